@@ -25,6 +25,7 @@ Account::Account(const std::string& playerId, const std::optional<ByteArray>& do
     name = own[NetStrings::Username].stringValue();
     if (const BSONValue* names = own.Find("recentWorlds")) recentWorlds = names->stringListValue();
     if (const BSONValue* names = own.Find("favoriteWorlds")) record.favoriteWorldList = names->stringListValue();
+    if (const BSONValue* ticks = own.Find("raceDay")) raceDay = DateTime::FromTicks(ticks->int64Value());
     getsHints = own.Find("getsHints") != nullptr;
 }
 
@@ -73,11 +74,19 @@ void Account::GiveGifts() {
     for (const NewcomerGift* gift : Entered<NewcomerGift>::All()) gift->give(record);
 }
 
+void Account::LookAtTheDate() {
+    const DateTime today = BrindleTime::Get().Date();
+    if (std::exchange(raceDay, today) == today) return;
+    record.jetRaceDailyRunsCount = 0;
+    isChanged = true;
+}
+
 BSONObject Account::Written() const {
     BSONObject document = record.GetAsBSON();
     document.Set(NetStrings::Username, name);
     document.Set("recentWorlds", recentWorlds);
     document.Set("favoriteWorlds", record.favoriteWorldList);
+    document.Set("raceDay", raceDay.ticks);
     if (getsHints) document.Set("getsHints", true);
     return document;
 }

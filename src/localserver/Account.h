@@ -20,12 +20,14 @@ public:
     std::string name;
     PlayerData record;
     std::vector<std::string> recentWorlds;  // the last one first
+    DateTime raceDay;                       // of which the record counts the jet races
     bool getsHints = false;                 // at what is new to the player; who was here before them knows the game
 
     // The id is public; the identity that opens the account is not.
     Account(const std::string& playerId, const std::optional<ByteArray>& document);
     void BeginNewPlayer(const Beginning& beginning, int playersBefore);
     void GiveGifts();
+    void LookAtTheDate();  // a new day has races of its own
 
     void Add(InventoryKey key, int amount, InventoryRecord record = nullptr);
     void Remove(InventoryKey key, int amount = 1);  // what is gone can't be worn either

@@ -34,11 +34,11 @@ void GiveItem(Session& session, InventoryKey key, int amount, InventoryRecord re
     if (stack.amount > 0 && session.room) session.room->Drop(stack, session.MapPoint());
 }
 
-bool UseUp(Session& session, BlockType type) {
+bool UseUp(Session& session, BlockType type, int amount) {
     const InventoryKey key(type);
-    if (!session.isInside || session.account->record.GetCount(key) < 1) return false;
-    session.account->Remove(key);
-    session.Send(
-        Message("RIi").Add(NetStrings::removeItem, CollectableData(type, 1, key.itemType).GetAsBSON()).Document());
+    if (!session.isInside || session.account->record.GetCount(key) < amount) return false;
+    session.account->Remove(key, amount);
+    const CollectableData stack(type, std::int16_t(amount), key.itemType);
+    session.Send(Message("RIi").Add(NetStrings::removeItem, stack.GetAsBSON()).Document());
     return true;
 }

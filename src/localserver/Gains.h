@@ -11,4 +11,4 @@ enum class Told { ByXP, ByAnswer };  // the client books by itself what an answe
 void GiveExperience(Session& session, int amount, Told told = Told::ByXP);
 // Into the inventory; or it lies before the player when that is full.
 void GiveItem(Session& session, InventoryKey key, int amount = 1, InventoryRecord record = nullptr);
-bool UseUp(Session& session, BlockType type);  // one of them; false when the player has none
+bool UseUp(Session& session, BlockType type, int amount = 1);  // false when the player has fewer

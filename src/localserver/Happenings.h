@@ -15,6 +15,7 @@ struct Happenings {
     void (*left)(Session& session) = nullptr;     // also by a lost connection; the session still has its room
     void (*fell)(Session& session) = nullptr;
     void (*took)(Session& session, const CollectableData& stack) = nullptr;
+    void (*placed)(Session& session, Vector2i p, BlockType type) = nullptr;
     void (*broke)(Session& session, Vector2i p, BlockType type) = nullptr;
     // The last blow was this player's; or the enemy burst by itself, and he was its aim.
     void (*killed)(Session& session, AIEnemyType kind, std::int32_t enemyId) = nullptr;

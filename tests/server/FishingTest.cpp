@@ -3,6 +3,7 @@
 #include "localserver/Options.h"
 #include "model/config/rules/Fishing.h"
 #include "model/data/FishingTournamentRules.h"
+#include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
 #include "model/requests/MinigameRequests.h"
 #include "model/transport/BrindleTime.h"
@@ -33,7 +34,8 @@ protected:
         client.Enter("MEADOW");
         client.Ask({});
     }
-    PlayerData& Player() const { return server.server->OpenAccount("anna")->record; }
+    ::Account& Account() const { return *server.server->OpenAccount("anna"); }
+    PlayerData& Player() const { return Account().record; }
 
     static Message Game(const char* id) { return Message(id).Add("MGT", 2); }
     static Message Action(FishingState state) { return Game("MGA").Add("MGD", std::int64_t(1) << 40).Add("LS", state); }
@@ -164,8 +166,10 @@ TEST_F(Fishing, ACupCostsATicketAndGivesItsPrizeOnce) {
     EXPECT_EQ(prize["FtS"].int32Value(), 0);
     EXPECT_GT(Player().gems, gems);
     ASSERT_EQ(Player().GetCount(trophy), 1);
-    EXPECT_EQ(ben.Ask(Message("FtGP").Add("FtWi", true), "FtGP")["FtWi"].stringListValue().front(),
-              server.server->OpenAccount("anna")->name);
+    const auto engraving = InventoryDataFactory::ReadFrom(prize["IDK"]);
+    ASSERT_TRUE(As<AwardTrophyInventoryData>(engraving)) << "as clients read it";
+    EXPECT_EQ(As<AwardTrophyInventoryData>(engraving)->winnerName, Account().name);
+    EXPECT_EQ(ben.Ask(Message("FtGP").Add("FtWi", true), "FtGP")["FtWi"].stringListValue().front(), Account().name);
 
     ASSERT_TRUE(server.server->Save());
     server.Restart();

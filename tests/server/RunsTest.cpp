@@ -2,12 +2,12 @@
 #include "tests/server/TestClient.h"
 
 namespace {
-Room* FindNether(Session& session, const WorldItem&) {
+Room* FindCave(Session& session, const WorldItem&) {
     Room* waiting =
-        FindRun(session.server, WorldType::NetherWorld, [](const Room& run) { return run.players.size() < 2; });
-    return waiting ? waiting : &MakeRun(session.server, WorldType::NetherWorld, [](World&) {});
+        FindRun(session.server, WorldType::LeprechaunCave, [](const Room& run) { return run.players.size() < 2; });
+    return waiting ? waiting : &MakeRun(session.server, WorldType::LeprechaunCave, [](World&) {});
 }
-const RunKind ENTRY{WorldType::NetherWorld, FindNether};
+const RunKind ENTRY{WorldType::LeprechaunCave, FindCave};
 }  // namespace
 
 TEST(Runs, AreSharedAndEndWithTheirLastPlayer) {
@@ -15,12 +15,12 @@ TEST(Runs, AreSharedAndEndWithTheirLastPlayer) {
     TestClient anna{server, "anna"}, ben{server, "ben"}, cid{server, "cid"};
     for (TestClient* each : {&anna, &ben, &cid}) {
         each->LogIn();
-        each->Ask(Message("TTjW").Add("W", "NETHERWORLD"), "TTjW");
+        each->Ask(Message("TTjW").Add("W", "LEPRECHAUNCAVE"), "TTjW");
     }
     EXPECT_EQ(server.server->runs.size(), 2u);
     ben.Ask(Message("LW"), "LW");
     EXPECT_EQ(server.server->runs.size(), 2u);
     anna.Ask(Message("TTjW").Add("W", "MEADOW"), "TTjW");
     EXPECT_EQ(server.server->runs.size(), 1u);
-    EXPECT_FALSE(server.server->IsWorldKnown("NETHERWORLD"));
+    EXPECT_FALSE(server.server->IsWorldKnown("LEPRECHAUNCAVE"));
 }

@@ -1,4 +1,4 @@
-// The stand that shows what can be won at best where the daily bonus is drawn.
+// The stand that shows what can be won at best: where the daily bonus is drawn, and beside the wheel of the mines.
 #include "client/session/ControllerHelper.h"
 #include "client/view/GenericStorage.h"
 #include "client/view/TileFigure.h"
@@ -6,12 +6,15 @@
 #include "engine/scene/Node.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/data/RollDailyBonus.h"
+#include "model/data/RoulettePrizes.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 
 namespace {
 InventoryKey Prize() {
     const PlayerData* me = StaticPlayer::playerData;
+    if (me && me->currentWorldType == WorldType::VantoraMines)
+        return InventoryKey(RollRoulettePrize::GetCurrentMainPrize(RollRoulettePrize::PrizePoolType::Mining).prize);
     const bool isBonusWorld =
         me && (me->currentWorldType == WorldType::VantoraStation || me->currentWorldType == WorldType::DailyBonus);
     return isBonusWorld ? RollDailyBonus::GetRewardInventoryKey(DailyBonusRollId::VipItem5) : InventoryKey();

@@ -74,6 +74,8 @@ public:
             engine->Play(Sounds::Find(std::string("SFX/").append(clip)));
     }
 
+    void OnDestroy() override { BossHealthBar::Hide(); }
+
 private:
     std::string_view heard;
     Ref<LoopingSound> engine;

@@ -4,6 +4,7 @@
 
 #include "base/EnumNames.h"
 #include "base/Log.h"
+#include "base/Random.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
@@ -76,6 +77,7 @@ void AIEnemySceneActorBase::Spawn(const CreaturePacket& packet) {
     actor->motion.looks = &ControllerHelper::genericStorage->GetAIEnemy(enemy->enemyType);
     actor->motion.Play(Idle);
     actor->looksLeft = enemy->direction == AIEnemyDirection::Left || enemy->way.velocity.x < 0;
+    actor->bob = Random::Value();  // a swarm doesn't sway as one
     actor->Place();
     if (enemy->Kind().IsShot()) actor->Hide();
     actor->ShowChange(AIBehaviorType::None);

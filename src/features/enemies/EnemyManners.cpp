@@ -185,7 +185,7 @@ constexpr EnemyManners all[] = {
      .from = {0, -1},
      .tiles = {2, 3},
      .step = SpinWhileHeld},
-    {.type = Bat, .gait = Fly, .bobs = {0, 2}, .changed = LieInWait},
+    {.type = Bat, .gait = Fly, .bobs = {10, 4}, .changed = LieInWait},
     {.type = DeepMaggot, .turning = Never, .changed = LieInWait, .step = BurrowAway},
     {.type = Gassy, .bobs = {0, 3}, .changed = ChaseAndBurst, .step = BurstGassy},
     {.type = RockyHorror, .turning = Never},

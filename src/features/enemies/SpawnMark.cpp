@@ -16,8 +16,9 @@ const std::vector<const Sprite*>& Pictures() {
 }  // namespace
 
 void AIEnemySpawnEffectAnimation::Activate(AIEnemySceneActorBase* enemy) {
+    constexpr Vector2 above{0, 0.3f};
     age = 0;
-    node->SetPosition(enemy->Middle());
+    node->SetPosition(enemy->Middle() + above);
 }
 void AIEnemySpawnEffectAnimation::Update() {
     if (age < 0) return;

@@ -11,6 +11,7 @@
 #include "engine/scene/Clock.h"
 #include "features/events/EventNews.h"
 #include "features/events/Events.h"
+#include "features/runs/Runs.h"
 #include "model/config/Functions.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextManager.h"
@@ -31,6 +32,8 @@ bool HasWorld(Event event) { return std::ranges::count(eventWorlds, event, &std:
 
 // Which events run anywhere. What happens in worlds comes under the same id.
 void HandleRunningEvents(const BSONObject& message) {
+    if (MessageReading::Get(message, NetStrings::WorldRandomEventType, 0) == int(Event::HalloweenTower))
+        return Runs::HandleTower(message);
     if (!message.ContainsKey(NetStrings::WorldRandomEventGetAllActive)) return;
     std::vector<Event> events;
     std::vector<DateTime> ends;

@@ -92,7 +92,7 @@ void HandleCatch(const BSONObject& message) {
         ShowResult(std::move(result));
     else
         LogInfo("None IK on fishing MiniGameComplete");
-    Attempt::Mine().End();
+    if (LocalAvatar()) Attempt::Mine().End();
     Me().GiveExperience(experience);
 }
 

@@ -218,7 +218,7 @@ void Attempt::Lose() {
 
 void Attempt::Update() {
     if (stage == Stage::None) return;
-    if (Angler().fishingState == FishingState::NoFishing) return End();  // the avatar has begun anew
+    if (Angler().isDead || Angler().fishingState == FishingState::NoFishing) return End();  // or it has begun anew
     if (stage != Stage::Lost || untilGivenUp <= 0) return;
     untilGivenUp -= Clock::deltaTime;
     if (untilGivenUp > 0) return;

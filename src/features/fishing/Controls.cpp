@@ -14,13 +14,13 @@ namespace {
 using FishingControls::Mode;
 
 // Left and right steer; the button on the right strikes and lands; the one beside it is away.
-struct Look {
+struct ModeLook {
     Mode mode;
     const char *steering, *steeringIcon;
     float steeringAlpha;
     const char *action, *actionIcon;
 };
-constexpr Look looks[] = {
+constexpr ModeLook modeLooks[] = {
     {Mode::Fishing, "Control", "Steer", 0.6f, "Control", "Hook"},
     {Mode::FishingWithFishOn, "Control", "Steer", 0.6f, "ControlGreen", "HookGreen"},
     {Mode::FishingMinigame, "ControlGreen", "SteerGreen", 1, "Control", "Net"},
@@ -62,7 +62,7 @@ void ShowWalking(GameplayUI& hud) {
     }
     hud.exitButton->node->SetActive(false);
 }
-void ShowFishing(GameplayUI& hud, const Look& look) {
+void ShowFishing(GameplayUI& hud, const ModeLook& look) {
     hud.movementButtonsFullAlpha = look.steeringAlpha;
     hud.actionButtonsFullAlpha = 1;
     for (Image* control : {hud.leftMoveButton.Get(), hud.rightMoveButton.Get()}) {
@@ -80,8 +80,8 @@ void ShowFishing(GameplayUI& hud, const Look& look) {
 }
 
 void Apply(GameplayUI& hud) {
-    const auto look = std::ranges::find(looks, hud.movementAndActionButtonState, &Look::mode);
-    if (look != std::end(looks)) {
+    const auto look = std::ranges::find(modeLooks, hud.movementAndActionButtonState, &ModeLook::mode);
+    if (look != std::end(modeLooks)) {
         ShowFishing(hud, *look);
         hud.inventoryControl->MoveActionButtons(true);
         return;

@@ -47,6 +47,8 @@ bool IsReleased(FishTypes species) {
            ConfigData::IsBlockAvailableYet(FishingData::GetFishBlockTypeBySpeciesAndSize(species, FishSizes::Medium));
 }
 
+double caughtAt = 0;  // the player's last fish, by the scene's clock: lists from before it are old
+
 // Lists by cup or by species, with the time when each was asked for.
 template <class Key>
 class Lists {
@@ -54,8 +56,8 @@ public:
     // Asks for what is missing or old; true while the newest one is still to come.
     bool Ask(Key key, const std::function<void(Key)>& ask) {
         Entry& entry = entries[key];
-        if (entry.list && Clock::time - entry.askedAt <= freshSeconds) return false;
-        if (Clock::time - entry.askedAt <= freshSeconds && entry.askedAt > 0 && !entry.hasFailed) return true;
+        const bool isNew = entry.askedAt > caughtAt && Clock::time - entry.askedAt <= freshSeconds;
+        if (isNew && !entry.hasFailed) return !entry.list;
         entry = {.askedAt = Clock::time};
         ask(key);
         return true;
@@ -275,7 +277,7 @@ private:
     // --- The heaviest fish of each species
 
     void ShowRecords() {
-        if (Clock::time - ownPlacesAskedAt > 2 * freshSeconds) {
+        if (ownPlacesAskedAt < caughtAt || Clock::time - ownPlacesAskedAt > 2 * freshSeconds) {
             ownPlacesAskedAt = Clock::time;
             OutgoingMessages::SendGetMyFishingRecordsForTournamentUI();
         }
@@ -397,6 +399,7 @@ const MessageTable ENTRY{{"FtSt", Needs::Nothing, HandleStandings},
                          {"FgmR", Needs::Nothing, HandleOwnPlaces}};
 }  // namespace
 
+void Cups::ForgetLists() { caughtAt = Clock::time; }
 void Cups::RefreshBoard() {
     if (Board* board = OpenBoard()) board->Refresh();
 }

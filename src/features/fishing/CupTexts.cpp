@@ -18,3 +18,6 @@ std::string CupTexts::Rules(std::int64_t ruleSet) {
         if (!line.empty()) all += (all.empty() ? "" : " | ") + line;
     return all;
 }
+std::string CupTexts::Colored(const std::string& text, const char* color) {
+    return std::string("<") + color + ">" + text + "</color>";
+}

@@ -1,4 +1,4 @@
-// Points and places, as everything about fishing cups writes them.
+// How everything about fishing cups writes points, places and rules.
 #pragma once
 #include <string>
 
@@ -8,4 +8,8 @@ namespace CupTexts {
 std::string Points(double weight);        // ten for each pound
 std::string Place(int place);             // from 0: "1st"; "999+" for who comes after the thousandth; "-" for none
 std::string Rules(std::int64_t ruleSet);  // in one line
+
+// For labels of several colours. Their own is white, for it tints all others.
+inline constexpr const char* ink = "#4A2A2A";
+std::string Colored(const std::string& text, const char* color = ink);
 }  // namespace CupTexts

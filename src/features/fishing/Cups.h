@@ -36,4 +36,5 @@ struct Prize {
 void ShowPrize(Prize prize);
 
 void RefreshBoard();  // something about the cups has changed
+void ForgetLists();   // the player has caught a fish
 }  // namespace Cups

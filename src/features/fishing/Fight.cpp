@@ -19,12 +19,13 @@ constexpr float fillSpeed = 0.1f, drainSpeed = 0.05f;
 float RandomBetween(float from, float to) { return Random::Range(from, to); }
 }  // namespace
 
-Fight::Fight(BlockType fishType, BlockType rodType, std::span<const BlockType> worn)
+Fight::Fight(BlockType fishType, BlockType rodType, std::span<const BlockType> worn, float tiresFaster)
     : rod(FishingData::GetRodFactors(rodType)), gear(FishingData::GetGearFactors(worn)) {
     const Fierceness& fierceness = bySize[int(FishingData::GetFishSizeByBlockType(fishType))];
     const float pull = pullByRod[int(FishingData::GetFishingRodTypeByBlockType(rodType))];
     strength = {fierceness.speed * gear.moveSpeed, fierceness.runChance * gear.runFrequency,
                 (pull > 0 ? fierceness.pull * pull : 1) * gear.pullStrength};
+    gear.reelingSpeed *= 1 + tiresFaster;
 }
 
 void Fight::Step(int steering) {

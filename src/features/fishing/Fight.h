@@ -14,7 +14,7 @@ public:
     static constexpr float barWidth = 800, fishWay = 740, areaWidth = 175, overhang = 22;
 
     Fight() = default;
-    Fight(BlockType fish, BlockType rod, std::span<const BlockType> worn);
+    Fight(BlockType fish, BlockType rod, std::span<const BlockType> worn, float tiresFaster = 0);  // by such a share
 
     void Step(int steering);  // -1 left, 1 right
     bool TryToLand();         // a press too early makes the fish run

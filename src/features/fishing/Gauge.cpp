@@ -14,6 +14,7 @@
 #include "features/fishing/Fight.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/PerkData.h"
 #include "model/player/PlayerData.h"
 
 using FishingControls::Mode;
@@ -142,7 +143,8 @@ const ScreenMaker<GaugeUI> ENTRY{Screen::FishingGaugeMinigameUI};
 }  // namespace
 
 void Gauge::Open(BlockType fish, BlockType rod) {
-    fight = Fight(fish, rod, MessageReading::Me().hotSpotsBlockTypes);
+    const PlayerData& me = MessageReading::Me();
+    fight = Fight(fish, rod, me.hotSpotsBlockTypes, me.GetIsPerkActive(PerksType::FishOn) ? PerkData::fishOn : 0);
     if (RootUI* screens = ControllerHelper::rootUI) screens->Open(Screen::FishingGaugeMinigameUI);
 }
 void Gauge::Close() {

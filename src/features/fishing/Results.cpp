@@ -12,6 +12,7 @@
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/ScreenParticles.h"
 #include "features/fishing/CupTexts.h"
+#include "features/fishing/Cups.h"
 #include "model/config/rules/Fishing.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/text/TextFormats.h"
@@ -35,20 +36,19 @@ struct Rank {
     const char* worldColor;
 };
 const Rank& RankOf(const FishingResult& result) {
-    static constexpr Rank none{SoundType::FishSuccess, "", UIElement::ContainerEdge_LightBlue, "", ""},
+    static constexpr Rank none{SoundType::FishSuccess, "", UIElement::ContainerEdge_LightBlue, CupTexts::ink,
+                               CupTexts::ink},
         own{SoundType::FishSuccessPersonalRecord, "ui/fishing/PersonalRecord", UIElement::ContainerEdge_Orange,
-            "<#B86A00>", ""},
-        topTen{SoundType::FishSuccessTopTenRecord, "ui/fishing/TopTen", UIElement::ContainerEdge_Green, "<#B86A00>",
-               ""},
-        world{SoundType::FishSuccessWorldRecord, "ui/fishing/WorldRecord", UIElement::ContainerEdge_Purple, "<#A02C9C>",
-              "<#A02C9C>"};
+            "#B86A00", CupTexts::ink},
+        topTen{SoundType::FishSuccessTopTenRecord, "ui/fishing/TopTen", UIElement::ContainerEdge_Green, "#B86A00",
+               CupTexts::ink},
+        world{SoundType::FishSuccessWorldRecord, "ui/fishing/WorldRecord", UIElement::ContainerEdge_Purple, "#A02C9C",
+              "#A02C9C"};
     return result.place == 0 ? world : result.place > 0 ? topTen : result.isPersonalRecord ? own : none;
 }
 std::string Pounds(double weight) { return fmt::format("{:.2f} {}", weight, Text("LBS")); }
-constexpr const char* better = "<#2E8B2E>";
-std::string Colored(const char* color, const std::string& text) {
-    return (*color ? color : "<#5A3A2A>") + text + "</color>";
-}
+using CupTexts::Colored;
+constexpr const char* better = "#2E8B2E";
 
 class ResultsUI : public PopupMenuUI {
     void FindOwnComponents() override {
@@ -102,10 +102,10 @@ class ResultsUI : public PopupMenuUI {
         FindComponent<Image>("Catch/Weight")->sprite = UISpriteStorage::GetUIElement(rank.edge);
         SetLabel("Catch/Weight/Text", Pounds(shown.weight));
         std::string lines;
-        if (shown.place > 0) lines = Colored(better, Text("AMONG_THE_TEN_BEST", {CupTexts::Place(shown.place)})) + "\n";
-        lines += Colored(shown.isPersonalRecord || shown.place == 0 ? rank.ownColor : "",
-                         Text("PERSONAL_RECORD") + ": " + Pounds(shown.personalRecord));
-        lines += "\n" + Colored(rank.worldColor, Text("WORLD_RECORD") + ": " + Pounds(shown.worldRecord));
+        if (shown.place > 0) lines = Colored(Text("AMONG_THE_TEN_BEST", {CupTexts::Place(shown.place)}), better) + "\n";
+        lines += Colored(Text("PERSONAL_RECORD") + ": " + Pounds(shown.personalRecord),
+                         shown.isPersonalRecord || shown.place == 0 ? rank.ownColor : CupTexts::ink);
+        lines += "\n" + Colored(Text("WORLD_RECORD") + ": " + Pounds(shown.worldRecord), rank.worldColor);
         SetLabel("Records/Text", lines);
     }
 
@@ -120,7 +120,7 @@ class ResultsUI : public PopupMenuUI {
         else if (competes)
             text = Text("TOURNAMENT_NOT_FISH") + " " + CupTexts::Rules(Me().GetCurrentFishingCupRules());
         FindGameObject("Cup")->SetActive(!text.empty());
-        SetLabel("Cup/Text", Colored("", text));
+        SetLabel("Cup/Text", Colored(text));
         const auto cup = FishingTournamentRules::GetCupTypeFromRuleSet(Me().GetCurrentFishingCupRules());
         FindGameObject("Cup/Trophy")->SetActive(shown.isForCup);
         FindComponent<GenericUIItemSlot>("Cup/Trophy")
@@ -131,7 +131,7 @@ class ResultsUI : public PopupMenuUI {
         if (shown.standing < 0 || shown.total < 0.1) return "";
         const bool isBetter = before > shown.standing;
         return Text("POINTS") + ": " + CupTexts::Points(shown.total) + " (+" + CupTexts::Points(shown.weight) + ") | " +
-               Text("STANDING") + ": " + Colored(isBetter ? better : "", CupTexts::Place(shown.standing));
+               Text("STANDING") + ": " + Colored(CupTexts::Place(shown.standing), isBetter ? better : CupTexts::ink);
     }
 
     static void Report() {
@@ -147,5 +147,6 @@ const ScreenMaker<ResultsUI> ENTRY{Screen::FishingResultsPopupUI};
 
 void ShowResult(FishingResult result) {
     shown = std::move(result);
+    Cups::ForgetLists();
     if (RootUI* screens = ControllerHelper::rootUI) screens->Open(Screen::FishingResultsPopupUI);
 }

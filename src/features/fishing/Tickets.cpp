@@ -48,8 +48,9 @@ class BuyTicketUI : public PopupMenuUI {
         blackVeilLayer = LayerAboveOthers();
         const auto terms = Cups::TermsOf(offered).value_or(Cups::Terms());
         SetLabel("HeaderText", Text("X_TICKET", {GetFishingCupName(offered)}));
-        SetLabel("BodyText", Text("BUYING_TICKET_LONG", {GetFishingCupName(offered),
-                                                         "<#A02C9C>" + std::to_string(terms.minutes) + "</color>"}));
+        SetLabel("BodyText", CupTexts::Colored(Text("BUYING_TICKET_LONG",
+                                                    {GetFishingCupName(offered),
+                                                     CupTexts::Colored(std::to_string(terms.minutes), "#A02C9C")})));
         SetLabel("RulesText", CupTexts::Rules(terms.rules));
         SetLabel("PositiveButton/PositiveText", TextManager::SeparateThousandsWithSpaces(terms.fee));
         constexpr const char* trophies[] = {"Trophies/Baby", "Trophies/Fisherman", "Trophies/Pro"};
@@ -117,11 +118,12 @@ class PrizeUI : public PopupMenuUI {
         const std::string cup = GetFishingCupName(prize.cup);
         SetLabel("HeaderText", Text(hasWon ? "CONGRATULATIONS" : "YOUR_TOURNAMENT_RESULT"));
         const bool isRanked = prize.place >= 0 && prize.place < 1000;
-        const std::string place = "<#A02C9C>" + (isRanked ? CupTexts::Place(prize.place) : "999") + "</color>";
-        SetLabel("BodyText", Text(isRanked ? "YOU_FINISHED_NTH_IN_X" : "YOUR_STANDING_WAS_X_IN_Y", {place, cup}) +
-                                 ".\n" +
-                                 (hasWon ? Text("HERE_IS_YOUR_PRIZE")
-                                         : Text("NOT_GOOD_ENOUGH_FOR_PRIZES") + " " + Text("BETTER_LUCK_NEXT_TIME")));
+        const std::string place = CupTexts::Colored(isRanked ? CupTexts::Place(prize.place) : "999", "#A02C9C");
+        const std::string comment = hasWon ? Text("HERE_IS_YOUR_PRIZE")
+                                           : Text("NOT_GOOD_ENOUGH_FOR_PRIZES") + " " + Text("BETTER_LUCK_NEXT_TIME");
+        SetLabel("BodyText",
+                 CupTexts::Colored(Text(isRanked ? "YOU_FINISHED_NTH_IN_X" : "YOUR_STANDING_WAS_X_IN_Y", {place, cup}) +
+                                   ".\n" + comment));
         auto* trophy = FindComponent<GenericUIItemSlot>("Prizes/Trophy");
         trophy->node->SetActive(!prize.trophy.IsNone());
         trophy->Show(prize.trophy);

@@ -121,7 +121,7 @@ private:
         for (const InventoryKey item : lot.items) lot.amounts.push_back(Me().GetCount(item));
         ShowLot();
         if (lot.items.empty()) return Say({Text(Own().nothingSaid)});
-        const std::string gems = std::to_string(strip->AreAllChosen() ? lot.Gems() : GemsFor(1));
+        const std::string gems = SeparateThousandsWithSpaces(strip->AreAllChosen() ? lot.Gems() : GemsFor(1));
         Say({strip->AreAllChosen() ? Text("ILL_GIVE_YOU_X_GEMS_FOR_EVERYTHING", {gems})
                                    : Text("ILL_GIVE_YOU_X_GEMS_PER_Y", {gems, NameOfLot()})});
     }

@@ -33,7 +33,7 @@ enum class Change { None, Better, Worse };  // as the rules of tools number it
 struct Quality {
     const char* name;  // its text's key
     std::string (*of)(BlockType tool);
-    std::int32_t (*change)(BlockType before, BlockType after) = nullptr;  // without it, nothing is compared
+    std::int32_t (*change)(BlockType before, BlockType after) = nullptr;  // without it, all that differs is better
 };
 struct UpgradeStation {
     Screen screen;
@@ -142,8 +142,11 @@ private:
         Rows::Of(FindGameObject(card, "Qualities/Quality"))
             .Show(int(std::size(Own().qualities)), [&](Node& row, int i) {
                 const Quality& quality = Own().qualities[i];
-                const auto change =
-                    quality.change && tool != before ? Change(quality.change(before, tool)) : Change::None;
+                const auto improve = [&] {
+                    if (quality.change) return Change(quality.change(before, tool));
+                    return quality.of(tool) == quality.of(before) ? Change::None : Change::Better;
+                };
+                const Change change = tool == before ? Change::None : improve();
                 const Color color = change == Change::Better  ? Color::FromBytes(62, 140, 46)
                                     : change == Change::Worse ? Color::FromBytes(176, 38, 38)
                                                               : Color::FromBytes(74, 42, 42);

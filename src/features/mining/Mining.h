@@ -1,5 +1,10 @@
 #pragma once
-#include "model/world/BlockType.h"
+#include "model/data/RoulettePrizes.h"
+
+// What a wheel can give, one page for each number of stars. The chest of the jet race has two: ingredients and clothes.
+struct MiningRoulettePrizeListUI {
+    static void Show(RollRoulettePrize::PrizePoolType pool, RewardLevel level);
+};
 
 struct MiningPickaxeRepairingUI {
     inline static BlockType initiallySelectedBlockType = BlockType::None;

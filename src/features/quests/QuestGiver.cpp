@@ -20,8 +20,11 @@
 #include "engine/ui/Image.h"
 #include "features/quests/QuestPieces.h"
 #include "features/rewards/Rewards.h"
+#include "features/runs/Runs.h"
+#include "features/shop/Shop.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Rarity.h"
+#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/QuestGivers.h"
 #include "model/player/PlayerData.h"
@@ -50,7 +53,11 @@ private:
         return phase.eventRequirement == WorldRandomEventType::None ||
                PlayerPresenter::Current().IsEventActiveInWorld(phase.eventRequirement);
     }
+    static bool HasPayments(const QuestGiverPhase& phase) {  // each pays for the way in
+        return phase.requirementsAreAlternative && phase.completeRequirements.size() > 1;
+    }
     void ShowWanted(const QuestGiverPhase* phase);
+    void AskToPay(const QuestItem& price);
     void PageShown() override;
     void GoOn();
     void Complete();
@@ -105,7 +112,8 @@ void QuestGiverScreen::ShowState() {
         SetLabel("HeaderText", Text("NO_QUESTS"));
         return Say({giver->GetUnavailableText()});
     }
-    const bool isTask = Me().IsQuestStarted(giver->ID), isDone = isTask && phase->IsReadyToGoOn(Me());
+    const bool isTask = Me().IsQuestStarted(giver->ID);
+    const bool isDone = isTask && !HasPayments(*phase) && phase->IsReadyToGoOn(Me());
     step = !isTask ? Step::Begin : isDone ? Step::Complete : Step::Leave;
     ShowWanted(isTask ? phase : nullptr);
     SetLabel("HeaderText", phase->GetStartTitle());
@@ -128,12 +136,38 @@ void QuestGiverScreen::ShowWanted(const QuestGiverPhase* phase) {
         showItem(FindComponent<GenericUIItemSlot>(&piece, "Slot"), item);
         const int held = item.itemType == QuestItemType::GEM ? Me().gems : Me().GetCount(item.Key());
         ShowProgress(FindGameObject(&piece, "Progress"), held, item.amount);
+        const bool isPayment = HasPayments(*phase);
+        FindGameObject(&piece, "Progress")->SetActive(!isPayment);
+        FindGameObject(&piece, "Pay")->SetActive(isPayment);
+        FindComponent<Label>(&piece, "Pay/Text")->SetText(TextManager::SeparateThousandsWithSpaces(item.amount));
+        FindComponent<Image>(&piece, "Pay")
+            ->SetSprite(item.IsMet(Me()) ? "ui/buttons/AcceptButton" : "ui/buttons/InactiveButton");
+        Rows::OnPress(piece, "Pay", [this, item] { AskToPay(item); });
     });
+    FindGameObject("Goal/Arrow")->SetActive(!HasPayments(*phase));
     auto* prize = FindComponent<GenericUIItemSlot>("Goal/PrizeItem");
     prize->tapped.Clear();
     prize->node->SetActive(phase->prize.itemType != QuestItemType::NONE);
     showItem(prize, phase->prize);
     ShowPrize(FindGameObject("Goal/Prize"), {nullptr, "", phase->xpGiven});
+}
+
+void QuestGiverScreen::AskToPay(const QuestItem& price) {
+    const bool isGems = price.itemType == QuestItemType::GEM;
+    if (!price.IsMet(Me())) {
+        if (isGems) Shop::OfferMoreGems();
+        return;
+    }
+    Ask({.topic = Text("CONFIRM_PAYMENT"),
+         .body = Text(isGems ? "BLACK_TOWER_CONFIRM_GEMS" : "BLACK_TOWER_CONFIRM_SOULS",
+                      {TextManager::SeparateThousandsWithSpaces(price.amount)}),
+         .yes = Text("PAY"),
+         .onYes =
+             [this, payment = price.PaymentId()] {
+                 Close();
+                 Runs::EnterTower(payment);
+             },
+         .analyticsKey = "CONFIRM_PAYMENT"});
 }
 
 void QuestGiverScreen::PageShown() {

@@ -100,6 +100,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
     // The clients' own records of a lock have no owner, and none the number that the server gave.
     if (layer == LayerType::Block) room.TellItem(p);
     CountDeed(session, {ExtraArgsType::Place, 1, key});
+    Happenings::Tell(&Happenings::placed, session, p, type);
 }
 
 // --- Planting ---

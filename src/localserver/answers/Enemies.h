@@ -29,7 +29,7 @@ public:
     // In tiles. Null for what is no enemy. Who is given as its maker must live while it waits to fly.
     Enemy* Spawn(AIEnemyType type, Vector2 place, AIEnemyDirection direction = AIEnemyDirection::None,
                  const Enemy* maker = nullptr, std::vector<float> parameters = {}, const Session* target = nullptr);
-    // They rest while it is Waiting. In most worlds they act from the beginning.
+    // While it is Waiting they see nobody, and many stand still. In most worlds they act from the beginning.
     void SetState(AIEnemyActionState state);
     void Remove(int id);  // it brings nothing
     void Clear();

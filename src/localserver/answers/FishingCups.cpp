@@ -8,6 +8,7 @@
 #include "model/config/rules/Fishing.h"
 #include "model/data/FishingTournamentRules.h"
 #include "model/items/Trophies.h"
+#include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -310,9 +311,11 @@ void AnswerPrize(Session& session, const BSONObject&) {
                                          room == PickUpResult::NoSpace ? "INVENTORY_FULL_LONG" : "STACK_OF_ITEM_FULL")
                                     .Add(trophy)
                                     .Document());
-        auto record = std::make_shared<AwardTrophyInventoryData>();
-        record->winnerName = session.account->name;
-        record->awardedTicks = BrindleTime::Get().ticks;
+        const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(trophy.blockType);
+        if (auto* award = As<AwardTrophyInventoryData>(record)) {
+            award->winnerName = session.account->name;
+            award->awardedTicks = BrindleTime::Get().ticks;
+        }
         session.account->Add(trophy, 1, record);
         answer.Add(trophy).Add(record);
     }

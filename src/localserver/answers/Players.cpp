@@ -3,6 +3,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Battles.h"
+#include "localserver/answers/DeathCounters.h"
 #include "localserver/answers/Deeds.h"
 #include "model/config/rules/Faces.h"
 #include "model/config/rules/PlacedItemRights.h"
@@ -15,6 +16,8 @@
 
 // The dead player, too, waits for the server's word.
 void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
+    CountDeath(session);
+    Happenings::Tell(&Happenings::fell, session);
     const World& world = session.room->world;
     const Vector2i checkPoint = session.checkPoint.value_or(world.playerStartPosition);
     const bool isThere = ConfigData::IsBlockCheckPoint(world.GetBlockType(checkPoint));
@@ -27,7 +30,6 @@ void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
                                 .Add("Mp1Y", causeMapPoint.y)
                                 .Document());
     CountDeed(session, {ExtraArgsType::Die});
-    Happenings::Tell(&Happenings::fell, session);
 }
 
 namespace {

@@ -41,6 +41,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     // Two devices would throw each other out again and again.
     if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
     session.LogIn(wanted);
+    session.account->LookAtTheDate();
     Lessons::Resume(*session.account);
     const Account& account = *session.account;
     const Logins::Address address = Logins::AddressOf(session.server, account.id);

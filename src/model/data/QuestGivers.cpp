@@ -35,6 +35,9 @@ InventoryKey QuestItem::Key() const {
     return blockType == BlockType::None ? InventoryKey()
                                         : InventoryKey(blockType, QuestGivers::QuestItemTypeToInventoryType(itemType));
 }
+std::string QuestItem::PaymentId() const {
+    return blockType == BlockType::None ? "NONE" : std::string(NameOf(blockType));
+}
 
 bool QuestGiverPhase::IsReadyToGoOn(const PlayerData& player) const {
     const auto& wanted = completeRequirements;

@@ -25,6 +25,7 @@ struct QuestItem {
 
     bool IsMet(const PlayerData& player) const;  // the player has it
     InventoryKey Key() const;                    // none for gems and the like
+    std::string PaymentId() const;               // by which the player's choice is told; "NONE" for gems
 };
 
 struct QuestGiverPhase {

@@ -2,8 +2,10 @@
 #include "app/script/ScreenSample.h"
 #include "client/ui/hud/WorldTimeLeftBarUI.h"
 #include "client/ui/items/ItemInfoUI.h"
+#include "features/enemies/Enemies.h"
 #include "features/rewards/Rewards.h"
 #include "features/worlds/Worlds.h"
+#include "model/config/EnemyTypes.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -31,6 +33,7 @@ const ScreenSample ENTRY[] = {
         const DateTime now = BrindleTime::Get();
         WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(Text("TIME_LEFT_PREFIX"), now.AddSeconds(-20), now.AddSeconds(40));
     }},
+    {Screen::BossHealthBarUI, [] { BossHealthBar::SetBossHealthBarValues(AIEnemyType::LaboratoryBoss, 40000, 24000); }},
     {Screen::WorldHologramUI, [] { WorldHologramUI::SetWorldHologramUIValues(BlockType::WorldHologram); }, "own"},
     {Screen::WorldHologramUI, [] { WorldHologramUI::SetWorldHologramUIValues(BlockType::WOTWWorldsProp); }, "week"},
 };

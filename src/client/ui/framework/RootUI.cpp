@@ -22,7 +22,7 @@
 #include "features/chat/Chat.h"
 #include "features/containers/Containers.h"
 #include "features/people/People.h"
-#include "features/runs/Runs.h"
+#include "features/races/Races.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/Device.h"
 #include "model/player/PlayerData.h"

@@ -3,11 +3,14 @@
 
 #include <algorithm>
 
+#include "client/avatar/LocalAvatar.h"
+#include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/widgets/Progressbar.h"
+#include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -23,6 +26,16 @@ float PartLeft() {
     const double total = (barEnd - barStart).TotalSeconds();
     if (total <= 0) return 0;
     return float(std::clamp(((barEnd - BrindleTime::Get()).TotalSeconds() - double(freezeTime)) / total, 0.0, 1.0));
+}
+
+Routine VanishAndReturn() {
+    Player* avatar = LocalAvatar();
+    const bool isSeen = avatar && avatar->node->IsActive();
+    if (isSeen) {
+        avatar->ActivatePortalOutAnimation(BlockType::EntrancePortal);
+        co_await Wait::Seconds(2.5);
+    }
+    SceneLoader::ReturnFromOtherServer();
 }
 
 class TimeLeftBar : public BaseMenuUI {
@@ -58,7 +71,8 @@ public:
         PlayerData& player = *StaticPlayer::playerData;
         if (player.currentWorldType != WorldType::LoreWorld && player.currentWorldType != WorldType::LoreWorld2) return;
         player.worldTimeLimitEndTimestamp = {};
-        SceneLoader::ReturnFromOtherServer();
+        WorldController* controller = ControllerHelper::worldController;
+        controller->StartRoutine(VanishAndReturn());
     }
 
 private:

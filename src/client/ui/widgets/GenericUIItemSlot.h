@@ -7,9 +7,8 @@
 #include "client/ui/framework/BaseMenuUI.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layouts.h"
+#include "model/data/RewardType.h"
 #include "model/player/InventoryKey.h"
-
-enum class RewardType : std::int32_t { Unknown, None, Gem, RediDore, Item, XP, VIP };
 
 // Found once, they serve all slots that stand side by side.
 struct SlotScales {

@@ -39,7 +39,7 @@ float SignOf(float number) { return number < 0 ? -1.0f : 1.0f; }
 void GoAcross(AIBase& enemy, const EnemySurroundings&) { enemy.way.velocity = {Value(enemy, 0), 0}; }
 void GoBoth(AIBase& enemy, const EnemySurroundings&) { enemy.way.velocity = {Value(enemy, 0), Value(enemy, 1)}; }
 
-void Charge4(AIBase& enemy, const EnemySurroundings& around) {
+void ChargeAt(AIBase& enemy, const EnemySurroundings& around) {
     GoAcross(enemy, around);
     const float braking = std::trunc(Value(enemy, 3));
     if (braking != -1)
@@ -169,7 +169,7 @@ constexpr Conduct conducts[] = {
      .most = 4,
      .through = Through::Ground,
      .atWall = AtWall::Ends,
-     .begin = Charge4,
+     .begin = ChargeAt,
      .waits = 2},
     {.type = ChargeThrough,
      .least = 3,

@@ -1,0 +1,99 @@
+#include "client/ui/widgets/Banner.h"
+
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Image.h"
+
+namespace {
+Ref<Banner> current;
+}  // namespace
+
+Banner* Banner::Current() { return current; }
+
+Banner* Banner::Show(BannerView view, float seconds) {
+    const GameplayUI* display = ControllerHelper::gameplayUI;
+    if (!display) return nullptr;
+    if (!current) {
+        Node* place = Layouts::Load("Banner", display->node->Parent());
+        place->SetSiblingIndex(display->node->SiblingIndex() + 1);  // screens that open later cover it
+        current = place->AddComponent<Banner>();
+        BaseMenuUI::FindGameObject(place, "Plate")->SetActive(false);
+    }
+    if (!current->IsShown()) {
+        current->Change(std::move(view), seconds);
+        current->SlideIn();
+    } else {
+        current->next = std::move(view);
+        current->nextSeconds = seconds;
+        current->SlideOut();
+    }
+    return current;
+}
+
+void Banner::Change(BannerView newView, float seconds) {
+    if (next) {
+        next = std::move(newView);
+        nextSeconds = seconds;
+        return;
+    }
+    view = std::move(newView);
+    secondsLeft = seconds;
+    frame = 0;
+    frameTime = 0;
+    auto* picture = BaseMenuUI::FindComponent<Image>(node, "Plate/Picture");
+    picture->sprite = view.frames.empty() ? nullptr : view.frames.front();
+    picture->node->SetActive(picture->sprite != nullptr);
+    SetText(view.text);
+}
+
+void Banner::SetText(const std::string& text) {
+    if (next) next->text = text;
+    if (next) return;
+    BaseMenuUI::FindComponent<Label>(node, "Plate/Text")->SetText(text);
+    BaseMenuUI::FindGameObject(node, "Plate/Text")->SetActive(!text.empty());
+}
+
+void Banner::Hide() {
+    next.reset();
+    if (IsShown()) SlideOut();
+}
+
+// --- Sliding
+
+float Banner::HiddenY() const { return BaseMenuUI::FindGameObject(node, "Plate")->rectangle->Height() * 1.2f; }
+
+void Banner::SlideIn() {
+    auto* plate = BaseMenuUI::FindGameObject(node, "Plate");
+    if (state == MenuTweenState::Hidden) plate->rectangle->SetAnchoredPosition({0, HiddenY()});
+    plate->SetActive(true);
+    state = MenuTweenState::Tweening;
+    slide.Drop();
+    slide = Tweens::AnchoredPosition(plate->rectangle, {}, BaseMenuUI::defaultNotificationTweenSpeed)
+                .WhenDone(this, [this] { state = MenuTweenState::Visible; });
+}
+
+void Banner::SlideOut() {
+    auto* plate = BaseMenuUI::FindGameObject(node, "Plate");
+    state = MenuTweenState::Tweening;
+    slide.Drop();
+    slide = Tweens::AnchoredPosition(plate->rectangle, {0, HiddenY()}, BaseMenuUI::defaultNotificationTweenSpeed)
+                .WhenDone(this, [this, plate] {
+                    state = MenuTweenState::Hidden;
+                    plate->SetActive(false);
+                    if (!next) return;
+                    const BannerView newView = *std::exchange(next, std::nullopt);
+                    Change(newView, nextSeconds);
+                    SlideIn();
+                });
+}
+
+void Banner::Update() {
+    if (state != MenuTweenState::Visible) return;
+    if ((secondsLeft -= Clock::deltaTime) < 0) return Hide();
+    if (view.frames.size() < 2 || (frameTime += Clock::deltaTime) < view.secondsPerFrame) return;
+    frameTime = 0;
+    frame = (frame + 1) % view.frames.size();
+    BaseMenuUI::FindComponent<Image>(node, "Plate/Picture")->sprite = view.frames[frame];
+}

@@ -1,0 +1,120 @@
+// The times of a world's races, in the server's order. Who isn't among them sees his own below.
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/looks/AvatarCopy.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/session/NetworkClient.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/Figure.h"
+#include "engine/ui/Image.h"
+#include "features/races/Races.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/ItemRequests.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
+
+using namespace MessageReading;
+
+namespace {
+constexpr double none = std::numeric_limits<double>::max();
+double localBestTime = none;
+
+struct Racer {
+    std::string name, clan;
+    PlayerFaceData looks;
+};
+std::map<std::string, Racer> racers;  // by id; they stay known
+
+class ScoreBoardScreen : public PopupMenuUI {
+public:
+    void FindOwnComponents() override { OnPress("NegativeButton", &ScoreBoardScreen::Close); }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        if (!SessionState::world) return;
+        ShowScores();
+        ScoreBoardResultsUI::UpdateScores();
+    }
+
+    void ShowScores() {
+        std::vector<ScorePair> scores;
+        for (const ScorePair& score : CurrentWorld().worldRaceScores)
+            if (racers.contains(score.userId)) scores.push_back(score);
+        const bool mayRemove = CurrentWorld().DoesPlayerHaveRightToModifyItemData(ScoreBoardResultsUI::mapPoint, &Me());
+        ShowIfAny("Nothing", CurrentWorld().worldRaceScores.empty() ? Text("NO_SCORES_YET") : "");
+        RowsOf("Scores/Row").Show(int(scores.size()), [&](Node& row, int i) {
+            const ScorePair& score = scores[std::size_t(i)];
+            ShowRow(row, std::to_string(i + 1) + ".", racers.at(score.userId), score, i % 2 == 0);
+            FindGameObject(&row, "Remove")->SetActive(mayRemove);
+            Rows::OnPress(row, "Remove", [id = score.userId] { AskToRemove(id); });
+        });
+        const bool isListed = std::ranges::count(scores, Me().playerId, &ScorePair::userId) > 0;
+        const bool hasOwnRow = localBestTime < none && !scores.empty() && !isListed;
+        Node& own = *FindGameObject("Own");
+        own.SetActive(hasOwnRow);
+        if (!hasOwnRow) return;
+        ScorePair mine;
+        mine.userId = Me().playerId;
+        mine.raceTimeInMilliseconds = localBestTime;
+        mine.deaths = CurrentWorld().IsDeathCounterActive() ? Me().deathCounter : -1;
+        ShowRow(own, "", {StaticPlayer::theRealPlayername, ClanOf(Me()), LooksOf(Me())}, mine, true);
+    }
+
+    static std::string ClanOf(const PlayerData& player) {
+        return player.clanName.empty() || player.clanTag.empty()
+                   ? ""
+                   : fmt::format("{} [{}]", player.clanName, player.clanTag);
+    }
+
+private:
+    static void ShowRow(Node& row, const std::string& place, const Racer& racer, const ScorePair& score, bool isLight) {
+        const double longest = std::numeric_limits<std::int32_t>::max();
+        const auto milliseconds = std::int32_t(std::clamp(score.raceTimeInMilliseconds, 0.0, longest));
+        const std::pair<const char*, std::string> texts[] = {
+            {"Place", place},
+            {"Name", racer.name},
+            {"Clan", racer.clan},
+            {"Time", TextManager::GetTimerStringFromMilliseconds(milliseconds)},
+            {"Deaths", score.deaths < 0 ? Text("N_A") : std::to_string(score.deaths)}};
+        for (const auto& [name, text] : texts) FindComponent<Label>(&row, name)->SetText(text);
+        FindComponent<Figure>(&row, "Face")->ShowHead(racer.looks);
+        auto* back = row.GetComponent<Image>();
+        back->sprite = UISpriteStorage::GetScrollElementsBG(isLight);
+        back->color = IsLocal(score.userId) ? Color::FromBytes(190, 240, 170) : Color::white;
+    }
+
+    static void AskToRemove(const std::string& id) {
+        Ask({.topic = Text("REMOVE_SCORE") + "?",
+             .body = Text("REMOVE_SCORE_CONFIRMATION"),
+             .yes = Text("REMOVE"),
+             .onYes = [id] { OutgoingMessages::SendRemoveSingleScoreBoardScore(ScoreBoardResultsUI::mapPoint, id); }});
+    }
+};
+const ScreenMaker<ScoreBoardScreen> ENTRY{Screen::ScoreBoardResultsUI};
+}  // namespace
+
+void ScoreBoardResultsUI::ResetLocalTime() { localBestTime = none; }
+void ScoreBoardResultsUI::UpdateLocalBestTime(double milliseconds) {
+    localBestTime = std::min(localBestTime, milliseconds);
+}
+
+void ScoreBoardResultsUI::UpdateScores() {
+    if (!ControllerHelper::networkClient) return;
+    Client().actionGetScoreBoardPlayerDatas = {
+        ControllerHelper::networkClient.Get(),
+        [](const std::vector<std::string>& ids, const std::vector<std::string>& names,
+           const std::vector<std::shared_ptr<PlayerData>>& records) {
+            for (std::size_t i = 0; i < std::min({ids.size(), names.size(), records.size()}); i++)
+                racers[ids[i]] = {names[i], ScoreBoardScreen::ClanOf(*records[i]), LooksOf(*records[i])};
+            const RootUI* root = ControllerHelper::rootUI;
+            auto* board = root ? root->GetUIElementOfType<ScoreBoardScreen>() : nullptr;
+            if (board && board->tweenState != MenuTweenState::Hidden) board->ShowScores();
+        }};
+    OutgoingMessages::GetScoreBoardData();
+}

@@ -1,0 +1,55 @@
+// A run through the deep nether: one life, and every enemy has to fall.
+#include "client/services/analytics/MetriskAnalytics.h"
+#include "client/services/analytics/NimbusAnalyticsHelper.h"
+#include "client/session/LoadingScreenController.h"
+#include "client/session/MessageReading.h"
+#include "features/runs/Runs.h"
+
+using namespace MessageReading;
+
+namespace DeepNetherRun {
+using Run = DeepNetherClientSpecialData;
+
+void Start(const BSONObject&) {
+    Runs::ShowStart();
+    NimbusAnalyticsHelper::TrackDeepNetherStart();
+    MetriskAnalytics::TrackDeepNetherStart();
+}
+void Lose(const BSONObject& message) {
+    if (Runs::IsAboutMe(message)) Runs::ShowResultsUI(true, "");
+}
+void Finish(const BSONObject& message) {
+    if (!Runs::IsAboutMe(message)) return;
+    LoadingScreenController::HideLoading();
+    if (!Runs::IsCompleted(message)) return;
+    Runs::TakeExperience(message);
+    Runs::TakeReward(message);
+    Runs::ShowResultsUI(false, "");
+}
+void Complete(const BSONObject&) { Runs::ShowBanner(Runs::Sign::Complete); }
+
+void CountKill(const BSONObject& message) {
+    const int experience = message["XP"].int32Value();
+    Runs::EndEnemy(message);
+    Run* run = Runs::RecordOf<Run>();
+    if (!run) return;
+    run->xpCollected += Runs::WithClanShare(experience);
+    run->enemiesKilled++;
+}
+
+void Report(Runs::End& end) {
+    const Run* run = Runs::RecordOf<Run>();
+    if (run)
+        MetriskAnalytics::TrackDeepNetherEnd(end.failure ? "death" : "exitingThroughPortal", run->enemiesKilled,
+                                             run->xpCollected + (end.failure ? 0 : run->exitXPBonus));
+}
+
+const Runs::Kind ENTRY{
+    .world = WorldType::DeepNether,
+    .number = 2,
+    .makeRecord = Runs::Make<Run>,
+    .steps = {{2, Start}, {3, Lose}, {4, Finish}, {5, Complete}, {7, Runs::ShowTimer}, {8, CountKill}},
+    .startSound = SoundType::DeepNetherStart,
+    .results = Screen::DeepNetherResultsUI,
+    .report = Report};
+}  // namespace DeepNetherRun

@@ -1,0 +1,165 @@
+// The chest in the hangar: a golden crest opens it, and the server draws the prize. It shakes at least a second.
+#include <cmath>
+
+#include "client/audio/AudioManager.h"
+#include "client/services/analytics/MetriskAnalytics.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/session/MessageTable.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/sprites/ItemPictures.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
+#include "client/ui/widgets/ScreenParticles.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Image.h"
+#include "features/mining/Mining.h"
+#include "model/config/rules/Rarity.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/RoulettePrizes.h"
+#include "model/player/PlayerData.h"
+#include "model/requests/MinigameRequests.h"
+#include "model/transport/BrindleTime.h"
+
+using namespace MessageReading;
+using RollRoulettePrize::PrizePoolType;
+
+namespace {
+const InventoryKey& Crest() {
+    static const InventoryKey token(BlockType::JetRaceCrestGold);
+    return token;
+}
+
+class JetRaceRoulette : public PopupMenuUI {
+public:
+    void FindOwnComponents() override {
+        OnPress("NegativeButton", &JetRaceRoulette::HardwareBackButtonPressed);
+        OnPress("PositiveButton", &JetRaceRoulette::Spin);
+        constexpr int levels = 5;
+        for (int stars = 1; stars <= levels; stars++)
+            OnPress("Prizes/Stars" + std::to_string(stars),
+                    [stars] { MiningRoulettePrizeListUI::Show(PrizePoolType::JetRace, RewardLevel(stars)); });
+        auto* slot = FindComponent<GenericUIItemSlot>("Prizes/GrandPrize");
+        slot->tapped.Add(this, [this, slot] {
+            Press([&] { ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), InventoryKey(mainPrize.prize)); });
+        });
+    }
+
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        if (state != State::Shaking) state = State::Closed;
+        ShowMainPrize();
+        ShowState();
+    }
+
+    void Update() override {
+        PopupMenuUI::Update();
+        if (BrindleTime::Get() > mainPrize.end && state != State::Shaking) ShowMainPrize();
+        SetLabel("Prizes/TimeLeft",
+                 Text("TIME_LEFT", {TextManager::ParseTimespan(std::max(mainPrize.end - BrindleTime::Get(), TimeSpan{}),
+                                                               2, true, true, true, true)}));
+        auto* chest = FindGameObject("Stage/Chest")->rectangle;
+        const float time = float(Clock::time);
+        if (state == State::Closed) chest->SetAnchoredPosition({0, 12 * std::sin(time / 0.75f)});
+        if (state != State::Shaking) return;
+        chest->SetAnchoredPosition({5 * std::sin(time * 50), 0});
+        if ((shakesFor -= Clock::deltaTime) <= 0 && answer) Open();
+    }
+
+    // Also while another screen lies over it: or it would shake for ever.
+    void Take(const std::optional<WheelPrize>& prize) {
+        if (state != State::Shaking) return;
+        if (prize) {
+            answer = prize;
+            return;
+        }
+        Me().AddItemToInventory(Crest(), 1);
+        state = State::Closed;
+        ShowState();
+    }
+
+private:
+    enum class State : std::uint8_t { Closed, Shaking, Open };
+
+    void Spin() {
+        if (state == State::Shaking) return;
+        if (state == State::Open) {  // claimed
+            state = State::Closed;
+            return ShowState();
+        }
+        if (!Me().IsItemAvailable(Crest())) return AudioManager::Play(SoundType::PurchaseFail);
+        if (Me().GetCurrentFreeSlotsCount() < 1) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
+        Me().RemoveItemsFromInventory(Crest(), 1);
+        AudioManager::Play(SoundType::InsertCoin2);
+        OutgoingMessages::SendSpinJetRaceRouletteMessage();
+        state = State::Shaking;
+        shakesFor = 1;
+        answer.reset();
+        ShowState();
+    }
+
+    void Open() {
+        state = State::Open;
+        const int stars = int(answer->level);
+        if (stars > 0 && stars <= 5) AudioManager::Play(SoundType(int(SoundType::RoulettePrizeOneStar) + stars - 1));
+        ShowState();
+        if (answer->item && !answer->isStackFull) ScreenParticles::Play(FindGameObject("Stage/Prize"), "PrizeClaimed");
+    }
+
+    void ShowMainPrize() {
+        mainPrize = RollRoulettePrize::GetCurrentMainPrize(PrizePoolType::JetRace);
+        FindComponent<GenericUIItemSlot>("Prizes/GrandPrize")->Show(InventoryKey(mainPrize.prize));
+    }
+
+    void ShowState() {
+        const int tokens = Me().GetCount(Crest());
+        SetLabel("Tokens/Count", "x " + std::to_string(tokens));
+        const bool isOpen = state == State::Open;
+        FindComponent<Image>("Stage/Chest")->SetSprite(isOpen ? "ui/runs/ChestOpen" : "ui/runs/Chest");
+        FindGameObject("Stage/Chest")->rectangle->SetAnchoredPosition({});
+        SetLabel("PositiveButton/PositiveText", Text(isOpen ? "CLAIM" : "OPEN_CHEST"));
+        FindComponent<Image>("PositiveButton")
+            ->SetSprite(isOpen                                 ? "ui/buttons/AcceptButton"
+                        : tokens > 0 && state == State::Closed ? "ui/buttons/PurpleButton"
+                                                               : "ui/buttons/InactiveButton");
+        FindGameObject("Stage/Prize")->SetActive(isOpen);
+        SetLabel("Stage/Name", "");
+        if (isOpen) ShowPrize();
+    }
+
+    // Gems and the like have a picture, too; what the chest may give beside prizes shows as nothing.
+    void ShowPrize() {
+        auto* slot = FindComponent<GenericUIItemSlot>("Stage/Prize");
+        if (!answer->item) {
+            slot->Show(answer->type, answer->amount);
+            return FindGameObject("Stage/Prize")->SetActive(answer->amount > 0);
+        }
+        const InventoryKey key = answer->item->GetInventoryKey();
+        slot->Show(key, answer->item->amount);
+        const std::string name = TextManager::GetBlockTypeOrSeedName(key);
+        SetLabel("Stage/Name", answer->isStackFull ? "<#FF2B2B>" + Text("STACK_FULL") + "</color>" : name);
+    }
+
+    State state = State::Closed;
+    float shakesFor = 0;
+    std::optional<WheelPrize> answer;
+    RollRoulettePrize::MainPrizeWindow mainPrize;
+};
+const ScreenMaker<JetRaceRoulette> ENTRY{Screen::JetRaceRouletteUI};
+
+void HandlePrize(const BSONObject& message) {
+    const std::optional<WheelPrize> prize = WheelPrize::Read(message);
+    if (prize) {
+        MetriskAnalytics::TrackJetRaceMysteryChest(std::to_string(int(prize->level)), prize->type, prize->amount,
+                                                   prize->item ? &*prize->item : nullptr);
+        prize->GiveTo(Me());
+    }
+    const RootUI* root = ControllerHelper::rootUI;
+    if (auto* chest = root ? root->GetUIElementOfType<JetRaceRoulette>() : nullptr) chest->Take(prize);
+}
+const MessageTable messages{{"SJetRaceR", Needs::Nothing, HandlePrize}};
+}  // namespace

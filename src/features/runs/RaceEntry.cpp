@@ -1,0 +1,161 @@
+// The counter in the hangar: what the next race costs, and how many are left today.
+#include <cmath>
+
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/popups/ShowOverUI.h"
+#include "client/view/GenericStorage.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Image.h"
+#include "features/characters/Characters.h"
+#include "features/runs/Runs.h"
+#include "features/shop/Shop.h"
+#include "model/config/rules/Inventory.h"
+#include "model/config/rules/Minigames.h"
+#include "model/config/rules/Prices.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/EventDates.h"
+#include "model/items/NPCs.h"
+#include "model/player/JetRaceFee.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
+
+using namespace MessageReading;
+
+namespace {
+constexpr int racesForAll = 10, racesForVIP = 12;
+InfoNPCVisualType clerk = InfoNPCVisualType::JetRace;
+
+// A race may bring so much of everything that it must find room.
+struct Gain {
+    BlockType gate;
+    int most;
+    WorldRandomEventType event = WorldRandomEventType::None;
+};
+constexpr Gain gains[] = {{BlockType::JetRaceAwardGate3, 200},
+                          {BlockType::JetRaceAwardGateCard160, 1},
+                          {BlockType::JetRaceAwardGateCard160Gold, 1},
+                          {BlockType::JetRaceAwardGateEaster, 4, WorldRandomEventType::EasterEggHunt},
+                          {BlockType::JetRaceAwardGateHalloween, 4, WorldRandomEventType::HalloweenSpirits},
+                          {BlockType::JetRaceAwardGateXmas, 4, WorldRandomEventType::XmasSnowflakes}};
+
+bool HasRoomForGains() {
+    std::vector<std::pair<InventoryKey, int>> wanted;
+    for (const Gain& gain : gains)
+        if (gain.event == WorldRandomEventType::None || EventDates::IsEventActive(gain.event))
+            wanted.emplace_back(ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(gain.gate), gain.most);
+    wanted.emplace_back(BlockType::JetRaceCrestGold, 1);
+    int newKinds = 0;
+    for (const auto& [key, most] : wanted) {
+        const int held = Me().GetCount(key);
+        newKinds += held == 0;
+        if (held == 0 || held + most <= ConfigData::GetMaxItemsPerSlot(key)) continue;
+        TellWhyNot("INVENTORY_FULL", Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(key)}));
+        return false;
+    }
+    if (Me().GetCurrentFreeSlotsCount() >= newKinds) return true;
+    TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG_SLOTS", {std::to_string(newKinds)}));
+    return false;
+}
+
+DateTime NextMidnight() {
+    const std::int64_t day = TimeSpan::FromDays(1).ticks;
+    return DateTime::FromTicks((BrindleTime::Get().ticks / day + 1) * day);
+}
+
+class EntryFeeNPC : public TalkingUI {
+public:
+    void FindOwnComponents() override {
+        TalkingUI::FindOwnComponents();
+        OnPress("NegativeButton", &EntryFeeNPC::HardwareBackButtonPressed);
+        OnPress("PositiveButton", &EntryFeeNPC::Pay);
+    }
+    void DoVisualRefresh() override {
+        TalkingUI::DoVisualRefresh();
+        if (GenericStorage* pictures = ControllerHelper::genericStorage) Wear(pictures->GetSpriteForCard(clerk));
+        Say({Text("JETRACE_JOIN_DESC")});
+        nextReset = NextMidnight();
+        ShowFee();
+        ShowSlots();
+    }
+    void Update() override {
+        TalkingUI::Update();
+        if (BrindleTime::Get() >= nextReset) {
+            nextReset = NextMidnight();
+            Me().jetRaceDailyRunsCount = 0;
+            ShowFee();
+            ShowSlots();
+        }
+        SetLabel("Reset", Text("DAILY_SLOT_RESET", {TextManager::ParseTimespan(nextReset - BrindleTime::Get(), 2, true,
+                                                                               true, true, true)}));
+        constexpr float height = 16, speed = 3;
+        if (const Node* slot = RowsOf("Slots/Slot")[Me().jetRaceDailyRunsCount])
+            if (Node* arrow = slot->Find("Arrow"))
+                arrow->rectangle->SetAnchoredPosition({0, height * std::abs(std::sin(float(Clock::time) * speed))});
+    }
+
+private:
+    void ShowFee() {
+        const bool mayRace = Me().CanStartJetRaceToday(), isVIP = Me().IsPlayerCurrentlyVIP();
+        const bool isOnSale = EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::JetRaceDiscount);
+        const int fee = FeeOfNextJetRace(Me());
+        const std::string sale = "<#C23AB8>" + Text("PAYMENT_EVENT_SALE", {"25"}) + ":</color>";
+        SetLabel("Payment", mayRace && isOnSale ? sale
+                            : mayRace           ? Text("PAYMENT") + ":"
+                            : isVIP || Me().jetRaceDailyRunsCount >= racesForVIP
+                                ? Text("JETRACE_MAX_RACES_JOINED")
+                                : Text("JETRACE_VIP_REQUIRED", {std::to_string(racesForVIP)}));
+        FindGameObject("PositiveButton")->SetActive(mayRace || (!isVIP && Me().jetRaceDailyRunsCount < racesForVIP));
+        FindComponent<Image>("PositiveButton")
+            ->SetSprite(!mayRace   ? "ui/buttons/GoldenButton"
+                        : isOnSale ? "ui/buttons/PinkButton"
+                                   : "ui/buttons/BlueButton");
+        SetLabel("PositiveButton/PositiveText", !mayRace   ? Text("GET_VIP")
+                                                : fee == 0 ? Text("FREE")
+                                                           : TextManager::SeparateThousandsWithSpaces(fee));
+        FindGameObject("PositiveButton/Gem")->SetActive(mayRace && fee > 0);
+    }
+
+    void ShowSlots() {
+        const int next = Me().jetRaceDailyRunsCount;
+        const bool isVIP = Me().IsPlayerCurrentlyVIP();
+        RowsOf("Slots/Slot").Show(racesForVIP, [&](Node& slot, int i) {
+            const bool isLocked = i >= racesForAll && !isVIP;
+            FindGameObject(&slot, "Used")->SetActive(!isLocked && i < next);
+            FindGameObject(&slot, "Lock")->SetActive(isLocked);
+            FindGameObject(&slot, "Arrow")->SetActive(!isLocked && i == next);
+            Rows::OnPress(slot, "", [&slot, i, isLocked] {
+                const std::string fee = TextManager::SeparateThousandsWithSpaces(ConfigData::GetJetRaceGemPrice(i + 1));
+                ShowOverUI::Show(slot.rectangle->OnScreen().Center(), {}, "",
+                                 isLocked ? Text("VIP_ONLY") : Text("X_GEMS", {fee}));
+            });
+        });
+    }
+
+    void Pay() {
+        if (!Me().CanStartJetRaceToday()) {
+            Close();
+            return Shop::Open("VIP");
+        }
+        if (Me().currentWorldType != WorldType::Hangar) return Notify(NotificationType::CannotWarp);
+        if (Me().playerCostumeType != PlayerCostumeType::None)
+            return TellWhyNot("CANT_CHANGE_FLYINGMOUNTS", Text("CLOTHING_PREVENTS_RACING"));
+        if (!HasRoomForGains()) return;
+        if (!CanPayNextJetRace(Me())) return Shop::OfferMoreGems();
+        Close();
+        Runs::Join(WorldType::JetRace);
+    }
+
+    DateTime nextReset;
+};
+const ScreenMaker<EntryFeeNPC> ENTRY{Screen::EntryFeeNPCUI};
+}  // namespace
+
+void EntryFeeNPCUI::SetEntryFeeUIValues(WorldItem informant, Vector2i) {
+    if (const auto* character = As<IInfoNPC>(informant)) clerk = InfoNPCVisualType(character->infoNPCVisualLookType);
+}

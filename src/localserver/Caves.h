@@ -1,0 +1,33 @@
+// Worlds of rooms in a grid. Through each leads a ladder of platforms to the next one above; doors stand open on both
+// sides. On the ledges there are hazards, and behind them places for what one may find.
+#pragma once
+#include <vector>
+
+#include "localserver/Modules.h"
+
+struct CaveLook {
+    std::vector<BlockType> walls, backgrounds, decorations;  // of each storey in turn
+    BlockType platform, hot, trap;
+};
+
+class Caves {
+public:
+    Caves(World& world, Vector2i rooms, Vector2i roomSize, const CaveLook& look);
+
+    // Takes the place that is farthest from all given ones. They are free tiles on solid ground.
+    Vector2i TakeFarthestFrom(const std::vector<Vector2i>& others);
+    Vector2i TakeAny();
+    bool HasPlaces() const { return !places.empty(); }
+    // A free stretch of four tiles begins there.
+    static Vector2i FloorOf(const World& world, Vector2i roomSize, Vector2i room);
+    Vector2i FloorOf(Vector2i room) const { return FloorOf(world, size, room); }
+
+private:
+    void BuildRoom(Vector2i room);
+    void PutLedge(Vector2i corner, int width);
+
+    World& world;
+    const Vector2i rooms, size;
+    const CaveLook& look;
+    std::vector<Vector2i> places;
+};

@@ -1,0 +1,144 @@
+#include "localserver/Course.h"
+
+#include "base/Numbers.h"
+#include "localserver/Happenings.h"
+#include "localserver/Options.h"
+#include "localserver/Runs.h"
+#include "localserver/Server.h"
+#include "localserver/answers/DeathCounters.h"
+#include "model/transport/BrindleTime.h"
+
+namespace {
+double secondsForFriends = 15;
+constexpr double longestRun = 600;
+double SecondsToGetReady() { return std::min(5.0, secondsForFriends); }
+
+bool SetWait(const std::string& value) {
+    const auto seconds = ParseFloat(value);
+    if (seconds) secondsForFriends = std::max(0.0f, *seconds);
+    return seconds.has_value();
+}
+const ServerOption wait{"wait SECONDS", "so long a run through a special world waits for friends; usually 15", SetWait};
+
+void Greet(Session& session) {
+    if (Course* course = session.room->Find<Course>()) course->Arrive(session);
+}
+void Lose(Session& session) {
+    if (Course* course = session.room->Find<Course>()) course->Lose(session);
+}
+void Fall(Session& session) {
+    Course* course = session.room->Find<Course>();
+    if (!course) return;
+    if (course->kind->fell && course->IsOnTheWay(session)) course->kind->fell(*course, session);
+    if (course->kind->livesOnce || !HasLivesLeft(session)) course->Lose(session);
+}
+const Happenings ENTRY{.arrived = Greet, .left = Lose, .fell = Fall};
+
+void Run(Room& room, double) {
+    if (Course* course = room.Find<Course>()) course->Step();
+}
+const RoomClock ENTRY{Run};
+}  // namespace
+
+Room& Course::Find(Server& server, const CourseKind& kind, int variant) {
+    const auto isOpen = [&](Room& room) {
+        const Course* course = room.Find<Course>();
+        return course && course->variant == variant && course->phase == Phase::Waiting &&
+               room.players.size() < kind.mostPlayers;
+    };
+    if (Room* waiting = FindRun(server, kind.world, isOpen)) return *waiting;
+    Room& room = MakeRun(server, kind.world, [&](World& world) { kind.build(world, variant); });
+    Course& course = room.Of<Course>();
+    course.kind = &kind;
+    course.variant = variant;
+    if (kind.opened) kind.opened(course);
+    return room;
+}
+Course* Course::Of(const Session& player, const CourseKind& kind) {
+    Course* course = player.room ? player.room->Find<Course>() : nullptr;
+    return course && course->kind == &kind ? course : nullptr;
+}
+
+// --- What it tells
+
+Message Course::News(std::int32_t event) const { return Message("SWD").Add("SWDt", kind->number).Add("SWDe", event); }
+Message Course::News(std::int32_t event, const Session& player) const {
+    return News(event).Add("TID", player.account->record.playerId);
+}
+
+Message Course::Timer() const {
+    std::vector<std::int64_t> times{phase == Phase::Waiting ? 1 : 2, phaseEnd.ticks};
+    if (phase != Phase::Waiting) std::ranges::copy(kind->pace, std::back_inserter(times));
+    return kind->timer ? kind->timer(*this, times) : News(7).Add(NetStrings::Timestamp, times);
+}
+
+void Course::SendStart(Session& player) const {
+    if (kind->started) kind->started(player);
+    if (kind->timer) return;  // that has told it
+    std::vector<std::string> ids;
+    for (const auto& [id, runner] : runners) ids.push_back(id);
+    player.Send(News(2)
+                    .Add(NetStrings::friendIDs, ids)
+                    .Add(NetStrings::GemAmount, runners.at(player.account->record.playerId).paid)
+                    .Document());
+}
+
+// --- Its phases
+
+void Course::Arrive(Session& player) {
+    const std::string& id = player.account->record.playerId;
+    const bool isNew = !runners.contains(id);  // or his connection broke while the others waited
+    const std::optional<int> paid = isNew ? kind->pay(player, *this) : runners[id].paid;
+    runners[id] = {.paid = paid.value_or(0), .hasEnded = !paid};
+    const std::vector<std::int32_t> figures = kind->figures(*this);
+    const Message record =
+        kind->record ? kind->record(figures) : News(1).Add(NetStrings::WorldClientSpecialData, figures);
+    player.Send(record.Document());
+    if (!paid) return player.Send(News(3, player).Document());
+    if (phase == Phase::Waiting && phaseEnd == DateTime())
+        phaseEnd = BrindleTime::Get() + TimeSpan::FromSeconds(kind->waits ? secondsForFriends : 0);
+    player.Send(Timer().Document());
+    if (phase == Phase::Running) SendStart(player);  // he was slow to load
+}
+
+void Course::Step() {
+    const DateTime now = BrindleTime::Get();
+    if (phaseEnd == DateTime() || now < phaseEnd) return;
+    if (phase == Phase::Waiting) {
+        phase = Phase::GettingReady;
+        phaseEnd = start = now + TimeSpan::FromSeconds(SecondsToGetReady());
+        room.SendToAll(Timer().Document());
+    } else if (phase == Phase::GettingReady) {
+        phase = Phase::Running;
+        if (kind->begin) kind->begin(*this);
+        for (Session* player : OnTheWay()) SendStart(*player);
+    } else if (now > start + TimeSpan::FromSeconds(longestRun)) {
+        for (Session* player : OnTheWay()) {
+            if (kind->timeIsUp) kind->timeIsUp(*player);
+            Lose(*player);
+        }
+    }
+}
+
+// --- Its players
+
+bool Course::IsOnTheWay(const Session& player) const {
+    const auto found = runners.find(player.account->record.playerId);
+    return player.isReady && found != runners.end() && !found->second.hasEnded;
+}
+bool Course::End(const Session& player) {
+    const auto found = runners.find(player.account->record.playerId);
+    return found != runners.end() && !std::exchange(found->second.hasEnded, true);
+}
+void Course::Lose(Session& player) {
+    if (phase != Phase::Running || !IsOnTheWay(player)) return;
+    End(player);
+    if (const auto news = kind->lost(*this, player)) room.SendToAll(news->Document());
+}
+std::vector<Session*> Course::OnTheWay() const {
+    std::vector<Session*> all;
+    for (Session* player : room.players)
+        if (IsOnTheWay(*player)) all.push_back(player);
+    return all;
+}
+std::int64_t Course::TicksSinceStart() const { return std::max<std::int64_t>(0, (BrindleTime::Get() - start).ticks); }

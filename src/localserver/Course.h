@@ -1,0 +1,77 @@
+// The course of a run. Friends who take the same way within 15 s are in the same one; it counts down, begins, tells
+// each player's end, and lasts ten minutes at most. What is special about a kind stands beside it:
+//     const CourseKind races{.world = WorldType::JetRace, .number = 5, .build = Build, .pay = Pay, .lost = Lost};
+//     Room* FindRace(Session& session, const WorldItem&) { return &Course::Find(session.server, races); }
+//     const RunKind ENTRY{WorldType::JetRace, FindRace};
+#pragma once
+#include <optional>
+
+#include "base/Time.h"
+#include "localserver/Room.h"
+#include "model/requests/Message.h"
+
+class Course;
+class Server;
+
+struct CourseKind {
+    WorldType world;
+    std::int32_t number;  // "SWDt"
+    void (*build)(World& world, int variant);
+    void (*opened)(Course& course) = nullptr;  // its enemies take their places
+    std::vector<std::int32_t> (*figures)(const Course& course);
+    bool waits = true;  // for friends
+    // Takes the price, once, as the player arrives. Gems that were paid; nothing when he can't any more.
+    std::optional<int> (*pay)(Session& session, const Course& course);
+    void (*begin)(Course& course) = nullptr;                                      // gates open
+    void (*started)(Session& player) = nullptr;                                   // each of them
+    std::optional<Message> (*lost)(const Course& course, const Session& player);  // the client may know by itself
+    void (*fell)(const Course& course, const Session& player) = nullptr;
+    void (*timeIsUp)(Session& player) = nullptr;  // beside his loss
+    bool livesOnce = true;                        // or as often as the world's death counter says
+    std::vector<std::int64_t> pace{};             // of what comes after the players, told with the countdown
+    std::size_t mostPlayers = 10;
+    // A world that tells its run in another way than by "SWD".
+    Message (*record)(const std::vector<std::int32_t>& figures) = nullptr;
+    Message (*timer)(const Course& course, const std::vector<std::int64_t>& times) = nullptr;
+    Entered<CourseKind> entered{this};
+};
+
+class Course {
+public:
+    enum class Phase : std::uint8_t { Waiting, GettingReady, Running };
+
+    explicit Course(Room& room) : room(room) {}
+    // One that still waits for others, or a new one. Runs of another variant are apart: races for practice.
+    static Room& Find(Server& server, const CourseKind& kind, int variant = 0);
+    static Course* Of(const Session& player, const CourseKind& kind);  // where he is; null anywhere else
+
+    Room& room;
+    const CourseKind* kind = nullptr;
+    int variant = 0;
+    Phase phase = Phase::Waiting;
+    DateTime start = DateTime::MaxValue();  // of the run itself, once it counts down
+
+    Message News(std::int32_t event) const;                         // "SWD"
+    Message News(std::int32_t event, const Session& player) const;  // about one
+    bool IsOnTheWay(const Session& player) const;                   // he may act, and his end isn't told yet
+    bool End(const Session& player);                                // false when it was told before
+    void Lose(Session& player);                                     // unless he has ended already
+    std::int64_t TicksSinceStart() const;
+    std::vector<Session*> OnTheWay() const;
+    int HadPlayers() const { return int(runners.size()); }  // since the beginning
+
+    void Arrive(Session& player);
+    void Step();
+
+private:
+    Message Timer() const;
+    void Begin();
+    void SendStart(Session& player) const;
+
+    struct Runner {
+        int paid = 0;
+        bool hasEnded = false;
+    };
+    std::map<std::string, Runner> runners;  // by player id
+    DateTime phaseEnd;
+};

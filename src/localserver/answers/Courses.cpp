@@ -1,0 +1,115 @@
+// Races on courses that players build, from a start to a finish line. The server's clock counts; the world keeps each
+// player's best time, the fastest first.
+#include <map>
+
+#include "localserver/Happenings.h"
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Looks.h"
+#include "model/config/rules/PlacedItemRights.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/PositionConversions.h"
+
+namespace {
+struct Race {  // of one visit
+    DateTime start = DateTime::MinValue();
+    Vector2 lastPlace;
+    int deathsBefore = 0;
+    bool IsOn() const { return start != DateTime::MinValue(); }
+};
+
+void AnswerStart(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    if (!session.Reaches(p, 1) || !ConfigData::IsBlockStartPoint(session.room->world.GetBlockType(p))) return;
+    session.Of<Race>() = {BrindleTime::Get(), session.position, session.account->record.deathCounter};
+}
+
+void Disqualify(Session& session) {
+    Race* race = session.Find<Race>();
+    if (!race || !race->IsOn()) return;
+    *race = {};
+    session.Send(Message("PlayerWasDisqualifiedFromRace").Document());
+}
+void DisqualifyBuilder(Session& session, Vector2i, BlockType) { Disqualify(session); }
+const Happenings ENTRY{.placed = DisqualifyBuilder, .broke = DisqualifyBuilder};
+
+// Whoever is suddenly elsewhere has taken a portal.
+void WatchRacers(Room& room, double seconds) {
+    constexpr float fastest = 45 * tileSize, most = 10 * tileSize;
+    for (Session* player : room.players) {
+        Race* race = player->Find<Race>();
+        if (!race || !race->IsOn()) continue;
+        const float way = (player->position - std::exchange(race->lastPlace, player->position)).Length();
+        if (way > most + fastest * float(seconds)) Disqualify(*player);
+    }
+}
+const RoomClock ENTRY{WatchRacers};
+
+// --- The board
+
+void TellScores(Room& room) {
+    BSONObject scores;
+    scores.Set("Count", std::int32_t(room.world.worldRaceScores.size()));
+    for (std::size_t i = 0; i < room.world.worldRaceScores.size(); i++)
+        scores.Set("R" + std::to_string(i), room.world.worldRaceScores[i].GetAsBSON());
+    room.Tell(Message("SBu").Add("SBd", scores).Document());
+}
+
+void AnswerFinish(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    Race* race = session.Find<Race>();
+    World& world = session.room->world;
+    if (!race || !race->IsOn() || !session.Reaches(p, 1) || !ConfigData::IsBlockFinishLine(world.GetBlockType(p)))
+        return;
+    const PlayerData& player = session.account->record;
+    ScorePair score;
+    score.userId = player.playerId;
+    score.raceTimeInMilliseconds = (BrindleTime::Get() - race->start).TotalMilliseconds();
+    if (world.IsDeathCounterActive()) score.deaths = std::max(0, player.deathCounter - race->deathsBefore);
+    *race = {};
+    session.Send(Message("PCFL").Add(p).Add(NetStrings::TimeSpan, score.raceTimeInMilliseconds).Document());
+
+    constexpr std::size_t most = 50;
+    std::vector<ScorePair>& scores = world.worldRaceScores;
+    const auto known = std::ranges::find(scores, score.userId, &ScorePair::userId);
+    if (known != scores.end() && known->raceTimeInMilliseconds <= score.raceTimeInMilliseconds) return;
+    if (known != scores.end()) scores.erase(known);
+    scores.insert(
+        std::ranges::upper_bound(scores, score.raceTimeInMilliseconds, {}, &ScorePair::raceTimeInMilliseconds), score);
+    if (scores.size() > most) scores.resize(most);
+    TellScores(*session.room);
+}
+
+void AnswerScores(Session& session, const BSONObject&) {
+    if (!session.room) return;
+    std::vector<std::string> ids;
+    for (const ScorePair& score : session.room->world.worldRaceScores) ids.push_back(score.userId);
+    SendLooks(session, "GSb", ids);
+}
+
+bool MayEditBoard(Session& session, Vector2i p) {
+    return session.room->world.GetBlockType(p) == BlockType::ScoreBoard &&
+           session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
+}
+void AnswerRemoval(Session& session, const BSONObject& request) {
+    if (!MayEditBoard(session, session.TileIn(request))) return;
+    std::erase_if(session.room->world.worldRaceScores,
+                  [id = request["TID"].stringValue()](const ScorePair& score) { return score.userId == id; });
+    TellScores(*session.room);
+}
+void AnswerReset(Session& session, const BSONObject& request) {
+    if (!MayEditBoard(session, session.TileIn(request))) return;
+    session.room->world.worldRaceScores.clear();
+    TellScores(*session.room);
+}
+
+const Gifts gifts{
+    {BlockType::StartPoint, 1}, {BlockType::FinishLine, 1}, {BlockType::ScoreBoard, 1}, {BlockType::DeathCounter, 1}};
+const RequestTable ENTRY{{"PCSP", AnswerStart},
+                         {"PCFL", AnswerFinish},
+                         {"GSb", AnswerScores},
+                         {"RemoveScoreBoardScore", AnswerRemoval},
+                         {"ResetScoreBoard", AnswerReset}};
+}  // namespace

@@ -1,0 +1,46 @@
+#include "localserver/answers/DeathCounters.h"
+
+#include "localserver/Happenings.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/requests/Message.h"
+
+namespace {
+int LivesLeft(const Session& session) {
+    const PlayerData& player = session.account->record;
+    return player.GetLivesLeft(session.room->world.GetPlayerMaxDeathsCount(&player));
+}
+
+void BeginAnew(Session& session) { session.account->record.deathCounter = 0; }
+const Happenings ENTRY{.arrived = BeginAnew};
+
+void AnswerLimit(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    World& world = session.room->world;
+    const BlockType block = world.GetBlockType(p);
+    const bool isCounter = block == BlockType::DeathCounter || block == BlockType::NetherDeathCounter;
+    if (!isCounter || !world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record)) return;
+    world.SetPlayerMaxDeathsCount(request["WDc"].int32Value());
+    session.room->Tell(Message("UDc").Add("WDc", world.playerMaxDeathsCount).Document());
+}
+const RequestTable requests{{"UDc", AnswerLimit}};
+}  // namespace
+
+// In players' own worlds whoever has none left begins anew, from the entrance.
+void CountDeath(Session& session) {
+    if (!session.room->world.IsDeathCounterActive()) return;
+    const auto tell = [&](const char* id) {
+        session.room->SendToAll(Message(id).Add("U", session.account->record.playerId).Document());
+    };
+    session.account->record.deathCounter++;
+    tell("IDc");
+    if (LivesLeft(session) > 0 || ConfigData::IsWorldSpecialWorld(session.room->world.worldType)) return;
+    BeginAnew(session);
+    session.checkPoint.reset();
+    tell("RDc");
+}
+
+bool HasLivesLeft(const Session& session) {
+    return !session.room->world.IsDeathCounterActive() || LivesLeft(session) > 0;
+}

@@ -1,0 +1,80 @@
+// Halls from which players set out: the hangar for races, Igor's castle for the tower.
+#include "localserver/Furniture.h"
+#include "localserver/Modules.h"
+#include "model/config/NpcTypes.h"
+#include "model/config/Process.h"
+#include "model/items/NPCs.h"
+#include "model/items/Portals.h"
+
+using enum BlockType;
+
+namespace {
+constexpr int reach = 15, height = 8;
+
+// A hall around the entrance of a world where nobody builds.
+void BuildHall(World& world, Vector2i entrance, BlockType wall, BlockType background, BlockType stripe) {
+    for (int aside = -reach; aside <= reach; aside++)
+        for (int up = -1; up <= height; up++) {
+            const Vector2i p = entrance + Vector2i{aside, up};
+            if (p == entrance || !world.IsMapPointInWorld(p)) continue;
+            world.SetBlock(None, p);
+            world.SetBlock(None, p, LayerType::Water);
+            if (up == -1 || up == height) world.SetBlock(wall, p);
+            world.SetBlock(up % 4 == 3 ? stripe : background, p, LayerType::Background);
+        }
+    LockForAll(world, entrance + Vector2i{-reach, -1});
+}
+
+// Nine tiles behind whoever stands there, and a sign above.
+void PutStand(World& world, Vector2i p, const BlockType (&tiles)[9], BlockType sign) {
+    for (int i = 0; i < 9; i++) world.SetBlock(tiles[i], p + Vector2i{i % 3 - 1, 2 - i / 3}, LayerType::Background);
+    world.SetBlock(sign, p + Vector2i{0, 3});
+}
+
+void PutClerk(World& world, Vector2i p, InfoType topic, InfoNPCVisualType look) {
+    world.SetBlock(InfoNPC, p);
+    const WorldItem item = world.GetWorldItemData(p);
+    if (item) item->blockDirection = p.x < world.playerStartPosition.x ? BlockDirection::Right : BlockDirection::Left;
+    if (auto* clerk = As<IInfoNPC>(item)) {
+        clerk->infoType = int(topic);
+        clerk->infoNPCVisualLookType = int(look);
+    }
+}
+
+void BuildHangar(World& world, Vector2i entrance) {
+    BuildHall(world, entrance, JetRaceBasicBlock3, JetRaceBackgroundTiles1, JetRaceBackgroundPlate);
+    PutClerk(world, entrance + Vector2i{5, 0}, InfoType::JetRace, InfoNPCVisualType::JetRace);
+    PutStand(world, entrance + Vector2i{5, 0},
+             {JetRaceInfoNPCBackground1, JetRaceInfoNPCBackground2, JetRaceInfoNPCBackground3,
+              JetRaceInfoNPCBackground4, JetRaceInfoNPCBackground5, JetRaceInfoNPCBackground6,
+              JetRaceInfoNPCBackground7, JetRaceInfoNPCBackground8, JetRaceInfoNPCBackground9},
+             JetRaceInfoNPCSign);
+    PutClerk(world, entrance + Vector2i{-5, 0}, InfoType::JetRaceMountSeller, InfoNPCVisualType::JetRaceMountSeller);
+    PutStand(world, entrance + Vector2i{-5, 0},
+             {JetRaceMountVendorBackground1, JetRaceMountVendorBackground2, JetRaceMountVendorBackground3,
+              JetRaceMountVendorBackground4, JetRaceMountVendorBackground5, JetRaceMountVendorBackground6,
+              JetRaceMountVendorBackground7, JetRaceMountVendorBackground8, JetRaceMountVendorBackground9},
+             JetRaceMountVendorSign);
+    world.SetBlock(JetRaceMysteryChest, entrance + Vector2i{10, 0});
+    world.SetBlock(JetRaceMysteryChestSign, entrance + Vector2i{10, 3});
+}
+const Furniture hangar{WorldType::Hangar, "hangar", 0, BuildHangar};
+
+// Igor asks who dares to climb his tower. Those who come back arrive at the portal beside him.
+void BuildCastle(World& world, Vector2i entrance) {
+    BuildHall(world, entrance, CastleWall, CastleWallBackground, WindowCastle);
+    const Vector2i place = entrance + Vector2i{5, 0};
+    world.SetBlock(QuestNPC, place);
+    const WorldItem item = world.GetWorldItemData(place);
+    if (item) item->blockDirection = BlockDirection::Left;
+    if (auto* igor = As<IQuestNPC>(item)) {
+        igor->questLineType = "Igor";
+        igor->questNPCVisualLookType = int(QuestNPCVisualType::Igor);
+    }
+    world.SetBlock(Portal, entrance + Vector2i{8, 0});
+    if (auto* portal = As<IPortal>(world.GetWorldItemData(entrance + Vector2i{8, 0})))
+        portal->entryPointID = ConfigData::halloweencastlePortalEntryPointID;
+    for (const int aside : {-9, -4, 11}) world.SetBlock(PumpkinLantern, entrance + Vector2i{aside, 0});
+}
+const Furniture castle{WorldType::Igor, "castle", 0, BuildCastle};
+}  // namespace

@@ -1,0 +1,231 @@
+// The laboratory: each room has another kind of machine, and its portal opens when the last of them has fallen. A boss
+// guards the room with the boxes.
+#include "base/Random.h"
+#include "localserver/Course.h"
+#include "localserver/Gains.h"
+#include "localserver/Happenings.h"
+#include "localserver/Modules.h"
+#include "localserver/Runs.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
+#include "localserver/answers/RunEnemies.h"
+#include "model/config/Limits.h"
+#include "model/data/EventDates.h"
+#include "model/items/Containers.h"
+#include "model/items/Portals.h"
+
+using enum BlockType;
+
+namespace Laboratories {
+constexpr int exitExperience = 1000;
+constexpr Vector2i roomSize{28, 20};
+
+// Thirteen rooms, four in a storey; then the boss's hall, in the middle beneath the roof, and the boxes.
+constexpr int bossRoom = 13, lastRoom = 14;
+struct Hall {
+    Vector2i corner;
+    int width = roomSize.x;
+};
+Hall HallOf(int room) {
+    const int top = 3 * roomSize.y;
+    if (room == bossRoom) return {{roomSize.x, top}, 2 * roomSize.x};
+    if (room == lastRoom) return {{3 * roomSize.x, top}};
+    return {{room % 4 * roomSize.x, room / 4 * roomSize.y}};
+}
+std::string NameOf(int room) { return "Room" + std::to_string(room + 1); }
+
+// Between the portals, which stand on the floor.
+const std::vector<Module> insides{{"....==......==....",  //
+                                   "..................",  //
+                                   ".......====.......",  //
+                                   "..................",  //
+                                   "...===......===...",  //
+                                   "..................",  //
+                                   "......======......",  //
+                                   "..................",  //
+                                   "..##..........##..",  //
+                                   "..##..........##.."},
+                                  {".....========.....",  //
+                                   "..................",  //
+                                   "..===........===..",  //
+                                   "..................",  //
+                                   "......##==##......",  //
+                                   "......##..##......",  //
+                                   "..===........===..",  //
+                                   "..................",  //
+                                   "......^^^^^^......",  //
+                                   "......######......"},
+                                  {"..................",  //
+                                   "...====....====...",  //
+                                   "..................",  //
+                                   "........==........",  //
+                                   "..................",  //
+                                   "....==......==....",  //
+                                   "..................",  //
+                                   ".......====.......",  //
+                                   "..................",  //
+                                   "...^..........^..."}};
+const std::vector<Letter> letters{{'#', LabBlockBlue1}, {'=', LabPlatform}, {'^', LabPoisonTrap}};
+
+template <class Item>
+Item* Put(World& world, BlockType block, Vector2i p) {
+    world.SetBlock(block, p);
+    return As<Item>(world.GetWorldItemData(p));
+}
+
+void BuildRoom(World& world, int room) {
+    const Hall hall = HallOf(room);
+    for (int x = 0; x < hall.width; x++)
+        for (int y = 0; y < roomSize.y; y++) {
+            const bool isWall = x == 0 || y == 0 || x == hall.width - 1 || y == roomSize.y - 1;
+            if (isWall) world.SetBlock(LabBlockGrey2, hall.corner + Vector2i{x, y});
+        }
+    if (room < bossRoom)
+        PutModule(world, insides[std::size_t(Random::Range(0, int(insides.size())))],
+                  {hall.corner + Vector2i{5, 1}, Random::Range(0, 2) == 0}, letters);
+    if (auto* way = Put<IPortal>(world, LabEnterPortal, hall.corner + Vector2i{2, 1})) way->entryPointID = NameOf(room);
+    if (room == lastRoom) return;
+    if (auto* way = Put<IPortal>(world, LabExitPortal, hall.corner + Vector2i{hall.width - 3, 1}))
+        way->targetEntryPointID = NameOf(room + 1);
+}
+
+void PutBox(World& world, Vector2i p, BlockType gift, int amount) {
+    constexpr int players = 10;  // a gift for each
+    auto* box = Put<IGiftBox>(world, LabGiftBox, p);
+    if (!box) return;
+    box->AddItemToGiftBox(InventoryKey(gift), std::int16_t(amount * players), nullptr);
+    box->SetTakeAmount(std::int16_t(amount));
+}
+
+void Build(World& world, int) {
+    FillBackground(world, [](Vector2i p) {
+        constexpr BlockType walls[] = {LabBackground1, LabBackground2, LabBackground3, LabBossBackground1};
+        return walls[p.y / roomSize.y];
+    });
+    for (int room = 0; room <= lastRoom; room++) BuildRoom(world, room);
+    const Hall boss = HallOf(bossRoom), last = HallOf(lastRoom);
+    const Vector2i doors = boss.corner + Vector2i{boss.width / 2 - 1, 1};
+    for (int i = 0; i < 4; i++) world.SetBlock(BlockType(int(LabHangarDoor1) + i), doors + Vector2i{i % 2, 1 - i / 2});
+    constexpr BlockType costumes[] = {MaskTopHeadHeroBlack, MaskTopHeadHeroBlue, MaskTopHeadHeroGreen,
+                                      MaskTopHeadHeroRed,   MaskEyesHeroBlack,   MaskEyesHeroBlue,
+                                      MaskEyesHeroGreen,    MaskEyesHeroRed};
+    PutBox(world, last.corner + Vector2i{9, 1}, LabComputer1, 2);
+    PutBox(world, last.corner + Vector2i{14, 1}, costumes[Random::Range(0, int(std::size(costumes)))], 1);
+    PutBox(world, last.corner + Vector2i{19, 1}, ConsumableBlueParticle, 5);
+    world.playerStartPosition = world.playerSpawnPoint = Vector2i{2, 1};
+    world.SetBlock(DeathCounter, {4, 1});
+    LockForAll(world, {0, 0});
+}
+
+// --- The machines
+
+void PutEnemies(Course& course) {
+    using enum AIEnemyType;
+    constexpr AIEnemyType kinds[] = {WheeledBuzzSaw, PropellerBomber, DrillCharger, ShotgunPatrol, SelfDestructCannon};
+    auto& enemies = course.room.Of<RunEnemies>();
+    for (int room = 0; room < bossRoom; room++)
+        for (int i = 0; i <= room / 6; i++) {
+            const AIEnemyType kind = kinds[std::size_t(room) % std::size(kinds)];
+            const int up = kind == PropellerBomber ? 14 : 1;
+            enemies.Put(kind, HallOf(room).corner + Vector2i{13 + 6 * i, up}, room);
+        }
+    enemies.total++;  // the boss comes when he is visited
+}
+void Begin(Course& course) { course.room.Of<RunEnemies>().Wake(); }
+
+std::vector<std::int32_t> Figures(const Course& course) {
+    const Hall last = HallOf(lastRoom);
+    return {course.room.Of<RunEnemies>().total, last.corner.x, last.corner.y, last.width, roomSize.y, exitExperience};
+}
+std::optional<int> Pay(Session& session, const Course&) {
+    const bool canPay = UseUp(session, ConsumableBlueParticle, ConfigData::secretBaseLaboratoryEntryPrice);
+    return canPay ? std::optional(0) : std::nullopt;
+}
+std::optional<Message> Lost(const Course& course, const Session& player) {
+    return course.News(3, player).Add(NetStrings::Timestamp, course.TicksSinceStart());
+}
+
+const CourseKind laboratory{.world = WorldType::SecretBaseLaboratory,
+                            .number = 3,
+                            .build = Build,
+                            .opened = PutEnemies,
+                            .figures = Figures,
+                            .pay = Pay,
+                            .begin = Begin,
+                            .lost = Lost,
+                            .livesOnce = false};
+
+Room* Find(Session& session, const WorldItem& portal) {
+    const auto* group = As<GroupPortalData>(portal);
+    const bool isOpen = group && group->blockType == BluePortal && group->isActivated;
+    const int particles = session.account->record.GetCount(InventoryKey(ConsumableBlueParticle));
+    const bool mayEnter = isOpen && EventDates::IsEventActive(WorldRandomEventType::SuperHero) &&
+                          particles >= ConfigData::secretBaseLaboratoryEntryPrice;
+    return mayEnter ? &Course::Find(session.server, laboratory) : nullptr;
+}
+const RunKind way{WorldType::SecretBaseLaboratory, Find};
+
+// --- On the way
+
+void OpenWayOut(Course& course, int room) {
+    const Hall hall = HallOf(room);
+    const Vector2i p = hall.corner + Vector2i{hall.width - 3, 1};
+    auto* portal = As<LabExitPortalData>(course.room.world.GetWorldItemData(p));
+    if (!portal) return;
+    portal->isActivated = true;
+    course.room.Tell(Message("ALEP").Add(p).Document());
+    if (room != bossRoom) course.room.SendToAll(course.News(5).Document());
+}
+
+void Win(Course& course) {
+    constexpr std::int64_t fast = 6 * 60 * TimeSpan::ticksPerSecond;
+    const bool isFast = course.TicksSinceStart() <= fast, isAlone = course.HadPlayers() == 1;
+    course.room.SendToAll(course.News(4).Add(NetStrings::Timestamp, course.TicksSinceStart()).Document());
+    for (Session* player : course.OnTheWay()) {
+        course.End(*player);
+        GiveExperience(*player, exitExperience, Told::ByAnswer);
+        CountDeed(*player, {ExtraArgsType::ClearDungeon});
+        if (isFast) CountAchievement(*player, Achievement::LabSpeedRun);
+        if (isAlone) CountAchievement(*player, Achievement::LabSoloRun);
+    }
+}
+
+void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
+    Course* run = Course::Of(session, laboratory);
+    if (!run) return;
+    auto& enemies = run->room.Of<RunEnemies>();
+    const std::optional<int> room = enemies.Count(type, id);
+    if (!room) return;
+    const int experience = AIEnemyConfigData::GetStatistics(type).xpGain;
+    run->room.SendToAll(RunEnemies::Tell(run->News(8, session), session, type, id).Document());
+    for (Session* player : run->OnTheWay()) GiveExperience(*player, experience);
+    if (enemies.LeftOf(*room) > 0) return;
+    OpenWayOut(*run, *room);
+    if (*room == bossRoom) Win(*run);
+}
+const Happenings ENTRY{.killed = CountKill};
+
+struct Boss {
+    bool hasCome = false;
+};
+
+// He waits for his first visitor.
+void LookForVisitors(Room& room, double) {
+    const Course* course = room.Find<Course>();
+    if (!course || course->kind != &laboratory || room.Of<Boss>().hasCome) return;
+    const Hall hall = HallOf(bossRoom);
+    const auto isThere = [&](const Session* player) {
+        const Vector2i way = player->MapPoint() - hall.corner;
+        return way.x >= 0 && way.x < hall.width && way.y >= 0;
+    };
+    if (std::ranges::none_of(course->OnTheWay(), isThere)) return;
+    room.Of<Boss>().hasCome = true;
+    auto& enemies = room.Of<RunEnemies>();
+    enemies.total--;  // he was counted before
+    enemies.Put(AIEnemyType::LaboratoryBoss, hall.corner + Vector2i{hall.width / 2, 1}, bossRoom);
+    room.SendToAll(course->News(10)
+                       .Add(NetStrings::HealthBarValue, AIEnemyConfigData::GetMaxHitPoints(AIEnemyType::LaboratoryBoss))
+                       .Document());
+}
+const RoomClock ENTRY{LookForVisitors};
+}  // namespace Laboratories

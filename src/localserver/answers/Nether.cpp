@@ -1,0 +1,224 @@
+// The nether: whoever finds all its keys may leave by the exit beside the entrance, and keeps the gems.
+#include "base/Random.h"
+#include "localserver/Caves.h"
+#include "localserver/Course.h"
+#include "localserver/Gains.h"
+#include "localserver/Happenings.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Runs.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
+#include "localserver/answers/RunEnemies.h"
+#include "model/config/rules/Clans.h"
+#include "model/items/Containers.h"
+#include "model/items/Portals.h"
+#include "model/items/SmallRecords.h"
+#include "model/player/PerkData.h"
+
+using enum BlockType;
+
+namespace NetherWorlds {
+constexpr int keyCount = 5, treasureCount = 12, boxCount = 10, exitGems = 150, exitExperience = 250;
+constexpr Vector2i rooms{8, 4}, roomSize{16, 16}, entranceRoom{4, 1};
+const CaveLook look{
+    .walls = {NetherRedstone, NetherGreystone, NetherRedstone, NetherConcrete},
+    .backgrounds = {NetherCaveBackground, NetherTileBackground1, NetherCaveBackground, NetherTileBackground2},
+    .decorations = {NetherMushrooms, NetherGrass, NetherGlowPlant, NetherFirefly, NetherPots},
+    .platform = NetherPlatform,
+    .hot = NetherLavastone,
+    .trap = NetherSpikeTrap};
+
+void PutBox(World& world, Vector2i p) {
+    constexpr int most = 10;  // one player's gift each
+    world.SetBlock(NetherGiftBox, p);
+    auto* box = As<IGiftBox>(world.GetWorldItemData(p));
+    if (!box) return;
+    const int crystals = Random::Range(1, 4);
+    box->AddItemToGiftBox(InventoryKey(NetherCrystal), crystals * most, nullptr);
+    box->SetTakeAmount(crystals);
+}
+
+void Build(World& world, int) {
+    Caves caves(world, rooms, roomSize, look);
+    const Vector2i start = caves.FloorOf(entranceRoom);
+    for (int x = 0; x < 5; x++)
+        for (int up = 0; up < 2; up++) world.SetBlock(None, start + Vector2i{x, up});
+    world.playerStartPosition = world.playerSpawnPoint = start;
+    world.SetBlock(EntrancePortal, start);
+    world.SetBlock(NetherExit, start + Vector2i{3, 0});
+    world.SetBlock(NetherDeathCounter, start + Vector2i{1, 0});
+
+    std::vector<Vector2i> taken{start};
+    for (int i = 0; i < keyCount; i++) {
+        taken.push_back(caves.TakeFarthestFrom(taken));
+        world.AddCollectable(CollectableData(NetherKey, 1, InventoryItemType::Consumable), taken.back());
+    }
+    for (int i = 0; i < treasureCount && caves.HasPlaces(); i++) world.SetBlock(NetherTreasure, caves.TakeAny());
+    for (int i = 0; i < boxCount && caves.HasPlaces(); i++) PutBox(world, caves.TakeAny());
+    LockForAll(world, {0, world.worldSizeY - 1});
+}
+
+struct Progress {  // of all players together
+    int keys = 0, gems = 0;
+};
+
+// In every second room, stronger ones further down.
+void PutEnemies(Course& course) {
+    using enum AIEnemyType;
+    constexpr AIEnemyType kinds[rooms.y][2] = {{ArmoredWalkerCharge, RobeCaster},
+                                               {FlameBallCharging, TentacleShooter},
+                                               {FlameBallGround, FlameBallCharging},
+                                               {FlameBallGround, FlameBallAir}};
+    auto& enemies = course.room.Of<RunEnemies>();
+    for (Vector2i room; room.y < rooms.y; room.y++)
+        for (room.x = room.y % 2; room.x < rooms.x; room.x += 2)
+            if (room != entranceRoom)
+                enemies.Put(kinds[room.y][Random::Range(0, 2)],
+                            Caves::FloorOf(course.room.world, roomSize, room) + Vector2i{2, 0});
+}
+void Begin(Course& course) { course.room.Of<RunEnemies>().Wake(); }
+
+std::vector<std::int32_t> Figures(const Course& course) {
+    Progress& progress = course.room.Of<Progress>();
+    const auto& enemies = course.room.Of<RunEnemies>();
+    return {progress.gems, enemies.experience, progress.keys, keyCount,      enemies.killed,
+            enemies.total, boxCount,           exitGems,      exitExperience};
+}
+
+std::optional<int> Pay(Session& session, const Course&) {
+    return UseUp(session, ConsumableRedScroll) ? std::optional(0) : std::nullopt;
+}
+
+// The perk saves some of the gems.
+std::optional<Message> Lost(const Course& course, const Session& player) {
+    PlayerData& record = player.account->record;
+    const int gems = course.room.Of<Progress>().gems;
+    const int kept = record.GetIsPerkActive(PerksType::GemResque) ? int(float(gems) * PerkData::gemResque + 0.5f) : 0;
+    record.AddGems(kept);
+    player.account->isChanged = true;
+    return course.News(3, player).Add(NetStrings::GemAmountTotal, kept);
+}
+void TellFall(const Course& course, const Session& player) {
+    course.room.SendToAll(course.News(11, player).Document());
+}
+
+const CourseKind nether{.world = WorldType::NetherWorld,
+                        .number = 1,
+                        .build = Build,
+                        .opened = PutEnemies,
+                        .figures = Figures,
+                        .pay = Pay,
+                        .begin = Begin,
+                        .lost = Lost,
+                        .fell = TellFall,
+                        .livesOnce = false};
+
+// By a scroll from anywhere, or through a portal that somebody has opened; a scroll is spent for each player.
+Room* Find(Session& session, const WorldItem& portal) {
+    const auto* group = As<GroupPortalData>(portal);
+    const bool isShut = group && !group->isActivated;
+    const bool canPay = session.account->record.IsItemAvailable(InventoryKey(ConsumableRedScroll));
+    return canPay && !isShut ? &Course::Find(session.server, nether) : nullptr;
+}
+const RunKind way{WorldType::NetherWorld, Find};
+
+// --------------------------------------------------------------------------------------------------------- on the way
+
+Course* RunOf(const Session& session) {
+    Course* course = Course::Of(session, nether);
+    return course && course->IsOnTheWay(session) ? course : nullptr;
+}
+
+void TakeKey(Session& session, const CollectableData& stack) {
+    const Course* run = stack.blockType == NetherKey ? RunOf(session) : nullptr;
+    if (!run) return;
+    const int found = ++session.room->Of<Progress>().keys;
+    session.room->SendToAll(run->News(9, session)
+                                .Add(InventoryKey(NetherKey))
+                                .Add(NetStrings::Amount, found)
+                                .Add(NetStrings::Count, keyCount)
+                                .Document());
+    for (const Vector2i p : session.room->world.GetMapPointsOfBlockType(NetherExit)) {
+        auto* exit = As<NetherExitData>(session.room->world.GetWorldItemData(p));
+        if (!exit) continue;
+        exit->collectedKeysCount = found;
+        exit->isOpen = found >= keyCount;
+        session.room->TellItem(p);
+    }
+    if (found == keyCount) session.room->SendToAll(run->News(5).Document());
+}
+
+void OpenTreasure(Session& session, Vector2i p, BlockType type) {
+    const Course* run = type == NetherTreasure ? RunOf(session) : nullptr;
+    if (!run) return;
+    const int gems = Random::Range(15, 46);
+    Progress& progress = session.room->Of<Progress>();
+    progress.gems += gems;
+    session.room->SendToAll(run->News(10, session)
+                                .Add(NetStrings::BlockType, NetherTreasure)
+                                .Add(p)
+                                .Add(NetStrings::GemAmount, gems)
+                                .Add(NetStrings::GemAmountTotal, progress.gems)
+                                .Document());
+}
+
+struct Conduct {  // of a player in this world
+    bool hasFought = false, isHurt = false;
+};
+
+void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
+    const Course* run = Course::Of(session, nether);
+    auto* enemies = run ? &session.room->Of<RunEnemies>() : nullptr;
+    if (!enemies || !enemies->Count(type, id)) return;
+    session.Of<Conduct>().hasFought = true;
+    const EnemyStatistics& worth = AIEnemyConfigData::GetStatistics(type);
+    Progress& progress = session.room->Of<Progress>();
+    progress.gems += worth.gemDrop;
+    session.room->SendToAll(RunEnemies::Tell(run->News(8, session), session, type, id)
+                                .Add(NetStrings::GemAmount, worth.gemDrop)
+                                .Add(NetStrings::GemAmountTotal, progress.gems)
+                                .Add(NetStrings::ExperienceTotal, enemies->experience)
+                                .Document());
+}
+void BeginAnew(Session& session) { session.Of<Conduct>() = {}; }
+const Happenings ENTRY{.arrived = BeginAnew, .took = TakeKey, .broke = OpenTreasure, .killed = CountKill};
+
+void LookForWounds(Room& room, double) {  // nobody recovers here by himself, but potions help
+    const Course* course = room.Find<Course>();
+    if (!course || course->kind != &nether) return;
+    for (Session* player : course->OnTheWay())
+        player->Of<Conduct>().isHurt |= player->account->record.health < player->account->record.GetMaxHitPoints();
+}
+const RoomClock ENTRY{LookForWounds};
+
+void AnswerExit(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    Course* run = RunOf(session);
+    const auto* exit = As<NetherExitData>(session.room->world.GetWorldItemData(p));
+    if (!run || !exit) return;
+    if (!exit->isOpen || !session.Reaches(p, 1))
+        return session.Send(run->News(4, session)
+                                .Add(NetStrings::Success, false)
+                                .Add(NetStrings::ErrorReason, "FIND_ALL_KEYS")
+                                .Document());
+    run->End(session);
+    const Progress& progress = session.room->Of<Progress>();
+    PlayerData& player = session.account->record;
+    const float share = ConfigData::GetClanNetherEndBonusMultiplierFromMemberLevel(player.GetClanMemberLevel());
+    const int gems = progress.gems + int(share * float(exitGems) + 0.5f),
+              experience = session.room->Of<RunEnemies>().experience + exitExperience;
+    player.AddGems(gems);
+    GiveExperience(session, experience, Told::ByAnswer);
+    session.room->SendToAll(run->News(4, session)
+                                .Add(NetStrings::Success, true)
+                                .Add(NetStrings::GemAmountTotal, gems)
+                                .Add("XP", experience)
+                                .Document());
+    CountDeed(session, {ExtraArgsType::ClearDungeon});
+    CountAchievement(session, Achievement::Nether);
+    const Conduct& conduct = session.Of<Conduct>();
+    if (!conduct.hasFought) CountAchievement(session, Achievement::Pacifist);
+    if (!conduct.isHurt) CountAchievement(session, Achievement::Untouchable);
+}
+const RequestTable ENTRY{{"NWE", AnswerExit}};
+}  // namespace NetherWorlds

@@ -1,0 +1,269 @@
+// Igor's tower: who climbs faster than the fire finds boxes on the way, and the best ones above it.
+#include "base/Random.h"
+#include "localserver/Course.h"
+#include "localserver/Gains.h"
+#include "localserver/Modules.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Runs.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
+#include "model/data/EventDates.h"
+#include "model/data/ItemPacks.h"
+#include "model/data/QuestGivers.h"
+#include "model/items/Containers.h"
+#include "model/items/NPCs.h"
+#include "model/transport/BrindleTime.h"
+
+using enum BlockType;
+
+namespace Towers {
+constexpr int width = 13, floorRows = 5, moduleRows = 13, moduleCount = 15, fireEnds = 190, exitExperience = 300;
+constexpr auto event = WorldRandomEventType::HalloweenTower;
+
+// Eleven columns between the walls. All begin and end with the same platform in the middle.
+const std::vector<Module> stairs{{"....===....",  //
+                                  "...........",  //
+                                  ".===.......",  //
+                                  "...........",  //
+                                  "....===....",  //
+                                  "...........",  //
+                                  ".......===.",  //
+                                  "...........",  //
+                                  "....===....",  //
+                                  "...........",  //
+                                  ".===.......",  //
+                                  "...........",  //
+                                  "....===...."},
+                                 {"....===....",  //
+                                  "...........",  //
+                                  "..===......",  //
+                                  "...........",  //
+                                  "===^.......",  //
+                                  "...........",  //
+                                  "..===......",  //
+                                  "...........",  //
+                                  ".....===...",  //
+                                  "...........",  //
+                                  ".......=^==",  //
+                                  "...........",  //
+                                  "....====..."},
+                                 {"....===....",  //
+                                  "...........",  //
+                                  "......===..",  //
+                                  "...........",  //
+                                  "...===.....",  //
+                                  "...........",  //
+                                  "#.....===..",  //
+                                  "##.........",  //
+                                  "#..===....#",  //
+                                  ".........##",  //
+                                  "....^.===.#",  //
+                                  "...........",  //
+                                  "...====...."}};
+
+// With a box off the straight way.
+const std::vector<Module> treasuries{{"....===....",  //
+                                      "...........",  //
+                                      ".===.......",  //
+                                      "..........b",  //
+                                      "...===..===",  //
+                                      "...........",  //
+                                      "......===..",  //
+                                      "...........",  //
+                                      "....===....",  //
+                                      "...........",  //
+                                      "......===..",  //
+                                      "...........",  //
+                                      "....===...."},
+                                     {"....===....",  //
+                                      "...........",  //
+                                      "......===..",  //
+                                      "b..........",  //
+                                      "=^=..===...",  //
+                                      "...........",  //
+                                      "...===.....",  //
+                                      "...........",  //
+                                      "......===..",  //
+                                      "...........",  //
+                                      "...===.....",  //
+                                      "...........",  //
+                                      "....===...."}};
+
+const Module top{"###########",  //
+                 "...........",  //
+                 "...........",  //
+                 "...........",  //
+                 "...........",  //
+                 "...........",  //
+                 "..b..b..b..",  //
+                 "####===####",  //
+                 "...........",  //
+                 "...===.....",  //
+                 "...........",  //
+                 "......===..",  //
+                 "....===...."};
+
+const std::vector<Letter> letters{{'#', CastleWall}, {'=', WoodenPlatform}, {'^', SpikeTrapHalloween}, {'b', GiftBox}};
+
+void FillBox(World& world, Vector2i p, const ItemPack& pack) {
+    constexpr int players = 10;  // a gift for each
+    auto* box = As<IGiftBox>(world.GetWorldItemData(p));
+    if (!box) return;
+    InventoryKey prize(HalloweenCandy);
+    if (!pack.randomDropsBucket1.empty())
+        prize = pack.randomDropsBucket1[std::size_t(Random::Range(0, int(pack.randomDropsBucket1.size())))].item;
+    box->AddItemToGiftBox(prize, players, nullptr);
+    box->SetTakeAmount(1);
+}
+
+void Build(World& world, int) {
+    FillBackground(world,
+                   [](Vector2i p) { return p.y % 13 == 9 && p.x % 4 == 2 ? WindowCastle : CastleWallBackground; });
+    for (int y = 0; y < world.worldSizeY; y++)
+        for (const int x : {0, width - 1}) world.SetBlock(CastleWall, {x, y});
+    for (int y = 0; y < floorRows; y++)
+        for (int x = 1; x < width - 1; x++) world.SetBlock(CastleWall, {x, y});
+    const ItemPack pack = ItemPacks::GetHalloweenTowerItemPackByDate(BrindleTime::Get());
+    for (int i = 0; i < moduleCount; i++) {
+        const bool isLast = i == moduleCount - 1, hasBox = i % 3 == 2 && !isLast;
+        const std::vector<Module>& pool = hasBox ? treasuries : stairs;
+        const Module& module = isLast ? top : pool[std::size_t(Random::Range(0, int(pool.size())))];
+        PutModule(world, module, {{1, floorRows + i * moduleRows}, Random::Range(0, 2) == 0}, letters,
+                  [&](Vector2i p, char letter) {
+                      if (letter == 'b') FillBox(world, p, pack);
+                  });
+    }
+    world.playerStartPosition = world.playerSpawnPoint = {width / 2, floorRows + 1};  // on the first step
+    world.worldBackground = LayerBackgroundType::NightBackground;
+    LockForAll(world, {0, 0});
+}
+
+std::vector<std::int32_t> Figures(const Course&) {
+    std::vector<std::int32_t> figures{fireEnds, exitExperience};
+    for (int i = 2; i < moduleCount - 1; i += 3) {
+        figures.push_back(floorRows + i * moduleRows);
+        figures.push_back(moduleRows);
+    }
+    return figures;
+}
+
+// --- The price: souls or gems, as the player has told Igor. The server asks which as soon as he arrives.
+
+struct Debt {
+    bool isOpen = false;
+};
+
+std::optional<int> AskForPayment(Session& session, const Course&) {
+    session.Of<Debt>().isOpen = true;
+    session.Send(Message("QP").Document());
+    return 0;
+}
+
+const std::vector<QuestItem>& Prices() {
+    static const std::vector<QuestItem> none;
+    const QuestGiver* igor = QuestGivers::GetQuestGiver("Igor");
+    const QuestGiverPhase* phase = igor ? igor->GetPhaseInfo(igor->GetQuestlineLength() - 1) : nullptr;
+    return phase ? phase->completeRequirements : none;
+}
+
+bool Take(Session& session, const QuestItem& price) {
+    PlayerData& player = session.account->record;
+    if (!price.IsMet(player)) return false;
+    session.account->isChanged = true;
+    if (price.Key().IsNone()) {
+        player.UseGemsIfPossible(price.amount);
+        session.Send(Message("RG").Add(NetStrings::Amount, price.amount).Document());
+        return true;
+    }
+    const CollectableData souls(price.blockType, std::int16_t(price.amount), price.Key().itemType);
+    player.RemoveItemsFromInventory(price.Key(), price.amount);
+    session.Send(Message("RIi").Add(NetStrings::removeItem, souls.GetAsBSON()).Document());
+    return true;
+}
+
+void AnswerPayment(Session& session, const BSONObject& request) {
+    Debt* debt = session.room ? session.Find<Debt>() : nullptr;
+    if (!debt || !debt->isOpen) return;
+    const std::string wanted = request[NetStrings::QuestPhasePaymentMethod].stringValue();
+    for (const QuestItem& price : Prices())
+        if (price.PaymentId() == wanted && Take(session, price)) debt->isOpen = false;
+}
+
+// --- The course. The client knows by itself who has died.
+
+Message Record(const std::vector<std::int32_t>& figures) {
+    return Message("WREU")
+        .Add(NetStrings::WorldRandomEventType, event)
+        .Add(NetStrings::WorldClientSpecialData, figures);
+}
+Message Timer(const Course&, const std::vector<std::int64_t>& times) {
+    std::vector<std::int64_t> values = times;
+    const std::int64_t wait = (times[1] - BrindleTime::Get().ticks) / TimeSpan::ticksPerMillisecond;
+    values.insert(values.begin() + 2, std::max<std::int64_t>(0, wait));
+    return Message("WREU")
+        .Add(NetStrings::WorldRandomEventType, event)
+        .Add(NetStrings::WorldRandomEventValueUpdate, values);
+}
+std::optional<Message> Lost(const Course&, const Session&) { return std::nullopt; }
+void TellEnd(Session& player) {
+    player.Send(Message("WREU")
+                    .Add(NetStrings::WorldRandomEventType, event)
+                    .Add(NetStrings::WorldRandomEventStartStop, false)
+                    .Document());
+}
+
+void SendDebtorsAway(Course& course) {
+    for (Session* player : course.OnTheWay())
+        if (player->Of<Debt>().isOpen) TellEnd(*player), course.End(*player);
+}
+
+const CourseKind tower{.world = WorldType::HalloweenTower,
+                       .number = 0,
+                       .build = Build,
+                       .figures = Figures,
+                       .pay = AskForPayment,
+                       .begin = SendDebtorsAway,
+                       .lost = Lost,
+                       .timeIsUp = TellEnd,
+                       .pace = {4000, 60, 120},
+                       .record = Record,
+                       .timer = Timer};
+
+bool IsWithIgor(const Session& session) {
+    bool found = false;
+    if (session.isInside && session.room->world.worldType == WorldType::Igor)
+        session.room->world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+            const auto* igor = As<IQuestNPC>(item);
+            found |= igor && igor->questLineType == "Igor" && session.Reaches(p, 2);
+        });
+    return found;
+}
+Room* Find(Session& session, const WorldItem&) {
+    const auto canPay = [&](const QuestItem& price) { return price.IsMet(session.account->record); };
+    const bool mayEnter =
+        IsWithIgor(session) && EventDates::IsEventActive(event) && std::ranges::any_of(Prices(), canPay);
+    return mayEnter ? &Course::Find(session.server, tower) : nullptr;
+}
+const RunKind way{WorldType::HalloweenTower, Find};
+
+// Who has opened all boxes at the top has done it.
+void LookForWinners(Room& room, double) {
+    Course* course = room.Find<Course>();
+    if (!course || course->kind != &tower || course->phase != Course::Phase::Running) return;
+    std::vector<int> boxes;
+    room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+        if (As<IGiftBox>(item) && p.y > fireEnds) boxes.push_back(item->itemId);
+    });
+    for (Session* player : course->OnTheWay()) {
+        const auto& opened = player->account->record.giftBoxesAccessed;
+        const auto isOpen = [&](int box) { return std::ranges::count(opened, box) > 0; };
+        if (!std::ranges::all_of(boxes, isOpen)) continue;
+        course->End(*player);
+        GiveExperience(*player, exitExperience);
+        CountDeed(*player, {ExtraArgsType::ClearDungeon});
+    }
+}
+const RoomClock ENTRY{LookForWinners};
+
+const RequestTable ENTRY{{"QP", AnswerPayment}};
+}  // namespace Towers

@@ -1,0 +1,94 @@
+#include "localserver/answers/Wheels.h"
+
+#include "base/Random.h"
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/requests/Message.h"
+
+using namespace RollRoulettePrize;
+
+namespace {
+constexpr int oddsOfStars[] = {520, 280, 140, 50, 10};  // of a thousand
+
+RewardLevel DrawLevel() {
+    int ticket = Random::Range(0, 1000), level = 0;
+    while (level < 4 && (ticket -= oddsOfStars[level]) >= 0) level++;
+    return RewardLevel(level + 1);
+}
+
+CollectableData StackOf(InventoryKey key, int amount) {
+    const bool isSeed = key.itemType == InventoryItemType::Seed;
+    return {key.blockType, std::int16_t(amount), key.itemType,
+            isSeed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(key.blockType)};
+}
+
+WheelPrize PrizeOf(const RoulettePrize& drawn, PrizePoolType pool, RewardLevel level) {
+    WheelPrize prize{level, RewardType::Item, drawn.amount};
+    switch (drawn.category) {
+        case RoulettePrizeCategory::Gem: prize.type = RewardType::Gem; break;
+        case RoulettePrizeCategory::RediDore: prize.type = RewardType::RediDore; break;
+        case RoulettePrizeCategory::VIP: prize.type = RewardType::VIP; break;
+        case RoulettePrizeCategory::MainPrize:
+            prize.item = StackOf(InventoryKey(GetCurrentMainPrize(pool).prize), drawn.amount);
+            break;
+        default: prize.item = StackOf(drawn.ik, drawn.amount);
+    }
+    return prize;
+}
+
+// Nobody shall win what finds no place, as long as there is something else.
+std::optional<WheelPrize> Draw(const PlayerData& player, PrizePoolType pool) {
+    const RewardLevel level = DrawLevel();
+    std::vector<WheelPrize> fitting, others;
+    for (const RoulettePrize& each : GetPrizeListingForSector(pool, level)) {
+        WheelPrize prize = PrizeOf(each, pool, level);
+        if (prize.item && prize.item->blockType == BlockType::None) continue;
+        prize.isStackFull = prize.item && player.CanPlayerPick(*prize.item) != PickUpResult::All;
+        (prize.isStackFull ? others : fitting).push_back(prize);
+    }
+    const std::vector<WheelPrize>& prizes = fitting.empty() ? others : fitting;
+    if (prizes.empty()) return std::nullopt;
+    return prizes[std::size_t(Random::Range(0, int(prizes.size())))];
+}
+}  // namespace
+
+void SpinWheel(Session& session, const BSONObject& request, PrizePoolType pool, BlockType token) {
+    if (!session.account) return;
+    Account& account = *session.account;
+    const InventoryKey key(token);
+    const bool canSpin = account.record.GetCount(key) > 0 && account.record.GetCurrentFreeSlotsCount() > 0;
+    const auto prize = canSpin ? Draw(account.record, pool) : std::nullopt;
+    BSONObject answer = Message(request["ID"].stringValue()).Document();
+    if (!prize) {
+        answer.Set(NetStrings::Success, false);
+        return session.Send(answer);
+    }
+    account.Remove(key);
+    prize->GiveTo(account.record);
+    account.isChanged = true;
+    prize->AddTo(answer);
+    session.Send(answer);
+}
+
+// --- The wheel in the mines
+
+namespace {
+void AnswerMiningWheel(Session& session, const BSONObject& request) {
+    SpinWheel(session, request, PrizePoolType::Mining, BlockType::ConsumableMiningToken);
+}
+
+void AnswerTokens(Session& session, const BSONObject&) {
+    if (!session.account) return;
+    PlayerData& player = session.account->record;
+    const InventoryKey token(BlockType::ConsumableMiningToken);
+    const bool isBought = player.CanPlayerPick(token, MiningTokens::amount) == PickUpResult::All &&
+                          player.UseGemsIfPossible(MiningTokens::price) == UseResult::Success;
+    if (isBought) session.account->Add(token, MiningTokens::amount);
+    session.Send(Message("BuyRouletteTokens").Add(NetStrings::Success, isBought).Document());
+}
+
+const Gifts gifts{{BlockType::ConsumableMiningToken, 3}};
+const RequestTable ENTRY{{"SMiningR", AnswerMiningWheel}, {"BuyRouletteTokens", AnswerTokens}};
+}  // namespace

@@ -1,0 +1,16 @@
+#include "model/player/JetRaceFee.h"
+
+#include "model/config/rules/Prices.h"
+#include "model/data/EventDates.h"
+#include "model/player/PlayerData.h"
+
+std::int32_t JetRaceFee(std::int32_t raceOfTheDay) {
+    const std::int32_t fee = ConfigData::GetJetRaceGemPrice(raceOfTheDay);
+    return EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::JetRaceDiscount) ? fee * 3 / 4 : fee;
+}
+std::int32_t FeeOfNextJetRace(const PlayerData& player) {
+    return player.ShouldItBeFreeJetRace() ? 0 : JetRaceFee(player.jetRaceDailyRunsCount + 1);
+}
+bool CanPayNextJetRace(const PlayerData& player) {
+    return player.CanStartJetRaceToday() && player.gems >= FeeOfNextJetRace(player);
+}

@@ -1,0 +1,332 @@
+// Every world that the server puts together must be one that a player can finish, and nobody gains anything there that
+// he hasn't earned.
+#include "localserver/Course.h"
+#include "localserver/Options.h"
+#include "localserver/Runs.h"
+#include "localserver/answers/Enemies.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/csv/Tables.h"
+#include "model/config/rules/Minigames.h"
+#include "model/config/rules/Traps.h"
+#include "model/config/rules/WorldBlocks.h"
+#include "model/items/Portals.h"
+#include "model/world/PositionConversions.h"
+#include "tests/server/TestClient.h"
+
+namespace {
+constexpr int manyWorlds = 12;  // 200 were tried
+
+const CourseKind& CourseOf(WorldType type) {
+    for (const CourseKind* kind : Entered<CourseKind>::All())
+        if (kind->world == type) return *kind;
+    throw std::runtime_error("there is no such course");
+}
+std::unique_ptr<World> Make(const CourseKind& kind) {
+    auto world = std::make_unique<World>();
+    world->InitEmpty(kind.world);
+    kind.build(*world, 0);
+    return world;
+}
+
+std::string Drawn(const World& world, int fromX, int toX) {
+    std::string all;
+    for (int y = world.worldSizeY - 1; y >= 0; y--, all += '\n')
+        for (int x = fromX; x < toX; x++) {
+            const BlockType block = world.GetBlockType({x, y});
+            all += block == BlockType::None ? '.' : ConfigData::DoesBlockHaveCollider(block) ? '#' : 'o';
+        }
+    return all;
+}
+
+// Who flies needs two tiles of height, and keeps away from what hurts.
+std::set<std::pair<int, int>> WhereOneFlies(const World& world, Vector2i from) {
+    const auto isFree = [&](Vector2i p) {
+        for (const int up : {0, 1}) {
+            const Vector2i tile = p + Vector2i{0, up};
+            if (!world.IsMapPointInWorld(tile)) return false;
+            const BlockType block = world.GetBlockType(tile);
+            const bool opens = block == BlockType::JetRaceForcefieldStart;
+            if (!opens && (ConfigData::DoesBlockHaveCollider(block) || ConfigData::IsBlockInstakill(block)))
+                return false;
+        }
+        return true;
+    };
+    std::set<std::pair<int, int>> seen{{from.x, from.y}};
+    std::vector<Vector2i> next{from};
+    while (!next.empty()) {
+        const Vector2i p = next.back();
+        next.pop_back();
+        for (const Vector2i step : {Vector2i{1, 0}, {-1, 0}, {0, 1}, {0, -1}})
+            if (isFree(p + step) && seen.insert({p.x + step.x, p.y + step.y}).second) next.push_back(p + step);
+    }
+    return seen;
+}
+
+// An avatar jumps two rows high, and three columns far; platforms let it through from below. It keeps off hot ground.
+class Walker {
+public:
+    explicit Walker(const World& world) : Walker(world, world.playerStartPosition) {}
+    Walker(const World& world, Vector2i from) : world(world) {
+        Land(from);
+        while (!next.empty()) {
+            const Vector2i p = next.back();
+            next.pop_back();
+            for (int up = 0; up <= 2 && IsOpen(p + Vector2i{0, up}); up++)
+                for (const int side : {-1, 1})
+                    for (int far = 1; far <= 3 && IsOpen(p + Vector2i{side * far, up}); far++)
+                        Land(p + Vector2i{side * far, up});
+            if (IsOpen(p + Vector2i{0, 1}) && IsOpen(p + Vector2i{0, 2})) Land(p + Vector2i{0, 2});
+        }
+    }
+    bool Reaches(Vector2i p) const {
+        return std::ranges::any_of(seen, [&](const auto& place) {
+            return std::abs(place.first - p.x) <= 1 && std::abs(place.second - p.y) <= 1;
+        });
+    }
+
+private:
+    bool IsOpen(Vector2i p) const {
+        const BlockType block = world.GetBlockType(p);
+        return world.IsMapPointInWorld(p) && !ConfigData::IsBlockInstakill(block) &&
+               (!ConfigData::DoesBlockHaveCollider(block) || ConfigData::IsBlockColliderOneWay(block));
+    }
+    void Land(Vector2i p) {
+        while (IsOpen(p) && IsOpen(p - Vector2i{0, 1}) &&
+               !ConfigData::IsBlockColliderOneWay(world.GetBlockType(p - Vector2i{0, 1})))
+            p.y--;
+        const BlockType ground = world.GetBlockType(p - Vector2i{0, 1});
+        if (!IsOpen(p) || ConfigData::IsBlockHot(ground) || !seen.insert({p.x, p.y}).second) return;
+        next.push_back(p);
+    }
+
+    const World& world;
+    std::set<std::pair<int, int>> seen;
+    std::vector<Vector2i> next;
+};
+}  // namespace
+
+TEST(SpecialWorlds, EveryNetherGivesItsKeysAndTreasures) {
+    ConfigData::InitConfigData();
+    for (int i = 0; i < manyWorlds; i++) {
+        const auto world = Make(CourseOf(WorldType::NetherWorld));
+        const Walker walker(*world);
+        ASSERT_EQ(world->collectables.size(), 5u);
+        for (const CollectableData& key : world->collectables)
+            ASSERT_TRUE(walker.Reaches(key.mapPoint)) << key.mapPoint.ToString() << '\n'
+                                                      << Drawn(*world, 0, world->worldSizeX);
+        for (const BlockType find : {BlockType::NetherExit, BlockType::NetherTreasure, BlockType::NetherGiftBox}) {
+            const auto places = world->GetMapPointsOfBlockType(find);
+            ASSERT_FALSE(places.empty());
+            for (const Vector2i p : places)
+                ASSERT_TRUE(walker.Reaches(p)) << p.ToString() << '\n' << Drawn(*world, 0, world->worldSizeX);
+        }
+    }
+}
+
+TEST(SpecialWorlds, EveryDeepNetherLeadsDownToItsExit) {
+    ConfigData::InitConfigData();
+    for (int i = 0; i < manyWorlds; i++) {
+        const auto world = Make(CourseOf(WorldType::DeepNether));
+        const Vector2i exit = world->GetMapPointsOfBlockType(BlockType::DeepNetherExit).at(0);
+        ASSERT_TRUE(Walker(*world).Reaches(exit)) << Drawn(*world, 0, world->worldSizeX);
+    }
+}
+
+TEST(SpecialWorlds, EveryRoomOfALaboratoryLeadsFromOnePortalToTheOther) {
+    ConfigData::InitConfigData();
+    for (int i = 0; i < manyWorlds; i++) {
+        const auto world = Make(CourseOf(WorldType::SecretBaseLaboratory));
+        const auto exits = world->GetMapPointsOfBlockType(BlockType::LabExitPortal),
+                   boxes = world->GetMapPointsOfBlockType(BlockType::LabGiftBox);
+        Vector2i here = world->playerStartPosition;
+        for (std::size_t passed = 0; passed < exits.size(); passed++) {
+            const Walker walker(*world, here);
+            const auto exit = std::ranges::find_if(exits, [&](Vector2i p) { return walker.Reaches(p); });
+            ASSERT_NE(exit, exits.end()) << here.ToString() << '\n' << Drawn(*world, 0, world->worldSizeX);
+            const WorldItem next =
+                world->GetPortalByEntryPointID(As<IPortal>(world->GetWorldItemData(*exit))->targetEntryPointID);
+            ASSERT_TRUE(next);
+            here = *world->GetWorldItemDataMapPoint(next->itemId);
+        }
+        const Walker last(*world, here);
+        ASSERT_EQ(boxes.size(), 3u);
+        for (const Vector2i p : boxes) ASSERT_TRUE(last.Reaches(p));
+    }
+}
+
+TEST(SpecialWorlds, EveryTowerCanBeClimbed) {
+    ConfigData::InitConfigData();
+    for (int i = 0; i < manyWorlds; i++) {
+        const auto world = Make(CourseOf(WorldType::HalloweenTower));
+        const Walker walker(*world);
+        const auto boxes = world->GetMapPointsOfBlockType(BlockType::GiftBox);
+        ASSERT_EQ(boxes.size(), 7u);
+        for (const Vector2i p : boxes) ASSERT_TRUE(walker.Reaches(p)) << p.ToString() << '\n' << Drawn(*world, 0, 13);
+    }
+}
+
+TEST(SpecialWorlds, EveryRaceLeadsPastItsGatesToTheFinish) {
+    ConfigData::InitConfigData();
+    for (int i = 0; i < manyWorlds; i++) {
+        const auto world = Make(CourseOf(WorldType::JetRace));
+        const auto reached = WhereOneFlies(*world, world->playerStartPosition);
+        const auto finish = world->GetMapPointsOfBlockType(BlockType::JetRaceFinishline);
+        ASSERT_FALSE(finish.empty());
+        const Vector2i behind = finish.front() + Vector2i{2, 0};
+        ASSERT_TRUE(reached.contains({behind.x, 6})) << Drawn(*world, 0, world->worldSizeX);
+        int gates = 0;
+        for (Vector2i p; p.y < world->worldSizeY; p.y++)
+            for (p.x = 0; p.x < world->worldSizeX; p.x++) {
+                if (!ConfigData::IsBlockJetRaceAwardGate(world->GetBlockType(p))) continue;
+                gates++;
+                ASSERT_TRUE(reached.contains({p.x, p.y}) || reached.contains({p.x, p.y - 1}))
+                    << p.ToString() << '\n'
+                    << Drawn(*world, p.x - 20, p.x + 20);
+            }
+        EXPECT_GT(gates, 20);
+        EXPECT_LE(gates, 40);
+    }
+}
+
+namespace {
+class SpecialRuns : public testing::Test {
+protected:
+    SpecialRuns() { ServerOption::Set("--wait", "0.1"); }
+
+    static void MoveTo(TestClient& client, Vector2i p) {
+        client.Ask({Message("mP")
+                        .Add("x", double(tileSize * float(p.x)))
+                        .Add("y", double(tileSize * (float(p.y) - 0.5f)))
+                        .Add("a", 0)
+                        .Add("d", 0)});
+    }
+    // The server lets nobody jump: it takes a while.
+    void FlyTo(TestClient& client, Vector2i p) {
+        while (server.server->FindSession(client.playerId)->MapPoint() != p) MoveTo(client, p);
+    }
+    static int Ask(TestClient& client, const char* world = "JETRACE") {
+        return client.Ask(Message("TTjW").Add("W", world), "TTjW")["JR"].int32Value();
+    }
+    static void Begin(TestClient& client, const char* world = "JETRACE") {
+        client.Ask(Message("Gw").Add("eID", "").Add("W", world), "Gw");
+        client.Ask(Message("rOP"), "rOP");
+        client.Ask(Message("rAI"), "rAI");
+        client.Ask({Message("RtP")});
+    }
+    static BSONObject AwaitRun(TestClient& client, int event) {
+        for (int i = 0; i < 50; i++)
+            if (const BSONObject news = client.Await("SWD"); news["SWDe"].int32Value() == event) return news;
+        throw std::runtime_error("that didn't happen");
+    }
+    static int Held(TestServer& server, const TestClient& client, BlockType type) {
+        return server.server->FindAccount(client.playerId)->record.GetCount(InventoryKey(type));
+    }
+    TestServer server;
+};
+}  // namespace
+
+TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    for (TestClient* each : {&anna, &ben}) {
+        each->LogIn();
+        each->Enter("MEADOW");
+        EXPECT_NE(Ask(*each), 0);  // its name alone is no way in
+        each->Enter("HANGAR");
+        EXPECT_NE(Ask(*each), 0);  // nor is the hangar, far from the counter
+        MoveTo(*each, server.server->FindRoom("HANGAR")->world.playerStartPosition + Vector2i{4, 0});
+        ASSERT_EQ(Ask(*each), 0);
+    }
+    ASSERT_EQ(server.server->runs.size(), 1u);
+    World& world = server.server->runs.front().world;
+    const Vector2i start = world.playerStartPosition,
+                   line = world.GetMapPointsOfBlockType(BlockType::JetRaceFinishline)[0];
+    Vector2i gate;
+    for (gate = {30, 1}; !ConfigData::IsBlockJetRaceAwardGate(world.GetBlockType(gate));)
+        gate = gate.y < 12 ? Vector2i{gate.x, gate.y + 1} : Vector2i{gate.x + 1, 1};
+    for (TestClient* each : {&anna, &ben}) Begin(*each);
+    const auto finish = [&](TestClient& client, Vector2i p) {
+        client.Ask({Message("JRF").Add(p)});
+        return AwaitRun(client, 4);
+    };
+    const BSONObject begun = AwaitRun(anna, 2);
+    EXPECT_EQ(begun["fIDs"].stringListValue().size(), 2u);
+
+    EXPECT_FALSE(finish(anna, start)["S"].boolValue());
+    EXPECT_FALSE(finish(anna, line + Vector2i{3, 0})["S"].boolValue());  // from afar
+    anna.Ask({Message("JRA").Add(gate)});
+    const BlockType token = ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(world.GetBlockType(gate));
+    EXPECT_EQ(Held(server, anna, token), 0);
+    FlyTo(anna, gate);
+    anna.Ask({Message("JRA").Add(gate), Message("JRA").Add(gate)});
+    EXPECT_EQ(Held(server, anna, token), ConfigData::GetCoinsByAwardGateBlockType(world.GetBlockType(gate)));
+
+    ben.Ask({Message("PDC").Add(start)});
+    EXPECT_EQ(AwaitRun(anna, 3)["TID"].stringValue(), ben.playerId);
+    FlyTo(anna, line + Vector2i{3, 0});
+    EXPECT_TRUE(finish(anna, line + Vector2i{3, 0})["S"].boolValue());
+    EXPECT_EQ(Held(server, anna, BlockType::JetRaceCrestGold), 1);
+    anna.Ask({Message("JRF").Add(line + Vector2i{3, 0})});
+    EXPECT_EQ(Held(server, anna, BlockType::JetRaceCrestGold), 1);
+    EXPECT_EQ(server.server->FindAccount(ben.playerId)->record.jetRaceDailyRunsCount, 1);
+
+    for (TestClient* each : {&anna, &ben}) each->Enter("HANGAR");
+    EXPECT_TRUE(server.server->runs.empty());
+}
+
+TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
+    TestClient anna{server, "anna"};
+    anna.LogIn();
+    anna.Enter("MEADOW");
+    PlayerData& record = server.server->FindAccount(anna.playerId)->record;
+    const InventoryKey scroll(BlockType::ConsumableBloodScroll);
+    record.RemoveItemsFromInventory(scroll, record.GetCount(scroll));
+    EXPECT_NE(Ask(anna, "DEEPNETHER"), 0);
+    record.AddItemToInventory(scroll, 2);
+    ASSERT_EQ(Ask(anna, "DEEPNETHER"), 0);
+    Begin(anna, "DEEPNETHER");
+    const auto figures = AwaitRun(anna, 1)["WCSD"].int32ListValue();
+    EXPECT_EQ(Held(server, anna, BlockType::ConsumableBloodScroll), 1);
+    AwaitRun(anna, 2);
+
+    Session& session = *server.server->FindSession(anna.playerId);
+    auto& enemies = session.room->Of<Enemies>();
+    const Vector2i exit = session.room->world.GetMapPointsOfBlockType(BlockType::DeepNetherExit).at(0);
+    const auto leave = [&] {
+        anna.Ask({Message("DNE").Add(exit)});
+        return AwaitRun(anna, 4)["S"].boolValue();
+    };
+    FlyTo(anna, exit);
+    EXPECT_FALSE(leave());
+    int beaten = 0;
+    while (!enemies.All().empty()) {
+        Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
+        beaten += !enemy.body.Kind().IsShot();
+        enemies.Strike(enemy, &session, enemy.body.health);
+    }
+    EXPECT_EQ(beaten, figures[1]);
+    AwaitRun(anna, 5);
+    EXPECT_TRUE(leave());
+    EXPECT_EQ(record.GetCount(InventoryKey::IntToInventoryKey(figures[2])), figures[3]);
+}
+
+TEST_F(SpecialRuns, ALaboratoryOpensRoomAfterRoom) {
+    TestClient anna{server, "anna"};
+    anna.LogIn();
+    anna.Enter("MEADOW");
+    Session& session = *server.server->FindSession(anna.playerId);
+    Room& room = Course::Find(*server.server, CourseOf(WorldType::SecretBaseLaboratory));
+    auto& enemies = room.Of<Enemies>();
+    const auto exits = room.world.GetMapPointsOfBlockType(BlockType::LabExitPortal);
+    const auto open = [&] {
+        return std::ranges::count_if(
+            exits, [&](Vector2i p) { return As<LabExitPortalData>(room.world.GetWorldItemData(p))->isActivated; });
+    };
+    Room* const meadow = std::exchange(session.room, &room);
+    EXPECT_EQ(open(), 0);
+    for (int i = 1; i <= 3; i++) {
+        Enemy& enemy = *enemies.Find(enemies.All().begin()->first);  // those of the first rooms come first
+        enemies.Strike(enemy, &session, enemy.body.health);
+        EXPECT_EQ(open(), i);
+    }
+    session.room = meadow;
+}

@@ -1,0 +1,50 @@
+#include "model/data/RoulettePrizes.h"
+#include "tests/server/TestClient.h"
+
+using enum BlockType;
+
+// The client books what the answer says: after any number of spins both must hold the same.
+TEST(Wheels, ClientAndServerBookTheSamePrizes) {
+    TestServer server;
+    TestClient ann{server, "ann"};
+    ann.LogIn();
+    Account& account = *server.server->OpenAccount("ann");
+    const InventoryKey token(ConsumableMiningToken);
+    account.Add(token, 300);
+    account.record.inventorySlots = 400;
+    PlayerData mine;
+    mine.inventorySlots = 400;
+    mine.gems = account.record.gems;
+    mine.bc = account.record.bc;
+    std::unordered_map<InventoryKey, int> before;
+    for (const InventoryKey& key : account.record.GetInventoryAsOrderedByInventoryItemType())
+        before[key] = account.record.GetCount(key);
+    std::set<RewardLevel> levels;
+    const int spins = account.record.GetCount(token);
+    for (int i = 0; i < spins; i++) {
+        const auto prize = WheelPrize::Read(ann.Ask(Message("SMiningR"), "SMiningR"));
+        ASSERT_TRUE(prize);
+        levels.insert(prize->level);
+        prize->GiveTo(mine);
+    }
+    EXPECT_GE(levels.size(), 4u);
+    EXPECT_EQ(mine.gems, account.record.gems);
+    EXPECT_EQ(mine.bc, account.record.bc);
+    for (const InventoryKey& key : mine.GetInventoryAsOrderedByInventoryItemType())
+        EXPECT_EQ(mine.GetCount(key), account.record.GetCount(key) - before[key]) << key.ToString();
+    EXPECT_FALSE(WheelPrize::Read(ann.Ask(Message("SMiningR"), "SMiningR"))) << "without a token";
+}
+
+TEST(Wheels, TokensCostGems) {
+    TestServer server;
+    TestClient ann{server, "ann"};
+    ann.LogIn();
+    Account& account = *server.server->OpenAccount("ann");
+    const InventoryKey token(ConsumableMiningToken);
+    const int before = account.record.GetCount(token);
+    account.record.gems = MiningTokens::price;
+    EXPECT_TRUE(ann.Ask(Message("BuyRouletteTokens"), "BuyRouletteTokens")["S"].boolValue());
+    EXPECT_FALSE(ann.Ask(Message("BuyRouletteTokens"), "BuyRouletteTokens")["S"].boolValue());
+    EXPECT_EQ(account.record.gems, 0);
+    EXPECT_EQ(account.record.GetCount(token), before + MiningTokens::amount);
+}
