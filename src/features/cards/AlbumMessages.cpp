@@ -123,8 +123,8 @@ void HandleBack(const BSONObject& message) {
 void HandlePack(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     PackContent content;
-    const CardPackType pack =
-        CardConfigData::GetCardPackTypeByBlockType(message.ContainsKey("IK") ? Item(message).blockType : BlockType());
+    const CardPackType pack = CardConfigData::GetCardPackTypeByBlockType(
+        message.ContainsKey(NetStrings::InventoryKey) ? Item(message).blockType : BlockType());
     if (const BSONValue* cards = IsDone(message) ? message.Find(NetStrings::cardList) : nullptr)
         for (const std::int32_t code : cards->int32ListValue()) {
             const CollectionCardData card = CardConfigData::IntToCollectionCardData(code);
@@ -203,7 +203,7 @@ void HandlePrizes(const BSONObject& message) {
     std::vector<CollectableData> prizes;
     if (const BSONValue* list = message.Find(NetStrings::CollectableDataList)) {
         const BSONObject items(*list);
-        for (int i = 0, count = std::min(Get(items, "Ct", 0), 100); i < count; i++)
+        for (int i = 0, count = std::min(Get(items, NetStrings::Count, 0), 100); i < count; i++)
             if (const BSONValue* item = items.Find("C" + std::to_string(i))) prizes.emplace_back(BSONObject(*item));
     }
     const CardLeagues league = std::max(Me().GetCardLeague(), CardLeagues::Wood);

@@ -16,6 +16,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/Layouts.h"
 #include "features/cards/CardAlbum.h"
+#include "features/cards/CardPanel.h"
 #include "features/cards/CardView.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardCrafting.h"
@@ -24,7 +25,7 @@
 #include "model/requests/CardRequests.h"
 
 namespace {
-InventoryKey wanted;  // what the next showing opens
+InventoryKey wantedPack;  // what the next showing opens
 
 struct PackLook {
     const char *picture, *label;
@@ -53,7 +54,7 @@ public:
     }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
-        item = wanted;
+        item = wantedPack;
         Prepare();
     }
     void HardwareBackButtonPressed() override {  // not while it opens, nor before all is seen
@@ -229,15 +230,11 @@ void OpenCardPackUI::ShowAll() {
 // ------------------------------------------------------------------------------------------------------ from the bag
 
 bool IsPack(BlockType type) { return CardConfigData::GetCardPackTypeByBlockType(type) != CardPackType::None; }
-std::string NameOfCard(const CollectionCardData& card) {
-    return CardConfigData::GetCardConfig(card.cardType).cardName +
-           (card.variant == CardVariant::Golden ? " (" + Text("CARD_VARIANT_GOLDEN") + ")" : "");
-}
 void OpenPack(BlockType type) {
     CollectionCardData problem;
     const CardPackType pack = CardConfigData::GetCardPackTypeByBlockType(type);
     if (!StaticPlayer::playerData->DoesCardCollectionHaveRoomForPack(pack, problem))
-        return TellWhyNot("NO_ROOM", Text("CARD_PACK_NO_ROOM_SPECIFIC", {NameOfCard(problem)}));
+        return TellWhyNot("NO_ROOM", Text("CARD_PACK_NO_ROOM_SPECIFIC", {CardPanel::NameOf(problem)}));
     CardPacks::Open(type);
 }
 void OpenBack(BlockType type) {
@@ -252,10 +249,11 @@ bool IsCardItem(BlockType type) {
 void MoveIntoCollection(BlockType type) {
     const CollectionCardData card = CardConfigData::GetCollectionCardDataFromInventoryBlockType(type);
     if (StaticPlayer::playerData->GetPlayerCardAmount(card) >= 99)
-        return TellWhyNot("NO_ROOM", Text("CARD_PACK_NO_ROOM_SPECIFIC", {NameOfCard(card)}));
-    Ask({.topic = NameOfCard(card), .body = Text("CARD_ITEM_ADD_TO_COLLECTION"), .yes = Text("YEAH"), .onYes = [type] {
-             OutgoingMessages::SendCardFromInventoryToCollectionMessage(InventoryKey(type), 1);
-         }});
+        return TellWhyNot("NO_ROOM", Text("CARD_PACK_NO_ROOM_SPECIFIC", {CardPanel::NameOf(card)}));
+    Ask({.topic = CardPanel::NameOf(card),
+         .body = Text("CARD_ITEM_ADD_TO_COLLECTION"),
+         .yes = Text("YEAH"),
+         .onYes = [type] { OutgoingMessages::SendCardFromInventoryToCollectionMessage(InventoryKey(type), 1); }});
 }
 const ItemUse USES[]{{.fits = IsPack, .act = OpenPack, .asksFirst = false},
                      {.fits = CardConfigData::IsBlockCardBackConsumableItem, .act = OpenBack, .asksFirst = false},
@@ -263,7 +261,7 @@ const ItemUse USES[]{{.fits = IsPack, .act = OpenPack, .asksFirst = false},
 }  // namespace
 
 void CardPacks::Open(BlockType type) {
-    wanted = InventoryKey(type);
+    wantedPack = InventoryKey(type);
     ControllerHelper::rootUI->Open(Screen::OpenCardPackUI);
 }
 void CardPacks::Answered(const PackContent& content) {

@@ -18,32 +18,32 @@ CollectionCardData CardIn(const BSONObject& request) {
     card.count = 1;
     return card;
 }
-Message About(const char* id, const CollectionCardData& card, bool isDone) {
+Message AboutCard(const char* id, const CollectionCardData& card, bool isDone) {
     return Message(id)
         .Add(NetStrings::Success, isDone)
         .Add(NetStrings::collectionCardData, CardConfigData::CollectionCardDataToInt(card));
 }
-InventoryKey ItemIn(const BSONObject& request) {
+InventoryKey CardItemIn(const BSONObject& request) {
     return InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
 }
 
 // What the others see of a player's decks, before they challenge him.
-std::vector<std::int32_t> Numbers(const PlayerData& player) {
+std::vector<std::int32_t> CardNumbers(const PlayerData& player) {
     return {player.cardGameSkillLevel, player.cardGameBasicDeckValue, player.cardGameAdvancedDeckValue};
 }
-void TellNumbers(Session& session) {
+void TellCardNumbers(Session& session) {
     const PlayerData& player = session.account->record;
     if (session.isInside)
         session.room->SendToAll(Message("OPMPs")
                                     .Add("U", player.playerId)
-                                    .Add(NetStrings::multiplayerMiniGameStatistics, Numbers(player))
+                                    .Add(NetStrings::multiplayerMiniGameStatistics, CardNumbers(player))
                                     .Document(),
                                 &session);
 }
-void AddNumbers(const Session& session, Message& portrait) {
-    portrait.Add(NetStrings::multiplayerMiniGameStatistics, Numbers(session.account->record));
+void AddCardNumbers(const Session& session, Message& portrait) {
+    portrait.Add(NetStrings::multiplayerMiniGameStatistics, CardNumbers(session.account->record));
 }
-const PortraitPart ENTRY{AddNumbers};
+const PortraitPart ENTRY{AddCardNumbers};
 
 template <bool (PlayerData::*Change)(CollectionCardData, CardDeckType)>
 void ChangeDeck(Session& session, const BSONObject& request) {
@@ -53,49 +53,49 @@ void ChangeDeck(Session& session, const BSONObject& request) {
     if (deck != CardDeckType::Basic && deck != CardDeckType::Advanced) throw BSONError("there is no such deck");
     const bool isDone = (session.account->record.*Change)(card, deck);
     session.Send(
-        About(request["ID"].stringValue().c_str(), card, isDone).Add(NetStrings::cardDeckType, deck).Document());
+        AboutCard(request["ID"].stringValue().c_str(), card, isDone).Add(NetStrings::cardDeckType, deck).Document());
     if (!isDone) return;
     session.account->isChanged = true;
-    TellNumbers(session);
+    TellCardNumbers(session);
 }
 
-void AnswerCraft(Session& session, const BSONObject& request) {
+void AnswerNewCard(Session& session, const BSONObject& request) {
     if (!session.account) return;
     const CollectionCardData card = CardIn(request);
     const bool isDone = session.account->record.CreateCollectionCard(card, 1) > 0;
     session.account->isChanged |= isDone;
-    session.Send(About("CCard", card, isDone).Add(NetStrings::Amount, 1).Document());
+    session.Send(AboutCard("CCard", card, isDone).Add(NetStrings::Amount, 1).Document());
 }
-void AnswerDust(Session& session, const BSONObject& request) {
+void AnswerCardDust(Session& session, const BSONObject& request) {
     if (!session.account) return;
     const CollectionCardData card = CardIn(request);
     PlayerData& player = session.account->record;
     const bool isDone = CardUse::CanSpare(player, card) && player.DustCollectionCard(card, 1) > 0;
     session.account->isChanged |= isDone;
-    session.Send(About("DCard", card, isDone).Add(NetStrings::Amount, 1).Document());
+    session.Send(AboutCard("DCard", card, isDone).Add(NetStrings::Amount, 1).Document());
 }
-void AnswerExtract(Session& session, const BSONObject& request) {
+void AnswerExtractedCard(Session& session, const BSONObject& request) {
     if (!session.account) return;
     const CollectionCardData card = CardIn(request);
     PlayerData& player = session.account->record;
     const InventoryKey item = CardUse::CanSpare(player, card) ? player.ExtractCollectionCard(card, 1) : InventoryKey();
     const bool isDone = item.blockType != BlockType::None;
     session.account->isChanged |= isDone;
-    Message answer = About("ECard", card, isDone).Add(NetStrings::Amount, 1);
+    Message answer = AboutCard("ECard", card, isDone).Add(NetStrings::Amount, 1);
     if (isDone) answer.Add(NetStrings::CollectableData, CollectableData(item.blockType, 1, item.itemType).GetAsBSON());
     session.Send(answer.Document());
 }
-void AnswerMoveIn(Session& session, const BSONObject& request) {
+void AnswerMovedCard(Session& session, const BSONObject& request) {
     if (!session.account) return;
-    const InventoryKey item = ItemIn(request);
+    const InventoryKey item = CardItemIn(request);
     const CollectionCardData card = CardConfigData::GetCollectionCardDataFromInventoryBlockType(item.blockType);
     PlayerData& player = session.account->record;
     const bool isDone = card.cardType != Card::None && player.GetCount(item) > 0 && player.AddCardToCollection(card, 1);
     if (isDone) session.account->Remove(item);
-    session.Send(About("CardFIC", card, isDone).Add(item).Add(NetStrings::Amount, 1).Document());
+    session.Send(AboutCard("CardFIC", card, isDone).Add(item).Add(NetStrings::Amount, 1).Document());
 }
 
-void AnswerBack(Session& session, const BSONObject& request) {
+void AnswerCardBack(Session& session, const BSONObject& request) {
     if (!session.account) return;
     PlayerData& player = session.account->record;
     const bool isDone = player.SelectCardBack(CardBacks(request[NetStrings::cardBackType].int32Value()));
@@ -105,9 +105,9 @@ void AnswerBack(Session& session, const BSONObject& request) {
                      .Add(NetStrings::cardBackType, player.selectedCardBack)
                      .Document());
 }
-void AnswerNewBack(Session& session, const BSONObject& request) {
+void AnswerNewCardBack(Session& session, const BSONObject& request) {
     if (!session.account) return;
-    const InventoryKey item = ItemIn(request);
+    const InventoryKey item = CardItemIn(request);
     PlayerData& player = session.account->record;
     const CardBacks back = CardConfigData::GetCardBackTypeByBlockType(item.blockType);
     const bool isDone = back != CardBacks::Basic && !player.HasUnlockedCardBack(back) && UseUp(session, item.blockType);
@@ -119,9 +119,9 @@ void AnswerNewBack(Session& session, const BSONObject& request) {
                      .Document());
 }
 
-void AnswerPack(Session& session, const BSONObject& request) {
+void AnswerCardPack(Session& session, const BSONObject& request) {
     if (!session.account) return;
-    const InventoryKey item = ItemIn(request);
+    const InventoryKey item = CardItemIn(request);
     const CardPackType pack = CardConfigData::GetCardPackTypeByBlockType(item.blockType);
     PlayerData& player = session.account->record;
     const auto refuse = [&](bool isFull) {
@@ -150,18 +150,18 @@ void AnswerPack(Session& session, const BSONObject& request) {
     }
     session.Send(
         Message("OCPack").Add(NetStrings::Success, true).Add(item).Add(NetStrings::cardList, codes).Document());
-    if (pack == CardPackType::Starter && player.AddStarterCardsToBasicDeck()) TellNumbers(session);
+    if (pack == CardPackType::Starter && player.AddStarterCardsToBasicDeck()) TellCardNumbers(session);
 }
 
 // Enough for both decks, with the dust of what is left over.
 const Gifts ENTRY{{BlockType::CardPackStarter, 1}, {BlockType::CardPackBasic, 3}};
 const RequestTable ENTRY{{"AdCard", ChangeDeck<&PlayerData::AddCardToDeck>},
                          {"RdCard", ChangeDeck<&PlayerData::RemoveCardFromDeck>},
-                         {"CCard", AnswerCraft},
-                         {"DCard", AnswerDust},
-                         {"ECard", AnswerExtract},
-                         {"CardFIC", AnswerMoveIn},
-                         {"SCardB", AnswerBack},
-                         {"CCBack", AnswerNewBack},
-                         {"OCPack", AnswerPack}};
+                         {"CCard", AnswerNewCard},
+                         {"DCard", AnswerCardDust},
+                         {"ECard", AnswerExtractedCard},
+                         {"CardFIC", AnswerMovedCard},
+                         {"SCardB", AnswerCardBack},
+                         {"CCBack", AnswerNewCardBack},
+                         {"OCPack", AnswerCardPack}};
 }  // namespace

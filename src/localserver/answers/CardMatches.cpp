@@ -26,7 +26,6 @@ using Type = MultiplayerMinigameType;
 
 namespace {
 constexpr double longestTurn = 75;  // seconds; clients end theirs after 40 and the time that a banner takes
-constexpr int houseCut = 5;         // percent of the stakes
 constexpr int pointsForVictory = 30, pointsForDefeat = -20, bonusForStreak = 5, mostBonus = 25;
 
 struct Match {
@@ -157,7 +156,7 @@ void PayStakes(Server& server, const Match& match, int winner) {
     const int stake =
         std::min(match.wager, int(accounts[std::size_t(1 - winner)]->record.bc));  // no more than is there
     if (stake <= 0) return;
-    const int gained = CardConfigData::GetCardGameWinnerRediDoresForWager(stake, houseCut) - stake;
+    const int gained = CardConfigData::GetCardGameWinnerRediDoresForWager(stake, CardMatches::houseCut) - stake;
     for (int i = 0; i < 2; i++) {
         Account& account = *accounts[std::size_t(i)];
         const int change = i == winner ? gained : -stake;

@@ -10,7 +10,7 @@
 namespace {
 constexpr std::size_t longestStandings = 100;
 
-KeptDocument& StandingsOf(Server& server, std::int64_t season) {
+KeptDocument& SeasonOf(Server& server, std::int64_t season) {
     return server.Document("cardseasons", std::to_string(season / TimeSpan::ticksPerDay));
 }
 struct Place {
@@ -25,16 +25,16 @@ std::vector<Place> Ranked(const KeptDocument& standings) {  // the best first
     return places;
 }
 // From 0; a large number for who isn't in the list.
-int PlaceOf(const std::vector<Place>& places, const std::string& playerId) {
+int PlaceInSeason(const std::vector<Place>& places, const std::string& playerId) {
     const auto own = std::ranges::find(places, playerId, &Place::playerId);
     return own == places.end() ? std::numeric_limits<std::int32_t>::max() : int(own - places.begin());
 }
 
-void AnswerStandings(Session& session, const BSONObject& request) {
+void AnswerCardStandings(Session& session, const BSONObject& request) {
     if (!session.account) return;
     const DateTime season = DateTime::FromTicks(request[NetStrings::Timestamp].int64Value());
     if (season != CardSeasonData::GetSeasonStart(season)) return session.Refuse(request);
-    const auto places = Ranked(StandingsOf(session.server, season.ticks));
+    const auto places = Ranked(SeasonOf(session.server, season.ticks));
     std::vector<std::string> names;
     std::vector<std::int32_t> ratings;
     for (const Place& each : places) {
@@ -43,7 +43,7 @@ void AnswerStandings(Session& session, const BSONObject& request) {
         names.push_back(account ? account->name : "?");
         ratings.push_back(each.rating);
     }
-    const int own = PlaceOf(places, session.account->record.playerId);
+    const int own = PlaceInSeason(places, session.account->record.playerId);
     const bool isListed = own < int(places.size());
     session.Send(Message("CSGL")
                      .Add(NetStrings::Success, true)
@@ -55,7 +55,7 @@ void AnswerStandings(Session& session, const BSONObject& request) {
 }
 
 // Once: the record forgets the season with it.
-void AnswerClaim(Session& session, const BSONObject& request) {
+void AnswerSeasonsPrizes(Session& session, const BSONObject& request) {
     if (!session.account) return;
     PlayerData& player = session.account->record;
     if (!CardStandings::HasPrizes(player)) return session.Refuse(request);
@@ -76,29 +76,29 @@ void AnswerClaim(Session& session, const BSONObject& request) {
         return session.Send(refusal.Document());
     }
     BSONObject given;
-    given.Set("Ct", std::int32_t(prizes.size()));
+    given.Set(NetStrings::Count, std::int32_t(prizes.size()));
     for (std::size_t i = 0; i < prizes.size(); i++) {
         const InventoryKey key(prizes[i].pack);
         session.account->Add(key, prizes[i].amount);
         given.Set("C" + std::to_string(i),
                   CollectableData(key.blockType, std::int16_t(prizes[i].amount), key.itemType).GetAsBSON());
     }
-    const auto places = Ranked(StandingsOf(session.server, player.cardSeasonStartTimestamp));
+    const auto places = Ranked(SeasonOf(session.server, player.cardSeasonStartTimestamp));
     player.ClearCardSeasonData();
     session.account->isChanged = true;
     session.Send(Message("CSCR")
                      .Add(NetStrings::Success, true)
-                     .Add("CDL", given)
-                     .Add(NetStrings::cardSeasonStanding, PlaceOf(places, player.playerId))
+                     .Add(NetStrings::CollectableDataList, given)
+                     .Add(NetStrings::cardSeasonStanding, PlaceInSeason(places, player.playerId))
                      .Document());
 }
 
-const RequestTable ENTRY{{"CSGL", AnswerStandings}, {"CSCR", AnswerClaim}};
+const RequestTable ENTRY{{"CSGL", AnswerCardStandings}, {"CSCR", AnswerSeasonsPrizes}};
 }  // namespace
 
 void CardStandings::Note(Server& server, const PlayerData& player) {
     if (player.cardSeasonStartTimestamp < 1) return;
-    KeptDocument& standings = StandingsOf(server, player.cardSeasonStartTimestamp);
+    KeptDocument& standings = SeasonOf(server, player.cardSeasonStartTimestamp);
     standings.content.Set(player.playerId, player.cardSeasonRating);
     standings.isChanged = true;
 }
