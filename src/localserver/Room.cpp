@@ -6,6 +6,7 @@
 #include "localserver/Session.h"
 #include "localserver/answers/HubCharacters.h"
 #include "localserver/answers/Lessons.h"
+#include "localserver/answers/WorldEvents.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/items/Signs.h"
@@ -48,6 +49,7 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
     const bool lacksMachines = IsHub(worldName) && !world.ContainsBlock(BlockType::VAETerminal);
     if (lacksMachines) PutUpHubMachines(world);
     const bool hasNewFurniture = Furniture::PutUpMissing(world, furniture);
+    PrepareForEvents(world);
     isChanged = !document || isNobodyThere || lacksMachines || hasNewFurniture;
 }
 

@@ -5,6 +5,7 @@
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatMessage.h"
 #include "features/chat/ChatTextWindow.h"
+#include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/SpecialWorldData.h"
 #include "tests/client/HudStage.h"
@@ -115,6 +116,12 @@ TEST_F(ChatTest, AnUnfinishedTextComesBackOnlyForItsAddressee) {
 
     ChatUI::WritePrivately("ben", "Ben");
     EXPECT_EQ(BrindleInputField::GetText(), "I lo");
+    type("ve it");
+    submit();
+    EXPECT_THAT(Sent(), testing::HasSubstr("I love it"));
+    MessageTable::Find("PCM")->handle(Message("PCM").Add("S", false).Add("TID", "ben").Document());  // he has gone
+    ChatUI::WritePrivately("ben", "Ben");
+    EXPECT_EQ(BrindleInputField::GetText(), "I love it");
     BrindleInputField::ClearData();
 }
 

@@ -3,11 +3,11 @@
 
 #include "base/EnumNames.h"
 #include "client/ui/hud/NotificationController.h"
-#include "model/world/HitRules.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/items/Containers.h"
 #include "model/items/Locks.h"
 #include "model/player/PlayerData.h"
+#include "model/world/HitRules.h"
 #include "model/world/World.h"
 
 using enum BlockType;

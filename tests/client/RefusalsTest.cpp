@@ -78,9 +78,11 @@ TEST_F(Refusals, ChangeNothingAndEndTheWait) {
         SCOPED_TRACE(id);
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
         const auto before = Everything();
+        const int errors = LoggedErrorCount();
         Refuse(id);
         EXPECT_FALSE(LoadingScreenController::IsLoading());
         EXPECT_THAT(Changes(before, Everything()), testing::IsEmpty());
+        EXPECT_EQ(LoggedErrorCount(), errors) << "it happens to honest players, too";
         EXPECT_EQ(Scenes::ActiveName(), SceneLoader::worldSceneName);
         Run(0.1f);
     }

@@ -1,4 +1,5 @@
 // Battles: blows hurt where one is on, the last one is told and counted, and barriers open with the battle.
+#include "model/config/Geometry.h"
 #include "model/items/Doors.h"
 #include "model/items/Locks.h"
 #include "tests/server/TestClient.h"
@@ -47,6 +48,16 @@ TEST_F(Battle, BlowsOnlyPushUntilOneWithRightsBeginsIt) {
     EXPECT_GT(blow[NetStrings::BattleDamage].int32Value(), 0);
     EXPECT_LT(blow[NetStrings::HealthBarValue].doubleValue(), 1);
     Switch(anna, false);
+    EXPECT_FALSE(barrier->isOpen);
+}
+
+TEST_F(Battle, BarriersCloseWhenTheLockIsDugUp) {
+    const Vector2i lock = World().playerStartPosition + Vector2i(0, 4);
+    Switch(anna, true);
+    ASSERT_TRUE(barrier->isOpen);
+    server.server->FindSession(anna.playerId)->position.y += 3 * ConfigData::tileSizeY;  // within her reach
+    for (int blows = 0; World().GetBlockType(lock) != None && blows < 100; blows++) anna.Ask({Message("HB").Add(lock)});
+    ASSERT_EQ(World().GetBlockType(lock), None);
     EXPECT_FALSE(barrier->isOpen);
 }
 

@@ -32,6 +32,8 @@ TEST_F(ChatOnTheServer, BothSidesOfAPrivateTalkLearnWhoAndWhereTheOtherIs) {
     EXPECT_EQ(heard["channel"].stringValue(), "HERE");
     EXPECT_EQ(heard["nick"].stringValue(), own["nick"].stringValue());
     EXPECT_EQ(heard["message"].stringValue(), "psst");
+    const BSONObject lost = ann.Ask(Message("PCM").Add("TID", "cid").Add("msg", "psst"), "PCM");
+    EXPECT_FALSE(lost["S"].boolValue()) << "nobody is there, and she may write it again";
 }
 
 TEST_F(ChatOnTheServer, AGlobalMessageCostsGemsAndTellsItsRealSender) {

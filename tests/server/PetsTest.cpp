@@ -182,3 +182,45 @@ TEST(Pets, FreezeForGemsAndThawAlsoWhileReadyToRise) {
     EXPECT_TRUE(home.IsDone("aIPlU"));
     EXPECT_EQ(PetNeeds::LevelOf(home.Record()), 2);
 }
+
+TEST(Pets, StandWherePetsCanStandWhateverIsBuiltAndDug) {
+    Home home;
+    World& world = home.GetRoom().world;
+    const Vector2i p = home.basket;
+    const auto lay = [&](int from, int to, int row, BlockType type) {
+        for (int x = p.x + from; x <= p.x + to; x++) world.SetBlock(type, {x, p.y + row});
+    };
+    struct Case {
+        const char* about;
+        std::size_t columns;  // where it can go
+        std::function<void()> build;
+    };
+    Pets& pets = home.GetPets();
+    const DateTime begin = BrindleTime::Get();
+    double passed = 0;
+    for (const Case& each : {
+             Case{"flat ground", 37, [&] { lay(-18, 18, -1, SoilBlock), lay(-18, -1, 0, None), lay(1, 18, 0, None); }},
+             Case{"a hole dug under it", 2, [&] { lay(1, 18, -1, None), lay(-18, -2, -1, None); }},
+             Case{"a platform in the air", 5, [&] { lay(-18, 18, -1, None), lay(-2, 2, -1, WoodenPlatform); }},
+             Case{"a pit of one tile", 1,
+                  [&] { lay(-1, 1, -1, SoilBlock), lay(-1, -1, 0, SoilBlock), lay(1, 1, 0, SoilBlock); }},
+         }) {
+        each.build();
+        pets.Find(home.id)->conduct.way.place = {float(p.x), float(p.y)};
+        std::set<int> columns;
+        for (const double end = passed + 3600; passed < end; passed += 0.25) {
+            BrindleTime::SetTimeOffset(begin.AddSeconds(passed), 0, 0);
+            pets.Run(0.25);
+            const PetConduct& pet = pets.Find(home.id)->conduct;
+            if (!pet.IsMoving()) {
+                columns.insert(pet.way.Tile().x - p.x);
+                ASSERT_TRUE(PetConduct::CanStand(world, pet.way.Tile()))
+                    << each.about << ", column " << pet.way.place.x;
+            }
+            if (int(passed * 4) % 400 == 0) home.ann.Ask();
+        }
+        EXPECT_LE(columns.size(), each.columns) << each.about;
+        EXPECT_GE(columns.size() * 3, each.columns) << each.about << ": it stands about";
+    }
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}

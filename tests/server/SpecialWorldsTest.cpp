@@ -273,6 +273,37 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
     EXPECT_TRUE(server.server->runs.empty());
 }
 
+TEST_F(SpecialRuns, TheNetherLetsOutWhoHasAllKeys) {
+    TestClient anna{server, "anna"};
+    anna.LogIn();
+    anna.Enter("MEADOW");
+    ASSERT_EQ(Ask(anna, "NETHERWORLD"), 0);
+    Begin(anna, "NETHERWORLD");
+    AwaitRun(anna, 2);
+    World& world = server.server->FindSession(anna.playerId)->room->world;
+    const PlayerData& record = server.server->FindAccount(anna.playerId)->record;
+    const Vector2i exit = world.GetMapPointsOfBlockType(BlockType::NetherExit).at(0);
+    const int gems = record.gems;
+    const auto leave = [&] {
+        FlyTo(anna, exit);
+        anna.Ask({Message("NWE").Add(exit)});
+        return AwaitRun(anna, 4)["S"].boolValue();
+    };
+    while (!world.collectables.empty()) {
+        EXPECT_FALSE(leave());
+        const CollectableData key = world.collectables.front();
+        FlyTo(anna, key.mapPoint);
+        anna.Ask({Message("C").Add(CollectableData::idKey, key.id)});
+        AwaitRun(anna, 9);
+    }
+    EXPECT_EQ(record.gems, gems);
+    EXPECT_TRUE(leave());
+    EXPECT_GT(record.gems, gems);
+    EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Pacifist), 1);
+    anna.Enter("MEADOW");
+    EXPECT_TRUE(server.server->runs.empty());
+}
+
 TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
     TestClient anna{server, "anna"};
     anna.LogIn();

@@ -54,6 +54,11 @@ TEST_F(Switches, ARefusedWireComesWithItsReason) {
     const BSONObject refusal = ben.Ask(wire, "WiC");
     EXPECT_FALSE(refusal["S"].boolValue());
     EXPECT_FALSE(refusal["ER"].stringValue().empty());
+    // His client has drawn the wire already, and the lamp went out.
+    for (int end = 0; end < 2; end++) {
+        EXPECT_TRUE(ben.Await("WirU").ContainsKey(NetStrings::wiringItemBase));
+        EXPECT_TRUE(ben.Await("WIU").ContainsKey("WiB"));
+    }
     EXPECT_FALSE(anna.Ask(wire, "WiC").ContainsKey("S"));
     EXPECT_TRUE(World().GetWiringItemData(lamp));
 }

@@ -93,6 +93,11 @@ ScriptSight SeeAvatar(const ScriptStep&, const std::vector<std::string>& expecte
     return {expected[1] + " " + expected[2] == place, "the avatar at " + place};
 }
 
+// "creature": that of an event is here.
+ScriptSight SeeCreature(const ScriptStep&, const std::vector<std::string>&) {
+    return {ControllerHelper::worldController && ControllerHelper::worldController->spirit, "none"};
+}
+
 // "somebody at 39 30": another player's avatar.
 ScriptSight SeeSomebody(const ScriptStep& step, const std::vector<std::string>& expected) {
     const std::size_t at = step.words.size() - expected.size();
@@ -156,6 +161,7 @@ const ScriptCondition ENTRY[] = {
     {"near", "near 1 0 None | the same, counted from the avatar's tile", SeeTile},
     {"ripe", "ripe tile 41 30 | the tree there has grown", SeeRipeTree},
     {"lit", "lit tile 40 31 | the lamp, switch or pad there is on", SeeLitItem},
+    {"creature", "creature | an event's creature is here, to be chased", SeeCreature},
     {"bubble", "bubble tile 40 31 | a button hangs over that tile", SeeBubble},
     {"avatar",
      "avatar ready | the avatar stands in the world and answers the buttons\n"

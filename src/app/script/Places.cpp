@@ -6,16 +6,33 @@
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/inventory/InventoryControl.h"
+#include "client/world/WorldController.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Rectangle.h"
 #include "features/enemies/Enemies.h"
+#include "features/events/Events.h"
 #include "model/config/EnemyTypes.h"
 #include "model/config/Geometry.h"
+#include "model/world/World.h"
 
 std::optional<Vector2i> Places::ReadTile(const ScriptStep& step, std::size_t& next) {
     const std::string& first = step.Word(next);
+    if (first == "creature") {
+        const Spirit* creature =
+            ControllerHelper::worldController ? ControllerHelper::worldController->spirit.Get() : nullptr;
+        if (!creature) throw ScriptFailure("no event's creature is here");
+        next++;
+        return creature->GetCurrentMapPoint();
+    }
     if (first != "tile" && first != "near") return std::nullopt;
+    if (first == "tile" && !ParseFloat(step.Word(next + 1))) {
+        const std::string& name = step.Word(next + 1);
+        const auto p = ShownWorld().world->GetFirstMapPointOfBlockType(BlockNamed(name));
+        if (!p) throw ScriptFailure("this world has no " + name);
+        next += 2;
+        return p;
+    }
     const Vector2i tile{int(step.Number(next + 1)), int(step.Number(next + 2))};
     next += 3;
     return first == "tile" ? tile : ShownAvatar().GetPlayerMapPoint() + tile;

@@ -1,5 +1,6 @@
 // Changes what this client shows, as the server's messages would, to take pictures of any place: the server knows
 // nothing of it.
+#include "app/script/Places.h"
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
 #include "base/EnumNames.h"
@@ -123,7 +124,9 @@ bool Publish(ScriptStep& step) {
 }
 
 bool Stand(ScriptStep& step) {
-    ShownAvatar().node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(Tile(step, 1)));
+    std::size_t next = 1;
+    const auto named = Places::ReadTile(step, next);
+    ShownAvatar().node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(named ? *named : Tile(step, 1)));
     ControllerHelper::brindleCamera->ForceUpdatePosition(false);
     return true;
 }
@@ -174,7 +177,7 @@ const ScriptVerb ENTRY[] = {
     {"dress", "dress 40 31 woman left HatCapRed ShirtHeart | the mannequin there wears that", Dress},
     {"publish", "publish COURSE | what was staged becomes a new world of the script's server, to be played for real",
      Publish},
-    {"stand", "stand 40 31 | the avatar is there", Stand},
+    {"stand", "stand 40 31, stand tile PortalMineExit | the avatar is there", Stand},
     {"die", "die FrostTrap | it dies as by that block, and comes back where it stands", Die},
     {"zoom", "zoom 1 | from 0, far, to 1, near", Zoom},
     {"light", "light Dark | the world's light", Light},

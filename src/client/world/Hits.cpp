@@ -9,7 +9,6 @@
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
-#include "model/world/HitRules.h"
 #include "client/world/WorldController.h"
 #include "features/enemies/Enemies.h"
 #include "features/events/Events.h"
@@ -24,6 +23,7 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/BlockRequests.h"
+#include "model/world/HitRules.h"
 #include "model/world/World.h"
 
 using MessageReading::Notify;

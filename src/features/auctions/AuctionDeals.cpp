@@ -223,8 +223,7 @@ void HandleDeal(const BSONObject& message) {
     AuctionHousePopupUI::EndDeal(isDone);
     if (isDone && items) AudioManager::Play(SoundType::ClaimPrizeShow);
     if (!isDone) {
-        LogError("{} failed: {}", deal.event,
-                 Get(message, NetStrings::ErrorReason, std::string("for unknown reasons")));
+        LogInfo("{} failed: {}", deal.event, Get(message, NetStrings::ErrorReason, std::string("for unknown reasons")));
         TellWhyNot(deal.refusalTopic, Text(deal.refusal));
     }
     AuctionHouseWindow::Refresh();

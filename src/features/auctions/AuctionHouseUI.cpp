@@ -178,8 +178,8 @@ private:
     bool IsMine() { return Now().view == View::Mine; }
     bool HasFailed(const BSONObject& message) {
         if (Get(message, NetStrings::Success, false)) return false;
-        LogError("the auction house has no list: {}",
-                 Get(message, NetStrings::ErrorReason, std::string("for unknown reasons")));
+        LogInfo("the auction house has no list: {}",
+                Get(message, NetStrings::ErrorReason, std::string("for unknown reasons")));
         Say(Text("OOPS_ERROR"));
         return true;
     }

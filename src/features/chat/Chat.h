@@ -83,6 +83,9 @@ private:
     void FillStrip();                    // with the guest, or the expressions
     void ShowExpressionsButton() const;  // pressed while the strip is open
     void PushInventory();
+    void RememberInventory(const InventoryControl& inventory);
+    float HighestForInventory() const;
+    bool HasRoomFor(const InventoryControl& inventory, float y) const;
     void MakeRoomForTyping();
     void UpdateMineStatistics();
     void DoTweenBasedOnInventoryDrawerPos();
@@ -97,6 +100,7 @@ private:
     Ref<ChatTextWindow> general, clan;
     ChatTab activeTab = ChatTab::Default;
     std::optional<float> heightBeforeTyping;
+    std::optional<float> inventoryBeforePush;  // its height
     float chatScale = 1;
     bool actionButtonsShown = true, wasExpressionMenuOpen = false, showsMineStatistics = true;
 };

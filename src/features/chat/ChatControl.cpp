@@ -159,13 +159,16 @@ void ChatControl::Snap() {
         if (drawerVisibilityState == State::FullScreen && std::abs(Y() - lowest) < 1) return;
         GoTo(lowest, End::AllCallbacks);
         drawerVisibilityState = State::FullScreen;
+        if (inventory) RememberInventory(*inventory);
         if (inventory) inventory->FullHide();
         return;
     } else if (drawerVisibilityState == State::FullScreen) {
         drawerVisibilityState = State::Free;
     }
-    if (inventory && inventory->GetVisibilityState() == State::Invisible &&
-        parentUi->movementAndActionButtonState == MovementAndActionButtonState::Default)
+    if (inventory && inventoryBeforePush && HasRoomFor(*inventory, *inventoryBeforePush))
+        inventory->ComeBackTo(*std::exchange(inventoryBeforePush, {}));
+    else if (inventory && inventory->GetVisibilityState() == State::Invisible &&
+             parentUi->movementAndActionButtonState == MovementAndActionButtonState::Default)
         inventory->HideWithAnimationIfVisible(false);  // its button comes back
     if (pulledOut > 0 || offset > 0) PushInventory();
 }
@@ -177,15 +180,28 @@ void ChatControl::HideWithAnimationIfVisible(bool instant) {
     SetButtonArrow(false);
 }
 
-// --- Its neighbour, the inventory's drawer
+// --- Its neighbour, the inventory's drawer. Where it rested before it was pushed, it comes back to.
+
+void ChatControl::RememberInventory(const InventoryControl& inventory) {
+    if (inventoryBeforePush || inventory.GetVisibilityState() <= State::Hidden) return;
+    inventoryBeforePush = inventory.GetDrawerParent()->GetLocalPos().y;
+}
+float ChatControl::HighestForInventory() const {
+    return drawerParent->GetPos().y - (GetMenuPositionOffsets() + drawerGap) * chatScale;
+}
+bool ChatControl::HasRoomFor(const InventoryControl& inventory, float y) const {
+    const Node* place = inventory.GetDrawerParent()->element->node->Parent();
+    return !InventoryControl::IsTradeOpen() && place->ToScene().Point({0, y}).y <= HighestForInventory();
+}
 
 void ChatControl::PushInventory() {
     InventoryControl* inventory = InventoryOf(parentUi);
     if (!inventory || inventory->GetVisibilityState() <= State::Hidden || InventoryControl::IsTradeOpen()) return;
     Node* other = inventory->GetDrawerParent()->element->node;
-    const float highest = drawerParent->GetPos().y - (GetMenuPositionOffsets() + drawerGap) * chatScale;
+    const float highest = HighestForInventory();
     const float lowest = inventory->GetUIDrawerStateLocalY(State::Hidden);
     if (other->Position().y <= highest) return;
+    RememberInventory(*inventory);
     other->SetPosition({other->Position().x, highest});
     if (other->LocalPosition().y < lowest) other->SetLocalPosition({other->LocalPosition().x, lowest});
     inventory->SetDrawerVisibilityState(State::Free);
@@ -345,7 +361,10 @@ void ChatControl::OnExpressionsMenuButtonClicked() {
 }
 bool ChatControl::CloseExpressionsMenu() {
     const bool isOpen = expressionMenu->visible;
-    if (isOpen) OnExpressionsMenuButtonClicked();
+    if (guest)
+        EndGuest();
+    else if (isOpen)
+        OnExpressionsMenuButtonClicked();
     return isOpen;
 }
 void ChatControl::ShowExpressionsButton() const {

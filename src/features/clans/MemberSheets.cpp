@@ -177,7 +177,7 @@ public:
 
     void TakeAnswer(const BSONObject& message) {
         if (--answersDue != 0 || tweenState == MenuTweenState::Hidden) return;  // it tells of the one before
-        if (!Get(message, NetStrings::Success, false)) return LogError("HandleClanMemberInfoRequest failed");
+        if (!Get(message, NetStrings::Success, false)) return LogInfo("HandleClanMemberInfoRequest failed");
         Show({member.rank, member.level,
               Facts::Numbers{message[NetStrings::TimeInDays].int32Value(),
                              message[NetStrings::GemAmountTotal].int32Value(),

@@ -98,7 +98,7 @@ void HandleJoining(const BSONObject& message) {
 }
 
 void HandleLeaving(const BSONObject& message) {
-    if (!IsDone(message)) return LogError("Leave clan failed");
+    if (!IsDone(message)) return LogInfo("Leave clan failed");
     LeaveOwnClan();
     MetriskAnalytics::TrackClanLeave("left");
 }
@@ -146,7 +146,7 @@ void HandleDeed(const BSONObject& message) {
         return;
     }
     const std::string reason = Reason(message).empty() ? Text("UNKNOWN_ERROR") : Reason(message);
-    LogError("{}: {}", deed.failure, reason);
+    LogInfo("{}: {}", deed.failure, reason);
     Report(Text(deed.failure), reason);
 }
 
@@ -188,7 +188,7 @@ void HandleDataAndMembers(const BSONObject& message) {
 void HandleInfo(const BSONObject& message) {
     if (!IsDone(message)) {
         const std::string reason = Reason(message);
-        LogError("The clan's text isn't changed: {}", reason);
+        LogInfo("The clan's text isn't changed: {}", reason);
         if (!reason.empty()) Report(Text("EDIT_FAILED"), Text(reason));
         if (Me().IsInClan()) OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId);
     }
@@ -200,7 +200,7 @@ void HandleInfo(const BSONObject& message) {
 
 void HandleDonation(const BSONObject& message) {
     LoadingScreenController::HideLoading();
-    if (!IsDone(message)) return LogError("HandleClanGemDonation failed");
+    if (!IsDone(message)) return LogInfo("HandleClanGemDonation failed");
     PlayerData& me = Me();
     const int spent = Get(message, NetStrings::GemAmount, 0), given = Get(message, NetStrings::GemAmountTotal, spent),
               level = me.GetCurrentClanLevel();
@@ -219,7 +219,7 @@ void HandleDonation(const BSONObject& message) {
 
 void HandleLevel(const BSONObject& message) {
     if (IsLocal(Get(message, "U", std::string()))) LoadingScreenController::HideLoading();
-    if (!IsDone(message)) return LogError("HandleClanLevelUp failed");
+    if (!IsDone(message)) return LogInfo("HandleClanLevelUp failed");
     const int clanId = message[NetStrings::clanID].int32Value(), level = message[NetStrings::clanLevel].int32Value();
     LogInfo("HandleClanLevelUp {} is now level {}", clanId, level);
     if (!Me().IsInClan() || Me().clanId != clanId) return;
@@ -239,7 +239,7 @@ void HandleMemberLevel(const BSONObject& message) {
     const int price = std::exchange(MyClan::Get().pricePaid, 0);
     if (!IsDone(message)) {
         if (price > 0) Me().AddGems(price);
-        return LogError("HandleClanMemberLevelUp failed");
+        return LogInfo("HandleClanMemberLevelUp failed");
     }
     const int level = message[NetStrings::clanLevel].int32Value();
     LogInfo("HandleClanMemberLevelUp player personal clan level is now {}", level);

@@ -52,7 +52,7 @@ std::vector<ClanMemberData> ClanMemberData::ParseRawValueArrayFromBSON(const BSO
     const BSONValue* isThere = message.Find(NetStrings::Success);
     if (!isThere || !isThere->boolValue()) {
         const BSONValue* reason = message.Find(NetStrings::ErrorReason);
-        LogError("The clan's members are missing: {}", reason ? reason->stringValue() : "unknown error");
+        LogInfo("The clan's members are missing: {}", reason ? reason->stringValue() : "unknown error");
         return {};
     }
     const auto numbers = message[NetStrings::clanMemberRawInts].int32ListValue();

@@ -10,7 +10,6 @@
 #include "features/enemies/Bursts.h"
 #include "features/enemies/Enemies.h"
 #include "features/enemies/EnemyActor.h"
-#include "model/data/AIEnemyConfigData.h"
 #include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 #include "model/world/PositionConversions.h"
@@ -61,7 +60,8 @@ void FaceMiddleOfWorld(AIEnemySceneActorBase& boss) {
 class BossState : public Component {
 public:
     const Change* waitsFor = nullptr;
-    float untilOutside = 0;  // seconds behind the wall
+    bool isInside = true;    // behind the wall, out of which it comes to fight
+    float untilOutside = 0;  // seconds
 
     void Hum(std::string_view clip) {
         if (clip == heard) return;
@@ -134,23 +134,14 @@ void BossManners::Change(AIEnemySceneActorBase& boss, AIBehaviorType before) {
     const Animation shown = boss.GetCurrentAnimation();
     BossState& state = StateOf(boss);
     state.waitsFor = Find(now, before);
-    if (before == Does::None) {
-        const int most = AIEnemyConfigData::GetMaxHitPoints(boss.model.enemyType);
-        BossHealthBar::SetBossHealthBarValues(boss.model.enemyType, most, boss.model.health);
-        // It comes out from behind the wall.
-        if (now == Does::TravelGround || now == Does::None) {
-            boss.layer = BlockSortingLayerType::BackgroundEffects;
-            state.untilOutside = now == Does::None ? 0 : 1.2f;
-        }
-    }
-    if (now == Does::TravelGround && boss.layer != BlockSortingLayerType::AIEnemy) {
+    if (now == Does::TravelGround && state.isInside) {
         state.untilOutside = 1.2f;
         AIEnemies::bossComes.Call();
+    } else if (now != Does::None) {
+        state.isInside = false;
+        BossHealthBar::Show(boss.model.enemyType, boss.model.health);
     }
-    if (now != Does::TravelGround && now != Does::None) {
-        boss.layer = BlockSortingLayerType::AIEnemy;
-        BossHealthBar::Show();
-    }
+    boss.layer = state.isInside ? BlockSortingLayerType::BackgroundEffects : BlockSortingLayerType::AIEnemy;
     if (now == Does::Idle) {
         const bool crashes = shown == Charge || shown == PreCharge;
         if (before != Does::Stomp && !crashes) return;
@@ -167,7 +158,7 @@ void BossManners::Step(AIEnemySceneActorBase& boss) {
     const Animation shown = boss.GetCurrentAnimation();
     if (state.untilOutside > 0) {
         state.untilOutside -= Clock::deltaTime;
-        if (state.untilOutside <= 0) boss.layer = BlockSortingLayerType::AIEnemy;
+        if (state.untilOutside <= 0) state.isInside = false, boss.layer = BlockSortingLayerType::AIEnemy;
     }
     const double left = boss.model.GetWaitTimeLeftInSeconds(BrindleTime::Get());
     if (state.waitsFor && state.waitsFor->lead > 0 && left < double(state.waitsFor->lead)) {

@@ -66,9 +66,11 @@ void BossHealthBar::SetBossHealthBarCurrentValue(int currentValue) {
     barValue = barMaxValue > 0 ? float(currentValue) / float(barMaxValue) : 0;
     LogInfo("Boss health is {}", currentValue);
 }
-void BossHealthBar::Show() {
+void BossHealthBar::Show(AIEnemyType boss, int health) {
+    if (barMaxValue == 0) SetBossHealthBarValues(boss, AIEnemyConfigData::GetMaxHitPoints(boss), health);
     if (ControllerHelper::rootUI) ControllerHelper::rootUI->Open(Screen::BossHealthBarUI);
 }
 void BossHealthBar::Hide() {
+    barMaxValue = 0;
     if (ControllerHelper::rootUI) ControllerHelper::rootUI->Close(Screen::BossHealthBarUI);
 }

@@ -44,7 +44,7 @@ void Pose(AIEnemyType type, AIEnemyAnimationAnimationNames animation, Vector2i m
 namespace BossHealthBar {
 void SetBossHealthBarValues(AIEnemyType boss, int maxValue, int currentValue);
 void SetBossHealthBarCurrentValue(int currentValue);
-void Show();
+void Show(AIEnemyType boss, int health);  // of its kind's full health, unless other values were set
 void Hide();
 }  // namespace BossHealthBar
 

@@ -4,14 +4,12 @@
 #include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
-#include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/MainMenuWorlds.h"
 #include "engine/scene/Clock.h"
 #include "features/events/EventNews.h"
 #include "features/events/Events.h"
-#include "features/runs/Runs.h"
 #include "model/config/Functions.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextManager.h"
@@ -30,10 +28,9 @@ constexpr std::pair<Event, WorldType> eventWorlds[] = {{Event::StPatricks, World
                                                        {Event::SuperHero, WorldType::SuperHero}};
 bool HasWorld(Event event) { return std::ranges::count(eventWorlds, event, &std::pair<Event, WorldType>::first) > 0; }
 
-// Which events run anywhere. What happens in worlds comes under the same id.
-void HandleRunningEvents(const BSONObject& message) {
-    if (MessageReading::Get(message, NetStrings::WorldRandomEventType, 0) == int(Event::HalloweenTower))
-        return Runs::HandleTower(message);
+}  // namespace
+
+void Events::TakeNews(const BSONObject& message) {
     if (!message.ContainsKey(NetStrings::WorldRandomEventGetAllActive)) return;
     std::vector<Event> events;
     std::vector<DateTime> ends;
@@ -54,8 +51,6 @@ void HandleRunningEvents(const BSONObject& message) {
     }
     MessageReading::Client().actionGotActiveWorldRandomEvents(events, ends, occasions);
 }
-const MessageTable ENTRY{{"WREU", Needs::Nothing, HandleRunningEvents}};
-}  // namespace
 
 // --- The data
 

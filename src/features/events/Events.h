@@ -1,7 +1,9 @@
 #pragma once
+#include <array>
 #include <functional>
 #include <vector>
 
+#include "base/Entry.h"
 #include "base/Time.h"
 #include "base/Vectors.h"
 #include "client/ui/widgets/HoppingBadge.h"
@@ -10,8 +12,13 @@
 #include "model/player/InventoryKey.h"
 #include "model/world/PositionConversions.h"
 #include "model/world/WorldEnums.h"
+#include "model/world/creatures/EventCreature.h"
 
+class BSONObject;
+class HitEffectAnimation;
 class MainMenuWorlds;
+class SpriteRenderer;
+struct Sprite;
 
 // Special events in the main menu: which ones run, and the buttons of the worlds page that lead to them.
 // Asks the server, and tells the worlds page when the answer changes something.
@@ -59,10 +66,37 @@ class Spirit : public Component {
 public:
     WorldRandomEventType worldRandomEventType = WorldRandomEventType::None;
 
+    // There is one at most, in WorldController::spirit. Where one of that event flies already, the new place counts.
+    static void Appear(const EventCreature& creature);
+    static void Follow(const std::vector<Vector2i>& points);        // a spirit's path; it comes if there is none
+    static void Vanish(WorldRandomEventType event, bool isCaught);  // only its own
+
     Vector2i GetCurrentMapPoint() const {
         return PositionConversions::ConvertWorldPointToMapPoint(node->Position().XY());
     }
     void DoTakeHitEffect(BlockType weapon);
+
+    void Update() override;
+
+private:
+    void Show();
+    EventCreature creature;
+    std::vector<const Sprite*> frames;
+    Ref<SpriteRenderer> picture;
+    std::array<Ref<HitEffectAnimation>, 2> bursts;
+    std::size_t nextBurst = 0;
+    float age = 0, sway = 0.5f;
+};
+
+// What the server tells of an event in the player's world ("WREU"). Each kind enters itself:
+//     const WorldEventKind ENTRY{.event = WorldRandomEventType::RiftEvent, .started = OpenRift, .ended = CloseRift};
+struct WorldEventKind {
+    WorldRandomEventType event;
+    void (*started)(const BSONObject& message) = nullptr;
+    void (*ended)(const BSONObject& message) = nullptr;
+    void (*changed)(const BSONObject& message) = nullptr;    // "WREVU": it moves, or goes on to its next part
+    void (*hasRecord)(const BSONObject& message) = nullptr;  // "WCSD": what concerns this player alone
+    Entered<WorldEventKind> entered{this};
 };
 
 struct ArchaeologyGameUI {
@@ -70,6 +104,7 @@ struct ArchaeologyGameUI {
 };
 
 namespace Events {
+void TakeNews(const BSONObject& message);  // which events run anywhere
 void DestroyEventCreature(bool playDyingAudio);
 void InstantiateRiftWorldParticles();
 }  // namespace Events

@@ -26,7 +26,7 @@ void GiveLureBack(const BSONObject& message) {
 void HandleCast(const BSONObject& message) {
     const bool isAccepted = Get(message, NetStrings::Success, false), isMine = Attempt::Mine().IsAnswered();
     if (!isAccepted) {
-        LogError("Failed to start fishing from the spot.");
+        LogInfo("Failed to start fishing from the spot.");
         GiveLureBack(message);
     }
     if (isMine) isAccepted ? Attempt::Mine().Accept() : Attempt::Mine().End();

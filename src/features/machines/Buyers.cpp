@@ -45,6 +45,11 @@ const Buyer buyers[] = {
      "FISHMONGER", "DONT_HAVE_FISH", "SELL_FISH_HERE", "FISHMONGER_NO_FISH", "SELECT_FISH_AMOUNT", "SELL_FISH_FOR_GEMS",
      "SELLING_FISH", OutgoingMessages::RecycleFish, OutgoingMessages::RecycleAllFish,
      NimbusAnalyticsHelper::TrackFishingRecycler},
+    {Screen::MiningGemstoneRecyclerUI, InfoNPCVisualType::MiningGemStone, ConfigData::IsBlockMiningGemstone,
+     BlockType::ConsumableGemPouchBronze, "NPC_HEADER_GemstoneBuyer", "DONT_HAVE_MINING_GEMSTONE",
+     "SELL_MINING_GEMSTONE_HERE", "MINING_RECYCLER_NO_GEMSTONE", "SELECT_MINING_GEMSTONE_AMOUNT", "ARE_YOU_SURE",
+     "SELLING_MINING_GEMSTONE", OutgoingMessages::RecycleMiningGemstone, OutgoingMessages::RecycleAllMiningGemstone,
+     NimbusAnalyticsHelper::TrackMiningRecycler},
 };
 
 struct Lot {
@@ -188,7 +193,7 @@ private:
     Ref<ItemStrip> strip;
     Lot lot;
 };
-const ScreenMaker<BuyerUI> ENTRY{Screen::FishingRecyclerUI};
+const ScreenMaker<BuyerUI> fishmonger{Screen::FishingRecyclerUI}, gemstoneBuyer{Screen::MiningGemstoneRecyclerUI};
 
 // The answer counts also when the screen has been closed meanwhile.
 void HandleSale(const BSONObject& message) {
@@ -221,5 +226,8 @@ void HandleSale(const BSONObject& message) {
         screen->ShowGoods();
     }
 }
-const MessageTable ENTRY{{"RecycleFish", Needs::Nothing, HandleSale}, {"RecycleAllFish", Needs::Nothing, HandleSale}};
+const MessageTable ENTRY{{"RecycleFish", Needs::Nothing, HandleSale},
+                         {"RecycleAllFish", Needs::Nothing, HandleSale},
+                         {"RecycleMiningGem", Needs::Nothing, HandleSale},
+                         {"RecycleAllMiningGem", Needs::Nothing, HandleSale}};
 }  // namespace

@@ -15,6 +15,8 @@
 #include "client/ui/widgets/ItemStrip.h"
 #include "features/machines/Making.h"
 #include "features/shop/Shop.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Hits.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/text/TextFormats.h"
@@ -64,6 +66,26 @@ const UpgradeStation upgradeStations[] = {
      OutgoingMessages::CraftFishingRodUpgrade,
      "fishingRodUpgrade",
      NimbusAnalyticsHelper::TrackFishingRodUpgrade},
+    {Screen::MiningPickaxeUpgradeStationUI,
+     "CraftMiningPickaxeUpgrade",
+     "MiningRodUpgrade",
+     &MiningPickaxeUpgrades::miningPickaxeUpgrades,
+     {BlockType::WeaponPickAxe, BlockType::WeaponPickaxeDark},
+     [] { return Text("MINING_PICKAXE_UPGRADE_STATION"); },
+     "NO_PICKAXES_TO_UPGRADE",
+     "PICKAXES_UPGRADE_DESCRIPTION",
+     nullptr,
+     {{"MININIG_PICKAXE_EFFICIENCY_AGAINST_ROCKS",
+       [](BlockType pickaxe) {
+           return ConfigData::GetMiningPickaxeEfficiencyAgainstRocksText(ConfigData::GetBlockClass(pickaxe));
+       },
+       ConfigData::CompareMiningPickaxeEfficiencyAgainstRocks},
+      {"DURABILITY", ConfigData::GetMiningPickaxeDurabilityText, ConfigData::CompareMiningPickaxeDurability},
+      {"GEMSTONES_DROPS", ConfigData::GetMiningPickaxeGemstonesDropsText,
+       ConfigData::CompareMiningPickaxeGemstonesDrops}},
+     OutgoingMessages::CraftMiningPickaxeUpgrade,
+     "miningPickaxeUpgrade",
+     NimbusAnalyticsHelper::TrackMiningPickaxeUpgrade},
 };
 
 const Recipe* FindUpgrade(const UpgradeStation& station, BlockType tool) {
@@ -186,7 +208,8 @@ private:
 
     Ref<ItemStrip> strip;
 };
-const ScreenMaker<UpgradeStationUI> ENTRY{Screen::FishingRodUpgradeStationUI};
+const ScreenMaker<UpgradeStationUI> rods{Screen::FishingRodUpgradeStationUI},
+    pickaxes{Screen::MiningPickaxeUpgradeStationUI};
 
 // The answer counts also when the screen has been closed meanwhile. It names the tool; the rest is the recipe's.
 void HandleUpgrade(const BSONObject& message) {
@@ -206,5 +229,6 @@ void HandleUpgrade(const BSONObject& message) {
     auto* screen = dynamic_cast<UpgradeStationUI*>(screens ? screens->GetMenufromCache(station.screen) : nullptr);
     if (screen && screen->tweenState != MenuTweenState::Hidden) screen->ShowTools();
 }
-const MessageTable ENTRY{{"CraftFishingRodUpgrade", Needs::Nothing, HandleUpgrade}};
+const MessageTable ENTRY{{"CraftFishingRodUpgrade", Needs::Nothing, HandleUpgrade},
+                         {"CraftMiningPickaxeUpgrade", Needs::Nothing, HandleUpgrade}};
 }  // namespace

@@ -107,7 +107,9 @@ class PetAdventureUI : public PetScreen {
         const bool isAway = status == Status::Adventuring, isBack = status == Status::Collect;
         SetLabel("Sky/Status/Text", look.status ? Text(look.status) : pet.name);
         FindComponent<Image>("Sky/Status")
-            ->SetSprite(look.isProblem ? "ui/buttons/DeclineButton" : "ui/buttons/AcceptButton");
+            ->SetSprite(!look.status     ? "ui/sign"
+                        : look.isProblem ? "ui/buttons/DeclineButton"
+                                         : "ui/buttons/AcceptButton");
         FindGameObject("Body")->SetActive(look.text != nullptr);
         if (status == Status::Ready)
             SetLabel("Body", Text(look.text, {Span(GetAdventureDuration(PetNeeds::LevelOf(pet)))}) + "\n\n" +

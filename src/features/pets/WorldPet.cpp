@@ -158,7 +158,8 @@ void WorldPet::Live(const IPet& pet) {
     figure->seconds = float((DateTime::FromTicks(now) - DateTime::FromTicks(conduct.since)).TotalSeconds());
     Sound(pet, std::max(before, figure->seconds - 0.2f));
     Face(pet);
-    sign->height = PetLooks::Height(figure->coat) + 0.03f;
+    constexpr float signpost = 0.3f;
+    sign->height = (conduct.behavior == Adventure ? signpost : PetLooks::Height(figure->coat)) + 0.03f;
     sign->isQuiet = conduct.behavior != Idle && conduct.behavior != Sleep;
     sign->Show(pet);
     ShowLastingEffects(pet);

@@ -9,6 +9,7 @@
 #include "localserver/answers/Containers.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Loot.h"
+#include "localserver/answers/Pickaxes.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemKinds.h"
@@ -146,12 +147,13 @@ void AnswerSetSeed(Session& session, const BSONObject& request) {
 
 // --- Hitting ---
 
-// The others see the blow, and what deals it.
-void RelayHit(const Session& session, const BSONObject& request) {
+// The others see the blow, and what deals it. Whose tool wears out by it hears of that, too.
+void RelayHit(const Session& session, const BSONObject& request, int wear = 0) {
     if (!session.isInside) return;
     BSONObject news = session.Signed(request);
     news.Set(NetStrings::topArmBlockType, session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]);
-    session.room->SendToAll(news, &session);
+    if (wear > 0) news.Set("dU", wear);
+    session.room->SendToAll(news, wear > 0 ? nullptr : &session);
 }
 void AnswerHitAir(Session& session, const BSONObject& request) { RelayHit(session, request); }
 
@@ -216,10 +218,11 @@ void AnswerHit(Session& session, const BSONObject& request) {
         return;
     if (type == None || !session.Reaches(p, ConfigData::GetBlockRange(inHand, world.ruleWeaponAllowedRange))) return;
 
-    RelayHit(session, request);
     room.isChanged = true;
     const bool doNotDestroy = request.ContainsKey("DnDe") && request["DnDe"].boolValue();
-    if (!world.HitBlock(p, layer, inHand, &player, false, doNotDestroy)) return;
+    const bool isBroken = world.HitBlock(p, layer, inHand, &player, false, doNotDestroy);
+    RelayHit(session, request, WearOut(session, inHand));
+    if (!isBroken) return;
 
     // The hit is told when the swing begins. On one machine the answer would be there before the fist.
     constexpr double swingSeconds = 0.16;

@@ -59,5 +59,7 @@ void AnswerSaleOfAll(Session& session, const BSONObject& request) {
 }
 
 const RequestTable ENTRY{{"RecycleFish", AnswerSale<ConfigData::IsFish>},
-                         {"RecycleAllFish", AnswerSaleOfAll<ConfigData::IsFish>}};
+                         {"RecycleAllFish", AnswerSaleOfAll<ConfigData::IsFish>},
+                         {"RecycleMiningGem", AnswerSale<ConfigData::IsBlockMiningGemstone>},
+                         {"RecycleAllMiningGem", AnswerSaleOfAll<ConfigData::IsBlockMiningGemstone>}};
 }  // namespace

@@ -1,6 +1,7 @@
 // Which special events run, by the calendar.
 #include "localserver/RequestTable.h"
 #include "localserver/Session.h"
+#include "localserver/answers/WorldEvents.h"
 #include "model/data/EventDates.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -8,6 +9,8 @@
 namespace {
 void AnswerRunningEvents(Session& session, const BSONObject& request) {
     constexpr int weekendHours = 72;  // of events whose length no calendar knows
+    if (const BSONValue* event = request.Find("AdWForEventPrize"))
+        return PayForVideo(session, WorldRandomEventType(event->int32Value()));
     if (!request.ContainsKey(NetStrings::WorldRandomEventGetAllActive)) return;
     std::vector<std::int32_t> running;
     std::vector<std::int64_t> ends;

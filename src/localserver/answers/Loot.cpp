@@ -43,9 +43,11 @@ Loot LootOf(const World& world, Vector2i p, LayerType layer) {
     Loot loot;
     loot.gems = RollDrops::BlockDropsGems(type);
     loot.experience = ExperienceFor(type);
+    // A finished picture has been paid for: its pieces must not pay again.
+    const bool isPaid = layer == LayerType::Block && world.DoesBreakingDestroyPuzzle(p, type);
     if (RollDrops::RollD100() < ConfigData::GetBlockDropSeedPercentage(type))
         Add(loot, {type, InventoryItemType::Seed}, 1);
-    else if (RollDrops::RollD100() < ConfigData::GetBlockDropBlockPercentage(type))
+    else if (!isPaid && RollDrops::RollD100() < ConfigData::GetBlockDropBlockPercentage(type))
         Add(loot, InventoryKey(type), 1);
     const int chance = ConfigData::GetBlockExtraDropChance(type);  // one in so many
     if (chance > 0 && Random::Range(0, chance) == 0)

@@ -97,8 +97,7 @@ const RequestTable seen{{"iEC", KeepInstruction},
                         {"VVN", KeepSeen<VendorNPCCatalog, &PlayerData::SetVendorCatalogVersion>},
                         {"IVN", KeepSeen<InfoType, &PlayerData::SetInfoNPCVersion>}};
 
-const RequestTable ENTRY{
-    {"cZL", KeepZoomLevel},  {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo}, {"CharC", CreateCharacter},
-    {"TermsOpt", KeepTerms}, {"CDf", KeepFace},       {"LoUPNM", Nothing},       {"IAPError", Nothing},
-    {"TDmgEP", Nothing},     {"wlA", Nothing}};
+const RequestTable ENTRY{{"cZL", KeepZoomLevel},     {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
+                         {"CharC", CreateCharacter}, {"TermsOpt", KeepTerms}, {"CDf", KeepFace},
+                         {"LoUPNM", Nothing},        {"IAPError", Nothing},   {"TDmgEP", Nothing}};
 }  // namespace

@@ -51,10 +51,11 @@ int SlotIn(const BSONObject& request) {
 bool CanBeDone(const DailyQuest& quest) {
     using enum ExtraArgsType;
     constexpr ExtraArgsType counted[] = {
-        NONE,    Plant,           CrossBreed,       Break,         BreakComplexity, BreakOthers,
-        Place,   Harvest,         Collect,          Rate,          CollectXP,       Die,
-        Explore, Add_Friend,      ChatGlobal,       Recycle,       BattleKill,      VAEBuy,
-        VAESell, VAEFulfillOrder, FishCatchSpecies, FishCatchSize, AIEnemyKill};
+        NONE,         Plant,           CrossBreed,       Break,         BreakComplexity, BreakOthers,
+        Place,        Harvest,         Collect,          Rate,          CollectXP,       Die,
+        Explore,      Add_Friend,      ChatGlobal,       Recycle,       BattleKill,      VAEBuy,
+        VAESell,      VAEFulfillOrder, FishCatchSpecies, FishCatchSize, AIEnemyKill,     WinSpecialEvent,
+        HitEventItem, ClearDungeon};
     return std::ranges::all_of(
         quest.steps, [&](const DailyQuestStep& step) { return std::ranges::count(counted, step.extraArgs) > 0; });
 }

@@ -71,6 +71,12 @@ void UIDrawer::GoTo(State state, End end, bool instant) {
     drawerVisibilityState = state;
 }
 
+void UIDrawer::ComeBackTo(float y) {
+    GoTo(y, End::AllCallbacks);
+    drawerVisibilityState = y == GetUIDrawerStateLocalY(State::Quick) ? State::Quick : State::Free;
+    SetButtonArrow();
+}
+
 // --- Button and drag
 
 void UIDrawer::DrawerButtonClicked() {

@@ -55,6 +55,7 @@ public:
     bool ShouldWeHandleButtonPress() const;
     UIDrawerVisibilityState GetVisibilityState() const { return drawerVisibilityState; }
     void SetDrawerVisibilityState(UIDrawerVisibilityState state) { drawerVisibilityState = state; }
+    void ComeBackTo(float y);                                           // after something has pushed it away
     float GetUIDrawerStateLocalY(UIDrawerVisibilityState state) const;  // 0 for no state
     void SetCustomVisibilityStateValue(float y) { StateY(UIDrawerVisibilityState::Custom) = y; }
     void ForceSaveCurrentDrawerStateLocalPos();

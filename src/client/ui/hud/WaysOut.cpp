@@ -69,7 +69,7 @@ const BlockButton portals{{BlockType::Portal, BlockType::PortalWOTW, BlockType::
 // --- Portals that have to be opened for a group first, with an item from the player's pocket
 
 const char* PictureOfGroupPortal(Vector2i mapPoint) {
-    const auto portal = ItemAt<LabExitPortalData>(mapPoint);
+    const auto portal = ItemAt<IActivatedPortal>(mapPoint);
     return portal && portal->isActivated ? "Portal" : "Activate";
 }
 

@@ -70,7 +70,7 @@ void Banner::SlideIn() {
     plate->SetActive(true);
     state = MenuTweenState::Tweening;
     slide.Drop();
-    slide = Tweens::AnchoredPosition(plate->rectangle, {}, BaseMenuUI::defaultNotificationTweenSpeed)
+    slide = Tweens::AnchoredPosition(plate->rectangle, {0, -view.fromTop}, BaseMenuUI::defaultNotificationTweenSpeed)
                 .WhenDone(this, [this] { state = MenuTweenState::Visible; });
 }
 

@@ -12,6 +12,7 @@ struct BannerView {
     std::vector<const Sprite*> frames;
     float secondsPerFrame = 0.3f;
     std::string text;
+    float fromTop = 0;  // it hangs that far below the edge
 };
 
 class Banner : public Component {

@@ -48,6 +48,7 @@ void ItemStrip::Fill() {
         const InventoryKey item = isFull ? items[std::size_t(i)] : InventoryKey();
         isFull ? piece->Show(item, me ? me->GetCount(item) : 1) : piece->ShowEmpty();
         BaseMenuUI::FindGameObject(&slot, "Selected")->SetActive(isFull && (areAllChosen || item == choice));
+        if (decorate) decorate(slot, item);
         if (isFull) piece->tapped.Add(this, [this, screen, item] { screen->Press([this, item] { Choose(item); }); });
     });
 }

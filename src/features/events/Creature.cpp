@@ -1,0 +1,149 @@
+// Spirits, snowflakes, hearts, lanterns, eggs and particles: how the creature of a world's event looks and sounds.
+// Where it is, client and server reckon alike (EventCreature.h).
+#include <cmath>
+#include <numbers>
+
+#include "base/Random.h"
+#include "client/audio/AudioManager.h"
+#include "client/audio/LoopingSound.h"
+#include "client/avatar/LocalAvatar.h"
+#include "client/avatar/Player.h"
+#include "client/looks/Series.h"
+#include "client/session/ControllerHelper.h"
+#include "client/view/HitEffectAnimation.h"
+#include "client/view/ParticleManager.h"
+#include "client/world/WorldController.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Clock.h"
+#include "features/events/Events.h"
+#include "model/config/ItemTypes.h"
+
+using enum WorldRandomEventType;
+
+namespace {
+struct Look {
+    WorldRandomEventType event;
+    const char* pictures;
+    Vector2 sway;  // how far it swings to each side, in scene units
+    SoundType appears, disappears, caught;
+    const char* hum;
+    Color sparks;
+};
+constexpr Vector2 sideways{0.12f, 0}, upAndDown{0, 0.04f};
+const Look looks[] = {
+    {HalloweenSpirits,
+     "effects/events/Spirit",
+     {},
+     SoundType::SpiritAppear,
+     SoundType::SpiritDisappear,
+     SoundType::SpiritDying,
+     "spirit_hum",
+     Color::FromBytes(150, 240, 200)},
+    {XmasSnowflakes, "effects/events/Snowflake", sideways, SoundType::SpiritAppear, SoundType::SpiritDisappear,
+     SoundType::XmasSnowflakeDying, "snowflake_hum", Color::FromBytes(220, 245, 255)},
+    {ValentinesDay, "effects/events/Heart", sideways, SoundType::SpiritAppear, SoundType::SpiritDisappear,
+     SoundType::ValentinesDayHeartDying, "heart_hum", Color::FromBytes(255, 120, 160)},
+    {ChineseNewYear, "effects/events/Lantern", sideways, SoundType::SpiritAppear, SoundType::SpiritDisappear,
+     SoundType::ValentinesDayHeartDying, "heart_hum", Color::FromBytes(255, 170, 70)},
+    {EasterEggHunt, "effects/events/Egg", upAndDown, SoundType::EasterEggAppear, SoundType::EasterEggDisappear,
+     SoundType::EasterEggDisappear, "", Color::FromBytes(255, 230, 120)},
+    {SuperHero,
+     "effects/events/Particle",
+     {},
+     SoundType::SpiritAppear,
+     SoundType::SpiritDisappear,
+     SoundType::ValentinesDayHeartDying,
+     "particle_hum",
+     Color::FromBytes(90, 190, 255)}};
+const Look& LookOf(WorldRandomEventType event) { return *std::ranges::find(looks, event, &Look::event); }
+
+float DistanceToAvatar(Vector2 place) {
+    const Player* avatar = LocalAvatar();
+    return avatar ? Distance(avatar->node->Position().XY(), place) : 0;
+}
+}  // namespace
+
+void Spirit::Appear(const EventCreature& creature) {
+    WorldController* controller = ControllerHelper::worldController;
+    if (!controller || creature.Event() == None) return;
+    if (Spirit* there = controller->spirit) {
+        if (there->worldRandomEventType == creature.Event()) {
+            there->creature = creature;
+            return;
+        }
+        Vanish(there->worldRandomEventType, false);
+    }
+    auto* spirit = Node::Create("EventCreature", controller->node)->AddComponent<Spirit>();
+    controller->spirit = spirit;
+    spirit->worldRandomEventType = creature.Event();
+    spirit->creature = creature;
+    spirit->Show();
+}
+
+void Spirit::Follow(const std::vector<Vector2i>& points) {
+    WorldController* controller = ControllerHelper::worldController;
+    if (!controller || points.empty()) return;
+    if (!controller->spirit || controller->spirit->worldRandomEventType != HalloweenSpirits)
+        Appear({HalloweenSpirits, Vector2{float(points[0].x), float(points[0].y)} * tileSize});
+    controller->spirit->creature.Follow(points);
+}
+
+void Spirit::Vanish(WorldRandomEventType event, bool isCaught) {
+    WorldController* controller = ControllerHelper::worldController;
+    Spirit* spirit = controller ? controller->spirit.Get() : nullptr;
+    if (!spirit || spirit->worldRandomEventType != event) return;
+    const Vector2 place = spirit->node->Position().XY();
+    const Look& look = LookOf(event);
+    ParticleManager::Play("CreatureVanishes", place, look.sparks);
+    AudioManager::Play(isCaught ? look.caught : look.disappears, DistanceToAvatar(place));
+    controller->spirit = {};
+    Destroy(spirit->node);
+}
+
+void Events::DestroyEventCreature(bool playDyingAudio) {
+    WorldController* controller = ControllerHelper::worldController;
+    if (controller && controller->spirit) Spirit::Vanish(controller->spirit->worldRandomEventType, playDyingAudio);
+}
+
+void Spirit::Show() {
+    const Look& look = LookOf(worldRandomEventType);
+    frames = FindSeries(look.pictures);
+    picture = Node::Create("Picture", node)->AddComponent<SpriteRenderer>();
+    picture->sortingLayer = int(BlockSortingLayerType::FrontEffects);
+    for (Ref<HitEffectAnimation>& burst : bursts)
+        burst = Node::Create("HitEffect", node)->AddComponent<HitEffectAnimation>();
+    if (*look.hum) {
+        auto* hum = node->AddComponent<LoopingSound>();
+        hum->volume = 0.6f;
+        hum->Play(Sounds::Find(look.hum));
+    }
+    Update();
+    ParticleManager::Play("CreatureAppears", creature.place, look.sparks);
+    AudioManager::Play(look.appears, DistanceToAvatar(creature.place));
+}
+
+void Spirit::Update() {
+    constexpr float framesPerSecond = 8;
+    creature.Step(Clock::deltaTime);
+    node->SetPosition(creature.place);
+    age += Clock::deltaTime;
+    if (!frames.empty()) picture->sprite = frames[std::size_t(age * framesPerSecond) % frames.size()];
+    sway += Clock::deltaTime * 0.5f * Random::Range(0.5f, 1.0f);
+    sway -= std::floor(sway);
+    const Vector2 reach = LookOf(worldRandomEventType).sway;
+    const float side = creature.facesRight ? 1.0f : -1.0f;
+    const Vector2 half = picture->sprite ? picture->sprite->SizeInUnits() * 0.5f : Vector2();
+    picture->node->SetLocalPosition(reach * std::sin(2 * std::numbers::pi_v<float> * sway) -
+                                    Vector2{half.x * side, half.y});
+    picture->node->SetLocalScale({side, 1});
+}
+
+void Spirit::DoTakeHitEffect(BlockType weapon) {
+    constexpr float spread = 0.04f;
+    const Vector2 place = node->Position().XY();
+    bursts[nextBurst++ % bursts.size()]->Activate(
+        place + Vector2{Random::Range(-spread, spread), Random::Range(-spread, spread)}, true, weapon);
+    const float distance = DistanceToAvatar(place);
+    AudioManager::Play(SoundType::BlockTakeHitExtraAudio, weapon, distance);
+    AudioManager::Play(SoundType::GotHitFromOtherPlayer, distance);
+}

@@ -1,0 +1,248 @@
+// The wheel in the mines' hall: a turn costs a coin. The prize is the player's as soon as the server has named it; the
+// wheel only shows it.
+#include "base/Log.h"
+#include "base/Random.h"
+#include "client/audio/AudioManager.h"
+#include "client/services/analytics/MetriskAnalytics.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/LoadingScreenController.h"
+#include "client/session/MessageReading.h"
+#include "client/session/MessageTable.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/items/ItemInfoUI.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
+#include "engine/scene/Clock.h"
+#include "features/mining/Mining.h"
+#include "features/mining/WheelTurn.h"
+#include "features/rewards/Rewards.h"
+#include "features/shop/Shop.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Inventory.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/requests/MinigameRequests.h"
+#include "model/requests/NetStrings.h"
+#include "model/transport/BrindleTime.h"
+
+using namespace MessageReading;
+using namespace RollRoulettePrize;
+
+namespace {
+constexpr InventoryKey coin{BlockType::ConsumableMiningToken, InventoryItemType::Consumable};
+bool hasPaid = false;  // a coin, for a turn that the server hasn't answered
+
+// One star on every other sector; between them two to five in turn.
+RewardLevel LevelOf(int sector) { return RewardLevel(sector % 2 == 0 ? 1 : 2 + sector / 2 % 4); }
+
+class Wheel : public BaseMenuUI {
+public:
+    void FindOwnComponents() override {
+        OnIdlePress("BottomGroup/BackButton", [this] { Close(); });
+        OnIdlePress("BottomGroup/SpinButton", [this] { Spin(); });
+        OnIdlePress("BottomGroup/BuyCoins", [this] { OfferCoins(); });
+        FindComponent<GenericUIItemSlot>("GrandPrize/PrizeSlot")->tapped.Add(this, [this] {
+            if (!IsBusy()) Press([this] { ShowGrandPrize(); });
+        });
+        RowsOf("PrizeInfo/Levels/Level").Show(4, [this](Node& row, int i) {
+            Rows::Of(BaseMenuUI::FindGameObject(&row, "Stars/Star")).Show(i + 1, [](Node&, int) {});
+            Rows::OnPress(row, "", [this, i] {
+                if (!IsBusy()) MiningRoulettePrizeListUI::Show(PrizePoolType::Mining, RewardLevel(i + 1));
+            });
+        });
+    }
+    void DoVisualRefresh() override {
+        node->SetActive(true);
+        turn.reset();
+        revealIn = 0;
+        Refresh();
+    }
+    void HardwareBackButtonPressed() override {
+        if (!IsBusy()) Press([this] { Close(); });
+    }
+    void OnMisclick() override {}
+    void Update() override;
+
+    // The server's answer; none when it has refused.
+    void Take(const std::optional<WheelPrize>& won);
+    bool IsSpinning() const { return turn.has_value(); }
+    void Refresh();
+
+private:
+    bool IsBusy() const { return turn || revealIn > 0; }
+    void OnIdlePress(std::string_view path, std::function<void()> handler) {
+        OnClick(path, [this, handler = std::move(handler)] {
+            if (!IsBusy()) Press(handler);
+        });
+    }
+    void Spin();
+    void OfferCoins();
+    static void BuyCoins();
+    void ShowGrandPrize();
+    void Move();
+    void Reveal();
+
+    std::optional<WheelTurn> turn;
+    float spinTime = 0, travelled = 0, revealIn = 0;
+    std::optional<WheelPrize> prize;
+    MainPrizeWindow grandPrize;
+};
+const ScreenMaker<Wheel> ENTRY{Screen::MiningRouletteUI};
+
+void Wheel::Refresh() {
+    SetLabel("BottomGroup/Coins/Amount", "x " + TextManager::SeparateThousandsWithSpaces(Me().GetCount(coin)));
+    grandPrize = GetCurrentMainPrize(PrizePoolType::Mining);
+    FindGameObject("GrandPrize")->SetActive(grandPrize.prize != BlockType::None);
+    FindComponent<GenericUIItemSlot>("GrandPrize/PrizeSlot")->Show(InventoryKey(grandPrize.prize));
+}
+
+void Wheel::ShowGrandPrize() {
+    ItemInfoUI::SetItemInfoValues(InventoryKey(grandPrize.prize), true, 1);
+    ControllerHelper::rootUI->Open(Screen::ItemInfoUI);
+}
+
+// --- Coins
+
+void Wheel::OfferCoins() {
+    const PickUpResult fits = Me().CanPlayerPick(coin, MiningTokens::amount);
+    if (fits == PickUpResult::StackFull || fits == PickUpResult::Partial) {
+        const int tooMany = Me().GetCount(coin) + MiningTokens::amount - ConfigData::GetMaxItemsPerSlot(coin);
+        return TellWhyNot("STACK_FULL", Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
+                                             {"<#bcf910>" + TextManager::GetBlockTypeOrSeedName(coin) + "</color>",
+                                              std::to_string(tooMany)}));
+    }
+    if (fits != PickUpResult::All) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
+    CustomIconPurchaseUI::Show({.icon = FindComponent<Image>("BottomGroup/BuyCoins/Icon")->sprite,
+                                .header = Text("BUY_MORE_COINS"),
+                                .body = Text("MORE_COINS_QUESTION"),
+                                .positiveText = TextManager::SeparateThousandsWithSpaces(MiningTokens::price),
+                                .currency = Currency::Gem,
+                                .positiveAction = BuyCoins,
+                                .amount = std::to_string(MiningTokens::amount)});
+}
+
+void Wheel::BuyCoins() {
+    if (Me().gems < MiningTokens::price) {
+        AudioManager::Play(SoundType::PurchaseFail);
+        return Shop::OfferMoreGems();
+    }
+    LoadingScreenController::ShowLoading(Text("PURCHASING"), {.fullScreen = false});
+    OutgoingMessages::SendBuyMiningRouletteTokensMessage();
+}
+
+// --- A turn
+
+void Wheel::Spin() {
+    if (Me().GetCount(coin) < 1) return OfferCoins();
+    if (Me().GetCurrentFreeSlotsCount() < 1) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
+    turn.emplace();
+    prize.reset();
+    spinTime = travelled = 0;
+    Me().RemoveItemsFromInventory(coin);
+    hasPaid = true;
+    Refresh();
+    AudioManager::Play(SoundType::InsertCoin);
+    OutgoingMessages::SendSpinMiningRouletteMessage();
+}
+
+void Wheel::Take(const std::optional<WheelPrize>& won) {
+    if (!won) {
+        turn.reset();
+        Close();
+        return Ask({.topic = Text("ERROR"), .body = Text("OOPS_ERROR"), .mode = PopupMode::JustAction});
+    }
+    std::vector<int> sectors;
+    for (int i = 0; i < WheelTurn::sectors; i++)
+        if (LevelOf(i) == won->level) sectors.push_back(i);
+    prize = won;
+    turn->StopOn(sectors[std::size_t(Random::Range(0, int(sectors.size())))], spinTime);
+}
+
+void Wheel::Move() {
+    constexpr float patience = 20;  // with a server that says nothing
+    spinTime += Clock::unscaledDeltaTime;
+    const float travel = turn->Travel(spinTime);
+    if (int(travel / WheelTurn::sectorAngle) != int(travelled / WheelTurn::sectorAngle))
+        AudioManager::Play(SoundType::RouletteSpin);
+    travelled = travel;
+    FindGameObject("Wheel/Sectors")->SetLocalRotation(-WheelTurn::Turned(travel));
+    if (!prize && spinTime > patience) return Take(std::nullopt);
+    if (!turn->HasStopped(spinTime)) return;
+    turn.reset();
+    constexpr float pause = 0.5f;
+    revealIn = pause;
+}
+
+void Wheel::Reveal() {
+    const int stars = int(prize->level);
+    AudioManager::Play(SoundType(int(SoundType::RoulettePrizeOneStar) + stars - 1));
+    constexpr std::pair<RewardType, RewardClaimType> kinds[] = {{RewardType::Gem, RewardClaimType::Gems},
+                                                                {RewardType::RediDore, RewardClaimType::RediDores},
+                                                                {RewardType::XP, RewardClaimType::XP},
+                                                                {RewardType::VIP, RewardClaimType::VIP},
+                                                                {RewardType::Item, RewardClaimType::Item}};
+    const auto* kind = std::ranges::find(kinds, prize->type, &std::pair<RewardType, RewardClaimType>::first);
+    GenericClaimPopupUI::Show({.reward = kind->second,
+                               .item = prize->item ? prize->item->GetInventoryKey() : InventoryKey(),
+                               .amount = prize->amount,
+                               .topic = Text("HERE_IS_YOUR_PRIZE"),
+                               .description = prize->isStackFull ? Text("WHEEL_STACK_FULL") : "",
+                               .positiveText = Text("CLAIM"),
+                               .hasFanfare = true});
+    prize.reset();
+    Refresh();
+}
+
+void Wheel::Update() {
+    BaseMenuUI::Update();
+    if (turn) Move();
+    if (revealIn > 0 && (revealIn -= Clock::unscaledDeltaTime) <= 0) {
+        revealIn = 0;
+        Reveal();
+    }
+    const TimeSpan left = grandPrize.end - BrindleTime::Get();
+    if (left < TimeSpan() && !IsBusy()) return Refresh();
+    SetLabel("GrandPrize/TimeLeftLabel",
+             Text("TIME_LEFT", {TextManager::ParseTimespan(std::max(left, TimeSpan()), 2, true, true, true, true)}));
+}
+
+// --- The server's answers
+
+Wheel* Shown() {
+    const RootUI* screens = ControllerHelper::rootUI;
+    auto* wheel = screens ? screens->GetUIElementOfType<Wheel>() : nullptr;
+    return wheel && wheel->node->IsActive() ? wheel : nullptr;
+}
+
+void HandlePrizeRandomized(const BSONObject& message) {
+    const auto prize = WheelPrize::Read(message);
+    if (prize) {
+        MetriskAnalytics::TrackWheelOfFortune(NameOf(prize->level), prize->type, prize->amount,
+                                              prize->item ? &*prize->item : nullptr);
+        prize->GiveTo(Me());
+        if (prize->type == RewardType::Gem) MetriskAnalytics::TrackAddGems("miningRoulette", prize->amount);
+    } else if (hasPaid) {
+        LogError("HandlePrizeRandomized failure. Closing menu.");
+        Me().AddItemToInventory(coin, 1, nullptr);
+    }
+    hasPaid = false;
+    if (Wheel* wheel = Shown(); wheel && wheel->IsSpinning()) wheel->Take(prize);
+}
+
+void HandleTokensBought(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    if (!Get(message, NetStrings::Success, false))
+        return Ask({.topic = Text("OOPS"), .body = Text("PURCHASE_REFUSED"), .mode = PopupMode::JustAction});
+    MetriskAnalytics::TrackInAppPurchase("ConsumableMiningToken", "miningRouletteToken", MiningTokens::amount,
+                                         MiningTokens::price, "Gem");
+    Me().UseGemsIfPossible(MiningTokens::price);
+    Me().AddItemToInventory(coin, MiningTokens::amount, nullptr);
+    AudioManager::Play(SoundType::ClaimPrizeShow);
+    if (Wheel* wheel = Shown()) wheel->Refresh();
+}
+
+const MessageTable answers{{"SMiningR", Needs::Nothing, HandlePrizeRandomized},
+                           {"BuyRouletteTokens", Needs::Nothing, HandleTokensBought}};
+}  // namespace

@@ -1,0 +1,29 @@
+#pragma once
+#include <vector>
+
+#include "base/Vectors.h"
+#include "model/config/EnemyTypes.h"
+#include "model/world/BlockType.h"
+
+class World;
+
+// A mine that nobody has seen before: in at the top, out at the bottom. Between them everything can be dug but bedrock,
+// and there is always a way.
+struct BuiltMine {
+    Vector2i entrance, exit;
+    int gemstones = 0, nuggets = 0;
+    std::vector<std::pair<AIEnemyType, Vector2i>> enemies;
+};
+BuiltMine BuildMine(World& world, int level);  // from 0; the world is empty
+
+namespace MineGoods {
+constexpr BlockType gemstoneBlocks[] = {BlockType::MiningGemStoneTopaz, BlockType::MiningGemStoneEmerald,
+                                        BlockType::MiningGemStoneSapphire, BlockType::MiningGemStoneRuby,
+                                        BlockType::MiningGemStoneDiamond};
+constexpr BlockType smallestGemstones[] = {BlockType::MiningGemTopazTiny, BlockType::MiningGemEmeraldTiny,
+                                           BlockType::MiningGemSapphireTiny, BlockType::MiningGemRubyTiny,
+                                           BlockType::MiningGemDiamondTiny};  // four larger ones follow each
+constexpr BlockType nuggets[] = {BlockType::MiningNuggetBronze, BlockType::MiningNuggetSilver,
+                                 BlockType::MiningNuggetGold, BlockType::MiningNuggetPlatinum,
+                                 BlockType::MiningNuggetDark};
+}  // namespace MineGoods

@@ -1,0 +1,225 @@
+// A run through a mine: each player has one of his own, which is made as he enters and gone when he leaves.
+#include "base/Random.h"
+#include "localserver/Gains.h"
+#include "localserver/Happenings.h"
+#include "localserver/Newcomers.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Runs.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
+#include "localserver/answers/MineBuilder.h"
+#include "localserver/answers/RunEnemies.h"
+#include "model/config/Limits.h"
+#include "model/config/Mining.h"
+#include "model/config/rules/Hits.h"
+#include "model/config/rules/Inventory.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/Minigames.h"
+#include "model/config/rules/Rarity.h"
+#include "model/data/Prizes.h"
+#include "model/items/Portals.h"
+#include "model/requests/Message.h"
+
+using enum BlockType;
+
+namespace {
+constexpr int levels = 5, experienceOfExit[levels] = {400, 800, 1400, 2200, 3200};
+constexpr InventoryKey endPrize{ConsumableMiningToken, InventoryItemType::Consumable};
+
+struct Mine {
+    int level = 0;
+    BuiltMine built;
+    int nuggetsTaken = 0, gemstonesBroken = 0, thingsFound = 0;
+    bool hasEnded = false;
+    std::vector<CollectableData> loot;  // to be shown at the end; the player has it already
+};
+
+enum News : std::int32_t { Install = 1, Start, Failed, Exit, Complete, Kill = 8, Nugget, Gemstone };
+Message Tell(News event) {
+    constexpr std::int32_t mines = 4;
+    return Message("SWD").Add("SWDt", mines).Add("SWDe", std::int32_t(event));
+}
+BSONObject LootOf(const Mine& mine) {
+    BSONObject list;
+    list.Set(NetStrings::Count, std::int32_t(mine.loot.size()));
+    for (std::size_t i = 0; i < mine.loot.size(); i++) list.Set("C" + std::to_string(i), mine.loot[i].GetAsBSON());
+    return list;
+}
+Message TellEnd(const Session& session, const Mine& mine, News event) {
+    Message end = Tell(event).Add("TID", session.account->record.playerId);
+    if (!mine.loot.empty()) end.Add(NetStrings::CollectableDataList, LootOf(mine));
+    return end;
+}
+
+// --- The way in: the entrance tells how deep it goes, a key opens it
+
+struct WantedLevel {
+    int level = -1;
+};
+void NoteLevel(Session& session, const BSONObject& request) {
+    const std::vector<std::int32_t> arguments = request[NetStrings::WorldClientSpecialData].int32ListValue();
+    session.Of<WantedLevel>().level = arguments.empty() ? -1 : arguments[0];
+}
+
+bool IsEntranceInReach(const Session& session, int level) {
+    bool isThere = false;
+    session.room->world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+        const auto* portal = As<IPortal>(item);
+        isThere |= portal && item->blockType == PortalVantoraMines && session.Reaches(p, 1) &&
+                   portal->targetEntryPointID == std::to_string(level);
+    });
+    return isThere;
+}
+
+Room* FindMine(Session& session, const WorldItem&) {
+    const int level = session.Of<WantedLevel>().level;
+    if (level < 0 || level >= levels || !session.isInside || !IsEntranceInReach(session, level) ||
+        !session.account->record.HasValidMiningPickaxe())
+        return nullptr;
+    if (const InventoryKey key = ConfigData::GetMineEntryPaymentItem(level);
+        !key.IsNone() && !UseUp(session, key.blockType))
+        return nullptr;
+    BuiltMine built;
+    Room& room =
+        MakeRun(session.server, WorldType::GeneratedMine, [&](World& world) { built = BuildMine(world, level); });
+    Mine& mine = room.Of<Mine>();
+    mine.level = level;
+    mine.built = built;
+    for (const auto& [type, p] : built.enemies) room.Of<RunEnemies>().Put(type, p);
+    return &room;
+}
+const RunKind mines{WorldType::GeneratedMine, FindMine};
+
+// --- What happens in it
+
+Mine* MineOf(const Session& session) { return session.room ? session.room->Find<Mine>() : nullptr; }
+
+void Begin(Session& session) {
+    const Mine* mine = MineOf(session);
+    if (!mine) return;
+    auto& enemies = session.room->Of<RunEnemies>();
+    const std::vector<std::int32_t> figures{mine->level,
+                                            enemies.killed,
+                                            mine->nuggetsTaken,
+                                            mine->gemstonesBroken,
+                                            enemies.total,
+                                            mine->built.nuggets,
+                                            mine->built.gemstones,
+                                            InventoryKey::InventoryKeyToInt(endPrize),
+                                            1,
+                                            0,
+                                            0,
+                                            experienceOfExit[mine->level]};
+    session.Send(Tell(Install).Add(NetStrings::WorldClientSpecialData, figures).Document());
+    session.Send(Tell(Start).Document());
+    enemies.Wake();
+}
+
+void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
+    if (!MineOf(session) || !session.room->Of<RunEnemies>().Count(type, id)) return;
+    GiveExperience(session, AIEnemyConfigData::GetStatistics(type).xpGain);
+    const Message news = Tell(Kill).Add("TID", session.account->record.playerId);
+    session.Send(RunEnemies::Tell(news, session, type, id).Document());
+}
+
+void CheckComplete(Session& session, const Mine& mine) {
+    if (mine.nuggetsTaken == mine.built.nuggets && mine.gemstonesBroken == mine.built.gemstones)
+        session.Send(Tell(Complete).Document());
+}
+
+void Took(Session& session, const CollectableData& stack) {
+    Mine* mine = MineOf(session);
+    if (!mine || stack.isGem || ConfigData::IsNonInventoryCollectable(stack.blockType)) return;
+    const auto same = std::ranges::find_if(
+        mine->loot, [&](const CollectableData& each) { return each.GetInventoryKey() == stack.GetInventoryKey(); });
+    if (same == mine->loot.end())
+        mine->loot.emplace_back(stack.blockType, stack.amount, stack.inventoryItemType);
+    else
+        same->amount = std::int16_t(same->amount + stack.amount);
+    if (!ConfigData::IsMiningNugget(stack.blockType)) return;
+    mine->nuggetsTaken++;
+    session.Send(Tell(Nugget).Document());
+    CheckComplete(session, *mine);
+}
+
+// Most are tiny; the pickaxe tells how many come out whole.
+void DropGemstones(Session& session, Vector2i p, int kind) {
+    constexpr int oddsOfSizes[] = {60, 26, 10, 3, 1};
+    const BlockType pickaxe = session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
+    const int count = Random::Range(ConfigData::GetMiningPickaxeGemstonesDropsMin(pickaxe),
+                                    ConfigData::GetMiningPickaxeGemstonesDropsMax(pickaxe) + 1);
+    int found[5]{};
+    for (int i = 0; i < count; i++) {
+        int ticket = Random::Range(0, 100), size = 0;
+        while ((ticket -= oddsOfSizes[size]) >= 0) size++;
+        found[size]++;
+    }
+    for (int size = 0; size < 5; size++)
+        if (found[size] > 0)
+            session.room->Drop({BlockType(int(MineGoods::smallestGemstones[kind]) + size), std::int16_t(found[size]),
+                                InventoryItemType::Consumable},
+                               p);
+}
+
+// What others have lost between the rocks, the rare things rarely.
+void MayDropIngredient(Session& session, Mine& mine, Vector2i p) {
+    constexpr int mostThings = 8, oneIn = 20;
+    constexpr int oddsOfRarities[] = {0, 40, 30, 18, 9, 3};
+    if (mine.thingsFound >= mostThings || Random::Range(0, oneIn) > 0) return;
+    int all = 0;
+    const auto oddsOf = [&](BlockType type) {
+        return oddsOfRarities[int(ConfigData::GetMiningIngredientRarity(InventoryKey(type)))];
+    };
+    for (const BlockType type : ConfigData::miningIngredientsList) all += oddsOf(type);
+    int ticket = Random::Range(0, all);
+    for (const BlockType type : ConfigData::miningIngredientsList) {
+        if ((ticket -= oddsOf(type)) >= 0) continue;
+        mine.thingsFound++;
+        return session.room->Drop({type, 1, InventoryItemType::Consumable}, p);
+    }
+}
+
+void Broke(Session& session, Vector2i p, BlockType type) {
+    Mine* mine = MineOf(session);
+    if (!mine) return;
+    constexpr BlockType rocks[] = {MiningRockSoft1, MiningRockMedium1, MiningRockHard1, MiningRockHard2,
+                                   MiningRockHard3};
+    if (std::ranges::count(rocks, type) > 0) MayDropIngredient(session, *mine, p);
+    const auto* gemstone = std::ranges::find(MineGoods::gemstoneBlocks, type);
+    if (gemstone == std::end(MineGoods::gemstoneBlocks)) return;
+    DropGemstones(session, p, int(gemstone - MineGoods::gemstoneBlocks));
+    mine->gemstonesBroken++;
+    session.Send(Tell(Gemstone).Document());
+    CheckComplete(session, *mine);
+}
+
+// --- The way out
+
+void Fell(Session& session) {
+    Mine* mine = MineOf(session);
+    if (mine && !std::exchange(mine->hasEnded, true)) session.Send(TellEnd(session, *mine, Failed).Document());
+}
+
+void AnswerExit(Session& session, const BSONObject&) {
+    if (!session.account) return;
+    Mine* mine = MineOf(session);
+    const bool isOut =
+        mine && !mine->hasEnded && session.isInside && !session.isBeaten && session.Reaches(mine->built.exit, 1);
+    if (!isOut)
+        return session.Send(
+            Tell(Exit).Add("TID", session.account->record.playerId).Add(NetStrings::Success, false).Document());
+    mine->hasEnded = true;
+    const int experience = Prizes::WithClanBonus(session.account->record, experienceOfExit[mine->level]);
+    Message answer = TellEnd(session, *mine, Exit).Add(NetStrings::Success, true).Add("XP", experience);
+    const CollectableData token(endPrize.blockType, 1, endPrize.itemType);
+    if (session.account->Take(token) > 0) answer.Add(NetStrings::CollectableData, token.GetAsBSON());
+    GiveExperience(session, experience, Told::ByAnswer);
+    CountDeed(session, {ExtraArgsType::ClearDungeon});
+    CountAchievement(session, Achievement::MineExit);
+    session.Send(answer.Document());
+}
+
+const Happenings inMines{.arrived = Begin, .fell = Fell, .took = Took, .broke = Broke, .killed = CountKill};
+const Gifts provisions{{ConsumableMineKeyLevel2, 1}, {ConsumableMiningPickaxeRepairKit, 1}};
+const RequestTable ENTRY{{"wlA", NoteLevel}, {"GMExit", AnswerExit}};
+}  // namespace

@@ -1,0 +1,81 @@
+// Where all mines begin: a hall in the rock with five entrances, those who trade there, and the wheel.
+#include "localserver/Furniture.h"
+#include "model/config/NpcTypes.h"
+#include "model/items/NPCs.h"
+#include "model/items/Portals.h"
+
+using enum BlockType;
+
+namespace {
+constexpr int hallWidth = 66, hallHeight = 9;
+
+void PutUpTrader(World& world, Vector2i p, InfoType topic, InfoNPCVisualType look) {
+    world.SetBlock(InfoNPC, p);
+    const WorldItem item = world.GetWorldItemData(p);
+    if (auto* trader = As<IInfoNPC>(item)) {
+        trader->infoType = int(topic);
+        trader->infoNPCVisualLookType = int(look);
+        item->blockDirection = p.x < world.playerStartPosition.x ? BlockDirection::Right : BlockDirection::Left;
+    }
+}
+void PutUpVendor(World& world, Vector2i p) {
+    world.SetBlock(VendorNPC, p);
+    if (auto* vendor = As<IVendorNPC>(world.GetWorldItemData(p))) {
+        vendor->vendorNPCVisualLookType = int(VendorNPCVisualLookType::MiningDarkVendor);
+        vendor->vendorNPCCatalogs = {int(VendorNPCCatalog::MiningDarkVendorCatalog)};
+    }
+}
+void PutUpEntrance(World& world, Vector2i p, int level) {
+    world.SetBlock(PortalVantoraMines, p);
+    if (auto* entrance = As<IPortal>(world.GetWorldItemData(p))) {
+        entrance->targetWorldID = "MINEWORLD";
+        entrance->targetEntryPointID = std::to_string(level);
+        entrance->name = std::to_string(level + 1);
+    }
+}
+
+// The world's own entrance stays where it is; the hall is dug around it.
+void DigHall(World& world, Vector2i start) {
+    const int left = start.x - hallWidth / 2;
+    for (Vector2i p; p.x < world.worldSizeX; p.x++)
+        for (p.y = world.bedrockRows; p.y < world.worldSizeY; p.y++) {
+            if (p == start) continue;
+            const bool isHollow = p.x >= left && p.x < left + hallWidth && p.y >= start.y && p.y < start.y + hallHeight;
+            for (const LayerType layer : {LayerType::Water, LayerType::Background}) world.SetBlock(None, p, layer);
+            world.SetBlock(None, p);
+            if (!isHollow)
+                world.SetBlock(
+                    p.y == start.y - 1 ? MiningRockHard1 : BlockType(int(MiningSoil1) + (p.x / 9 + p.y / 5) % 5), p);
+            else
+                world.SetBlock(BlockType(int(MiningBackground1) + p.x / 4 % 8), p, LayerType::Background);
+        }
+    for (int x = left; x < left + hallWidth; x++) {
+        if ((x - left) % 8 == 3) world.SetBlock(MiningTorch, {x, start.y + 3});
+        if ((x - left) % 8 == 7) world.SetBlock(MiningStalactitesTop, {x, start.y + hallHeight - 1});
+    }
+    world.worldBackground = LayerBackgroundType::NightBackground;
+}
+
+void Build(World& world, Vector2i start) {
+    DigHall(world, start);
+    const auto at = [start](int x) { return start + Vector2i{x, 0}; };
+    for (int level = 0; level < 5; level++) PutUpEntrance(world, at(7 + level * 5), level);
+    PutUpTrader(world, at(4), InfoType::Mining, InfoNPCVisualType::Mining);
+    PutUpTrader(world, at(-4), InfoType::MiningGearSeller, InfoNPCVisualType::MiningGearSeller);
+    PutUpTrader(world, at(-8), InfoType::MiningGemStone, InfoNPCVisualType::MiningGemStone);
+    PutUpTrader(world, at(-12), InfoType::MiningPickaxeUpgradeStation, InfoNPCVisualType::MiningPickaxeUpgradeStation);
+    world.SetBlock(MiningWheelOfFortune, at(-17));
+    world.SetBlock(BonusGrandPrize, at(-20));
+    PutUpVendor(world, at(-25));
+    world.SetBlock(MiningCartProp, at(-29));
+}
+const Furniture hall{WorldType::VantoraMines, "mines", 0, Build};
+
+// From the street of the hub.
+void PutUpShaft(World& world, Vector2i left) {
+    const Vector2i p = left + Vector2i{1, 0};
+    world.SetBlock(PortalMiningEntry, p);
+    if (auto* shaft = As<IPortal>(world.GetWorldItemData(p))) shaft->targetWorldID = "VANTORAMINES";
+}
+const Furniture shaft{WorldType::VantoraStation, "mines", 3, PutUpShaft};
+}  // namespace

@@ -1,0 +1,63 @@
+// Pickaxes wear out, are mended by a kit, and become better ones.
+#include "localserver/answers/Pickaxes.h"
+
+#include "base/Numbers.h"
+#include "localserver/Options.h"
+#include "localserver/RequestTable.h"
+#include "localserver/answers/Deeds.h"
+#include "localserver/answers/Machines.h"
+#include "model/config/Mining.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/player/InventoryRecords.h"
+
+namespace {
+int wear = 1;
+bool SetWear(const std::string& value) {
+    const auto number = ParseInt32(value);
+    if (number) wear = std::max(0, *number);
+    return number.has_value();
+}
+const ServerOption wearOption{"wear NUMBER", "a blow costs a pickaxe so much of its durability; usually 1", SetWear};
+
+std::optional<Recipe> FindUpgrade(BlockType pickaxe) {
+    const Recipe* recipe = MiningPickaxeUpgrades::GetMiningPickaxeUpgrade(pickaxe);
+    return recipe ? std::optional(*recipe) : std::nullopt;
+}
+const Station station{"CraftMiningPickaxeUpgrade", "MiningRodUpgrade", FindUpgrade};
+
+void AnswerUpgrade(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    const PlayerData& player = session.account->record;
+    const auto recipe = FindUpgrade(ItemIn(request).blockType);
+    const int before = recipe ? player.GetCount(InventoryKey(recipe->resultBlockType)) : 0;
+    AnswerCraft(session, request);
+    if (recipe && player.GetCount(InventoryKey(recipe->resultBlockType)) > before)
+        CountAchievement(session, Achievement::PickaxeUpgrade);
+}
+
+void AnswerRepair(Session& session, const BSONObject& request) {
+    if (!session.account) return;
+    PlayerData& player = session.account->record;
+    const InventoryKey pickaxe = ItemIn(request), kit(ConfigData::miningPickaxeRepairItemBlockType);
+    PickaxeInventoryData* record =
+        player.IsItemAvailable(pickaxe) ? player.GetDurabilityData(pickaxe.blockType) : nullptr;
+    const int full = ConfigData::GetBlockDurability(pickaxe.blockType);
+    if (!record || record->durability >= full ||
+        player.GetCount(kit) < ConfigData::miningPickaxeRepairItemRequiredAmount)
+        return session.Send(Message("MiningPickaxeRepairing").Add(NetStrings::Success, false).Document());
+    session.account->Remove(kit, ConfigData::miningPickaxeRepairItemRequiredAmount);
+    record->durability = full;
+    session.Send(Message("MiningPickaxeRepairing").Add(NetStrings::Success, true).Add(pickaxe).Document());
+}
+
+const RequestTable ENTRY{{"CraftMiningPickaxeUpgrade", AnswerUpgrade}, {"MiningPickaxeRepairing", AnswerRepair}};
+}  // namespace
+
+int WearOut(Session& session, BlockType tool) {
+    if (wear == 0 || !ConfigData::IsPickaxe(tool)) return 0;
+    const InventoryKey key(tool);
+    if (session.account->record.GetItemDurability(key) < 1) return 0;
+    session.account->record.DecreaseItemDurability(key, wear);
+    session.account->isChanged = true;
+    return wear;
+}

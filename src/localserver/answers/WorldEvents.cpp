@@ -1,0 +1,417 @@
+// What happens in worlds for a while, one thing at a time: by the calendar a creature comes by, pots of gems lie about
+// or carts roll in; butterflies and rifts come on any day. Who enters later finds it where the others do.
+#include "localserver/answers/WorldEvents.h"
+
+#include <cmath>
+
+#include "base/EnumNames.h"
+#include "base/Random.h"
+#include "base/Time.h"
+#include "localserver/Gains.h"
+#include "localserver/Happenings.h"
+#include "localserver/Options.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Runs.h"
+#include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/Rarity.h"
+#include "model/data/EventDates.h"
+#include "model/items/Portals.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/PositionConversions.h"
+#include "model/world/creatures/EventCreature.h"
+
+using enum BlockType;
+using Event = WorldRandomEventType;
+using Event::ButterflyEvent, Event::ChineseNewYear, Event::EasterEggHunt, Event::HalloweenSpirits, Event::RiftEvent,
+    Event::StPatricks, Event::Summer, Event::SuperHero, Event::ValentinesDay, Event::XmasSnowflakes;
+
+namespace {
+Event forced = Event::None;
+
+bool SetEvent(const std::string& name) {
+    for (int i = int(Event::None); i < int(Event::END_OF_THE_ENUM); i++)
+        if (NameOf(Event(i)) == name) {
+            forced = Event(i);
+            return true;
+        }
+    return false;
+}
+const ServerOption option{"event NAME", "that event comes every 10 s, whatever the date; SuperHero, say", SetEvent};
+
+// --- The kinds
+
+struct Prey {
+    Event event;
+    const char* blow;
+    BlockType prize, rarePrize = None;
+};
+constexpr Prey preys[] = {{HalloweenSpirits, "HSpi", CollectableLostSoulHalloween},
+                          {XmasSnowflakes, "HitXSf", ConsumableXmasPresent},
+                          {ValentinesDay, "HitVHrt", ConsumableValentinesDayPresent},
+                          {ChineseNewYear, "HitCnYL", DecorativeGoldenFan, CaishenStatue},
+                          {EasterEggHunt, "HitEEgg", ConsumableEasterEggPresent},
+                          {SuperHero, "HitBP", ConsumableBlueParticle}};
+struct Hunt {
+    Event event;
+    WorldType world;
+    BlockType target;
+    int count;
+    double seconds;
+    BlockType prize;
+};
+constexpr Hunt hunts[] = {{StPatricks, WorldType::LeprechaunCave, PotOfGems, 5, 30, CloverLeaf},
+                          {Summer, WorldType::SummerQuest, BreakableItemQuestSummer, 10, 60, CollectableQuestSummer}};
+
+template <class Kind, std::size_t count>
+const Kind* Find(const Kind (&kinds)[count], Event event) {
+    const auto* found = std::ranges::find(kinds, event, &Kind::event);
+    return found == std::end(kinds) ? nullptr : found;
+}
+
+struct WorldEvent {
+    Event event = Event::None;
+    double untilNext = 0;  // seconds, while nothing runs; 0: not drawn yet
+    double left = 0;       // of the one that runs
+    EventCreature creature;
+    Vector2i start;  // of the creature, for those who come later
+    DateTime since;
+    int direction = 1, blows = 0;
+    std::vector<Vector2i> places;  // of a spirit's way, or of blocks that were put up
+    int found = 0;
+};
+
+Message Tell(Event event) { return Message("WREU").Add(NetStrings::WorldRandomEventType, event); }
+Message TellEnd(Event event) { return Tell(event).Add(NetStrings::WorldRandomEventStartStop, false); }
+
+// --- Blocks that come and go
+
+void PutUp(Room& room, WorldEvent& now, BlockType type, Vector2i p) {
+    room.world.SetBlock(type, p);
+    now.places.push_back(p);
+    room.Tell(Message("SB").Add(p).Add("BlockType", type).Add("U", "").Document());
+    if (room.world.GetWorldItemData(p)) room.TellItem(p);
+}
+void TakeAway(Room& room, WorldEvent& now, BlockType type) {
+    for (const Vector2i p : std::exchange(now.places, {})) {
+        if (room.world.GetBlockType(p) != type) continue;
+        room.world.SetBlock(None, p);
+        room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", "").Document());
+    }
+}
+
+// Somewhere to stand, near a player if possible.
+std::optional<Vector2i> FreePlace(const Room& room, int distance) {
+    const World& world = room.world;
+    const auto isFree = [&](Vector2i p) {
+        return world.IsMapPointInWorld(p) && world.GetBlockType(p) == None && world.GetBlockWaterType(p) == None &&
+               !Furniture::IsPartOf(room.furniture, p);
+    };
+    const Vector2i around = room.players[std::size_t(Random::Range(0, int(room.players.size())))]->MapPoint();
+    for (int tries = 0; tries < 400; tries++) {
+        const int reach = distance + tries / 20;
+        const Vector2i p = around + Vector2i{Random::Range(-reach, reach + 1), Random::Range(-reach, reach + 1)};
+        if (isFree(p) && isFree(p + Vector2i{0, 1}) && p.y > 0 && p != world.playerStartPosition &&
+            ConfigData::DoesBlockHaveCollider(world.GetBlockType(p - Vector2i{0, 1})) && p != around)
+            return p;
+    }
+    return std::nullopt;
+}
+
+// --- Beginnings
+
+BSONObject CreatureNews(const WorldEvent& now) {
+    if (now.event == HalloweenSpirits) {
+        std::vector<Vector2i> way{PositionConversions::ConvertWorldPointToMapPoint(now.creature.place)};
+        std::ranges::copy(now.places, std::back_inserter(way));
+        return Tell(now.event).Add(NetStrings::WorldRandomEventValueUpdate, way).Document();
+    }
+    return Tell(now.event)
+        .Add(now.start)
+        .Add(NetStrings::Direction, now.direction)
+        .Add(NetStrings::WorldRandomEventValueUpdate, now.since.ticks)
+        .Document();
+}
+
+// It comes into view beside, above or below somebody.
+void BeginCreature(Room& room, WorldEvent& now) {
+    const Vector2i size{room.world.worldSizeX, room.world.worldSizeY};
+    const Vector2i near = room.players[std::size_t(Random::Range(0, int(room.players.size())))]->MapPoint();
+    const Vector2i way = EventCreatureKind::Of(now.event)->way;
+    constexpr int ahead = 8, above = 5, widest = 4;
+    now.direction = Random::Range(0, 2) ? 1 : -1;
+    Vector2i p = near + Vector2i{Random::Range(-widest, widest + 1), 0};
+    if (way.y != 0) p.y -= way.y * above;
+    if (way.x != 0) p = near + Vector2i{-now.direction * ahead, 1};
+    if (now.event == EasterEggHunt) p = FreePlace(room, 6).value_or(near);
+    now.start = {std::clamp(p.x, 1, size.x - 2), std::clamp(p.y, 1, size.y - 2)};
+    now.creature = {now.event, Vector2{float(now.start.x), float(now.start.y)} * tileSize, now.direction};
+    if (now.event == HalloweenSpirits) {
+        constexpr int points = 10, reach = 6;
+        for (int i = 0; i < points; i++)
+            now.places.push_back({std::clamp(near.x + Random::Range(-reach, reach + 1), 1, size.x - 2),
+                                  std::clamp(near.y + Random::Range(0, reach), 1, size.y - 2)});
+        now.creature.Follow(now.places);
+    }
+    now.left = now.event == EasterEggHunt ? 60 : 120;
+    room.SendToAll(CreatureNews(now));
+}
+
+void BeginHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
+    constexpr int spread = 12;
+    for (int i = 0; i < hunt.count; i++)
+        if (const auto p = FreePlace(room, spread)) PutUp(room, now, hunt.target, *p);
+    now.left = hunt.seconds;
+}
+
+void BeginButterflies(Room& room, WorldEvent& now) {
+    const auto p = FreePlace(room, 8);
+    const int hour = BrindleTime::Get().Hour();
+    const bool isDay = hour >= 6 && hour < 20, isLarge = Random::Range(0, 4) == 0;
+    if (p)
+        PutUp(room, now,
+              isDay ? (isLarge ? ButterflyDayLarge : ButterflyDaySmall)
+                    : (isLarge ? ButterflyNightLarge : ButterflyNightSmall),
+              *p);
+    now.left = p ? 60 : 0;
+}
+void BeginRift(Room& room, WorldEvent& now) {
+    const auto p = FreePlace(room, 8);
+    if (p) {
+        PutUp(room, now, RiftPortal, *p);
+        if (auto* rift = As<IPortal>(room.world.GetWorldItemData(*p))) rift->targetWorldID = "101011011110";
+        room.TellItem(*p);
+    }
+    now.left = p ? 90 : 0;
+}
+
+void Begin(Room& room, WorldEvent& now, Event event) {
+    now = {.event = event, .since = BrindleTime::Get()};
+    room.world.SetWorldRandomEventRunning(event, true);
+    room.SendToAll(Tell(event).Add(NetStrings::WorldRandomEventStartStop, true).Document());
+    if (const Hunt* hunt = Find(hunts, event)) return BeginHunt(room, now, *hunt);
+    if (Find(preys, event)) return BeginCreature(room, now);
+    event == RiftEvent ? BeginRift(room, now) : BeginButterflies(room, now);
+}
+
+// --- Ends
+
+struct PaidHunts {
+    std::set<WorldRandomEventType> events;  // one more prize for a video is open for them
+};
+
+void EndHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
+    TakeAway(room, now, hunt.target);
+    const InventoryKey prize(hunt.prize);
+    for (Session* player : room.players) {
+        const int amount = player->account->Take({prize.blockType, std::int16_t(now.found), prize.itemType});
+        if (amount > 0) {
+            player->Of<PaidHunts>().events.insert(hunt.event);
+            CountDeed(*player, {ExtraArgsType::WinSpecialEvent});
+        }
+        player->Send(TellEnd(hunt.event)
+                         .Add(NetStrings::WorldRandomEventEndResult,
+                              std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount, now.found})
+                         .Document());
+    }
+}
+
+void End(Room& room, WorldEvent& now) {
+    const Event event = now.event;
+    room.world.SetWorldRandomEventRunning(event, false);
+    if (const Hunt* hunt = Find(hunts, event)) {
+        EndHunt(room, now, *hunt);
+    } else if (Find(preys, event)) {
+        room.SendToAll(TellEnd(event).Document());
+    } else if (now.places.empty()) {
+        room.SendToAll(TellEnd(event).Document());
+    } else {
+        const Vector2i p = now.places[0];
+        TakeAway(room, now, room.world.GetBlockType(p));
+        room.SendToAll(TellEnd(event).Add(p).Document());
+    }
+    now = {};
+}
+
+// --- The course of things
+
+Event Draw(const World& world) {
+    std::vector<WorldRandomEventType> possible{ButterflyEvent, RiftEvent};
+    for (const Prey& prey : preys)
+        if (EventDates::IsEventActive(prey.event))
+            for (int i = 0; i < 4; i++) possible.push_back(prey.event);
+    for (const Hunt& hunt : hunts)
+        if (hunt.world == world.worldType && EventDates::IsEventActive(hunt.event)) return hunt.event;
+    return possible[std::size_t(Random::Range(0, int(possible.size())))];
+}
+bool CanRun(Event event, const World& world) {
+    const Hunt* hunt = Find(hunts, event);
+    return hunt ? hunt->world == world.worldType : Find(preys, event) || event == ButterflyEvent || event == RiftEvent;
+}
+
+void Step(Room& room, double seconds) {
+    if (RunKind::Of(room.world.worldType)) return;
+    const bool isAnyoneThere = std::ranges::any_of(room.players, [](const Session* each) { return each->isReady; });
+    WorldEvent& now = room.Of<WorldEvent>();
+    if (now.event != Event::None) {
+        now.creature.Step(float(seconds));
+        now.left -= seconds;
+        const bool isGone =
+            Find(preys, now.event) && (now.creature.HasLeft({room.world.worldSizeX, room.world.worldSizeY}) ||
+                                       (now.event == HalloweenSpirits && now.creature.HasArrived()));
+        const Hunt* hunt = Find(hunts, now.event);
+        if (now.left <= 0 || isGone || (hunt && now.found == hunt->count)) End(room, now);
+        return;
+    }
+    if (!isAnyoneThere) return;
+    constexpr double shortestBreak = 240, longestBreak = 600, forcedBreak = 10;
+    if (now.untilNext <= 0)
+        now.untilNext =
+            forced != Event::None ? forcedBreak : double(Random::Range(float(shortestBreak), float(longestBreak)));
+    if ((now.untilNext -= seconds) > 0) return;
+    const Event next = forced != Event::None ? forced : Draw(room.world);
+    if (CanRun(next, room.world)) Begin(room, now, next);
+}
+const RoomClock clock{Step};
+
+void Greet(Session& session) {
+    const WorldEvent* now = session.room->Find<WorldEvent>();
+    if (!now || now->event == Event::None) return;
+    session.Send(Tell(now->event).Add(NetStrings::WorldRandomEventStartStop, true).Document());
+    if (Find(preys, now->event)) session.Send(CreatureNews(*now));
+}
+
+// --- Blows
+
+void Catch(Session& session, WorldEvent& now, const Prey& prey) {
+    constexpr int rarely = 10;
+    const InventoryKey prize(prey.rarePrize != None && Random::Range(0, rarely) == 0 ? prey.rarePrize : prey.prize);
+    const int amount = session.account->Take({prize.blockType, 1, prize.itemType});
+    session.room->world.SetWorldRandomEventRunning(now.event, false);
+    session.room->SendToAll(TellEnd(now.event)
+                                .Add("TID", session.account->record.playerId)
+                                .Add(NetStrings::WorldRandomEventEndResult,
+                                     std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount})
+                                .Document());
+    CountDeed(session, {ExtraArgsType::WinSpecialEvent});
+    now = {};
+}
+
+struct LastBlow {
+    double time = 0;
+};
+void AnswerBlow(Session& session, const BSONObject& request) {
+    constexpr float farthest = 4.5f * tileSize;
+    constexpr double fastest = 0.1;  // seconds between two
+    constexpr int blowsToCatch = 10;
+    if (!session.isReady || session.isBeaten) return;
+    WorldEvent* now = session.room->Find<WorldEvent>();
+    const Prey* prey = now ? Find(preys, now->event) : nullptr;
+    const double time = MonotonicSeconds();
+    if (!prey || prey->blow != request["ID"].stringValue() ||
+        Distance(session.position, now->creature.place) > farthest ||
+        time - std::exchange(session.Of<LastBlow>().time, time) < fastest)
+        return;
+    BSONObject news = session.Signed(request);
+    news.Set(NetStrings::topArmBlockType, session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]);
+    const bool isCaught = ++now->blows >= blowsToCatch;
+    session.room->SendToAll(news, isCaught ? nullptr : &session);
+    if (isCaught) Catch(session, *now, *prey);
+}
+
+std::vector<BlockType> ButterfliesOf(BlockType swarm) {
+    const bool isNight = swarm == ButterflyNightSmall || swarm == ButterflyNightLarge,
+               isLarge = swarm == ButterflyDayLarge || swarm == ButterflyNightLarge;
+    std::vector<BlockType> all, drawn;
+    for (int i = 0; i < blockTypeCount; i++)
+        if (const auto type = BlockType(i);
+            ConfigData::GetButterflyRarity(InventoryKey(type)) != ItemRollValuation::None &&
+            !ConfigData::IsBlockButterflyEventItem(type) && ConfigData::IsNocturnalButterly(type) == isNight)
+            all.push_back(type);
+    for (int i = isLarge ? 2 : 1; i > 0 && !all.empty(); i--)
+        drawn.push_back(all[std::size_t(Random::Range(0, int(all.size())))]);
+    return drawn;
+}
+
+void CatchButterflies(Session& session, WorldEvent& now, BlockType swarm) {
+    constexpr int experience = 50;
+    std::vector<std::int32_t> prizes;
+    for (const BlockType type : ButterfliesOf(swarm)) {
+        const InventoryKey butterfly(type);
+        prizes.push_back(InventoryKey::InventoryKeyToInt(butterfly));
+        prizes.push_back(session.account->Take({type, 1, butterfly.itemType}));
+    }
+    session.room->world.SetWorldRandomEventRunning(ButterflyEvent, false);
+    session.room->SendToAll(TellEnd(ButterflyEvent)
+                                .Add("TID", session.account->record.playerId)
+                                .Add("XP", experience)
+                                .Add(NetStrings::WorldRandomEventEndResult, prizes)
+                                .Document());
+    GiveExperience(session, experience, Told::ByAnswer);
+    CountAchievement(session, Achievement::Butterflies);
+    now = {};
+}
+
+void StruckDown(Session& session, Vector2i, BlockType type) {
+    WorldEvent* now = session.room->Find<WorldEvent>();
+    if (!now || now->event == Event::None) return;
+    const Hunt* hunt = Find(hunts, now->event);
+    if (hunt && hunt->target == type) {
+        now->found++;
+        CountDeed(session, {ExtraArgsType::HitEventItem, 1, InventoryKey(type)});
+    }
+    if (now->event == ButterflyEvent && ConfigData::IsBlockButterflyEventItem(type))
+        CatchButterflies(session, *now, type);
+}
+const Happenings duringEvents{.arrived = Greet, .broke = StruckDown};
+
+// --- Through the rift
+
+void AnswerRift(Session& session, const BSONObject& request) {
+    constexpr double minutesBehind = 5;
+    const Vector2i p = session.TileIn(request);
+    const bool isOpen = session.room->world.GetBlockType(p) == RiftPortal && session.Reaches(p, 1);
+    Message answer = Message("RiftReq").Add(p).Add(NetStrings::Success, isOpen);
+    if (isOpen) answer.Add(NetStrings::Timestamp, (BrindleTime::Get() + TimeSpan::FromMinutes(minutesBehind)).ticks);
+    session.Send(answer.Document());
+}
+
+const RequestTable ENTRY{{"HSpi", AnswerBlow},    {"HitXSf", AnswerBlow},  {"HitVHrt", AnswerBlow},
+                         {"HitCnYL", AnswerBlow}, {"HitEEgg", AnswerBlow}, {"HitBP", AnswerBlow},
+                         {"RiftReq", AnswerRift}};
+}  // namespace
+
+void PayForVideo(Session& session, Event event) {
+    const Hunt* hunt = Find(hunts, event);
+    if (!hunt || session.Of<PaidHunts>().events.erase(event) == 0) return;
+    const InventoryKey prize(hunt->prize);
+    if (session.account->Take({prize.blockType, 1, prize.itemType}) < 1) return;
+    const Message item = Message("").Add("ik", InventoryKey::InventoryKeyToInt(prize)).Add("amount", 1);
+    session.Send(Message("WREU").Add("AdWForEventPrize", SimpleBSON::Dump(item.Document()).value()).Document());
+}
+
+void PrepareForEvents(World& world) {
+    std::set<WorldRandomEventType> known;
+    for (WorldRandomEventData& each : world.worldRandomEventData) {
+        known.insert(each.eventType);
+        each.currentlyRunning = false;
+    }
+    const auto remember = [&](Event event) {
+        if (!known.insert(event).second) return;
+        WorldRandomEventData record;
+        record.eventType = event;
+        world.worldRandomEventData.push_back(record);
+    };
+    for (const Prey& prey : preys) remember(prey.event);
+    for (const Hunt& hunt : hunts) remember(hunt.event);
+    remember(ButterflyEvent);
+    remember(RiftEvent);
+    // What a server that was killed has left behind.
+    for (const BlockType type : {PotOfGems, BreakableItemQuestSummer, RiftPortal, ButterflyDaySmall, ButterflyDayLarge,
+                                 ButterflyNightSmall, ButterflyNightLarge})
+        for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(type))) world.SetBlock(None, p);
+}

@@ -1,0 +1,145 @@
+#include <queue>
+
+#include "localserver/answers/MineBuilder.h"
+#include "model/config/Mining.h"
+#include "model/config/rules/ItemKinds.h"
+#include "model/items/Portals.h"
+#include "model/player/InventoryRecords.h"
+#include "tests/server/TestClient.h"
+
+using enum BlockType;
+
+namespace {
+bool IsBedrock(BlockType type) { return type == MiningBedrock1 || type == MiningBedrock2 || type == MiningBedrock3; }
+
+bool IsWayBetween(const World& world, Vector2i from, Vector2i to) {
+    std::set<std::pair<int, int>> seen{{from.x, from.y}};
+    std::queue<Vector2i> next;
+    for (next.push(from); !next.empty(); next.pop())
+        for (const Vector2i step : {Vector2i{1, 0}, Vector2i{-1, 0}, Vector2i{0, 1}, Vector2i{0, -1}}) {
+            const Vector2i p = next.front() + step;
+            if (p == to) return true;
+            if (world.IsMapPointInWorld(p) && !IsBedrock(world.GetBlockType(p)) && seen.insert({p.x, p.y}).second)
+                next.push(p);
+        }
+    return false;
+}
+
+Message Blow(Vector2i p) { return Message("HB").Add(p); }
+
+class Mines : public testing::Test {
+protected:
+    TestServer server;
+    TestClient ann{server, "ann"};
+    Account& account = *server.server->OpenAccount("ann");
+    Room* hub = nullptr;
+    Mines() {
+        ann.LogIn();
+        ann.Enter("VANTORAMINES");
+        hub = server.server->FindRoom("VANTORAMINES");
+    }
+    void StandAt(Vector2i p) {
+        server.server->FindSession(ann.playerId)->position = {float(p.x) * 0.32f, float(p.y) * 0.32f - 0.16f};
+    }
+    Vector2i EntranceOf(int level) const {
+        Vector2i found;
+        hub->world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+            const auto* portal = As<IPortal>(item);
+            if (portal && item->blockType == PortalVantoraMines && portal->targetEntryPointID == std::to_string(level))
+                found = p;
+        });
+        return found;
+    }
+    int Join(int level) {
+        return ann.Ask({Message("wlA").Add("WCSD", std::vector<std::int32_t>{level})}),
+               ann.Ask(Message("TTjW").Add("W", "MINEWORLD"), "TTjW")["JR"].int32Value();
+    }
+};
+}  // namespace
+
+TEST(MineBuilder, EveryMineCanBeCrossedAndHoldsItsShares) {
+    for (int level = 0; level < 5; level++)
+        for (int i = 0; i < 10; i++) {
+            World world;
+            world.InitEmpty(WorldType::GeneratedMine);
+            const BuiltMine mine = BuildMine(world, level);
+            ASSERT_TRUE(IsWayBetween(world, mine.entrance, mine.exit));
+            int bedrock = 0, gemstones = 0;
+            for (const std::uint16_t cell : world.GetTiles(LayerType::Block).Cells()) {
+                bedrock += IsBedrock(BlockType(cell));
+                gemstones += BlockType(cell) == MineGoods::gemstoneBlocks[level];
+            }
+            const int all = world.worldSizeX * world.worldSizeY;
+            EXPECT_GE(float(bedrock) / float(all), ConfigData::miningBedrockMinPercentage[std::size_t(level)]);
+            EXPECT_EQ(gemstones, mine.gemstones);
+            EXPECT_NEAR(float(gemstones) / float(all - bedrock),
+                        ConfigData::miningGemstoneBlocksPercentage[std::size_t(level)], 0.03f);
+            EXPECT_EQ(mine.nuggets, 30);
+            EXPECT_FALSE(mine.enemies.empty());
+            for (const auto& [kind, p] : mine.enemies) {
+                EXPECT_EQ(world.GetBlockType(p), None);
+                EXPECT_GE(Distance(Vector2{float(p.x), float(p.y)}, {float(mine.entrance.x), float(mine.entrance.y)}),
+                          5.0f);
+            }
+        }
+}
+
+TEST_F(Mines, TheWayInCostsAPickaxeAndAKey) {
+    const InventoryKey key(ConsumableMineKeyLevel2);
+    account.Remove(key, account.record.GetCount(key));
+    EXPECT_NE(Join(0), 0) << "from afar";
+    StandAt(EntranceOf(1));
+    EXPECT_NE(Join(1), 0) << "without a key";
+    EXPECT_NE(Join(0), 0) << "that is another entrance";
+    account.Add(key, 1);
+    const InventoryKey pickaxe(WeaponPickAxe);
+    account.record.GetDurabilityData(WeaponPickAxe)->durability = 0;
+    EXPECT_NE(Join(1), 0) << "with a worn-out pickaxe";
+    EXPECT_EQ(account.record.GetCount(key), 1);
+    account.record.GetDurabilityData(WeaponPickAxe)->durability = 10;
+    EXPECT_EQ(Join(1), 0);
+    EXPECT_EQ(account.record.GetCount(key), 0);
+    EXPECT_EQ(server.server->runs.size(), 1u);
+    ann.Ask(Message("LW"), "LW");
+    EXPECT_TRUE(server.server->runs.empty());
+}
+
+TEST_F(Mines, WhoReachesTheExitIsPaidOnce) {
+    StandAt(EntranceOf(0));
+    ASSERT_EQ(Join(0), 0);
+    ann.Ask(Message("Gw").Add("W", "MINEWORLD"), "Gw");
+    ann.Ask(Message("rOP"), "rOP");
+    ann.Ask({Message("RtP")});
+    const auto leave = [&] { return ann.Ask(Message("GMExit").Add(Vector2i{1, 1}), "SWD"); };
+    while (leave()["SWDe"].int32Value() != 4) {
+    }
+    EXPECT_FALSE(leave()["S"].boolValue()) << "the exit is far away";
+    const Room& mine = server.server->runs.front();
+    StandAt(mine.world.GetFirstMapPointOfBlockType(PortalMineExit).value());
+    const InventoryKey coin(ConsumableMiningToken);
+    const int before = account.record.GetCount(coin);
+    EXPECT_TRUE(leave()["S"].boolValue());
+    EXPECT_FALSE(leave()["S"].boolValue());
+    EXPECT_EQ(account.record.GetCount(coin), before + 1);
+}
+
+TEST_F(Mines, BlowsWearOutThePickaxeUntilItIsMended) {
+    ann.Enter("MEADOW");
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const InventoryKey pickaxe(WeaponPickAxe), kit(ConsumableMiningPickaxeRepairKit);
+    account.Wear(WeaponPickAxe);
+    const Vector2i p = world.playerStartPosition + Vector2i{1, -1};
+    world.SetBlock(Obsidian, p);
+    const int before = account.record.GetItemDurability(pickaxe);
+    EXPECT_EQ(ann.Ask(Blow(p), "HB")["dU"].int32Value(), 1);
+    EXPECT_EQ(account.record.GetItemDurability(pickaxe), before - 1);
+    const auto mend = [&] {
+        return ann.Ask(Message("MiningPickaxeRepairing").Add(pickaxe), "MiningPickaxeRepairing")["S"].boolValue();
+    };
+    account.Add(kit, 1);
+    const int kits = account.record.GetCount(kit);
+    EXPECT_TRUE(mend());
+    EXPECT_FALSE(mend()) << "it is as good as new";
+    EXPECT_EQ(account.record.GetItemDurability(pickaxe), ConfigData::GetBlockDurability(WeaponPickAxe));
+    EXPECT_EQ(account.record.GetCount(kit), kits - 1);
+}

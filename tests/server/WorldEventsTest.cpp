@@ -1,0 +1,132 @@
+// Events of worlds, and puzzles: nothing is paid twice, and client and server book the same.
+#include "localserver/Options.h"
+#include "model/data/SlidingPuzzle.h"
+#include "model/requests/MinigameRequests.h"
+#include "tests/server/TestClient.h"
+
+using enum BlockType;
+
+namespace {
+Message Game(const char* id) { return Message(id).Add("MGT", 1); }
+
+// The shortest way to the finished picture.
+std::vector<int> Solve(const SlidingPuzzle& start) {
+    std::map<std::vector<std::int32_t>, std::vector<int>> ways{{start.Tiles(), {}}};
+    for (std::deque<SlidingPuzzle> next{start}; !next.empty(); next.pop_front()) {
+        const SlidingPuzzle board = next.front();
+        const std::vector<int> way = ways[board.Tiles()];
+        if (board.IsSolved()) return way;
+        for (int place = 0; place < SlidingPuzzle::count; place++) {
+            SlidingPuzzle moved = board;
+            if (!moved.Slide(place) || ways.contains(moved.Tiles())) continue;
+            std::vector<int> longer = way;
+            longer.push_back(place);
+            ways[moved.Tiles()] = longer;
+            next.push_back(moved);
+        }
+    }
+    return {};
+}
+}  // namespace
+
+TEST(Puzzles, AFossilIsDealtSolvedAndPaid) {
+    TestServer server;
+    TestClient ann{server, "ann"};
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    Account& account = *server.server->OpenAccount("ann");
+    const InventoryKey fossil(FossilPuzzle), dust(BoneDust);
+    account.Add(fossil, 2);
+    const int fossils = account.record.GetCount(fossil), dustBefore = account.record.GetCount(dust);
+
+    std::vector<std::int32_t> deal = ann.Ask(Game("MGSt").Add(fossil), "MGSt")["MGD"].int32ListValue();
+    EXPECT_EQ(deal.back(), 120);
+    deal.pop_back();
+    const auto board = SlidingPuzzle::Of(deal);
+    ASSERT_TRUE(board);
+    EXPECT_FALSE(board->IsSolved());
+    const int hole = board->PlaceOf(0);
+    const BSONObject refused = ann.Ask(Game("MGA").Add("MGD", hole), "MGA");
+    EXPECT_EQ(refused["MGD"].int32ListValue(), deal) << "nothing has moved";
+
+    const std::vector<int> way = Solve(*board);
+    for (std::size_t i = 0; i + 1 < way.size(); i++) ann.Ask({Game("MGA").Add("MGD", way[i])});
+    const BSONObject won = ann.Ask(Game("MGA").Add("MGD", way.back()), "MGC");
+    const InventoryKey piece = InventoryKey::IntToInventoryKey(won["IK"].int32Value());
+    EXPECT_GE(account.record.GetCount(piece), 1);
+    EXPECT_EQ(account.record.GetCount(fossil), fossils - 1);
+
+    // Given up: only dust is left, and a second answer has nothing more.
+    ann.Ask(Game("MGSt").Add(fossil), "MGSt");
+    EXPECT_EQ(ann.Ask(Game("MGSp"), "MGSp")["Amt"].int32Value(), 10);
+    EXPECT_FALSE(ann.Ask(Game("MGSp"), "MGSp").ContainsKey("IK"));
+    EXPECT_EQ(account.record.GetCount(dust), dustBefore + 10);
+}
+
+TEST(Puzzles, AFinishedPicturePaysOnce) {
+    TestServer server;
+    TestClient ann{server, "ann"};
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    Account& account = *server.server->OpenAccount("ann");
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const Vector2i corner = world.playerStartPosition + Vector2i{-1, 2};
+    const std::pair<BlockType, Vector2i> parts[] = {
+        {FossilPicaPart1, {0, 1}}, {FossilPicaPart2, {1, 1}}, {FossilPicaPart3, {0, 0}}, {FossilPicaPart4, {1, 0}}};
+    for (const auto& [type, place] : parts) {
+        world.SetBlock(None, corner + place);
+        account.Add(InventoryKey(type), 1);
+        if (type != FossilPicaPart4) ann.Ask(Message("SB").Add(corner + place).Add("BlockType", type), "SB");
+    }
+    const int gems = account.record.gems;
+    const BSONObject reward =
+        ann.Ask(Message("SB").Add(corner + Vector2i{1, 0}).Add("BlockType", FossilPicaPart4), "WorldPuzzleReward");
+    EXPECT_EQ(account.record.gems, gems + reward["GAmt"].int32Value());
+    const int lying = world.GetCollectablesCount();
+    while (world.GetBlockType(corner) != None) ann.Ask({Message("HB").Add(corner)});
+    EXPECT_EQ(world.GetCollectablesCount(), lying) << "its pieces don't pay again";
+}
+
+TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
+    ASSERT_TRUE(ServerOption::Set("--event", "EasterEggHunt"));
+    TestServer server;
+    TestClient ann{server, "ann"}, ben{server, "ben"};
+    for (TestClient* each : {&ann, &ben}) {
+        each->LogIn();
+        each->Enter("MEADOW");
+        each->Ask({Message("RtP")});
+    }
+    Room& room = *server.server->FindRoom("MEADOW");
+    BSONObject news;
+    for (int i = 0; i < 30; i++) {  // the server's clocks believe what they are told
+        for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, 1);
+    }
+    do news = ann.Await("WREU");
+    while (!news.ContainsKey("WREVU"));
+    const Vector2i egg{news["x"].int32Value(), news["y"].int32Value()};
+    const auto standAt = [&](const TestClient& who, Vector2i p) {
+        server.server->FindSession(who.playerId)->position = {float(p.x) * 0.32f, float(p.y) * 0.32f};
+    };
+    const InventoryKey prize(ConsumableEasterEggPresent);
+    Account &anns = *server.server->OpenAccount("ann"), &bens = *server.server->OpenAccount("ben");
+    const int before = anns.record.GetCount(prize), bensBefore = bens.record.GetCount(prize);
+    standAt(ann, egg + Vector2i{30, 0});
+    for (int i = 0; i < 12; i++) {
+        ann.Ask({Message("HitEEgg").Add(egg)});
+        server.Step(110);
+    }
+    EXPECT_EQ(anns.record.GetCount(prize), before) << "from afar";
+    standAt(ann, egg);
+    const double begin = MonotonicSeconds();
+    while (anns.record.GetCount(prize) == before && MonotonicSeconds() < begin + 10) {
+        ann.Ask({Message("HitEEgg").Add(egg)});
+        server.Step(60);
+    }
+    EXPECT_EQ(anns.record.GetCount(prize), before + 1);
+    BSONObject end;
+    do end = ben.Await("WREU");
+    while (!end.ContainsKey("TID"));
+    EXPECT_EQ(end["TID"].stringValue(), ann.playerId);
+    EXPECT_EQ(bens.record.GetCount(prize), bensBefore);
+    ServerOption::Set("--event", "None");
+}
