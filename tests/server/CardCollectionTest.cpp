@@ -42,10 +42,12 @@ TEST_F(CardCollectionTest, NewcomersOpenTheirPacks) {
 }
 
 TEST_F(CardCollectionTest, AFullCollectionKeepsThePack) {
-    for (int i = 1; i < int(Card::END_OF_ENUM); i++)
-        for (const CardVariant variant : {CardVariant::None, CardVariant::Golden})
-            Record().AddCardToCollection({variant, 1, Card(i)}, 98),
-                Record().AddCardToCollection({variant, 1, Card(i)}, 1);
+    for (const int copies : {98, 1}) {
+        for (int card = 1; card < int(Card::END_OF_ENUM); card++) {
+            Record().AddCardToCollection({CardVariant::None, 1, Card(card)}, copies);
+            Record().AddCardToCollection({CardVariant::Golden, 1, Card(card)}, copies);
+        }
+    }
     EXPECT_TRUE(Open(BlockType::CardPackBasic).empty());
     EXPECT_EQ(Record().GetCount(InventoryKey(BlockType::CardPackBasic)), 3);
 }
