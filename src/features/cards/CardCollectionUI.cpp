@@ -239,12 +239,10 @@ void CardCollectionScreen::LeaveDeck() {
          .onYes = [this] { Show(View::OwnedCards); },
          .look = Question::Look::WithIcon,
          .icon = Sprites::Find("ui/misc/CardFalse"),
-         .analyticsKey =
-             view == View::BuildDeckBasic ? "CARD_DECK_NOT_READY_BODY_BASIC" : "CARD_DECK_NOT_READY_BODY_ADVANCED"});
+         .analyticsKey = "CARD_DECK_NOT_READY_BODY"});
 }
 
-// ------------------------------------------------------------------------------------------------------------ for
-// others
+// -------------------------------------------------------------------------------------------------------- for others
 
 void CardCollectionUI::SetCardCollectionUIValues(CollectionView view, int blackVeilLayer) {
     CardCollectionScreen::viewOnOpen = view;
