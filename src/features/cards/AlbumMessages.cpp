@@ -41,7 +41,7 @@ void Tell(CardNews news) { CardAlbum::changed.Call(news); }
 // `booked`: the record could do what the server has done.
 void Conclude(const char* what, const CardNews& news, bool booked) {
     if (!news.isDone) {
-        LogError("{} failed for card {}", what, int(news.card.cardType));
+        LogInfo("{} failed for card {}", what, int(news.card.cardType));
         TellWhyNot("OOPS", Text("CARD_REFUSED"));
     } else if (!booked) {
         LogError("{} out of sync for card {}", what, int(news.card.cardType));
@@ -113,7 +113,7 @@ void HandleDustSpent(const BSONObject& message) {
 void HandleBack(const BSONObject& message) {
     if (IsDone(message)) return;
     const auto back = Get(message, NetStrings::cardBackType, CardBacks::Basic);
-    LogError("HandleSelectCardBack failed, reverting to back: {}", int(back));
+    LogInfo("HandleSelectCardBack failed, reverting to back: {}", int(back));
     Me().SelectCardBack(back);
     Tell({CardNews::Back, false, {}});
 }
@@ -138,7 +138,7 @@ void HandlePack(const BSONObject& message) {
     }
     const auto error = Get(message, NetStrings::ErrorReason, std::string());
     if (content.IsEmpty() || !error.empty()) {
-        LogError("HandleOpenCardPack failed: {}", error);
+        LogInfo("HandleOpenCardPack failed: {}", error);
         const bool isFull = error == NetStrings::InventoryStackFULL;
         TellWhyNot(isFull ? "NO_ROOM" : "OOPS", Text(isFull ? "CARD_PACK_NO_ROOM_GENERIC" : "CARD_REFUSED"));
     }
@@ -154,7 +154,7 @@ void HandleNewBack(const BSONObject& message) {
         Me().TryUnlockCardBack(*content.back);
         NimbusAnalyticsHelper::TrackCardGameUnlockCardBack(*content.back);
     } else {
-        LogError("HandleConsumeCardBackItem failed");
+        LogInfo("HandleConsumeCardBackItem failed");
         TellWhyNot("OOPS", Text("CARD_REFUSED"));
     }
     CardPacks::Answered(content);
@@ -169,8 +169,8 @@ CardStanding StandingOf(std::string name, int place, int rating) {
 }
 void HandleStandings(const BSONObject& message) {
     if (!IsDone(message))
-        return LogError("HandleCardSeasonGetLeaderboard failed: {}",
-                        Get(message, NetStrings::ErrorReason, std::string("unknown reasons")));
+        return LogInfo("HandleCardSeasonGetLeaderboard failed: {}",
+                       Get(message, NetStrings::ErrorReason, std::string("unknown reasons")));
     const auto names = Get(message, NetStrings::cardSeasonStandingsStringValues, std::vector<std::string>());
     const auto ratings = Get(message, NetStrings::cardSeasonStandingsIntValues, std::vector<std::int32_t>());
     std::vector<CardStanding> places;
@@ -197,7 +197,7 @@ void HandlePrizes(const BSONObject& message) {
                                                  {TextManager::GetBlockTypeOrSeedName(item.GetInventoryKey())}));
         }
         const bool hasNoRoom = isFull || isStackFull;
-        if (!hasNoRoom) LogError("HandleCardSeasonClaimRewards");
+        if (!hasNoRoom) LogInfo("HandleCardSeasonClaimRewards");
         return TellWhyNot(hasNoRoom ? "NO_ROOM" : "ERROR", Text(hasNoRoom ? "INVENTORY_FULL_LONG" : "OOPS_ERROR"));
     }
     std::vector<CollectableData> prizes;
