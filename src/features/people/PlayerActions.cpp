@@ -4,6 +4,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/ActionPopupUI.h"
 #include "engine/device/Input.h"
+#include "features/cards/Cards.h"
 #include "features/chat/Chat.h"
 #include "features/friends/Friends.h"
 #include "features/moderation/Moderation.h"
@@ -50,7 +51,7 @@ void AddPowers(std::vector<Entry>& entries, const std::string& id, const PlayerD
 }
 }  // namespace
 
-// Those without an action are dim: the screens and games behind them aren't built yet.
+// Those without an action are dim: the player lacks what they need, as a deck of cards.
 void People::ShowActions(const std::string& id, const std::string& name, const PlayerData* record,
                          const std::string& said) {
     if (!StaticPlayer::playerData || id == StaticPlayer::playerData->playerId) return;
@@ -59,6 +60,7 @@ void People::ShowActions(const std::string& id, const std::string& name, const P
     if (!isModerating) {
         entries.push_back(Friendship(id, name));
         entries.push_back({Text("GAME_REQUEST"), ButtonIconSprites::Challenge});
+        if (record && CardChallenges::CanChallenge()) entries.back().action = [=] { CardChallenges::Challenge(id); };
         entries.push_back({Text("POPUP_TRADE"), ButtonIconSprites::Trade});
         if (record) entries.back().action = [=] { TradeUIUtility::RequestTrade(id, false); };
     }
