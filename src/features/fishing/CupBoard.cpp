@@ -10,6 +10,7 @@
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
+#include "client/view/GenericStorage.h"
 #include "engine/scene/Clock.h"
 #include "features/fishing/CupLists.h"
 #include "features/fishing/CupTexts.h"
@@ -350,10 +351,13 @@ private:
         row.GetComponent<Image>()->SetAlpha(place % 2 == 0 ? 1 : 0.5f);
         auto* crown = FindComponent<Image>(&row, "Crown");
         ShowCrown(crown, place);
+        GenericStorage* pictures = ControllerHelper::genericStorage;
+        if (!isRecord && crown->node->IsActiveSelf() && pictures)  // what can be won
+            crown->sprite = pictures->GetSpriteForUI(InventoryKey(GetTrophy(cup, place)));
         const std::string texts[] = {
-            (place < 0     ? "-"
-             : place < 999 ? std::to_string(place + 1) + "."
-                           : "999+") +
+            (place < 0                         ? "-"
+             : place < CupTexts::countedPlaces ? std::to_string(place + 1) + "."
+                                               : "999+") +
                 " " + each.name,
             isRecord ? Text("TIME_AGO", {TextManager::ParseTimespan(BrindleTime::Get() - DateTime::FromTicks(each.time),
                                                                     1, true, true, true, false)})

@@ -120,7 +120,7 @@ class PrizeUI : public PopupMenuUI {
         const bool hasWon = prize.gems > 0 && prize.place >= 0;
         const std::string cup = GetFishingCupName(prize.cup);
         SetLabel("HeaderText", Text(hasWon ? "CONGRATULATIONS" : "YOUR_TOURNAMENT_RESULT"));
-        const bool isRanked = prize.place >= 0 && prize.place < 1000;
+        const bool isRanked = prize.place >= 0 && prize.place < CupTexts::countedPlaces;
         const std::string place = CupTexts::Colored(isRanked ? CupTexts::Place(prize.place) : "999", "#A02C9C");
         const std::string comment = hasWon ? Text("HERE_IS_YOUR_PRIZE")
                                            : Text("NOT_GOOD_ENOUGH_FOR_PRIZES") + " " + Text("BETTER_LUCK_NEXT_TIME");
