@@ -16,7 +16,7 @@ using PixelPerfect::worldPixelSize;
 constexpr auto partCount = std::size_t(AnimatorBrindleType::Back) + 1;
 constexpr auto animationCount = std::size_t(AnimationNames::END_OF_THE_ENUM);
 
-using Words = std::vector<std::string>;
+using WordList = std::vector<std::string>;
 
 std::array<AvatarPart, partCount> parts;
 std::array<AnimationStorage::FrameRules, std::size_t(AnimationHotSpots::END_OF_THE_ENUM)> pictures;
@@ -50,15 +50,15 @@ private:
     };
     using Frames = std::vector<Written>;
 
-    std::map<std::string, Words, std::less<>> shorthands;
+    std::map<std::string, WordList, std::less<>> shorthands;
     AnimationsArray heading;  // what the following lines belong to
     std::vector<AnimationNames> headingNames;
-    Words talk;
+    WordList talk;
     std::map<AnimationNames, std::pair<AnimationsArray, Frames>> faces;  // that may get a talking form
 
     void ReadLine(std::string_view line, bool isIndented) {
         const std::size_t colon = line.find(" : ");
-        const Words words = WordsOf(line.substr(0, colon));
+        const WordList words = WordsOf(line.substr(0, colon));
         const std::string_view rest = colon == std::string_view::npos ? std::string_view() : line.substr(colon + 3);
         if (isIndented && words[0] == "bare") {
             const std::string& part = words.at(1);
@@ -68,7 +68,7 @@ private:
             for (const std::string& part : Split(words[0], '+'))
                 AddAnimation(Known<AnimatorBrindleType>(part), ReadFrames(line.substr(words[0].size()), part));
         } else if (words[0] == "let") {
-            shorthands[words.at(1)] = Words(words.begin() + 2, words.end());
+            shorthands[words.at(1)] = WordList(words.begin() + 2, words.end());
         } else if (words[0] == "part") {
             ReadPart(words, rest);
         } else if (words[0] == "talk") {
@@ -80,13 +80,13 @@ private:
     }
 
     // "part Head 0 8 Torso : Face 50, Eyelashes 62 women"
-    void ReadPart(const Words& words, std::string_view slots) {
+    void ReadPart(const WordList& words, std::string_view slots) {
         AvatarPart part;
         part.type = Known<AnimatorBrindleType>(words.at(1));
         part.place = Vector2{NumberIn(words.at(2)), NumberIn(words.at(3))} * worldPixelSize;
         if (words.size() > 4) part.parent = Known<AnimatorBrindleType>(words[4]);
         for (const std::string& text : Split(slots, ',')) {
-            const Words slot = WordsOf(text);
+            const WordList slot = WordsOf(text);
             AvatarSlotPlan plan{.hotSpot = Known<AnimationHotSpots>(slot.at(0)),
                                 .orderInLayer = int(NumberIn(slot.at(1))),
                                 .enabledWhenFemale = slot.back() == "women"};
@@ -97,7 +97,7 @@ private:
     }
 
     // "Wave Waveone 12 whole then Idle"
-    void ReadHeading(const Words& words) {
+    void ReadHeading(const WordList& words) {
         heading = {};
         headingNames.clear();
         for (std::size_t i = 0; i < words.size(); i++) {

@@ -16,7 +16,7 @@ constexpr Color night{0.06f, 0.06f, 0.26f};  // red and green go before blue
 constexpr Vector2 wholeTile{tileSize, tileSize};
 
 // The place where a world's darkness is painted: made once for each size and kind, for places last for ever.
-const Sprite* Canvas(TilePart part, int width, int height) {
+const Sprite* ShadesOf(TilePart part, int width, int height) {
     static std::map<std::tuple<TilePart, int, int>, const Sprite*> made;
     const Sprite*& canvas = made[{part, width, height}];
     if (!canvas) canvas = Sprites::Add("", Picture(width * shadePixels, height * shadePixels));
@@ -163,7 +163,7 @@ void Ground::FindDepths(Body& body) {
             Cell& cell = body.cells[std::size_t(y * width + x)];
             if (std::exchange(cell.shade, now) != now) toPaint.Add({x, y}, 1);
         }
-    if (!body.shades) body.shades = Canvas(body.part, width, height);
+    if (!body.shades) body.shades = ShadesOf(body.part, width, height);
     if (body.shades) PaintShades(body, toPaint);
 }
 
