@@ -13,8 +13,10 @@ constexpr int reach = 7;                     // how many tiles away a change of 
 constexpr int shadePixels = 8;               // a tile
 constexpr Color night{0.06f, 0.06f, 0.26f};  // red and green go before blue
 
+constexpr Vector2 wholeTile{tileSize, tileSize};
+
 // The place where a world's darkness is painted: made once for each size and kind, for places last for ever.
-const Sprite* PlaceForShades(TilePart part, int width, int height) {
+const Sprite* ShadesOf(TilePart part, int width, int height) {
     static std::map<std::tuple<TilePart, int, int>, const Sprite*> made;
     const Sprite*& canvas = made[{part, width, height}];
     if (!canvas) canvas = Sprites::Add("", Picture(width * shadePixels, height * shadePixels));
@@ -62,8 +64,8 @@ void Ground::SetTile(TilePart part, Vector2i tile, const TilePicture& picture) {
     Cell& cell = body.cells[std::size_t(tile.y * width + tile.x)];
     const auto found = faces.find(picture.sprite);
     const bool isGround = found != faces.end() && picture.layer == body.layer;
-    const bool isSolid = isGround || (picture.sprite && picture.sprite->isOpaque &&
-                                      picture.sprite->SizeInUnits() == Vector2{tileSize, tileSize});
+    const bool isSolid =
+        isGround || (picture.sprite && picture.sprite->isOpaque && picture.sprite->SizeInUnits() == wholeTile);
     if (!isGround && !cell.sprite && isSolid == cell.isSolid) return;
     cell.sprite = isGround ? picture.sprite : nullptr;
     cell.over = nullptr;
@@ -161,7 +163,7 @@ void Ground::FindDepths(Body& body) {
             Cell& cell = body.cells[std::size_t(y * width + x)];
             if (std::exchange(cell.shade, now) != now) toPaint.Add({x, y}, 1);
         }
-    if (!body.shades) body.shades = PlaceForShades(body.part, width, height);
+    if (!body.shades) body.shades = ShadesOf(body.part, width, height);
     if (body.shades) PaintShades(body, toPaint);
 }
 
