@@ -303,3 +303,10 @@ void CardChallenges::GameRequestAnswered(const std::string& by, bool isPossible,
     TellWhyNot("OOPS", Text("CARD_REFUSED"));
 }
 void CardChallenges::Forget() { challenge = {}; }
+
+void CardRehearsal::ShowChallenge() {
+    challenge = {};
+    challenge.otherId = "somebody";
+    challenge.terms = {.type = Type::CardGameBasic, .wager = 10, .houseCut = 5, .wagers = {0, 10}};
+    challenge.isOpen = true;
+}

@@ -74,6 +74,7 @@ std::optional<Vector2> NextTap();  // where a finger belongs that plays on; noth
 // A match that both have played well, with so many characters on the table; or its end, when somebody has won.
 enum class Winner { Nobody, Player, Opponent };
 void Show(MultiplayerMinigameType type, int characters, Winner winner = Winner::Nobody);
+void ShowChallenge();              // what the challenged player reads, before the popup opens
 void ShowValues();                 // a form that says what cards in play make of numbers
 void ShowDeck(CardDeckType deck);  // the player's, as a list; the next one takes its place
 }  // namespace CardRehearsal

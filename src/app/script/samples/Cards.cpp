@@ -11,7 +11,8 @@ template <Type type, int characters, Winner winner = Winner::Nobody>
 void ShowMatch() {
     CardRehearsal::Show(type, characters, winner);
 }
-const ScreenSample ENTRY[] = {{Screen::CardGameUI, ShowMatch<Type::CardGameBasic, 5>},
+const ScreenSample ENTRY[] = {{Screen::CardChallengePopupUI, CardRehearsal::ShowChallenge},
+                              {Screen::CardGameUI, ShowMatch<Type::CardGameBasic, 5>},
                               {Screen::CardGameUI, ShowMatch<Type::CardGameAdvanced, 14>, "full"},
                               {Screen::CardGameUI, ShowMatch<Type::CardGameBasic, 9, Winner::Player>, "victory"},
                               {Screen::CardGameUI, ShowMatch<Type::CardGameBasic, 9, Winner::Opponent>, "defeat"},
