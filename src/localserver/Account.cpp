@@ -29,6 +29,7 @@ Account::Account(const std::string& playerId, const std::optional<ByteArray>& do
     if (const BSONValue* names = own.Find("recentWorlds")) recentWorlds = names->stringListValue();
     if (const BSONValue* names = own.Find("favoriteWorlds")) record.favoriteWorldList = names->stringListValue();
     if (const BSONValue* ticks = own.Find("raceDay")) raceDay = DateTime::FromTicks(ticks->int64Value());
+    if (const BSONValue* found = own.Find("number")) number = found->int32Value();
     getsHints = own.Find("getsHints") != nullptr;
 }
 
@@ -94,6 +95,7 @@ BSONObject Account::Written() const {
     document.Set("recentWorlds", recentWorlds);
     document.Set("favoriteWorlds", record.favoriteWorldList);
     document.Set("raceDay", raceDay.ticks);
+    if (number) document.Set("number", number);
     if (getsHints) document.Set("getsHints", true);
     return document;
 }

@@ -10,6 +10,7 @@
 #include <unistd.h>
 
 #include "base/Log.h"
+#include "base/Numbers.h"
 #include "base/Time.h"
 #include "localserver/Limits.h"
 #include "localserver/SessionClock.h"
@@ -48,6 +49,30 @@ Server::Server(const Options& options)
     socklen_t size = sizeof address;
     getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
     port = ntohs(address.sin_port);
+    admins = LookUp(options.admins);
+    moderators = LookUp(options.moderators);
+}
+
+std::set<std::string> Server::LookUp(const std::set<std::string>& staff) {
+    std::set<std::string> found;
+    for (const std::string& name : staff) {
+        const auto account = name == "*" || ParseInt32(name) ? nullptr : Logins::FindByName(*this, name);
+        if (name == "*" || ParseInt32(name))
+            found.insert(name);
+        else if (account)
+            found.insert(account->record.playerId);
+        else
+            LogWarning("nobody is called {} yet, and so nobody gets the rights", name);
+    }
+    return found;
+}
+
+AdminStatus Server::RankOf(const Account& account) const {
+    const auto isAmong = [&](const std::set<std::string>& staff) {
+        return staff.contains("*") || staff.contains(account.record.playerId) ||
+               staff.contains(std::to_string(account.number));
+    };
+    return isAmong(admins) ? AdminStatus::Admin : isAmong(moderators) ? AdminStatus::Moderator : AdminStatus::None;
 }
 
 Server::~Server() {
@@ -206,12 +231,13 @@ std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     const bool isNew = !account;
     if (isNew) {
         account = accounts[playerId] = std::make_shared<Account>(playerId, std::nullopt);
-        account->BeginNewPlayer(options.newcomers, int(store.Ids(Account::kind).size()));
+        const int playersBefore = int(store.Ids(Account::kind).size());
+        account->BeginNewPlayer(options.newcomers, playersBefore);
+        account->number = playersBefore + 1;
         Logins::NoteName(*this, *account);
         if (options.newcomers.isNamed) Logins::SetAddress(*this, playerId, {playerId + "@example.com", true});
     }
-    const bool isAdmin = options.admins.contains("*") || options.admins.contains(account->name);
-    account->record.playerAdminStatus = isAdmin ? AdminStatus::Admin : AdminStatus::None;
+    account->record.playerAdminStatus = RankOf(*account);
     if (isNew) Save();  // it counts from now on
     return account;
 }
@@ -220,7 +246,9 @@ std::shared_ptr<Account> Server::FindAccount(const std::string& playerId) {
     if (const auto open = accounts.find(playerId); open != accounts.end()) return open->second;
     const std::vector<std::string> known = store.Ids(Account::kind);
     if (std::ranges::find(known, playerId) == known.end()) return nullptr;
-    return accounts[playerId] = std::make_shared<Account>(playerId, store.Read(Account::kind, playerId));
+    const auto account = std::make_shared<Account>(playerId, store.Read(Account::kind, playerId));
+    account->record.playerAdminStatus = RankOf(*account);  // who no longer belongs to the staff has it in the file
+    return accounts[playerId] = account;
 }
 
 Session* Server::FindSession(const std::string& playerId) const {

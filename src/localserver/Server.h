@@ -20,7 +20,8 @@ public:
         int port = 10001;  // 0 for any that is free
         double delay = 0;  // seconds that a packet and its reply are on their way together, as over a slow network
         Beginning newcomers;
-        std::set<std::string> admins;  // names of players; "*" for everybody
+        // Players by their names, or by their numbers in the order in which they first came; "*" for everybody.
+        std::set<std::string> admins, moderators;
         std::string region = "FI-18";  // where all clients are, for whoever looks that up
         double auctionSeconds = 0;     // how long a sale runs, instead of what its owner says
         bool allowsJumps = false;      // players may be anywhere at once, as the steps of play scripts put them
@@ -67,6 +68,8 @@ private:
     bool HasPlaceForOneMore();
     void SortArrivals();
     void BeginBreak();
+    std::set<std::string> LookUp(const std::set<std::string>& staff);
+    AdminStatus RankOf(const Account& account) const;
 
     const Options options;
     Store store;
@@ -77,6 +80,7 @@ private:
     std::map<std::string, std::unique_ptr<Room>> rooms;                                      // by world name
     std::map<std::string, std::shared_ptr<Account>> accounts;                                // by player id
     std::map<std::pair<std::string, std::string>, std::unique_ptr<KeptDocument>> documents;  // by kind and id
+    std::set<std::string> admins, moderators;  // ids and numbers: whoever takes a name later has no rights by it
     double lastSave = 0, lastGoodSave = 0, lastClocks = 0;
     bool isOnBreak = false;
 };

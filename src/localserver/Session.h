@@ -57,7 +57,7 @@ public:
     void BeginToWatch();  // it gets the world as it is now; what changes from now on waits until it has built that
     bool IsWatching() const { return isWatching; }
     void Enter();
-    enum Departure : std::int32_t { SentAway, Banned, ByThemselves = 3 };  // as the others read it
+    enum Departure : std::int32_t { SentAway, Banned, BannedFromGame, ByThemselves };  // as the others read it
     void LeaveRoom(Departure how = ByThemselves);
 
     // --- For the server's loop ---

@@ -6,6 +6,7 @@
 #include "features/fishing/CupLists.h"
 #include "features/fishing/Fight.h"
 #include "model/requests/MinigameRequests.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/client/HudStage.h"
 
 using enum BlockType;
@@ -162,6 +163,37 @@ TEST_F(FishingStage, ABiteThatGetsAwayLeavesTheNextOneToBeStruck) {
     Tell("MGA", {{"MGD", 2}});
     Fishing::ActionButtonPressed();
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGA'"));
+}
+
+// The answers don't say which cup they are about.
+TEST_F(FishingStage, AListThatComesWhileTheBoardIsClosedIsNotTakenForTheNextOne) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, 24, 8), 0, 0);  // all cups are open
+    const std::vector<std::int32_t> three{5, 5, 5};
+    Tell("FtGP", {{"FtR", std::vector<std::int64_t>{1, 1, 1}}, {"FtF", three}, {"FtD", three}});
+    RootUI& screens = *ControllerHelper::rootUI;
+    const auto tap = [&](const char* place) {
+        Tap(Layouts::Find(screens.GetMenufromCache(Screen::FishingTournamentUI)->node, place));
+        Run(1);
+    };
+    const auto hear = [](const char* name) {
+        Tell("FtSt", {{"S", true},
+                      {"FTSv", std::vector<std::string>{name}},
+                      {"FTIv", std::vector<std::int32_t>{1}},
+                      {"FTDv0", 2.5}});
+    };
+    screens.Open(Screen::FishingTournamentUI);
+    Run(1);
+    tap("Cups/Cup 1/Open");
+    tap("NegativeButton");
+    hear("Ann");
+    screens.Open(Screen::FishingTournamentUI);
+    Run(1);
+    tap("Cups/Cup 2/Open");
+    hear("Ben");
+    const Node* row = Layouts::Find(screens.GetMenufromCache(Screen::FishingTournamentUI)->node,
+                                    "Lists/Main/List/Window/Content/Row 1/Name");
+    EXPECT_EQ(row->GetComponent<Label>()->Text(), "1. Ben");
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
 TEST(CupLists, HoldOnlyWhatFitsTogether) {

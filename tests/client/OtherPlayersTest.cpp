@@ -43,6 +43,20 @@ TEST_F(OtherPlayers, WhoComesGetsTheAvatarOfWhoWentButNothingOfHisFate) {
     EXPECT_EQ(NetworkPlayers::GetOtherPlayerMapPoint("cid"), there);
 }
 
+TEST_F(OtherPlayers, WhoStandOnOneSpotAreSeenSideBySideUntilOneGoes) {
+    for (const char* id : {"ann", "ben", "cid"}) Hear(Portrait(id));
+    const auto asideOf = [](const char* id) { return AvatarOf(id)->wrapper->LocalPosition().x; };
+    const float place = AvatarOf("ben")->node->Position().x;
+    Run(1);
+    EXPECT_EQ(asideOf("ann"), 0);
+    EXPECT_GE(std::abs(asideOf("ben") - asideOf("cid")), 0.1f);
+    EXPECT_NE(asideOf("ben"), 0);
+    EXPECT_EQ(AvatarOf("ben")->node->Position().x, place);
+    Hear(Message("PL").Add("U", "ann").Document());
+    Run(1);
+    EXPECT_EQ(asideOf("ben"), 0);
+}
+
 TEST_F(OtherPlayers, ARecordThatCannotBeReadTakesNoAvatar) {
     const std::pair<const char*, BSONValue> flaws[] = {{"x", std::nan("")}, {"y", 1e30},      {"spots", "none"},
                                                        {"Gnd", "x"},        {"IsVIP", "yes"}, {"MpMGst", "many"}};

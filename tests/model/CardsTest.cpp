@@ -4,6 +4,7 @@
 #include "model/bson/SimpleBSON.h"
 #include "model/data/CardCrafting.h"
 #include "model/data/CardSeasonData.h"
+#include "model/player/CardUse.h"
 #include "model/player/PlayerData.h"
 
 namespace {
@@ -128,4 +129,50 @@ TEST(CardSeasons, LastTwentyTwoDays) {
                                                    {end + TimeSpan{1}, {}},
                                                    {DateTime::FromDate(2021, 8, 5), {}}};
     for (const auto& [now, season] : cases) EXPECT_EQ(CardSeasonData::GetSeasonStart(now), season) << now.ticks;
+}
+
+// Written as players read it: days of battle with their hours, and which months.
+TEST(CardSeasons, EveryHourOfTwoMonthsIsAsTheCalendarSays) {
+    const std::set<int> battleDays{1, 4, 7, 10, 13, 16, 19, 22};
+    const auto isBattle = [&](DateTime time) {
+        const int day = time.Day(), hour = time.Hour();
+        return hour == 2 ? battleDays.contains(day - 1)
+                         : battleDays.contains(day) && (hour == 8 || hour == 14 || hour == 20);
+    };
+    const TimeSpan half = TimeSpan::FromMinutes(30);
+    for (DateTime hour = DateTime::FromDate(2026, 11, 20); hour < DateTime::FromDate(2027, 1, 20);
+         hour = hour + TimeSpan::FromHours(1)) {
+        const DateTime end = isBattle(hour) ? hour + TimeSpan::FromHours(1) : DateTime();
+        ASSERT_EQ(CardSeasonData::GetBattleHourEnd(hour + half), end) << hour.Month() << " " << hour.Day();
+        DateTime next = hour + TimeSpan::FromHours(1);
+        while (!isBattle(next)) next = next + TimeSpan::FromHours(1);
+        ASSERT_EQ(CardSeasonData::GetNextBattleHourStart(hour + half), next) << hour.Month() << " " << hour.Day();
+    }
+}
+
+TEST(CardSeasons, OneFollowsTheOther) {
+    const auto first = [](int year, int month) { return DateTime::FromDate(year, month, 1, 8); };
+    const struct {
+        DateTime now, last, next;
+    } cases[] = {{DateTime::FromDate(2021, 8, 5), {}, first(2021, 9)},
+                 {DateTime::FromDate(2021, 9, 5), {}, first(2021, 10)},
+                 {DateTime::FromDate(2026, 12, 31), first(2026, 12), first(2027, 1)},
+                 {DateTime::FromDate(2027, 1, 1, 7), first(2026, 12), first(2027, 1)},
+                 {DateTime::FromDate(2027, 1, 23, 8), first(2026, 12), first(2027, 2)},
+                 {DateTime::FromDate(2027, 1, 23, 9), first(2027, 1), first(2027, 2)}};
+    for (const auto& [now, last, next] : cases) {
+        EXPECT_EQ(CardSeasonData::GetLastSeasonStart(now), last) << now.ticks;
+        EXPECT_EQ(CardSeasonData::GetNextSeasonStart(now), next) << now.ticks;
+    }
+}
+
+TEST(Cards, ADeckKeepsWhatItNeeds) {
+    PlayerData player;
+    player.AddCardToCollection(Of(20, 2), 1);
+    EXPECT_TRUE(CardUse::CanSpare(player, Of(20, 1)));
+    EXPECT_FALSE(CardUse::CanSpare(player, Of(21, 1)));
+    player.AddCardToDeck(Of(20, 1), CardDeckType::Basic);
+    EXPECT_TRUE(CardUse::CanSpare(player, Of(20, 1)));
+    player.AddCardToDeck(Of(20, 2), CardDeckType::Advanced);
+    EXPECT_FALSE(CardUse::CanSpare(player, Of(20, 1)));
 }

@@ -108,6 +108,7 @@ TEST_F(Fishing, ACastNeedsLureRodWaterAndAPlaceOfOnesOwn) {
 }
 
 TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
+    Player().AddItemToInventory(InventoryKey(LureWorm), 5);
     const auto stepTo = [&](int x) {
         anna.Ask({Message("mP").Add("x", x * 0.32).Add("y", (stand.y - 0.5) * 0.32).Add("a", 1).Add("d", 1)});
     };
@@ -120,6 +121,8 @@ TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
         {"the fish has won", "FiBmML", true, [&] { anna.Ask({Game("MGSp")}); }},
         {"she leaves", "FiBmME", false, [&] { anna.Ask({Game("MGA").Add("MGD", 1).Add("LS", 2)}); }},
         {"she is pushed away", "FiBmME", true, [&] { stepTo(stand.x - 1); }},
+        {"the pond dries up", "FiBmME", true,
+         [&] { server.server->FindRoom("MEADOW")->world.SetBlock(None, water, LayerType::Water); }},
     };
     for (const auto& [name, seenAs, isAnswered, end] : cases) {
         SCOPED_TRACE(name);
@@ -131,6 +134,7 @@ TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
         }
         EXPECT_EQ(ben.Await(seenAs)["U"].stringValue(), anna.playerId);
     }
+    server.server->FindRoom("MEADOW")->world.SetBlock(Water, water, LayerType::Water);
     stepTo(stand.x);
     EXPECT_EQ(Land(0)["ID"].stringValue(), "MGSp") << "no fight is that short";
     EXPECT_EQ(Player().GetCount(herring), 0);

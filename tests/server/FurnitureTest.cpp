@@ -1,4 +1,5 @@
 #include "model/items/Portals.h"
+#include "model/items/Signs.h"
 #include "tests/server/TestClient.h"
 
 using enum BlockType;
@@ -44,4 +45,32 @@ TEST(Furniture, IsReachedByAPairOfPortals) {
     EXPECT_EQ(As<IPortal>(world.GetWorldItemData(square))->targetEntryPointID, "STREET");
     EXPECT_TRUE(world.ValidatePortalEntry(square));
     EXPECT_TRUE(world.ValidatePortalEntry(street));
+}
+
+// A hub that was saved before: what somebody left on its hills stands on the paving, with all that is in it.
+TEST(Furniture, TheSquareIsLevelAndLosesNothing) {
+    TestServer server;
+    const auto hub = [&]() -> Room& { return server.server->OpenRoom("VANTORASTATION", BasicWorldBiome::Alien); };
+    const Vector2i entrance = hub().world.playerStartPosition, hill = entrance + Vector2i{7, 3};
+    for (Vector2i p{hill.x, entrance.y}; p.y <= hill.y; p.y++) hub().world.SetBlock(AlienSoilBlock, p);
+    const auto signs = [&] {
+        int found = 0;
+        hub().world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+            const auto* sign = As<ISign>(item);
+            found += sign && sign->text == "Meet me here" && p == Vector2i{hill.x, entrance.y};
+        });
+        return found;
+    };
+    hub().world.SetBlock(Sign, hill + Vector2i{0, 1});
+    As<ISign>(hub().world.GetWorldItemData(hill + Vector2i{0, 1}))->text = "Meet me here";
+    hub().furniture.erase("a square");
+    hub().isChanged = true;
+    EXPECT_EQ(signs(), 0);
+    server.Restart();
+    EXPECT_EQ(signs(), 1);
+    for (int aside = -20; aside <= 20; aside++)
+        EXPECT_EQ(hub().world.GetBlockType(entrance + Vector2i{aside, -1}), PavementLight) << aside;
+    EXPECT_TRUE(hub().world.ContainsBlock(DailyQuestNPC));
+    server.Restart();
+    EXPECT_EQ(signs(), 1);
 }

@@ -468,6 +468,11 @@ const std::map<std::string, Verb, std::less<>> verbs = {
              }
      }},
     {"crown", Grown<Nature::Foliage>},
+    {"canopy",
+     [](Drawing& d, const Arguments& a) {
+         d.hasVaried = true;
+         Nature::Canopy(d.canvas, d.left, d.top, d.ReadInk(Text(a, 0)), Number(a, 1));
+     }},
     {"blades", Grown<Nature::Blades>},
     {"bark", Grown<Nature::Bark>},
     {"boulder", Grown<Nature::Boulder>},

@@ -40,6 +40,33 @@ void Nature::Foliage(Canvas& canvas, Area area, Ink ink, Dice& dice) {
     }
 }
 
+void Nature::Canopy(Canvas& canvas, int left, int top, Ink ink, int degree) {
+    constexpr int size = 50, margin = 9, columns = 4, rows = 6;
+    constexpr float across = 32.0f / columns, down = 32.0f / rows, radius = 6.2f, perTile = 0.34f;
+    for (int i = 0; i < size * size; i++) {
+        const int x = i % size, y = i / size;
+        const float fromX = float(x) + 0.5f - size / 2.0f, fromY = float(y) + 0.5f - size / 2.0f;
+        const float angle = std::atan2(fromY, fromX);
+        if (std::hypot(fromX, fromY) > 22.2f + 1.4f * std::abs(std::sin(angle * 4.5f + 0.6f))) continue;
+        // The highest tuft that covers the pixel lies over the others.
+        const float inTileX = float(x - margin) + 0.5f, inTileY = float(y - margin) + 0.5f;
+        for (int row = -4; row < rows + 5; row++) {
+            const float shift = row % 2 ? across / 2 : 0;
+            const int column = int(std::floor((inTileX - shift) / across + 0.5f));
+            const int number = (row + rows * 4) % rows * columns + (column + columns * 4) % columns;
+            Dice dice(std::uint64_t(number) + 40);
+            const float astray = float(dice.Below(30) - 15) / 10;
+            const float dx = inTileX - (float(column) * across + shift), dy = inTileY - (float(row) * down + astray);
+            const float lobe = 0.9f * std::sin(std::atan2(dy, dx) * 5 + float(number));
+            if (std::hypot(dx, dy * 1.1f) > radius + lobe) continue;
+            const float day = std::max(2.1f, 4.4f - perTile * (float(degree) + (inTileX + inTileY) / 32));
+            const float light = day + (-dx * 0.5f - dy) / radius * 1.15f + float(dice.Below(90) - 45) / 100;
+            canvas.Put(left + x, top + y, ink, std::clamp(int(light), int(Deep), int(Shine)));
+            break;
+        }
+    }
+}
+
 void Nature::Blades(Canvas& canvas, Area area, Ink ink, Dice& dice) {
     for (const int tone : {Shadow, Base, Light})  // from the back to the front
         for (int root = 2 + dice.Below(3); root < area.width - 2; root += 3 + dice.Below(3 + tone)) {

@@ -5,6 +5,9 @@
 namespace Nature {
 // Clumps of leaves that fill an ellipse.
 void Foliage(Canvas& canvas, Area area, Ink ink, Dice& dice);
+// A piece of a large crown, 50 pixels across, whose leaves go on in its neighbours 32 pixels away. Each is a degree
+// darker than the one to its left and the one above it.
+void Canopy(Canvas& canvas, int left, int top, Ink ink, int degree);
 // Tufts that stand on the area's lower edge.
 void Blades(Canvas& canvas, Area area, Ink ink, Dice& dice);
 // A sod across the picture, from `ground` down, with tips above it. It joins itself sideways.

@@ -283,6 +283,30 @@ std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const 
     return pictures;
 }
 
+// What fills its tile has no edges there, so that its neighbours join it. In a slot it is a small cube.
+std::optional<Picture> CubeOf(const Picture& tile) {
+    constexpr int size = 32;
+    if (tile.width != size || tile.height != size) return std::nullopt;
+    for (std::size_t i = 3; i < tile.rgba.size(); i += 4)
+        if (tile.rgba[i] != 255) return std::nullopt;
+    Picture cube = tile;
+    for (int y = 0; y < size; y++)
+        for (int x = 0; x < size; x++) {
+            std::uint8_t* pixel = cube.Pixel(x, y);
+            const int lit = std::min(x, y), dark = size - 1 - std::max(x, y), edge = std::min(lit, dark);
+            const bool isCorner = (x == 0 || x == size - 1) && (y == 0 || y == size - 1);
+            for (int i = 0; i < 3; i++) {
+                const int shade = pixel[i];
+                pixel[i] = std::uint8_t(edge == 0                   ? shade / 4
+                                        : edge > 3                  ? shade
+                                        : lit < dark && lit == edge ? shade + (255 - shade) * 2 / 5
+                                                                    : shade * 3 / 5);
+            }
+            if (isCorner) pixel[3] = 0;
+        }
+    return cube;
+}
+
 // All frames of a look, or of the still picture. Answers the first drawing, which knows what else there is to draw.
 Drawing RecipeBook::DrawLook(const BlockName& name, const Plan& plan, const Recipe::Look* look,
                              std::vector<FinishedPicture>& pictures) const {
@@ -307,6 +331,8 @@ Drawing RecipeBook::DrawLook(const BlockName& name, const Plan& plan, const Reci
         add(hasEffect ? block + ".effect" : block, frame,
             frame ? Draw(name, plan, {.look = look, .frame = frame}) : first);
         if (hasEffect) pictures.back().picture = Added(unlit, pictures.back().picture);
+        if (frame > 0 || look || hasEffect) continue;
+        if (auto cube = CubeOf(pictures.back().picture)) pictures.push_back({"icons/" + name.text, std::move(*cube)});
     }
     return first;
 }

@@ -39,7 +39,9 @@ void PutOne(WorldController& controller, BlockType type, Vector2i p, LayerType l
 bool Put(ScriptStep& step) {
     WorldController& controller = ShownWorld();
     const BlockType type = BlockNamed(step.Word(1));
-    const Vector2i from = Tile(step, 2), to = step.words.size() > 5 ? Tile(step, 4) : from;
+    std::size_t next = 2;
+    const auto named = Places::ReadTile(step, next);
+    const Vector2i from = named ? *named : Tile(step, 2), to = step.words.size() > 5 ? Tile(step, 4) : from;
     std::vector<LayerType> layers{LayerType::Block, LayerType::Background, LayerType::Water};
     if (type != BlockType::None) layers = {World::GetLayerOf(type).value_or(LayerType::Block)};
     for (Vector2i p = from; p.x <= to.x; p.x++)
@@ -164,8 +166,8 @@ bool Backdrop(ScriptStep& step) {
 
 const ScriptVerb ENTRY[] = {
     {"put",
-     "put SoilBlock 40 31, put None 38 28 44 31 | a block stands on the tile, or on all from the lower left one to the "
-     "upper right one",
+     "put SoilBlock 40 31, put SoilBlock near 1 0, put None 38 28 44 31 | a block stands on the tile, or on all from "
+     "the lower left one to the upper right one",
      Put},
     {"switch", "switch 40 31, switch 40 31 Left | what stands there is on, or off again, and faces that way", Switch},
     {"write", "write 40 31 \"Be nice\" | on the sign that stands there; a robot says it", Write},

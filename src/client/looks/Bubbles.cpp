@@ -78,11 +78,11 @@ void Player::ClearTradeBubble() {
 }
 void Player::StopTradeBubbleTimer() { StopRoutine(tradeBubbleTimer); }
 
-void Player::ShowMultiplayerMinigameBubble(MultiplayerMinigameType type, const std::string& playerId) {
+void Player::ShowMultiplayerMinigameBubble(MultiplayerMinigameType, const std::string& playerId) {
     if (!node->IsActive()) return;
     if (!activeMultiplayerMinigameBubble) activeMultiplayerMinigameBubble = MultiplayerMinigameBubble::GetAvailable();
     if (!activeMultiplayerMinigameBubble) return;
-    activeMultiplayerMinigameBubble->Show(*this, type, playerId);
+    activeMultiplayerMinigameBubble->Show(*this, playerId);
     StopMultiplayerMinigameBubbleTimer();
     multiplayerMinigameBubbleTimer = CallLater(timeToAnswer, [this] {
         if (activeMultiplayerMinigameBubble) activeMultiplayerMinigameBubble->TimeIsUp();

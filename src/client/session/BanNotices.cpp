@@ -49,7 +49,8 @@ void ShowKickOrBan(const BSONObject& message, const std::string& world) {
 Routine WhenMainMenuIsThere(std::function<void()> show) {
     const auto isThere = [] {
         const MainMenuLogic* menu = MainMenuLogic::GetInstance();
-        return menu && menu->GetCurrentMenu() != Screen::None && menu->OpenPopups().empty();
+        return menu && menu->GetCurrentMenu() != Screen::None && menu->OpenPopups().empty() &&
+               menu->CanShowPopup(Screen::KickedFromWorldPopupUI);
     };
     while (!isThere()) {
         co_await Wait::NextFrame();
@@ -63,7 +64,8 @@ void ShowInMainMenu(std::function<void()> show) {
 }  // namespace
 
 void BanNotices::ShowKickOrBanInMainMenu(const BSONObject& message) {
-    ShowInMainMenu([message, world = NetworkClient::currentWorld] { ShowKickOrBan(message, world); });
+    const BSONValue* world = message.Find(NetStrings::WorldNameKey);
+    ShowInMainMenu([message, world = world ? world->stringValue() : ""] { ShowKickOrBan(message, world); });
 }
 void BanNotices::ShowGameBanInMainMenu() { ShowInMainMenu(ShowUniversalBanMessage); }
 

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "client/session/ControllerFinder.h"
+#include "client/view/Ground.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
@@ -58,6 +59,7 @@ void TileView::Resize(int newWidth, int newHeight) {
     seenFrom = {};
     seenTo = {width, height};
     for (auto& each : parts) each.assign(std::size_t(width) * std::size_t(height), {});
+    if (Ground* ground = node->GetComponent<Ground>()) ground->Resize(width, height);
 }
 
 int TileView::Index(Vector2i tile) const {
@@ -73,6 +75,7 @@ TilePicture& TileView::At(TilePart part, Vector2i tile) {
 void TileView::Set(TilePart part, Vector2i tile, const TilePicture& picture) {
     At(part, tile) = picture;
     if (!picture.sprite) marks[std::size_t(part)].erase(Index(tile));
+    if (Ground* ground = node->GetComponent<Ground>()) ground->SetTile(part, tile, picture);
 }
 
 void TileView::ClearBlock(Vector2i tile) {

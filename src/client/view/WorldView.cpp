@@ -6,6 +6,7 @@
 #include "client/view/DamageController.h"
 #include "client/view/FreeSpaceController.h"
 #include "client/view/GenericStorage.h"
+#include "client/view/Ground.h"
 #include "client/view/PixelPerfectCamera.h"
 #include "client/view/TileAnimations.h"
 #include "client/view/TileView.h"
@@ -51,7 +52,7 @@ void WorldView::Build() {
     GenericStorage::MakeOnce();
     MakeCameras();
     Make<BackgroundController>("Background");
-    Make<TileView>("TileView");
+    Make<TileView>("TileView")->node->AddComponent<Ground>();
     Make<TileAnimations>("TileAnimations");
     Make<DamageController>("DamageController");
     Make<WaitingBlockController>("WaitingBlockController");

@@ -16,6 +16,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/tween/Tween.h"
 #include "features/cards/CardGameUI.h"
+#include "features/cards/RankNames.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
@@ -32,10 +33,6 @@ constexpr Color normalTime{0.45f, 0.85f, 0.45f}, warningTime{0.98f, 0.8f, 0.3f},
 constexpr int countdown = 10;
 constexpr float narrowTable = 738, wideTable = 1170;
 
-std::string NameOfRank(CardRank rank) {
-    const std::string name = TextManager::GetPlayerRank(rank.rank);
-    return rank.tier > 0 ? name + " - " + Text("TIER_X", {std::to_string(rank.tier)}) : name;
-}
 std::string OwnName() {
     const PlayerData& me = *StaticPlayer::playerData;
     return me.adminWantsToGoUndercoverMode ? me.adminsNameOnUndercoverMode : StaticPlayer::theRealPlayername;
@@ -315,7 +312,7 @@ void CardGameUI::LeaveResult() {
             season->SetActive(false);
             FindComponent<Image>("Result/Panel/Ribbon")->SetSprite("ui/ribbon-blue");
             SetLabel("Result/Panel/Title", Text("RANK_UP"));
-            SetLabel("Result/Panel/Info", NameOfRank(after));
+            SetLabel("Result/Panel/Info", NameOfCardRank(after));
             FindComponent<Image>("Own/Rank")->sprite = CardSprites::GetPlayerRankSprite(after.rank);
             ScreenParticles::Play(FindGameObject("Result/Panel"), "CardLeague");
             return AudioManager::Play(after.tier > 1 ? SoundType::CardGameLegendTierUp : SoundType::CardGameRankUp);

@@ -4,15 +4,22 @@
 #include <vector>
 
 #include "base/Vectors.h"
-#include "engine/scene/Component.h"
+#include "client/looks/RequestBubble.h"
 #include "model/config/CardGameTypes.h"
 
-class Player;
 enum class CardDeckType : std::int32_t;
 
 // The screen of the player's cards, as others see it.
 struct CardCollectionUI {
-    enum class CollectionView { OwnedCards, Tournament };
+    enum class CollectionView {
+        OwnedCards,
+        Crafting,
+        CardBacks,
+        BuildDeckBasic,
+        BuildDeckAdvanced,
+        Tournament,
+        Matchmaking
+    };
     static void SetCardCollectionUIValues(CollectionView view, int blackVeilLayer);
     static void DustGained(int amount);
     static bool IsMatchmaking();                  // it looks for an opponent
@@ -22,12 +29,11 @@ struct CardCollectionUI {
     static void RatingChanged();
 };
 
-class MultiplayerMinigameBubble : public Component {
+class MultiplayerMinigameBubble : public RequestBubble {
 public:
     static MultiplayerMinigameBubble* GetAvailable();
-    void Show(Player& asking, MultiplayerMinigameType type, const std::string& playerId);
-    void Hide(bool forced = false);
-    void TimeIsUp();
+    void Accept() override;
+    void TimeIsUp() override;
 };
 
 namespace MultiplayerMinigameUtility {
@@ -52,6 +58,13 @@ void Changed(const Terms& terms);
 void Cancelled(const std::string& by);
 void GameRequested(const std::string& by, const Terms& terms);  // the challenger is ready
 void GameRequestAnswered(const std::string& by, bool isPossible, const Terms& terms);
+void Forget();  // the server has called it off
+
+// --- For those who meet others
+bool CanChallenge();  // the player has a deck
+void Challenge(const std::string& playerId);
+void RefuseAll();  // who has asked hears no
+bool IsOpen();     // two are talking about a match
 }  // namespace CardChallenges
 
 // Matches without people, for scripts and pictures.

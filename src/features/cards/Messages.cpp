@@ -177,6 +177,7 @@ void HandleCommand(const BSONObject& message) {
                                                        TermsOf(message));
         case Action::AcceptGameRequest:
             if (Succeeded(message)) throw BSONError("that comes as another step");
+            CardChallenges::Forget();
             return CardMatches::Fail(Get(message, NetStrings::multiplayerMiniGameExitReason, Reason::RequestCancelled));
         case Action::ReadyToPlay: return isCommand ? HandleTableReady(message) : HandleAgreement(message);
         case Action::Cancel: return HandleCancel(message);

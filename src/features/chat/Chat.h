@@ -178,7 +178,8 @@ struct MessageItemUI {
 };
 
 namespace Chat {
-void TakeClanHistory(const BSONObject& history);  // of the server, at the login
+std::string ReadyToShow(const std::string& written);  // a player's words, without tags of their own
+void TakeClanHistory(const BSONObject& history);      // of the server, at the login
 void ForgetClanMessages();
 void ForgetFriendMessages();
 void ShowOfflineMessages();  // what happened while the player was away, as soon as nothing else is open

@@ -25,6 +25,7 @@
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatTextWindow.h"
 #include "features/friends/Friends.h"
+#include "features/moderation/Moderation.h"
 #include "features/people/People.h"
 #include "features/shop/Shop.h"
 #include "features/tutorial/Tutorial.h"
@@ -361,7 +362,7 @@ void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
     const bool isOwn = StaticPlayer::playerData && id == StaticPlayer::playerData->playerId;
     if (line.channelType == ChannelTypes::LOCAL || line.channelType == ChannelTypes::CLAN)
         return isOwn ? People::ShowInfo(id, name)
-                     : People::ShowActions(id, name, NetworkPlayers::GetNetworkPlayerData(id), true);
+                     : People::ShowActions(id, name, NetworkPlayers::GetNetworkPlayerData(id), line.message);
 
     // They may be somewhere else: one may follow them there. What has no action isn't built yet.
     const bool isPrivate = line.channelType == ChannelTypes::FRIEND_MESSAGE;
@@ -376,15 +377,20 @@ void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
         entries.push_back({Text(isMuted ? "POPUP_UNMUTE" : "POPUP_MUTE"),
                            isMuted ? ButtonIconSprites::Unmute : ButtonIconSprites::Mute,
                            [=] { Mute(id, name, !isMuted); }});
-        entries.push_back({Text("REPORT"), ButtonIconSprites::Report});
+        entries.push_back({Text("REPORT"), ButtonIconSprites::Report, [=] {
+                               Reports::AboutPlayer(id, name, line.message, line.channelType == ChannelTypes::GLOBAL);
+                           }});
         if (StaticPlayer::IsModOrAdmin()) {
-            entries.push_back({Text("BAN_FROM_GAME"), ButtonIconSprites::Ban});
+            entries.push_back(
+                {Text("BAN_FROM_GAME"), ButtonIconSprites::Ban, [=] { StaffActions::BanFromGame(id, name); }});
             entries.push_back({Text("DELETE_MESSAGES"), ButtonIconSprites::Trash, [line] { AskToDelete(line); }});
         }
     }
     ActionPopupUI::SetActionPopupUI(place, name, std::move(entries));
     ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
 }
+
+std::string Chat::ReadyToShow(const std::string& written) { return ChatMessage::ReadyToShow(written); }
 
 bool ChatUI::IsMuted(const std::string& playerID) { return ChatHistory::IsMuted(playerID); }
 void ChatUI::Mute(const std::string& playerID, const std::string& playerName, bool mute) {

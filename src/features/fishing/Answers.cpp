@@ -34,7 +34,7 @@ void HandleCast(const BSONObject& message) {
 void HandleStart(const BSONObject& message) {
     if (Get(message, NetStrings::Success, false)) return Attempt::Mine().Wait();
     GiveLureBack(message);
-    if (Attempt::Mine().GetStage() == Stage::Cast) Attempt::Mine().End();
+    if (Attempt::Mine().IsAccepted()) Attempt::Mine().End();
 }
 
 void LoseBait(const BSONObject& message) {

@@ -132,7 +132,7 @@ void Attempt::Accept() {
     OutgoingMessages::SendStartFishingGameMessage(water, lure.blockType);
 }
 void Attempt::Wait() {
-    if (stage == Stage::Cast && isAccepted) Enter(Stage::Waiting);
+    if (IsAccepted()) Enter(Stage::Waiting);
 }
 
 // --- The bite

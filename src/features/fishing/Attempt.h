@@ -23,6 +23,7 @@ public:
     void Begin(InventoryKey lure, Vector2i water);
     bool IsAnswered();  // by the message that is being read: it isn't about an earlier cast
     void Accept();
+    bool IsAccepted() const { return stage == Stage::Cast && isAccepted; }
     void Wait();
     void Bite();
     void Strike();

@@ -10,6 +10,7 @@
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
+#include "client/view/GenericStorage.h"
 #include "engine/scene/Clock.h"
 #include "features/fishing/CupLists.h"
 #include "features/fishing/CupTexts.h"
@@ -334,21 +335,29 @@ private:
         FindGameObject("Lists/Main/Nothing")->SetActive(count == 0);
         SetLabel("Lists/Main/Nothing", Text(list ? nothing : "ERROR_LOADING_RESULTS"));
         Node* own = FindGameObject("Lists/Main/Own");
-        own->SetActive(list && !isIn && list->own.weight > 0);
+        own->SetActive(list && !isIn && (list->own.weight > 0 || HasEntered(count > 0)));
         if (!own->IsActiveSelf()) return;
         RankedList::Row mine = list->own;
         mine.name = StaticPlayer::theRealPlayername;
         ShowRow(*own, mine, list->ownPlace);
+    }
+    // Whoever has is shown without a catch, too; while there is nobody else, only as long as the ticket runs.
+    bool HasEntered(bool areOthersThere) const {
+        return page == Page::Standings && Me().GetCurrentPendingFishingCup() == cup &&
+               (areOthersThere || Me().IsPlayerCompetingInAFishingTournament());
     }
     void ShowRow(Node& row, const RankedList::Row& each, int place) const {
         const bool isRecord = page == Page::Records, isMine = each.name == StaticPlayer::theRealPlayername;
         row.GetComponent<Image>()->SetAlpha(place % 2 == 0 ? 1 : 0.5f);
         auto* crown = FindComponent<Image>(&row, "Crown");
         ShowCrown(crown, place);
+        GenericStorage* pictures = ControllerHelper::genericStorage;
+        if (!isRecord && crown->node->IsActiveSelf() && pictures)  // what can be won
+            crown->sprite = pictures->GetSpriteForUI(InventoryKey(GetTrophy(cup, place)));
         const std::string texts[] = {
-            (place < 0     ? "-"
-             : place < 999 ? std::to_string(place + 1) + "."
-                           : "999+") +
+            (place < 0                         ? "-"
+             : place < CupTexts::countedPlaces ? std::to_string(place + 1) + "."
+                                               : "999+") +
                 " " + each.name,
             isRecord ? Text("TIME_AGO", {TextManager::ParseTimespan(BrindleTime::Get() - DateTime::FromTicks(each.time),
                                                                     1, true, true, true, false)})
@@ -375,21 +384,21 @@ private:
 };
 const ScreenMaker<Board> ENTRY{Screen::FishingTournamentUI};
 
-Board* OpenBoard() {
+// Closed, too: it still waits for the lists that it has asked for, in their order.
+Board* TheBoard() {
     const RootUI* screens = ControllerHelper::rootUI;
-    auto* board = screens ? screens->GetUIElementOfType<Board>() : nullptr;
-    return board && board->tweenState != MenuTweenState::Hidden ? board : nullptr;
+    return dynamic_cast<Board*>(screens ? screens->GetMenufromCache(Screen::FishingTournamentUI) : nullptr);
 }
 
 void HandleStandings(const BSONObject& message) {
-    if (Board* board = OpenBoard()) board->TakeStandings(RankedList::OfCup(message));
+    if (Board* board = TheBoard()) board->TakeStandings(RankedList::OfCup(message));
 }
 void HandleRecords(const BSONObject& message) {
     const auto species = FishTypes(MessageReading::Get(message, NetStrings::InventoryKey, 0));
-    if (Board* board = OpenBoard()) board->TakeRecords(species, RankedList::OfSpecies(message));
+    if (Board* board = TheBoard()) board->TakeRecords(species, RankedList::OfSpecies(message));
 }
 void HandleOwnPlaces(const BSONObject& message) {
-    Board* board = OpenBoard();
+    Board* board = TheBoard();
     if (board && MessageReading::Get(message, NetStrings::Success, false))
         board->TakeOwnPlaces(message[NetStrings::InventoryKey].int32ListValue(),
                              message[NetStrings::personalRecord].int32ListValue());
@@ -401,5 +410,6 @@ const MessageTable ENTRY{{"FtSt", Needs::Nothing, HandleStandings},
 
 void Cups::ForgetLists() { caughtAt = Clock::time; }
 void Cups::RefreshBoard() {
-    if (Board* board = OpenBoard()) board->Refresh();
+    Board* board = TheBoard();
+    if (board && board->tweenState != MenuTweenState::Hidden) board->Refresh();
 }

@@ -9,7 +9,7 @@ std::string CupTexts::Points(double weight) {
 }
 std::string CupTexts::Place(int place) {
     if (place < 0) return "-";
-    if (place >= 1000) return "999+";
+    if (place >= countedPlaces) return "999+";
     return std::to_string(place + 1) + TextManager::GetOrderSuffix(place + 1);
 }
 std::string CupTexts::Rules(std::int64_t ruleSet) {

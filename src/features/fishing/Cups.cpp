@@ -62,10 +62,12 @@ void HandleTicket(const BSONObject& message) {
     const Cup cup = CupOf(message);
     PlayerData& me = Me();
     const bool isNewTry = me.GetFishingTournamentClaimPending();
-    if (Get(message, NetStrings::Success, false) && message.ContainsKey(NetStrings::Timestamp))
+    const bool hasTicket =
+        message.ContainsKey(NetStrings::Timestamp) && message.ContainsKey(NetStrings::fishingTournamentRules);
+    if (hasTicket)  // a refusal may name the one that still runs
         me.SetFishingTournamentData(message[NetStrings::fishingTournamentRules].int64Value(),
                                     message[NetStrings::Timestamp].int64Value());
-    if (!Get(message, NetStrings::Success, false) || !me.IsFishingTournamentDataValid())
+    if (!hasTicket || !Get(message, NetStrings::Success, false) || !me.IsFishingTournamentDataValid())
         return TellWhyNot("OOPS", Text(Get(message, NetStrings::ErrorReason, std::string("UNKNOWN_ERROR"))));
     me.UseRediDoresIfPossible(Get(message, NetStrings::RediDoreAmount, 0));
     const GameplayUI* hud = ControllerHelper::gameplayUI;
@@ -79,10 +81,11 @@ void HandleTicketOver(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     if (!message.ContainsKey(NetStrings::fishingTournamentType)) return LogInfo("Invalid entry keys");
     Cups::Score score{.cup = CupOf(message), .place = Get(message, NetStrings::fishingTournamentStanding, -1)};
-    const BSONValue* sums = message.Find(NetStrings::fishingTournamentStandingsDoubleValues);
-    if (!sums) return LogInfo("Invalid entry values: rank: {}", score.place);
-    score.weight = BSONObject(*sums)["0"].doubleValue();
-    score.best = BSONObject(*sums)["1"].doubleValue();
+    if (const BSONValue* sums = message.Find(NetStrings::fishingTournamentStandingsDoubleValues)) {
+        score.weight = Get(BSONObject(*sums), "0", -1.0);
+        score.best = Get(BSONObject(*sums), "1", -1.0);
+    }
+    if (score.weight < 0) return LogInfo("Invalid entry values: rank: {}, score: {}", score.place, score.weight);
     Cups::ShowTicketOver(score);
 }
 

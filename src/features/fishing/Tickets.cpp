@@ -75,19 +75,22 @@ class BuyTicketUI : public PopupMenuUI {
             return Shop::OfferMoreGems(Currency::RediDore, Text("CANT_AFFORD_TICKET"));
         }
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
-        OutgoingMessages::SendFishingTournamentJoin(offered);
-        Close();
+        OutgoingMessages::SendFishingTournamentJoin(offered);  // after a refusal one may try again
     }
 };
 const ScreenMaker<BuyTicketUI> ENTRY{Screen::BuyTicketUI};
 
 class TicketExpiredUI : public PopupMenuUI {
     void FindOwnComponents() override {
-        OnPress("PositiveButton", [this] {
-            Close();
-            Cups::OfferTicket(score.cup);
-        });
+        OnPress("PositiveButton", &TicketExpiredUI::OfferNext);
         OnPress("NegativeButton", &TicketExpiredUI::Close);
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { OfferNext(); });
+    }
+    void OfferNext() {
+        Close();
+        Cups::OfferTicket(score.cup);
     }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
@@ -117,7 +120,7 @@ class PrizeUI : public PopupMenuUI {
         const bool hasWon = prize.gems > 0 && prize.place >= 0;
         const std::string cup = GetFishingCupName(prize.cup);
         SetLabel("HeaderText", Text(hasWon ? "CONGRATULATIONS" : "YOUR_TOURNAMENT_RESULT"));
-        const bool isRanked = prize.place >= 0 && prize.place < 1000;
+        const bool isRanked = prize.place >= 0 && prize.place < CupTexts::countedPlaces;
         const std::string place = CupTexts::Colored(isRanked ? CupTexts::Place(prize.place) : "999", "#A02C9C");
         const std::string comment = hasWon ? Text("HERE_IS_YOUR_PRIZE")
                                            : Text("NOT_GOOD_ENOUGH_FOR_PRIZES") + " " + Text("BETTER_LUCK_NEXT_TIME");
@@ -144,7 +147,10 @@ void Cups::OfferTicket(FishingTournamentType cup) {
     Open(Screen::BuyTicketUI);
 }
 void Cups::ShowTicketBought(FishingTournamentType cup) {
-    if (RootUI* screens = ControllerHelper::rootUI) screens->Close(Screen::FishingTournamentUI);
+    if (RootUI* screens = ControllerHelper::rootUI) {
+        screens->Close(Screen::BuyTicketUI);
+        screens->Close(Screen::FishingTournamentUI);
+    }
     AudioManager::Play(SoundType::PurchaseSuccess);
     Announce({.topic = Text("ENTRY_TICKET_BOUGHT"),
               .body = Text("FISHING_STARTS_NOW_TOURNAMENT"),

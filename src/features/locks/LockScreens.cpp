@@ -151,8 +151,8 @@ class ItemLockWorldUI : public LockUI {
         if (!isClans) AddOpen(form);
         AddSwitch(form, Edit<ILockWorld>().punchingAllowed, "HITTING_ALLOWED", "HITTING_NOT_ALLOWED");
         AddBattle(form);
-        form.Press("KICK_OR_BAN_VISITORS", Text("SELECT"), [this] { OpenUnlessStaff(Screen::LockBanKickUI); }).When([] {
-            return Screens::IsBuilt(Screen::LockBanKickUI);
+        form.Press("KICK_OR_BAN_VISITORS", Text("SELECT"), [this] {
+            if (!RefuseStaff(*node)) PlacedItemUI::Open(Screen::LockBanKickUI, opening->mapPoint);
         });
         if (isClans)
             form.Press("TERMINATE_CLAN", Text("TERMINATE"), Clans::AskToTerminate);
@@ -184,9 +184,6 @@ class ItemLockWorldUI : public LockUI {
         Close();
     }
 
-    void OpenUnlessStaff(Screen screen) {
-        if (!RefuseStaff(*node)) ControllerHelper::rootUI->Open(screen);
-    }
     void TradeKey() {
         if (RefuseStaff(*node)) return;
         const std::string reason = ReasonAgainstTrade();

@@ -2,30 +2,30 @@
 #include <functional>
 #include <string>
 
-#include "client/ui/framework/PopupMenuUI.h"
-
 struct SliderUIForBanDuration {
     static void SetSliderForBanDuration(int most, const std::string& reason, const std::string& recommendedTime,
                                         std::function<void(int)> chosen);
 };
 
 // Whoever was sent out of a world reads so in the main menu, and may report that world.
-class KickedFromWorldPopupUI : public PopupMenuUI {
-public:
+struct KickedFromWorldPopupUI {
     static void SetKickedFromWorldPopupUIValues(const std::string& world, const std::string& topicText,
                                                 const std::string& bodyText);
 };
-
-class MainMenuReportPopupUI : public PopupMenuUI {
-public:
+struct MainMenuReportPopupUI {
     static void SetMainMenuReportPopupUIValues(const std::string& title, const std::string& world);
 };
 
-// Where a player reports another, or a world.
-struct ReportPopupUI {
-    struct ReportInfo {
-        std::string playerID, playerName, reason, message, worldOrGlobal;
-        bool fromChat = false, worldReport = false;
-    };
-    static void SetReportedPlayerInfo(const ReportInfo& info, int blackVeilLayer);
-};
+// What players tell the staff about each other, and about worlds.
+namespace Reports {
+// Asks for the reason first. What was said is quoted; without it the player writes what happened.
+void AboutPlayer(const std::string& id, const std::string& name, const std::string& said = {},
+                 bool wasSaidToAllWorlds = false);
+void AboutWorld(const std::string& world);  // fills Screen::ReportPopupUI, which leads back to the options menu
+}  // namespace Reports
+
+// About one player, who may be in any world.
+namespace StaffActions {
+void Warn(const std::string& id, const std::string& name);
+void BanFromGame(const std::string& id, const std::string& name);
+}  // namespace StaffActions

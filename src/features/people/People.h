@@ -95,8 +95,9 @@ struct PlayerListTabMaker {
 namespace People {
 // The menu of all that one may do with another player, beside the finger that asked for it. The record is what is known
 // of them, null when they aren't here. Of oneself there is none. About what was said staff have more to say than
-// others.
-void ShowActions(const std::string& id, const std::string& name, const PlayerData* record, bool isAboutWords = false);
+// others, and a report quotes it.
+void ShowActions(const std::string& id, const std::string& name, const PlayerData* record,
+                 const std::string& said = {});
 
 // What others may know about a player, also about oneself.
 void ShowInfo(const std::string& id, const std::string& name);

@@ -4,8 +4,10 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/ActionPopupUI.h"
 #include "engine/device/Input.h"
+#include "features/cards/Cards.h"
 #include "features/chat/Chat.h"
 #include "features/friends/Friends.h"
+#include "features/moderation/Moderation.h"
 #include "features/people/People.h"
 #include "features/trade/Trade.h"
 #include "model/config/text/TextManager.h"
@@ -49,23 +51,26 @@ void AddPowers(std::vector<Entry>& entries, const std::string& id, const PlayerD
 }
 }  // namespace
 
-// Those without an action are dim: the screens and games behind them aren't built yet.
-void People::ShowActions(const std::string& id, const std::string& name, const PlayerData* record, bool isAboutWords) {
+// Those without an action are dim: the player lacks what they need, as a deck of cards.
+void People::ShowActions(const std::string& id, const std::string& name, const PlayerData* record,
+                         const std::string& said) {
     if (!StaticPlayer::playerData || id == StaticPlayer::playerData->playerId) return;
-    const bool isModerating = isAboutWords && StaticPlayer::IsModOrAdmin();
+    const bool isModerating = !said.empty() && StaticPlayer::IsModOrAdmin();
     std::vector<Entry> entries{{Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { ShowInfo(id, name); }}};
     if (!isModerating) {
         entries.push_back(Friendship(id, name));
         entries.push_back({Text("GAME_REQUEST"), ButtonIconSprites::Challenge});
+        if (record && CardChallenges::CanChallenge()) entries.back().action = [=] { CardChallenges::Challenge(id); };
         entries.push_back({Text("POPUP_TRADE"), ButtonIconSprites::Trade});
         if (record) entries.back().action = [=] { TradeUIUtility::RequestTrade(id, false); };
     }
     if (record) AddPowers(entries, id, *record);
     entries.push_back(Muting(id, name, record));
-    entries.push_back({Text("REPORT"), ButtonIconSprites::Report});
+    entries.push_back({Text("REPORT"), ButtonIconSprites::Report, [=] { Reports::AboutPlayer(id, name, said); }});
     if (isModerating) {
-        entries.push_back({Text("WARN"), ButtonIconSprites::Report});
-        entries.push_back({Text("BAN_FROM_GAME"), ButtonIconSprites::Ban});
+        entries.push_back({Text("WARN"), ButtonIconSprites::Report, [=] { StaffActions::Warn(id, name); }});
+        entries.push_back(
+            {Text("BAN_FROM_GAME"), ButtonIconSprites::Ban, [=] { StaffActions::BanFromGame(id, name); }});
     }
     ActionPopupUI::SetActionPopupUI(Input::PointerPosition(), name, std::move(entries));
     ControllerHelper::rootUI->Open(Screen::ActionPopupUI);

@@ -25,8 +25,7 @@ std::string InColor(const char* color, const std::string& text) { return fmt::fo
 std::string Price(int days) { return TextManager::SeparateThousandsWithSpaces(GetFreezePrice(days)); }
 
 class PetFreezeUI : public PetScreen {
-    int days = 0;           // 0: none chosen yet
-    bool isAsking = false;  // the slider has taken its place for a while
+    int days = 0;  // 0: none chosen yet
 
     void FindOwnComponents() override {
         OnPress("PositiveButton", &PetFreezeUI::AskToFreeze);
@@ -36,14 +35,17 @@ class PetFreezeUI : public PetScreen {
 
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
-        if (!std::exchange(isAsking, false)) days = 0;
+        Choose(0);
+        if (const IPet* pet = Record()) Refresh(*pet);
+    }
+    void Choose(int amount) {
+        days = amount;
         SetLabel("Days/Amount/Text", Text(days == 1 ? "X_DAY" : "X_DAYS", {std::to_string(days)}));
         FindComponent<Label>("Days/Amount/Text")->SetAlpha(days > 0 ? 1 : 0.5f);
         SetLabel("PositiveButton/PositiveText", Price(std::max(1, days)));
         FindComponent<Image>("PositiveButton")
             ->SetSprite(days > 0 ? "ui/buttons/AcceptButton" : "ui/buttons/InactiveButton");
         for (const char* arrow : {"Days/Left", "Days/Right"}) FindGameObject(arrow)->SetActive(days == 0);
-        if (const IPet* pet = Record()) Refresh(*pet);
     }
 
     void Refresh(const IPet& pet) override {
@@ -57,13 +59,11 @@ class PetFreezeUI : public PetScreen {
     }
 
     void AskDays() {
-        isAsking = true;
         AskAmount({.least = minFreezeTimeInDays,
                    .most = maxFreezeTimeInDays,
                    .initial = std::max(minFreezeTimeInDays, days),
                    .topic = Text("PET_FREEZE_SHORT"),
-                   .onYes = [this](int amount) { days = amount; },
-                   .givesWay = screen,
+                   .onYes = [this](int amount) { Choose(amount); },
                    .bodyFor =
                        [](int amount) { return Text("FREEZE_SLIDER_DESC_COST", {InColor("67BFEE", Price(amount))}); }});
     }
@@ -102,9 +102,10 @@ class PetUnfreezeUI : public PetScreen {
             pet->gender == Gender::Female ? PetMiscSprite::GenderFemale : PetMiscSprite::GenderMale);
         const auto line = [](const char* key, const std::string& value) { return Text(key) + ": " + value + "\n"; };
         SetLabel("Top/Facts", line("PET_RACE", TextManager::GetPetTypeName(PetNeeds::KindOf(*pet))) +
-                                  line("AGE", AgeOf(*pet)) + line("OWNER", OwnerOfWorld()) +
-                                  line("LEVEL", std::to_string(PetNeeds::LevelOf(*pet))) + "\n" +
+                                  line("AGE", AgeOf(*pet)) + line("OWNER", OwnerOfWorld()) + "\n" +
                                   Text("PET_FROZEN_STATS"));
+        SetLabel("Level/Title", Text("PET_CARE_POINTS") + " (" + Text("FROZEN") + ")");
+        ShowLevel(*pet);
         Refresh(*pet);
     }
     // Whoever waits sees the ice melt.

@@ -107,10 +107,8 @@ class PetInfoUI : public PetScreen {
         const int level = PetNeeds::LevelOf(pet);
         const bool isTop = level >= topLevel, canRise = PetNeeds::CanLevelUp(pet);
         const double begin = GetTotalExperienceAmountToLevel(level),
-                     span = isTop ? 1 : GetTotalExperienceAmountToLevel(level + 1) - begin;
-        const double have = isTop ? 1 : pet.experienceAmount - begin;
-        FindComponent<Progressbar>("Level/Bar")->SetProgress(float(have / span));
-        SetLabel("Level/Number", std::to_string(level));
+                     span = GetTotalExperienceAmountToLevel(level + 1) - begin, have = pet.experienceAmount - begin;
+        ShowLevel(pet);
         SetLabel("Level/Title",
                  isTop ? Text("MAX_LEVEL") : Text("PET_CARE_POINTS") + PerHour(pet, PetNeed::Experience));
         SetLabel("Level/Bar/Text", isTop ? ""

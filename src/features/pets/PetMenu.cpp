@@ -165,9 +165,12 @@ void PetMenu::Forget() {
         ControllerHelper::beltControl->SelectBeltTool(BeltToolSelection::Wrench);
 }
 
+// Also when it is only about to begin: nobody else would end it, and a pet in training can't be opened.
 void PetMenu::EndTraining() const {
     const WorldPet* pet = WorldPet::Find(petId);
-    if (pet && pet->conduct.behavior == AIPetBehaviorType::Train) OutgoingMessages::SendPetEndTrainMessage(petId);
+    const bool isBeginning = list == List::Training && waited >= 0;
+    if (pet && (isBeginning || pet->conduct.behavior == AIPetBehaviorType::Train))
+        OutgoingMessages::SendPetEndTrainMessage(petId);
 }
 
 // --- What it offers
@@ -180,7 +183,8 @@ const std::vector<PetMenu::Entry>& PetMenu::EntriesNow(const IPet& pet) {
     const auto offer = [&](std::span<const BlockType> items, Role first) {
         found.push_back({.role = first, .isFirst = true});
         for (const BlockType item : items)
-            if (own && own->GetCount(InventoryKey(item)) > 0) found.push_back({.role = Item, .item = item});
+            if (const int amount = own ? own->GetCount(InventoryKey(item)) : 0; amount > 0)
+                found.push_back({.role = Item, .item = item, .amount = amount});
         if (found.size() == 1 && !items.empty()) found.push_back({.role = Item});  // the way to the shop
     };
     switch (list) {
@@ -234,9 +238,7 @@ void PetMenu::Fill() {
                       : name ? Text(name)
                              : "");
         BaseMenuUI::FindComponent<Label>(&button, "Amount")
-            ->SetText(entry.item == BlockType::None
-                          ? ""
-                          : std::to_string(StaticPlayer::playerData->GetCount(InventoryKey(entry.item))));
+            ->SetText(entry.amount > 0 ? std::to_string(entry.amount) : "");
         Rows::OnPress(button, "", [this, entry] { Press(entry); });
     };
     fill(*BaseMenuUI::FindGameObject(node, "First"), entries.front());

@@ -32,6 +32,7 @@ private:
         Role role = None;
         AIPetTrainingType command{};
         BlockType item{};
+        int amount = 0;  // of the item
         bool isFirst = false, isFrozen = false;
         bool operator==(const Entry&) const = default;
     };

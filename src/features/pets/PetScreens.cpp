@@ -4,6 +4,7 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/widgets/Figure.h"
+#include "client/ui/widgets/Progressbar.h"
 #include "features/pets/PetFigure.h"
 #include "features/pets/PetPoses.h"
 #include "features/pets/Pets.h"
@@ -15,6 +16,7 @@
 #include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
+#include "model/world/pets/PetNeeds.h"
 
 void PetScreen::Open(Screen screen, int pet) {
     RootUI* root = ControllerHelper::rootUI;
@@ -62,6 +64,16 @@ void PetScreen::ShowPositiveButton(bool isShown) const {
     FindGameObject("PositiveButton")->SetActive(isShown);
     Rectangle* other = FindGameObject("NegativeButton")->rectangle;
     other->SetAnchoredPosition({isShown ? besideMiddle : other->Width() / 2, other->AnchoredPosition().y});
+}
+
+void PetScreen::ShowLevel(const IPet& pet) {
+    const int level = PetNeeds::LevelOf(pet);
+    const double begin = PetConfigData::GetTotalExperienceAmountToLevel(level),
+                 end = PetConfigData::GetTotalExperienceAmountToLevel(level + 1);
+    const bool isTop = level >= PetConfigData::topLevel;
+    SetLabel("Level/Number", std::to_string(level));
+    FindComponent<Progressbar>("Level/Bar")
+        ->SetProgress(isTop ? 1 : float((pet.experienceAmount - begin) / (end - begin)));
 }
 
 void PetScreen::Wait(const char* text) { LoadingScreenController::ShowLoading(Text(text), {.fullScreen = false}); }

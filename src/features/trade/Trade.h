@@ -4,29 +4,14 @@
 #include <string>
 
 #include "base/Vectors.h"
-#include "engine/scene/Component.h"
+#include "client/looks/RequestBubble.h"
 #include "model/player/InventoryKey.h"
 
-class Player;
-class SimpleBubble;
-
-// Floats over the head of who asks for a trade; a tap accepts.
-class TradeBubble : public Component {
+class TradeBubble : public RequestBubble {
 public:
-    static TradeBubble* GetAvailable();  // null without a screen to show it on
-    void Show(Player& asking, const std::string& playerId);
-    void Hide(bool forced = false);
-    void TimeIsUp();  // the answer is no
-
-    void LateUpdate() override;
-    TradeBubble();
-    ~TradeBubble() override;
-
-private:
-    void Accept();
-    Ref<Player> player;
-    std::string playerId;
-    std::unique_ptr<SimpleBubble> bubble;
+    static TradeBubble* GetAvailable();
+    void Accept() override;
+    void TimeIsUp() override;
 };
 
 namespace TradeUIUtility {

@@ -18,6 +18,7 @@
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
+#include "features/cards/Cards.h"
 #include "features/people/People.h"
 #include "features/trade/Trade.h"
 #include "features/trade/TradeConfirmationUI.h"
@@ -54,6 +55,7 @@ TradeOverlayUI* TradeOverlayUI::Current() { return current; }
 void TradeOverlayUI::Open(const std::string& partnerName, bool isWorldTrade) {
     InventoryControl* drawer = Drawer();
     if (current || !drawer) return;
+    CardChallenges::RefuseAll();
     Node* place = CreatePiece("TradeOverlay", drawer->node);
     current = place->AddComponent<TradeOverlayUI>();
     TradeOverlayUI& trade = *current;

@@ -13,6 +13,7 @@
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/InfoPopupUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "client/world/WorldController.h"
 #include "features/chat/Chat.h"
 #include "features/people/People.h"
@@ -355,6 +356,7 @@ void TradeUIUtility::ItemsAreGone(InventoryKey item) {
 
 // ------------------------------------------------------------------------------------------------------- the request
 
+TradeBubble* TradeBubble::GetAvailable() { return Make<TradeBubble>(ButtonIconSprites::Trade); }
 void TradeBubble::Accept() {
     const WorldController* world = ControllerHelper::worldController;
     const bool isBusy =

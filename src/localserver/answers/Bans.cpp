@@ -1,22 +1,20 @@
 // What owners and staff do with others in their world: send them away, for good, or call them.
 #include "localserver/answers/Bans.h"
 
-#include <algorithm>
-
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "model/items/Locks.h"
 #include "model/player/PowersOver.h"
 #include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 #include "model/world/PositionConversions.h"
 
 namespace {
-constexpr const char* banned = "players";
-std::vector<std::string> BannedFrom(const KeptDocument& bans) {
-    const BSONValue* ids = bans.content.Find(banned);
-    return ids ? ids->stringListValue() : std::vector<std::string>();
-}
+constexpr double daysOfWorldBan = 1;  // nobody can end it before
+
+// When each player's ban from a world ends, by their ids.
+KeptDocument& BansOf(Server& server, const std::string& world) { return server.Document("bans", world); }
 
 // The player whom the request names, if they are in the same world.
 Session* OtherIn(const Session& session, const BSONObject& request) {
@@ -33,14 +31,12 @@ void AnswerRemoval(Session& session, const BSONObject& request) {
     Session* other = OtherIn(session, request);
     if (!other || !PowersOf(session, *other).canRemove) return;
     if (forGood) {
-        KeptDocument& bans = session.server.Document("bans", session.room->world.worldName);
-        std::vector<std::string> ids = BannedFrom(bans);
-        ids.push_back(other->account->record.playerId);
-        bans.content.Set(banned, ids);
+        KeptDocument& bans = BansOf(session.server, session.room->world.worldName);
+        bans.content.Set(other->account->record.playerId, BrindleTime::Get().AddDays(daysOfWorldBan).ticks);
         bans.isChanged = true;
     }
     Message news("KPl");
-    news.Add("BPl", forGood ? 1 : 0);
+    news.Add("BPl", forGood ? 1 : 0).Add(NetStrings::WorldNameKey, session.room->world.worldName);
     if (forGood) news.Add(NetStrings::BanState, std::string("World"));
     other->LeaveRoom(forGood ? Session::Banned : Session::SentAway);
     other->Send(news.Document());
@@ -63,17 +59,17 @@ void AnswerSummons(Session& session, const BSONObject& request) {
 const RequestTable ENTRY{{"KPl", AnswerRemoval<false>}, {"BPl", AnswerRemoval<true>}, {"WP", AnswerSummons}};
 }  // namespace
 
-bool IsBanned(Server& server, const std::string& playerId, const std::string& world) {
-    const std::vector<std::string> ids = BannedFrom(server.Document("bans", world));
-    return std::ranges::find(ids, playerId) != ids.end();
+std::optional<DateTime> EndOfBan(Server& server, const std::string& playerId, const std::string& world) {
+    const BSONValue* ticks = BansOf(server, world).content.Find(playerId);
+    if (!ticks || ticks->int64Value() <= BrindleTime::Get().ticks) return {};
+    return DateTime::FromTicks(ticks->int64Value());
 }
 
-// Without an end: nobody said when.
-BSONObject RefusalOfBanned() {
+BSONObject RefusalOfBanned(DateTime end) {
     return Message("TTjW")
         .Add(NetStrings::JoinResponse, WorldJoinResult::UserIsBanned)
         .Add("BPl", 1)
         .Add(NetStrings::BanState, std::string("World"))
-        .Add(NetStrings::Timestamp, std::int64_t(0))
+        .Add(NetStrings::Timestamp, end.ticks)
         .Document();
 }

@@ -10,11 +10,13 @@
 #include "localserver/Options.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/CardSeasons.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Looks.h"
 #include "model/data/CardConfigData.h"
 #include "model/data/CardCrafting.h"
 #include "model/data/CardDealer.h"
+#include "model/data/CardSeasonData.h"
 #include "model/requests/Message.h"
 
 using namespace MultiplayerMinigameUtility;
@@ -24,7 +26,6 @@ using Type = MultiplayerMinigameType;
 
 namespace {
 constexpr double longestTurn = 75;  // seconds; clients end theirs after 40 and the time that a banner takes
-constexpr int houseCut = 5;         // percent of the stakes
 constexpr int pointsForVictory = 30, pointsForDefeat = -20, bonusForStreak = 5, mostBonus = 25;
 
 struct Match {
@@ -155,7 +156,7 @@ void PayStakes(Server& server, const Match& match, int winner) {
     const int stake =
         std::min(match.wager, int(accounts[std::size_t(1 - winner)]->record.bc));  // no more than is there
     if (stake <= 0) return;
-    const int gained = CardConfigData::GetCardGameWinnerRediDoresForWager(stake, houseCut) - stake;
+    const int gained = CardConfigData::GetCardGameWinnerRediDoresForWager(stake, CardMatches::houseCut) - stake;
     for (int i = 0; i < 2; i++) {
         Account& account = *accounts[std::size_t(i)];
         const int change = i == winner ? gained : -stake;
@@ -186,6 +187,7 @@ void RateForSeason(Server& server, const Match& match, int winner) {
         else
             record.ClearCardSeasonWinStreak();
         account->isChanged = true;
+        CardStandings::Note(server, record);
     }
 }
 
@@ -300,6 +302,10 @@ void AnswerSearch(Session& session, const BSONObject& request) {
     if (type == Type::None) return;
     if (!IsCardGame(type) || !session.isReady) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
     if (!CardMatches::HasDeckFor(record, type)) return RefuseMatch(session, "MATCHMAKING_FAILED_NO_DECK");
+    if (IsTournamentGame(type) && !CardSeasonData::IsBattleHourActive())
+        return RefuseMatch(session, "MATCHMAKING_FAILED_NO_BATTLE_HOUR");
+    if (IsTournamentGame(type) && CardStandings::HasPrizes(record))
+        return RefuseMatch(session, "MATCHMAKING_FAILED_PRIZES_WAIT");
     if (const Match* last = all.Of(id)) {
         if (!last->HasEnded()) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
         Leave(server, id, Reason::OpponentLeft);

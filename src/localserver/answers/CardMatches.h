@@ -9,6 +9,8 @@ class Server;
 class Session;
 
 namespace CardMatches {
+inline constexpr int houseCut = 5;  // percent of the stakes
+
 // Both hear of it, and the match begins when their clients are ready. The loser pays the stake.
 void Arrange(Server& server, const std::string& first, const std::string& second, MultiplayerMinigameType type,
              int wager = 0);

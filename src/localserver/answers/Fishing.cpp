@@ -27,7 +27,7 @@ struct Attempt {
     enum class Stage : std::uint8_t { None, Cast, Waiting, Biting, Hooked };
     Stage stage = Stage::None;
     BlockType lure{}, rod{}, caught{};
-    Vector2i stand;  // whoever leaves it loses the line
+    Vector2i stand, water;  // whoever leaves the one, or loses the other, loses the line
     double since = 0, until = 0;
 
     void Enter(Stage next, double seconds = 0) {
@@ -105,7 +105,8 @@ void AnswerCast(Session& session, const BSONObject& request) {
     auto& attempt = session.Of<Attempt>();
     attempt = {.lure = lure,
                .rod = session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem],
-               .stand = session.MapPoint()};
+               .stand = session.MapPoint(),
+               .water = water};
     attempt.Enter(Stage::Cast);
     TellOthers(session, Message("FiBmS").Add(water));
 }
@@ -168,7 +169,9 @@ double DrawWeight(BlockType fish) {
 // --- Time passes
 
 void Watch(Session& session, Attempt& attempt) {
-    if (session.isBeaten || session.MapPoint() != attempt.stand) return SendAway(session, "FiBmME");
+    if (session.isBeaten || session.MapPoint() != attempt.stand ||
+        !session.room->world.AreMapPointsValidForFishing(attempt.stand, attempt.water))
+        return SendAway(session, "FiBmME");
     if (MonotonicSeconds() < attempt.until) return;
     if (attempt.stage == Stage::Waiting) {
         attempt.caught = DrawCatch(attempt.lure, attempt.rod);

@@ -3,6 +3,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Looks.h"
+#include "localserver/answers/Reports.h"
 #include "model/items/Containers.h"
 #include "model/requests/Message.h"
 
@@ -59,6 +60,11 @@ void AnswerDecision(Session& session, const BSONObject& request) {
     }
     const bool isReport = !isAccepted && !isRemoved;
     const auto account = isReport ? session.server.FindAccount(writer) : nullptr;
+    if (account)
+        FileReport(session, {.reason = "Guestbook",
+                             .message = book->messages[std::size_t(index)],
+                             .targetId = writer,
+                             .targetName = account->name});
     TellBook(session, request, p, account ? account->name : "");
 }
 

@@ -20,11 +20,11 @@ struct Resident {
     int number = 0;         // those with one share out what is going on, and are away while nothing is
 };
 constexpr Resident residents[] = {
-    {InfoNPC, InfoType::DailyBonus, InfoNPCVisualType::DailyBonusBot},
-    {InfoNPC, InfoType::WOTW, InfoNPCVisualType::WOTWBot},
-    {InfoNPC, InfoType::Help, InfoNPCVisualType::HelpBot},
     {DailyQuestNPC},
+    {InfoNPC, InfoType::Help, InfoNPCVisualType::HelpBot},
+    {InfoNPC, InfoType::DailyBonus, InfoNPCVisualType::DailyBonusBot},
     {VendorNPC},
+    {InfoNPC, InfoType::WOTW, InfoNPCVisualType::WOTWBot},
     {.block = QuestNPC, .questLook = QuestNPCVisualType::Butterfly, .quest = "Butterfly"},
     {.block = QuestNPC, .questLook = QuestNPCVisualType::SuperHero, .quest = "SuperHero"},
     {.block = TutorialBot, .says = "ROBOT_SAYS_JOURNAL"},

@@ -38,10 +38,7 @@ std::string Hex(std::string_view bytes) {
 KeptDocument& OwnerOfName(Server& server, const std::string& name) {
     return server.Document("names", Hex(ToUpper(name).substr(0, 48)));
 }
-std::shared_ptr<Account> FindByName(Server& server, const std::string& name) {
-    const auto account = server.FindAccount(TextIn(OwnerOfName(server, name), "U"));
-    return account && EqualsIgnoringCase(account->name, name) ? account : nullptr;
-}
+using Logins::FindByName;
 
 // --- Passwords and tokens
 
@@ -204,6 +201,11 @@ const RequestTable ENTRY{{"RenamePlayer", AnswerRename}, {"GEmail", AnswerAddres
 void Logins::NoteName(Server& server, const Account& account) {
     KeptDocument& owner = OwnerOfName(server, account.name);
     Write(owner, "U", account.id);
+}
+
+std::shared_ptr<Account> Logins::FindByName(Server& server, const std::string& name) {
+    const auto account = server.FindAccount(TextIn(OwnerOfName(server, name), "U"));
+    return account && EqualsIgnoringCase(account->name, name) ? account : nullptr;
 }
 
 NameValidity Logins::Rename(Server& server, Account& account, const std::string& name) {

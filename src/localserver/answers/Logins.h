@@ -1,5 +1,6 @@
 // Names and passwords, by which players come back on any device. Passwords and login tokens are kept as hashes alone.
 #pragma once
+#include <memory>
 #include <string>
 
 class Account;
@@ -7,7 +8,8 @@ class Server;
 enum class NameValidity : std::uint8_t;
 
 namespace Logins {
-void NoteName(Server& server, const Account& account);  // nobody else can have it from now on
+void NoteName(Server& server, const Account& account);                         // nobody else can have it from now on
+std::shared_ptr<Account> FindByName(Server& server, const std::string& name);  // null for a name that nobody has
 NameValidity Rename(Server& server, Account& account, const std::string& name);
 
 // Who has no password yet needs only the device's identity.

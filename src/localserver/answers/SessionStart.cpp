@@ -3,6 +3,7 @@
 #include "base/Time.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Bans.h"
 #include "localserver/answers/Clans.h"
 #include "localserver/answers/Lessons.h"
 #include "localserver/answers/Logins.h"
@@ -46,7 +47,11 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     const Account& account = *session.account;
     const Logins::Address address = Logins::AddressOf(session.server, account.id);
     const std::vector<HonouredWorld> honoured = WorldsOfTheWeek(session.server);
+    const auto ban = GameBanOf(session.server, account.id);
     session.Send(Message("GPd")
+                     .AddIf(ban.has_value(), "BPl", 1)
+                     .AddIf(ban.has_value(), NetStrings::Timestamp, ban ? ban->end.ticks : 0)
+                     .AddIf(ban.has_value(), "BPUR", ban ? ban->reason : "")
                      .Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.record.GetAsBSON()).value())
                      .Add("U", account.record.playerId)
                      .Add(NetStrings::EmailKey, address.email)

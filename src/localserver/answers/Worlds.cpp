@@ -64,9 +64,12 @@ void JoinRun(Session& session, const RunKind& kind) {
 
 void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest) {
     if (!session.account) throw BSONError("nobody has logged in");
+    if (const auto ban = GameBanOf(session.server, session.account->record.playerId))
+        return session.Send(RefusalOfBanned(*ban));
     if (const RunKind* kind = RunKind::Of(ConfigData::GetWorldTypeByWorldName(name))) return JoinRun(session, *kind);
     if (!IsWorldName(name)) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
-    if (IsBanned(session.server, session.account->record.playerId, name)) return session.Send(RefusalOfBanned());
+    if (const auto end = EndOfBan(session.server, session.account->record.playerId, name))
+        return session.Send(RefusalOfBanned(*end));
     const bool isNew = !session.server.IsWorldKnown(name);
     if (isNew && !session.MayMakeWorld()) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
     const int price = ConfigData::GetBiomeGenerationPrice(biome);

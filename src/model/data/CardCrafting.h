@@ -38,4 +38,5 @@ int GetVantoraDustCraftingCostForCard(const CollectionCardData& card);
 // Each card with the most copies that one pack can bring. Packs with a single card have no list.
 std::vector<CollectionCardData> GetPossibleCardsInPack(CardPackType pack);
 CardPackType GetCardPackTypeByBlockType(BlockType type);
+std::vector<CollectionCardData> RollPack(CardPackType pack);  // what is in one
 }  // namespace CardConfigData

@@ -17,13 +17,52 @@ League LeagueOf(CardLeagues league) {
 }
 }  // namespace
 
+namespace {
+const DateTime firstSeason = DateTime::FromDate(2021, 9, 1, 8);
+constexpr int seasonDays = 22, battleDays = 8, daysBetweenBattles = 3, battlesPerDay = 4, hoursBetweenBattles = 6;
+
+DateTime StartInMonthOf(DateTime now, int monthsLater = 0) {
+    const int month = now.Year() * 12 + now.Month() - 1 + monthsLater;
+    return DateTime::FromDate(month / 12, month % 12 + 1, 1, 8);
+}
+DateTime BattleHour(DateTime seasonStart, int index) {
+    return seasonStart + TimeSpan::FromHours(24 * daysBetweenBattles * (index / battlesPerDay) +
+                                             hoursBetweenBattles * (index % battlesPerDay));
+}
+}  // namespace
+
 DateTime CardSeasonData::GetSeasonStart(DateTime now) {
-    const DateTime first = DateTime::FromDate(2021, 9, 1, 8), start = DateTime::FromDate(now.Year(), now.Month(), 1, 8);
-    const bool isRunning = now >= first && now >= start && now - start <= TimeSpan::FromDays(22);
-    return isRunning ? start : DateTime();
+    const DateTime start = StartInMonthOf(now);
+    return now >= firstSeason && now >= start && now <= GetSeasonEnd(start) ? start : DateTime();
+}
+DateTime CardSeasonData::GetSeasonEnd(DateTime start) { return start.AddDays(seasonDays); }
+DateTime CardSeasonData::GetNextSeasonStart(DateTime now) {
+    const DateTime thisMonth = StartInMonthOf(now);
+    return now < firstSeason ? firstSeason : now < thisMonth ? thisMonth : StartInMonthOf(now, 1);
+}
+DateTime CardSeasonData::GetLastSeasonStart(DateTime now) {
+    const DateTime thisMonth = StartInMonthOf(now);
+    const DateTime last = now > GetSeasonEnd(thisMonth) ? thisMonth : StartInMonthOf(now, -1);
+    return last < firstSeason ? DateTime() : last;
+}
+DateTime CardSeasonData::GetBattleHourEnd(DateTime now) {
+    const DateTime season = GetSeasonStart(now);
+    if (season == DateTime()) return {};
+    for (int i = 0; i < battleDays * battlesPerDay; i++) {
+        const DateTime start = BattleHour(season, i), end = start + TimeSpan::FromHours(1);
+        if (now >= start && now <= end) return end;
+    }
+    return {};
+}
+DateTime CardSeasonData::GetNextBattleHourStart(DateTime now) {
+    const DateTime season = GetSeasonStart(now);
+    for (int i = 0; i < battleDays * battlesPerDay && season != DateTime(); i++)
+        if (BattleHour(season, i) > now) return BattleHour(season, i);
+    return GetNextSeasonStart(now);
 }
 std::int64_t CardSeasonData::GetCurrentSeasonStartTimeTicks() { return GetSeasonStart(BrindleTime::Get()).ticks; }
 bool CardSeasonData::IsCardSeasonRunning() { return GetCurrentSeasonStartTimeTicks() != 0; }
+bool CardSeasonData::IsBattleHourActive() { return GetBattleHourEnd(BrindleTime::Get()) != DateTime(); }
 
 CardLeagues CardSeasonData::GetCardLeagueFromRating(int rating) {
     int league = 0;
@@ -42,6 +81,22 @@ int CardSeasonData::GetRatingAfterMatch(int rating, int change) {
     return std::max(Clamped<std::int32_t>(std::int64_t(rating) + change), least);
 }
 int CardSeasonData::GetDustRewardForReachingLeagueFirstTime(CardLeagues league) { return LeagueOf(league).dust; }
+
+std::vector<CardSeasonData::Prize> CardSeasonData::GetEndRewards(CardLeagues league) {
+    using enum BlockType;
+    static const std::vector<Prize> prizes[] = {{},
+                                                {{CardPackBasic, 1}},
+                                                {{CardPackBasic, 1}, {CardPackUncommonOne, 1}},
+                                                {{CardPackBasic, 1}, {CardPackUncommonOne, 2}},
+                                                {{CardPackBasic, 1}, {CardPackUncommonOne, 3}},
+                                                {{CardPackBasic, 1}, {CardPackRareOne, 1}},
+                                                {{CardPackBasic, 2}, {CardPackRareOne, 2}},
+                                                {{CardPackBasic, 2}, {CardPackUltraRareOne, 1}},
+                                                {{CardPackBasic, 2}, {CardPackUltraRareOne, 2}},
+                                                {{CardPackBasic, 2}, {CardPackLegendaryOne, 1}},
+                                                {{CardPackBasic, 3}, {CardPackGoldenLegendaryOne, 1}}};
+    return std::size_t(league) < std::size(prizes) ? prizes[std::size_t(league)] : std::vector<Prize>();
+}
 
 namespace {
 constexpr int rankScores[] = {0, 50, 100, 150, 300, 600, 1200, 4800}, scoreOfTier = 4800;

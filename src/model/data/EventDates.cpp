@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "model/data/CardSeasonData.h"
 #include "model/data/FishingTournamentRules.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
@@ -119,11 +120,6 @@ DateTime FlowersOfSummerStart(DateTime now, bool getNext) {
     return NextWeekday(Morning(now.Year() + (now.Month() > 6), 7, 1), Friday);
 }
 
-DateTime NextCardSeason(DateTime now) {
-    const DateTime first = Morning(2021, 9, 1), thisMonth = Morning(now.Year(), now.Month(), 1);
-    return now < first ? first : now < thisMonth ? thisMonth : MorningOfMonth(now.Year(), now.Month() + 1, 1);
-}
-
 // As the table lists the contests; and with their dates, of the years around the one that was asked for last.
 std::vector<EventDates::Contest> listed, dated;
 int yearOfDated = 0;
@@ -200,7 +196,7 @@ DateTime EventDates::GetEventStartDateTime(CalendarEvent event, bool getNext) {
         case CalendarEvent::FishingTournament:
             return DateTime::FromTicks(FishingTournamentRules::GetNextTournamentStartTimeTicks());
         case CalendarEvent::TheBestSet: return GetTheBestSetStartTime(false);
-        case CalendarEvent::CardSeason: return NextCardSeason(now);
+        case CalendarEvent::CardSeason: return CardSeasonData::GetNextSeasonStart(now);
         default: return DateTime::MaxValue();
     }
 }

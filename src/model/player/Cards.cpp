@@ -304,7 +304,8 @@ bool PlayerData::ValidateDeck(CardDeckType deck) {
     return isValid;
 }
 bool PlayerData::ValidateAllDecks() {
-    return ValidateDeck(CardDeckType::Basic) && ValidateDeck(CardDeckType::Advanced);
+    const bool isBasicValid = ValidateDeck(CardDeckType::Basic);
+    return ValidateDeck(CardDeckType::Advanced) && isBasicValid;
 }
 
 bool PlayerData::AddStarterCardsToBasicDeck() {

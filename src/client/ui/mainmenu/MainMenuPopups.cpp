@@ -59,13 +59,10 @@ BaseMenuUI* MainMenuLogic::ShowWorldGenPopup(const std::string& worldName, const
 // --- What staff have decided
 
 void MainMenuLogic::ShowGeneralPopupForBans(const std::string& title, const std::string& reason) {
-    // The server puts the kind of the ban before its reason: "Game" and then the text.
-    const std::size_t kind = reason.find("Game");
-    const std::string shown = kind == std::string::npos ? reason : reason.substr(kind + 4);
     std::string top = Text("BANNED_GAME");
-    if (!shown.empty()) top += " \n" + Text("REASON") + ":";
+    if (!reason.empty()) top += " \n" + Text("REASON") + ":";
     Ask({.topic = Text(title),
-         .body = shown,
+         .body = reason,
          .yes = Text("OKAY"),
          .mode = PopupMode::JustAction,
          .look = Question::Look::Warning,
@@ -83,9 +80,6 @@ void MainMenuLogic::ShowGeneralPopupForWarnings(const std::string& reason) {
 
 void MainMenuLogic::ShowKickedFromWorldPopup(const std::string& title, const std::string& world) {
     const char* text = title == Text("BANNED") ? "BANNED_FROM_THE_WORLD" : "KICKED_FROM_THE_WORLD";
-    // Until that popup is built the general one says it, without the button for a report.
-    if (!GetMenu(Screen::KickedFromWorldPopupUI))
-        return Ask({.topic = title, .body = Text(text), .mode = PopupMode::JustAction, .analyticsKey = text});
     if (!CanShowPopup(Screen::KickedFromWorldPopupUI)) return;
     KickedFromWorldPopupUI::SetKickedFromWorldPopupUIValues(world, title, Text(text));
     ShowPopup(Screen::KickedFromWorldPopupUI);

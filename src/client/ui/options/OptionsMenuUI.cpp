@@ -354,7 +354,7 @@ void OptionsMenuUI::WatchGemAdButtonPressed() {
 
 void OptionsMenuUI::ReportWorldButtonPressed() {
     const std::string& world = FindComponent<Label>(worldInformation, "WorldNameText")->Text();
-    ReportPopupUI::SetReportedPlayerInfo({.playerName = world, .reason = "World", .worldReport = true}, 0);
+    Reports::AboutWorld(world);
     GoTo(Screen::ReportPopupUI);
 }
 

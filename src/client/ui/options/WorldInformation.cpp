@@ -104,7 +104,8 @@ void OptionsMenuUI::ShowNotice(const std::string& text, float x) {
 
 void OptionsMenuUI::SetCurrentWorldText() {
     const World* world = FindWorld();
-    std::string line = Text("NO_WORLD_LOCK");
+    const bool isHub = world && world->worldType == WorldType::VantoraStation;
+    std::string line = Text(isHub ? "EVERYBODYS_WORLD" : "NO_WORLD_LOCK");
     if (const ILockWorld* lock = world ? world->lockWorldDataHelper.get() : nullptr) {
         const bool isOurs = lock->playerWhoOwnsLockId == ConfigData::lockMasterUserOwnerID;
         line = Text("OWNER") + ": " + (isOurs ? ConfigData::masterUserName : lock->playerWhoOwnsLockName);

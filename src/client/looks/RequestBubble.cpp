@@ -1,3 +1,5 @@
+#include "client/looks/RequestBubble.h"
+
 #include "client/avatar/Player.h"
 #include "client/looks/WearableAnimationStorage.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"
@@ -7,36 +9,34 @@
 #include "engine/scene/Node.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
-#include "features/trade/Trade.h"
 #include "model/player/PlayerData.h"
 
-TradeBubble::TradeBubble() = default;
-TradeBubble::~TradeBubble() = default;
+RequestBubble::RequestBubble() = default;
+RequestBubble::~RequestBubble() = default;
 
-// Each asker has one of his own.
-TradeBubble* TradeBubble::GetAvailable() {
+Node* RequestBubble::MakePicture(ButtonIconSprites icon) {
     Node* screens = RootUI::GetParentForMenus();
     if (!screens) return nullptr;
     Node* made = Layouts::Load("ActionBubble", screens);
     made->SetSiblingIndex(0);  // behind the display
-    auto* bubble = made->AddComponent<TradeBubble>();
-    bubble->bubble = std::make_unique<SimpleBubble>(made->rectangle, 0.25f);
     made->Find("MessageBG")->SetActive(false);
-    BaseMenuUI::FindComponent<Image>(made, "Bubble/Icon")->sprite =
-        UISpriteStorage::GetButtonIconSprite(ButtonIconSprites::Trade);
-    BaseMenuUI::FindComponent<Button>(made, "Bubble")->clicked.Add(bubble, [bubble] { bubble->Accept(); });
-    return bubble;
+    BaseMenuUI::FindComponent<Image>(made, "Bubble/Icon")->sprite = UISpriteStorage::GetButtonIconSprite(icon);
+    return made;
+}
+void RequestBubble::Begin() {
+    bubble = std::make_unique<SimpleBubble>(node->rectangle, 0.25f);
+    BaseMenuUI::FindComponent<Button>(node, "Bubble")->clicked.Add(this, [this] { Accept(); });
 }
 
-void TradeBubble::Show(Player& asking, const std::string& id) {
+void RequestBubble::Show(Player& asking, const std::string& id) {
     player = &asking;
     playerId = id;
     bubble->Show();
     LateUpdate();
 }
-void TradeBubble::Hide(bool forced) { bubble->Hide(forced); }
+void RequestBubble::Hide(bool forced) { bubble->Hide(forced); }
 
-void TradeBubble::LateUpdate() {
+void RequestBubble::LateUpdate() {
     if (!player) return Destroy(node);
     if (bubble->tweenState == BubbleTweenState::Hidden) return;
     const BlockType shoes =

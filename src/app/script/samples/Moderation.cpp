@@ -1,0 +1,18 @@
+// Reports, and what is read by whoever was sent away.
+#include "features/moderation/Moderation.h"
+
+#include "app/script/ScreenSample.h"
+#include "model/config/text/TextManager.h"
+
+namespace {
+const ScreenSample ENTRY[] = {
+    {Screen::ReportPopupUI, [] { Reports::AboutWorld("THEMEADOW"); }},
+    {Screen::KickedFromWorldPopupUI,
+     [] {
+         KickedFromWorldPopupUI::SetKickedFromWorldPopupUIValues("THEMEADOW", Text("BANNED"),
+                                                                 Text("BANNED_FROM_THE_WORLD"));
+     }},
+    {Screen::MainMenuReportPopupUI,
+     [] { MainMenuReportPopupUI::SetMainMenuReportPopupUIValues(Text("REPORT_WORLD"), "THEMEADOW"); }},
+};
+}  // namespace

@@ -1,0 +1,232 @@
+#include "client/view/Ground.h"
+
+#include "client/view/GroundPictures.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/OptionalSprite.h"
+#include "engine/scene/Node.h"
+#include "model/world/PositionConversions.h"
+
+namespace {
+constexpr float shadePerTile = 0.085f, darkest = 0.36f;  // the second tile from free air is the first to darken
+constexpr float deepest = 1 + darkest / shadePerTile;
+constexpr int reach = 7;                     // how many tiles away a change of air can be seen
+constexpr int shadePixels = 8;               // a tile
+constexpr Color night{0.06f, 0.06f, 0.26f};  // red and green go before blue
+
+constexpr Vector2 wholeTile{tileSize, tileSize};
+
+// The place where a world's darkness is painted: made once for each size and kind, for places last for ever.
+const Sprite* Canvas(TilePart part, int width, int height) {
+    static std::map<std::tuple<TilePart, int, int>, const Sprite*> made;
+    const Sprite*& canvas = made[{part, width, height}];
+    if (!canvas) canvas = Sprites::Add("", Picture(width * shadePixels, height * shadePixels));
+    return canvas;
+}
+}  // namespace
+
+void Ground::Area::Add(Vector2i tile, int around) {
+    left = std::min(left, tile.x - around);
+    bottom = std::min(bottom, tile.y - around);
+    right = std::max(right, tile.x + around);
+    top = std::max(top, tile.y + around);
+}
+
+void Ground::Awake() {
+    const auto enter = [&](const char* name, const Face& face) {
+        const std::string block = std::string("blocks/") + name;
+        for (const char* look : {"", ".top", "@1", "@2", "@3", "@4", "@5", "@6", "@7"})
+            if (const Sprite* sprite = Sprites::FindOptional(block + look)) faces[sprite] = face;
+    };
+    int kind = 0;
+    for (const char* name : GroundPictures::fromHardToSoft) enter(name, {.kind = ++kind});
+    for (const auto& [name, like] : GroundPictures::withJewels)
+        if (const Sprite* plain = Sprites::FindOptional(std::string("blocks/") + like))
+            enter(name, {faces[plain].kind, Sprites::Find(std::string("ground/") + name)});
+    for (const char* name : GroundPictures::bright) enter(name, {.kind = 1, .isBright = true});
+}
+
+void Ground::Resize(int newWidth, int newHeight) {
+    width = newWidth;
+    height = newHeight;
+    foliage.Resize(width, height);
+    for (Body& body : bodies) {
+        body.cells.assign(std::size_t(width) * std::size_t(height), {});
+        body.changed = {};
+        body.shades = nullptr;
+    }
+}
+
+void Ground::SetTile(TilePart part, Vector2i tile, const TilePicture& picture) {
+    if (part != TilePart::Block && part != TilePart::Background) return;
+    if (tile.x < 0 || tile.y < 0 || tile.x >= width || tile.y >= height) return;
+    if (part == TilePart::Block) foliage.SetTile(tile, picture);
+    Body& body = bodies[part == TilePart::Block];
+    Cell& cell = body.cells[std::size_t(tile.y * width + tile.x)];
+    const auto found = faces.find(picture.sprite);
+    const bool isGround = found != faces.end() && picture.layer == body.layer;
+    const bool isSolid =
+        isGround || (picture.sprite && picture.sprite->isOpaque && picture.sprite->SizeInUnits() == wholeTile);
+    if (!isGround && !cell.sprite && isSolid == cell.isSolid) return;
+    cell.sprite = isGround ? picture.sprite : nullptr;
+    cell.over = nullptr;
+    cell.face = isGround ? found->second : Face();
+    cell.isSolid = isSolid;
+    body.changed.Add(tile, 1);
+    if (part == TilePart::Block) bodies[0].changed.Add(tile, 1);  // a wall ends where a block does
+}
+
+void Ground::LateUpdate() {
+    foliage.Show(*node->GetComponent<TileView>());
+    for (Body& body : bodies) {
+        if (body.changed.right < 0) continue;
+        ShowTiles(body);
+        FindDepths(body);
+        body.changed = {};
+    }
+}
+
+const Ground::Cell* Ground::Find(const Body& body, int x, int y) const {
+    return x < 0 || y < 0 || x >= width || y >= height ? nullptr : &body.cells[std::size_t(y * width + x)];
+}
+
+// Beyond the world's edge everything goes on as it is.
+bool Ground::IsAir(const Body& body, int x, int y) const {
+    const Cell* cell = Find(body, x, y);
+    if (!cell || cell->isSolid) return false;
+    return body.part == TilePart::Block || !Find(bodies[1], x, y)->isSolid;
+}
+
+// --- Seams and edges
+
+const Sprite* Ground::SpriteFor(const Body& body, int x, int y) const {
+    const Cell& cell = *Find(body, x, y);
+    GroundPictures::Surroundings around;
+    constexpr Vector2i ways[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}, {1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
+    for (std::size_t i = 0; i < 8; i++) {
+        const Vector2i p{x + ways[i].x, y + ways[i].y};
+        if (IsAir(body, p.x, p.y)) around.air |= std::uint8_t(1 << i);
+        const Cell* other = Find(body, p.x, p.y);
+        const bool isSofter = other && other->face.kind > cell.face.kind;
+        // At a corner only what doesn't come from a side.
+        if (isSofter && (i < 4 || (!around.softer[i - 4] && !around.softer[(i - 3) % 4])))
+            around.softer[i] = std::uint8_t(other->face.kind);
+    }
+    around.variant = std::uint8_t((x * 5 + y * 3) % 4 / 2);
+    return cell.face.isBright ? GroundPictures::Fringe(around)
+                              : GroundPictures::Find(*cell.sprite, cell.face.kind, around);
+}
+
+void Ground::ShowTiles(Body& body) {
+    const Area& area = body.changed;
+    TileView& tiles = *node->GetComponent<TileView>();
+    for (int y = std::max(0, area.bottom); y <= std::min(height - 1, area.top); y++)
+        for (int x = std::max(0, area.left); x <= std::min(width - 1, area.right); x++) {
+            Cell& cell = body.cells[std::size_t(y * width + x)];
+            if (!cell.sprite) continue;
+            const Sprite* shown = SpriteFor(body, x, y);
+            cell.over = cell.face.isBright ? shown : cell.face.jewels;
+            if (!cell.face.isBright) tiles.At(body.part, {x, y}).sprite = shown;
+        }
+}
+
+// --- Depth
+
+void Ground::FindDepths(Body& body) {
+    const Area& changed = body.changed;
+    const int left = std::max(0, changed.left - 2 * reach), right = std::min(width - 1, changed.right + 2 * reach);
+    const int bottom = std::max(0, changed.bottom - 2 * reach), top = std::min(height - 1, changed.top + 2 * reach);
+    depths.resize(std::size_t(width) * std::size_t(height));
+    const auto depth = [&](int x, int y) -> float& { return depths[std::size_t(y * width + x)]; };
+    for (int y = bottom; y <= top; y++)
+        for (int x = left; x <= right; x++) depth(x, y) = IsAir(body, x, y) ? 0 : deepest;
+    // There and back again: each tile learns from those that were asked before it.
+    const auto learn = [&](int x, int y, int way) {
+        constexpr std::pair<Vector2i, float> before[] = {
+            {{-1, 0}, 1}, {{0, -1}, 1}, {{-1, -1}, 1.41f}, {{1, -1}, 1.41f}};
+        for (const auto& [step, length] : before) {
+            const int fromX = x + step.x * way, fromY = y + step.y * way;
+            if (fromX >= left && fromX <= right && fromY >= bottom && fromY <= top)
+                depth(x, y) = std::min(depth(x, y), depth(fromX, fromY) + length);
+        }
+    };
+    for (int y = bottom; y <= top; y++)
+        for (int x = left; x <= right; x++) learn(x, y, 1);
+    for (int y = top; y >= bottom; y--)
+        for (int x = right; x >= left; x--) learn(x, y, -1);
+
+    // What lies nearer to that part's edge than a change can be seen may be wrong, and keeps what it has.
+    Area toPaint = changed;
+    for (int y = std::max(0, changed.bottom - reach); y <= std::min(height - 1, changed.top + reach); y++)
+        for (int x = std::max(0, changed.left - reach); x <= std::min(width - 1, changed.right + reach); x++) {
+            const float shade = std::max(0.0f, depth(x, y) - 1) * shadePerTile;
+            const auto now = std::uint8_t(std::min(shade, darkest) * 255);
+            Cell& cell = body.cells[std::size_t(y * width + x)];
+            if (std::exchange(cell.shade, now) != now) toPaint.Add({x, y}, 1);
+        }
+    if (!body.shades) body.shades = Canvas(body.part, width, height);
+    if (body.shades) PaintShades(body, toPaint);
+}
+
+// Each pixel lies between the middles of four tiles, and is as dark as their mixture.
+void Ground::PaintShades(Body& body, const Area& area) const {
+    const int left = std::max(0, area.left), right = std::min(width - 1, area.right);
+    const int bottom = std::max(0, area.bottom), top = std::min(height - 1, area.top);
+    if (left > right || bottom > top) return;
+    const auto shade = [&](int x, int y) {
+        return float(Find(body, std::clamp(x, 0, width - 1), std::clamp(y, 0, height - 1))->shade);
+    };
+    Picture picture((right - left + 1) * shadePixels, (top - bottom + 1) * shadePixels);
+    for (int y = bottom; y <= top; y++)
+        for (int x = left; x <= right; x++) {
+            if (const Cell& cell = *Find(body, x, y); !cell.sprite || cell.face.isBright) continue;
+            float around[3][3];
+            for (int i = 0; i < 9; i++) around[i / 3][i % 3] = shade(x + i % 3 - 1, y + i / 3 - 1);
+            for (int i = 0; i < shadePixels * shadePixels; i++) {
+                const int column = i % shadePixels, row = i / shadePixels;  // from the tile's lower left corner
+                const float placeX = (float(column) + 0.5f) / shadePixels + 0.5f;
+                const float placeY = (float(row) + 0.5f) / shadePixels + 0.5f;
+                const int fromX = int(placeX), fromY = int(placeY);
+                const float partX = placeX - float(fromX), partY = placeY - float(fromY);
+                const float alpha = Lerp(Lerp(around[fromY][fromX], around[fromY][fromX + 1], partX),
+                                         Lerp(around[fromY + 1][fromX], around[fromY + 1][fromX + 1], partX), partY);
+                std::uint8_t* pixel =
+                    picture.Pixel((x - left) * shadePixels + column, (top - y + 1) * shadePixels - 1 - row);
+                pixel[0] = std::uint8_t(night.r * alpha);
+                pixel[1] = std::uint8_t(night.g * alpha);
+                pixel[2] = std::uint8_t(night.b * alpha);
+                pixel[3] = std::uint8_t(alpha);
+            }
+        }
+    Sprites::Paint(body.shades->page, int(body.shades->place.x) + left * shadePixels,
+                   int(body.shades->place.y) + (height - 1 - top) * shadePixels, picture);
+}
+
+void Ground::Draw(DrawList& list, const Camera& camera) {
+    const Rect seen = camera.Visible();
+    const int left = std::clamp(int(seen.x / tileSize), 0, width),
+              bottom = std::clamp(int(seen.y / tileSize), 0, height);
+    const int right = std::clamp(int(seen.Right() / tileSize) + 2, left, width);
+    const int top = std::clamp(int(seen.Top() / tileSize) + 2, bottom, height);
+    if (left == right || bottom == top) return;
+    foliage.DrawOutlines(list, {left, bottom}, {right, top});
+    for (const Body& body : bodies) {
+        if (!body.shades) continue;
+        const Rect& all = body.shades->place;
+        // Over the ground, and under all that stands out from other blocks.
+        list.Add({.corner = {(float(left) - 0.5f) * tileSize, (float(bottom) - 0.5f) * tileSize},
+                  .right = {float(right - left) * tileSize, 0},
+                  .up = {0, float(top - bottom) * tileSize},
+                  .part = {all.x + float(left * shadePixels), all.y + float((height - top) * shadePixels),
+                           float((right - left) * shadePixels), float((top - bottom) * shadePixels)},
+                  .page = body.shades->page},
+                 {int(body.layer), 1});
+        for (int y = bottom; y < top; y++)
+            for (int x = left; x < right; x++) {
+                const Cell& cell = body.cells[std::size_t(y * width + x)];
+                if (!cell.over) continue;
+                const float light = cell.face.isBright ? 1 - float(cell.shade) / 255 : 1;
+                list.Add(*cell.over, {(float(x) - 0.5f) * tileSize, (float(y) - 0.5f) * tileSize}, {int(body.layer), 2},
+                         {.tint = {light, light, std::sqrt(light)}});
+            }
+    }
+}

@@ -1,0 +1,305 @@
+// A challenge: one value, from the first word to the match or to its refusal, and the popup in which both see what is
+// played. The challenger chooses; the other agrees to what he sees.
+#include "client/audio/AudioManager.h"
+#include "client/avatar/Player.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/looks/AvatarCopy.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/NotificationController.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/popups/InfoPopupUI.h"
+#include "client/ui/sprites/CardSprites.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/DropDown.h"
+#include "client/ui/widgets/Figure.h"
+#include "features/cards/CardMatch.h"
+#include "features/cards/Cards.h"
+#include "features/cards/RankNames.h"
+#include "features/chat/Chat.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/CardRequests.h"
+
+using Type = MultiplayerMinigameType;
+
+namespace {
+struct Challenge {
+    std::string otherId;  // who was challenged, or whose challenge was accepted
+    bool isMine = false;
+    bool isOpen = false;        // the popup shows it
+    bool isOtherReady = false;  // he sees the popup, too; or, for who was challenged: the challenger is ready
+    bool hasAsked = false;      // the challenger waits for the other's yes
+    CardChallenges::Terms terms;
+    std::vector<std::string> requests;  // of others, which wait for an answer
+};
+Challenge challenge;
+
+Player* AvatarNamed(const std::string& id) {
+    Node* avatar = NetworkPlayers::GetOtherPlayerSceneObject(id);
+    return avatar ? avatar->GetComponent<Player>() : nullptr;
+}
+bool HasSomeDeck() { return StaticPlayer::playerData && StaticPlayer::playerData->CanSendMultiplayerMinigameRequest(); }
+
+void RefuseChallenge(const std::string& id) {
+    std::erase(challenge.requests, id);
+    OutgoingMessages::CancelMultiplayerChallenge(id);
+    if (Player* avatar = AvatarNamed(id)) avatar->HideMultiplayerMinigameBubble();
+}
+void RefuseAllChallenges() {
+    for (const std::string& id : std::vector(challenge.requests)) RefuseChallenge(id);
+}
+void SayWhyNoMatch(const char* reason) {
+    AudioManager::Play(SoundType::TradeWarning);
+    InfoPopupUI::Say(Text("GAME_REQUEST_BLOCKED"), Text(reason));
+}
+
+class CardChallengePopupUI : public PopupMenuUI {
+public:
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &CardChallengePopupUI::Agree);
+        OnPress("NegativeButton", &CardChallengePopupUI::Decline);
+    }
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override {
+        Press([this] { Decline(); });
+    }
+    void OnMisclick() override {}  // a slip of the finger refuses nobody
+    void Update() override {
+        PopupMenuUI::Update();
+        if (!challenge.isOpen || CardMatches::Current()) Close();  // it is off, or begins
+    }
+    void Refresh();
+
+private:
+    void ShowPlayer(const char* column, const std::string& name, const PlayerData& record);
+    void Agree();
+    void Decline() {
+        RefuseChallenge(challenge.otherId);
+        challenge = {};
+        Close();
+    }
+    void Change() {
+        challenge.hasAsked = false;
+        OutgoingMessages::SendMultiplayerChallengeUpdate(challenge.terms.type, challenge.terms.wager,
+                                                         challenge.otherId);
+        Refresh();
+    }
+};
+const ScreenMaker<CardChallengePopupUI> ENTRY{Screen::CardChallengePopupUI};
+
+void RefreshChallenge() {
+    const RootUI* root = ControllerHelper::rootUI;
+    auto* popup =
+        root ? dynamic_cast<CardChallengePopupUI*>(root->GetMenufromCache(Screen::CardChallengePopupUI)) : nullptr;
+    if (popup && popup->node->IsActive() && challenge.isOpen) popup->Refresh();
+}
+void OpenChallenge() {
+    challenge.isOpen = true;
+    ControllerHelper::rootUI->Open(Screen::CardChallengePopupUI);
+    RefreshChallenge();
+}
+
+void CardChallengePopupUI::ShowPlayer(const char* column, const std::string& name, const PlayerData& record) {
+    Node* player = FindGameObject(column);
+    FindComponent<Label>(player, "Name")->SetText(name);
+    FindComponent<Figure>(player, "Figure")->Avatar().Wear(LooksOf(record));
+    const CardRank rank = CardSeasonData::GetCardPlayerRankFromScore(record.cardGameSkillLevel);
+    FindComponent<Image>(player, "Crest")->sprite = CardSprites::GetPlayerRankSprite(rank.rank);
+    FindComponent<Label>(player, "Rank")->SetText(NameOfCardRank(rank));
+}
+
+void CardChallengePopupUI::DoVisualRefresh() {
+    PopupMenuUI::DoVisualRefresh();
+    const PlayerData* other = NetworkPlayers::GetNetworkPlayerData(challenge.otherId);
+    if (!other) return;  // he has just left: the server says so
+    ShowPlayer("Players/Own", StaticPlayer::theRealPlayername, *StaticPlayer::playerData);
+    ShowPlayer("Players/Other", NetworkPlayers::GetNameWithId(challenge.otherId, false), *other);
+    Refresh();
+}
+
+void CardChallengePopupUI::Refresh() {
+    const PlayerData& me = *StaticPlayer::playerData;
+    const PlayerData* other = NetworkPlayers::GetNetworkPlayerData(challenge.otherId);
+    if (!other) return;
+    CardChallenges::Terms& terms = challenge.terms;
+    const bool isKnown = terms.type != Type::None, isBasic = terms.type == Type::CardGameBasic;
+    const CardDeckType deck = isBasic ? CardDeckType::Basic : CardDeckType::Advanced;
+    const auto power = [&](const PlayerData& player) {
+        return isKnown ? Text("DECK_VALUE", {std::to_string(player.GetCardDeckValue(deck))}) : "";
+    };
+    SetLabel("Players/Own/Power", power(me));
+    SetLabel("Players/Other/Power", power(*other));
+
+    const std::vector<std::string> games{Text("CARD_GAME_TYPE_BASIC"), Text("CARD_GAME_TYPE_ADVANCED")};
+    FindGameObject("Choice")->SetActive(challenge.isMine);
+    const int stake = std::max(terms.wager, 0);
+    if (challenge.isMine) {
+        OnChoice("Choice/Game", games, isBasic ? 0 : 1, [this](int chosen) {
+            challenge.terms.type = chosen == 0 ? Type::CardGameBasic : Type::CardGameAdvanced;
+            Change();
+        });
+        std::vector<std::string> stakes{Text("CARD_GAME_FREE")};
+        int chosenStake = 0;
+        for (const int each : terms.wagers) {
+            if (each == stake) chosenStake = int(stakes.size());
+            stakes.push_back(Text("CARD_GAME_STAKE", {std::to_string(each)}));
+        }
+        OnChoice("Choice/Stake", stakes, chosenStake, [this](int chosen) {
+            challenge.terms.wager = chosen == 0 ? 0 : challenge.terms.wagers[std::size_t(chosen - 1)];
+            Change();
+        });
+    }
+    std::string rules = !isKnown ? Text("PLEASE_WAIT") : games[isBasic ? 0 : 1];
+    if (isKnown)
+        rules += ", " + (stake == 0 ? Text("CARD_GAME_FREE") : Text("CARD_GAME_STAKE", {std::to_string(stake)}));
+    SetLabel("Rules", rules)->node->SetActive(!challenge.isMine);
+    SetLabel("Prize", stake > 0 ? Text("CARD_GAME_WAGER_INFO",
+                                       {std::to_string(CardConfigData::GetCardGameWinnerRediDoresForWager(
+                                            stake, std::max(terms.houseCut, 0))),
+                                        std::to_string(std::max(terms.houseCut, 0))})
+                                : "");
+
+    const int mostPower = isBasic ? 50 : 100;
+    const bool canOtherPay = !challenge.isMine || stake == 0 ||
+                             std::ranges::find(terms.opponentsWagers, stake) != terms.opponentsWagers.end();
+    const int othersPower = other->GetCardDeckValue(deck);
+    const char* obstacle = !isKnown                                     ? ""
+                           : !me.IsCardDeckComplete(deck)               ? "CARD_GAME_NO_DECK_SELF"
+                           : othersPower < 1 || othersPower > mostPower ? "CARD_GAME_NO_DECK_OPPONENT"
+                           : stake > me.bc                              ? "CARD_GAME_WAGER_CANT_AFFORD_SELF"
+                           : !canOtherPay                               ? "CARD_GAME_WAGER_CANT_AFFORD_OPPONENT"
+                                                                        : nullptr;
+    const bool isReady = !obstacle && challenge.isOtherReady && !challenge.hasAsked;
+    FindComponent<Button>("PositiveButton")->interactable = isReady;
+    SetLabel("Info", obstacle && *obstacle                          ? Text(obstacle)
+                     : isReady && !challenge.isMine                 ? Text("CARD_GAME_START_WHEN_READY")
+                     : isReady                                      ? Text("CARD_GAME_CHOOSE_RULES")
+                     : !challenge.isMine && !challenge.isOtherReady ? Text("CARD_GAME_WAITING_FOR_OPPONENT_SET_RULES")
+                                                                    : Text("CARD_GAME_WAITING_FOR_OPPONENT"));
+}
+
+void CardChallengePopupUI::Agree() {
+    const auto& [type, wager, houseCut, wagers, opponentsWagers] = challenge.terms;
+    if (type == Type::None || challenge.hasAsked) return;
+    challenge.hasAsked = true;
+    if (challenge.isMine)
+        OutgoingMessages::SendMultiplayerMinigameRequest(type, std::max(wager, 0), challenge.otherId);
+    else
+        OutgoingMessages::AcceptMultiplayerMinigameRequest(type, std::max(wager, 0), challenge.otherId, false);
+    Refresh();
+}
+
+void AcceptChallenge(const std::string& id) {
+    if (!HasSomeDeck()) {  // the other hears of it, too
+        RefuseChallenge(id);
+        return TellWhyNot("CARD_INVALID_DECK", Text("CARD_GAME_NO_DECK_SELF"));
+    }
+    if (challenge.isOpen || !CardMatches::IsPlayerAvailable()) return RefuseChallenge(id);
+    std::erase(challenge.requests, id);
+    if (Player* avatar = AvatarNamed(id)) avatar->HideMultiplayerMinigameBubble();
+    RefuseAllChallenges();
+    challenge = {.otherId = id};
+    OutgoingMessages::AcceptMultiplayerChallengeRequest(id);
+    OpenChallenge();
+}
+const WorldScreensListener ENTRY{nullptr, [] { challenge = {}; }};
+}  // namespace
+
+// ------------------------------------------------------------------------------------------------- what others call
+
+bool CardChallenges::CanChallenge() { return HasSomeDeck(); }
+void CardChallenges::Challenge(const std::string& id) {
+    if (!CardMatches::IsPlayerAvailable()) return SayWhyNoMatch("GAME_REQUEST_FAIL_BUSY");
+    if (std::ranges::find(challenge.requests, id) != challenge.requests.end()) return AcceptChallenge(id);
+    RefuseAllChallenges();
+    challenge = {.otherId = id, .isMine = true};
+    const bool isBasic = StaticPlayer::playerData->IsCardDeckComplete(CardDeckType::Basic);
+    OutgoingMessages::SendMultiplayerChallengeRequest(isBasic ? Type::CardGameBasic : Type::CardGameAdvanced, id);
+}
+void CardChallenges::RefuseAll() { RefuseAllChallenges(); }
+bool CardChallenges::IsOpen() { return challenge.isOpen; }
+
+MultiplayerMinigameBubble* MultiplayerMinigameBubble::GetAvailable() {
+    return Make<MultiplayerMinigameBubble>(ButtonIconSprites::Challenge);
+}
+void MultiplayerMinigameBubble::Accept() {
+    const bool isBusy = NetworkPlayers::IsPlayerFishing(playerId) || IsPlayingMinigame();
+    if (isBusy)
+        return MessageReading::Notify(NotificationType::NotAllowedToUseNow,
+                                      NetworkPlayers::GetOtherPlayerMapPoint(playerId));
+    AcceptChallenge(playerId);
+}
+void MultiplayerMinigameBubble::TimeIsUp() { RefuseChallenge(playerId); }
+
+// --------------------------------------------------------------------------------------------- what the server tells
+
+void CardChallenges::Received(const std::string& from) {
+    // Whoever can't answer says no: nobody waits for ever.
+    if (challenge.isOpen || !CardMatches::IsPlayerAvailable() || CardMatches::Current() || ChatUI::IsMuted(from))
+        return RefuseChallenge(from);
+    if (challenge.isMine && challenge.otherId == from) return AcceptChallenge(from);  // both have asked
+    Player* avatar = AvatarNamed(from);
+    if (!avatar) return;
+    std::erase(challenge.requests, from);
+    challenge.requests.push_back(from);
+    avatar->ShowMultiplayerMinigameBubble(Type::CardGameBasic, from);
+}
+
+void CardChallenges::Answered(const std::string& by, bool isPossible, const Terms& terms) {
+    if (isPossible && challenge.isMine && by == challenge.otherId) {
+        challenge.terms = terms;
+        return OpenChallenge();
+    }
+    if (by != challenge.otherId) return;
+    SayWhyNoMatch(NetworkPlayers::IsPlayerFishing(by) ? "TRADE_FAIL_FISHING_OTHER" : "GAME_REQUEST_FAIL_ALREADY");
+    challenge = {};
+}
+
+void CardChallenges::Accepted(const std::string& by, bool isPossible, const Terms& terms) {
+    if (!challenge.isOpen) return;
+    if (!isPossible) {
+        challenge = {};
+        return SayWhyNoMatch("GAME_REQUEST_FAIL_ALREADY");
+    }
+    if (MessageReading::IsLocal(by))
+        Changed(terms);
+    else if (by == challenge.otherId)
+        challenge.isOtherReady = true;
+    RefreshChallenge();
+}
+
+void CardChallenges::Changed(const Terms& terms) {
+    if (challenge.isMine) return;
+    challenge.isOtherReady = challenge.hasAsked = false;
+    challenge.terms.type = terms.type;
+    if (terms.wager >= 0) challenge.terms.wager = terms.wager;
+    if (terms.houseCut >= 0) challenge.terms.houseCut = terms.houseCut;
+    RefreshChallenge();
+}
+
+void CardChallenges::Cancelled(const std::string& by) {
+    std::erase(challenge.requests, by);
+    if (Player* avatar = AvatarNamed(by)) avatar->HideMultiplayerMinigameBubble();
+    if (by != challenge.otherId) return;
+    challenge = {};
+    AudioManager::Play(SoundType::TradeWarning);
+    InfoPopupUI::Say(Text("GAME_REQUEST_FAIL_CANCELLED"), Text("GAME_REQUEST_FAIL_REJECTED"));
+}
+
+void CardChallenges::GameRequested(const std::string& by, const Terms& terms) {
+    if (!challenge.isOpen || challenge.isMine || by != challenge.otherId) return;
+    Changed(terms);
+    challenge.isOtherReady = true;
+    RefreshChallenge();
+}
+void CardChallenges::GameRequestAnswered(const std::string& by, bool isPossible, const Terms&) {
+    if (isPossible || by != challenge.otherId) return;
+    challenge.hasAsked = false;  // back to the rules
+    RefreshChallenge();
+    TellWhyNot("OOPS", Text("CARD_REFUSED"));
+}
+void CardChallenges::Forget() { challenge = {}; }

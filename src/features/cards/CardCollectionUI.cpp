@@ -1,0 +1,252 @@
+#include "client/audio/AudioManager.h"
+#include "client/services/analytics/MetriskAnalytics.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/sprites/CardSprites.h"
+#include "client/ui/widgets/DropDown.h"
+#include "engine/ui/Layouts.h"
+#include "features/cards/CardCollectionScreen.h"
+#include "features/cards/CardPanel.h"
+#include "features/cards/CardView.h"
+#include "features/cards/DeckList.h"
+#include "features/cards/RankNames.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/CardCrafting.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+
+namespace {
+using View = CardCollectionScreen::View;
+const ScreenMaker<CardCollectionScreen> ENTRY{Screen::CardCollectionUI};
+
+constexpr int cardsPerPage = 12, backs = 3;
+
+// What each view shows: the others are off.
+struct Piece {
+    const char* path;
+    std::initializer_list<View> views;
+};
+const Piece pieces[] = {
+    {"Album", {View::OwnedCards, View::Crafting, View::CardBacks, View::BuildDeckBasic, View::BuildDeckAdvanced}},
+    {"Album/TabOwned", {View::OwnedCards, View::Crafting, View::CardBacks}},
+    {"Album/TabCrafting", {View::OwnedCards, View::Crafting, View::CardBacks}},
+    {"Album/TabBacks", {View::OwnedCards, View::Crafting, View::CardBacks}},
+    {"Album/Available", {View::BuildDeckBasic, View::BuildDeckAdvanced}},
+    {"Album/Kinds", {View::OwnedCards, View::Crafting, View::BuildDeckAdvanced}},
+    {"Album/Rarities", {View::OwnedCards, View::Crafting, View::BuildDeckBasic, View::BuildDeckAdvanced}},
+    {"Album/Golden", {View::Crafting}},
+    {"Home", {View::OwnedCards, View::Crafting, View::CardBacks}},
+    {"Deck", {View::BuildDeckBasic, View::BuildDeckAdvanced}},
+    {"Season", {View::Tournament, View::Matchmaking}},
+    {"Search", {View::Matchmaking}},
+};
+constexpr std::pair<View, const char*> tabs[] = {
+    {View::OwnedCards, "Album/TabOwned"}, {View::Crafting, "Album/TabCrafting"}, {View::CardBacks, "Album/TabBacks"}};
+
+struct DeckSize {
+    int cards, power;
+};
+constexpr DeckSize SizeOf(CardDeckType deck) {
+    return deck == CardDeckType::Basic ? DeckSize{20, 50} : DeckSize{30, 100};
+}
+const std::vector<CollectionCardData>& CardsOfDeck(CardDeckType deck) {
+    const PlayerData& me = *StaticPlayer::playerData;
+    return deck == CardDeckType::Basic ? me.basicDeck : me.advancedDeck;
+}
+int CountOf(CardDeckType deck) {
+    int count = 0;
+    for (const CollectionCardData& card : CardsOfDeck(deck)) count += card.count;
+    return count;
+}
+bool IsReady(CardDeckType deck) {
+    const PlayerData& me = *StaticPlayer::playerData;
+    return me.IsCardDeckComplete(deck) && me.GetCardDeckValue(deck) <= SizeOf(deck).power;
+}
+std::string Marked(const std::string& text, bool isWrong) { return isWrong ? "<#D0402A>" + text + "</color>" : text; }
+}  // namespace
+
+CardCollectionScreen* CardCollectionScreen::Current() {
+    const RootUI* root = ControllerHelper::rootUI;
+    return root ? dynamic_cast<CardCollectionScreen*>(root->GetMenufromCache(Screen::CardCollectionUI)) : nullptr;
+}
+
+void CardCollectionScreen::FindOwnComponents() {
+    OnPress("CloseButton", &CardCollectionScreen::GoBack);
+    for (const auto& [tab, path] : tabs) OnPress(path, [this, tab = tab] { Show(tab); });
+    OnPress("Album/Previous", [this] { Turn(-1); });
+    OnPress("Album/Next", [this] { Turn(1); });
+    OnPress("Home/Basic", [this] { Show(View::BuildDeckBasic); });
+    OnPress("Home/Advanced", [this] { Show(View::BuildDeckAdvanced); });
+    OnPress("Home/Season", [this] { Show(View::Tournament); });
+    OnPress("Home/Rank", [] { ControllerHelper::rootUI->Open(Screen::CardRanksUI); });
+    OnPress("Deck/Done", &CardCollectionScreen::LeaveDeck);
+    FindComponent<DeckList>("Deck/List")->tapped.Add(this, [this](CollectionCardData card) { OpenDeckCard(card); });
+    BindSeason();
+    CardAlbum::changed.Add(this, [this](const CardNews&) {
+        if (node->IsActive()) ShowCards();
+    });
+}
+
+void CardCollectionScreen::DoVisualRefresh() {
+    PopupMenuUI::DoVisualRefresh();
+    filter = {};
+    OnChoice("Album/Kinds", {Text("ALL"), Text("CARD_CHARACTER"), Text("CARD_ACTION"), Text("CARD_EFFECT")}, 0,
+             [this](int kind) {
+                 filter.kind = CardType(kind);
+                 ShowCards();
+             });
+    OnChoice("Album/Rarities",
+             {Text("ALL"), Text("RARITY_COMMON"), Text("RARITY_UNCOMMON"), Text("RARITY_RARE"),
+              Text("RARITY_ULTRARARE"), Text("RARITY_LEGENDARY")},
+             0, [this](int rarity) {
+                 filter.rarity = rarity == 0 ? std::nullopt : std::optional(CardRarity(rarity - 1));
+                 ShowCards();
+             });
+    OnSwitch("Album/Golden/Switch", filter.isGolden, [this] { ShowCards(); });
+    view = View::Matchmaking;  // whatever was shown last is shown anew
+    Show(std::exchange(viewOnOpen, View::OwnedCards));
+}
+
+// Back leads from a deck or the season to the cards, and a search ends first.
+void CardCollectionScreen::GoBack() {
+    if (view == View::Matchmaking) return CancelSearch();
+    if (IsDeckView()) return LeaveDeck();
+    Close();
+}
+void CardCollectionScreen::HardwareBackButtonPressed() {
+    Press([this] { GoBack(); });
+}
+
+void CardCollectionScreen::Show(View newView) {
+    if (newView == view) return;
+    const bool wasDeck = IsDeckView();
+    view = newView;
+    for (const Piece& piece : pieces)
+        FindGameObject(piece.path)->SetActive(std::ranges::find(piece.views, view) != piece.views.end());
+    for (const auto& [tab, path] : tabs)
+        FindComponent<Image>(path)->SetSprite(tab == view ? "ui/tab-chosen" : "ui/tab");
+    if (IsDeckView()) {
+        MetriskAnalytics::TrackCardGameDeckEdit(view == View::BuildDeckBasic ? "BuildDeckBasic" : "BuildDeckAdvanced");
+        FindComponent<DeckList>("Deck/List")->Show(CardsOfDeck(Deck()));
+    }
+    if (wasDeck || IsDeckView()) page = 0;
+    ShowCards();
+}
+
+void CardCollectionScreen::ShowCards() {
+    if (view == View::Tournament || view == View::Matchmaking) return ShowSeason();
+    const PlayerData& me = *StaticPlayer::playerData;
+    filter.view = view;
+    const bool showsBacks = view == View::CardBacks;
+    CardFilter shownFilter = filter;
+    if (view == View::BuildDeckBasic) shownFilter.kind = CardType::None;  // it has one kind only
+    cards = showsBacks ? std::vector<CollectionCardData>() : ListCards(me, shownFilter);
+    const int count = showsBacks ? backs : int(cards.size()),
+              pages = std::max((count + cardsPerPage - 1) / cardsPerPage, 1);
+    page = std::min(page, pages - 1);
+    const int first = page * cardsPerPage;
+    RowsOf("Album/Cards/Card").Show(std::min(count - first, cardsPerPage), [&](Node& row, int i) {
+        const int index = first + i;
+        CardFace face;
+        if (showsBacks) {
+            const auto back = CardBacks(index);
+            face = {.back = back, .isGray = !me.HasUnlockedCardBack(back), .isNamed = true};
+            row.GetComponent<CardView>()->glow = back == me.selectedCardBack ? Color{1, 0.85f, 0.3f} : Color::clear;
+        } else {
+            const CollectionCardData& card = cards[std::size_t(index)];
+            const int held = me.GetPlayerCardAmount(card);
+            face = {.card = card,
+                    .back = me.selectedCardBack,
+                    .isGray = held == 0,
+                    .isNamed = true,
+                    .showsCost = true,
+                    .copies = held};
+            row.GetComponent<CardView>()->glow = Color::clear;
+            if (IsDeckView() && !me.DoesDeckHaveRoomForCardCopies(card, Deck()))
+                face.note = Text("CARD_GAME_DECK_LIMIT");
+            else if (IsDeckView() && !me.CanPlayerAddAnotherCardCopyToDeck(card, Deck()))
+                face.note = Text("CARD_GAME_DECK_LIMIT_ALREADY");
+        }
+        row.GetComponent<CardView>()->Show(face);
+        Rows::OnPress(row, "", [this, index] { OpenCard(index); });
+    });
+    SetLabel("Album/None", Text("CARDS_NONE"))->node->SetActive(count == 0);
+    SetLabel("Album/Page", fmt::format("{}/{}", page + 1, pages));
+    for (const char* piece : {"Album/Previous", "Album/Next", "Album/Page"})
+        FindGameObject(piece)->SetActive(pages > 1);
+    ShowDecks();
+}
+
+void CardCollectionScreen::ShowDecks() {
+    const PlayerData& me = *StaticPlayer::playerData;
+    if (IsDeckView()) {
+        const DeckSize size = SizeOf(Deck());
+        const int count = CountOf(Deck()), power = me.GetCardDeckValue(Deck());
+        SetLabel("Deck/Title", Text(view == View::BuildDeckBasic ? "CARD_DECK_BASIC" : "CARD_DECK_ADVANCED"));
+        SetLabel("Deck/Count", Marked(Text("X_CARDS", {fmt::format("{}/{}", count, size.cards)}), count != size.cards));
+        SetLabel("Deck/Power",
+                 Marked(Text("CARD_POWER") + fmt::format(": {}/{}", power, size.power), power > size.power));
+        FindComponent<Image>("Deck/Mark")->SetSprite(IsReady(Deck()) ? "ui/misc/CardTrue" : "ui/misc/CardFalse");
+        return FindComponent<DeckList>("Deck/List")->MoveTo(CardsOfDeck(Deck()));
+    }
+    for (const auto& [deck, path] :
+         {std::pair(CardDeckType::Basic, "Home/Basic"), std::pair(CardDeckType::Advanced, "Home/Advanced")}) {
+        Node* button = FindGameObject(path);
+        FindComponent<Image>(button, "Mark")->SetSprite(IsReady(deck) ? "ui/misc/CardTrue" : "ui/misc/CardFalse");
+        FindComponent<Label>(button, "Count")->SetText(fmt::format("{}/{}", CountOf(deck), SizeOf(deck).cards));
+    }
+    SetLabel("Home/Dust/Text", TextManager::SeparateThousandsWithSpaces(me.cardDustAmount));
+    const CardRank rank = CardSeasonData::GetCardPlayerRankFromScore(me.cardGameSkillLevel);
+    FindComponent<Image>("Home/Rank/Crest")->sprite = CardSprites::GetPlayerRankSprite(rank.rank);
+    SetLabel("Home/Rank/Text", NameOfCardRank(rank));
+}
+
+void CardCollectionScreen::Turn(int pages) {
+    const int count = std::max((int(cards.size()) + cardsPerPage - 1) / cardsPerPage, 1);
+    page = (page + pages + count) % count;
+    ShowCards();
+}
+
+void CardCollectionScreen::OpenCard(int index) {
+    CardPanel panel{.filter = filter};
+    if (view == View::CardBacks)
+        panel.back = CardBacks(index);
+    else if (index < int(cards.size()))
+        panel.card = cards[std::size_t(index)];
+    else
+        return;
+    if (IsDeckView()) panel.deed = CardPanel::AddToDeck, panel.deck = Deck();
+    CardPanel::Open(panel, veilLayer + 1);
+}
+void CardCollectionScreen::OpenDeckCard(CollectionCardData card) {
+    if (IsDeckView()) CardPanel::Open({.card = card, .deed = CardPanel::RemoveFromDeck, .deck = Deck()}, veilLayer + 1);
+}
+
+void CardCollectionScreen::LeaveDeck() {
+    const DeckSize size = SizeOf(Deck());
+    const int count = CountOf(Deck()), power = StaticPlayer::playerData->GetCardDeckValue(Deck());
+    if (IsReady(Deck())) return Show(View::OwnedCards);
+    const std::string body = count < size.cards ? Text("CARD_DECK_NOT_READY_BODY", {std::to_string(size.cards - count)})
+                             : count > size.cards
+                                 ? Text("CARD_DECK_TOO_MANY_BODY", {std::to_string(count - size.cards)})
+                                 : Text("CARD_DECK_POWER_EXCEEDED", {std::to_string(power - size.power)});
+    Ask({.topic = Text("CARD_DECK_NOT_READY_HEADER"),
+         .body = body,
+         .yes = Text("LEAVE"),
+         .onYes = [this] { Show(View::OwnedCards); },
+         .look = Question::Look::WithIcon,
+         .icon = Sprites::Find("ui/misc/CardFalse"),
+         .analyticsKey = "CARD_DECK_NOT_READY_BODY"});
+}
+
+// -------------------------------------------------------------------------------------------------------- for others
+
+void CardCollectionUI::SetCardCollectionUIValues(CollectionView view, int blackVeilLayer) {
+    CardCollectionScreen::viewOnOpen = view;
+    CardCollectionScreen::veilLayer = blackVeilLayer;
+}
+void CardCollectionUI::DustGained(int) { CardAlbum::changed.Call({}); }
+void CardCollectionUI::RatingChanged() { CardAlbum::changed.Call({}); }

@@ -1,0 +1,77 @@
+// Two lists to read: the leagues of a season with their prizes, and the ranks of a player's life. The own one is
+// marked.
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/sprites/CardSprites.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
+#include "engine/ui/ScrollView.h"
+#include "features/cards/RankNames.h"
+#include "model/config/text/TextManager.h"
+#include "model/config/text/ValueNames.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+
+namespace {
+class CardListUI : public PopupMenuUI {
+public:
+    void FindOwnComponents() override {
+        OnPress("NegativeButton", [this] { Close(); });
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        blackVeilLayer = LayerAboveOthers();
+        Fill();
+    }
+
+protected:
+    virtual void Fill() = 0;
+    static void Show(Node& row, const Sprite* badge, const std::string& name, int from, bool isOwn) {
+        FindComponent<Image>(&row, "Badge")->sprite = badge;
+        FindComponent<Label>(&row, "Name")->SetText(name);
+        FindComponent<Label>(&row, "From")->SetText(Text("CARD_FROM_X_POINTS", {std::to_string(from)}));
+        FindGameObject(&row, "Own")->SetActive(isOwn);
+    }
+    void ScrollTo(int row) {
+        ForceLayout(node->rectangle);
+        if (const Node* own = RowsOf("List/Row")[row]) FindComponent<ScrollView>("List")->ScrollTo(own->rectangle);
+    }
+};
+
+class CardLeaguesAndRewardsUI : public CardListUI {
+    void Fill() override {
+        const int count = int(CardLeagues::Diamond);
+        const CardLeagues own = StaticPlayer::playerData->GetCardLeague();
+        RowsOf("List/Row").Show(count, [&](Node& row, int i) {
+            const auto league = CardLeagues(count - i);  // the highest one first
+            Show(row, CardSprites::GetLeagueSprite(league), TextManager::GetCardLeagueName(league),
+                 CardSeasonData::GetCardLeagueMinRating(league), league == own);
+            const auto prizes = CardSeasonData::GetEndRewards(league);
+            for (int slot = 0; slot < 2; slot++) {
+                Node* item = FindGameObject(&row, "Item" + std::to_string(slot + 1));
+                item->SetActive(slot < int(prizes.size()));
+                if (slot >= int(prizes.size())) continue;
+                const auto& [pack, amount] = prizes[std::size_t(slot)];
+                item->GetComponent<GenericUIItemSlot>()->Show(InventoryKey(pack), amount);
+            }
+        });
+        ScrollTo(own == CardLeagues::None ? count - 1 : count - int(own));
+    }
+};
+
+class CardRanksUI : public CardListUI {
+    void Fill() override {
+        const int highest = int(PlayerRanks::Legend);
+        const CardRank own = CardSeasonData::GetCardPlayerRankFromScore(StaticPlayer::playerData->cardGameSkillLevel);
+        RowsOf("List/Row").Show(highest + 1, [&](Node& row, int i) {
+            const auto rank = PlayerRanks(highest - i);
+            const bool isOwn = rank == own.rank;
+            Show(row, CardSprites::GetPlayerRankSprite(rank),
+                 isOwn ? NameOfCardRank(own) : TextManager::GetPlayerRank(rank),
+                 CardSeasonData::GetCardPlayerRankMinScore(isOwn ? own : CardRank{rank, 0}), isOwn);
+        });
+        ScrollTo(highest - int(own.rank));
+    }
+};
+const ScreenMaker<CardLeaguesAndRewardsUI> LEAGUES{Screen::CardLeaguesAndRewardsUI};
+const ScreenMaker<CardRanksUI> RANKS{Screen::CardRanksUI};
+}  // namespace

@@ -1,0 +1,238 @@
+#include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/widgets/ScreenParticles.h"
+#include "engine/scene/Clock.h"
+#include "features/cards/CardAlbum.h"
+#include "features/cards/CardPanel.h"
+#include "features/cards/CardView.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/config/text/ValueNames.h"
+#include "model/data/CardCrafting.h"
+#include "model/player/CardUse.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/CardRequests.h"
+
+namespace {
+PlayerData& Me() { return *StaticPlayer::playerData; }
+CardPanel wantedPanel;  // what the next showing shows
+int wantedLayer = 1;
+
+std::string Amount(int number) { return TextManager::SeparateThousandsWithSpaces(number); }
+
+class CardPanelUI : public PopupMenuUI {
+public:
+    void FindOwnComponents() override {
+        OnPress("CloseButton", [this] { Close(); });
+        OnPress("Previous", [this] { Turn(-1); });
+        OnPress("Next", [this] { Turn(1); });
+        OnPress("Craft", &CardPanelUI::Craft);
+        OnPress("Dust", &CardPanelUI::Dust);
+        OnPress("Extract", &CardPanelUI::Extract);
+        OnPress("Deck", &CardPanelUI::ChangeDeck);
+        OnPress("Select", &CardPanelUI::SelectBack);
+        CardAlbum::changed.Add(this, [this](const CardNews& news) { Hear(news); });
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        shown = wantedPanel;
+        waitsUntil = 0;
+        Refresh();
+    }
+    int GetBlackVeilLayer() const override { return wantedLayer; }
+
+private:
+    // An answer that never comes mustn't lock the panel for ever.
+    static constexpr double longestWait = 10;
+    bool IsWaiting() const { return Clock::unscaledTime < waitsUntil; }
+    void Wait() {
+        waitsUntil = Clock::unscaledTime + longestWait;
+        Refresh();
+    }
+    void Hear(const CardNews& news) {
+        if (!node->IsActive()) return;
+        waitsUntil = 0;
+        if (news.isDone && news.what == CardNews::Deck) return Close();
+        if (news.isDone && (news.what == CardNews::Crafted || news.what == CardNews::Dusted)) {
+            const bool isNew = news.what == CardNews::Crafted;
+            AudioManager::Play(isNew ? SoundType::CardCollectionCraft : SoundType::CardCollectionDust);
+            ScreenParticles::Play(FindGameObject("Card"), isNew ? "PrizeClaimed" : "CardDust");
+        }
+        Refresh();
+    }
+    void Refresh();
+    void ShowCard();
+    void ShowBack();
+    void Offer(const char* button, bool isThere, bool isPossible = true) {
+        FindGameObject(button)->SetActive(isThere);
+        FindComponent<Button>(button)->interactable = isPossible && !IsWaiting();
+    }
+    void Turn(int step);
+    void Craft();
+    void Dust();
+    void Extract();
+    void ChangeDeck();
+    void SelectBack();
+    bool CanSpare(const char* refusal) {
+        if (CardUse::CanSpare(Me(), shown.card)) return true;
+        TellWhyNot("CARD_IN_USE", Text(refusal));
+        return false;
+    }
+
+    CardPanel shown;
+    double waitsUntil = 0;
+};
+const ScreenMaker<CardPanelUI> ENTRY{Screen::CardCollectionCardHighlightUI};
+
+void CardPanelUI::Refresh() {
+    for (const char* button : {"Craft", "Dust", "Extract", "Deck", "Select"}) Offer(button, false);
+    SetLabel("Note", "");
+    SetLabel("DustAmount/Text", Amount(Me().cardDustAmount));
+    const bool canTurn = shown.deed == CardPanel::Make;
+    FindGameObject("Previous")->SetActive(canTurn);
+    FindGameObject("Next")->SetActive(canTurn);
+    if (shown.back)
+        ShowBack();
+    else
+        ShowCard();
+}
+
+void CardPanelUI::ShowCard() {
+    const CollectionCardData& card = shown.card;
+    const CardConfig& facts = CardConfigData::GetCardConfig(card.cardType);
+    const int held = Me().GetPlayerCardAmount(card);
+    FindComponent<CardView>("Card")->Show({.card = card,
+                                           .back = Me().selectedCardBack,
+                                           .isGray = held == 0,
+                                           .isLarge = true,
+                                           .copies = shown.deed == CardPanel::RemoveFromDeck ? 1 : held});
+    const char* side = facts.cardCharacterSide == CardCharacterSide::Hero      ? "CARD_SIDE_HERO"
+                       : facts.cardCharacterSide == CardCharacterSide::Villain ? "CARD_SIDE_VILLAIN"
+                                                                               : "NONE";
+    constexpr const char* rarities[] = {"RARITY_COMMON", "RARITY_UNCOMMON", "RARITY_RARE", "RARITY_ULTRARARE",
+                                        "RARITY_LEGENDARY"};
+    const std::string lines[] = {
+        Text("RARITY") + ": " + Text(rarities[std::clamp(int(facts.cardRarity), 0, 4)]),
+        Text("CARD_POWER") + ": " + std::to_string(CardConfigData::GetCardCostValue(card.cardType)),
+        Text("FACTION") + ": " + Text(side), Text("CARDS_HELD", {std::to_string(held)})};
+    std::string info;
+    for (const std::string& line : lines) info += (info.empty() ? "" : "\n") + line;
+    SetLabel("Info", info);
+
+    if (shown.deed != CardPanel::Make) {
+        const bool adds = shown.deed == CardPanel::AddToDeck;
+        Offer("Deck", true);
+        FindComponent<Image>("Deck")->SetSprite(adds ? "ui/buttons/GreenButton" : "ui/buttons/DeclineButton");
+        return void(SetLabel("Deck/Text", Text(adds ? "BUTTON_CARD_ADD_DECK" : "BUTTON_CARD_REMOVE_DECK")));
+    }
+    if (CardConfigData::GetCardInventoryBlockType(card) != BlockType::None) {
+        Offer("Extract", held > 0);
+        return void(SetLabel("Note", Text(held > 0 ? "CARD_EXTRACT_INFO" : "CARD_TRADEABLE_CRAFT_INFO")));
+    }
+    if (!CardConfigData::GetIsCraftable(card)) return void(SetLabel("Note", Text("CARD_STARTER_INFO")));
+    const int cost = CardConfigData::GetVantoraDustCraftingCostForCard(card);
+    Offer("Craft", true, Me().cardDustAmount >= cost && held < CardUse::mostCopies);
+    Offer("Dust", true, held > 0);
+    SetLabel("Craft/Amount", "-" + Amount(cost));
+    SetLabel("Dust/Amount", "+" + Amount(CardConfigData::GetVantoraDustAmountFromCard(card)));
+}
+
+void CardPanelUI::ShowBack() {
+    const CardBacks back = *shown.back;
+    const bool isHeld = Me().HasUnlockedCardBack(back);
+    FindComponent<CardView>("Card")->Show({.back = back, .isGray = !isHeld, .isLarge = true});
+    SetLabel("Info", back == CardBacks::Basic
+                         ? Text("CARD_BACK_NAME_BASIC")
+                         : TextManager::GetBlockTypeOrSeedName(
+                               InventoryKey(back == CardBacks::Special01 ? BlockType::CardBackSpecial01Consumable
+                                                                         : BlockType::CardBackSpecial02Consumable)));
+    Offer("Select", true, isHeld && Me().selectedCardBack != back);
+    if (!isHeld) SetLabel("Note", Text("CARD_BACK_LOCKED"));
+}
+
+void CardPanelUI::Turn(int step) {
+    if (shown.back)
+        shown.back = CardBacks((int(*shown.back) + step + 3) % 3);
+    else if (const auto next = NextCard(ListCards(Me(), shown.filter), shown.card, step); next.cardType != Card::None)
+        shown.card = next;
+    Refresh();
+}
+
+void CardPanelUI::Craft() {
+    const int cost = CardConfigData::GetVantoraDustCraftingCostForCard(shown.card);
+    Ask({.topic = Text("ARE_YOU_SURE"),
+         .body = Text("CARD_CRAFT_CONFIRMATION", {CardPanel::NameOf(shown.card), Amount(cost)}),
+         .yes = Text("BUTTON_CARD_CREATE"),
+         .onYes =
+             [this, card = shown.card] {
+                 OutgoingMessages::SendCardCreateMessage(card, 1);
+                 Wait();
+             },
+         .analyticsKey = "CARD_CRAFT_CONFIRMATION"});
+}
+void CardPanelUI::Dust() {
+    if (!CanSpare("CARD_CANT_DISENCHANT_DECK")) return;
+    const int gain = CardConfigData::GetVantoraDustAmountFromCard(shown.card);
+    Ask({.topic = Text("ARE_YOU_SURE"),
+         .body = Text("CARD_DISENCHANT_CONFIRMATION", {CardPanel::NameOf(shown.card), Amount(gain)}),
+         .yes = Text("BUTTON_CARD_DISENCHANT"),
+         .onYes =
+             [this, card = shown.card] {
+                 OutgoingMessages::SendCardDustMessage(card, 1);
+                 Wait();
+             },
+         .analyticsKey = "CARD_DISENCHANT_CONFIRMATION"});
+}
+void CardPanelUI::Extract() {
+    if (!CanSpare("CARD_CANT_EXTRACT_DECK")) return;
+    Ask({.topic = CardPanel::NameOf(shown.card),
+         .body = Text("CARD_ITEM_ADD_TO_INVENTORY"),
+         .yes = Text("BUTTON_CARD_EXTRACT"),
+         .onYes = [this, card = shown.card] {
+             OutgoingMessages::SendCardExtractMessage(card, 1);
+             AudioManager::Play(SoundType::CardCollectionToInventory);
+             Wait();
+         }});
+}
+
+void CardPanelUI::ChangeDeck() {
+    CollectionCardData card = shown.card;
+    card.count = 1;
+    if (shown.deed == CardPanel::RemoveFromDeck) {
+        OutgoingMessages::SendCardRemoveFromDeckMessage(card, shown.deck);
+        AudioManager::Play(SoundType::CardCollectionRemoveFromDeck);
+        return Wait();
+    }
+    if (CardDeckError error; !Me().CanCardBeAddedToDeck(card, shown.deck, error)) {
+        const std::string reason = error == CardDeckError::DeckFull          ? Text("CARD_DECK_FULL")
+                                   : error == CardDeckError::TooManyCopies   ? Text("CARD_CANT_ADD_MORE", {"2"})
+                                   : error == CardDeckError::NotInCollection ? Text("CARD_CANT_ADD_ALREADY")
+                                   : error == CardDeckError::TooPowerful     ? Text("CARD_CANT_ADD_POWER")
+                                                                             : Text("CARD_CANT_ADD_KIND");
+        return void(SetLabel("Note", reason));
+    }
+    OutgoingMessages::SendCardAddToDeckMessage(card, shown.deck);
+    AudioManager::Play(SoundType::CardCollectionAddToDeck);
+    Wait();
+}
+
+void CardPanelUI::SelectBack() {
+    if (Me().SelectCardBack(*shown.back)) OutgoingMessages::SendCardBackSelectMessage(*shown.back);
+    CardAlbum::changed.Call({CardNews::Back, true, {}});
+    Close();
+}
+}  // namespace
+
+std::string CardPanel::NameOf(const CollectionCardData& card) {
+    return CardConfigData::GetCardConfig(card.cardType).cardName +
+           (card.variant == CardVariant::Golden ? " (" + Text("CARD_VARIANT_GOLDEN") + ")" : "");
+}
+void CardPanel::Open(CardPanel panel, int veilLayer) {
+    wantedPanel = std::move(panel);
+    wantedLayer = veilLayer;
+    ControllerHelper::rootUI->Open(Screen::CardCollectionCardHighlightUI);
+}

@@ -1,0 +1,194 @@
+// The season in the card collection: who leads, the own league, the hours of battle, and the search for an opponent.
+#include "client/services/analytics/MetriskAnalytics.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/LoadingScreenController.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/sprites/CardSprites.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
+#include "client/ui/widgets/Progressbar.h"
+#include "engine/scene/Clock.h"
+#include "features/cards/CardCollectionScreen.h"
+#include "features/cards/RankNames.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/config/text/ValueNames.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/CardRequests.h"
+#include "model/transport/BrindleTime.h"
+
+using namespace CardSeasonData;
+
+namespace {
+constexpr double standingsAge = 15;  // seconds, before they are asked for again
+
+const PlayerData& Self() { return *StaticPlayer::playerData; }
+bool HasPrizesWaiting() {
+    const std::int64_t own = Self().cardSeasonStartTimestamp;
+    return own > 0 && own != GetCurrentSeasonStartTimeTicks();
+}
+// Whose standings are of interest: of the season whose prizes wait, else of this one or the last.
+std::int64_t SeasonOfInterest() {
+    if (HasPrizesWaiting()) return Self().cardSeasonStartTimestamp;
+    const std::int64_t current = GetCurrentSeasonStartTimeTicks();
+    return current != 0 ? current : GetLastSeasonStart(BrindleTime::Get()).ticks;
+}
+std::string Until(DateTime time) {
+    return TextManager::ParseTimespan(time - BrindleTime::Get(), 2, true, true, true, true);
+}
+}  // namespace
+
+std::string NameOfCardRank(CardRank rank) {
+    const std::string name = TextManager::GetPlayerRank(rank.rank);
+    return rank.tier > 0 ? name + " - " + Text("TIER_X", {std::to_string(rank.tier)}) : name;
+}
+
+void CardCollectionScreen::BindSeason() {
+    OnPress("Season/Back", [this] { Show(View::OwnedCards); });
+    OnPress("Season/League/Play", &CardCollectionScreen::Play);
+    OnPress("Season/League/Claim", &CardCollectionScreen::Claim);
+    OnPress("Season/League/Leagues", [] { ControllerHelper::rootUI->Open(Screen::CardLeaguesAndRewardsUI); });
+    OnPress("Search/Cancel", &CardCollectionScreen::CancelSearch);
+    CardAlbum::standingsCame.Add(
+        this, [this](const std::vector<CardStanding>& places, const std::optional<CardStanding>& own) {
+            if (node->IsActive()) ShowStandings(places, own);
+        });
+}
+
+// A claim clears the record, so all of it follows from there.
+void CardCollectionScreen::ShowSeason() {
+    const PlayerData& me = Self();
+    const bool isRunning = IsCardSeasonRunning(), claims = HasPrizesWaiting();
+    const CardLeagues league = me.GetCardLeague();
+    shownSeason = GetCurrentSeasonStartTimeTicks();
+    wasBattleHour = IsBattleHourActive();
+    AskForStandings();
+
+    FindComponent<Image>("Season/League/Badge")->sprite = CardSprites::GetLeagueSprite(league);
+    SetLabel("Season/League/Name", TextManager::GetCardLeagueName(league));
+    const int from = GetCardLeagueMinRating(league), to = GetCardLeagueMaxRating(league);
+    const bool climbs = league != CardLeagues::None && to > 0 && !claims;
+    FindGameObject("Season/League/Progress")->SetActive(league != CardLeagues::None);
+    FindComponent<Progressbar>("Season/League/Progress")
+        ->SetProgress(climbs ? float(me.cardSeasonRating - from) / float(to - from) : 1);
+    SetLabel("Season/League/Progress/Text",
+             climbs ? fmt::format("{}/{}", me.cardSeasonRating, to) : std::to_string(me.cardSeasonRating));
+    const auto prizes = GetEndRewards(league);
+    SetLabel("Season/League/PrizesTitle", Text(prizes.empty() ? "CARD_SEASON_PLAY_LEAGUE" : "LEAGUE_REWARDS"));
+    RowsOf("Season/League/Prizes/Item").Show(int(prizes.size()), [&](Node& slot, int i) {
+        const auto& [pack, amount] = prizes[std::size_t(i)];
+        slot.GetComponent<GenericUIItemSlot>()->Show(InventoryKey(pack), amount);
+    });
+    FindGameObject("Season/League/Claim")->SetActive(claims);
+    FindGameObject("Season/League/Play")->SetActive(isRunning && !claims);
+    FindComponent<Button>("Season/League/Play")->interactable = wasBattleHour;
+    SetLabel("Season/Standings/Title",
+             Text("LEADERBOARD") + (SeasonOfInterest() == shownSeason ? "" : " - " + Text("CARD_SEASON_LAST_SEASON")));
+    ShowTimes();
+}
+
+void CardCollectionScreen::ShowTimes() {
+    const DateTime now = BrindleTime::Get(), season = GetSeasonStart(now);
+    const bool isRunning = season != DateTime();
+    SetLabel("Season/League/Time", isRunning ? Text("TIME_LEFT_PREFIX") + " " + Until(GetSeasonEnd(season))
+                                             : Text("NEXT_SEASON_STARTS_IN") + " " + Until(GetNextSeasonStart(now)));
+    const std::string battle =
+        !isRunning || HasPrizesWaiting() ? (isRunning ? Text("CARD_SEASON_CLAIM_BEFORE_PARTICIPATING") : "")
+        : IsBattleHourActive()           ? Text("CARD_SEASON_BATTLE_HOUR_ACTIVE") + ": " + Until(GetBattleHourEnd(now))
+                                         : Text("CARD_SEASON_BATTLE_HOUR_NEXT", {Until(GetNextBattleHourStart(now))});
+    SetLabel("Season/League/Battle", battle);
+    if (view != View::Matchmaking) return;
+    // It may take longer than it usually does.
+    while (searchBegins > 0 && searchEnds > 0 && searchEnds < Clock::unscaledTime) searchEnds += 45;
+    SetLabel("Search/Time",
+             searchEnds == 0 ? Text("PLEASE_WAIT")
+                             : Text("ESTIMATED_TIME_X", {std::to_string(int(searchEnds - Clock::unscaledTime) + 1)}));
+}
+
+void CardCollectionScreen::Update() {
+    PopupMenuUI::Update();
+    if (view != View::Tournament && view != View::Matchmaking) return;
+    const bool isOther = shownSeason != GetCurrentSeasonStartTimeTicks() || wasBattleHour != IsBattleHourActive();
+    if (isOther && view == View::Matchmaking && !IsBattleHourActive()) return CancelSearch();
+    if (isOther) return ShowSeason();
+    // The texts change once a second.
+    if (int(Clock::unscaledTime) != int(Clock::unscaledTime - Clock::unscaledDeltaTime)) ShowTimes();
+}
+
+void CardCollectionScreen::AskForStandings() {
+    const std::int64_t season = SeasonOfInterest();
+    if (season == 0 || (season == standingsOf && Clock::unscaledTime - standingsAsked < standingsAge)) return;
+    if (season != standingsOf) RowsOf("Season/Standings/List/Row").Wait();
+    standingsOf = season;
+    standingsAsked = Clock::unscaledTime;
+    OutgoingMessages::SendGetCardSeasonStandings(season);
+}
+
+void CardCollectionScreen::ShowStandings(const std::vector<CardStanding>& places,
+                                         const std::optional<CardStanding>& own) {
+    constexpr int listed = 100;
+    const auto fill = [](Node& row, const CardStanding& place) {
+        FindComponent<Label>(&row, "Place")->SetText(place.place < listed ? std::to_string(place.place + 1) : "-");
+        FindComponent<Label>(&row, "Name")->SetText(place.name);
+        FindComponent<Label>(&row, "Rating")->SetText(std::to_string(place.rating));
+        FindComponent<Image>(&row, "League")->sprite = CardSprites::GetLeagueSprite(place.league);
+    };
+    RowsOf("Season/Standings/List/Row").Show(int(places.size()), [&](Node& row, int i) {
+        fill(row, places[std::size_t(i)]);
+    });
+    SetLabel("Season/Standings/None", Text("CARD_SEASON_NOBODY"))->node->SetActive(places.empty());
+    Node* ownRow = FindGameObject("Season/Standings/Own");
+    ownRow->SetActive(own.has_value());
+    if (own) fill(*ownRow, *own);
+}
+
+void CardCollectionScreen::Claim() {
+    LoadingScreenController::ShowLoading(Text("LOADING_FETCHING_PRIZE"), {.fullScreen = false});
+    standingsOf = 0;  // others are of interest afterwards
+    OutgoingMessages::SendClaimCardSeasonRewards(Self().cardSeasonStartTimestamp);
+}
+
+// ------------------------------------------------------------------------------------------------------------ search
+
+void CardCollectionScreen::Play() {
+    PlayerData& me = *StaticPlayer::playerData;
+    if (!me.ValidateDeck(CardDeckType::Advanced) || !me.IsCardDeckComplete(CardDeckType::Advanced))
+        return TellWhyNot("CARD_INVALID_DECK", Text("CARD_INVALID_TOURNAMENT_DECK"));
+    searchBegins = Clock::unscaledTime;
+    searchEnds = 0;
+    OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(MultiplayerMinigameType::CardGameTournament);
+    MetriskAnalytics::TrackCardGameSearchingOpponent(me.GetCardLeague());
+    Show(View::Matchmaking);
+}
+void CardCollectionScreen::Estimate(int seconds) { searchEnds = seconds > 0 ? Clock::unscaledTime + seconds : 0; }
+void CardCollectionScreen::CancelSearch() {
+    if (view != View::Matchmaking) return;
+    OutgoingMessages::SendMultiplayerMinigameMatchmakingCancel();
+    MetriskAnalytics::TrackCardGameCancelSearchingOpponent(Self().GetCardLeague());
+    EndSearch();
+}
+void CardCollectionScreen::EndSearch() {
+    if (view == View::Matchmaking) Show(View::Tournament);
+}
+// Whatever closes the screen.
+void CardCollectionScreen::HideCompleted() {
+    CancelSearch();
+    PopupMenuUI::HideCompleted();
+}
+
+bool CardCollectionUI::IsMatchmaking() {
+    const CardCollectionScreen* screen = CardCollectionScreen::Current();
+    return screen && screen->IsSearching();
+}
+void CardCollectionUI::MatchmakingStarted(int seconds) {
+    if (CardCollectionScreen* screen = CardCollectionScreen::Current()) screen->Estimate(seconds);
+}
+void CardCollectionUI::MatchmakingEnded() {
+    if (CardCollectionScreen* screen = CardCollectionScreen::Current()) screen->EndSearch();
+}
+void CardCollectionUI::MatchmakingFailed(const std::string& reasonKey) {
+    if (CardCollectionScreen* screen = CardCollectionScreen::Current()) screen->EndSearch();
+    TellWhyNot("OOPS", Text(reasonKey));
+}

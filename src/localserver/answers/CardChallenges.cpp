@@ -1,0 +1,193 @@
+// How two players who stand in one world agree on a match of cards. The challenger says what is played, and for how
+// many byte coins; nothing changes hands before the match has ended.
+#include "localserver/Happenings.h"
+#include "localserver/RequestTable.h"
+#include "localserver/Server.h"
+#include "localserver/answers/CardMatches.h"
+#include "model/requests/Message.h"
+
+using Action = MultiplayerMinigameAction;
+using Reason = MultiplayerMinigameExitReason;
+using Type = MultiplayerMinigameType;
+
+namespace {
+constexpr int stakes[] = {10, 50, 100, 500, 1000, 5000};
+
+struct Challenge {
+    std::string from, to;
+    bool isAccepted = false;                    // both see what is to be played
+    std::optional<std::pair<Type, int>> offer;  // the challenger is ready for that
+    const std::string& Other(const std::string& id) const { return id == from ? to : from; }
+};
+struct Challenges {
+    std::vector<Challenge> all;
+    Challenge* Between(const std::string& first, const std::string& second) {
+        const auto found = std::ranges::find_if(all, [&](const Challenge& each) {
+            return (each.from == first && each.to == second) || (each.from == second && each.to == first);
+        });
+        return found == all.end() ? nullptr : &*found;
+    }
+    bool IsBusy(const std::string& id) const {
+        return std::ranges::any_of(
+            all, [&](const Challenge& each) { return each.isAccepted && (each.from == id || each.to == id); });
+    }
+    void Forget(const std::string& first, const std::string& second) {
+        std::erase_if(all, [&](const Challenge& each) {
+            return (each.from == first && each.to == second) || (each.from == second && each.to == first);
+        });
+    }
+};
+
+Message Step(const char* id, Action action) { return Message(id).Add(NetStrings::multiplayerMiniGameAction, action); }
+
+Session* Neighbour(const Session& session, const std::string& id) {
+    Session* other = session.server.FindSession(id);
+    return other && other != &session && other->isInside && other->room == session.room ? other : nullptr;
+}
+Type PlayedType(const BSONObject& request) {
+    const auto type = Type(request[NetStrings::multiplayerMiniGameType].int32Value());
+    if (type != Type::CardGameBasic && type != Type::CardGameAdvanced) throw BSONError("nobody is challenged to that");
+    return type;
+}
+int StakeIn(const BSONObject& request) {
+    const BSONValue* stake = request.Find(NetStrings::wager);
+    return stake ? stake->int32Value() : 0;
+}
+std::vector<std::int32_t> StakesOf(const PlayerData& player) {
+    std::vector<std::int32_t> payable;
+    for (const int stake : stakes)
+        if (stake <= player.bc) payable.push_back(stake);
+    return payable;
+}
+bool HasSomeDeck(const PlayerData& player) {
+    return CardMatches::HasDeckFor(player, Type::CardGameBasic) ||
+           CardMatches::HasDeckFor(player, Type::CardGameAdvanced);
+}
+bool CanPlay(const PlayerData& player, Type type, int stake) {
+    const bool isStake = stake == 0 || std::ranges::find(stakes, stake) != std::end(stakes);
+    return isStake && stake <= player.bc && CardMatches::HasDeckFor(player, type);
+}
+
+void Begin(Session& session, const BSONObject& request, const std::string& to) {
+    Challenges& challenges = session.server.Of<Challenges>();
+    const std::string& me = session.account->record.playerId;
+    Session* other = Neighbour(session, to);
+    const bool isFree = other && other->statusIcon == 0 && !challenges.IsBusy(to) && !challenges.IsBusy(me) &&
+                        !CardMatches::IsPlaying(session.server, to) && HasSomeDeck(other->account->record);
+    PlayedType(request);
+    if (!isFree || !HasSomeDeck(session.account->record))
+        return session.Send(Step("MpChR", Action::ChallengeRequestReply).Add("TuID", to).Document());
+    std::erase_if(challenges.all, [&](const Challenge& each) { return each.from == me; });
+    challenges.all.push_back({me, to});
+    other->Send(Step("MpChR", Action::ChallengeRequest).Add("U", me).Document());
+}
+
+void Accept(Session& session, const std::string& from) {
+    const std::string& me = session.account->record.playerId;
+    Challenge* challenge = session.server.Of<Challenges>().Between(me, from);
+    Session* challenger = Neighbour(session, from);
+    if (!challenge || challenge->from != from || !challenger)
+        return session.Send(Step("MpChR", Action::CancelChallenge).Add("U", from).Document());
+    challenge->isAccepted = true;
+    const Type type = CardMatches::HasDeckFor(challenger->account->record, Type::CardGameBasic) &&
+                              CardMatches::HasDeckFor(session.account->record, Type::CardGameBasic)
+                          ? Type::CardGameBasic
+                          : Type::CardGameAdvanced;
+    challenger->Send(Step("MpChR", Action::ChallengeRequestReply)
+                         .Add(NetStrings::Success, true)
+                         .Add("TuID", me)
+                         .Add(NetStrings::multiplayerMiniGameType, type)
+                         .Add(NetStrings::intList1, StakesOf(challenger->account->record))
+                         .Add(NetStrings::intList2, StakesOf(session.account->record))
+                         .Add(NetStrings::commission, CardMatches::houseCut)
+                         .Document());
+    challenger->Send(
+        Step("MpChR", Action::AcceptChallengeRequest).Add(NetStrings::Success, true).Add("TuID", me).Document());
+    session.Send(Step("MpChR", Action::AcceptChallengeRequest)
+                     .Add(NetStrings::Success, true)
+                     .Add("TuID", me)
+                     .Add(NetStrings::multiplayerMiniGameType, type)
+                     .Add(NetStrings::commission, CardMatches::houseCut)
+                     .Document());
+}
+
+void AnswerChallenge(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    Challenges& challenges = session.server.Of<Challenges>();
+    const std::string me = session.account->record.playerId, other = request["TuID"].stringValue();
+    Challenge* challenge = challenges.Between(me, other);
+    Session* neighbour = Neighbour(session, other);
+    switch (Action(request[NetStrings::multiplayerMiniGameAction].int32Value())) {
+        case Action::ChallengeRequest: return Begin(session, request, other);
+        case Action::AcceptChallengeRequest: return Accept(session, other);
+        case Action::UpdateChallenge:
+            if (!challenge || challenge->from != me || !neighbour) return;
+            challenge->offer.reset();  // he has to say again that he is ready
+            return neighbour->Send(Step("MpChR", Action::UpdateChallenge)
+                                       .Add(NetStrings::multiplayerMiniGameType, PlayedType(request))
+                                       .Add(NetStrings::wager, StakeIn(request))
+                                       .Document());
+        case Action::CancelChallenge:  // clients answer it with another, so it is told once
+            if (!challenge) return;
+            challenges.Forget(me, other);
+            if (neighbour) neighbour->Send(Step("MpChR", Action::CancelChallenge).Add("U", me).Document());
+            return;
+        default: throw BSONError("there is no such step of a challenge");
+    }
+}
+
+void AnswerMatchRequest(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    Challenges& challenges = session.server.Of<Challenges>();
+    const std::string me = session.account->record.playerId, other = request["TuID"].stringValue();
+    const Type type = PlayedType(request);
+    const int stake = StakeIn(request);
+    Challenge* challenge = challenges.Between(me, other);
+    Session* neighbour = Neighbour(session, other);
+    const bool isOpen = challenge && challenge->isAccepted && neighbour &&
+                        CanPlay(session.account->record, type, stake) &&
+                        CanPlay(neighbour->account->record, type, stake);
+    const auto action = Action(request[NetStrings::multiplayerMiniGameAction].int32Value());
+    if (action == Action::GameRequest) {
+        const bool isDone = isOpen && challenge->from == me;
+        if (isDone) {
+            challenge->offer = {type, stake};
+            neighbour->Send(Step("MpMR", Action::GameRequest)
+                                .Add("U", me)
+                                .Add(NetStrings::multiplayerMiniGameType, type)
+                                .Add(NetStrings::wager, stake)
+                                .Document());
+        }
+        return session.Send(Step("MpMR", Action::GameRequestReply)
+                                .Add(NetStrings::Success, isDone)
+                                .Add(NetStrings::multiplayerMiniGameType, type)
+                                .Add("TuID", other)
+                                .Document());
+    }
+    if (action != Action::AcceptGameRequest) throw BSONError("there is no such step of a match");
+    const bool isAgreed = isOpen && challenge->to == me && challenge->offer == std::pair(type, stake);
+    const bool wasOpen = challenge != nullptr;
+    challenges.Forget(me, other);
+    if (isAgreed) return CardMatches::Arrange(session.server, other, me, type, stake);
+    const BSONObject refusal = Step("MpMR", Action::AcceptGameRequest)
+                                   .Add(NetStrings::Success, false)
+                                   .Add(NetStrings::multiplayerMiniGameExitReason, Reason::InvalidGameSetup)
+                                   .Document();
+    session.Send(refusal);
+    if (wasOpen && neighbour) neighbour->Send(refusal);
+}
+
+void CancelChallengesOf(Session& session) {
+    Challenges& challenges = session.server.Of<Challenges>();
+    const std::string id = session.account->record.playerId;
+    for (const Challenge& each : std::vector(challenges.all)) {
+        if (each.from != id && each.to != id) continue;
+        challenges.Forget(each.from, each.to);
+        if (Session* other = session.server.FindSession(each.Other(id)))
+            other->Send(Step("MpChR", Action::CancelChallenge).Add("U", id).Document());
+    }
+}
+
+const RequestTable ENTRY{{"MpChR", AnswerChallenge}, {"MpMR", AnswerMatchRequest}};
+const Happenings ENTRY{.left = CancelChallengesOf};
+}  // namespace

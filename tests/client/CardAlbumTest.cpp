@@ -1,0 +1,182 @@
+// The collection, its decks and packs on their screens, against a server that the test plays: also one that refuses,
+// answers late, or not at all.
+#include "client/session/MessageTable.h"
+#include "client/ui/framework/Rows.h"
+#include "engine/ui/Label.h"
+#include "features/cards/CardAlbum.h"
+#include "features/cards/CardCollectionScreen.h"
+#include "features/cards/CardPanel.h"
+#include "model/config/csv/Tables.h"
+#include "model/data/CardCrafting.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
+#include "tests/client/HudStage.h"
+
+using View = CardCollectionUI::CollectionView;
+
+namespace {
+constexpr CollectionCardData Of(int number, CardVariant variant = CardVariant::None) {
+    return {variant, 1, Card(number)};
+}
+class CardAlbumTest : public HudStage {
+protected:
+    CardAlbumTest() { ConfigData::InitConfigData(); }
+    ~CardAlbumTest() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
+
+    static void Hear(const Message& message) {
+        const BSONObject& document = message.Document();
+        MessageTable::Find(document["ID"].stringValue(), document)->handle(document);
+    }
+    static Message Answer(const char* id, CollectionCardData card, bool isDone = true) {
+        return Message(id)
+            .Add("S", isDone)
+            .Add("ccD", CardConfigData::CollectionCardDataToInt(card))
+            .Add("carddT", CardDeckType::Basic)
+            .Add("Amt", 1);
+    }
+    BaseMenuUI* Shown(Screen screen) const {
+        BaseMenuUI* menu = ControllerHelper::rootUI->GetMenufromCache(screen);
+        return menu && menu->node->IsActive() ? menu : nullptr;
+    }
+    void Press(Screen screen, const char* path) {
+        ASSERT_TRUE(Shown(screen)) << path;
+        Tap(Shown(screen)->FindGameObject(path));
+        Run(0.5f);
+    }
+    void Open(View view) {
+        Enter();
+        CardCollectionUI::SetCardCollectionUIValues(view, 0);
+        ControllerHelper::rootUI->Open(Screen::CardCollectionUI);
+        Run(0.6f);
+    }
+    void TapFirstCard() {
+        Tap(Shown(Screen::CardCollectionUI)->RowsOf("Album/Cards/Card")[0]);
+        Run(0.6f);
+    }
+    static int Count(const std::string& word) {  // in what has been sent since the last look
+        const std::string sent = Sent();
+        int count = 0;
+        for (std::size_t at = sent.find(word); at != std::string::npos; at = sent.find(word, at + 1)) count++;
+        return count;
+    }
+    static constexpr Screen album = Screen::CardCollectionUI, panel = Screen::CardCollectionCardHighlightUI;
+};
+}  // namespace
+
+TEST_F(CardAlbumTest, EachViewListsItsCards) {
+    for (const auto& card : {Of(1), Of(20), Of(20, CardVariant::Golden), Of(111), Of(157)})
+        me->AddCardToCollection(card, 1);
+    const auto list = [&](CardFilter filter) {
+        std::vector<int> numbers;
+        for (const auto& card : ListCards(*me, filter))
+            numbers.push_back(int(card.cardType) * (card.variant == CardVariant::Golden ? -1 : 1));
+        return numbers;
+    };
+    EXPECT_THAT(list({.view = View::OwnedCards}), testing::ElementsAre(1, 20, -20, 111, 157));
+    EXPECT_THAT(list({.view = View::BuildDeckAdvanced, .kind = CardType::Action}), testing::ElementsAre(111));
+    EXPECT_THAT(list({.view = View::BuildDeckBasic}), testing::Not(testing::Contains(111)));
+    EXPECT_EQ(list({.view = View::Crafting}).size(), 153u);  // without the starter's
+    EXPECT_EQ(list({.view = View::Crafting, .isGolden = true}).size(), 163u);
+    // From one that is gone it goes on with its neighbours.
+    const std::vector<CollectionCardData> cards{Of(1), Of(20), Of(111)};
+    EXPECT_EQ(NextCard(cards, Of(50), 1), Of(111));
+    EXPECT_EQ(NextCard(cards, Of(50), -1), Of(20));
+    EXPECT_EQ(NextCard(cards, Of(111), 1), Of(1));
+    EXPECT_EQ(NextCard(cards, Of(1), -1), Of(111));
+    EXPECT_EQ(NextCard({}, Of(1), 1).cardType, Card::None);
+}
+
+TEST_F(CardAlbumTest, ADeckIsBuiltByTaps) {
+    me->AddCardToCollection(Of(20), 2);
+    Open(View::BuildDeckBasic);
+    TapFirstCard();
+    Press(panel, "Deck");
+    Press(panel, "Deck");  // one is on its way
+    EXPECT_EQ(Count("AdCard"), 1);
+    EXPECT_TRUE(me->basicDeck.empty());
+    Hear(Answer("AdCard", Of(20), false));
+    Run(1);
+    EXPECT_TRUE(me->basicDeck.empty());
+    ControllerHelper::rootUI->Close(Screen::BluePopupUI);
+    Run(0.6f);
+    Press(panel, "Deck");
+    Hear(Answer("AdCard", Of(20)));
+    Run(0.6f);
+    EXPECT_FALSE(Shown(panel));
+    EXPECT_EQ(me->basicDeck.size(), 1u);
+    Hear(Answer("RdCard", Of(20)));  // booked at once
+    EXPECT_TRUE(me->basicDeck.empty());
+    Press(album, "Deck/Done");  // with nothing in it
+    ASSERT_TRUE(Shown(Screen::BluePopupWithIconUI));
+    Press(Screen::BluePopupWithIconUI, "PositiveButton");
+    EXPECT_TRUE(Shown(album)->FindGameObject("Home")->IsActive());
+}
+
+TEST_F(CardAlbumTest, TheLastCardBecomesDustAndOneLeafsOn) {
+    me->AddCardToCollection(Of(20), 1);
+    Open(View::OwnedCards);
+    TapFirstCard();
+    Press(panel, "Dust");
+    Press(Screen::BluePopupUI, "PositiveButton");
+    EXPECT_EQ(Count("DCard"), 1);
+    Hear(Answer("DCard", Of(20)));
+    Run(0.5f);
+    EXPECT_GT(me->cardDustAmount, 0);
+    Press(panel, "Next");  // of nothing
+    EXPECT_TRUE(Shown(panel));
+}
+
+TEST_F(CardAlbumTest, ADeckKeepsItsCard) {
+    me->AddCardToCollection(Of(20), 2);
+    me->AddCardToDeck(Of(20), CardDeckType::Basic);
+    me->AddCardToDeck({CardVariant::None, 2, Card(20)}, CardDeckType::Advanced);
+    Open(View::OwnedCards);
+    TapFirstCard();
+    Press(panel, "Dust");
+    EXPECT_EQ(Count("DCard"), 0);
+    EXPECT_TRUE(Shown(Screen::BluePopupUI));
+}
+
+TEST_F(CardAlbumTest, ALateAnswerIsBookedAndNotShownAsTheNextPacks) {
+    Enter();
+    const InventoryKey pack(BlockType::CardPackBasic);
+    me->AddItemToInventory(pack, 3);
+    const auto answer = [&](int number) {
+        Hear(Message("OCPack").Add("S", true).Add(pack).Add(
+            "cList", std::vector<std::int32_t>{CardConfigData::CollectionCardDataToInt(Of(number))}));
+    };
+    CardPacks::Open(pack.blockType);
+    Run(1);
+    Press(Screen::OpenCardPackUI, "Pack");
+    Run(11);  // no answer
+    EXPECT_FALSE(Shown(Screen::OpenCardPackUI));
+    ControllerHelper::rootUI->Close(Screen::BluePopupUI);
+    Run(1);
+    CardPacks::Open(pack.blockType);
+    Run(1);
+    Press(Screen::OpenCardPackUI, "Pack");
+    answer(20);
+    Run(1);
+    EXPECT_FALSE(Shown(Screen::OpenCardPackUI)->FindGameObject("Card")->IsActive());
+    answer(30);
+    Run(1);
+    EXPECT_TRUE(Shown(Screen::OpenCardPackUI)->FindGameObject("Card")->IsActive());
+    EXPECT_EQ(me->GetPlayerCardAmount(Of(20)) + me->GetPlayerCardAmount(Of(30)), 2);
+}
+
+TEST_F(CardAlbumTest, TheEndOfABattleHourEndsTheSearch) {
+    for (int card = 11; card < 90; card++) me->AddCardToCollection(Of(card), 1);
+    for (int card = 11; card < 90 && !me->IsCardDeckComplete(CardDeckType::Advanced); card++)
+        me->AddCardToDeck(Of(card), CardDeckType::Advanced);
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8, 59, 55), 0, 0);
+    Open(View::Tournament);
+    Press(album, "Season/League/Play");
+    EXPECT_TRUE(CardCollectionUI::IsMatchmaking());
+    OutgoingMessages::ClearMessages();
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 9, 0, 1), 0, 0);
+    Run(0.5f);
+    EXPECT_FALSE(CardCollectionUI::IsMatchmaking());
+    EXPECT_EQ(Count("MpMMR"), 1);
+    Press(album, "Season/League/Play");  // asleep until 14:00
+    EXPECT_FALSE(CardCollectionUI::IsMatchmaking());
+}

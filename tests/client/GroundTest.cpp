@@ -1,0 +1,119 @@
+#include <gtest/gtest.h>
+
+#include "client/view/Ground.h"
+#include "engine/Engine.h"
+#include "engine/draw/Camera.h"
+#include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
+
+namespace {
+// A hill of soil under three rows of air, with something built in it.
+class GroundView : public testing::Test {
+protected:
+    static constexpr int width = 24, height = 20, surface = 16;
+
+    GroundView() {
+        tiles->node->AddComponent<Ground>();
+        tiles->Resize(width, height);
+        for (Vector2i p; p.x < width; p.x++)
+            for (p.y = 0; p.y <= surface; p.y++) Put("blocks/SoilBlock", p);
+        Engine::RunFrame(0);
+    }
+    ~GroundView() override { Scenes::EndAll(); }
+
+    void Put(const std::string& name, Vector2i p) {
+        tiles->Set(TilePart::Block, p, {.sprite = Sprites::Find(name), .offset = {-0.16f, -0.16f}});
+    }
+    const Sprite* Shown(Vector2i p) { return tiles->At(TilePart::Block, p).sprite; }
+
+    // How much of the light the darkness over the tile's middle takes, of 255.
+    int Darkness(Vector2i p) {
+        Camera* camera = Node::Create("Camera")->AddComponent<Camera>();
+        const Vector2 middle{0.32f * float(p.x), 0.32f * float(p.y)};
+        camera->node->SetPosition({middle.x, middle.y});
+        camera->orthographicSize = 0.01f;
+        DrawList list;
+        tiles->node->GetComponent<Ground>()->Draw(list, *camera);
+        int darkness = 0;
+        for (int i = 0; i < list.Count(); i++) {
+            const Quad& quad = list[i];
+            const Vector2 share = (middle - quad.corner) * Vector2{1 / quad.right.x, 1 / quad.up.y};
+            const int x = int(quad.part.x + share.x * quad.part.width);
+            const int y = int(quad.part.Top() - share.y * quad.part.height);
+            darkness = std::max<int>(darkness, Sprites::Pixels(quad.page)[(y * Sprites::pageSize + x) * 4 + 3]);
+        }
+        DestroyNow(camera->node);
+        return darkness;
+    }
+
+    const Sprite* soil = Sprites::Find("blocks/SoilBlock");
+    const Sprite* rock = Sprites::Find("blocks/Granite");
+    TileView* tiles = Node::Create("Tiles")->AddComponent<TileView>();
+};
+}  // namespace
+
+TEST_F(GroundView, ATunnelBringsLightAtOnceAndTakesItAwayAgain) {
+    const Vector2i deep{12, 6}, beside{13, 6}, far{2, 6};
+    EXPECT_LE(Darkness({12, surface}), 2);
+    const int before = Darkness(beside), farBefore = Darkness(far);
+    EXPECT_GT(before, Darkness({12, surface - 2}));
+    EXPECT_EQ(Shown(beside), soil);
+
+    tiles->Clear(TilePart::Block, deep);
+    Engine::RunFrame(0);
+    EXPECT_LT(Darkness(beside), before / 4);
+    EXPECT_EQ(Darkness(deep), 0);
+    EXPECT_EQ(Darkness(far), farBefore);
+    EXPECT_NE(Shown(beside), soil) << "it has an edge now";
+
+    Put("blocks/SoilBlock", deep);
+    Engine::RunFrame(0);
+    EXPECT_EQ(Darkness(beside), before);
+    EXPECT_EQ(Darkness(deep), before);
+    EXPECT_EQ(Shown(beside), soil);
+}
+
+TEST_F(GroundView, TheSofterGroundFlowsOverTheHarderAndNeitherOverWhatIsBuilt) {
+    const Vector2i p{12, 6}, beside{13, 6};
+    Put("blocks/Granite", p);
+    Engine::RunFrame(0);
+    const Sprite* shown = Shown(p);
+    ASSERT_NE(shown, rock);
+    const Picture picture = Sprites::PictureOf(*shown);
+    EXPECT_EQ(picture.Pixel(0, 16)[0], Sprites::PictureOf(*soil).Pixel(0, 16)[0]);
+    EXPECT_EQ(picture.Pixel(16, 16)[0], Sprites::PictureOf(*rock).Pixel(16, 16)[0]);
+    EXPECT_EQ(Shown(beside), soil);
+
+    const Sprite* planks = Sprites::Find("blocks/WoodBlock");
+    Put("blocks/WoodBlock", p);
+    Engine::RunFrame(0);
+    EXPECT_EQ(Shown(p), planks);
+    EXPECT_EQ(Shown(beside), soil);
+    EXPECT_EQ(Darkness(p), 0);
+}
+
+TEST_F(GroundView, ACrownIsLitAsAWholeWhateverIsCutFromIt) {
+    const std::string leaves = "blocks/VegetationBlock1";
+    for (const Vector2i p : {Vector2i{4, 18}, {5, 18}, {4, 17}, {5, 17}, {12, 18}}) Put(leaves, p);
+    Engine::RunFrame(0);
+    const Sprite* lightest = Shown({4, 18});
+    EXPECT_EQ(Shown({12, 18}), lightest) << "a crown of its own";
+    EXPECT_EQ(Shown({5, 18}), Shown({4, 17}));
+    EXPECT_NE(Shown({5, 17}), Shown({4, 17}));
+
+    tiles->Clear(TilePart::Block, {4, 18});
+    tiles->Clear(TilePart::Block, {4, 17});
+    Engine::RunFrame(0);
+    EXPECT_EQ(Shown({4, 18}), nullptr);
+    EXPECT_EQ(Shown({5, 18}), lightest);
+}
+
+TEST_F(GroundView, AnotherWorldKeepsNothingOfTheLast) {
+    tiles->Resize(10, 8);
+    Engine::RunFrame(0);
+    EXPECT_EQ(Darkness({4, 4}), 0);
+    Put("blocks/SoilBlock", {9, 7});
+    Engine::RunFrame(0);
+    EXPECT_NE(Shown({9, 7}), nullptr);
+    EXPECT_EQ(Darkness({4, 4}), 0);
+}

@@ -1,0 +1,118 @@
+// How two players come to a match with a stake, and all the ways in which they don't.
+#include "localserver/Options.h"
+#include "localserver/answers/CardMatches.h"
+#include "model/data/CardConfigData.h"
+#include "tests/server/TestClient.h"
+
+using Action = MultiplayerMinigameAction;
+using Type = MultiplayerMinigameType;
+
+namespace {
+class CardChallengesTest : public testing::Test {
+protected:
+    CardChallengesTest() {
+        ServerOption::Set("--cards", "yes");
+        for (TestClient* client : {&ann, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+            client->Ask({Message("RtP")});
+        }
+        ServerOption::Set("--cards", "no");
+    }
+    PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
+
+    void Say(TestClient& from, const TestClient& to, const char* id, Action action, Type type = Type::None,
+             int stake = 0) {
+        from.Ask({Message(id)
+                      .Add(NetStrings::multiplayerMiniGameAction, action)
+                      .Add(NetStrings::multiplayerMiniGameType, type)
+                      .Add(NetStrings::wager, stake)
+                      .Add("TuID", to.playerId)});
+    }
+    // The steps that a client has been told of, by their numbers.
+    std::vector<int> Heard(TestClient& client) {
+        std::vector<int> steps;
+        for (const BSONObject& message : client.Ask())
+            if (const std::string id = message["ID"].stringValue(); id == "MpChR" || id == "MpMR") {
+                steps.push_back(message[NetStrings::multiplayerMiniGameAction].int32Value());
+                last = message;
+            }
+        return steps;
+    }
+    void Meet() {
+        Say(ann, ben, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
+        Heard(ben);
+        Say(ben, ann, "MpChR", Action::AcceptChallengeRequest);
+        Heard(ann);
+    }
+    TestServer server;
+    TestClient ann{server, "ann"}, ben{server, "ben"};
+    BSONObject last;
+};
+}  // namespace
+
+TEST_F(CardChallengesTest, BothAgreeOnGameAndStake) {
+    Record(ann).bc = Record(ben).bc = 60;
+    Say(ann, ben, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
+    EXPECT_THAT(Heard(ben), testing::ElementsAre(int(Action::ChallengeRequest)));
+    Say(ben, ann, "MpChR", Action::AcceptChallengeRequest);
+    const BSONObject rules = ann.Await("MpChR");
+    EXPECT_THAT(rules[NetStrings::intList1].int32ListValue(), testing::ElementsAre(10, 50));
+    EXPECT_EQ(ann.Await("MpChR")["TuID"].stringValue(), ben.playerId);
+    Say(ann, ben, "MpMR", Action::GameRequest, Type::CardGameBasic, 10);
+    EXPECT_THAT(Heard(ben), testing::ElementsAre(int(Action::GameRequest)));
+    EXPECT_EQ(last[NetStrings::wager].int32Value(), 10);
+    EXPECT_FALSE(CardMatches::IsPlaying(*server.server, ann.playerId));
+    Say(ben, ann, "MpMR", Action::AcceptGameRequest, Type::CardGameBasic, 10);
+    EXPECT_TRUE(CardMatches::IsPlaying(*server.server, ann.playerId));
+    ben.Ask({Message("MpMG").Add(NetStrings::multiplayerMiniGameAction, Action::ReadyToPlay)});
+    ann.Ask({Message("MpMG").Add(NetStrings::multiplayerMiniGameAction, Action::ReadyToPlay)});
+    ann.Ask({Message("MpMG").Add(NetStrings::multiplayerMiniGameAction, Action::CancelAll)});  // she gives up
+    EXPECT_EQ(Record(ann).bc, 50);
+    EXPECT_EQ(Record(ben).bc, 69);  // one stays with the house
+}
+
+TEST_F(CardChallengesTest, NobodyIsBoundToWhatHeDidNotSee) {
+    Record(ann).bc = Record(ben).bc = 1000;
+    const struct {
+        Type type;
+        int stake;
+        bool changes;
+    } cases[] = {{Type::CardGameBasic, 500, false},    // another stake
+                 {Type::CardGameAdvanced, 10, false},  // another game
+                 {Type::CardGameBasic, 10, true}};     // the challenger has changed his mind meanwhile
+    for (const auto& [type, stake, changes] : cases) {
+        Meet();
+        Say(ann, ben, "MpMR", Action::GameRequest, Type::CardGameBasic, 10);
+        if (changes) Say(ann, ben, "MpChR", Action::UpdateChallenge, Type::CardGameBasic, 50);
+        Heard(ben);
+        Heard(ann);
+        Say(ben, ann, "MpMR", Action::AcceptGameRequest, type, stake);
+        EXPECT_FALSE(CardMatches::IsPlaying(*server.server, ann.playerId));
+        EXPECT_THAT(Heard(ann), testing::ElementsAre(int(Action::AcceptGameRequest)));
+        EXPECT_FALSE(last["S"].boolValue());
+    }
+}
+
+TEST_F(CardChallengesTest, AStakeHasToBePaid) {
+    Record(ann).bc = 1000;
+    Record(ben).bc = 20;
+    Meet();
+    for (const int stake : {50, 7, -10}) {
+        Say(ann, ben, "MpMR", Action::GameRequest, Type::CardGameBasic, stake);
+        EXPECT_TRUE(Heard(ben).empty()) << stake;
+    }
+}
+
+TEST_F(CardChallengesTest, WhoLeavesOrSaysNoIsHeardOnce) {
+    Meet();
+    Say(ben, ann, "MpChR", Action::CancelChallenge);
+    EXPECT_THAT(Heard(ann), testing::ElementsAre(int(Action::CancelChallenge)));
+    Say(ann, ben, "MpChR", Action::CancelChallenge);  // as clients answer
+    EXPECT_TRUE(Heard(ben).empty());
+    Meet();
+    ben.Ask({Message("LW")});
+    EXPECT_THAT(Heard(ann), testing::ElementsAre(int(Action::CancelChallenge)));
+    Say(ann, ben, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
+    EXPECT_THAT(Heard(ann), testing::ElementsAre());
+}

@@ -1,0 +1,99 @@
+// Packs, dust and decks: whatever a client asks for, it can keep the same record by the answers alone.
+#include "base/Random.h"
+#include "model/data/CardCrafting.h"
+#include "model/data/CardSeasonData.h"
+#include "model/transport/BrindleTime.h"
+#include "tests/server/TestClient.h"
+
+namespace {
+class CardCollectionTest : public testing::Test {
+protected:
+    CardCollectionTest() {
+        ann.LogIn();
+        ann.Enter("MEADOW");
+        ann.Ask({Message("RtP")});
+    }
+    ~CardCollectionTest() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
+    PlayerData& Record() { return server.server->OpenAccount(ann.identity)->record; }
+    bool Do(const char* id, CollectionCardData card, CardDeckType deck = CardDeckType::Basic) {
+        const Message request =
+            Message(id).Add("ccD", CardConfigData::CollectionCardDataToInt(card)).Add("carddT", deck).Add("Amt", 98);
+        return ann.Ask(request, id)["S"].boolValue();
+    }
+    std::vector<std::int32_t> Open(BlockType pack) {
+        const BSONObject answer = ann.Ask(Message("OCPack").Add(InventoryKey(pack)), "OCPack");
+        return answer["S"].boolValue() ? answer["cList"].int32ListValue() : std::vector<std::int32_t>();
+    }
+    TestServer server;
+    TestClient ann{server, "ann"};
+    static constexpr CollectionCardData card{CardVariant::None, 1, Card(40)};
+};
+}  // namespace
+
+TEST_F(CardCollectionTest, NewcomersOpenTheirPacks) {
+    EXPECT_EQ(Open(BlockType::CardPackStarter).size(), 10u);
+    EXPECT_TRUE(Record().IsCardDeckComplete(CardDeckType::Basic));
+    for (int i = 0; i < 3; i++) EXPECT_EQ(Open(BlockType::CardPackBasic).size(), 5u);
+    EXPECT_TRUE(Open(BlockType::CardPackBasic).empty());  // there is none left
+    int cards = 0;
+    for (const auto* part : {&Record().cardCollection, &Record().goldenCardCollection})
+        for (const auto& [type, held] : *part) cards += held.count;
+    EXPECT_EQ(cards, 35);
+}
+
+TEST_F(CardCollectionTest, AFullCollectionKeepsThePack) {
+    for (const int copies : {98, 1}) {
+        for (int card = 1; card < int(Card::END_OF_ENUM); card++) {
+            Record().AddCardToCollection({CardVariant::None, 1, Card(card)}, copies);
+            Record().AddCardToCollection({CardVariant::Golden, 1, Card(card)}, copies);
+        }
+    }
+    EXPECT_TRUE(Open(BlockType::CardPackBasic).empty());
+    EXPECT_EQ(Record().GetCount(InventoryKey(BlockType::CardPackBasic)), 3);
+}
+
+TEST_F(CardCollectionTest, OneCopyARequestWhateverItSays) {
+    Record().cardDustAmount = 100000;
+    ASSERT_TRUE(Do("CCard", {CardVariant::None, 98, card.cardType}));
+    const int price = CardConfigData::GetVantoraDustCraftingCostForCard(card);
+    EXPECT_EQ(Record().cardDustAmount, 100000 - price);
+    EXPECT_EQ(Record().GetPlayerCardAmount(card), 1);
+    EXPECT_FALSE(Do("AdCard", {CardVariant::None, 1, Card(41)}));  // not held
+    ASSERT_TRUE(Do("AdCard", card, CardDeckType::Advanced));
+    EXPECT_FALSE(Do("DCard", card));  // the deck needs it
+    ASSERT_TRUE(Do("RdCard", card, CardDeckType::Advanced));
+    EXPECT_FALSE(Do("RdCard", card, CardDeckType::Advanced));
+    ASSERT_TRUE(Do("DCard", card));
+    EXPECT_EQ(Record().cardDustAmount, 100000 - price + CardConfigData::GetVantoraDustAmountFromCard(card));
+    EXPECT_FALSE(Do("DCard", card));
+    EXPECT_FALSE(Do("CCard", {CardVariant::None, 1, Card(1)}));  // only the starter pack has these
+    EXPECT_TRUE(Do("CCard", {CardVariant::Golden, 1, Card(1)}));
+}
+
+TEST_F(CardCollectionTest, CardsBecomeItemsAndCardsAgain) {
+    const CollectionCardData kept{CardVariant::Golden, 1, Card(157)};
+    const InventoryKey item(CardConfigData::GetCardInventoryBlockType(kept));
+    Record().AddCardToCollection(kept, 1);
+    ASSERT_TRUE(Do("ECard", kept));
+    EXPECT_FALSE(Do("ECard", kept));
+    EXPECT_EQ(Record().GetCount(item), 1);
+    const auto moveIn = [&] { return ann.Ask(Message("CardFIC").Add(item).Add("Amt", 300), "CardFIC"); };
+    EXPECT_TRUE(moveIn()["S"].boolValue());
+    EXPECT_FALSE(moveIn()["S"].boolValue());
+    EXPECT_EQ(Record().GetPlayerCardAmount(kept), 1);
+    EXPECT_EQ(Record().GetCount(item), 0);
+}
+
+TEST_F(CardCollectionTest, ASeasonsPrizesAreGivenOnceItIsOver) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8, 30), 0, 0);
+    PlayerData& record = Record();
+    record.AdjustCardSeasonRating(450);
+    const auto claim = [&] { return ann.Ask(Message("CSCR"), "CSCR"); };
+    EXPECT_FALSE(claim()["S"].boolValue());
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 23, 9), 0, 0);
+    const BSONObject answer = claim();
+    ASSERT_TRUE(answer["S"].boolValue());
+    EXPECT_EQ(BSONObject(answer["CDL"])["Ct"].int32Value(), 2);
+    EXPECT_EQ(record.GetCount(InventoryKey(BlockType::CardPackUncommonOne)), 3);  // the bronze league's
+    EXPECT_FALSE(claim()["S"].boolValue());
+}

@@ -1,0 +1,203 @@
+// Who belongs to the staff, what players tell it, and what it gets to read.
+#include "model/data/PlayerReport.h"
+#include "model/transport/BrindleTime.h"
+#include "tests/server/TestClient.h"
+
+namespace {
+class Moderation : public testing::Test {
+protected:
+    Moderation() {
+        for (TestClient* client : {&ann, &ben, &cid}) client->LogIn();
+    }
+    ~Moderation() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
+
+    PlayerData& RecordOf(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
+    void MakeStaff(const TestClient& client, AdminStatus rank) {
+        server.server->FindSession(client.playerId)->account->record.playerAdminStatus = rank;
+    }
+    static Message Complaint(const TestClient& about, const std::string& text) {
+        return Message("ChatReport")
+            .Add("U", std::string("somebody else"))
+            .Add("TuID", about.playerId)
+            .Add(NetStrings::message, text)
+            .Add(NetStrings::WorldNameKey, std::string("ELSEWHERE"))
+            .Add("ReportReason", std::string("Gambling"))
+            .Add("ReportAdditionalInfo", std::string("from the chat"));
+    }
+    static std::vector<PlayerReport> Read(TestClient& staff, const std::string& reasons = "", int minutes = 60) {
+        const BSONObject answer = staff.Ask(Message("QueryReportsByAdmin")
+                                                .Add("QueryReportsByAdminTimeValue", minutes)
+                                                .Add("QueryReportsByAdminReasonsValue", reasons),
+                                            "QueryReportsByAdmin");
+        return PlayerReport::Read(answer["QueryReportResult"].stringValue());
+    }
+
+    TestServer server;
+    TestClient ann{server, "ann"}, ben{server, "ben"}, cid{server, "cid"};
+};
+
+AdminStatus RankIn(const std::filesystem::path& folder, const Server::Options& staff, const char* identity) {
+    Server::Options options = staff;
+    options.folder = folder;
+    options.port = 0;
+    return Server(options).OpenAccount(identity)->record.playerAdminStatus;
+}
+}  // namespace
+
+TEST_F(Moderation, RightsGoByThePlayerAndNotByTheName) {
+    const std::string name = server.server->OpenAccount("ann")->name;
+    server.server = nullptr;
+    const auto rank = [&](const Server::Options& staff, const char* identity) {
+        return RankIn(server.folder, staff, identity);
+    };
+    EXPECT_EQ(rank({.admins = {name}}, "ann"), AdminStatus::Admin);
+    EXPECT_EQ(rank({.admins = {name}}, "ben"), AdminStatus::None);
+    EXPECT_EQ(rank({.moderators = {"2"}}, "ben"), AdminStatus::Moderator);
+    EXPECT_EQ(rank({.moderators = {"2"}}, "ann"), AdminStatus::None) << "she was an admin before";
+    EXPECT_EQ(rank({.moderators = {"*"}}, "newcomer"), AdminStatus::Moderator);
+
+    // A name that is free at the start gives nothing to whoever takes it afterwards.
+    Server later({.folder = server.folder, .port = 0, .admins = {"Queen"}});
+    const auto taker = later.OpenAccount("cid");
+    taker->name = "Queen";
+    EXPECT_EQ(later.OpenAccount("cid")->record.playerAdminStatus, AdminStatus::None);
+}
+
+TEST_F(Moderation, StaffReadWhatPlayersReport) {
+    for (TestClient* client : {&ben, &cid}) client->Enter("MEADOW");
+    ben.Ask({Complaint(cid, "give me; all ~ your <b>gems</b> 😀"),
+             Message("WorldReport")
+                 .Add(NetStrings::WorldNameKey, std::string("ELSEWHERE"))
+                 .Add("ReportAdditionalInfo", std::string(600, 'x')),
+             Complaint(ben, "myself"),
+             Message("KickReport")
+                 .Add(NetStrings::WorldNameKey, std::string("../players/X"))
+                 .Add("ReportAdditionalInfo", std::string("nowhere"))});
+    MakeStaff(ann, AdminStatus::Moderator);
+    std::vector<PlayerReport> reports = Read(ann);
+    ASSERT_EQ(reports.size(), 2);
+    EXPECT_EQ(reports[0].message, "give me all  your <b>gems</b> 😀");
+    EXPECT_EQ(reports[0].place, "MEADOW") << "where he is, whatever he says";
+    EXPECT_EQ(std::tuple(reports[0].reporterId, reports[0].targetId), std::tuple(ben.playerId, cid.playerId));
+    EXPECT_EQ(std::tuple(reports[1].reason, reports[1].targetName, reports[1].note.size()),
+              std::tuple("World", "MEADOW", PlayerReport::longestText));
+    EXPECT_EQ(Read(ann, "World;Scamming;").size(), 1);
+    EXPECT_EQ(Read(ann, "Scamming;").size(), 0);
+
+    const auto resolve = [&](TestClient& client) {
+        client.Ask({Message("MarkReportAsResolvedByAdmin")
+                        .Add("MarkReportAsResolvedByAdminTimestampValue", reports[0].time)
+                        .Add("MarkReportAsResolvedByAdminFormattedDayValue", reports[0].day)});
+    };
+    resolve(ben);
+    EXPECT_EQ(Read(ann)[0].resolution, "") << "he doesn't belong to the staff";
+    resolve(ann);
+    server.Restart();
+    TestClient again{server, "ann"};
+    again.LogIn();
+    MakeStaff(again, AdminStatus::Admin);
+    reports = Read(again);
+    ASSERT_EQ(reports.size(), 2);
+    EXPECT_THAT(reports[0].resolution, testing::HasSubstr("*"));
+    EXPECT_EQ(reports[1].resolution, "");
+}
+
+TEST_F(Moderation, NobodyFloodsTheStaffAndOthersReadNothing) {
+    ben.Enter("MEADOW");
+    for (int i = 0; i < 25; i++) ben.Ask({Complaint(cid, std::to_string(i))});
+    cid.Ask({Complaint(ben, "he never stops")});
+    for (const BSONObject& answer : cid.Ask({Message("QueryReportsByAdmin")
+                                                 .Add("QueryReportsByAdminTimeValue", 60)
+                                                 .Add("QueryReportsByAdminReasonsValue", std::string())}))
+        EXPECT_NE(answer["ID"].stringValue(), "QueryReportsByAdmin");
+    MakeStaff(ann, AdminStatus::Admin);
+    const std::vector<PlayerReport> reports = Read(ann);
+    ASSERT_EQ(reports.size(), 21);
+    EXPECT_EQ(reports.back().message, "he never stops");
+    std::set<std::string> times;
+    for (const PlayerReport& each : reports) times.insert(each.time);
+    EXPECT_EQ(times.size(), reports.size()) << "by its time the staff names a report";
+}
+
+TEST_F(Moderation, ABanFromAWorldEndsAfterADay) {
+    for (TestClient* client : {&ann, &ben}) client->Enter("MEADOW");
+    MakeStaff(ann, AdminStatus::Moderator);
+    ann.Ask({Message("BPl").Add("U", ben.playerId), Message("KPl").Add("U", ben.playerId)});
+    EXPECT_EQ(ben.Await("KPl")[NetStrings::WorldNameKey].stringValue(), "MEADOW");
+    const auto join = [&] {
+        return ben.Ask(Message("TTjW").Add("W", std::string("MEADOW")), "TTjW")["JR"].int32Value();
+    };
+    EXPECT_EQ(join(), 5);
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1.01), 0, 0);
+    EXPECT_EQ(join(), 0);
+}
+
+TEST_F(Moderation, ABanFromTheGameHoldsInAllWorldsUntilItsEnd) {
+    const auto ban = [&](TestClient& from, const TestClient& whom, int seconds) {
+        return from.Ask({Message("BanPlayerFromGame")
+                             .Add("U", whom.playerId)
+                             .Add(NetStrings::BanFromGameReasonValue, std::string("Gambling"))
+                             .Add(NetStrings::BanFromGameDurationValue, seconds)});
+    };
+    const auto join = [](TestClient& client) {
+        return client.Ask(Message("TTjW").Add("W", std::string("FOREST")), "TTjW");
+    };
+    ben.Enter("MEADOW");
+    ban(cid, ben, 3600);
+    EXPECT_EQ(join(ben)["JR"].int32Value(), 0) << "whoever asks has to belong to the staff";
+    ben.Enter("MEADOW");
+
+    MakeStaff(ann, AdminStatus::Moderator);
+    MakeStaff(cid, AdminStatus::Admin);
+    ban(ann, cid, 3600);
+    ann.Await("TryingToMessWithAnAdmin");
+    EXPECT_EQ(join(cid)["JR"].int32Value(), 0);
+
+    const DateTime before = BrindleTime::Get();
+    ban(ann, ben, 1000 * 86400);
+    const BSONObject news = ben.Await("KPl");
+    EXPECT_EQ(news[NetStrings::BanState].stringValue(), "Universal");
+    EXPECT_EQ(news[NetStrings::BanFromGameReasonValue].stringValue(), "Gambling");
+    EXPECT_EQ((DateTime::FromTicks(news[NetStrings::Timestamp].int64Value()) - before).Days(), 30)
+        << "longer is for admins";
+
+    server.Restart();
+    TestClient again{server, "ben"};
+    again.LogIn();
+    EXPECT_EQ(join(again)["BPUR"].stringValue(), "Gambling");
+    BrindleTime::SetTimeOffset(before.AddDays(30.1), 0, 0);
+    EXPECT_EQ(join(again)["JR"].int32Value(), 0);
+}
+
+TEST_F(Moderation, AModeratorBansTwentyInADay) {
+    MakeStaff(ann, AdminStatus::Moderator);
+    const auto ban = Message("BanPlayerFromGame")
+                         .Add("U", ben.playerId)
+                         .Add(NetStrings::BanFromGameReasonValue, std::string())
+                         .Add(NetStrings::BanFromGameDurationValue, 3600);
+    const auto isRefused = [&] {
+        const std::vector<BSONObject> answers = ann.Ask({ban});
+        return std::ranges::any_of(answers,
+                                   [](const auto& each) { return each["ID"].stringValue() == "BanLimitExceeded"; });
+    };
+    for (int i = 0; i < 20; i++) EXPECT_FALSE(isRefused()) << i;
+    EXPECT_TRUE(isRefused());
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0);
+    EXPECT_FALSE(isRefused());
+}
+
+TEST_F(Moderation, WhoIsAwayReadsHisWarningLater) {
+    MakeStaff(ann, AdminStatus::Moderator);
+    const auto warning =
+        Message("WarnPlayer").Add("U", ben.playerId).Add(NetStrings::ReasonForWarning, std::string("Spamming"));
+    cid.Ask({warning});
+    ann.Ask({warning});
+    ben.Enter("MEADOW");
+    std::vector<BSONObject> news = ben.Ask({Message("RtP")});
+    for (const BSONObject& later : ben.Ask()) news.push_back(later);
+    std::vector<std::string> reasons;
+    for (const BSONObject& each : news)
+        if (each["ID"].stringValue() == "WarnPlayer")
+            reasons.push_back(each[NetStrings::ReasonForWarning].stringValue());
+    EXPECT_EQ(reasons, std::vector<std::string>{"Spamming"}) << "once, and none from who isn't staff";
+}
