@@ -85,7 +85,7 @@ void Account::GiveGifts() {
 void Account::LookAtTheDate() {
     const DateTime today = BrindleTime::Get().Date();
     if (std::exchange(raceDay, today) == today) return;
-    record.jetRaceDailyRunsCount = 0;
+    record.jetRaceDailyRunsCount = record.bestSetDailyVotesCount = 0;
     isChanged = true;
 }
 

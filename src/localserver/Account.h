@@ -28,7 +28,7 @@ public:
     Account(const std::string& playerId, const std::optional<ByteArray>& document);
     void BeginNewPlayer(const Beginning& beginning, int playersBefore);
     void GiveGifts();
-    void LookAtTheDate();  // a new day has races of its own
+    void LookAtTheDate();  // a new day has races and votes of its own
 
     void Add(InventoryKey key, int amount, InventoryRecord record = nullptr);
     void Remove(InventoryKey key, int amount = 1);  // what is gone can't be worn either

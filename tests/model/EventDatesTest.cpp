@@ -79,6 +79,19 @@ TEST_F(Calendar, ContestsTakeEntriesForTwoDays) {
     EXPECT_EQ(EventDates::GetTheBestSetThemeFromTicks(Morning(2024, 3, 16).ticks), "Hearts");  // as every year
 }
 
+TEST_F(Calendar, YearlyContestsGoOnOverNewYear) {
+    EventDates::SetTheBestSetValues({{Morning(2024, 1, 4), "First", true}, {Morning(2024, 12, 27), "Last", true}});
+    SetNow(2025, 12, 28);
+    EXPECT_EQ(EventDates::GetCurrentTheBestSetTheme(), "Last");
+    EXPECT_EQ(EventDates::GetTheBestSetStartTime(true), Morning(2026, 1, 4));
+    SetNow(2026, 1, 1);
+    EXPECT_EQ(EventDates::GetCurrentTheBestSetTheme(), "Last");
+    SetNow(2026, 1, 5);
+    EXPECT_EQ(EventDates::GetCurrentTheBestSetTheme(), "First");
+    EXPECT_EQ(EventDates::GetPreviousTheBestSetStartTime(), Morning(2025, 12, 27));
+    EXPECT_EQ(EventDates::GetEndedTheBestSets().front(), Morning(2025, 12, 27));
+}
+
 TEST_F(Calendar, SeasonalPacksRunOverNewYear) {
     using ConfigData::IsOnceAYearItemPackActive;
     const auto isSold = [](const char* pack, int year, int month, int day) {

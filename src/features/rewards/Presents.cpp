@@ -7,6 +7,7 @@
 #include "client/session/MessageTable.h"
 #include "client/ui/popups/Ask.h"
 #include "features/rewards/Rewards.h"
+#include "features/rewards/TreasureChest.h"
 #include "features/shop/Shop.h"
 #include "model/config/rules/Consumables.h"
 #include "model/config/text/ItemTexts.h"
@@ -38,10 +39,14 @@ void HandleOpenPresent(const BSONObject& message) {
 
 void HandleOpenTreasure(const BSONObject& message) {
     LoadingScreenController::HideLoading();
-    if (!Get(message, NetStrings::Success, false)) return SayThatItFailed();
+    if (!Get(message, NetStrings::Success, false)) {
+        TreasureChest::OfferAgain();
+        return SayThatItFailed();
+    }
     const InventoryKey pouch = Item(message);
+    if (ConfigData::IsConsumableTreasureChest(pouch.blockType)) return TreasureChest::Book(message);
     const int gems = ConfigData::GetTreasurePouchRewardAmount(pouch.blockType);
-    if (gems == 0) return;  // chests have a screen of their own
+    if (gems == 0) return;
     Me().RemoveItemsFromInventory(pouch);
     Me().AddGems(gems);
     MetriskAnalytics::TrackGemClaim(NameOf(pouch.blockType), gems);

@@ -107,7 +107,6 @@ void CountForAchievements(Session& session, const QuestDeed& deed) {
                                                                  {Explore, Achievement::Conqueror},
                                                                  {Daily_Quest, Achievement::QuestsKing},
                                                                  {Harvest, Achievement::Harvester},
-                                                                 {CrossBreed, Achievement::Crossbreeder},
                                                                  {Recycle, Achievement::Trasher},
                                                                  {Buy, Achievement::ShoppingSpree},
                                                                  {AIEnemyKill, Achievement::Slayer},

@@ -140,6 +140,8 @@ void AnswerSetSeed(Session& session, const BSONObject& request) {
     echo.Set("SFe", ConfigData::IsBlockFertilizer(type));
     echo.Set("U", session.account->record.playerId);
     session.room->Tell(echo);
+    if (isBred && session.account->record.TryUnlockRecipe(planted.blockType))
+        CountAchievement(session, Achievement::Crossbreeder);
     if (!ConfigData::IsBlockFertilizer(type))
         CountDeed(session,
                   {isBred ? ExtraArgsType::CrossBreed : ExtraArgsType::Plant, 1, InventoryKey(planted.blockType)});

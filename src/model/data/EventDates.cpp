@@ -120,10 +120,29 @@ DateTime FlowersOfSummerStart(DateTime now, bool getNext) {
     return NextWeekday(Morning(now.Year() + (now.Month() > 6), 7, 1), Friday);
 }
 
-std::vector<EventDates::Contest> contests;
+// As the table lists the contests; and with their dates, of the years around the one that was asked for last.
+std::vector<EventDates::Contest> listed, dated;
+int yearOfDated = 0;
+
+const std::vector<EventDates::Contest>& ContestsAround(int year) {
+    if (std::exchange(yearOfDated, year) == year) return dated;
+    dated.clear();
+    for (const EventDates::Contest& contest : listed) {
+        const DateTime date = contest.start;
+        if (!contest.isYearly) dated.push_back(contest);
+        for (int of = year - 1; contest.isYearly && of <= year + 1; of++)
+            if (date.Month() != 2 || date.Day() != 29 || Morning(of, 3, 1).DayOfYear() == 61)
+                dated.push_back(
+                    {DateTime::FromDate(of, date.Month(), date.Day(), date.Hour(), date.Minute(), date.Second()),
+                     contest.theme});
+    }
+    std::ranges::stable_sort(dated, {}, &EventDates::Contest::start);
+    return dated;
+}
+const std::vector<EventDates::Contest>& Contests() { return ContestsAround(BrindleTime::Get().Year()); }
 
 const EventDates::Contest* ContestAt(DateTime time) {
-    for (const auto& contest : contests)
+    for (const auto& contest : ContestsAround(time.Year()))
         if (contest.start <= time && time < contest.start + TimeSpan::FromHours(contestHours)) return &contest;
     return nullptr;
 }
@@ -226,11 +245,14 @@ bool EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType event)
 double EventDates::GetCountdownToEventStartInHours(WorldRandomEventType event) { return Countdown(event); }
 double EventDates::GetCountdownToEventStartInHours(CalendarEvent event) { return Countdown(event); }
 
-void EventDates::SetTheBestSetValues(std::vector<Contest> values) { contests = std::move(values); }
+void EventDates::SetTheBestSetValues(std::vector<Contest> values) {
+    listed = std::move(values);
+    yearOfDated = 0;
+}
 
 DateTime EventDates::GetTheBestSetStartTime(bool getNext) {
     const DateTime after = BrindleTime::Get() - TimeSpan::FromHours(getNext ? 0 : contestHours);
-    for (const Contest& contest : contests)
+    for (const Contest& contest : Contests())
         if (contest.start > after) return contest.start;
     return DateTime::MaxValue();
 }
@@ -238,7 +260,7 @@ DateTime EventDates::GetTheBestSetStartTime(bool getNext) {
 DateTime EventDates::GetPreviousTheBestSetStartTime() {
     const DateTime current = GetTheBestSetStartTime(false);
     DateTime previous = DateTime::MaxValue();
-    for (const Contest& contest : contests) {
+    for (const Contest& contest : Contests()) {
         if (contest.start == current) return previous;
         previous = contest.start;
     }
@@ -254,7 +276,7 @@ std::string EventDates::GetTheBestSetThemeFromTicks(std::int64_t ticks) {
     const auto time = DateTime::FromTicks(ticks);
     if (const Contest* contest = ContestAt(time); contest && !contest->theme.empty()) return contest->theme;
     // A contest of an earlier year: the themes come again on the same days.
-    for (const Contest& contest : contests) {
+    for (const Contest& contest : listed) {
         const DateTime date = contest.start;
         if (date.Month() == 2 && date.Day() == 29 && Morning(time.Year(), 3, 1).DayOfYear() == 60) continue;
         const auto start =
@@ -267,4 +289,12 @@ std::string EventDates::GetTheBestSetThemeFromTicks(std::int64_t ticks) {
 bool EventDates::IsTheBestSetEntryPhaseRunning() {
     const double hours = (BrindleTime::Get() - GetTheBestSetStartTime(false)).TotalHours();
     return hours > 0 && hours < contestEntryHours;
+}
+
+std::vector<DateTime> EventDates::GetEndedTheBestSets() {
+    std::vector<DateTime> ended;
+    const DateTime latest = BrindleTime::Get() - TimeSpan::FromHours(contestHours);
+    for (const Contest& contest : Contests())
+        if (contest.start <= latest) ended.insert(ended.begin(), contest.start);
+    return ended;
 }

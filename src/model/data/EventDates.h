@@ -29,12 +29,14 @@ double GetCountdownToEventStartInHours(WorldFakeRandomEventType event);
 // --- The contest for the best outfit: six days, of which the first two take entries
 struct Contest {
     DateTime start;
-    std::string theme;  // in the player's language
+    std::string theme;      // a key of the texts
+    bool isYearly = false;  // it comes again on that day
 };
-void SetTheBestSetValues(std::vector<Contest> contests);  // the earliest first
-DateTime GetTheBestSetStartTime(bool getNext);            // of the one that runs or comes next
+void SetTheBestSetValues(std::vector<Contest> contests);
+DateTime GetTheBestSetStartTime(bool getNext);  // of the one that runs or comes next
 DateTime GetPreviousTheBestSetStartTime();
 std::string GetCurrentTheBestSetTheme();  // empty while none runs
 std::string GetTheBestSetThemeFromTicks(std::int64_t ticks);
 bool IsTheBestSetEntryPhaseRunning();
+std::vector<DateTime> GetEndedTheBestSets();  // when they began, the newest first; about a year of them
 }  // namespace EventDates

@@ -9,9 +9,16 @@ struct Breeding {
 std::vector<Breeding> breedings;                                  // in the table's order
 std::unordered_map<std::uint64_t, std::size_t> breedingOf;        // by parents
 std::unordered_map<BlockType, std::vector<BlockType>> resultsOf;  // by parent
+std::unordered_map<BlockType, BlockTuple> parentsOf;              // the first pair that gives it
 
 std::uint64_t KeyOf(const BlockTuple& parents) {
     return std::uint64_t(parents.first) << 32 | std::uint32_t(parents.second);
+}
+
+void FindParentsOf(BlockType result) {
+    parentsOf.erase(result);
+    const auto first = std::ranges::find(breedings, result, &Breeding::result);
+    if (first != breedings.end()) parentsOf.emplace(result, first->parents);
 }
 
 bool AreAvailable(const BlockTuple& parents) {
@@ -23,14 +30,19 @@ void Seeds::Clear() {
     breedings.clear();
     resultsOf.clear();
     breedingOf.clear();
+    parentsOf.clear();
 }
 
 void Seeds::AddCrossBreeding(BlockTuple parents, BlockType result) {
     const auto [place, isNew] = breedingOf.emplace(KeyOf(parents), breedings.size());
-    if (isNew)
+    if (isNew) {
         breedings.push_back({parents, result});
-    else
-        breedings[place->second].result = result;
+        parentsOf.emplace(result, parents);
+    } else {
+        const BlockType before = std::exchange(breedings[place->second].result, result);
+        FindParentsOf(before);
+        FindParentsOf(result);
+    }
     for (const BlockType parent : {parents.first, parents.second}) {
         auto& results = resultsOf[parent];
         if (std::find(results.begin(), results.end(), result) == results.end()) results.push_back(result);
@@ -56,7 +68,6 @@ std::vector<BlockType> Seeds::GetCrossBreedsInto(BlockType parent) {
 }
 
 std::optional<BlockTuple> Seeds::GetBlockTuple(BlockType result) {
-    for (const Breeding& each : breedings)
-        if (each.result == result) return each.parents;
-    return std::nullopt;
+    const auto parents = parentsOf.find(result);
+    return parents == parentsOf.end() ? std::nullopt : std::optional(parents->second);
 }

@@ -19,6 +19,7 @@
 #include "engine/ui/Canvas.h"
 #include "features/cards/Cards.h"
 #include "features/moderation/Moderation.h"
+#include "features/recipes/Recipes.h"
 #include "features/rewards/Rewards.h"
 #include "features/shop/Shop.h"
 #include "features/tutorial/Tutorial.h"

@@ -80,13 +80,6 @@ CardConfig ReadCard(const TableRow& row) {
 }
 
 // A contest of "ANY" year belongs to the New Year that is nearest, so that the one over the holidays stays whole.
-std::int32_t ContestYear(std::string_view cell, int day, int month) {
-    if (cell != "ANY") return Cells::Number<std::int32_t>(cell);
-    const DateTime now = BrindleTime::Get();
-    if (month == 12 && day > 25 && now.Month() == 1) return now.Year() - 1;
-    if (month == 1 && day <= 5 && now.Month() == 12) return now.Year() + 1;
-    return now.Year();
-}
 }  // namespace
 
 void oCsvParser::ParseAIEnemies(std::string_view input) {
@@ -115,13 +108,12 @@ void oCsvParser::ParseCardGame(std::string_view input) {
 void oCsvParser::ParseTheBestSet(std::string_view input) {
     std::vector<EventDates::Contest> contests;
     TableReader::ForEachRow("TheBestSet", input, ',', [&](const TableRow& row) {
-        const int day = Cells::Number<std::int32_t>(row[0]), month = Cells::Number<std::int32_t>(row[1]);
-        const std::string date =
-            std::to_string(month) + "/" + std::to_string(day) + "/" + std::to_string(ContestYear(row[2], day, month));
-        const DateTime start = Cells::Date(date) + TimeSpan::FromHours(8);
-        const auto place = std::find_if(contests.begin(), contests.end(),
-                                        [&](const EventDates::Contest& other) { return other.start > start; });
-        contests.insert(place, {start, Text(row.Text(3))});
+        constexpr int anyYear = 2024;  // it has all days
+        const bool isYearly = row[2] == "ANY";
+        const DateTime day = Cells::Date(fmt::format("{}/{}/{}", Cells::Number<std::int32_t>(row[1]),
+                                                     Cells::Number<std::int32_t>(row[0]),
+                                                     isYearly ? anyYear : Cells::Number<std::int32_t>(row[2])));
+        contests.push_back({day + TimeSpan::FromHours(8), std::string(row.Text(3)), isYearly});
     });
     EventDates::SetTheBestSetValues(std::move(contests));
 }

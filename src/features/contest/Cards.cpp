@@ -1,0 +1,49 @@
+#include "features/contest/Cards.h"
+
+#include "client/looks/AvatarCopy.h"
+#include "client/session/MessageReading.h"
+#include "client/ui/widgets/Figure.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/EventDates.h"
+#include "model/player/BestSetEntryData.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+
+using namespace MessageReading;
+
+void ShowOutfit(Figure& figure, const BestSetEntryData& entry) {
+    constexpr float pause = 2, forEver = 1e6f;
+    AvatarCopy& avatar = figure.Avatar();
+    avatar.Wear(LooksOf(entry.gender, entry.skinTone, entry.wornItems));
+    if (entry.bodyExpression != AnimationNames::Idle && entry.bodyExpression != AnimationNames::None)
+        avatar.Repeat(entry.bodyExpression, pause, 0);
+    else if (entry.faceExpression != AnimationNames::None)
+        avatar.SetFacialExpression(entry.faceExpression, forEver);
+}
+
+BestSetEntryData OwnOutfit(AnimationNames body, AnimationNames face) {
+    const PlayerData& me = Me();
+    BestSetEntryData entry;
+    entry.gender = me.gender;
+    entry.skinTone = me.skinColorIndex;
+    entry.bodyExpression = body;
+    entry.faceExpression = face;
+    entry.wornItems = me.GetPlayerWearWearablesAndWeaponBlockTypes();
+    entry.itemData = me.GetPlayerWearWerablesAndWeaponInventoryDatas();
+    entry.name = StaticPlayer::theRealPlayername;
+    entry.id = me.playerId;
+    entry.entryTicks = EventDates::GetTheBestSetStartTime(false).ticks;
+    entry.entryTheme = EventDates::GetCurrentTheBestSetTheme();
+    if (!me.clanTag.empty()) {
+        entry.faction = me.clanFaction;
+        entry.clanTag = me.clanTag;
+    }
+    return entry;
+}
+
+std::string ThemeOf(const BestSetEntryData& entry) {
+    const std::string theme =
+        entry.entryTheme.empty() ? EventDates::GetTheBestSetThemeFromTicks(entry.entryTicks) : entry.entryTheme;
+    return theme.empty() ? "" : Text("SET_THEME", {Text(theme)});
+}

@@ -1,0 +1,223 @@
+// Winners: behind a trophy, in the hall of fame, and on the platform in the hub. And the question before an entry.
+#include "client/audio/AudioManager.h"
+#include "client/looks/AvatarCopy.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/LoadingScreenController.h"
+#include "client/session/MessageReading.h"
+#include "client/session/MessageTable.h"
+#include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/widgets/Figure.h"
+#include "client/world/WorldController.h"
+#include "engine/scene/Node.h"
+#include "engine/text/TextLabel.h"
+#include "features/contest/Cards.h"
+#include "features/contest/Contest.h"
+#include "features/shop/Shop.h"
+#include "model/config/Economy.h"
+#include "model/config/text/TextFormats.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/EventDates.h"
+#include "model/items/Trophies.h"
+#include "model/player/BestSetEntryData.h"
+#include "model/player/PlayerData.h"
+#include "model/requests/NetStrings.h"
+#include "model/requests/WorldListRequests.h"
+#include "model/world/World.h"
+
+using namespace MessageReading;
+
+namespace {
+template <class T>
+T* OpenScreenOf(Screen kind) {
+    const RootUI* screens = ControllerHelper::rootUI;
+    auto* screen = screens ? dynamic_cast<T*>(screens->GetMenufromCache(kind)) : nullptr;
+    return screen && screen->tweenState != MenuTweenState::Hidden ? screen : nullptr;
+}
+
+// --- Behind a trophy
+
+class TrophyUI : public PopupMenuUI {
+public:
+    void ShowWinner(const BestSetEntryData& entry) {
+        if (entry.entryTicks != AwardedTicks()) return;  // of one that was looked at before
+        SetLabel("Theme", ThemeOf(entry));
+        ShowOutfit(*FindComponent<Figure>("Stage/Figure"), entry);
+        FindGameObject("Stage/Figure")->SetActive(true);
+    }
+
+private:
+    static std::int64_t AwardedTicks() {
+        const auto* trophy = As<AwardTrophyData>(TheBestSetTrophyUI::trophyData);
+        return trophy ? trophy->awardedTicks : 0;
+    }
+    void FindOwnComponents() override { OnPress("NegativeButton", &TrophyUI::Close); }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        const auto* trophy = As<AwardTrophyData>(TheBestSetTrophyUI::trophyData);
+        if (!trophy) return Close();
+        FindGameObject("Stage/Figure")->SetActive(false);
+        SetLabel("Theme", Text("LOADING"));
+        SetLabel("Name", trophy->GetFormattedWinnerName() + "\n" + trophy->GetFormattedTime());
+        OutgoingMessages::SendGetBestSpecificWinnerMessage(trophy->awardedTicks);
+    }
+};
+const ScreenMaker<TrophyUI> trophies{Screen::TheBestSetTrophyUI};
+
+void HandleWinnerOf(const BSONObject& message) {
+    const BSONValue* entry = message.Find(NetStrings::bestSetRawData);
+    auto* screen = OpenScreenOf<TrophyUI>(Screen::TheBestSetTrophyUI);
+    if (entry && screen) screen->ShowWinner(BestSetEntryData(entry->objectValue()));
+}
+
+// --- The hall of fame
+
+class HallOfFameUI : public PopupMenuUI {
+public:
+    void ShowPage(std::vector<BestSetEntryData> entries, int newPage, int count) {
+        winners = std::move(entries);
+        pages = std::max(1, (count + winnersOnPage - 1) / winnersOnPage);
+        page = std::clamp(newPage, 1, pages);
+        Select(0);
+    }
+
+private:
+    static constexpr int winnersOnPage = 10;
+    std::vector<BestSetEntryData> winners;
+    int page = 1, pages = 1;
+
+    void FindOwnComponents() override {
+        OnPress("NegativeButton", &HallOfFameUI::Close);
+        OnPress("Body/Previous", [this] { Turn(-1); });
+        OnPress("Body/Next", [this] { Turn(1); });
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        Select(0);
+    }
+    void Turn(int by) {
+        if (page + by < 1 || page + by > pages) return;
+        LoadingScreenController::ShowLoading("", {.fullScreen = false});
+        OutgoingMessages::SendBestSetGetHallOfFamePageContentsMessage(page + by);
+    }
+    void Select(int chosen) {
+        RowsOf("Body/List/Winner").Show(int(winners.size()), [this, chosen](Node& row, int i) {
+            const BestSetEntryData& winner = winners[std::size_t(i)];
+            FindComponent<Label>(&row, "Name")->SetText(winner.name);
+            FindComponent<Label>(&row, "Date")->SetText(DateOf(winner));
+            row.GetComponent<Image>()->SetSprite(i == chosen ? "ui/tab-chosen" : "ui/card");
+            Rows::OnPress(row, "", [this, i] { Select(i); });
+        });
+        SetLabel("Body/Page", fmt::format("{}/{}", page, pages));
+        const bool isAny = std::size_t(chosen) < winners.size();
+        FindGameObject("Body/Stage")->SetActive(isAny);
+        if (!isAny) return;
+        const BestSetEntryData& winner = winners[std::size_t(chosen)];
+        ShowOutfit(*FindComponent<Figure>("Body/Stage/Figure"), winner);
+        SetLabel("Body/Stage/About", winner.name + "\n" + DateOf(winner) + "\n" + ThemeOf(winner));
+    }
+    static std::string DateOf(const BestSetEntryData& winner) {
+        const auto date = DateTime::FromTicks(winner.entryTicks);
+        return fmt::format("{}/{}/{}", date.Day(), date.Month(), date.Year());
+    }
+};
+const ScreenMaker<HallOfFameUI> halls{Screen::TheBestSetHallOfFameUI};
+
+void HandleHall(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    auto* screen = OpenScreenOf<HallOfFameUI>(Screen::TheBestSetHallOfFameUI);
+    if (!screen) return;
+    std::vector<BestSetEntryData> winners;
+    if (const BSONValue* list = message.Find(NetStrings::bestSetRawDataArray);
+        list && Get(message, NetStrings::Success, false)) {
+        const BSONObject entries = list->objectValue();
+        for (int i = 0; i < 10 && entries.ContainsKey("D" + std::to_string(i)); i++)
+            winners.emplace_back(entries["D" + std::to_string(i)].objectValue());
+    }
+    if (winners.empty()) {
+        screen->Close();
+        return TellWhyNot("ERROR", Text("OOPS_ERROR"));
+    }
+    screen->ShowPage(std::move(winners), Get(message, "PageN", 1), Get(message, "BSNoW", 1));
+}
+
+// --- Before an entry
+
+constexpr int entryPrice = 1000;
+BestSetEntryData wanted;
+bool isFree = false;
+
+class ConfirmUI : public PopupMenuUI {
+    int GetBlackVeilLayer() const override { return 1; }
+    void FindOwnComponents() override {  // the back key, and a tap beside it, cancel
+        OnPress("NegativeButton", &ConfirmUI::Close);
+        OnPress("PositiveButton", &ConfirmUI::Send);
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        isSent = false;
+        ShowOutfit(*FindComponent<Figure>("Stage/Figure"), wanted);
+        SetLabel("Theme", ThemeOf(wanted));
+        SetLabel("PositiveButton/PositiveText",
+                 isFree ? Text("CONFIRM") : TextManager::SeparateThousandsWithSpaces(entryPrice));
+        FindGameObject("PositiveButton/Gem")->SetActive(!isFree);
+    }
+    void Send() {
+        if (std::exchange(isSent, true)) return;
+        Close();
+        if (!isFree && !Me().DoesPlayerHaveEnoughFor(entryPrice))
+            return Shop::OfferMoreGems(Currency::Gem, Text("NOT_ENOUGH_GEMS"));
+        AudioManager::Play(SoundType::PurchaseSuccess);
+        LoadingScreenController::ShowLoading(Text("LOADING"), {.fullScreen = false});
+        OutgoingMessages::SendBestSetEntryUpdateMessage(wanted.bodyExpression, wanted.faceExpression);
+    }
+    bool isSent = false;
+};
+const ScreenMaker<ConfirmUI> confirmations{Screen::TheBestSetConfirmUI};
+
+const MessageTable ENTRY{{"BSs", Needs::World, HandleWinnerOf}, {"BSHoFC", Needs::World, HandleHall}};
+
+Ref<Node> onPlatforms;  // news replaces who stood there
+}  // namespace
+
+void ContestEntry::Confirm(AnimationNames body, AnimationNames face, bool isChange) {
+    wanted = OwnOutfit(body, face);
+    isFree = isChange;
+    if (RootUI* screens = ControllerHelper::rootUI) screens->Open(Screen::TheBestSetConfirmUI);
+}
+const BestSetEntryData& ContestEntry::Sent() { return wanted; }
+
+void TheBestSetHallOfFameUI::SetTheBestSetHallOfFameUIValues() {
+    LoadingScreenController::ShowLoading("", {.fullScreen = false});
+    OutgoingMessages::SendBestSetGetHallOfFamePageContentsMessage(1);
+}
+
+void Contest::SetBestSetTrophyText(const BestSetEntryData& entry) {
+    const WorldController* controller = ControllerHelper::worldController;
+    if (!controller || !controller->world) return;
+    if (onPlatforms) Destroy(onPlatforms);
+    onPlatforms = Node::Create("BestDressed");
+    const World& world = *controller->world;
+    for (int y = 0; y < world.worldSizeY; y++)
+        for (int x = 0; x < world.worldSizeX; x++) {
+            if (world.GetBlockType({x, y}) != BlockType::BestSetPlatform) continue;
+            const Vector2 place = WorldController::ConvertMapPointToWorldPoint({x, y});
+            auto* label = Node::Create("Name", onPlatforms)->AddComponent<TextLabel>();
+            TextStyle style;
+            style.size = 16;
+            style.align = TextAlign::Center;
+            style.rows = TextRows::Middle;
+            label->text.SetStyle(style);
+            label->SetText(entry.name);
+            label->pixelsPerUnit = 200;
+            label->sortingLayer = int(BlockSortingLayerType::Player);
+            label->node->SetPosition(place + Vector2{0, -0.08f});
+            if (entry.name == "-") continue;
+            Node* figure = Node::Create("Winner", onPlatforms);
+            figure->SetPosition(place + Vector2{0, 0.02f});
+            auto* copy = figure->AddComponent<AvatarCopy>();
+            copy->Wear(LooksOf(entry.gender, entry.skinTone, entry.wornItems));
+        }
+}

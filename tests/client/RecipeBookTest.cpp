@@ -1,0 +1,52 @@
+#include <gtest/gtest.h>
+
+#include "features/recipes/Book.h"
+#include "model/world/Seeds.h"
+
+using Book::TabsWith;
+
+// The row turns where not all tiers have room; 0 stands for all of them.
+TEST(RecipeBook, TurnsItsTabs) {
+    const struct {
+        int tier, tiers, room;
+        std::vector<int> tabs;  // -1 turns back, -2 on
+    } cases[] = {{1, 5, 6, {0, 1, 2, 3, 4, 5}},
+                 {0, 11, 7, {0, 1, 2, 3, 4, 5, -2}},
+                 {5, 11, 7, {0, 1, 2, 3, 4, 5, -2}},
+                 {6, 11, 7, {-1, 6, 7, 8, 9, 10, -2}},
+                 {11, 11, 7, {-1, 11}},
+                 {99, 11, 7, {-1, 11}}};
+    for (const auto& [tier, tiers, room, tabs] : cases) {
+        SCOPED_TRACE(testing::Message() << tier << " of " << tiers);
+        const Book::Tabs row = TabsWith(tier, tiers, room);
+        std::vector<int> seen;
+        for (const auto& tab : row.tabs) seen.push_back(tab.tier >= 0 ? tab.tier : tab.turnsTo < row.first ? -1 : -2);
+        EXPECT_EQ(seen, tabs);
+        for (const auto& tab : row.tabs)  // each turn leads to a row that has that tier
+            if (tab.tier < 0) {
+                const Book::Tabs other = TabsWith(tab.turnsTo, tiers, room);
+                EXPECT_TRUE(other.first <= tab.turnsTo && tab.turnsTo < other.next);
+            }
+    }
+}
+
+TEST(RecipeBook, LeavesOutWhatBelongsToAShelfThatIsOff) {
+    using enum BlockType;
+    Book::Shelves shelves{true, true, true, true, true};
+    shelves[std::size_t(Book::Shelf::Wearables)] = false;
+    EXPECT_FALSE(Book::IsOn(shelves, ShirtHeart));
+    EXPECT_TRUE(Book::IsOn(shelves, SoilBlock));
+    EXPECT_TRUE(Book::IsOn(shelves, FamiliarCrow1A)) << "it stands on none";
+}
+
+// What the book promises comes out of its seeds.
+TEST(RecipeBook, NamesParentsThatBreed) {
+    int recipes = 0;
+    for (const BlockType type : Book::ListOf(Book::allTiers)) {
+        const auto parents = Seeds::GetBlockTuple(type);
+        if (!parents) continue;
+        recipes++;
+        EXPECT_EQ(Seeds::GetCrossBreedingResult(*parents), type) << NameOf(type);
+    }
+    EXPECT_GT(recipes, 50);
+}

@@ -1,0 +1,98 @@
+// A whole contest for the best outfit, by its dates: entries, votes, another day's votes, the winner and the prizes.
+#include "model/data/EventDates.h"
+#include "model/player/BestSetEntryData.h"
+#include "model/player/InventoryRecords.h"
+#include "model/transport/BrindleTime.h"
+#include "tests/server/TestClient.h"
+
+namespace {
+struct OutfitContest : testing::Test {
+    // Contests begin on 4 January and every week from then on.
+    static void SetNow(int month, int day, int hour = 12) {
+        BrindleTime::SetTimeOffset(DateTime::FromDate(2025, month, day, hour, 0), 0, 0);
+    }
+    OutfitContest() {
+        SetNow(1, 5);
+        for (TestClient* each : {&anna, &ben}) {
+            each->LogIn();
+            each->Enter("CATWALK");
+            RecordOf(*each).gems = 2000;
+        }
+    }
+    ~OutfitContest() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
+
+    PlayerData& RecordOf(const TestClient& client) const { return server.server->FindAccount(client.playerId)->record; }
+    static bool Enters(TestClient& client) {
+        const std::vector<std::int32_t> looks{int(AnimationNames::Idle), int(AnimationNames::Idle)};
+        return client.Ask(Message("BSuE").Add("aN", looks), "BSuE")["S"].boolValue();
+    }
+    static std::vector<std::string> PairFor(TestClient& client) {
+        const BSONObject answer = client.Ask(Message("BSe"), "BSe");
+        if (!answer["S"].boolValue()) return {};
+        const BSONObject pair = answer["BsA"].objectValue();
+        return {pair["D0"]["4"].stringValue(), pair["D1"]["4"].stringValue()};
+    }
+    static bool Votes(TestClient& client, const std::string& id) {
+        return client.Ask(Message("BCV").Add("TuID", id), "BCV")["S"].boolValue();
+    }
+    // All of a day's votes: for the wanted one, whenever it is shown.
+    static int UseUpVotes(TestClient& client, const std::string& wanted) {
+        int cast = 0;
+        for (auto pair = PairFor(client); !pair.empty(); pair = PairFor(client))
+            cast += Votes(client, pair[1] == wanted ? pair[1] : pair[0]);
+        return cast;
+    }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+};
+}  // namespace
+
+TEST_F(OutfitContest, IsEnteredVotedAndWonOnce) {
+    EXPECT_TRUE(PairFor(anna).empty()) << "nobody votes yet";
+    EXPECT_TRUE(Enters(anna));
+    EXPECT_EQ(RecordOf(anna).gems, 1000);
+    EXPECT_TRUE(Enters(anna)) << "another outfit, for nothing";
+    EXPECT_EQ(RecordOf(anna).gems, 1000);
+    RecordOf(ben).gems = 999;
+    EXPECT_FALSE(Enters(ben)) << "too dear";
+
+    SetNow(1, 7);
+    EXPECT_FALSE(Enters(ben)) << "too late";
+    EXPECT_FALSE(Votes(ben, anna.playerId)) << "not one of a pair";
+    const auto pair = PairFor(anna);
+    ASSERT_EQ(pair.size(), 2u);
+    EXPECT_EQ(std::ranges::count(pair, anna.playerId), 0) << "one's own";
+    EXPECT_EQ(UseUpVotes(ben, anna.playerId), 25);
+    SetNow(1, 8);
+    EXPECT_EQ(UseUpVotes(ben, anna.playerId), 25) << "a new day";
+
+    SetNow(1, 10, 12);
+    EXPECT_EQ(anna.Ask(Message("BSW"), "BSW")["Bs"]["4"].stringValue(), anna.playerId);
+    const InventoryKey trophy(BlockType::BestSetTrophy);
+    const BSONObject won = anna.Ask(Message("BSPe"), "BSPe"), lost = ben.Ask(Message("BSPe"), "BSPe");
+    EXPECT_TRUE(won.ContainsKey("CDat"));
+    EXPECT_EQ(won["GAmt"].int32Value(), 10000);
+    EXPECT_EQ(RecordOf(anna).gems, 11000);
+    const auto* award = As<AwardTrophyInventoryData>(RecordOf(anna).GetInventoryData(trophy));
+    ASSERT_TRUE(award);
+    EXPECT_EQ(anna.Ask(Message("BSs").Add("T", award->awardedTicks), "BSs")["Bs"]["4"].stringValue(), anna.playerId);
+    EXPECT_EQ(lost["GAmt"].int32Value(), 10000) << "the only voter has the voters' prize";
+    EXPECT_FALSE(lost.ContainsKey("CDat"));
+    EXPECT_FALSE(anna.Ask(Message("BSPe"), "BSPe").ContainsKey("GAmt")) << "once";
+    EXPECT_EQ(RecordOf(anna).gems, 11000);
+    EXPECT_EQ(RecordOf(anna).GetCount(trophy), 1);
+}
+
+TEST_F(OutfitContest, HasAWinnerAlsoWithoutPlayers) {
+    const BSONObject first = anna.Ask(Message("BSHoFC").Add("PageN", 1), "BSHoFC"),
+                     last = anna.Ask(Message("BSHoFC").Add("PageN", 9999), "BSHoFC");
+    EXPECT_EQ(first["BsA"].objectValue().Count(), 10);
+    EXPECT_EQ(last["PageN"].int32Value(), (first["BSNoW"].int32Value() + 9) / 10);
+    const std::string winner = first["BsA"]["D0"]["3"].stringValue();
+    EXPECT_FALSE(winner.empty());
+    server.Restart();
+    TestClient again(server, "anna");
+    again.LogIn();
+    EXPECT_EQ(again.Ask(Message("BSW"), "BSW")["Bs"]["3"].stringValue(), winner);
+}
