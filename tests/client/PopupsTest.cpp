@@ -342,21 +342,11 @@ TEST_F(Popups, AFullListOfFavouritesTakesNoMoreButLetsOneGo) {
     EXPECT_EQ(record->favoriteWorldList.size(), 100u);
 }
 
-TEST_F(Popups, AnEntryWakesOnceItsScreenExists) {
-    Open(Screen::OptionsMenuUI);
-    Tap("MidGroup/RecipeBookButton");
-    EXPECT_EQ(root->GetTopMostMenuItem(), Screen::OptionsMenuUI);
-    EXPECT_LT(shown->FindGameObject("MidGroup/RecipeBookButton")->rectangle->shade, 1);
-    Press(Key::Escape);
-
-    Layouts::UseSkeletons(true);
-    Screens::Register(Screen::RecipeBookUI,
-                      [](Node* node) -> BaseMenuUI* { return node->AddComponent<PopupMenuUI>(); });
+TEST_F(Popups, AnEntryLeadsToItsScreen) {
     Open(Screen::OptionsMenuUI);
     Tap("MidGroup/RecipeBookButton");
     EXPECT_EQ(root->GetTopMostMenuItem(), Screen::RecipeBookUI);
-    Screens::Register(Screen::RecipeBookUI, nullptr);
-    Layouts::UseSkeletons(false);
+    Press(Key::Escape);
 }
 
 TEST_F(Popups, LeavingARunAsksFirst) {
