@@ -15,8 +15,11 @@ constexpr Color night{0.06f, 0.06f, 0.26f};  // red and green go before blue
 
 constexpr Vector2 wholeTile{tileSize, tileSize};
 
-// The place where a world's darkness is painted: made once for each size and kind, for places last for ever.
+// The place where a world's darkness is painted: made once for each size and kind, for places last for ever. Null for a
+// race's course, which is too long for one, and has hardly any ground.
 const Sprite* ShadesOf(TilePart part, int width, int height) {
+    constexpr int largest = 2000 / shadePixels;  // tiles
+    if (width > largest || height > largest) return nullptr;
     static std::map<std::tuple<TilePart, int, int>, const Sprite*> made;
     const Sprite*& canvas = made[{part, width, height}];
     if (!canvas) canvas = Sprites::Add("", Picture(width * shadePixels, height * shadePixels));
