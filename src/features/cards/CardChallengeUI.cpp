@@ -305,6 +305,7 @@ void CardChallenges::GameRequestAnswered(const std::string& by, bool isPossible,
 void CardChallenges::Forget() { challenge = {}; }
 
 void CardRehearsal::ShowChallenge() {
+    CardMatches::Forget();  // a match would end it
     challenge = {};
     challenge.otherId = "somebody";
     challenge.terms = {.type = Type::CardGameBasic, .wager = 10, .houseCut = 5, .wagers = {0, 10}};
