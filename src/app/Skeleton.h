@@ -1,4 +1,5 @@
-// "brindle --skeleton ItemSignUI" prints as a layout what a screen looks up and doesn't find, to start its drawing from.
+// "brindle --skeleton ItemSignUI" prints as a layout what a screen looks up and doesn't find, to start its drawing
+// from.
 #pragma once
 #include <string>
 

@@ -49,7 +49,8 @@ BestSetEntryData::BestSetEntryData(const BSONObject& document) {
     for (const std::int32_t type : worn ? worn->int32ListValue() : std::vector<std::int32_t>())
         if (IsBlockType(type)) wornItems.push_back(BlockType(type));
     skinTone = FitSkinColorIndex(look[1], wornItems);
-    if (worn && records && !records->isNone()) itemData = ReadRecords(std::span(look).subspan(4), records->binaryValue());
+    if (worn && records && !records->isNone())
+        itemData = ReadRecords(std::span(look).subspan(4), records->binaryValue());
 }
 
 BSONObject BestSetEntryData::GetAsBSON() const {

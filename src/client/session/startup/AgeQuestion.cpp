@@ -32,8 +32,7 @@ void TitleScreenLogic::CheckAgeView() {
     const std::string lookUp = WebServices::AddressLookUp();
     if (lookUp.empty()) return DecideAgeView(true, true);
     waitingAgeViewAnswer = true;
-    Web::Get(lookUp, {this, [this](const WebAnswer& answer) { CheckRegion(TextIn(answer, "ip")); }},
-             shortWait);
+    Web::Get(lookUp, {this, [this](const WebAnswer& answer) { CheckRegion(TextIn(answer, "ip")); }}, shortWait);
 }
 
 void TitleScreenLogic::CheckRegion(const std::string& ip) {

@@ -62,7 +62,7 @@ void MainMenuLogic::ShowPlayerOn(Screen page) {
     constexpr float margin = 20, roomForFamiliar = 200;  // it flies over the avatar's head, within the card
     const BlockType familiar = player ? player->familiarBlockType : BlockType::None;
     Figure& figure = *personal->playerFigure;
-    figure.GetRectangle()->SetOffsets(
-        {margin, margin}, {-margin, -(familiar == BlockType::None ? margin : margin + roomForFamiliar)});
+    figure.GetRectangle()->SetOffsets({margin, margin},
+                                      {-margin, -(familiar == BlockType::None ? margin : margin + roomForFamiliar)});
     figure.Avatar().Wear(player ? LooksOf(*player) : FirstOutfit(Gender::Female), familiar);
 }
