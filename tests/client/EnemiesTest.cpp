@@ -1,5 +1,6 @@
 // Enemies as players see them: who is hidden, what a blow may strike, what a touch does, and what remains afterwards.
 #include "base/EnumNames.h"
+#include "client/avatar/Strike.h"
 #include "client/ui/framework/RootUI.h"
 #include "features/enemies/Enemies.h"
 #include "model/data/AIEnemyConfigData.h"
@@ -50,7 +51,7 @@ protected:
     }
     static bool IsSeen(int id) { return Find(id) && !Find(id)->isHidden; }
     bool StrikeAt(Vector2i p) {
-        return AIEnemies::HitAIEnemy(0, WorldController::ConvertMapPointToWorldPoint(p), p, BlockType::None);
+        return StrikeSomebody({.aimed = p, .touch = WorldController::ConvertMapPointToWorldPoint(p)});
     }
 };
 }  // namespace
@@ -69,15 +70,17 @@ TEST_F(EnemiesOnScreen, ABlowStrikesOnlyWhoCanBeStruck) {
         {AIEnemyType::SummerFish, Does::PingPong, there, false},  // immortal
         {AIEnemyType::Bat, Does::Ambush, there, false},           // hidden
         {AIEnemyType::Bat, Does::Idle, there, true},
-        {AIEnemyType::LaboratoryBoss, Does::Idle, there + Vector2i{1, 1}, true},  // it fills four tiles
+        {AIEnemyType::LaboratoryBoss, Does::Idle, there + Vector2i{0, 1}, true},  // it fills four tiles
     };
     int id = 0;
     for (const Case& each : cases) {
         Spawn(++id, each.type, each.does);
         Run(0.05f);
         Sent("");
-        EXPECT_EQ(AIEnemies::HitAIEnemyByButton(0, PlayerDirection::Right, player->GetPlayerCenterPoint(), {}, here,
-                                                each.aimed, BlockType::None),
+        EXPECT_EQ(StrikeSomebody({.aimed = each.aimed,
+                                  .from = player->GetPlayerCenterPoint(),
+                                  .fromTile = here,
+                                  .facing = PlayerDirection::Right}),
                   each.isStruck)
             << id;
         EXPECT_EQ(Sent("HAI"), each.isStruck) << id;

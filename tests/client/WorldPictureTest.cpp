@@ -124,7 +124,7 @@ TEST_F(WorldPicture, AStartPointFloats) {
 }
 
 TEST_F(WorldPicture, APlaceholderCollidesAtOnceAndShowsWhenItsBlockHasFlown) {
-    WaitingBlockController& waiting = *ControllerHelper::waitingBLockController;
+    WaitingBlockController& waiting = *ControllerHelper::waitingBlockController;
     Put(None, beside);
     const std::pair<BlockType, Shape> cases[] = {{SoilBlock, Shape::Box}, {WoodenPlatform, Shape::Line},
                                                  {Door, Shape::None},     {CaveWall, Shape::None},

@@ -10,6 +10,7 @@
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/inventory/BeltControl.h"
 #include "client/world/WorldController.h"
+#include "features/events/Events.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
@@ -94,9 +95,7 @@ ScriptSight SeeAvatar(const ScriptStep&, const std::vector<std::string>& expecte
 }
 
 // "creature": that of an event is here.
-ScriptSight SeeCreature(const ScriptStep&, const std::vector<std::string>&) {
-    return {ControllerHelper::worldController && ControllerHelper::worldController->spirit, "none"};
-}
+ScriptSight SeeCreature(const ScriptStep&, const std::vector<std::string>&) { return {bool(Spirit::current), "none"}; }
 
 // "somebody at 39 30": another player's avatar.
 ScriptSight SeeSomebody(const ScriptStep& step, const std::vector<std::string>& expected) {

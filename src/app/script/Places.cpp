@@ -19,8 +19,7 @@
 std::optional<Vector2i> Places::ReadTile(const ScriptStep& step, std::size_t& next) {
     const std::string& first = step.Word(next);
     if (first == "creature") {
-        const Spirit* creature =
-            ControllerHelper::worldController ? ControllerHelper::worldController->spirit.Get() : nullptr;
+        const Spirit* creature = Spirit::current;
         if (!creature) throw ScriptFailure("no event's creature is here");
         next++;
         return creature->GetCurrentMapPoint();

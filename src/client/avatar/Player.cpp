@@ -215,7 +215,7 @@ void Player::ResetFunctionalityLocal(Vector2i respawnPoint, bool fromPortal) {
     if (!fromPortal) {
         if (myPlayerData) myPlayerData->ResetHealth();
         RestoreHealthAndBreath();
-        if (ControllerHelper::waitingBLockController) ControllerHelper::waitingBLockController->ResetWaitingBlocks();
+        if (ControllerHelper::waitingBlockController) ControllerHelper::waitingBlockController->ResetWaitingBlocks();
     }
     Familiars::HideFamiliar(*this);
     const BlockType here = SessionState::world ? SessionState::world->GetBlockType(respawnPoint) : BlockType::None;

@@ -4,10 +4,6 @@
 
 #include "engine/scene/Node.h"
 
-class GemsBurstParticle;
-class HitEffectAnimation;
-class Spirit;
-
 class PlayerPool : public Component {
 public:
     static constexpr Vector2 storagePosition{498, 498};  // far from every world
@@ -18,14 +14,6 @@ public:
     void StoreAllPlayers();  // when a world ends
 
     void Awake() override;
-
-    // Others make these once and keep them here for all worlds.
-    Ref<Spirit> spirit, xmasSnowflake, valentinesDayFloatingHeart, chineseNewYearLantern, easterEventEgg,
-        superHeroBlueParticle;
-    std::vector<Ref<HitEffectAnimation>> aiEnemyHitEffectAnimations;
-    std::vector<Ref<GemsBurstParticle>> aiEnemyGemBurstParticleSystems, aiEnemyEnemyDieBurstParticleSystems,
-        aiEnemyRobotDieBurstParticleSystems, aiEnemyElectricDieBurstParticleSystem,
-        aiEnemySelfDestructCannonBurstParticleSystem, aiEnemyGassyBurstParticleSystem;
 
 private:
     struct RemotePlayer {

@@ -1,6 +1,7 @@
 // The local player's frame: reports, dying, and what the held use button and the fingers on the world do with the tool
 // in hand.
 #include "client/avatar/Player.h"
+#include "client/avatar/Strike.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Screen.h"
@@ -248,9 +249,7 @@ void Player::HitWithUseButton() {
     const auto strikes = [&](Vector2i mapPoint, bool alsoBlocks) {
         target = mapPoint;
         BlockHit hit{mapPoint, GetTopArmBlockType(), HitTime(mapPoint)};
-        return ControllerHelper::worldController->MineOtherPlayerWithToolByButton(
-                   hit, lastPlayerDirection, GetPlayerCenterPoint(),
-                   WorldController::ConvertMapPointToWorldPoint(mapPoint), here) ||
+        return StrikeSomebody({mapPoint, hit.toolBlockType, {}, GetPlayerCenterPoint(), here, lastPlayerDirection}) ||
                (alsoBlocks && HitLayers(hit));
     };
     bool hasHit = false;
@@ -277,7 +276,7 @@ void Player::TapWithFist(Vector2 point, Vector2i mapPoint) {
     if (!StartHitCooldown()) return AimAt(mapPoint, isNear);
 
     BlockHit hit{mapPoint, GetTopArmBlockType(), HitTime(mapPoint), true};
-    const bool hasHit = ControllerHelper::worldController->MineOtherPlayerWithTool(hit, point) || HitLayers(hit);
+    const bool hasHit = StrikeSomebody({mapPoint, hit.toolBlockType, point}) || HitLayers(hit);
     if (!isNear)
         return ChangeFaceToHitPointIsTooFarWithTimeToKeepOn(mapPoint,
                                                             ConfigData::forceKeepHeadTimeWhenPlayerHitPointIsTooFar);

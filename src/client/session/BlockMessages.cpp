@@ -122,9 +122,9 @@ void StopWaiting(Vector2i mapPoint, LayerType layer) {
     World& world = CurrentWorld();
     const TileState state = world.GetTileState(mapPoint, layer);
     if (state.isWaitingBlockTree)
-        ControllerHelper::waitingBLockController->HideWaitingTree(state.waitingBlockIndex);
+        ControllerHelper::waitingBlockController->HideWaitingTree(state.waitingBlockIndex);
     else
-        ControllerHelper::waitingBLockController->HideWaitingBlock(state.waitingBlockIndex);
+        ControllerHelper::waitingBlockController->HideWaitingBlock(state.waitingBlockIndex);
     world.SetIsWaitingForBlock(false, mapPoint, -1, layer);
 }
 

@@ -26,7 +26,6 @@ class NetworkClient;
 class NotificationController;
 class OffsetAnimator;
 class ParticleManager;
-class PetIconsController;
 class PlayerNamesManager;
 class PlayerPool;
 class RootUI;
@@ -50,7 +49,7 @@ inline Ref<WiringWireController> wiringWireController;
 inline Ref<WorldController> worldController;
 inline Ref<FreeSpaceController> freeSpaceController;
 inline Ref<DamageController> damageController;
-inline Ref<WaitingBlockController> waitingBLockController;
+inline Ref<WaitingBlockController> waitingBlockController;
 inline Ref<AudioManager> audioManager;
 inline Ref<AdverraAdController> adverraAdController;
 inline Ref<PlayerPool> playerPool;
@@ -76,7 +75,6 @@ inline Ref<MetriskAnalytics> metriskAnalytics;
 
 // Their owners store these.
 inline Ref<GameplayUI> gameplayUI;
-inline Ref<PetIconsController> petIconsController;
 inline Ref<BeltControl> beltControl;
 inline Ref<ChatUI> chatUI;
 

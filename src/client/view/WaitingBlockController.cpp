@@ -15,7 +15,7 @@
 #include "model/world/World.h"
 
 namespace {
-const ControllerFinder ENTRY{"WaitingBlockController", ControllerHelper::waitingBLockController};
+const ControllerFinder ENTRY{"WaitingBlockController", ControllerHelper::waitingBlockController};
 
 // What the server hasn't confirmed after a second turns pale and pulses: it may be lost.
 float Opacity(float secondsSeen) { return secondsSeen < 1 ? 0.8f : 0.55f + 0.25f * std::cos(4 * (secondsSeen - 1)); }

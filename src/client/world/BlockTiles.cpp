@@ -8,6 +8,7 @@
 #include "client/world/TileLooks.h"
 #include "client/world/WorldController.h"
 #include "engine/physics/Physics.h"
+#include "features/runs/Runs.h"
 #include "model/config/Layers.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Locks.h"
@@ -63,7 +64,7 @@ void WorldController::ShowBlock(Vector2i mapPoint) {
     if (type == EntrancePortal || type == EntrancePortalMover) ShowEntrancePortalBackground(mapPoint);
     if (ConfigData::IsDisplayBlock(type)) DoDisplayBlock(mapPoint);
     if (ConfigData::IsBlockGroupPortal(type) || type == LabExitPortal || type == PortalCryptic)
-        CheckShouldActivateGroupPortal(mapPoint);
+        Runs::ShowGroupPortal(mapPoint);
     BeginTileAnimation(mapPoint);
     if (world->IsBlockReviving(mapPoint)) MakeDamage(mapPoint, LayerType::Block);  // turning it mends no cracks
 }

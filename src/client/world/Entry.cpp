@@ -56,7 +56,7 @@ void WorldController::Start() {
 
 void WorldController::OnDestroy() {
     if (ControllerHelper::playerPool) ControllerHelper::playerPool->StoreAllPlayers();
-    if (spirit) Events::DestroyEventCreature(false);
+    Events::DestroyEventCreature(false);
 }
 
 Routine WorldController::WaitForConnection() {

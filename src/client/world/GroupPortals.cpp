@@ -9,7 +9,6 @@
 #include "client/session/SceneLoader.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/world/WorldController.h"
-#include "features/runs/Runs.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -54,5 +53,3 @@ void WorldController::WarpToWorldFailed(WorldJoinResult result) {
     if (ControllerHelper::notificationController)
         ControllerHelper::notificationController->MakeNotification(result, player->currentPlayerMapPoint);
 }
-
-void WorldController::CheckShouldActivateGroupPortal(Vector2i mapPoint) { Runs::ShowGroupPortal(mapPoint); }

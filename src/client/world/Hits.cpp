@@ -4,14 +4,11 @@
 #include "model/config/rules/Hits.h"
 
 #include "client/avatar/Player.h"
-#include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/world/WorldController.h"
-#include "features/enemies/Enemies.h"
-#include "features/events/Events.h"
 #include "features/rewards/Rewards.h"
 #include "model/config/CommonValues.h"
 #include "model/config/blocks/BlockTable.h"
@@ -89,7 +86,9 @@ void WorldController::DoGenericBlockHit(const HitInProgress& hit) {
 bool WorldController::LandHit(const HitInProgress& hit) {
     const Vector2i mapPoint = hit.mapPoint;
     PlayerData* hitter = hit.hitter.Get();
-    if (hit.isLocalPlayer) OpenBonusBox(mapPoint, hit.blockType);
+    if (hit.isLocalPlayer && hitter && ControllerHelper::rootUI &&
+        ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI)
+        DailyBonusUI::OpenBox(mapPoint);  // a knock opens it
     const int hitsBefore = world->GetTileState(mapPoint, hit.layer).hitsRequired;
     const bool isWornOut = hitter && ConfigData::GetIsBlockDurabilityItem(hit.topArmBlockType) &&
                            hitter->GetItemDurability(InventoryKey(hit.topArmBlockType)) == 0;
@@ -128,19 +127,6 @@ bool WorldController::LandHit(const HitInProgress& hit) {
     return false;
 }
 
-// In the hub a knock on a prize box brings up the daily bonus; those of VIPs answer to VIPs only.
-void WorldController::OpenBonusBox(Vector2i mapPoint, BlockType blockType) {
-    const PlayerData* record = StaticPlayer::playerData;
-    RootUI* screens = ControllerHelper::rootUI;
-    if (!record || record->currentWorldType != WorldType::VantoraStation || !screens ||
-        screens->GetTopMostMenuItem() != Screen::GameplayUI)
-        return;
-    const bool isForAll = ConfigData::IsBlockBonusBox(blockType);
-    if (!isForAll && !(ConfigData::IsBlockBonusBoxVIP(blockType) && record->IsPlayerCurrentlyVIP())) return;
-    DailyBonusUI::SetDailyBonusUIValues(isForAll, mapPoint);
-    screens->Open(Screen::DailyBonusUI);
-}
-
 // New players learn whose ground it is.
 void WorldController::NameOwner(Vector2i mapPoint, BlockType blockType, const PlayerData& record) {
     if (record.isTutorialQuestsCompleted ||
@@ -148,47 +134,4 @@ void WorldController::NameOwner(Vector2i mapPoint, BlockType blockType, const Pl
         return;
     const std::string owner = OwnerToName(*world, mapPoint, blockType, record);
     if (!owner.empty()) Notify(NotificationType::LockedBy, mapPoint, {owner});
-}
-
-// ----------------------------------------------------------------------------------------------- players and creatures
-
-bool WorldController::ShouldMineAIEnemyWithTool(Vector2i mapPoint, BlockType toolBlockType) const {
-    return IsInReach(*world, mapPoint, player->GetPlayerMapPoint(), toolBlockType);
-}
-
-bool WorldController::ShouldMineSpiritWithTool(Vector2i mapPoint, BlockType toolBlockType) const {
-    return spirit && ShouldMineAIEnemyWithTool(mapPoint, toolBlockType) &&
-           World::IsMapPointNearEnough(spirit->GetCurrentMapPoint(), mapPoint, 1);
-}
-
-bool WorldController::ShouldMineOtherPlayerWithTool(Vector2i mapPoint, BlockType toolBlockType) const {
-    const auto& worldLock = world->lockWorldDataHelper;
-    return (!worldLock || worldLock->punchingAllowed) && ShouldMineAIEnemyWithTool(mapPoint, toolBlockType);
-}
-
-// An event's creature goes before enemies, and those before players.
-bool WorldController::MineOtherPlayerWithTool(const BlockHit& hit, Vector2 touchPoint) {
-    const BlockType weapon = player->GetTopArmBlockType();
-    if (ShouldMineSpiritWithTool(hit.mapPoint, hit.toolBlockType))
-        return NetworkPlayers::HitSpirit(touchPoint, hit.mapPoint, weapon, spirit->worldRandomEventType);
-    if (ShouldMineAIEnemyWithTool(hit.mapPoint, hit.toolBlockType) &&
-        AIEnemies::HitAIEnemy(hit.timeToWait, touchPoint, hit.mapPoint, weapon))
-        return true;
-    return ShouldMineOtherPlayerWithTool(hit.mapPoint, hit.toolBlockType) &&
-           NetworkPlayers::HitOtherPlayer(touchPoint, hit.mapPoint, weapon);
-}
-
-bool WorldController::MineOtherPlayerWithToolByButton(const BlockHit& hit, PlayerDirection direction,
-                                                      Vector2 hitterPoint, Vector2 touchPoint,
-                                                      Vector2i hitterMapPoint) {
-    const BlockType weapon = player->GetTopArmBlockType();
-    if (ShouldMineSpiritWithTool(hit.mapPoint, hit.toolBlockType))
-        return NetworkPlayers::HitSpiritByButton(direction, hitterPoint, hitterMapPoint, hit.mapPoint, weapon,
-                                                 spirit->worldRandomEventType);
-    if (ShouldMineAIEnemyWithTool(hit.mapPoint, hit.toolBlockType) &&
-        AIEnemies::HitAIEnemyByButton(hit.timeToWait, direction, hitterPoint, touchPoint, hitterMapPoint, hit.mapPoint,
-                                      weapon))
-        return true;
-    return ShouldMineOtherPlayerWithTool(hit.mapPoint, hit.toolBlockType) &&
-           NetworkPlayers::HitOtherPlayerByButton(direction, hitterPoint, hitterMapPoint, hit.mapPoint, weapon);
 }

@@ -46,23 +46,10 @@ bool WorldController::HasRoomFor(BlockType type, Vector2i mapPoint) const {
 
 bool WorldController::DoesTileTake(BlockType type, Vector2i mapPoint, LayerType layer) const {
     const PlayerData* record = StaticPlayer::playerData.Get();
-    const BlockType block = world->GetBlockType(mapPoint);
-    const bool isFree = world->GetBlockType(mapPoint, layer) == BlockType::None;
-    switch (layer) {
-        case LayerType::Background:  // replaces another one
-            return world->IsBlockBackgroundMapPointInSuitableArea(mapPoint) &&
-                   world->GetBlockBackgroundType(mapPoint) != type;
-        case LayerType::Water: return isFree && ConfigData::CanBlockBeBehindWater(block);
-        case LayerType::Wiring:
-            return isFree && world->IsBlockWiringMapPointInSuitableArea(mapPoint) && record &&
-                   record->IsWiringToolEquipped() && WiringConfigData::CanBlockBeBehindWiring(block);
-        case LayerType::Block: break;
-    }
-    const bool hasWiring = world->GetBlockWiringType(mapPoint) != BlockType::None;
-    const bool hasWater = world->GetBlockWaterType(mapPoint) != BlockType::None;
-    return isFree && (!hasWiring || WiringConfigData::CanBlockBeBehindWiring(type)) &&
-           (!hasWater || ConfigData::CanBlockBeBehindWater(type)) &&
-           NetworkPlayers::IfAnyPlayerIsInMapPointCanBlockBeThere(mapPoint, type) &&
+    if (!world->Takes(type, mapPoint, layer)) return false;
+    if (layer == LayerType::Wiring) return record && record->IsWiringToolEquipped();
+    if (layer != LayerType::Block) return true;
+    return NetworkPlayers::IfAnyPlayerIsInMapPointCanBlockBeThere(mapPoint, type) &&
            world->CanPlayerSetBlockByPlayerPointAndTargetPoint(player->GetPlayerMapPointForServer(), mapPoint, type,
                                                                record) &&
            world->CanSetBlockByClanRights(record ? record->clanId : 0, type);
@@ -80,7 +67,7 @@ bool WorldController::SetBlockWithTool(BlockType type, Vector2i mapPoint, float 
     if (layer == LayerType::Block && !ToolRules::DoesTutorialAllowBlock(mapPoint - player->GetPlayerMapPoint()))
         return false;
 
-    const int placeholder = ControllerHelper::waitingBLockController->ShowWaitingBlock(type, mapPoint, timeToWait);
+    const int placeholder = ControllerHelper::waitingBlockController->ShowWaitingBlock(type, mapPoint, timeToWait);
     world->SetIsWaitingForBlock(true, mapPoint, placeholder, layer, type == BlockType::Tree);
     OutgoingMessages::SendSetBlockMessage(mapPoint, type, layer);
     return true;
@@ -101,7 +88,7 @@ void WorldController::SetSeedWithTool(BlockType type, Vector2i mapPoint, float t
         return;
     const int placeholder = world->GetSeedDataAt(mapPoint)
                                 ? -1
-                                : ControllerHelper::waitingBLockController->ShowWaitingTree(type, mapPoint, timeToWait);
+                                : ControllerHelper::waitingBlockController->ShowWaitingTree(type, mapPoint, timeToWait);
     world->SetIsWaitingForBlock(true, mapPoint, placeholder, LayerType::Block, true);
     StaticPlayer::playerData->RemoveItemsFromInventory(InventoryKey(type, InventoryItemType::Seed));
     OutgoingMessages::SendSetSeedMessage(mapPoint, type);
@@ -123,7 +110,7 @@ void WorldController::RemoteSetBlock(BlockType type, Vector2i mapPoint, LayerTyp
     if (!world->SetBlock(type, mapPoint, layer)) {
         // Refused here though the server took it. Nobody waits for it any longer, and the model's tile is what is seen.
         const TileState state = world->GetTileState(mapPoint, layer);
-        WaitingBlockController& waiting = *ControllerHelper::waitingBLockController;
+        WaitingBlockController& waiting = *ControllerHelper::waitingBlockController;
         if (state.isWaitingBlockTree)
             waiting.HideWaitingTree(state.waitingBlockIndex);
         else

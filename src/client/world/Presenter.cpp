@@ -31,8 +31,8 @@ class Presenter : public WorldPresenter {
     void InstantiateNoobLockUpgradeEffect(Vector2i p) override { World().DoNoobLockUpgradeEffect(p); }
     void RemoveEntrancePortal(Vector2i p) override { World().RemoveEntrancePortal(p); }
 
-    void HideWaitingBlock(int index) override { ControllerHelper::waitingBLockController->HideWaitingBlock(index); }
-    void HideWaitingTree(int index) override { ControllerHelper::waitingBLockController->HideWaitingTree(index); }
+    void HideWaitingBlock(int index) override { ControllerHelper::waitingBlockController->HideWaitingBlock(index); }
+    void HideWaitingTree(int index) override { ControllerHelper::waitingBlockController->HideWaitingTree(index); }
 
     void ActivateSpriteAnimation(Vector2i p) override { World().ActivateSpriteAnimation(p); }
     void DeactivateSpriteAnimation(Vector2i p) override { World().DeactivateSpriteAnimation(p); }

@@ -19,7 +19,6 @@
 #include "model/player/SelectedTool.h"
 #include "model/world/WorldEnums.h"
 
-class AIPetSceneActorBase;
 struct CollectableData;
 class HitEffectAnimation;
 class InventoryItemBase;
@@ -30,7 +29,6 @@ class Debris;
 class LooseItems;
 class SeedData;
 class SeededTreeView;
-class Spirit;
 class World;
 enum class BlockMaterialClass : std::int32_t;
 enum class SoundType : std::int32_t;
@@ -59,16 +57,6 @@ struct WorldTileState {
     std::unordered_map<Vector2i, RoutineHandle> fakeAnimationOnRoutines;  // items that only seem to be on or off
 };
 
-struct WorldActorState {
-    std::map<int, Ref<AIPetSceneActorBase>> aiPetSceneActors;
-    Ref<Spirit> spirit;  // the one event creature
-};
-
-struct WorldFishingState {
-    Vector2i fishMapPoint;        // confirmed by the server
-    Vector2i fishPlayerMapPoint;  // where the avatar stood then
-};
-
 // A hit on its way to a tile.
 struct BlockHit {
     Vector2i mapPoint;
@@ -78,12 +66,7 @@ struct BlockHit {
     bool doNotDestroy = false;  // only uses what stands there
 };
 
-class WorldController : public Component,
-                        public WorldToolState,
-                        public WorldActivityState,
-                        public WorldTileState,
-                        public WorldActorState,
-                        public WorldFishingState {
+class WorldController : public Component, public WorldToolState, public WorldActivityState, public WorldTileState {
 public:
     std::unique_ptr<World> world;
     Ref<Player> player;  // the local avatar
@@ -165,16 +148,11 @@ public:
 
     // --- Hits: Hits.cpp, Destroying.cpp. True when the target took the hit.
     bool MineBlockWithTool(const BlockHit& hit, LayerType layer = LayerType::Block);
-    bool MineOtherPlayerWithTool(const BlockHit& hit, Vector2 touchPoint);
-    bool MineOtherPlayerWithToolByButton(const BlockHit& hit, PlayerDirection direction, Vector2 hitterPoint,
-                                         Vector2 touchPoint, Vector2i hitterMapPoint);
-    bool ShouldMineOtherPlayerWithTool(Vector2i mapPoint, BlockType toolBlockType) const;
     void RemoteMineBlock(Vector2i mapPoint, BlockType topArmBlockType, PlayerData* hitter,
                          LayerType layer = LayerType::Block, bool doNotDestroy = false);
     bool IsWiringBlockActive(Vector2i mapPoint) const;  // the player sees the wires there
     // The server says that a block is gone.
     void DestroyBlock(Vector2i mapPoint, BlockType type, BlockType topArmBlockType, bool isLocalPlayer);
-    void DestroyPet(int aiPetID);
 
     // --- Placing: Placing.cpp. True when the request went out; the block appears with the server's answer.
     bool SetBlockWithTool(BlockType type, Vector2i mapPoint, float timeToWait, LayerType layer = LayerType::Block);
@@ -270,7 +248,6 @@ private:
     void ShowShadowsAround(Vector2i mapPoint);  // all that fall on the tile
     void ShowRatingsAvarage(Vector2i mapPoint);
     void ShowEntrancePortalBackground(Vector2i mapPoint);
-    void CheckShouldActivateGroupPortal(Vector2i mapPoint);
     void SetTileCollider(Vector2i mapPoint);
     void ShakeTree(Vector2i mapPoint, float seconds);
 
@@ -293,12 +270,9 @@ private:
         bool isLocalPlayer;
     };
     enum class HitSound { Material, Indestructible, BrokenWeapon };
-    bool ShouldMineSpiritWithTool(Vector2i mapPoint, BlockType toolBlockType) const;
-    bool ShouldMineAIEnemyWithTool(Vector2i mapPoint, BlockType toolBlockType) const;
     void DoGenericBlockHit(const HitInProgress& hit);
     bool LandHit(const HitInProgress& hit);  // true when the block broke
     void NameOwner(Vector2i mapPoint, BlockType blockType, const PlayerData& record);
-    void OpenBonusBox(Vector2i mapPoint, BlockType blockType);
     void HitBlockEffect(const HitInProgress& hit, HitSound sound, bool hasDebris);
     void ShowHitAt(const HitInProgress& hit, bool broke);  // the flash of the weapon
     void DoEntrancePortalEffect(Vector2i mapPoint);

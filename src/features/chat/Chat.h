@@ -65,7 +65,6 @@ public:
     void OnExpressionsMenuButtonClicked();
     bool CloseExpressionsMenu();  // false when it isn't open
     void ResizeExpressionsMenu(BlockType familiar);
-    void InventoryItemAddedOrRemoved(InventoryKey key);  // for the lists of food and medicine
 
     // --- Another menu may have the strip: a screen that covers it gives it back. `ended`: somebody has closed it.
     Node* GetStrip() const;

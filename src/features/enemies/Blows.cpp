@@ -1,6 +1,7 @@
 // The local avatar strikes enemies: whom a finger or the button means, and what is seen at once. The server decides
 // what it does.
 #include "client/avatar/LocalAvatar.h"
+#include "client/avatar/Strike.h"
 #include "client/avatar/remote/Weapons.h"
 #include "features/enemies/Enemies.h"
 #include "features/enemies/EnemyActor.h"
@@ -31,41 +32,37 @@ Actor* NearestTo(Vector2 touch, Vector2i aimed) {
 }
 
 // The first one on the tile as seen from the avatar; on its own tile nobody behind its back. Some fly right into it.
-Actor* FirstAhead(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed) {
+Actor* FirstAhead(const Strike& strike) {
     constexpr float within = 0.12f;
-    const float sign = facing == PlayerDirection::Right ? 1.0f : -1.0f;
     Actor* first = nullptr;
     float least = 0;
     for (const auto& [id, enemy] : Actor::all) {
-        if (!enemy || !enemy->CanBeHit() || !enemy->Covers(aimed, 0)) continue;
-        const float way = (enemy->Middle().x - hitter.x) * sign;
-        if ((hitterMapPoint == aimed && way <= -within) || (first && way >= least)) continue;
+        if (!enemy || !enemy->CanBeHit() || !enemy->Covers(strike.aimed, 0)) continue;
+        const float way = strike.WayAheadTo(enemy->Middle());
+        if ((strike.fromTile == strike.aimed && way <= -within) || (first && way >= least)) continue;
         least = way;
         first = enemy.Get();
     }
     return first;
 }
 
-bool Strike(Actor* enemy, Vector2i aimed, BlockType weapon) {
-    if (!enemy) return false;
+StrikeTarget::Answer StrikeEnemy(const Strike& strike) {
+    using enum StrikeTarget::Answer;
+    const Vector2i aimed = strike.aimed;
+    const BlockType weapon = strike.weapon;
+    Actor* enemy = strike.touch ? NearestTo(*strike.touch, aimed) : FirstAhead(strike);
+    if (!enemy) return Passes;
     enemy->DoTakeHitEffect(weapon);
     if (Weapons::IsBroken(weapon)) {
         Weapons::ShowBroken(weapon, aimed);
         OutgoingMessages::SendHitAirMessage(aimed);
-        return true;
+        return Struck;
     }
     OutgoingMessages::SendHitAIEnemyMessage(aimed, enemy->model.id, Weapons::Speak(weapon, aimed));
-    return true;
+    return Struck;
 }
+const StrikeTarget ENTRY{StrikeTarget::Rank::Enemy, StrikeEnemy};
 }  // namespace
-
-bool AIEnemies::HitAIEnemy(float, Vector2 touchPoint, Vector2i mapPoint, BlockType weapon) {
-    return Strike(NearestTo(touchPoint, mapPoint), mapPoint, weapon);
-}
-bool AIEnemies::HitAIEnemyByButton(float, PlayerDirection direction, Vector2 hitterPoint, Vector2,
-                                   Vector2i hitterMapPoint, Vector2i mapPoint, BlockType weapon) {
-    return Strike(FirstAhead(direction, hitterPoint, hitterMapPoint, mapPoint), mapPoint, weapon);
-}
 
 void AIEnemies::PlayerDyingExplosion(Vector2 center, Vector2i mapPoint, float distance) {
     constexpr int around = 4;  // tiles

@@ -12,11 +12,7 @@ enum class AIEnemyType : std::int32_t;
 enum class PlayerDirection : std::int32_t;
 
 namespace AIEnemies {
-// --- The local avatar strikes. True when one of them takes the hit, which lands after `timeToWait`.
-bool HitAIEnemy(float timeToWait, Vector2 touchPoint, Vector2i mapPoint, BlockType weapon);
-bool HitAIEnemyByButton(float timeToWait, PlayerDirection direction, Vector2 hitterPoint, Vector2 touchPoint,
-                        Vector2i hitterMapPoint, Vector2i mapPoint, BlockType weapon);
-// --- It dies: who is near is hurt, and the server told. From now on each may touch it again.
+// --- The local avatar dies: who is near is hurt, and the server told. From now on each may touch it again.
 void PlayerDyingExplosion(Vector2 center, Vector2i mapPoint, float distance);
 void ResetDoTouchDamageByTimers();
 

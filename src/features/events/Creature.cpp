@@ -8,6 +8,7 @@
 #include "client/audio/LoopingSound.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
+#include "client/avatar/Strike.h"
 #include "client/looks/Series.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/HitEffectAnimation.h"
@@ -16,7 +17,10 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Clock.h"
 #include "features/events/Events.h"
+#include "model/config/Avatar.h"
 #include "model/config/ItemTypes.h"
+#include "model/requests/BlockRequests.h"
+#include "model/world/World.h"
 
 using enum WorldRandomEventType;
 
@@ -66,7 +70,7 @@ float DistanceToAvatar(Vector2 place) {
 void Spirit::Appear(const EventCreature& creature) {
     WorldController* controller = ControllerHelper::worldController;
     if (!controller || creature.Event() == None) return;
-    if (Spirit* there = controller->spirit) {
+    if (Spirit* there = current) {
         if (there->worldRandomEventType == creature.Event()) {
             there->creature = creature;
             return;
@@ -74,35 +78,32 @@ void Spirit::Appear(const EventCreature& creature) {
         Vanish(there->worldRandomEventType, false);
     }
     auto* spirit = Node::Create("EventCreature", controller->node)->AddComponent<Spirit>();
-    controller->spirit = spirit;
+    current = spirit;
     spirit->worldRandomEventType = creature.Event();
     spirit->creature = creature;
     spirit->Show();
 }
 
 void Spirit::Follow(const std::vector<Vector2i>& points) {
-    WorldController* controller = ControllerHelper::worldController;
-    if (!controller || points.empty()) return;
-    if (!controller->spirit || controller->spirit->worldRandomEventType != HalloweenSpirits)
+    if (points.empty()) return;
+    if (!current || current->worldRandomEventType != HalloweenSpirits)
         Appear({HalloweenSpirits, Vector2{float(points[0].x), float(points[0].y)} * tileSize});
-    controller->spirit->creature.Follow(points);
+    if (current) current->creature.Follow(points);
 }
 
 void Spirit::Vanish(WorldRandomEventType event, bool isCaught) {
-    WorldController* controller = ControllerHelper::worldController;
-    Spirit* spirit = controller ? controller->spirit.Get() : nullptr;
+    Spirit* spirit = current;
     if (!spirit || spirit->worldRandomEventType != event) return;
     const Vector2 place = spirit->node->Position().XY();
     const Look& look = LookOf(event);
     ParticleManager::Play("CreatureVanishes", place, look.sparks);
     AudioManager::Play(isCaught ? look.caught : look.disappears, DistanceToAvatar(place));
-    controller->spirit = {};
+    current = {};
     Destroy(spirit->node);
 }
 
 void Events::DestroyEventCreature(bool playDyingAudio) {
-    WorldController* controller = ControllerHelper::worldController;
-    if (controller && controller->spirit) Spirit::Vanish(controller->spirit->worldRandomEventType, playDyingAudio);
+    if (Spirit::current) Spirit::Vanish(Spirit::current->worldRandomEventType, playDyingAudio);
 }
 
 void Spirit::Show() {
@@ -147,3 +148,31 @@ void Spirit::DoTakeHitEffect(BlockType weapon) {
     AudioManager::Play(SoundType::BlockTakeHitExtraAudio, weapon, distance);
     AudioManager::Play(SoundType::GotHitFromOtherPlayer, distance);
 }
+
+// -------------------------------------------------------------------------------------------------------- its hunters
+
+namespace {
+StrikeTarget::Answer StrikeCreature(const Strike& strike) {
+    using enum StrikeTarget::Answer;
+    constexpr std::pair<WorldRandomEventType, void (*)(Vector2i)> requests[] = {
+        {EasterEggHunt, OutgoingMessages::SendHitEventEasterEggMessage},
+        {HalloweenSpirits, OutgoingMessages::SendHitSpiritMessage},
+        {XmasSnowflakes, OutgoingMessages::SendHitXmasSnowflakeMessage},
+        {ValentinesDay, OutgoingMessages::SendHitValentinesFloatingHeartMessage},
+        {SuperHero, OutgoingMessages::SendHitSuperHeroBlueParticleMessage},
+        {ChineseNewYear, OutgoingMessages::SendHitChineseNewYearLanternMessage}};
+    Spirit* creature = Spirit::current;
+    if (!creature || !World::IsMapPointNearEnough(creature->GetCurrentMapPoint(), strike.aimed, 1)) return Passes;
+
+    const Vector2 place = creature->node->Position().XY();
+    const bool isStruck = strike.touch ? Distance(place, *strike.touch) <= ConfigData::playerMaxTouchDistance
+                                       : creature->GetCurrentMapPoint() == strike.aimed &&
+                                             (strike.fromTile != strike.aimed || strike.WayAheadTo(place) > 0);
+    if (!isStruck) return Missed;
+    creature->DoTakeHitEffect(strike.weapon);
+    for (const auto& [event, send] : requests)
+        if (event == creature->worldRandomEventType) send(strike.aimed);
+    return Struck;
+}
+const StrikeTarget ENTRY{StrikeTarget::Rank::Creature, StrikeCreature};
+}  // namespace

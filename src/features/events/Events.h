@@ -66,7 +66,9 @@ class Spirit : public Component {
 public:
     WorldRandomEventType worldRandomEventType = WorldRandomEventType::None;
 
-    // There is one at most, in WorldController::spirit. Where one of that event flies already, the new place counts.
+    inline static Ref<Spirit> current;  // there is one at most
+
+    // Where one of that event flies already, the new place counts.
     static void Appear(const EventCreature& creature);
     static void Follow(const std::vector<Vector2i>& points);        // a spirit's path; it comes if there is none
     static void Vanish(WorldRandomEventType event, bool isCaught);  // only its own

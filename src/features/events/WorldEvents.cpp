@@ -107,7 +107,7 @@ const WorldEventKind egg{
 // A blow at it. The own ones have been shown already; only the one that caught it comes back.
 void HandleCreatureHit(const BSONObject& message) {
     const PlayerData* hitter = HandleOtherPlayerHitMessage(message);
-    Spirit* creature = Controller().spirit;
+    Spirit* creature = Spirit::current;
     if (!creature) return;
     if (IsLocal(Id(message))) return MetriskAnalytics::TrackSpiritCollected(creature->worldRandomEventType);
     if (hitter) creature->DoTakeHitEffect(hitter->hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]);

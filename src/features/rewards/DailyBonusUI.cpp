@@ -17,6 +17,7 @@
 #include "features/rewards/Rewards.h"
 #include "model/config/Functions.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
@@ -376,4 +377,13 @@ const MessageTable ENTRY{{"RDB", Needs::Nothing, HandleRolledDailyBonus}};
 void DailyBonusUI::SetDailyBonusUIValues(bool showNormal, Vector2i prizeBox) {
     isForAll = showNormal;
     box = prizeBox;
+}
+void DailyBonusUI::OpenBox(Vector2i prizeBox) {
+    const BlockType type = SessionState::world->GetBlockType(prizeBox);
+    const bool isNormal = ConfigData::IsBlockBonusBox(type);
+    if (Me().currentWorldType != WorldType::VantoraStation ||
+        !(isNormal || (ConfigData::IsBlockBonusBoxVIP(type) && Me().IsPlayerCurrentlyVIP())))
+        return;
+    SetDailyBonusUIValues(isNormal, prizeBox);
+    ControllerHelper::rootUI->Open(Screen::DailyBonusUI);
 }

@@ -53,6 +53,7 @@ struct LevelUpUI {
 
 struct DailyBonusUI {
     static void SetDailyBonusUIValues(bool showNormal, Vector2i box);  // else the roll for VIPs
+    static void OpenBox(Vector2i box);                                 // in the hub; those of VIPs answer to VIPs only
 };
 
 // Announces gems and VIP time, and lets them fly to their counter.

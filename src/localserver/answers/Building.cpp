@@ -35,22 +35,6 @@ BlockType TypeIn(const BSONObject& request) {
 
 // --- Placing ---
 
-bool MayStand(const World& world, Vector2i p, BlockType type, LayerType layer) {
-    const BlockType block = world.GetBlockType(p);
-    const bool isFree = world.GetBlockType(p, layer) == None;
-    switch (layer) {
-        case LayerType::Background:  // replaces another one
-            return world.IsBlockBackgroundMapPointInSuitableArea(p) && world.GetBlockBackgroundType(p) != type;
-        case LayerType::Water: return isFree && ConfigData::CanBlockBeBehindWater(block);
-        case LayerType::Wiring:
-            return isFree && world.IsBlockWiringMapPointInSuitableArea(p) &&
-                   WiringConfigData::CanBlockBeBehindWiring(block);
-        case LayerType::Block: break;
-    }
-    return isFree && (world.GetBlockWaterType(p) == None || ConfigData::CanBlockBeBehindWater(type)) &&
-           (world.GetBlockWiringType(p) == None || WiringConfigData::CanBlockBeBehindWiring(type));
-}
-
 // Solid blocks don't crush whoever stands there.
 bool HitsSomebody(const Room& room, Vector2i p, BlockType type) {
     return ConfigData::DoesBlockHaveCollider(type) && !ConfigData::IsBlockColliderOneWay(type) &&
@@ -61,7 +45,7 @@ bool HitsSomebody(const Room& room, Vector2i p, BlockType type) {
 bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType layer) {
     const World& world = session.room->world;
     const PlayerData& player = session.account->record;
-    if (!session.Reaches(p, ConfigData::GetPlayerRange(&player)) || !MayStand(world, p, type, layer) ||
+    if (!session.Reaches(p, ConfigData::GetPlayerRange(&player)) || !world.Takes(type, p, layer) ||
         Furniture::IsPartOf(session.room->furniture, p) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(p, &player, layer, type, false))
         return false;

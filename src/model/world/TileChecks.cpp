@@ -9,6 +9,21 @@
 
 using enum BlockType;
 
+bool World::Takes(BlockType type, Vector2i p, LayerType layer) const {
+    const BlockType block = GetBlockType(p);
+    const bool isFree = GetBlockType(p, layer) == BlockType::None;
+    switch (layer) {
+        case LayerType::Background:  // replaces another one
+            return IsBlockBackgroundMapPointInSuitableArea(p) && GetBlockBackgroundType(p) != type;
+        case LayerType::Water: return isFree && ConfigData::CanBlockBeBehindWater(block);
+        case LayerType::Wiring:
+            return isFree && IsBlockWiringMapPointInSuitableArea(p) && WiringConfigData::CanBlockBeBehindWiring(block);
+        case LayerType::Block: break;
+    }
+    return isFree && (GetBlockWaterType(p) == BlockType::None || ConfigData::CanBlockBeBehindWater(type)) &&
+           (GetBlockWiringType(p) == BlockType::None || WiringConfigData::CanBlockBeBehindWiring(type));
+}
+
 bool World::IsMapPointNearEnough(Vector2i mapPoint, Vector2i playerMapPoint, int range) {
     const std::int64_t x = std::int64_t(mapPoint.x) - playerMapPoint.x, y = std::int64_t(mapPoint.y) - playerMapPoint.y;
     return std::abs(x) <= range && std::abs(y) <= range;

@@ -229,6 +229,8 @@ public:
     bool CanPlayerAddGuestBookEntry(const PlayerData* player, Vector2i p) const;
     bool CanPlayerTakeDonationBoxItems(const PlayerData* player, Vector2i p) const;
     bool CanPlayerAddDonationBoxItems(const PlayerData* player, Vector2i p) const;
+    // What the layer asks of the tile; who places it, and who stands there, is no matter here.
+    bool Takes(BlockType type, Vector2i p, LayerType layer) const;
     bool CanSetBlockByClanRights(int playerClanID, BlockType type) const;
     bool DoesWorldHaveSpaceForBlocks(BlockType type) const;
     bool DoesMapPointSupportTool(Vector2i p, PlayerTool tool) const;

@@ -2,6 +2,7 @@
 // decides what it does.
 #include "client/audio/SoundType.h"
 #include "client/avatar/LocalAvatar.h"
+#include "client/avatar/Strike.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/avatar/remote/Weapons.h"
 #include "client/session/ControllerHelper.h"
@@ -9,7 +10,6 @@
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/world/WorldController.h"
-#include "features/events/Events.h"
 #include "model/config/Avatar.h"
 #include "model/config/CommonValues.h"
 #include "model/config/blocks/BlockTable.h"
@@ -65,22 +65,26 @@ const NetworkPlayer* NearestTo(Vector2 touch, Vector2i aimed, bool isHitting) {
 }
 
 // The first one on the tile as seen from the avatar; on its own tile nobody behind its back.
-const NetworkPlayer* FirstAhead(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed) {
-    const float sign = facing == PlayerDirection::Right ? 1.0f : -1.0f;
+const NetworkPlayer* FirstAhead(const Strike& strike) {
     const NetworkPlayer* first = nullptr;
     float least = 0;
     for (const NetworkPlayer& each : NetworkPlayers::otherPlayers) {
-        if (!each.playerScript || each.playerScript->currentPlayerMapPoint != aimed) continue;
-        const float way = (each.playerScript->GetPlayerCenterPoint().x - hitter.x) * sign;
-        if ((hitterMapPoint == aimed && way <= 0) || (first && way >= least) || !MayFight(*each.playerScript)) continue;
+        if (!each.playerScript || each.playerScript->currentPlayerMapPoint != strike.aimed) continue;
+        const float way = strike.WayAheadTo(each.playerScript->GetPlayerCenterPoint());
+        if ((strike.fromTile == strike.aimed && way <= 0) || (first && way >= least) || !MayFight(*each.playerScript))
+            continue;
         least = way;
         first = &each;
     }
     return first;
 }
 
-bool Strike(const NetworkPlayer* target, Vector2i aimed, BlockType weapon) {
-    if (!target) return false;
+StrikeTarget::Answer StrikePlayer(const Strike& strike) {
+    using enum StrikeTarget::Answer;
+    const auto& [aimed, weapon, touch, from, fromTile, facing] = strike;
+    if (!MayStrikePlayerAt(aimed, weapon)) return Passes;
+    const NetworkPlayer* target = touch ? NearestTo(*touch, aimed, true) : FirstAhead(strike);
+    if (!target) return Passes;
     Player& avatar = *target->playerScript;
     avatar.DoTakeHitEffect(weapon);
     if (Weapons::IsBroken(weapon)) {
@@ -89,55 +93,19 @@ bool Strike(const NetworkPlayer* target, Vector2i aimed, BlockType weapon) {
         avatar.PlaySound(SoundType::BlockTakeHitExtraAudio, weapon);
         avatar.PlaySound(SoundType::GotHitFromOtherPlayer);
         OutgoingMessages::SendHitAirMessage(aimed);
-        return true;
+        return Struck;
     }
     OutgoingMessages::SendHitOtherPlayerMessage(aimed, target->clientId, Weapons::Speak(weapon, aimed));
     const InventoryControl* drawer = MessageReading::Drawer();
     const PlayerData* me = StaticPlayer::playerData;
     if (weapon == BlockType::WeaponAdminBanHammer && me && me->IsPlayerCurrentlyAdmin() && drawer)
         OutgoingMessages::BanAndKickPlayerFromGameByHammer(target->clientId, drawer->GetBanDuration());
-    return true;
+    return Struck;
 }
-
-// --- The creature of the world's event
-
-bool StrikeSpirit(Vector2i aimed, BlockType weapon, WorldRandomEventType type) {
-    using enum WorldRandomEventType;
-    constexpr std::pair<WorldRandomEventType, void (*)(Vector2i)> requests[] = {
-        {EasterEggHunt, OutgoingMessages::SendHitEventEasterEggMessage},
-        {HalloweenSpirits, OutgoingMessages::SendHitSpiritMessage},
-        {XmasSnowflakes, OutgoingMessages::SendHitXmasSnowflakeMessage},
-        {ValentinesDay, OutgoingMessages::SendHitValentinesFloatingHeartMessage},
-        {SuperHero, OutgoingMessages::SendHitSuperHeroBlueParticleMessage},
-        {ChineseNewYear, OutgoingMessages::SendHitChineseNewYearLanternMessage}};
-    ControllerHelper::worldController->spirit->DoTakeHitEffect(weapon);
-    for (const auto& [event, send] : requests)
-        if (event == type) send(aimed);
-    return true;
-}
+const StrikeTarget ENTRY{StrikeTarget::Rank::Player, StrikePlayer};
 }  // namespace
 
 std::string NetworkPlayers::GetNearEnoughPlayerIdFromTouchPosition(Vector2 touch, Vector2i aimed) {
     const NetworkPlayer* nearest = NearestTo(touch, aimed, false);
     return nearest ? nearest->clientId : "";
-}
-bool NetworkPlayers::HitOtherPlayer(Vector2 touch, Vector2i aimed, BlockType weapon) {
-    return Strike(NearestTo(touch, aimed, true), aimed, weapon);
-}
-bool NetworkPlayers::HitOtherPlayerByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint,
-                                            Vector2i aimed, BlockType weapon) {
-    return Strike(FirstAhead(facing, hitter, hitterMapPoint, aimed), aimed, weapon);
-}
-
-bool NetworkPlayers::HitSpirit(Vector2 touch, Vector2i aimed, BlockType weapon, WorldRandomEventType type) {
-    const Vector2 place = ControllerHelper::worldController->spirit->node->Position().XY();
-    return (place - touch).Length() <= ConfigData::playerMaxTouchDistance && StrikeSpirit(aimed, weapon, type);
-}
-bool NetworkPlayers::HitSpiritByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed,
-                                       BlockType weapon, WorldRandomEventType type) {
-    const Spirit& spirit = *ControllerHelper::worldController->spirit;
-    const float way = spirit.node->Position().x - hitter.x;
-    const bool isAhead = facing == PlayerDirection::Right ? way > 0 : way < 0;
-    return spirit.GetCurrentMapPoint() == aimed && (hitterMapPoint != aimed || isAhead) &&
-           StrikeSpirit(aimed, weapon, type);
 }

@@ -101,12 +101,5 @@ void UndressFlyingMountIfNeeded();
 void BattleStarted();
 void BattleEnded();
 
-// --- The local player strikes. True when the swing was spent.
 std::string GetNearEnoughPlayerIdFromTouchPosition(Vector2 touch, Vector2i aimed);  // empty: nobody
-bool HitOtherPlayer(Vector2 touch, Vector2i aimed, BlockType weapon);
-bool HitOtherPlayerByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed,
-                            BlockType weapon);
-bool HitSpirit(Vector2 touch, Vector2i aimed, BlockType weapon, WorldRandomEventType type);
-bool HitSpiritByButton(PlayerDirection facing, Vector2 hitter, Vector2i hitterMapPoint, Vector2i aimed,
-                       BlockType weapon, WorldRandomEventType type);
 }  // namespace NetworkPlayers

@@ -3,6 +3,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"
+#include "client/avatar/Strike.h"
 #include "client/avatar/remote/SimpleRemoteInterpolation.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/hud/NotificationController.h"
@@ -92,7 +93,7 @@ void SimpleRemoteInterpolation::DoDyingAnimation(BlockType cause, Vector2i cause
 void SimpleRemoteInterpolation::HurtLocalPlayerByExplosion() {
     const WorldController* world = ControllerHelper::worldController;
     Player* local = world ? world->player.Get() : nullptr;
-    if (!local || !world->ShouldMineOtherPlayerWithTool(player->GetPlayerMapPoint(), BlockType::None) ||
+    if (!local || !MayStrikePlayerAt(player->GetPlayerMapPoint()) ||
         Distance(local->GetPlayerCenterPoint(), player->GetPlayerCenterPoint()) >= PerkData::explodingGuts_Distance)
         return;
     BlockType theirLock = BlockType::None, myLock = BlockType::None;

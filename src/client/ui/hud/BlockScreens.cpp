@@ -62,11 +62,7 @@ const BlockButton trophy{{BestSetTrophy},
                          {.picture = "Trophy", .tap = ShowTrophy, .screen = Screen::TheBestSetTrophyUI}};
 
 bool OpenBonusBox(Vector2i mapPoint) {
-    const BlockType box = BlockAt(mapPoint);
-    const bool isForAll = box == BonusBox1 || box == BonusBox2 || box == BonusBox3;
-    if (Me().currentWorldType != WorldType::VantoraStation || !(isForAll || Me().IsPlayerCurrentlyVIP())) return true;
-    DailyBonusUI::SetDailyBonusUIValues(isForAll, mapPoint);
-    Open(Screen::DailyBonusUI);
+    DailyBonusUI::OpenBox(mapPoint);
     return true;
 }
 const BlockButton bonusBoxes{{BonusBox1, BonusBox2, BonusBox3, BonusBoxVIP1, BonusBoxVIP2, BonusBoxVIP3},

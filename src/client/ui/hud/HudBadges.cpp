@@ -96,10 +96,7 @@ void GameplayUI::UpdateUIOnItemAmountChanged(InventoryKey, std::int16_t, int) {
     if (!needed) return;
     UpdateDailyQuestNPCShowNewIconFlag();
 }
-void GameplayUI::UpdateUIOnItemAddedOrRemoved(InventoryKey key) {
-    UpdateUIOnItemAmountChanged(key, 0, 0);
-    if (!questNotificationNeeded && chatControl) chatControl->InventoryItemAddedOrRemoved(key);
-}
+void GameplayUI::UpdateUIOnItemAddedOrRemoved(InventoryKey key) { UpdateUIOnItemAmountChanged(key, 0, 0); }
 
 void GameplayUI::UpdateDailyQuestNPCShowNewIconFlag() { Characters::RefreshNews(); }
 

@@ -1,0 +1,34 @@
+// A blow of the local avatar at whoever stands there: an event's creature, an enemy, another player. Each feature
+// enters whom it has, and is asked in the order of `Rank`:
+//     const StrikeTarget ENTRY{StrikeTarget::Rank::Enemy, StrikeEnemy};
+#pragma once
+#include <optional>
+
+#include "base/Entry.h"
+#include "base/Vectors.h"
+#include "model/world/BlockType.h"
+
+enum class PlayerDirection : std::int32_t;
+
+struct Strike {
+    Vector2i aimed;
+    BlockType weapon = BlockType::None;  // None for the bare hand
+    std::optional<Vector2> touch;        // where the finger is; without one the button strikes ahead
+    // --- The avatar
+    Vector2 from;  // its middle
+    Vector2i fromTile;
+    PlayerDirection facing{};
+
+    float WayAheadTo(Vector2 place) const;  // below 0: behind its back
+};
+
+struct StrikeTarget {
+    enum class Rank { Creature, Enemy, Player } rank;
+    enum class Answer { Passes, Missed, Struck };  // whoever doesn't pass keeps the blow from those behind him
+    Answer (*take)(const Strike& strike);
+    Entered<StrikeTarget> entered{this};
+};
+
+bool StrikeSomebody(const Strike& strike);                         // false when it hits nobody
+bool IsInReachToStrike(Vector2i mapPoint, BlockType weapon);       // of the avatar, by what it holds
+bool MayStrikePlayerAt(Vector2i mapPoint, BlockType weapon = {});  // in reach, and the world's owner allows it
