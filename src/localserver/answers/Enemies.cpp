@@ -280,18 +280,18 @@ void AnswerBurst(Session& session, const BSONObject& request) {
     Strike(session, *enemy, {PerkData::explodingGuts_Damage}, session.Signed(request));
 }
 
-// --- Touches: the client has felt it already
+// --- Touches: the client has felt it already, and who charges is far away by now
 
 void AnswerTouch(Session& session, const BSONObject& request) {
     Enemy* enemy = EnemyIn(session, request);
-    if (!enemy || session.isBeaten || !session.Reaches(enemy->body.way.Tile(), touch)) return;
+    if (!enemy || session.isBeaten) return;
     const World& world = session.room->world;
     PlayerData& player = session.account->record;
     player.HitPlayer(enemy->body.DamagePlayerBasedOnArmor(player), world.IsBattleOn(session.MapPoint()),
                      ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
-    const bool isSpent = enemy->body.Kind().IsShot() &&
-                         enemy->body.GetCurrentAIBehaviorType() != AIBehaviorType::Idle &&
-                         enemy->body.enemyType != AIEnemyType::RockyHorrorRocks;
+    const bool isSpent =
+        enemy->body.Kind().IsShot() && enemy->body.GetCurrentAIBehaviorType() != AIBehaviorType::Idle &&
+        enemy->body.enemyType != AIEnemyType::RockyHorrorRocks && session.Reaches(enemy->body.way.Tile(), touch);
     if (isSpent) session.room->Of<Enemies>().Remove(enemy->body.id);
 }
 
