@@ -142,6 +142,16 @@ TEST_F(EnemiesOnScreen, ATouchHurtsOnceASecond) {
     EXPECT_EQ(Sent("TDmgAI"), 0);
 }
 
+TEST_F(EnemiesOnScreen, ABurstThrowsWhoStandsNear) {
+    const float before = player->node->Position().x;
+    Spawn(1, AIEnemyType::SelfDestructCannon, Does::DyingStationary, 0, {1, 0});
+    Run(1);
+    EXPECT_EQ(Sent("TDmgAI"), 0);
+    Run(0.8f);
+    EXPECT_EQ(Sent("TDmgAI"), 1);
+    EXPECT_LT(player->node->Position().x, before - 0.3f) << "by a tile at least";
+}
+
 TEST_F(EnemiesOnScreen, WhoComesBackSeesOnlyWhatHeIsTold) {
     Spawn(1, AIEnemyType::TestBlob, Does::Idle);
     Run(0.05f);

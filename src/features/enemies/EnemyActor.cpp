@@ -294,7 +294,9 @@ void AIEnemySceneActorBase::Strike() {
     Player* avatar = LocalAvatar();
     untilNextTouch = touchPause;
     if (!avatar || !avatar->CanGiveAIEnemyDamage()) return;
-    avatar->HitPlayerFromAIEnemy(model, model.GetCurrentAIDamageModelType());
+    const AIDamageModelType harm = model.GetCurrentAIDamageModelType();
+    const bool isBurst = harm == AIDamageModelType::AfterDeath;
+    avatar->HitPlayerFromAIEnemy(model, isBurst ? AIDamageModelType::TouchKnockbackStrong : harm);
     OutgoingMessages::SendPlayPlayerAudioMessage(int(SoundType::GotHitFromAIEnemy), BlockType(model.enemyType));
     AudioManager::Play(SoundType::GotHitFromAIEnemy, model.enemyType);
 }

@@ -244,8 +244,12 @@ void Strike(Session& session, Enemy& enemy, const Blow& blow, BSONObject news) {
     enemies.Strike(enemy, &session, blow.damage);
 }
 
+// The striker has seen it where it was a moment ago, and some are larger than a tile.
 bool CanBeStruck(const Session& session, const Enemy* enemy, int range) {
-    return enemy && enemy->body.isAlive && !enemy->body.IsImmortal() && session.Reaches(enemy->body.way.Tile(), range);
+    if (!enemy || !enemy->body.isAlive || enemy->body.IsImmortal()) return false;
+    constexpr float moment = 0.2f;  // seconds
+    const Way& way = enemy->body.way;
+    return session.Reaches(way.Tile(), range + 1 + int(way.velocity.Length() * moment));
 }
 
 // Nobody strikes faster than an arm can. What the network held up comes at once.
