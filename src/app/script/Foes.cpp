@@ -63,7 +63,8 @@ bool Trail(ScriptStep& step) {
         if (each.astray <= off) glance.nearAt = now;
         course.longest = std::max(course.longest, now - glance.nearAt);
         const float stride = off + fastest * Clock::deltaTime;
-        if (before != glances.end() && Distance(before->second.place, each.place) > stride * ConfigData::tileSizeX) course.leaps++;
+        if (before != glances.end() && Distance(before->second.place, each.place) > stride * ConfigData::tileSizeX)
+            course.leaps++;
     }
     glances = std::move(next);
     if (now < step.Number(2)) return false;
