@@ -4,6 +4,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Strike.h"
 #include "client/ui/framework/RootUI.h"
+#include "engine/sound/Mixer.h"
 #include "engine/sound/Sound.h"
 #include "features/enemies/Enemies.h"
 #include "model/data/AIEnemyConfigData.h"
@@ -192,4 +193,7 @@ TEST_F(EnemiesOnScreen, ABossesBarAndMusicGoWithIt) {
     EXPECT_FALSE(isOpen());
     Run(1);
     EXPECT_TRUE(audio->IsPlayingMusicSameAsWanted(worlds)) << "the world's own music comes back";
+    Sounds::SetFolder({});  // the next tests are silent again, and nothing of this one sounds on
+    std::vector<float> rest(2 * Mixer::rate);
+    Mixer::Mix(rest.data(), Mixer::rate);
 }

@@ -485,7 +485,8 @@ void AIBase::Step(float seconds, const EnemySurroundings& around) {
         seconds = float(-left);
         if (conduct.type == TravelToPlayer) {
             const float speed = Value(*this, 0);
-            if (!around.target || speed == 0) return End(around);
+            const bool hasNoWay = parameters[std::size_t(currentBehavior)].size() > 2 && Value(*this, 2) == 0;
+            if (!around.target || speed == 0 || hasNoWay) return End(around);
             goal = around.target;
             way.velocity = (*goal - way.place).Normalized() * speed;
             if (way.velocity == Vector2{}) return End(around);
