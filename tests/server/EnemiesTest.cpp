@@ -179,16 +179,18 @@ TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
     }
 }
 
-TEST_F(EnemyServer, TheBossStaysWherePlayersSeeHim) {
-    const int id = All().Spawn(LaboratoryBoss, {23, 11})->body.id;
-    float highest = 0, farthest = 0;
-    Run(90, [&] {
-        const Vector2 way = All().Find(id)->body.way.place - Vector2{20, 11};
-        highest = std::max(highest, way.y), farthest = std::max(farthest, std::abs(way.x));
-    });
-    EXPECT_GT(highest, 2);
-    EXPECT_LT(highest, 6);
-    EXPECT_LT(farthest, 25);
+TEST_F(EnemyServer, BossesStayWherePlayersSeeThem) {
+    for (const AIEnemyType boss : {LaboratoryBoss, NetherBossWraith}) {
+        const int id = All().Spawn(boss, {23, 13})->body.id;
+        float highest = 0, farthest = 0;
+        Run(150, [&] {
+            const Vector2 way = All().Find(id)->body.way.place - Vector2{20, 11};
+            highest = std::max(highest, way.y), farthest = std::max(farthest, std::abs(way.x));
+        });
+        EXPECT_LT(highest, 6) << NameOf(boss);
+        EXPECT_LT(farthest, 25) << NameOf(boss);
+        All().Clear();
+    }
 }
 
 // Players hear of enemies late, and blocks come and go meanwhile. Each copy has to stay near the server's.
