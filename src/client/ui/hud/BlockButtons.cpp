@@ -10,6 +10,7 @@
 #include "model/config/text/TextFormats.h"
 #include "model/items/Containers.h"
 #include "model/items/Machines.h"
+#include "model/player/PowersOver.h"
 #include "model/requests/ContainerRequests.h"
 
 using namespace BlockUse;
@@ -39,9 +40,7 @@ bool TakeGift(Vector2i mapPoint) {
         case PickUpResult::NotAllowed: return Refuse(NotificationType::InventoryFull, mapPoint);
         case PickUpResult::All: break;
     }
-    const bool isOnDuty =
-        player.IsPlayerCurrentlyMod() && (player.modWantsToGoThroughDoors || player.DidModUseTeleportDuringSession());
-    if (isOnDuty) return Refuse(NotificationType::CanNotAccessNow, mapPoint);
+    if (IsOnDuty(player)) return Refuse(NotificationType::CanNotAccessNow, mapPoint);
     ItemGiftBoxUI::SendRequestItemFromGiftBoxMessage(mapPoint, box->itemId);
     return true;
 }
