@@ -128,11 +128,11 @@ void HandleDisguise(const BSONObject& message) {
     if (!record) return;
     record->countryCode = country;
     record->playerAdminStatus = isOn ? AdminStatus::None : isAdmin ? AdminStatus::Admin : AdminStatus::Moderator;
+    record->SetClanID(isOn ? 0 : Get(message, NetStrings::clanID, 0));
     record->clanMemberRank = ClanMemberRank(isOn ? 0 : Get(message, NetStrings::clanMemberRank, 0));
     record->clanFaction = ClanFaction(isOn ? 0 : Get(message, NetStrings::clanFaction, 0));
     record->clanTag = isOn ? "" : Get(message, NetStrings::clanTag, std::string());
     record->clanName = isOn ? "" : Get(message, NetStrings::clanName, std::string());
-    record->SetClanID(isOn ? 0 : Get(message, NetStrings::clanID, 0));
     if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
         names->UpdatePlayerEntryValues(id, {.clanMemberRank = record->clanMemberRank,
                                             .clanFaction = record->clanFaction,

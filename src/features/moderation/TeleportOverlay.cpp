@@ -40,15 +40,14 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
 
     void DoVisualRefresh() override {
         if (!eye) eye = Node::Create("Eye")->AddComponent<PanningTarget>();
-        const Player* avatar = Controller().player;
         eye->node->SetActive(true);
-        eye->node->SetPosition(avatar->node->Position().XY());
-        ControllerHelper::brindleCamera->targetTransform = eye->node;
+        if (const Player* avatar = LocalAvatar()) eye->node->SetPosition(avatar->node->Position().XY());
+        if (BrindleCamera* camera = ControllerHelper::brindleCamera) camera->targetTransform = eye->node;
     }
     // However it closes, also by a death: the camera goes back to the avatar.
     void HideMenu(bool doInstant) override {
         if (eye) eye->node->SetActive(false);
-        if (const Player* avatar = Controller().player) ControllerHelper::brindleCamera->targetTransform = avatar->node;
+        if (const Player* avatar = LocalAvatar()) ControllerHelper::brindleCamera->targetTransform = avatar->node;
         ControllerHelper::rootUI->ShowGamePlayUI();
         BaseMenuUI::HideMenu(doInstant);
     }
