@@ -5,6 +5,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/inventory/ItemAction.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Form.h"
 #include "engine/device/Input.h"
@@ -162,11 +163,16 @@ void AskBanTime(const ReportReason& reason, std::function<void(int seconds)> cho
 }
 
 // The hammer keeps its time; nobody is banned yet. With none it is harmless.
-void SliderUIForBanDuration::SetSliderForBanDuration(int, const std::string& reason, const std::string&,
-                                                     std::function<void(int)> chosen) {
+namespace {
+bool IsHammer(BlockType type) { return type == BlockType::WeaponAdminBanHammer; }
+bool AskForTime(InventoryKey) {
     timeQuestion = {.topic = Text("BAN_SETTING"),
-                    .about = reason,
+                    .about = TextManager::GetBlockTypeName(BlockType::WeaponAdminBanHammer),
                     .units = HoursOrDays(30),
+                    .seconds = BanHammer::seconds,
                     .least = 0,
-                    .chosen = std::move(chosen)};
+                    .chosen = [](int seconds) { BanHammer::seconds = seconds; }};
+    return true;
 }
+const ItemAction ENTRY{IsHammer, "BAN_SETTING", ButtonIconSprites::Ban, Screen::SliderUIForBanDuration, AskForTime};
+}  // namespace

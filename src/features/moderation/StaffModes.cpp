@@ -1,6 +1,7 @@
 // What staff switch on for themselves: to go and build everywhere, to be somebody else, to be unseen, to be alone.
 #include <algorithm>
 
+#include "client/avatar/NameTags.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
@@ -11,7 +12,6 @@
 #include "client/world/NameTag.h"
 #include "client/world/WorldController.h"
 #include "features/moderation/StaffTools.h"
-#include "features/people/People.h"
 #include "model/config/text/NameValidity.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"

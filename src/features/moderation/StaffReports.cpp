@@ -150,7 +150,7 @@ class FactsScreen : public PopupMenuUI {
         nextWorld = place;
         Close();
         if (ReportsScreen* list = Browser()) list->Close();
-        WarpToWorld(place, "", "report");
+        WarpToWorld(place);
     }
     void Refuse(NotificationType why) { ControllerHelper::notificationController->MakeUINotification(why, node); }
 
