@@ -1,12 +1,16 @@
-#include "model/data/PlayerHistory.h"
-
 #include <gmock/gmock.h>
+
+#include "model/data/PlayerHistory.h"
 
 // As servers write it.
 TEST(PlayerHistory, IsReadByThePlaceOfEachPiece) {
-    const std::vector<std::string> texts{"2026/12/05-12:00:00.000000", "Ban:Game.By:Ann.Reason:Scamming",
-                                         "2026.12.05-12.00.00.123456", "Ban:World.To:Cid.Why:Gambling:much",
-                                         "yesterday", "Ban", "2026/12/06-12:00:00.000000"};
+    const std::vector<std::string> texts{"2026/12/05-12:00:00.000000",
+                                         "Ban:Game.By:Ann.Reason:Scamming",
+                                         "2026.12.05-12.00.00.123456",
+                                         "Ban:World.To:Cid.Why:Gambling:much",
+                                         "yesterday",
+                                         "Ban",
+                                         "2026/12/06-12:00:00.000000"};
     const std::vector<Penalty> read = Penalty::Read(texts, Penalty::Ban);
     ASSERT_EQ(read.size(), 3) << "the last date has no details";
     EXPECT_EQ(std::tuple(read[0].name, read[0].reason), std::tuple("Ann", "Scamming"));

@@ -81,7 +81,8 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
     const std::vector<BSONObject> later = News();
     EXPECT_FALSE(Find(later, "mP"));
     news.insert(news.end(), later.begin(), later.end());
-    for (const char* secret : {"Annabel", "ANNAL", "The Annals", "AdminSet"}) EXPECT_FALSE(Knows(news, secret)) << secret;
+    for (const char* secret : {"Annabel", "ANNAL", "The Annals", "AdminSet"})
+        EXPECT_FALSE(Knows(news, secret)) << secret;
 
     // Whoever comes meanwhile doesn't see her either.
     cid.Enter("MEADOW");
@@ -115,10 +116,9 @@ TEST_F(StaffModes, OthersAreNotObeyed) {
     for (const StaffRequest* each : Entered<StaffRequest>::All()) {
         Message request(each->id);
         request.Add("U", cid.playerId).Add("TuID", cid.playerId).Add({{0, 0}, {40, 40}});
-        for (const char* key :
-             {NetStrings::SetEditWorldByAdminValue, NetStrings::SetGoThroughDoorsByAdminValue,
-              NetStrings::SetGoThroughDoorsByModValue, NetStrings::SetAdminWantsToGoGhostModeValue,
-              NetStrings::SetAdminWantsToGoUndercoverModeValue, "SetAdminWantsToIgnorePortals"})
+        for (const char* key : {NetStrings::SetEditWorldByAdminValue, NetStrings::SetGoThroughDoorsByAdminValue,
+                                NetStrings::SetGoThroughDoorsByModValue, NetStrings::SetAdminWantsToGoGhostModeValue,
+                                NetStrings::SetAdminWantsToGoUndercoverModeValue, "SetAdminWantsToIgnorePortals"})
             request.Add(key, true);
         request.Add("AdminsNameOnUndercoverModeValue", "Stranger")
             .Add(NetStrings::BanFromGameDurationValue, 3600)
