@@ -1,5 +1,7 @@
 #include "localserver/Portrait.h"
 
+#include <algorithm>
+
 #include "localserver/Room.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
@@ -66,4 +68,9 @@ void Portrait::TellDeparture(const Session& session, Session::Departure how) {
                                                                    ? how
                                                                    : Session::ByThemselves)
                                     .Document());
+}
+
+std::int32_t Portrait::CountIn(const Room* room) {
+    const auto isSeen = [](const Session* each) { return !each->account->record.IsAdminOnGhostMode(); };
+    return room ? std::int32_t(std::ranges::count_if(room->players, isSeen)) : 0;
 }

@@ -13,6 +13,7 @@ enum Arrival : bool { IsThere, Arrives };
 BSONObject Of(const Session& session, Arrival arrival = IsThere);
 void TellOthers(const Session& session, Arrival arrival = IsThere);  // nothing of who is unseen
 void TellDeparture(const Session& session, Session::Departure how);
+std::int32_t CountIn(const Room* room);  // those who are seen; nobody without a room
 }  // namespace Portrait
 
 // A feature adds what is its own:

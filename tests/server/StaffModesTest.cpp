@@ -87,6 +87,8 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
     // Whoever comes meanwhile doesn't see her either.
     cid.Enter("MEADOW");
     EXPECT_FALSE(Knows(cid.Ask(), "Stranger"));
+    const auto facts = cid.Ask(Message("MWli").Add(NetStrings::WorldNameKey, "MEADOW"), "MWli");
+    EXPECT_EQ(facts[NetStrings::Count].int32Value(), 2);
 
     News();
 
@@ -192,6 +194,29 @@ TEST_F(StaffModes, StaffAreCalledOnlyWhenTheyWantToBe) {
     EXPECT_TRUE(isCalled());
     ben.Ask({Switch("SetAdminWantsToBeSummoned", NetStrings::SetAdminWantsToBeSummonedValue, false)});
     EXPECT_FALSE(isCalled());
+}
+
+TEST_F(StaffModes, OnlyAdminsHaveAHammerAndItHasToBeInTheHand) {
+    const auto reopen = [&](std::set<std::string> admins) {
+        server.server = nullptr;
+        server.server = std::make_unique<Server>(Server::Options{.folder = server.folder, .port = 0, .admins = admins});
+    };
+    const InventoryKey hammer(BlockType::WeaponAdminBanHammer);
+    reopen({"1"});
+    TestClient admin{server, "ann"}, visitor{server, "ben"};
+    for (TestClient* client : {&admin, &visitor}) client->LogIn(), client->Enter("MEADOW");
+    ASSERT_EQ(RecordOf(admin).GetCount(hammer), 1);
+    const auto strike =
+        Message("BanPlayerFromGameByHammer").Add("U", visitor.playerId).Add(NetStrings::BanFromGameDurationValue, 60);
+    admin.Ask({strike});
+    EXPECT_FALSE(GameBanOf(*server.server, visitor.playerId));
+    admin.Ask({Message("WeOwC").Add("hBlock", BlockType::WeaponAdminBanHammer), strike});
+    EXPECT_TRUE(GameBanOf(*server.server, visitor.playerId));
+
+    reopen({});
+    TestClient former{server, "ann"};
+    former.LogIn();
+    EXPECT_EQ(RecordOf(former).GetCount(hammer), 0);
 }
 
 TEST_F(StaffModes, WhatWasDoneIsKnownToStaffAlone) {

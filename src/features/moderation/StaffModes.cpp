@@ -30,7 +30,7 @@ void ShowAgain();
 
 void GoThroughDoors(bool isOn) {
     PlayerData& me = Me();
-    if (me.IsPlayerCurrentlyMod()) {  // until he leaves this world
+    if (me.IsPlayerCurrentlyMod()) {
         me.SetModWantsToGoThroughDoors(true);
         OutgoingMessages::SetGoThroughDoorsByMod(true);
     } else {
@@ -72,6 +72,7 @@ struct Mode {
     bool (*isOn)(const PlayerData& me);
     void (*turn)(bool isOn);
     bool isForAdmins = false;
+    bool staysOn = false;  // a moderator's, until he leaves the world
 };
 constexpr Mode modes[] = {
     {"STAFF_INVISIBLE", [](const PlayerData& me) { return me.IsAdminOnGhostMode(); },
@@ -82,7 +83,7 @@ constexpr Mode modes[] = {
     {"STAFF_UNDERCOVER", [](const PlayerData& me) { return me.IsAdminOnUndercoverMode(); },
      [](bool isOn) { AskForDisguise(isOn); }},
     {"STAFF_DOORS", [](const PlayerData& me) { return me.adminWantsToGoThroughDoors || me.modWantsToGoThroughDoors; },
-     GoThroughDoors},
+     GoThroughDoors, false, true},
     {"STAFF_EDIT_WORLD", [](const PlayerData& me) { return me.adminWantsToEditWorld; },
      Wish<&PlayerData::SetAdminWantsToEditWorld, OutgoingMessages::SetEditWorldByAdmin>, true},
     {"STAFF_LOCK_WORLD", [](const PlayerData&) { return isWorldClosed; },
@@ -159,7 +160,10 @@ void ShowStaffModes(Form& form) {
     Read();
     form.Clear();
     for (std::size_t i = 0; i < std::size(modes); i++)
-        if (!modes[i].isForAdmins || Me().IsPlayerCurrentlyAdmin()) form.Switch(modes[i].name, switches[i]);
+        if (!modes[i].isForAdmins || Me().IsPlayerCurrentlyAdmin())
+            form.Switch(modes[i].name, switches[i]).When([i] {
+                return !modes[i].staysOn || !switches[i] || Me().IsPlayerCurrentlyAdmin();
+            });
     // A switch shows what holds: the server's answer, or a name that is still to be chosen, may be on its way.
     form.Changed([] {
         for (std::size_t i = 0; i < std::size(modes); i++)

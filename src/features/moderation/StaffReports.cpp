@@ -53,7 +53,7 @@ public:
 
 private:
     void FindOwnComponents() override {
-        OnPress("NegativeButton", &ReportsScreen::Close);
+        OnPress("NegativeButton", &ReportsScreen::GoBack);
         OnPress("Time", [this] {
             constexpr int minute = 60, hour = 60 * minute;
             AskTime(Screen::SliderUIForReportTime,
@@ -67,6 +67,10 @@ private:
                      }});
         });
     }
+    void HardwareBackButtonPressed() override {
+        Press([this] { GoBack(); });
+    }
+    void GoBack() { ControllerHelper::rootUI->SwapToMenu(screen, Screen::AdminToolsUI); }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         wanted.fill(false);

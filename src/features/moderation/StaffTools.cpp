@@ -107,7 +107,7 @@ class AdminToolsUI : public PopupMenuUI {
 // The choice ends with the screen.
 class StaffChoiceUI : public PopupMenuUI {
     void FindOwnComponents() override {
-        OnPress("NegativeButton", &StaffChoiceUI::Close);
+        OnPress("NegativeButton", &StaffChoiceUI::GoBack);
         confirm = OnPress("PositiveButton", &StaffChoiceUI::Confirm);
         confirm->disabledSprite = UISpriteStorage::GetGenericButtonSprite(ButtonSprites::InactiveButton);
         OnPress("All", [this] {
@@ -120,6 +120,10 @@ class StaffChoiceUI : public PopupMenuUI {
         details = FindComponent<Form>("Halves/Details");
     }
     void SetPlayerMenuStatusIcon(bool) override {}
+    void HardwareBackButtonPressed() override {
+        Press([this] { GoBack(); });
+    }
+    void GoBack() { ControllerHelper::rootUI->SwapToMenu(screen, Screen::AdminToolsUI); }
     void HideMenu(bool doInstant) override {
         if (ControllerHelper::networkClient) Client().playerInfoUpdate = {};
         PopupMenuUI::HideMenu(doInstant);

@@ -35,7 +35,7 @@ void AnswerWorldInformation(Session& session, const BSONObject& request) {
     const bool isKnown = IsWorldName(name) && session.server.IsWorldKnown(name);
     session.Send(Message("MWli")
                      .Add(NetStrings::WorldNameKey, name)
-                     .Add(NetStrings::Count, isKnown ? std::int32_t(room ? room->players.size() : 0) : newWorld)
+                     .Add(NetStrings::Count, isKnown ? Portrait::CountIn(room) : newWorld)
                      .Document());
 }
 
