@@ -34,8 +34,7 @@ void BringWorldBack() {
 }
 }  // namespace
 
-// ----------------------------------------------------------------------------------------------------- opened and
-// closed
+// --------------------------------------------------------------------------------------------------- opened and closed
 
 void CardGameUI::DoVisualRefresh() {
     SilenceWorld();
@@ -64,8 +63,7 @@ void CardGameUI::OnDisable() {
     BringWorldBack();
 }
 
-// ------------------------------------------------------------------------------------------------------------------
-// steps
+// --------------------------------------------------------------------------------------------------------------- steps
 
 bool CardGameUI::IsOpponent(int player) const { return player != shown->Me(); }
 
@@ -75,6 +73,7 @@ void CardGameUI::Update() {
     if (tweenState != MenuTweenState::Visible) return;
     if (match != shown) {  // the first one, or another after the last
         StopRoutine(step);
+        StopRoutine(seasonCount);
         table->Clear();
         shown = match;
         isBannerShown = isTurnEnded = isResultShown = hasAskedForRematch = false;
@@ -94,7 +93,7 @@ void CardGameUI::Update() {
         if (match->status && !match->status->IsOver()) step = StartRoutine((this->*shows[next->what])(next));
     }
     ShowTimer();
-    ShowRematch();
+    ShowNews();
 }
 
 Routine CardGameUI::LayTable(Step) {
@@ -138,19 +137,27 @@ Routine CardGameUI::End(Step next) {
     ShowResult(*next);
 }
 
+// A match opens with a banner. Later only the own turns have one: the other's begin as silently as they end.
 Routine CardGameUI::ShowTurn(bool isOpponents) {
+    table->isPlaying = true;
     table->isOwnTurn = false;
     table->selected = -1;
     table->Refresh();
     isBannerShown = true;
     AudioManager::Play(isOpponents ? SoundType::CardGameEndPlayerTurn : SoundType::CardGameStartPlayerTurn);
-    Node* banner = FindGameObject("Banner");
-    SetLabel("Banner/Text", Text(isOpponents ? "CARD_GAME_OPPONENT_TURN" : "CARD_GAME_PLAYER_TURN"));
-    banner->SetActive(true);
-    banner->SetLocalScale({1, 0.05f});
-    banner->rectangle->alpha = 1;
-    Tweens::Scale(banner, {1, 1}, 0.2f).With(Ease::BackOut);
-    Tweens::Alpha(banner->rectangle, 0, 0.2f).Delay(bannerTime - 0.2f).With(Ease::Linear);
+    Node *glow = panels[isOpponents].glow, *banner = FindGameObject("Banner");
+    panels[!isOpponents].glow->SetActive(false);
+    glow->SetActive(true);
+    glow->SetLocalScale({1.6f, 1.6f});
+    Tweens::Scale(glow, {1, 1}, 0.4f).With(Ease::QuadOut);
+    if (!isOpponents || shown->status->turn == 1) {
+        SetLabel("Banner/Text", Text(isOpponents ? "CARD_GAME_OPPONENT_TURN" : "CARD_GAME_PLAYER_TURN"));
+        banner->SetActive(true);
+        banner->SetLocalScale({1, 0.05f});
+        banner->rectangle->alpha = 1;
+        Tweens::Scale(banner, {1, 1}, 0.2f).With(Ease::BackOut);
+        Tweens::Alpha(banner->rectangle, 0, 0.2f).Delay(bannerTime - 0.2f).With(Ease::Linear);
+    }
     co_await Wait::Seconds(bannerTime);
     banner->SetActive(false);
     isBannerShown = isTurnEnded = false;

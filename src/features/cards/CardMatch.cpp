@@ -14,6 +14,7 @@
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/popups/InfoPopupUI.h"
 #include "client/world/WorldController.h"
+#include "engine/scene/Clock.h"
 #include "features/cards/Cards.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
@@ -24,7 +25,10 @@ using namespace MultiplayerMinigameUtility;
 using Reason = MultiplayerMinigameExitReason;
 
 namespace {
+constexpr double searchEcho = 2;  // seconds in which an opponent may still be found
+
 std::shared_ptr<CardMatch> match;
+std::optional<double> searchCancelled;  // when, by the real clock
 
 void CloseScreen() {
     if (RootUI* root = ControllerHelper::rootUI) root->Close(Screen::CardGameUI);
@@ -34,6 +38,13 @@ const WorldScreensListener ENTRY{nullptr, CardMatches::Forget};
 }  // namespace
 
 std::shared_ptr<CardMatch> CardMatches::Current() { return match; }
+
+void CardMatches::NoteSearch(bool isOn) {
+    searchCancelled = isOn ? std::nullopt : std::optional(Clock::unscaledTime);
+}
+bool CardMatches::WasSearchCancelled() {
+    return searchCancelled && Clock::unscaledTime - *searchCancelled < searchEcho;
+}
 
 bool CardMatches::IsPlayerAvailable() {
     const WorldController* world = ControllerHelper::worldController;
@@ -98,7 +109,7 @@ void CardMatches::AskForRematch() {
 }
 
 bool MultiplayerMinigameUtility::KeepsPlayerInWorld() {
-    if (!match || !match->status || match->hasEnded || !IsTournamentGame(match->type)) return false;
+    if (!match || !match->status || !IsTournamentGame(match->type)) return false;
     match->leavesWorldAfter = true;
     return true;
 }

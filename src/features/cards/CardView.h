@@ -17,7 +17,7 @@ struct CardFace {
     bool isNamed = false;      // its name above it, also over a back
     bool showsCost = false;    // below it
     bool isNew = false;
-    int copies = 0;                        // written from 2
+    int copies = 0;                        // written from 2; so many backs lie one upon the other
     std::string note;                      // in place of the cost
     std::optional<CardElements> elements;  // as they are now; without, as they are printed
 
@@ -60,12 +60,17 @@ private:
     void Write(const std::string& text, const Rect& place, float height, int element = -1, bool wraps = false);
     void LayOutFront();
     void LayOutName(const std::string& name);
-    void Pop(CardElement element, bool isHigher);
+    void Spark(CardElement element);
     void DrawPicture(DrawList& list, const Paint& paint, const Affine& card, ColorShift shift) const;
 
     CardFace face;
     std::vector<Piece> behind, before;  // the picture stands between
     std::vector<Writing> writings;
-    std::array<float, 4> pops{};  // seconds until a number has its size again
+    struct Change {  // of a number: it grows, is another one, and shrinks again
+        float time = 0;  // that is left; at first it may wait for others
+        bool isHigher = false;
+        RichText before;
+    };
+    std::array<Change, 4> changes;
     float shine = 0;              // of a golden card, in degrees
 };
