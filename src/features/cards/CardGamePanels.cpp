@@ -54,6 +54,7 @@ void CardGameUI::ShowPlayers() {
         panel.glow->SetActive(false);
         panel.seconds->node->SetActive(false);
         panel.time->SetProgress(1);
+        panel.time->barImage->color = normalTime;
     }
     const auto match = CardMatches::Current();
     const PlayerData& me = *StaticPlayer::playerData;
@@ -99,6 +100,16 @@ void CardGameUI::ShowEmote(bool isOpponents, int index) {
     if (index < 0 || index >= int(emotes.size())) return;
     AvatarCopy& avatar = FindComponent<Figure>(isOpponents ? "Opponent/Figure" : "Own/Figure")->Avatar();
     avatar.Repeat(emotes[std::size_t(index)], forGood, 0);  // once; a second one takes its place
+}
+
+void CardGameUI::PointTo(bool isOpponents) {
+    const Panel& panel = panels[isOpponents];
+    panels[!isOpponents].glow->SetActive(false);
+    panel.glow->SetActive(true);
+    panel.glow->SetLocalScale({1.6f, 1.6f});
+    Tweens::Scale(panel.glow, {1, 1}, 0.4f).With(Ease::QuadOut);
+    panel.time->SetProgress(1);
+    panel.time->barImage->color = normalTime;
 }
 
 // The own turn ends by itself, once.

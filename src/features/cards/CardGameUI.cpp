@@ -145,11 +145,8 @@ Routine CardGameUI::ShowTurn(bool isOpponents) {
     table->Refresh();
     isBannerShown = true;
     AudioManager::Play(isOpponents ? SoundType::CardGameEndPlayerTurn : SoundType::CardGameStartPlayerTurn);
-    Node *glow = panels[isOpponents].glow, *banner = FindGameObject("Banner");
-    panels[!isOpponents].glow->SetActive(false);
-    glow->SetActive(true);
-    glow->SetLocalScale({1.6f, 1.6f});
-    Tweens::Scale(glow, {1, 1}, 0.4f).With(Ease::QuadOut);
+    PointTo(isOpponents);
+    Node* banner = FindGameObject("Banner");
     if (!isOpponents || shown->status->turn == 1) {
         SetLabel("Banner/Text", Text(isOpponents ? "CARD_GAME_OPPONENT_TURN" : "CARD_GAME_PLAYER_TURN"));
         banner->SetActive(true);

@@ -56,6 +56,7 @@ private:
     // --- Around the table (CardGamePanels.cpp)
     void ShowPlayers();
     void ShowEmote(bool isOpponents, int index);
+    void PointTo(bool isOpponents);  // whose turn begins
     void ShowTimer();
     void ShowCounts();
     std::string OwnName() const;
