@@ -125,7 +125,7 @@ Routine CardGameUI::Begin(Step) {
 Routine CardGameUI::PassTurn(Step next) {
     if (next->player != shown->status->mover) co_return;
     shown->status->EndTurn();
-    co_await ShowTurn(IsOpponent(shown->status->mover));
+    if (!shown->hasEnded) co_await ShowTurn(IsOpponent(shown->status->mover));  // nobody will have that one
 }
 
 Routine CardGameUI::End(Step next) {
