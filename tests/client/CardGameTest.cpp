@@ -55,7 +55,8 @@ protected:
             cards.push_back(CardConfigData::CollectionCardDataToInt({CardVariant::None, 1, Card(card)}));
         Hear(Succeeded("MpMCD", "me").Add(NetStrings::cardList, cards));
         Hear(Succeeded("MpMCD", "ben").Add(NetStrings::Amount, 4));
-        Hear(Step(Action::StartGame).Add(NetStrings::multiplayerMiniGamePlayers, players));  // all that comes while the screen still opens
+        Hear(Step(Action::StartGame)
+                 .Add(NetStrings::multiplayerMiniGamePlayers, players));  // all that comes while the screen still opens
         Run(4);
         screen = dynamic_cast<CardGameUI*>(ControllerHelper::rootUI->GetMenufromCache(Screen::CardGameUI));
         ASSERT_TRUE(screen);

@@ -137,7 +137,8 @@ void CardGameUI::Rematch() {
 void CardGameUI::ShowSeason() {
     const CardSeasonResult& season = *shown->season;
     const bool hasWon = shown->status->winner == shown->Me();
-    const int change = season.ratingAfter - season.ratingBefore, points = change - std::clamp(season.bonus, 0, std::max(change, 0));
+    const int change = season.ratingAfter - season.ratingBefore,
+              points = change - std::clamp(season.bonus, 0, std::max(change, 0));
     FindGameObject("Result/Season")->SetActive(true);
     FindGameObject("Result/Season")->rectangle->alpha = 1;
     SetLabel("Result/Season/DustText", Text("CARD_DUST"));
@@ -171,8 +172,7 @@ Routine CardGameUI::CountSeason(CardSeasonResult season, bool hasWon) {
         co_await Wait::Seconds(2 * fade);
     }
     for (float time = 0; time < counting; time += Clock::deltaTime) {
-        const int points =
-            season.ratingBefore + int(float(season.ratingAfter - season.ratingBefore) * time / counting);
+        const int points = season.ratingBefore + int(float(season.ratingAfter - season.ratingBefore) * time / counting);
         if (CardSeasonData::GetCardLeagueFromRating(points) != shownLeague) co_await ChangeLeague(points);
         ShowPoints(points);
         co_await Wait::NextFrame();
@@ -230,9 +230,8 @@ Routine CardGameUI::ChangeLeague(int points) {
     if (league > before) {
         const int dust = shown->season->dustOfLeague;  // only when it is reached for the first time
         FindGameObject("Result/Season/NewLeague")->SetActive(true);
-        SetLabel("Result/Season/NewLeague",
-                 Text("LEAGUE_REACH") + " " + TextManager::GetCardLeagueName(league) +
-                     (dust > 0 ? fmt::format("  +{} {}", dust, Text("CARD_DUST")) : ""));
+        SetLabel("Result/Season/NewLeague", Text("LEAGUE_REACH") + " " + TextManager::GetCardLeagueName(league) +
+                                                (dust > 0 ? fmt::format("  +{} {}", dust, Text("CARD_DUST")) : ""));
         ScreenParticles::Play(FindGameObject(leagues, "League"), "CardLeague");
         AudioManager::Play(CardSeasonData::GetCardLeagueMaxRating(league) == 0
                                ? SoundType::CardGameTournamentLastLeagueReach

@@ -39,9 +39,7 @@ const WorldScreensListener ENTRY{nullptr, CardMatches::Forget};
 
 std::shared_ptr<CardMatch> CardMatches::Current() { return match; }
 
-void CardMatches::NoteSearch(bool isOn) {
-    searchCancelled = isOn ? std::nullopt : std::optional(Clock::unscaledTime);
-}
+void CardMatches::NoteSearch(bool isOn) { searchCancelled = isOn ? std::nullopt : std::optional(Clock::unscaledTime); }
 bool CardMatches::WasSearchCancelled() {
     return searchCancelled && Clock::unscaledTime - *searchCancelled < searchEcho;
 }

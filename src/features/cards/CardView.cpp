@@ -75,11 +75,11 @@ void AddSprite(DrawList& list, SortKey key, const Affine& place, const Rect& whe
 
 // --------------------------------------------------------------------------------------------------- what stands where
 
-void CardView::Put(const Sprite* sprite, const Rect& place, Color tint, bool staysUpright, bool isMirrored) {
-    if (sprite) before.push_back({sprite, place, tint, staysUpright, isMirrored});
+void CardView::Put(const Sprite* sprite, const Rect& place, Color tint, Lies lies, bool isMirrored) {
+    if (sprite) before.push_back({sprite, place, tint, lies, isMirrored});
 }
-void CardView::Write(const std::string& text, const Rect& place, float height, int element, bool wraps) {
-    Writing& writing = writings.emplace_back(Writing{{}, place, element});
+void CardView::Write(const std::string& text, const Rect& place, float height, int element, Lies lies, bool wraps) {
+    Writing& writing = writings.emplace_back(Writing{{}, place, element, lies});
     writing.text.SetStyle({.size = height,
                            .outline = wraps ? Color::clear : Color{0.1f, 0.08f, 0.16f},
                            .wrap = wraps,
@@ -92,11 +92,11 @@ void CardView::Write(const std::string& text, const Rect& place, float height, i
 
 void CardView::LayOutName(const std::string& name) {
     const Rect& all = namePlace;
-    Put(CardSprites::GetCardGameCardNameRibbonMiddle(face.isLarge), all);
+    Put(CardSprites::GetCardGameCardNameRibbonMiddle(face.isLarge), all, {}, Lies::Apart);
     const Sprite* end = CardSprites::GetCardGameCardNameRibbonLeftAndRight(face.isLarge);
-    Put(end, {all.x - nameEnd + 2, all.y - 8, nameEnd, all.height});
-    Put(end, {all.Right() - 2, all.y - 8, nameEnd, all.height}, {}, false, true);
-    Write(name, {all.x + 8, all.y, all.width - 16, all.height}, 48);
+    Put(end, {all.x - nameEnd + 2, all.y - 8, nameEnd, all.height}, {}, Lies::Apart);
+    Put(end, {all.Right() - 2, all.y - 8, nameEnd, all.height}, {}, Lies::Apart, true);
+    Write(name, {all.x + 8, all.y, all.width - 16, all.height}, 48, -1, Lies::Apart);
 }
 
 void CardView::LayOutFront() {
@@ -107,12 +107,12 @@ void CardView::LayOutFront() {
                       !isCharacter || face.isGray ? Color()
                       : face.isOpponents          ? opponentsColor
                                                   : ownColor,
-                      false, false});
+                      Lies::AsCard, false});
     Put(CardSprites::GetCardGameCardBorder(config.cardType, config.cardRarity, isGold), whole);
     if (isCharacter) {
         const CardElements printed = CardConfigData::GetCardElements(card), now = face.elements.value_or(printed);
         for (std::size_t i = 0; i < now.size(); i++) {
-            Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), elementPlaces[i], {}, true);
+            Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), elementPlaces[i], {}, Lies::Upright);
             const char* color = face.isGray || now[i] == printed[i] ? nullptr
                                 : now[i] > printed[i]               ? "<#5DF060>"
                                                                     : "<#FF0000>";
@@ -126,19 +126,19 @@ void CardView::LayOutFront() {
         Put(CardSprites::GetCardGameCardRulesTextArea(config.cardType), rulesPlace);
         Write(Text(config.cardType == CardType::Effect ? "CARD_EFFECT" : "CARD_ACTION"), headerPlace, 48);
         Write(TextManager::GetCardRule(card, face.isGray), {rulesPlace.x + 14, rulesPlace.y + 8, 272, 200}, 32, -1,
-              true);
+              Lies::AsCard, true);
         int shown = 0;
         const CardElements bonus = CardConfigData::GetCardElements(card);
         for (std::size_t i = 0; i < bonus.size() && config.cardType == CardType::Effect; i++) {
             if (bonus[i] == 0 || shown == int(std::size(bonusPlaces))) continue;
             const Rect& place = bonusPlaces[shown++];
-            Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), place, {}, true);
+            Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), place, {}, Lies::Upright);
             Write(Bonus(bonus[i], face.isGray), place, 56, int(i));
         }
     }
     if (face.isLarge) {
         Put(CardSprites::GetCardGameCardRarityBadge(config.cardRarity), rarityPlace);
-        Put(CardSprites::GetCardGameCardEditionBadge(config.cardEdition), editionPlace);
+        Put(CardSprites::GetCardGameCardEditionBadge(config.cardEdition), editionPlace, {}, Lies::Upright);
         Write(std::to_string(int(card)), numberPlace, 28);
     }
     if (face.isLarge || face.isNamed) LayOutName(config.cardName);
@@ -251,18 +251,19 @@ void CardView::Draw(DrawList& list, const Paint& paint) {
     const Affine card = node->ToScene() * Moved(box.Center(), turn, box.width / size.x);
     const ColorShift shift = face.isGray ? gray : ColorShift{};
     const Color tint = color * paint.tint;
-    const bool isUpsideDown = std::abs(turn) > 90;
+    const Affine still = node->ToScene() * Moved(box.Center(), 0, box.width / size.x);
+    const auto under = [&](const Rect& place, Lies lies) {
+        if (std::abs(turn) <= 90 || lies == Lies::AsCard) return card;
+        return lies == Lies::Apart ? still : card * Moved(place.Center() * 2, 180);
+    };
     if (glow.a > 0)
         if (const Sprite* edge = UISpriteStorage::Find("cards", "Glow"))
             AddSprite(list, paint.key, card, At(0, 0, 392, 536), *edge, glow * tint, {}, paint.clip);
 
     const auto draw = [&](const std::vector<Piece>& pieces) {
-        for (const Piece& piece : pieces) {
-            // A badge keeps its place on the card, but stands upright as its number does.
-            const Affine own = isUpsideDown && piece.staysUpright ? card * Moved(piece.place.Center() * 2, 180) : card;
-            AddSprite(list, paint.key, own, piece.place, *piece.sprite, piece.tint * tint, shift, paint.clip,
-                      piece.isMirrored);
-        }
+        for (const Piece& piece : pieces)
+            AddSprite(list, paint.key, under(piece.place, piece.lies), piece.place, *piece.sprite, piece.tint * tint,
+                      shift, paint.clip, piece.isMirrored);
     };
     draw(behind);
     if (face.card.cardType != Card::None) DrawPicture(list, paint, card, shift);
@@ -271,10 +272,9 @@ void CardView::Draw(DrawList& list, const Paint& paint) {
         const Change* change = writing.element >= 0 ? &changes[std::size_t(writing.element)] : nullptr;
         const float pop = change ? std::min(change->time / popTime, 1.0f) : 0;
         const float scale = 1 + popSize * std::sin(pop * std::numbers::pi_v<float>);
-        const bool turns = isUpsideDown && writing.element >= 0;
-        const Affine middle = card * Moved(writing.place.Center(), turns ? 180 : 0, scale);
+        const Affine middle = under(writing.place, writing.lies) * Moved(writing.place.Center(), 0, scale);
         const RichText& text = pop > 0.5f ? change->before : writing.text;
         text.Draw(list, middle * Moved({-writing.place.width / 2, -writing.place.height / 2}), paint.key, tint,
-                          paint.clip);
+                  paint.clip);
     }
 }

@@ -173,8 +173,8 @@ void HandleStart(const BSONObject& message) {
     if (!match->status) return CardMatches::Leave();  // the table was never laid
     const auto players = message[NetStrings::multiplayerMiniGamePlayers].stringListValue();
     const auto isThere = [&](const std::string& id) { return std::ranges::find(players, id) != players.end(); };
-    const bool isOurs = isThere(StaticPlayer::playerData->playerId) &&
-                        (match->opponent.IsComputer() || isThere(match->opponent.id));
+    const bool isOurs =
+        isThere(StaticPlayer::playerData->playerId) && (match->opponent.IsComputer() || isThere(match->opponent.id));
     if (!isOurs) return CardMatches::Fail(Reason::InvalidGameSetup);
     match->Add(CardStep(CardStep::FirstTurn));
 }
