@@ -173,12 +173,15 @@ Routine CardGameUI::CountSeason(CardSeasonResult season, bool hasWon) {
     }
     for (float time = 0; time < counting; time += Clock::deltaTime) {
         const int points = season.ratingBefore + int(float(season.ratingAfter - season.ratingBefore) * time / counting);
-        if (CardSeasonData::GetCardLeagueFromRating(points) != shownLeague) co_await ChangeLeague(points);
+        if (CardSeasonData::GetCardLeagueFromRating(points) != shownLeague) {
+            co_await ChangeLeague(points);
+        }
         ShowPoints(points);
         co_await Wait::NextFrame();
     }
-    if (CardSeasonData::GetCardLeagueFromRating(season.ratingAfter) != shownLeague)
+    if (CardSeasonData::GetCardLeagueFromRating(season.ratingAfter) != shownLeague) {
         co_await ChangeLeague(season.ratingAfter);
+    }
     ShowPoints(season.ratingAfter);
 }
 

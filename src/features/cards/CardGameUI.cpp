@@ -125,7 +125,8 @@ Routine CardGameUI::Begin(Step) {
 Routine CardGameUI::PassTurn(Step next) {
     if (next->player != shown->status->mover) co_return;
     shown->status->EndTurn();
-    if (!shown->hasEnded) co_await ShowTurn(IsOpponent(shown->status->mover));  // nobody will have that one
+    if (shown->hasEnded) co_return;  // nobody will have that turn
+    co_await ShowTurn(IsOpponent(shown->status->mover));
 }
 
 Routine CardGameUI::End(Step next) {
