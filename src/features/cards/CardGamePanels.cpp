@@ -118,7 +118,7 @@ void CardGameUI::ShowTimer() {
     const bool isMine = table->isOwnTurn;
     const Panel &panel = panels[!isMine], &other = panels[isMine];
     const float left = std::max(turnTime - float(Clock::time - turnBegan), 0.0f);
-    panel.time->SetProgress(left / turnTime);
+    panel.time->SetProgress(Lerp(0.05f, 1, left / turnTime));
     panel.time->barImage->color = left <= 10 ? endingTime : left <= 20 ? warningTime : normalTime;
     panel.glow->SetActive(true);
     other.glow->SetActive(false);

@@ -144,7 +144,8 @@ void CardGameUI::ShowSeason() {
     SetLabel("Result/Season/DustText", Text("CARD_DUST"));
     SetLabel("Result/Season/Dust", season.dust > 0 ? "+" + std::to_string(season.dust) : "0");
     SetLabel("Result/Season/PointsText", Text("GAINED_POINTS"));
-    SetLabel("Result/Season/Points", fmt::format("<{}>{:+}</color>", points < 0 ? "#FF5151" : "#93f610", points));
+    SetLabel("Result/Season/Points",
+             hasWon ? fmt::format("<#93f610>{:+}</color>", points) : fmt::format("<#FF5151>{}</color>", points));
     SetLabel("Result/Season/StreakText", Text("WIN_STREAK"));
     SetLabel("Result/Season/Bonus/Points", fmt::format("<#93f610>{:+}</color>", season.bonus));
     FindGameObject("Result/Season/Bonus")->SetActive(false);

@@ -1,5 +1,6 @@
 #include "features/cards/CardGameUI.h"
 
+#include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/ui/widgets/ScreenParticles.h"
@@ -31,6 +32,17 @@ void BringWorldBack() {
     if (!world) return;
     if (world->musicIndex != 0) AudioManager::Tell(&AudioManager::PlayMusic, int(world->musicIndex));
     if (!world->ambientIndex.empty()) AudioManager::Tell(&AudioManager::PlayAmbient, world->ambientIndex);
+}
+
+std::string WithLargeInitials(const std::string& text) {
+    std::string large;
+    for (const std::string& word : Split(text, ' ')) {
+        std::size_t first = 1;
+        while (first < word.size() && (word[first] & 0xC0) == 0x80) first++;  // the rest of a letter
+        if (!large.empty()) large += ' ';
+        large += "<size=120%>" + word.substr(0, first) + "</size>" + word.substr(std::min(first, word.size()));
+    }
+    return large;
 }
 }  // namespace
 
@@ -149,7 +161,8 @@ Routine CardGameUI::ShowTurn(bool isOpponents) {
     PointTo(isOpponents);
     Node* banner = FindGameObject("Banner");
     if (!isOpponents || shown->status->turn == 1) {
-        SetLabel("Banner/Text", Text(isOpponents ? "CARD_GAME_OPPONENT_TURN" : "CARD_GAME_PLAYER_TURN"));
+        SetLabel("Banner/Text",
+                 WithLargeInitials(Text(isOpponents ? "CARD_GAME_OPPONENT_TURN" : "CARD_GAME_PLAYER_TURN")));
         banner->SetActive(true);
         banner->SetLocalScale({1, 0.05f});
         banner->rectangle->alpha = 1;

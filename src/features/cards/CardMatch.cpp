@@ -82,7 +82,9 @@ void CardMatches::Fail(Reason reason) {
     std::string name(NameOf(reason));
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
     AudioManager::Play(SoundType::TradeWarning);
-    InfoPopupUI::Say(Text("GAME_OVER"), Text("MINIGAME_FAIL_REASON_" + name));
+    const std::string key = "MINIGAME_FAIL_REASON_" + name;
+    InfoPopupUI::Say(Text("GAME_OVER"),
+                     Text(TextManager::LocalizationKeyExists(key) ? key : "MINIGAME_FAIL_REASON_UNKNOWN"));
 }
 
 void CardMatches::Leave() {

@@ -12,6 +12,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutFile.h"
+#include "model/config/text/TextManager.h"
 #include "model/data/CardConfigData.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -203,13 +204,14 @@ void CardTable::RefreshSides(bool isOpponents) {
     Seat& effect = Make({CardPlace::Effect, isOpponents});
     const CollectionCardData card = waiting(CardType::Effect).value_or(side.effect);
     const bool isCovered = InFlightTo(CardPlace::Effect, isOpponents) > 0;
-    effect.view->Show(card.cardType == Card::None || isCovered ? CardFace{.isPlace = true} : FaceOf(card, isOpponents));
+    effect.view->Show(card.cardType == Card::None || isCovered ? CardFace{.isPlace = true, .note = Text("CARD_EFFECT")}
+                                                               : FaceOf(card, isOpponents));
 
     Seat& pile = Make({CardPlace::Pile, isOpponents});
     std::vector<CollectionCardData> below = side.pile;
     if (const auto action = waiting(CardType::Action)) below.push_back(*action);
     const int left = int(below.size()) - InFlightTo(CardPlace::Pile, isOpponents);
-    CardFace top{.isPlace = true};
+    CardFace top{.isPlace = true, .note = Text("CARD_ACTION")};
     if (left > 0) {
         top = FaceOf(below[std::size_t(left - 1)], isOpponents);
         top.elements.reset();

@@ -182,6 +182,7 @@ void CardView::Show(const CardFace& newFace) {
     writings.clear();
     if (face.isPlace) {
         Put(UISpriteStorage::Find("cards", "Place"), whole);
+        if (!face.note.empty()) Write("<#FFFFFF60>" + face.note + "</color>", whole, 64);
     } else if (face.card.cardType != Card::None) {
         LayOutFront();
     } else {

@@ -18,7 +18,7 @@ struct CardFace {
     bool showsCost = false;    // below it
     bool isNew = false;
     int copies = 0;                        // written from 2; so many backs lie one upon the other
-    std::string note;                      // in place of the cost
+    std::string note;                      // in place of the cost; what belongs on an empty place
     std::optional<CardElements> elements;  // as they are now; without, as they are printed
 
     bool operator==(const CardFace&) const = default;

@@ -73,6 +73,7 @@ void HandleSearch(const BSONObject& message) {
     if (!Succeeded(message)) {
         const std::string reason = Get(message, NetStrings::ErrorReason, std::string("MATCHMAKING_FAILED_RETRY"));
         LogInfo("No opponent: {}", reason);
+        CardMatches::NoteSearch(false);
         return CardCollectionUI::MatchmakingFailed(reason);
     }
     if (!message.ContainsKey("TuID"))
@@ -100,8 +101,9 @@ void HandleCancel(const BSONObject& message) {
     const auto match = CardMatches::Current();
     if (!match || (id != match->opponent.id && !IsLocal(id))) return CardChallenges::Cancelled(id);
     const bool isOpponent = id == match->opponent.id;
+    if (!isOpponent && match->hasEnded) return CardMatches::Leave();
     if (match->hasEnded) {
-        if (isOpponent) match->isRematchRefused = true;
+        match->isRematchRefused = true;
         return;
     }
     const bool isWon = reason == Reason::OpponentLeft || reason == Reason::Disconnected || reason == Reason::Forfeit;
