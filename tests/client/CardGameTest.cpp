@@ -185,6 +185,22 @@ TEST_F(CardGameTest, ASeasonsResultIsSeenBeforeOneGoes) {
     EXPECT_FALSE(screen->node->IsActive());
 }
 
+// The server lets the player go, but not out of his season's match, nor before he has seen its result.
+TEST_F(CardGameTest, TheSeasonsMatchKeepsItsPlayerInTheWorld) {
+    Begin(Type::CardGameTournament, "me");
+    Hear(Message("LW"));
+    Run(1);
+    EXPECT_TRUE(screen->node->IsActive());
+    Hear(Succeeded("MpMCD", "ben").Add("Win", "me"));
+    Run(3);
+    Hear(Message("LW"));
+    Run(1);
+    ASSERT_TRUE(screen->FindGameObject("Result")->IsActive());
+    Tap(screen->FindGameObject("Result/Exit"));
+    Run(2);
+    EXPECT_FALSE(screen);  // it has gone with its world
+}
+
 // An opponent who is found while the player changes his mind doesn't get him.
 TEST_F(CardGameTest, ACancelledSearchFindsNobody) {
     ConfigData::InitConfigData();

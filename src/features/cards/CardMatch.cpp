@@ -66,6 +66,7 @@ void CardMatches::Show(std::shared_ptr<CardMatch> newMatch) {
 void CardMatches::Prepare(MultiplayerMinigameType type, CardOpponent opponent, int wager) {
     if (!IsCardGame(type) || opponent.id.empty()) return Fail(Reason::InvalidGameSetup);
     if (!ControllerHelper::rootUI || !IsPlayerAvailable()) return Fail(Reason::LocalPlayerUnavailable);
+    CardChallenges::RefuseAll();  // whoever else has asked needn't wait
     auto newMatch = std::make_shared<CardMatch>();
     newMatch->type = type;
     newMatch->opponent = std::move(opponent);
