@@ -79,7 +79,8 @@ SpriteRenderer* PodChoice::AddLight(Vector2 place) {
     glow->sprite = Sprites::Find("blocks/EntrancePortal.light");
     glow->blend = Blend::Additive;
     glow->sortingLayer = int(BlockSortingLayerType::BlockDamage);  // it falls on walls and floor
-    if (glow->sprite) light->SetPosition(place - glow->sprite->SizeInUnits() * (size / 2));
+    if (glow->sprite)
+        light->SetPosition(place + Vector2{0, ConfigData::tileSizeY} - glow->sprite->SizeInUnits() * (size / 2));
     light->SetLocalScale({size, size});
     return glow;
 }
@@ -92,7 +93,7 @@ void PodChoice::Update() {
     }
     // They come up slowly, and breathe in turn.
     for (std::size_t i = 0; i < lights.size(); i++)
-        if (lights[i]) lights[i]->color.a = std::min(1.0f, time) * (0.6f + 0.15f * std::sin(2 * time + 2 * float(i)));
+        if (lights[i]) lights[i]->color.a = std::min(1.0f, time) * (0.4f + 0.1f * std::sin(2 * time + 2 * float(i)));
     if (!isChosen) TakeTouch();
 }
 
