@@ -1,6 +1,7 @@
 // The chest in the hangar: a golden crest opens it, and the server draws the prize. It shakes at least a second.
 #include <cmath>
 
+#include "base/Log.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
@@ -8,8 +9,8 @@
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/items/ItemInfoUI.h"
 #include "client/ui/popups/Ask.h"
-#include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/ItemPictures.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -29,6 +30,8 @@ using namespace MessageReading;
 using RollRoulettePrize::PrizePoolType;
 
 namespace {
+bool hasPaid = false;  // a crest that the server hasn't answered
+
 const InventoryKey& Crest() {
     static const InventoryKey token(BlockType::JetRaceCrestGold);
     return token;
@@ -41,12 +44,17 @@ public:
         OnPress("PositiveButton", &JetRaceRoulette::Spin);
         constexpr int levels = 5;
         for (int stars = 1; stars <= levels; stars++)
-            OnPress("Prizes/Stars" + std::to_string(stars),
-                    [stars] { MiningRoulettePrizeListUI::Show(PrizePoolType::JetRace, RewardLevel(stars)); });
-        auto* slot = FindComponent<GenericUIItemSlot>("Prizes/GrandPrize");
-        slot->tapped.Add(this, [this, slot] {
-            Press([&] { ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), InventoryKey(mainPrize.prize)); });
+            OnPress("Prizes/Stars" + std::to_string(stars), [this, stars] {
+                if (state == State::Closed) MiningRoulettePrizeListUI::Show(PrizePoolType::JetRace, RewardLevel(stars));
+            });
+        FindComponent<GenericUIItemSlot>("Prizes/GrandPrize")->tapped.Add(this, [this] {
+            if (state == State::Closed) Press([this] { ShowGrandPrize(); });
         });
+    }
+    // An open chest is closed first, and one that shakes can't be left.
+    void HardwareBackButtonPressed() override {
+        if (state == State::Closed) return PopupMenuUI::HardwareBackButtonPressed();
+        if (state == State::Open) Press([this] { CloseChest(); });
     }
 
     void DoVisualRefresh() override {
@@ -67,19 +75,17 @@ public:
         if (state == State::Closed) chest->SetAnchoredPosition({0, 12 * std::sin(time / 0.75f)});
         if (state != State::Shaking) return;
         chest->SetAnchoredPosition({5 * std::sin(time * 50), 0});
-        if ((shakesFor -= Clock::deltaTime) <= 0 && answer) Open();
+        constexpr float patience = 20;  // with a server that says nothing
+        if ((shakesFor -= Clock::deltaTime) > 0) return;
+        if (answer) return Open();
+        if (shakesFor < -patience) Fail();
     }
 
     // Also while another screen lies over it: or it would shake for ever.
     void Take(const std::optional<WheelPrize>& prize) {
         if (state != State::Shaking) return;
-        if (prize) {
-            answer = prize;
-            return;
-        }
-        Me().AddItemToInventory(Crest(), 1);
-        state = State::Closed;
-        ShowState();
+        answer = prize;
+        if (!prize) Fail();
     }
 
 private:
@@ -87,13 +93,11 @@ private:
 
     void Spin() {
         if (state == State::Shaking) return;
-        if (state == State::Open) {  // claimed
-            state = State::Closed;
-            return ShowState();
-        }
+        if (state == State::Open) return CloseChest();  // claimed
         if (!Me().IsItemAvailable(Crest())) return AudioManager::Play(SoundType::PurchaseFail);
         if (Me().GetCurrentFreeSlotsCount() < 1) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
         Me().RemoveItemsFromInventory(Crest(), 1);
+        hasPaid = true;
         AudioManager::Play(SoundType::InsertCoin2);
         OutgoingMessages::SendSpinJetRaceRouletteMessage();
         state = State::Shaking;
@@ -110,6 +114,22 @@ private:
         if (answer->item && !answer->isStackFull) ScreenParticles::Play(FindGameObject("Stage/Prize"), "PrizeClaimed");
     }
 
+    void CloseChest() {
+        state = State::Closed;
+        ShowState();
+    }
+
+    void Fail() {
+        CloseChest();
+        Close();
+        Ask({.topic = Text("ERROR"), .body = Text("OOPS_ERROR"), .mode = PopupMode::JustAction});
+    }
+
+    void ShowGrandPrize() {
+        ItemInfoUI::SetItemInfoValues(InventoryKey(mainPrize.prize), true, 1);
+        ControllerHelper::rootUI->Open(Screen::ItemInfoUI);
+    }
+
     void ShowMainPrize() {
         mainPrize = RollRoulettePrize::GetCurrentMainPrize(PrizePoolType::JetRace);
         FindComponent<GenericUIItemSlot>("Prizes/GrandPrize")->Show(InventoryKey(mainPrize.prize));
@@ -121,7 +141,7 @@ private:
         const bool isOpen = state == State::Open;
         FindComponent<Image>("Stage/Chest")->SetSprite(isOpen ? "ui/runs/ChestOpen" : "ui/runs/Chest");
         FindGameObject("Stage/Chest")->rectangle->SetAnchoredPosition({});
-        SetLabel("PositiveButton/PositiveText", Text(isOpen ? "CLAIM" : "OPEN_CHEST"));
+        SetLabel("PositiveButton/PositiveText", Text(isOpen ? "CLAIM" : "BUTTON_OPEN"));
         FindComponent<Image>("PositiveButton")
             ->SetSprite(isOpen                                 ? "ui/buttons/AcceptButton"
                         : tokens > 0 && state == State::Closed ? "ui/buttons/PurpleButton"
@@ -153,10 +173,15 @@ const ScreenMaker<JetRaceRoulette> ENTRY{Screen::JetRaceRouletteUI};
 
 void HandlePrize(const BSONObject& message) {
     const std::optional<WheelPrize> prize = WheelPrize::Read(message);
+    if (!std::exchange(hasPaid, false) && !prize) return;  // said twice
     if (prize) {
         MetriskAnalytics::TrackJetRaceMysteryChest(std::to_string(int(prize->level)), prize->type, prize->amount,
                                                    prize->item ? &*prize->item : nullptr);
         prize->GiveTo(Me());
+        if (prize->type == RewardType::Gem) MetriskAnalytics::TrackAddGems("jetRaceRoulette", prize->amount);
+    } else {
+        LogError("HandlePrizeRandomized failure. Closing menu.");
+        Me().AddItemToInventory(Crest(), 1);
     }
     const RootUI* root = ControllerHelper::rootUI;
     if (auto* chest = root ? root->GetUIElementOfType<JetRaceRoulette>() : nullptr) chest->Take(prize);
