@@ -2,6 +2,8 @@
 
 #include "client/audio/AudioManager.h"
 #include "client/audio/MountAudioUpdater.h"
+#include "client/avatar/Companions.h"
+#include "client/avatar/NameTags.h"
 #include "client/avatar/movement/CharacterController2D.h"
 #include "client/avatar/movement/Steps.h"
 #include "client/looks/AnimatorBrindle.h"
@@ -15,9 +17,7 @@
 #include "engine/device/Focus.h"
 #include "engine/physics/Physics.h"
 #include "engine/sound/AudioSource.h"
-#include "features/familiars/Familiars.h"
 #include "features/fishing/Fishing.h"
-#include "features/people/People.h"
 #include "model/config/Avatar.h"
 #include "model/config/CommonValues.h"
 #include "model/config/Layers.h"
@@ -116,7 +116,6 @@ const HotSpots& Player::WornItems() const {
 }
 BlockType Player::GetBackBlockType() const { return Worn(AnimationHotSpots::Back); }
 BlockType Player::GetTopArmBlockType() const { return Worn(AnimationHotSpots::TopArmItem); }
-BlockType Player::GetFaceBlockType() const { return Worn(AnimationHotSpots::Face); }
 BlockType Player::GetMaskBlockType() const { return Worn(AnimationHotSpots::Mask); }
 
 // Everything that a new player, or a new world, must not inherit from the last one.

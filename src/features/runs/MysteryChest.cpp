@@ -9,6 +9,7 @@
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/items/ItemInfoUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/ItemPictures.h"
@@ -170,6 +171,7 @@ private:
     RollRoulettePrize::MainPrizeWindow mainPrize;
 };
 const ScreenMaker<JetRaceRoulette> ENTRY{Screen::JetRaceRouletteUI};
+const BlockButton ENTRY{{BlockType::JetRaceMysteryChest}, {.picture = "Gift", .screen = Screen::JetRaceRouletteUI}};
 
 void HandlePrize(const BSONObject& message) {
     const std::optional<WheelPrize> prize = WheelPrize::Read(message);

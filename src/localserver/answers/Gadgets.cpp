@@ -2,8 +2,10 @@
 #include "base/Random.h"
 #include "localserver/Gains.h"
 #include "localserver/Newcomers.h"
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/items/Machines.h"
 #include "model/items/SmallRecords.h"
@@ -35,7 +37,7 @@ void AnswerRadio(Session& session, const BSONObject& request) {
     const std::string text = request[NetStrings::message].stringValue();
     if (!radio || radio->frequency != request["FRQ"].int32Value() || text.empty() || text.size() > longest) return;
     const BSONObject line = Message("")
-                                .Add("nick", session.account->name)
+                                .Add("nick", Portrait::NameOf(*session.account))
                                 .Add("userID", session.account->record.playerId)
                                 .Add("channel", std::to_string(radio->frequency))
                                 .Add("channelIndex", 3)
@@ -72,6 +74,7 @@ void AnswerCoin(Session& session, const BSONObject& request) {
     const Prize prize = won == std::end(prizes) ? Prize{0, 0, 1} : *won;
     player.AddRediDores(prize.coins);
     session.account->isChanged = true;
+    if (prize.coins > 0) CountDeed(session, {ExtraArgsType::WellWin});
     session.room->isChanged = true;
     session.room->SendToAll(
         answer.Add(NetStrings::RediDoreAmount, prize.coins).Add(NetStrings::Count, prize.effect).Document());

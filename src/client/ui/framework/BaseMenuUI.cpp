@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
+#include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
@@ -17,7 +18,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/InputField.h"
 #include "features/cards/Cards.h"
-#include "features/people/People.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/player/StaticPlayer.h"
 #include "model/world/World.h"
@@ -32,11 +32,6 @@ void BaseMenuUI::Init(Node* menuParent, int width, int height) {
 }
 
 // --- Showing and hiding
-
-void BaseMenuUI::DoShowOrHideBasedOnCurrentState() {
-    if (tweenState == MenuTweenState::Visible) return HideMenu(false);
-    if (tweenState == MenuTweenState::Hidden) ShowMenu(false);
-}
 
 void BaseMenuUI::ShowMenu(bool doInstant) {
     if (tweenState != MenuTweenState::Hidden) return;

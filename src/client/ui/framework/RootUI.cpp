@@ -5,6 +5,7 @@
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "client/avatar/LocalAvatar.h"
+#include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerFinder.h"
 #include "client/session/SceneLoader.h"
@@ -21,7 +22,6 @@
 #include "engine/ui/InputField.h"
 #include "features/chat/Chat.h"
 #include "features/containers/Containers.h"
-#include "features/people/People.h"
 #include "features/races/Races.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/Device.h"
@@ -234,19 +234,6 @@ void RootUI::OnOrOffMenuWhenPossible(Screen menu) {
     if (std::find(waitingMenus.begin(), waitingMenus.end(), menu) == waitingMenus.end()) waitingMenus.push_back(menu);
 }
 
-void RootUI::RemoveMenuFromOrderIfTopmost(Screen menu) {
-    BaseMenuUI* made = GetMenufromCache(menu);
-    if (made && GetTopMostMenuItem() == menu) RemoveMenuFromOrder(*made);
-}
-
-void RootUI::RemoveElement(Screen menu) {
-    BaseMenuUI* made = GetMenufromCache(menu);
-    if (!made) return;
-    ourCachedMenus.erase(menu);
-    std::erase(orderOfMenus, menu);
-    Destroy(made->node);
-}
-
 void RootUI::PutOnTop(BaseMenuUI& menu) {
     menu.node->SetSiblingIndex(parentForMenus->ChildCount() - 1);
     if (!menu.IsPartOfMenuStack()) return;
@@ -279,13 +266,6 @@ bool RootUI::IsAnyStorageOpen() const {
 
 // --- The heads-up display as a whole
 
-void RootUI::HideGamePlayUI() {
-    GameplayUI* hud = GetUIElementOfType<GameplayUI>();
-    if (!hud) return;
-    hud->FadeMainUIButtons(0);
-    hud->MoveUIDrawers(false);
-    isGamePlayUIHided = true;
-}
 void RootUI::ShowGamePlayUI() {
     GameplayUI* hud = GetUIElementOfType<GameplayUI>();
     if (!hud || orderOfMenus.empty()) return;

@@ -5,12 +5,12 @@
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/view/BrindleCamera.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/data/InventorySlotUpgrades.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -22,8 +22,8 @@ namespace {
 // In two of its phases the tutorial has one step each in which a drawer opens.
 bool IsHeldByTutorial() {
     using namespace Tutorial;
-    return (IsIn(TutorialState::TutorialPhase3) && CurrentStep() != Step::OpenInventory) ||
-           (IsIn(TutorialState::TutorialPhase4) && CurrentStep() != Step::OpenInventoryForLock);
+    return (IsIn(TutorialState::TutorialPhase3) && currentStep != Step::OpenInventory) ||
+           (IsIn(TutorialState::TutorialPhase4) && currentStep != Step::OpenInventoryForLock);
 }
 }  // namespace
 
@@ -115,12 +115,6 @@ void UIDrawer::OnDrawerEndDrag(const PointerEvent&) {
     CheckElementPositions();
 }
 
-State UIDrawer::GetClosestStateFromCurrentDragPosition(float y) const {
-    const auto closest = std::min_element(drawerStateLocalY.begin(), drawerStateLocalY.end(),
-                                          [&](float a, float b) { return std::abs(a - y) < std::abs(b - y); });
-    return State(closest - drawerStateLocalY.begin());
-}
-
 // The arrow points to where the button will take the drawer. Closed and over the whole screen it is easier to hit.
 void UIDrawer::SetButtonArrow(std::optional<bool> up) {
     const bool single = drawerVisibilityState == State::Hidden || drawerVisibilityState == State::FullScreen;
@@ -144,10 +138,6 @@ void UIDrawer::SavePlace() {
     const float closed = GetUIDrawerStateLocalY(State::Hidden);
     const float y = !drawerParent->IsTweening() ? Y() : drawerVisibilityState == State::Hidden ? closed : wayToY;
     drawerStateSavedLocalY = std::abs(y) > std::abs(closed) ? closed : y;
-    drawerVisibilitySavedState = drawerVisibilityState;
-}
-void UIDrawer::ForceSaveCurrentDrawerStateLocalPos() {
-    drawerStateSavedLocalY = Y();
     drawerVisibilitySavedState = drawerVisibilityState;
 }
 
@@ -206,10 +196,6 @@ void UIDrawer::GlowDragButton(bool glowOn) {
 void UIDrawer::GlowDragButtonFTUE(bool glowOn) {
     shouldHighlightInventoryFTUE = glowOn;
     if (drawButtonHighlightFTUE) StartGlow(drawButtonHighlightFTUE, glowOn);
-}
-void UIDrawer::GlowMoreInventorySpaceFTUE(bool glowOn) {
-    shouldHighlightMoreInventorySpaceFTUE = glowOn;
-    if (moreInventorySpaceHighlightFTUE) StartGlow(moreInventorySpaceHighlightFTUE, glowOn);
 }
 
 void UIDrawer::UpdateDrawerButtonGlow() {

@@ -5,6 +5,7 @@
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/NetworkClient.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/BrindleInputField.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"
 #include "client/ui/hud/BattleNotices.h"
@@ -321,6 +322,5 @@ void GameplayUI::RequestFriendListDelayed() {
     if (friendListRequestTimer <= 0) friendListRequestTimer = friendListRequestDelay;
 }
 
-Rectangle* GameplayUI::GetFriendsButtonTransform() const { return playerListsButton->node->rectangle; }
 Node* GameplayUI::GetOptionsButtonIconTransform() const { return settingsIcon ? settingsIcon->node : nullptr; }
 Node* GameplayUI::GetJournalButtonIconTransform() const { return questsIcon ? questsIcon->node : nullptr; }

@@ -4,6 +4,7 @@
 
 #include "base/Settings.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/inventory/BeltControl.h"
@@ -13,7 +14,6 @@
 #include "engine/ui/ScrollView.h"
 #include "features/chat/Chat.h"
 #include "features/trade/Trade.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/Device.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -27,9 +27,6 @@ constexpr const char *quickPositionKey = "InventoryQuickPosition", *wasOpenedKey
 
 int InventoryControl::GetBeltHeight() const { return beltControl ? beltControl->GetBeltHeightInPixels() : 0; }
 float InventoryControl::GetMaxInventoryY() const { return (maxInventoryY - screenHeight / 2) / inventoryScale; }
-float InventoryControl::GetInventoryBGWidth() const {
-    return float(ScreenScale::GetWidthInPixels(inventoryBG->GetRectangle()));
-}
 
 void InventoryControl::SetVisibilityStates() {
     const float belt = float(GetBeltHeight()) / inventoryScale;
@@ -168,7 +165,7 @@ void InventoryControl::OnDrawerBeginDrag(const PointerEvent& event) {
 bool InventoryControl::IsHeldByTutorial() {
     if (!Tutorial::LeadsThroughInventory()) return false;
     const bool isPhase3 = Tutorial::IsIn(TutorialState::TutorialPhase3);
-    if (Tutorial::CurrentStep() >= (isPhase3 ? Tutorial::Step::SelectBlock : Tutorial::Step::SelectLock)) {
+    if (Tutorial::currentStep >= (isPhase3 ? Tutorial::Step::SelectBlock : Tutorial::Step::SelectLock)) {
         drawerParent->SetLocalPos({0, GetMaxInventoryY()});
         DoTweenBasedOnInventoryDrawerPos();
     }
@@ -177,7 +174,7 @@ bool InventoryControl::IsHeldByTutorial() {
 
 void InventoryControl::OnInventoryDrag(const PointerEvent& event) {
     if (drawerHiddenByUI || !isDragging) return;
-    const Tutorial::Step step = Tutorial::CurrentStep();
+    const Tutorial::Step step = Tutorial::currentStep;
     const bool isAskedFor =
         (Tutorial::IsIn(TutorialState::TutorialPhase3) && step == Tutorial::Step::OpenInventory) ||
         (Tutorial::IsIn(TutorialState::TutorialPhase4) && step == Tutorial::Step::OpenInventoryForLock);

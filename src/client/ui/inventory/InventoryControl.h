@@ -14,6 +14,7 @@ class ChatControl;
 class GridLayout;
 class ScrollView;
 class TapAndHoldGesture;
+struct ItemAction;
 enum class BeltToolSelection : std::int32_t;
 enum class NotificationType : std::int32_t;
 
@@ -86,7 +87,6 @@ public:
     int GetBeltHeight() const;
     float GetMaxInventoryY() const;  // the highest place, in the drawer's measure
     void ResetYLimit() { CalculateYLimit(); }
-    float GetInventoryBGWidth() const;
     float GetDrawerYLerpValue() override;
 
     // --- Taps and clothes (ItemTaps.cpp)
@@ -95,8 +95,7 @@ public:
     void ToggleWearable(InventoryKey key, bool allowStrip);
     bool IsBeltButtonPressAllowed() const;  // not after a hold or a scroll
     void ForgetLastTouch();                 // for presses that follow no touch of an item
-    void LevelEditorBlockPicker(BlockType type);
-    void UseConsumable(InventoryKey key);  // at once
+    void UseConsumable(InventoryKey key);   // at once
     void OpenConsumableMenuBasedOnIK(InventoryKey key, Node* slot);
 
     // --- The menu of a held item (ItemActions.cpp); `index` is that of GetInventoryItems
@@ -109,8 +108,6 @@ public:
     void InventoryDropButtonClicked();
     void ActualDropButtonAction(InventoryKey key, int dropAmount);
     void InventoryInfoButtonClicked();
-    void StartArchaeologyMiniGame();  // with the selected item
-    int GetBanDuration() const { return bTimeInSeconds; }
 
     // --- A container's screen takes items from here (StorageSelection.cpp)
     void StorageUIOpened();
@@ -162,15 +159,7 @@ private:
     Routine ShowActionPopupForItemIfAllowed(Vector2 slotPosition);
     void SetupFloatMenuBasedOnInventoryKey(InventoryKey key, Vector2 slotPosition);
     std::optional<InventoryKey> ItemOfMenu() const;  // nothing once it is gone
-    void CompressWorldLock(InventoryKey key);
-    void ConvertShards(InventoryKey key);
-    void DoGenericConversion(InventoryKey key);
-    void OpenFamiliarInfo(InventoryKey key);
-    void OpenBanInfo(InventoryKey key);
-    void ReadMessageItem(InventoryKey key);
-    void RepairMiningPickaxe(InventoryKey key);
-    void OpenConversion(InventoryKey key, int rate);
-    void CloseContainerScreens();
+    void Act(const ItemAction& action);
     bool CanDropHere() const;  // says why not
     void ItemWasTakenOut(InventoryKey key, int left);
 
@@ -197,7 +186,6 @@ private:
     Ref<Node> invitation;  // tells newcomers that the drawer can be pulled up
     bool wasEverOpened = false;
     RoutineHandle actionPopupRoutine;
-    int bTimeInSeconds = 0;
 
     bool storageUIOpen = false, storageWaitingForItem = false;
     std::function<void(InventoryKey)> storageActionAfterSelection;

@@ -1,0 +1,72 @@
+// Taps on gift boxes and mannequins, which need no screen.
+#include "base/Text.h"
+#include "client/ui/hud/BlockUse.h"
+#include "client/ui/inventory/InventoryControl.h"
+#include "features/containers/Containers.h"
+#include "model/items/Containers.h"
+#include "model/player/PowersOver.h"
+
+using namespace BlockUse;
+
+namespace {
+// --- Gift boxes: one gift a visit
+
+bool WasOpened(const IGiftBox& box) {
+    return std::count(Me().giftBoxesAccessed.begin(), Me().giftBoxesAccessed.end(), box.itemId) > 0;
+}
+bool HasGift(Vector2i mapPoint) {
+    const auto box = ItemAt<IGiftBox>(mapPoint);
+    return box && box->GetIsSomethingIn() && !WasOpened(*box) &&
+           ItemGiftBoxUI::IsGetGiftBoxItemRequestAllowed(box->itemId);
+}
+bool TakeGift(Vector2i mapPoint) {
+    const PlayerData& player = Me();
+    const auto box = ItemAt<IGiftBox>(mapPoint);
+    if (!box) return true;
+    if (WasOpened(*box)) return Refuse(NotificationType::GiftBoxItemTaken, mapPoint);
+    if (!ItemGiftBoxUI::IsGetGiftBoxItemRequestAllowed(box->itemId)) return false;
+    if (!box->GetIsSomethingIn()) return Refuse(NotificationType::GiftBoxEmpty, mapPoint);
+    switch (player.CanPlayerPick(box->item, box->GetTakeAmount())) {
+        case PickUpResult::StackFull:
+        case PickUpResult::Partial: return Refuse(NotificationType::StackFull, mapPoint);
+        case PickUpResult::NoSpace:
+        case PickUpResult::NotAllowed: return Refuse(NotificationType::InventoryFull, mapPoint);
+        case PickUpResult::All: break;
+    }
+    if (IsOnDuty(player)) return Refuse(NotificationType::CanNotAccessNow, mapPoint);
+    ItemGiftBoxUI::SendRequestItemFromGiftBoxMessage(mapPoint, box->itemId);
+    return true;
+}
+const BlockButton gifts{{BlockType::GiftBox, BlockType::NetherGiftBox, BlockType::LabGiftBox},
+                        {.picture = "Gift", .isShown = HasGift, .tap = TakeGift}};
+
+// --- A mannequin swaps its clothes with its owner's
+
+bool IsMannequinReady(Vector2i mapPoint) {
+    return ItemAt<IMannequin>(mapPoint) && ItemMannequinUI::IsMannequinSwapPossible(mapPoint) &&
+           ItemMannequinUI::IsMannequinSwapRequestAllowed() && !InventoryControl::IsTradeOpen() &&
+           CurrentWorld().GetOwnerOfTheMapPointPlayerID(mapPoint) == Me().playerId;
+}
+bool UseMannequin(Vector2i mapPoint) {
+    const auto mannequin = ItemAt<IMannequin>(mapPoint);
+    if (!mannequin || !ItemMannequinUI::IsMannequinSwapRequestAllowed()) return true;
+    const World& world = CurrentWorld();
+    if (InventoryControl::IsTradeOpen()) {
+        Refuse(NotificationType::CannotUseNow, mapPoint);
+    } else if (!ItemMannequinUI::IsMannequinSwapPossible(mapPoint)) {
+        Ask({.topic = Text("NO_RIGHTS_TO_DO_THAT"),
+             .body = Text("SWAP_LOCKED_ONLY"),
+             .mode = PopupMode::ActionAndClose,
+             .look = Question::Look::WithClose});
+    } else if (world.GetOwnerOfTheMapPointPlayerID(mapPoint) == Me().playerId &&
+               world.GetMapPointAccessToLock(mapPoint).empty()) {
+        ItemMannequinUI::SwapClothes(mapPoint, *mannequin);  // nobody else could take them
+    } else {
+        ItemMannequinUI::AskToSwapClothes(mapPoint, *mannequin);
+    }
+    return true;
+}
+const BlockButton mannequin{
+    {BlockType::Mannequin},
+    {.picture = "Shirt", .isShown = IsMannequinReady, .tap = UseMannequin, .isOnlyForOwners = true}};
+}  // namespace
