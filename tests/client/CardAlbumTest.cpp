@@ -180,3 +180,15 @@ TEST_F(CardAlbumTest, TheEndOfABattleHourEndsTheSearch) {
     Press(album, "Season/League/Play");  // asleep until 14:00
     EXPECT_FALSE(CardCollectionUI::IsMatchmaking());
 }
+
+TEST_F(CardAlbumTest, ARefusedBackIsToldAtOnce) {
+    Enter();
+    CardPacks::Open(BlockType::CardBackSpecial01Consumable);
+    Run(1);
+    Press(Screen::OpenCardPackUI, "Pack");
+    Hear(Message("CCBack").Add("S", false));
+    Run(1);
+    EXPECT_FALSE(Shown(Screen::OpenCardPackUI));
+    EXPECT_TRUE(Shown(Screen::BluePopupUI));
+    EXPECT_FALSE(me->HasUnlockedCardBack(CardBacks::Special01));
+}

@@ -18,6 +18,7 @@
 #include "model/data/CardCrafting.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/CardRequests.h"
 #include "model/requests/NetStrings.h"
 
 using namespace MessageReading;
@@ -89,7 +90,7 @@ void HandleSearch(const BSONObject& message) {
             opponent.skillLevel = record.cardGameSkillLevel;
         }
     }
-    CardCollectionUI::MatchmakingEnded();
+    if (!CardCollectionUI::MatchmakingEnded()) return OutgoingMessages::CancelAnyMultiplayerMinigame();
     CardMatches::Prepare(GameOf(message), opponent);
 }
 
@@ -144,6 +145,7 @@ void HandleAgreement(const BSONObject& message) {
     const auto other = std::ranges::find_if(players, [](const std::string& id) { return !IsLocal(id); });
     if (other == players.end()) return CardMatches::Fail(Reason::InvalidGameSetup);
     const auto last = CardMatches::Current();
+    CardChallenges::Forget();
     const CardOpponent opponent =
         last && last->opponent.id == *other ? last->opponent : CardMatches::OpponentNamed(*other);
     CardMatches::Prepare(GameOf(message), opponent, Get(message, NetStrings::wager, last ? last->wager : 0));
