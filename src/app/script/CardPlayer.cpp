@@ -53,6 +53,7 @@ bool JuggleCards(ScriptStep& step) {
     static int left;
     static double next;
     if (step.frame == 0) left = int(step.Number(1)), next = 0;
+    if (!StaticPlayer::playerData) return true;  // the session has ended meanwhile
     if (left == 0 || step.Elapsed() < next) return left == 0;
     next = step.Elapsed() + pause;
     left--;

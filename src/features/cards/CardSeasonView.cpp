@@ -104,7 +104,9 @@ void CardCollectionScreen::ShowSeason() {
     const bool climbs = league != CardLeagues::None && to > 0 && !claims;
     FindGameObject("Season/League/Progress")->SetActive(league != CardLeagues::None);
     FindComponent<Progressbar>("Season/League/Progress")
-        ->SetProgress(climbs ? float(me.cardSeasonRating - from) / float(to - from) : 1);
+        ->SetProgress(climbs   ? float(me.cardSeasonRating - from) / float(to - from)
+                      : claims ? 0
+                               : 1);
     SetLabel("Season/League/Progress/Text",
              climbs ? fmt::format("{}/{}", me.cardSeasonRating, to) : std::to_string(me.cardSeasonRating));
     const auto prizes = GetEndRewards(league);
