@@ -24,7 +24,10 @@ constexpr CollectionCardData Of(int number, CardVariant variant = CardVariant::N
 class CardAlbumTest : public HudStage {
 protected:
     CardAlbumTest() { ConfigData::InitConfigData(); }
-    ~CardAlbumTest() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
+    ~CardAlbumTest() override {
+        BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+        StaticPlayer::theRealPlayername.clear();
+    }
 
     static void Hear(const Message& message) {
         const BSONObject& document = message.Document();
@@ -273,8 +276,9 @@ TEST_F(CardAlbumTest, AnOpponentWhoComesTooLateIsSentAway) {
 
 TEST_F(CardAlbumTest, AfterAMatchOneCanBeChallengedAgain) {
     using Action = MultiplayerMinigameAction;
-    me->AddCardToCollection(Of(20), 2);
     Enter();
+    const Vector2 place = controller->player->node->Position().XY();
+    Hear(Message("AnP").Add("U", "ben").Add("UN", "ben").Add("x", double(place.x)).Add("y", double(place.y)));
     const auto step = [](const char* id, Action action) {
         return Message(id).Add(NetStrings::multiplayerMiniGameAction, action);
     };

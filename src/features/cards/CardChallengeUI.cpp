@@ -253,7 +253,7 @@ void CardChallenges::Received(const std::string& from) {
         return RefuseChallenge(from);
     if (challenge.isMine && challenge.otherId == from) return AcceptChallenge(from);  // both have asked
     Player* avatar = AvatarNamed(from);
-    if (!avatar) return;
+    if (!avatar) return RefuseChallenge(from);
     std::erase(requests, from);
     requests.push_back(from);
     avatar->ShowMultiplayerMinigameBubble(Type::CardGameBasic, from);
@@ -261,6 +261,11 @@ void CardChallenges::Received(const std::string& from) {
 
 void CardChallenges::Answered(const std::string& by, bool isPossible, const Terms& terms) {
     if (isPossible && challenge.isMine && by == challenge.otherId) {
+        if (!CardMatches::IsPlayerAvailable()) {  // busy with something else by now
+            RefuseChallenge(by);
+            challenge = {};
+            return;
+        }
         challenge.terms = terms;
         return OpenChallenge();
     }
