@@ -256,20 +256,17 @@ TEST_F(CardAlbumTest, WhoIsTooFarDownForTheListStandsBelowIt) {
     EXPECT_FALSE(own->IsActive());
 }
 
-TEST_F(CardAlbumTest, AnOpponentWhoComesTooLateIsSentAway) {
+TEST_F(CardAlbumTest, ASearchBeginsAgainAfterACancelledOne) {
     FillAdvancedDeck();
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8, 5), 0, 0);
     Open(View::Tournament);
     Press(album, "Season/League/Play");
-    EXPECT_EQ(Count("MpMMR"), 1);
-    Press(Screen::CardCollectionUI, "Search/Cancel");
-    EXPECT_EQ(Count("MpMMR"), 1);
-    Hear(Message("MpMMR").Add("S", true).Add("TuID", "ben").Add("MpMGT", MultiplayerMinigameType::CardGameTournament));
-    EXPECT_FALSE(CardMatches::Current());
-    EXPECT_NE(Count("MpMG"), 0);
+    Press(album, "Search/Cancel");
+    EXPECT_EQ(Count("MpMMR"), 2);
     Press(album, "Season/League/Play");
     Run(2);
     EXPECT_EQ(Count("MpMMR"), 1);
+    EXPECT_TRUE(CardCollectionUI::IsMatchmaking());
 }
 
 // --- Challenges

@@ -14,6 +14,7 @@
 #include "client/view/GenericStorage.h"
 #include "engine/scene/Clock.h"
 #include "features/cards/CardCollectionScreen.h"
+#include "features/cards/CardMatch.h"
 #include "features/cards/RankNames.h"
 #include "features/characters/Characters.h"
 #include "features/help/Help.h"
@@ -30,10 +31,6 @@ using namespace CardSeasonData;
 
 namespace {
 constexpr double standingsAge = 15;  // seconds, before they are asked for again
-// After a search has ended the next one waits so long: by then it is certain that no opponent comes from the old one.
-constexpr double pauseBetweenSearches = 2;
-double searchEnded = -pauseBetweenSearches;
-bool HasJustSearched() { return Clock::unscaledTime - searchEnded < pauseBetweenSearches; }
 
 const PlayerData& Self() { return *StaticPlayer::playerData; }
 bool HasPrizesWaiting() {
@@ -149,8 +146,10 @@ void CardCollectionScreen::Update() {
         if (isNewSecond && node->IsActive() && !IsDeckView()) ShowOwnLeague();
         return;
     }
-    if (view == View::Matchmaking && isSearchDue && !HasJustSearched()) {
+    // The next search waits until nobody can be found by the last one.
+    if (view == View::Matchmaking && isSearchDue && !CardMatches::WasSearchCancelled()) {
         isSearchDue = false;
+        CardMatches::NoteSearch(true);
         OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(MultiplayerMinigameType::CardGameTournament);
     }
     const bool isOther = shownSeason != GetCurrentSeasonStartTimeTicks() || wasBattleHour != IsBattleHourActive();
@@ -226,8 +225,8 @@ void CardCollectionScreen::Play() {
 void CardCollectionScreen::Estimate(int seconds) { searchEnds = seconds > 0 ? Clock::unscaledTime + seconds : 0; }
 void CardCollectionScreen::CancelSearch() {
     if (view != View::Matchmaking) return;
-    searchEnded = Clock::unscaledTime;
     OutgoingMessages::SendMultiplayerMinigameMatchmakingCancel();
+    CardMatches::NoteSearch(false);
     MetriskAnalytics::TrackCardGameCancelSearchingOpponent(Self().GetCardLeague());
     EndSearch();
 }
@@ -247,10 +246,8 @@ bool CardCollectionUI::IsMatchmaking() {
 void CardCollectionUI::MatchmakingStarted(int seconds) {
     if (CardCollectionScreen* screen = CardCollectionScreen::Current()) screen->Estimate(seconds);
 }
-bool CardCollectionUI::MatchmakingEnded() {
-    if (HasJustSearched()) return false;
+void CardCollectionUI::MatchmakingEnded() {
     if (CardCollectionScreen* screen = CardCollectionScreen::Current()) screen->EndSearch();
-    return true;
 }
 void CardCollectionUI::MatchmakingFailed(const std::string& reasonKey) {
     if (CardCollectionScreen* screen = CardCollectionScreen::Current()) screen->EndSearch();

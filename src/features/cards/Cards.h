@@ -24,7 +24,7 @@ struct CardCollectionUI {
     static void DustGained(int amount);
     static bool IsMatchmaking();                  // it looks for an opponent
     static void MatchmakingStarted(int seconds);  // the time that it usually takes
-    static bool MatchmakingEnded();               // a match begins; false when the player has just called it off
+    static void MatchmakingEnded();               // a match begins
     static void MatchmakingFailed(const std::string& reasonKey);
     static void RatingChanged();
 };
@@ -70,7 +70,8 @@ void RefuseAll();  // who has asked hears no
 namespace CardRehearsal {
 std::string State();               // none, waiting, running, turn (the own one), won or lost
 std::optional<Vector2> NextTap();  // where a finger belongs that plays on; nothing while there is nothing to do
-// A match that both have played well, with so many characters on the table; or its end, when somebody has won.
+// A match that both have played well, with so many characters on the table and full hands; or its end, when somebody
+// has won.
 enum class Winner { Nobody, Player, Opponent };
 void Show(MultiplayerMinigameType type, int characters, Winner winner = Winner::Nobody);
 void ShowChallenge();              // what the challenged player reads, before the popup opens
