@@ -275,7 +275,11 @@ TEST_F(CardAlbumTest, AfterAMatchOneCanBeChallengedAgain) {
     using Action = MultiplayerMinigameAction;
     Enter();
     const Vector2 place = controller->player->node->Position().XY();
-    Hear(Message("AnP").Add("U", "ben").Add("UN", "ben").Add("x", double(place.x)).Add("y", double(place.y)));
+    std::vector<std::int32_t> worn;
+    for (const BlockType type : PlayerData::DefaultLook()) worn.push_back(std::int32_t(type));
+    Message portrait("AnP");
+    portrait.Add("U", "ben").Add("UN", "ben").Add("x", double(place.x)).Add("y", double(place.y)).Add("spots", worn);
+    Hear(portrait.Add("Gnd", 0).Add("Ctry", 0).Add("IsVIP", false).Add("SIc", 0));
     const auto step = [](const char* id, Action action) {
         return Message(id).Add(NetStrings::multiplayerMiniGameAction, action);
     };
@@ -299,6 +303,7 @@ TEST_F(CardAlbumTest, AfterAMatchOneCanBeChallengedAgain) {
     OutgoingMessages::ClearMessages();
     Hear(step("MpChR", Action::ChallengeRequest).Add("U", "ben"));
     EXPECT_EQ(Count("MpChR"), 0);  // no refusal
+    Hear(step("MpChR", Action::CancelChallenge).Add("U", "ben"));
     agree();
     Count("");
     ControllerHelper::rootUI->Close(Screen::CardChallengePopupUI);  // as a death does
