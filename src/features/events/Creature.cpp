@@ -20,6 +20,7 @@
 #include "model/config/Avatar.h"
 #include "model/config/ItemTypes.h"
 #include "model/requests/BlockRequests.h"
+#include "model/transport/BrindleTime.h"
 #include "model/world/World.h"
 
 using enum WorldRandomEventType;
@@ -73,6 +74,7 @@ void Spirit::Appear(const EventCreature& creature) {
     if (Spirit* there = current) {
         if (there->worldRandomEventType == creature.Event()) {
             there->creature = creature;
+            there->seen = BrindleTime::Get();
             return;
         }
         Vanish(there->worldRandomEventType, false);
@@ -81,6 +83,7 @@ void Spirit::Appear(const EventCreature& creature) {
     current = spirit;
     spirit->worldRandomEventType = creature.Event();
     spirit->creature = creature;
+    spirit->seen = BrindleTime::Get();
     spirit->Show();
 }
 
@@ -125,7 +128,9 @@ void Spirit::Show() {
 
 void Spirit::Update() {
     constexpr float framesPerSecond = 8;
-    creature.Step(Clock::deltaTime);
+    // By the server's clock: it moves on while a frame takes long, or the game is in the background.
+    const DateTime now = BrindleTime::Get();
+    creature.Step(std::max(0.0f, float((now - std::exchange(seen, now)).TotalSeconds())));
     node->SetPosition(creature.place);
     age += Clock::deltaTime;
     if (!frames.empty()) picture->sprite = frames[std::size_t(age * framesPerSecond) % frames.size()];

@@ -83,6 +83,7 @@ public:
 private:
     void Show();
     EventCreature creature;
+    DateTime seen;  // when it was where `creature` has it
     std::vector<const Sprite*> frames;
     Ref<SpriteRenderer> picture;
     std::array<Ref<HitEffectAnimation>, 2> bursts;

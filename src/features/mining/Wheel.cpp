@@ -188,7 +188,10 @@ void Wheel::Reveal() {
                                .item = prize->item ? prize->item->GetInventoryKey() : InventoryKey(),
                                .amount = prize->amount,
                                .topic = Text("HERE_IS_YOUR_PRIZE"),
-                               .description = prize->isStackFull ? Text("WHEEL_STACK_FULL") : "",
+                               .description = prize->isStackFull ? Text("WHEEL_STACK_FULL")
+                                              : prize->item
+                                                  ? TextManager::GetBlockTypeOrSeedName(prize->item->GetInventoryKey())
+                                                  : "",
                                .positiveText = Text("CLAIM"),
                                .hasFanfare = true});
     prize.reset();

@@ -27,9 +27,22 @@ EventCreature::EventCreature(WorldRandomEventType event, Vector2 place, int dire
 void EventCreature::Follow(const std::vector<Vector2i>& points) {
     const bool isIdle = HasArrived();
     for (const Vector2i p : points) path.push_back({tileSize * float(p.x), tileSize * float(p.y)});
+    PassPoints();
     if (!isIdle || HasArrived()) return;
     const Vector2 ahead = path[next] - place;
     heading = std::atan2(ahead.y, ahead.x);
+}
+
+std::vector<Vector2i> EventCreature::WayAhead() const {
+    std::vector<Vector2i> points{PositionConversions::ConvertWorldPointToMapPoint(place)};
+    for (std::size_t i = next; i < path.size(); i++)
+        points.push_back(PositionConversions::ConvertWorldPointToMapPoint(path[i]));
+    return points;
+}
+
+void EventCreature::PassPoints() {
+    constexpr float nearEnough = 0.15f;
+    while (!HasArrived() && (path[next] - place).Length() <= nearEnough) next++;
 }
 
 // Small steps, or it would turn differently at different frame rates.
@@ -44,8 +57,7 @@ void EventCreature::Step(float seconds) {
 }
 
 void EventCreature::Steer(float seconds) {
-    constexpr float nearEnough = 0.15f;
-    while (!HasArrived() && (path[next] - place).Length() <= nearEnough) next++;
+    PassPoints();
     if (HasArrived()) return;
     const Vector2 ahead = path[next] - place;
     const float turn = std::remainder(std::atan2(ahead.y, ahead.x) - heading, 2 * std::numbers::pi_v<float>);
