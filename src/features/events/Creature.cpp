@@ -87,11 +87,13 @@ void Spirit::Appear(const EventCreature& creature) {
     spirit->Show();
 }
 
-void Spirit::Follow(const std::vector<Vector2i>& points) {
+void Spirit::Follow(const std::vector<Vector2i>& points, float seconds) {
     if (points.empty()) return;
-    if (!current || current->worldRandomEventType != HalloweenSpirits)
-        Appear({HalloweenSpirits, Vector2{float(points[0].x), float(points[0].y)} * tileSize});
-    if (current) current->creature.Follow(points);
+    if (current && current->worldRandomEventType == HalloweenSpirits) return current->creature.Follow(points);
+    EventCreature spirit(HalloweenSpirits, Vector2{float(points[0].x), float(points[0].y)} * tileSize);
+    spirit.Follow(points);
+    spirit.Step(seconds);
+    Appear(spirit);
 }
 
 void Spirit::Vanish(WorldRandomEventType event, bool isCaught) {

@@ -41,7 +41,8 @@ bool SetEvent(const std::string& name) {
         }
     return false;
 }
-const ServerOption option{"event NAME", "that event comes every 10 s, whatever the date; SuperHero, say", SetEvent};
+const ServerOption option{"event NAME", "that event runs, or comes every 10 s, whatever the date; SuperHero, say",
+                          SetEvent};
 
 // --- The kinds
 
@@ -82,6 +83,7 @@ struct WorldEvent {
     Vector2i start;  // of the creature, for those who come later
     DateTime since;
     int direction = 1, blows = 0;
+    std::vector<Vector2i> way;     // of a spirit, from where it came
     std::vector<Vector2i> places;  // of blocks that were put up
     int found = 0;
 };
@@ -126,7 +128,10 @@ std::optional<Vector2i> FreePlace(const Room& room, int distance) {
 
 BSONObject CreatureNews(const WorldEvent& now) {
     if (now.event == HalloweenSpirits)
-        return Tell(now.event).Add(NetStrings::WorldRandomEventValueUpdate, now.creature.WayAhead()).Document();
+        return Tell(now.event)
+            .Add(NetStrings::WorldRandomEventValueUpdate, now.way)
+            .Add(NetStrings::Timestamp, now.since.ticks)
+            .Document();
     return Tell(now.event)
         .Add(now.start)
         .Add(NetStrings::Direction, now.direction)
@@ -149,11 +154,11 @@ void BeginCreature(Room& room, WorldEvent& now) {
     now.creature = {now.event, Vector2{float(now.start.x), float(now.start.y)} * tileSize, now.direction};
     if (now.event == HalloweenSpirits) {
         constexpr int points = 10, reach = 6;
-        std::vector<Vector2i> way;
+        now.way = {now.start};
         for (int i = 0; i < points; i++)
-            way.push_back({std::clamp(near.x + Random::Range(-reach, reach + 1), 1, size.x - 2),
-                           std::clamp(near.y + Random::Range(0, reach), 1, size.y - 2)});
-        now.creature.Follow(way);
+            now.way.push_back({std::clamp(near.x + Random::Range(-reach, reach + 1), 1, size.x - 2),
+                               std::clamp(near.y + Random::Range(0, reach), 1, size.y - 2)});
+        now.creature.Follow(now.way);
     }
     now.left = now.event == EasterEggHunt ? 60 : 120;
     room.SendToAll(CreatureNews(now));
@@ -241,11 +246,15 @@ void End(Room& room, WorldEvent& now) {
 
 // --- The course of things
 
+bool IsButterflySeason() { return EventDates::IsEventActiveWithRunningEventsCheck(Event::ButterflySeason); }
+
 Event Draw(const World& world) {
     std::vector<WorldRandomEventType> possible{ButterflyEvent, RiftEvent};
     for (const Prey& prey : preys)
         if (EventDates::IsEventActive(prey.event))
             for (int i = 0; i < 4; i++) possible.push_back(prey.event);
+    if (IsButterflySeason())
+        for (int i = 0; i < 8; i++) possible.push_back(ButterflyEvent);
     for (const Hunt& hunt : hunts)
         if (hunt.world == world.worldType && EventDates::IsEventActive(hunt.event)) return hunt.event;
     return possible[std::size_t(Random::Range(0, int(possible.size())))];
@@ -271,11 +280,13 @@ void Step(Room& room, double seconds) {
     }
     if (!isAnyoneThere) return;
     constexpr double shortestBreak = 240, longestBreak = 600, forcedBreak = 10;
+    const bool isForced = CanRun(forced, room.world);
     if (now.untilNext <= 0)
         now.untilNext =
-            forced != Event::None ? forcedBreak : double(Random::Range(float(shortestBreak), float(longestBreak)));
+            isForced ? forcedBreak
+                     : double(Random::Range(float(shortestBreak), float(longestBreak))) / (IsButterflySeason() ? 2 : 1);
     if ((now.untilNext -= seconds) > 0) return;
-    const Event next = forced != Event::None ? forced : Draw(room.world);
+    const Event next = isForced ? forced : Draw(room.world);
     if (CanRun(next, room.world)) Begin(room, now, next);
 }
 const RoomClock clock{Step};
@@ -387,6 +398,8 @@ const RequestTable ENTRY{{"HSpi", AnswerBlow},    {"HitXSf", AnswerBlow},  {"Hit
                          {"HitCnYL", AnswerBlow}, {"HitEEgg", AnswerBlow}, {"HitBP", AnswerBlow},
                          {"RiftReq", AnswerRift}};
 }  // namespace
+
+Event ForcedEvent() { return forced; }
 
 bool IsPutUpByEvent(const Room& room, Vector2i p) {
     const WorldEvent* now = room.Find<WorldEvent>();

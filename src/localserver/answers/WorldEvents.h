@@ -6,6 +6,7 @@ class Room;
 class Session;
 class World;
 
+WorldRandomEventType ForcedEvent();  // by the server's option; None
 // Each world remembers the events that can run in it: one without a record neither counts as running nor has music.
 void PrepareForEvents(World& world);
 // It is there for everybody to break, wherever it stands.

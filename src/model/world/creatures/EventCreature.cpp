@@ -33,13 +33,6 @@ void EventCreature::Follow(const std::vector<Vector2i>& points) {
     heading = std::atan2(ahead.y, ahead.x);
 }
 
-std::vector<Vector2i> EventCreature::WayAhead() const {
-    std::vector<Vector2i> points{PositionConversions::ConvertWorldPointToMapPoint(place)};
-    for (std::size_t i = next; i < path.size(); i++)
-        points.push_back(PositionConversions::ConvertWorldPointToMapPoint(path[i]));
-    return points;
-}
-
 void EventCreature::PassPoints() {
     constexpr float nearEnough = 0.15f;
     while (!HasArrived() && (path[next] - place).Length() <= nearEnough) next++;
@@ -52,7 +45,7 @@ void EventCreature::Step(float seconds) {
         place = place + way * (kind->speed * seconds);
         return;
     }
-    constexpr float longestStep = 1 / 30.0f, longestTime = 60;
+    constexpr float longestStep = 1 / 30.0f, longestTime = 180;
     for (float left = std::min(seconds, longestTime); left > 0; left -= longestStep) Steer(std::min(left, longestStep));
 }
 

@@ -28,7 +28,6 @@ public:
     void Step(float seconds);
     bool HasLeft(Vector2i worldSize) const;
     bool HasArrived() const { return next >= path.size(); }  // a spirit, at the end of its path
-    std::vector<Vector2i> WayAhead() const;                  // from where it is, for those who see it only now
 
 private:
     void PassPoints();  // those that it has reached
