@@ -4,6 +4,7 @@
 
 #include "base/Text.h"
 #include "client/audio/AudioManager.h"
+#include "client/avatar/Companions.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"

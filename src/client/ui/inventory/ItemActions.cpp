@@ -4,6 +4,7 @@
 #include "base/Text.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/BeltControl.h"
@@ -17,7 +18,6 @@
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
 #include "features/trade/Trade.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/ItemKinds.h"
@@ -54,7 +54,7 @@ void OpenAfterMenu(Screen screen) {
 
 bool InventoryControl::IsPopupForItemAllowed(int index) const {
     if (Tutorial::IsIn(TutorialState::TutorialPhase3))
-        return Tutorial::CurrentStep() == Tutorial::Step::TapAndHold && index == slotNumberForTutorialShirt;
+        return Tutorial::currentStep == Tutorial::Step::TapAndHold && index == slotNumberForTutorialShirt;
     return !Tutorial::IsIn(TutorialState::TutorialPhase4);
 }
 
@@ -100,8 +100,7 @@ Routine InventoryControl::ShowActionPopupForItemIfAllowed(Vector2 slotPosition) 
     if (!heldItem) co_return;
     SetupFloatMenuBasedOnInventoryKey(*heldItem, slotPosition);
     ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
-    if (Tutorial::IsIn(TutorialState::TutorialPhase3))
-        TutorialHelperAnimationsLogic::AdvanceForcedStep(Tutorial::Step::TapAndHold);
+    if (Tutorial::IsIn(TutorialState::TutorialPhase3)) Tutorial::Advance(Tutorial::Step::TapAndHold);
 }
 
 void InventoryControl::SetupFloatMenuBasedOnInventoryKey(InventoryKey key, Vector2 slotPosition) {
