@@ -92,9 +92,11 @@ void EndCreature(const BSONObject& message) {
     if (amount <= 0) return TellNoRoom();
     Me().AddItemToInventory(item, amount, nullptr);
     const Prey& prey = *std::ranges::find(preys, event, &Prey::event);
+    const std::string name = TextManager::GetBlockTypeOrSeedName(item), topic = Text(prey.topic, {name});
     GenericClaimPopupUI::Show({.item = item,
                                .amount = amount,
-                               .topic = Text(prey.topic, {TextManager::GetBlockTypeOrSeedName(item)}),
+                               .topic = topic,
+                               .description = topic.find(name) == std::string::npos ? name : "",
                                .positiveText = Text(prey.button),
                                .hasFanfare = true});
 }

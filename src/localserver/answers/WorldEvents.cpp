@@ -107,20 +107,34 @@ void TakeAway(Room& room, WorldEvent& now, BlockType type) {
     }
 }
 
-// Somewhere to stand, near a player if possible.
+// Through the air around somebody; not into caves that are closed.
+std::vector<Vector2i> OpenTilesAround(const World& world, Vector2i around, int distance) {
+    std::set<std::pair<int, int>> seen{{around.x, around.y}};
+    std::vector<Vector2i> open{around};
+    for (std::size_t i = 0; i < open.size(); i++)
+        for (const Vector2i step : {Vector2i{1, 0}, Vector2i{-1, 0}, Vector2i{0, 1}, Vector2i{0, -1}}) {
+            const Vector2i p = open[i] + step;
+            const bool isNear = std::abs(p.x - around.x) <= distance && std::abs(p.y - around.y) <= distance;
+            if (isNear && world.IsMapPointInWorld(p) && !ConfigData::DoesBlockHaveCollider(world.GetBlockType(p)) &&
+                seen.insert({p.x, p.y}).second)
+                open.push_back(p);
+        }
+    return open;
+}
+
+// Somewhere to stand, near a player.
 std::optional<Vector2i> FreePlace(const Room& room, int distance) {
     const World& world = room.world;
     const auto isFree = [&](Vector2i p) {
         return world.IsMapPointInWorld(p) && world.GetBlockType(p) == None && world.GetBlockWaterType(p) == None;
     };
     const Vector2i around = room.players[std::size_t(Random::Range(0, int(room.players.size())))]->MapPoint();
-    for (int tries = 0; tries < 400; tries++) {
-        const int reach = distance + tries / 20;
-        const Vector2i p = around + Vector2i{Random::Range(-reach, reach + 1), Random::Range(-reach, reach + 1)};
-        if (isFree(p) && isFree(p + Vector2i{0, 1}) && p.y > 0 && p != world.playerStartPosition &&
-            ConfigData::DoesBlockHaveCollider(world.GetBlockType(p - Vector2i{0, 1})) && p != around)
-            return p;
-    }
+    std::vector<Vector2i> places = OpenTilesAround(world, around, distance);
+    std::erase_if(places, [&](Vector2i p) {
+        return !isFree(p) || !isFree(p + Vector2i{0, 1}) || p.y == 0 || p == world.playerStartPosition || p == around ||
+               !ConfigData::DoesBlockHaveCollider(world.GetBlockType(p - Vector2i{0, 1}));
+    });
+    if (!places.empty()) return places[std::size_t(Random::Range(0, int(places.size())))];
     return std::nullopt;
 }
 
