@@ -5,6 +5,7 @@
 #include "client/avatar/Player.h"
 #include "client/avatar/PlayerPool.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/NetworkClient.h"
 #include "client/session/SceneLoader.h"
 #include "client/world/WorldController.h"
 #include "engine/Engine.h"
@@ -12,11 +13,15 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/LayoutFile.h"
 #include "model/config/csv/Tables.h"
+#include "model/items/Pets.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 #include "model/world/WorldLoader.h"
+#include "model/world/pets/PetConduct.h"
 
 class FullWorld {
 public:
@@ -54,6 +59,33 @@ public:
     }
     static void Frames(int count) {
         for (int i = 0; i < count; i++) Engine::RunFrame(1 / 60.0f);
+    }
+    // Happy ones, in a passage above the avatar, where they pass their time. Answers the last one's id.
+    static int AddPets(int count) {
+        World& world = *Controller().world;
+        const DateTime now = BrindleTime::Get();
+        int id = 0;
+        for (int i = 0; i < count; i++) {
+            const Vector2i p = world.playerStartPosition + Vector2i{2 * i - count, 4};
+            for (const int x : {p.x, p.x + 1}) world.SetBlock(BlockType::None, {x, p.y});
+            world.SetBlock(BlockType::PetDog, p);
+            for (const int x : {p.x, p.x + 1}) Controller().ChangeBlock({x, p.y});
+            auto* pet = As<IPet>(world.GetWorldItemData(p));
+            pet->name = "Rex " + std::to_string(i);
+            pet->lastStatsUpdatedDateTimeTicks = now.ticks;
+            pet->hunger = pet->hygiene = pet->happiness = pet->health = 90;
+            PetConduct conduct;
+            conduct.kind = AIPetType::Dog;
+            conduct.way.place = {float(p.x), float(p.y)};
+            conduct.Begin(AIPetBehaviorType::Idle, {60, float(i)}, now);
+            id = pet->itemId;
+            BSONObject batch;
+            batch.Set("mc", 1);
+            batch.Set("m0",
+                      Message("AIp").Add("AIpd", WritePacket(conduct.Spawning(id, now), CreatureKind::Pet)).Document());
+            NetworkClient::HandleMessages(batch);
+        }
+        return id;
     }
 
 private:
