@@ -92,12 +92,12 @@ public:
         if (view == WinnerWanted) OutgoingMessages::SendGetLatestBestSetWinnerMessage();
         if (view == Vote && !Me().lastRandomizedBestSets[0]) AskForPair();
         ShowView();
-        if ((isNews || view == Vote) && !motions[0].IsLeaving()) MoveCards();
+        if (isNews || (view == Vote && !AreLeaving())) MoveCards();
     }
     // There is something new to choose between, once the last two are gone.
     void HasPair() {
         constexpr float seconds = 1 / 6.0f, size = 1.25f;
-        if (motions[0].IsLeaving()) {
+        if (AreLeaving()) {
             Tweens::Pause(this, seconds).WhenDone(this, [this] { HasPair(); });
             return;
         }
@@ -169,11 +169,12 @@ private:
         SetLabel("Counter/Bar/Text", fmt::format("{}/{}", votes, votesADay));
         SetLabel("Counter/Title", Text("BEST_SET_TODAYS_VOTES"));
         FindGameObject("Total")->SetActive(view == OutOfVotes);
-        SetLabel("Total", Text("BEST_SET_TOTAL_VOTES", {std::to_string(all)}));
-        FindGameObject("Bonus")->SetActive(view == OutOfVotes && all >= votesForOne);
-        SetLabel("Bonus/Text", "+" + Text("BEST_SET_UPVOTE_LABEL", {std::to_string(all / votesForOne)}));
+        SetLabel("Total/Text", Text("BEST_SET_TOTAL_VOTES", {std::to_string(all)}));
+        SetLabel("Total/Bonus", "+" + Text("BEST_SET_UPVOTE_LABEL", {std::to_string(all / votesForOne)}));
+        for (const char* piece : {"Total/Sign", "Total/Bonus"}) FindGameObject(piece)->SetActive(all >= votesForOne);
         ShowTime();
     }
+    bool AreLeaving() const { return view == Vote && motions[0].IsLeaving(); }  // after a vote
     // Who has won lies under the own outfit at first; then they slide apart.
     void MoveCards() {
         constexpr float together = 3, seconds = 0.3f;
@@ -228,7 +229,7 @@ private:
         }
     }
     void ShowCards() {
-        if (motions[0].IsLeaving()) return;
+        if (AreLeaving()) return;
         const auto cards = CardsOfView();
         std::string theme;
         for (int i = 0; i < int(cards.size()); i++) {
@@ -244,6 +245,8 @@ private:
             FindGameObject(card, "Vote")->SetActive(isToVote);
         }
         SetLabel("Theme", theme);
+        const bool mayBeEmpty = view == NoContest || view == OutOfVotes;
+        FindGameObject("Cards")->SetActive(!mayBeEmpty || cards[0].entry);
     }
     void ShowEditor() {
         const auto show = [this](const char* path, const std::vector<AnimationNames>& all, AnimationNames& chosen) {
@@ -280,7 +283,7 @@ private:
         LookAtTheDate();
         BrindleTime::Get() >= end ? Choose() : ShowTime();
         const float bob = std::abs(float(std::sin(Clock::unscaledTime * 5)));
-        FindGameObject("Bonus/Sign/Icon")->rectangle->SetAnchoredPosition({0, -12 * bob});
+        FindGameObject("Total/Sign/Icon")->rectangle->SetAnchoredPosition({0, -12 * bob});
     }
     DateTime end;  // then the view has to be chosen anew
     std::array<CardMotion, 2> motions;
