@@ -52,7 +52,8 @@ AIPetAnimationNames PetScreen::PoseOf(const IPet& pet) const {
                           : PetPoses::Resting(pet);
 }
 
-PetFigure& PetScreen::Show(std::string_view figure, const IPet& pet, std::initializer_list<AIPetAnimationNames> poses) const {
+PetFigure& PetScreen::Show(std::string_view figure, const IPet& pet,
+                           std::initializer_list<AIPetAnimationNames> poses) const {
     auto& shown = *FindComponent<Figure>(figure)->Stage()->GetOrAddComponent<PetFigure>();
     shown.Wear(pet);
     if (!std::ranges::equal(shown.Asked(), poses)) shown.Play(poses);
