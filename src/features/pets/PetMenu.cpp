@@ -154,7 +154,6 @@ void PetMenu::Open(int petId) {
 // no pet any more.
 Routine PetMenu::OpenAgain(int petId) {
     co_await Wait::NextFrame();
-    while (!Drawer()) co_await Wait::NextFrame();
     Open(petId);
 }
 void PetMenu::OnDestroy() {
