@@ -28,6 +28,12 @@ const Benchmark pets{"with 5 pets, and the screen of an adventure", [](Stopwatch
                          FullWorld::Frames(60);
                          MeasureFrames(watch);
                      }};
+const Benchmark fight{"the same, with 50 enemies and 100 shots", [](Stopwatch& watch) {
+                          const FullWorld world(50);
+                          FullWorld::AddEnemies();
+                          FullWorld::Frames(60);
+                          MeasureFrames(watch);
+                      }};
 
 const Benchmark entry{"a world's document until it can be drawn", [](Stopwatch& watch) {
                           FullWorld world(0);

@@ -21,6 +21,8 @@
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 #include "model/world/WorldLoader.h"
+#include "model/world/creatures/Packets.h"
+#include "model/world/enemies/Kinds.h"
 #include "model/world/pets/PetConduct.h"
 
 class FullWorld {
@@ -79,16 +81,37 @@ public:
             conduct.way.place = {float(p.x), float(p.y)};
             conduct.Begin(AIPetBehaviorType::Idle, {60, float(i)}, now);
             id = pet->itemId;
-            BSONObject batch;
-            batch.Set("mc", 1);
-            batch.Set("m0",
-                      Message("AIp").Add("AIpd", WritePacket(conduct.Spawning(id, now), CreatureKind::Pet)).Document());
-            NetworkClient::HandleMessages(batch);
+            Hear(Message("AIp").Add("AIpd", WritePacket(conduct.Spawning(id, now), CreatureKind::Pet)));
         }
         return id;
     }
+    // Fifty, and a hundred shots of theirs, as the server tells of them.
+    static void AddEnemies() {
+        constexpr int enemies = 50, shots = 100;
+        for (int id = 1; id <= enemies + shots; id++) {
+            const bool isShot = id > enemies;
+            const std::int64_t now = BrindleTime::Get().ticks;
+            const CreaturePacket packet{
+                .time = now,
+                .id = id,
+                .command = CreatureCommand::SpawnWithParameters,
+                .behavior = std::int16_t(isShot ? AIBehaviorType::ProjectileNonColliding : AIBehaviorType::PingPong),
+                .behaviorStart = now - 2 * TimeSpan::ticksPerSecond,
+                .parameters = isShot ? std::vector{0.1f, 0.0f, 60.0f} : std::vector{0.5f, 0.5f},
+                .type = std::int16_t(isShot ? AIEnemyType::RobeCasterSpell : AIEnemyType::FlameBallAir),
+                .place = {float(10 + id % 60), float(31 + id % 9)},
+                .parent = isShot ? 1 : -1};
+            Hear(Message("AI").Add("AId", WritePacket(packet, CreatureKind::Enemy)));
+        }
+    }
 
 private:
+    static void Hear(const Message& news) {
+        BSONObject batch;
+        batch.Set("mc", 1);
+        batch.Set("m0", news.Document());
+        NetworkClient::HandleMessages(batch);
+    }
     static WorldController& Controller() { return *ControllerHelper::worldController; }
 
     static World& Filled(World& world) {
