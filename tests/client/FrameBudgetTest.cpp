@@ -62,7 +62,7 @@ TEST(FrameBudget, PetsAmongACrowdAndAnAdventuresScreenTakeNothingFromTheHeap) {
 
 TEST(FrameBudget, AFullTableOfBattleCardsIsStillAndCheap) {
     const FullWorld world(0);
-    CardRehearsal::Show(MultiplayerMinigameType::CardGameAdvanced, 14);
+    CardRehearsal::Show(MultiplayerMinigameType::CardGameAdvanced, 15);
     FullWorld::Frames(300);
     ASSERT_EQ(CardRehearsal::State(), "turn");
     const Measured measured = MeasureFrames();
