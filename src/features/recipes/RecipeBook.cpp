@@ -25,6 +25,7 @@ class RecipeBook : public PopupMenuUI {
     int tabsWith = 1;  // the row of tabs that is shown is the one with this tier
     Book::Shelves shelves{true, true, true, true, true};
     std::vector<BlockType> all, shown;  // of the tier; and without what is left out
+    int known = 0;                      // of all
     Tween frame;
 
     void FindOwnComponents() override {
@@ -63,6 +64,7 @@ class RecipeBook : public PopupMenuUI {
     }
     void FindItems() {
         all = Book::ListOf(tier);
+        known = Book::CountKnown(all);
         shown.clear();
         std::ranges::copy_if(all, std::back_inserter(shown),
                              [this](BlockType type) { return Book::IsOn(shelves, type); });
@@ -106,7 +108,7 @@ class RecipeBook : public PopupMenuUI {
                 Press([this, type] { Select(type, true); });
             });
         });
-        const std::string found = std::to_string(Book::CountKnown(all)) + "/" + std::to_string(all.size());
+        const std::string found = std::to_string(known) + "/" + std::to_string(all.size());
         SetLabel("Body/Grid/Found", (tier == Book::allTiers ? Text("TOTAL_RECIPES_FOUND")
                                                             : Text("TIER_X_RECIPES_FOUND", {std::to_string(tier)})) +
                                         " " + found);
