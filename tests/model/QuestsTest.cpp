@@ -205,7 +205,8 @@ TEST(QuestGivers, AskForThingsAsPlayersHoldThem) {
             std::vector<QuestItem> items = phase.completeRequirements;
             items.push_back(phase.prize);
             for (const QuestItem& item : items)
-                if (item.blockType != BlockType::None)
+                if (item.blockType != BlockType::None) {
                     EXPECT_EQ(item.Key(), InventoryKey(item.blockType)) << id << ": " << NameOf(item.blockType);
+                }
         }
 }
