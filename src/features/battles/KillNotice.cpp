@@ -58,8 +58,8 @@ private:
         const bool hasReward = kill.gems > 0 || kill.experience > 0;
         Part<Label>("KillNotice/Reward")
             ->SetText(hasReward ? fmt::format("+{} {}   +{} XP", kill.gems,
-                                               TextManager::GetCurrencyText(Currency::Gem, kill.gems), kill.experience)
-                                 : "");
+                                              TextManager::GetCurrencyText(Currency::Gem, kill.gems), kill.experience)
+                                : "");
         Reveal();
     }
     std::deque<KillInfo> waitingKills;

@@ -209,7 +209,7 @@ void NotificationController::MakeUINotification(NotificationType type, const Nod
         const auto* earlier = piece->GetComponent<DestroyTextAnimation>();
         if (!earlier || piece->GetComponent<Label>()->Text() != text) continue;
         isRepeated = true;
-        Destroy(piece);
+        Destroy(piece.get());
     }
     Node* node = CreatePiece("Notification", RootUI::GetParentForMenus());
     Label* label = node->AddComponent<Label>();

@@ -147,7 +147,8 @@ void MainMenuWorlds::TakeKeys() {
     // The field opens a frame later, or it would read the key that opened it.
     const bool isEnter = Input::WasPressed(Key::Enter);
     if (isEnter) EnterChosenWorld();
-    wantsKeyboard = Input::WasPressed(Key::Tab) || (isEnter && !CanEnter() && wish == Way::None && !InputField::IsTyping());
+    wantsKeyboard =
+        Input::WasPressed(Key::Tab) || (isEnter && !CanEnter() && wish == Way::None && !InputField::IsTyping());
 }
 
 void MainMenuWorlds::FinishEntry(const std::string& text) {
