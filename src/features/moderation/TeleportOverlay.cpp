@@ -4,14 +4,17 @@
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
+#include "client/session/MessageTable.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
+#include "client/ui/hud/NotificationController.h"
 #include "client/view/BrindleCamera.h"
 #include "client/view/SmallAnimations.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
+#include "model/config/NotificationType.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/StaffRequests.h"
 #include "model/world/PositionConversions.h"
@@ -86,4 +89,11 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
     Ref<PanningTarget> eye;
 };
 const ScreenMaker<AdminToolsTeleportOverlayUI> ENTRY{Screen::AdminToolsTeleportOverlayUI};
+
+// Only a refusal has an answer of its own: there is no room for an avatar.
+void HandleRefusal(const BSONObject&) {
+    if (const BaseMenuUI* overlay = ControllerHelper::rootUI->GetMenufromCache(Screen::AdminToolsTeleportOverlayUI))
+        ControllerHelper::notificationController->MakeUINotification(NotificationType::CannotWarp, overlay->node);
+}
+const MessageTable ENTRY{{"AdminTeleportedTo", Needs::World, HandleRefusal}};
 }  // namespace
