@@ -147,7 +147,17 @@ void PetMenu::Open(int petId) {
         }))
         return;
     menu->petId = petId;
-    menu->Show(List::Main);
+    menu->Show(WorldPet::Find(petId)->conduct.behavior == AIPetBehaviorType::Train ? List::Training : List::Main);
+}
+
+// In a window of a new size the whole display is made anew. The pet brings its menu back; in a world that ends there is
+// no pet any more.
+Routine PetMenu::OpenAgain(int petId) {
+    co_await Wait::NextFrame();
+    Open(petId);
+}
+void PetMenu::OnDestroy() {
+    if (WorldPet* pet = petId >= 0 ? WorldPet::Find(petId) : nullptr) pet->StartRoutine(OpenAgain(petId));
 }
 
 void PetMenu::Close() {
@@ -388,10 +398,7 @@ void PetMenu::PressMain(const Entry& entry) {
             return PetScreen::Open(record->IsFrozen() ? Screen::PetUnfreezeUI : Screen::PetFreezeUI, petId);
         }
         case Info: return PetScreen::Open(Screen::PetInfoUI, petId);
-        case Help:
-            for (const HelpTopics::HelpTopic& topic : HelpTopics::All())
-                if (topic.topic == std::string_view("Pets")) HelpPopupUI::Show(topic);
-            return;
+        case Help: return HelpPopupUI::Show("Pets");
         case Item: return;
     }
 }
