@@ -8,9 +8,9 @@
 class Message;
 
 namespace Portrait {
-bool IsHiding(const PlayerData& player);              // under another name, or unseen
-std::string NameOf(const Account& account);           // by which players who meet somebody know them
-std::string NameInLists(const Account& account);      // of those who may be elsewhere
+bool IsHiding(const PlayerData& player);          // under another name, or unseen
+std::string NameOf(const Account& account);       // by which players who meet somebody know them
+std::string NameInLists(const Account& account);  // of those who may be elsewhere
 // Whether one may know that the other is in the game at all. Somebody disguised is there for those who meet him.
 bool IsThereFor(const Session& session, const Session& other);
 enum Arrival : bool { IsThere, Arrives };

@@ -40,11 +40,10 @@ BlockType TypeIn(const BSONObject& request) {
 // Solid blocks don't crush whoever stands there.
 bool HitsSomebody(const Room& room, Vector2i p, BlockType type) {
     return ConfigData::DoesBlockHaveCollider(type) && !ConfigData::IsBlockColliderOneWay(type) &&
-           std::ranges::any_of(room.players,
-                               [&](const Session* each) {
-                                   return each->isInside && each->MapPoint() == p &&
-                                          !each->account->record.IsAdminOnGhostMode();  // or blocks would find him
-                               });
+           std::ranges::any_of(room.players, [&](const Session* each) {
+               return each->isInside && each->MapPoint() == p &&
+                      !each->account->record.IsAdminOnGhostMode();  // or blocks would find him
+           });
 }
 
 bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType layer) {

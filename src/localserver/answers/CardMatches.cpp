@@ -140,7 +140,8 @@ void TellResultToWorlds(Server& server, const Match& match, int winner) {
         const auto account = server.FindAccount(id);
         result.Add(keys[place][0], id);
         if (account)
-            result.Add(keys[place][1], Portrait::NameInLists(*account)).Add(keys[place][2], account->record.GetCardDeckValue(deck));
+            result.Add(keys[place][1], Portrait::NameInLists(*account))
+                .Add(keys[place][2], account->record.GetCardDeckValue(deck));
     }
     std::set<const Room*> rooms;
     for (const std::string& id : match.players)
