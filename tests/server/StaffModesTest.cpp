@@ -248,11 +248,16 @@ TEST_F(StaffModes, OnlyAdminsHaveAHammerAndItHasToBeInTheHand) {
     TestClient admin{server, "ann"}, visitor{server, "ben"};
     for (TestClient* client : {&admin, &visitor}) client->LogIn(), client->Enter("MEADOW");
     ASSERT_EQ(RecordOf(admin).GetCount(hammer), 1);
-    const auto strike =
-        Message("BanPlayerFromGameByHammer").Add("U", visitor.playerId).Add(NetStrings::BanFromGameDurationValue, 60);
-    admin.Ask({strike});
+    const auto strike = [&](int seconds) {
+        return Message("BanPlayerFromGameByHammer")
+            .Add("U", visitor.playerId)
+            .Add(NetStrings::BanFromGameDurationValue, seconds);
+    };
+    admin.Ask({strike(60)});
     EXPECT_FALSE(GameBanOf(*server.server, visitor.playerId));
-    admin.Ask({Message("WeOwC").Add("hBlock", BlockType::WeaponAdminBanHammer), strike});
+    admin.Ask({Message("WeOwC").Add("hBlock", BlockType::WeaponAdminBanHammer), strike(0)});
+    EXPECT_TRUE(SessionOf(visitor).isInside) << "its time isn't set";
+    admin.Ask({strike(60)});
     EXPECT_TRUE(GameBanOf(*server.server, visitor.playerId));
 
     reopen({});
