@@ -207,8 +207,7 @@ TEST_F(StaffModes, TeleportsCountAtOnceAndTheirTakersTakeNothing) {
     const Vector2i start = SessionOf(ann).MapPoint(), far{5, 55}, solid{40, 3};
     ASSERT_EQ(world.GetBlockType(far), BlockType::None);
     const auto teleport = [&](Vector2i to) { return Message("AdminTeleportedTo").Add({start, to}); };
-    for (const Vector2i nowhere : {solid, Vector2i{-3, 900}})
-        EXPECT_FALSE(ann.Ask(teleport(nowhere), "AdminTeleportedTo")[NetStrings::Success].boolValue());
+    ann.Ask({teleport(solid), teleport({-3, 900})});
     EXPECT_EQ(SessionOf(ann).MapPoint(), start);
     const BSONObject news = ann.Ask(teleport(far), "WP");
     EXPECT_EQ((Vector2i{news["PX"].int32Value(), news["PY"].int32Value()}), far);

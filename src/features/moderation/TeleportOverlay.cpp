@@ -4,7 +4,6 @@
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
-#include "client/session/MessageTable.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
@@ -15,6 +14,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "model/config/NotificationType.h"
+#include "model/config/blocks/BlockTable.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/StaffRequests.h"
 #include "model/world/PositionConversions.h"
@@ -79,21 +79,18 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
     static void Follow(Node* node) {
         if (BrindleCamera* camera = ControllerHelper::brindleCamera) camera->targetTransform = node;
     }
-    static void Teleport(Vector2 pixel) {
+    // The server has no answer for places without room for an avatar.
+    void Teleport(Vector2 pixel) {
         const Vector2 point = ControllerHelper::mainCamera->ScreenToScene(pixel);
-        OutgoingMessages::SendAdminTeleportedTo(
-            {Controller().player->currentPlayerMapPoint, WorldController::ConvertWorldPointToMapPoint(point)});
+        const Vector2i to = WorldController::ConvertWorldPointToMapPoint(point);
+        const World& world = CurrentWorld();
+        if (!world.IsMapPointInWorld(to) || ConfigData::DoesBlockHaveCollider(world.GetBlockType(to)))
+            return ControllerHelper::notificationController->MakeUINotification(NotificationType::CannotWarp, node);
+        OutgoingMessages::SendAdminTeleportedTo({Controller().player->currentPlayerMapPoint, to});
     }
 
     std::vector<std::pair<Ref<Button>, Vector2>> arrows;
     Ref<PanningTarget> eye;
 };
 const ScreenMaker<AdminToolsTeleportOverlayUI> ENTRY{Screen::AdminToolsTeleportOverlayUI};
-
-// Only a refusal has an answer of its own: there is no room for an avatar.
-void HandleRefusal(const BSONObject&) {
-    if (const BaseMenuUI* overlay = ControllerHelper::rootUI->GetMenufromCache(Screen::AdminToolsTeleportOverlayUI))
-        ControllerHelper::notificationController->MakeUINotification(NotificationType::CannotWarp, overlay->node);
-}
-const MessageTable ENTRY{{"AdminTeleportedTo", Needs::World, HandleRefusal}};
 }  // namespace

@@ -86,11 +86,10 @@ void AnswerLookAround(Session& session, const BSONObject&) {
     session.account->record.SetModUsedTeleportDuringSession(true);
 }
 void AnswerTeleport(Session& session, const BSONObject& request) {
-    if (!session.isInside) return session.Refuse(request);
+    if (!session.isInside) return;
     const World& world = session.room->world;
     const Vector2i to{request["1x"].int32Value(), request["1y"].int32Value()};  // the first is where he comes from
-    if (!world.IsMapPointInWorld(to) || ConfigData::DoesBlockHaveCollider(world.GetBlockType(to)))
-        return session.Refuse(request);
+    if (!world.IsMapPointInWorld(to) || ConfigData::DoesBlockHaveCollider(world.GetBlockType(to))) return;
     session.account->record.SetModUsedTeleportDuringSession(true);
     Warp(session, to, session.account->record.playerId);
 }
