@@ -6,9 +6,20 @@
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
 
+bool Portrait::IsHiding(const PlayerData& player) {
+    return player.IsAdminOnGhostMode() || player.IsAdminOnUndercoverMode();
+}
+std::string Portrait::NameInLists(const Account& account) {
+    return account.record.IsAdminOnUndercoverMode() ? account.record.GetAdminsNameOnUndercoverMode() : account.name;
+}
 std::string Portrait::NameOf(const Account& account) {
-    if (account.record.IsAdminOnUndercoverMode()) return account.record.GetAdminsNameOnUndercoverMode();
-    return account.record.IsAdminOnGhostMode() ? "Invisible" : account.name;
+    const bool isNameless = account.record.IsAdminOnGhostMode() && !account.record.IsAdminOnUndercoverMode();
+    return isNameless ? "Invisible" : NameInLists(account);
+}
+bool Portrait::IsThereFor(const Session& session, const Session& other) {
+    const PlayerData& record = other.account->record;
+    const bool areTogether = session.room && session.room == other.room;
+    return session.account->record.IsStaff() || !IsHiding(record) || (areTogether && !record.IsAdminOnGhostMode());
 }
 
 BSONObject Portrait::Of(const Session& session, Arrival arrival) {

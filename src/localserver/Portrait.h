@@ -8,7 +8,11 @@
 class Message;
 
 namespace Portrait {
-std::string NameOf(const Account& account);  // by which players who meet somebody know them
+bool IsHiding(const PlayerData& player);          // under another name, or unseen
+std::string NameOf(const Account& account);       // by which players who meet somebody know them
+std::string NameInLists(const Account& account);  // of those who may be elsewhere
+// Whether one may know that the other is in the game at all. Somebody disguised is there for those who meet him.
+bool IsThereFor(const Session& session, const Session& other);
 enum Arrival : bool { IsThere, Arrives };
 BSONObject Of(const Session& session, Arrival arrival = IsThere);
 void TellOthers(const Session& session, Arrival arrival = IsThere);  // nothing of who is unseen

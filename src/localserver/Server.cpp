@@ -13,6 +13,7 @@
 #include "base/Numbers.h"
 #include "base/Time.h"
 #include "localserver/Limits.h"
+#include "localserver/Portrait.h"
 #include "localserver/SessionClock.h"
 #include "localserver/answers/Logins.h"
 #include "model/bson/SimpleBSON.h"
@@ -213,7 +214,7 @@ std::vector<std::string> Server::KnownWorlds() const {
 std::vector<std::string> Server::WorldsWithPlayers() const {
     std::vector<std::string> names;
     for (const auto& [name, room] : rooms)
-        if (!room->players.empty()) names.push_back(name);
+        if (Portrait::CountIn(room.get()) > 0) names.push_back(name);
     return names;
 }
 

@@ -74,3 +74,27 @@ TEST_F(StaffTools, TwoHundredReportsAreReadAsWritten) {
               "give me <3  all  😀" + std::string(26, 'x') + "…");
     EXPECT_TRUE(list->Find("Halves/Reports/Window/Content/Row 200"));
 }
+
+TEST_F(StaffTools, WhoCancelsAQuestionStillHasHisChoice) {
+    Enter();
+    for (const char* id : {"ann", "ben"}) Arrives(id);
+    const Node* list = Open(Screen::AdminToolsBanPlayerFromGameUI);
+    RootUI& screens = *ControllerHelper::rootUI;
+    const auto tapIn = [&](Screen screen, const char* path) {
+        Tap(screens.GetMenufromCache(screen)->node->Find(path));
+        Run(0.6f);
+    };
+    const auto answer = [&](const char* button) {
+        tapIn(Screen::AdminToolsBanPlayerFromGameUI, "PositiveButton");
+        tapIn(Screen::AdminToolsReasonForWarningsAndBansUI, "Reasons/Window/Content/Row 4");
+        tapIn(Screen::AdminToolsReasonForWarningsAndBansUI, "PositiveButton");
+        tapIn(Screen::SliderUIForBanDuration, button);
+    };
+    Tap(list->Find("Halves/People/Window/Content/Row 2/Tap"));
+    answer("NegativeButton");
+    EXPECT_EQ(screens.GetTopMostMenuItem(), Screen::AdminToolsBanPlayerFromGameUI);
+    Sent();
+    answer("PositiveButton");
+    EXPECT_THAT(Sent(), testing::HasSubstr("{ID='BanPlayerFromGame' U='ben'"));
+    EXPECT_EQ(screens.GetTopMostMenuItem(), Screen::GameplayUI);
+}

@@ -102,6 +102,47 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
               std::tuple("Annabel", true, "ANNAL"));
 }
 
+// What a disguised player leaves behind, and what friends may ask about her from afar.
+TEST_F(StaffModes, WhatTheDisguisedDoBearsTheirOtherName) {
+    ben.Enter("ELSEWHERE");
+    ann.Ask({Disguise("Stranger")});
+    ann.Enter("MEADOW");
+    const auto whisper = Message("PCM").Add("TID", ann.playerId).Add("msg", "where are you?");
+    EXPECT_FALSE(ben.Ask(whisper, "PCM")[NetStrings::Success].boolValue()) << "for friends she is away";
+
+    const Vector2i beside = SessionOf(ann).MapPoint() + Vector2i(1, 1);
+    SessionOf(ann).account->Add(InventoryKey(BlockType::LockWorld), 1);
+    ann.Ask(Message("SB").Add(beside).Add("BlockType", BlockType::LockWorld), "SB");
+    ben.Enter("MEADOW");
+    std::vector<BSONObject> news = News();
+    news.push_back(ben.world);
+    news.push_back(ben.Ask(Message("GLRLPD").Add(Vector2i{0, 0}).Add("GLRLPDU", std::vector{ann.playerId}), "GLRLPD"));
+    EXPECT_TRUE(Knows({ben.world}, "Stranger"));
+    for (const char* secret : {"Annabel", "ANNAL", "The Annals"}) EXPECT_FALSE(Knows(news, secret)) << secret;
+    EXPECT_TRUE(ben.Ask(whisper, "PCM").ContainsKey("CmB")) << "here he sees her";
+
+    // A world with nobody but the unseen is an empty one.
+    ann.Ask({Ghost(true)});
+    ben.Ask({Message("LW")});
+    EXPECT_FALSE(Knows({ben.Ask(Message("GAW"), "GAW")}, "MEADOW"));
+}
+
+TEST_F(StaffModes, AnOwnerSendsTheDisguisedAwayLikeAnybody) {
+    ben.Enter("MEADOW");
+    World& world = server.server->FindRoom("MEADOW")->world;
+    world.SetBlock(BlockType::LockWorld, SessionOf(ben).MapPoint() + Vector2i(1, 1), LayerType::Block,
+                   {ben.playerId, "Ben"});
+    ann.Enter("MEADOW");
+    const auto ban = Message("BPl").Add("U", ann.playerId);
+    ben.Ask({ban});
+    EXPECT_TRUE(SessionOf(ann).isInside) << "she is an admin, and everybody sees it";
+    ann.Ask({Disguise("Stranger")});
+    ben.Ask({ban});
+    EXPECT_EQ(ann.Await("KPl")["BPl"].int32Value(), 1);
+    EXPECT_FALSE(SessionOf(ann).isInside);
+    EXPECT_EQ(Join(ann, "MEADOW"), 0) << "staff come back";
+}
+
 TEST_F(StaffModes, ADisguiseIsSpeltLikeAName) {
     for (const char* name : {"<size=90>Boss", "x", "a;b~c"}) {
         ann.Ask({Disguise(name)});
@@ -206,11 +247,16 @@ TEST_F(StaffModes, OnlyAdminsHaveAHammerAndItHasToBeInTheHand) {
     TestClient admin{server, "ann"}, visitor{server, "ben"};
     for (TestClient* client : {&admin, &visitor}) client->LogIn(), client->Enter("MEADOW");
     ASSERT_EQ(RecordOf(admin).GetCount(hammer), 1);
-    const auto strike =
-        Message("BanPlayerFromGameByHammer").Add("U", visitor.playerId).Add(NetStrings::BanFromGameDurationValue, 60);
-    admin.Ask({strike});
+    const auto strike = [&](int seconds) {
+        return Message("BanPlayerFromGameByHammer")
+            .Add("U", visitor.playerId)
+            .Add(NetStrings::BanFromGameDurationValue, seconds);
+    };
+    admin.Ask({strike(60)});
     EXPECT_FALSE(GameBanOf(*server.server, visitor.playerId));
-    admin.Ask({Message("WeOwC").Add("hBlock", BlockType::WeaponAdminBanHammer), strike});
+    admin.Ask({Message("WeOwC").Add("hBlock", BlockType::WeaponAdminBanHammer), strike(0)});
+    EXPECT_TRUE(SessionOf(visitor).isInside) << "its time isn't set";
+    admin.Ask({strike(60)});
     EXPECT_TRUE(GameBanOf(*server.server, visitor.playerId));
 
     reopen({});

@@ -60,7 +60,8 @@ class LockBanKickUI : public PlacedItemUI {
         std::vector<PlayerIdName> others = NetworkPlayers::GetPlayerIdAndNameOfOtherPlayers();
         std::ranges::sort(others, PlayerIdNameHelper::ComesBefore, &PlayerIdName::playerName);
 
-        visitors = {{Me().playerId, StaticPlayer::playerName, "OWNER"}};
+        const bool sharesRights = isIn(lock.playersWhoHaveAccessToLock, Me().playerId);
+        visitors = {{Me().playerId, StaticPlayer::playerName, sharesRights ? "FULL_RIGHTS" : "OWNER"}};
         std::vector<Visitor> minor, guests;
         for (const auto& [id, name] : others) {
             if (id == lock.playerWhoOwnsLockId || isIn(lock.playersWhoHaveAccessToLock, id))

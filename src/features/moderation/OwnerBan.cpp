@@ -75,6 +75,7 @@ void BanOwners() {
                 ChatUI::SendLogMessage(Text("BANNED_X_FROM_GAME", {each.playerName}));
                 OutgoingMessages::BanAndKickPlayerFromGame(each.playerId, why, seconds);
             }
+            CloseStaffTools();
         };
         AskBanTime(reason, ban, holders.Description());
     });

@@ -49,6 +49,7 @@ void BanFromWorld(const Players& players) {
 void WarnAll(const Players& players) {
     AskReason(Text("WARNING_REASON_TITLE"), [players](const ReportReason& reason) {
         for (const PlayerIdName& each : players) OutgoingMessages::WarnPlayer(each.playerId, Text(reason.text));
+        CloseStaffTools();
     });
 }
 void BanFromGame(const Players& players) {
@@ -58,20 +59,22 @@ void BanFromGame(const Players& players) {
                 ChatUI::SendLogMessage(Text("BANNED_X_FROM_GAME", {each.playerName}));
                 OutgoingMessages::BanAndKickPlayerFromGame(each.playerId, reason, seconds);
             }
+            CloseStaffTools();
         });
     });
 }
 
 struct Way {
-    Screen screen;               // none: `act` asks for itself
+    Screen screen;               // none: there is nobody to choose
     const char *name, *picture;  // a text's key, and an icon
     void (*act)(const Players& players) = nullptr;
     bool alsoModerators = false;
+    bool asks = false;  // more, over the list: who cancels that still has his choice
 };
 constexpr Way ways[] = {
     {Screen::AdminToolsReportsDisplaySystemUI, "REPORTS", "Reports"},
     {Screen::AdminToolsTeleportOverlayUI, "LOOK_AROUND", "Look"},
-    {Screen::AdminToolsWarnPlayerUI, "GIVE_WARNING", "Warn", WarnAll},
+    {Screen::AdminToolsWarnPlayerUI, "GIVE_WARNING", "Warn", WarnAll, false, true},
     {Screen::AdminToolsSummonPlayerUI, "SUMMON_PLAYER", "Summon",
      [](const Players& players) { ForEach(players, OutgoingMessages::SummonPlayerToLocation); }, true},
     {Screen::AdminToolsKillPlayerUI, "KILL_PLAYER", "Kill",
@@ -79,7 +82,7 @@ constexpr Way ways[] = {
     {Screen::AdminToolsKickPlayerUI, "KICK_FROM_WORLD", "Kick",
      [](const Players& players) { ForEach(players, OutgoingMessages::KickPlayer); }},
     {Screen::AdminToolsBanPlayerFromWorldUI, "BAN_FROM_WORLD", "Ban", BanFromWorld},
-    {Screen::AdminToolsBanPlayerFromGameUI, "BAN_FROM_GAME", "Hammer", BanFromGame},
+    {Screen::AdminToolsBanPlayerFromGameUI, "BAN_FROM_GAME", "Hammer", BanFromGame, false, true},
     {Screen::None, "BAN_OWNERS", "Owners", [](const Players&) { BanOwners(); }},
 };
 
@@ -91,7 +94,6 @@ class AdminToolsUI : public PopupMenuUI {
             FindComponent<Image>(&row, "Icon")->SetSprite(std::string("ui/icons/") + ways[i].picture);
             Rows::OnPress(row, "", [this, i] {
                 if (ways[i].screen != Screen::None) return ControllerHelper::rootUI->SwapToMenu(screen, ways[i].screen);
-                Close();
                 ways[i].act({});
             });
         });
@@ -225,7 +227,7 @@ class StaffChoiceUI : public PopupMenuUI {
         Players picked;
         for (const PlayerIdName& each : players)
             if (chosen.contains(each.playerId)) picked.push_back(each);
-        Close();
+        if (!way->asks) Close();
         way->act(picked);
     }
 
@@ -248,6 +250,11 @@ const ScreenMaker<StaffChoiceUI> ENTRY[] = {
     ScreenMaker<StaffChoiceUI>{Screen::AdminToolsBanPlayerFromGameUI},
 };
 }  // namespace
+
+void CloseStaffTools() {
+    ControllerHelper::rootUI->Close(Screen::AdminToolsUI);
+    for (const Way& each : ways) ControllerHelper::rootUI->Close(each.screen);
+}
 
 void StaffActions::Warn(const std::string& id, const std::string& name) { WarnAll({{id, name}}); }
 void StaffActions::BanFromGame(const std::string& id, const std::string& name) { ::BanFromGame({{id, name}}); }

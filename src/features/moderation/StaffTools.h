@@ -34,4 +34,6 @@ void BanOwners();  // of this world, and those who share their rights
 // Bans or warnings: those that somebody got, or gave.
 void ShowPenalties(const std::string& topic, std::vector<Penalty> penalties, bool areReceived);
 
+void CloseStaffTools();  // the menu or the list, over which was asked what is done now
+
 void ShowStaffModes(Form& form);  // a switch for each

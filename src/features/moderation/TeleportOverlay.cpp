@@ -7,11 +7,14 @@
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
+#include "client/ui/hud/NotificationController.h"
 #include "client/view/BrindleCamera.h"
 #include "client/view/SmallAnimations.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
+#include "model/config/NotificationType.h"
+#include "model/config/blocks/BlockTable.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/StaffRequests.h"
 #include "model/world/PositionConversions.h"
@@ -76,10 +79,14 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
     static void Follow(Node* node) {
         if (BrindleCamera* camera = ControllerHelper::brindleCamera) camera->targetTransform = node;
     }
-    static void Teleport(Vector2 pixel) {
+    // The server has no answer for places without room for an avatar.
+    void Teleport(Vector2 pixel) {
         const Vector2 point = ControllerHelper::mainCamera->ScreenToScene(pixel);
-        OutgoingMessages::SendAdminTeleportedTo(
-            {Controller().player->currentPlayerMapPoint, WorldController::ConvertWorldPointToMapPoint(point)});
+        const Vector2i to = WorldController::ConvertWorldPointToMapPoint(point);
+        const World& world = CurrentWorld();
+        if (!world.IsMapPointInWorld(to) || ConfigData::DoesBlockHaveCollider(world.GetBlockType(to)))
+            return ControllerHelper::notificationController->MakeUINotification(NotificationType::CannotWarp, node);
+        OutgoingMessages::SendAdminTeleportedTo({Controller().player->currentPlayerMapPoint, to});
     }
 
     std::vector<std::pair<Ref<Button>, Vector2>> arrows;

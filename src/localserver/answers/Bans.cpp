@@ -32,7 +32,8 @@ template <bool forGood>
 void AnswerRemoval(Session& session, const BSONObject& request) {
     Session* other = OtherIn(session, request);
     if (!other || !PowersOf(session, *other).canRemove) return;
-    if (forGood) {
+    const bool isHeldOff = session.account->record.IsStaff() || !other->account->record.IsStaff();
+    if (forGood && isHeldOff) {  // whoever was disguised comes back
         KeptDocument& bans = BansOf(session.server, session.room->world.worldName);
         bans.content.Set(other->account->record.playerId, BrindleTime::Get().AddDays(daysOfWorldBan).ticks);
         bans.isChanged = true;

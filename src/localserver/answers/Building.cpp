@@ -2,6 +2,7 @@
 #include "localserver/Gains.h"
 #include "localserver/Happenings.h"
 #include "localserver/Newcomers.h"
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Battles.h"
@@ -39,8 +40,10 @@ BlockType TypeIn(const BSONObject& request) {
 // Solid blocks don't crush whoever stands there.
 bool HitsSomebody(const Room& room, Vector2i p, BlockType type) {
     return ConfigData::DoesBlockHaveCollider(type) && !ConfigData::IsBlockColliderOneWay(type) &&
-           std::ranges::any_of(room.players,
-                               [&](const Session* each) { return each->isInside && each->MapPoint() == p; });
+           std::ranges::any_of(room.players, [&](const Session* each) {
+               return each->isInside && each->MapPoint() == p &&
+                      !each->account->record.IsAdminOnGhostMode();  // or blocks would find him
+           });
 }
 
 bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType layer) {
@@ -67,7 +70,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
     if (World::GetLayerOf(type) != layer) throw BSONError("such blocks stand in another layer");
     const bool isHeld = account.record.IsItemAvailable(key), hasRoom = room.world.DoesWorldHaveSpaceForBlocks(type);
     if (!isHeld || !hasRoom || !MayPlace(session, p, type, layer) ||
-        !room.world.SetBlock(type, p, layer, {account.record.playerId, account.name})) {
+        !room.world.SetBlock(type, p, layer, {account.record.playerId, Portrait::NameOf(account)})) {
         // The client has taken the item out of its inventory already, and gets it back with this.
         session.Send(Message(hasRoom ? "RollbackSetBlockNoRightToModify" : "RollbackSetBlockItemLimitReached")
                          .Add(key)

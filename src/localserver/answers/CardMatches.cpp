@@ -7,6 +7,7 @@
 #include "localserver/Happenings.h"
 #include "localserver/Newcomers.h"
 #include "localserver/Options.h"
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/CardSeasons.h"
@@ -139,7 +140,8 @@ void TellResultToWorlds(Server& server, const Match& match, int winner) {
         const auto account = server.FindAccount(id);
         result.Add(keys[place][0], id);
         if (account)
-            result.Add(keys[place][1], account->name).Add(keys[place][2], account->record.GetCardDeckValue(deck));
+            result.Add(keys[place][1], Portrait::NameInLists(*account))
+                .Add(keys[place][2], account->record.GetCardDeckValue(deck));
     }
     std::set<const Room*> rooms;
     for (const std::string& id : match.players)
@@ -285,7 +287,7 @@ void TellFound(const Server& server, const std::string& to, const std::string& o
     Message found("MpMMR");
     found.Add(NetStrings::Success, true).Add(NetStrings::multiplayerMiniGameType, type).Add("TuID", other);
     if (opponent)
-        found.Add(NetStrings::RealUsernameKey, opponent->name)
+        found.Add(NetStrings::RealUsernameKey, Portrait::NameInLists(*opponent))
             .Add(NetStrings::PlayerDataKey, PublicRecordOf(opponent->record))
             .Add(NetStrings::multiplayerMiniGameStatistics, opponent->record.GetMultiplayerMinigameStatistics());
     Tell(server, to, found);

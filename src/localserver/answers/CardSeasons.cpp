@@ -1,6 +1,7 @@
 // The card game's standings, a list for each season, and the prizes at its end.
 #include "localserver/answers/CardSeasons.h"
 
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "model/data/CardSeasonData.h"
 #include "model/requests/Message.h"
@@ -40,7 +41,7 @@ void AnswerCardStandings(Session& session, const BSONObject& request) {
     for (const Place& each : places) {
         if (names.size() == longestStandings) break;
         const auto account = session.server.FindAccount(each.playerId);
-        names.push_back(account ? account->name : "?");
+        names.push_back(account ? Portrait::NameInLists(*account) : "?");
         ratings.push_back(each.rating);
     }
     const int own = PlaceInSeason(places, session.account->record.playerId);

@@ -64,7 +64,7 @@ void AnswerPrivateMessage(Session& session, const BSONObject& request) {
     const std::string text = TextOf(session, request, "msg");
     const std::string id = request["TID"].stringValue();
     Session* other = session.server.FindSession(id);
-    if (text.empty() || !other || other == &session)
+    if (text.empty() || !other || other == &session || !Portrait::IsThereFor(session, *other))
         return session.Send(Message("PCM").Add(NetStrings::Success, false).Add("TID", id).Document());
     const auto placeOf = [](const Session& who) { return who.room ? who.room->world.worldName : "#menu"; };
     const auto tell = [&](Session& one, const Session& another) {

@@ -1,6 +1,7 @@
 // What members see of their clan, and what makes it grow: gems, experience, levels.
 #include <algorithm>
 
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/answers/Clans.h"
 #include "model/config/rules/Clans.h"
@@ -41,7 +42,7 @@ void AddMembers(Message& answer, const Clan& clan, Server& server) {
         const auto account = server.FindAccount(id);
         if (!account) continue;
         const PlayerData& member = account->record;
-        const std::int32_t isOnline = server.FindSession(id) && member.showOnlineStatus;
+        const std::int32_t isOnline = server.FindSession(id) && member.showOnlineStatus && !Portrait::IsHiding(member);
         numbers.insert(numbers.end(), {std::int32_t(member.clanMemberRank), member.clanMemberLevel, isOnline});
         names.insert(names.end(), {id, account->name});
         const ByteArray face = FaceOf(member);

@@ -4,6 +4,7 @@
 #include <set>
 #include <sodium.h>
 
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "model/bson/BSONFields.h"
 #include "model/bson/SimpleBSON.h"
@@ -108,7 +109,7 @@ void Clan::TellStanding(Server& server, const Account& account) const {
     Session* own = server.FindSession(record.playerId);
     std::set<Session*> listeners{own};
     for (const std::string& member : members) listeners.insert(server.FindSession(member));
-    if (own && own->room) {
+    if (own && own->room && !Portrait::IsHiding(record)) {
         for (Session* other : own->room->players)
             if (other->isInside) listeners.insert(other);
     }

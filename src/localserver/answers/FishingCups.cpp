@@ -1,6 +1,7 @@
 // The best catches of each species, and the cups that are fished for at weekends. Who enters a cup buys a ticket for
 // some minutes; a new ticket begins at nothing, and the best one ranks.
 #include "base/EnumNames.h"
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Catches.h"
@@ -75,7 +76,7 @@ Scores StandingsOf(Server& server, FishingTournamentType cup, std::int64_t start
 }
 std::string NameOfPlayer(Server& server, const std::string& playerId) {
     const auto account = server.FindAccount(playerId);
-    return account ? account->name : "?";
+    return account ? Portrait::NameInLists(*account) : "?";
 }
 
 // --- What the cups allow, cost and bring

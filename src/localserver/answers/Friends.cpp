@@ -1,6 +1,7 @@
 // Who is whose friend, who has asked to be, and where friends are.
 #include <algorithm>
 
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
@@ -136,7 +137,7 @@ ByteArray LookOf(const PlayerData& player) {
 
 std::string PlaceOf(const Server& server, const PlayerData& player, const PlayerData& asking) {
     const Session* session = server.FindSession(player.playerId);
-    const bool isHidden = !player.showOnlineStatus || player.IsAdminOnGhostMode() || player.IsAdminOnUndercoverMode();
+    const bool isHidden = !player.showOnlineStatus || Portrait::IsHiding(player);
     if (!session || (isHidden && !asking.IsStaff())) return "#none";
     if (!session->menu.empty()) return session->menu;
     if (!session->room) return "#menu";

@@ -26,7 +26,7 @@ void AnswerDiploma(Session& session, const BSONObject& request) {
         (wanted == 0 || stars > 0)) {
         diploma->achievementType = wanted;
         diploma->stars = stars;
-        diploma->playerName = wanted == 0 ? "" : session.account->name;
+        diploma->playerName = wanted == 0 ? "" : Portrait::NameOf(*session.account);
     }
     session.room->TellItem(p);
 }

@@ -1,5 +1,6 @@
 // Guest books. An entry goes by its place and its writer: when the list has moved meanwhile, nothing happens to others.
 #include "localserver/Newcomers.h"
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Looks.h"
@@ -65,7 +66,7 @@ void AnswerDecision(Session& session, const BSONObject& request) {
                              .message = book->messages[std::size_t(index)],
                              .targetId = writer,
                              .targetName = account->name});
-    TellBook(session, request, p, account ? account->name : "");
+    TellBook(session, request, p, account ? Portrait::NameInLists(*account) : "");
 }
 
 void AnswerWriters(Session& session, const BSONObject& request) {

@@ -4,6 +4,7 @@
 #include <sodium.h>
 
 #include "localserver/Newcomers.h"
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Looks.h"
@@ -62,7 +63,7 @@ void AnswerUpgrade(Session& session, const BSONObject& request) {
     if (!isDone) return;
     session.account->isChanged = true;
     room.world.SetBlock(None, p);
-    room.world.SetBlock(LockWorld, p, LayerType::Block, {account.record.playerId, account.name});
+    room.world.SetBlock(LockWorld, p, LayerType::Block, {account.record.playerId, Portrait::NameOf(account)});
     room.Tell(Message("SB").Add(p).Add("BlockType", LockWorld).Add("U", account.record.playerId).Document());
     room.TellItem(p);
 }

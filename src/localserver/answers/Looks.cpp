@@ -1,5 +1,6 @@
 #include "localserver/answers/Looks.h"
 
+#include "localserver/Portrait.h"
 #include "localserver/Server.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/requests/Message.h"
@@ -10,8 +11,10 @@ ByteArray PublicRecordOf(const PlayerData& player) {
     looks.skinColorIndex = player.skinColorIndex;
     looks.defaultFaceAnimationIndex = player.defaultFaceAnimationIndex;
     looks.hotSpotsBlockTypes = player.hotSpotsBlockTypes;
-    looks.clanName = player.clanName;
-    looks.clanTag = player.clanTag;
+    if (!player.IsAdminOnUndercoverMode()) {
+        looks.clanName = player.clanName;
+        looks.clanTag = player.clanTag;
+    }
     return SimpleBSON::Dump(looks.GetAsBSON()).value();
 }
 
@@ -24,7 +27,7 @@ void SendLooks(Session& session, const char* id, const std::vector<std::string>&
         if (!account) continue;
         answer.Add(NetStrings::friendPlayerDatas + std::to_string(ids.size()), PublicRecordOf(account->record));
         ids.push_back(playerId);
-        names.push_back(account->name);
+        names.push_back(Portrait::NameInLists(*account));
     }
     session.Send(answer.Add(NetStrings::Success, true)
                      .Add(NetStrings::friendIDs, ids)

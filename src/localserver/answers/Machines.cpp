@@ -4,6 +4,7 @@
 
 #include "base/Random.h"
 #include "localserver/Newcomers.h"
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/answers/Deeds.h"
 #include "model/config/Economy.h"
@@ -58,7 +59,7 @@ void AnswerCraft(Session& session, const BSONObject& request) {
     for (const RequiredItem& item : usedUp) session.account->Remove(item.itemType, item.requiredAmount);
     const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(result.blockType);
     if (auto* trophy = As<FishTrophyInventoryData>(record)) {
-        trophy->playerName = session.account->name;
+        trophy->playerName = Portrait::NameInLists(*session.account);
         trophy->playerID = player.playerId;
     }
     session.account->Add(result, 1, record);

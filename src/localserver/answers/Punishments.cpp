@@ -101,6 +101,7 @@ void AnswerBan(Session& session, const BSONObject& request) {
 void AnswerHammer(Session& session, const BSONObject& request) {
     constexpr int reach = 3;
     const Session* other = session.server.FindSession(request["U"].stringValue());
+    if (request[NetStrings::BanFromGameDurationValue].int32Value() <= 0) return;  // nobody has set its time
     const bool isThere = other && session.isInside && other->isInside && other->room == session.room;
     const bool hasHammer = session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] == hammer;
     if (isThere && hasHammer && session.Reaches(other->MapPoint(), reach)) Ban(session, request, "");

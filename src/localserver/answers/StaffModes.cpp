@@ -43,7 +43,7 @@ void AnswerMode(Session& session, const BSONObject& request) {
     PlayerData& player = session.account->record;
     (player.*mode->wish)(request[mode->key].boolValue());
     session.account->isChanged = true;
-    const bool isHidden = player.IsAdminOnUndercoverMode() || player.IsAdminOnGhostMode();
+    const bool isHidden = Portrait::IsHiding(player);
     if (mode->news && !isHidden) session.Relay(Message(mode->news).Add(mode->newsKey, player.*mode->field).Document());
 }
 

@@ -1,5 +1,6 @@
 // Trades between two players who stand in one world. Nothing changes hands before both have confirmed the same deal.
 #include "localserver/Newcomers.h"
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "model/config/Limits.h"
@@ -178,7 +179,7 @@ void HandOverWorld(const Deal& deal) {
     ILockWorld& lock = *deal.room->world.lockWorldDataHelper;
     const Side& newOwner = lock.playerWhoOwnsLockId == deal.starter.id ? deal.partner : deal.starter;
     lock.playerWhoOwnsLockId = newOwner.id;
-    lock.playerWhoOwnsLockName = deal.SessionOf(newOwner)->account->name;
+    lock.playerWhoOwnsLockName = Portrait::NameOf(*deal.SessionOf(newOwner)->account);
     if (const auto p = deal.room->world.GetWorldItemDataMapPoint(lock.itemId)) deal.room->TellItem(*p);
 }
 
