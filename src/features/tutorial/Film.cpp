@@ -25,13 +25,13 @@
 #include "model/world/World.h"
 
 namespace {
-constexpr const char* pause = "||||||||||";
+constexpr const char* rest = "||||||||||";
 constexpr const char* passages[][6] = {
     {"CINEMATIC_TEXT_FIRST_PART1", "\n", "CINEMATIC_TEXT_FIRST_PART2"},
-    {"CINEMATIC_TEXT_SECOND_PART1", pause, "CINEMATIC_TEXT_SECOND_PART2", "\n", "CINEMATIC_TEXT_SECOND_PART3"},
-    {"CINEMATIC_TEXT_THIRD_PART1", "\n", "CINEMATIC_TEXT_THIRD_PART2", pause, "\n", "CINEMATIC_TEXT_THIRD_PART3"},
-    {"CINEMATIC_TEXT_FOURTH_PART1", pause, pause, "CINEMATIC_TEXT_FOURTH_PART2", "\n", "CINEMATIC_TEXT_FOURTH_PART3"},
-    {"CINEMATIC_TEXT_FIFTH_PART1", pause, "CINEMATIC_TEXT_FIFTH_PART2"}};
+    {"CINEMATIC_TEXT_SECOND_PART1", rest, "CINEMATIC_TEXT_SECOND_PART2", "\n", "CINEMATIC_TEXT_SECOND_PART3"},
+    {"CINEMATIC_TEXT_THIRD_PART1", "\n", "CINEMATIC_TEXT_THIRD_PART2", rest, "\n", "CINEMATIC_TEXT_THIRD_PART3"},
+    {"CINEMATIC_TEXT_FOURTH_PART1", rest, rest, "CINEMATIC_TEXT_FOURTH_PART2", "\n", "CINEMATIC_TEXT_FOURTH_PART3"},
+    {"CINEMATIC_TEXT_FIFTH_PART1", rest, "CINEMATIC_TEXT_FIFTH_PART2"}};
 
 std::string Spoken(const char* const (&parts)[6]) {
     std::string text = "\"";
