@@ -8,6 +8,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/UnsentChanges.h"
 #include "client/session/WornItemReset.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
@@ -35,6 +36,7 @@ int Amount(const BSONObject& message) { return message[NetStrings::Amount].int32
 void HandleSyncInventory(const BSONObject& message) {
     LogInfo("the server sends the inventory anew");
     Me().InitInventoryFromBinary(message[NetStrings::InventoryKey].binaryValue());
+    UnsentChanges::Repeat();
     if (InventoryControl* drawer = Drawer()) drawer->ForceRefreshInventory();
 }
 
