@@ -20,6 +20,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/data/QuestGivers.h"
 #include "model/data/VendorCatalogs.h"
+#include "model/player/InventoryDataFactory.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/Message.h"
@@ -187,6 +188,8 @@ TEST_F(Session, AnInventoryThatTheServerSendsIsOlderThanWhatThePlayerDidMeanwhil
     const InventoryKey soil(BlockType::SoilBlock), shirt(BlockType::ShirtHeart);
     PlayerData held;
     held.AddItemToInventory(soil, 12);
+    const InventoryKey pickaxe(BlockType::WeaponPickAxe);
+    held.AddItemToInventory(pickaxe, 1, InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType));
     std::atomic<bool> isAsked = false, hasPlaced = false;
     ScriptedPeer peer([&](ScriptedPeer& server) {
         const auto answer = [&](const std::vector<ByteArray>& packets) {
@@ -211,6 +214,7 @@ TEST_F(Session, AnInventoryThatTheServerSendsIsOlderThanWhatThePlayerDidMeanwhil
     hasPlaced = true;
     EXPECT_TRUE(Soon([&] { return Frame(0.01f), !me.inventory.Contains(shirt); }));
     EXPECT_EQ(me.GetCount(soil), 9);
+    EXPECT_TRUE(me.GetInventoryData(pickaxe)) << "it can't wear out";
     client->CloseConnection();
 }
 
