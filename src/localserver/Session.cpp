@@ -258,6 +258,12 @@ void Session::AnswerOne(const BSONValue& sent) {
 }
 
 void Session::Reply() {
+    // Requests that came after a whole inventory was asked for have changed it: it is counted last.
+    const auto isCounted = [](const BSONObject& message) { return message["ID"].stringValue().starts_with("SInv"); };
+    if (account && std::ranges::any_of(messages, isCounted)) {
+        std::erase_if(messages, [](const BSONObject& message) { return message["ID"].stringValue() == "SInv"; });
+        SendInventory();
+    }
     BSONObject batch;
     std::int32_t count = 0;
     for (const BSONObject& message : messages) batch.Add("m" + std::to_string(count++), message);

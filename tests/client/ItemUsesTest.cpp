@@ -1,11 +1,14 @@
-// Nothing is sold in vain: what players buy to use it has a use.
+// Nothing is sold or won in vain: what players get to use it has a use.
 #include <gmock/gmock.h>
 #include <set>
 
 #include "client/ui/inventory/ItemUse.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemKinds.h"
+#include "model/data/IapItems.h"
 #include "model/data/ItemPacks.h"
+#include "model/data/RollDailyBonus.h"
+#include "model/data/RoulettePrizes.h"
 #include "model/data/VendorCatalogs.h"
 
 namespace {
@@ -14,7 +17,7 @@ bool HasUse(BlockType type) {
 }
 }  // namespace
 
-TEST(ItemUses, WhatIsSoldToBeUsedHasAUse) {
+TEST(ItemUses, WhatIsSoldOrWonToBeUsedHasAUse) {
     std::set<std::string> useless;
     const auto see = [&](InventoryKey item) {
         if (item.itemType == InventoryItemType::Consumable && ConfigData::CanConsumableBeConsumed(item.blockType) &&
@@ -27,5 +30,13 @@ TEST(ItemUses, WhatIsSoldToBeUsedHasAUse) {
                 for (const PackDrop& drop : *drops) see(drop.item);
     for (const auto& [type, catalog] : VendorCatalogs::catalogs)
         for (const VendorCatalogItem& offer : catalog.availableItems) see(offer.soldItem);
+    for (const auto& [type, offers] : IapItems::GetFullIAPList())
+        for (const IapItem& offer : offers) see(InventoryKey(offer.itemType));
+    using namespace RollRoulettePrize;
+    for (const auto pool : {PrizePoolType::Mining, PrizePoolType::JetRace, PrizePoolType::JetRaceFTUE})
+        for (int stars = 1; stars < int(RewardLevel::END_OF_THE_ENUM); stars++)
+            for (const RoulettePrize& prize : GetPrizeListingForSector(pool, RewardLevel(stars))) see(prize.ik);
+    for (int place = 0; place < int(DailyBonusRollId::LAST_ENUM); place++)
+        if (const auto reward = RollDailyBonus::FindReward(DailyBonusRollId(place))) see(reward->item);
     EXPECT_THAT(useless, testing::IsEmpty());
 }

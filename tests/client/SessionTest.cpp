@@ -1,5 +1,7 @@
 // The client's side of a session, against a peer whose answers come in pieces, late, twice, or not at all.
+#include <atomic>
 #include <gmock/gmock.h>
+#include <thread>
 
 #include "base/Log.h"
 #include "base/Settings.h"
@@ -18,6 +20,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/data/QuestGivers.h"
 #include "model/data/VendorCatalogs.h"
+#include "model/player/InventoryDataFactory.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/Message.h"
@@ -178,6 +181,41 @@ TEST_F(Session, BooksAPurchaseWhoseScreenHasClosed) {
         EXPECT_EQ(me->gems, 70);
         EXPECT_EQ(me->GetCount(soil), 5);
     }
+}
+
+// Ben places soil while the server's whole inventory is on its way: it hears of that with his next packet.
+TEST_F(Session, AnInventoryThatTheServerSendsIsOlderThanWhatThePlayerDidMeanwhile) {
+    const InventoryKey soil(BlockType::SoilBlock), shirt(BlockType::ShirtHeart);
+    PlayerData held;
+    held.AddItemToInventory(soil, 12);
+    const InventoryKey pickaxe(BlockType::WeaponPickAxe);
+    held.AddItemToInventory(pickaxe, 1, InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType));
+    std::atomic<bool> isAsked = false, hasPlaced = false;
+    ScriptedPeer peer([&](ScriptedPeer& server) {
+        const auto answer = [&](const std::vector<ByteArray>& packets) {
+            for (const ByteArray& packet : packets) server.ReadBatch(), server.Send(packet);
+        };
+        answer(Answers());
+        server.ReadBatch();
+        isAsked = true;
+        while (!hasPlaced) std::this_thread::yield();
+        const BSONObject inventory = Message("SInv").Add("IK", held.GetInventoryAsBinary()).Document();
+        server.Send(MakePacket(*SimpleBSON::Dump(ScriptedPeer::Batch({inventory}))));
+        server.WaitUntilClosed();
+    });
+    ASSERT_TRUE(Reconnects());
+    ASSERT_TRUE(ReachesMenus());
+    PlayerData& me = *StaticPlayer::playerData;
+    me.AddItemToInventory(soil, 10);
+    me.AddItemToInventory(shirt, 1);
+    OutgoingMessages::SendPing();
+    ASSERT_TRUE(Soon([&] { return Frame(0.01f), isAsked.load(); }));
+    me.RemoveItemsFromInventory(soil, 3);
+    hasPlaced = true;
+    EXPECT_TRUE(Soon([&] { return Frame(0.01f), !me.inventory.Contains(shirt); }));
+    EXPECT_EQ(me.GetCount(soil), 9);
+    EXPECT_TRUE(me.GetInventoryData(pickaxe)) << "it can't wear out";
+    client->CloseConnection();
 }
 
 TEST_F(Session, SaysThatTheServerIsSilentBeforeItGivesUp) {

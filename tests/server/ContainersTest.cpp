@@ -244,7 +244,15 @@ TEST_F(Sharing, WhatGoesIntoAChestThatIsGoneComesBack) {
         dynamic_cast<IStorage&>(item).slots = {{bricks, 5}};
     });
     World().SetBlock(None, p);
-    EXPECT_TRUE(anna.Ask(move, "SInv").ContainsKey("IK"));
+    // What she places with the same packet is counted, too.
+    const int soil = Record(anna).GetCount(InventoryKey(SoilBlock));
+    const auto answers = anna.Ask({move, About("SB").Add("BlockType", SoilBlock)});
+    EXPECT_EQ(Record(anna).GetCount(InventoryKey(SoilBlock)), soil - 1);
+    const auto last =
+        std::ranges::find(answers, "SInv", [](const BSONObject& each) { return each["ID"].stringValue(); });
+    ASSERT_NE(last, answers.end());
+    EXPECT_EQ((*last)["IK"].binaryValue(), Record(anna).GetInventoryAsBinary());
+    World().SetBlock(None, p);
     World().SetBlock(SmallChest, p);  // somebody else's
     EXPECT_TRUE(anna.Ask(move, "SInvWib").ContainsKey("IK"));
     EXPECT_EQ(Record(anna).GetCount(bricks), before);

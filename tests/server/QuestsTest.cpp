@@ -1,6 +1,11 @@
 // Quests and achievements: what is promised is given once, and only for what was done.
+#include <set>
+
+#include "model/config/rules/Rarity.h"
 #include "model/data/DailyQuest.h"
+#include "model/data/ItemPacks.h"
 #include "model/data/QuestGivers.h"
+#include "model/data/VendorCatalogs.h"
 #include "model/player/PlayerData.h"
 #include "tests/server/TestClient.h"
 
@@ -85,6 +90,25 @@ TEST_F(QuestServer, ACharacterTakesWhatItAskedForAndGoesOn) {
     EXPECT_EQ(Me().GetCount(butterfly), 0);
     EXPECT_EQ(Me().GetCurrentQuestPhase("Butterfly"), 2);
     EXPECT_FALSE(ask(1).ContainsKey(NetStrings::QuestPhaseKey)) << "a second time for the same butterfly";
+}
+
+// It is sold, was the prize of an earlier task, or is caught and found in worlds.
+TEST(QuestGivers, AskOnlyForWhatCanBeHad) {
+    std::set<BlockType> sources = {CollectableQuestSummer, PotOfGold, NetherSoul};
+    for (const auto& [category, packs] : ItemPacks::itemPacks)
+        for (const ItemPack& pack : packs)
+            for (const auto* drops : {&pack.sureDrops, &pack.randomDropsBucket1, &pack.randomDropsBucket2})
+                for (const PackDrop& drop : *drops) sources.insert(drop.item.blockType);
+    for (const auto& [type, catalog] : VendorCatalogs::catalogs)
+        for (const VendorCatalogItem& offer : catalog.availableItems) sources.insert(offer.soldItem.blockType);
+    for (const auto& [id, giver] : QuestGivers::questGiverList)
+        for (const QuestGiverPhase& phase : giver.questLine) {
+            for (const QuestItem& wanted : phase.completeRequirements)
+                EXPECT_TRUE(wanted.Key().IsNone() || sources.contains(wanted.blockType) ||
+                            ConfigData::GetButterflyRarity(wanted.Key()) != ItemRollValuation::None)
+                    << id << " wants " << NameOf(wanted.blockType);
+            sources.insert(phase.prize.blockType);
+        }
 }
 
 TEST_F(QuestServer, AnAchievementIsRewardedLevelByLevel) {

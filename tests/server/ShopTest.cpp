@@ -24,6 +24,15 @@ protected:
         for (const InventoryKey key : player.GetInventoryAsOrderedByInventoryItemType()) all += player.GetCount(key);
         return all;
     }
+    static bool IsInAPack(BlockType type) {
+        for (const auto& [category, packs] : ItemPacks::itemPacks)
+            for (const ItemPack& pack : packs)
+                for (const auto* drops : {&pack.sureDrops, &pack.randomDropsBucket1, &pack.randomDropsBucket2})
+                    if (std::ranges::any_of(*drops,
+                                            [type](const PackDrop& drop) { return drop.item.blockType == type; }))
+                        return true;
+        return false;
+    }
     TestServer server;
     TestClient anna{server, "anna"};
 };
@@ -102,6 +111,10 @@ TEST_F(Shop, ByteCoinsBuyWhatIsOnOfferAndNothingElse) {
     for (int i = 0; i < list["Ct"].int32Value(); i++) {
         SCOPED_TRACE(i);
         const auto offer = RediDoreShopItem::FromBSON(list[std::to_string(i)].objectValue());
+        // The client's tests hold packs against what things can be used for.
+        if (InventoryKey(offer.item).itemType == InventoryItemType::Consumable) {
+            EXPECT_TRUE(IsInAPack(offer.item));
+        }
         PlayerData& player = Player();
         player.inventory = {};
         const auto buy = [&](RediDoreShopItem wanted) {

@@ -1,5 +1,6 @@
 // Every world that the server puts together must be one that a player can finish, and nobody gains anything there that
 // he hasn't earned.
+#include "base/Random.h"
 #include "localserver/Course.h"
 #include "localserver/Options.h"
 #include "localserver/Runs.h"
@@ -344,12 +345,15 @@ TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
     FlyTo(anna, exit);
     EXPECT_FALSE(leave());
     int beaten = 0;
+    Random::Seed(1);  // one in four leaves its soul
     while (!enemies.All().empty()) {
         Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
         beaten += !enemy.body.Kind().IsShot();
         enemies.Strike(enemy, &session, enemy.body.health);
     }
     EXPECT_EQ(beaten, figures[1]);
+    EXPECT_THAT(session.room->world.collectables,
+                testing::Contains(testing::Field(&CollectableData::blockType, BlockType::NetherSoul)));
     AwaitRun(anna, 5);
     EXPECT_TRUE(leave());
     EXPECT_EQ(record.GetCount(InventoryKey::IntToInventoryKey(figures[2])), figures[3]);

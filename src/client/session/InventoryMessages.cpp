@@ -8,6 +8,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/UnsentChanges.h"
 #include "client/session/WornItemReset.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
@@ -19,6 +20,7 @@
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/ContainerRequests.h"
 #include "model/requests/NetStrings.h"
 #include "model/transport/SessionState.h"
 #include "model/world/CollectableData.h"
@@ -32,9 +34,22 @@ int Amount(const BSONObject& message) { return message[NetStrings::Amount].int32
 
 // ---------------------------------------------------------------------------------------------- the whole inventory
 
+// It tells only how many. What came back, such as a worn pickaxe, is a new one until the server says more.
+void AskForRecords() {
+    for (const auto& [key, amount] : Me().inventory.Slots()) {
+        const bool hasRecord =
+            key.itemType != InventoryItemType::Seed && InventoryDataFactory::DoesEnumNeedDataClass(key.blockType);
+        if (!hasRecord || Me().GetInventoryData(key)) continue;
+        Me().ReplaceInventoryItemBaseInInventory(key, InventoryDataFactory::SpawnDataClassForEnum(key.blockType));
+        OutgoingMessages::SendGetInventoryDataMessage(key);
+    }
+}
+
 void HandleSyncInventory(const BSONObject& message) {
     LogInfo("the server sends the inventory anew");
     Me().InitInventoryFromBinary(message[NetStrings::InventoryKey].binaryValue());
+    UnsentChanges::Repeat();
+    AskForRecords();
     if (InventoryControl* drawer = Drawer()) drawer->ForceRefreshInventory();
 }
 

@@ -9,6 +9,7 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/SceneLoader.h"
 #include "client/session/ShowNetworkIssues.h"
+#include "client/session/UnsentChanges.h"
 #include "client/session/startup/TitleScreenLogic.h"
 #include "client/session/startup/Updater.h"
 #include "engine/scene/Clock.h"
@@ -84,6 +85,7 @@ void NetworkClient::Update() {
 void NetworkClient::SendBatch() {
     if (!acClient->SendMessages()) return;
     areWeSending = false;
+    UnsentChanges::PacketWentOut();
     lastSendTimeTimeStamp = Clock::unscaledTime;
     lastPacketsSendTime = BrindleTime::Get();
     actionSendingIsDone();
@@ -95,6 +97,7 @@ void NetworkClient::TakeAnswer() {
         // The turn has passed to us whatever the answer holds; its handlers may even replace the connection.
         lastSendTimeTimeStamp = noAnswerAwaited;
         areWeSending = true;
+        UnsentChanges::AnswerCame();
         try {
             HandleMessages(SimpleBSON::Load(packet));
         } catch (const std::exception&) {
