@@ -5,9 +5,7 @@
 #include "client/ui/framework/OverHeads.h"
 
 namespace {
-using Kind = Hanging::Kind;
-
-struct Sign {
+struct HungUp {
     std::unique_ptr<Hanging> hanging;
     Rect alone;
     float underFeet = 0;
@@ -18,14 +16,15 @@ struct Sign {
 };
 
 struct Heads : testing::Test {
+    using Kind = Hanging::Kind;
     const OverHeads::Screen screen{{0, 0, 1000, 600}, {{0, 300, 100, 300}}, {}};
-    std::vector<Sign> signs;
+    std::vector<HungUp> signs;
 
-    Sign& Add(Kind kind, Rect alone, float underFeet = 0) {
-        return signs.emplace_back(Sign{std::make_unique<Hanging>(kind), alone, underFeet});
+    HungUp& Add(Kind kind, Rect alone, float underFeet = 0) {
+        return signs.emplace_back(HungUp{std::make_unique<Hanging>(kind), alone, underFeet});
     }
     void Frame(float seconds = 1) {
-        for (const Sign& sign : signs) sign.hanging->Place(sign.alone, sign.underFeet);
+        for (const HungUp& sign : signs) sign.hanging->Place(sign.alone, sign.underFeet);
         OverHeads::Arrange(screen, seconds);
     }
     void ExpectAllLegible() const {
@@ -41,9 +40,9 @@ struct Heads : testing::Test {
 
 TEST_F(Heads, TheNewestWordsHangLowestAndTheOthersComeBackDown) {
     signs.reserve(4);
-    const Sign& button = Add(Kind::Button, {400, 200, 80, 80});
-    Sign& older = Add(Kind::Words, {380, 190, 200, 40});
-    const Sign& newer = Add(Kind::Words, {450, 190, 200, 40});
+    const HungUp& button = Add(Kind::Button, {400, 200, 80, 80});
+    HungUp& older = Add(Kind::Words, {380, 190, 200, 40});
+    const HungUp& newer = Add(Kind::Words, {450, 190, 200, 40});
     Add(Kind::Name, {420, 190, 80, 18}, 120);
     Frame();
     ExpectAllLegible();
@@ -69,7 +68,7 @@ TEST_F(Heads, WordsKeepOnTheScreenAndClearOfItsButtons) {
 
     // Of somebody who isn't on the picture they aren't drawn into it.
     signs.clear();
-    const Sign& away = Add(Kind::Words, {-500, 100, 200, 40});
+    const HungUp& away = Add(Kind::Words, {-500, 100, 200, 40});
     Frame();
     EXPECT_FALSE(away.hanging->IsInSight());
     EXPECT_EQ(away.Seen(), away.alone);
@@ -86,8 +85,8 @@ TEST_F(Heads, FriendsOnOneTileCanAllBeReadAndTold) {
 
 TEST_F(Heads, WhoWalksPastMovesOthersOnceAndSoftly) {
     signs.reserve(2);
-    const Sign& still = Add(Kind::Name, {500, 300, 80, 18}, 120);
-    Sign& walker = Add(Kind::Name, {300, 300, 80, 18}, 120);  // newer: hangs lower
+    const HungUp& still = Add(Kind::Name, {500, 300, 80, 18}, 120);
+    HungUp& walker = Add(Kind::Name, {300, 300, 80, 18}, 120);  // newer: hangs lower
     int turns = 0;
     float last = 0, way = 0;
     for (int frame = 0; frame < 400; frame++) {
