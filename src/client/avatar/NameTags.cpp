@@ -10,9 +10,11 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/SceneLoader.h"
+#include "client/ui/framework/OverHeads.h"
 #include "client/ui/framework/ScreenScale.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/world/WorldController.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/OptionalSprite.h"
 #include "engine/scene/Scene.h"
 #include "engine/text/TextLabel.h"
@@ -39,14 +41,27 @@ constexpr Color vipStatusColor = Color::FromBytes(255, 214, 92), adminStatusColo
 
 // It is as large on the screen from near and from far. Its first line keeps its place when a second one comes.
 class NameLabel : public TextLabel {
+    Hanging hanging{Hanging::Kind::Name};
+
+    static float Pixels() { return std::max(1.0f, std::round(2 * ScreenScale::globalScaleFactor())); }  // of the font's
+    float RowsBelow() const { return 2 * letterSize * RichText::lineDistance - text.Box().y; }
+
+    void LateUpdate() override {
+        const Camera* camera = Camera::Main();
+        if (!visible || text.Text().empty() || !camera) return;
+        constexpr float avatarHeight = 0.54f;
+        const Vector2 over = node->Position().XY(), place = camera->SceneToScreen(over);
+        const Vector2 size = text.Box() * Pixels();
+        const float underFeet = place.y - camera->SceneToScreen(over - Vector2{0, avatarHeight}).y;
+        hanging.Place({place.x - size.x / 2, place.y + RowsBelow() * Pixels(), size.x, size.y}, underFeet + size.y);
+    }
+
     void Draw(DrawList& list, const Camera&) override {
         if (text.Text().empty()) return;
-        const float pixels = std::max(1.0f, std::round(2 * ScreenScale::globalScaleFactor()));  // of one of the font's
-        const float unit = pixels / list.pixelsPerUnit;
+        const float pixels = Pixels(), unit = pixels / list.pixelsPerUnit, rowsBelow = RowsBelow();
         const Vector2 size = text.Box();
-        const float rowsBelow = 2 * letterSize * RichText::lineDistance - size.y;
         const Vector2 place = node->Position().XY() + Vector2{-size.x / 2, rowsBelow} * unit;
-        const Vector2 pixel = list.ToPixels(place);
+        const Vector2 pixel = list.ToPixels(place) + hanging.Shift();
         const Vector2 corner = list.FromPixels({std::round(pixel.x), std::round(pixel.y)});
         text.Draw(list, {unit, 0, 0, unit, corner.x, corner.y, 0}, {sortingLayer, sortingOrder, 0}, color);
     }

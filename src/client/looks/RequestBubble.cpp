@@ -44,4 +44,6 @@ void RequestBubble::LateUpdate() {
     bubble->SetLocalPos(FloatingUIElementUtility::GetFloatingUILocalPos(
         player->node->Position().XY() + FloatingUIElementUtility::defaultOffset / 2 +
         WearableAnimationStorage::Get().GetPlayerUIWrapperOffsetFromOriginal(shoes)));
+    hanging.Place(node->rectangle->OnScreen());
+    node->SetPosition(node->Position().XY() + hanging.Shift());
 }

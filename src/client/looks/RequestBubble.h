@@ -5,6 +5,7 @@
 #include <memory>
 #include <string>
 
+#include "client/ui/framework/OverHeads.h"
 #include "engine/scene/Node.h"
 
 class Player;
@@ -38,4 +39,5 @@ private:
     void Begin();
     Ref<Player> player;
     std::unique_ptr<SimpleBubble> bubble;
+    Hanging hanging{Hanging::Kind::Request};
 };

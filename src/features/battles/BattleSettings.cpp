@@ -76,6 +76,7 @@ class ItemScoreBoardUI : public PlacedItemUI {
         Ask({.topic = Text("CONFIRM_RESET"),
              .body = Text("SCOREBOARD_RESET_CONFIRMATION", {TextManager::GetBlockTypeName(board->block)}),
              .yes = Text("RESET"),
+             .destroys = true,
              .onYes =
                  [this, board, p = opening->mapPoint] {
                      board->reset(p);

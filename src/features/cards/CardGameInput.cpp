@@ -93,6 +93,7 @@ void CardGameUI::AskToLeave() {
          .body = Text("CARD_GAME_EXIT_CONFIRMATION"),
          .yes = Text("ACCEPT"),
          .no = Text("CANCEL"),
+         .destroys = true,
          .onYes =
              [this] {
                  if (!shown || shown->hasEnded) return;  // it has been decided meanwhile

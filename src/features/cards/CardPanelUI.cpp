@@ -183,6 +183,7 @@ void CardPanelUI::Dust() {
     Ask({.topic = Text("ARE_YOU_SURE"),
          .body = Text("CARD_DISENCHANT_CONFIRMATION", {CardPanel::NameOf(shown.card), Amount(gain)}),
          .yes = Text("BUTTON_CARD_DISENCHANT"),
+         .destroys = true,
          .onYes =
              [this, card = shown.card] {
                  OutgoingMessages::SendCardDustMessage(card, 1);

@@ -111,6 +111,7 @@ private:
         FindComponent<Label>(&row, "Name")->SetText(Text(isOwner ? "EMPTY_DONATION_SLOT" : "TAP_TO_DONATE"));
         FindComponent<Label>(&row, "Donor")->SetText("");
         FindComponent<Figure>(&row, "Face")->Clear();
+        FindGameObject(&row, "Mine")->SetActive(false);
         auto* button = Rows::OnPress(row, "Button", [this] { ChooseDonation(); });
         button->SetEnabled(!isOwner);
     }
@@ -127,6 +128,7 @@ private:
             name += fmt::format("  {} [{}]", record->clanName, record->clanTag);
         auto* label = FindComponent<Label>(&row, "Donor");
         label->SetText(name);
+        FindGameObject(&row, "Mine")->SetActive(IsLocal(slot.playerId));
         label->color = IsLocal(slot.playerId) ? Color::FromBytes(0x05, 0x8A, 0x11) : Color::FromBytes(0x8A, 0x5A, 0x3A);
         auto* face = FindComponent<Figure>(&row, "Face");
         record ? face->ShowHead(LooksOf(*record)) : face->Clear();

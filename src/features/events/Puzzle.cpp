@@ -210,6 +210,7 @@ void PuzzleScreen::Leave() {
     Ask({.topic = Text("GIVE_UP_QUESTION"),
          .body = Text("QUIT_CONFIRM_REWARDLOST"),
          .yes = Text("QUIT"),
+         .destroys = true,
          .onYes = GiveUp});
 }
 

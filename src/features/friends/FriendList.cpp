@@ -147,6 +147,7 @@ void FriendsUI::AskToRemoveFriend(const std::string& id, const std::string& name
     Ask({.topic = Text("ARE_YOU_SURE"),
          .body = Text("REMOVE_FRIEND_CONFIRMATION", {name}),
          .yes = Text("REMOVE"),
+         .destroys = true,
          .onYes = [id] { RemoveFriend(id); }});
 }
 

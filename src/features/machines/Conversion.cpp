@@ -55,6 +55,12 @@ class ConvertUI : public PopupMenuUI {
             ShowOverUI::Show(place, {}, IsShard() ? NextRarity() : "", Text(IsShard() ? "RANDOM_SHARD" : "GRAFFITI"));
         });
     }
+    // Of a shard one sees how rare it will be.
+    static std::string PictureOfUnknown() {
+        if (!IsShard()) return "ui/misc/UnknownGraffiti";
+        const int step = int(ConfigData::GetShardRarity(source.blockType));
+        return "ui/misc/UnknownShard" + std::to_string(step <= int(ShardRarity::Rare) ? step + 1 : 1);
+    }
     static std::string RarityText(int stepsUp) {
         return TextManager::GetRarityText(ShardRarity(int(ConfigData::GetShardRarity(source.blockType)) + stepsUp));
     }
@@ -73,7 +79,8 @@ class ConvertUI : public PopupMenuUI {
         FindComponent<GenericUIItemSlot>("Slots/From")->Show(source);
         auto* to = FindComponent<GenericUIItemSlot>("Slots/To");
         result.IsNone() ? to->ShowEmpty() : to->Show(result);
-        FindGameObject("Slots/Secret")->SetActive(result.IsNone());
+        for (const char* part : {"Slots/Unknown", "Slots/Secret"}) FindGameObject(part)->SetActive(result.IsNone());
+        FindComponent<Image>("Slots/Unknown")->SetSprite(PictureOfUnknown());
         ShowCounts();
     }
     void ShowCounts() {

@@ -128,6 +128,7 @@ private:
              .body =
                  Text("CONFIRM_RECYCLING_LONG", {std::to_string(amount), name, std::to_string(Worth(item, amount))}),
              .yes = Text("RECYCLE"),
+             .destroys = true,
              .onYes =
                  [p = opening->mapPoint, key = item, count = amount] {
                      AudioManager::Play(SoundType::UseRecycler, BlockType::RecyclerBasic);

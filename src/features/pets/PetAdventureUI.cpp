@@ -108,7 +108,7 @@ class PetAdventureUI : public PetScreen {
         SetLabel("Sky/Status/Text", look.status ? Text(look.status) : pet.name);
         FindComponent<Image>("Sky/Status")
             ->SetSprite(!look.status     ? "ui/sign"
-                        : look.isProblem ? "ui/buttons/DeclineButton"
+                        : look.isProblem ? "ui/buttons/NegativeButtonFloat"
                                          : "ui/buttons/AcceptButton");
         FindGameObject("Body")->SetActive(look.text != nullptr);
         if (status == Status::Ready)

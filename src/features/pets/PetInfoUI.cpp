@@ -99,7 +99,7 @@ class PetInfoUI : public PetScreen {
                                   (pet.IsSick() ? "\n\n" + Text("PET_CURE_MEDICINE_TOOLTIP") : ""));
         SetLabel("Top/Stage/Status/Text", Text(pet.IsSick() ? "STATUS_SICK" : "STATUS_HEALTHY"));
         FindComponent<Image>("Top/Stage/Status")
-            ->SetSprite(pet.IsSick() ? "ui/buttons/DeclineButton" : "ui/buttons/AcceptButton");
+            ->SetSprite(pet.IsSick() ? "ui/buttons/NegativeButtonFloat" : "ui/buttons/AcceptButton");
         const Rows& rows = RowsOf("Top/Needs/Row");
         for (int i = 0; i < rows.Count(); i++)
             FindComponent<Label>(rows[i], "Name")->SetText(Text(needs[i].key) + PerHour(pet, needs[i].need));

@@ -13,6 +13,7 @@
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
+#include "model/config/text/ValueNames.h"
 #include "model/player/AchievementState.h"
 
 namespace {
@@ -77,12 +78,14 @@ void AchievementUnlockedNotification::ShowWhenPossible(BlockType recipe, int exp
 void AchievementUnlockedNotification::ShowWhenPossible(Achievement achievement) {
     const std::string icon = fmt::format("ui/achievements/Icon{}", int(achievement));
     if (achievement == Achievement::Total || std::ranges::count(waiting, icon, &News::icon) > 0) return;
-    waiting.push_back({.text = Text("ACHIEVEMENT_UNLOCKED") + "\n<size=30>" + Text("TAP_TO_CLAIM_NOW") + "</size>",
-                       .icon = icon,
-                       .open = [achievement] {
-                           AchievementsUI::SetupAchievementsUI(false, achievement);
-                           Open(Screen::AchievementsUI);
-                       }});
+    waiting.push_back(
+        {.text = fmt::format("{}\n<size=30>{} {}</size>", TextManager::GetAchievementTitle(achievement, false),
+                             Text("ACHIEVEMENT_UNLOCKED"), Text("TAP_TO_CLAIM_NOW")),
+         .icon = icon,
+         .open = [achievement] {
+             AchievementsUI::SetupAchievementsUI(false, achievement);
+             Open(Screen::AchievementsUI);
+         }});
 }
 
 void AchievementUnlockedNotification::Update() {

@@ -117,6 +117,7 @@ void QuestBoard::AskToDiscard(int slot) {
          .body = Text("REMOVE_QUEST_PROMPT", {std::to_string(hours)}),
          .yes = Text("YES"),
          .no = Text("CANCEL"),
+         .destroys = true,
          .onYes =
              [slot, isOfClan = IsOfClan()] {
                  isOfClan ? OutgoingMessages::DiscardClanQuestPersonal(slot)

@@ -94,6 +94,7 @@ private:
         Ask({.topic = Text("REMOVE_SCORE") + "?",
              .body = Text("REMOVE_SCORE_CONFIRMATION"),
              .yes = Text("REMOVE"),
+             .destroys = true,
              .onYes = [id] { OutgoingMessages::SendRemoveSingleScoreBoardScore(ScoreBoardResultsUI::mapPoint, id); }});
     }
 };

@@ -18,7 +18,7 @@ public:
     // Without animation `doAfterTween` isn't called.
     virtual void Show(bool forced = false, std::function<void()> doAfterTween = {});
     void Hide(bool forced = false, std::function<void()> doAfterTween = {});
-    void SetLocalPos(Vector2 position);
+    virtual void SetLocalPos(Vector2 position);
 
 protected:
     virtual void UpdateScaleOnZoom();

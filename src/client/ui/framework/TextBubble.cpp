@@ -13,7 +13,8 @@
 
 TextBubble::TextBubble(Rectangle* parent, float animationSpeed, std::optional<Vector2> customScale)
     : SimpleBubble(parent, animationSpeed, customScale),
-      label(BaseMenuUI::FindComponent<Label>(parent->node, "Bubble/BubbleText")) {
+      label(BaseMenuUI::FindComponent<Label>(parent->node, "Bubble/BubbleText")),
+      arrow(BaseMenuUI::FindGameObject(parent->node, "Arrow")->rectangle) {
     TextStyle style = label->Style();
     style.left = style.right = 40;
     style.top = style.bottom = 24;
@@ -48,20 +49,40 @@ static std::string AsShares(std::string text) {
 void TextBubble::ShowText(const std::string& text, std::function<void()> doAfterTween) {
     label->SetText(AsShares(text));
     Fit();
+    hanging.Renew();
+    bubbleBase->node->SetSiblingIndex(bubbleBase->node->Parent()->ChildCount() - 1);  // before the older ones' tails
     Show(false, std::move(doAfterTween));
+}
+
+float TextBubble::FullScale() const {
+    return bubbleBase->node->Parent()->Scale().x * shownScale.x *
+           FloatingUIElementUtility::GetTextZoomScale(FloatTextTypes::SpeechBubbles);
 }
 
 // The panel is drawn about half as large as it is laid out, so that its letters come to whole multiples of their own
 // size in screen pixels: then they are sharp.
 void TextBubble::Fit() {
     constexpr float sharp = 16, wanted = 0.5f;
-    const float scale = bubbleBase->node->Parent()->Scale().x * shownScale.x *
-                        FloatingUIElementUtility::GetTextZoomScale(FloatTextTypes::SpeechBubbles);
-    const float letters = label->FontSize() * scale;
+    const float letters = label->FontSize() * FullScale();
     const float panel = sharp * std::max(1.0f, std::round(letters * wanted / sharp)) / letters;
     bubble->node->SetLocalScale({panel, panel});
     const float width = std::clamp(label->PreferredSize().x, minWidth, maxWidth);
     bubble->SetSize({width, label->PreferredSize(width).y});
+}
+
+// Its tail stays with the speaker and grows as far as the panel moves up.
+void TextBubble::SetLocalPos(Vector2 position) {
+    constexpr float tail = 24, overlap = 4, corner = 30;
+    SimpleBubble::SetLocalPos(position);
+    const float scale = FullScale();
+    const Vector2 mouth = bubbleBase->node->Position().XY(), size = bubble->Size() * bubble->node->LocalScale().x;
+    hanging.Place({mouth.x - size.x / 2 * scale, mouth.y + (tail - overlap) * scale, size.x * scale, size.y * scale});
+    const Vector2 shift = hanging.Shift() / scale;
+    bubble->SetAnchoredPosition({shift.x, tail - overlap + shift.y});
+    const float reach = std::max(0.0f, size.x / 2 - corner);
+    arrow->SetAnchoredPosition({std::clamp(0.0f, shift.x - reach, shift.x + reach), 0});
+    arrow->SetHeight(std::max(0.0f, tail + shift.y));
+    bubbleBase->alpha = hanging.IsInSight() ? 1 : 0;
 }
 
 void TextBubble::UpdateScaleOnZoom() {

@@ -3,6 +3,7 @@
 #pragma once
 #include <string>
 
+#include "client/ui/framework/OverHeads.h"
 #include "client/ui/framework/SimpleBubble.h"
 
 class Label;
@@ -15,12 +16,16 @@ public:
     explicit TextBubble(Rectangle* parent, float animationSpeed, std::optional<Vector2> customScale = {});
     void SetLook(const BubbleLook& look);  // of panel, arrow and letters
     void ShowText(const std::string& text, std::function<void()> doAfterTween = {});
+    void SetLocalPos(Vector2 position) override;  // in every frame; the panel finds room near it
 
 protected:
     void UpdateScaleOnZoom() override;
     void HideCompleted() override;
 
 private:
+    float FullScale() const;  // on the screen, once it has popped up
     void Fit();
     Ref<Label> label;
+    Ref<Rectangle> arrow;
+    Hanging hanging{Hanging::Kind::Words};
 };

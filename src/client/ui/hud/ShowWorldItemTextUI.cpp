@@ -6,7 +6,6 @@
 #include "client/ui/framework/FloatingUIElementUtility.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/world/WorldController.h"
-#include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "model/config/rules/ItemKinds.h"
@@ -141,8 +140,6 @@ void WorldItemText::LateUpdate() {
     node->SetLocalPosition(
         FloatingUIElementUtility::GetFloatingUILocalPos(WorldController::ConvertMapPointToWorldPoint(mapPoint)) *
         ScreenScale::globalScaleFactorForFloatElements());
-    const Rect box = background->GetRectangle()->OnScreen();  // it stays on the screen at a world's edges
-    const Vector2 screen = Window::Size();
-    node->SetPosition(node->Position().XY() + Vector2{std::max(0.0f, -box.x) + std::min(0.0f, screen.x - box.Right()),
-                                                      std::min(0.0f, screen.y - box.Top())});
+    hanging.Place(background->GetRectangle()->OnScreen());
+    node->SetPosition(node->Position().XY() + hanging.Shift());
 }

@@ -3,6 +3,7 @@
 // one appears.
 #pragma once
 #include "base/Time.h"
+#include "client/ui/framework/OverHeads.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -27,6 +28,7 @@ private:
     static constexpr float fadeTime = 0.2f;
     Vector2i mapPoint{-1000, -1000};
     bool isHiding = false;
+    Hanging hanging{Hanging::Kind::Words};
     Tween fade;
     Ref<Image> background;
     Ref<Label> treeText, timeText;

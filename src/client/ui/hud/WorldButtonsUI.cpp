@@ -29,7 +29,7 @@ namespace {
 constexpr float experienceBarHeight = 70, faint = 0.15f;
 const ControllerFinder ENTRY{"WorldButtonsUI", ControllerHelper::worldButtonsUI};
 
-// Below the heads-up display.
+// Below the heads-up display, and before the tails of what people say.
 void MakeWorldButtons() {
     Node* node = CreatePiece("WorldButtonsUI", RootUI::GetParentForMenus());
     const float scale = ScreenScale::globalScaleFactorForFloatElements();
@@ -37,7 +37,7 @@ void MakeWorldButtons() {
     node->tag = "WorldButtonsUI";
     ControllerHelper::worldButtonsUI = node->AddComponent<WorldButtonsUI>();
 }
-const WorldScreensListener ENTRY{MakeWorldButtons, nullptr, 10};
+const WorldScreensListener ENTRY{MakeWorldButtons, nullptr, 37};
 
 const WorldController* Controller() {
     const WorldController* controller = ControllerHelper::worldController;
@@ -89,6 +89,14 @@ void WorldButtonBubble::FollowCamera() {
     const auto between = [&](float width) { return std::max(left + width / 2, std::min(place.x, right - width / 2)); };
     whole->SetPosition({between(box.width), place.y - std::max(0.0f, box.Top() - screen.y)});
     caption->SetPosition({between(words.width), caption->Position().y});
+
+    Rect taken = button->node->rectangle->OnScreen();
+    if (caption->IsActive()) {
+        const Rect over = caption->rectangle->OnScreen();
+        const float x = std::min(taken.x, over.x);
+        taken = {x, taken.y, std::max(taken.Right(), over.Right()) - x, over.Top() - taken.y};
+    }
+    hanging.Place(taken);
 
     // Large texts float where the bubbles are, and behind them.
     const NotificationController* notes = ControllerHelper::notificationController;

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "client/ui/framework/OverHeads.h"
 #include "client/ui/framework/SimpleBubble.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -22,6 +23,7 @@ public:
 
 private:
     Vector2i mapPoint;
+    Hanging hanging{Hanging::Kind::Button};
     Ref<Image> background, picture;
     Ref<Label> message;
 };

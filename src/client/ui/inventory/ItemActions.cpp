@@ -136,6 +136,7 @@ void InventoryControl::InventoryTrashOrRecycleButtonClicked() {
         Ask({.topic = Text("ARE_YOU_SURE"),
              .body = FillIn(question, {std::to_string(amount), name}),
              .yes = Text("TRASH"),
+             .destroys = true,
              .mode = PopupMode::OkAndCancelAndClose,
              .onYes = [this, item, amount] { ActualTrashOrRecycleAction(item, amount); },
              .look = Question::Look::WithClose});

@@ -150,6 +150,7 @@ void ItemInfo::DoVisualRefresh() {
     blackVeilLayer = shown.blackVeilLayer;
     for (const char* button : {"PreviousItemButton", "NextItemButton", "RecipeBookButton"})
         FindGameObject(button)->SetActive(!shown.isLimited);
+    node->GetComponent<Image>()->SetSprite(shown.isLimited ? "ui/frame-blue" : "ui/frame");
     ShowItem();
     if (IsTutorialTalking()) Tutorial::Advance(ForcedTutorialStep::OpenItemInfo);
 }

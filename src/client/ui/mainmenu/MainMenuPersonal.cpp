@@ -184,6 +184,7 @@ void MainMenuPersonal::LogOut() {
     Ask({.topic = Text("CONFIRM_LOGOUT_TITLE"),
          .body = (warning.empty() ? "" : warning + "\n\n") + Text("CONFIRM_LOGOUT_BODY"),
          .yes = Text("LOGOUT"),
+         .destroys = true,
          .onYes = [] { MainMenuLogic::LogOut(); },
          .okTimer = !isSafe      ? 5.0f
                     : hasWayBack ? 0.0f

@@ -161,7 +161,7 @@ void PassingLand::Start() {
 
 void PassingLand::PlaceRunner(const Rect& seen) {
     constexpr float soles = 0.02f;  // below the avatar's own place
-    const float aside = seen.width * (hour == Hour::Day ? 0.3f : 0.12f);
+    const float aside = seen.width * (hour == Hour::Day ? 0.3f : 0.19f);
     const auto column = float((travelled + double(aside)) / double(tile));
     runner->SetPosition({seen.x + aside, seen.y + groundAt * seen.height + FeetAt(column) * tile + soles});
 }

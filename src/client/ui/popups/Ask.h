@@ -28,7 +28,8 @@ struct Question {
     };
 
     std::string topic, body;
-    std::string yes, no;  // the buttons' texts; without one they say "OK" and "Cancel"
+    std::string yes, no;    // the buttons' texts; without one they say "OK" and "Cancel"
+    bool destroys = false;  // what can't be had back: the answer yes is red
     PopupMode mode = PopupMode::OkAndCancel;
     PopupEvent onYes, onNo;  // a notice with one button answers yes
 

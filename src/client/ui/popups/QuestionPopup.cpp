@@ -102,6 +102,9 @@ void QuestionPopup::DoVisualRefresh() {
     SetLabel("HeaderText", request->topic);
     ShowIfAny("BodyText", request->body);
     SetLabel("NegativeButton/NegativeText", request->no);
+    const bool hurts = request->destroys || request->look == Question::Look::Grave;
+    FindComponent<Image>("PositiveButton")->sprite = UISpriteStorage::GetGenericButtonSprite(
+        hurts ? ButtonSprites::NegativeButtonFloat : ButtonSprites::AcceptButton);
     ShowButtons();
     if (!request->analyticsKey.empty()) MetriskAnalytics::TrackPopupShown(request->analyticsKey);
 }

@@ -71,9 +71,12 @@ void SliderUI::DoVisualRefresh() {
     QueuedPopupUI::DoVisualRefresh();
     const AmountQuestion& asked = *request;
     const auto named = [](const std::string& place) { return place.empty() ? place : place + ":"; };
+    const bool destroys = asked.verb == ItemActionVerb::Trash;
     SetLabel("TopItems/HeaderText", asked.topic);
-    FindComponent<Image>("TopItems/HeaderBG")->sprite = UISpriteStorage::GetMiscSprite(
-        asked.verb == ItemActionVerb::Trash ? MiscSprites::ItemDarkBGRed : MiscSprites::ItemDarkBG);
+    FindComponent<Image>("TopItems/HeaderBG")->sprite =
+        UISpriteStorage::GetMiscSprite(destroys ? MiscSprites::ItemDarkBGRed : MiscSprites::ItemDarkBG);
+    FindComponent<Image>("BottomItems/PositiveButton")->sprite = UISpriteStorage::GetGenericButtonSprite(
+        destroys ? ButtonSprites::NegativeButtonFloat : ButtonSprites::AcceptButton);
     const bool hasItem = !asked.item.IsNone();
     ShowIfAny("ItemNameText", hasItem ? TextManager::GetBlockTypeOrSeedName(asked.item) : "");
     SetLabel("BodyText", asked.body);
