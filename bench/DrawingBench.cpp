@@ -1,5 +1,6 @@
 // What drawing costs. Without a window all is done but the driver's work, which a phone's graphics chip does.
 #include <SDL.h>
+#include <ctime>
 
 #include "base/Files.h"
 #include "bench/Bench.h"
@@ -20,6 +21,7 @@ void MeasureFrames(Stopwatch& watch, const std::function<void(int)>& prepare) {
     }
     Renderer::TakeCounters();
     watch.Start();
+    const std::clock_t before = std::clock();
     constexpr int frames = 50;
     for (int i = 0; i < frames; i++) {
         prepare(i);
@@ -27,7 +29,9 @@ void MeasureFrames(Stopwatch& watch, const std::function<void(int)>& prepare) {
         watch.Lap();
     }
     const Renderer::Counters counters = Renderer::TakeCounters();
-    watch.Note(fmt::format("{} quads in {} calls", counters.quads / frames, counters.drawCalls / frames));
+    watch.Note(fmt::format("{} quads in {} calls, {:.1f} ms of CPU on all cores", counters.quads / frames,
+                           counters.drawCalls / frames,
+                           double(std::clock() - before) / CLOCKS_PER_SEC / frames * 1000));
 }
 
 const Benchmark load{"pictures loaded", [](Stopwatch& watch) {

@@ -52,9 +52,10 @@ void EnterFirstScene(const Options& options) {
     Scenes::Load(options.showsBlocks ? BlockViewerShadow::sceneName : SceneLoader::titleScreenSceneName);
 }
 
-// The display holds the frames back, but not to half its rate; without one nothing does.
+// Most displays hold the frames back, but not to half their rate. What shows nothing doesn't, nor does a driver that
+// has it switched off; a little above 60 we never fall behind a display.
 void WaitForNextFrame(double last, bool headless) {
-    const double shortest = ConfigData::fpsSetting == FPSSetting::FPS30 ? 1.0 / 30 : headless ? 1.0 / 60 : 0;
+    const double shortest = ConfigData::fpsSetting == FPSSetting::FPS30 ? 1.0 / 30 : headless ? 1.0 / 60 : 1.0 / 62;
     const double left = last + shortest - MonotonicSeconds();
     if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
 }

@@ -7,11 +7,13 @@
 #include "base/Time.h"
 #include "localserver/Happenings.h"
 #include "localserver/Limits.h"
+#include "localserver/Places.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/SessionClock.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/bson/Splicing.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
 #include "model/world/MapPoints.h"
@@ -48,17 +50,6 @@ void Session::Weigh(const BSONObject& message) {
 bool Session::IsLost() const {
     return (!account && SecondsSinceRequest() > Limits::longestSilenceAtFirst) ||
            bytesWaiting > Limits::mostBytesOfAnswers;
-}
-void Session::SendPosition(const std::string& playerId, const BSONObject& message) {
-    BSONObject& waiting = positions[playerId];
-    if (!waiting.ContainsKey("tp")) {
-        waiting = message;
-        return;
-    }
-    BSONObject jump;  // it stays one until it is told; the others' copies are none
-    for (const std::string& key : message.Keys()) jump.Set(key, message[key]);
-    jump.Set("tp", true);
-    waiting = jump;
 }
 
 void Session::SendFromRoom(const BSONObject& message) {
@@ -141,6 +132,7 @@ void Session::BeginToWatch() {
 
 void Session::Enter() {
     isInside = true;
+    room->Of<Places>().Enter(*this);
     isBeaten = false;
     account->record.ResetHealth();
     for (const BSONObject& message : std::exchange(heldBack, {})) Send(message);
@@ -173,6 +165,7 @@ void Session::LeaveRoom(Departure how) {
     if (std::exchange(isReady, false)) Happenings::Tell(&Happenings::left, *this);
     DropBelongings();
     std::erase(room->players, this);
+    room->Of<Places>().Leave(*this);
     if (!account->record.IsAdminOnGhostMode()) Portrait::TellDeparture(*this, how);
     room = nullptr;
     isInside = isWatching = false;
@@ -180,7 +173,6 @@ void Session::LeaveRoom(Departure how) {
     statusIcon = 0;
     checkPoint.reset();
     securedItem.reset();
-    positions.clear();
     heldBack.clear();
 }
 
@@ -267,13 +259,14 @@ void Session::Reply() {
     BSONObject batch;
     std::int32_t count = 0;
     for (const BSONObject& message : messages) batch.Add("m" + std::to_string(count++), message);
-    for (const auto& [playerId, message] : positions) batch.Add("m" + std::to_string(count++), message);
-    batch.Add(NetStrings::messageCount, count);
+    const auto places = room ? room->Of<Places>().TakeNews(*this) : std::vector<std::span<const std::uint8_t>>();
+    batch.Add(NetStrings::messageCount, count + std::int32_t(places.size()));
     messages.clear();
     bytesWaiting = 0;
-    positions.clear();
     owesReply = false;
-    const std::optional<ByteArray> document = SimpleBSON::Dump(batch);
+    std::optional<ByteArray> document = SimpleBSON::Dump(batch);
+    for (const auto place : places)
+        if (document) SimpleBSON::AddWritten(*document, "m" + std::to_string(count++), place);
     if (!document || document->size() > std::size_t(PacketReader::largestPacket) - 4)
         return Close("a reply cannot be written");
     delayed = {.isReply = true, .arrival = MonotonicSeconds() + oneWayDelay, .bytes = MakePacket(*document)};

@@ -43,8 +43,6 @@ public:
     void Send(const BSONObject& message);
     void Refuse(const BSONObject& request, const char* reason = nullptr);  // it fails, and why
     void SendInventory();  // what the account holds; the client's own count has gone astray
-    // Only the newest place of each player counts, and it can wait.
-    void SendPosition(const std::string& playerId, const BSONObject& message);
     void SendFromRoom(const BSONObject& message);
     BSONObject Signed(const BSONObject& request) const;  // as the others get it: with the sender's id
     void Relay(const BSONObject& request) const;         // to the others in the world
@@ -103,8 +101,7 @@ private:
     std::vector<BSONObject> messages;
     std::size_t bytesWaiting = 0;  // of them; weighed only when something is wrong
     int complaints = 0;
-    std::vector<double> newWorlds;                // when they were made
-    std::map<std::string, BSONObject> positions;  // by player id
+    std::vector<double> newWorlds;  // when they were made
     bool isWatching = false;
     std::vector<BSONObject> heldBack;
     std::multimap<double, std::function<void()>> deeds;  // by the time when they are due

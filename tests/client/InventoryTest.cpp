@@ -11,6 +11,8 @@
 #include "engine/Engine.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
@@ -58,6 +60,47 @@ TEST_F(InventoryTest, TheChosenItemStaysChosenWhileOthersComeAndGo) {
     EXPECT_FALSE(Shows(hat, "Selected"));
     player().RemoveItemsFromInventory(soil, 5);
     EXPECT_TRUE(drawer->GetCurrentSelection().IsNone());
+}
+
+// Slots out of view wait: whatever came and went meanwhile, those that come into view must show what is held by then.
+TEST_F(InventoryTest, SlotsInViewShowWhatIsHeldNow) {
+    player().inventorySlots = 300;
+    drawer->StartCreateNewSlots(280);
+    const auto wrongSlots = [&] {
+        Engine::RunFrame(0.02f);
+        const Rectangle* window = BaseMenuUI::FindGameObject(drawer->node, "FullInventory/Scroll View")->rectangle;
+        const auto& slots =
+            BaseMenuUI::FindGameObject(drawer->node, "FullInventory/Scroll View/Viewport/Content")->Children();
+        std::string wrong;
+        int seen = 0;
+        for (std::size_t i = 0; i < slots.size(); i++) {
+            if (!window->Contains(slots[i]->rectangle->OnScreen().Center())) continue;
+            seen++;
+            const auto& items = drawer->GetInventoryItems();
+            const std::string text = BaseMenuUI::FindComponent<Label>(slots[i].get(), "AmountText")->Text(),
+                              held = i < items.size() ? std::to_string(player().GetCount(items[i])) : "";
+            if (text != held) wrong += fmt::format("slot {} says \"{}\" of {}; ", i, text, held);
+        }
+        return seen > 10 ? wrong : "nothing is seen";
+    };
+    const auto soilAnd = [](int i) { return InventoryKey(BlockType(int(BlockType::SoilBlock) + i)); };
+    for (int i = 0; i < 150; i++) player().AddItemToInventory(soilAnd(i), i + 2);
+    drawer->MoveToKeyboardShortcutPosition();
+    Settle();
+    EXPECT_EQ(wrongSlots(), "");
+    for (int i = 0; i < 150; i += 7) player().RemoveItemsFromInventory(soilAnd(i), i + 2);
+    EXPECT_EQ(wrongSlots(), "");
+    auto* list = BaseMenuUI::FindComponent<ScrollView>(drawer->node, "FullInventory/Scroll View");
+    for (const float place : {0.5f, 0.0f, 0.9f}) {
+        list->SetNormalizedPosition({0, place});
+        EXPECT_EQ(wrongSlots(), "") << place;
+    }
+    drawer->MoveToKeyboardShortcutPosition();
+    Settle();
+    player().AddItemToInventory(soilAnd(0), 99);
+    drawer->MoveToKeyboardShortcutPosition();
+    Settle();
+    EXPECT_EQ(wrongSlots(), "");
 }
 
 TEST_F(InventoryTest, TheBeltTakesBackABlockThatHadRunOut) {

@@ -58,6 +58,54 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     EXPECT_EQ(anna.Await("PL")["U"].stringValue(), ben.playerId);
 }
 
+// Whoever hears of others rarely gets their newest places only; what was a jump meanwhile is still one.
+TEST(Session, EachHearsOfTheNewestPlacesOnce) {
+    TestServer server;
+    TestClient anna(server, "anna"), ben(server, "ben"), cleo(server, "cleo");
+    for (TestClient* each : {&anna, &ben, &cleo}) {
+        each->LogIn();
+        each->Enter("MEADOW");
+    }
+    const Vector2 place = server.server->FindSession(ben.playerId)->position;
+    const auto go = [&](double way, bool isJump = false) {
+        Message step("mP");
+        step.Add("t", std::int64_t(1))
+            .Add("x", double(place.x) + way)
+            .Add("y", double(place.y))
+            .Add("a", 2)
+            .Add("d", 3);
+        if (isJump) step.Add("tp", true);
+        ben.Ask({step});
+    };
+    // How far each told place is away, "!" for jumps.
+    const auto heard = [&](TestClient& client) {
+        std::string told;
+        for (const BSONObject& message : client.Ask())
+            if (message["ID"].stringValue() == "mP")
+                told += fmt::format("{:.1f}{} ", message["x"].doubleValue() - double(place.x),
+                                    message.ContainsKey("tp") ? "!" : "");
+        return told;
+    };
+    for (TestClient* each : {&anna, &cleo}) each->Ask();
+    go(0.1, true);
+    EXPECT_EQ(heard(anna), "0.1! ");
+    go(0.2);
+    go(0.3);
+    EXPECT_EQ(heard(anna), "0.3 ");
+    EXPECT_EQ(heard(cleo), "0.3! ");
+    EXPECT_EQ(heard(cleo), "");
+
+    // Who comes back sees the others where they are, and is seen at the entrance.
+    go(0.4);
+    anna.Ask(Message("LW"), "LW");
+    EXPECT_EQ(heard(anna), "");
+    anna.Enter("MEADOW");
+    EXPECT_EQ(heard(anna), "");
+    go(0.5);
+    ben.Ask(Message("LW"), "LW");
+    EXPECT_EQ(heard(anna), "") << "of somebody who has gone";
+}
+
 TEST(Session, OnlyAPotionTurnsPlayersIntoWerewolves) {
     TestServer server;
     TestClient anna(server, "anna");

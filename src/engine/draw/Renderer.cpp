@@ -8,7 +8,7 @@
 
 // All quads of a list go to the graphics memory as one buffer and are drawn by one call: tint, colour change and the
 // kind of blending are part of the vertices, and rectangles that clip are cut out here. Only a mask asks for a call of
-// its own.
+// its own, and what has neither mask nor changed colours, as most pictures, is drawn by a shorter program.
 namespace {
 constexpr const char* vertexSource = R"(#version 300 es
 layout(location = 0) in vec4 cornerAndPart;
@@ -31,19 +31,15 @@ void main() {
     light = pageAndBlend.y;
 })";
 
-constexpr const char* fragmentSource = R"(#version 300 es
+// Both programs begin with it.
+constexpr const char* texelSource = R"(#version 300 es
 precision highp float;
 precision highp sampler2DArray;
 in vec2 place;
 flat in float page;
 flat in vec4 color;
-flat in vec3 shift;
 flat in float light;
 uniform sampler2DArray pages;
-uniform vec2 mask;        // its page; 0 without, 1 seen inside, 2 outside
-uniform vec4 maskPart;    // left, top, right, bottom
-uniform vec4 maskMatrix;  // from a screen pixel to one of the mask's page
-uniform vec2 maskOrigin;
 out vec4 result;
 
 // Pixels stay square and sharp at any size; where their edges cut through a screen pixel, both colours mix.
@@ -52,6 +48,20 @@ vec4 Texel(vec2 pixel, float page) {
     pixel = seam + clamp((pixel - seam) / fwidth(pixel), -0.5, 0.5);
     return texture(pages, vec3(pixel / 2048.0, page));
 }
+)";
+
+constexpr const char* plainSource = R"(
+void main() {
+    result = Texel(place, page) * color;
+    result.a *= 1.0 - light;  // light adds to what lies behind it
+})";
+
+constexpr const char* fullSource = R"(
+flat in vec3 shift;
+uniform vec2 mask;        // its page; 0 without, 1 seen inside, 2 outside
+uniform vec4 maskPart;    // left, top, right, bottom
+uniform vec4 maskMatrix;  // from a screen pixel to one of the mask's page
+uniform vec2 maskOrigin;
 
 void main() {
     vec4 texel = Texel(place, page);
@@ -65,7 +75,7 @@ void main() {
         texel.rgb = clamp(rgb, 0.0, 1.0) * texel.a;
     }
     result = texel * color;
-    result.a *= 1.0 - light;  // light adds to what lies behind it
+    result.a *= 1.0 - light;
     if (mask.y > 0.0) {
         vec2 pixel = maskOrigin + mat2(maskMatrix.xy, maskMatrix.zw) * gl_FragCoord.xy;
         bool inside = all(greaterThanEqual(pixel, maskPart.xy)) && all(lessThan(pixel, maskPart.zw));
@@ -84,14 +94,21 @@ struct Vertex {
 };
 static_assert(sizeof(Vertex) == 28);
 
-struct Run {  // of quads with the same mask
+struct Run {  // of quads with the same mask, drawn by the same program
     std::size_t first = 0;
     int mask = 0;  // the clip that has it; 0 without
+    bool isPlain = true;
+};
+
+struct Program {
+    GLuint id = 0;
+    GLint view = -1;
 };
 
 struct State {
-    GLuint program = 0, buffer = 0, indexes = 0, layout = 0, pages = 0;
-    GLint view = -1, mask = -1, maskPart = -1, maskMatrix = -1, maskOrigin = -1;
+    Program full, plain;
+    GLuint buffer = 0, indexes = 0, layout = 0, pages = 0;
+    GLint mask = -1, maskPart = -1, maskMatrix = -1, maskOrigin = -1;
     int width = 1280, height = 720, reservedPages = 0;
     Stock<Vertex> vertices;   // four to a quad
     std::vector<Rect> clips;  // on whole pixels
@@ -100,9 +117,9 @@ struct State {
     Renderer::Counters counters;
 } state;
 
-GLuint Compile(GLenum kind, const char* source) {
+GLuint Compile(GLenum kind, std::initializer_list<const char*> parts) {
     const GLuint shader = glCreateShader(kind);
-    glShaderSource(shader, 1, &source, nullptr);
+    glShaderSource(shader, GLsizei(parts.size()), parts.begin(), nullptr);
     glCompileShader(shader);
     GLint done = 0;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
@@ -110,6 +127,14 @@ GLuint Compile(GLenum kind, const char* source) {
     char text[1024] = "";
     glGetShaderInfoLog(shader, sizeof text, nullptr, text);
     throw std::runtime_error(std::string("a shader doesn't compile: ") + text);
+}
+
+Program Link(const char* mainSource) {
+    const GLuint id = glCreateProgram();
+    glAttachShader(id, Compile(GL_VERTEX_SHADER, {vertexSource}));
+    glAttachShader(id, Compile(GL_FRAGMENT_SHADER, {texelSource, mainSource}));
+    glLinkProgram(id);
+    return {id, glGetUniformLocation(id, "view")};
 }
 
 // Only what changed since the last picture goes to the graphics memory. More pages than it has room for need a new
@@ -255,21 +280,29 @@ void RoundClips(const DrawList& list, const Renderer::View& view) {
     }
 }
 
+// The full program draws a few plain quads among others, too: a call of their own would cost more.
 void FillBuffer(const DrawList& list) {
+    constexpr std::size_t few = 16;
     state.vertices.Clear();
     state.runs.clear();
+    std::size_t plainSince = 0;  // the first quad after the last one that needs the full program
     for (int i = 0; i < list.Count(); i++) {
         const Quad& quad = list[i];
         const DrawList::ClipArea& clip = list.Clips()[std::size_t(quad.clip)];
         const int mask = clip.hasMask ? quad.clip : 0;
-        if (state.runs.empty() || state.runs.back().mask != mask)
-            state.runs.push_back({state.vertices.Count() / 4, mask});
+        const bool isPlain = mask == 0 && quad.shift == ColorShift{};
+        const std::size_t next = state.vertices.Count() / 4;
+        if (state.runs.empty() || state.runs.back().mask != mask || (state.runs.back().isPlain && !isPlain))
+            state.runs.push_back({next, mask, isPlain});
+        else if (isPlain && !state.runs.back().isPlain && next - plainSince >= few)
+            state.runs.push_back({plainSince, mask, true});
         if (!clip.hasRect)
             AddVertices(quad);
         else if (quad.right.y == 0 && quad.up.x == 0)
             AddClipped(quad, state.clips[std::size_t(quad.clip)]);
         else
             AddTurnedClipped(quad, state.clips[std::size_t(quad.clip)]);
+        if (!isPlain) plainSince = state.vertices.Count() / 4;
     }
 }
 
@@ -298,16 +331,12 @@ void SetMask(const DrawList::ClipArea& area, const Renderer::View& view) {
 }  // namespace
 
 void Renderer::Open(int width, int height) {
-    state.program = glCreateProgram();
-    glAttachShader(state.program, Compile(GL_VERTEX_SHADER, vertexSource));
-    glAttachShader(state.program, Compile(GL_FRAGMENT_SHADER, fragmentSource));
-    glLinkProgram(state.program);
-    glUseProgram(state.program);
-    state.view = glGetUniformLocation(state.program, "view");
-    state.mask = glGetUniformLocation(state.program, "mask");
-    state.maskPart = glGetUniformLocation(state.program, "maskPart");
-    state.maskMatrix = glGetUniformLocation(state.program, "maskMatrix");
-    state.maskOrigin = glGetUniformLocation(state.program, "maskOrigin");
+    state.plain = Link(plainSource);
+    state.full = Link(fullSource);
+    state.mask = glGetUniformLocation(state.full.id, "mask");
+    state.maskPart = glGetUniformLocation(state.full.id, "maskPart");
+    state.maskMatrix = glGetUniformLocation(state.full.id, "maskMatrix");
+    state.maskOrigin = glGetUniformLocation(state.full.id, "maskOrigin");
     glGenVertexArrays(1, &state.layout);
     glBindVertexArray(state.layout);
     glGenBuffers(1, &state.buffer);
@@ -338,7 +367,7 @@ void Renderer::Open(int width, int height) {
 void Renderer::Resize(int width, int height) {
     state.width = width;
     state.height = height;
-    if (state.program) glViewport(0, 0, width, height);
+    if (state.full.id) glViewport(0, 0, width, height);
 }
 
 void Renderer::Close() { state = {}; }
@@ -360,12 +389,14 @@ void Renderer::Draw(DrawList& list, const View& view) {
     UploadPages();
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(quads * 4 * sizeof(Vertex)), state.vertices.begin(), GL_STREAM_DRAW);
     GrowIndexes(quads);
-    glUniform4f(state.view, view.center.x, view.center.y, 1 / view.halfSize.x, 1 / view.halfSize.y);
     for (std::size_t i = 0; i < state.runs.size(); i++) {
         const std::size_t first = state.runs[i].first,
                           end = i + 1 < state.runs.size() ? state.runs[i + 1].first : quads;
         if (first == end) continue;
-        SetMask(list.Clips()[std::size_t(state.runs[i].mask)], view);
+        const Program& program = state.runs[i].isPlain ? state.plain : state.full;
+        glUseProgram(program.id);
+        glUniform4f(program.view, view.center.x, view.center.y, 1 / view.halfSize.x, 1 / view.halfSize.y);
+        if (!state.runs[i].isPlain) SetMask(list.Clips()[std::size_t(state.runs[i].mask)], view);
         glDrawElements(GL_TRIANGLES, GLsizei((end - first) * 6), GL_UNSIGNED_INT, reinterpret_cast<void*>(first * 24));
     }
 }
@@ -406,13 +437,13 @@ void Renderer::BeginPicture(int width, int height) {
 }
 
 void Renderer::EndPicture() {
-    if (state.program) glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    if (state.full.id) glBindFramebuffer(GL_FRAMEBUFFER, 0);
     Resize(aside.screenWidth, aside.screenHeight);
     isSeen = aside.isScreenSeen;
 }
 
 void Renderer::ReadPicture(Picture& into, int fromRow, int rows) {
-    if (!state.program) return;
+    if (!state.full.id) return;
     std::vector<std::uint8_t> part(std::size_t(into.width) * std::size_t(rows) * 4, 255);
     glBindFramebuffer(GL_FRAMEBUFFER, aside.buffer);
     glReadPixels(0, into.height - fromRow - rows, into.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, part.data());

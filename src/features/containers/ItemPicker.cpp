@@ -24,7 +24,7 @@ public:
         offered = Me().GetInventoryAsOrderedByInventoryItemType();
         if (request->offers) std::erase_if(offered, [this](InventoryKey key) { return !request->offers(key); });
         ShowIfAny("Nothing", offered.empty() ? Text("NO_ITEMS") : "");
-        RowsOf("Items/Slot").Show(int(offered.size()), [this](Node& row, int i) {
+        RowsOf("Items/Slot").ShowInTurn(int(offered.size()), [this](Node& row, int i) {
             const InventoryKey key = offered[std::size_t(i)];
             auto* slot = row.GetComponent<GenericUIItemSlot>();
             slot->Show(key, Me().GetCount(key));

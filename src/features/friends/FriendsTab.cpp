@@ -37,10 +37,10 @@ void FriendsTab::Refresh() {
     std::vector<FriendData> shown;
     for (const FriendData& each : FriendsUI::Friends())
         if (showsOffline || each.IsOnline()) shown.push_back(each);
-    const int offline = int(FriendsUI::Friends().size() - shown.size());
-    Rows::Of(BaseMenuUI::FindGameObject(node, "List/Row")).Show(int(shown.size()), [&](Node& row, int i) {
-        ShowFriend(row, i, shown[std::size_t(i)]);
-    });
+    const int online = int(shown.size()), offline = int(FriendsUI::Friends().size()) - online;
+    Rows::Of(BaseMenuUI::FindGameObject(node, "List/Row"))
+        .ShowInTurn(online,
+                    [this, shown = std::move(shown)](Node& row, int i) { ShowFriend(row, i, shown[std::size_t(i)]); });
     BaseMenuUI::FindGameObject(node, "NoFriendsText")->SetActive(FriendsUI::Friends().empty());
 
     BaseMenuUI::FindGameObject(node, "OfflineFriends")->SetActive(offline > 0);

@@ -112,7 +112,7 @@ class CraftingUI : public PopupMenuUI {
     }
 
     void ShowRecipes() {
-        RowsOf("List/Recipe").Show(int(recipes.size()), [this](Node& row, int i) {
+        RowsOf("List/Recipe").ShowInTurn(int(recipes.size()), [this](Node& row, int i) {
             const Recipe& recipe = recipes[std::size_t(i)];
             const auto materials = recipe.UsedUp();
             const bool hasAll = Making::HasAll(materials);

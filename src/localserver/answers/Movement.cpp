@@ -1,5 +1,6 @@
 #include "base/Numbers.h"
 #include "base/Time.h"
+#include "localserver/Places.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "model/items/Portals.h"
@@ -47,8 +48,7 @@ void AnswerPosition(Session& session, const BSONObject& request) {
     news.Set("U", session.account->record.playerId);
     news.Set(NetStrings::PosX, double(session.position.x));
     news.Set(NetStrings::PosY, double(session.position.y));
-    for (Session* other : session.room->players)
-        if (other != &session && other->isInside) other->SendPosition(session.account->record.playerId, news);
+    session.room->Of<Places>().Tell(session, news);
 }
 
 void AnswerMapPoints(Session&, const BSONObject&) {}  // positions tell enough

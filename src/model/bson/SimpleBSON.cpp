@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "model/bson/BSONDocument.h"
+#include "model/bson/Splicing.h"
 
 namespace {
 enum Element : std::uint8_t {
@@ -264,4 +265,14 @@ std::optional<ByteArray> SimpleBSON::Dump(const BSONObject& document) {
         LogError("SimpleBSON.Dump encodeDocument failed. Exception: {}", error.what());
         return std::nullopt;
     }
+}
+
+void SimpleBSON::AddWritten(ByteArray& document, std::string_view key, std::span<const std::uint8_t> written) {
+    document.back() = Object;  // where the end was
+    Append(document, key);
+    document.push_back(0);
+    Append(document, written);
+    document.push_back(0);
+    const auto length = std::int32_t(document.size());
+    std::memcpy(document.data(), &length, sizeof length);
 }

@@ -47,7 +47,8 @@ Rows& Rows::Of(Node* pattern) {
 void Rows::Wait() {
     for (const Ref<Node>& row : rows)
         if (row) row->SetActive(false);
-    shown = 0;
+    shown = filled = 0;
+    fillLater = nullptr;
     if (!ring) {
         const auto* view = node->GetComponentInParent<ScrollView>();
         ring = CreatePiece("Ring", view ? view->node : node->Parent(), {128, 128});
@@ -63,12 +64,9 @@ void Rows::Wait() {
 
 void Rows::Show(int count, const std::function<void(Node& row, int index)>& fill) {
     if (ring) ring->SetActive(false);
-    shown = std::max(0, count);
-    while (int(rows.size()) < shown) {
-        Node* made = pattern->Copy(node);
-        made->name = fmt::format("{} {}", pattern->name, rows.size() + 1);
-        rows.emplace_back(made);
-    }
+    shown = filled = std::max(0, count);
+    fillLater = nullptr;
+    while (int(rows.size()) < shown) Row(int(rows.size()));
     for (int i = 0; i < int(rows.size()); i++) {
         Node& row = *rows[std::size_t(i)].Get();
         row.SetActive(i < shown);
@@ -78,8 +76,59 @@ void Rows::Show(int count, const std::function<void(Node& row, int index)>& fill
     }
 }
 
+// Rows of the last showing stay until their turn, or a list that was scrolled would lose its place.
+void Rows::ShowInTurn(int count, std::function<void(Node& row, int index)> fill) {
+    if (ring) ring->SetActive(false);
+    shown = std::max(0, count);
+    filled = 0;
+    fillLater = std::move(fill);
+    for (int i = shown; i < int(rows.size()); i++) rows[std::size_t(i)]->SetActive(false);
+    FillUpTo(CountUpToWindowsEnd());
+}
+
+void Rows::Update() {
+    constexpr int perFrame = 12;
+    if (fillLater) FillUpTo(filled + perFrame);
+}
+
+void Rows::FillUpTo(int end) {
+    while (filled < std::min(end, shown)) {
+        const int index = filled++;
+        Node& row = *Row(index);
+        row.SetActive(true);
+        ForgetListeners(row);
+        fillLater(row, index);
+    }
+    if (filled == shown) fillLater = nullptr;
+}
+
+Node* Rows::Row(int index) {
+    if (index == int(rows.size())) {
+        Node* made = pattern->Copy(node);
+        made->name = fmt::format("{} {}", pattern->name, index + 1);
+        rows.emplace_back(made);
+    }
+    return rows[std::size_t(index)].Get();
+}
+
+// How many stand above the lower end of what the window shows, and somewhat more, for whoever scrolls.
+int Rows::CountUpToWindowsEnd() const {
+    const auto* view = node->GetComponentInParent<ScrollView>();
+    if (!view || !view->vertical || !view->content) return shown;
+    const Rectangle* window = view->node->rectangle;
+    const auto* grid = dynamic_cast<const GridLayout*>(node->rectangle->layout);
+    const float height = (grid ? grid->cellSize.y : pattern->rectangle->Height()) + node->rectangle->layout->spacing.y;
+    const float width = grid ? grid->cellSize.x + grid->spacing.x : window->Width();
+    const auto fitting = [](float room, float size) { return std::max(1, int(room / std::max(size, 1.0f))); };
+    const int columns = grid && grid->columns > 0 ? grid->columns : fitting(window->Width(), width);
+    const float seen = window->Height() + std::max(0.0f, view->content->AnchoredPosition().y);
+    return columns * (fitting(seen, height) + 2);
+}
+
 Node* Rows::operator[](int index) const {
-    return index >= 0 && index < shown ? rows[std::size_t(index)].Get() : nullptr;
+    if (index < 0 || index >= shown) return nullptr;
+    if (fillLater) const_cast<Rows*>(this)->FillUpTo(index + 1);
+    return rows[std::size_t(index)].Get();
 }
 
 Button* Rows::OnPress(Node& row, std::string_view path, std::function<void()> handler) {

@@ -16,9 +16,13 @@ class Rows : public Component {
 public:
     // What listens to a row's buttons, slots and fields is forgotten before the row is filled again.
     void Show(int count, const std::function<void(Node& row, int index)>& fill);
+    // The same for long lists: what the window shows is filled now, the rest in the next frames. So `fill` is kept, and
+    // what it needs must stay as long as the screen. Who asks for a row before its turn gets it.
+    void ShowInTurn(int count, std::function<void(Node& row, int index)> fill);
     void Wait();  // the ring again, until the next Show
     int Count() const { return shown; }
     Node* operator[](int index) const;  // one that is shown
+    void Update() override;
 
     static Rows& Of(Node* pattern);  // the rows that are made from it
     // A button in a row: while its screen's buttons may act, a click and then the call.
@@ -28,4 +32,10 @@ private:
     Ref<Node> pattern, ring;
     std::vector<Ref<Node>> rows;
     int shown = 0;
+
+    Node* Row(int index);  // made when it is missing
+    void FillUpTo(int end);
+    int CountUpToWindowsEnd() const;
+    std::function<void(Node& row, int index)> fillLater;
+    int filled = 0;  // of those that are shown
 };

@@ -93,6 +93,7 @@ void InventoryControl::Update() {
     UpdateDrawerButtonGlowFTUE();
     UpdateInvitation();
 }
+void InventoryControl::LateUpdate() { FillSeenSlots(); }  // once, however much came in this frame
 void InventoryControl::OnDestroy() {
     if (IsTradeOpen()) TradeUIUtility::CancelTrade(true, false);
 }
@@ -123,8 +124,7 @@ void InventoryControl::CreateInventorySlots(int wantedSlots) {
         });
         button->down.Add(this, [this, index](const PointerEvent& event) { OnHoldClick(event, true, index); });
         button->up.Add(this, [this, index](const PointerEvent& event) { OnHoldClick(event, false, index); });
-        ModifySlot(slot, index);
-        SetSlotNewImageHighlight(slot, false);
+        staleSlots.push_back(true);
     }
 }
 
@@ -150,11 +150,34 @@ void InventoryControl::ModifySlot(Node* slot, int index) {
     }
 }
 
+void InventoryControl::FillSlot(int index) {
+    const auto slot = std::size_t(index);
+    if (!staleSlots[slot]) return;
+    staleSlots[slot] = false;
+    ModifySlot(currentInventorySlots[slot], index);
+}
+
+// With a row more above and below, for whoever scrolls. A trade shows on the belt, too, what it leaves of all items.
+void InventoryControl::FillSeenSlots() {
+    const int count = int(currentInventorySlots.size());
+    if (count == 0) return;  // before the set-up
+    int first = 0, end = count;
+    if (!IsTradeOpen()) {
+        const Rect list = slotContainer->OnScreen(), window = inventoryScroll->node->rectangle->OnScreen();
+        const float pitch = float(slotSizeInPixels) + inventoryGridLayoutGroup->spacing.y;
+        const auto rowAt = [&](float y) { return int(std::floor((list.Top() - y) / pitch)); };
+        first = std::clamp((rowAt(window.Top()) - 1) * slotsPerRow, 0, count);
+        end = std::clamp((rowAt(window.y) + 2) * slotsPerRow, first, count);
+    }
+    for (int i = first; i < end; i++) FillSlot(i);
+    for (int i = std::max(0, playerSlotAmount); i < count; i++) FillSlot(i);  // the offer of more may glow
+}
+
 // The selection goes with its item to that item's new slot.
 void InventoryControl::ForceRefreshInventory() {
     const InventoryKey selected = GetCurrentSelection();
     RefreshInventoryCache();
-    for (int i = 0; i < int(currentInventorySlots.size()); i++) ModifySlot(currentInventorySlots[std::size_t(i)], i);
+    staleSlots.assign(currentInventorySlots.size(), true);
     Select(FindFromInventory(selected));
     if (!parentUi) return;
     parentUi->ForceUpdateGemAmount();
@@ -244,8 +267,9 @@ int InventoryControl::FindFromInventory(InventoryKey key) const {
     return found == currentInventoryItems.end() ? -1 : int(found - currentInventoryItems.begin());
 }
 Node* InventoryControl::FindSlot(int index) const {
-    return index >= 0 && index < int(currentInventorySlots.size()) ? currentInventorySlots[std::size_t(index)].Get()
-                                                                   : nullptr;
+    if (index < 0 || index >= int(currentInventorySlots.size())) return nullptr;
+    const_cast<InventoryControl*>(this)->FillSlot(index);
+    return currentInventorySlots[std::size_t(index)].Get();
 }
 Node* InventoryControl::GetTransformWithInventoryKey(InventoryKey key) const {
     return FindSlot(std::max(0, FindFromInventory(key)));

@@ -45,6 +45,7 @@ public:
     Node* ProvideDrawButtonParent() override { return node; }
     void Setup() override;
     void Update() override;
+    void LateUpdate() override;
     void OnDestroy() override;
 
     // --- Slot looks, the same for every slot of the game (SlotLooks.cpp)
@@ -129,6 +130,8 @@ private:
     void RefreshInventoryCache();
     void CreateInventorySlots(int wantedSlots);
     void ModifySlot(Node* slot, int index);
+    void FillSlot(int index);
+    void FillSeenSlots();
     void UpdateInventoryContainerSize();
     void CalculateYLimit();
     void InventoryItemAmountChanged(InventoryKey key, int newAmount);
@@ -171,6 +174,7 @@ private:
 
     std::vector<InventoryKey> currentInventoryItems;
     std::vector<Ref<Node>> currentInventorySlots;
+    std::vector<bool> staleSlots;  // what they show is filled in when they are seen, or asked for
     int playerSlotAmount = 0, slotsPerRow = 1;
     Ref<Node> currentInventorySelectionHighlight;
     int currentInventorySelectionNumber = 0;  // from 1; 0 for none
