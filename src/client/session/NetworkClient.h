@@ -102,9 +102,7 @@ public:
     Callback<bool> actionManagedToLockWorldItemForEditing;
     Reply OnWorldLockCompressMessage, OnWorldLockDeCompressMessage, actionVendorItemBought, actionShardsConverted;
     Reply actionBlueprintItemCrafted, actionFlyingMountItemCrafted;
-    Reply actionFishingGearItemCrafted, actionFishingRodUpgradeItemCrafted, actionFishRecycled, actionAllFishRecycled;
-    Reply actionMiningGearItemCrafted, actionMiningPickaxeUpgradeItemCrafted, actionMiningPickaxeRepairing;
-    Reply actionMiningGemstoneRecycled, actionAllMiningGemstoneRecycled;
+    Reply actionFishingGearItemCrafted, actionMiningGearItemCrafted;
 
     // Players and chat
     Callback<const std::vector<Strings>&, const std::string&> playerInfoUpdate;  // answers, player id
