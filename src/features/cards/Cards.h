@@ -1,3 +1,4 @@
+// Battle cards: the collection, decks and packs, challenges and seasons, and the match itself.
 #pragma once
 #include <optional>
 #include <string>

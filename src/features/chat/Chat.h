@@ -1,3 +1,4 @@
+// What players say: to those in the world, to friends, to the clan, to everybody, and in bottles.
 #pragma once
 #include <functional>
 #include <memory>

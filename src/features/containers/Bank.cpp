@@ -107,6 +107,7 @@ private:
     }
     void Wait(const char* text) {
         ShowPart("Loading");
+        FindGameObject("Buy")->SetActive(false);
         SetLabel("Loading/Text", Text(text) + "...");
     }
 

@@ -1,3 +1,4 @@
+// What keeps things for players: chests, gift and donation boxes, displays, mannequins, the bank.
 #pragma once
 #include <functional>
 #include <string>

@@ -1,3 +1,4 @@
+// The outfit contest: a picture of oneself, votes for those of others, and the winners' trophies.
 #pragma once
 #include "model/items/WorldItemBase.h"
 

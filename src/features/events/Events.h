@@ -1,3 +1,4 @@
+// What comes by the calendar: events in the main menu, creatures that players chase, rifts, puzzles.
 #pragma once
 #include <array>
 #include <functional>

@@ -1,3 +1,4 @@
+// The help robot, and the pages that explain the game.
 #pragma once
 #include <string>
 

@@ -1,3 +1,4 @@
+// Blocks that make one thing of another: crafting, mixing, repairing, upgrading, recycling.
 #pragma once
 #include <vector>
 

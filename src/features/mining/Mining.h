@@ -1,3 +1,4 @@
+// Mines: the run through one, and the wheel that turns for what was found there.
 #pragma once
 #include "model/data/RoulettePrizes.h"
 

@@ -1,3 +1,4 @@
+// Players report each other; staff look into it, warn and ban.
 #pragma once
 #include <functional>
 #include <string>

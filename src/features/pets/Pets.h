@@ -1,3 +1,4 @@
+// Animals that live in players' worlds: they are fed, washed and trained, and go on adventures.
 #pragma once
 #include "base/Vectors.h"
 #include "model/player/InventoryItemBase.h"

@@ -1,3 +1,4 @@
+// What the game asks for and rewards: daily quests, those of characters and clans, achievements.
 #pragma once
 #include <deque>
 #include <functional>

@@ -1,3 +1,4 @@
+// What players get for coming back: daily bonuses, presents, levels, treasure chests.
 #pragma once
 #include <string>
 

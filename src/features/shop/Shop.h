@@ -1,3 +1,4 @@
+// Packs of items for gems, gems and byte coins for money or a video.
 #pragma once
 #include <string>
 #include <vector>

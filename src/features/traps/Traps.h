@@ -1,3 +1,4 @@
+// What hurts by the clock, beams and projectiles, and the fog that hides it.
 #pragma once
 #include "base/Vectors.h"
 

@@ -1,3 +1,4 @@
+// How a new player learns the game: the film, the pods, the lessons, and hints later on.
 #pragma once
 #include <optional>
 #include <string>

@@ -1,3 +1,4 @@
+// Worlds as such: ratings, tags, lists of the best, and the way into another one.
 #pragma once
 #include <string>
 
