@@ -11,6 +11,7 @@
 
 #include "base/Log.h"
 #include "base/Numbers.h"
+#include "base/Random.h"
 #include "base/Time.h"
 #include "localserver/Limits.h"
 #include "localserver/SessionClock.h"
@@ -97,9 +98,11 @@ void Server::Step(int waitInMilliseconds) {
     }
     wait = std::min(wait, web.DueIn());
     polls.push_back({web.Descriptor(), POLLIN, 0});
+    polls.push_back({slowWork.Descriptor(), POLLIN, 0});
     for (const int socket : arrivals) polls.push_back({socket, POLLIN, 0});
     poll(polls.data(), polls.size(), int(std::ceil(wait * 1000)));
 
+    slowWork.Finish();
     for (std::size_t i = 0; i < sessions.size(); i++) {
         if (polls[firstSession + i].revents & POLLOUT) sessions[i]->SendBytes();
         if (polls[firstSession + i].revents & (POLLIN | POLLHUP | POLLERR)) sessions[i]->Receive();
@@ -225,6 +228,10 @@ KeptDocument& Server::Document(const std::string& kind, const std::string& id) {
     return *(documents[{kind, id}] = std::move(document));
 }
 
+const KeptDocument* Server::FindDocument(const std::string& kind, const std::string& id) {
+    return documents.contains({kind, id}) || store.Has(kind, id) ? &Document(kind, id) : nullptr;
+}
+
 std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     const std::string playerId = PlayerIdOf(identity);
     std::shared_ptr<Account> account = FindAccount(playerId);
@@ -234,6 +241,8 @@ std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
         const int playersBefore = int(store.Ids(Account::kind).size());
         account->BeginNewPlayer(options.newcomers, playersBefore);
         account->number = playersBefore + 1;
+        while (!Logins::IsNameFree(*this, account->name, *account))
+            account->name = fmt::format("Player{:04X}", Random::Range(0, 1 << 24));
         Logins::NoteName(*this, *account);
         if (options.newcomers.isNamed) Logins::SetAddress(*this, playerId, {playerId + "@example.com", true});
     }
@@ -244,8 +253,7 @@ std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
 
 std::shared_ptr<Account> Server::FindAccount(const std::string& playerId) {
     if (const auto open = accounts.find(playerId); open != accounts.end()) return open->second;
-    const std::vector<std::string> known = store.Ids(Account::kind);
-    if (std::ranges::find(known, playerId) == known.end()) return nullptr;
+    if (!store.Has(Account::kind, playerId)) return nullptr;
     const auto account = std::make_shared<Account>(playerId, store.Read(Account::kind, playerId));
     account->record.playerAdminStatus = RankOf(*account);  // who no longer belongs to the staff has it in the file
     return accounts[playerId] = account;
@@ -266,7 +274,8 @@ void Server::SendToAll(const BSONObject& message, const Session* except) const {
 bool Server::IsPlayingElsewhere(const Account& account, const Session& newest) const {
     constexpr double longestSilence = 6;  // who does nothing still pings every five seconds
     return std::ranges::any_of(sessions, [&](const auto& session) {
-        return session.get() != &newest && !session->IsClosed() && session->account.get() == &account &&
+        const bool isTheSame = !newest.run.empty() && session->run == newest.run;
+        return session.get() != &newest && !session->IsClosed() && session->account.get() == &account && !isTheSame &&
                session->SecondsSinceRequest() < longestSilence;
     });
 }

@@ -37,6 +37,12 @@ std::optional<ByteArray> ReadSummed(const std::filesystem::path& path) {
     return file;
 }
 
+bool IsWhole(const std::filesystem::path& path) try {
+    return ReadSummed(path).has_value();
+} catch (const std::exception&) {
+    return false;
+}
+
 bool IsPlainWord(const std::string& word) {
     return !word.empty() && word.size() <= 100 && std::ranges::all_of(word, [](unsigned char letter) {
         return std::isalnum(letter) || letter == '-' || letter == '_';
@@ -115,8 +121,10 @@ bool Store::Apply(const BSONObject& step) const {
     std::error_code problem;
     for (const std::string& name : step.Keys()) {
         const std::filesystem::path file = folder / (name + ending), before = file.string() + beforeEnding;
-        std::filesystem::remove(before, problem);
-        std::filesystem::create_hard_link(file, before, problem);  // none yet for a new document
+        if (IsWhole(file)) {  // else the one before it is the last good one
+            std::filesystem::remove(before, problem);
+            std::filesystem::create_hard_link(file, before, problem);
+        }
         if (!WriteSummed(file, step[name].binaryValue())) return false;
     }
     std::filesystem::remove(stepFile, problem);

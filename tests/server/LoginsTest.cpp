@@ -29,7 +29,7 @@ std::string Ask(TestServer& server, const std::string& request) {
     return answer.substr(std::min(answer.size(), answer.find("\r\n\r\n") + 4));
 }
 std::string Post(TestServer& server, const std::string& path, const std::string& body, const std::string& type) {
-    return Ask(server, fmt::format("POST {} HTTP/1.1\r\nHost: x\r\nConnection: close\r\nContent-Type: {}\r\n"
+    return Ask(server, fmt::format("POST {} HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\nContent-Type: {}\r\n"
                                    "Content-Length: {}\r\n\r\n{}",
                                    path, type, body.size(), body));
 }

@@ -71,8 +71,8 @@ TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
     for (int round = 0; damaged < 100; round++) {
         for (const auto& file : FilesBelow(town.server.folder))
             if ((file.extension() == ".before") == (round % 2 == 0) &&
-                file.parent_path().filename() != "names")  // only players and worlds are saved again below
-                damaged++, Damage(file, random);           // one of each pair
+                (file.parent_path().filename() == "players" || file.parent_path().filename() == "worlds"))
+                damaged++, Damage(file, random);  // one of each pair; both are saved again below
         town.server.Restart();
         EXPECT_THAT(town.SoilOf("ann"), testing::AnyOf(soilOfAnn, soilOfAnn - 1));
         for (const char* name : {"MEADOW", "HILL"})

@@ -3,6 +3,7 @@
 
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Ways.h"
 #include "model/items/Locks.h"
 #include "model/player/PowersOver.h"
 #include "model/requests/Message.h"
@@ -46,6 +47,7 @@ void AnswerSummons(Session& session, const BSONObject& request) {
     Session* other = OtherIn(session, request);
     if (!other || !PowersOf(session, *other).canSummon) return;
     const Vector2i p = session.MapPoint();
+    Ways::Expect(*other, p);
     other->Send(Message("WP").Add("U", session.account->record.playerId).Add("PX", p.x).Add("PY", p.y).Document());
     const Vector2 feet{tileSize * float(p.x), tileSize * (float(p.y) - 0.5f)};
     session.room->SendToAll(Message("DoPSE")
