@@ -163,6 +163,7 @@ function(brindle_copied target folder pattern)
 endfunction()
 brindle_copied(layouts ui *.ui)
 brindle_copied(looks looks *.txt)
+brindle_copied(particles looks/particles *.txt)
 brindle_copied(news news *.xml)
 
 # The game is nothing without them.

@@ -1,5 +1,6 @@
 // Figures outside the world's own avatars: in screens, beside avatars, on mannequins.
 #include "base/EnumNames.h"
+#include "client/avatar/Companions.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/looks/FamiliarAnimator.h"
 #include "client/looks/PlayerLooks.h"
@@ -14,7 +15,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/containers/Containers.h"
-#include "features/familiars/Familiars.h"
 #include "model/config/Layers.h"
 #include "model/items/Containers.h"
 #include "model/player/WearableHotSpotsValidity.h"

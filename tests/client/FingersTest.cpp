@@ -1,4 +1,5 @@
 // Which fingers reach the world, and what they do there.
+#include "client/session/TutorialSteps.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Rectangle.h"
@@ -62,7 +63,7 @@ TEST_F(Fingers, ABeginnerHitsOnlyWhatTheLessonIsAbout) {
                  {ForcedTutorialStep::BreakBlocksByTap, BlockType::SoilBlock, 0},
                  {ForcedTutorialStep::BreakBlocksByTap, ConfigData::newPlayerInitBlock, 1}};
     for (const auto& each : cases) {
-        tutorial->currentForcedStep = each.step;
+        Tutorial::currentStep = each.step;
         Put(each.block, here + Vector2i{1, 1});
         Input::PutTouch(0, Phase::Began, Tile(1, 1));
         Run(0.01f);

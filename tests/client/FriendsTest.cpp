@@ -2,7 +2,6 @@
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "features/friends/Friends.h"
-#include "features/people/People.h"
 #include "model/items/Locks.h"
 #include "model/player/PowersOver.h"
 #include "model/requests/SocialRequests.h"

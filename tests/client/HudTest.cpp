@@ -1,5 +1,6 @@
 // Buttons, drawer and belt: what fingers and keys do to them, and what the tutorial holds back.
 #include "client/session/NetworkClient.h"
+#include "client/session/TutorialSteps.h"
 #include "client/session/WornItemReset.h"
 #include "client/ui/hud/WorldTimeLeftBarUI.h"
 #include "client/ui/hud/ZoomSlider.h"
@@ -235,7 +236,7 @@ TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {
 
     tutorial->SetForcedStep(Lesson::OpenInventory);
     Drag(OnBelt(BeltToolSelection::Wrench), 300);
-    EXPECT_EQ(tutorial->currentForcedStep, Lesson::SelectBlock);
+    EXPECT_EQ(Tutorial::currentStep, Lesson::SelectBlock);
     EXPECT_NEAR(Height(), closed + 100, 30) << "one row";
     Tap(drawer->FindSlot(soil), 1);
     Tap(drawer->FindSlot(soil));
@@ -249,7 +250,7 @@ TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {
     EXPECT_EQ(Top(), Screen::GameplayUI);
     tutorial->SetForcedStep(Lesson::SelectFist1);
     Tap(OnBelt(BeltToolSelection::Fist));
-    EXPECT_EQ(tutorial->currentForcedStep, Lesson::BreakBlocksByTap);
+    EXPECT_EQ(Tutorial::currentStep, Lesson::BreakBlocksByTap);
     tutorial->SetForcedStep(Lesson::OpenOptionsMenuForBasicClothes);
     Tap(hud->settingsButton->node);
     EXPECT_EQ(Top(), Screen::OptionsMenuUI);
@@ -260,7 +261,7 @@ TEST_F(Hud, InTheOptionsTheTutorialLeavesOneButtonFree) {
     const TutorialHelperAnimationsLogic* tutorial =
         Teach(TutorialState::TutorialPhase3, Lesson::OpenOptionsMenuForMainMenu);
     Tap(hud->settingsButton->node);
-    EXPECT_EQ(tutorial->currentForcedStep, Lesson::GoToMainMenu);
+    EXPECT_EQ(Tutorial::currentStep, Lesson::GoToMainMenu);
     const Node* options = ControllerHelper::rootUI->GetMenufromCache(Screen::OptionsMenuUI)->node;
     Tap(options->Find("BottomGroup/ScaleGroup/ButtonBack"));
     ASSERT_EQ(Top(), Screen::OptionsMenuUI);

@@ -14,7 +14,6 @@
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/MainMenuPoolManager.h"
-#include "client/ui/mainmenu/MainMenuPopup.h"
 #include "client/ui/mainmenu/MainMenuWorlds.h"
 #include "client/ui/mainmenu/RatingRequest.h"
 #include "client/ui/popups/Ask.h"
@@ -417,38 +416,6 @@ TEST_F(MainMenu, AQuestionOverAPopupLeavesThatOneUsableAndOverItsVeil) {
     EXPECT_FALSE(IsVeiled());
 }
 
-namespace {
-const LayoutWord pooledPopup{"pooled-popup", [](Node& piece, const Words&) { piece.AddComponent<MainMenuPopup>(); }};
-}
-
-TEST_F(MainMenu, PooledPopupsStandOnEachOtherAndAskForTheMissingSlots) {
-    const auto folder = std::filesystem::temp_directory_path() / fmt::format("brindle-layouts-{}", getpid());
-    std::filesystem::copy(SOURCE_DIR "/assets/ui", folder);
-    std::ofstream(folder / "PopupWithOneButtonAndClose.ui") << "Pooled | pooled-popup\n";
-    Layouts::SetFolder(folder);
-    Open();
-    std::filesystem::remove_all(folder);
-
-    player->inventorySlots = 9;
-    ItemPack pack;
-    pack.numberOfRandomDropsBucket1 = 12;
-    for (const Popup kind : {Popup::NotEnoughSpace, Popup::BuyIAP, Popup::NotEnoughDiamonds})
-        Menu().CreatePopup(kind, &pack);
-    Settle();
-    const std::vector<BaseMenuUI*> open = Menu().OpenPopups();
-    ASSERT_EQ(open.size(), 2u);
-    EXPECT_EQ(static_cast<MainMenuPopup*>(open[0])->content.price, 3000);
-    EXPECT_EQ(static_cast<MainMenuPopup*>(open[0])->content.inventorySlots, 3);
-    Menu().RemoveLastPopup(true);
-    Settle();
-    EXPECT_THAT(Menu().OpenPopups(), ElementsAre(open[0]));
-    EXPECT_TRUE(IsVeiled());
-    Menu().RemoveAllPopups();
-    Settle();
-    EXPECT_THAT(Menu().OpenPopups(), IsEmpty());
-    EXPECT_FALSE(IsVeiled());
-}
-
 TEST(SceneObjectPool, GrowsAsNeededAndTakesEachPieceBackOnce) {
     Node* planet = Node::Create("Planet");
     SceneObjectPool pool(planet, 2);
@@ -621,8 +588,8 @@ TEST_F(MainMenu, TabsChangePagesAndTakeTheirBadgesDown) {
 TEST_F(MainMenu, AMailForAForgottenPasswordNeedsAnAddress) {
     Open();
     StaticPlayer::email = "nowhere";
-    dynamic_cast<MainMenuAccountPopup&>(*Menu().GetMenu(Screen::MainMenuAccountPopup))
-        .Setup(Popup::PersonalSendRecovery);
+    dynamic_cast<MainMenuAccountPopup&>(*Menu().GetMenu(Screen::MainMenuAccountPopup)).kind =
+        MainMenuAccountPopup::Kind::Recovery;
     Menu().ShowPopup(Screen::MainMenuAccountPopup);
     Settle();
     EXPECT_TRUE(PopupSays("nowhere"));

@@ -1,6 +1,6 @@
 // What stands over the avatars' heads.
+#include "client/avatar/NameTags.h"
 #include "engine/text/TextLabel.h"
-#include "features/people/People.h"
 #include "model/items/Locks.h"
 #include "model/requests/Message.h"
 #include "tests/client/AvatarScene.h"

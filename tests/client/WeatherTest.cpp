@@ -11,8 +11,8 @@
 #include "engine/scene/Node.h"
 
 TEST(ParticleTable, IsWholeAndKnowsWhatIsWrongWithALine) {
-    EXPECT_THAT(ParticleLooks::Read(ReadTextFile(SOURCE_DIR "/assets/looks/particles.txt").value_or("")),
-                testing::IsEmpty());
+    for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/looks/particles"))
+        EXPECT_THAT(ParticleLooks::Read(ReadTextFile(file.path()).value_or("")), testing::IsEmpty()) << file.path();
     for (int i = 0; i < int(AvatarEffect::Count); i++) {
         const ParticleLook& look = ParticleLooks::Find(NameOf(AvatarEffect(i)));
         EXPECT_TRUE(look.rate > 0 || look.burst > 0) << NameOf(AvatarEffect(i));

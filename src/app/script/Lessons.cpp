@@ -1,11 +1,11 @@
 // How far the intro tutorial has led the player.
 #include "app/script/Script.h"
 #include "base/EnumNames.h"
-#include "features/tutorial/Tutorial.h"
+#include "client/session/TutorialSteps.h"
 
 namespace {
 ScriptSight SeeLesson(const ScriptStep&, const std::vector<std::string>& expected) {
-    const std::string running = std::string(NameOf(Tutorial::CurrentStep()));
+    const std::string running = std::string(NameOf(Tutorial::currentStep));
     return {expected == std::vector{running}, running};
 }
 const ScriptCondition ENTRY{"lesson", "lesson PlaceBlocks | that step of the intro tutorial runs", SeeLesson};

@@ -14,7 +14,6 @@
 #include "client/session/SceneLoader.h"
 #include "client/session/startup/TitleScreenLogic.h"
 #include "client/session/startup/Updater.h"
-#include "client/ui/mainmenu/MainMenuPopup.h"
 #include "client/ui/mainmenu/PassingLand.h"
 #include "client/ui/options/LanguageSelectUI.h"
 #include "client/ui/widgets/DropDown.h"
@@ -121,7 +120,7 @@ void WelcomeSceneLogic::OpenLogin() {
     BaseMenuUI::PlayButtonClick();
     if (!login) {
         login = Make<MainMenuAccountPopup>(Screen::MainMenuAccountPopup);
-        login->Setup(Popup::PersonalLogin);
+        login->kind = MainMenuAccountPopup::Kind::Login;
         login->mayLogIn = [this] { return CheckVersion(); };
         login->loggedIn.Add(this, [] {
             TutorialAnalytics::RecordSkipped();

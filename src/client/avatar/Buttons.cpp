@@ -1,11 +1,11 @@
 // What the player holds down: the buttons on the screen, and the keys that stand for them.
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
 #include "features/fishing/Fishing.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/Economy.h"
 #include "model/config/Times.h"
 #include "model/player/PlayerData.h"
@@ -102,7 +102,7 @@ void Player::OnButtonUp(UIActionButtonName button) {
 // --- Beginners are led through their first world: each step of the introduction allows what it teaches.
 
 bool Player::DoesTutorialAllow(UIActionButtonName button) const {
-    const ForcedTutorialStep step = TutorialHelperAnimationsLogic::GetCurrentForcedTutorialStep();
+    const ForcedTutorialStep step = Tutorial::currentStep;
     const PlayerData& beginner = *StaticPlayer::playerData;
     switch (button) {
         case MoveLeftButton: return beginner.DoesTutorialAllowMoveLeft(step);
@@ -117,7 +117,7 @@ bool Player::DoesTutorialAllow(UIActionButtonName button) const {
 
 bool Player::DoesTutorialAllowHit() const {
     if (!IsBeginner()) return true;
-    const ForcedTutorialStep step = TutorialHelperAnimationsLogic::GetCurrentForcedTutorialStep();
+    const ForcedTutorialStep step = Tutorial::currentStep;
     return std::ranges::any_of(std::array{0, 1}, [&](int distance) {
         const Vector2i ahead = GetNextPlayerPositionBasedOnLookDirection(distance);
         return StaticPlayer::playerData->DoesTutorialAllowHitByButton(step, currentPlayerMapPoint, ahead) &&
@@ -130,8 +130,7 @@ bool Player::DoesTutorialAllowHit(Vector2i mapPoint) const {
     const BlockType block = SessionState::world->GetBlockType(mapPoint);
     const SeedData* seed = block == BlockType::Tree ? SessionState::world->GetSeedDataAt(mapPoint) : nullptr;
     return (seed ? seed->blockType : block) == ConfigData::newPlayerInitBlock &&
-           StaticPlayer::playerData->DoesTutorialAllowHitByTap(
-               TutorialHelperAnimationsLogic::GetCurrentForcedTutorialStep(), currentPlayerMapPoint, mapPoint);
+           StaticPlayer::playerData->DoesTutorialAllowHitByTap(Tutorial::currentStep, currentPlayerMapPoint, mapPoint);
 }
 
 UIActionButtonName Player::Swapped(UIActionButtonName button) const {

@@ -10,7 +10,7 @@
 #include "model/config/Geometry.h"
 
 namespace {
-// Where each begins. How it looks stands under its name in assets/looks/particles.txt.
+// Where each begins. How it looks stands under its name in assets/looks/particles/.
 struct Attachment {
     Vector2 place;    // from the feet
     int order = 119;  // in front of the body from 100 on, behind it below

@@ -3,6 +3,7 @@
 // comes off completely first, so no two items ever share a slot.
 #include "client/audio/AudioManager.h"
 #include "client/audio/MountAudioUpdater.h"
+#include "client/avatar/Companions.h"
 #include "client/avatar/Player.h"
 #include "client/looks/CharacterRenderOrderController.h"
 #include "client/looks/EffectAnimatorBrindle.h"
@@ -17,7 +18,6 @@
 #include "client/world/NameTag.h"
 #include "client/world/WorldController.h"
 #include "features/chat/Chat.h"
-#include "features/familiars/Familiars.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/AvatarAnimations.h"
 #include "model/config/rules/AvatarLook.h"

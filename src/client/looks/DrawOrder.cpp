@@ -1,11 +1,11 @@
 // In which layer of the world an avatar is drawn, and in front of which other avatars: each level moves all of its
 // pictures by the same step.
+#include "client/avatar/Companions.h"
 #include "client/avatar/Player.h"
 #include "client/looks/PlayerLooks.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/text/TextLabel.h"
-#include "features/familiars/Familiars.h"
 #include "model/config/Geometry.h"
 
 namespace {

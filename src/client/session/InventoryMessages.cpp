@@ -2,6 +2,7 @@
 // is answered. These messages also count outside a world, or what they bring would be lost.
 #include "base/Log.h"
 #include "base/Numbers.h"
+#include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
@@ -13,7 +14,6 @@
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "features/containers/Containers.h"
-#include "features/people/People.h"
 #include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
 #include "model/player/InventoryDataFactory.h"

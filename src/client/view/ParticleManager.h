@@ -12,7 +12,7 @@ class ParticleSystem;
 
 class ParticleManager : public Component {
 public:
-    // By its name in assets/looks/particles.txt. A colour replaces its own. Nothing happens outside a world.
+    // By its name in assets/looks/particles/. A colour replaces its own. Nothing happens outside a world.
     static void Play(std::string_view look, Vector2 place, std::optional<Color> color = {});
 
 private:

@@ -5,6 +5,7 @@
 #include <future>
 
 #include "base/Log.h"
+#include "client/avatar/Companions.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/PopupMenuUI.h"
@@ -17,7 +18,6 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
-#include "features/familiars/Familiars.h"
 #include "model/config/Layers.h"
 #include "model/config/text/TextManager.h"
 #include "model/world/World.h"

@@ -1,11 +1,11 @@
 // The name over the local avatar, and the signs of who may build here.
 #include "client/world/NameTag.h"
 
+#include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Node.h"
-#include "features/people/People.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/world/World.h"

@@ -136,9 +136,11 @@ std::vector<std::string> ParticleLooks::Read(const std::string& text) {
 
 const ParticleLook& ParticleLooks::Find(std::string_view name) {
     Looks& looks = All();
+    std::error_code isMissing;
     if (looks.empty())
-        for (const std::string& problem : Read(ReadTextFile(AssetPath("looks/particles.txt")).value_or("")))
-            LogError("particles.txt: {}", problem);
+        for (const auto& file : std::filesystem::directory_iterator(AssetPath("looks/particles"), isMissing))
+            for (const std::string& problem : Read(ReadTextFile(file.path()).value_or("")))
+                LogError("{}: {}", file.path().filename().string(), problem);
     const auto found = looks.find(name);
     if (found != looks.end()) return found->second;
     LogError("There are no particles \"{}\"", name);

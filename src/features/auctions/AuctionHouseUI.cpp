@@ -6,6 +6,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -519,6 +520,10 @@ private:
     Ref<GoodsFinder> finder;
 };
 const ScreenMaker<AuctionWindow> ENTRY{Screen::AuctionHouseUI};
+
+void Remember(Vector2i terminal) { AuctionHouseUI::currentMapPoint = terminal; }
+const BlockButton ENTRY{{BlockType::VAETerminal},
+                        {.picture = "Machine", .screen = Screen::AuctionHouseUI, .prepare = Remember}};
 
 AuctionWindow* ShownWindow() {
     RootUI* root = ControllerHelper::rootUI;

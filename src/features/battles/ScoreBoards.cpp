@@ -8,6 +8,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
 #include "engine/scene/Clock.h"
@@ -128,4 +129,8 @@ class BattleScoreBoardFactionResultsUI : public ScoreBoard<OutgoingMessages::Get
 
 const ScreenMaker<BattleScoreBoardResultsUI> ENTRY{Screen::BattleScoreBoardResultsUI};
 const ScreenMaker<BattleScoreBoardFactionResultsUI> factions{Screen::BattleScoreBoardFactionResultsUI};
+const BlockButton ENTRY{{BlockType::BattleScoreBoard},
+                        {.picture = "Board", .screen = Screen::BattleScoreBoardResultsUI}};
+const BlockButton ENTRY{{BlockType::BattleScoreBoardFaction},
+                        {.picture = "Board", .screen = Screen::BattleScoreBoardFactionResultsUI}};
 }  // namespace

@@ -7,6 +7,7 @@
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/inventory/BeltControl.h"
 #include "client/ui/inventory/InventoryControl.h"
+#include "client/ui/inventory/ItemAction.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/Form.h"
 #include "client/world/ToolRules.h"
@@ -98,6 +99,13 @@ class ReadMessageUI : public PopupMenuUI {
 
 const ScreenMaker<SendMessageUI> ENTRY{Screen::SendMessageUI};
 const ScreenMaker<ReadMessageUI> ENTRY{Screen::MessageItemUI};
+
+bool IsNote(BlockType type) { return type == BlockType::ConsumableMessageBottleNote; }
+bool ChooseNote(InventoryKey key) {
+    MessageItemUI::messageData = StaticPlayer::playerData->GetInventoryData(key);
+    return dynamic_cast<const MessageBottleInventoryData*>(MessageItemUI::messageData.get());
+}
+const ItemAction ENTRY{IsNote, "BUTTON_READ", ButtonIconSprites::Inspect, Screen::MessageItemUI, ChooseNote};
 }  // namespace
 
 bool Chat::SetThrownMessageWithTool(BlockType bottle, Vector2i mapPoint) {

@@ -17,7 +17,6 @@
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatTextWindow.h"
 #include "features/chat/ExpressionsUI.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/Device.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"

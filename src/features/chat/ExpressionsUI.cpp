@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/audio/AudioManager.h"
+#include "client/avatar/Companions.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/looks/AnimatorBrindle.h"
@@ -14,7 +15,6 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/Layouts.h"
 #include "features/chat/ExpressionSettings.h"
-#include "features/familiars/Familiars.h"
 #include "model/config/Avatar.h"
 #include "model/config/rules/Faces.h"
 #include "model/player/PlayerData.h"

@@ -4,6 +4,7 @@
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockUse.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -52,6 +53,8 @@ class ClanTotemUI : public PopupMenuUI {
     }
 };
 const ScreenMaker<ClanTotemUI> ENTRY{Screen::ClanTotemUI};
+const BlockButton ENTRY{{BlockType::ClanTotem},
+                        {.picture = "Flag", .isShown = BlockUse::IsInOwnClansWorld, .screen = Screen::ClanTotemUI}};
 
 void ClanTotemUI::Refresh() {
     const PlayerData& me = Me();

@@ -1,6 +1,7 @@
 // Founding a clan, and writing a new text for it. A name and a tag count once the server has said that they are free.
 #include "base/Log.h"
 #include "base/Text.h"
+#include "client/avatar/NameTags.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
@@ -16,7 +17,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "features/clans/MyClan.h"
-#include "features/people/People.h"
 #include "features/shop/Shop.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Clans.h"

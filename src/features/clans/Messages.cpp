@@ -2,6 +2,7 @@
 // asks stand beside that screen.
 #include "base/Log.h"
 #include "base/Text.h"
+#include "client/avatar/NameTags.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
@@ -19,7 +20,6 @@
 #include "features/chat/Chat.h"
 #include "features/clans/Clans.h"
 #include "features/clans/MyClan.h"
-#include "features/people/People.h"
 #include "features/rewards/Rewards.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/text/TextManager.h"

@@ -9,6 +9,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -173,6 +174,10 @@ private:
     std::vector<BankItemData> items;  // one for each slot that the player has
 };
 const ScreenMaker<Bank> ENTRY{Screen::ItemSafeBoxUI};
+
+void Remember(Vector2i safe) { ItemSafeBoxUI::currentMapPoint = safe; }
+const BlockButton ENTRY{{BlockType::SafeBox},
+                        {.picture = "Safe", .screen = Screen::ItemSafeBoxUI, .prepare = Remember}};
 
 // --- The server's answers
 

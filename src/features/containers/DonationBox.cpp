@@ -9,6 +9,7 @@
 #include "client/session/RefusalReason.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockUse.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/popups/Ask.h"
@@ -192,6 +193,9 @@ private:
     int firstHeld = 0;  // the row of the first donation
 };
 const ScreenMaker<ItemDonationBoxUI> ENTRY{Screen::ItemDonationBoxUI};
+const BlockButton ENTRY{
+    {BlockType::DonationBox, BlockType::DonationBoxValentines},
+    {.picture = "Heart", .tap = BlockUse::OpenForOne<Screen::ItemDonationBoxUI>, .screen = Screen::ItemDonationBoxUI}};
 
 // --- The server's answers
 

@@ -9,6 +9,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
@@ -258,6 +259,7 @@ private:
     }
 };
 const ScreenMaker<TheBestSetUI> ENTRY{Screen::TheBestSetUI};
+const BlockButton ENTRY{{BlockType::BestSetPhotoBooth}, {.picture = "Camera", .screen = Screen::TheBestSetUI}};
 
 TheBestSetUI* Shown() {
     const RootUI* screens = ControllerHelper::rootUI;

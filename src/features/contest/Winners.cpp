@@ -8,6 +8,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/Figure.h"
 #include "client/world/WorldController.h"
@@ -25,6 +26,7 @@
 #include "model/player/PlayerData.h"
 #include "model/requests/NetStrings.h"
 #include "model/requests/WorldListRequests.h"
+#include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
 using namespace MessageReading;
@@ -124,6 +126,18 @@ private:
     }
 };
 const ScreenMaker<HallOfFameUI> halls{Screen::TheBestSetHallOfFameUI};
+
+void PrepareHall(Vector2i) { TheBestSetHallOfFameUI::SetTheBestSetHallOfFameUIValues(); }
+const BlockButton ENTRY{{BlockType::BestSetHallOfFameProp},
+                        {.picture = "Trophy", .screen = Screen::TheBestSetHallOfFameUI, .prepare = PrepareHall}};
+
+bool ShowTrophy(Vector2i mapPoint) {
+    TheBestSetTrophyUI::trophyData = SessionState::world->GetWorldItemData(mapPoint);
+    if (TheBestSetTrophyUI::trophyData) ControllerHelper::rootUI->Open(Screen::TheBestSetTrophyUI);
+    return true;
+}
+const BlockButton ENTRY{{BlockType::BestSetTrophy},
+                        {.picture = "Trophy", .tap = ShowTrophy, .screen = Screen::TheBestSetTrophyUI}};
 
 void HandleHall(const BSONObject& message) {
     LoadingScreenController::HideLoading();

@@ -4,6 +4,7 @@
 
 #include "base/Text.h"
 #include "client/audio/AudioManager.h"
+#include "client/avatar/Companions.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
@@ -13,6 +14,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/NotificationController.h"
+#include "client/ui/inventory/ItemAction.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
@@ -24,6 +26,7 @@
 #include "features/familiars/Familiars.h"
 #include "features/familiars/Stage.h"
 #include "model/config/Limits.h"
+#include "model/config/rules/ItemKinds.h"
 #include "model/config/text/NameValidity.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
@@ -200,6 +203,13 @@ private:
     }
 };
 const ScreenMaker<InfoUI> ENTRY{Screen::FamiliarInfoUI};
+
+bool Choose(InventoryKey familiar) {
+    shown = familiar;
+    return Me().GetFamiliarData(familiar.blockType);
+}
+const ItemAction ENTRY{ConfigData::IsBlockFamiliar, "FAMILIAR", ButtonIconSprites::Familiar, Screen::FamiliarInfoUI,
+                       Choose};
 
 // --- The server's answers. Only the familiar that they are about is shown anew.
 

@@ -1,37 +1,8 @@
-// The small companions that float beside an avatar.
+// What players do with their familiars: they feed and name them, and find new ones in machines.
 #pragma once
-#include <string>
-
-#include "model/config/AvatarStates.h"
-#include "model/config/AvatarTypes.h"
 #include "model/player/InventoryKey.h"
-#include "model/world/BlockType.h"
 
-class Node;
-class Player;
-
-// All about one of the player's own: it is fed and named there.
+// All about one of the player's own.
 struct FamiliarInfoUI {
     static void SetFamiliarInfoUIValues(InventoryKey key);
 };
-
-namespace Familiars {
-// The local avatar's: kept in its record, and told to the server. Answers the one before.
-BlockType ChangeFamiliar(Player& avatar, BlockType blockType, const std::string& name, bool isMaxLevel);
-void ChangeFamiliarRemote(Player& avatar, BlockType blockType, const std::string& name, bool isMaxLevel);
-void InstantiateFamiliar(Player& avatar);  // the one of the record, unless it is there
-void RemoveFamiliar(Player& avatar);
-
-// Without one these do nothing.
-void ShowFamiliar(Player& avatar);
-void HideFamiliar(Player& avatar);
-void ResetFamiliarPosition(Player& avatar);       // beside the avatar, and seen
-void ScaleFamiliar(Player& avatar, float scale);  // with an avatar that a portal swallows
-void ShowFamiliarName(Player& avatar, bool isShown);
-void ChangeFamiliarName(Player& avatar, const std::string& name, bool isMaxLevel);
-void ChangeFamiliarNameColor(Player& avatar, bool isMaxLevel);
-void PlayFamiliarAnimation(Player& avatar, FamiliarAnimationNames animation);
-FamiliarAnimationNames GetFamiliarCurrentAnimation(Player& avatar);
-void SetSortingOrder(Player& avatar);  // that of the avatar
-Node* NodeOf(const Player& avatar);    // null without one
-}  // namespace Familiars

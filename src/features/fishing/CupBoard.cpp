@@ -7,6 +7,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -383,6 +384,7 @@ private:
     std::map<FishTypes, int> ownPlaces;
 };
 const ScreenMaker<Board> ENTRY{Screen::FishingTournamentUI};
+const BlockButton ENTRY{{BlockType::FishingScoreBoard}, {.picture = "Board", .screen = Screen::FishingTournamentUI}};
 
 // Closed, too: it still waits for the lists that it has asked for, in their order.
 Board* TheBoard() {

@@ -5,17 +5,20 @@
 #include "client/session/MessageReading.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/inventory/ItemAction.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/ScreenParticles.h"
 #include "engine/tween/Tween.h"
 #include "features/locks/Locks.h"
 #include "model/config/Economy.h"
+#include "model/config/rules/Locks.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/CraftRequests.h"
 #include "model/requests/NetStrings.h"
+#include "model/world/BlockSet.h"
 
 using namespace MessageReading;
 
@@ -111,6 +114,18 @@ class LockExchangeUI : public PopupMenuUI {
     }
 };
 const ScreenMaker<LockExchangeUI> ENTRY{Screen::CompressWorldLockUI};
+
+// Those that belong to a kind of world stay what they are.
+bool IsExchanged(BlockType type) {
+    constexpr BlockSet fixed{BlockType::LockWorldDark, BlockType::LockWorldBattle, BlockType::LockWorldNoob,
+                             BlockType::LockWorldBattleFaction};
+    return type == BlockType::LockPart || (ConfigData::IsBlockLockWorld(type) && !fixed.Contains(type));
+}
+bool Choose(InventoryKey lock) {
+    CompressWorldLockUI::SetCompressWorldLockUIValues(lock, true);
+    return true;
+}
+const ItemAction ENTRY{IsExchanged, "CONVERT", ButtonIconSprites::Convert, Screen::CompressWorldLockUI, Choose};
 }  // namespace
 
 void CompressWorldLockUI::SetCompressWorldLockUIValues(InventoryKey lock, bool compress) {

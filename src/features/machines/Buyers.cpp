@@ -9,6 +9,7 @@
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
@@ -194,6 +195,7 @@ private:
     Lot lot;
 };
 const ScreenMaker<BuyerUI> fishmonger{Screen::FishingRecyclerUI}, gemstoneBuyer{Screen::MiningGemstoneRecyclerUI};
+const BlockButton ENTRY{{BlockType::FishingRecycler}, {.picture = "Machine", .screen = Screen::FishingRecyclerUI}};
 
 // The answer counts also when the screen has been closed meanwhile.
 void HandleSale(const BSONObject& message) {

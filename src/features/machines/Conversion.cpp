@@ -4,6 +4,8 @@
 #include "client/session/MessageReading.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/inventory/InventoryControl.h"
+#include "client/ui/inventory/ItemAction.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -113,6 +115,18 @@ class ConvertUI : public PopupMenuUI {
     }
 };
 const ScreenMaker<ConvertUI> ENTRY{Screen::ConvertItemsUI};
+
+bool Choose(InventoryKey key) {
+    if (InventoryControl::IsTradeOpen()) return false;
+    ConvertItemsUI::SetConvertItemsUIValues(key, ConfigData::GetConversionRate(key.blockType));
+    return true;
+}
+bool IsCombined(BlockType type) {
+    return ConfigData::IsItemConvertible(type) && !ConfigData::IsItemConvertibleShard(type);
+}
+const ItemAction ENTRY{
+    ConfigData::IsItemConvertibleShard, "FUSE", ButtonIconSprites::Fuse, Screen::ConvertItemsUI, Choose, true};
+const ItemAction ENTRY{IsCombined, "BUTTON_COMBINE", ButtonIconSprites::Combine, Screen::ConvertItemsUI, Choose, true};
 }  // namespace
 
 void ConvertItemsUI::SetConvertItemsUIValues(InventoryKey key, int conversionRate) {

@@ -7,6 +7,7 @@
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
@@ -206,4 +207,6 @@ class CraftingUI : public PopupMenuUI {
 };
 const ScreenMaker<CraftingUI> replicator{Screen::ItemReplicatorUI}, fishing{Screen::ItemFishingGearUI},
     mining{Screen::ItemMiningGearUI}, mounts{Screen::ItemFlyingMountUI};
+const BlockButton ENTRY{{BlockType::Replicator}, {.picture = "Machine", .screen = Screen::ItemReplicatorUI}};
+const BlockButton ENTRY{{BlockType::FishingGearStation}, {.picture = "Machine", .screen = Screen::ItemFishingGearUI}};
 }  // namespace

@@ -8,6 +8,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
+#include "client/ui/inventory/ItemAction.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/ItemStrip.h"
@@ -120,6 +121,13 @@ private:
     Ref<ItemStrip> strip;
 };
 const ScreenMaker<RepairScreen> ENTRY{Screen::MiningPickaxeRepairingUI};
+
+bool ChoosePickaxe(InventoryKey pickaxe) {
+    MiningPickaxeRepairingUI::initiallySelectedBlockType = pickaxe.blockType;
+    return true;
+}
+const ItemAction ENTRY{ConfigData::IsPickaxe, "REPAIR", ButtonIconSprites::Repair, Screen::MiningPickaxeRepairingUI,
+                       ChoosePickaxe};
 
 // The answer counts also when the screen has been closed meanwhile.
 void HandleRepaired(const BSONObject& message) {

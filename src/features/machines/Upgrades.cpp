@@ -8,6 +8,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
@@ -210,6 +211,8 @@ private:
 };
 const ScreenMaker<UpgradeStationUI> rods{Screen::FishingRodUpgradeStationUI},
     pickaxes{Screen::MiningPickaxeUpgradeStationUI};
+const BlockButton ENTRY{{BlockType::FishingRodUpgradeStation},
+                        {.picture = "Activate", .screen = Screen::FishingRodUpgradeStationUI}};
 
 // The answer counts also when the screen has been closed meanwhile. It names the tool; the rest is the recipe's.
 void HandleUpgrade(const BSONObject& message) {

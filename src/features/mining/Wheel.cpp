@@ -10,6 +10,7 @@
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/items/ItemInfoUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -90,6 +91,8 @@ private:
     MainPrizeWindow grandPrize;
 };
 const ScreenMaker<Wheel> ENTRY{Screen::MiningRouletteUI};
+const BlockButton ENTRY{{BlockType::MiningWheelOfFortune}, {.picture = "Wheel", .screen = Screen::MiningRouletteUI}};
+const BlockButton ENTRY{{BlockType::MiningCartClaim}, {.picture = "Heart", .isOnlyForOwners = true}};
 
 void Wheel::Refresh() {
     SetLabel("BottomGroup/Coins/Amount", "x " + TextManager::SeparateThousandsWithSpaces(Me().GetCount(coin)));

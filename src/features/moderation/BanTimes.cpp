@@ -4,6 +4,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/inventory/ItemAction.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Form.h"
 #include "features/moderation/Moderation.h"
@@ -134,7 +135,11 @@ BanTime RecommendedBanTime(const ReportReason& reason) {
 }
 
 // The hammer keeps its time; nobody is banned yet.
-void SliderUIForBanDuration::SetSliderForBanDuration(int mostHours, const std::string& reason, const std::string&,
-                                                     std::function<void(int)> chosen) {
-    timeQuestion = {{reason, 1, mostHours, 30}, std::move(chosen)};
+namespace {
+bool IsHammer(BlockType type) { return type == BlockType::WeaponAdminBanHammer; }
+bool AskForTime(InventoryKey) {
+    timeQuestion = {{"Ban Hammer", 1, 24, 30}, [](int hours) { BanHammer::hours = hours; }};
+    return true;
 }
+const ItemAction ENTRY{IsHammer, "BAN_SETTING", ButtonIconSprites::Ban, Screen::SliderUIForBanDuration, AskForTime};
+}  // namespace

@@ -2,9 +2,8 @@
 #include <functional>
 #include <string>
 
-struct SliderUIForBanDuration {
-    static void SetSliderForBanDuration(int most, const std::string& reason, const std::string& recommendedTime,
-                                        std::function<void(int)> chosen);
+struct BanHammer {
+    inline static int hours = 0;  // for which it bans
 };
 
 // Whoever was sent out of a world reads so in the main menu, and may report that world.

@@ -2,6 +2,8 @@
 // new looks once it hides.
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "client/avatar/Flags.h"
+#include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/session/ControllerHelper.h"
@@ -16,7 +18,6 @@
 #include "client/world/NameTag.h"
 #include "client/world/WorldController.h"
 #include "engine/ui/Image.h"
-#include "features/people/Flags.h"
 #include "features/people/People.h"
 #include "features/people/PerkSlot.h"
 #include "features/shop/Shop.h"

@@ -7,6 +7,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
@@ -97,6 +98,10 @@ private:
     }
 };
 const ScreenMaker<ScoreBoardScreen> ENTRY{Screen::ScoreBoardResultsUI};
+
+void Remember(Vector2i board) { ScoreBoardResultsUI::mapPoint = board; }
+const BlockButton ENTRY{{BlockType::ScoreBoard},
+                        {.picture = "Board", .screen = Screen::ScoreBoardResultsUI, .prepare = Remember}};
 }  // namespace
 
 void ScoreBoardResultsUI::ResetLocalTime() { localBestTime = none; }

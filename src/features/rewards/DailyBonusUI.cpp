@@ -9,6 +9,7 @@
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -387,3 +388,13 @@ void DailyBonusUI::OpenBox(Vector2i prizeBox) {
     SetDailyBonusUIValues(isNormal, prizeBox);
     ControllerHelper::rootUI->Open(Screen::DailyBonusUI);
 }
+
+namespace {
+bool OpenTapped(Vector2i prizeBox) {
+    DailyBonusUI::OpenBox(prizeBox);
+    return true;
+}
+using enum BlockType;
+const BlockButton ENTRY{{BonusBox1, BonusBox2, BonusBox3, BonusBoxVIP1, BonusBoxVIP2, BonusBoxVIP3},
+                        {.picture = "Gift", .tap = OpenTapped, .screen = Screen::DailyBonusUI}};
+}  // namespace

@@ -8,6 +8,7 @@
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/ItemPictures.h"
@@ -150,6 +151,7 @@ private:
     RollRoulettePrize::MainPrizeWindow mainPrize;
 };
 const ScreenMaker<JetRaceRoulette> ENTRY{Screen::JetRaceRouletteUI};
+const BlockButton ENTRY{{BlockType::JetRaceMysteryChest}, {.picture = "Gift", .screen = Screen::JetRaceRouletteUI}};
 
 void HandlePrize(const BSONObject& message) {
     const std::optional<WheelPrize> prize = WheelPrize::Read(message);

@@ -1,4 +1,5 @@
 // What is in a pack, a bundle or an offer, and what it costs.
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "client/ui/popups/ShowOverUI.h"
@@ -9,7 +10,6 @@
 #include "features/shop/Purchases.h"
 #include "features/shop/ShopTile.h"
 #include "features/shop/Videos.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
@@ -47,7 +47,7 @@ public:
 
 private:
     void Refuse() {  // not while the tutorial wants it bought
-        if (!Tutorial::IsUnderWay() || Tutorial::CurrentStep() != Tutorial::Step::BuyBasicClothes) Leave();
+        if (!Tutorial::IsUnderWay() || Tutorial::currentStep != Tutorial::Step::BuyBasicClothes) Leave();
     }
     void Leave() {
         ShowOverUI::Hide();

@@ -4,6 +4,7 @@
 
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/mainmenu/DisplayMetricsUtil.h"
@@ -44,7 +45,7 @@ constexpr Shape front{{640, 500}, 1, "Contents/Tiles/Tile"}, shelves{{640, 500},
 // The intro tutorial leads to three pieces of clothing, tile by tile. Nothing else can be tapped meanwhile.
 std::string TutorialTarget() {
     if (!IsInWorld() || !Tutorial::IsIn(TutorialState::TutorialPhase3)) return "";
-    switch (Tutorial::CurrentStep()) {
+    switch (Tutorial::currentStep) {
         case Tutorial::Step::OpenItemPacks: return ShopTree::items;
         case Tutorial::Step::OpenWearables: return "FashionPack";
         case Tutorial::Step::OpenBasicClothes: return "BasicClothes";
@@ -164,7 +165,7 @@ void MainMenuShop::Leave() {
 void MainMenuShop::DoVisualRefresh() {
     MainMenuPage::DoVisualRefresh();
     OutgoingMessages::QueryRediDoreShop();
-    if (Tutorial::IsIn(TutorialState::TutorialPhase3) && Tutorial::CurrentStep() == Tutorial::Step::OpenShop)
+    if (Tutorial::IsIn(TutorialState::TutorialPhase3) && Tutorial::currentStep == Tutorial::Step::OpenShop)
         Tutorial::Advance();
     ShowPurse();
     ShowPlace();

@@ -1,6 +1,7 @@
 // What the player has won or bought, in boxes: a tap opens one. Bought packs can be bought again at once.
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/QueuedPopupUI.h"
@@ -12,7 +13,6 @@
 #include "engine/ui/ScrollView.h"
 #include "features/shop/Purchases.h"
 #include "features/shop/ShopTile.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Rarity.h"
 #include "model/config/text/TextFormats.h"
@@ -36,11 +36,11 @@ SoundType SoundOf(ItemRollValuation rarity) {
 
 // The intro tutorial has three boxes opened, one after the other.
 bool IsTutorialAt(Tutorial::Step step) {
-    return Tutorial::IsIn(TutorialState::TutorialPhase3) && Tutorial::CurrentStep() == step;
+    return Tutorial::IsIn(TutorialState::TutorialPhase3) && Tutorial::currentStep == step;
 }
 bool IsBoxForTutorial(int index) {
     using enum ForcedTutorialStep;
-    const Tutorial::Step step = Tutorial::CurrentStep();
+    const Tutorial::Step step = Tutorial::currentStep;
     const bool isLed = Tutorial::IsIn(TutorialState::TutorialPhase3) && step >= TapTheBox1 && step <= TapTheBox3;
     return isLed && index == int(step) - int(TapTheBox1);
 }

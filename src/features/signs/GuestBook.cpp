@@ -8,6 +8,7 @@
 #include "client/session/RefusalReason.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockUse.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/items/ItemSettingsUI.h"
 #include "client/ui/popups/ActionPopupUI.h"
@@ -231,6 +232,9 @@ class ItemGuestBookLockUI : public ItemSettingsUI {
 };
 
 const ScreenMaker<ItemGuestBookUI> book{Screen::ItemGuestBookUI};
+const BlockButton ENTRY{
+    {BlockType::GuestBook, BlockType::GuestBookAnniversary},
+    {.picture = "Book", .tap = BlockUse::OpenForOne<Screen::ItemGuestBookUI>, .screen = Screen::ItemGuestBookUI}};
 const ScreenMaker<ItemGuestBookWriteUI> ENTRY{Screen::ItemGuestBookWriteUI};
 const ScreenMaker<ItemGuestBookLockUI> ENTRY{Screen::ItemGuestBookLockUI};
 

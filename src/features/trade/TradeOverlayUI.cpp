@@ -1,6 +1,7 @@
 #include "features/trade/TradeOverlayUI.h"
 
 #include "client/audio/AudioManager.h"
+#include "client/avatar/NameTags.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
@@ -19,7 +20,6 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "features/cards/Cards.h"
-#include "features/people/People.h"
 #include "features/trade/Trade.h"
 #include "features/trade/TradeConfirmationUI.h"
 #include "model/config/rules/Inventory.h"

@@ -257,8 +257,13 @@ void Complete() {
 
 // -------------------------------------------------------------------------------------------------- from step to step
 
-void Logic::AdvanceForcedStep(Step done) {
-    if (instance && instance->currentForcedStep == done) instance->SetForcedStep(Step(int(done) + 1));
+void Logic::Awake() {
+    instance = this;
+    Tutorial::currentStep = Cinematics;
+    Tutorial::stepDone.Add(this, [this] { SetForcedStep(Step(int(Tutorial::currentStep) + 1)); });
+}
+void Logic::OnDestroy() {
+    if (instance == this) Tutorial::currentStep = END_OF_THE_ENUM;
 }
 
 void Logic::SetForcedStep(Step step) {
@@ -266,7 +271,7 @@ void Logic::SetForcedStep(Step step) {
     bool isWithoutQuest = false;
     for (; step < End && ControllerHelper::gameplayUI && !CanBeDone(step); step = Step(int(step) + 1))
         isWithoutQuest |= step == OpenJournal;
-    currentForcedStep = step;
+    Tutorial::currentStep = step;
     SetUpStep();
     if (isWithoutQuest) Complete();
 }
@@ -275,17 +280,17 @@ void Logic::SetUpStep() {
     timeCounter = 0;
     lastTile.reset();
     pointsIntoScreen = false;
-    TutorialAnalytics::Record(currentForcedStep);
-    if (currentForcedStep > End || !ControllerHelper::gameplayUI) return;
-    const Lesson& lesson = LessonOf(currentForcedStep);
-    if (const int piece = ClothesOf(currentForcedStep); piece >= 0) {
+    TutorialAnalytics::Record(Tutorial::currentStep);
+    if (Tutorial::currentStep > End || !ControllerHelper::gameplayUI) return;
+    const Lesson& lesson = LessonOf(Tutorial::currentStep);
+    if (const int piece = ClothesOf(Tutorial::currentStep); piece >= 0) {
         const std::vector<int> clothes = NewClothes();
         equipWearableSlotNumber = piece < std::ssize(clothes) ? clothes[std::size_t(piece)] : -1;
     }
     Say(lesson.texts, lesson.progress);
     if (lesson.begin) lesson.begin(*this);
     if (ControllerHelper::freeSpaceController)
-        ControllerHelper::freeSpaceController->ActivateForcedTutorialStep(currentForcedStep);
+        ControllerHelper::freeSpaceController->ActivateForcedTutorialStep(Tutorial::currentStep);
 }
 
 void Logic::Say(const std::vector<const char*>& texts, int progress) {
@@ -307,7 +312,7 @@ void Logic::InventoryItemButtonClicked(InventoryKey key) {
                                                    {SelectFertilizer, {ConfigData::newPlayerInitFertilizer, Seed}},
                                                    {SelectLock, InventoryKey(ConfigData::newPlayerInitLock)}};
     for (const auto& [step, item] : asked)
-        if (step == currentForcedStep && item == key) return AdvanceForcedStep(step);
+        if (step == Tutorial::currentStep && item == key) return Tutorial::Advance(step);
 }
 
 // -------------------------------------------------------------------------------------------------------- every frame
@@ -350,7 +355,7 @@ void Logic::Update() {
     const Vector2i avatar = controller->player->GetPlayerMapPoint();
     const bool isTouched = std::ranges::count(Input::Touches(), Input::Phase::Began, &Input::Touch::phase) > 0;
     timeCounter += Clock::deltaTime;
-    switch (currentForcedStep) {
+    switch (Tutorial::currentStep) {
         case Cinematics:
             if (!Pods::IsFilmRunning()) SetForcedStep(MoveToPortal);
             return;
@@ -366,23 +371,23 @@ void Logic::Update() {
         case Fall:
             Guides::LightBubble(nullptr);
             if (avatar != landing) timeCounter = 0;
-            if (timeCounter > 1) AdvanceForcedStep(Fall);
+            if (timeCounter > 1) Tutorial::Advance(Fall);
             return;
         case Welcome:
             if (tutorialBotInfoUI && tutorialBotInfoUI->IsTypeWriterOn())
                 timeCounter = 0;
             else if (timeCounter > 3 || isTouched)
-                return AdvanceForcedStep(Welcome);
+                return Tutorial::Advance(Welcome);
             break;
         case WaitNewWorldLoaded: return EnterNewWorld();
         default: break;
     }
     if (isTouched && tutorialBotInfoUI) tutorialBotInfoUI->FullRevealText();
 
-    const Lesson& lesson = LessonOf(currentForcedStep);
+    const Lesson& lesson = LessonOf(Tutorial::currentStep);
     if (lesson.isDone && lesson.isDone(world, avatar)) {
-        if (currentForcedStep == BreakBlocksByButton) controller->player->StopPlayer();
-        return AdvanceForcedStep(currentForcedStep);
+        if (Tutorial::currentStep == BreakBlocksByButton) controller->player->StopPlayer();
+        return Tutorial::Advance(Tutorial::currentStep);
     }
     if (const Tile tile = lesson.tile ? lesson.tile(world, avatar) : std::nullopt; tile != lastTile) {
         lastTile = tile;
@@ -390,8 +395,8 @@ void Logic::Update() {
     }
     // What was dropped may lie where nobody gets it.
     constexpr float longestSearch = 40;
-    if (currentForcedStep == CollectCollectables && timeCounter > longestSearch)
-        return AdvanceForcedStep(currentForcedStep);
+    if (Tutorial::currentStep == CollectCollectables && timeCounter > longestSearch)
+        return Tutorial::Advance(Tutorial::currentStep);
     KeepBagOpen();
     PointIntoScreen();
     LeadBack();
@@ -401,7 +406,7 @@ void Logic::Update() {
 // Nobody has to find them: after a while the tutorial goes on without.
 void Logic::GiveUpClothes() {
     constexpr float longestTry = 90;
-    if (currentForcedStep < OpenOptionsMenuForBasicClothes || currentForcedStep > EquipThirdWearable ||
+    if (Tutorial::currentStep < OpenOptionsMenuForBasicClothes || Tutorial::currentStep > EquipThirdWearable ||
         timeCounter < longestTry)
         return;
     for (const Screen open : {Screen::OpenItemPackUI, Screen::BuyItempackUI, Screen::MainMenuShop, Screen::ItemInfoUI,
@@ -412,9 +417,9 @@ void Logic::GiveUpClothes() {
 
 // And its first row in view, where an item is to be chosen. A new window size closes it.
 void Logic::KeepBagOpen() {
-    const bool isNeeded = (currentForcedStep >= SelectBlock && currentForcedStep <= CollectCollectables) ||
-                          (currentForcedStep >= TapAndHold && currentForcedStep <= EquipThirdWearable) ||
-                          currentForcedStep == SelectLock || currentForcedStep == PlaceLock;
+    const bool isNeeded = (Tutorial::currentStep >= SelectBlock && Tutorial::currentStep <= CollectCollectables) ||
+                          (Tutorial::currentStep >= TapAndHold && Tutorial::currentStep <= EquipThirdWearable) ||
+                          Tutorial::currentStep == SelectLock || Tutorial::currentStep == PlaceLock;
     const bool isInView = ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI &&
                           Display().tweenState == MenuTweenState::Visible;
     if (!isNeeded || !isInView) return;
@@ -426,7 +431,7 @@ void Logic::KeepBagOpen() {
 
 // As soon as it stands there.
 void Logic::PointIntoScreen() {
-    const Lesson& lesson = LessonOf(currentForcedStep);
+    const Lesson& lesson = LessonOf(Tutorial::currentStep);
     const BaseMenuUI* screen = lesson.piece ? ControllerHelper::rootUI->GetMenufromCache(lesson.screen) : nullptr;
     if (!screen || screen->tweenState != MenuTweenState::Visible || std::exchange(pointsIntoScreen, true)) return;
     Guides::PointAt(Layouts::Find(screen->node, lesson.piece));
@@ -442,8 +447,8 @@ void Logic::KeepAvatarHidden() {
 
 // Purchases take their time.
 void Logic::LeadBack() {
-    const Lesson& lesson = LessonOf(currentForcedStep);
-    const float patience = currentForcedStep == BuyBasicClothes ? 10 : 2;
+    const Lesson& lesson = LessonOf(Tutorial::currentStep);
+    const float patience = Tutorial::currentStep == BuyBasicClothes ? 10 : 2;
     const RootUI& root = *ControllerHelper::rootUI;
     if (lesson.screen == Screen::None || root.DoesOrderOfMenusContain(lesson.screen)) {
         timeWithoutScreen = 0;
@@ -462,7 +467,7 @@ void Logic::EnterNewWorld() {
     if (!RemoteTuningVariables::useFullTutorial && isHub) {
         TutorialAnalytics::RecordCompleted();
         OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
-        currentForcedStep = End;
+        Tutorial::currentStep = End;
         return Complete();
     }
     const auto& lock = world.lockWorldDataHelper;
@@ -473,14 +478,14 @@ void Logic::EnterNewWorld() {
     // Who has placed it elsewhere has done all that the server waits for.
     if (!Me().IsItemAvailable(InventoryKey(ConfigData::newPlayerInitLock))) {
         OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
-        currentForcedStep = End;
+        Tutorial::currentStep = End;
         return Complete();
     }
     const Vector2i above = ControllerHelper::worldController->player->GetPlayerMapPoint() + Vector2i{0, 1};
     const bool takesLock = RemoteTuningVariables::useFullTutorial && !isHub && !lock &&
                            !world.DoesWorldHaveSmallLocks() && world.GetBlockType(above) == BlockType::None;
     if (takesLock) return SetForcedStep(OpenInventoryForLock);
-    currentForcedStep = END_OF_THE_ENUM;
+    Tutorial::currentStep = END_OF_THE_ENUM;
     LoadingScreenController::ShowLoading();
     SceneLoader::GoFromWorldToMainMenu();
 }

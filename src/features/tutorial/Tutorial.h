@@ -5,13 +5,11 @@
 
 #include "base/Vectors.h"
 #include "client/services/analytics/TutorialAnalytics.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/popups/PopupEvents.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Node.h"
 #include "engine/tween/Tween.h"
-#include "model/player/ForcedTutorialStep.h"
-#include "model/player/PlayerData.h"
-#include "model/player/StaticPlayer.h"
 
 struct InventoryKey;
 
@@ -55,23 +53,18 @@ private:
 // tutorialState): in another scene it begins at its first step.
 class TutorialHelperAnimationsLogic : public Component {
 public:
-    ForcedTutorialStep currentForcedStep = ForcedTutorialStep::Cinematics;
     int equipWearableSlotNumber = -1;  // the inventory's slot that the running step points at
     Ref<Node> rightMoveButton, leftMoveButton, jumpButton, actionButton, worldUIButtons;  // for its pointers
 
     static TutorialHelperAnimationsLogic* GetInstance() { return instance; }  // null outside the tutorial
-    static ForcedTutorialStep GetCurrentForcedTutorialStep() {
-        return instance ? instance->currentForcedStep : ForcedTutorialStep::END_OF_THE_ENUM;
-    }
-    // Goes on when that is the running step.
-    static void AdvanceForcedStep(ForcedTutorialStep done);
     void SetForcedStep(ForcedTutorialStep step);
     void InventoryItemButtonClicked(InventoryKey key);
     static void TriggerWonFirstFishingMinigame();
     void DoTutorialBotArrows();  // now the player may choose a pod
     void ShowWayToPortal();
 
-    void Awake() override { instance = this; }
+    void Awake() override;
+    void OnDestroy() override;
     void Update() override;
 
 private:
@@ -93,25 +86,6 @@ private:
     std::optional<Vector2i> lastTile;  // where the hand points
     inline static Ref<TutorialHelperAnimationsLogic> instance;
 };
-
-// Where the local player stands in the intro tutorial, for those whose buttons it holds back.
-namespace Tutorial {
-using Step = ForcedTutorialStep;
-
-inline bool IsIn(TutorialState state) {
-    return StaticPlayer::playerData && StaticPlayer::playerData->tutorialState == state;
-}
-inline bool IsCompleted() { return IsIn(TutorialState::TutorialCompleted); }
-inline bool IsUnderWay() { return StaticPlayer::playerData && !IsCompleted(); }
-// The two phases that lead through the inventory, tap by tap.
-inline bool LeadsThroughInventory() {
-    return IsIn(TutorialState::TutorialPhase3) || IsIn(TutorialState::TutorialPhase4);
-}
-inline bool AllowsHotkeys() { return StaticPlayer::playerData && StaticPlayer::playerData->DoesTutorialAllowHotkeys(); }
-
-inline Step CurrentStep() { return TutorialHelperAnimationsLogic::GetCurrentForcedTutorialStep(); }
-inline void Advance() { TutorialHelperAnimationsLogic::AdvanceForcedStep(CurrentStep()); }
-}  // namespace Tutorial
 
 namespace Tutorial {
 void InstantiateIntroCinematics();

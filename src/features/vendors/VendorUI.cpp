@@ -7,6 +7,7 @@
 #include "client/session/Purchases.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
@@ -28,6 +29,8 @@
 #include "model/items/NPCs.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/NetStrings.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 
 using namespace MessageReading;
 using TextManager::SeparateThousandsWithSpaces;
@@ -303,6 +306,12 @@ class VendorScreen : public PopupMenuUI {
     bool isTalking = false;
 };
 const ScreenMaker<VendorScreen> ENTRY{Screen::VendorUI};
+
+void PrepareAltar(Vector2i altar) {
+    VendorUI::SetVendorUIValues(altar, nullptr, SessionState::world->GetBlockType(altar));
+}
+const BlockButton ENTRY{{BlockType::DemonAltar, BlockType::OldAltar, BlockType::SuperHeroAltar},
+                        {.picture = "Altar", .screen = Screen::VendorUI, .prepare = PrepareAltar}};
 }  // namespace
 
 void VendorUI::SetVendorUIValues(Vector2i mapPoint, WorldItem vendor, BlockType block) {

@@ -5,12 +5,15 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/BlockUse.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/options/OptionsMenuUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/world/FindWorld.h"
 #include "client/world/WorldController.h"
 #include "features/worlds/Worlds.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/PlayerRules.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -78,6 +81,18 @@ private:
     int myRating = 0, shownCount = -1;
 };
 const ScreenMaker<RatingBoard> ENTRY{Screen::ItemRatingBoardUI};
+
+bool Rate(Vector2i mapPoint) {
+    constexpr int level = ConfigData::worldRatingExperienceLevelLimit;
+    const PlayerData& player = BlockUse::Me();
+    if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel, level, level))
+        return BlockUse::Refuse(NotificationType::WorldRatingYourExperienceLevelTooLow, mapPoint);
+    ItemRatingBoardUI::SetRatingBoardValues(0);
+    BlockUse::Open(Screen::ItemRatingBoardUI);
+    return true;
+}
+const BlockButton ENTRY{{BlockType::RatingBoard},
+                        {.picture = "Star", .tap = Rate, .screen = Screen::ItemRatingBoardUI}};
 }  // namespace
 
 void ItemRatingBoardUI::SetRatingBoardValues(int blackVeilLayer) { veilLayer = blackVeilLayer; }

@@ -6,6 +6,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/BlockButton.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -15,6 +16,8 @@
 #include "model/requests/NetStrings.h"
 #include "model/requests/WorldListRequests.h"
 #include "model/transport/BrindleTime.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 #include "model/world/WorldRecords.h"
 
 namespace {
@@ -110,6 +113,12 @@ private:
     int currentPage = 0;
 };
 const ScreenMaker<Hologram> ENTRY{Screen::WorldHologramUI};
+
+void ChooseHologram(Vector2i place) {
+    WorldHologramUI::SetWorldHologramUIValues(SessionState::world->GetBlockType(place));
+}
+const BlockButton ENTRY{{BlockType::WorldHologram, BlockType::FavouriteWorldsProp, BlockType::WOTWWorldsProp},
+                        {.picture = "Globe", .screen = Screen::WorldHologramUI, .prepare = ChooseHologram}};
 
 void HandleWorldList(const BSONObject& message) {
     const RootUI* screens = ControllerHelper::rootUI;

@@ -4,6 +4,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/items/Machines.h"
 #include "model/items/SmallRecords.h"
@@ -72,6 +73,7 @@ void AnswerCoin(Session& session, const BSONObject& request) {
     const Prize prize = won == std::end(prizes) ? Prize{0, 0, 1} : *won;
     player.AddRediDores(prize.coins);
     session.account->isChanged = true;
+    if (prize.coins > 0) CountDeed(session, {ExtraArgsType::WellWin});
     session.room->isChanged = true;
     session.room->SendToAll(
         answer.Add(NetStrings::RediDoreAmount, prize.coins).Add(NetStrings::Count, prize.effect).Document());

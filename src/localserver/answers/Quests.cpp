@@ -47,18 +47,6 @@ int SlotIn(const BSONObject& request) {
 
 // --- Taking one
 
-// What somebody on this server tells to CountDeed, or the inventory knows.
-bool CanBeDone(const DailyQuest& quest) {
-    using enum ExtraArgsType;
-    constexpr ExtraArgsType counted[] = {
-        NONE,         Plant,           CrossBreed,       Break,         BreakComplexity, BreakOthers,
-        Place,        Harvest,         Collect,          Rate,          CollectXP,       Die,
-        Explore,      Add_Friend,      ChatGlobal,       Recycle,       BattleKill,      VAEBuy,
-        VAESell,      VAEFulfillOrder, FishCatchSpecies, FishCatchSize, AIEnemyKill,     WinSpecialEvent,
-        HitEventItem, ClearDungeon};
-    return std::ranges::all_of(
-        quest.steps, [&](const DailyQuestStep& step) { return std::ranges::count(counted, step.extraArgs) > 0; });
-}
 bool IsRecent(const DailyQuest& quest, const PlayerData& player, const Slots& slots) {
     const auto has = [&](const DailyQuestHolder& slot) {
         return slot.currentQuest && slot.currentQuest->ID == quest.ID;
@@ -79,7 +67,7 @@ void AnswerStart(Session& session, const BSONObject& request) {
         DailyQuest quest = *kind.patterns.quests[std::size_t(i)];
         quest.targetPlayerData = &player;
         const bool isDone = quest.kind == DailyQuestKind::InventorySize && quest.IsQuestCompleted();
-        if (CanBeDone(quest) && !IsRecent(quest, player, slots) && !isDone) fitting.Add(i);
+        if (!IsRecent(quest, player, slots) && !isDone) fitting.Add(i);
     }
     const int drawn = fitting.Next();
     (player.*kind.take)(kind.patterns.GetQuest(drawn), slot);

@@ -5,7 +5,6 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/mainmenu/MainMenuPersonal.h"
-#include "client/ui/mainmenu/MainMenuPopup.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/Form.h"
 #include "engine/device/Web.h"
@@ -52,13 +51,6 @@ const char* TextOf(AccountOutcome outcome, const char* refusal) {
     }
 }
 }  // namespace
-
-void MainMenuAccountPopup::Setup(Popup popupType) {
-    kind = popupType == Popup::PersonalSelectName         ? Kind::Name
-           : popupType == Popup::PersonalSetRecoveryEmail ? Kind::Email
-           : popupType == Popup::PersonalSendRecovery     ? Kind::Recovery
-                                                          : Kind::Login;
-}
 
 void MainMenuAccountPopup::FindOwnComponents() {
     OnPress("PositiveButton", &MainMenuAccountPopup::Send);

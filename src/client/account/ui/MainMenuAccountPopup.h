@@ -8,23 +8,20 @@
 #include "client/ui/framework/PopupMenuUI.h"
 
 class Form;
-enum class Popup : std::uint8_t;
 
 class MainMenuAccountPopup : public PopupMenuUI {
 public:
+    enum class Kind { Login, Name, Email, Password, Recovery };
+    Kind kind = Kind::Login;  // of the next showing
+
     inline static Signal<const std::string&> OnUserNameUpdated, OnUserRecoveryEmailUpdated;  // once they are registered
     Signal<> loggedIn;
     std::function<bool()> mayLogIn;  // asked before a login; whoever says no calls LogIn later, or Refuse
-    void Setup(Popup popupType);     // what the next showing is about
     void LogIn();
     void Refuse(const std::string& reason);
 
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
-
-protected:
-    enum class Kind { Login, Name, Email, Password, Recovery };
-    Kind kind = Kind::Login;
 
 private:
     struct About;

@@ -4,13 +4,13 @@
 #include <numbers>
 
 #include "client/audio/SoundType.h"
+#include "client/avatar/Companions.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "engine/draw/Still.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
-#include "features/familiars/Familiars.h"
 #include "model/config/Layers.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/world/BlockSet.h"

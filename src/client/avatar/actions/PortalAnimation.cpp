@@ -2,11 +2,11 @@
 #include <numbers>
 
 #include "client/audio/SoundType.h"
+#include "client/avatar/Companions.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "engine/scene/Clock.h"
-#include "features/familiars/Familiars.h"
 #include "model/config/Audio.h"
 #include "model/config/Avatar.h"
 #include "model/config/CommonValues.h"

@@ -2,7 +2,9 @@
 // in its place; those who chose so, and riders, explode.
 #include "base/Random.h"
 #include "client/audio/AudioManager.h"
+#include "client/avatar/Companions.h"
 #include "client/avatar/Effects.h"
+#include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"
 #include "client/looks/AnimatorBrindle.h"
 #include "client/session/ControllerHelper.h"
@@ -12,8 +14,6 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
-#include "features/familiars/Familiars.h"
-#include "features/people/People.h"
 #include "features/runs/Runs.h"
 #include "model/config/Avatar.h"
 #include "model/config/Geometry.h"

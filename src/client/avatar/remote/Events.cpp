@@ -1,6 +1,8 @@
 // The server's messages about players in the world. Most name one other player; what the local player did comes back
 // only where something has to follow from it.
 #include "client/audio/AudioManager.h"
+#include "client/avatar/Companions.h"
+#include "client/avatar/NameTags.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
@@ -8,8 +10,6 @@
 #include "client/ui/hud/NotificationController.h"
 #include "client/view/ParticleManager.h"
 #include "client/world/WorldController.h"
-#include "features/familiars/Familiars.h"
-#include "features/people/People.h"
 #include "model/config/Avatar.h"
 #include "model/config/Geometry.h"
 #include "model/config/rules/AvatarColors.h"

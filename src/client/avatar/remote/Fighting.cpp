@@ -8,8 +8,8 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/hud/NotificationController.h"
-#include "client/ui/inventory/InventoryControl.h"
 #include "client/world/WorldController.h"
+#include "features/moderation/Moderation.h"
 #include "model/config/Avatar.h"
 #include "model/config/CommonValues.h"
 #include "model/config/blocks/BlockTable.h"
@@ -96,10 +96,9 @@ StrikeTarget::Answer StrikePlayer(const Strike& strike) {
         return Struck;
     }
     OutgoingMessages::SendHitOtherPlayerMessage(aimed, target->clientId, Weapons::Speak(weapon, aimed));
-    const InventoryControl* drawer = MessageReading::Drawer();
     const PlayerData* me = StaticPlayer::playerData;
-    if (weapon == BlockType::WeaponAdminBanHammer && me && me->IsPlayerCurrentlyAdmin() && drawer)
-        OutgoingMessages::BanAndKickPlayerFromGameByHammer(target->clientId, drawer->GetBanDuration());
+    if (weapon == BlockType::WeaponAdminBanHammer && me && me->IsPlayerCurrentlyAdmin())
+        OutgoingMessages::BanAndKickPlayerFromGameByHammer(target->clientId, BanHammer::hours);
     return Struck;
 }
 const StrikeTarget ENTRY{StrikeTarget::Rank::Player, StrikePlayer};

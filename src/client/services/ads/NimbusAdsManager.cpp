@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "base/Log.h"
+#include "client/avatar/NameTags.h"
 #include "client/services/ads/VideoClip.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
@@ -12,7 +13,6 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/Ask.h"
 #include "engine/scene/Scene.h"
-#include "features/people/People.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/ShopRequests.h"

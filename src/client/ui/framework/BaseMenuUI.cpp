@@ -4,6 +4,7 @@
 
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
+#include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
@@ -17,7 +18,6 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/InputField.h"
 #include "features/cards/Cards.h"
-#include "features/people/People.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/player/StaticPlayer.h"
 #include "model/world/World.h"

@@ -5,12 +5,12 @@
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/view/BrindleCamera.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/data/InventorySlotUpgrades.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -22,8 +22,8 @@ namespace {
 // In two of its phases the tutorial has one step each in which a drawer opens.
 bool IsHeldByTutorial() {
     using namespace Tutorial;
-    return (IsIn(TutorialState::TutorialPhase3) && CurrentStep() != Step::OpenInventory) ||
-           (IsIn(TutorialState::TutorialPhase4) && CurrentStep() != Step::OpenInventoryForLock);
+    return (IsIn(TutorialState::TutorialPhase3) && currentStep != Step::OpenInventory) ||
+           (IsIn(TutorialState::TutorialPhase4) && currentStep != Step::OpenInventoryForLock);
 }
 }  // namespace
 

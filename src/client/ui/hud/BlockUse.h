@@ -5,6 +5,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/hud/NotificationController.h"
+#include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/world/WorldController.h"
 #include "model/config/text/TextManager.h"
@@ -30,6 +31,13 @@ std::int64_t Now();        // the server's time, in ticks
 
 // The bubble stays, and a note says why.
 bool Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters = {});
+
+// The tap of a block whose screen serves one visitor at a time.
+template <Screen screen>
+bool OpenForOne(Vector2i mapPoint) {
+    PlacedItemUI::Open(screen, mapPoint, Use::Alone);
+    return true;
+}
 
 std::string NameOfPortal(const WorldItemBase& item);
 // "Activate the ...?", for portals that a group opens.

@@ -5,6 +5,7 @@
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/NetworkClient.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/BrindleInputField.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"
 #include "client/ui/hud/BattleNotices.h"

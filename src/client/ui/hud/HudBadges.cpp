@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/session/ControllerHelper.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/widgets/UISpriteAnimation.h"
@@ -12,7 +13,6 @@
 #include "features/chat/Chat.h"
 #include "features/clans/Clans.h"
 #include "features/quests/Quests.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/Device.h"
 #include "model/data/CardSeasonData.h"
 #include "model/player/PlayerData.h"

@@ -2,6 +2,7 @@
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/Entries.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
@@ -19,7 +20,6 @@
 #include "features/rewards/Rewards.h"
 #include "features/shop/Shop.h"
 #include "features/trade/Trade.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -62,8 +62,8 @@ bool GameplayUI::TakePress() const {
 void GameplayUI::SettingsButtonClicked() {
     if (!TakePress()) return;
     const bool isAskedFor = Tutorial::IsIn(TutorialState::TutorialPhase3) &&
-                            (Tutorial::CurrentStep() == Tutorial::Step::OpenOptionsMenuForBasicClothes ||
-                             Tutorial::CurrentStep() == Tutorial::Step::OpenOptionsMenuForMainMenu);
+                            (Tutorial::currentStep == Tutorial::Step::OpenOptionsMenuForBasicClothes ||
+                             Tutorial::currentStep == Tutorial::Step::OpenOptionsMenuForMainMenu);
     if (Tutorial::IsCompleted() || isAskedFor) OpenOptionsOrLevelUp();
 }
 void GameplayUI::OpenOptionsOrLevelUp() {
@@ -82,7 +82,7 @@ void GameplayUI::PlayerListsButtonClicked() {
 
 void GameplayUI::QuestsButtonClicked() {
     if (!TakePress()) return;
-    if (Tutorial::IsIn(TutorialState::TutorialPhase4) && Tutorial::CurrentStep() != Tutorial::Step::OpenJournal) return;
+    if (Tutorial::IsIn(TutorialState::TutorialPhase4) && Tutorial::currentStep != Tutorial::Step::OpenJournal) return;
     ControllerHelper::rootUI->Open(Screen::AchievementsUI);
     if (Tutorial::IsUnderWay()) Tutorial::Advance();
 }

@@ -1,6 +1,7 @@
 // How visible the display is: its five rows of buttons, the controls, and all of it behind a screen's veil.
 #include <algorithm>
 
+#include "client/session/TutorialSteps.h"
 #include "client/ui/hud/BattleNotices.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/ZoomSlider.h"
@@ -9,7 +10,6 @@
 #include "features/chat/Chat.h"
 #include "features/fishing/Fishing.h"
 #include "features/quests/Quests.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/Avatar.h"
 
 namespace {

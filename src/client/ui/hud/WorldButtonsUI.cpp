@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerFinder.h"
 #include "client/session/NetworkClient.h"
@@ -17,7 +18,6 @@
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
-#include "features/people/People.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/text/TextManager.h"

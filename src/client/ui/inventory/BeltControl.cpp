@@ -2,7 +2,9 @@
 
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
+#include "client/avatar/NameTags.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
@@ -12,10 +14,8 @@
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
-#include "features/people/People.h"
 #include "features/pets/Pets.h"
 #include "features/trade/Trade.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/PlayerRules.h"
@@ -153,7 +153,7 @@ void BeltControl::CheckPlayerWeaponChange() {
 bool BeltControl::IsToolSlotButtonPressAllowed(BeltToolSelection tool) const {
     if (tool == BeltToolSelection::EquipTool && !extraSlotActive) return false;
     if (!Tutorial::IsUnderWay()) return true;
-    const Tutorial::Step step = Tutorial::CurrentStep();
+    const Tutorial::Step step = Tutorial::currentStep;
     if (tool == BeltToolSelection::Fist)
         return step == Tutorial::Step::SelectFist1 || step == Tutorial::Step::SelectFist2;
     return tool != BeltToolSelection::Wrench;

@@ -4,6 +4,7 @@
 
 #include "base/Settings.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/inventory/BeltControl.h"
@@ -13,7 +14,6 @@
 #include "engine/ui/ScrollView.h"
 #include "features/chat/Chat.h"
 #include "features/trade/Trade.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/Device.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -168,7 +168,7 @@ void InventoryControl::OnDrawerBeginDrag(const PointerEvent& event) {
 bool InventoryControl::IsHeldByTutorial() {
     if (!Tutorial::LeadsThroughInventory()) return false;
     const bool isPhase3 = Tutorial::IsIn(TutorialState::TutorialPhase3);
-    if (Tutorial::CurrentStep() >= (isPhase3 ? Tutorial::Step::SelectBlock : Tutorial::Step::SelectLock)) {
+    if (Tutorial::currentStep >= (isPhase3 ? Tutorial::Step::SelectBlock : Tutorial::Step::SelectLock)) {
         drawerParent->SetLocalPos({0, GetMaxInventoryY()});
         DoTweenBasedOnInventoryDrawerPos();
     }
@@ -177,7 +177,7 @@ bool InventoryControl::IsHeldByTutorial() {
 
 void InventoryControl::OnInventoryDrag(const PointerEvent& event) {
     if (drawerHiddenByUI || !isDragging) return;
-    const Tutorial::Step step = Tutorial::CurrentStep();
+    const Tutorial::Step step = Tutorial::currentStep;
     const bool isAskedFor =
         (Tutorial::IsIn(TutorialState::TutorialPhase3) && step == Tutorial::Step::OpenInventory) ||
         (Tutorial::IsIn(TutorialState::TutorialPhase4) && step == Tutorial::Step::OpenInventoryForLock);

@@ -14,6 +14,7 @@ class ChatControl;
 class GridLayout;
 class ScrollView;
 class TapAndHoldGesture;
+struct ItemAction;
 enum class BeltToolSelection : std::int32_t;
 enum class NotificationType : std::int32_t;
 
@@ -109,8 +110,6 @@ public:
     void InventoryDropButtonClicked();
     void ActualDropButtonAction(InventoryKey key, int dropAmount);
     void InventoryInfoButtonClicked();
-    void StartArchaeologyMiniGame();  // with the selected item
-    int GetBanDuration() const { return bTimeInSeconds; }
 
     // --- A container's screen takes items from here (StorageSelection.cpp)
     void StorageUIOpened();
@@ -162,15 +161,7 @@ private:
     Routine ShowActionPopupForItemIfAllowed(Vector2 slotPosition);
     void SetupFloatMenuBasedOnInventoryKey(InventoryKey key, Vector2 slotPosition);
     std::optional<InventoryKey> ItemOfMenu() const;  // nothing once it is gone
-    void CompressWorldLock(InventoryKey key);
-    void ConvertShards(InventoryKey key);
-    void DoGenericConversion(InventoryKey key);
-    void OpenFamiliarInfo(InventoryKey key);
-    void OpenBanInfo(InventoryKey key);
-    void ReadMessageItem(InventoryKey key);
-    void RepairMiningPickaxe(InventoryKey key);
-    void OpenConversion(InventoryKey key, int rate);
-    void CloseContainerScreens();
+    void Act(const ItemAction& action);
     bool CanDropHere() const;  // says why not
     void ItemWasTakenOut(InventoryKey key, int left);
 
@@ -197,7 +188,6 @@ private:
     Ref<Node> invitation;  // tells newcomers that the drawer can be pulled up
     bool wasEverOpened = false;
     RoutineHandle actionPopupRoutine;
-    int bTimeInSeconds = 0;
 
     bool storageUIOpen = false, storageWaitingForItem = false;
     std::function<void(InventoryKey)> storageActionAfterSelection;

@@ -4,10 +4,12 @@
 #include "base/Text.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/BeltControl.h"
 #include "client/ui/inventory/InventoryControl.h"
+#include "client/ui/inventory/ItemAction.h"
 #include "client/ui/items/ItemInfoUI.h"
 #include "client/ui/popups/ActionPopupUI.h"
 #include "client/ui/popups/Ask.h"
@@ -15,16 +17,7 @@
 #include "client/ui/widgets/TapAndHoldGesture.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
-#include "features/chat/Chat.h"
-#include "features/containers/Containers.h"
-#include "features/events/Events.h"
-#include "features/familiars/Familiars.h"
-#include "features/locks/Locks.h"
-#include "features/machines/Machines.h"
-#include "features/mining/Mining.h"
-#include "features/moderation/Moderation.h"
 #include "features/trade/Trade.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/ItemKinds.h"
@@ -49,13 +42,6 @@ void NotifyOverHud(NotificationType type) {
         ControllerHelper::rootUI ? ControllerHelper::rootUI->GetMenufromCache(Screen::GameplayUI) : nullptr;
     if (notifications && hud) notifications->MakeUINotification(type, hud->node);
 }
-// Those that belong to a kind of world stay what they are.
-bool IsConvertibleLock(BlockType type) {
-    constexpr BlockSet fixed{BlockType::LockWorldDark, BlockType::LockWorldBattle, BlockType::LockWorldNoob,
-                             BlockType::LockWorldBattleFaction};
-    return type == BlockType::LockPart || (ConfigData::IsBlockLockWorld(type) && !fixed.Contains(type));
-}
-
 // The popup that asks for it is still on top. Over the display the screen takes its place when that closes, so that
 // their veil doesn't flicker; over a container's screen it could wait for long.
 void OpenAfterMenu(Screen screen) {
@@ -68,7 +54,7 @@ void OpenAfterMenu(Screen screen) {
 
 bool InventoryControl::IsPopupForItemAllowed(int index) const {
     if (Tutorial::IsIn(TutorialState::TutorialPhase3))
-        return Tutorial::CurrentStep() == Tutorial::Step::TapAndHold && index == slotNumberForTutorialShirt;
+        return Tutorial::currentStep == Tutorial::Step::TapAndHold && index == slotNumberForTutorialShirt;
     return !Tutorial::IsIn(TutorialState::TutorialPhase4);
 }
 
@@ -114,35 +100,11 @@ Routine InventoryControl::ShowActionPopupForItemIfAllowed(Vector2 slotPosition) 
     if (!heldItem) co_return;
     SetupFloatMenuBasedOnInventoryKey(*heldItem, slotPosition);
     ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
-    if (Tutorial::IsIn(TutorialState::TutorialPhase3))
-        TutorialHelperAnimationsLogic::AdvanceForcedStep(Tutorial::Step::TapAndHold);
+    if (Tutorial::IsIn(TutorialState::TutorialPhase3)) Tutorial::Advance(Tutorial::Step::TapAndHold);
 }
 
 void InventoryControl::SetupFloatMenuBasedOnInventoryKey(InventoryKey key, Vector2 slotPosition) {
     using enum ButtonIconSprites;
-    using Self = InventoryControl;
-    struct Extra {
-        bool fits;
-        const char* text;
-        ButtonIconSprites icon;
-        Screen screen;
-        void (Self::*action)(InventoryKey key);
-    };
-    const BlockType type = key.blockType;
-    const Extra extras[] = {
-        // the first that fits
-        {IsConvertibleLock(type), "CONVERT", Convert, Screen::CompressWorldLockUI, &Self::CompressWorldLock},
-        {ConfigData::IsItemConvertibleShard(type), "FUSE", Fuse, Screen::ConvertItemsUI, &Self::ConvertShards},
-        {key.itemType == InventoryItemType::Familiar && ConfigData::IsBlockFamiliar(type), "FAMILIAR", Familiar,
-         Screen::FamiliarInfoUI, &Self::OpenFamiliarInfo},
-        {type == BlockType::ConsumableMessageBottleNote, "BUTTON_READ", Inspect, Screen::MessageItemUI,
-         &Self::ReadMessageItem},
-        {type == BlockType::WeaponAdminBanHammer, "BAN_SETTING", Ban, Screen::SliderUIForBanDuration,
-         &Self::OpenBanInfo},
-        {ConfigData::IsPickaxe(type), "REPAIR", Repair, Screen::MiningPickaxeRepairingUI, &Self::RepairMiningPickaxe},
-        {ConfigData::IsItemConvertible(type), "BUTTON_COMBINE", Combine, Screen::ConvertItemsUI,
-         &Self::DoGenericConversion},
-    };
     const auto dimUnlessBuilt = [](Screen screen, std::function<void()> action) {
         return Screens::IsBuilt(screen) ? action : nullptr;
     };
@@ -150,13 +112,10 @@ void InventoryControl::SetupFloatMenuBasedOnInventoryKey(InventoryKey key, Vecto
         {Text("TRASH"), Trash, [this] { InventoryTrashOrRecycleButtonClicked(); }, ButtonSprites::NegativeButtonFloat},
         {Text("DROP"), Drop, [this] { InventoryDropButtonClicked(); }},
         {Text("INFO"), Info, dimUnlessBuilt(Screen::ItemInfoUI, [this] { InventoryInfoButtonClicked(); })}};
-    const Extra* extra =
-        std::find_if(std::begin(extras), std::end(extras), [](const Extra& each) { return each.fits; });
-    if (extra != std::end(extras))
-        entries.push_back(
-            {Text(extra->text), extra->icon, dimUnlessBuilt(extra->screen, [this, action = extra->action] {
-                 if (const auto item = ItemOfMenu()) (this->*action)(*item);
-             })});
+    for (const ItemAction* each : Entered<ItemAction>::All())
+        if (each->fits(key.blockType))
+            entries.push_back(
+                {Text(each->text), each->icon, dimUnlessBuilt(each->screen, [this, each] { Act(*each); })});
     ActionPopupUI::SetActionPopupUI(slotPosition, TextManager::GetBlockTypeOrSeedName(key), std::move(entries),
                                     [this] { heldItem.reset(); });
 }
@@ -245,56 +204,11 @@ void InventoryControl::InventoryInfoButtonClicked() {
     OpenAfterMenu(Screen::ItemInfoUI);
 }
 
-void InventoryControl::CompressWorldLock(InventoryKey key) {
-    CompressWorldLockUI::SetCompressWorldLockUIValues(key, true);
-    OpenAfterMenu(Screen::CompressWorldLockUI);
-}
-
-void InventoryControl::ConvertShards(InventoryKey key) { OpenConversion(key, ConfigData::shardConversionRate); }
-void InventoryControl::DoGenericConversion(InventoryKey key) {
-    OpenConversion(key, ConfigData::GetConversionRate(key.blockType));
-}
-void InventoryControl::OpenConversion(InventoryKey key, int rate) {
-    if (IsTradeOpen()) return;
-    CloseContainerScreens();
-    ConvertItemsUI::SetConvertItemsUIValues(key, rate);
-    OpenAfterMenu(Screen::ConvertItemsUI);
-}
-void InventoryControl::CloseContainerScreens() {
-    RootUI* root = ControllerHelper::rootUI;
-    for (const Screen screen : {Screen::ItemStorageUI, Screen::ItemGiftBoxUI, Screen::ItemDisplayBlockUI})
-        if (storageUIOpen) root->Close(screen);
-}
-
-void InventoryControl::OpenFamiliarInfo(InventoryKey key) {
-    if (!StaticPlayer::playerData->GetFamiliarData(key.blockType)) return;
-    FamiliarInfoUI::SetFamiliarInfoUIValues(key);
-    OpenAfterMenu(Screen::FamiliarInfoUI);
-}
-
-void InventoryControl::OpenBanInfo(InventoryKey) {
-    SliderUIForBanDuration::SetSliderForBanDuration(24, "Ban Hammer", "0 hours",
-                                                    [this](int duration) { bTimeInSeconds = duration; });
-    OpenAfterMenu(Screen::SliderUIForBanDuration);
-}
-
-void InventoryControl::ReadMessageItem(InventoryKey key) {
-    const InventoryRecord record = StaticPlayer::playerData->GetInventoryData(key);
-    if (!dynamic_cast<const MessageBottleInventoryData*>(record.get())) return;
-    MessageItemUI::messageData = record;
-    OpenAfterMenu(Screen::MessageItemUI);
-}
-
-void InventoryControl::RepairMiningPickaxe(InventoryKey key) {
-    MiningPickaxeRepairingUI::initiallySelectedBlockType = key.blockType;
-    OpenAfterMenu(Screen::MiningPickaxeRepairingUI);
-}
-
-void InventoryControl::StartArchaeologyMiniGame() {
-    if (!ShouldWeHandleButtonPress()) return;
-    BaseMenuUI::PlayButtonClick();
-    if (GetCurrentSelection().IsNone()) return;
-    CloseContainerScreens();
-    ArchaeologyGameUI::fossilIk = GetCurrentSelection();
-    OpenAfterMenu(Screen::ArchaeologyGameUI);
+void InventoryControl::Act(const ItemAction& action) {
+    const auto key = ItemOfMenu();
+    if (!key || !action.prepare(*key)) return;
+    if (action.endsContainers && storageUIOpen)
+        for (const Screen screen : {Screen::ItemStorageUI, Screen::ItemGiftBoxUI, Screen::ItemDisplayBlockUI})
+            ControllerHelper::rootUI->Close(screen);
+    OpenAfterMenu(action.screen);
 }

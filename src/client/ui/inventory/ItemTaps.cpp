@@ -4,8 +4,10 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "client/audio/AudioManager.h"
+#include "client/avatar/Companions.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/BeltControl.h"
@@ -16,7 +18,6 @@
 #include "client/view/GenericStorage.h"
 #include "client/world/WorldController.h"
 #include "features/chat/Chat.h"
-#include "features/familiars/Familiars.h"
 #include "features/shop/Shop.h"
 #include "features/trade/Trade.h"
 #include "features/tutorial/Tutorial.h"
@@ -146,7 +147,7 @@ void InventoryControl::CheckTutorialStepOnItemClick(int index) {
     TutorialHelperAnimationsLogic* tutorial = TutorialHelperAnimationsLogic::GetInstance();
     if (!tutorial || index >= int(currentInventoryItems.size()) || !ShouldWeHandleButtonPress()) return;
     const InventoryKey key = currentInventoryItems[std::size_t(index)];
-    const Tutorial::Step step = tutorial->currentForcedStep;
+    const Tutorial::Step step = Tutorial::currentStep;
     const bool dresses = step >= Tutorial::Step::SelectFirstWearable && step <= Tutorial::Step::EquipThirdWearable &&
                          IsBoughtWearable(key) && index == tutorial->equipWearableSlotNumber;
     if (!dresses && !IsAskedFor(key, step)) return;

@@ -10,6 +10,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/Entries.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
@@ -19,7 +20,6 @@
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/SalesHistoryContainerUI.h"
 #include "features/recipes/Recipes.h"
-#include "features/tutorial/Tutorial.h"
 #include "features/worlds/Worlds.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Categories.h"
@@ -151,7 +151,7 @@ void ItemInfo::DoVisualRefresh() {
     for (const char* button : {"PreviousItemButton", "NextItemButton", "RecipeBookButton"})
         FindGameObject(button)->SetActive(!shown.isLimited);
     ShowItem();
-    if (IsTutorialTalking()) TutorialHelperAnimationsLogic::AdvanceForcedStep(ForcedTutorialStep::OpenItemInfo);
+    if (IsTutorialTalking()) Tutorial::Advance(ForcedTutorialStep::OpenItemInfo);
 }
 
 void ItemInfo::ShowItem() {
@@ -235,7 +235,7 @@ void ItemInfo::OpenRecipe() {
 }
 
 void ItemInfo::ClosePopup() {
-    if (IsTutorialTalking()) TutorialHelperAnimationsLogic::AdvanceForcedStep(ForcedTutorialStep::CloseItemInfo);
+    if (IsTutorialTalking()) Tutorial::Advance(ForcedTutorialStep::CloseItemInfo);
     ShowOverUI::Hide();
     Close();
 }

@@ -170,7 +170,6 @@ Routine MainMenuLogic::LayOutAnew() {
 
     const Screen page = ourCurrentUi;
 
-    RemoveAllPopups();
     BlackVeilAnimation(0, true);
     for (const auto& [name, menu] : std::exchange(ourCachedMenus, {}))
         if (menu) DestroyNow(menu->node);

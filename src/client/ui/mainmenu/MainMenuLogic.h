@@ -1,7 +1,7 @@
 // The main menu: its pages, its popups and their veil, and the way from here into a world.
 //
 // Bodies: MainMenuLogic.cpp (start, pages, keys), StartPrompts.cpp, MainMenuVeil.cpp, MainMenuPopups.cpp,
-// PooledPopups.cpp, JoinFromMainMenu.cpp, MainMenuAccount.cpp.
+// HelperBubbles.cpp, JoinFromMainMenu.cpp, MainMenuAccount.cpp.
 #pragma once
 #include <map>
 #include <vector>
@@ -13,8 +13,6 @@
 #include "model/world/WorldEnums.h"
 
 class MainMenuBottomBar;
-struct ItemPack;
-enum class Popup : std::uint8_t;
 enum class WorldJoinResult : std::uint8_t;
 
 class MainMenuLogic : public Component {
@@ -92,12 +90,7 @@ public:
     static void HideLoading();
     void HideLoading(float delay);
 
-    // --- Popups and bubbles from the pools (PooledPopups.cpp)
-    void CreatePopup(Popup popupType, const ItemPack* pack = nullptr, const std::string& title = "",
-                     const std::string& message = "");
-    void RemovePopup(const BaseMenuUI* popup);  // one that has hidden itself
-    void RemoveLastPopup(bool doInstant);
-    void RemoveAllPopups();
+    // --- Bubbles from the pools (HelperBubbles.cpp)
     Node* GetHelperBubble(const std::string& text, Vector2 position);
     static void ModifyBubble(Node* bubble, Node* newParent, const std::string& text, Vector2 position);
     static Vector2 GetRectPivot(const Rectangle& rectangle);  // where a bubble points: the middle of its right edge
@@ -158,8 +151,7 @@ private:
     inline static bool dontShowInfoPopups = false;
     RoutineHandle layingOutAnew;
     std::map<Screen, Ref<BaseMenuUI>> ourCachedMenus;
-    std::vector<Screen> wantedPopups;         // they have still to close
-    std::vector<Ref<BaseMenuUI>> livePopups;  // those from the pools, the oldest first
+    std::vector<Screen> wantedPopups;  // they have still to close
     Ref<Node> canvas, transformPopups, transformHelperBubbles;
     Ref<Button> backButton;
     float lastTimeClickedBackButton = -10;

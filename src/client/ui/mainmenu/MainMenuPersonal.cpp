@@ -6,7 +6,6 @@
 #include "client/session/MessageTable.h"
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
-#include "client/ui/mainmenu/MainMenuPopup.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/Form.h"
 #include "engine/scene/Clock.h"
@@ -27,10 +26,10 @@ bool HasName() {
     return player && player->nameChangeCounter >= ConfigData::maxNameChangeCount;
 }
 
-void OpenForm(Popup kind) {
+void OpenForm(MainMenuAccountPopup::Kind kind) {
     MainMenuLogic* menu = MainMenuLogic::GetInstance();
     if (auto* form = dynamic_cast<MainMenuAccountPopup*>(menu->GetMenu(Screen::MainMenuAccountPopup))) {
-        form->Setup(kind);
+        form->kind = kind;
         menu->ShowPopup(Screen::MainMenuAccountPopup);
     }
 }
@@ -114,14 +113,14 @@ void MainMenuPersonal::Update() {
 // ------------------------------------------------------------------------------------------------ the steps
 
 void MainMenuPersonal::SelectName() {
-    Press([] { OpenForm(Popup::PersonalSelectName); });
+    Press([] { OpenForm(MainMenuAccountPopup::Kind::Name); });
 }
 
 void MainMenuPersonal::SetEmail() {
     if (StaticPlayer::emailVerified)
         Offer(newAddress);
     else
-        Press([] { OpenForm(Popup::PersonalSetRecoveryEmail); });
+        Press([] { OpenForm(MainMenuAccountPopup::Kind::Email); });
 }
 
 // With a confirmed address the old password isn't needed.

@@ -1,3 +1,4 @@
+#include "client/services/analytics/TutorialAnalytics.h"
 #include "client/ui/mainmenu/MainMenuWorlds.h"
 
 #include <cmath>
@@ -13,7 +14,6 @@
 #include "engine/draw/OptionalSprite.h"
 #include "engine/scene/Clock.h"
 #include "features/events/Events.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/Device.h"
 #include "model/config/RemoteTuningVariables.h"
 #include "model/config/rules/ItemPackCalendar.h"

@@ -8,6 +8,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/SceneLoader.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/Entries.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
@@ -22,7 +23,6 @@
 #include "features/recipes/Recipes.h"
 #include "features/rewards/Rewards.h"
 #include "features/shop/Shop.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/config/Process.h"
@@ -305,8 +305,8 @@ void OptionsMenuUI::ShowBadges() {
 void OptionsMenuUI::ShowTutorialStep() {
     RootUI* root = ControllerHelper::rootUI;
     if (!root || !Tutorial::IsIn(TutorialState::TutorialPhase3)) return;
-    const bool isShop = Tutorial::CurrentStep() == Tutorial::Step::OpenOptionsMenuForBasicClothes;
-    if (!isShop && Tutorial::CurrentStep() != Tutorial::Step::OpenOptionsMenuForMainMenu) return;
+    const bool isShop = Tutorial::currentStep == Tutorial::Step::OpenOptionsMenuForBasicClothes;
+    if (!isShop && Tutorial::currentStep != Tutorial::Step::OpenOptionsMenuForMainMenu) return;
     // The veil measures its way up to the screen, so the group has its full size meanwhile.
     midGroup->node->SetLocalScale({midScale, midScale});
     root->ShowTutorialBlackVeil(isShop ? GetShopButtonTransform() : GetExitWorldButtonTransform(), slowScaleSpeed);
@@ -363,7 +363,7 @@ void OptionsMenuUI::ReportWorldButtonPressed() {
 void OptionsMenuUI::ExitWorldButtonClicked() {
     if (!ShouldWeHandleButtonPress()) return;
     if (Tutorial::IsIn(TutorialState::TutorialPhase3)) {
-        if (Tutorial::CurrentStep() != Tutorial::Step::GoToMainMenu) return;
+        if (Tutorial::currentStep != Tutorial::Step::GoToMainMenu) return;
         StaticPlayer::playerData->ChangeTutorialState(TutorialState::TutorialPhase4, false);
     }
     PlayButtonClick();

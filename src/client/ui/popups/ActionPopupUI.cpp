@@ -4,11 +4,11 @@
 
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Layouts.h"
-#include "features/tutorial/Tutorial.h"
 
 namespace {
 const ScreenMaker<ActionPopupUI> ENTRY{Screen::ActionPopupUI};

@@ -9,7 +9,7 @@
 
 class ScreenParticles : public Widget, public ParticleCloud {
 public:
-    static ScreenParticles* Play(Node* piece, std::string_view look);  // by its name in assets/looks/particles.txt
+    static ScreenParticles* Play(Node* piece, std::string_view look);  // by its name in assets/looks/particles/
 
     void Update() override;
     void Draw(DrawList& list, const Paint& paint) override;

@@ -1,4 +1,4 @@
-#include "features/familiars/Familiars.h"
+#include "client/avatar/Companions.h"
 
 #include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "base/Log.h"
+#include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
@@ -15,8 +16,7 @@
 #include "engine/text/TextLabel.h"
 #include "features/cards/Cards.h"
 #include "features/characters/Characters.h"
-#include "features/people/Flags.h"
-#include "features/people/People.h"
+#include "client/avatar/Flags.h"
 #include "model/player/PlayerAuthorityLevelHelper.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
