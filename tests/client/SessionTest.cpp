@@ -230,3 +230,25 @@ TEST(TitleScene, SaysWhyNoSessionBegins) {
         Scenes::EndAll();
     }
 }
+
+// It takes connections and closes them, until the server behind it is there again.
+TEST(TitleScene, AGatewayWithoutItsServerIsAskedAgain) {
+    UserIdent::SetHaldenIDAndMarkReady("device");
+    Settings::Device().SetInt(ConfigData::shouldShowAgeViewSaveKey, 0);
+    StaticPlayer::SetPlayerData(nullptr);
+    std::atomic<int> taken = 0;
+    ScriptedPeer peer([&](ScriptedPeer& server) {
+        if (taken++ < 2) return;
+        for (const ByteArray& answer : Answers()) {
+            server.ReadBatch();
+            server.Send(answer);
+        }
+        server.WaitUntilClosed();
+    });
+    Scenes::Load(SceneLoader::titleScreenSceneName);
+    EXPECT_TRUE(Soon([] { return Engine::RunFrame(0.02f), StaticPlayer::playerData != nullptr; }));
+    EXPECT_EQ(taken, 3);
+    EXPECT_EQ(WindowTopic(), "");
+    Scenes::EndAll();
+    StaticPlayer::SetPlayerData(nullptr);
+}
