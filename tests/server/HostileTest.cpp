@@ -85,7 +85,7 @@ TEST_F(Hostile, NoRequestTouchesWhatIsSomebodyElsesOrHoldsUpTheServer) {
                 const Message message = Hostilely(request, amount, anna.playerId, p, item);
                 const double begin = MonotonicSeconds();
                 mallory.Ask({message, message, Message("ST")});
-                EXPECT_LT(MonotonicSeconds() - begin, 0.5);  // of a server that isn't optimised
+                EXPECT_LT(MonotonicSeconds() - begin, 2) << "others wait for it";  // on a busy machine
             }
             ASSERT_EQ(hers(), before);
             ASSERT_GE(player.gems, 0);

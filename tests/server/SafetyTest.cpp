@@ -78,8 +78,7 @@ TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
         for (const char* name : {"MEADOW", "HILL"})
             EXPECT_GT(town.server.server->OpenRoom(name, BasicWorldBiome::Forest).world.worldSizeX, 0);
         town.server.server->OpenAccount("ann")->Add(soil, soilOfAnn - town.SoilOf("ann"));
-        town.SaveAll();
-        town.SaveAll();  // both copies are good again
+        town.SaveAll();  // what was damaged doesn't take the place of the good copy
     }
 }
 
@@ -144,12 +143,14 @@ TEST(Safety, AFullChestSpillsNothingWhereNothingCanLie) {
         world.SetBlock(BlockType::None, p);
         ASSERT_TRUE(world.SetBlock(type, p));
         const WorldItem item = world.GetWorldItemData(p);
-        if (auto* chest = As<IStorage>(item)) chest->slots.push_back({soil, 5, nullptr, ""});
+        auto* chest = As<IStorage>(item);
+        if (chest) chest->slots = {{soil, 5}, {soil, 5}, {soil, 5}};
         if (auto* display = As<IDisplay>(item)) display->item = soil;
         if (auto* box = As<IGiftBox>(item)) box->AddItemToGiftBox(soil, 5, nullptr);
         const auto before = world.collectables;
         while (!world.IsCollectableAmountFull())
             world.AddCollectable(CollectableData(BlockType::Granite, 1, InventoryItemType::Block), p);
+        if (chest) world.collectables.resize(world.collectables.size() - 2);  // not enough for all of it
         const auto hit = [&] {
             for (int i = 0; i < 40 && world.GetBlockType(p) == type; i++) {
                 ann.Ask({Message("HB").Add(p)});
@@ -163,7 +164,7 @@ TEST(Safety, AFullChestSpillsNothingWhereNothingCanLie) {
         EXPECT_EQ(world.GetBlockType(p), BlockType::None);
         const auto soilThere = std::ranges::count_if(
             world.collectables, [](const CollectableData& each) { return each.GetInventoryKey() == soil; });
-        EXPECT_GE(soilThere, 1) << NameOf(type);
+        EXPECT_GE(soilThere, chest ? 3 : 1) << NameOf(type);
         world.collectables.clear();
     }
 }
