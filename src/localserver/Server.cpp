@@ -17,6 +17,7 @@
 #include "localserver/SessionClock.h"
 #include "localserver/answers/Logins.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/data/AuctionGoods.h"
 #include "model/requests/Message.h"
 
 namespace {
@@ -50,6 +51,7 @@ Server::Server(const Options& options)
     socklen_t size = sizeof address;
     getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
     port = ntohs(address.sin_port);
+    AuctionGoods::Contains({});  // the list of all goods takes a moment, which nobody shall wait for
     admins = LookUp(options.admins);
     moderators = LookUp(options.moderators);
 }
@@ -98,11 +100,12 @@ void Server::Step(int waitInMilliseconds) {
     }
     wait = std::min(wait, web.DueIn());
     polls.push_back({web.Descriptor(), POLLIN, 0});
-    polls.push_back({slowWork.Descriptor(), POLLIN, 0});
+    for (const SlowWork* each : {&slowWork, &disk}) polls.push_back({each->Descriptor(), POLLIN, 0});
     for (const int socket : arrivals) polls.push_back({socket, POLLIN, 0});
     poll(polls.data(), polls.size(), int(std::ceil(wait * 1000)));
 
     slowWork.Finish();
+    disk.Finish();
     for (std::size_t i = 0; i < sessions.size(); i++) {
         if (polls[firstSession + i].revents & POLLOUT) sessions[i]->SendBytes();
         if (polls[firstSession + i].revents & (POLLIN | POLLHUP | POLLERR)) sessions[i]->Receive();
@@ -126,7 +129,7 @@ void Server::Step(int waitInMilliseconds) {
     SortArrivals();
     web.Run();
     if (polls[0].revents) Accept();
-    if (MonotonicSeconds() > lastSave + (isOnBreak ? secondsBetweenSavesOnBreak : secondsBetweenSaves)) Save();
+    if (MonotonicSeconds() > lastSave + (isOnBreak ? secondsBetweenSavesOnBreak : secondsBetweenSaves)) SaveBeside();
 }
 
 void Server::Accept() {
@@ -170,19 +173,44 @@ bool Server::HasPlaceForOneMore() {
     return true;
 }
 
-bool Server::Save() {
-    lastSave = MonotonicSeconds();
+std::vector<Kept*> Server::AllKept() const {
     std::vector<Kept*> all;
     for (const auto& [name, room] : rooms) all.push_back(room.get());
     for (const auto& [id, account] : accounts) all.push_back(account.get());
     for (const auto& [name, document] : documents) all.push_back(document.get());
-    if (!store.Save(all)) {
+    return all;
+}
+
+bool Server::Save() {
+    disk.FinishAll();  // or what it has would come after what is newer
+    const Store::Step step = Store::Take(AllKept());
+    const bool isDone = store.Write(step);
+    if (!isDone) Store::GiveBack(step);
+    NoteSave(isDone);
+    return isDone;
+}
+
+void Server::SaveBeside() {
+    if (isSaving) return;
+    isSaving = true;
+    const auto step = std::make_shared<Store::Step>(Store::Take(AllKept()));
+    const auto isDone = std::make_shared<bool>();
+    disk.Do([this, step, isDone] { *isDone = store.Write(*step); },
+            [this, step, isDone] {
+                isSaving = false;
+                if (!*isDone) Store::GiveBack(*step);
+                NoteSave(*isDone);
+            });
+}
+
+void Server::NoteSave(bool isDone) {
+    lastSave = MonotonicSeconds();
+    if (!isDone) {
         if (!isOnBreak && lastSave > lastGoodSave + options.patienceWithDisk) BeginBreak();
-        return false;
+        return;
     }
     lastGoodSave = lastSave;
     if (std::exchange(isOnBreak, false)) LogInfo("all is saved again, and players may return");
-    return true;
 }
 
 void Server::BeginBreak() {

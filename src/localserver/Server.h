@@ -71,6 +71,9 @@ private:
     void Accept();
     bool HasPlaceForOneMore();
     void SortArrivals();
+    std::vector<Kept*> AllKept() const;
+    void SaveBeside();  // the same, but nobody waits for the disk
+    void NoteSave(bool isDone);
     void BeginBreak();
     std::set<std::string> LookUp(const std::set<std::string>& staff);
     AdminStatus RankOf(const Account& account) const;
@@ -86,5 +89,6 @@ private:
     std::map<std::pair<std::string, std::string>, std::unique_ptr<KeptDocument>> documents;  // by kind and id
     std::set<std::string> admins, moderators;  // ids and numbers: whoever takes a name later has no rights by it
     double lastSave = 0, lastGoodSave = 0, lastClocks = 0;
-    bool isOnBreak = false;
+    bool isOnBreak = false, isSaving = false;
+    SlowWork disk;
 };

@@ -25,12 +25,23 @@ void SlowWork::Run(const std::stop_token& end) {
     while (newTask.wait(hold, end, [this] { return !waiting.empty(); }) && !end.stop_requested()) {
         Task task = std::move(waiting.front());
         waiting.pop_front();
+        isAtWork = true;
         hold.unlock();
         task.work();
         hold.lock();
+        isAtWork = false;
         done.push_back(std::move(task));
+        taskDone.notify_all();
         eventfd_write(bell, 1);
     }
+}
+
+void SlowWork::FinishAll() {
+    {
+        std::unique_lock hold(lock);
+        taskDone.wait(hold, [this] { return waiting.empty() && !isAtWork; });
+    }
+    Finish();
 }
 
 void SlowWork::Finish() {

@@ -1,4 +1,5 @@
-// What takes long, as passwords' hashes do on purpose, is done beside the server's loop, one thing after the other.
+// What takes long, as the disk does, and passwords' hashes on purpose, is done beside the server's loop, one thing after
+// the other.
 #pragma once
 #include <condition_variable>
 #include <deque>
@@ -14,6 +15,7 @@ public:
 
     // `work` knows nothing of the server, for it runs on a thread of its own. `then` is called in the loop.
     void Do(std::function<void()> work, std::function<void()> then);
+    void FinishAll();  // now: the caller waits
 
     // --- For the server's loop ---
     int Descriptor() const { return bell; }  // can be read when something is done
@@ -27,7 +29,8 @@ private:
 
     const int bell;
     std::mutex lock;
-    std::condition_variable_any newTask;
+    std::condition_variable_any newTask, taskDone;
+    bool isAtWork = false;
     std::deque<Task> waiting, done;
     std::jthread thread;  // since the first task
 };

@@ -174,7 +174,8 @@ TEST(Safety, NobodyOpensAChestFromAfarOrIsWhereHeSaysAtOnce) {
     TestClient& ann = meadow.ann;
     World& world = meadow.World();
     const Vector2i far = world.playerStartPosition + Vector2i{world.playerStartPosition.x > 40 ? -30 : 30, 0};
-    world.SetBlock(BlockType::None, far);
+    for (int x = std::min(far.x, world.playerStartPosition.x); x <= std::max(far.x, world.playerStartPosition.x); x++)
+        if (x != world.playerStartPosition.x) world.SetBlock(BlockType::None, {x, far.y});
     ASSERT_TRUE(world.SetBlock(BlockType::SmallChest, far));
     const auto opens = [&] { return ann.Ask(Message("TTSWi").Add(far), "TTSWi")["S"].boolValue(); };
     EXPECT_FALSE(opens());

@@ -1,3 +1,4 @@
+#include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "base/Time.h"
@@ -125,6 +126,7 @@ bool Reaches(Session& session, Vector2i p, double now) {
     way.seconds += std::min(longest, now - std::max(way.told, session.positionTime));
     way.told = now;
     std::optional<Vector2i> reached = FindWay(session, way.reached, p, int(delayed + fastest * way.seconds));
+    if (!reached && std::ranges::none_of(aside, [&](Vector2i side) { return p + side == session.room->world.playerStartPosition || p + side == session.checkPoint || p + side == way.expected; })) LogWarning("TEMPORARY {} can't have come from {} to {} in {} s {}", session.account->name, way.reached.ToString(), p.ToString(), way.seconds, session.room->world.worldName);
     if (!reached && MayArriveAt(session, p)) reached = p;
     if (!reached) return false;
     way.reached = *reached;
