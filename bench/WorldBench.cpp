@@ -4,19 +4,28 @@
 #include "tests/client/FullWorld.h"
 
 namespace {
-const Benchmark frame{
-    "a frame of a full world, without driver", [](Stopwatch& watch) {
-        const FullWorld world(50);
-        Renderer::TakeCounters();
-        watch.Start();
-        constexpr int frames = 300;
-        for (int i = 0; i < frames; i++) {
-            FullWorld::Frames(1);
-            watch.Lap();
-        }
-        const Renderer::Counters counters = Renderer::TakeCounters();
-        watch.Note(fmt::format("{} quads in {} calls", counters.quads / frames, counters.drawCalls / frames));
-    }};
+void MeasureFrames(Stopwatch& watch) {
+    Renderer::TakeCounters();
+    watch.Start();
+    constexpr int frames = 300;
+    for (int i = 0; i < frames; i++) {
+        FullWorld::Frames(1);
+        watch.Lap();
+    }
+    const Renderer::Counters counters = Renderer::TakeCounters();
+    watch.Note(fmt::format("{} quads in {} calls", counters.quads / frames, counters.drawCalls / frames));
+}
+
+const Benchmark frame{"a frame of a full world, without driver", [](Stopwatch& watch) {
+                          const FullWorld world(50);
+                          MeasureFrames(watch);
+                      }};
+const Benchmark fight{"the same, with 50 enemies and 100 shots", [](Stopwatch& watch) {
+                          const FullWorld world(50);
+                          FullWorld::AddEnemies();
+                          FullWorld::Frames(60);
+                          MeasureFrames(watch);
+                      }};
 
 const Benchmark entry{"a world's document until it can be drawn", [](Stopwatch& watch) {
                           FullWorld world(0);

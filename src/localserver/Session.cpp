@@ -8,6 +8,7 @@
 #include "base/Time.h"
 #include "localserver/Happenings.h"
 #include "localserver/Limits.h"
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/SessionClock.h"
@@ -100,7 +101,7 @@ BSONObject Session::Signed(const BSONObject& request) const {
 }
 
 void Session::Relay(const BSONObject& request) const {
-    if (isInside) room->SendToAll(Signed(request), this);
+    if (isInside && !account->record.IsAdminOnGhostMode()) room->SendToAll(Signed(request), this);
 }
 
 Vector2i Session::MapPoint() const {
@@ -141,7 +142,11 @@ void Session::Join(Room& newRoom) {
     LeaveRoom();
     room = &newRoom;
     room->players.push_back(this);
-    account->record.giftBoxesAccessed.clear();  // another gift for each visit
+    PlayerData& player = account->record;
+    player.giftBoxesAccessed.clear();  // another gift for each visit
+    // What staff may do beyond others they switch on anew in each world.
+    player.adminWantsToEditWorld = player.adminWantsToGoThroughDoors = false;
+    player.modWantsToGoThroughDoors = player.modUsedTeleportDuringSession = false;
 }
 
 void Session::BeginToWatch() {
@@ -183,8 +188,7 @@ void Session::LeaveRoom(Departure how) {
     if (std::exchange(isReady, false)) Happenings::Tell(&Happenings::left, *this);
     DropBelongings();
     std::erase(room->players, this);
-    if (isInside)
-        room->SendToAll(Message("PL").Add("U", account->record.playerId).Add(NetStrings::IndexKey, how).Document());
+    if (!account->record.IsAdminOnGhostMode()) Portrait::TellDeparture(*this, how);
     room = nullptr;
     isInside = isWatching = false;
     menu.clear();

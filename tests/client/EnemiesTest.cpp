@@ -1,7 +1,11 @@
 // Enemies as players see them: who is hidden, what a blow may strike, what a touch does, and what remains afterwards.
 #include "base/EnumNames.h"
+#include "base/Files.h"
+#include "client/audio/AudioManager.h"
 #include "client/avatar/Strike.h"
 #include "client/ui/framework/RootUI.h"
+#include "engine/sound/Mixer.h"
+#include "engine/sound/Sound.h"
 #include "features/enemies/Enemies.h"
 #include "model/data/AIEnemyConfigData.h"
 #include "model/transport/BrindleTime.h"
@@ -139,6 +143,16 @@ TEST_F(EnemiesOnScreen, ATouchHurtsOnceASecond) {
     EXPECT_EQ(Sent("TDmgAI"), 0);
 }
 
+TEST_F(EnemiesOnScreen, ABurstThrowsWhoStandsNear) {
+    const float before = player->node->Position().x;
+    Spawn(1, AIEnemyType::SelfDestructCannon, Does::DyingStationary, 0, {1, 0});
+    Run(1);
+    EXPECT_EQ(Sent("TDmgAI"), 0);
+    Run(0.8f);
+    EXPECT_EQ(Sent("TDmgAI"), 1);
+    EXPECT_LT(player->node->Position().x, before - 0.3f) << "by a tile at least";
+}
+
 TEST_F(EnemiesOnScreen, WhoComesBackSeesOnlyWhatHeIsTold) {
     Spawn(1, AIEnemyType::TestBlob, Does::Idle);
     Run(0.05f);
@@ -153,11 +167,16 @@ TEST_F(EnemiesOnScreen, WhoComesBackSeesOnlyWhatHeIsTold) {
     EXPECT_EQ(Find(1)->type, AIEnemyType::Wraith);
 }
 
-TEST_F(EnemiesOnScreen, ABossesBarGoesWithIt) {
+TEST_F(EnemiesOnScreen, ABossesBarAndMusicGoWithIt) {
     const auto isOpen = [] {
         const BaseMenuUI* bar = ControllerHelper::rootUI->GetMenufromCache(Screen::BossHealthBarUI);
         return bar && bar->GetTweenState() == MenuTweenState::Visible;
     };
+    constexpr int worlds = 4, bosses = 20;
+    Sounds::SetFolder(AssetPath("audio"));
+    auto* audio = player->node->AddComponent<AudioManager>();
+    ControllerHelper::audioManager = audio;
+    controller->PlayMusic(worlds);
     Spawn(1, AIEnemyType::LaboratoryBoss, Does::TravelGround, 0, {4, 0});
     Run(0.5f);
     EXPECT_FALSE(isOpen());
@@ -168,7 +187,13 @@ TEST_F(EnemiesOnScreen, ABossesBarGoesWithIt) {
     Change(1, 1);  // once more the same way
     Run(0.5f);
     EXPECT_TRUE(isOpen());
+    EXPECT_TRUE(audio->IsPlayingMusicSameAsWanted(bosses));
     Tell({.id = 1, .command = CreatureCommand::Death});
     Run(0.5f);
     EXPECT_FALSE(isOpen());
+    Run(1);
+    EXPECT_TRUE(audio->IsPlayingMusicSameAsWanted(worlds)) << "the world's own music comes back";
+    Sounds::SetFolder({});  // the next tests are silent again, and nothing of this one sounds on
+    std::vector<float> rest(2 * Mixer::rate);
+    Mixer::Mix(rest.data(), Mixer::rate);
 }

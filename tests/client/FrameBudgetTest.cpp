@@ -15,8 +15,6 @@
 #include "model/config/blocks/BlockTable.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
-#include "model/world/creatures/Packets.h"
-#include "model/world/enemies/Kinds.h"
 #include "tests/client/FullWorld.h"
 #include "tests/engine/Allocations.h"
 
@@ -65,25 +63,7 @@ TEST(FrameBudget, AFullTableOfBattleCardsIsStillAndCheap) {
 
 TEST(FrameBudget, FiftyEnemiesAndTheirShotsTakeNothingFromTheHeap) {
     const FullWorld world(0);
-    const auto spawn = [](int id, AIEnemyType type, AIBehaviorType does, std::vector<float> parameters, int parent) {
-        const std::int64_t now = BrindleTime::Get().ticks;
-        const CreaturePacket packet{.time = now,
-                                    .id = id,
-                                    .command = CreatureCommand::SpawnWithParameters,
-                                    .behavior = std::int16_t(does),
-                                    .behaviorStart = now - 2 * TimeSpan::ticksPerSecond,
-                                    .parameters = std::move(parameters),
-                                    .type = std::int16_t(type),
-                                    .place = {float(10 + id % 60), float(31 + id % 9)},
-                                    .parent = parent};
-        BSONObject batch;
-        batch.Set("mc", 1);
-        batch.Set("m0", Message("AI").Add("AId", WritePacket(packet, CreatureKind::Enemy)).Document());
-        NetworkClient::HandleMessages(batch);
-    };
-    for (int id = 1; id <= 50; id++) spawn(id, AIEnemyType::FlameBallAir, AIBehaviorType::PingPong, {0.5f, 0.5f}, -1);
-    for (int id = 51; id <= 150; id++)
-        spawn(id, AIEnemyType::RobeCasterSpell, AIBehaviorType::ProjectileNonColliding, {0.1f, 0, 60}, 1);
+    FullWorld::AddEnemies();
     const Measured measured = MeasureFrames();
     EXPECT_EQ(AIEnemies::All().size(), 150u);
     EXPECT_LE(measured.drawCalls, 60);

@@ -5,6 +5,7 @@
 #include "client/avatar/Player.h"
 #include "client/avatar/PlayerPool.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/NetworkClient.h"
 #include "client/session/SceneLoader.h"
 #include "client/world/WorldController.h"
 #include "engine/Engine.h"
@@ -14,9 +15,13 @@
 #include "model/config/csv/Tables.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 #include "model/world/WorldLoader.h"
+#include "model/world/creatures/Packets.h"
+#include "model/world/enemies/Kinds.h"
 
 class FullWorld {
 public:
@@ -54,6 +59,28 @@ public:
     }
     static void Frames(int count) {
         for (int i = 0; i < count; i++) Engine::RunFrame(1 / 60.0f);
+    }
+    // Fifty, and a hundred shots of theirs, as the server tells of them.
+    static void AddEnemies() {
+        constexpr int enemies = 50, shots = 100;
+        for (int id = 1; id <= enemies + shots; id++) {
+            const bool isShot = id > enemies;
+            const std::int64_t now = BrindleTime::Get().ticks;
+            const CreaturePacket packet{
+                .time = now,
+                .id = id,
+                .command = CreatureCommand::SpawnWithParameters,
+                .behavior = std::int16_t(isShot ? AIBehaviorType::ProjectileNonColliding : AIBehaviorType::PingPong),
+                .behaviorStart = now - 2 * TimeSpan::ticksPerSecond,
+                .parameters = isShot ? std::vector{0.1f, 0.0f, 60.0f} : std::vector{0.5f, 0.5f},
+                .type = std::int16_t(isShot ? AIEnemyType::RobeCasterSpell : AIEnemyType::FlameBallAir),
+                .place = {float(10 + id % 60), float(31 + id % 9)},
+                .parent = isShot ? 1 : -1};
+            BSONObject batch;
+            batch.Set("mc", 1);
+            batch.Set("m0", Message("AI").Add("AId", WritePacket(packet, CreatureKind::Enemy)).Document());
+            NetworkClient::HandleMessages(batch);
+        }
     }
 
 private:

@@ -102,7 +102,7 @@ TEST_F(OtherPlayers, WhoVanishedInAPortalIsSeenAgainWhereverHeArrives) {
     EXPECT_EQ(NetworkPlayers::GetOtherPlayerMapPoint("ann"), here);
 }
 
-TEST_F(OtherPlayers, StaffUndercoverLookLikeAnybodyAndStaySo) {
+TEST_F(OtherPlayers, StaffUndercoverAreLikeAnybodyUntilTheyShowThemselves) {
     BSONObject portrait = Portrait("ann");
     portrait.Set("pAS", int(AdminStatus::Admin));
     portrait.Set("AdminSetUndercoverModeValue", true);
@@ -111,4 +111,22 @@ TEST_F(OtherPlayers, StaffUndercoverLookLikeAnybodyAndStaySo) {
     NetworkPlayers::AdminUnderCoverModeChanged("ann", true);
     EXPECT_EQ(NetworkPlayers::GetNameWithId("ann", false), "Nobody");
     EXPECT_FALSE(AvatarOf("ann")->myPlayerData->IsAdminOnUndercoverMode());
+
+    const auto hearOf = [](const char* name, bool isDisguise) {
+        Hear(Message("AdminSetUndercoverMode")
+                 .Add("U", "ann")
+                 .Add("AdminsRealName", name)
+                 .Add("AdminsRealNameCountryCode", 246)
+                 .Add("AdminSetUndercoverModeValue", isDisguise)
+                 .Add("AdminOrMod", !isDisguise)
+                 .Add("CG", "ANNAL")
+                 .Document());
+    };
+    const PlayerData& record = *AvatarOf("ann")->myPlayerData;
+    hearOf("Ann", false);
+    EXPECT_EQ(NetworkPlayers::GetNameWithId("ann", true), "Ann");
+    EXPECT_EQ(std::tuple(record.playerAdminStatus, record.clanTag), std::tuple(AdminStatus::Admin, "ANNAL"));
+    hearOf("Somebody", true);
+    EXPECT_EQ(NetworkPlayers::GetNameWithId("ann", true), "Somebody");
+    EXPECT_EQ(std::tuple(record.playerAdminStatus, record.clanTag), std::tuple(AdminStatus::None, ""));
 }

@@ -67,6 +67,7 @@ TEST_F(EnemyServer, NewcomersHearOfEachOnceParentsFirst) {
     const Enemy* caster = All().Spawn(RobeCaster, {22, 11});
     const Enemy* spell = All().Spawn(RobeCasterSpell, {22, 11}, {}, caster, {1, 0, 5});
     EXPECT_EQ(Spawns(ben.Ask(), caster->body.id), 1);
+    All().Strike(*All().Find(caster->body.id), nullptr, 10);
     TestClient cid(server, "cid");
     cid.LogIn();
     cid.Ask(Message("TTjW").Add("W", "ARENA").Add("WB", 0).Add("Amt", 0), "TTjW");
@@ -79,6 +80,7 @@ TEST_F(EnemyServer, NewcomersHearOfEachOnceParentsFirst) {
     const auto packets = Packets(told);
     EXPECT_EQ(packets.at(0).id, caster->body.id);
     EXPECT_EQ(packets.at(1).parent, caster->body.id);
+    EXPECT_EQ(AIBase::Spawn(packets[0], All().Around({}))->health, caster->body.health) << "he comes in mid-fight";
 }
 
 TEST_F(EnemyServer, BlowsCountOnlyWhereTheyCanLand) {
@@ -173,6 +175,20 @@ TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
             EXPECT_THAT(shots, Contains(each.shot)) << int(each.type);
         }
         EXPECT_LT(most, 30u) << int(each.type);
+        All().Clear();
+    }
+}
+
+TEST_F(EnemyServer, BossesStayWherePlayersSeeThem) {
+    for (const AIEnemyType boss : {LaboratoryBoss, NetherBossWraith}) {
+        const int id = All().Spawn(boss, {23, 13})->body.id;
+        float highest = 0, farthest = 0;
+        Run(150, [&] {
+            const Vector2 way = All().Find(id)->body.way.place - Vector2{20, 11};
+            highest = std::max(highest, way.y), farthest = std::max(farthest, std::abs(way.x));
+        });
+        EXPECT_LT(highest, 6) << NameOf(boss);
+        EXPECT_LT(farthest, 25) << NameOf(boss);
         All().Clear();
     }
 }

@@ -1,9 +1,13 @@
 // Enemies, for scripts: who is there, and how each one looks in any of its animations.
+#include <map>
+
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
 #include "base/EnumNames.h"
 #include "base/Text.h"
+#include "engine/scene/Clock.h"
 #include "features/enemies/Enemies.h"
+#include "model/config/Geometry.h"
 #include "model/data/AIEnemyConfigData.h"
 
 namespace {
@@ -27,6 +31,54 @@ bool Fell(ScriptStep& step) {
     throw ScriptFailure("no " + step.Word(1) + " is there");
 }
 
+// Of one kind, as a player sees it.
+struct Course {
+    double sum = 0;
+    int looks = 0, leaps = 0;
+    float farthest = 0;
+    double longest = 0;  // seconds that one of them was off for
+};
+struct Glance {
+    Vector2 place;
+    double nearAt = 0;  // game seconds
+};
+
+// "trail enemies 60": what the network and a busy device do to them.
+bool Trail(ScriptStep& step) {
+    constexpr float off = 0.5f, fastest = 18;  // tiles; tiles a second
+    constexpr double patience = 3;             // seconds
+    static std::map<AIEnemyType, Course> courses;
+    static std::map<int, Glance> glances;
+    if (step.frame == 0) courses.clear(), glances.clear();
+    const double now = step.Elapsed();
+    std::map<int, Glance> next;
+    for (const AIEnemies::Seen& each : AIEnemies::All()) {
+        if (each.isHidden) continue;
+        const auto before = glances.find(each.id);
+        Glance& glance = next[each.id] = {each.place, before == glances.end() ? now : before->second.nearAt};
+        Course& course = courses[each.type];
+        course.looks++;
+        course.sum += double(each.astray);
+        course.farthest = std::max(course.farthest, each.astray);
+        if (each.astray <= off) glance.nearAt = now;
+        course.longest = std::max(course.longest, now - glance.nearAt);
+        const float stride = off + fastest * Clock::deltaTime;
+        if (before != glances.end() && Distance(before->second.place, each.place) > stride * ConfigData::tileSizeX)
+            course.leaps++;
+    }
+    glances = std::move(next);
+    if (now < step.Number(2)) return false;
+    double longest = 0;
+    fmt::print("{:26} {:>6} {:>6} {:>9} {:>6}\n", "tiles from the server's", "mean", "most", "s over .5", "leaps");
+    for (const auto& [type, course] : courses) {
+        fmt::print("{:26} {:6.2f} {:6.2f} {:9.1f} {:6}\n", NameOf(type), course.sum / course.looks, course.farthest,
+                   course.longest, course.leaps);
+        longest = std::max(longest, course.longest);
+    }
+    if (longest >= patience) throw ScriptFailure(fmt::format("one was half a tile off for {:.1f} s", longest));
+    return true;
+}
+
 // "enemy", "enemy Wraith", "enemy Wraith Fly", "enemy Wraith hurt": one that can be seen.
 ScriptSight SeeEnemy(const ScriptStep&, const std::vector<std::string>& expected) {
     std::vector<std::string> seen;
@@ -44,7 +96,9 @@ ScriptSight SeeEnemy(const ScriptStep&, const std::vector<std::string>& expected
 
 const ScriptVerb ENTRY[] = {
     {"pose", "pose Wraith 40 31 Dying | such an enemy stands there, and shows that; without it, it rests", Pose},
-    {"fell", "fell Wraith | one of them dies here; the server knows nothing of it", Fell}};
+    {"fell", "fell Wraith | one of them dies here; the server knows nothing of it", Fell},
+    {"trail", "trail enemies 60 | prints how far each kind is from where the server has it; none may stay away",
+     Trail}};
 const ScriptCondition enemy{
     "enemy", "enemy, enemy Wraith, enemy Wraith Fly, enemy Wraith hurt | one can be seen; one that does that",
     SeeEnemy};

@@ -125,7 +125,6 @@ bool AudioManager::ShouldMuteSFXByCardGame(SoundType type) {
            !(type >= SoundType::CardGameEffectOrActionImpact && type <= SoundType::CardGameLegendTierUp);
 }
 bool AudioManager::IsMuteAudioActive() const { return isCardGameShown || ConfigData::muteAudio; }
-bool AudioManager::IsMuteMusicActive() const { return ConfigData::muteMusic; }
 
 void AudioManager::MuteAudio() {
     Mixer::Mute(SoundGroup::Effects, true);

@@ -47,7 +47,6 @@ public:
     inline static bool isCardGameShown = false;  // it lets no sounds but its own through
     static bool ShouldMuteSFXByCardGame(SoundType type);
     bool IsMuteAudioActive() const;
-    bool IsMuteMusicActive() const;
     void MuteAudio();
     void UnmuteAudio();
     void MuteMusic();

@@ -1,8 +1,10 @@
 // A tag is a value, from which one function writes the whole label. What changes, changes the value.
+#include "client/avatar/NameTags.h"
+
 #include <cmath>
 
 #include "base/Log.h"
-#include "client/avatar/NameTags.h"
+#include "client/avatar/Flags.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
@@ -16,7 +18,6 @@
 #include "engine/text/TextLabel.h"
 #include "features/cards/Cards.h"
 #include "features/characters/Characters.h"
-#include "client/avatar/Flags.h"
 #include "model/player/PlayerAuthorityLevelHelper.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -221,11 +222,6 @@ void PlayerNamesManager::UpdateMyStatusIcon(StatusIconType icon) {
     }
     if (const PlayerData* me = StaticPlayer::playerData) UpdateStatusIcon(me->playerId, int(icon));
     if (SessionState::connectionStatus == PlayerConnectionStatus::InRoom) OutgoingMessages::SetStatusIcon(icon);
-}
-
-StatusIconType PlayerNamesManager::GetPlayerStatusIconType(const std::string& playerId) const {
-    const auto found = tags.find(playerId);
-    return found == tags.end() ? StatusIconType::None : found->second.status;
 }
 
 void PlayerNamesManager::ShowMine(bool show) {

@@ -41,7 +41,6 @@ public:
     void UpdateStatusIcon(const std::string& playerId, int statusIcon);
     void UpdateMyStatusIcon(StatusIconType icon);  // also tells the server
     void SetVIPColorInName(const std::string& playerId);
-    StatusIconType GetPlayerStatusIconType(const std::string& playerId) const;
     void ShowMine(bool show);  // a bubble over the avatar would cover half of it
     void ShowAllWrenches();
     void HideAllWrenches();

@@ -1,9 +1,9 @@
-#include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"
 
 #include "client/audio/AudioManager.h"
 #include "client/audio/MountAudioUpdater.h"
 #include "client/avatar/Companions.h"
+#include "client/avatar/NameTags.h"
 #include "client/avatar/movement/CharacterController2D.h"
 #include "client/avatar/movement/Steps.h"
 #include "client/looks/AnimatorBrindle.h"
@@ -116,7 +116,6 @@ const HotSpots& Player::WornItems() const {
 }
 BlockType Player::GetBackBlockType() const { return Worn(AnimationHotSpots::Back); }
 BlockType Player::GetTopArmBlockType() const { return Worn(AnimationHotSpots::TopArmItem); }
-BlockType Player::GetFaceBlockType() const { return Worn(AnimationHotSpots::Face); }
 BlockType Player::GetMaskBlockType() const { return Worn(AnimationHotSpots::Mask); }
 
 // Everything that a new player, or a new world, must not inherit from the last one.

@@ -119,7 +119,6 @@ public:
     bool IsRocketActive() const { return isRocketActive; }
     void SetIsRocketActiveBySimpleRemoteInterpolation(bool active) { isRocketActive = active; }
     bool IsFlyingMountActive() const;
-    float GetMountFlyingGravityMultiplier() const;
     void SetPlayerJumpModeIfNeeded(AnimationHotSpots hotSpot, BlockType blockType);
 
     // --- Springs and bounces; heights are factors of the block's own
@@ -259,7 +258,6 @@ public:
     void SetPlayerAlpha(float alpha);
     void PauseWearableAnimations();
     void UnPauseWearableAnimations();
-    void UpdateWearableAnimationsAlpha(float alpha);
     void ChangeDefaultFaceAnimation(int index);
     void DoFaceExpression(int index);
     void DoFaceExpression(AnimationNames animation);
@@ -279,7 +277,6 @@ public:
     void WearInSlot(AnimationHotSpots slot, BlockType blockType);  // also in the record
     void SetGender(bool resetAnimation);
     BlockType GetTopArmBlockType() const;
-    BlockType GetFaceBlockType() const;
     BlockType GetMaskBlockType() const;
     std::vector<BlockType> ChangeWearableOrWeapon(BlockType blockType, bool playAudio);
     std::vector<BlockType> ChangeWearable(BlockType blockType, bool playAudio);
@@ -301,11 +298,9 @@ public:
     void SetPlayerSkinHueSatBright(const Tint& tint);
     void SetPlayerEyebrowsHueSatBright(const Tint& tint);
     void SetPlayerEyeballsHueSatBright(const Tint& tint);
-    void SetPlayerOtherHueSatBright(const Tint& tint);
     void SetPlayerAllHueSatBright(const Tint& tint);
     void SetPlayerAllHueSatBrightToNormal();
     void SetPlayerSkinAndOtherHueSatBrightToNormal();
-    Tint GetPlayerMaskHueSatBright() const;
 
     // --- Order of drawing
     BlockSortingLayerType GetCurrentPlayerSortingLayerType() const { return currentPlayerSortingLayerType; }
@@ -342,7 +337,6 @@ public:
     void StopTradeBubbleTimer();
     void ShowMultiplayerMinigameBubble(MultiplayerMinigameType type, const std::string& playerId);
     void HideMultiplayerMinigameBubble();
-    void ClearMultiplayerMinigameBubble();
     void StopMultiplayerMinigameBubbleTimer();
     void ActivatePlayerOverheadNotification();
     void DeactivateActivatePlayerOverheadNotification();
@@ -573,5 +567,4 @@ private:
     void HideSpeechBubble();
     void MoveMouth(float seconds);  // as who speaks does
     void ForgetName();
-    void EndFishingAfterMoving();
 };

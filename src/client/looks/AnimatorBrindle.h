@@ -104,13 +104,11 @@ public:
 
     // --- On the top arm: the line of a fishing rod
     Vector2 GetFishingLineStartPoint() const;  // in the scene, while the avatar waits for a fish; zero without a line
-    void ActivateFishLineMoveAnimation();
 
     // --- The pulse: the part swells for a while
     static constexpr float pulseAnimationTime = 7;
     void ActivatePulseAnimation();
     void ResetPulseAnimation();
-    bool IsPulseAnimationOn() const { return doPulseAnimation; }
 
     // On the head: the face says that a target is too far away.
     void SetNotNearEnoughFaceAnimationIsOn(bool isOn) { notNearEnoughFaceAnimationIsOn = isOn; }

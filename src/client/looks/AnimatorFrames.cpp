@@ -195,7 +195,3 @@ Vector2 AnimatorBrindle::GetFishingLineStartPoint() const {
     const PartSprite rod{.place = arm.Point(held->originalPosition), .angle = frame.heldItemAngle};
     return node->Parent()->ToScene().Point(rod.Point(tipOfRod));
 }
-
-void AnimatorBrindle::ActivateFishLineMoveAnimation() {
-    if (FishingLine* line = Line()) line->ActivateMoveAnimation();
-}

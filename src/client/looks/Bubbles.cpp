@@ -92,10 +92,6 @@ void Player::HideMultiplayerMinigameBubble() {
     StopMultiplayerMinigameBubbleTimer();
     if (activeMultiplayerMinigameBubble) activeMultiplayerMinigameBubble->Hide();
 }
-void Player::ClearMultiplayerMinigameBubble() {
-    HideMultiplayerMinigameBubble();
-    activeMultiplayerMinigameBubble = nullptr;
-}
 void Player::StopMultiplayerMinigameBubbleTimer() { StopRoutine(multiplayerMinigameBubbleTimer); }
 
 // --- A sign for two seconds, when something begins that concerns the player

@@ -157,9 +157,6 @@ void Player::PauseWearableAnimations() {
 void Player::UnPauseWearableAnimations() {
     ForEachWearableAnimation([](WearableAnimatorBrindle& item) { item.UnPause(); });
 }
-void Player::UpdateWearableAnimationsAlpha(float alpha) {
-    ForEachWearableAnimation([&](WearableAnimatorBrindle& item) { item.UpdateAlpha(alpha); });
-}
 
 // --- Changes of the local avatar
 

@@ -109,7 +109,6 @@ void Player::Repaint() {
 void Player::SetPlayerSkinHueSatBright(const Tint& tint) { SetColor(&AvatarColors::skin, tint); }
 void Player::SetPlayerEyebrowsHueSatBright(const Tint& tint) { SetColor(&AvatarColors::eyebrows, tint); }
 void Player::SetPlayerEyeballsHueSatBright(const Tint& tint) { SetColor(&AvatarColors::eyeballs, tint); }
-void Player::SetPlayerOtherHueSatBright(const Tint& tint) { SetColor(&AvatarColors::other, tint); }
 void Player::SetColor(Tint AvatarColors::*group, const Tint& tint) {
     if (!looks) return;
     AvatarColors colors = looks->colors;
@@ -129,11 +128,4 @@ void Player::SetPlayerSkinAndOtherHueSatBrightToNormal() {
     AvatarColors colors = AvatarColors::Normal(myPlayerData ? myPlayerData->skinColorIndex : -1);
     colors.eyeballs = looks->colors.eyeballs;
     SetColors(colors);
-}
-
-// The mask follows the skin when it shows skin.
-HueSaturationBrightnessTint Player::GetPlayerMaskHueSatBright() const {
-    if (!looks) return {};
-    return ConfigData::ShouldUseSkinColorForPlayerNormalSprite(GetMaskBlockType()) ? looks->colors.skin
-                                                                                   : looks->colors.other;
 }

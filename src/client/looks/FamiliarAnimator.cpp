@@ -54,15 +54,6 @@ void FamiliarAnimator::SetFamiliar(BlockType familiar) {
     Play(Idle);
 }
 
-void FamiliarAnimator::Blink() {
-    untilNextBlink -= Clock::deltaTime;
-    if (untilNextBlink >= 0) return;
-    isBlinking = !isBlinking;
-    untilNextBlink = isBlinking
-                         ? ConfigData::eyeLidsBlinkTime
-                         : Random::Range(ConfigData::doEyeLidsBlinkMinCooldown, ConfigData::doEyeLidsBlinkMaxCooldown);
-}
-
 // --- Its place
 
 void FamiliarAnimator::SetFollowToPoint(Node* followTo, Node* lookAt) {
@@ -103,7 +94,6 @@ void FamiliarAnimator::Follow() {
 void FamiliarAnimator::Update() {
     if (!motion.looks) return;
     motion.Step(Clock::deltaTime);
-    Blink();
     Follow();
     if (lookAtPoint) looksLeft = node->Position().x >= lookAtPoint->Position().x;
 }
@@ -165,6 +155,6 @@ void FamiliarAnimator::Draw(DrawList& list, const Camera&) {
     };
     draw(motion.Picture(), motion.Pivot());
     const FamiliarAnimationNames now = motion.Current();
-    if (isBlinking && motion.looks->GetAnimation(now).useEyeLidsBlink)
+    if (motion.IsBlinking() && motion.looks->GetAnimation(now).useEyeLidsBlink)
         draw(motion.looks->eyeLidsSprite, motion.looks->GetAnimationSpriteEyeLidsPivot(now, motion.Frame()));
 }

@@ -44,7 +44,6 @@ public:
 
 private:
     void Follow();
-    void Blink();
     Vector2 WantedOffset() const;
     void PlaceLabel();
 
@@ -56,9 +55,6 @@ private:
     Vector2 myOldPosition, targetOldPosition;
     Vector2 phase;  // of its hovering, or of its way around
     bool looksLeft = false;
-
-    float untilNextBlink = 0;
-    bool isBlinking = false;
 
     Ref<TextLabel> nameLabel;
     int sortingLayer = int(BlockSortingLayerType::Player), sortingOrderLevel = 0;

@@ -89,9 +89,6 @@ public:
 
     // What hovers over the head of one who wears these shoes stands higher.
     Vector2 GetPlayerUIWrapperOffsetFromOriginal(BlockType shoes) const;
-    Vector2 GetPlayerUIWrapperLocalPosition(BlockType shoes, Vector2 originalLocalPosition) const {
-        return originalLocalPosition + GetPlayerUIWrapperOffsetFromOriginal(shoes);
-    }
 
 private:
     friend class WornItemsReader;

@@ -17,7 +17,6 @@ public:
     void Pause() { isPlaying = false; }
     void UnPause() { isPlaying = wasPlaying; }
     bool IsPlaying() const { return isPlaying; }
-    bool WasPlaying() const { return wasPlaying; }  // stays true through a pause
     void MasterAnimationChanged();
     void Update();
 

@@ -88,28 +88,12 @@ void BrindleCamera::SetZoom(int zoom) {
     zoomValue = range > 0 ? std::clamp(float(zoom - minZoom) / float(range), 0.0f, 1.0f) : 1;
 }
 
-void BrindleCamera::ZoomIn() {
-    if (GetPixelPerfectZoomLevel() >= maxZoom) return;
-    SetZoom(GetPixelPerfectZoomLevel() + 1);
-    ZoomHelper();
-}
-void BrindleCamera::ZoomOut() {
-    if (GetPixelPerfectZoomLevel() <= minZoom) return;
-    SetZoom(GetPixelPerfectZoomLevel() - 1);
-    ZoomHelper();
-}
 void BrindleCamera::ChangeZoomLevel() {
     SetZoom(GetPixelPerfectZoomLevel() > minZoom ? GetPixelPerfectZoomLevel() - 1 : maxZoom);
     ZoomHelper();
 }
 void BrindleCamera::ChangeZoomLevel(int zoom) {
     if (zoom >= minZoom && zoom <= maxZoom) SetZoom(zoom);
-    ZoomHelper();
-}
-void BrindleCamera::UpdateZoomByZoomValue() {
-    const int zoom = ZoomOf(zoomValue);
-    if (!pixelPerfectCamera || zoom == pixelPerfectCamera->cameraZoom) return;
-    pixelPerfectCamera->cameraZoom = zoom;
     ZoomHelper();
 }
 void BrindleCamera::SetZoomValueTo(float value) {

@@ -21,11 +21,8 @@ public:
     void FixedStep() override;
 
     // --- Zooming by the player, which the server remembers
-    void ZoomIn();
-    void ZoomOut();
-    void ChangeZoomLevel();          // the button: one step further away, and from there to the nearest
-    void ChangeZoomLevel(int zoom);  // the slider
-    void UpdateZoomByZoomValue();
+    void ChangeZoomLevel();            // the button: one step further away, and from there to the nearest
+    void ChangeZoomLevel(int zoom);    // the slider
     void SetZoomValueTo(float value);  // a remembered value, which nobody is told of
     int GetPixelPerfectZoomLevel() const;
     int GetMaxZoom() const { return maxZoom; }

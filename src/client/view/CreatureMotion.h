@@ -1,6 +1,8 @@
 // How the animation of a familiar or an enemy runs: which frame is seen now, what follows, what is heard.
 #pragma once
+#include "base/Random.h"
 #include "client/view/CreatureStorage.h"
+#include "model/config/CommonValues.h"
 
 template <class Type, class Animation>
 class CreatureMotion {
@@ -27,6 +29,7 @@ public:
     }
     // At most one frame at a time: on a slow device it goes on slowly.
     void Step(float seconds) {
+        Blink(seconds);
         if (!isPlaying) return;
         const int rate = looks->GetAnimation(animation).frameRate;
         time += seconds;
@@ -41,9 +44,18 @@ public:
     bool MustEnd() const { return isPlaying && looks->GetAnimation(animation).playToEnd; }
     const Sprite* Picture() const { return looks ? looks->GetAnimationSprite(animation, frame) : nullptr; }
     Vector2 Pivot() const { return looks->GetAnimationSpritePivot(animation, frame); }
+    bool IsBlinking() const { return isBlinking; }
     int TakeSound() { return std::exchange(sound, 0); }  // that a frame has brought; 0 for none
 
 private:
+    void Blink(float seconds) {
+        untilBlink -= seconds;
+        if (untilBlink >= 0) return;
+        isBlinking = !isBlinking;
+        untilBlink = isBlinking
+                         ? ConfigData::eyeLidsBlinkTime
+                         : Random::Range(ConfigData::doEyeLidsBlinkMinCooldown, ConfigData::doEyeLidsBlinkMaxCooldown);
+    }
     // What follows an animation shows its first frame within the same step.
     void ShowStep() {
         const auto& clip = looks->GetAnimation(animation);
@@ -68,6 +80,6 @@ private:
     Animation animation{};
     std::vector<int> steps;  // the frame of each of its ticks
     int next = 0, frame = 0, rounds = 0, heard = -1, sound = 0;
-    float time = 0;
-    bool isPlaying = false;
+    float time = 0, untilBlink = 0;  // or until its end
+    bool isPlaying = false, isBlinking = false;
 };

@@ -410,11 +410,6 @@ const Sprite* GenericStorage::GetBlockImageBackground(InventoryItemType type) {
     return own ? own : Sprites::Find("badges/Block");
 }
 const Sprite* GenericStorage::GetStackNumberSprite(int number) { return ElementOf(Built().stackNumbers, number); }
-int GenericStorage::GetStackNumberBySprite(const Sprite* sprite) {
-    const SpriteList& numbers = Built().stackNumbers;
-    const auto found = std::find(numbers.begin(), numbers.end(), sprite);
-    return found == numbers.end() ? 0 : int(found - numbers.begin());
-}
 const Sprite* GenericStorage::GetRatingAvarageNumberSprite(int number) {
     return ElementOf(Built().ratingNumbers, number);
 }

@@ -90,7 +90,6 @@ public:
     Vector2 GetTreeBlockImagePosition(int tree);
     const Sprite* GetBlockImageBackground(InventoryItemType type);
     const Sprite* GetStackNumberSprite(int number);
-    int GetStackNumberBySprite(const Sprite* sprite);
     const Sprite* GetRatingAvarageNumberSprite(int number);
     Frames GetWaterFallAnimationSprites(BlockType type, WaterFallAnimationType part);
     const Sprite* GetClanTotemLevelSprite(int level);
@@ -98,8 +97,6 @@ public:
     // --- Wearables, for one slot of an avatar
     const Sprite* GetAnimationSprite(Gender gender, BlockType type, AnimationHotSpots slot, AnimationNames animation,
                                      int frame, bool useAlternative);
-    bool GetAnimationShouldHideSprite(Gender gender, BlockType type, AnimationHotSpots slot, AnimationNames animation,
-                                      int frame, bool useAlternative);
     std::span<const AnimationHotSpots> GetAnimationHotSpots(BlockType type);
     bool DoesAnimationHotSpotsContainHotSpot(BlockType type, AnimationHotSpots slot);
 

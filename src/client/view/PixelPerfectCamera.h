@@ -29,7 +29,6 @@ public:
     void CalculatePixelPerfectSize();
     void CalculatePixelPerfectPosition();
     void ResetBrindle();  // forgets the rows between which the view trembled
-    int HeightError() const { return heightError; }
     Vector2 PixelPerfectPosition() const { return pixelPerfectPosition; }
 
 private:

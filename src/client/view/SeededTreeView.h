@@ -12,7 +12,6 @@ public:
     void StartOrContinueGrowth(const SeedData& seed, bool showTreeLeafsAnimation);
     void SetSeedData(const SeedData& seed) { seedData = seed; }
     const SeedData& GetSeedData() const { return seedData; }
-    TreeGrowthSteps GetCurrentStep() const { return currentStep; }
     static TreeGrowthSteps StepAt(const SeedData& seed, DateTime now);
     // Its shadow falls on walls only: after a change of those around it.
     void EnableShadows();

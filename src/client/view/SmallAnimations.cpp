@@ -40,10 +40,6 @@ void DeactivateParticleAfterPlay::Update() {
     timeLeft -= Clock::deltaTime;
     if (timeLeft <= 0) Deactivate();
 }
-Routine DeactivateParticleAfterPlay::WaitToDeactivate(float seconds) {
-    co_await Wait::Seconds(seconds);
-    Deactivate();
-}
 
 void DestroyParticleAfterPlay::Start() {
     if (const auto* particles = GetComponent<ParticleSystem>())

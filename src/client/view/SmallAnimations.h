@@ -18,7 +18,6 @@ public:
 
     void Activate(Vector2 place);
     void Activate();
-    Routine WaitToDeactivate(float seconds);
 
     void Awake() override;
     void Update() override;
@@ -119,7 +118,6 @@ public:
 // What the camera follows when staff look around: the arrow keys move it, or a direction that stays.
 class PanningTarget : public Component {
 public:
-    void SetConstantDirection(Vector2 direction) { constantDirection = direction; }  // none: the keys again
     void Update() override;
 
 private:

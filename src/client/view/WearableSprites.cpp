@@ -48,13 +48,6 @@ const Sprite* GenericStorage::GetAnimationSprite(Gender gender, BlockType type, 
     return gender == Gender::Female && hasFemale ? slot->femaleSprites[place] : slot->sprites[place];
 }
 
-bool GenericStorage::GetAnimationShouldHideSprite(Gender, BlockType type, AnimationHotSpots hotSpot,
-                                                  AnimationNames animation, int frame, bool useAlternative) {
-    const Slot* slot = FindSlot(FindWearable(type), hotSpot);
-    if (slot && useAlternative && slot->alternativeSprite) return false;
-    return !slot || PictureIndex(*slot, animation, frame) < 0;
-}
-
 std::span<const AnimationHotSpots> GenericStorage::GetAnimationHotSpots(BlockType type) {
     const AnimationStorage::WearableArray* wearable = FindWearable(type);
     return wearable ? std::span(wearable->slots) : std::span<const AnimationHotSpots>();

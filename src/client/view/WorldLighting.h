@@ -29,7 +29,6 @@ public:
     float GetExtraScaleValueForInverseMaskAndPlayerGlowDarkerArea() const { return 1 + gear.darkLight + crystalLight; }
     static float GetMaxLightCrystalTime();
     float GetLightCrystalTimeLeft() const { return secondsLeft; }
-    void ResetLightCrystalTimeLeft() { secondsLeft = 0; }
     // How wide the light is, in scene units, and how dark it is around it.
     float PoolSize() const;
     float Darkness() const;

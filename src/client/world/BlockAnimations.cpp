@@ -93,9 +93,6 @@ void WorldController::DeactivateSpriteAnimationWithUserInput(Vector2i mapPoint) 
     if (closableSeats.Contains(world->GetBlockType(mapPoint))) CheckShadowsWhenChangingBlock(mapPoint);
 }
 
-void WorldController::ActivateAnimalAnimationFullState(Vector2i mapPoint) {
-    ControllerHelper::tileAnimations->ShowFull(mapPoint, true);
-}
 void WorldController::DeactivateAnimalAnimationFullState(Vector2i mapPoint) {
     ControllerHelper::tileAnimations->ShowFull(mapPoint, false);
 }

@@ -120,7 +120,6 @@ public:
     void DeactivateSpriteAnimation(Vector2i mapPoint);
     void ActivateSpriteAnimationWithUserInput(Vector2i mapPoint);
     void DeactivateSpriteAnimationWithUserInput(Vector2i mapPoint);
-    void ActivateAnimalAnimationFullState(Vector2i mapPoint);
     void DeactivateAnimalAnimationFullState(Vector2i mapPoint);
     void DoFakeAnimationOnAtMapPoint(Vector2i mapPoint, bool isOn, float seconds);
     void ClearFakeAnimationOnAtMapPoint(Vector2i mapPoint);

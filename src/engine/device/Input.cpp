@@ -199,7 +199,6 @@ bool Input::IsAnyKeyDown() {
 }
 
 const std::vector<Input::Stroke>& Input::Strokes() { return strokes; }
-const std::string& Input::Composition() { return composition; }
 
 void Input::StartText(const Rect& field) {
     const SDL_Rect area{int(field.x), int(Window::Size().y - field.Top()), int(field.width), int(field.height)};

@@ -37,7 +37,6 @@ struct Stroke {
     std::string text;
 };
 const std::vector<Stroke>& Strokes();
-const std::string& Composition();   // an input method's text that is not settled yet
 void StartText(const Rect& field);  // shows a phone's keyboard; `field` in pixels from the lower left corner
 void StopText();
 bool HasScreenKeyboard();

@@ -69,7 +69,6 @@ public:
         if (!placeKnown) FindPlace();
         return toScene;
     }
-    int PlaceVersion() const { return placeVersion; }  // changes whenever ToScene does
 
     // --- Components
     template <class T>

@@ -8,7 +8,3 @@ void AudioSource::SetVolume(float volume) {
     settings.volume = volume;
     Mixer::Change(voice, settings);
 }
-void AudioSource::SetPitch(float pitch) {
-    settings.pitch = pitch;
-    Mixer::Change(voice, settings);
-}

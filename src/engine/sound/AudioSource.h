@@ -13,7 +13,6 @@ public:
     void Stop() { Mixer::Stop(voice); }
     bool IsPlaying() const { return Mixer::IsPlaying(voice); }
     void SetVolume(float volume);
-    void SetPitch(float pitch);
 
     void OnDestroy() override { Stop(); }
 

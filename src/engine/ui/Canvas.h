@@ -15,7 +15,6 @@ public:
     static Canvas* Create(const std::string& name, int depth = 0, Node* parent = nullptr);
     static const std::vector<Canvas*>& All();  // from the lowest to the highest
 
-    Camera* GetCamera() const { return camera; }
     // The place of a point in the world on this canvas, measured from its middle.
     Vector2 FromScene(const Camera& world, Vector2 point) const;
 

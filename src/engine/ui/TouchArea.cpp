@@ -129,23 +129,11 @@ void Release(Finger& finger, Vector2 position, bool mayClick) {
 }
 }  // namespace
 
-void TouchArea::HandDragOn(const PointerEvent& event) {
-    Finger* finger = Find(event.finger);
-    if (!finger) return;
-    finger->dragger = Listener(node->Parent(), ListensToDrags);
-    if (finger->dragger) Tell(finger->dragger->beginDrag, event);
-}
-
 std::vector<Node*> Pointers::WhatLiesUnder(Vector2 screenPoint) { return Targets(screenPoint, false); }
 
 bool Pointers::IsOnInterface(int number) {
     const Finger* finger = Find(number);
     return finger ? finger->onInterface : TopTarget(Input::PointerPosition()) != nullptr;
-}
-
-void Pointers::ReleaseAll() {
-    for (Finger& finger : fingers)
-        if (finger.down) Release(finger, finger.last, false);
 }
 
 void Pointers::Update() {

@@ -21,7 +21,6 @@ public:
 
     // For one that listens to drags itself but leaves some to the scroll view around it: from a `beginDrag` on, the
     // finger's drag goes to the next listener above.
-    void HandDragOn(const PointerEvent& event);
 };
 
 namespace Pointers {
@@ -29,7 +28,6 @@ namespace Pointers {
 std::vector<Node*> WhatLiesUnder(Vector2 screenPoint);
 // Whether the interface has this finger, or, when it isn't down, would take it at its place.
 bool IsOnInterface(int finger);
-void ReleaseAll();  // every finger counts as lifted, without a click
 
 void Update();  // the frame's own call, before the updates
 }  // namespace Pointers

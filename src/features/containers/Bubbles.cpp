@@ -4,6 +4,7 @@
 #include "client/ui/inventory/InventoryControl.h"
 #include "features/containers/Containers.h"
 #include "model/items/Containers.h"
+#include "model/player/PowersOver.h"
 
 using namespace BlockUse;
 
@@ -32,9 +33,7 @@ bool TakeGift(Vector2i mapPoint) {
         case PickUpResult::NotAllowed: return Refuse(NotificationType::InventoryFull, mapPoint);
         case PickUpResult::All: break;
     }
-    const bool isOnDuty =
-        player.IsPlayerCurrentlyMod() && (player.modWantsToGoThroughDoors || player.DidModUseTeleportDuringSession());
-    if (isOnDuty) return Refuse(NotificationType::CanNotAccessNow, mapPoint);
+    if (IsOnDuty(player)) return Refuse(NotificationType::CanNotAccessNow, mapPoint);
     ItemGiftBoxUI::SendRequestItemFromGiftBoxMessage(mapPoint, box->itemId);
     return true;
 }

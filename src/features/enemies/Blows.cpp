@@ -93,7 +93,7 @@ std::vector<AIEnemies::Seen> AIEnemies::All() {
     for (const auto& [id, enemy] : Actor::all)
         if (enemy)
             seen.push_back({id, enemy->model.enemyType, enemy->GetCurrentAnimation(), enemy->Middle(),
-                            enemy->model.health, enemy->IsHidden()});
+                            enemy->model.health, enemy->IsHidden(), enemy->model.drift.Astray()});
     return seen;
 }
 void AIEnemies::Pose(AIEnemyType type, AIEnemyAnimationAnimationNames animation, Vector2i mapPoint) {

@@ -63,8 +63,9 @@ public:
     bool isInside = true;    // behind the wall, out of which it comes to fight
     float untilOutside = 0;  // seconds
 
-    void Hum(std::string_view clip) {
-        if (clip == heard) return;
+    // True when that is new.
+    bool Hum(std::string_view clip) {
+        if (clip == heard) return false;
         heard = clip;
         if (!engine) engine = node->AddComponent<LoopingSound>();
         engine->reach = Fake3DAudioDistance::Long;
@@ -72,6 +73,7 @@ public:
             engine->Stop();
         else
             engine->Play(Sounds::Find(std::string("SFX/").append(clip)));
+        return true;
     }
 
     void OnDestroy() override { BossHealthBar::Hide(); }
@@ -173,7 +175,9 @@ void BossManners::Step(AIEnemySceneActorBase& boss) {
     if (now == Does::PingPongShooter && boss.model.way.velocity.x != 0) boss.Face(boss.model.way.velocity.x > 0);
     const bool flies = shown == Fly || shown == FlyShooter || shown == FlightShoot || shown == FromFlyToFlyShooter ||
                        shown == FromFlyShooterToFly || shown == FromFlightToShoot || shown == FromFlightShootToFlight;
-    state.Hum(flies ? "lab_boss_jets" : IsStunned(shown) ? "" : "lab_boss_engine");
+    const bool isSilent = IsStunned(shown) || state.isInside;
+    const bool isNew = state.Hum(flies ? "lab_boss_jets" : isSilent ? "" : "lab_boss_engine");
+    if (isNew && flies) boss.PlaySound(SoundType::LabBossJetStart);
 }
 
 void BossManners::Die(AIEnemySceneActorBase& boss) {

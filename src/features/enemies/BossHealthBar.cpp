@@ -5,8 +5,11 @@
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/widgets/Progressbar.h"
+#include "client/world/WorldController.h"
 #include "features/enemies/Enemies.h"
 #include "model/data/AIEnemyConfigData.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 
 namespace {
 std::string titleText;
@@ -40,6 +43,16 @@ public:
         co_await Wait::NextFrame();
         AudioManager::Tell(&AudioManager::FadeOutMusic);
         Slide(above, MenuTweenState::Hidden);
+        // The world's own sounds come back after a moment of silence, unless the fight goes on or its player has left.
+        constexpr float silence = 1;
+        WorldController* controller = ControllerHelper::worldController;
+        if (!controller) co_return;
+        controller->CallLater(silence, [controller, bar = Ref(this)] {
+            const bool isHere = SessionState::connectionStatus == PlayerConnectionStatus::InRoom && controller->world;
+            if (!isHere || !bar || bar->GetTweenState() != MenuTweenState::Hidden) return;
+            controller->PlayMusic(controller->world->musicIndex);
+            controller->PlayAmbient(controller->world->ambientIndex);
+        });
     }
     void Update() override { FindComponent<Progressbar>("TopItems/Healthbar")->SetProgress(barValue); }
 

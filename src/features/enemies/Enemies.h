@@ -29,6 +29,7 @@ struct Seen {
     Vector2 place;  // in the scene, its middle
     int health;
     bool isHidden;
+    float astray;  // from where the server has it, in tiles
 };
 std::vector<Seen> All();
 // One that only stands there, and shows an animation.

@@ -11,6 +11,7 @@
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/GenericStorage.h"
+#include "engine/draw/OptionalSprite.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
@@ -134,7 +135,9 @@ void AIEnemySceneActorBase::Update() {
     // Whoever comes back into a world hears anew who is there.
     if (SessionState::connectionStatus != PlayerConnectionStatus::InRoom || !SessionState::world) return Remove();
     sinceHit += Clock::deltaTime;
+    const bool wasBlinking = motion.IsBlinking();
     motion.Step(Clock::deltaTime);
+    if (motion.IsBlinking() != wasBlinking) Blink();
     if (const int sound = motion.TakeSound(); sound && !isHidden) PlaySound(SoundType(sound));
     if (isDying) {
         if (!motion.IsPlaying()) Remove();
@@ -184,6 +187,15 @@ void AIEnemySceneActorBase::WaitToFly() {
 
 // --- What it shows
 
+// Only those at rest do, and not all have eyes: "enemies/Bat.Shut@1" belongs to "enemies/Bat@1".
+void AIEnemySceneActorBase::Blink() {
+    shut = nullptr;
+    const Sprite* open = motion.IsBlinking() && motion.Current() == Idle ? motion.Picture() : nullptr;
+    if (!open) return;
+    std::string name = open->name;
+    shut = Sprites::FindOptional(name.insert(std::min(name.find('@'), name.size()), ".Shut"));
+}
+
 void AIEnemySceneActorBase::Play(Animation animation) {
     if (animation == None || motion.Current() == animation || motion.MustEnd()) return;
     motion.Play(animation);
@@ -227,7 +239,7 @@ bool AIEnemySceneActorBase::Covers(Vector2i tile, int apart) const {
 }
 
 void AIEnemySceneActorBase::Draw(DrawList& list, const Camera&) {
-    const Sprite* picture = isHidden ? nullptr : motion.Picture();
+    const Sprite* picture = isHidden ? nullptr : shut && motion.Current() == Idle ? shut : motion.Picture();
     if (!picture) return;
     const float angle = turned / 360 * turn, way = looksLeft ? -1.0f : 1.0f;
     const Vector2 size = picture->SizeInUnits(), pivot = motion.Pivot();
@@ -282,7 +294,9 @@ void AIEnemySceneActorBase::Strike() {
     Player* avatar = LocalAvatar();
     untilNextTouch = touchPause;
     if (!avatar || !avatar->CanGiveAIEnemyDamage()) return;
-    avatar->HitPlayerFromAIEnemy(model, model.GetCurrentAIDamageModelType());
+    const AIDamageModelType harm = model.GetCurrentAIDamageModelType();
+    const bool isBurst = harm == AIDamageModelType::AfterDeath;
+    avatar->HitPlayerFromAIEnemy(model, isBurst ? AIDamageModelType::TouchKnockbackStrong : harm);
     OutgoingMessages::SendPlayPlayerAudioMessage(int(SoundType::GotHitFromAIEnemy), BlockType(model.enemyType));
     AudioManager::Play(SoundType::GotHitFromAIEnemy, model.enemyType);
 }

@@ -75,11 +75,13 @@ private:
     void ShowChange(AIBehaviorType before);
     void Move(Vector2 before);
     void WaitToFly();
+    void Blink();
     void TouchAvatar();
     void Die();
 
     const EnemyManners* manners = nullptr;
     CreatureMotion<AIEnemyType, Animation> motion;
+    const Sprite* shut = nullptr;  // its picture with closed eyes, for a moment
     Ref<Body> body;
     bool isHidden = false, looksLeft = false, hasCuedShooter = false, isDying = false, isPosed = false;
     Vector2 cameFrom;          // its middle a frame ago

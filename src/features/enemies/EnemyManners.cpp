@@ -53,6 +53,10 @@ void LieInWait(Actor& enemy, Does) {
     if (ControllerHelper::rootUI) ControllerHelper::rootUI->SpawnAIEnemySpawnEffectAnimation(&enemy);
 }
 
+void WatchAvatar(Actor& enemy) {
+    if (enemy.model.GetCurrentAIBehaviorType() == Does::Idle) enemy.FaceAvatar();
+}
+
 // A maggot burrows away when it has fired, a second before that ends.
 void BurrowAway(Actor& enemy) {
     constexpr double fires = 4.5, burrows = 1;
@@ -185,7 +189,7 @@ constexpr EnemyManners all[] = {
      .from = {0, -1},
      .tiles = {2, 3},
      .step = SpinWhileHeld},
-    {.type = Bat, .gait = Fly, .bobs = {10, 4}, .changed = LieInWait},
+    {.type = Bat, .gait = Fly, .bobs = {10, 4}, .changed = LieInWait, .step = WatchAvatar},
     {.type = DeepMaggot, .turning = Never, .changed = LieInWait, .step = BurrowAway},
     {.type = Gassy, .bobs = {0, 3}, .changed = ChaseAndBurst, .step = BurstGassy},
     {.type = RockyHorror, .turning = Never},

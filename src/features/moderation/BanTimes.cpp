@@ -1,5 +1,6 @@
 // Why, and for how long: both are asked before a ban, the first before a warning, too.
-#include "base/Numbers.h"
+#include <algorithm>
+
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
@@ -7,6 +8,7 @@
 #include "client/ui/inventory/ItemAction.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Form.h"
+#include "engine/device/Input.h"
 #include "features/moderation/Moderation.h"
 #include "features/moderation/StaffTools.h"
 #include "model/config/text/TextManager.h"
@@ -19,10 +21,7 @@ struct {
     std::string topic;
     std::function<void(const ReportReason&)> chosen;
 } reasonQuestion;
-struct {
-    BanTime time;
-    std::function<void(int)> chosen;
-} timeQuestion;
+TimeQuestion timeQuestion;
 
 class ReasonScreen : public PopupMenuUI {
     void FindOwnComponents() override {
@@ -57,88 +56,122 @@ class ReasonScreen : public PopupMenuUI {
     Ref<Button> confirm;
 };
 
-std::string LengthText(int hours) {
-    return hours % 24 == 0 && hours > 24 ? Text("BAN_DAYS_X", {std::to_string(hours / 24)})
-                                         : Text("BAN_HOURS_X", {std::to_string(hours)});
-}
-
+// One slider, which counts in the unit chosen above it.
 class TimeScreen : public PopupMenuUI {
     void FindOwnComponents() override {
-        confirm = OnPress("PositiveButton", [this] {
+        OnPress("PositiveButton", [this] {
             const auto answer = std::exchange(timeQuestion.chosen, nullptr);
-            const int total = Hours();
+            const int seconds = amount * Unit().seconds;
             Close();
-            if (answer) answer(total * 3600);
+            if (answer) answer(seconds);
         });
-        confirm->disabledSprite = UISpriteStorage::GetGenericButtonSprite(ButtonSprites::InactiveButton);
         OnPress("NegativeButton", &TimeScreen::Close);
     }
     void SetPlayerMenuStatusIcon(bool) override {}
     void OnMisclick() override {}
-    int Hours() const { return std::min(days * 24 + hours, timeQuestion.time.mostDays * 24); }
+    const TimeQuestion::Unit& Unit() const { return timeQuestion.units[std::size_t(unit)]; }
 
     void DoVisualRefresh() override {
         blackVeilLayer = LayerAboveOthers();
         PopupMenuUI::DoVisualRefresh();
-        const BanTime& time = timeQuestion.time;
-        const bool isRange = time.leastHours != time.mostHours;
-        days = time.leastHours / 24;
-        hours = time.leastHours % 24;
-        SetLabel("Reason", time.reason);
-        SetLabel("Recommended", Text("BAN_TIME_RECOMMENDED", {LengthText(time.leastHours) +
-                                                              (isRange ? " – " + LengthText(time.mostHours) : "")}));
+        SetLabel("HeaderText", timeQuestion.topic);
+        ShowIfAny("About", timeQuestion.about);
+        ShowIfAny("Hint", timeQuestion.hint);
+        const int larger = timeQuestion.units[1].seconds;
+        unit = timeQuestion.seconds > 0 && timeQuestion.seconds % larger == 0 ? 1 : 0;
+        ShowUnit();
+    }
+    void ShowUnit() {
+        shownUnit = unit;
+        amount = std::clamp(timeQuestion.seconds / Unit().seconds, timeQuestion.least, Unit().most);
         FindComponent<Form>("Time")
             ->Clear()
-            .Number("BAN_DAYS", days, 0, time.mostDays)
-            .Number("BAN_HOURS", hours, 0, 23)
-            .Changed([this] { confirm->interactable = Hours() > 0; });
-        confirm->interactable = Hours() > 0;
+            .Tabs({Text(timeQuestion.units[0].name), Text(timeQuestion.units[1].name)}, unit)
+            .Slide("TIME", amount, timeQuestion.least, Unit().most)
+            .Changed([this] {
+                if (unit != shownUnit) ShowUnit();
+            });
     }
-    int days = 0, hours = 1;
-    Ref<Button> confirm;
+    // The wheel and the arrow keys go step by step.
+    void Update() override {
+        PopupMenuUI::Update();
+        const bool isBack = Input::WasReleased(Key::Left) || Input::WasReleased(Key::Down),
+                   isOn = Input::WasReleased(Key::Right) || Input::WasReleased(Key::Up);
+        const float wheel = Input::Wheel();
+        const int by = wheel != 0 ? (wheel > 0 ? 1 : -1) : isBack ? -1 : isOn ? 1 : 0;
+        const int now = std::clamp(amount + by, timeQuestion.least, Unit().most);
+        if (std::exchange(amount, now) != now) FindComponent<Form>("Time")->ShowAgain();
+    }
+
+    int unit = 0, shownUnit = 0, amount = 1;
 };
 
 const ScreenMaker<ReasonScreen> ENTRY{Screen::AdminToolsReasonForWarningsAndBansUI};
-const ScreenMaker<TimeScreen> ENTRY{Screen::SliderUIForBanDuration};
+const ScreenMaker<TimeScreen> ENTRY[] = {ScreenMaker<TimeScreen>{Screen::SliderUIForBanDuration},
+                                         ScreenMaker<TimeScreen>{Screen::SliderUIForReportTime}};
+
+constexpr int hour = 3600, day = 24 * hour;
+
+// What staff agreed on. Whoever may ban for longer does so for the worst.
+struct Recommendation {
+    const char* reason;  // a text's key
+    int least, most;     // seconds; 0: as long as one may
+};
+constexpr Recommendation recommendations[] = {{"REASON_SCAMMING", day, 14 * day},
+                                              {"REASON_OFFENSIVELANGUAGE", hour, 24 * hour},
+                                              {"REASON_HARRASMENT", 3 * hour, 24 * hour},
+                                              {"REASON_SPAMMING", hour, hour},
+                                              {"REASON_ILLEGALTRADE", 14 * day, 30 * day},
+                                              {"REASON_GAMBLING", 6 * hour, 14 * day},
+                                              {"REASON_SEXUALCONTENT", 3 * hour, 24 * day},
+                                              {"REASON_BREAKINGRULES", hour, 24 * hour},
+                                              {"REASON_HACKING", 0, 0},
+                                              {"REASON_FALSEREPORT", day, day},
+                                              {"REASON_BOT", 0, 0}};
+
+std::string LengthText(int seconds) {
+    return seconds % day == 0 && seconds > day ? Text("BAN_DAYS_X", {std::to_string(seconds / day)})
+                                               : Text("BAN_HOURS_X", {std::to_string(seconds / hour)});
+}
+std::array<TimeQuestion::Unit, 2> HoursOrDays(int mostDays) {
+    return {{{"BAN_HOURS", hour, 24}, {"BAN_DAYS", day, mostDays}}};
+}
 }  // namespace
 
 void AskReason(const std::string& topic, std::function<void(const ReportReason&)> chosen) {
     reasonQuestion = {topic, std::move(chosen)};
     ControllerHelper::rootUI->Open(Screen::AdminToolsReasonForWarningsAndBansUI);
 }
-void AskBanTime(BanTime time, std::function<void(int seconds)> chosen) {
-    timeQuestion = {std::move(time), std::move(chosen)};
-    ControllerHelper::rootUI->Open(Screen::SliderUIForBanDuration);
+void AskTime(Screen screen, TimeQuestion question) {
+    timeQuestion = std::move(question);
+    ControllerHelper::rootUI->Open(screen);
 }
 
-BanTime RecommendedBanTime(const ReportReason& reason) {
-    constexpr int day = 24;
+void AskBanTime(const ReportReason& reason, std::function<void(int seconds)> chosen, const std::string& people) {
     const bool isMod = StaticPlayer::playerData && StaticPlayer::playerData->IsPlayerCurrentlyMod();
-    const int longest = isMod ? 30 : 365;
-    const struct {
-        const char* text;
-        int least, most;
-    } times[] = {{"REASON_SCAMMING", day, 14 * day},
-                 {"REASON_OFFENSIVELANGUAGE", 1, 24},
-                 {"REASON_HARRASMENT", 3, 24},
-                 {"REASON_SPAMMING", 1, 1},
-                 {"REASON_ILLEGALTRADE", 14 * day, 30 * day},
-                 {"REASON_GAMBLING", 6, 14 * day},
-                 {"REASON_SEXUALCONTENT", 3, 24 * day},
-                 {"REASON_BREAKINGRULES", 1, 24},
-                 {"REASON_HACKING", longest * day, longest * day},
-                 {"REASON_FALSEREPORT", day, day},
-                 {"REASON_BOT", longest * day, longest * day}};
-    for (const auto& each : times)
-        if (std::string_view(each.text) == reason.text) return {Text(reason.text), each.least, each.most, longest};
-    return {Text(reason.text), 1, day, longest};
+    const int mostDays = isMod ? 30 : 365;
+    const auto found = std::ranges::find(recommendations, std::string_view(reason.text), &Recommendation::reason);
+    Recommendation time = found == std::end(recommendations) ? Recommendation{"", hour, day} : *found;
+    if (time.most == 0) time.least = time.most = mostDays * day;
+    const std::string length = LengthText(time.least) + (time.least == time.most ? "" : " – " + LengthText(time.most));
+    AskTime(Screen::SliderUIForBanDuration, {.topic = Text("BAN_SETTING"),
+                                             .about = Text(reason.text),
+                                             .hint = people.empty() ? Text("BAN_TIME_RECOMMENDED", {length}) : people,
+                                             .units = HoursOrDays(mostDays),
+                                             .seconds = time.least,
+                                             .chosen = std::move(chosen)});
 }
 
-// The hammer keeps its time; nobody is banned yet.
+// The hammer keeps its time; nobody is banned yet. With none it is harmless.
 namespace {
 bool IsHammer(BlockType type) { return type == BlockType::WeaponAdminBanHammer; }
 bool AskForTime(InventoryKey) {
-    timeQuestion = {{"Ban Hammer", 1, 24, 30}, [](int hours) { BanHammer::hours = hours; }};
+    timeQuestion = {.topic = Text("BAN_SETTING"),
+                    .about = TextManager::GetBlockTypeName(BlockType::WeaponAdminBanHammer),
+                    .units = HoursOrDays(30),
+                    .seconds = BanHammer::seconds,
+                    .least = 0,
+                    .chosen = [](int seconds) { BanHammer::seconds = seconds; }};
     return true;
 }
 const ItemAction ENTRY{IsHammer, "BAN_SETTING", ButtonIconSprites::Ban, Screen::SliderUIForBanDuration, AskForTime};

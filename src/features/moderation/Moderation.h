@@ -3,7 +3,7 @@
 #include <string>
 
 struct BanHammer {
-    inline static int hours = 0;  // for which it bans
+    inline static int seconds = 0;  // for which it bans
 };
 
 // Whoever was sent out of a world reads so in the main menu, and may report that world.

@@ -6,22 +6,26 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/NotificationController.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/popups/Ask.h"
-#include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/Form.h"
 #include "features/chat/Chat.h"
+#include "features/moderation/StaffTools.h"
 #include "features/worlds/Worlds.h"
 #include "model/config/NotificationType.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/PlayerReport.h"
+#include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
 #include "model/requests/StaffRequests.h"
 
 using namespace MessageReading;
 
 namespace {
-constexpr int minutesBack[] = {15, 60, 360, 1440};
 PlayerReport opened;
+std::string nextWorld;  // where the kept report leads
 
 std::string ReasonText(const std::string& code) {
     const auto reason =
@@ -34,36 +38,65 @@ std::string Readable(const std::string& text, const char* otherwise) {
 }
 
 class ReportsScreen : public PopupMenuUI {
-    void FindOwnComponents() override { OnPress("NegativeButton", &ReportsScreen::Close); }
+public:
+    void AskServer() {
+        ShowTime();
+        RowsOf("Halves/Reports/Row").Wait();
+        FindGameObject("Nothing")->SetActive(false);
+        if (!ControllerHelper::networkClient) return;
+        Client().playerReportsUpdate = {this, [this](const std::string& text) { ShowReports(text); }};
+        std::string reasons;  // none: all
+        for (std::size_t i = 0; i < wanted.size(); i++)
+            if (wanted[i]) reasons += std::string(reportReasons[i].code) + ";";
+        OutgoingMessages::QueryReportsByAdmin(minutes, reasons);
+    }
+
+private:
+    void FindOwnComponents() override {
+        OnPress("NegativeButton", &ReportsScreen::GoBack);
+        OnPress("Time", [this] {
+            constexpr int minute = 60, hour = 60 * minute;
+            AskTime(Screen::SliderUIForReportTime,
+                    {.topic = Text("REPORT_TIME"),
+                     .hint = Text("REPORT_TIME_HINT"),
+                     .units = {{{"REPORT_MINUTES", minute, 60}, {"BAN_HOURS", hour, 24}}},
+                     .seconds = minutes * minute,
+                     .chosen = [this](int seconds) {
+                         minutes = seconds / minute;
+                         AskServer();
+                     }});
+        });
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { GoBack(); });
+    }
+    void GoBack() { ControllerHelper::rootUI->SwapToMenu(screen, Screen::AdminToolsUI); }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
-        std::vector<std::string> times, reasons{Text("ALL_REASONS")};
-        for (const int minutes : minutesBack)
-            times.push_back(minutes < 60 ? Text("LAST_X_MINUTES", {std::to_string(minutes)})
-                                         : Text("LAST_X_HOURS", {std::to_string(minutes / 60)}));
-        for (const ReportReason& each : reportReasons) reasons.push_back(Text(each.text));
-        OnChoice("Filter/Time", times, time, [this](int picked) { time = picked, AskServer(); });
-        OnChoice("Filter/Reason", reasons, reason, [this](int picked) { reason = picked, AskServer(); });
-        AskServer();
+        wanted.fill(false);
+        Form& reasons = FindComponent<Form>("Halves/Reasons")->Clear();
+        for (std::size_t i = 0; i < wanted.size(); i++) reasons.Switch(reportReasons[i].text, wanted[i]);
+        reasons.Changed([this] { AskServer(); });
+        // What led here from another world is shown first.
+        const std::string kept = std::exchange(StaticPlayer::reportToKeep, {});
+        if (kept.empty() || NetworkClient::currentWorld != nextWorld) return AskServer();
+        ShowTime();
+        ShowReports(kept);
     }
     void HideMenu(bool doInstant) override {
         if (ControllerHelper::networkClient) Client().playerReportsUpdate = {};
         PopupMenuUI::HideMenu(doInstant);
     }
 
-    void AskServer() {
-        RowsOf("Reports/Row").Wait();
-        FindGameObject("Nothing")->SetActive(false);
-        if (!ControllerHelper::networkClient) return;
-        Client().playerReportsUpdate = {this, [this](const std::string& text) { ShowReports(text); }};
-        OutgoingMessages::QueryReportsByAdmin(
-            minutesBack[time], reason == 0 ? "" : std::string(reportReasons[std::size_t(reason - 1)].code) + ";");
+    void ShowTime() {
+        SetLabel("Time/Text", minutes % 60 == 0 ? Text("LAST_X_HOURS", {std::to_string(minutes / 60)})
+                                                : Text("LAST_X_MINUTES", {std::to_string(minutes)}));
     }
     void ShowReports(const std::string& text) {
         reports = PlayerReport::Read(text);
         std::ranges::reverse(reports);
         FindGameObject("Nothing")->SetActive(reports.empty());
-        RowsOf("Reports/Row").Show(int(reports.size()), [this](Node& row, int i) {
+        RowsOf("Halves/Reports/Row").Show(int(reports.size()), [this](Node& row, int i) {
             const PlayerReport& each = reports[std::size_t(i)];
             const auto label = [&](const char* path) { return FindComponent<Label>(&row, path); };
             label("Name")->SetText(each.targetName.empty() ? Text("NOBODY") : each.targetName);
@@ -72,33 +105,61 @@ class ReportsScreen : public PopupMenuUI {
             FindGameObject(&row, "Resolved")->SetActive(!each.resolution.empty());
             Rows::OnPress(row, "", [this, i] {
                 opened = reports[std::size_t(i)];
-                ControllerHelper::rootUI->SwapToMenu(screen, Screen::AdminToolsReportExtraInfoUI);
+                ControllerHelper::rootUI->Open(Screen::AdminToolsReportExtraInfoUI);
             });
         });
     }
 
     std::vector<PlayerReport> reports;
-    int time = 1, reason = 0;
+    std::array<bool, reportReasons.size()> wanted{};
+    int minutes = 15;
 };
+
+ReportsScreen* Browser() { return ControllerHelper::rootUI->GetUIElementOfType<ReportsScreen>(); }
 
 class FactsScreen : public PopupMenuUI {
     void FindOwnComponents() override {
         OnPress("PositiveButton", [this] {
             OutgoingMessages::MarkReportAsResolvedByAdmin(std::strtoll(opened.time.c_str(), nullptr, 10), opened.day);
-            GoBack();
-        });
-        OnPress("NegativeButton", &FactsScreen::GoBack);
-        OnPress("Visit", [this] {
             Close();
-            WarpToWorld(opened.place, "", "report");
+            if (ReportsScreen* list = Browser()) list->AskServer();  // it is settled there, too
         });
+        OnPress("NegativeButton", &FactsScreen::Close);
+        OnPress("Ways/Place", [this] { GoTo(opened.place, NotificationType::ReportLocationIsInSameWorld); });
+        OnPress("Ways/Reporter", [this] { Follow(opened.reporterId); });
+        OnPress("Ways/Target", [this] { Follow(opened.targetId); });
     }
-    void HardwareBackButtonPressed() override {
-        Press([this] { GoBack(); });
+    void HideMenu(bool doInstant) override {
+        if (ControllerHelper::networkClient) Client().playerLocationUpdate = {};
+        PopupMenuUI::HideMenu(doInstant);
     }
-    void GoBack() { ControllerHelper::rootUI->SwapToMenu(screen, Screen::AdminToolsReportsDisplaySystemUI); }
+
+    // --- Where it was, or where somebody is now. The report comes along.
+
+    void Follow(const std::string& id) {
+        if (!ControllerHelper::networkClient) return;
+        Client().playerLocationUpdate = {this, [this](const std::string& place) {
+                                             if (place == NetStrings::LocationMenu || place == NetStrings::LocationShop)
+                                                 return Refuse(NotificationType::ReportedPlayerIsInMenus);
+                                             if (place.empty() || place == NetStrings::LocationNone)
+                                                 return Refuse(NotificationType::ReportedPlayerIsOffline);
+                                             GoTo(place, NotificationType::ReportedPlayerIsInSameWorld);
+                                         }};
+        OutgoingMessages::QueryPlayerLocationByAdmin(id);
+    }
+    void GoTo(const std::string& place, NotificationType alreadyHere) {
+        if (place == NetworkClient::currentWorld) return Refuse(alreadyHere);
+        if (!ConfigData::CanWarpToWorld(place)) return Refuse(NotificationType::CannotWarp);
+        StaticPlayer::reportToKeep = opened.Written();
+        nextWorld = place;
+        Close();
+        if (ReportsScreen* list = Browser()) list->Close();
+        WarpToWorld(place);
+    }
+    void Refuse(NotificationType why) { ControllerHelper::notificationController->MakeUINotification(why, node); }
 
     void DoVisualRefresh() override {
+        blackVeilLayer = LayerAboveOthers();
         PopupMenuUI::DoVisualRefresh();
         const bool isOpen = opened.resolution.empty(), hasPlace = !opened.place.empty() && opened.place[0] != '#';
         std::string state = opened.resolution;
@@ -116,7 +177,8 @@ class FactsScreen : public PopupMenuUI {
             FindComponent<Label>(&row, "Value")->SetText(facts[std::size_t(i)].second);
         });
         FindGameObject("PositiveButton")->SetActive(isOpen);
-        FindGameObject("Visit")->SetActive(hasPlace);
+        FindGameObject("Ways/Place")->SetActive(hasPlace);
+        FindGameObject("Ways/Target")->SetActive(!opened.targetId.empty());
     }
 };
 
@@ -128,6 +190,9 @@ const ScreenMaker<FactsScreen> ENTRY{Screen::AdminToolsReportExtraInfoUI};
 void HandleReports(const BSONObject& message) {
     if (const auto show = Client().playerReportsUpdate)
         show(Get(message, NetStrings::QueryReportResult, std::string()));
+}
+void HandleLocation(const BSONObject& message) {
+    if (const auto go = Client().playerLocationUpdate) go(Get(message, NetStrings::QueryLocationResult, std::string()));
 }
 void HandleWarning(const BSONObject& message) {
     MainMenuLogic::ShowGeneralPopupForWarnings(Get(message, NetStrings::ReasonForWarning, std::string()));
@@ -143,6 +208,7 @@ void HandleBanLimit(const BSONObject&) {
 void HandleProtected(const BSONObject&) { Notify(NotificationType::TryingToMessWithAnAdmin); }
 
 const MessageTable ENTRY{{"QueryReportsByAdmin", Needs::Nothing, HandleReports},
+                         {"QueryPlayerLocationByAdmin", Needs::Nothing, HandleLocation},
                          {"WarnPlayer", Needs::Nothing, HandleWarning},
                          {"BanLimitExceeded", Needs::Nothing, HandleBanLimit},
                          {"TryingToMessWithAnAdmin", Needs::World, HandleProtected}};

@@ -7,25 +7,34 @@
 
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/session/NetworkClient.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/Form.h"
 #include "client/ui/widgets/PlayerRow.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
 #include "features/chat/Chat.h"
 #include "features/moderation/Moderation.h"
 #include "model/config/text/TextManager.h"
+#include "model/data/PlayerHistory.h"
 #include "model/data/PlayerReport.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerIdName.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/SocialRequests.h"
 #include "model/requests/StaffRequests.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
+using namespace MessageReading;
+
 namespace {
 using Players = std::vector<PlayerIdName>;
+using Strings = std::vector<std::string>;
 
 void ForEach(const Players& players, void (*send)(const std::string& id)) {
     for (const PlayerIdName& each : players) send(each.playerId);
@@ -44,7 +53,7 @@ void WarnAll(const Players& players) {
 }
 void BanFromGame(const Players& players) {
     AskReason(Text("BAN_REASON_TITLE"), [players](const ReportReason& reason) {
-        AskBanTime(RecommendedBanTime(reason), [players, reason = Text(reason.text)](int seconds) {
+        AskBanTime(reason, [players, reason = Text(reason.text)](int seconds) {
             for (const PlayerIdName& each : players) {
                 ChatUI::SendLogMessage(Text("BANNED_X_FROM_GAME", {each.playerName}));
                 OutgoingMessages::BanAndKickPlayerFromGame(each.playerId, reason, seconds);
@@ -54,38 +63,51 @@ void BanFromGame(const Players& players) {
 }
 
 struct Way {
-    Screen screen;
-    const char* name;  // a text's key
+    Screen screen;               // none: `act` asks for itself
+    const char *name, *picture;  // a text's key, and an icon
     void (*act)(const Players& players) = nullptr;
     bool alsoModerators = false;
 };
 constexpr Way ways[] = {
-    {Screen::AdminToolsReportsDisplaySystemUI, "REPORTS"},
-    {Screen::AdminToolsWarnPlayerUI, "GIVE_WARNING", WarnAll},
-    {Screen::AdminToolsSummonPlayerUI, "SUMMON_PLAYER",
+    {Screen::AdminToolsReportsDisplaySystemUI, "REPORTS", "Reports"},
+    {Screen::AdminToolsTeleportOverlayUI, "LOOK_AROUND", "Look"},
+    {Screen::AdminToolsWarnPlayerUI, "GIVE_WARNING", "Warn", WarnAll},
+    {Screen::AdminToolsSummonPlayerUI, "SUMMON_PLAYER", "Summon",
      [](const Players& players) { ForEach(players, OutgoingMessages::SummonPlayerToLocation); }, true},
-    {Screen::AdminToolsKillPlayerUI, "KILL_PLAYER",
+    {Screen::AdminToolsKillPlayerUI, "KILL_PLAYER", "Kill",
      [](const Players& players) { ForEach(players, OutgoingMessages::KillPlayer); }},
-    {Screen::AdminToolsKickPlayerUI, "KICK_FROM_WORLD",
+    {Screen::AdminToolsKickPlayerUI, "KICK_FROM_WORLD", "Kick",
      [](const Players& players) { ForEach(players, OutgoingMessages::KickPlayer); }},
-    {Screen::AdminToolsBanPlayerFromWorldUI, "BAN_FROM_WORLD", BanFromWorld},
-    {Screen::AdminToolsBanPlayerFromGameUI, "BAN_FROM_GAME", BanFromGame},
+    {Screen::AdminToolsBanPlayerFromWorldUI, "BAN_FROM_WORLD", "Ban", BanFromWorld},
+    {Screen::AdminToolsBanPlayerFromGameUI, "BAN_FROM_GAME", "Hammer", BanFromGame},
+    {Screen::None, "BAN_OWNERS", "Owners", [](const Players&) { BanOwners(); }},
 };
 
 class AdminToolsUI : public PopupMenuUI {
     void FindOwnComponents() override {
         OnPress("NegativeButton", &AdminToolsUI::Close);
-        RowsOf("Ways/Row").Show(int(std::size(ways)), [this](Node& row, int i) {
+        RowsOf("Halves/Ways/Row").Show(int(std::size(ways)), [this](Node& row, int i) {
             FindComponent<Label>(&row, "Text")->SetText(Text(ways[i].name));
-            Rows::OnPress(row, "", [this, i] { ControllerHelper::rootUI->SwapToMenu(screen, ways[i].screen); });
+            FindComponent<Image>(&row, "Icon")->SetSprite(std::string("ui/icons/") + ways[i].picture);
+            Rows::OnPress(row, "", [this, i] {
+                if (ways[i].screen != Screen::None) return ControllerHelper::rootUI->SwapToMenu(screen, ways[i].screen);
+                Close();
+                ways[i].act({});
+            });
         });
+    }
+    void DoVisualRefresh() override {
+        PopupMenuUI::DoVisualRefresh();
+        SetLabel("HeaderText", Text(Me().IsPlayerCurrentlyMod() ? "MOD_TOOLS" : "ADMIN_TOOLS"));
+        SetLabel("Name", StaticPlayer::theRealPlayername);
+        ShowStaffModes(*FindComponent<Form>("Halves/Modes"));
     }
 };
 
 // The choice ends with the screen.
 class StaffChoiceUI : public PopupMenuUI {
     void FindOwnComponents() override {
-        OnPress("NegativeButton", &StaffChoiceUI::Close);
+        OnPress("NegativeButton", &StaffChoiceUI::GoBack);
         confirm = OnPress("PositiveButton", &StaffChoiceUI::Confirm);
         confirm->disabledSprite = UISpriteStorage::GetGenericButtonSprite(ButtonSprites::InactiveButton);
         OnPress("All", [this] {
@@ -95,13 +117,24 @@ class StaffChoiceUI : public PopupMenuUI {
                 if (!wereAll && MayChoose(each.playerId)) chosen.insert(each.playerId);
             ShowRows();
         });
+        details = FindComponent<Form>("Halves/Details");
     }
     void SetPlayerMenuStatusIcon(bool) override {}
+    void HardwareBackButtonPressed() override {
+        Press([this] { GoBack(); });
+    }
+    void GoBack() { ControllerHelper::rootUI->SwapToMenu(screen, Screen::AdminToolsUI); }
+    void HideMenu(bool doInstant) override {
+        if (ControllerHelper::networkClient) Client().playerInfoUpdate = {};
+        PopupMenuUI::HideMenu(doInstant);
+    }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         way = std::ranges::find(ways, screen, &Way::screen);
         SetLabel("HeaderText", Text(way->name));
         chosen.clear();
+        asked = {};
+        details->Clear().Note(Text("CHOOSE_TO_SEE_MORE"));
         LookAround();
     }
     void Update() override {
@@ -132,21 +165,60 @@ class StaffChoiceUI : public PopupMenuUI {
         confirm->interactable = !chosen.empty();
         FindComponent<Image>("All/Switch")->sprite = UISpriteStorage::GetToggleIcon(AreAllChosen());
         FindGameObject("Nobody")->SetActive(players.empty());
-        RowsOf("People/Row").Show(int(players.size()), [&](Node& row, int i) {
+        RowsOf("Halves/People/Row").Show(int(players.size()), [&](Node& row, int i) {
             const auto& [id, name] = players[std::size_t(i)];
             const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(id);
             const bool mayChoose = MayChoose(id);
             PlayerRow shown{.name = name, .record = record};
             if (record && record->IsStaff()) shown.status = Text(record->IsPlayerCurrentlyAdmin() ? "ADMIN" : "MOD");
-            if (mayChoose)
-                shown.tapped = [this, id = id] {
-                    if (!chosen.erase(id)) chosen.insert(id);
-                    ShowRows();
-                };
+            shown.tapped = [this, each = players[std::size_t(i)], mayChoose] {
+                if (mayChoose && !chosen.erase(each.playerId)) chosen.insert(each.playerId);
+                ShowRows();
+                AskAbout(each);
+            };
             ShowPlayer(row, i, shown);
             FindGameObject(&row, "Switch")->SetActive(mayChoose);
             FindComponent<Image>(&row, "Switch")->sprite = UISpriteStorage::GetToggleIcon(chosen.contains(id));
         });
+    }
+
+    // --- What is known of the player tapped last
+
+    void AskAbout(const PlayerIdName& player) {
+        if (asked.playerId == player.playerId) return;
+        asked = player;
+        details->Clear().Note(player.playerName).Note("...");
+        if (!ControllerHelper::networkClient) return;
+        Client().playerInfoUpdate = {this, [this](const std::vector<Strings>& lists, const std::string& id) {
+                                         constexpr std::size_t histories = 4;
+                                         if (id == asked.playerId && lists.size() > histories) ShowDetails(lists);
+                                     }};
+        OutgoingMessages::QueryPlayerInfo(player.playerId);
+    }
+    void ShowDetails(const std::vector<Strings>& lists) {
+        constexpr std::size_t ageFact = 3, lastFacts = 6, leastFacts = 12;
+        const Strings& facts = lists[0];
+        if (facts.size() < leastFacts) return;
+        const std::string* last = &facts[facts.size() - lastFacts];  // VIP, gems, and four numbers
+        const bool isAdmin = Me().IsPlayerCurrentlyAdmin();
+        const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(asked.playerId);
+        details->Clear().Note(asked.playerName).Note(Text("ACCOUNT_AGE_X", {facts[ageFact]}));
+        if (isAdmin) details->Note(Text("GEMS_X", {last[1]}) + (last[0].empty() ? "" : ", " + last[0]));
+        constexpr struct {
+            const char* name;
+            Penalty::Kind kind;
+            bool areReceived;
+        } histories[] = {{"BANS_RECEIVED", Penalty::Ban, true},
+                         {"WARNINGS_RECEIVED", Penalty::Warning, true},
+                         {"BANS_GIVEN", Penalty::Ban, false},
+                         {"WARNINGS_GIVEN", Penalty::Warning, false}};
+        for (std::size_t i = 0; i < std::size(histories); i++) {
+            const auto& each = histories[i];
+            if (!each.areReceived && !(isAdmin && record && record->IsStaff())) continue;
+            details->Press(each.name, last[2 + i], [each, texts = lists[i + 1], name = asked.playerName] {
+                ShowPenalties(Text(each.name) + ": " + name, Penalty::Read(texts, each.kind), each.areReceived);
+            });
+        }
     }
 
     void Confirm() {
@@ -160,8 +232,10 @@ class StaffChoiceUI : public PopupMenuUI {
     const Way* way = nullptr;
     Players players;
     std::set<std::string> chosen;  // ids
+    PlayerIdName asked;            // whose details are shown
     double nextLook = 0;
     Ref<Button> confirm;
+    Ref<Form> details;
 };
 
 const ScreenMaker<AdminToolsUI> ENTRY{Screen::AdminToolsUI};

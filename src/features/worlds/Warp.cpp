@@ -23,7 +23,7 @@ void WarpToWorld(const std::string& worldName, const std::string& entryPoint, co
     }
     if (!ConfigData::CanWarpToWorld(target))
         return InfoPopupUI::Say(Text("NOT_ALLOWED"), Text("CANT_WARP_TO", {target}));
-    MetriskAnalytics::TrackWorldWarp(analyticsMethod);
+    if (analyticsMethod) MetriskAnalytics::TrackWorldWarp(analyticsMethod);
     SceneLoader::CheckIfWeCanGoFromWorldToWorld(target, entryPoint, {controller, [controller](WorldJoinResult result) {
                                                                          controller->WarpToWorldFailed(result);
                                                                      }});

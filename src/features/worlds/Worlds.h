@@ -16,4 +16,5 @@ struct WorldHologramUI {
 std::string WeekText(DateTime date);
 
 // To another world, at one of its entrances. A notice says why the player stays.
-void WarpToWorld(const std::string& worldName, const std::string& entryPoint, const char* analyticsMethod);
+void WarpToWorld(const std::string& worldName, const std::string& entryPoint = "",
+                 const char* analyticsMethod = nullptr);

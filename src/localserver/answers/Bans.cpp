@@ -17,6 +17,8 @@ constexpr double daysOfWorldBan = 1;  // nobody can end it before
 // When each player's ban from a world ends, by their ids.
 KeptDocument& BansOf(Server& server, const std::string& world) { return server.Document("bans", world); }
 
+Vector2 FeetAt(Vector2i p) { return {tileSize * float(p.x), tileSize * (float(p.y) - 0.5f)}; }
+
 // The player whom the request names, if they are in the same world.
 Session* OtherIn(const Session& session, const BSONObject& request) {
     Session* other = session.server.FindSession(request["U"].stringValue());
@@ -46,20 +48,27 @@ void AnswerRemoval(Session& session, const BSONObject& request) {
 void AnswerSummons(Session& session, const BSONObject& request) {
     Session* other = OtherIn(session, request);
     if (!other || !PowersOf(session, *other).canSummon) return;
+    const PlayerData& record = other->account->record;
+    if (record.IsStaff() && !record.adminWantsToBeSummoned) return;
     const Vector2i p = session.MapPoint();
-    Ways::Expect(*other, p);
-    other->Send(Message("WP").Add("U", session.account->record.playerId).Add("PX", p.x).Add("PY", p.y).Document());
-    const Vector2 feet{tileSize * float(p.x), tileSize * (float(p.y) - 0.5f)};
-    session.room->SendToAll(Message("DoPSE")
-                                .Add("U", other->account->record.playerId)
-                                .Add("PX", double(feet.x))
-                                .Add("PY", double(feet.y))
-                                .Document(),
-                            other);
+    const Vector2 feet = FeetAt(p);
+    if (!record.IsAdminOnGhostMode())
+        session.room->SendToAll(
+            Message("DoPSE").Add("U", record.playerId).Add("PX", double(feet.x)).Add("PY", double(feet.y)).Document(),
+            other);
+    Warp(*other, p, session.account->record.playerId);
 }
 
 const RequestTable ENTRY{{"KPl", AnswerRemoval<false>}, {"BPl", AnswerRemoval<true>}, {"WP", AnswerSummons}};
 }  // namespace
+
+// It counts at once, or a player who stands still would be far away for everything that asks for his reach.
+void Warp(Session& session, Vector2i p, const std::string& calledBy) {
+    Ways::Expect(session, p);
+    session.position = FeetAt(p);
+    session.positionTime = MonotonicSeconds();
+    session.Send(Message("WP").Add("U", calledBy).Add("PX", p.x).Add("PY", p.y).Document());
+}
 
 std::optional<DateTime> EndOfBan(Server& server, const std::string& playerId, const std::string& world) {
     const BSONValue* ticks = BansOf(server, world).content.Find(playerId);

@@ -3,6 +3,7 @@
 #include <sodium.h>
 
 #include "localserver/Newcomers.h"
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
@@ -30,7 +31,7 @@ std::string TextOf(const Session& session, const BSONObject& words, const char* 
 Message Line(const char* id, Channel channel, const Session& from, const std::string& about, const std::string& place,
              const std::string& text) {
     return Message(id).Add("CmB", Message("")
-                                      .Add("nick", from.account->name)
+                                      .Add("nick", Portrait::NameOf(*from.account))
                                       .Add("userID", about)
                                       .Add("channel", place)
                                       .Add("channelIndex", channel)
@@ -144,7 +145,7 @@ void ThrowNote(Session& session, const BSONObject& request) {
     note.senderId = record.playerId;  // taken away before the note is found
     note.topic = cut(NetStrings::topicKey, MessageBottleInventoryData::maxTopicLength);
     note.message = cut(NetStrings::messageKey, MessageBottleInventoryData::maxMessageLength);
-    if (request.ContainsKey("U")) note.sendername = session.account->name;
+    if (request.ContainsKey("U")) note.sendername = Portrait::NameOf(*session.account);
     if (request.ContainsKey(NetStrings::WorldNameKey)) note.worldname = session.room->world.worldName;
     BSONObject drifting = note.GetAsBSON();
     drifting.Set("from", session.room->world.worldName);

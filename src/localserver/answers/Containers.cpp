@@ -10,6 +10,7 @@
 #include "model/config/rules/Inventory.h"
 #include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
+#include "model/player/PowersOver.h"
 #include "model/requests/Message.h"
 
 std::vector<ItemSlot> ContentsOf(const WorldItem& container) {
@@ -166,7 +167,7 @@ void AnswerGift(Session& session, const BSONObject& request) {
     const InventoryKey key = box->item;
     const InventoryRecord record = box->inventoryData;
     const int amount = record ? 1 : std::min(box->GetTakeAmount(), box->itemAmount);
-    if (amount < 1 || session.IsUsedByAnother(p) || session.securedItem == p ||
+    if (IsOnDuty(player) || amount < 1 || session.IsUsedByAnother(p) || session.securedItem == p ||
         !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
         std::ranges::find(opened, box->itemId) != opened.end() ||
         player.CanPlayerPick(key, amount) != PickUpResult::All)

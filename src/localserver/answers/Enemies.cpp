@@ -244,8 +244,12 @@ void Strike(Session& session, Enemy& enemy, const Blow& blow, BSONObject news) {
     enemies.Strike(enemy, &session, blow.damage);
 }
 
+// The striker has seen it where it was a moment ago, and some are larger than a tile.
 bool CanBeStruck(const Session& session, const Enemy* enemy, int range) {
-    return enemy && enemy->body.isAlive && !enemy->body.IsImmortal() && session.Reaches(enemy->body.way.Tile(), range);
+    if (!enemy || !enemy->body.isAlive || enemy->body.IsImmortal()) return false;
+    constexpr float moment = 0.2f;  // seconds
+    const Way& way = enemy->body.way;
+    return session.Reaches(way.Tile(), range + 1 + int(way.velocity.Length() * moment));
 }
 
 // Nobody strikes faster than an arm can. What the network held up comes at once.
@@ -280,18 +284,18 @@ void AnswerBurst(Session& session, const BSONObject& request) {
     Strike(session, *enemy, {PerkData::explodingGuts_Damage}, session.Signed(request));
 }
 
-// --- Touches: the client has felt it already
+// --- Touches: the client has felt it already, and who charges is far away by now
 
 void AnswerTouch(Session& session, const BSONObject& request) {
     Enemy* enemy = EnemyIn(session, request);
-    if (!enemy || session.isBeaten || !session.Reaches(enemy->body.way.Tile(), touch)) return;
+    if (!enemy || session.isBeaten) return;
     const World& world = session.room->world;
     PlayerData& player = session.account->record;
     player.HitPlayer(enemy->body.DamagePlayerBasedOnArmor(player), world.IsBattleOn(session.MapPoint()),
                      ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
-    const bool isSpent = enemy->body.Kind().IsShot() &&
-                         enemy->body.GetCurrentAIBehaviorType() != AIBehaviorType::Idle &&
-                         enemy->body.enemyType != AIEnemyType::RockyHorrorRocks;
+    const bool isSpent =
+        enemy->body.Kind().IsShot() && enemy->body.GetCurrentAIBehaviorType() != AIBehaviorType::Idle &&
+        enemy->body.enemyType != AIEnemyType::RockyHorrorRocks && session.Reaches(enemy->body.way.Tile(), touch);
     if (isSpent) session.room->Of<Enemies>().Remove(enemy->body.id);
 }
 

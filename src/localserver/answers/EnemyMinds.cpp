@@ -214,6 +214,7 @@ private:
     void ChooseTarget();
     void Burst();
     void Fight();
+    void StayNear(Does behavior, std::vector<float>& list) const;
     float FacingOf(const Session* aim) const;
 };
 
@@ -390,7 +391,25 @@ constexpr Round laboratory[] = {{Does::TravelGround, 3.5}, {Does::HorizontalMult
                                 {Does::TravelAir, 4},      {Does::AngleMultiShooter, 5},
                                 {Does::TravelAir, 4},      {Does::PingPongShooter, 8},
                                 {Does::Stomp, 6},          {Does::Idle, 3}};
-constexpr Round nether[] = {{Does::Patrol, 8}, {Does::NetherBossWraithLemniscateBehavior, 21}, {Does::Idle, 5}};
+// By then he is back in the middle of his figure, where he began it.
+constexpr Round nether[] = {{Does::Patrol, 8}, {Does::NetherBossWraithLemniscateBehavior, 22}, {Does::Idle, 5}};
+
+// A boss stays where players see him. The laboratory's flies a little above them, and not far beyond.
+void Mind::StayNear(Does behavior, std::vector<float>& list) const {
+    constexpr float above = 4, beyond = 5;  // tiles
+    const Session* player = Seen(AILineOfSightType::Circle, 1e6f);
+    if (!player) return;
+    const Vector2 way = FeetOf(*player) + Vector2{0, above} - body.way.place;
+    if (behavior == Does::TravelAir) {
+        list[1] = std::copysign(list[1], way.y);
+        list[2] = std::abs(way.y);
+    } else if (behavior == Does::PingPongShooter) {
+        list[0] = std::copysign(list[0], way.x);
+        list[2] = std::min(list[2], (std::abs(way.x) + beyond) / std::abs(list[0]));
+    } else if (behavior == Does::Patrol) {
+        list[0] = std::copysign(list[0], way.x);
+    }
+}
 
 void Mind::Fight() {
     const bool isInLaboratory = body.enemyType == AIEnemyType::LaboratoryBoss;
@@ -410,6 +429,7 @@ void Mind::Fight() {
     const bool goesAcross = next.behavior == Does::TravelGround || next.behavior == Does::ChargeThrough ||
                             next.behavior == Does::PingPongShooter;
     if (isInLaboratory && goesAcross) list[0] *= FacingOf(nullptr);
+    StayNear(next.behavior, list);
     enemies.Begin(enemy, index, std::move(list));
     if (!isInLaboratory && next.behavior == Does::Idle)
         enemies.Spawn(AIEnemyType::NetherBossWraithShield, body.way.place, AIEnemyDirection::None, &enemy);

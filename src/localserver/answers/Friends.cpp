@@ -4,6 +4,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Staff.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Limits.h"
 #include "model/requests/Message.h"
@@ -135,10 +136,19 @@ ByteArray LookOf(const PlayerData& player) {
 
 std::string PlaceOf(const Server& server, const PlayerData& player, const PlayerData& asking) {
     const Session* session = server.FindSession(player.playerId);
-    if (!session || (!player.showOnlineStatus && !asking.IsStaff())) return "#none";
+    const bool isHidden = !player.showOnlineStatus || player.IsAdminOnGhostMode() || player.IsAdminOnUndercoverMode();
+    if (!session || (isHidden && !asking.IsStaff())) return "#none";
     if (!session->menu.empty()) return session->menu;
     if (!session->room) return "#menu";
     return player.showLocation || asking.IsStaff() ? session->room->world.worldName : "#u";
+}
+
+void AnswerWhere(Session& session, const BSONObject& request) {
+    const std::string id = request["TuID"].stringValue();
+    const auto account = session.server.FindAccount(id);
+    std::string place = account ? PlaceOf(session.server, account->record, session.account->record) : "";
+    if (place == "#watchad") place = NetStrings::LocationShop;  // both are menus; staff's clients know this one
+    session.Send(Message("QueryPlayerLocationByAdmin").Add(NetStrings::QueryLocationResult, place).Document());
 }
 
 void AnswerList(Session& session, const BSONObject&) {
@@ -189,4 +199,5 @@ const RequestTable ENTRY{{"Af", AnswerRequest},
                          {"SSL", [](Session& session, const BSONObject& request) {
                               Keep<&PlayerData::showLocation>(session, request[NetStrings::ShowLocationState]);
                           }}};
+const StaffRequest ENTRY{"QueryPlayerLocationByAdmin", AdminStatus::Moderator, AnswerWhere};
 }  // namespace

@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "localserver/Gains.h"
 #include "localserver/Newcomers.h"
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
@@ -36,7 +37,7 @@ void AnswerRadio(Session& session, const BSONObject& request) {
     const std::string text = request[NetStrings::message].stringValue();
     if (!radio || radio->frequency != request["FRQ"].int32Value() || text.empty() || text.size() > longest) return;
     const BSONObject line = Message("")
-                                .Add("nick", session.account->name)
+                                .Add("nick", Portrait::NameOf(*session.account))
                                 .Add("userID", session.account->record.playerId)
                                 .Add("channel", std::to_string(radio->frequency))
                                 .Add("channelIndex", 3)

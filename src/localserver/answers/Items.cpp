@@ -23,6 +23,7 @@
 #include "model/items/SmallRecords.h"
 #include "model/items/Trophies.h"
 #include "model/items/Wiring.h"
+#include "model/player/PowersOver.h"
 #include "model/requests/Message.h"
 
 std::size_t WeightOf(const WorldItem& item) {
@@ -66,7 +67,7 @@ void AnswerCollect(Session& session, const BSONObject& request) {
     const auto found = std::ranges::find(world.collectables, id, &CollectableData::id);
     const PlayerData& player = session.account->record;
     // Another player may have been faster.
-    if (found == world.collectables.end() || !session.Reaches(found->mapPoint, pickUpDistance) ||
+    if (IsOnDuty(player) || found == world.collectables.end() || !session.Reaches(found->mapPoint, pickUpDistance) ||
         !ConfigData::CanPlayerPickCollectableFromMapPoint(world, found->mapPoint, player.IsPlayerCurrentlyVIP(),
                                                           &player))
         return;

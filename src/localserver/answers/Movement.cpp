@@ -148,6 +148,7 @@ void AnswerPosition(Session& session, const BSONObject& request) {
     session.animation = request["a"].int32Value();
     session.direction = request["d"].int32Value();
 
+    if (session.account->record.IsAdminOnGhostMode()) return;
     BSONObject news = request;
     news.Set("U", session.account->record.playerId);
     news.Set(NetStrings::PosX, double(session.position.x));

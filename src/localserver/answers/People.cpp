@@ -1,6 +1,8 @@
 // What players know of each other beyond their looks: what they are busy with, how far they have come, their perks.
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Bans.h"
 #include "localserver/answers/Clans.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PerkData.h"
@@ -20,12 +22,13 @@ void AnswerStatus(Session& session, const BSONObject& request) {
 void AnswerNameUpdate(Session& session, const BSONObject&) {
     if (!session.isInside) return;
     const PlayerData& record = session.account->record;
+    const bool showsClan = record.IsInClan() && !record.IsAdminOnUndercoverMode();
     session.Relay(Message("PlayerNameUpdate")
-                      .Add(NetStrings::Username, session.account->name)
+                      .Add(NetStrings::Username, Portrait::NameOf(*session.account))
                       .Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(record.countryCode))
                       .Add(NetStrings::IsVIP, record.IsPlayerCurrentlyVIP())
-                      .AddIf(record.IsInClan(), NetStrings::clanMemberRank, record.clanMemberRank)
-                      .AddIf(record.IsInClan(), NetStrings::clanFaction, record.clanFaction)
+                      .AddIf(showsClan, NetStrings::clanMemberRank, record.clanMemberRank)
+                      .AddIf(showsClan, NetStrings::clanFaction, record.clanFaction)
                       .Document());
 }
 
@@ -33,6 +36,16 @@ void AnswerNameUpdate(Session& session, const BSONObject&) {
 
 int DaysSince(DateTime time) { return std::max(0, int((BrindleTime::Get() - time).TotalDays())); }
 std::string DaysText(int days) { return std::to_string(days) + (days == 1 ? " day" : " days"); }
+
+// The last six, which other clients drop. What somebody owns is for admins alone.
+void AddFactsForStaff(std::vector<std::string>& facts, const Account& account, const Session& session) {
+    const PlayerData &asking = session.account->record, &record = account.record;
+    const bool isAdmin = asking.IsPlayerCurrentlyAdmin();
+    facts.push_back(isAdmin && record.IsPlayerCurrentlyVIP() ? "VIP" : "");
+    facts.push_back(isAdmin ? std::to_string(record.gems) : "");
+    for (const std::vector<std::string>& each : PenaltiesOf(session.server, record.playerId))
+        facts.push_back(asking.IsStaff() ? std::to_string(each.size() / 2) : "");
+}
 
 void AnswerPlayerInfo(Session& session, const BSONObject& request) {
     const std::string id = request["U"].stringValue();
@@ -45,7 +58,9 @@ void AnswerPlayerInfo(Session& session, const BSONObject& request) {
                                    DaysText(DaysSince(record.accountAge)),
                                    std::to_string(record.achievementState.GetTotalAchievementsClaimed()),
                                    std::to_string(record.GetStatistic(StatisticsKey::QuestsCompleted))};
-    if (record.IsInClan())
+    const PlayerData& asking = session.account->record;
+    const bool isDisguised = record.IsAdminOnUndercoverMode() && !asking.IsStaff();
+    if (record.IsInClan() && !isDisguised)
         facts.insert(facts.end(),
                      {record.clanName, record.clanTag, Clan::Of(session.server, record).world,
                       std::to_string(record.currentClanLevel), std::to_string(int(record.clanMemberRank))});
@@ -53,9 +68,17 @@ void AnswerPlayerInfo(Session& session, const BSONObject& request) {
         facts.insert(facts.end(), {familiar->name, std::to_string(int(record.familiarBlockType)),
                                    DaysText(DaysSince(DateTime::FromTicks(familiar->dateOfBirthTicks))),
                                    std::to_string(familiar->level)});
-    constexpr std::size_t factsForStaff = 6;  // which clients drop
-    facts.resize(facts.size() + factsForStaff);
-    session.Send(Message("QPi").Add(NetStrings::QueryResult, facts).Add("TuID", id).Document());
+    AddFactsForStaff(facts, *account, session);
+    Message answer("QPi");
+    answer.Add(NetStrings::QueryResult, facts);
+    // Clients go by the order of the lists, so staff get them all, also the empty ones.
+    if (asking.IsStaff()) {
+        const auto penalties = PenaltiesOf(session.server, id);
+        constexpr const char* keys[] = {NetStrings::QueryResult1, NetStrings::QueryResult2, NetStrings::QueryResult3,
+                                        NetStrings::QueryResult4};
+        for (std::size_t i = 0; i < std::size(keys); i++) answer.Add(keys[i], penalties[i]);
+    }
+    session.Send(answer.Add("TuID", id).Document());
 }
 
 void AnswerPlayerLevel(Session& session, const BSONObject& request) {

@@ -6,6 +6,7 @@
 #include "localserver/answers/Bans.h"
 #include "localserver/answers/Battles.h"
 #include "localserver/answers/Staff.h"
+#include "model/data/PlayerHistory.h"
 #include "model/data/PlayerReport.h"
 #include "model/player/PowersOver.h"
 #include "model/requests/Message.h"
@@ -13,6 +14,16 @@
 #include "model/transport/SessionState.h"
 
 namespace {
+const char* PenaltyList(Penalty::Kind kind, bool isReceived) {
+    if (kind == Penalty::Ban) return isReceived ? "bans" : "bansgiven";
+    return isReceived ? "warnings" : "warningsgiven";
+}
+std::vector<std::string> TextsIn(const BSONObject& document, const char* list) {
+    const BSONValue* texts = document.Find(list);
+    return texts ? texts->stringListValue() : std::vector<std::string>();
+}
+
+constexpr BlockType hammer = BlockType::WeaponAdminBanHammer;
 constexpr const char *endOfBan = "end", *reasonOfBan = "reason", *warnings = "warnings";
 
 // Nobody punishes himself, nor those who are above him.
@@ -22,6 +33,24 @@ std::shared_ptr<Account> CulpritIn(Session& session, const BSONObject& request) 
     if (PowersOver(session.account->record, &culprit->record, nullptr, 0).canRemove) return culprit;
     session.Send(Message("TryingToMessWithAnAdmin").Document());
     return nullptr;
+}
+
+// --- What is known of it afterwards
+
+void Note(Session& session, const Account& culprit, Penalty::Kind kind, const std::string& reason) {
+    constexpr std::size_t mostTexts = 200;  // two for each; the oldest go
+    const auto add = [&](const Account& whose, bool isReceived, const std::string& otherName) {
+        KeptDocument& history = session.server.Document("penalties", whose.id);
+        const char* list = PenaltyList(kind, isReceived);
+        std::vector<std::string> texts;  // the newest first
+        Penalty{BrindleTime::Get(), reason, otherName}.AddTo(texts, kind);
+        for (std::string& text : TextsIn(history.content, list)) texts.push_back(std::move(text));
+        if (texts.size() > mostTexts) texts.resize(mostTexts);
+        history.content.Set(list, texts);
+        history.isChanged = true;
+    };
+    add(culprit, true, session.account->name);
+    add(*session.account, false, culprit.name);
 }
 
 // --- Out of the game
@@ -51,6 +80,7 @@ void Ban(Session& session, const BSONObject& request, const std::string& reason)
     kept.content.Set(endOfBan, ban.end.ticks);
     kept.content.Set(reasonOfBan, ban.reason);
     kept.isChanged = true;
+    Note(session, *culprit, Penalty::Ban, ban.reason);
 
     // In the menus he learns it as soon as he wants to enter a world.
     Session* other = session.server.FindSession(culprit->id);
@@ -72,7 +102,7 @@ void AnswerHammer(Session& session, const BSONObject& request) {
     constexpr int reach = 3;
     const Session* other = session.server.FindSession(request["U"].stringValue());
     const bool isThere = other && session.isInside && other->isInside && other->room == session.room;
-    const bool hasHammer = session.account->record.IsItemAvailable(InventoryKey(BlockType::WeaponAdminBanHammer));
+    const bool hasHammer = session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] == hammer;
     if (isThere && hasHammer && session.Reaches(other->MapPoint(), reach)) Ban(session, request, "");
 }
 
@@ -92,9 +122,9 @@ void AnswerWarning(Session& session, const BSONObject& request) {
     const auto culprit = CulpritIn(session, request);
     if (!culprit) return;
     KeptDocument& waiting = session.server.Document(warnings, culprit->id);
-    const BSONValue* before = waiting.content.Find(warnings);
-    std::vector<std::string> reasons = before ? before->stringListValue() : std::vector<std::string>();
+    std::vector<std::string> reasons = TextsIn(waiting.content, warnings);
     reasons.push_back(PlayerReport::Fitting(request[NetStrings::ReasonForWarning].stringValue()));
+    Note(session, *culprit, Penalty::Warning, reasons.back());
     waiting.content.Set(warnings, reasons);
     waiting.isChanged = true;
     Session* other = session.server.FindSession(culprit->id);
@@ -109,11 +139,24 @@ void AnswerKill(Session& session, const BSONObject& request) {
 }
 
 const StaffRequest ENTRY[] = {{"BanPlayerFromGame", AdminStatus::Moderator, AnswerBan},
-                              {"BanPlayerFromGameByHammer", AdminStatus::Moderator, AnswerHammer},
+                              {"BanPlayerFromGameByHammer", AdminStatus::Admin, AnswerHammer},
                               {"WarnPlayer", AdminStatus::Moderator, AnswerWarning},
                               {"AdminKillPlayer", AdminStatus::Moderator, AnswerKill}};
 const Happenings ENTRY{.arrived = Warn};
 }  // namespace
+
+std::vector<std::vector<std::string>> PenaltiesOf(Server& server, const std::string& playerId) {
+    const BSONObject& history = server.Document("penalties", playerId).content;
+    return {TextsIn(history, PenaltyList(Penalty::Ban, true)), TextsIn(history, PenaltyList(Penalty::Warning, true)),
+            TextsIn(history, PenaltyList(Penalty::Ban, false)), TextsIn(history, PenaltyList(Penalty::Warning, false))};
+}
+
+void EquipStaff(Account& account) {
+    const InventoryKey key(hammer);
+    const int count = account.record.GetCount(key), due = account.record.IsPlayerCurrentlyAdmin() ? 1 : 0;
+    if (count < due) account.Add(key, 1);
+    if (count > due) account.Remove(key, count - due);
+}
 
 std::optional<GameBan> GameBanOf(Server& server, const std::string& playerId) {
     const KeptDocument& kept = server.Document("gamebans", playerId);

@@ -9,6 +9,7 @@
 #include "localserver/answers/Logins.h"
 #include "localserver/answers/Notices.h"
 #include "localserver/answers/Ratings.h"
+#include "localserver/answers/Staff.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -44,6 +45,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
     session.LogIn(wanted);
     session.account->LookAtTheDate();
+    EquipStaff(*session.account);
     Lessons::Resume(*session.account);
     const Account& account = *session.account;
     const Logins::Address address = Logins::AddressOf(session.server, account.id);

@@ -4,7 +4,11 @@
 #include "localserver/RequestTable.h"
 #include "model/player/PlayerEnums.h"
 
+class Account;
+
 void AnswerStaff(Session& session, const BSONObject& request);
+
+void EquipStaff(Account& account);  // only admins have a hammer
 
 struct StaffRequest {
     const char* id;

@@ -1,4 +1,5 @@
 // The main menu's lists: where players are, where this one has been, and which worlds it likes.
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "model/config/Limits.h"
@@ -7,10 +8,7 @@
 namespace {
 BSONObject ListOf(const Session& session, const char* id, const std::vector<std::string>& names) {
     std::vector<std::int32_t> counts;
-    for (const std::string& name : names) {
-        const Room* room = session.server.FindRoom(name);
-        counts.push_back(room ? std::int32_t(room->players.size()) : 0);
-    }
+    for (const std::string& name : names) counts.push_back(Portrait::CountIn(session.server.FindRoom(name)));
     return Message(id)
         .Add(NetStrings::WorldKey, names)
         .Add(NetStrings::WorldNameKey, names)

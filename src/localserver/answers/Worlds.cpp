@@ -35,7 +35,7 @@ void AnswerWorldInformation(Session& session, const BSONObject& request) {
     const bool isKnown = IsWorldName(name) && session.server.IsWorldKnown(name);
     session.Send(Message("MWli")
                      .Add(NetStrings::WorldNameKey, name)
-                     .Add(NetStrings::Count, isKnown ? std::int32_t(room ? room->players.size() : 0) : newWorld)
+                     .Add(NetStrings::Count, isKnown ? Portrait::CountIn(room) : newWorld)
                      .Document());
 }
 
@@ -70,6 +70,8 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     if (!IsWorldName(name)) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
     if (const auto end = EndOfBan(session.server, session.account->record.playerId, name))
         return session.Send(RefusalOfBanned(*end));
+    if (IsClosed(session.server, name) && !session.account->record.IsStaff())
+        return session.Send(Refusal(WorldJoinResult::AdminLockedWorld));
     const bool isNew = !session.server.IsWorldKnown(name);
     if (isNew && !session.MayMakeWorld()) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
     const int price = ConfigData::GetBiomeGenerationPrice(biome);
@@ -139,53 +141,14 @@ void AnswerWorld(Session& session, const BSONObject& request) {
     session.Send(world.GetEverythingAsBSON());
 }
 
-// Everything about a player that others see.
-BSONObject Portrait(const Session& session, bool isArriving) {
-    const Account& account = *session.account;
-    std::vector<std::int32_t> spots, perks;
-    for (const BlockType type : account.record.hotSpotsBlockTypes) spots.push_back(std::int32_t(type));
-    for (const PerksType perk : account.record.activePerks) perks.push_back(std::int32_t(perk));
-    Message portrait("AnP");
-    portrait.Add("U", account.record.playerId)
-        .Add(NetStrings::Username, account.name)
-        .Add(NetStrings::PosX, double(session.position.x))
-        .Add(NetStrings::PosY, double(session.position.y))
-        .Add("a", session.animation)
-        .Add("d", session.direction)
-        .Add("spots", spots)
-        .Add("familiar", account.record.familiarBlockType)
-        .Add("familiarName", account.record.familiarName)
-        .Add("isFamiliarMaxLevel", account.record.isFamiliarMaxLevel)
-        .Add(NetStrings::playerInfoGenderKey, account.record.gender)
-        .Add("skin", account.record.skinColorIndex)
-        .Add("faceAnim", account.record.defaultFaceAnimationIndex)
-        .Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(account.record.countryCode))
-        .Add(NetStrings::XPLevelIDKey, account.record.xpLevel)
-        .Add(NetStrings::IsVIP, account.record.IsPlayerCurrentlyVIP())
-        .Add("pAPewf", perks)
-        .Add(NetStrings::PlayerAdminStatusKey, account.record.playerAdminStatus)
-        .Add("playerCostumeType", account.record.playerCostumeType)
-        .Add("playerCostumeEndTime", account.record.playerCostumeEndTime.ticks)
-        .Add("pBf", account.record.playerBuffType)
-        .Add("pBfE", account.record.playerBuffEndTime.ticks)
-        .Add("pCI", account.record.clanId)
-        .Add("pCmR", account.record.clanMemberRank)
-        .Add("F", account.record.clanFaction)
-        .Add("pCn", account.record.clanName)
-        .Add("pCt", account.record.clanTag)
-        .Add("inPortal", isArriving)
-        .Add(NetStrings::StatusIcon, session.statusIcon);
-    for (const PortraitPart* part : Entered<PortraitPart>::All()) part->add(session, portrait);
-    return portrait.Document();
-}
-
 void AnswerOtherPlayers(Session& session, const BSONObject&) {
     if (!session.room || session.isInside) return;
     session.Enter();
     for (const Session* other : session.room->players)
-        if (other != &session && other->isInside) session.Send(Portrait(*other, false));
+        if (other != &session && other->isInside && !other->account->record.IsAdminOnGhostMode())
+            session.Send(Portrait::Of(*other));
     session.Send(Message("rOP").Document());
-    session.room->SendToAll(Portrait(session, true), &session);
+    Portrait::TellOthers(session, Portrait::Arrives);
 }
 
 void AnswerReady(Session& session, const BSONObject&) {

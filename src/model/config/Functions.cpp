@@ -33,9 +33,6 @@ float Functions::GetFakeJetRaceSaw3DVolumeFactorByDistance(float distance) {
                    ConfigData::fakeJetRaceSaw3DSoundDistanceFromFull);
 }
 
-Color Functions::HSLToColor(float hue, float saturation, float lightness) {
-    return {(hue + 180) / 360, (saturation + 100) / 200, (lightness + 100) / 200, 1};
-}
 std::array<std::int32_t, 3> Functions::UintToHSLArray(std::uint32_t packed) {
     return {std::int32_t(packed >> 20) - 180, std::int32_t(packed >> 10 & 0x3FF) - 100,
             std::int32_t(packed & 0x3FF) - 100};

@@ -17,15 +17,10 @@ float GetFakeLava3DVolumeFactorByDistance(float distance);
 float GetFakeJetRaceSaw3DVolumeFactorByDistance(float distance);
 
 // --- Colours that carry three shifts for the recolouring material: hue -180 to 180, the others -100 to 100
-Color HSLToColor(float hue, float saturation, float lightness);
 std::array<std::int32_t, 3> UintToHSLArray(std::uint32_t packed);  // 12, 10 and 10 bits
 
 // "2d 5h" with at most `parts` units that are not zero.
 std::string GetStringFromTimeSpan(TimeSpan span, std::int32_t parts);
 }  // namespace Functions
 
-namespace MathHelpers {
-constexpr void RoundUpToEven(std::int32_t& number) {
-    if (number % 2 == 1) number++;
-}
-}  // namespace MathHelpers
+namespace MathHelpers {}  // namespace MathHelpers

@@ -36,18 +36,12 @@ std::int64_t FishingTournamentRules::GetLastProTournamentStartTimeTicks() {
     while (!IsInProWeek(start)) start -= week;
     return start;
 }
-std::int64_t FishingTournamentRules::GetCurrentTournamentStartTimeTicks() {
-    return IsFishingTournamentRunning() ? GetNextTournamentStartTimeTicks() - week : 0;
-}
 std::int64_t FishingTournamentRules::GetCurrentTournamentEndTimeTicks() {
     return IsFishingTournamentRunning() ? GetNextTournamentStartTimeTicks() - week + 2 * TimeSpan::ticksPerDay : 0;
 }
 
 // --- Rules. The bits of each kind stand in the order of its enumeration
 
-FishingTournamentRule FishingTournamentRules::GetTournamentTypeRuleBasedOnTournamentType(FishingTournamentType cup) {
-    return cup < FishingTournamentType::END_OF_THE_ENUM ? FishingTournamentRule(int(cup) + 1) : Rule::Unknown;
-}
 FishingTournamentRule FishingTournamentRules::GetRodTypeRuleBasedOnRodType(FishingRodTypes rod) {
     return rod == FishingRodTypes::None ? Rule::Unknown : Rule(int(Rule::RodBambooAllowed) + int(rod) - 1);
 }

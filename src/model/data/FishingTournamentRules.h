@@ -19,10 +19,8 @@ bool IsFishingProTournamentRunning();            // likewise, in the third week 
 std::int64_t GetNextTournamentStartTimeTicks();  // always later than now
 std::int64_t GetNextProTournamentStartTimeTicks();
 std::int64_t GetLastProTournamentStartTimeTicks();  // the one that runs now, too
-std::int64_t GetCurrentTournamentStartTimeTicks();  // 0 while none runs, like its end
 std::int64_t GetCurrentTournamentEndTimeTicks();
 
-FishingTournamentRule GetTournamentTypeRuleBasedOnTournamentType(FishingTournamentType cup);
 FishingTournamentRule GetRodTypeRuleBasedOnRodType(FishingRodTypes rod);
 FishingTournamentRule GetFishSizeRuleBasedOnFishSize(FishSizes size);
 FishingTournamentRule GetFishTypeRuleBasedOnFishType(FishTypes species);  // Unknown for crabs: they count nowhere

@@ -39,7 +39,6 @@ struct IapItem {
     std::int32_t steamCentPrice = INT32_MAX;
 
     bool IsStarterIAP() const { return limitedOfferType != LimitedOfferType::None && starterSpot > 0; }
-    bool IsRotatingIAP() const { return limitedOfferType != LimitedOfferType::None && rotationSpot > 0; }
 };
 
 // The error product (id Error) stands for one that isn't there.

@@ -45,17 +45,14 @@ inline const Recipe* GetFishingGear(BlockType result) { return fishingGears.Find
 }  // namespace FishingGears
 namespace MiningGears {
 inline RecipeTable miningGears;
-inline const Recipe* GetMiningGear(BlockType result) { return miningGears.Find(result); }
 }  // namespace MiningGears
 namespace FlyingMounts {
 inline RecipeTable flyingMounts;
-inline const Recipe* GetFlyingMount(BlockType result) { return flyingMounts.Find(result); }
 }  // namespace FlyingMounts
 
 // By what is upgraded:
 namespace FishingRodUpgrades {
 inline RecipeTable fishingRodUpgrades;
-inline const Recipe* GetFishingRodUpgrade(BlockType upgradable) { return fishingRodUpgrades.Find(upgradable); }
 }  // namespace FishingRodUpgrades
 namespace MiningPickaxeUpgrades {
 inline RecipeTable miningPickaxeUpgrades;

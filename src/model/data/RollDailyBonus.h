@@ -49,9 +49,6 @@ std::vector<DailyBonusRollId> GetVIPPrizePool();
 std::optional<DailyBonusItem> FindReward(DailyBonusRollId id);  // this month's
 void AddToPlayerInventory(const DailyBonusItem& reward, PlayerData& player);
 
-inline Currency GetRewardCurrencyType(DailyBonusRollId id) {
-    return FindReward(id).value_or(DailyBonusItem()).rewardCurrencyType;
-}
 inline std::int32_t GetRewardAmount(DailyBonusRollId id) { return FindReward(id).value_or(DailyBonusItem()).amount; }
 inline InventoryKey GetRewardInventoryKey(DailyBonusRollId id) {
     return FindReward(id).value_or(DailyBonusItem()).item;

@@ -103,7 +103,6 @@ public:
 
     // Without Total.
     static int GetTotalAchievementsCount();
-    int GetTotalAchievementsUnlocked() const;
     int GetTotalAchievementsClaimed() const;
     bool HasClaimedAllRewards() const;
 

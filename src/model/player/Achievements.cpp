@@ -134,7 +134,6 @@ int AchievementState::GetTotalAchievementsCount() {
     for (int i = 1; i < count; i++) levels += GetAchievementMaxLevel(Achievement(i));
     return levels;
 }
-int AchievementState::GetTotalAchievementsUnlocked() const { return Sum(achievementsCompletedStates); }
 int AchievementState::GetTotalAchievementsClaimed() const { return Sum(achievementRewardsClaimed); }
 bool AchievementState::HasClaimedAllRewards() const {
     return std::equal(achievementRewardsClaimed.begin(), achievementRewardsClaimed.end(),

@@ -29,11 +29,6 @@ std::vector<std::int32_t> PlayerData::GetBodyExpressionList() const {
     return Part(expressionSelectedList, FaceCount(), Count());
 }
 
-int PlayerData::GetExpressionListIndex(AnimationNames expression) const {
-    const auto found = std::find(expressionSelectedList.begin(), expressionSelectedList.end(), int(expression));
-    return found == expressionSelectedList.end() ? 0 : int(found - expressionSelectedList.begin());
-}
-
 void PlayerData::ReplaceExpression(int slot, AnimationNames with) {
     if (slot >= 0 && std::size_t(slot) < std::min(Count(), expressionSelectedList.size()))
         expressionSelectedList[std::size_t(slot)] = int(with);

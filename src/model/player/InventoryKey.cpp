@@ -18,9 +18,3 @@ std::vector<std::int32_t> InventoryKey::GetInventoryKeysAsIntList(const std::vec
     for (const InventoryKey key : keys) values.push_back(InventoryKeyToInt(key));
     return values;
 }
-
-std::vector<InventoryKey> InventoryKey::IntListToInventoryKeyList(const std::vector<std::int32_t>& values) {
-    std::vector<InventoryKey> keys;
-    for (const std::int32_t value : values) keys.push_back(IntToInventoryKey(value));
-    return keys;
-}

@@ -29,7 +29,6 @@ struct InventoryKey {
         return {BlockType(value & ((1 << magicValue) - 1)), InventoryItemType(std::uint32_t(value) >> magicValue)};
     }
     static std::vector<std::int32_t> GetInventoryKeysAsIntList(const std::vector<InventoryKey>& keys);
-    static std::vector<InventoryKey> IntListToInventoryKeyList(const std::vector<std::int32_t>& values);
 };
 template <>
 struct std::hash<InventoryKey> {

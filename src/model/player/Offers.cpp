@@ -102,14 +102,6 @@ LimitedOfferType PlayerData::GetLimitedOfferForShopTopArea() const {
     return first;
 }
 
-bool PlayerData::IsAnyLimitedOfferAvailableForCategory(const std::vector<iapType>& categories) const {
-    return std::any_of(limitedOffersAvailable.begin(), limitedOffersAvailable.end(), [&](const LimitedOffer& offer) {
-        const iapType type = IapItems::GetItemWithLimitedOfferType(offer.type).type;
-        return offer.status == LimitedOfferStatus::Available &&
-               std::find(categories.begin(), categories.end(), type) != categories.end();
-    });
-}
-
 void PlayerData::SetLimitedOfferItemBought(LimitedOfferType packType) {
     if (packType == LimitedOfferType::None ||
         IapItems::GetItemWithLimitedOfferType(packType).availability == iapAvailabilityType::Unlimited)

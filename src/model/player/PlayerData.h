@@ -364,7 +364,6 @@ public:
     // --- Expressions
     std::vector<std::int32_t> GetFacialExpressionList() const;
     std::vector<std::int32_t> GetBodyExpressionList() const;
-    int GetExpressionListIndex(AnimationNames expression) const;  // 0 when it isn't chosen
     void ReplaceExpression(int slot, AnimationNames with);
     void ResetDefaultExpressionList();
     void ValidateExpressionListForClanMemberLevel();
@@ -467,7 +466,6 @@ public:
     LimitedOfferType GetLimitedOfferReminder();
     bool ShouldRemindOfLimitedOffer(LimitedOfferType type);
     LimitedOfferType GetLimitedOfferForShopTopArea() const;
-    bool IsAnyLimitedOfferAvailableForCategory(const std::vector<iapType>& categories) const;
     void SetLimitedOfferItemBought(LimitedOfferType packType);
     bool HasPlayerAlreadyBoughtOneTimeItem(const std::string& id) const;
     void AddAlreadyBoughtOneTimeItem(const std::string& id);

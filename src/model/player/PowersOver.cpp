@@ -16,6 +16,10 @@ bool IsProtected(const PlayerData& other, const PlayerData& from) {
 }
 }  // namespace
 
+bool IsOnDuty(const PlayerData& player) {
+    return player.IsPlayerCurrentlyMod() && (player.modWantsToGoThroughDoors || player.modUsedTeleportDuringSession);
+}
+
 PowersOver::PowersOver(const PlayerData& me, const PlayerData* other, const ILockWorld* lock,
                        std::int32_t clanOfWorld) {
     using enum PlayerAuthorityLevel;

@@ -13,3 +13,6 @@ struct PowersOver {
     // The lock and the clan are those of the world. No record: the other isn't there.
     PowersOver(const PlayerData& me, const PlayerData* other, const ILockWorld* lock, std::int32_t clanOfWorld);
 };
+
+// Moderators who go through doors, or anywhere at once, take nothing from that world.
+bool IsOnDuty(const PlayerData& player);

@@ -63,7 +63,6 @@ void OutgoingMessages::GetLockRightsPlayerDatas(Vector2i lockMapPoint, const std
 // -------------------------------------------------------------------------------------------------------- portals
 
 void OutgoingMessages::SendRequestActivateBluePortalMessage(Vector2i mapPoint) { Message("ABP").Add(mapPoint).Queue(); }
-void OutgoingMessages::SendGoFromPortalMessage(Vector2i mapPoint) { Message("GFP").Add(mapPoint).Queue(); }
 void OutgoingMessages::SendPortalPasswordChanged(Vector2i mapPoint, const std::string& newPassword) {
     Message("PortalPassChange").Add(mapPoint).Add(NetStrings::Password, newPassword).Queue();
 }

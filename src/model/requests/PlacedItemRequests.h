@@ -33,7 +33,6 @@ void GetLockRightsPlayerDatas(Vector2i lockMapPoint, const std::vector<std::stri
 
 // --- Portals
 void SendRequestActivateBluePortalMessage(Vector2i mapPoint);
-void SendGoFromPortalMessage(Vector2i mapPoint);
 void SendPortalPasswordChanged(Vector2i mapPoint, const std::string& newPassword);
 void SendPortalPasswordAttemptMessage(Vector2i mapPoint, const std::string& password);
 void SendRiftEnteredMessage(Vector2i mapPoint);

@@ -7,17 +7,6 @@ namespace {
 constexpr const char* directionKey = "d";  // which means something else in other messages
 }
 
-BSONObject PlayerBsonHelper::GetMovementAndTimestampAsBSON(const Movement& movement, DateTime timestamp) {
-    return Message("mP")
-        .Add("t", timestamp.ticks)
-        .Add(NetStrings::PosX, movement.position.x)
-        .Add(NetStrings::PosY, movement.position.y)
-        .Add("a", movement.animation)
-        .Add(directionKey, movement.direction)
-        .AddIf(movement.teleport, "tp", true)
-        .Document();
-}
-
 PlayerBsonHelper::Movement PlayerBsonHelper::ReadMovement(const BSONObject& message) {
     Movement movement;
     movement.position = {float(message[NetStrings::PosX].doubleValue()),

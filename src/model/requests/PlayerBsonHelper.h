@@ -17,7 +17,6 @@ struct Movement {
     PlayerDirection direction = PlayerDirection::Center;
     bool teleport = false;
 };
-BSONObject GetMovementAndTimestampAsBSON(const Movement& movement, DateTime timestamp);
 // Throws without a position. An animation or a direction that does not exist becomes none.
 Movement ReadMovement(const BSONObject& message);
 

@@ -26,7 +26,6 @@ void Insert(std::int32_t roundTrip) {
 }  // namespace
 
 DateTime BrindleTime::Get() { return DateTime::UtcNow() - timeOffset; }
-TimeSpan BrindleTime::GetServerTimeOffset() { return timeOffset; }
 
 DateTime BrindleTime::ParseServerTimeFromBSON(const BSONObject& reply) {
     return DateTime::FromTicks(reply["STime"].int64Value());

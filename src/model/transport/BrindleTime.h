@@ -4,7 +4,6 @@
 
 namespace BrindleTime {
 DateTime Get();
-TimeSpan GetServerTimeOffset();
 
 DateTime ParseServerTimeFromBSON(const BSONObject& reply);
 std::int32_t ParseServerSleepFromBSON(const BSONObject& reply);

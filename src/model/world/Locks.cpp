@@ -10,12 +10,6 @@
 #include "model/world/MapPoints.h"
 #include "model/world/World.h"
 
-std::shared_ptr<ILockSmall> World::GetLockSmallHelper(int itemId) const {
-    for (const auto& lock : lockSmallDataHelper)
-        if (lock->itemId == itemId) return lock;
-    return nullptr;
-}
-
 std::shared_ptr<ILockSmall> World::GetLockSmallWhichLockAreaContainsMapPoint(Vector2i p) const {
     for (const auto& lock : lockSmallDataHelper)
         if (Contains(lock->lockMapPoints, p)) return lock;

@@ -239,7 +239,6 @@ public:
     bool DoesWorldHaveClanQuestBots() const { return ContainsBlock(BlockType::ClanQuestBot); }
 
     // --- Locks: Locks.cpp ---
-    std::shared_ptr<ILockSmall> GetLockSmallHelper(int itemId) const;
     std::shared_ptr<ILockSmall> GetLockSmallWhichLockAreaContainsMapPoint(Vector2i p) const;
     bool DoesWorldHaveSmallLocks() const { return !lockSmallDataHelper.empty(); }
     bool DoesWorldLockHaveRights() const;

@@ -12,6 +12,7 @@
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/player/PlayerData.h"
+#include "model/player/PowersOver.h"
 #include "model/requests/ItemRequests.h"
 #include "model/transport/SessionState.h"
 #include "model/world/PositionConversions.h"
@@ -35,9 +36,7 @@ void Player::OnContact(const Contact& contact) {
 void Player::PickUp(const CollectableData& item) {
     const bool isWatching = ControllerHelper::rootUI &&
                             ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI && !IsTrading();
-    const bool isModerating = myPlayerData->IsPlayerCurrentlyMod() && (myPlayerData->modWantsToGoThroughDoors ||
-                                                                       myPlayerData->DidModUseTeleportDuringSession());
-    if (!isWatching || IsFishing() || isModerating) return;
+    if (!isWatching || IsFishing() || IsOnDuty(*myPlayerData)) return;
     const Vector2i mapPoint = item.mapPoint;
     const auto refuse = [&](NotificationType why) {
         if (ControllerHelper::notificationController)

@@ -228,7 +228,6 @@ void Player::Move() {
 
 bool Player::IsGrounded() const { return playerCharacterController2D && playerCharacterController2D->isGrounded(); }
 bool Player::IsFlyingMountActive() const { return myPlayerData && myPlayerData->IsFlyingMountActive(); }
-float Player::GetMountFlyingGravityMultiplier() const { return ConfigData::mountFlyingGravityMultiplier; }
 
 // After a strike the head of a rider looks ahead again: its animation has to begin anew.
 void Player::MountFlyingResetPlayerHeadAfterHit() {

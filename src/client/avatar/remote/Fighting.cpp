@@ -98,7 +98,7 @@ StrikeTarget::Answer StrikePlayer(const Strike& strike) {
     OutgoingMessages::SendHitOtherPlayerMessage(aimed, target->clientId, Weapons::Speak(weapon, aimed));
     const PlayerData* me = StaticPlayer::playerData;
     if (weapon == BlockType::WeaponAdminBanHammer && me && me->IsPlayerCurrentlyAdmin())
-        OutgoingMessages::BanAndKickPlayerFromGameByHammer(target->clientId, BanHammer::hours);
+        OutgoingMessages::BanAndKickPlayerFromGameByHammer(target->clientId, BanHammer::seconds);
     return Struck;
 }
 const StrikeTarget ENTRY{StrikeTarget::Rank::Player, StrikePlayer};

@@ -95,7 +95,6 @@ void AdminUnderCoverModeChanged(const std::string& id, bool isOn);
 
 // --- All of them
 void ShowWrenches();
-void HideWrenches();
 void WearFlyingMountIfNeeded();
 void UndressFlyingMountIfNeeded();
 void BattleStarted();

@@ -92,7 +92,6 @@ void NetworkPlayers::AdminUnderCoverModeChanged(const std::string& id, bool isOn
 // --- All of them
 
 void NetworkPlayers::ShowWrenches() { ForAll(&Player::ShowWrench); }
-void NetworkPlayers::HideWrenches() { ForAll(&Player::HideWrench); }
 void NetworkPlayers::WearFlyingMountIfNeeded() { ForAll(&Player::WearFlyingMountIfNeeded); }
 void NetworkPlayers::UndressFlyingMountIfNeeded() { ForAll(&Player::UndressFlyingMountIfNeeded); }
 void NetworkPlayers::BattleStarted() { ForAll(&Player::CheckShouldDoBattleOnNotification); }

@@ -26,7 +26,6 @@ public:
     static TitleScreenLogic* GetInstance();  // null in other scenes
 
     void RetryConnection();
-    bool HasWindow() const { return bool(window); }
 
     void Awake() override;
     void Start() override;

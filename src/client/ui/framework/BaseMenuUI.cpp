@@ -33,11 +33,6 @@ void BaseMenuUI::Init(Node* menuParent, int width, int height) {
 
 // --- Showing and hiding
 
-void BaseMenuUI::DoShowOrHideBasedOnCurrentState() {
-    if (tweenState == MenuTweenState::Visible) return HideMenu(false);
-    if (tweenState == MenuTweenState::Hidden) ShowMenu(false);
-}
-
 void BaseMenuUI::ShowMenu(bool doInstant) {
     if (tweenState != MenuTweenState::Hidden) return;
     tweenState = MenuTweenState::Tweening;

@@ -46,7 +46,6 @@ public:
     virtual bool DoesMenuNeedBlackVeil() const { return false; }
     virtual int GetBlackVeilLayer() const { return 0; }
     virtual float GetBlackVeilAlpha() const { return defaultBlackVeilAlpha; }
-    virtual void DoShowOrHideBasedOnCurrentState();
     virtual void ShowMenu(bool doInstant);
     virtual Routine DoShowAnimation(bool doInstant);  // ends with the state Visible
     virtual void HideMenu(bool doInstant);

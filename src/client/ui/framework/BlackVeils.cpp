@@ -50,12 +50,6 @@ void RootUI::ShowBlackVeil(bool instantShow, int siblingIndex, int layer, float 
     ShowVeil(instantShow, siblingIndex, layer, alpha);
 }
 
-void RootUI::ShowBlackVeilAndIgnoreUI(bool instantShow, int siblingIndex, int layer, float alpha) {
-    if (blackVeilUITweens.at(std::size_t(layer)).IsRunning())
-        LogInfo("BlackVeil tween stopped by force! Setting new alpha/state directly.");
-    ShowVeil(instantShow, siblingIndex, layer, alpha);
-}
-
 // Directly below its screen, which moves down by one when the veil leaves a place below it.
 void RootUI::PlaceVeil(int layer, int siblingIndex) {
     Node* veil = blackVeilGraphics.at(std::size_t(layer))->node;

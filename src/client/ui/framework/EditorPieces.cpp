@@ -6,9 +6,3 @@
 namespace {
 const ScreenMaker<DevToolsUI> ENTRY{Screen::DevToolsUI};
 }
-
-void RootUI::SpawnAndAdjustLevelEditorButtons() {
-    Node* strip = Layouts::Load("LevelEditorButtons", parentForMenus);
-    if (!strip) strip = CreatePiece("LevelEditorButtons", parentForMenus);
-    strip->AddComponent<LevelEditorButtonsUI>();
-}

@@ -35,10 +35,6 @@ Vector2 FloatingUIElementUtility::GetFloatingUILocalPos(Vector2 point) {
 Vector2 FloatingUIElementUtility::GetFloatingUILocalPos(Vector2 point, Vector2 offset) {
     return FromMiddle(point, {0, offset.y}) / ScreenScale::globalScaleFactorForFloatElements();
 }
-Vector2 FloatingUIElementUtility::GetFloatingUIAbsoluteLocalPos(Vector2 point) {
-    return GetFloatingUILocalPos(point, {});
-}
-Vector2 FloatingUIElementUtility::GetFloatingUILocalPosFishStrikes(Vector2 point) { return FromMiddle(point, {}); }
 
 float FloatingUIElementUtility::GetTextZoomScale(FloatTextTypes type) {
     const Factors& row = floatTextFactors[std::size_t(type)];

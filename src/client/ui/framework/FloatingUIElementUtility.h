@@ -20,8 +20,6 @@ inline constexpr Vector2 defaultOffset{0, 0.24f};  // three quarters of a tile
 // From a point of the world to one of the screens' parent, whose middle is the origin.
 Vector2 GetFloatingUILocalPos(Vector2 realWorldPosition);  // lifted by the default offset
 Vector2 GetFloatingUILocalPos(Vector2 realWorldPosition, Vector2 customOffset);
-Vector2 GetFloatingUIAbsoluteLocalPos(Vector2 realWorldPosition);
-Vector2 GetFloatingUILocalPosFishStrikes(Vector2 realWorldPosition);  // in screen pixels
 
 float GetTextZoomScale(FloatTextTypes type);
 void SetTextZoomScale(float furthestZoom, float normalZoom, float nearestZoom, float currentZoom);  // the camera's call

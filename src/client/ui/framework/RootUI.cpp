@@ -234,19 +234,6 @@ void RootUI::OnOrOffMenuWhenPossible(Screen menu) {
     if (std::find(waitingMenus.begin(), waitingMenus.end(), menu) == waitingMenus.end()) waitingMenus.push_back(menu);
 }
 
-void RootUI::RemoveMenuFromOrderIfTopmost(Screen menu) {
-    BaseMenuUI* made = GetMenufromCache(menu);
-    if (made && GetTopMostMenuItem() == menu) RemoveMenuFromOrder(*made);
-}
-
-void RootUI::RemoveElement(Screen menu) {
-    BaseMenuUI* made = GetMenufromCache(menu);
-    if (!made) return;
-    ourCachedMenus.erase(menu);
-    std::erase(orderOfMenus, menu);
-    Destroy(made->node);
-}
-
 void RootUI::PutOnTop(BaseMenuUI& menu) {
     menu.node->SetSiblingIndex(parentForMenus->ChildCount() - 1);
     if (!menu.IsPartOfMenuStack()) return;
@@ -279,13 +266,6 @@ bool RootUI::IsAnyStorageOpen() const {
 
 // --- The heads-up display as a whole
 
-void RootUI::HideGamePlayUI() {
-    GameplayUI* hud = GetUIElementOfType<GameplayUI>();
-    if (!hud) return;
-    hud->FadeMainUIButtons(0);
-    hud->MoveUIDrawers(false);
-    isGamePlayUIHided = true;
-}
 void RootUI::ShowGamePlayUI() {
     GameplayUI* hud = GetUIElementOfType<GameplayUI>();
     if (!hud || orderOfMenus.empty()) return;

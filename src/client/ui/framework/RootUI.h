@@ -67,8 +67,6 @@ public:
     void OnOrOffMenu(Screen menu);  // opens a hidden one, closes a visible one; a request during its animation is lost
     void SwapToMenu(Screen menuToHide, Screen menuToShow, bool forceKeepBlackVeil = false);
     void OnOrOffMenuWhenPossible(Screen menu);  // now, or when the player is back at the heads-up display
-    void RemoveMenuFromOrderIfTopmost(Screen menu);
-    void RemoveElement(Screen menu);  // the next opening makes it anew
 
     Screen GetTopMostMenuItem() const;  // None when nothing is open
     bool DoesOrderOfMenusContain(Screen menu) const;
@@ -85,14 +83,12 @@ public:
         return nullptr;
     }
 
-    void HideGamePlayUI();
     void ShowGamePlayUI();
     bool GetIsGamePlayUIHided() const { return isGamePlayUIHided; }
 
     // --- Veils (BlackVeils.cpp); `siblingIndex` is that of the screen above the veil
     void ShowBlackVeil(bool instantShow, int siblingIndex, int blackVeilLayer, float blackVeilAlpha);
     void HideBlackVeil(bool instantHide, int blackVeilLayer);
-    void ShowBlackVeilAndIgnoreUI(bool instantShow, int siblingIndex, int blackVeilLayer, float blackVeilAlpha);
     void HideBlackVeilAndIgnoreUI(bool instantHide, int blackVeilLayer);
     bool IsAnyBlackVeilTweening() const;
     std::vector<Node*> GetCurrentBlackVeils() const;
@@ -108,7 +104,6 @@ public:
     void InitNotchBlackBorders();
     void DestroyNotchBlackBorders();
     NotchBlackBorders* GetNotchBlackBorders() const { return notchBlackBorders; }
-    void SpawnAndAdjustLevelEditorButtons();
 
     // New ones, from the layout for a slot size in pixels.
     static Node* MakeBelt(int slotSizeInPixels, Node* parent);

@@ -66,12 +66,6 @@ std::vector<int> ScreenScale::GetAllowedSlotSizes(int screenHeight) {
         if (SlotSizeCanBeSetTo(original, slotSizes[std::size_t(i)])) allowed.push_back(i);
     return allowed;  // never empty: the original size itself is allowed
 }
-int ScreenScale::GetMinSizeOfSlotInPixels(int height) {
-    return slotSizes[std::size_t(GetAllowedSlotSizes(height).front())];
-}
-int ScreenScale::GetMaxSizeOfSlotInPixels(int height) {
-    return slotSizes[std::size_t(GetAllowedSlotSizes(height).back())];
-}
 int ScreenScale::VerifySlotSizeSetting(int setting, int screenHeight) {
     const auto allowed = GetAllowedSlotSizes(screenHeight);
     return std::find(allowed.begin(), allowed.end(), setting) != allowed.end() ? setting : -1;
@@ -79,11 +73,6 @@ int ScreenScale::VerifySlotSizeSetting(int setting, int screenHeight) {
 
 // --- Sizes in whole pixels
 
-void ScreenScale::SetScaleAndSize(Rectangle* rectangle, float widthInVisiblePixels, float heightInVisiblePixels,
-                                  float scale) {
-    rectangle->SetSize(Vector2{widthInVisiblePixels, heightInVisiblePixels} / scale);
-    rectangle->node->SetLocalScale({scale, scale});
-}
 Vector2 ScreenScale::GetSizeInPixels(const Rectangle* rectangle) {
     return rectangle->Size() * rectangle->node->LocalScale();
 }
@@ -96,7 +85,4 @@ void ScreenScale::SetFontSize(Label* label, float newSize, float scaleFactor) {
 void ScreenScale::LocalPositionToRounded(Node* node) {
     const Vector3 place = node->LocalPosition();
     node->SetLocalPosition({RoundHalfToEven(place.x), RoundHalfToEven(place.y), RoundHalfToEven(place.z)});
-}
-void ScreenScale::SetSizeDeltaWithRounding(Rectangle* rectangle, Vector2 size) {
-    rectangle->SetSizeDelta({RoundHalfToEven(size.x), RoundHalfToEven(size.y)});
 }

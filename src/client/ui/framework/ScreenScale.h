@@ -29,19 +29,14 @@ struct ScreenScale {
     static int GetSizeOfSlotInPixels(int width, int height);
     static int GetSizeOfSlotInPixelsForTabletUI(int width, int height);
     static bool SlotSizeCanBeSetTo(int originalSize, int newSize);
-    static std::vector<int> GetAllowedSlotSizes(int screenHeight);  // indices
-    static int GetMinSizeOfSlotInPixels(int height);
-    static int GetMaxSizeOfSlotInPixels(int height);
+    static std::vector<int> GetAllowedSlotSizes(int screenHeight);    // indices
     static int VerifySlotSizeSetting(int setting, int screenHeight);  // -1 for one that this screen doesn't allow
 
     // --- Sizes in whole pixels
-    static void SetScaleAndSize(Rectangle* rectangle, float widthInVisiblePixels, float heightInVisiblePixels,
-                                float scale);
     static Vector2 GetSizeInPixels(const Rectangle* rectangle);
     static int GetWidthInPixels(const Rectangle* rectangle);
     static int GetHeightInPixels(const Rectangle* rectangle);
     static void SetFontSize(Label* label, float scaleFactor);
     static void SetFontSize(Label* label, float newSize, float scaleFactor);
     static void LocalPositionToRounded(Node* node);
-    static void SetSizeDeltaWithRounding(Rectangle* rectangle, Vector2 size);
 };

@@ -115,12 +115,6 @@ void UIDrawer::OnDrawerEndDrag(const PointerEvent&) {
     CheckElementPositions();
 }
 
-State UIDrawer::GetClosestStateFromCurrentDragPosition(float y) const {
-    const auto closest = std::min_element(drawerStateLocalY.begin(), drawerStateLocalY.end(),
-                                          [&](float a, float b) { return std::abs(a - y) < std::abs(b - y); });
-    return State(closest - drawerStateLocalY.begin());
-}
-
 // The arrow points to where the button will take the drawer. Closed and over the whole screen it is easier to hit.
 void UIDrawer::SetButtonArrow(std::optional<bool> up) {
     const bool single = drawerVisibilityState == State::Hidden || drawerVisibilityState == State::FullScreen;
@@ -144,10 +138,6 @@ void UIDrawer::SavePlace() {
     const float closed = GetUIDrawerStateLocalY(State::Hidden);
     const float y = !drawerParent->IsTweening() ? Y() : drawerVisibilityState == State::Hidden ? closed : wayToY;
     drawerStateSavedLocalY = std::abs(y) > std::abs(closed) ? closed : y;
-    drawerVisibilitySavedState = drawerVisibilityState;
-}
-void UIDrawer::ForceSaveCurrentDrawerStateLocalPos() {
-    drawerStateSavedLocalY = Y();
     drawerVisibilitySavedState = drawerVisibilityState;
 }
 
@@ -206,10 +196,6 @@ void UIDrawer::GlowDragButton(bool glowOn) {
 void UIDrawer::GlowDragButtonFTUE(bool glowOn) {
     shouldHighlightInventoryFTUE = glowOn;
     if (drawButtonHighlightFTUE) StartGlow(drawButtonHighlightFTUE, glowOn);
-}
-void UIDrawer::GlowMoreInventorySpaceFTUE(bool glowOn) {
-    shouldHighlightMoreInventorySpaceFTUE = glowOn;
-    if (moreInventorySpaceHighlightFTUE) StartGlow(moreInventorySpaceHighlightFTUE, glowOn);
 }
 
 void UIDrawer::UpdateDrawerButtonGlow() {

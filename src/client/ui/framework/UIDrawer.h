@@ -47,7 +47,6 @@ public:
     // --- The button's glow: for new messages, and in the tutorial
     virtual void GlowDragButton(bool glowOn);
     virtual void GlowDragButtonFTUE(bool glowOn);
-    virtual void GlowMoreInventorySpaceFTUE(bool glowOn);
     void UpdateDrawerButtonGlow();
     void UpdateDrawerButtonGlowFTUE();
 
@@ -58,8 +57,6 @@ public:
     void ComeBackTo(float y);                                           // after something has pushed it away
     float GetUIDrawerStateLocalY(UIDrawerVisibilityState state) const;  // 0 for no state
     void SetCustomVisibilityStateValue(float y) { StateY(UIDrawerVisibilityState::Custom) = y; }
-    void ForceSaveCurrentDrawerStateLocalPos();
-    UIDrawerVisibilityState GetClosestStateFromCurrentDragPosition(float y) const;
     void UpdateCameraOffsetBasedOnPosition();
     UIDrawerLayoutElement* GetDrawerParent() const { return drawerParent.get(); }
     UIDrawerLayoutElement* GetDrawButton() const { return drawButton.get(); }

@@ -23,7 +23,6 @@ public:
 
     virtual void ActivateObjects(bool activate);
     virtual void SetHiddenStateToCurrent();
-    virtual void SetHiddenStateOffset(Vector2 offset) { hiddenStateOffset = offset; }
     virtual void Hide(bool instant = false);
     virtual void Show();
     // How it ends: plainly, with both callbacks, or with the one-time callback alone, which leaves it counted as

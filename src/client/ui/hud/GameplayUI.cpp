@@ -322,6 +322,5 @@ void GameplayUI::RequestFriendListDelayed() {
     if (friendListRequestTimer <= 0) friendListRequestTimer = friendListRequestDelay;
 }
 
-Rectangle* GameplayUI::GetFriendsButtonTransform() const { return playerListsButton->node->rectangle; }
 Node* GameplayUI::GetOptionsButtonIconTransform() const { return settingsIcon ? settingsIcon->node : nullptr; }
 Node* GameplayUI::GetJournalButtonIconTransform() const { return questsIcon ? questsIcon->node : nullptr; }

@@ -132,13 +132,10 @@ public:
     AchievementUnlockedNotification* GetAchievementNotification() const { return achievementNotification; }
     Layout* GetChannelSettingsGroup() const { return channelSettingsGroup; }
     Button* GetChatButton() const { return chatButton; }
-    Button* GetZoomButton() const { return zoomButton; }
-    Rectangle* GetFriendsButtonTransform() const;
     Node* GetOptionsButtonIconTransform() const;
     Node* GetJournalButtonIconTransform() const;
 
     // --- Buttons (HudButtons.cpp)
-    void OnButtonOverDownNew(int button);  // a finger slides onto a control
     void OnButtonDownNew(int button);
     void OnButtonUpNew(int button);
     void SettingsButtonClicked();
@@ -163,7 +160,6 @@ public:
     float GetMovementButtonsHeight() const;
     float GetUIElementPointYPosition(int row) const;  // the lower edge of a row of buttons, 0 the topmost
     Rectangle* GetActionButtonTransform() const;
-    Rectangle* GetExitButtonTransform() const;
     Node* GetInventoryArrowOne() const { return drawInventoryArrowOne; }
     void SetLeftMoveAlpha(float alpha);
     void SetRightMoveAlpha(float alpha);
@@ -183,11 +179,6 @@ public:
     bool IsMovementAndActionButtonTweenRunning() const;
 
     // --- Fishing (HudFishing.cpp)
-    void ActivateFishingMode(bool highlightHook, bool instant);
-    void ActivateFishGaugeMinigameMode(bool isLanding, bool instant);
-    void DeactivateFishing(bool instant);
-    void ActivateFishingActionButton(bool activate);
-    MovementAndActionButtonState GetMovementAndActionButtonState() const { return movementAndActionButtonState; }
 
     // --- Battles and special worlds (HudBattle.cpp)
     void SetupSpecialButtonAndNotification();
@@ -198,16 +189,12 @@ public:
     void BattleButtonClicked();
     void SetSpecialTimerProgress(float value);
     void PlayerSpecialTimerEffect();
-    NetherWorldNotification* GetNetherWorldNotification() const;
 
     // --- Badges and world events (HudBadges.cpp)
-    void ShowNotificationIconFor(Button* button) { ModifyNotificationIconFor(button, true); }
-    void HideNotificationIconFor(Button* button) { ModifyNotificationIconFor(button, false); }
     void ModifyNotificationIconFor(Button* button, bool newState);
     void ShowFriendsNotification(bool show);
     void ShowQuestNotification(bool show);
     void ShowAchievementsNotificationIcon(bool show);
-    void ShowExpressionsNotification(bool show);
     void UpdateUIOnItemAmountChanged(InventoryKey key, std::int16_t newAmount, int difference);
     void UpdateUIOnItemAddedOrRemoved(InventoryKey key);
     void UpdateDailyQuestNPCShowNewIconFlag();

@@ -28,7 +28,6 @@ void ShowOrHide(HoppingBadge& badge, Image* icon, bool show) { show ? badge.Show
 bool IsBattleHourToBeTold() { return ConfigData::battleHourNotificationSetting == 1; }
 }  // namespace
 void GameplayUI::ShowFriendsNotification(bool show) { ShowOrHide(friendsBadge, friendsNotificationIcon, show); }
-void GameplayUI::ShowExpressionsNotification(bool show) { ShowOrHide(expressionsBadge, expressionNotifyIcon, show); }
 
 void GameplayUI::ShowQuestNotification(bool show) {
     questNotificationNeeded = show;

@@ -142,7 +142,6 @@ void GameplayUI::ZoomButtonDragged() {
 void GameplayUI::OnButtonDownNew(int button) {
     if (WorldController* world = ControllerHelper::worldController) world->OnButtonDown(UIActionButtonName(button));
 }
-void GameplayUI::OnButtonOverDownNew(int button) { OnButtonDownNew(button); }
 void GameplayUI::OnButtonUpNew(int button) {
     if (WorldController* world = ControllerHelper::worldController) world->OnButtonUp(UIActionButtonName(button));
 }

@@ -67,7 +67,6 @@ float GameplayUI::GetUIElementPointYPosition(int row) const {
 }
 
 Rectangle* GameplayUI::GetActionButtonTransform() const { return actionButton->GetRectangle(); }
-Rectangle* GameplayUI::GetExitButtonTransform() const { return exitButton->GetRectangle(); }
 
 // --- What the tutorial has not handed over yet
 

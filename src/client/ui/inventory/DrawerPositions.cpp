@@ -27,9 +27,6 @@ constexpr const char *quickPositionKey = "InventoryQuickPosition", *wasOpenedKey
 
 int InventoryControl::GetBeltHeight() const { return beltControl ? beltControl->GetBeltHeightInPixels() : 0; }
 float InventoryControl::GetMaxInventoryY() const { return (maxInventoryY - screenHeight / 2) / inventoryScale; }
-float InventoryControl::GetInventoryBGWidth() const {
-    return float(ScreenScale::GetWidthInPixels(inventoryBG->GetRectangle()));
-}
 
 void InventoryControl::SetVisibilityStates() {
     const float belt = float(GetBeltHeight()) / inventoryScale;

@@ -87,7 +87,6 @@ public:
     int GetBeltHeight() const;
     float GetMaxInventoryY() const;  // the highest place, in the drawer's measure
     void ResetYLimit() { CalculateYLimit(); }
-    float GetInventoryBGWidth() const;
     float GetDrawerYLerpValue() override;
 
     // --- Taps and clothes (ItemTaps.cpp)
@@ -96,8 +95,7 @@ public:
     void ToggleWearable(InventoryKey key, bool allowStrip);
     bool IsBeltButtonPressAllowed() const;  // not after a hold or a scroll
     void ForgetLastTouch();                 // for presses that follow no touch of an item
-    void LevelEditorBlockPicker(BlockType type);
-    void UseConsumable(InventoryKey key);  // at once
+    void UseConsumable(InventoryKey key);   // at once
     void OpenConsumableMenuBasedOnIK(InventoryKey key, Node* slot);
 
     // --- The menu of a held item (ItemActions.cpp); `index` is that of GetInventoryItems

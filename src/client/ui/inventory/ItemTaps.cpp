@@ -158,10 +158,6 @@ void InventoryControl::CheckTutorialStepOnItemClick(int index) {
     InventorySlotActualAction(index + 1, FindSlot(index), true);
 }
 
-void InventoryControl::LevelEditorBlockPicker(BlockType type) {
-    if (beltControl) beltControl->SelectFromBelt({type, ConfigData::GetBlockTypeInventoryItemType(type)});
-}
-
 // --- Wearing
 
 void InventoryControl::NotifyOverSlot(InventoryKey key, NotificationType type) const {

@@ -104,7 +104,3 @@ void AccountInfoLabel::StartHide() {
     StopRoutine(waitingToHide);
     waitingToHide = CallLater(2, [this] { DoHideAnimation(0.0f); });
 }
-
-void AccountInfoLabel::HighlightAccount() { Beat(accountInfoText, 1.5f, 0.05f); }
-void AccountInfoLabel::HighLightGems() { Beat(diamondsCountText, 1.2f, 0.3f); }
-void AccountInfoLabel::HighLightRediDores() { Beat(rediDoresCountText, 1.2f, 0.3f); }

@@ -18,9 +18,6 @@ public:
     void StartHide();  // in two seconds
 
     // One beat of what has just changed.
-    void HighlightAccount();
-    void HighLightGems();
-    void HighLightRediDores();
 
     void FindOwnComponents() override;
     void SetupMenu(int width, int height) override;

@@ -27,9 +27,3 @@ float DisplayMetricsUtil::PhysicalScreenSize() {
 float DisplayMetricsUtil::NotchWidth() {
     return ConfigData::useGameplayUIOffset ? ConfigData::notchOffsetFactor * Window::Size().x : 0;
 }
-
-int DisplayMetricsUtil::PixelSpriteMultiplier() {
-    const int width = int(Window::Size().x), height = int(Window::Size().y);
-    const int canvasScale = width == 800 && height == 480 ? 2 : 1;  // else a unit of the canvas is a pixel
-    return ScreenScale::GetSizeOfSlotInPixels(width, height) / 32 + canvasScale;
-}

@@ -21,9 +21,6 @@ enum class UIElement : std::uint8_t {
 float GetScale(UIElement element);  // some are larger on small screens
 
 float PhysicalScreenSize();  // across, in inches; 0 when the device doesn't tell
-inline bool IsMediumScreen() { return PhysicalScreenSize() < 10; }
-inline bool IsLargeScreen() { return PhysicalScreenSize() > 10; }
 
-float NotchWidth();           // the pixels to keep clear at the left and at the right edge
-int PixelSpriteMultiplier();  // how many times the menu enlarges the pictures of items
+float NotchWidth();  // the pixels to keep clear at the left and at the right edge
 }  // namespace DisplayMetricsUtil

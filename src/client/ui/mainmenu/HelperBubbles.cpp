@@ -4,21 +4,10 @@
 #include "client/ui/mainmenu/MainMenuPoolManager.h"
 #include "client/ui/mainmenu/MainMenuTextBubbleScript.h"
 
-Node* MainMenuLogic::GetHelperBubble(const std::string& text, Vector2 position) {
-    Node* bubble = MainMenuPoolManager::Get(MainMenuPiece::HelperBubble);
-    if (bubble) ModifyBubble(bubble, transformHelperBubbles, text, position);
-    return bubble;
-}
-
 void MainMenuLogic::ModifyBubble(Node* bubble, Node* newParent, const std::string& text, Vector2 position) {
     const float scale = DisplayMetricsUtil::GetScale(DisplayMetricsUtil::UIElement::HelperBubble);
     bubble->SetParent(newParent, false);
     bubble->SetLocalScale({scale, scale});
     bubble->SetLocalRotation(0);
     if (auto* script = bubble->GetComponent<MainMenuTextBubbleScript>()) script->Setup(text, position);
-}
-
-Vector2 MainMenuLogic::GetRectPivot(const Rectangle& rectangle) {
-    const Rect place = rectangle.OnScreen();
-    return {place.x + place.width, place.Center().y};
 }

@@ -14,8 +14,6 @@ public:
     static float HeightOn(int screenHeight);
 
     void AnimateShowBottomBar() { SlideTo(0); }
-    void AnimateHideBottomBar() { SlideTo(outOfView); }
-    void SkipBottomBarAnimation() { menuTween.FinishNow(); }
     void EnableButtonObjects();
     void DisableButtonObjects();
 

@@ -4,8 +4,6 @@
 
 class MainMenuIndicator : public Component {
 public:
-    void SetAsPositive() { Show(true, false); }
-    void SetAsNegative() { Show(false, true); }
     void SetAsEmpty() { Show(false, false); }
     void Awake() override { SetAsEmpty(); }
 

@@ -61,7 +61,6 @@ public:
     void HideBlackVeil(bool instantHide);  // stays while another open popup needs it
     Image* GetBlackVeil() const;           // the one below the topmost popup
     bool IsBlackVeilTweening() const { return blackVeilUITween.IsRunning(); }
-    void BringElementInFrontOfBlackVeil(Node* targetElement);
     void BringElementInFrontOfBlackVeilPermanently(Node* targetElement);
     void ReturnElementBehindBlackVeil();
 
@@ -83,7 +82,6 @@ public:
     void HideWorldGemPopup() { HidePopup(Screen::WorldGenerationPopupUI); }
 
     void ShowChangePasswordWindow() { ShowPopup(Screen::PopupChangePasswordUI); }
-    void HideChangePasswordWindow() { HideAndKeepVeil(Screen::PopupChangePasswordUI); }
 
     static void ShowLoading(const std::string& text = "", bool fullScreen = true, const std::string& worldName = "",
                             bool showBlackVeil = true);
@@ -91,9 +89,7 @@ public:
     void HideLoading(float delay);
 
     // --- Bubbles from the pools (HelperBubbles.cpp)
-    Node* GetHelperBubble(const std::string& text, Vector2 position);
     static void ModifyBubble(Node* bubble, Node* newParent, const std::string& text, Vector2 position);
-    static Vector2 GetRectPivot(const Rectangle& rectangle);  // where a bubble points: the middle of its right edge
 
     // --- Into a world (JoinFromMainMenu.cpp)
     std::string selectedWorldName, selectedWorldState;
@@ -107,7 +103,6 @@ public:
 
     // --- The account (MainMenuAccount.cpp)
     void OnUserLoggedIn();
-    void OnUserLogInFailed() { HideLoading(); }
     void OnUserNameUpdated(const std::string& value);
     void OnUserRecoveryEmailUpdated(const std::string& value);
     void UpdateAccountBar();

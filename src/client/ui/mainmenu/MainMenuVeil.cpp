@@ -49,17 +49,6 @@ void MainMenuLogic::CoverScreenWithBlackVeil() {
     veil->SetLocalPosition({middle.x, middle.y});
 }
 
-void MainMenuLogic::BringElementInFrontOfBlackVeil(Node* targetElement) {
-    if (blackVeilFrontElement && blackVeilFrontElement.Get() != targetElement)
-        LogError(
-            "Attempting to bring another element in front of blackVeil, unexpected UI behavior: "
-            "Losing stored data.");
-    const bool isLifted = blackVeilFrontElement.Get() == targetElement;
-    const int index = isLifted ? originalBlackVeilFrontElementIndex : targetElement->SiblingIndex();
-    BringElementInFrontOfBlackVeilPermanently(targetElement);
-    blackVeilFrontElement = targetElement;
-    originalBlackVeilFrontElementIndex = index;
-}
 void MainMenuLogic::BringElementInFrontOfBlackVeilPermanently(Node* targetElement) {
     Node *veil = blackVeilGraphic->node, *parent = targetElement->Parent();
     veil->SetParent(parent, false);

@@ -29,7 +29,6 @@ public:
     void SearchWorldByName(const std::string& worldName);
     void UpdateLoadWorldInfo(const BSONObject& worldInfo);  // the server's answer
     void EnterWorldButtonClicked(bool showMenu);            // with the choice of a new world's biome, or at once
-    WorldSearchState SearchState() const { return worldSearchState; }
 
     // The tutorial's step in the menu: all is dark but the name, and a bot says what to do.
     static bool IsGuided();
@@ -47,7 +46,6 @@ public:
     void MainMenuSpecialEventDataUpdated();
     void HighlightSpecialEventInfoButtonForNewEvent();
     bool IsWorldRandomEventActive(WorldRandomEventType event) const;
-    bool CanShowEventInfoPopup() const;  // nothing else asks for the player's attention
     void SetupWelcomeGift();
     void SetupXmasCalendar();
 

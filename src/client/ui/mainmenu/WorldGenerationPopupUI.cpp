@@ -34,9 +34,6 @@ void WorldGenerationPopupUI::SetupValues(const std::string& name, const std::str
     worldName = name;
     worldState = state;
 }
-void WorldGenerationPopupUI::SetOnHideCompleteCallback(std::function<void()> onCompleteAction) {
-    onHideCompleteCallback = std::move(onCompleteAction);
-}
 
 void WorldGenerationPopupUI::FindOwnComponents() {
     honoursInstant = true;

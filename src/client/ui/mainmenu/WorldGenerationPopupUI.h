@@ -6,7 +6,6 @@
 class WorldGenerationPopupUI : public PopupMenuUI {
 public:
     static void SetupValues(const std::string& worldName, const std::string& worldState);  // before it shows
-    static void SetOnHideCompleteCallback(std::function<void()> onCompleteAction);         // serves once
     void CreateButtonPressed(BasicWorldBiome biome);
     void CancelButtonPressed();
 

@@ -49,8 +49,3 @@ void MainMenuWorlds::HighlightSpecialEventInfoButtonForNewEvent() { buttonSpecia
 bool MainMenuWorlds::IsWorldRandomEventActive(WorldRandomEventType event) const {
     return std::ranges::count(StaticPlayer::currentWorldRandomEvents, event) > 0;
 }
-
-bool MainMenuWorlds::CanShowEventInfoPopup() const {
-    const MainMenuLogic* menu = MainMenuLogic::GetInstance();
-    return menu && menu->OpenPopups().empty() && MainMenuLogic::InfoPopupsEnabled() && menu->GetCurrentMenu() == screen;
-}

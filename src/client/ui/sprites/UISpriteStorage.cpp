@@ -41,7 +41,6 @@ const Sprite* UISpriteStorage::GetGenericButtonSprite(ButtonSprites picture) { r
 const Sprite* UISpriteStorage::GetButtonIconSprite(ButtonIconSprites picture) {
     return picture == ButtonIconSprites::None ? nullptr : Show(picture);
 }
-const Sprite* UISpriteStorage::GetArrowSprite(ArrowSprites picture) { return Show(picture); }
 const Sprite* UISpriteStorage::GetMiscSprite(MiscSprites picture) { return Show(picture); }
 const Sprite* UISpriteStorage::GetStoreImages(StoreSprites picture) {
     return Show(picture <= StoreSprites::RediDores ? picture : StoreSprites::Gem);
@@ -104,9 +103,6 @@ Color UISpriteStorage::GetCostumeColor(PlayerCostumeType costume) {
 const Sprite* UISpriteStorage::GetTagSprite(WorldTag tag) { return Find("tags", NameOf(tag)); }
 const Sprite* UISpriteStorage::GetAchievementIcon(Achievement achievement) {
     return Find("achievements", "Icon", int(achievement));
-}
-const Sprite* UISpriteStorage::GetCustomItemSpriteForUI(InventoryKey key) {
-    return key.blockType == BlockType::CollectableLostSoulHalloween ? Find("misc", "LostSoul") : nullptr;
 }
 std::optional<QuestWaveRibbonSprites> UISpriteStorage::GetQuestWaveRibbonSprites(int wave) {
     const Sprite* middle = GetMiddleRibbonSprite(wave);
@@ -224,13 +220,6 @@ const BubbleLook& UISpriteStorage::GetSpeechBubble(SpeechBubbleVisualLookType lo
         {.bubble = "ui/bubbles/Speech", .arrow = "ui/bubbles/SpeechArrow", .text = ink, .italic = true},
         {.bubble = "ui/bubbles/Gold", .arrow = "ui/bubbles/GoldArrow", .text = ink},
         {.bubble = "ui/bubbles/Stone", .arrow = "ui/bubbles/StoneArrow", .text = cream, .italic = true},
-    };
-    return At(looks, look);
-}
-const BubbleLook& UISpriteStorage::GetWorldButtonBubble(WorldButtonBubbleVisualLookType look) {
-    static const BubbleLook looks[] = {
-        {.bubble = "ui/bubbles/Action", .arrow = "", .text = ink},
-        {.bubble = "ui/bubbles/ActionNether", .arrow = "", .text = cream},
     };
     return At(looks, look);
 }

@@ -44,7 +44,6 @@ public:
 
     static const Sprite* GetGenericButtonSprite(ButtonSprites picture);
     static const Sprite* GetButtonIconSprite(ButtonIconSprites picture);
-    static const Sprite* GetArrowSprite(ArrowSprites picture);
     static const Sprite* GetMiscSprite(MiscSprites picture);
     static const Sprite* GetStoreImages(StoreSprites picture);
     static const Sprite* GetAchievementSprite(AchievementSprite picture);
@@ -68,16 +67,11 @@ public:
 
     static const Sprite* GetTagSprite(WorldTag tag);
     static const Sprite* GetAchievementIcon(Achievement achievement);
-    static const Sprite* GetCustomItemSpriteForUI(InventoryKey key);  // null for all whose own picture serves
     static std::optional<QuestWaveRibbonSprites> GetQuestWaveRibbonSprites(int wave);
     static const Sprite* GetMiddleRibbonSprite(int wave) { return Find("ribbons", "Middle", wave); }
 
     // --- Perks, pets and vendors
     static const Sprite* GetPerkSprite(PerksType perk);
-    static const Sprite* GetEmptyPerkSlotHalf() { return Find("perks", "EmptySlot"); }
-    static const Sprite* GetDefaultPerkSlotHalf() { return Find("perks", "DefaultSlot"); }
-    static const Sprite* GetLockedPerkSlotHalf() { return Find("perks", "LockedSlot"); }
-    static const Sprite* GetPerkSlotSelectionHalf() { return Find("perks", "Selection"); }
     static const Sprite* GetPerkSlotPlus() { return Find("perks", "Plus"); }
     static const Sprite* GetPetScrollMainIcon(int buttonType) { return Find("pets", "Main", buttonType); }
     static const Sprite* GetPetScrollTrainIcon(AIPetTrainingType type) { return Find("pets", "Train", int(type)); }
@@ -102,7 +96,6 @@ public:
     // --- Bubbles; a look beyond the last has that of the first
     static const BubbleLook& GetSignBubble(SignBubbleVisualLookType look);
     static const BubbleLook& GetSpeechBubble(SpeechBubbleVisualLookType look);
-    static const BubbleLook& GetWorldButtonBubble(WorldButtonBubbleVisualLookType look);
 
     // --- Flags, "ui/flags/Flag_Finland_246": the country, and its numeric code, 999 for none
     using CountryFlag = std::pair<std::int16_t, const Sprite*>;

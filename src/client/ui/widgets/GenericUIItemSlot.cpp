@@ -70,13 +70,6 @@ void GenericUIItemSlot::ShowAmount(int amount, int least) {
 
 void GenericUIItemSlot::SetFrame(const Sprite* frame) { Part<Image>("Button")->sprite = frame; }
 
-void GenericUIItemSlot::SetTextAlignment(TextAlign align) {
-    Label* label = Part<Label>("AmountText");
-    TextStyle style = label->Style();
-    style.align = align;
-    label->SetStyle(style);
-}
-
 // --- Its size
 
 int GenericUIItemSlot::SlotSize(bool useDefaultSlotSize, bool useDefaultIfSmaller, int maxSize) {

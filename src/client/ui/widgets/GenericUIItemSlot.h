@@ -26,7 +26,6 @@ public:
     void ShowEmpty();
     void ShowPicture(InventoryKey key);      // alone, with its shadow
     void ShowAmount(int amount, int least);  // what is less isn't written
-    void SetTextAlignment(TextAlign align);
 
     // The player's own slot size; `useDefaultSlotSize` takes the screen's usual one, `useDefaultIfSmaller` the smaller
     // of both. `maxSize` counts when it is a size that the screen allows.

@@ -19,12 +19,6 @@ void MainMenuBackgroundClouds::Measure() {
     topMostLeftPosition = own > 0 && own < 1 ? width * (1 / own + scale) : imageScaledWidth;
 }
 
-void MainMenuBackgroundClouds::ScaleClouds(Vector2 scale) {
-    for (const Ref<Node>& image : backgroundImages)
-        if (image) image->SetLocalScale(scale);
-    Measure();
-}
-
 Vector2 MainMenuBackgroundClouds::GetRightmostImagePosition() const {
     const Node* rightmost = nullptr;
     for (const Ref<Node>& image : backgroundImages)

@@ -10,7 +10,6 @@ public:
     float speed = 50;  // units a second
 
     void Measure();  // again after a change of any size
-    void ScaleClouds(Vector2 scale);
     Vector2 GetRightmostImagePosition() const;
 
     void Start() override;

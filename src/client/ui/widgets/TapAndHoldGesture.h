@@ -20,8 +20,6 @@ public:
     // goes along with the finger, and a scroll is no reason to ignore the tap.
     bool Triggered(const PointerEvent& event, bool pointerDown, Object* caller, std::optional<float> allowedOffset = {},
                    std::function<void()> instantAction = {}, bool allowMovement = false);
-    GestureState GetState() const { return state; }
-    GestureState GetMyState(const Object* caller) const { return caller == lastCaller ? state : GestureState::Unknown; }
     bool WasTriggered() { return std::exchange(wasTriggered, false); }
     void Reset();
 

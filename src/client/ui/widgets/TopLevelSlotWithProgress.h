@@ -11,8 +11,6 @@ public:
     }
     void UpdateItem(const SlotScales& scales, InventoryKey key, InventoryRecord record, bool showPlusIcon);
     InventoryKey GetItemType() const { return itemType; }
-    const InventoryRecord& GetItemBase() const { return itemBase; }
-    float GetUnscaledHeight() const { return node->rectangle->Height(); }  // of the frame, in its screen's measure
 
     // With `useColoring` the bar is white, so that it shows the colour purely.
     void SetProgress(float value, bool useColoring = false, Color color = Color::white);

@@ -34,11 +34,6 @@ void UISpriteAnimation::AddAnimationFrames(const std::vector<const Sprite*>& pic
     Init();
 }
 
-void UISpriteAnimation::CopyConfig(const std::vector<AnimationFrame>& others) {
-    frames = others;
-    Init();
-}
-
 const UISpriteAnimation::AnimationFrame* UISpriteAnimation::GetCurrentFrame() const {
     return currentFrameIndex < frames.size() ? &frames[currentFrameIndex] : nullptr;
 }

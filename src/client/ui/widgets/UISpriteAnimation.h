@@ -17,17 +17,12 @@ public:
     void Init();  // from the first one again
     // Instead of the present pictures. Without `clearFirst` their times stay.
     void AddAnimationFrames(const std::vector<const Sprite*>& pictures, bool clearFirst = true);
-    void CopyConfig(const std::vector<AnimationFrame>& others);
     void UpdateCurrentFrameSprite();
     void SetFrameTime(float timeForAllFrames);
-    void ClearAnimationConfig() { frames.clear(); }
-    void SetTargetImage(Image* image) { targetImage = image; }  // without one, that of its own node
 
-    int GetCurrentFrameIndex() const { return int(currentFrameIndex); }
     int GetFrameCount() const { return int(frames.size()); }
     const AnimationFrame* GetCurrentFrame() const;  // null without frames
-    float GetCurrentFrameTime() const { return currentTime; }
-    float GetProgress() const;  // through the whole animation, from 0 to 1
+    float GetProgress() const;                      // through the whole animation, from 0 to 1
 
     void Start() override;
     void Update() override;

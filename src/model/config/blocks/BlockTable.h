@@ -41,8 +41,6 @@ inline std::int32_t GetDefaultGrowthTimeInSeconds() { return growthTimeInSeconds
 
 inline std::int16_t GetTreeDropBlockRangeMin(BlockType type) { return treeDropBlockRange[type].from; }
 inline std::int16_t GetTreeDropBlockRangeMax(BlockType type) { return treeDropBlockRange[type].to; }
-inline std::int16_t GetTreeDropGemRangeMin(BlockType type) { return treeDropGemRange[type].from; }
-inline std::int16_t GetTreeDropGemRangeMax(BlockType type) { return treeDropGemRange[type].to; }
 inline std::int16_t GetBlockDropGemRangeMin(BlockType type) { return blockDropGemRange[type].from; }
 inline std::int16_t GetBlockDropGemRangeMax(BlockType type) { return blockDropGemRange[type].to; }
 inline bool GetIsBlockDropGemPercentageOn(BlockType type) { return blockDropGemRange[type].isPercentage; }

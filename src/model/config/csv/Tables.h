@@ -43,7 +43,6 @@ inline bool fullInitDone = false;
 void InitConfigData();
 // Reads the tables that hold texts again, after another language was chosen.
 void ReloadLocalization();
-inline bool DoesLocalizationNeedReloading() { return false; }
 
 void ParseOCSV(CSVType type);  // from its file
 }  // namespace ConfigData

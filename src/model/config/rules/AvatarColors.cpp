@@ -18,11 +18,6 @@ Tint ConfigData::GetSkinColor(std::int32_t index) {
 Tint ConfigData::GetEyebrowsColor(std::int32_t index) {
     return ColorAt(eyebrowsHueSatBrightValues, index, defaultEyebrowsHueSatBright);
 }
-std::int32_t ConfigData::GetSkinColorIndex(const Tint& color) {
-    const auto found = std::find(skinHueSatBrightValues.begin(), skinHueSatBrightValues.end(), color);
-    return found == skinHueSatBrightValues.end() ? defaultSkinColorIndex
-                                                 : std::int32_t(found - skinHueSatBrightValues.begin());
-}
 
 std::int32_t ConfigData::GetSkinColorIndexByWeaponHit(BlockType weapon) {
     return Pick(weapon, {{WeaponPaintbrushGreen, 21}, {WeaponGunSnowball, 32}, {WeaponGunStPatricks, 33}},

@@ -9,7 +9,6 @@ namespace ConfigData {
 // By places in the palettes; the default for one outside.
 HueSaturationBrightnessTint GetSkinColor(std::int32_t index);
 HueSaturationBrightnessTint GetEyebrowsColor(std::int32_t index);
-std::int32_t GetSkinColorIndex(const HueSaturationBrightnessTint& color);
 std::int32_t GetSkinColorIndexByWeaponHit(BlockType weapon);
 
 // Eyelids match what is worn over them.

@@ -37,6 +37,4 @@ bool ShouldUsePlayerYOffsetAnimationByAnimation(AnimationNames animation);
 constexpr AnimationHotSpots GetPlayerIceScatesHotSpot() { return AnimationHotSpots::Shoes; }
 constexpr AnimationHotSpots GetPlayerContinuesJumpingAnimationHotSpot() { return AnimationHotSpots::Shoes; }
 constexpr AnimationHotSpots GetPlayerJumpModeAnimationHotSpot() { return AnimationHotSpots::Back; }
-constexpr AnimationHotSpots GetPlayerWeaponAnimationHotSpot() { return AnimationHotSpots::TopArmItem; }
-constexpr AnimationHotSpots GetPlayerMountAnimationHotSpot() { return AnimationHotSpots::Mount; }
 }  // namespace ConfigData

@@ -30,9 +30,6 @@ BlockType GetBlockTypeByWorldLightingType(LightingType lighting);
 WorldType GetConsumableScrollWorldType(BlockType scroll);
 
 // --- Treasures
-inline bool IsTreasureItem(BlockType type) {
-    return IsConsumableTreasureChest(type) || IsConsumableTreasurePouch(type) || IsTreasureKey(type);
-}
 BlockType GetKeyTypeForTreasureChest(BlockType chest);
 std::int32_t GetOpenTreasureGemPrice(BlockType chest);  // without its key
 std::int32_t GetTreasurePouchRewardAmount(BlockType pouch);

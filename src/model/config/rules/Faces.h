@@ -30,7 +30,6 @@ constexpr bool IsPlayerCostumeBodyExpressionAnimation(AnimationNames animation) 
 // --- The face that goes with the body, and its talking form
 AnimationNames GetAnimationDefaultFacialExpression(AnimationNames animation, AnimationNames defaultFace,
                                                    bool isInvertedControls, std::int32_t currentFrameNumber);
-constexpr bool ShouldGetAnimationDefaultFacialExpression(AnimationNames) { return false; }
 bool ShouldPlayAnimationFaceFromTorsoAnimation(AnimationNames animation);  // the body brings its face along
 bool IsAnimationTalkAnimation(AnimationNames face);
 AnimationNames GetFacialExpressionTalkAnimation(AnimationNames face);

@@ -33,7 +33,4 @@ std::int32_t GetNextMusicIndexForPlayerMusicPlayer(std::int32_t currentIndex);
 std::int32_t GetPreviousMusicIndexForPlayerMusicPlayer(std::int32_t currentIndex);
 std::int32_t GetMusicRealIndex(std::int32_t savedIndex);
 std::int32_t GetMusicIndexFromWorldRandomEventType(WorldRandomEventType event);  // 0: none of its own
-constexpr float GetEventUIAnimationFrameDuration(WorldRandomEventType event) {
-    return event == WorldRandomEventType::Summer ? 0.2f : 0.3f;
-}
 }  // namespace ConfigData

@@ -60,10 +60,6 @@ BlockType ConfigData::ConvertBlockTypeToSplashBlockType(BlockType type) {
 
 bool ConfigData::CanPlaceSeedTopOf(BlockType type) { return type != EntrancePortal && DoesBlockHaveCollider(type); }
 
-TreeLeafsEffectType ConfigData::GetTreeLeafsEffectType(InventoryItemType itemType) {
-    return itemType == InventoryItemType::Familiar ? TreeLeafsEffectType::Familiar : TreeLeafsEffectType::Common;
-}
-
 bool ConfigData::IsBlockOnlyRatingBoard(BlockType type) {
     return type == RatingBoard && SessionState::world && SessionState::world->amountOfRatingBoardsInWorld == 1;
 }

@@ -25,10 +25,8 @@ BlockType GetPrizeBlockTypeByChangeBlock(BlockType type);
 Vector3 GetBlockEffectEulerAnglesByDirection(BlockDirection direction);
 BlockType ConvertBlockTypeToSplashBlockType(BlockType type);  // what the avatar's landing splashes like
 bool CanPlaceSeedTopOf(BlockType type);
-TreeLeafsEffectType GetTreeLeafsEffectType(InventoryItemType itemType);
 
 // The drawing layer's number: the enumeration's own.
-constexpr std::int32_t GetSortingOrderID(BlockSortingLayerType layer) { return std::int32_t(layer); }
 
 bool IsBlockOnlyRatingBoard(BlockType type);  // of the world that the player is in
 }  // namespace ConfigData

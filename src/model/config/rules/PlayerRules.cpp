@@ -76,7 +76,6 @@ std::int32_t ConfigData::GetClanQuestPersonalHourLimit(const PlayerData* player)
 }
 
 float ConfigData::GetCooldownToUseFist(float multiplier) { return cooldownToUseFist * multiplier; }
-float ConfigData::GetCooldownToPlaceBlock() { return cooldownToPlaceBlock; }
 
 // --- The belt, and taking blocks back
 

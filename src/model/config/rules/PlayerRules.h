@@ -22,9 +22,6 @@ std::int32_t GetXPLevelGemReward(std::int32_t xpLevel);
 // Features open when either level is high enough.
 bool IsPlayerExperienceAndXPLevelHighEnough(std::int32_t experienceLevel, std::int32_t xpLevel,
                                             std::int32_t experienceLevelLimit, std::int32_t xpLevelLimit);
-constexpr bool IsPlayerXPLevelHighEnough(std::int32_t xpLevel, std::int32_t xpLevelLimit) {
-    return xpLevel >= xpLevelLimit;
-}
 
 bool IsAdminEditing(const PlayerData& player);  // an administrator who wants to change every world
 
@@ -35,7 +32,6 @@ std::int32_t GetQuestHourLimit(const PlayerData* player);  // hours for which a 
 std::int32_t GetClanQuestPersonalHourLimit(const PlayerData* player);
 
 float GetCooldownToUseFist(float multiplier);  // seconds
-float GetCooldownToPlaceBlock();
 
 bool ShouldAddToInventoryBelt(const InventoryKey& key);
 // Whether the recall tool may take the block at the tile back into the inventory.

@@ -14,7 +14,6 @@ namespace ConfigData {
 // --- Pushes; other blocks have none
 float GetWindForceXGrounded(BlockType type);
 float GetWindForceXNotGrounded(BlockType type);
-inline float GetWindForceUp(BlockType) { return 0; }
 float GetWindForceDown(BlockType type);
 float GetElevatorYForce(BlockType type);
 struct DeflectorForces {

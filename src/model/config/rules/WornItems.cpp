@@ -42,11 +42,6 @@ BlockDirection ConfigData::GetBlockDirectionByGravityMode(GravityMode mode) {
            : mode == GravityMode::Low ? BlockDirection::Down
                                       : BlockDirection::None;
 }
-GravityMode ConfigData::GetGravityModeByBlockDirection(BlockDirection direction) {
-    return direction == BlockDirection::Up     ? GravityMode::High
-           : direction == BlockDirection::Down ? GravityMode::Low
-                                               : GravityMode::Normal;
-}
 
 float ConfigData::GetPlayerHitOtherPlayerVelocityChangeSpeed(BlockType weapon) {
     return weapon == WeaponShoutGun ? 7.2f : playerHitOtherPlayerVelocityChangeSpeed;

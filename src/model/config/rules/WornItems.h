@@ -13,7 +13,6 @@ float GetOxygenConsumptionSpeedMultiplier(BlockType worn);  // 1 for most
 bool ShouldPlayBlockTakeHitAudio(BlockType weapon, BlockType hitBlock);
 
 BlockDirection GetBlockDirectionByGravityMode(GravityMode mode);
-GravityMode GetGravityModeByBlockDirection(BlockDirection direction);
 
 // --- A hit on another player: the push, and the line that some weapons speak (-1 for none)
 float GetPlayerHitOtherPlayerVelocityChangeSpeed(BlockType weapon);

@@ -185,5 +185,3 @@ void TextManager::InitItemDescriptions() {
             LogError("Missing item info localization for {}", NameOf(type));
     }
 }
-
-void TextManager::WhenTextsAreLoaded(std::function<void()> rebuild) { Rebuilders().push_back(std::move(rebuild)); }

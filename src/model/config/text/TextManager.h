@@ -48,7 +48,6 @@ void InitLocalizedEntries(const std::vector<std::string>& cells);
 void InitItemDescriptions();
 void AddLocalizedEntry(const std::string& key, std::string rawText);
 // Called after each load of the texts, in the order of adding: for those who keep texts of their own.
-void WhenTextsAreLoaded(std::function<void()> rebuild);
 
 inline constexpr auto noLineBreakStart = "<nobr>", noLineBreakEnd = "</nobr>";
 inline constexpr char colorStartChar = '{', colorEndChar = '}';

@@ -18,6 +18,9 @@ struct Reader {
     void operator()(std::string& text) {
         for (int left = bytes.Read<std::uint8_t>(); left > 0; left--) text += char(bytes.Read<std::uint16_t>());
     }
+    void Last(std::int32_t& number) {
+        if (bytes.Left() >= sizeof(number)) number = bytes.Read<std::int32_t>();
+    }
     void Count(std::vector<float>& list) { list.resize(bytes.Read<std::uint8_t>()); }
 };
 
@@ -33,6 +36,9 @@ struct Writer {
     void operator()(const std::string& text) {
         Append(bytes, std::uint8_t(text.size()));
         for (const char letter : text) Append(bytes, std::uint16_t(std::uint8_t(letter)));
+    }
+    void Last(std::int32_t number) {
+        if (number >= 0) Append(bytes, number);
     }
     void Count(const std::vector<float>& list) { Append(bytes, std::uint8_t(list.size())); }
 };
@@ -53,6 +59,7 @@ void Visit(Stream& stream, Packet& packet, CreatureKind kind) {
             if (kind == CreatureKind::Enemy) stream(packet.parent);
             if (packet.command == CreatureCommand::Spawn) return;
             stream.Count(packet.parameters), parameters(), stream(packet.behavior);
+            if (kind == CreatureKind::Enemy) stream.Last(packet.health);
             return;
         case CreatureCommand::Sync:
             stream(packet.behavior), stream.Count(packet.parameters);

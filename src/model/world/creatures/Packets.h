@@ -35,7 +35,8 @@ struct CreaturePacket {
     Vector2 place, velocity;  // in tiles
     float walked = 0;
     std::int32_t parent = -1;
-    std::string target;  // a player's id
+    std::int32_t health = -1;  // of an enemy that has been struck; older clients don't read on so far
+    std::string target;        // a player's id
 };
 
 std::optional<CreaturePacket> ReadPacket(std::span<const std::uint8_t> bytes, CreatureKind kind);  // nothing: malformed

@@ -64,14 +64,17 @@ public:
         if (isMoving != areTheirs || Dot(mine.velocity, servers.velocity) < 0) return Jump();  // it has turned
         const Vector2 off = mine.place - servers.place;
         const float ahead = Dot(off, servers.velocity.Normalized());
-        if (off.Length() > tooFar && ++timesTooFar > patience) return Jump();
-        if (off.Length() <= tooFar) timesTooFar = 0;
+        astray = off.Length();
+        if (astray > tooFar && ++timesTooFar > patience) return Jump();
+        if (astray <= tooFar) timesTooFar = 0;
         const float share = std::min(1.f, std::abs(ahead) / farthest);
         change = (ahead >= 0 ? -most : most) * share;
         speed = 1.5f - share;
         progress = 0;
         return false;
     }
+    float Astray() const { return astray; }  // in tiles, when the server last told its place
+
     // The share of its usual speed for a step that long.
     float Pace(float seconds) {
         const float now = progress == 0 ? 1 : std::max(0.f, progress < 0.5f ? 2 * progress : 2 - 2 * progress);
@@ -82,9 +85,9 @@ public:
 private:
     bool Jump() {
         timesTooFar = 0;
-        change = 0;
+        change = astray = 0;
         return true;
     }
-    float change = 0, progress = 1, speed = 1;
+    float change = 0, progress = 1, speed = 1, astray = 0;
     int timesTooFar = 0;
 };

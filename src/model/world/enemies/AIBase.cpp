@@ -485,7 +485,8 @@ void AIBase::Step(float seconds, const EnemySurroundings& around) {
         seconds = float(-left);
         if (conduct.type == TravelToPlayer) {
             const float speed = Value(*this, 0);
-            if (!around.target || speed == 0) return End(around);
+            const bool hasNoWay = parameters[std::size_t(currentBehavior)].size() > 2 && Value(*this, 2) == 0;
+            if (!around.target || speed == 0 || hasNoWay) return End(around);
             goal = around.target;
             way.velocity = (*goal - way.place).Normalized() * speed;
             if (way.velocity == Vector2{}) return End(around);
@@ -522,6 +523,7 @@ std::optional<AIBase> AIBase::Spawn(const CreaturePacket& spawn, const EnemySurr
         Spawn(AIEnemyType(spawn.type), spawn.place, AIEnemyDirection(spawn.direction), around);
     if (!enemy) return enemy;
     enemy->id = spawn.id;
+    if (spawn.health >= 0) enemy->health = std::min(enemy->health, spawn.health);
     int behavior = enemy->Kind().first;
     if (spawn.command == CreatureCommand::SpawnWithParameters) {
         const int named = enemy->Kind().IndexOf(AIBehaviorType(spawn.behavior));
@@ -573,10 +575,13 @@ void AIBase::Follow(const CreaturePacket& sync, float age, const EnemySurroundin
     const bool hasChanged = !servers.isAlive || servers.currentBehavior != currentBehavior;
     const bool stands = servers.isWaiting || servers.way.velocity == Vector2{} ||
                         ConductOf(GetCurrentAIBehaviorType()).through == Through::Nothing;
-    if (hasChanged || stands || drift.Correct(way, servers.way)) {
+    if (hasChanged || stands) {
+        servers.drift = {};
+    } else {
+        if (!drift.Correct(way, servers.way)) return;
         servers.drift = drift;
-        *this = std::move(servers);
     }
+    *this = std::move(servers);
 }
 
 CreaturePacket AIBase::SpawnPacket(DateTime now) const {
@@ -594,7 +599,8 @@ CreaturePacket AIBase::SpawnPacket(DateTime now) const {
             .place = from.place,
             .velocity = from.velocity,
             .walked = from.walked,
-            .parent = parentID};
+            .parent = parentID,
+            .health = health < AIEnemyConfigData::GetMaxHitPoints(enemyType) ? health : -1};
 }
 CreaturePacket AIBase::SyncPacket(DateTime now) const {
     return {.time = now.ticks,

@@ -1,0 +1,79 @@
+// Staff look around a world, away from their avatar, and bring it to wherever they tap.
+#include <algorithm>
+
+#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
+#include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/view/BrindleCamera.h"
+#include "client/view/SmallAnimations.h"
+#include "client/world/WorldController.h"
+#include "engine/device/Input.h"
+#include "engine/draw/Camera.h"
+#include "model/player/PlayerData.h"
+#include "model/requests/StaffRequests.h"
+#include "model/world/PositionConversions.h"
+#include "model/world/World.h"
+
+using namespace MessageReading;
+
+namespace {
+class AdminToolsTeleportOverlayUI : public BaseMenuUI {
+    void FindOwnComponents() override {
+        OnPress("Back", &AdminToolsTeleportOverlayUI::GoBack);
+        for (const auto& [path, direction] : {std::pair<const char*, Vector2>{"Aside/Left", {-1, 0}},
+                                              {"Aside/Right", {1, 0}},
+                                              {"Height/Up", {0, 1}},
+                                              {"Height/Down", {0, -1}}})
+            arrows.emplace_back(FindComponent<Button>(path), direction);
+    }
+    void SetupMenu(int, int) override {
+        OutgoingMessages::SendAdminOpenedTeleportMenu();
+        Me().SetModUsedTeleportDuringSession(true);
+    }
+    void HardwareBackButtonPressed() override {
+        Press([this] { GoBack(); });
+    }
+    void OnMisclick() override {}
+    void GoBack() { ControllerHelper::rootUI->SwapToMenu(screen, Screen::AdminToolsUI); }
+
+    void DoVisualRefresh() override {
+        if (!eye) eye = Node::Create("Eye")->AddComponent<PanningTarget>();
+        eye->node->SetActive(true);
+        if (const Player* avatar = LocalAvatar()) eye->node->SetPosition(avatar->node->Position().XY());
+        if (BrindleCamera* camera = ControllerHelper::brindleCamera) camera->targetTransform = eye->node;
+    }
+    // However it closes, also by a death: the camera goes back to the avatar.
+    void HideMenu(bool doInstant) override {
+        if (eye) eye->node->SetActive(false);
+        if (const Player* avatar = LocalAvatar()) ControllerHelper::brindleCamera->targetTransform = avatar->node;
+        ControllerHelper::rootUI->ShowGamePlayUI();
+        BaseMenuUI::HideMenu(doInstant);
+    }
+
+    void Update() override {
+        RootUI& root = *ControllerHelper::rootUI;
+        if (!root.isGamePlayUIHided) root.HideGamePlayUI();  // the last screen's veil has brought it back
+        Vector2 direction;
+        for (const auto& [arrow, way] : arrows)
+            if (arrow->IsPressed()) direction += way;
+        eye->SetConstantDirection(direction);
+        const World& world = CurrentWorld();
+        const Vector2 place = eye->node->Position().XY();
+        eye->node->SetPosition({std::clamp(place.x, 0.0f, float(world.worldSizeX) * tileSize),
+                                std::clamp(place.y, 0.0f, float(world.worldSizeY) * tileSize)});
+        for (const Input::Touch& touch : Input::Touches())
+            if (touch.phase == Input::Phase::Began && !Pointers::IsOnInterface(touch.finger)) Teleport(touch.position);
+    }
+    static void Teleport(Vector2 pixel) {
+        const Vector2 point = ControllerHelper::mainCamera->ScreenToScene(pixel);
+        OutgoingMessages::SendAdminTeleportedTo(
+            {Controller().player->currentPlayerMapPoint, WorldController::ConvertWorldPointToMapPoint(point)});
+    }
+
+    std::vector<std::pair<Ref<Button>, Vector2>> arrows;
+    Ref<PanningTarget> eye;
+};
+const ScreenMaker<AdminToolsTeleportOverlayUI> ENTRY{Screen::AdminToolsTeleportOverlayUI};
+}  // namespace

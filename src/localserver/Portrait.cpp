@@ -1,0 +1,76 @@
+#include "localserver/Portrait.h"
+
+#include <algorithm>
+
+#include "localserver/Room.h"
+#include "model/requests/Message.h"
+#include "model/requests/NetStrings.h"
+
+std::string Portrait::NameOf(const Account& account) {
+    if (account.record.IsAdminOnUndercoverMode()) return account.record.GetAdminsNameOnUndercoverMode();
+    return account.record.IsAdminOnGhostMode() ? "Invisible" : account.name;
+}
+
+BSONObject Portrait::Of(const Session& session, Arrival arrival) {
+    const PlayerData& record = session.account->record;
+    const bool isDisguised = record.IsAdminOnUndercoverMode();  // an ordinary player, as far as anybody can tell
+    std::vector<std::int32_t> spots, perks;
+    for (const BlockType type : record.hotSpotsBlockTypes) spots.push_back(std::int32_t(type));
+    for (const PerksType perk : record.activePerks) perks.push_back(std::int32_t(perk));
+    Message portrait("AnP");
+    portrait.Add("U", record.playerId)
+        .Add(NetStrings::Username, NameOf(*session.account))
+        .Add(NetStrings::PosX, double(session.position.x))
+        .Add(NetStrings::PosY, double(session.position.y))
+        .Add("a", session.animation)
+        .Add("d", session.direction)
+        .Add("spots", spots)
+        .Add("familiar", record.familiarBlockType)
+        .Add("familiarName", record.familiarName)
+        .Add("isFamiliarMaxLevel", record.isFamiliarMaxLevel)
+        .Add(NetStrings::playerInfoGenderKey, record.gender)
+        .Add("skin", record.skinColorIndex)
+        .Add("faceAnim", record.defaultFaceAnimationIndex)
+        .Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(record.countryCode))
+        .Add(NetStrings::XPLevelIDKey, record.xpLevel)
+        .Add(NetStrings::IsVIP, record.IsPlayerCurrentlyVIP())
+        .Add("pAPewf", perks)
+        .Add(NetStrings::PlayerAdminStatusKey, isDisguised ? AdminStatus::None : record.playerAdminStatus)
+        .Add("playerCostumeType", record.playerCostumeType)
+        .Add("playerCostumeEndTime", record.playerCostumeEndTime.ticks)
+        .Add("pBf", record.playerBuffType)
+        .Add("pBfE", record.playerBuffEndTime.ticks)
+        .Add("pCI", isDisguised ? 0 : record.clanId)
+        .Add("pCmR", isDisguised ? ClanMemberRank() : record.clanMemberRank)
+        .Add("F", isDisguised ? ClanFaction() : record.clanFaction)
+        .Add("pCn", isDisguised ? "" : record.clanName)
+        .Add("pCt", isDisguised ? "" : record.clanTag)
+        .Add("inPortal", arrival == Arrives)
+        .Add(NetStrings::StatusIcon, session.statusIcon);
+    if (record.adminWantsToEditWorld && !isDisguised) portrait.Add(NetStrings::PlayerAdminEditModeKey, true);
+    for (const PortraitPart* part : Entered<PortraitPart>::All()) part->add(session, portrait);
+    return portrait.Document();
+}
+
+void Portrait::TellOthers(const Session& session, Arrival arrival) {
+    if (session.isInside && !session.account->record.IsAdminOnGhostMode())
+        session.room->SendToAll(Of(session, arrival), &session);
+}
+
+// Staff who want no news of bans read that somebody has left.
+void Portrait::TellDeparture(const Session& session, Session::Departure how) {
+    if (!session.isInside) return;
+    for (Session* other : session.room->players)
+        if (other != &session)
+            other->SendFromRoom(Message("PL")
+                                    .Add("U", session.account->record.playerId)
+                                    .Add(NetStrings::IndexKey, other->account->record.IsAdminShowingKickBanInfo()
+                                                                   ? how
+                                                                   : Session::ByThemselves)
+                                    .Document());
+}
+
+std::int32_t Portrait::CountIn(const Room* room) {
+    const auto isSeen = [](const Session* each) { return !each->account->record.IsAdminOnGhostMode(); };
+    return room ? std::int32_t(std::ranges::count_if(room->players, isSeen)) : 0;
+}

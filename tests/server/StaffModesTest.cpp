@@ -1,0 +1,244 @@
+// What staff may be and do without anybody knowing, and what nobody else may.
+#include "localserver/answers/Bans.h"
+#include "localserver/answers/Staff.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/data/PlayerHistory.h"
+#include "model/requests/NetStrings.h"
+#include "tests/server/TestClient.h"
+
+namespace {
+class StaffModes : public testing::Test {
+protected:
+    StaffModes() {
+        for (TestClient* client : {&ann, &ben, &cid}) client->LogIn();
+        PlayerData& record = RecordOf(ann);
+        record.playerAdminStatus = AdminStatus::Admin;
+        record.SetClanID(7);
+        record.clanName = "The Annals";
+        record.clanTag = "ANNAL";
+        record.clanMemberRank = ClanMemberRank::Veteran;
+        server.server->FindSession(ann.playerId)->account->name = "Annabel";
+    }
+    PlayerData& RecordOf(const TestClient& client) {
+        return server.server->FindSession(client.playerId)->account->record;
+    }
+    const Session& SessionOf(const TestClient& client) { return *server.server->FindSession(client.playerId); }
+    static Message Switch(const char* id, const char* key, bool isOn) { return Message(id).Add(key, isOn); }
+    static Message Ghost(bool isOn) {
+        return Switch("SetAdminWantsToGoGhostMode", NetStrings::SetAdminWantsToGoGhostModeValue, isOn);
+    }
+    static Message Disguise(const std::string& name) {
+        return Switch("SetAdminWantsToGoUndercoverMode", NetStrings::SetAdminWantsToGoUndercoverModeValue,
+                      !name.empty())
+            .AddIf(!name.empty(), "AdminsNameOnUndercoverModeValue", name);
+    }
+    static int Join(TestClient& client, const std::string& world) {
+        return client.Ask(Message("TTjW").Add("W", world), "TTjW")["JR"].int32Value();
+    }
+    // Everything that Ben has received since the last time.
+    std::vector<BSONObject> News() {
+        std::vector<BSONObject> news = ben.Ask();
+        for (const BSONObject& later : ben.Ask()) news.push_back(later);
+        return news;
+    }
+    static bool Knows(const std::vector<BSONObject>& news, std::string_view secret) {
+        return std::ranges::any_of(news, [&](const BSONObject& each) {
+            const ByteArray bytes = SimpleBSON::Dump(each).value();
+            return std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size()).find(secret) !=
+                   std::string_view::npos;
+        });
+    }
+
+    TestServer server;
+    TestClient ann{server, "ann"}, ben{server, "ben"}, cid{server, "cid"};
+};
+const BSONObject* Find(const std::vector<BSONObject>& news, std::string_view id) {
+    const auto found = std::ranges::find(news, id, [](const BSONObject& each) { return each["ID"].stringValue(); });
+    return found == news.end() ? nullptr : &*found;
+}
+}  // namespace
+
+TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
+    ann.Ask({Disguise("Stranger")});
+    ben.Enter("MEADOW");
+    ann.Enter("MEADOW");
+    std::vector<BSONObject> news = News();
+    const BSONObject* portrait = Find(news, "AnP");
+    ASSERT_TRUE(portrait);
+    EXPECT_EQ((*portrait)[NetStrings::Username].stringValue(), "Stranger");
+    EXPECT_EQ((*portrait)[NetStrings::PlayerAdminStatusKey].int32Value(), 0);
+
+    const auto speak = Message("WCM").Add("msg", "hello");
+    const auto walk = Message("mP").Add("x", 12.0).Add("y", 11.0).Add("a", 1).Add("d", 1);
+    ann.Ask({speak, Message("PlayerNameUpdate"), Message("PCM").Add("msg", "psst").Add("TID", ben.playerId)});
+    ben.Ask({Message("QPi").Add("U", ann.playerId)});
+    for (const BSONObject& each : News()) news.push_back(each);
+    ann.Ask({Ghost(true)});
+    news.push_back(ben.Await("PL"));
+    ann.Ask({walk, speak, Message("PSicU").Add(NetStrings::StatusIcon, 1),
+             Switch("SetEditWorldByAdmin ", NetStrings::SetEditWorldByAdminValue, true)});
+    const std::vector<BSONObject> later = News();
+    EXPECT_FALSE(Find(later, "mP"));
+    news.insert(news.end(), later.begin(), later.end());
+    for (const char* secret : {"Annabel", "ANNAL", "The Annals", "AdminSet"})
+        EXPECT_FALSE(Knows(news, secret)) << secret;
+
+    // Whoever comes meanwhile doesn't see her either.
+    cid.Enter("MEADOW");
+    EXPECT_FALSE(Knows(cid.Ask(), "Stranger"));
+    const auto facts = cid.Ask(Message("MWli").Add(NetStrings::WorldNameKey, "MEADOW"), "MWli");
+    EXPECT_EQ(facts[NetStrings::Count].int32Value(), 2);
+
+    News();
+
+    // And back.
+    ann.Ask({Ghost(false)});
+    EXPECT_EQ(ben.Await("AnP")[NetStrings::Username].stringValue(), "Stranger");
+    ann.Ask({Disguise("")});
+    const BSONObject back = ben.Await("AdminSetUndercoverMode");
+    EXPECT_EQ(std::tuple(back["AdminsRealName"].stringValue(), back["AdminOrMod"].boolValue(),
+                         back[NetStrings::clanTag].stringValue()),
+              std::tuple("Annabel", true, "ANNAL"));
+}
+
+TEST_F(StaffModes, ADisguiseIsSpeltLikeAName) {
+    for (const char* name : {"<size=90>Boss", "x", "a;b~c"}) {
+        ann.Ask({Disguise(name)});
+        EXPECT_FALSE(RecordOf(ann).IsAdminOnUndercoverMode()) << name;
+    }
+}
+
+// Each request of the staff, from a visitor, with all that one of them could want.
+TEST_F(StaffModes, OthersAreNotObeyed) {
+    for (TestClient* client : {&ben, &cid}) client->Enter("MEADOW");
+    News(), cid.Ask();
+    const auto recordOf = [&](const TestClient& client) { return SimpleBSON::Dump(RecordOf(client).GetAsBSON()); };
+    const auto bens = recordOf(ben), cids = recordOf(cid);
+    for (const StaffRequest* each : Entered<StaffRequest>::All()) {
+        Message request(each->id);
+        request.Add("U", cid.playerId).Add("TuID", cid.playerId).Add({{0, 0}, {40, 40}});
+        for (const char* key : {NetStrings::SetEditWorldByAdminValue, NetStrings::SetGoThroughDoorsByAdminValue,
+                                NetStrings::SetGoThroughDoorsByModValue, NetStrings::SetAdminWantsToGoGhostModeValue,
+                                NetStrings::SetAdminWantsToGoUndercoverModeValue, "SetAdminWantsToIgnorePortals"})
+            request.Add(key, true);
+        request.Add("AdminsNameOnUndercoverModeValue", "Stranger")
+            .Add(NetStrings::BanFromGameDurationValue, 3600)
+            .Add(NetStrings::BanFromGameReasonValue, "none")
+            .Add(NetStrings::ReasonForWarning, "none")
+            .Add("QueryReportsByAdminTimeValue", 60)
+            .Add("QueryReportsByAdminReasonsValue", "");
+        EXPECT_TRUE(ben.Ask({request}).empty()) << each->id;
+        EXPECT_TRUE(cid.Ask().empty()) << each->id;
+    }
+    EXPECT_EQ(recordOf(ben), bens);
+    EXPECT_EQ(recordOf(cid), cids);
+    EXPECT_FALSE(IsClosed(*server.server, "MEADOW"));
+    EXPECT_EQ(PenaltiesOf(*server.server, cid.playerId), std::vector<std::vector<std::string>>(4));
+    EXPECT_EQ(Join(cid, "MEADOW"), 0);
+}
+
+TEST_F(StaffModes, OnlyStaffEnterAClosedWorld) {
+    constexpr int adminLocked = 6;
+    ann.Enter("MEADOW");
+    EXPECT_TRUE(ann.Ask(Message("LockWorld"), "LockWorld")["S"].boolValue());
+    EXPECT_EQ(Join(ben, "MEADOW"), adminLocked);
+    server.Restart();
+    TestClient again{server, "ann"}, visitor{server, "ben"};
+    again.LogIn(), visitor.LogIn();
+    RecordOf(again).playerAdminStatus = AdminStatus::Moderator;
+    EXPECT_EQ(Join(visitor, "MEADOW"), adminLocked);
+    again.Enter("MEADOW");
+    EXPECT_TRUE(again.Ask(Message("RtP"), "LockWorld")["S"].boolValue()) << "she sees it when she comes";
+    EXPECT_TRUE(again.Ask(Message("UnlockWorld"), "UnlockWorld")["S"].boolValue());
+    EXPECT_EQ(Join(visitor, "MEADOW"), 0);
+
+    const std::string hub = ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation);
+    again.Enter(hub);
+    EXPECT_FALSE(again.Ask(Message("LockWorld"), "LockWorld")["S"].boolValue());
+    EXPECT_EQ(Join(visitor, hub), 0);
+}
+
+TEST_F(StaffModes, TeleportsCountAtOnceAndTheirTakersTakeNothing) {
+    ann.Enter("MEADOW");
+    RecordOf(ann).playerAdminStatus = AdminStatus::Moderator;
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const Vector2i start = SessionOf(ann).MapPoint(), far{5, 55}, solid{40, 3};
+    ASSERT_EQ(world.GetBlockType(far), BlockType::None);
+    const auto teleport = [&](Vector2i to) { return Message("AdminTeleportedTo").Add({start, to}); };
+    ann.Ask({teleport(solid), teleport({-3, 900})});
+    EXPECT_EQ(SessionOf(ann).MapPoint(), start);
+    const BSONObject news = ann.Ask(teleport(far), "WP");
+    EXPECT_EQ((Vector2i{news["PX"].int32Value(), news["PY"].int32Value()}), far);
+    EXPECT_EQ(SessionOf(ann).MapPoint(), far);
+
+    const auto take = [&] {
+        const Vector2i here = SessionOf(ann).MapPoint();
+        const auto gems = world.AddCollectableGems(1, here);
+        for (const BSONObject& each : ann.Ask({Message("C").Add("CollectableID", gems.at(0).id)}))
+            if (each["ID"].stringValue() == "C") return true;
+        return false;
+    };
+    EXPECT_FALSE(take());
+    ann.Enter("MEADOW");
+    EXPECT_TRUE(take()) << "another visit";
+}
+
+TEST_F(StaffModes, StaffAreCalledOnlyWhenTheyWantToBe) {
+    RecordOf(ben).playerAdminStatus = AdminStatus::Moderator;
+    for (TestClient* client : {&ann, &ben}) client->Enter("MEADOW");
+    const auto isCalled = [&] {
+        ann.Ask({Message("WP").Add("U", ben.playerId)});
+        return Find(News(), "WP") != nullptr;
+    };
+    EXPECT_TRUE(isCalled());
+    ben.Ask({Switch("SetAdminWantsToBeSummoned", NetStrings::SetAdminWantsToBeSummonedValue, false)});
+    EXPECT_FALSE(isCalled());
+}
+
+TEST_F(StaffModes, OnlyAdminsHaveAHammerAndItHasToBeInTheHand) {
+    const auto reopen = [&](std::set<std::string> admins) {
+        server.server = nullptr;
+        server.server = std::make_unique<Server>(Server::Options{.folder = server.folder, .port = 0, .admins = admins});
+    };
+    const InventoryKey hammer(BlockType::WeaponAdminBanHammer);
+    reopen({"1"});
+    TestClient admin{server, "ann"}, visitor{server, "ben"};
+    for (TestClient* client : {&admin, &visitor}) client->LogIn(), client->Enter("MEADOW");
+    ASSERT_EQ(RecordOf(admin).GetCount(hammer), 1);
+    const auto strike =
+        Message("BanPlayerFromGameByHammer").Add("U", visitor.playerId).Add(NetStrings::BanFromGameDurationValue, 60);
+    admin.Ask({strike});
+    EXPECT_FALSE(GameBanOf(*server.server, visitor.playerId));
+    admin.Ask({Message("WeOwC").Add("hBlock", BlockType::WeaponAdminBanHammer), strike});
+    EXPECT_TRUE(GameBanOf(*server.server, visitor.playerId));
+
+    reopen({});
+    TestClient former{server, "ann"};
+    former.LogIn();
+    EXPECT_EQ(RecordOf(former).GetCount(hammer), 0);
+}
+
+TEST_F(StaffModes, WhatWasDoneIsKnownToStaffAlone) {
+    ben.Enter("MEADOW");
+    ann.Ask({Message("WarnPlayer").Add("U", cid.playerId).Add(NetStrings::ReasonForWarning, "Spamming. Badly: all day"),
+             Message("BanPlayerFromGame")
+                 .Add("U", cid.playerId)
+                 .Add(NetStrings::BanFromGameReasonValue, "Gambling")
+                 .Add(NetStrings::BanFromGameDurationValue, 3600)});
+    const auto ask = [](TestClient& client, const TestClient& about) {
+        return client.Ask(Message("QPi").Add("U", about.playerId), "QPi");
+    };
+    const BSONObject cids = ask(ann, cid), anns = ask(ann, ann);
+    const auto bans = Penalty::Read(cids[NetStrings::QueryResult1].stringListValue(), Penalty::Ban);
+    const auto warnings = Penalty::Read(cids[NetStrings::QueryResult2].stringListValue(), Penalty::Warning);
+    const auto given = Penalty::Read(anns[NetStrings::QueryResult3].stringListValue(), Penalty::Ban);
+    ASSERT_EQ(std::tuple(bans.size(), warnings.size(), given.size()), std::tuple(1, 1, 1));
+    EXPECT_EQ(std::tuple(bans[0].reason, bans[0].name), std::tuple("Gambling", "Annabel"));
+    EXPECT_EQ(std::tuple(warnings[0].reason, warnings[0].name), std::tuple("Spamming Badly all day", "Annabel"));
+    EXPECT_EQ(given[0].name, server.server->FindAccount(cid.playerId)->name);
+
+    const std::vector<std::string> facts = ask(ben, cid)[NetStrings::QueryResult].stringListValue();
+    for (std::size_t i = facts.size() - 6; i < facts.size(); i++) EXPECT_EQ(facts[i], "");
+    EXPECT_FALSE(ask(ben, cid).ContainsKey(NetStrings::QueryResult1));
+}
