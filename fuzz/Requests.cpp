@@ -1,4 +1,6 @@
 // What clients ask for: any request of the server's tables, with any values, in a world with another player.
+#include "tests/support/Requests.h"
+
 #include <arpa/inet.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -9,7 +11,6 @@
 #include "model/bson/SimpleBSON.h"
 #include "model/config/csv/Tables.h"
 #include "model/transport/Packet.h"
-#include "tests/support/Requests.h"
 
 namespace {
 const std::string victim = Server::PlayerIdOf("anna");

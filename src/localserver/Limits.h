@@ -13,7 +13,7 @@ inline constexpr int mostConnections = 800;          // the usual limit of open 
 inline constexpr std::int32_t largestPacket = 1024 * 1024;
 inline constexpr int mostRequestsInAPacket = 2000;
 inline constexpr std::size_t mostBytesOfAnswers = 8 * 1024 * 1024;  // that wait for who doesn't read, or asked for them
-inline constexpr double longestTurn = 0.005;         // seconds; then the others are served, and it goes on afterwards
+inline constexpr double longestTurn = 0.005;  // seconds; then the others are served, and it goes on afterwards
 inline constexpr int mostNewWorldsAMinute = 20;
 inline constexpr int mostComplaints = 50;  // that the log takes about one client
 

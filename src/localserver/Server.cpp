@@ -12,6 +12,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Random.h"
+#include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/Limits.h"
 #include "localserver/SessionClock.h"
@@ -266,16 +267,19 @@ std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     const bool isNew = !account;
     if (isNew) {
         account = accounts[playerId] = std::make_shared<Account>(playerId, std::nullopt);
-        const int playersBefore = int(store.Ids(Account::kind).size());
+        const auto isUnsaved = [&](const auto& each) { return !store.Has(Account::kind, each.first); };
+        const int playersBefore =
+            int(store.Ids(Account::kind).size()) + int(std::ranges::count_if(accounts, isUnsaved)) - 1;
         account->BeginNewPlayer(options.newcomers, playersBefore);
         account->number = playersBefore + 1;
         while (!Logins::IsNameFree(*this, account->name, *account))
             account->name = fmt::format("Player{:04X}", Random::Range(0, 1 << 24));
         Logins::NoteName(*this, *account);
-        if (options.newcomers.isNamed) Logins::SetAddress(*this, playerId, {playerId + "@example.com", true});
+        if (options.newcomers.isNamed) Logins::SetAddress(*this, playerId, {ToLower(playerId) + "@example.com", true});
     }
+    if (!isNew && Logins::IsNameFree(*this, account->name, *account))
+        Logins::NoteName(*this, *account);  // its looks, too
     account->record.playerAdminStatus = RankOf(*account);
-    if (isNew) Save();  // it counts from now on
     return account;
 }
 

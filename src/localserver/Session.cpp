@@ -30,7 +30,7 @@ std::string AddressOf(int socket) {
     inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
     return text;
 }
-}
+}  // namespace
 
 Session::Session(Server& server, int socket, double delay)
     : server(server),

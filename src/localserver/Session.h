@@ -43,7 +43,7 @@ public:
     // nobody out.
     bool Uses(Vector2i item) const;
     bool IsUsedByAnother(Vector2i item) const;
-    bool TakeIntoUse(Vector2i item);  // false while another uses it
+    bool TakeIntoUse(Vector2i item);                   // false while another uses it
     bool MayMakeWorld() { return newWorlds.Use(""); }  // one more
     // The tile that a request is about. Throws when there is none, or the player is in no world.
     Vector2i TileIn(const BSONObject& request) const;

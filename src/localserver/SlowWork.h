@@ -1,5 +1,5 @@
-// What takes long, as the disk does, and passwords' hashes on purpose, is done beside the server's loop, one thing after
-// the other.
+// What takes long, as the disk does, and passwords' hashes on purpose, is done beside the server's loop, one thing
+// after the other.
 #pragma once
 #include <condition_variable>
 #include <deque>

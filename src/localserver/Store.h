@@ -50,7 +50,7 @@ public:
         std::vector<std::pair<std::string, ByteArray>> documents;  // by kind and id
     };
     static Step Take(std::span<Kept* const> all);
-    bool Write(const Step& step) const;  // false when the disk refuses; on any thread, one at a time
+    bool Write(const Step& step) const;      // false when the disk refuses; on any thread, one at a time
     static void GiveBack(const Step& step);  // all of it counts as changed again, and the next step takes it along
 
 private:

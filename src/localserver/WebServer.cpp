@@ -117,7 +117,8 @@ MHD_Result Handle(void* desk, MHD_Connection* connection, const char* url, const
             if (const auto still = asked.lock()) still->Reply(reply);
         };
         MHD_get_connection_values(connection, MHD_GET_ARGUMENT_KIND, TakeField, &arrival->request.fields);
-        arrival->form = MHD_create_post_processor(connection, 1024, TakeFormField, arrival.get());  // null: it is no form
+        arrival->form =
+            MHD_create_post_processor(connection, 1024, TakeFormField, arrival.get());  // null: it is no form
         return MHD_YES;
     }
     Arrival& arrival = **static_cast<std::shared_ptr<Arrival>*>(*state);

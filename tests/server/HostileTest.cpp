@@ -207,8 +207,9 @@ TEST(HostileDays, WhatOthersOwnIsTheSameToThePiece) {
         for (unsigned hour = 0; hour < 10 + random() % 10; hour++) {
             if (!mallory || mallory->IsClosed()) {
                 mallory = std::make_unique<TestClient>(server, "mallory");
-                mallory->Ask({Message("GPd").Add("CoID", "mallory").Add("Run", "hers"), Message("TTjW").Add("W", "MEADOW"),
-                              Message("Gw").Add("W", "MEADOW"), Message("rOP"), Message("RtP")});
+                mallory->Ask({Message("GPd").Add("CoID", "mallory").Add("Run", "hers"),
+                              Message("TTjW").Add("W", "MEADOW"), Message("Gw").Add("W", "MEADOW"), Message("rOP"),
+                              Message("RtP")});
             }
             std::vector<Message> flood;
             for (int i = 0; i < 300; i++)

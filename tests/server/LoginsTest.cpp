@@ -152,10 +152,11 @@ TEST_F(NamedPlayer, GuessesHoldUpNobody) {
     ben.LogIn();
     std::vector<std::unique_ptr<TestClient>> crowd;
     const std::string body = R"({"username":"ANNA","password":"guess"})",
-                      request = fmt::format("POST /Tessmoor_LoginWithUserNameAndPassword:prod HTTP/1.1\r\n"
-                                            "Host: localhost\r\nContent-Type: application/json\r\n"
-                                            "Content-Length: {}\r\n\r\n{}",
-                                            body.size(), body);
+                      request = fmt::format(
+                          "POST /Tessmoor_LoginWithUserNameAndPassword:prod HTTP/1.1\r\n"
+                          "Host: localhost\r\nContent-Type: application/json\r\n"
+                          "Content-Length: {}\r\n\r\n{}",
+                          body.size(), body);
     for (int i = 0; i < 100; i++) {
         crowd.push_back(std::make_unique<TestClient>(server, "nobody"));
         crowd.back()->SendBytes({reinterpret_cast<const std::uint8_t*>(request.data()), request.size()});

@@ -24,7 +24,8 @@ inline std::map<std::string, std::string> NamesOfFields() {
 
 inline std::vector<Request> AllRequests() {
     const std::map<std::string, std::string> names = NamesOfFields();
-    const std::regex field(R"re((?:request|wanted|sent)\[(?:"(\w+)"|(?:NetStrings|CollectableData)::(\w+))\]\.?(\w*))re"),
+    const std::regex field(
+        R"re((?:request|wanted|sent)\[(?:"(\w+)"|(?:NetStrings|CollectableData)::(\w+))\]\.?(\w*))re"),
         row(R"re(\{"(\w+)",\s*[A-Z])re");
     std::vector<Request> all;
     for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/src/localserver/answers")) {
@@ -45,7 +46,7 @@ inline std::vector<Request> AllRequests() {
 
 // Filled in by a client of somebody's own: his amount, another's id, and a document where one belongs.
 inline Message Hostilely(const Request& request, std::int32_t amount, const std::string& victim, Vector2i p,
-                  const BSONObject& item) {
+                         const BSONObject& item) {
     Message message(request.id);
     message.Add(p);
     for (const auto& [name, type] : request.fields) {

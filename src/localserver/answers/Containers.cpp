@@ -106,7 +106,8 @@ void TakeContents(const WorldItem& container, const WorldItem& sent) {
     if (auto* box = As<IGiftBox>(container)) {
         const int takeAmount = box->GetTakeAmount();
         box->RemoveItemFromGiftBox();
-        box->AddItemToGiftBox(As<IGiftBox>(sent)->item, As<IGiftBox>(sent)->itemAmount, As<IGiftBox>(sent)->inventoryData);
+        box->AddItemToGiftBox(As<IGiftBox>(sent)->item, As<IGiftBox>(sent)->itemAmount,
+                              As<IGiftBox>(sent)->inventoryData);
         box->SetTakeAmount(takeAmount);
     }
 }

@@ -98,11 +98,12 @@ void AnswerNewPassword(Session& session, const BSONObject& request) {
         !room.world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record))
         return room.TellItem(p);
     if (password.empty()) return SetPassword(session.server, room, portal->itemId, "");
-    Passwords::Try(session.server, {.who = session.account->id, .what = "new", .next = password},
-                   [&server = session.server, world = room.id, portalId = portal->itemId](auto, const std::string& hash) {
-                       Room* still = server.FindRoom(world);
-                       if (still && !hash.empty()) SetPassword(server, *still, portalId, hash);
-                   });
+    Passwords::Try(
+        session.server, {.who = session.account->id, .what = "new", .next = password},
+        [&server = session.server, world = room.id, portalId = portal->itemId](auto, const std::string& hash) {
+            Room* still = server.FindRoom(world);
+            if (still && !hash.empty()) SetPassword(server, *still, portalId, hash);
+        });
 }
 
 void AnswerPassword(Session& session, const BSONObject& request) {

@@ -231,8 +231,9 @@ const RequestTable ENTRY{{"RenamePlayer", AnswerRename}, {"GEmail", AnswerAddres
 }  // namespace
 
 void Logins::NoteName(Server& server, const Account& account) {
-    Write(server.Document("names", IdOfName(account.name)), "U", account.id);
-    Write(server.Document("looks", IdOfLooks(account.name)), "U", account.id);
+    for (KeptDocument* owner :
+         {&server.Document("names", IdOfName(account.name)), &server.Document("looks", IdOfLooks(account.name))})
+        if (TextIn(owner, "U") != account.id) Write(*owner, "U", account.id);
 }
 
 std::shared_ptr<Account> Logins::FindByName(Server& server, const std::string& name) {
@@ -282,8 +283,7 @@ std::string Logins::FindPlayer(Server& server, const std::string& address) {
 }
 bool Logins::IsAddressFree(Server& server, const std::string& address, const std::string& playerId) {
     const std::string owner = FindPlayer(server, address);
-    return Mails::IsAddress(address) &&
-           (owner.empty() || owner == playerId || !AddressOf(server, owner).isVerified);
+    return Mails::IsAddress(address) && (owner.empty() || owner == playerId || !AddressOf(server, owner).isVerified);
 }
 
 bool Logins::HasPassword(Server& server, const std::string& playerId) {

@@ -64,8 +64,8 @@ Spill::Spill(Session& session, Vector2i p, BlockType type, LayerType layer, bool
 }
 
 bool Spill::Fits() const {
-    const bool fitsInBag = returned == BlockType::None || session.account->record.CanPlayerPick(
-                                                              InventoryKey(returned), 1) == PickUpResult::All;
+    const bool fitsInBag = returned == BlockType::None ||
+                           session.account->record.CanPlayerPick(InventoryKey(returned), 1) == PickUpResult::All;
     const int stacks = int(contents.size()) + !fitsInBag;
     const bool fits =
         stacks == 0 || session.room->world.GetCollectablesCount() + stacks <= ConfigData::maxCollectableAmountInWorld;

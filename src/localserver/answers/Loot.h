@@ -13,8 +13,8 @@ struct Loot {
 // Asked while the block still stands.
 Loot LootOf(const World& world, Vector2i p, LayerType layer);
 
-// What must not be lost when a block comes down: all that is in it, and the block itself for whom it returns to. Whoever
-// takes one away makes this while it stands, and leaves it there unless all fits.
+// What must not be lost when a block comes down: all that is in it, and the block itself for whom it returns to.
+// Whoever takes one away makes this while it stands, and leaves it there unless all fits.
 class Spill {
 public:
     Spill(Session& session, Vector2i p, BlockType type, LayerType layer, bool isReturned);

@@ -130,7 +130,7 @@ WebReply AnswerRegion(Server& server, const WebRequest&) {
     return {fmt::format(R"({{"country_code":"{}","region_code":"{}"}})", parts[0], parts[1])};
 }
 
-const WebTable ENTRY{{"GET", "/mail/", ShowLink},        {"POST", "/mail/", FollowLink}  ,
+const WebTable ENTRY{{"GET", "/mail/", ShowLink},        {"POST", "/mail/", FollowLink},
                      {"GET", "/recover", AskForAddress}, {"POST", "/recover", SendWayBack},
                      {"GET", "/ip", AnswerAddress},      {"GET", "/region/", AnswerRegion}};
 }  // namespace

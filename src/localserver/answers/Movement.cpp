@@ -1,4 +1,3 @@
-#include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "base/Time.h"
@@ -49,7 +48,9 @@ public:
 
 private:
     static constexpr double open = -1;
-    std::size_t PlaceOf(Vector2i p) const { return std::size_t(p.y) * std::size_t(world.worldSizeX) + std::size_t(p.x); }
+    std::size_t PlaceOf(Vector2i p) const {
+        return std::size_t(p.y) * std::size_t(world.worldSizeX) + std::size_t(p.x);
+    }
     double& At(Vector2i p) { return since[PlaceOf(p)]; }
     double At(Vector2i p) const { return since[PlaceOf(p)]; }
     const World& world;
@@ -83,7 +84,8 @@ struct Way {
 
 bool AreNear(Vector2i a, Vector2i b) { return std::abs(a.x - b.x) <= 1 && std::abs(a.y - b.y) <= 1; }
 
-// The last tile of the shortest open way there, of at most so many steps. One tile more or less is the place's rounding.
+// The last tile of the shortest open way there, of at most so many steps. One tile more or less is the place's
+// rounding.
 std::optional<Vector2i> FindWay(const Session& session, Vector2i from, Vector2i to, int steps) {
     const World& world = session.room->world;
     const Walls& walls = session.room->Of<Walls>();
@@ -117,7 +119,8 @@ bool MayArriveAt(const Session& session, Vector2i p) {
     });
 }
 
-// Nobody is somewhere by saying so: from the last place it goes on an open way, and at most as fast as the fastest fall.
+// Nobody is somewhere by saying so: from the last place it goes on an open way, and at most as fast as the fastest
+// fall.
 bool Reaches(Session& session, Vector2i p, double now) {
     constexpr double fastest = 40, delayed = 8;  // tiles; what the network held up comes at once
     constexpr double longest = 3;                // seconds of a rest that can count as a way
@@ -126,7 +129,6 @@ bool Reaches(Session& session, Vector2i p, double now) {
     way.seconds += std::min(longest, now - std::max(way.told, session.positionTime));
     way.told = now;
     std::optional<Vector2i> reached = FindWay(session, way.reached, p, int(delayed + fastest * way.seconds));
-    if (!reached && std::ranges::none_of(aside, [&](Vector2i side) { return p + side == session.room->world.playerStartPosition || p + side == session.checkPoint || p + side == way.expected; })) LogWarning("TEMPORARY {} can't have come from {} to {} in {} s {}", session.account->name, way.reached.ToString(), p.ToString(), way.seconds, session.room->world.worldName);
     if (!reached && MayArriveAt(session, p)) reached = p;
     if (!reached) return false;
     way.reached = *reached;
@@ -178,9 +180,8 @@ void AnswerWayIn(Session& session, const BSONObject& request) {
     const auto* portal = As<IPortal>(world.GetWorldItemData(p));
     if (portal && session.Reaches(p, 1) && IsInside(world, *portal) && KnowsPassword(session, p) &&
         world.DoesPlayerHaveRightToGoPortal(&session.account->record, p)) {
-        const WorldItem exit = portal->targetEntryPointID.empty()
-                                   ? nullptr
-                                   : world.GetPortalByEntryPointID(portal->targetEntryPointID);
+        const WorldItem exit =
+            portal->targetEntryPointID.empty() ? nullptr : world.GetPortalByEntryPointID(portal->targetEntryPointID);
         const auto target = exit ? world.GetWorldItemDataMapPoint(exit->itemId) : std::nullopt;
         Ways::Expect(session, target.value_or(world.playerStartPosition));
     }

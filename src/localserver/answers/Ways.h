@@ -1,4 +1,5 @@
-// How players get from place to place: on their own way, which no wall crosses, or at once, where something brings them.
+// How players get from place to place: on their own way, which no wall crosses, or at once, where something brings
+// them.
 #pragma once
 #include "base/Vectors.h"
 
