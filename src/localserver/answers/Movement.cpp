@@ -111,7 +111,9 @@ std::optional<Vector2i> FindWay(const Session& session, Vector2i from, Vector2i 
 }
 
 bool MayArriveAt(const Session& session, Vector2i p) {
-    if (session.server.AllowsJumps() || session.account->record.IsPlayerCurrentlyAdmin()) return true;
+    const WorldType type = session.room->world.worldType;
+    const bool isLesson = type == WorldType::Tutorial || type == WorldType::Tutorial2;  // the player flies to a pod
+    if (session.server.AllowsJumps() || session.account->record.IsPlayerCurrentlyAdmin() || isLesson) return true;
     const Way& way = const_cast<Session&>(session).Of<Way>();
     return std::ranges::any_of(aside, [&](Vector2i side) {  // the first step may be told with the arrival
         const Vector2i place = p + side;
