@@ -46,15 +46,17 @@ protected:
                  .Add(NetStrings::multiplayerMiniGameType, type)
                  .Add("TuID", "ben")
                  .Add(NetStrings::RealUsernameKey, "Ben"));
+        const std::vector<std::string> players{"ben", "me"};
         Hear(Step(Action::ReadyToPlay)
-                 .Add(NetStrings::multiplayerMiniGamePlayers, std::vector<std::string>{"ben", "me"})
+                 .Add(NetStrings::multiplayerMiniGamePlayers, players)
                  .Add(NetStrings::multiplayerMiniGameTurnID, starter));
         std::vector<std::int32_t> cards;
         for (int card = 1; card <= 4; card++)
             cards.push_back(CardConfigData::CollectionCardDataToInt({CardVariant::None, 1, Card(card)}));
         Hear(Succeeded("MpMCD", "me").Add(NetStrings::cardList, cards));
         Hear(Succeeded("MpMCD", "ben").Add(NetStrings::Amount, 4));
-        Hear(Step(Action::StartGame));  // all that comes while the screen still opens
+        Hear(Step(Action::StartGame)
+                 .Add(NetStrings::multiplayerMiniGamePlayers, players));  // all that comes while the screen still opens
         Run(4);
         screen = dynamic_cast<CardGameUI*>(ControllerHelper::rootUI->GetMenufromCache(Screen::CardGameUI));
         ASSERT_TRUE(screen);
@@ -143,6 +145,77 @@ TEST_F(CardGameTest, NonsenseDoesntHoldTheMatchUp) {
     Run(3);
     EXPECT_TRUE(Status().IsOver());
     EXPECT_TRUE(screen->FindGameObject("Result")->IsActive());
+}
+
+TEST_F(CardGameTest, AHeldCardIsLargeUntilItIsLetGo) {
+    Begin(Type::CardGameBasic, "ben");
+    const Vector2 place = screen->Table()->NodeAt(InHand(2))->rectangle->OnScreen().Center();
+    Input::PutTouch(0, Input::Phase::Began, place);
+    Run(0.3f);
+    EXPECT_FALSE(screen->Table()->IsZoomed());
+    Run(0.6f);
+    EXPECT_TRUE(screen->Table()->IsZoomed());
+    Input::PutTouch(0, Input::Phase::Ended, place);
+    Run(0.6f);
+    EXPECT_FALSE(screen->Table()->IsZoomed());
+    EXPECT_EQ(screen->Table()->selected, 2);
+}
+
+// What a season's match has brought may arrive after its end. A new rank is shown before the player goes.
+TEST_F(CardGameTest, ASeasonsResultIsSeenBeforeOneGoes) {
+    Begin(Type::CardGameTournament, "me");
+    Hear(Succeeded("MpMCD", "ben").Add("Win", "me"));
+    Run(3);
+    EXPECT_FALSE(screen->FindGameObject("Result/Season")->IsActive());
+    CardMatches::Current()->season = CardSeasonResult{190, 225, 2, 49, 50, 5, 1, 5};
+    Run(8);
+    const auto read = [&](const char* path) { return screen->FindComponent<Label>(path)->Text(); };
+    EXPECT_EQ(read("Result/Season/Leagues/Total"), "225 / 400");
+    EXPECT_THAT(read("Result/Season/Points"), HasSubstr("+30"));
+    EXPECT_TRUE(screen->FindGameObject("Result/Season/Bonus")->IsActive());
+    EXPECT_THAT(read("Result/Season/NewLeague"), HasSubstr("+5"));
+
+    const Node* exit = screen->FindGameObject("Result/Exit");
+    Tap(exit);
+    Run(2);
+    EXPECT_TRUE(screen->FindGameObject("Result/Rank")->IsActive());
+    EXPECT_FALSE(screen->FindGameObject("Result/Season")->IsActive());
+    Tap(exit);
+    EXPECT_FALSE(CardMatches::Current());
+    EXPECT_FALSE(screen->node->IsActive());
+}
+
+// The server lets the player go, but not out of his season's match, nor before he has seen its result.
+TEST_F(CardGameTest, TheSeasonsMatchKeepsItsPlayerInTheWorld) {
+    Begin(Type::CardGameTournament, "me");
+    Hear(Message("LW"));
+    Run(1);
+    EXPECT_TRUE(screen->node->IsActive());
+    Hear(Succeeded("MpMCD", "ben").Add("Win", "me"));
+    Run(3);
+    Hear(Message("LW"));
+    Run(1);
+    ASSERT_TRUE(screen->FindGameObject("Result")->IsActive());
+    Tap(screen->FindGameObject("Result/Exit"));
+    Run(2);
+    EXPECT_FALSE(screen);  // it has gone with its world
+}
+
+// An opponent who is found while the player changes his mind doesn't get him.
+TEST_F(CardGameTest, ACancelledSearchFindsNobody) {
+    ConfigData::InitConfigData();
+    Enter();
+    const Message found = Message("MpMMR")
+                              .Add(NetStrings::Success, true)
+                              .Add(NetStrings::multiplayerMiniGameType, Type::CardGameTournament)
+                              .Add("TuID", "ben");
+    CardMatches::NoteSearch(false);
+    Hear(found);
+    EXPECT_FALSE(CardMatches::Current());
+    EXPECT_THAT(Sent(), HasSubstr("ID='MpMG' MpMGa=13"));
+    CardMatches::NoteSearch(true);
+    Hear(found);
+    EXPECT_TRUE(CardMatches::Current());
 }
 
 // Whoever leaves the world in a match takes nothing of it along.

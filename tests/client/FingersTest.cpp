@@ -54,7 +54,7 @@ TEST_F(Fingers, ARefusedBlockSpendsTheCooldownAndNothingElse) {
 
 TEST_F(Fingers, ABeginnerHitsOnlyWhatTheLessonIsAbout) {
     record->tutorialState = TutorialState::TutorialPhase3;
-    auto* tutorial = Node::Create("Tutorial")->AddComponent<TutorialHelperAnimationsLogic>();
+    Node::Create("Tutorial")->AddComponent<TutorialHelperAnimationsLogic>();
     const struct {
         ForcedTutorialStep step;
         BlockType block;

@@ -51,7 +51,7 @@ TEST(FrameBudget, AFullWorldInASnowStormIsDrawnInFewCallsAndTakesNothingFromTheH
 
 TEST(FrameBudget, AFullTableOfBattleCardsIsStillAndCheap) {
     const FullWorld world(0);
-    CardRehearsal::Show(MultiplayerMinigameType::CardGameAdvanced, 14);
+    CardRehearsal::Show(MultiplayerMinigameType::CardGameAdvanced, 15);
     FullWorld::Frames(300);
     ASSERT_EQ(CardRehearsal::State(), "turn");
     const Measured measured = MeasureFrames();

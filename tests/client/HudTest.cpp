@@ -258,8 +258,7 @@ TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {
 
 TEST_F(Hud, InTheOptionsTheTutorialLeavesOneButtonFree) {
     Enter();
-    const TutorialHelperAnimationsLogic* tutorial =
-        Teach(TutorialState::TutorialPhase3, Lesson::OpenOptionsMenuForMainMenu);
+    Teach(TutorialState::TutorialPhase3, Lesson::OpenOptionsMenuForMainMenu);
     Tap(hud->settingsButton->node);
     EXPECT_EQ(Tutorial::currentStep, Lesson::GoToMainMenu);
     const Node* options = ControllerHelper::rootUI->GetMenufromCache(Screen::OptionsMenuUI)->node;

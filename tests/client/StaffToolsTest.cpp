@@ -61,7 +61,7 @@ TEST_F(StaffTools, OnlyVisitorsWhoAreStillThereAreKicked) {
 TEST_F(StaffTools, TwoHundredReportsAreReadAsWritten) {
     Enter();
     std::string text;
-    const std::string odd = "give <b>me</b> <3 ; all ~ <sprite=\"emj\" name=\"1f600\">";
+    const std::string odd = "give <b>me</b> <3 ; all ~ <sprite=\"emj\" name=\"1f600\">" + std::string(400, 'x');
     for (int i = 0; i < 200; i++)
         text += PlayerReport{.place = "TEST", .reason = "Gambling", .message = odd, .targetName = std::to_string(i)}
                     .Written();
@@ -70,6 +70,7 @@ TEST_F(StaffTools, TwoHundredReportsAreReadAsWritten) {
     EXPECT_TRUE(StaticPlayer::reportToKeep.empty()) << "the next time the server is asked";
     const Node* newest = list->Find("Halves/Reports/Window/Content/Row 1");
     EXPECT_EQ(newest->Find("Name")->GetComponent<Label>()->Text(), "199");
-    EXPECT_EQ(newest->Find("Message")->GetComponent<Label>()->Text(), "give me <3  all  😀");
+    EXPECT_EQ(newest->Find("Message")->GetComponent<Label>()->Text(),
+              "give me <3  all  😀" + std::string(26, 'x') + "…");
     EXPECT_TRUE(list->Find("Halves/Reports/Window/Content/Row 200"));
 }

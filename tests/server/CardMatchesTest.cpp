@@ -183,6 +183,26 @@ TEST_F(CardMatchesTest, NonsenseIsRefused) {
     annsView = bensView = {};
 }
 
+// A client that doesn't end its turn holds nobody up for ever, wherever the two are.
+TEST_F(CardMatchesTest, ASilentTurnEnds) {
+    ben.Enter("WOOD");
+    ben.Ask({Message("RtP")});
+    Begin(Type::CardGameBasic);
+    const int mover = annsView.status->mover;
+    const auto wait = [&](double seconds) {
+        for (const TestClient* client : {&ann, &ben})
+            for (const RoomClock* clock : Entered<RoomClock>::All())
+                clock->run(*server.server->FindSession(client->playerId)->room, seconds);
+        Listen(ann);
+        Listen(ben);
+    };
+    wait(60);
+    EXPECT_EQ(annsView.status->mover, mover);
+    wait(20);
+    EXPECT_EQ(annsView.status->mover, 1 - mover);
+    EXPECT_EQ(bensView.status->mover, 1 - mover);
+}
+
 TEST_F(CardMatchesTest, WhoLeavesLoses) {
     struct Case {
         const char* how;

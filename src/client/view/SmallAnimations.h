@@ -118,8 +118,6 @@ public:
 // What the camera follows when staff look around: the arrow keys move it, or a direction that stays.
 class PanningTarget : public Component {
 public:
+    Vector2 constantDirection;  // none: the keys
     void Update() override;
-
-private:
-    Vector2 constantDirection;
 };

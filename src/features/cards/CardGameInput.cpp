@@ -35,8 +35,7 @@ void CardGameUI::FindOwnComponents() {
     OnPress("Result/Rematch", &CardGameUI::Rematch);
 }
 
-// ------------------------------------------------------------------------------------------------------------------
-// cards
+// --------------------------------------------------------------------------------------------------------------- cards
 
 // Everything that has happened has to be seen before: the own hand may look different then.
 bool CardGameUI::MayPlay() const {
@@ -81,8 +80,7 @@ void CardGameUI::EndTurn() {
     table->Refresh();
 }
 
-// ----------------------------------------------------------------------------------------------------------------
-// leaving
+// ------------------------------------------------------------------------------------------------------------- leaving
 
 void CardGameUI::HardwareBackButtonPressed() {
     Press([this] { AskToLeave(); });
@@ -109,8 +107,7 @@ void CardGameUI::AskToLeave() {
          .analyticsKey = "ARE_YOU_SURE"});
 }
 
-// ------------------------------------------------------------------------------------------------------------------
-// faces
+// --------------------------------------------------------------------------------------------------------------- faces
 
 void CardGameUI::ShowEmotes(bool open) {
     const bool areOn = StaticPlayer::playerData && StaticPlayer::playerData->cardGameBodyExpressionsEnabled;

@@ -1,5 +1,6 @@
 #include "features/cards/CardGameUI.h"
 
+#include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/ui/widgets/ScreenParticles.h"
@@ -32,10 +33,20 @@ void BringWorldBack() {
     if (world->musicIndex != 0) AudioManager::Tell(&AudioManager::PlayMusic, int(world->musicIndex));
     if (!world->ambientIndex.empty()) AudioManager::Tell(&AudioManager::PlayAmbient, world->ambientIndex);
 }
+
+std::string WithLargeInitials(const std::string& text) {
+    std::string large;
+    for (const std::string& word : Split(text, ' ')) {
+        std::size_t first = 1;
+        while (first < word.size() && (word[first] & 0xC0) == 0x80) first++;  // the rest of a letter
+        if (!large.empty()) large += ' ';
+        large += "<size=120%>" + word.substr(0, first) + "</size>" + word.substr(std::min(first, word.size()));
+    }
+    return large;
+}
 }  // namespace
 
-// ----------------------------------------------------------------------------------------------------- opened and
-// closed
+// --------------------------------------------------------------------------------------------------- opened and closed
 
 void CardGameUI::DoVisualRefresh() {
     SilenceWorld();
@@ -64,8 +75,7 @@ void CardGameUI::OnDisable() {
     BringWorldBack();
 }
 
-// ------------------------------------------------------------------------------------------------------------------
-// steps
+// --------------------------------------------------------------------------------------------------------------- steps
 
 bool CardGameUI::IsOpponent(int player) const { return player != shown->Me(); }
 
@@ -75,6 +85,7 @@ void CardGameUI::Update() {
     if (tweenState != MenuTweenState::Visible) return;
     if (match != shown) {  // the first one, or another after the last
         StopRoutine(step);
+        StopRoutine(seasonCount);
         table->Clear();
         shown = match;
         isBannerShown = isTurnEnded = isResultShown = hasAskedForRematch = false;
@@ -94,7 +105,7 @@ void CardGameUI::Update() {
         if (match->status && !match->status->IsOver()) step = StartRoutine((this->*shows[next->what])(next));
     }
     ShowTimer();
-    ShowRematch();
+    ShowNews();
 }
 
 Routine CardGameUI::LayTable(Step) {
@@ -126,6 +137,7 @@ Routine CardGameUI::Begin(Step) {
 Routine CardGameUI::PassTurn(Step next) {
     if (next->player != shown->status->mover) co_return;
     shown->status->EndTurn();
+    if (shown->hasEnded) co_return;  // nobody will have that turn
     co_await ShowTurn(IsOpponent(shown->status->mover));
 }
 
@@ -138,19 +150,25 @@ Routine CardGameUI::End(Step next) {
     ShowResult(*next);
 }
 
+// A match opens with a banner. Later only the own turns have one: the other's begin as silently as they end.
 Routine CardGameUI::ShowTurn(bool isOpponents) {
+    table->isPlaying = true;
     table->isOwnTurn = false;
     table->selected = -1;
     table->Refresh();
     isBannerShown = true;
     AudioManager::Play(isOpponents ? SoundType::CardGameEndPlayerTurn : SoundType::CardGameStartPlayerTurn);
+    PointTo(isOpponents);
     Node* banner = FindGameObject("Banner");
-    SetLabel("Banner/Text", Text(isOpponents ? "CARD_GAME_OPPONENT_TURN" : "CARD_GAME_PLAYER_TURN"));
-    banner->SetActive(true);
-    banner->SetLocalScale({1, 0.05f});
-    banner->rectangle->alpha = 1;
-    Tweens::Scale(banner, {1, 1}, 0.2f).With(Ease::BackOut);
-    Tweens::Alpha(banner->rectangle, 0, 0.2f).Delay(bannerTime - 0.2f).With(Ease::Linear);
+    if (!isOpponents || shown->status->turn == 1) {
+        SetLabel("Banner/Text",
+                 WithLargeInitials(Text(isOpponents ? "CARD_GAME_OPPONENT_TURN" : "CARD_GAME_PLAYER_TURN")));
+        banner->SetActive(true);
+        banner->SetLocalScale({1, 0.05f});
+        banner->rectangle->alpha = 1;
+        Tweens::Scale(banner, {1, 1}, 0.2f).With(Ease::BackOut);
+        Tweens::Alpha(banner->rectangle, 0, 0.2f).Delay(bannerTime - 0.2f).With(Ease::Linear);
+    }
     co_await Wait::Seconds(bannerTime);
     banner->SetActive(false);
     isBannerShown = isTurnEnded = false;

@@ -6,6 +6,8 @@
 #include "client/ui/widgets/Progressbar.h"
 #include "features/cards/CardTable.h"
 
+struct CardRank;
+
 class CardGameUI : public BaseMenuUI {
 public:
     static constexpr float turnTime = 40;  // seconds, from the end of the banner
@@ -54,13 +56,22 @@ private:
     // --- Around the table (CardGamePanels.cpp)
     void ShowPlayers();
     void ShowEmote(bool isOpponents, int index);
+    void PointTo(bool isOpponents);  // whose turn begins
     void ShowTimer();
     void ShowCounts();
+    std::string OwnName() const;
+
+    // --- The result (CardGameResult.cpp)
     void ShowResult(const CardStep& end);
-    void ShowSeason(bool hasWon);
-    Routine CountPoints(int from, int to);
+    void ShowNews();
+    void ShowSeason();
+    Routine CountSeason(CardSeasonResult season, bool hasWon);
+    Routine CountWins(int from, bool hasWon);
+    Routine ChangeLeague(int points);
+    void ShowWins(int wins);
     void ShowPoints(int points);
-    void ShowRematch();
+    void ShowRank(CardRank rank);
+    Routine RaiseRank(CardRank before, CardRank after);
     void LeaveResult();
     void Rematch();
 
@@ -72,7 +83,7 @@ private:
         Ref<Progressbar> time;
     };
     std::array<Panel, 2> panels;  // the player's own, and the opponent's
-    RoutineHandle step;
+    RoutineHandle step, seasonCount;
     std::array<double, 2> drawsUntil{};  // when each side's last card has landed
     bool isBannerShown = false, isTurnEnded = false, isResultShown = false, hasAskedForRematch = false;
     double turnBegan = 0;  // in game seconds; 0 before the first one

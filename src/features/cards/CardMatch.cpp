@@ -14,6 +14,7 @@
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/popups/InfoPopupUI.h"
 #include "client/world/WorldController.h"
+#include "engine/scene/Clock.h"
 #include "features/cards/Cards.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
@@ -24,7 +25,10 @@ using namespace MultiplayerMinigameUtility;
 using Reason = MultiplayerMinigameExitReason;
 
 namespace {
+constexpr double searchEcho = 2;  // seconds in which an opponent may still be found
+
 std::shared_ptr<CardMatch> match;
+std::optional<double> searchCancelled;  // when, by the real clock
 
 void CloseScreen() {
     if (RootUI* root = ControllerHelper::rootUI) root->Close(Screen::CardGameUI);
@@ -34,6 +38,11 @@ const WorldScreensListener ENTRY{nullptr, CardMatches::Forget};
 }  // namespace
 
 std::shared_ptr<CardMatch> CardMatches::Current() { return match; }
+
+void CardMatches::NoteSearch(bool isOn) { searchCancelled = isOn ? std::nullopt : std::optional(Clock::unscaledTime); }
+bool CardMatches::WasSearchCancelled() {
+    return searchCancelled && Clock::unscaledTime - *searchCancelled < searchEcho;
+}
 
 bool CardMatches::IsPlayerAvailable() {
     const WorldController* world = ControllerHelper::worldController;
@@ -57,6 +66,7 @@ void CardMatches::Show(std::shared_ptr<CardMatch> newMatch) {
 void CardMatches::Prepare(MultiplayerMinigameType type, CardOpponent opponent, int wager) {
     if (!IsCardGame(type) || opponent.id.empty()) return Fail(Reason::InvalidGameSetup);
     if (!ControllerHelper::rootUI || !IsPlayerAvailable()) return Fail(Reason::LocalPlayerUnavailable);
+    CardChallenges::RefuseAll();  // whoever else has asked needn't wait
     auto newMatch = std::make_shared<CardMatch>();
     newMatch->type = type;
     newMatch->opponent = std::move(opponent);
@@ -73,7 +83,9 @@ void CardMatches::Fail(Reason reason) {
     std::string name(NameOf(reason));
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
     AudioManager::Play(SoundType::TradeWarning);
-    InfoPopupUI::Say(Text("GAME_OVER"), Text("MINIGAME_FAIL_REASON_" + name));
+    const std::string key = "MINIGAME_FAIL_REASON_" + name;
+    InfoPopupUI::Say(Text("GAME_OVER"),
+                     Text(TextManager::LocalizationKeyExists(key) ? key : "MINIGAME_FAIL_REASON_UNKNOWN"));
 }
 
 void CardMatches::Leave() {
@@ -98,7 +110,7 @@ void CardMatches::AskForRematch() {
 }
 
 bool MultiplayerMinigameUtility::KeepsPlayerInWorld() {
-    if (!match || !match->status || match->hasEnded || !IsTournamentGame(match->type)) return false;
+    if (!match || !match->status || !IsTournamentGame(match->type)) return false;
     match->leavesWorldAfter = true;
     return true;
 }

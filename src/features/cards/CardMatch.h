@@ -33,7 +33,8 @@ struct CardStep {
 
 // What a match has brought, for the end of it: what the record got, whatever the server counted.
 struct CardSeasonResult {
-    int ratingBefore = 0, ratingAfter = 0, streakBefore = 0, skillBefore = 0, skillAfter = 0, bonus = 0, dust = 0;
+    int ratingBefore = 0, ratingAfter = 0, streakBefore = 0, skillBefore = 0, skillAfter = 0, bonus = 0;
+    int dust = 0, dustOfLeague = 0;  // for the victory; for a league that was reached for the first time
 };
 
 struct CardMatch {
@@ -54,6 +55,11 @@ struct CardMatch {
 
 namespace CardMatches {
 std::shared_ptr<CardMatch> Current();  // null when there is none
+
+// The player has begun to look for an opponent, or changed his mind: then one who is found in the same moment is told
+// that there will be no match.
+void NoteSearch(bool isOn);
+bool WasSearchCancelled();
 
 void Show(std::shared_ptr<CardMatch> newMatch);  // opens the screen for it
 // The same for a new one, and tells the server that this player is ready.

@@ -10,6 +10,7 @@
 #include "client/ui/widgets/Progressbar.h"
 #include "engine/scene/Clock.h"
 #include "features/cards/CardCollectionScreen.h"
+#include "features/cards/CardMatch.h"
 #include "features/cards/RankNames.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
@@ -158,6 +159,7 @@ void CardCollectionScreen::Play() {
         return TellWhyNot("CARD_INVALID_DECK", Text("CARD_INVALID_TOURNAMENT_DECK"));
     searchBegins = Clock::unscaledTime;
     searchEnds = 0;
+    CardMatches::NoteSearch(true);
     OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(MultiplayerMinigameType::CardGameTournament);
     MetriskAnalytics::TrackCardGameSearchingOpponent(me.GetCardLeague());
     Show(View::Matchmaking);
@@ -166,6 +168,7 @@ void CardCollectionScreen::Estimate(int seconds) { searchEnds = seconds > 0 ? Cl
 void CardCollectionScreen::CancelSearch() {
     if (view != View::Matchmaking) return;
     OutgoingMessages::SendMultiplayerMinigameMatchmakingCancel();
+    CardMatches::NoteSearch(false);
     MetriskAnalytics::TrackCardGameCancelSearchingOpponent(Self().GetCardLeague());
     EndSearch();
 }

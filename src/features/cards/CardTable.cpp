@@ -6,11 +6,13 @@
 #include "client/audio/AudioManager.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/ScreenParticles.h"
+#include "engine/device/Input.h"
 #include "engine/scene/Clock.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutFile.h"
+#include "model/config/text/TextManager.h"
 #include "model/data/CardConfigData.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -21,6 +23,7 @@ constexpr float stepX = 344 * cardScale + gap, stepY = 487 * cardScale + gap;
 constexpr float ownHandY = 178, deckX = 132, zoomScale = 2, lift = 46, selectedGrowth = 0.12f;
 constexpr float nowhere = 1e6f;  // of a card that hasn't been seen yet
 constexpr float longPress = 0.5f, handSpeed = 12;
+constexpr int highestDeck = 3;  // cards that are seen of it
 constexpr Color targetColor{1, 0.92f, 0.45f}, chosenColor{0.55f, 1, 0.6f};
 
 const LayoutWord ENTRY{"card-table", [](Node& piece, const Words&) { piece.GetOrAddComponent<CardTable>(); }};
@@ -36,8 +39,7 @@ void CardTable::Awake() {
     }
 }
 
-// ------------------------------------------------------------------------------------------------------- where things
-// lie
+// ---------------------------------------------------------------------------------------------------- where things lie
 
 CardTable::Spot CardTable::SpotOf(CardPlace place) const {
     const auto& status = *match->status;
@@ -98,8 +100,7 @@ void CardTable::Put(const Seat& seat, const Spot& spot) const {
     if (piece.LocalScale().x != spot.scale) piece.SetLocalScale({spot.scale, spot.scale});
 }
 
-// ------------------------------------------------------------------------------------------------------- what is shown
-// there
+// ------------------------------------------------------------------------------------------------- what is shown there
 
 CardFace CardTable::FaceOf(const CollectionCardData& card, bool isOpponents) const {
     const auto& status = *match->status;
@@ -157,7 +158,7 @@ void CardTable::RefreshHand(bool isOpponents) {
         seat->view->node->SetActive(i < seen);
         if (i >= seen) continue;
         CardFace face = FaceOf(hand[std::size_t(i)], isOpponents);
-        face.isGray = !isOpponents && match->status->turn > 0 &&
+        face.isGray = !isOpponents && isPlaying &&
                       (!isOwnTurn || underWay || !match->status->CanPlay(hand[std::size_t(i)].cardType));
         seat->view->Show(face);
     }
@@ -195,6 +196,7 @@ void CardTable::RefreshSides(bool isOpponents) {
     Seat& deck = Make({CardPlace::Deck, isOpponents});
     CardFace back = FaceOf({}, isOpponents);
     back.isGray = side.deck == 0;
+    back.copies = std::min(side.deck, highestDeck);
     deck.view->Show(back);
     deck.view->turn = isOpponents ? 180 : 0;
     if (status.IsBasic()) return;
@@ -202,13 +204,14 @@ void CardTable::RefreshSides(bool isOpponents) {
     Seat& effect = Make({CardPlace::Effect, isOpponents});
     const CollectionCardData card = waiting(CardType::Effect).value_or(side.effect);
     const bool isCovered = InFlightTo(CardPlace::Effect, isOpponents) > 0;
-    effect.view->Show(card.cardType == Card::None || isCovered ? CardFace{.isPlace = true} : FaceOf(card, isOpponents));
+    effect.view->Show(card.cardType == Card::None || isCovered ? CardFace{.isPlace = true, .note = Text("CARD_EFFECT")}
+                                                               : FaceOf(card, isOpponents));
 
     Seat& pile = Make({CardPlace::Pile, isOpponents});
     std::vector<CollectionCardData> below = side.pile;
     if (const auto action = waiting(CardType::Action)) below.push_back(*action);
     const int left = int(below.size()) - InFlightTo(CardPlace::Pile, isOpponents);
-    CardFace top{.isPlace = true};
+    CardFace top{.isPlace = true, .note = Text("CARD_ACTION")};
     if (left > 0) {
         top = FaceOf(below[std::size_t(left - 1)], isOpponents);
         top.elements.reset();
@@ -225,6 +228,9 @@ void CardTable::Refresh() {
     }
     RefreshPlaces();
     ShowTargets();
+    // The large one has the numbers of the small one.
+    const Seat* seat = zoomOpens && enlarged ? Find(*enlarged) : nullptr;
+    if (seat && seat->view->Face().card == zoomed->Face().card) zoomed->Show(Enlarged(seat->view->Face()));
 }
 
 int CardTable::CountOf(bool isOpponents) const {
@@ -258,11 +264,12 @@ void CardTable::Clear() {
     shownHands = {};
     underWay.reset();
     pressed.reset();
+    enlarged.reset();
     match = nullptr;
     zoomed = nullptr;
     zoomTime = 0;
     selected = -1;
-    isOwnTurn = false;
+    isPlaying = isOwnTurn = false;
 }
 
 // Where the chosen card may go shines; where only this turn's rules forbid it hangs a lock.
@@ -296,8 +303,7 @@ void CardTable::ShowTargets() {
     }
 }
 
-// ----------------------------------------------------------------------------------------------------------------
-// movement
+// ------------------------------------------------------------------------------------------------------------ movement
 
 void CardTable::Fly(const CardFace& face, CardPlace from, CardPlace to, const CardMotion& motion, float delay) {
     CardView* view =
@@ -405,6 +411,7 @@ void CardTable::Follow(Seat& seat) {
         if (part >= 1) seat.turnFrom = seat.turnTo;
     }
     if (seat.view->glow.a > 0) seat.view->glow.a = Pulse();
+    seat.view->SetAlpha(zoomTime > 0 && enlarged == seat.place ? 0 : 1);
     Put(seat, spot);
 }
 
@@ -442,8 +449,7 @@ void CardTable::Update() {
     StepZoom();
 }
 
-// --------------------------------------------------------------------------------------------------------------
-// fingers
+// ------------------------------------------------------------------------------------------------------------- fingers
 
 void CardTable::Press(CardPlace place) {
     pressed = place;
@@ -460,11 +466,18 @@ void CardTable::Release(CardPlace place) {
 
 void CardTable::CloseZoom() { zoomOpens = false; }
 
+CardFace CardTable::Enlarged(CardFace face) {
+    face.isLarge = true;
+    face.isGray = false;
+    return face;
+}
+
 // A card that is held is seen large, as long as it is held.
 void CardTable::StepZoom() {
+    if (Input::Touches().empty()) pressed.reset(), zoomOpens = false;
     if (pressed && zoomTime <= 0 && Clock::unscaledTime - pressedSince > longPress) {
         const Seat* seat = Find(*pressed);
-        CardFace face = seat ? seat->view->Face() : CardFace{};
+        const CardFace face = seat ? seat->view->Face() : CardFace{};
         if (face.card.cardType != Card::None) {
             if (!zoomed) {
                 veil = CreatePiece("Veil", node, {});
@@ -475,12 +488,11 @@ void CardTable::StepZoom() {
                 zoomed = CreatePiece("Zoomed", node, CardView::size)->AddComponent<CardView>();
                 zoomed->isTouchTarget = false;
             }
-            face.isLarge = true;
-            face.isGray = false;
-            zoomed->Show(face);
+            zoomed->Show(Enlarged(face));
             zoomed->turn = seat->view->turn;
             zoomFrom = {seat->view->node->rectangle->AnchoredPosition(), cardScale, 0};
             zoomOpens = true;
+            enlarged = pressed;
         }
         pressed.reset();
     }

@@ -37,6 +37,7 @@ public:
     };
     std::optional<UnderWay> underWay;
     int selected = -1;       // in the own hand
+    bool isPlaying = false;  // since the first turn; before it the whole hand is in colour
     bool isOwnTurn = false;  // colours the hand; a banner may still be there when the match's turn has changed
 
     void LayOut(const CardMatch& newMatch);  // a new match
@@ -95,6 +96,7 @@ private:
     void Press(CardPlace place);
     void Release(CardPlace place);
     void StepZoom();
+    static CardFace Enlarged(CardFace face);
     void Shift(bool isOpponents, int index, int by);
     std::vector<CollectionCardData> HandOf(bool isOpponents) const;
 
@@ -104,7 +106,7 @@ private:
     std::vector<CardView*> spare;  // of flights
     std::array<std::vector<CollectionCardData>, 2> shownHands;
     Ref<Node> places, cards, above, veil;
-    std::optional<CardPlace> pressed;
+    std::optional<CardPlace> pressed, enlarged;
     double pressedSince = 0;
     CardView* zoomed = nullptr;
     float zoomTime = 0;  // 0 to 1

@@ -1,4 +1,5 @@
 // For designers: any cards in play, and what they make of a character's numbers.
+#include "base/EnumNames.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/widgets/Form.h"
@@ -28,8 +29,10 @@ public:
 private:
     static constexpr const char* kinds[] = {"character", "effect", "last turn's action", "this turn's action"};
     enum Kind { Character, Effect, LastAction, ThisAction };
+    static constexpr const char* elements[] = {"fire", "air", "water", "earth"};
 
-    // Each as it is now, in colour when that isn't what is printed, and as it is printed.
+    // Numbers of characters as they are now, in colour when that isn't what is printed, and as they are printed; of
+    // the other cards their rules, and what these refer to.
     void ShowValues() {
         const auto at = [this](int owner, Kind kind) { return Card(cards[std::size_t(owner)][kind]); };
         const int mover = isOpponentsTurn ? 1 : 0;
@@ -37,15 +40,29 @@ private:
             mover, {at(0, Effect), at(1, Effect)}, at(mover, ThisAction), at(1 - mover, LastAction)};
         std::string text;
         for (int owner = 0; owner < 2; owner++) {
-            const Card card = at(owner, Character);
-            const CardElements printed = CardConfigData::GetCardElements(card),
-                               now = CardConfigData::GetCardElements(card, owner, inPlay);
-            text += owner == 0 ? "My character:" : "\nThe opponent's:";
-            constexpr const char* names[] = {"fire", "air", "water", "earth"};
+            const char* whose = owner == 0 ? "My" : "The opponent's";
+            const Card character = at(owner, Character);
+            const CardElements printed = CardConfigData::GetCardElements(character),
+                               now = CardConfigData::GetCardElements(character, owner, inPlay);
+            text += fmt::format("{} character: {}", whose,
+                                NameOf(CardConfigData::GetCardConfig(character).cardCharacterSide));
             for (std::size_t i = 0; i < now.size(); i++) {
                 const std::string value = std::to_string(now[i]);
-                text += fmt::format("  {} {} ({})", names[i],
+                text += fmt::format("  {} {} ({})", elements[i],
                                     now[i] == printed[i] ? value : "<#ED74E8>" + value + "</color>", printed[i]);
+            }
+            text += "\n";
+            for (const Kind kind : {Effect, LastAction, ThisAction}) {
+                const CardConfig& card = CardConfigData::GetCardConfig(at(owner, kind));
+                if (at(owner, kind) == Card::None) continue;
+                text += fmt::format("{} {}: {}  X {} {} {}", whose, kinds[kind],
+                                    kind == Effect ? NameOf(card.effectCardRules) : NameOf(card.actionCardRules),
+                                    card.effectOrActionCardX1Value, card.effectOrActionCardX2Value,
+                                    card.effectOrActionCardX3Value);
+                const CardElements bonus = CardConfigData::GetCardElements(at(owner, kind));
+                for (std::size_t i = 0; i < bonus.size() && kind == Effect; i++)
+                    text += fmt::format("  {} {}", elements[i], bonus[i]);
+                text += "\n";
             }
         }
         values->SetText(text);

@@ -34,8 +34,9 @@ constexpr Rect rarityPlace = At(-130, -198, 64, 64), editionPlace = At(130, -198
 constexpr Rect namePlace = At(0, 288, 320, 76), costPlace = At(0, -278, 250, 52), copiesPlace = At(132, 222, 96, 72),
                newPlace = At(-120, 222, 128, 60);
 constexpr float nameEnd = 32, pipWidth = 44;
-constexpr float popTime = 0.35f, popSize = 1;
-constexpr float shineSpeed = 25;
+constexpr float pileStep = 10;
+constexpr float popTime = 0.35f, popSize = 1, betweenPops = 0.25f;
+constexpr float shineSpeed = -5;
 
 constexpr Color ownColor{0.52f, 0.78f, 1}, opponentsColor{1, 0.55f, 0.5f};
 constexpr ColorShift gray{0, -1, -0.12f};
@@ -47,7 +48,7 @@ std::string NameOfBack(CardBacks back) {
 
 std::string Bonus(int value, bool isGray) {
     const std::string text = (value > 0 ? "+" : "") + std::to_string(value);
-    return isGray ? text : (value > 0 ? "<#5DF060>" : "<#FF6060>") + text + "</color>";
+    return isGray ? text : (value > 0 ? "<#5DF060>" : "<#FF0000>") + text + "</color>";
 }
 
 Affine Moved(Vector2 by, float degrees = 0, float scale = 1) {
@@ -72,14 +73,13 @@ void AddSprite(DrawList& list, SortKey key, const Affine& place, const Rect& whe
 }
 }  // namespace
 
-// ------------------------------------------------------------------------------------------------------ what stands
-// where
+// --------------------------------------------------------------------------------------------------- what stands where
 
-void CardView::Put(const Sprite* sprite, const Rect& place, Color tint, bool staysUpright, bool isMirrored) {
-    if (sprite) before.push_back({sprite, place, tint, staysUpright, isMirrored});
+void CardView::Put(const Sprite* sprite, const Rect& place, Color tint, Lies lies, bool isMirrored) {
+    if (sprite) before.push_back({sprite, place, tint, lies, isMirrored});
 }
-void CardView::Write(const std::string& text, const Rect& place, float height, int element, bool wraps) {
-    Writing& writing = writings.emplace_back(Writing{{}, place, element});
+void CardView::Write(const std::string& text, const Rect& place, float height, int element, Lies lies, bool wraps) {
+    Writing& writing = writings.emplace_back(Writing{{}, place, element, lies});
     writing.text.SetStyle({.size = height,
                            .outline = wraps ? Color::clear : Color{0.1f, 0.08f, 0.16f},
                            .wrap = wraps,
@@ -92,11 +92,11 @@ void CardView::Write(const std::string& text, const Rect& place, float height, i
 
 void CardView::LayOutName(const std::string& name) {
     const Rect& all = namePlace;
-    Put(CardSprites::GetCardGameCardNameRibbonMiddle(face.isLarge), all);
+    Put(CardSprites::GetCardGameCardNameRibbonMiddle(face.isLarge), all, {}, Lies::Apart);
     const Sprite* end = CardSprites::GetCardGameCardNameRibbonLeftAndRight(face.isLarge);
-    Put(end, {all.x - nameEnd + 2, all.y - 8, nameEnd, all.height});
-    Put(end, {all.Right() - 2, all.y - 8, nameEnd, all.height}, {}, false, true);
-    Write(name, {all.x + 8, all.y, all.width - 16, all.height}, 48);
+    Put(end, {all.x - nameEnd + 2, all.y - 8, nameEnd, all.height}, {}, Lies::Apart);
+    Put(end, {all.Right() - 2, all.y - 8, nameEnd, all.height}, {}, Lies::Apart, true);
+    Write(name, {all.x + 8, all.y, all.width - 16, all.height}, 48, -1, Lies::Apart);
 }
 
 void CardView::LayOutFront() {
@@ -107,15 +107,15 @@ void CardView::LayOutFront() {
                       !isCharacter || face.isGray ? Color()
                       : face.isOpponents          ? opponentsColor
                                                   : ownColor,
-                      false, false});
+                      Lies::AsCard, false});
     Put(CardSprites::GetCardGameCardBorder(config.cardType, config.cardRarity, isGold), whole);
     if (isCharacter) {
         const CardElements printed = CardConfigData::GetCardElements(card), now = face.elements.value_or(printed);
         for (std::size_t i = 0; i < now.size(); i++) {
-            Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), elementPlaces[i], {}, true);
+            Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), elementPlaces[i], {}, Lies::Upright);
             const char* color = face.isGray || now[i] == printed[i] ? nullptr
                                 : now[i] > printed[i]               ? "<#5DF060>"
-                                                                    : "<#FF6060>";
+                                                                    : "<#FF0000>";
             const std::string number = std::to_string(now[i]);
             Write(color ? color + number + "</color>" : number, elementPlaces[i], 80, int(i));
         }
@@ -126,19 +126,19 @@ void CardView::LayOutFront() {
         Put(CardSprites::GetCardGameCardRulesTextArea(config.cardType), rulesPlace);
         Write(Text(config.cardType == CardType::Effect ? "CARD_EFFECT" : "CARD_ACTION"), headerPlace, 48);
         Write(TextManager::GetCardRule(card, face.isGray), {rulesPlace.x + 14, rulesPlace.y + 8, 272, 200}, 32, -1,
-              true);
+              Lies::AsCard, true);
         int shown = 0;
         const CardElements bonus = CardConfigData::GetCardElements(card);
         for (std::size_t i = 0; i < bonus.size() && config.cardType == CardType::Effect; i++) {
             if (bonus[i] == 0 || shown == int(std::size(bonusPlaces))) continue;
             const Rect& place = bonusPlaces[shown++];
-            Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), place, {}, true);
+            Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), place, {}, Lies::Upright);
             Write(Bonus(bonus[i], face.isGray), place, 56, int(i));
         }
     }
     if (face.isLarge) {
         Put(CardSprites::GetCardGameCardRarityBadge(config.cardRarity), rarityPlace);
-        Put(CardSprites::GetCardGameCardEditionBadge(config.cardEdition), editionPlace);
+        Put(CardSprites::GetCardGameCardEditionBadge(config.cardEdition), editionPlace, {}, Lies::Upright);
         Write(std::to_string(int(card)), numberPlace, 28);
     }
     if (face.isLarge || face.isNamed) LayOutName(config.cardName);
@@ -167,40 +167,52 @@ void CardView::Show(const CardFace& newFace) {
                         face.elements && newFace.isOpponents == face.isOpponents;
     const auto last = face.elements;
     face = newFace;
-    pops = {};
-    for (std::size_t i = 0; isSame && i < pops.size(); i++)
-        if ((*face.elements)[i] != (*last)[i]) Pop(CardElement(i), (*face.elements)[i] > (*last)[i]);
+    float delay = 0;
+    for (std::size_t i = 0; i < changes.size(); i++) {
+        if (!isSame) changes[i].time = 0;
+        if (!isSame || (*face.elements)[i] == (*last)[i] || !node->IsActive()) continue;
+        if (i > 0) delay += betweenPops;
+        changes[i].time = popTime + delay;
+        changes[i].isHigher = (*face.elements)[i] > (*last)[i];
+        for (Writing& writing : writings)
+            if (writing.element == int(i)) changes[i].before = std::move(writing.text);
+    }
     behind.clear();
     before.clear();
     writings.clear();
     if (face.isPlace) {
         Put(UISpriteStorage::Find("cards", "Place"), whole);
+        if (!face.note.empty()) Write("<#FFFFFF60>" + face.note + "</color>", whole, 64);
     } else if (face.card.cardType != Card::None) {
         LayOutFront();
     } else {
-        Put(CardSprites::GetCardGameCardBack(face.back), whole);
+        for (int below = std::max(face.copies, 1) - 1; below >= 0; below--)
+            Put(CardSprites::GetCardGameCardBack(face.back),
+                {whole.x + pileStep * float(below), whole.y - pileStep * float(below), whole.width, whole.height});
         if (face.isNamed) LayOutName(NameOfBack(face.back));
     }
 }
 
-// ----------------------------------------------------------------------------------------------------------------
+// ------------------------------------------------------------------------------------------------------------- drawing
+
 // Upward for more, downward for less, from where the number stands.
-void CardView::Pop(CardElement element, bool isHigher) {
+void CardView::Spark(CardElement element) {
     constexpr std::string_view sparks[][2] = {{"CardFireDown", "CardFireUp"},
                                               {"CardAirDown", "CardAirUp"},
                                               {"CardWaterDown", "CardWaterUp"},
                                               {"CardEarthDown", "CardEarthUp"}};
-    pops[std::size_t(element)] = popTime;
-    if (!node->IsActive()) return;
     const Vector2 place = elementPlaces[std::size_t(element)].Center();
-    ScreenParticles* particles = ScreenParticles::Play(node, sparks[std::size_t(element)][isHigher]);
+    ScreenParticles* particles =
+        ScreenParticles::Play(node, sparks[std::size_t(element)][changes[std::size_t(element)].isHigher]);
     particles->GetRectangle()->SetAnchoredPosition(std::abs(turn) > 90 ? place * -1 : place);
 }
 
-// drawing
-
 void CardView::Update() {
-    for (float& pop : pops) pop = std::max(pop - Clock::deltaTime, 0.0f);
+    for (std::size_t i = 0; i < changes.size(); i++) {
+        const float before = changes[i].time;
+        changes[i].time = std::max(before - Clock::deltaTime, 0.0f);
+        if (before >= popTime && changes[i].time < popTime) Spark(CardElement(i));
+    }
     if (face.card.variant == CardVariant::Golden) shine = std::fmod(shine + shineSpeed * Clock::deltaTime, 360);
 }
 
@@ -240,28 +252,30 @@ void CardView::Draw(DrawList& list, const Paint& paint) {
     const Affine card = node->ToScene() * Moved(box.Center(), turn, box.width / size.x);
     const ColorShift shift = face.isGray ? gray : ColorShift{};
     const Color tint = color * paint.tint;
-    const bool isUpsideDown = std::abs(turn) > 90;
+    const Affine still = node->ToScene() * Moved(box.Center(), 0, box.width / size.x);
+    const auto under = [&](const Rect& place, Lies lies) {
+        if (std::abs(turn) <= 90 || lies == Lies::AsCard) return card;
+        return lies == Lies::Apart ? still : card * Moved(place.Center() * 2, 180);
+    };
     if (glow.a > 0)
         if (const Sprite* edge = UISpriteStorage::Find("cards", "Glow"))
             AddSprite(list, paint.key, card, At(0, 0, 392, 536), *edge, glow * tint, {}, paint.clip);
 
     const auto draw = [&](const std::vector<Piece>& pieces) {
-        for (const Piece& piece : pieces) {
-            // A badge keeps its place on the card, but stands upright as its number does.
-            const Affine own = isUpsideDown && piece.staysUpright ? card * Moved(piece.place.Center() * 2, 180) : card;
-            AddSprite(list, paint.key, own, piece.place, *piece.sprite, piece.tint * tint, shift, paint.clip,
-                      piece.isMirrored);
-        }
+        for (const Piece& piece : pieces)
+            AddSprite(list, paint.key, under(piece.place, piece.lies), piece.place, *piece.sprite, piece.tint * tint,
+                      shift, paint.clip, piece.isMirrored);
     };
     draw(behind);
     if (face.card.cardType != Card::None) DrawPicture(list, paint, card, shift);
     draw(before);
     for (const Writing& writing : writings) {
-        const float pop = writing.element >= 0 ? pops[std::size_t(writing.element)] / popTime : 0;
+        const Change* change = writing.element >= 0 ? &changes[std::size_t(writing.element)] : nullptr;
+        const float pop = change ? std::min(change->time / popTime, 1.0f) : 0;
         const float scale = 1 + popSize * std::sin(pop * std::numbers::pi_v<float>);
-        const bool turns = isUpsideDown && writing.element >= 0;
-        const Affine middle = card * Moved(writing.place.Center(), turns ? 180 : 0, scale);
-        writing.text.Draw(list, middle * Moved({-writing.place.width / 2, -writing.place.height / 2}), paint.key, tint,
-                          paint.clip);
+        const Affine middle = under(writing.place, writing.lies) * Moved(writing.place.Center(), 0, scale);
+        const RichText& text = pop > 0.5f ? change->before : writing.text;
+        text.Draw(list, middle * Moved({-writing.place.width / 2, -writing.place.height / 2}), paint.key, tint,
+                  paint.clip);
     }
 }

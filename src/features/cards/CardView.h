@@ -17,8 +17,8 @@ struct CardFace {
     bool isNamed = false;      // its name above it, also over a back
     bool showsCost = false;    // below it
     bool isNew = false;
-    int copies = 0;                        // written from 2
-    std::string note;                      // in place of the cost
+    int copies = 0;                        // written from 2; so many backs lie one upon the other
+    std::string note;                      // in place of the cost; what belongs on an empty place
     std::optional<CardElements> elements;  // as they are now; without, as they are printed
 
     bool operator==(const CardFace&) const = default;
@@ -43,29 +43,40 @@ public:
     Vector2 PreferredSize(float) const override { return size; }
 
 private:
+    // On a card that is turned, whose letters are to be read: as the card lies, upright in its place there, or where it
+    // is seen on others.
+    enum class Lies : std::uint8_t { AsCard, Upright, Apart };
     struct Piece {
         const Sprite* sprite;
         Rect place;
         Color tint;
-        bool staysUpright, isMirrored;
+        Lies lies;
+        bool isMirrored;
     };
     struct Writing {
         RichText text;
         Rect place;
         int element;  // -1 for what is no element's number
+        Lies lies;
     };
     struct Layer;  // a row of the tables in CardView.cpp
-    void Put(const Sprite* sprite, const Rect& place, Color tint = {}, bool staysUpright = false,
+    void Put(const Sprite* sprite, const Rect& place, Color tint = {}, Lies lies = Lies::AsCard,
              bool isMirrored = false);
-    void Write(const std::string& text, const Rect& place, float height, int element = -1, bool wraps = false);
+    void Write(const std::string& text, const Rect& place, float height, int element = -1, Lies lies = Lies::Upright,
+               bool wraps = false);
     void LayOutFront();
     void LayOutName(const std::string& name);
-    void Pop(CardElement element, bool isHigher);
+    void Spark(CardElement element);
     void DrawPicture(DrawList& list, const Paint& paint, const Affine& card, ColorShift shift) const;
 
     CardFace face;
     std::vector<Piece> behind, before;  // the picture stands between
     std::vector<Writing> writings;
-    std::array<float, 4> pops{};  // seconds until a number has its size again
-    float shine = 0;              // of a golden card, in degrees
+    struct Change {      // of a number: it grows, is another one, and shrinks again
+        float time = 0;  // that is left; at first it may wait for others
+        bool isHigher = false;
+        RichText before;
+    };
+    std::array<Change, 4> changes;
+    float shine = 0;  // of a golden card, in degrees
 };

@@ -71,7 +71,8 @@ bool IsOpen();     // two are talking about a match
 namespace CardRehearsal {
 std::string State();               // none, waiting, running, turn (the own one), won or lost
 std::optional<Vector2> NextTap();  // where a finger belongs that plays on; nothing while there is nothing to do
-// A match that both have played well, with so many characters on the table; or its end, when somebody has won.
+// A match that both have played well, with so many characters on the table and full hands; or its end, when somebody
+// has won.
 enum class Winner { Nobody, Player, Opponent };
 void Show(MultiplayerMinigameType type, int characters, Winner winner = Winner::Nobody);
 void ShowChallenge();              // what the challenged player reads, before the popup opens

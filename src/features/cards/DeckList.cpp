@@ -25,8 +25,7 @@ bool IsBefore(const CollectionCardData& a, const CollectionCardData& b) {
 }
 }  // namespace
 
-// -------------------------------------------------------------------------------------------------------------- one
-// row
+// ------------------------------------------------------------------------------------------------------------- one row
 
 void DeckRow::Show(const CollectionCardData& card) {
     shown = card;
@@ -85,8 +84,7 @@ void DeckRow::Draw(DrawList& list, const Paint& paint) {
     count.Draw(list, badge * Affine{1, 0, 0, 1, countBox.x, countBox.y, 0}, paint.key, tint, paint.clip);
 }
 
-// -------------------------------------------------------------------------------------------------------------- the
-// list
+// ------------------------------------------------------------------------------------------------------------ the list
 
 void DeckList::Show(std::vector<CollectionCardData> newDeck) {
     deck = std::move(newDeck);

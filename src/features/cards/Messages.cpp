@@ -47,11 +47,12 @@ std::vector<CollectionCardData> CardsOf(const BSONObject& message, const char* k
     return cards;
 }
 
-// The match that a message is about, whose table is laid; and the player's place in it.
-CardMatch& Running() {
-    const auto match = CardMatches::Current();  // nobody else lets go of it while a message is read
-    if (!match || !match->status) throw BSONError("there is no match");
-    return *match;
+// What is told of a match whose table is laid. Some of it may still be on its way when the player has left.
+template <void (*handle)(CardMatch&, const BSONObject&)>
+void InMatch(const BSONObject& message) {
+    const auto match = CardMatches::Current();  // nobody else lets go of it meanwhile
+    if (!match || !match->status) return LogInfo("{} comes too late: there is no match", message["ID"].stringView());
+    handle(*match, message);
 }
 int PlayerOf(const CardMatch& match, const BSONObject& message, const char* key = "U") {
     const int player = match.status->IndexOf(message[key].stringValue());
@@ -66,13 +67,13 @@ void End(CardMatch& match, int winner, Reason reason) {
     match.Add(end);
 }
 
-// ------------------------------------------------------------------------------------------------- how a match comes
-// about
+// --------------------------------------------------------------------------------------------- how a match comes about
 
 void HandleSearch(const BSONObject& message) {
     if (!Succeeded(message)) {
         const std::string reason = Get(message, NetStrings::ErrorReason, std::string("MATCHMAKING_FAILED_RETRY"));
         LogInfo("No opponent: {}", reason);
+        CardMatches::NoteSearch(false);
         return CardCollectionUI::MatchmakingFailed(reason);
     }
     if (!message.ContainsKey("TuID"))
@@ -90,6 +91,7 @@ void HandleSearch(const BSONObject& message) {
         }
     }
     CardCollectionUI::MatchmakingEnded();
+    if (CardMatches::WasSearchCancelled()) return CardMatches::Fail(Reason::RequestCancelled);
     CardMatches::Prepare(GameOf(message), opponent);
 }
 
@@ -99,8 +101,9 @@ void HandleCancel(const BSONObject& message) {
     const auto match = CardMatches::Current();
     if (!match || (id != match->opponent.id && !IsLocal(id))) return CardChallenges::Cancelled(id);
     const bool isOpponent = id == match->opponent.id;
+    if (!isOpponent && match->hasEnded) return CardMatches::Leave();
     if (match->hasEnded) {
-        if (isOpponent) match->isRematchRefused = true;
+        match->isRematchRefused = true;
         return;
     }
     const bool isWon = reason == Reason::OpponentLeft || reason == Reason::Disconnected || reason == Reason::Forfeit;
@@ -152,7 +155,8 @@ void HandleAgreement(const BSONObject& message) {
 void HandleTableReady(const BSONObject& message) {
     const auto match = CardMatches::Current();
     if (!match || match->status) throw BSONError("nobody waits for that match");
-    const auto players = message[NetStrings::multiplayerMiniGamePlayers].stringListValue();
+    auto players = message[NetStrings::multiplayerMiniGamePlayers].stringListValue();
+    if (match->opponent.IsComputer() && players.size() == 1) players.push_back(match->opponent.id);
     const auto indexOf = [&](const std::string& id) {
         const auto found = std::ranges::find(players, id);
         return found == players.end() ? -1 : int(found - players.begin());
@@ -165,7 +169,17 @@ void HandleTableReady(const BSONObject& message) {
     match->status.emplace(match->type, std::array{players[0], players[1]}, starter, me);
     match->Add(CardStep(CardStep::LayTable));
 }
-void HandleStart(const BSONObject&) { Running().Add(CardStep(CardStep::FirstTurn)); }
+void HandleStart(const BSONObject& message) {
+    const auto match = CardMatches::Current();
+    if (!match) throw BSONError("there is no match");
+    if (!match->status) return CardMatches::Leave();  // the table was never laid
+    const auto players = message[NetStrings::multiplayerMiniGamePlayers].stringListValue();
+    const auto isThere = [&](const std::string& id) { return std::ranges::find(players, id) != players.end(); };
+    const bool isOurs =
+        isThere(StaticPlayer::playerData->playerId) && (match->opponent.IsComputer() || isThere(match->opponent.id));
+    if (!isOurs) return CardMatches::Fail(Reason::InvalidGameSetup);
+    match->Add(CardStep(CardStep::FirstTurn));
+}
 
 void HandleCommand(const BSONObject& message) {
     const auto action = Action(message[NetStrings::multiplayerMiniGameAction].int32Value());
@@ -188,44 +202,40 @@ void HandleCommand(const BSONObject& message) {
     }
 }
 
-// ----------------------------------------------------------------------------------------------------------- while it
-// runs
+// ------------------------------------------------------------------------------------------------------- while it runs
 
 template <bool isFromOwnDeck>
-void HandleDraw(const BSONObject& message) {
-    CardMatch& match = Running();
+void HandleDraw(CardMatch& match, const BSONObject& message) {
     if (!Succeeded(message)) return;  // nobody waits for it
     const int player = PlayerOf(match, message);
     if (const std::string winner = Get(message, "Win", std::string()); !winner.empty())
         return End(match, PlayerOf(match, message, "Win"), Reason::GameOver);
     CardStep draw(CardStep::Draw, player);
     constexpr int most = 30;
-    if (isFromOwnDeck && message.ContainsKey(NetStrings::Amount))
-        draw.cards.resize(std::size_t(std::clamp(Get(message, NetStrings::Amount, 0), 0, most)));
-    else if (isFromOwnDeck)
+    if (isFromOwnDeck && player == match.Me())
         draw.cards = CardsOf(message, NetStrings::cardList);
+    else if (isFromOwnDeck)  // only their number is known
+        draw.cards.resize(std::size_t(std::clamp(Get(message, NetStrings::Amount, 0), 0, most)));
     draw.spilled = CardsOf(message, NetStrings::InventoryFULL);
     draw.cause = CardConfigData::IntToCollectionCardData(Get(message, NetStrings::specialCardType, 0));
-    draw.causedBy = std::clamp(Get(message, NetStrings::specialCardUserID, -1), -1, 1);
+    const int causedBy = Get(message, NetStrings::specialCardUserID, -1);
+    draw.causedBy = causedBy == 0 || causedBy == 1 ? causedBy : -1;
     if (!draw.cards.empty() || !draw.spilled.empty()) match.Add(draw);
 }
 void HandleReveal(const BSONObject&) {}  // no rule shows cards
 
-void HandleDiscard(const BSONObject& message) {
-    CardMatch& match = Running();
+void HandleDiscard(CardMatch& match, const BSONObject& message) {
     CardStep discard(CardStep::Discard, PlayerOf(match, message));
     discard.cards = CardsOf(message, NetStrings::cardList);
     if (Succeeded(message) && !discard.cards.empty()) match.Add(discard);
 }
-void HandleEffectDiscard(const BSONObject& message) {
-    CardMatch& match = Running();
+void HandleEffectDiscard(CardMatch& match, const BSONObject& message) {
     CardStep discard(CardStep::DiscardEffect, PlayerOf(match, message));
     discard.cards = {CardConfigData::IntToCollectionCardData(Get(message, NetStrings::cardType, 0))};
     if (Succeeded(message)) match.Add(discard);
 }
 
-void HandleMove(const BSONObject& message) {
-    CardMatch& match = Running();
+void HandleMove(CardMatch& match, const BSONObject& message) {
     if (!Succeeded(message)) return match.Add(CardStep(CardStep::Refusal, match.Me()));
     CardStep step(CardStep::Move, PlayerOf(match, message));
     step.move = match.status->ReadMove(message[NetStrings::multiplayerMiniGameMoveData], step.player);
@@ -233,13 +243,11 @@ void HandleMove(const BSONObject& message) {
     match.Add(step);
     if (message.ContainsKey("Win")) End(match, PlayerOf(match, message, "Win"), Reason::GameOver);
 }
-void HandleEndOfTurn(const BSONObject& message) {
-    CardMatch& match = Running();
+void HandleEndOfTurn(CardMatch& match, const BSONObject& message) {
     if (Succeeded(message)) match.Add(CardStep(CardStep::EndTurn, PlayerOf(match, message)));
 }
 
-// -------------------------------------------------------------------------------------------------------------- its
-// results
+// --------------------------------------------------------------------------------------------------------- its results
 
 void HandleStakes(const BSONObject& message) {
     const auto match = CardMatches::Current();
@@ -257,13 +265,14 @@ void HandleRating(const BSONObject& message) {
                             .bonus = bonus};
     const int dust = me.cardDustAmount;
     me.AdjustCardSeasonRating(Clamped<std::int32_t>(std::int64_t(base) + bonus));
+    result.dustOfLeague = me.cardDustAmount - dust;
     if (base > 0)
         me.CardSeasonGameWon();
     else
         me.ClearCardSeasonWinStreak();
     result.ratingAfter = me.cardSeasonRating;
     result.skillAfter = me.cardGameSkillLevel;
-    result.dust = me.cardDustAmount - dust;
+    result.dust = me.cardDustAmount - dust - result.dustOfLeague;
     if (me.GetCardLeague() != league) MetriskAnalytics::TrackCardGameTournamentLeagueChange(league, me.GetCardLeague());
     if (const auto match = CardMatches::Current()) match->season = result;
     CardCollectionUI::RatingChanged();
@@ -302,10 +311,8 @@ void HandleResultInWorld(const BSONObject& message) {
              {first.name, std::to_string(first.power), second.name, std::to_string(second.power)}));
 }
 
-void HandleEmote(const BSONObject& message) {
-    if (!Succeeded(message)) return;
-    CardMatch& match = Running();
-    if (message["U"].stringValue() == match.opponent.id)
+void HandleEmote(CardMatch& match, const BSONObject& message) {
+    if (Succeeded(message) && message["U"].stringValue() == match.opponent.id)
         CardGameUI::ShowOpponentsEmote(message[NetStrings::IndexKey].int32Value());
 }
 void HandleEmoteSwitch(const BSONObject& message) {
@@ -318,18 +325,18 @@ const MessageTable ENTRY{
     {"MpMR", Needs::World, HandleCommand},
     {"MpMG", Needs::World, HandleCommand},
     {"MpMMR", Needs::World, HandleSearch},
-    {"MpMCD", Needs::World, HandleDraw<true>},
-    {"MpMCDfoD", Needs::World, HandleDraw<false>},
-    {"MpMCDfdC", Needs::World, HandleDraw<false>},
+    {"MpMCD", Needs::World, InMatch<HandleDraw<true>>},
+    {"MpMCDfoD", Needs::World, InMatch<HandleDraw<false>>},
+    {"MpMCDfdC", Needs::World, InMatch<HandleDraw<false>>},
     {"MpMDCRev", Needs::World, HandleReveal},
-    {"MpMDisc", Needs::World, HandleDiscard},
-    {"MpMDiscEff", Needs::World, HandleEffectDiscard},
-    {"MpMm", Needs::World, HandleMove},
-    {"MpMt", Needs::World, HandleEndOfTurn},
+    {"MpMDisc", Needs::World, InMatch<HandleDiscard>},
+    {"MpMDiscEff", Needs::World, InMatch<HandleEffectDiscard>},
+    {"MpMm", Needs::World, InMatch<HandleMove>},
+    {"MpMt", Needs::World, InMatch<HandleEndOfTurn>},
     {"LcGER", Needs::World, HandleResultInWorld},
     {"CGES", Needs::World, HandleStakes},
     {"CGER", Needs::World, HandleRating},
-    {"cGaBe", Needs::World, HandleEmote},
+    {"cGaBe", Needs::World, InMatch<HandleEmote>},
     {"CgHoSbe", Needs::World, HandleEmoteSwitch},
 };
 }  // namespace

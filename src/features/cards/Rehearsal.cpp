@@ -65,7 +65,9 @@ void CardRehearsal::Show(MultiplayerMinigameType type, int characters, Winner wi
     match->status->winner = -1;
     match->status->mover = 0;
     match->status->turn += 2;  // a new one
-    for (CollectionCardData& card : match->status->sides[1].hand) card = {};
+    auto& sides = match->status->sides;
+    while (int(sides[0].hand.size()) < match->status->HandSize()) match->status->Draw(0, {deck[sides[0].hand.size()]});
+    sides[1].hand.assign(std::size_t(match->status->HandSize()), {});
     match->Add(CardStep(CardStep::LayTable));
     if (winner == Winner::Nobody) {
         match->Add(CardStep(CardStep::FirstTurn));
@@ -73,7 +75,7 @@ void CardRehearsal::Show(MultiplayerMinigameType type, int characters, Winner wi
         match->Add(CardStep(CardStep::End, winner == Winner::Player ? 0 : 1));
         match->hasEnded = true;
         const bool isSeason = MultiplayerMinigameUtility::IsTournamentGame(type);
-        if (isSeason) match->season = CardSeasonResult{190, 225, 2, 49, 50, 5, 6};
+        if (isSeason) match->season = CardSeasonResult{190, 225, 2, 49, 50, 5, 1, 5};
         if (!isSeason) match->stakes = winner == Winner::Player ? 1500 : -20;
     }
     CardMatches::Show(match);

@@ -1,4 +1,5 @@
 // What players have reported, for the staff: the newest on top, and one of them in full.
+#include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
@@ -35,6 +36,11 @@ std::string ReasonText(const std::string& code) {
 std::string Readable(const std::string& text, const char* otherwise) {
     const std::string shown = Chat::ReadyToShow(text);
     return shown.empty() ? Text(otherwise) : shown;
+}
+std::string Beginning(const std::string& text) {
+    constexpr std::size_t mostLetters = 44;
+    const std::u32string letters = ToCharacters(text);
+    return letters.size() > mostLetters ? FromCharacters(letters.substr(0, mostLetters)) + "…" : text;
 }
 
 class ReportsScreen : public PopupMenuUI {
@@ -101,7 +107,8 @@ private:
             const auto label = [&](const char* path) { return FindComponent<Label>(&row, path); };
             label("Name")->SetText(each.targetName.empty() ? Text("NOBODY") : each.targetName);
             label("Reason")->SetText(ReasonText(each.reason));
-            label("Message")->SetText(Readable(each.message.empty() ? each.note : each.message, "NO_MESSAGE"));
+            label("Message")->SetText(
+                Beginning(Readable(each.message.empty() ? each.note : each.message, "NO_MESSAGE")));
             FindGameObject(&row, "Resolved")->SetActive(!each.resolution.empty());
             Rows::OnPress(row, "", [this, i] {
                 opened = reports[std::size_t(i)];

@@ -6,6 +6,7 @@
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/GameplayUI.h"
 #include "client/view/BrindleCamera.h"
 #include "client/view/SmallAnimations.h"
 #include "client/world/WorldController.h"
@@ -42,29 +43,38 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
         if (!eye) eye = Node::Create("Eye")->AddComponent<PanningTarget>();
         eye->node->SetActive(true);
         if (const Player* avatar = LocalAvatar()) eye->node->SetPosition(avatar->node->Position().XY());
-        if (BrindleCamera* camera = ControllerHelper::brindleCamera) camera->targetTransform = eye->node;
+        Follow(eye->node);
     }
     // However it closes, also by a death: the camera goes back to the avatar.
     void HideMenu(bool doInstant) override {
         if (eye) eye->node->SetActive(false);
-        if (const Player* avatar = LocalAvatar()) ControllerHelper::brindleCamera->targetTransform = avatar->node;
+        if (const Player* avatar = LocalAvatar()) Follow(avatar->node);
         ControllerHelper::rootUI->ShowGamePlayUI();
         BaseMenuUI::HideMenu(doInstant);
     }
 
     void Update() override {
-        RootUI& root = *ControllerHelper::rootUI;
-        if (!root.isGamePlayUIHided) root.HideGamePlayUI();  // the last screen's veil has brought it back
+        if (!ControllerHelper::rootUI->isGamePlayUIHided) HideDisplay();  // the last screen's veil has brought it back
         Vector2 direction;
         for (const auto& [arrow, way] : arrows)
             if (arrow->IsPressed()) direction += way;
-        eye->SetConstantDirection(direction);
+        eye->constantDirection = direction;
         const World& world = CurrentWorld();
         const Vector2 place = eye->node->Position().XY();
         eye->node->SetPosition({std::clamp(place.x, 0.0f, float(world.worldSizeX) * tileSize),
                                 std::clamp(place.y, 0.0f, float(world.worldSizeY) * tileSize)});
         for (const Input::Touch& touch : Input::Touches())
             if (touch.phase == Input::Phase::Began && !Pointers::IsOnInterface(touch.finger)) Teleport(touch.position);
+    }
+    static void HideDisplay() {
+        GameplayUI* display = ControllerHelper::gameplayUI;
+        if (!display) return;
+        display->FadeMainUIButtons(0);
+        display->MoveUIDrawers(false);
+        ControllerHelper::rootUI->isGamePlayUIHided = true;
+    }
+    static void Follow(Node* node) {
+        if (BrindleCamera* camera = ControllerHelper::brindleCamera) camera->targetTransform = node;
     }
     static void Teleport(Vector2 pixel) {
         const Vector2 point = ControllerHelper::mainCamera->ScreenToScene(pixel);

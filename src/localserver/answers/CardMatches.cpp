@@ -4,7 +4,6 @@
 #include <list>
 
 #include "base/Random.h"
-#include "base/Time.h"
 #include "localserver/Happenings.h"
 #include "localserver/Newcomers.h"
 #include "localserver/Options.h"
@@ -34,7 +33,7 @@ struct Match {
     int wager = 0;
     std::array<bool, 2> isReady{};
     std::optional<CardDealer> game{};
-    double turnBegan = 0;
+    double turnAge = 0;  // seconds
     int wantsRematch = -1;
     int lastStarter = -1;
 
@@ -68,8 +67,7 @@ void TellBoth(const Server& server, const Match& match, const Message& message) 
     for (const std::string& player : match.players) Tell(server, player, message);
 }
 
-// ------------------------------------------------------------------------------------------------------------- its
-// course
+// ---------------------------------------------------------------------------------------------------------- its course
 
 std::vector<std::int32_t> Packed(const std::vector<CollectionCardData>& cards) {
     std::vector<std::int32_t> packed;
@@ -112,7 +110,7 @@ void Begin(Server& server, Match& match) {
                        std::array{deckOf(match.players[0]), deckOf(match.players[1])});
     match.lastStarter = starter;
     match.wantsRematch = -1;
-    match.turnBegan = MonotonicSeconds();
+    match.turnAge = 0;
     const std::vector<std::string> players(match.players.begin(), match.players.end());
     for (std::size_t i = 0; i < 2; i++) {
         const auto other = server.FindAccount(match.players[1 - i]);
@@ -222,7 +220,7 @@ bool Move(Server& server, Match& match, const MultiplayerCardGameStatus::Move& m
 void EndTurn(Server& server, Match& match) {
     const std::string mover = match.players[std::size_t(match.game->status.mover)];
     const auto events = match.game->EndTurn();
-    match.turnBegan = MonotonicSeconds();
+    match.turnAge = 0;
     TellBoth(server, match, Message("MpMt").Add(NetStrings::Success, true).Add("U", mover));
     for (const CardEvent& event : events) TellEvent(server, match, event);
     if (match.game->status.IsOver()) return Conclude(server, match, match.game->status.winner);
@@ -237,8 +235,7 @@ void LetComputerPlay(Server& server, Match& match) {
     if (!status.IsOver()) EndTurn(server, match);
 }
 
-// ------------------------------------------------------------------------------------------------------------- who
-// leaves
+// ---------------------------------------------------------------------------------------------------------- who leaves
 
 void Leave(Server& server, const std::string& id, Reason reason) {
     Matches& all = server.Of<Matches>();
@@ -265,16 +262,19 @@ void NoteWhoLeft(Session& session) {
           session.IsClosed() ? Reason::Disconnected : Reason::OpponentLeft);
 }
 
-// One turn for all rooms: the players of a match may be in two of them.
-void EndOldTurns(Room& room, double) {
-    if (room.players.empty()) return;
+// A turn grows old in the world of the player whose it is: the two may be in different ones.
+void EndOldTurns(Room& room, double seconds) {
     Server& server = room.players.front()->server;
-    for (Match& match : server.Of<Matches>().matches)
-        if (match.IsRunning() && MonotonicSeconds() - match.turnBegan > longestTurn) EndTurn(server, match);
+    for (Match& match : server.Of<Matches>().matches) {
+        if (!match.IsRunning()) continue;
+        const Session* mover = server.FindSession(match.players[std::size_t(match.game->status.mover)]);
+        if (!mover || mover->room != &room) continue;
+        match.turnAge += seconds;
+        if (match.turnAge > longestTurn) EndTurn(server, match);
+    }
 }
 
-// ----------------------------------------------------------------------------------------------------------------
-// answers
+// ------------------------------------------------------------------------------------------------------------- answers
 
 void RefuseMatch(Session& session, const char* reason) {
     session.Send(Message("MpMMR").Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason).Document());
@@ -434,8 +434,7 @@ void GiveCards(PlayerData& player) {
 const NewcomerGift gift{GiveCards};
 }  // namespace
 
-// ------------------------------------------------------------------------------------------------------------ for
-// others
+// ---------------------------------------------------------------------------------------------------------- for others
 
 void CardMatches::Arrange(Server& server, const std::string& first, const std::string& second, Type type, int wager) {
     Leave(server, first, Reason::RequestCancelled);

@@ -117,6 +117,7 @@ void AnswerJoinAtPortal(Session& session, const BSONObject& request) {
 void AnswerJoinRandom(Session& session, const BSONObject&) {
     std::vector<std::string> names = session.server.WorldsWithPlayers();
     if (names.empty()) names = session.server.KnownWorlds();
+    std::erase_if(names, [&](const std::string& name) { return IsClosed(session.server, name); });
     if (names.empty()) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
     Join(session, names[std::size_t(Random::Range(0, int(names.size())))]);
 }

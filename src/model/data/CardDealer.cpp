@@ -79,8 +79,7 @@ std::vector<CardEvent> CardDealer::DealFirstHands() {
     return events;
 }
 
-// ----------------------------------------------------------------------------------------------------- drawing,
-// discards
+// --------------------------------------------------------------------------------------------------- drawing, discards
 
 // What finds no room in the hand lands on the pile. The basic game has none: nothing is drawn then.
 CardEvent CardDealer::Draw(int player, int count) {
@@ -122,8 +121,7 @@ void CardDealer::SpillDeck(std::vector<CardEvent>& events, int player, int count
     if (!event.spilled.empty()) events.push_back(event);
 }
 
-// --------------------------------------------------------------------------------------------------- what cards bring
-// about
+// ---------------------------------------------------------------------------------------------- what cards bring about
 
 EffectCardRules CardDealer::SpeakingEffect(int player) const {
     return CardConfigData::IsEffectSilenced(player, status.InPlay())
@@ -240,8 +238,7 @@ std::vector<CardEvent> CardDealer::EndTurn() {
     return events;
 }
 
-// ---------------------------------------------------------------------------------------------------------- the
-// computer
+// -------------------------------------------------------------------------------------------------------- the computer
 
 MultiplayerCardGameStatus::Move ChooseCardMove(const MultiplayerCardGameStatus& status) {
     const int own = status.mover;

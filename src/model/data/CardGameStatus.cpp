@@ -57,8 +57,7 @@ int MultiplayerCardGameStatus::NeighbourOf(int slot, CardElement direction) cons
     }
 }
 
-// ------------------------------------------------------------------------------------------------------ what may be
-// done
+// ---------------------------------------------------------------------------------------------------- what may be done
 
 bool MultiplayerCardGameStatus::WasPlayed(int inTurn, std::initializer_list<ActionCardRules> rules) const {
     return std::ranges::any_of(moves, [&](const Move& move) {
@@ -129,8 +128,7 @@ std::vector<int> MultiplayerCardGameStatus::DuelsWon(int player, const Collectio
     return won;
 }
 
-// ---------------------------------------------------------------------------------------------------------- what
-// happens
+// -------------------------------------------------------------------------------------------------------- what happens
 
 std::optional<std::vector<int>> MultiplayerCardGameStatus::Add(Move move) {
     if (!CanPlay(move)) {
@@ -186,8 +184,7 @@ void MultiplayerCardGameStatus::EndTurn() {
     turn++;
 }
 
-// ---------------------------------------------------------------------------------------------------------------
-// numbers
+// ------------------------------------------------------------------------------------------------------------- numbers
 
 Card MultiplayerCardGameStatus::ActionOf(int player, int inTurn) const {
     for (std::size_t i = moves.size(); i-- > 0 && moves[i].turn >= inTurn;)
@@ -205,8 +202,7 @@ CardElements MultiplayerCardGameStatus::ElementsOf(Card card, int owner) const {
     return IsBasic() ? CardConfigData::GetCardElements(card) : CardConfigData::GetCardElements(card, owner, InPlay());
 }
 
-// --------------------------------------------------------------------------------------------------------------
-// messages
+// ------------------------------------------------------------------------------------------------------------ messages
 
 int MultiplayerCardGameStatus::Turned(int slot) const {
     return slot == -1 || viewer == starter ? slot : int(board.size()) - 1 - slot;

@@ -11,15 +11,6 @@ namespace {
 const ScreenMaker<AccountInfoLabel> ENTRY{Screen::AccountInfoLabel};
 constexpr float slideTime = 0.15f;
 Ref<AccountInfoLabel> latest;
-
-void Beat(const Ref<Label>& text, float size, float secondsEachWay) {
-    if (!text) return;
-    Node* piece = text->node;
-    piece->SetLocalScale({1, 1});  // one beat may interrupt another
-    Tweens::Scale(piece, {size, size}, secondsEachWay).PingPong().WhenDone(piece, [piece] {
-        piece->SetLocalScale({1, 1});
-    });
-}
 }  // namespace
 
 AccountInfoLabel* AccountInfoLabel::Instance() { return latest; }
