@@ -79,6 +79,7 @@ struct Way {
     Vector2i reached{-1, -1};          // the open tile where it has come to, at the player's place or beside it
     std::vector<Vector2i> opened;      // portals whose password the player has said
     std::optional<Vector2i> expected;  // where something brings the player
+    std::optional<Vector2> doubted;    // the last place, when no way led there
     double told = 0, seconds = 0;      // of its last place; since the last one that it can have reached
 };
 
@@ -110,32 +111,47 @@ std::optional<Vector2i> FindWay(const Session& session, Vector2i from, Vector2i 
     return near;
 }
 
-bool MayArriveAt(const Session& session, Vector2i p) {
+// Where the player may be at once: after a death, by a portal, called by somebody.
+std::vector<Vector2i> Arrivals(Session& session) {
+    std::vector<Vector2i> places{session.room->world.playerStartPosition};
+    for (const auto& place : {session.checkPoint, session.Of<Way>().expected})
+        if (place) places.push_back(*place);
+    return places;
+}
+
+bool IsAnywhere(const Session& session) {
     const WorldType type = session.room->world.worldType;
     const bool isLesson = type == WorldType::Tutorial || type == WorldType::Tutorial2;  // the player flies to a pod
-    if (session.server.AllowsJumps() || session.account->record.IsPlayerCurrentlyAdmin() || isLesson) return true;
-    const Way& way = const_cast<Session&>(session).Of<Way>();
-    return std::ranges::any_of(aside, [&](Vector2i side) {  // the first step may be told with the arrival
-        const Vector2i place = p + side;
-        return place == session.room->world.playerStartPosition || place == session.checkPoint || place == way.expected;
-    });
+    return session.server.AllowsJumps() || session.account->record.IsPlayerCurrentlyAdmin() || isLesson;
 }
 
 // Nobody is somewhere by saying so: from the last place it goes on an open way, and at most as fast as the fastest
-// fall.
-bool Reaches(Session& session, Vector2i p, double now) {
+// fall. The tile where that leads, at the place or beside it.
+std::optional<Vector2i> Reached(Session& session, Vector2i p) {
     constexpr double fastest = 40, delayed = 8;  // tiles; what the network held up comes at once
     constexpr double longest = 3;                // seconds of a rest that can count as a way
+    const double now = MonotonicSeconds();
     Way& way = session.Of<Way>();
     if (way.reached.x < 0) way.reached = session.MapPoint();
     way.seconds += std::min(longest, now - std::max(way.told, session.positionTime));
     way.told = now;
-    std::optional<Vector2i> reached = FindWay(session, way.reached, p, int(delayed + fastest * way.seconds));
-    if (!reached && MayArriveAt(session, p)) reached = p;
-    if (!reached) return false;
+    const int steps = int(delayed + fastest * way.seconds);
+    std::optional<Vector2i> reached = FindWay(session, way.reached, p, steps);
+    for (const Vector2i arrival : Arrivals(session))  // the first steps from there may be told with it
+        if (!reached) reached = FindWay(session, arrival, p, steps);
+    return reached || !IsAnywhere(session) ? reached : p;
+}
+
+void Believe(Session& session, Vector2 position) {
+    Way& way = session.Of<Way>();
+    const auto reached =
+        Reached(session, PositionConversions::ConvertPlayersWorldPointToMapPointFromFeet(position.x, position.y));
+    way.doubted = reached ? std::nullopt : std::optional(position);
+    if (!reached) return;
     way.reached = *reached;
     way.seconds = 0;
-    return true;
+    session.position = position;
+    session.positionTime = way.told;
 }
 
 void AnswerPosition(Session& session, const BSONObject& request) {
@@ -143,12 +159,7 @@ void AnswerPosition(Session& session, const BSONObject& request) {
     const Vector2 position{float(request[NetStrings::PosX].doubleValue()),
                            float(request[NetStrings::PosY].doubleValue())};
     if (!std::isfinite(position.x) || !std::isfinite(position.y)) throw BSONError("there is no such place");
-    const double now = MonotonicSeconds();
-    if (Reaches(session, PositionConversions::ConvertPlayersWorldPointToMapPointFromFeet(position.x, position.y),
-                now)) {
-        session.position = position;
-        session.positionTime = now;
-    }
+    Believe(session, position);
     session.animation = request["a"].int32Value();
     session.direction = request["d"].int32Value();
 
@@ -180,12 +191,14 @@ void AnswerWayIn(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const World& world = session.room->world;
     const auto* portal = As<IPortal>(world.GetWorldItemData(p));
-    if (portal && session.Reaches(p, 1) && IsInside(world, *portal) && KnowsPassword(session, p) &&
+    if (portal && Reached(session, p) && IsInside(world, *portal) && KnowsPassword(session, p) &&
         world.DoesPlayerHaveRightToGoPortal(&session.account->record, p)) {
         const WorldItem exit =
             portal->targetEntryPointID.empty() ? nullptr : world.GetPortalByEntryPointID(portal->targetEntryPointID);
         const auto target = exit ? world.GetWorldItemDataMapPoint(exit->itemId) : std::nullopt;
         Ways::Expect(session, target.value_or(world.playerStartPosition));
+        // A packet begins with the place, which may be at the other end already.
+        if (const auto told = session.Of<Way>().doubted) Believe(session, *told);
     }
     session.Relay(request);
 }
