@@ -5,7 +5,10 @@
 namespace {
 constexpr int door = 4, shaftLeft = 4, shaftRight = 7, ladderWidth = 2;  // columns of a room
 
-// Two rows each: what stands there, and the ground. The first column joins the ladder; x is a place for a find.
+// Every second column of rooms is the mirror image of its neighbours.
+int ColumnIn(Vector2i room, Vector2i size, int column) { return room.x % 2 == 0 ? column : size.x - column; }
+
+// What stands there, and the ground. The first column joins the ladder; x is a place for a find.
 const std::vector<Module> ledges{{"......x", "#######"},  //
                                  {"......x", "##~~###"},  //
                                  {"......x", "###^###"},  //
@@ -14,6 +17,11 @@ const std::vector<Module> ledges{{"......x", "#######"},  //
                                  {"......x", "#^##~##"},  //
                                  {"..x...x", "###^^##"},  //
                                  {"......x", "#~~#~##"}};
+// Three rows each; not beneath the roof.
+const std::vector<Module> steps{{"......x", "....###", "####..."},  //
+                                {"...x...", "..###..", "##.^.##"},  //
+                                {"x.....x", "##...##", "..#~#.."},  //
+                                {".....x.", "....##.", "##.#..#"}};
 
 template <class Thing>
 const Thing& AnyOf(const std::vector<Thing>& things) {
@@ -45,33 +53,44 @@ void Caves::BuildRoom(Vector2i room) {
     const Vector2i corner{room.x * size.x, world.bedrockRows + room.y * size.y};
     const BlockType wall = look.walls[std::size_t(room.y) % look.walls.size()];
     const bool isLowest = room.y == 0, isHighest = room.y == rooms.y - 1;
-    for (int x = 0; x < size.x; x++)
-        if (isLowest || x < shaftLeft || x >= shaftLeft + ladderWidth) world.SetBlock(wall, corner + Vector2i{x, 0});
+    const auto at = [&](int x, int y) { return corner + Vector2i{ColumnIn(room, size, x), y}; };
+    world.SetBlock(wall, corner);
+    for (int x = 1; x < size.x; x++)
+        if (isLowest || x < shaftLeft || x >= shaftLeft + ladderWidth) world.SetBlock(wall, at(x, 0));
     for (int y = door + 1; y < size.y; y++) world.SetBlock(wall, corner + Vector2i{0, y});
     for (int y = 2; y < size.y - (isHighest ? 3 : 1); y += 2)
         for (int x = 0; x < ladderWidth; x++)
-            world.SetBlock(look.platform, corner + Vector2i{(y % 4 == 2 ? shaftLeft : shaftRight) + x, y});
-    // Ledges begin where the right side of the ladder ends.
-    const int firstColumn = shaftRight + ladderWidth;
-    for (int y = 8; y + 3 < size.y; y += 4) PutLedge(corner + Vector2i{firstColumn, y}, size.x - firstColumn);
-    for (int x = 1; x < size.x; x++) {
-        const Vector2i floor = corner + Vector2i{x, 1};
-        if (Random::Range(0, 5) == 0 && world.GetBlockType(floor) == BlockType::None && x > shaftRight + ladderWidth)
-            world.SetBlock(AnyOf(look.decorations), floor);
+            world.SetBlock(look.platform, at((y % 4 == 2 ? shaftLeft : shaftRight) + x, y));
+    // Ledges begin where the right side of the ladder ends. Some rooms have one, and a high hall below or above it.
+    constexpr int firstColumn = shaftRight + ladderWidth, low = 8, high = 12;
+    const int missing = Random::Range(0, 3) == 0 ? (Random::Range(0, 2) == 0 ? low : high) : 0;
+    for (int y = low; y + 3 < size.y; y += high - low)
+        if (y != missing) PutLedge(room, {firstColumn, y}, isHighest && y > low);
+    for (int x = firstColumn + 1; x < size.x; x++)
+        if (Random::Range(0, 5) == 0 && world.GetBlockType(at(x, 1)) == BlockType::None)
+            world.SetBlock(AnyOf(look.decorations), at(x, 1));
+}
+
+void Caves::PutLedge(Vector2i room, Vector2i first, bool isUnderRoof) {
+    constexpr int width = 7;
+    const std::vector<Letter> letters{
+        {'#', look.walls.front()}, {'~', look.hot}, {'^', look.trap}, {'x', BlockType::None}};
+    const Vector2i corner{room.x * size.x, world.bedrockRows + room.y * size.y};
+    const bool isMirrored = room.x % 2 != 0;
+    for (int x = first.x; x + width <= size.x; x += width) {
+        const bool hasSteps = !isUnderRoof && Random::Range(0, 3) == 0;
+        const int column = ColumnIn(room, size, isMirrored ? x + width - 1 : x);
+        PutModule(world, AnyOf(hasSteps ? steps : ledges), {corner + Vector2i{column, first.y}, isMirrored}, letters,
+                  [&](Vector2i p, char letter) {
+                      if (letter == 'x') places.push_back(p);
+                  });
     }
 }
 
-void Caves::PutLedge(Vector2i corner, int width) {
-    const std::vector<Letter> letters{
-        {'#', look.walls.front()}, {'~', look.hot}, {'^', look.trap}, {'x', BlockType::None}};
-    for (int x = 0; x + 7 <= width; x += 7)
-        PutModule(world, AnyOf(ledges), {corner + Vector2i{x, 0}}, letters, [&](Vector2i p, char letter) {
-            if (letter == 'x') places.push_back(p);
-        });
-}
-
 Vector2i Caves::FloorOf(const World& world, Vector2i size, Vector2i room) {
-    return {room.x * size.x + shaftRight + ladderWidth + 1, world.bedrockRows + room.y * size.y + 1};
+    constexpr int first = shaftRight + ladderWidth + 1, last = first + 3;
+    return {room.x * size.x + ColumnIn(room, size, room.x % 2 == 0 ? first : last),
+            world.bedrockRows + room.y * size.y + 1};
 }
 
 Vector2i Caves::TakeFarthestFrom(const std::vector<Vector2i>& others) {

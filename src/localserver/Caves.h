@@ -24,7 +24,7 @@ public:
 
 private:
     void BuildRoom(Vector2i room);
-    void PutLedge(Vector2i corner, int width);
+    void PutLedge(Vector2i room, Vector2i first, bool isUnderRoof);
 
     World& world;
     const Vector2i rooms, size;

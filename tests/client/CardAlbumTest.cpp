@@ -5,11 +5,14 @@
 #include "engine/ui/Label.h"
 #include "features/cards/CardAlbum.h"
 #include "features/cards/CardCollectionScreen.h"
+#include "features/cards/CardMatch.h"
 #include "features/cards/CardPanel.h"
 #include "model/config/csv/Tables.h"
 #include "model/data/CardCrafting.h"
 #include "model/requests/Message.h"
+#include "model/requests/NetStrings.h"
 #include "model/transport/BrindleTime.h"
+#include "model/world/CollectableData.h"
 #include "tests/client/HudStage.h"
 
 using View = CardCollectionUI::CollectionView;
@@ -21,7 +24,10 @@ constexpr CollectionCardData Of(int number, CardVariant variant = CardVariant::N
 class CardAlbumTest : public HudStage {
 protected:
     CardAlbumTest() { ConfigData::InitConfigData(); }
-    ~CardAlbumTest() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
+    ~CardAlbumTest() override {
+        BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+        StaticPlayer::theRealPlayername.clear();
+    }
 
     static void Hear(const Message& message) {
         const BSONObject& document = message.Document();
@@ -58,6 +64,11 @@ protected:
         int count = 0;
         for (std::size_t at = sent.find(word); at != std::string::npos; at = sent.find(word, at + 1)) count++;
         return count;
+    }
+    void FillAdvancedDeck() const {
+        for (int card = 11; card < 90; card++) me->AddCardToCollection(Of(card), 1);
+        for (int card = 11; card < 90 && !me->IsCardDeckComplete(CardDeckType::Advanced); card++)
+            me->AddCardToDeck(Of(card), CardDeckType::Advanced);
     }
     static constexpr Screen album = Screen::CardCollectionUI, panel = Screen::CardCollectionCardHighlightUI;
 };
@@ -165,9 +176,7 @@ TEST_F(CardAlbumTest, ALateAnswerIsBookedAndNotShownAsTheNextPacks) {
 }
 
 TEST_F(CardAlbumTest, TheEndOfABattleHourEndsTheSearch) {
-    for (int card = 11; card < 90; card++) me->AddCardToCollection(Of(card), 1);
-    for (int card = 11; card < 90 && !me->IsCardDeckComplete(CardDeckType::Advanced); card++)
-        me->AddCardToDeck(Of(card), CardDeckType::Advanced);
+    FillAdvancedDeck();
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8, 59, 55), 0, 0);
     Open(View::Tournament);
     Press(album, "Season/League/Play");
@@ -179,4 +188,125 @@ TEST_F(CardAlbumTest, TheEndOfABattleHourEndsTheSearch) {
     EXPECT_EQ(Count("MpMMR"), 1);
     Press(album, "Season/League/Play");  // asleep until 14:00
     EXPECT_FALSE(CardCollectionUI::IsMatchmaking());
+}
+
+TEST_F(CardAlbumTest, ARefusedBackIsToldAtOnce) {
+    Enter();
+    CardPacks::Open(BlockType::CardBackSpecial01Consumable);
+    Run(1);
+    Press(Screen::OpenCardPackUI, "Pack");
+    Hear(Message("CCBack").Add("S", false));
+    Run(1);
+    EXPECT_FALSE(Shown(Screen::OpenCardPackUI));
+    EXPECT_TRUE(Shown(Screen::BluePopupUI));
+    EXPECT_FALSE(me->HasUnlockedCardBack(CardBacks::Special01));
+}
+
+TEST_F(CardAlbumTest, AnItemBecomesACardAgain) {
+    const CollectionCardData card = Of(157);
+    const InventoryKey item(CardConfigData::GetCardInventoryBlockType(card), InventoryItemType::Consumable);
+    constexpr Screen move = Screen::MoveCardToCollectionPopupUI;
+    me->AddCardToCollection(card, 1);
+    Open(View::OwnedCards);
+    TapFirstCard();
+    Press(panel, "Extract");
+    Press(move, "NegativeButton");
+    EXPECT_EQ(Count("ECard"), 0);
+    Press(panel, "Extract");
+    Press(move, "PositiveButton");
+    EXPECT_EQ(Count("ECard"), 1);
+    Hear(Answer("ECard", card).Add("CDat", CollectableData(item.blockType, 1, item.itemType).GetAsBSON()));
+    Run(1);
+    EXPECT_FALSE(Shown(move));
+    EXPECT_EQ(me->GetCount(item), 1);
+    CardPanel::PutIn(card);
+    Run(1);
+    Press(move, "PositiveButton");
+    Hear(Message("CardFIC").Add("S", true).Add(item).Add("Amt", 1));
+    Run(1);
+    EXPECT_TRUE(Shown(move)->FindGameObject("Stage/Card")->IsActive());
+    Press(move, "DoneButton");
+    EXPECT_FALSE(Shown(move));
+    EXPECT_EQ(me->GetPlayerCardAmount(card), 1);
+}
+
+TEST_F(CardAlbumTest, WhoIsTooFarDownForTheListStandsBelowIt) {
+    StaticPlayer::theRealPlayername = "Ann";
+    Open(View::Tournament);
+    const auto hear = [](const std::string& second, int place) {
+        Hear(Message("CSGL")
+                 .Add("S", true)
+                 .Add("CSSv", std::vector<std::string>{"Ben", second})
+                 .Add("CSIv", std::vector<std::int32_t>{1200, 300})
+                 .Add("CSR", 300)
+                 .Add("CSS", place));
+        Run(0.3f);
+    };
+    Node* own = Shown(album)->FindGameObject("Season/Standings/Own");
+    const struct {
+        int place;
+        const char* text;
+    } places[] = {{250, "251"}, {40, "-"}, {1000, "999+"}};
+    for (const auto& [place, text] : places) {
+        hear("Cid", place);
+        EXPECT_TRUE(own->IsActive());
+        EXPECT_EQ(BaseMenuUI::FindComponent<Label>(own, "Place")->Text(), text);
+    }
+    hear("Ann", 1);
+    EXPECT_FALSE(own->IsActive());
+}
+
+TEST_F(CardAlbumTest, ASearchBeginsAgainAfterACancelledOne) {
+    FillAdvancedDeck();
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8, 5), 0, 0);
+    Open(View::Tournament);
+    Press(album, "Season/League/Play");
+    Press(album, "Search/Cancel");
+    EXPECT_EQ(Count("MpMMR"), 2);
+    Press(album, "Season/League/Play");
+    Run(2);
+    EXPECT_EQ(Count("MpMMR"), 1);
+    EXPECT_TRUE(CardCollectionUI::IsMatchmaking());
+}
+
+// --- Challenges
+
+TEST_F(CardAlbumTest, AfterAMatchOneCanBeChallengedAgain) {
+    using Action = MultiplayerMinigameAction;
+    Enter();
+    const Vector2 place = controller->player->node->Position().XY();
+    std::vector<std::int32_t> worn;
+    for (const BlockType type : PlayerData::DefaultLook()) worn.push_back(std::int32_t(type));
+    Message portrait("AnP");
+    portrait.Add("U", "ben").Add("UN", "ben").Add("x", double(place.x)).Add("y", double(place.y)).Add("spots", worn);
+    Hear(portrait.Add("Gnd", 0).Add("Ctry", 0).Add("IsVIP", false).Add("SIc", 0));
+    const auto step = [](const char* id, Action action) {
+        return Message(id).Add(NetStrings::multiplayerMiniGameAction, action);
+    };
+    const auto agree = [&] {
+        CardChallenges::Challenge("ben");
+        Hear(step("MpChR", Action::ChallengeRequestReply)
+                 .Add("S", true)
+                 .Add("TuID", "ben")
+                 .Add(NetStrings::multiplayerMiniGameType, MultiplayerMinigameType::CardGameBasic));
+        Run(1);
+        ASSERT_TRUE(Shown(Screen::CardChallengePopupUI));
+    };
+    agree();
+    Hear(step("MpMR", Action::ReadyToPlay)
+             .Add(NetStrings::multiplayerMiniGameType, MultiplayerMinigameType::CardGameBasic)
+             .Add(NetStrings::multiplayerMiniGamePlayers, std::vector<std::string>{"me", "ben"}));
+    Run(1);
+    EXPECT_FALSE(Shown(Screen::CardChallengePopupUI));
+    CardMatches::Leave();
+    Run(1);
+    OutgoingMessages::ClearMessages();
+    Hear(step("MpChR", Action::ChallengeRequest).Add("U", "ben"));
+    EXPECT_EQ(Count("MpChR"), 0);  // no refusal
+    Hear(step("MpChR", Action::CancelChallenge).Add("U", "ben"));
+    agree();
+    Count("");
+    ControllerHelper::rootUI->Close(Screen::CardChallengePopupUI);  // as a death does
+    Run(1);
+    EXPECT_EQ(Count("MpChR"), 1);
 }

@@ -2,6 +2,7 @@
 
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/NetworkClient.h"
+#include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -59,6 +60,22 @@ TEST(FrameBudget, AFullTableOfBattleCardsIsStillAndCheap) {
     EXPECT_LE(measured.drawCalls, 60);
     EXPECT_LE(measured.noisyFrames, 3);
     CardMatches::Forget();
+}
+
+TEST(FrameBudget, AFullDeckBesideAllCardsIsStillAndCheap) {
+    const FullWorld world(0);
+    PlayerData& me = *StaticPlayer::playerData;
+    for (int card = 1; card < int(Card::END_OF_ENUM); card++)
+        me.AddCardToCollection({CardVariant::None, 2, Card(card)}, 1);
+    for (int card = 1; !me.IsCardDeckComplete(CardDeckType::Advanced); card++)
+        me.AddCardToDeck({CardVariant::None, 1, Card(card)}, CardDeckType::Advanced);
+    CardCollectionUI::SetCardCollectionUIValues(CardCollectionUI::CollectionView::BuildDeckAdvanced, 0);
+    ControllerHelper::rootUI->Open(Screen::CardCollectionUI);
+    FullWorld::Frames(120);
+    const Measured measured = MeasureFrames();
+    EXPECT_GT(measured.quads, 500);
+    EXPECT_LE(measured.drawCalls, 60);
+    EXPECT_LE(measured.noisyFrames, 3);
 }
 
 TEST(FrameBudget, FiftyEnemiesAndTheirShotsTakeNothingFromTheHeap) {

@@ -52,7 +52,8 @@ public:
     }
 
     // From the document's arrival until the world can be drawn.
-    void Enter() {
+    void Enter() { Enter(document); }
+    static void Enter(const BSONObject& document) {
         WorldLoader(*Controller().world, document).Finish();
         Controller().ReInit();
         Frames(framesToBuild);

@@ -4,6 +4,7 @@
 #include "client/ui/widgets/Banner.h"
 #include "features/runs/Pursuer.h"
 #include "features/runs/Runs.h"
+#include "model/data/RoulettePrizes.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/client/HudStage.h"
@@ -83,6 +84,46 @@ TEST_F(RunsOnStage, OnlyTheFirstEndCounts) {
     Press(Key::Escape);
     Run(1);
     EXPECT_THAT(Sent(), HasSubstr("HANGAR"));
+}
+
+TEST_F(RunsOnStage, TheChestReturnsACrestThatItsAnswerRefuses) {
+    Enter();
+    const InventoryKey crest(BlockType::JetRaceCrestGold);
+    me->AddItemToInventory(crest, 2);
+    const auto answer = [](bool succeeds) {
+        Message news("SJetRaceR");
+        news.Add("S", succeeds);
+        if (succeeds) news.Add("rL", 1).Add("rT", int(RewardType::Gem)).Add("Amt", 50);
+        MessageTable::Find("SJetRaceR")->handle(news.Document());
+    };
+    const auto open = [this] {
+        ControllerHelper::rootUI->Open(Screen::JetRaceRouletteUI);
+        Run(1);
+        Tap(ControllerHelper::rootUI->GetMenufromCache(Screen::JetRaceRouletteUI)->node->Find("PositiveButton"));
+        EXPECT_EQ(me->GetCount(InventoryKey(BlockType::JetRaceCrestGold)), 1);
+        Press(Key::Escape);  // one that shakes can't be left
+        EXPECT_EQ(Top(), Screen::JetRaceRouletteUI);
+    };
+    open();
+    answer(false);
+    EXPECT_EQ(me->GetCount(crest), 2);
+    Run(1);
+    ASSERT_EQ(Top(), Screen::BluePopupUI);  // it says so, and the chest has gone
+    Press(Key::Escape);
+    Run(1);
+    ASSERT_EQ(Top(), Screen::GameplayUI);
+
+    open();
+    const int gems = me->gems;
+    answer(true);
+    answer(false);  // about nothing that was paid
+    EXPECT_EQ(me->gems, gems + 50);
+    EXPECT_EQ(me->GetCount(crest), 1);
+    Run(2);
+    Press(Key::Escape);  // closes the chest, then the screen
+    EXPECT_EQ(Top(), Screen::JetRaceRouletteUI);
+    Press(Key::Escape);
+    EXPECT_EQ(Top(), Screen::GameplayUI);
 }
 
 TEST(Chase, IsAFunctionOfTheClock) {

@@ -197,3 +197,16 @@ TEST_F(Quests, AQuestLineAsksForAttentionWhenItsPhaseCanBeEnded) {
     EXPECT_EQ(player.QuestPhaseState("Smith"), PhaseState::Ended);  // in its last phase already
     EXPECT_EQ(player.StartQuestNextPhase("Smith"), PhaseState::Ended);
 }
+
+// A clover leaf that the leprechaun asks for as a block would never be found in any bag.
+TEST(QuestGivers, AskForThingsAsPlayersHoldThem) {
+    for (const std::string& id : QuestGivers::GetIDs())
+        for (const QuestGiverPhase& phase : QuestGivers::GetQuestGiver(id)->questLine) {
+            std::vector<QuestItem> items = phase.completeRequirements;
+            items.push_back(phase.prize);
+            for (const QuestItem& item : items)
+                if (item.blockType != BlockType::None) {
+                    EXPECT_EQ(item.Key(), InventoryKey(item.blockType)) << id << ": " << NameOf(item.blockType);
+                }
+        }
+}

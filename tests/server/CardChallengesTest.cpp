@@ -116,3 +116,32 @@ TEST_F(CardChallengesTest, WhoLeavesOrSaysNoIsHeardOnce) {
     Say(ann, ben, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
     EXPECT_THAT(Heard(ann), testing::ElementsAre());
 }
+
+TEST_F(CardChallengesTest, TwoWhoAskAtTheSameTimeMeet) {
+    Say(ann, ben, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
+    Say(ben, ann, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
+    Heard(ben);
+    Say(ben, ann, "MpChR", Action::AcceptChallengeRequest);
+    EXPECT_THAT(Heard(ann),
+                testing::ElementsAre(int(Action::ChallengeRequestReply), int(Action::AcceptChallengeRequest)));
+}
+
+TEST_F(CardChallengesTest, WhoMeetsSomebodyElseLetsNobodyWait) {
+    TestClient cid{server, "cid"};
+    cid.LogIn();
+    cid.Enter("MEADOW");
+    cid.Ask({Message("RtP")});
+    Record(cid).cardCollection = Record(ann).cardCollection;
+    Record(cid).basicDeck = Record(ann).basicDeck;
+    Record(cid).GenerateMultiplayerMinigameStatistics();
+    Say(cid, ann, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
+    ASSERT_THAT(Heard(ann), testing::ElementsAre(int(Action::ChallengeRequest)));
+    Meet();
+    EXPECT_THAT(Heard(cid), testing::ElementsAre(int(Action::CancelChallenge)));
+    const BSONObject answer = cid.Ask(Message("MpChR")
+                                          .Add(NetStrings::multiplayerMiniGameAction, Action::ChallengeRequest)
+                                          .Add(NetStrings::multiplayerMiniGameType, Type::CardGameBasic)
+                                          .Add("TuID", ann.playerId),
+                                      "MpChR");
+    EXPECT_FALSE(answer.ContainsKey("S"));  // she is busy
+}

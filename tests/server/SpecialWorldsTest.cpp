@@ -9,7 +9,9 @@
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
+#include "model/data/QuestGivers.h"
 #include "model/items/Portals.h"
+#include "model/transport/BrindleTime.h"
 #include "model/world/PositionConversions.h"
 #include "tests/server/TestClient.h"
 
@@ -273,6 +275,19 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
     EXPECT_TRUE(server.server->runs.empty());
 }
 
+TEST_F(SpecialRuns, TenAreInARunEvenWhenMoreAskAtOnce) {
+    std::vector<std::unique_ptr<TestClient>> clients;
+    for (int i = 0; i < 12; i++) {
+        TestClient& client = *clients.emplace_back(std::make_unique<TestClient>(server, "player" + std::to_string(i)));
+        client.LogIn();
+        client.Enter("MEADOW");
+    }
+    for (const auto& client : clients) ASSERT_EQ(Ask(*client, "NETHERWORLD"), 0);
+    std::vector<std::size_t> sizes;
+    for (const Room& run : server.server->runs) sizes.push_back(run.players.size());
+    EXPECT_THAT(sizes, testing::ElementsAre(10u, 2u));
+}
+
 TEST_F(SpecialRuns, TheNetherLetsOutWhoHasAllKeys) {
     TestClient anna{server, "anna"};
     anna.LogIn();
@@ -338,6 +353,42 @@ TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
     AwaitRun(anna, 5);
     EXPECT_TRUE(leave());
     EXPECT_EQ(record.GetCount(InventoryKey::IntToInventoryKey(figures[2])), figures[3]);
+}
+
+TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 11, 6), 0, 0);
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    const auto tells = [](TestClient& client, const char* key) {
+        for (int i = 0; i < 50; i++)
+            if (const BSONObject news = client.Await("WREU"); news.ContainsKey(key)) return true;
+        return false;
+    };
+    for (TestClient* each : {&anna, &ben}) {
+        each->LogIn();
+        each->Enter("HALLOWEENCASTLE");
+        EXPECT_NE(Ask(*each, "THEBLACKTOWER"), 0);  // Igor stands further on
+        MoveTo(*each, server.server->FindRoom("HALLOWEENCASTLE")->world.playerStartPosition + Vector2i{4, 0});
+        ASSERT_EQ(Ask(*each, "THEBLACKTOWER"), 0);
+    }
+    const PlayerData& record = server.server->FindAccount(anna.playerId)->record;
+    const int gems = record.gems;
+    for (TestClient* each : {&anna, &ben}) Begin(*each, "THEBLACKTOWER");
+    const QuestGiver& igor = *QuestGivers::GetQuestGiver("Igor");
+    const std::string payment =
+        igor.GetPhaseInfo(igor.GetQuestlineLength() - 1)->completeRequirements.at(1).PaymentId();
+    anna.Ask({Message("QP").Add("qPM", payment), Message("QP").Add("qPM", payment)});
+    EXPECT_EQ(record.gems, gems - 500);
+    EXPECT_TRUE(tells(ben, "WRESS"));  // he has never said how he pays
+
+    const World& tower = server.server->FindSession(anna.playerId)->room->world;
+    const int experience = record.xpAmount;
+    for (const Vector2i box : tower.GetMapPointsOfBlockType(BlockType::GiftBox)) {
+        FlyTo(anna, box);
+        EXPECT_TRUE(anna.Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK"));
+    }
+    for (int i = 0; i < 20 && record.xpAmount < experience + 300; i++) anna.Ask();
+    EXPECT_GE(record.xpAmount, experience + 300);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
 TEST_F(SpecialRuns, ALaboratoryOpensRoomAfterRoom) {

@@ -1,7 +1,14 @@
 // Events of worlds, and puzzles: nothing is paid twice, and client and server book the same.
 #include "localserver/Options.h"
+#include "localserver/answers/Loot.h"
+#include "model/config/rules/WorldTypes.h"
+#include "model/data/EventWorlds.h"
+#include "model/data/QuestGivers.h"
 #include "model/data/SlidingPuzzle.h"
+#include "model/items/NPCs.h"
+#include "model/player/StaticPlayer.h"
 #include "model/requests/MinigameRequests.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
 using enum BlockType;
@@ -129,4 +136,91 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     EXPECT_EQ(end["TID"].stringValue(), ann.playerId);
     EXPECT_EQ(bens.record.GetCount(prize), bensBefore);
     ServerOption::Set("--event", "None");
+}
+
+// The buttons of the menu lead there: somebody has a quest for the event, and nobody digs the place away.
+TEST(WorldEvents, EachWorldOfAnEventIsMadeForIt) {
+    for (const auto& [event, type] : EventWorlds::all) {
+        TestServer server;
+        TestClient ann{server, "ann"};
+        ann.LogIn();
+        const std::string name = ConfigData::GetWorldNameFromWorldType(type);
+        SCOPED_TRACE(name);
+        ann.Enter(name);
+        ann.Ask({Message("RtP")});
+        Room& room = *server.server->FindRoom(name);
+        const QuestGiver* quest = nullptr;
+        room.world.ForEachWorldItem([&](Vector2i, const WorldItem& item) {
+            if (const auto* giver = As<IQuestNPC>(item)) quest = QuestGivers::GetQuestGiver(giver->questLineType);
+        });
+        ASSERT_TRUE(quest);
+        EXPECT_TRUE(quest->IsPermanentQuest() || quest->questLine[0].eventRequirement == event);
+        const Vector2i ground = room.world.playerStartPosition - Vector2i{1, 1};
+        const BlockType before = room.world.GetBlockType(ground);
+        for (int i = 0; i < 10; i++) ann.Ask({Message("HB").Add(ground)});
+        server.Step(250);
+        EXPECT_EQ(room.world.GetBlockType(ground), before);
+    }
+}
+
+TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
+    ASSERT_TRUE(ServerOption::Set("--event", "StPatricks"));
+    TestServer server;
+    TestClient ann{server, "ann"}, ben{server, "ben"};
+    for (TestClient* each : {&ann, &ben}) {
+        each->LogIn();
+        each->Enter("LEPRECHAUNCAVE");
+        each->Ask({Message("RtP")});
+    }
+    Room& room = *server.server->FindRoom("LEPRECHAUNCAVE");
+    const auto run = [&] {
+        for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, 1);
+    };
+    for (int i = 0; i < 15 && !room.world.ContainsBlock(PotOfGems); i++) run();
+    const std::vector<Vector2i> pots = room.world.GetMapPointsOfBlockType(PotOfGems);
+    ASSERT_EQ(pots.size(), 5u);
+    const InventoryKey clover(CloverLeaf);
+    Account &anns = *server.server->OpenAccount("ann"), &bens = *server.server->OpenAccount("ben");
+    const int before = anns.record.GetCount(clover), bensBefore = bens.record.GetCount(clover);
+    for (const Vector2i p : pots) {
+        server.server->FindSession(ann.playerId)->position = {float(p.x) * 0.32f, float(p.y) * 0.32f - 0.16f};
+        for (int i = 0; i < 20 && room.world.GetBlockType(p) == PotOfGems; i++) {
+            ann.Ask({Message("HB").Add(p)});
+            server.Step(50);
+        }
+        EXPECT_NE(room.world.GetBlockType(p), PotOfGems);
+    }
+    run();
+    EXPECT_EQ(anns.record.GetCount(clover), before + 5);
+    EXPECT_EQ(bens.record.GetCount(clover), bensBefore + 5) << "all there are paid";
+    ServerOption::Set("--event", "None");
+}
+
+TEST(WorldEvents, BlocksHideWhatTheMenuPromises) {
+    constexpr std::pair<WorldRandomEventType, BlockType> cases[] = {
+        {WorldRandomEventType::ArchaeologyBoost, Sand},     {WorldRandomEventType::GraffitiBoost, RedBrick},
+        {WorldRandomEventType::TreasureBoost, SoilBlock},   {WorldRandomEventType::FridayTheThirteenth, BlackBrick},
+        {WorldRandomEventType::ThanksGiving, Corn},         {WorldRandomEventType::CincoDeMayo, MagicStuff},
+        {WorldRandomEventType::FlowersOfSummer, Sunflower}, {WorldRandomEventType::VantoraAnniversary, MagicStuff}};
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 9, 15), 0, 0);  // nothing is on
+    World world;
+    world.InitEmpty(WorldType::Default);
+    const Vector2i p{5, 5};
+    const auto found = [&](BlockType type) {
+        world.SetBlock(None, p);
+        world.SetBlock(type, p);
+        int count = 0;
+        for (int i = 0; i < 6000; i++)
+            for (const CollectableData& item : LootOf(world, p, LayerType::Block).items)
+                count += item.blockType != type;
+        return count;
+    };
+    for (const auto& [event, type] : cases) {
+        StaticPlayer::currentWorldRandomEvents.clear();
+        const int usually = found(type);
+        StaticPlayer::currentWorldRandomEvents = {event};
+        EXPECT_GT(found(type), 2 * usually) << int(event);
+    }
+    StaticPlayer::currentWorldRandomEvents.clear();
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }

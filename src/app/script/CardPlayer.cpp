@@ -1,8 +1,13 @@
 // Plays battle cards as a player would, by taps.
 #include "app/script/Places.h"
 #include "app/script/Script.h"
+#include "base/Random.h"
 #include "engine/device/Input.h"
 #include "features/cards/Cards.h"
+#include "model/data/CardCrafting.h"
+#include "model/player/CardUse.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 #include "model/requests/CardRequests.h"
 
 namespace {
@@ -41,6 +46,57 @@ bool PlayCards(ScriptStep& step) {
     return false;
 }
 
+// "juggle-cards 50": cards are made and turned into dust, taken out, put into decks and removed again, without waiting
+// for answers. What is asked for could be done when it is asked.
+bool JuggleCards(ScriptStep& step) {
+    constexpr double pause = 0.08;
+    static int left;
+    static double next;
+    if (step.frame == 0) left = int(step.Number(1)), next = 0;
+    if (!StaticPlayer::playerData) return true;  // the session has ended meanwhile
+    if (left == 0 || step.Elapsed() < next) return left == 0;
+    next = step.Elapsed() + pause;
+    left--;
+    const PlayerData& me = *StaticPlayer::playerData;
+    const auto deck = Random::Range(0, 2) == 0 ? CardDeckType::Basic : CardDeckType::Advanced;
+    const auto& cardsInDeck = deck == CardDeckType::Basic ? me.basicDeck : me.advancedDeck;
+    const auto any = [](const std::vector<CollectionCardData>& cards) {
+        CollectionCardData card =
+            cards.empty() ? CollectionCardData() : cards[std::size_t(Random::Range(0, int(cards.size())))];
+        card.count = 1;
+        return card;
+    };
+    std::vector<CollectionCardData> collection;
+    for (const auto* part : {&me.cardCollection, &me.goldenCardCollection})
+        for (const auto& [type, card] : *part) collection.push_back(card);
+    const CollectionCardData made{Random::Range(0, 4) == 0 ? CardVariant::Golden : CardVariant::None, 1,
+                                  Card(Random::Range(1, int(Card::END_OF_ENUM)))},
+        held = any(collection), placed = any(cardsInDeck);
+    CardDeckError error;
+    switch (Random::Range(0, 5)) {
+        case 0:
+            if (const int cost = CardConfigData::GetVantoraDustCraftingCostForCard(made);
+                cost > 0 && cost <= me.cardDustAmount)
+                OutgoingMessages::SendCardCreateMessage(made, 1);
+            break;
+        case 1:
+            if (CardUse::CanSpare(me, held) && CardConfigData::GetIsCraftable(held))
+                OutgoingMessages::SendCardDustMessage(held, 1);
+            break;
+        case 2:
+            if (CardUse::CanSpare(me, held) && CardConfigData::GetCardInventoryBlockType(held) != BlockType::None)
+                OutgoingMessages::SendCardExtractMessage(held, 1);
+            break;
+        case 3:
+            if (held.cardType != Card::None && me.CanCardBeAddedToDeck(held, deck, error))
+                OutgoingMessages::SendCardAddToDeckMessage(held, deck);
+            break;
+        default:
+            if (placed.cardType != Card::None) OutgoingMessages::SendCardRemoveFromDeckMessage(placed, deck);
+    }
+    return left == 0;
+}
+
 ScriptSight LookAtMatch(const ScriptStep&, const std::vector<std::string>& expected) {
     const std::string seen = CardRehearsal::State(), wanted = expected.empty() ? seen : expected.front();
     const bool isOver = seen == "won" || seen == "lost";
@@ -62,6 +118,8 @@ const ScriptVerb ENTRY[] = {
      ShowDeck},
     {"card-values", "card-values | a form for designers: any cards in play, and what they make of numbers",
      ShowCardValues},
+    {"juggle-cards", "juggle-cards 50 | so many changes of cards and decks at random, quicker than they are answered",
+     JuggleCards},
     {"match", "match basic | asks for a card match: basic, advanced, season, computer or strong-computer", AskForMatch},
     {"play-cards", "play-cards, play-cards 2 | the own part of the match, by taps, to its end; or so many taps",
      PlayCards}};

@@ -48,8 +48,8 @@ struct Companion {
         output = -1;
         return status;
     }
-    void Stop() {
-        if (process > 0) kill(process, SIGTERM);
+    void Stop(int signal = SIGTERM) {
+        if (process > 0) kill(process, signal);
         Wait();
     }
     std::string FirstLine() const {
@@ -91,8 +91,8 @@ void StartServer(int port) {
 // "delay 150 level 20": options of the program, without their dashes.
 bool Server(ScriptStep& step) {
     const std::string how = step.words.size() > 1 ? step.Word(1) : "";
-    if (how == "stop") {
-        server.Stop();
+    if (how == "stop" || how == "kill") {
+        server.Stop(how == "kill" ? SIGKILL : SIGTERM);
     } else {
         const bool isAgain = how == "start";
         for (std::size_t i = isAgain ? 2 : 1; i < step.words.size(); i += 2)
@@ -142,7 +142,9 @@ const ScriptVerb ENTRY[] = {
      "every run\n"
      "server delay 150 level 20 gems 900 | the same with options of brindle-server: slow replies, newcomers with a "
      "level; also byte-coins, admin \"*\"\n"
-     "server stop, server start, server start date 2026-12-05T15:00 | ends it; starts it again with the same worlds, "
+     "server stop, server kill, server start, server start date 2026-12-05T15:00 | ends it, or lets it crash; starts "
+     "it "
+     "again with the same worlds, "
      "and what is said now holds instead",
      Server, true},
     {"client",

@@ -24,6 +24,12 @@ std::optional<Vector2i> Places::ReadTile(const ScriptStep& step, std::size_t& ne
         next++;
         return creature->GetCurrentMapPoint();
     }
+    if (first == "stack") {
+        const std::vector<CollectableData>& stacks = ShownWorld().world->collectables;
+        if (stacks.empty()) throw ScriptFailure("nothing lies on the ground");
+        next++;
+        return stacks.front().mapPoint;
+    }
     if (first != "tile" && first != "near") return std::nullopt;
     if (first == "tile" && !ParseFloat(step.Word(next + 1))) {
         const std::string& name = step.Word(next + 1);

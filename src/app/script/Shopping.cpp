@@ -99,6 +99,15 @@ std::string Belongings() {
     std::string all = fmt::format("{} gems, {} byte coins, {} slots", Me().gems, Me().bc, Me().inventorySlots);
     for (const InventoryKey key : Me().GetInventoryAsOrderedByInventoryItemType())
         all += fmt::format(", {} {}", Me().GetCount(key), key.ToString());
+    all += fmt::format(", {} card dust", Me().cardDustAmount);
+    const auto add = [&](const char* place, const CollectionCardData& card) {
+        all += fmt::format(", {} {}{}{}", card.count, place, int(card.cardType),
+                           card.variant == CardVariant::Golden ? " in gold" : "");
+    };
+    for (const auto* collection : {&Me().cardCollection, &Me().goldenCardCollection})
+        for (const auto& [type, card] : *collection) add("cards ", card);
+    for (const CollectionCardData& card : Me().basicDeck) add("in the basic deck ", card);
+    for (const CollectionCardData& card : Me().advancedDeck) add("in the advanced deck ", card);
     return all;
 }
 std::string remembered;
@@ -112,7 +121,7 @@ ScriptSight SeeBelongings(const ScriptStep&, const std::vector<std::string>&) {
 
 const ScriptVerb ENTRY[] = {
     {"buy", "buy Essentials | the player buys every pack on that shelf of the shop, and slots for them", Buy},
-    {"belongings", "belongings | remembers currencies, slots and items for the condition of that name",
+    {"belongings", "belongings | remembers currencies, slots, items, cards and decks for the condition of that name",
      RememberBelongings}};
 const ScriptCondition ENTRY{"belongings", "belongings | they are as they were remembered", SeeBelongings};
 }  // namespace

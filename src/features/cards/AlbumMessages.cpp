@@ -90,13 +90,14 @@ void HandleExtracted(const BSONObject& message) {
 void HandleMovedIn(const BSONObject& message) {
     const InventoryKey item = Item(message);
     const CardNews news{CardNews::MovedIn, IsDone(message),
-                        CardConfigData::GetCollectionCardDataFromInventoryBlockType(item.blockType)};
+                        message.ContainsKey(NetStrings::collectionCardData)
+                            ? CardIn(message)
+                            : CardConfigData::GetCollectionCardDataFromInventoryBlockType(item.blockType)};
     bool isBooked = false;
     if (news.isDone) {
         const int amount = AmountIn(message);
         Me().RemoveItemsFromInventory(item, std::int16_t(amount));
         isBooked = Me().AddCardToCollection(news.card, amount);
-        AudioManager::Play(SoundType::CardConsumeCardFromInventory);
     }
     Conclude("CardFromInventoryToCollection", news, isBooked);
 }
@@ -159,6 +160,20 @@ void HandleNewBack(const BSONObject& message) {
     }
     CardPacks::Answered(content);
     Tell({});
+}
+
+// Staff let the server open packs for many players at once.
+void HandleSimulation(const BSONObject& message) {
+    const auto packs = message[NetStrings::Amount2].int32ListValue(), dust = message["DCard"].int32ListValue();
+    if (packs.size() < 2 || dust.size() < 2) return;
+    LogInfo(
+        "Simulated {} players opening {}-boosters.\n"
+        "On average, {} packs were opened to receive all cards once\n"
+        "On average, {} packs were opened to receive all cards twice\n"
+        "On average, {} dust was accumulated from the rest of the cards, while keeping one set.\n"
+        "On average, {} dust was accumulated from the rest of the cards, while keeping two sets.",
+        message[NetStrings::Amount].int32Value(),
+        int(CardConfigData::GetCardPackTypeByBlockType(Item(message).blockType)), packs[0], packs[1], dust[0], dust[1]);
 }
 
 // ----------------------------------------------------------------------------------------------------------- seasons
@@ -241,6 +256,7 @@ const MessageTable ENTRY{{"ACard", Needs::Nothing, HandleNewCard},
                          {"SCardB", Needs::Nothing, HandleBack},
                          {"OCPack", Needs::Nothing, HandlePack},
                          {"CCBack", Needs::Nothing, HandleNewBack},
+                         {"DebugCardOpening", Needs::Nothing, HandleSimulation},
                          {"CSGL", Needs::Nothing, HandleStandings},
                          {"CSCR", Needs::Nothing, HandlePrizes}};
 }  // namespace

@@ -34,9 +34,9 @@ struct Challenge {
     bool isOtherReady = false;  // he sees the popup, too; or, for who was challenged: the challenger is ready
     bool hasAsked = false;      // the challenger waits for the other's yes
     CardChallenges::Terms terms;
-    std::vector<std::string> requests;  // of others, which wait for an answer
 };
 Challenge challenge;
+std::vector<std::string> requests;  // of others, which wait for an answer
 
 Player* AvatarNamed(const std::string& id) {
     Node* avatar = NetworkPlayers::GetOtherPlayerSceneObject(id);
@@ -45,12 +45,12 @@ Player* AvatarNamed(const std::string& id) {
 bool HasSomeDeck() { return StaticPlayer::playerData && StaticPlayer::playerData->CanSendMultiplayerMinigameRequest(); }
 
 void RefuseChallenge(const std::string& id) {
-    std::erase(challenge.requests, id);
+    std::erase(requests, id);
     OutgoingMessages::CancelMultiplayerChallenge(id);
     if (Player* avatar = AvatarNamed(id)) avatar->HideMultiplayerMinigameBubble();
 }
 void RefuseAllChallenges() {
-    for (const std::string& id : std::vector(challenge.requests)) RefuseChallenge(id);
+    for (const std::string& id : std::vector(requests)) RefuseChallenge(id);
 }
 void SayWhyNoMatch(const char* reason) {
     AudioManager::Play(SoundType::TradeWarning);
@@ -67,10 +67,14 @@ public:
     void HardwareBackButtonPressed() override {
         Press([this] { Decline(); });
     }
-    void OnMisclick() override {}  // a slip of the finger refuses nobody
+    void OnMisclick() override {}             // a slip of the finger refuses nobody
+    void HideMenu(bool doInstant) override {  // whatever hides it: nobody waits for an answer
+        if (challenge.isOpen && (doInstant || tweenState == MenuTweenState::Visible)) End();
+        PopupMenuUI::HideMenu(doInstant);
+    }
     void Update() override {
         PopupMenuUI::Update();
-        if (!challenge.isOpen || CardMatches::Current()) Close();  // it is off, or begins
+        if (!challenge.isOpen) Close();  // it is off, or begins
     }
     void Refresh();
 
@@ -78,9 +82,12 @@ private:
     void ShowPlayer(const char* column, const std::string& name, const PlayerData& record);
     void Agree();
     void Decline() {
+        End();
+        Close();
+    }
+    static void End() {
         RefuseChallenge(challenge.otherId);
         challenge = {};
-        Close();
     }
     void Change() {
         challenge.hasAsked = false;
@@ -199,14 +206,17 @@ void AcceptChallenge(const std::string& id) {
         return TellWhyNot("CARD_INVALID_DECK", Text("CARD_GAME_NO_DECK_SELF"));
     }
     if (challenge.isOpen || !CardMatches::IsPlayerAvailable()) return RefuseChallenge(id);
-    std::erase(challenge.requests, id);
+    std::erase(requests, id);
     if (Player* avatar = AvatarNamed(id)) avatar->HideMultiplayerMinigameBubble();
     RefuseAllChallenges();
     challenge = {.otherId = id};
     OutgoingMessages::AcceptMultiplayerChallengeRequest(id);
     OpenChallenge();
 }
-const WorldScreensListener ENTRY{nullptr, [] { challenge = {}; }};
+const WorldScreensListener ENTRY{nullptr, [] {
+                                     challenge = {};
+                                     requests.clear();
+                                 }};
 }  // namespace
 
 // ------------------------------------------------------------------------------------------------- what others call
@@ -214,14 +224,14 @@ const WorldScreensListener ENTRY{nullptr, [] { challenge = {}; }};
 bool CardChallenges::CanChallenge() { return HasSomeDeck(); }
 void CardChallenges::Challenge(const std::string& id) {
     if (!CardMatches::IsPlayerAvailable()) return SayWhyNoMatch("GAME_REQUEST_FAIL_BUSY");
-    if (std::ranges::find(challenge.requests, id) != challenge.requests.end()) return AcceptChallenge(id);
+    if (std::ranges::find(requests, id) != requests.end()) return AcceptChallenge(id);
     RefuseAllChallenges();
     challenge = {.otherId = id, .isMine = true};
     const bool isBasic = StaticPlayer::playerData->IsCardDeckComplete(CardDeckType::Basic);
     OutgoingMessages::SendMultiplayerChallengeRequest(isBasic ? Type::CardGameBasic : Type::CardGameAdvanced, id);
+    ControllerHelper::rootUI->Close(Screen::PlayerListsUI);  // where he was chosen; he stands behind it
 }
 void CardChallenges::RefuseAll() { RefuseAllChallenges(); }
-bool CardChallenges::IsOpen() { return challenge.isOpen; }
 
 MultiplayerMinigameBubble* MultiplayerMinigameBubble::GetAvailable() {
     return Make<MultiplayerMinigameBubble>(ButtonIconSprites::Challenge);
@@ -243,14 +253,19 @@ void CardChallenges::Received(const std::string& from) {
         return RefuseChallenge(from);
     if (challenge.isMine && challenge.otherId == from) return AcceptChallenge(from);  // both have asked
     Player* avatar = AvatarNamed(from);
-    if (!avatar) return;
-    std::erase(challenge.requests, from);
-    challenge.requests.push_back(from);
+    if (!avatar) return RefuseChallenge(from);
+    std::erase(requests, from);
+    requests.push_back(from);
     avatar->ShowMultiplayerMinigameBubble(Type::CardGameBasic, from);
 }
 
 void CardChallenges::Answered(const std::string& by, bool isPossible, const Terms& terms) {
     if (isPossible && challenge.isMine && by == challenge.otherId) {
+        if (!CardMatches::IsPlayerAvailable()) {  // busy with something else by now
+            RefuseChallenge(by);
+            challenge = {};
+            return;
+        }
         challenge.terms = terms;
         return OpenChallenge();
     }
@@ -282,7 +297,7 @@ void CardChallenges::Changed(const Terms& terms) {
 }
 
 void CardChallenges::Cancelled(const std::string& by) {
-    std::erase(challenge.requests, by);
+    std::erase(requests, by);
     if (Player* avatar = AvatarNamed(by)) avatar->HideMultiplayerMinigameBubble();
     if (by != challenge.otherId) return;
     challenge = {};
@@ -302,7 +317,10 @@ void CardChallenges::GameRequestAnswered(const std::string& by, bool isPossible,
     RefreshChallenge();
     TellWhyNot("OOPS", Text("CARD_REFUSED"));
 }
-void CardChallenges::Forget() { challenge = {}; }
+void CardChallenges::Forget() {
+    challenge = {};
+    RefuseAllChallenges();
+}
 
 void CardRehearsal::ShowChallenge() {
     CardMatches::Forget();  // a match would end it

@@ -25,6 +25,7 @@ public:
     void ShowDecks();
 
     // --- The season (CardSeasonView.cpp)
+    void ShowOwnLeague();
     void ShowSeason();
     void ShowStandings(const std::vector<CardStanding>& places, const std::optional<CardStanding>& own);
     void EndSearch();
@@ -55,6 +56,8 @@ private:
     std::int64_t standingsOf = 0;  // season that was asked for last
     double standingsAsked = 0;
     bool wasBattleHour = false;
+    bool isTold = false;  // of battle hours, also in the world
     std::int64_t shownSeason = 0;
-    double searchBegins = 0, searchEnds = 0;  // 0: it has been asked for; the server hasn't answered yet
+    bool isSearchDue = false;  // the server has still to be asked
+    double searchEnds = 0;     // as far as one can say; 0 until the server has answered
 };

@@ -6,12 +6,14 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/CardSprites.h"
 #include "client/ui/widgets/DropDown.h"
+#include "client/ui/widgets/Progressbar.h"
 #include "engine/ui/Layouts.h"
 #include "features/cards/CardCollectionScreen.h"
 #include "features/cards/CardPanel.h"
 #include "features/cards/CardView.h"
 #include "features/cards/DeckList.h"
 #include "features/cards/RankNames.h"
+#include "features/help/Help.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardCrafting.h"
@@ -83,6 +85,7 @@ void CardCollectionScreen::FindOwnComponents() {
     OnPress("Home/Season", [this] { Show(View::Tournament); });
     OnPress("Home/Rank", [] { ControllerHelper::rootUI->Open(Screen::CardRanksUI); });
     OnPress("Deck/Done", &CardCollectionScreen::LeaveDeck);
+    OnPress("Home/Help", [] { HelpPopupUI::Show("CardGame"); });
     FindComponent<DeckList>("Deck/List")->tapped.Add(this, [this](CollectionCardData card) { OpenDeckCard(card); });
     BindSeason();
     CardAlbum::changed.Add(this, [this](const CardNews&) {
@@ -93,13 +96,13 @@ void CardCollectionScreen::FindOwnComponents() {
 void CardCollectionScreen::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
     filter = {};
-    OnChoice("Album/Kinds", {Text("ALL"), Text("CARD_CHARACTER"), Text("CARD_ACTION"), Text("CARD_EFFECT")}, 0,
-             [this](int kind) {
+    OnChoice("Album/Kinds", {Text("CARDS_ALL_KINDS"), Text("CARD_CHARACTER"), Text("CARD_ACTION"), Text("CARD_EFFECT")},
+             0, [this](int kind) {
                  filter.kind = CardType(kind);
                  ShowCards();
              });
     OnChoice("Album/Rarities",
-             {Text("ALL"), Text("RARITY_COMMON"), Text("RARITY_UNCOMMON"), Text("RARITY_RARE"),
+             {Text("CARDS_ALL_RARITIES"), Text("RARITY_COMMON"), Text("RARITY_UNCOMMON"), Text("RARITY_RARE"),
               Text("RARITY_ULTRARARE"), Text("RARITY_LEGENDARY")},
              0, [this](int rarity) {
                  filter.rarity = rarity == 0 ? std::nullopt : std::optional(CardRarity(rarity - 1));
@@ -202,6 +205,14 @@ void CardCollectionScreen::ShowDecks() {
     const CardRank rank = CardSeasonData::GetCardPlayerRankFromScore(me.cardGameSkillLevel);
     FindComponent<Image>("Home/Rank/Crest")->sprite = CardSprites::GetPlayerRankSprite(rank.rank);
     SetLabel("Home/Rank/Text", NameOfCardRank(rank));
+    const CardRank nextRank = rank.rank == PlayerRanks::Legend ? CardRank{rank.rank, rank.tier + 1}
+                                                               : CardRank{PlayerRanks(int(rank.rank) + 1), 0};
+    const int from = CardSeasonData::GetCardPlayerRankMinScore(rank),
+              to = CardSeasonData::GetCardPlayerRankMinScore(nextRank);
+    FindComponent<Progressbar>("Home/Rank/Progress")
+        ->SetProgress(float(me.cardGameSkillLevel - from) / float(to - from));
+    SetLabel("Home/Rank/Progress/Text", fmt::format("{}/{}", me.cardGameSkillLevel, to));
+    ShowOwnLeague();
 }
 
 void CardCollectionScreen::Turn(int pages) {

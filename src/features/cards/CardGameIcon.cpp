@@ -3,11 +3,9 @@
 #include "client/ui/framework/RootUI.h"
 #include "features/cards/Cards.h"
 
+// What still shrinks away doesn't count: the icon would stay for good.
 bool MultiplayerMinigameUtility::DoesLocalPlayerRequireCardGameIcon() {
     const RootUI* root = ControllerHelper::rootUI;
-    for (const Screen screen : {Screen::CardGameUI, Screen::CardChallengePopupUI}) {
-        const BaseMenuUI* made = root ? root->GetMenufromCache(screen) : nullptr;
-        if (made && made->node->IsActiveSelf()) return true;
-    }
-    return false;
+    return root && (root->DoesOrderOfMenusContain(Screen::CardGameUI) ||
+                    root->DoesOrderOfMenusContain(Screen::CardChallengePopupUI));
 }

@@ -25,10 +25,10 @@ public:
 
 protected:
     virtual void Fill() = 0;
-    static void Show(Node& row, const Sprite* badge, const std::string& name, int from, bool isOwn) {
+    static void Show(Node& row, const Sprite* badge, const std::string& name, const std::string& from, bool isOwn) {
         FindComponent<Image>(&row, "Badge")->sprite = badge;
         FindComponent<Label>(&row, "Name")->SetText(name);
-        FindComponent<Label>(&row, "From")->SetText(Text("CARD_FROM_X_POINTS", {std::to_string(from)}));
+        FindComponent<Label>(&row, "From")->SetText(from);
         FindGameObject(&row, "Own")->SetActive(isOwn);
     }
     void ScrollTo(int row) {
@@ -40,11 +40,19 @@ protected:
 class CardLeaguesAndRewardsUI : public CardListUI {
     void Fill() override {
         const int count = int(CardLeagues::Diamond);
-        const CardLeagues own = StaticPlayer::playerData->GetCardLeague();
+        const CardLeagues own = StaticPlayer::playerData->GetCardLeague(),
+                          best = StaticPlayer::playerData->cardSeasonBestLeagueThisSeason;
         RowsOf("List/Row").Show(count, [&](Node& row, int i) {
             const auto league = CardLeagues(count - i);  // the highest one first
             Show(row, CardSprites::GetLeagueSprite(league), TextManager::GetCardLeagueName(league),
-                 CardSeasonData::GetCardLeagueMinRating(league), league == own);
+                 Text("CARD_FROM_X_POINTS", {std::to_string(CardSeasonData::GetCardLeagueMinRating(league))}),
+                 league == own);
+            // Whoever gets there for the first time is paid in dust.
+            const int dust = CardSeasonData::GetDustRewardForReachingLeagueFirstTime(league);
+            const bool isReached = own != CardLeagues::None && league <= best;
+            FindGameObject(&row, "Dust")->SetActive(dust > 0);
+            FindComponent<Label>(&row, "Dust/Text")->SetText("+" + std::to_string(dust));
+            FindGameObject(&row, "Dust/Reached")->SetActive(isReached);
             const auto prizes = CardSeasonData::GetEndRewards(league);
             for (int slot = 0; slot < 2; slot++) {
                 Node* item = FindGameObject(&row, "Item" + std::to_string(slot + 1));
@@ -67,7 +75,9 @@ class CardRanksUI : public CardListUI {
             const bool isOwn = rank == own.rank;
             Show(row, CardSprites::GetPlayerRankSprite(rank),
                  isOwn ? NameOfCardRank(own) : TextManager::GetPlayerRank(rank),
-                 CardSeasonData::GetCardPlayerRankMinScore(isOwn ? own : CardRank{rank, 0}), isOwn);
+                 Text("CARD_FROM_X_WINS",
+                      {std::to_string(CardSeasonData::GetCardPlayerRankMinScore(isOwn ? own : CardRank{rank, 0}))}),
+                 isOwn);
         });
         ScrollTo(highest - int(own.rank));
     }

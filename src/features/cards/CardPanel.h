@@ -11,5 +11,7 @@ struct CardPanel {
     CardFilter filter;  // of the list that one can leaf through
 
     static void Open(CardPanel panel, int veilLayer);
+    static void PutIn(const CollectionCardData& card);    // into the collection, for its item; the player is asked
+    static void TakeOut(const CollectionCardData& card);  // the other way
     static std::string NameOf(const CollectionCardData& card);  // says when it is a golden one
 };

@@ -8,6 +8,7 @@
 #include "features/cards/CardAlbum.h"
 #include "features/cards/CardPanel.h"
 #include "features/cards/CardView.h"
+#include "model/config/text/ItemTexts.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
@@ -55,7 +56,7 @@ private:
     }
     void Hear(const CardNews& news) {
         if (!node->IsActive()) return;
-        waitsUntil = 0;
+        if (news.what != CardNews::Other) waitsUntil = 0;
         if (news.isDone && news.what == CardNews::Deck) return Close();
         if (news.isDone && (news.what == CardNews::Crafted || news.what == CardNews::Dusted)) {
             const bool isNew = news.what == CardNews::Crafted;
@@ -118,7 +119,9 @@ void CardPanelUI::ShowCard() {
     const std::string lines[] = {
         Text("RARITY") + ": " + Text(rarities[std::clamp(int(facts.cardRarity), 0, 4)]),
         Text("CARD_POWER") + ": " + std::to_string(CardConfigData::GetCardCostValue(card.cardType)),
-        Text("FACTION") + ": " + Text(side), Text("CARDS_HELD", {std::to_string(held)})};
+        Text("FACTION") + ": " + Text(side),
+        Text("CARD_EDITION") + ": " + TextManager::GetCardEditionText(facts.cardEdition),
+        Text("CARDS_HELD", {std::to_string(held)})};
     std::string info;
     for (const std::string& line : lines) info += (info.empty() ? "" : "\n") + line;
     SetLabel("Info", info);
@@ -188,15 +191,7 @@ void CardPanelUI::Dust() {
          .analyticsKey = "CARD_DISENCHANT_CONFIRMATION"});
 }
 void CardPanelUI::Extract() {
-    if (!CanSpare("CARD_CANT_EXTRACT_DECK")) return;
-    Ask({.topic = CardPanel::NameOf(shown.card),
-         .body = Text("CARD_ITEM_ADD_TO_INVENTORY"),
-         .yes = Text("BUTTON_CARD_EXTRACT"),
-         .onYes = [this, card = shown.card] {
-             OutgoingMessages::SendCardExtractMessage(card, 1);
-             AudioManager::Play(SoundType::CardCollectionToInventory);
-             Wait();
-         }});
+    if (CanSpare("CARD_CANT_EXTRACT_DECK")) CardPanel::TakeOut(shown.card);
 }
 
 void CardPanelUI::ChangeDeck() {

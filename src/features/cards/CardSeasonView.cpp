@@ -1,4 +1,5 @@
 // The season in the card collection: who leads, the own league, the hours of battle, and the search for an opponent.
+#include "base/Settings.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
@@ -6,12 +7,18 @@
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/CardSprites.h"
+#include "client/ui/sprites/ItemPictures.h"
+#include "client/ui/widgets/Figure.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/Progressbar.h"
+#include "client/view/GenericStorage.h"
 #include "engine/scene/Clock.h"
 #include "features/cards/CardCollectionScreen.h"
 #include "features/cards/CardMatch.h"
 #include "features/cards/RankNames.h"
+#include "features/characters/Characters.h"
+#include "features/help/Help.h"
+#include "model/config/Device.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
@@ -39,6 +46,11 @@ std::int64_t SeasonOfInterest() {
 std::string Until(DateTime time) {
     return TextManager::ParseTimespan(time - BrindleTime::Get(), 2, true, true, true, true);
 }
+std::string TimeOfSeason() {
+    const DateTime now = BrindleTime::Get(), season = GetSeasonStart(now);
+    return season != DateTime() ? Text("TIME_LEFT_PREFIX") + " " + Until(GetSeasonEnd(season))
+                                : Text("NEXT_SEASON_STARTS_IN") + " " + Until(GetNextSeasonStart(now));
+}
 }  // namespace
 
 std::string NameOfCardRank(CardRank rank) {
@@ -52,14 +64,30 @@ void CardCollectionScreen::BindSeason() {
     OnPress("Season/League/Claim", &CardCollectionScreen::Claim);
     OnPress("Season/League/Leagues", [] { ControllerHelper::rootUI->Open(Screen::CardLeaguesAndRewardsUI); });
     OnPress("Search/Cancel", &CardCollectionScreen::CancelSearch);
+    OnPress("Season/Help", [] { HelpPopupUI::Show("CardTournament"); });
     CardAlbum::standingsCame.Add(
         this, [this](const std::vector<CardStanding>& places, const std::optional<CardStanding>& own) {
             if (node->IsActive()) ShowStandings(places, own);
         });
 }
 
+// Beside the cards: the own league, and what there is to do.
+void CardCollectionScreen::ShowOwnLeague() {
+    const CardLeagues league = Self().GetCardLeague();
+    const bool claims = HasPrizesWaiting();
+    FindComponent<Image>("Home/League/Badge")->sprite = CardSprites::GetLeagueSprite(league);
+    SetLabel("Home/League/Name", TextManager::GetCardLeagueName(league));
+    SetLabel("Home/League/Time", claims ? Text("CARD_SEASON_CLAIM_PREVIOUS_PRIZES") : TimeOfSeason())->color =
+        claims ? Color::FromBytes(176, 71, 47) : Color::FromBytes(138, 90, 58);
+}
+
 // A claim clears the record, so all of it follows from there.
 void CardCollectionScreen::ShowSeason() {
+    isTold = ConfigData::battleHourNotificationSetting == 1;
+    OnSwitch("Season/League/Notice/Switch", isTold, [this] {
+        ConfigData::battleHourNotificationSetting = isTold;
+        Settings::Device().SetInt(ConfigData::battleHourNotificationKey, isTold);
+    });
     const PlayerData& me = Self();
     const bool isRunning = IsCardSeasonRunning(), claims = HasPrizesWaiting();
     const CardLeagues league = me.GetCardLeague();
@@ -73,7 +101,9 @@ void CardCollectionScreen::ShowSeason() {
     const bool climbs = league != CardLeagues::None && to > 0 && !claims;
     FindGameObject("Season/League/Progress")->SetActive(league != CardLeagues::None);
     FindComponent<Progressbar>("Season/League/Progress")
-        ->SetProgress(climbs ? float(me.cardSeasonRating - from) / float(to - from) : 1);
+        ->SetProgress(climbs   ? float(me.cardSeasonRating - from) / float(to - from)
+                      : claims ? 0
+                               : 1);
     SetLabel("Season/League/Progress/Text",
              climbs ? fmt::format("{}/{}", me.cardSeasonRating, to) : std::to_string(me.cardSeasonRating));
     const auto prizes = GetEndRewards(league);
@@ -83,7 +113,8 @@ void CardCollectionScreen::ShowSeason() {
         slot.GetComponent<GenericUIItemSlot>()->Show(InventoryKey(pack), amount);
     });
     FindGameObject("Season/League/Claim")->SetActive(claims);
-    FindGameObject("Season/League/Play")->SetActive(isRunning && !claims);
+    for (const char* piece : {"Season/League/Play", "Season/League/Notice"})
+        FindGameObject(piece)->SetActive(isRunning && !claims);
     FindComponent<Button>("Season/League/Play")->interactable = wasBattleHour;
     SetLabel("Season/Standings/Title",
              Text("LEADERBOARD") + (SeasonOfInterest() == shownSeason ? "" : " - " + Text("CARD_SEASON_LAST_SEASON")));
@@ -91,10 +122,9 @@ void CardCollectionScreen::ShowSeason() {
 }
 
 void CardCollectionScreen::ShowTimes() {
-    const DateTime now = BrindleTime::Get(), season = GetSeasonStart(now);
-    const bool isRunning = season != DateTime();
-    SetLabel("Season/League/Time", isRunning ? Text("TIME_LEFT_PREFIX") + " " + Until(GetSeasonEnd(season))
-                                             : Text("NEXT_SEASON_STARTS_IN") + " " + Until(GetNextSeasonStart(now)));
+    const DateTime now = BrindleTime::Get();
+    const bool isRunning = IsCardSeasonRunning();
+    SetLabel("Season/League/Time", TimeOfSeason());
     const std::string battle =
         !isRunning || HasPrizesWaiting() ? (isRunning ? Text("CARD_SEASON_CLAIM_BEFORE_PARTICIPATING") : "")
         : IsBattleHourActive()           ? Text("CARD_SEASON_BATTLE_HOUR_ACTIVE") + ": " + Until(GetBattleHourEnd(now))
@@ -102,7 +132,7 @@ void CardCollectionScreen::ShowTimes() {
     SetLabel("Season/League/Battle", battle);
     if (view != View::Matchmaking) return;
     // It may take longer than it usually does.
-    while (searchBegins > 0 && searchEnds > 0 && searchEnds < Clock::unscaledTime) searchEnds += 45;
+    while (searchEnds > 0 && searchEnds < Clock::unscaledTime) searchEnds += 45;
     SetLabel("Search/Time",
              searchEnds == 0 ? Text("PLEASE_WAIT")
                              : Text("ESTIMATED_TIME_X", {std::to_string(int(searchEnds - Clock::unscaledTime) + 1)}));
@@ -110,12 +140,22 @@ void CardCollectionScreen::ShowTimes() {
 
 void CardCollectionScreen::Update() {
     PopupMenuUI::Update();
-    if (view != View::Tournament && view != View::Matchmaking) return;
+    // The texts change once a second.
+    const bool isNewSecond = int(Clock::unscaledTime) != int(Clock::unscaledTime - Clock::unscaledDeltaTime);
+    if (view != View::Tournament && view != View::Matchmaking) {
+        if (isNewSecond && node->IsActive() && !IsDeckView()) ShowOwnLeague();
+        return;
+    }
+    // The next search waits until nobody can be found by the last one.
+    if (view == View::Matchmaking && isSearchDue && !CardMatches::WasSearchCancelled()) {
+        isSearchDue = false;
+        CardMatches::NoteSearch(true);
+        OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(MultiplayerMinigameType::CardGameTournament);
+    }
     const bool isOther = shownSeason != GetCurrentSeasonStartTimeTicks() || wasBattleHour != IsBattleHourActive();
     if (isOther && view == View::Matchmaking && !IsBattleHourActive()) return CancelSearch();
     if (isOther) return ShowSeason();
-    // The texts change once a second.
-    if (int(Clock::unscaledTime) != int(Clock::unscaledTime - Clock::unscaledDeltaTime)) ShowTimes();
+    if (isNewSecond) ShowTimes();
 }
 
 void CardCollectionScreen::AskForStandings() {
@@ -129,20 +169,36 @@ void CardCollectionScreen::AskForStandings() {
 
 void CardCollectionScreen::ShowStandings(const std::vector<CardStanding>& places,
                                          const std::optional<CardStanding>& own) {
-    constexpr int listed = 100;
-    const auto fill = [](Node& row, const CardStanding& place) {
-        FindComponent<Label>(&row, "Place")->SetText(place.place < listed ? std::to_string(place.place + 1) : "-");
+    constexpr BlockType trophies[] = {BlockType::CardSeasonsTrophyFirst, BlockType::CardSeasonsTrophySecond,
+                                      BlockType::CardSeasonsTrophyThird};
+    const auto fill = [](Node& row, const CardStanding& place, const std::string& number) {
+        FindComponent<Label>(&row, "Place")->SetText(number);
         FindComponent<Label>(&row, "Name")->SetText(place.name);
-        FindComponent<Label>(&row, "Rating")->SetText(std::to_string(place.rating));
+        FindComponent<Label>(&row, "Rating")->SetText(TextManager::SeparateThousandsWithSpaces(place.rating));
         FindComponent<Image>(&row, "League")->sprite = CardSprites::GetLeagueSprite(place.league);
     };
+    bool isListed = false;
     RowsOf("Season/Standings/List/Row").Show(int(places.size()), [&](Node& row, int i) {
-        fill(row, places[std::size_t(i)]);
+        const CardStanding& place = places[std::size_t(i)];
+        const bool isOwn = place.name == StaticPlayer::theRealPlayername, hasTrophy = i < int(std::size(trophies));
+        isListed |= isOwn;
+        fill(row, place, std::to_string(i + 1));
+        FindGameObject(&row, "Own")->SetActive(isOwn);
+        Node* trophy = FindGameObject(&row, "Trophy");
+        trophy->SetActive(hasTrophy);
+        if (hasTrophy) ItemPictures::Set(trophy->GetComponent<Image>(), InventoryKey(trophies[i]));
     });
     SetLabel("Season/Standings/None", Text("CARD_SEASON_NOBODY"))->node->SetActive(places.empty());
+    // Who is too far down for the list stands below it. A place that the list should show is an old one.
+    constexpr int longestList = 100, longestPlace = 1000;
     Node* ownRow = FindGameObject("Season/Standings/Own");
-    ownRow->SetActive(own.has_value());
-    if (own) fill(*ownRow, *own);
+    ownRow->SetActive(own && !isListed);
+    FindGameObject("Season/Standings/List")->rectangle->SetOffsets({0, ownRow->IsActiveSelf() ? 120.0f : 0}, {0, -114});
+    if (own)
+        fill(*ownRow, *own,
+             own->place < longestList        ? "-"
+             : own->place + 1 < longestPlace ? std::to_string(own->place + 1)
+                                             : "999+");
 }
 
 void CardCollectionScreen::Claim() {
@@ -157,10 +213,12 @@ void CardCollectionScreen::Play() {
     PlayerData& me = *StaticPlayer::playerData;
     if (!me.ValidateDeck(CardDeckType::Advanced) || !me.IsCardDeckComplete(CardDeckType::Advanced))
         return TellWhyNot("CARD_INVALID_DECK", Text("CARD_INVALID_TOURNAMENT_DECK"));
-    searchBegins = Clock::unscaledTime;
+    isSearchDue = true;
     searchEnds = 0;
-    CardMatches::NoteSearch(true);
-    OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(MultiplayerMinigameType::CardGameTournament);
+    FindComponent<Figure>("Search/Figure")
+        ->Stage()
+        ->GetOrAddComponent<CharacterBody>()
+        ->Wear(ControllerHelper::genericStorage->GetSpriteForCard(InfoNPCVisualType::CardGame));
     MetriskAnalytics::TrackCardGameSearchingOpponent(me.GetCardLeague());
     Show(View::Matchmaking);
 }

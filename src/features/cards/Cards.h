@@ -58,13 +58,12 @@ void Changed(const Terms& terms);
 void Cancelled(const std::string& by);
 void GameRequested(const std::string& by, const Terms& terms);  // the challenger is ready
 void GameRequestAnswered(const std::string& by, bool isPossible, const Terms& terms);
-void Forget();  // the server has called it off
+void Forget();  // the match begins, or the server has called it off
 
 // --- For those who meet others
 bool CanChallenge();  // the player has a deck
 void Challenge(const std::string& playerId);
 void RefuseAll();  // who has asked hears no
-bool IsOpen();     // two are talking about a match
 }  // namespace CardChallenges
 
 // Matches without people, for scripts and pictures.

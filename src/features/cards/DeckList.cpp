@@ -29,6 +29,10 @@ bool IsBefore(const CollectionCardData& a, const CollectionCardData& b) {
 
 void DeckRow::Show(const CollectionCardData& card) {
     shown = card;
+    const bool isGold = card.variant == CardVariant::Golden;
+    background = CardSprites::GetCardGameDeckCardBackground(isGold);
+    border = CardSprites::GetCardGameDeckCardBorder(isGold);
+    pip = UISpriteStorage::Find("cards", "CostPip");
     const Color edge{0.1f, 0.08f, 0.16f};
     name.SetStyle({.size = 44, .outline = edge, .wrap = false, .rows = TextRows::Middle, .smallestSize = 24});
     name.SetBox({nameBox.width, nameBox.height});
@@ -59,7 +63,7 @@ void DeckRow::Draw(DrawList& list, const Paint& paint) {
     const bool isGold = shown.variant == CardVariant::Golden;
     constexpr Color colors[] = {{0.42f, 0.62f, 0.9f}, {0.9f, 0.45f, 0.4f}, {0.4f, 0.75f, 0.5f}};
     const Color own = isGold ? Color{} : colors[std::clamp(int(config.cardType) - 1, 0, 2)];
-    add(CardSprites::GetCardGameDeckCardBackground(isGold), {0, 0, size.x, size.y}, own);
+    add(background, {0, 0, size.x, size.y}, own);
 
     const CardPicture& picture = CardPictures::Of(shown.cardType);
     if (picture.sprite) {
@@ -72,10 +76,9 @@ void DeckRow::Draw(DrawList& list, const Paint& paint) {
         const Affine ground = row * Affine{artPixel * 100, 0, 0, artPixel * 100, pictureBox.Center().x, 16, 0};
         picture.avatar.Draw(list, ground, paint.key, tint, paint.clip);
     }
-    add(CardSprites::GetCardGameDeckCardBorder(isGold), {0, 0, size.x, size.y});
+    add(border, {0, 0, size.x, size.y});
     for (int i = 0; i < CardConfigData::GetCardCostValue(shown.cardType); i++)
-        add(UISpriteStorage::Find("cards", "CostPip"),
-            {pipsLeft + float(i) * (pipSize + 4), pipsBottom, pipSize, pipSize});
+        add(pip, {pipsLeft + float(i) * (pipSize + 4), pipsBottom, pipSize, pipSize});
     name.Draw(list, row * Affine{1, 0, 0, 1, nameBox.x, nameBox.y, 0}, paint.key, tint, paint.clip);
     if (shown.count < 2) return;
     const Vector2 middle = countBox.Center();

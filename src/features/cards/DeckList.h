@@ -24,6 +24,7 @@ public:
 
 private:
     CollectionCardData shown;
+    const Sprite *background = nullptr, *border = nullptr, *pip = nullptr;
     RichText name, count;
 };
 

@@ -147,6 +147,7 @@ void HandleAgreement(const BSONObject& message) {
     const auto other = std::ranges::find_if(players, [](const std::string& id) { return !IsLocal(id); });
     if (other == players.end()) return CardMatches::Fail(Reason::InvalidGameSetup);
     const auto last = CardMatches::Current();
+    CardChallenges::Forget();
     const CardOpponent opponent =
         last && last->opponent.id == *other ? last->opponent : CardMatches::OpponentNamed(*other);
     CardMatches::Prepare(GameOf(message), opponent, Get(message, NetStrings::wager, last ? last->wager : 0));

@@ -247,13 +247,7 @@ bool IsCardItem(BlockType type) {
     return CardConfigData::GetCollectionCardDataFromInventoryBlockType(type).cardType != Card::None;
 }
 void MoveIntoCollection(BlockType type) {
-    const CollectionCardData card = CardConfigData::GetCollectionCardDataFromInventoryBlockType(type);
-    if (StaticPlayer::playerData->GetPlayerCardAmount(card) >= 99)
-        return TellWhyNot("NO_ROOM", Text("CARD_PACK_NO_ROOM_SPECIFIC", {CardPanel::NameOf(card)}));
-    Ask({.topic = CardPanel::NameOf(card),
-         .body = Text("CARD_ITEM_ADD_TO_COLLECTION"),
-         .yes = Text("YEAH"),
-         .onYes = [type] { OutgoingMessages::SendCardFromInventoryToCollectionMessage(InventoryKey(type), 1); }});
+    CardPanel::PutIn(CardConfigData::GetCollectionCardDataFromInventoryBlockType(type));
 }
 const ItemUse USES[]{{.fits = IsPack, .act = OpenPack, .asksFirst = false},
                      {.fits = CardConfigData::IsBlockCardBackConsumableItem, .act = OpenBack, .asksFirst = false},

@@ -20,6 +20,7 @@
 #include "model/config/Avatar.h"
 #include "model/config/ItemTypes.h"
 #include "model/requests/BlockRequests.h"
+#include "model/transport/BrindleTime.h"
 #include "model/world/World.h"
 
 using enum WorldRandomEventType;
@@ -73,6 +74,7 @@ void Spirit::Appear(const EventCreature& creature) {
     if (Spirit* there = current) {
         if (there->worldRandomEventType == creature.Event()) {
             there->creature = creature;
+            there->seen = BrindleTime::Get();
             return;
         }
         Vanish(there->worldRandomEventType, false);
@@ -81,14 +83,17 @@ void Spirit::Appear(const EventCreature& creature) {
     current = spirit;
     spirit->worldRandomEventType = creature.Event();
     spirit->creature = creature;
+    spirit->seen = BrindleTime::Get();
     spirit->Show();
 }
 
-void Spirit::Follow(const std::vector<Vector2i>& points) {
+void Spirit::Follow(const std::vector<Vector2i>& points, float seconds) {
     if (points.empty()) return;
-    if (!current || current->worldRandomEventType != HalloweenSpirits)
-        Appear({HalloweenSpirits, Vector2{float(points[0].x), float(points[0].y)} * tileSize});
-    if (current) current->creature.Follow(points);
+    if (current && current->worldRandomEventType == HalloweenSpirits) return current->creature.Follow(points);
+    EventCreature spirit(HalloweenSpirits, Vector2{float(points[0].x), float(points[0].y)} * tileSize);
+    spirit.Follow(points);
+    spirit.Step(seconds);
+    Appear(spirit);
 }
 
 void Spirit::Vanish(WorldRandomEventType event, bool isCaught) {
@@ -125,7 +130,9 @@ void Spirit::Show() {
 
 void Spirit::Update() {
     constexpr float framesPerSecond = 8;
-    creature.Step(Clock::deltaTime);
+    // By the server's clock: it moves on while a frame takes long, or the game is in the background.
+    const DateTime now = BrindleTime::Get();
+    creature.Step(std::max(0.0f, float((now - std::exchange(seen, now)).TotalSeconds())));
     node->SetPosition(creature.place);
     age += Clock::deltaTime;
     if (!frames.empty()) picture->sprite = frames[std::size_t(age * framesPerSecond) % frames.size()];

@@ -13,6 +13,7 @@
 #include "model/config/Functions.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextManager.h"
+#include "model/data/EventWorlds.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
 #include "model/requests/ShopRequests.h"
@@ -21,13 +22,7 @@
 namespace {
 using Event = WorldRandomEventType;
 
-// Events with a world of their own.
-constexpr std::pair<Event, WorldType> eventWorlds[] = {{Event::StPatricks, WorldType::LeprechaunCave},
-                                                       {Event::Summer, WorldType::SummerQuest},
-                                                       {Event::HalloweenTower, WorldType::Igor},
-                                                       {Event::SuperHero, WorldType::SuperHero}};
-bool HasWorld(Event event) { return std::ranges::count(eventWorlds, event, &std::pair<Event, WorldType>::first) > 0; }
-
+bool HasWorld(Event event) { return EventWorlds::Of(event) != WorldType::Default; }
 }  // namespace
 
 void Events::TakeNews(const BSONObject& message) {
@@ -101,8 +96,7 @@ bool MainMenuSpecialEventButton::CanBeEnabled(const Events& currentEvents) const
 
 std::function<void()> MainMenuSpecialEventButton::GetActionBasedOnCurrentEvent(const Events& currentEvents) const {
     if (!CanBeEnabled(currentEvents)) return {};
-    const auto* world = std::ranges::find(eventWorlds, buttonEvent, &std::pair<Event, WorldType>::first);
-    return [type = world->second] {
+    return [type = EventWorlds::Of(buttonEvent)] {
         if (MainMenuLogic* menu = MainMenuLogic::GetInstance())
             menu->ClickJoinWorldFromMainMenu(ConfigData::GetWorldNameFromWorldType(type), "");
     };

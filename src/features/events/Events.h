@@ -70,7 +70,8 @@ public:
 
     // Where one of that event flies already, the new place counts.
     static void Appear(const EventCreature& creature);
-    static void Follow(const std::vector<Vector2i>& points);        // a spirit's path; it comes if there is none
+    // A spirit's path. It comes if there is none, and has been on its way for so long.
+    static void Follow(const std::vector<Vector2i>& points, float seconds);
     static void Vanish(WorldRandomEventType event, bool isCaught);  // only its own
 
     Vector2i GetCurrentMapPoint() const {
@@ -83,6 +84,7 @@ public:
 private:
     void Show();
     EventCreature creature;
+    DateTime seen;  // when it was where `creature` has it
     std::vector<const Sprite*> frames;
     Ref<SpriteRenderer> picture;
     std::array<Ref<HitEffectAnimation>, 2> bursts;

@@ -10,6 +10,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "engine/scene/Clock.h"
 #include "features/events/Events.h"
 #include "features/rewards/Rewards.h"
@@ -59,6 +60,8 @@ public:
     }
     void End() {
         stage = Stage::Over;
+        // Whether to give up is no question any more.
+        if (PopupRequests* questions = PopupRequests::OfScene()) questions->CloseAllOf(screen);
         Close();
     }
 

@@ -64,21 +64,23 @@ constexpr Prey preys[] = {
     {XmasSnowflakes, "YOU_EARNED_PRESENT", "YAY"}, {ValentinesDay, "YOU_EARNED_PRESENT", "YAY"},
     {ChineseNewYear, "YOU_GOT_ITEM", "YAY"},       {SuperHero, "YOU_FOUND_X", "YAY"}};
 
-// Where it was, and when: who comes later sees it where the others do.
+// Who comes later sees it where the others do.
+float SecondsSince(std::int64_t ticks) {
+    return ticks > 0 ? std::max(0.0f, float((BrindleTime::Get() - DateTime::FromTicks(ticks)).TotalSeconds())) : 0;
+}
 template <WorldRandomEventType event>
 void MoveCreature(const BSONObject& message) {
     CurrentWorld().SetWorldRandomEventRunning(event, true);
     const Vector2i p = {message[NetStrings::PosX].int32Value(), message[NetStrings::PosY].int32Value()};
     EventCreature creature(event, Vector2{float(p.x), float(p.y)} * tileSize, Get(message, NetStrings::Direction, 1));
-    if (const std::int64_t since = Get(message, NetStrings::WorldRandomEventValueUpdate, std::int64_t()); since > 0)
-        creature.Step(std::max(0.0f, float((BrindleTime::Get() - DateTime::FromTicks(since)).TotalSeconds())));
+    creature.Step(SecondsSince(Get(message, NetStrings::WorldRandomEventValueUpdate, std::int64_t())));
     Spirit::Appear(creature);
 }
 void MoveSpirit(const BSONObject& message) {
     CurrentWorld().SetWorldRandomEventRunning(HalloweenSpirits, true);
     const std::vector<Vector2i> path = message[NetStrings::WorldRandomEventValueUpdate].vector2iListValue();
     if (path.empty()) return LogError("Invalid event data for Halloween: no points");
-    Spirit::Follow(path);
+    Spirit::Follow(path, SecondsSince(Get(message, NetStrings::Timestamp, std::int64_t())));
 }
 
 template <WorldRandomEventType event>
@@ -90,9 +92,11 @@ void EndCreature(const BSONObject& message) {
     if (amount <= 0) return TellNoRoom();
     Me().AddItemToInventory(item, amount, nullptr);
     const Prey& prey = *std::ranges::find(preys, event, &Prey::event);
+    const std::string name = TextManager::GetBlockTypeOrSeedName(item), topic = Text(prey.topic, {name});
     GenericClaimPopupUI::Show({.item = item,
                                .amount = amount,
-                               .topic = Text(prey.topic, {TextManager::GetBlockTypeOrSeedName(item)}),
+                               .topic = topic,
+                               .description = topic.find(name) == std::string::npos ? name : "",
                                .positiveText = Text(prey.button),
                                .hasFanfare = true});
 }

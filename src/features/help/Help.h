@@ -8,5 +8,6 @@ struct HelpTopic;
 // One topic of the help: a picture, and a text to scroll through. In worlds and in the main menu, as questions are.
 struct HelpPopupUI {
     static void Show(const HelpTopics::HelpTopic& topic);
+    static void Show(std::string_view topic);  // by its name
     static void Show(std::string topic, std::string body, std::string picture);
 };

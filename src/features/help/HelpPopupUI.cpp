@@ -28,6 +28,10 @@ const ScreenMaker<HelpPopup> ENTRY{Screen::HelpPopupUI};
 void HelpPopupUI::Show(std::string topic, std::string body, std::string picture) {
     HelpPopup::Queue(Screen::HelpPopupUI, {std::move(topic), std::move(body), std::move(picture)});
 }
+void HelpPopupUI::Show(std::string_view topic) {
+    for (const HelpTopics::HelpTopic& each : HelpTopics::All())
+        if (each.topic == topic) return Show(each);
+}
 void HelpPopupUI::Show(const HelpTopics::HelpTopic& topic) {
     Show(HelpTopics::GetTopic(topic), HelpTopics::GetDescriptionText(topic), topic.picture);
 }

@@ -59,6 +59,11 @@ public:
         turn.reset();
         revealIn = 0;
         Refresh();
+        Rectangle* wheel = FindGameObject("Wheel")->rectangle;  // it comes up from below
+        const Vector2 place = home.value_or(wheel->AnchoredPosition());
+        home = place;
+        wheel->SetAnchoredPosition(place - Vector2{0, 1.5f * wheel->Height()});
+        Tweens::AnchoredPosition(wheel, place, 0.8f).With(Ease::BackOut);
     }
     void HardwareBackButtonPressed() override {
         if (!IsBusy()) Press([this] { Close(); });
@@ -84,9 +89,11 @@ private:
     void ShowGrandPrize();
     void Move();
     void Reveal();
+    void PulseCoins();
 
     std::optional<WheelTurn> turn;
-    float spinTime = 0, travelled = 0, revealIn = 0;
+    std::optional<Vector2> home;  // of the wheel
+    float spinTime = 0, travelled = 0, revealIn = 0, restTime = 0;
     std::optional<WheelPrize> prize;
     MainPrizeWindow grandPrize;
 };
@@ -191,15 +198,28 @@ void Wheel::Reveal() {
                                .item = prize->item ? prize->item->GetInventoryKey() : InventoryKey(),
                                .amount = prize->amount,
                                .topic = Text("HERE_IS_YOUR_PRIZE"),
-                               .description = prize->isStackFull ? Text("WHEEL_STACK_FULL") : "",
+                               .description = prize->isStackFull ? Text("WHEEL_STACK_FULL")
+                                              : prize->item
+                                                  ? TextManager::GetBlockTypeOrSeedName(prize->item->GetInventoryKey())
+                                                  : "",
                                .positiveText = Text("CLAIM"),
                                .hasFanfare = true});
     prize.reset();
     Refresh();
 }
 
+// Now and then, while nothing else is going on.
+void Wheel::PulseCoins() {
+    constexpr float rest = 1.5f, length = 0.25f, most = 0.15f;
+    const bool isIdle = !IsBusy() && ControllerHelper::rootUI->GetTopMostMenuItem() == screen;
+    restTime = isIdle && restTime < rest + length ? restTime + Clock::unscaledDeltaTime : 0;
+    const float pulse = std::max(0.0f, 1 - std::abs(restTime - rest - length / 2) / (length / 2));
+    FindGameObject("BottomGroup/BuyCoins/Icon")->SetLocalScale({1 + most * pulse, 1 + most * pulse});
+}
+
 void Wheel::Update() {
     BaseMenuUI::Update();
+    PulseCoins();
     if (turn) Move();
     if (revealIn > 0 && (revealIn -= Clock::unscaledDeltaTime) <= 0) {
         revealIn = 0;

@@ -388,10 +388,7 @@ void PetMenu::PressMain(const Entry& entry) {
             return PetScreen::Open(record->IsFrozen() ? Screen::PetUnfreezeUI : Screen::PetFreezeUI, petId);
         }
         case Info: return PetScreen::Open(Screen::PetInfoUI, petId);
-        case Help:
-            for (const HelpTopics::HelpTopic& topic : HelpTopics::All())
-                if (topic.topic == std::string_view("Pets")) HelpPopupUI::Show(topic);
-            return;
+        case Help: return HelpPopupUI::Show("Pets");
         case Item: return;
     }
 }

@@ -58,7 +58,7 @@ struct DailyBonusUI {
 
 // Announces gems and VIP time, and lets them fly to their counter.
 namespace SimpleBluePopupPrizeAnimator {
-void StartDailyClanGemsAnimator();  // these two also add the day's gems, which the server has granted
+void StartDailyClanGemsAnimator(int gems);  // these two also add the day's gems, which the server has granted
 void StartDailyVIPAnimator();
 void StartFreeGemsAnimator(PopupEvent ended);
 void StartIAPAnimator(const IapItem& product, PopupEvent ended);

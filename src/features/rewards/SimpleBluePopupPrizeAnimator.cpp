@@ -81,10 +81,8 @@ void SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator() {
               gems, 10);
 }
 
-void SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator() {
-    PlayerData& player = *StaticPlayer::playerData;
-    const int gems = ConfigData::GetClanDailyGemBonusFromMemberLevel(player.GetClanMemberLevel());
-    player.AddGems(gems);
+void SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator(int gems) {
+    StaticPlayer::playerData->AddGems(gems);
     MetriskAnalytics::TrackGemClaim("clan", gems);
     Celebrate({.topic = Text("CLAN_DAILY_REWARD"),
                .body = Text("GEMS_X_RECEIVED", {SeparateThousandsWithSpaces(gems)}),

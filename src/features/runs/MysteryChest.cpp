@@ -1,6 +1,7 @@
 // The chest in the hangar: a golden crest opens it, and the server draws the prize. It shakes at least a second.
 #include <cmath>
 
+#include "base/Log.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
@@ -9,8 +10,8 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/BlockButton.h"
+#include "client/ui/items/ItemInfoUI.h"
 #include "client/ui/popups/Ask.h"
-#include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/ItemPictures.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -30,6 +31,8 @@ using namespace MessageReading;
 using RollRoulettePrize::PrizePoolType;
 
 namespace {
+bool hasPaid = false;  // a crest that the server hasn't answered
+
 const InventoryKey& Crest() {
     static const InventoryKey token(BlockType::JetRaceCrestGold);
     return token;
@@ -42,12 +45,17 @@ public:
         OnPress("PositiveButton", &JetRaceRoulette::Spin);
         constexpr int levels = 5;
         for (int stars = 1; stars <= levels; stars++)
-            OnPress("Prizes/Stars" + std::to_string(stars),
-                    [stars] { MiningRoulettePrizeListUI::Show(PrizePoolType::JetRace, RewardLevel(stars)); });
-        auto* slot = FindComponent<GenericUIItemSlot>("Prizes/GrandPrize");
-        slot->tapped.Add(this, [this, slot] {
-            Press([&] { ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), InventoryKey(mainPrize.prize)); });
+            OnPress("Prizes/Stars" + std::to_string(stars), [this, stars] {
+                if (state == State::Closed) MiningRoulettePrizeListUI::Show(PrizePoolType::JetRace, RewardLevel(stars));
+            });
+        FindComponent<GenericUIItemSlot>("Prizes/GrandPrize")->tapped.Add(this, [this] {
+            if (state == State::Closed) Press([this] { ShowGrandPrize(); });
         });
+    }
+    // An open chest is closed first, and one that shakes can't be left.
+    void HardwareBackButtonPressed() override {
+        if (state == State::Closed) return PopupMenuUI::HardwareBackButtonPressed();
+        if (state == State::Open) Press([this] { CloseChest(); });
     }
 
     void DoVisualRefresh() override {
@@ -68,19 +76,17 @@ public:
         if (state == State::Closed) chest->SetAnchoredPosition({0, 12 * std::sin(time / 0.75f)});
         if (state != State::Shaking) return;
         chest->SetAnchoredPosition({5 * std::sin(time * 50), 0});
-        if ((shakesFor -= Clock::deltaTime) <= 0 && answer) Open();
+        constexpr float patience = 20;  // with a server that says nothing
+        if ((shakesFor -= Clock::deltaTime) > 0) return;
+        if (answer) return Open();
+        if (shakesFor < -patience) Fail();
     }
 
     // Also while another screen lies over it: or it would shake for ever.
     void Take(const std::optional<WheelPrize>& prize) {
         if (state != State::Shaking) return;
-        if (prize) {
-            answer = prize;
-            return;
-        }
-        Me().AddItemToInventory(Crest(), 1);
-        state = State::Closed;
-        ShowState();
+        answer = prize;
+        if (!prize) Fail();
     }
 
 private:
@@ -88,13 +94,11 @@ private:
 
     void Spin() {
         if (state == State::Shaking) return;
-        if (state == State::Open) {  // claimed
-            state = State::Closed;
-            return ShowState();
-        }
+        if (state == State::Open) return CloseChest();  // claimed
         if (!Me().IsItemAvailable(Crest())) return AudioManager::Play(SoundType::PurchaseFail);
         if (Me().GetCurrentFreeSlotsCount() < 1) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
         Me().RemoveItemsFromInventory(Crest(), 1);
+        hasPaid = true;
         AudioManager::Play(SoundType::InsertCoin2);
         OutgoingMessages::SendSpinJetRaceRouletteMessage();
         state = State::Shaking;
@@ -111,6 +115,22 @@ private:
         if (answer->item && !answer->isStackFull) ScreenParticles::Play(FindGameObject("Stage/Prize"), "PrizeClaimed");
     }
 
+    void CloseChest() {
+        state = State::Closed;
+        ShowState();
+    }
+
+    void Fail() {
+        CloseChest();
+        Close();
+        Ask({.topic = Text("ERROR"), .body = Text("OOPS_ERROR"), .mode = PopupMode::JustAction});
+    }
+
+    void ShowGrandPrize() {
+        ItemInfoUI::SetItemInfoValues(InventoryKey(mainPrize.prize), true, 1);
+        ControllerHelper::rootUI->Open(Screen::ItemInfoUI);
+    }
+
     void ShowMainPrize() {
         mainPrize = RollRoulettePrize::GetCurrentMainPrize(PrizePoolType::JetRace);
         FindComponent<GenericUIItemSlot>("Prizes/GrandPrize")->Show(InventoryKey(mainPrize.prize));
@@ -122,7 +142,7 @@ private:
         const bool isOpen = state == State::Open;
         FindComponent<Image>("Stage/Chest")->SetSprite(isOpen ? "ui/runs/ChestOpen" : "ui/runs/Chest");
         FindGameObject("Stage/Chest")->rectangle->SetAnchoredPosition({});
-        SetLabel("PositiveButton/PositiveText", Text(isOpen ? "CLAIM" : "OPEN_CHEST"));
+        SetLabel("PositiveButton/PositiveText", Text(isOpen ? "CLAIM" : "BUTTON_OPEN"));
         FindComponent<Image>("PositiveButton")
             ->SetSprite(isOpen                                 ? "ui/buttons/AcceptButton"
                         : tokens > 0 && state == State::Closed ? "ui/buttons/PurpleButton"
@@ -155,10 +175,15 @@ const BlockButton ENTRY{{BlockType::JetRaceMysteryChest}, {.picture = "Gift", .s
 
 void HandlePrize(const BSONObject& message) {
     const std::optional<WheelPrize> prize = WheelPrize::Read(message);
+    if (!std::exchange(hasPaid, false) && !prize) return;  // said twice
     if (prize) {
         MetriskAnalytics::TrackJetRaceMysteryChest(std::to_string(int(prize->level)), prize->type, prize->amount,
                                                    prize->item ? &*prize->item : nullptr);
         prize->GiveTo(Me());
+        if (prize->type == RewardType::Gem) MetriskAnalytics::TrackAddGems("jetRaceRoulette", prize->amount);
+    } else {
+        LogError("HandlePrizeRandomized failure. Closing menu.");
+        Me().AddItemToInventory(Crest(), 1);
     }
     const RootUI* root = ControllerHelper::rootUI;
     if (auto* chest = root ? root->GetUIElementOfType<JetRaceRoulette>() : nullptr) chest->Take(prize);

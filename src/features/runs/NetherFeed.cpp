@@ -56,7 +56,7 @@ std::map<std::string, NetherPlayer> known;  // by id
 
 void Nether::Tell(Event event) {
     const GameplayUI* display = ControllerHelper::gameplayUI;
-    if (!display) return;
+    if (!display || event.player.name.empty()) return;  // a stranger, who has left already
     Node& place = *display->specialNotification;
     auto* notice = place.GetComponent<NetherFeed>();
     if (!notice) {

@@ -1,5 +1,6 @@
 // How a run through the nether goes, for all and for each player; and what it has brought in the end.
 #include "client/audio/AudioManager.h"
+#include "client/avatar/remote/NetworkPlayers.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
@@ -63,17 +64,24 @@ private:
         });
         RowsOf("Players/Row").Show(int(players.size()), [&](Node& row, int i) {
             const auto& [player, stats] = players[std::size_t(i)];
-            row.GetComponent<Image>()->sprite = UISpriteStorage::GetScrollElementsBG(i % 2 == 0);
-            row.rectangle->alpha = player.isHere || stats.finished ? 1 : 0.5f;
-            FindComponent<Figure>(&row, "Face")->ShowHead(player.looks);
-            const int lives = CurrentWorld().GetPlayerMaxDeathsCount(&Me());
             const bool isMe = IsLocal(player.id);
+            const PlayerData* record = isMe ? &Me() : NetworkPlayers::GetNetworkPlayerData(player.id);
+            const int lives = CurrentWorld().GetPlayerMaxDeathsCount(record);
+            const bool isOut = !stats.finished && (!player.isHere || stats.deaths >= lives);
+            auto* back = row.GetComponent<Image>();
+            back->sprite = UISpriteStorage::GetScrollElementsBG(i % 2 == 0);
+            back->color = isMe ? Color::FromBytes(190, 240, 170) : Color::white;
+            FindComponent<Figure>(&row, "Face")->ShowHead(player.looks);
             const std::pair<const char*, std::string> texts[] = {
                 {"Name", player.name},
                 {"Kills", std::to_string(stats.kills)},
                 {"Deaths", OutOf(stats.deaths, lives)},
                 {"Boxes", isMe ? OutOf(run.giftBoxesCollected, run.totalGiftBoxes) : ""}};
-            for (const auto& [name, text] : texts) FindComponent<Label>(&row, name)->SetText(text);
+            for (const auto& [name, text] : texts) {
+                auto* label = FindComponent<Label>(&row, name);
+                label->SetText(text);
+                label->color = isOut ? Color::FromBytes(190, 40, 40) : Color::FromBytes(74, 42, 42);
+            }
             FindGameObject(&row, "Finished")->SetActive(stats.finished);
         });
     }

@@ -3,6 +3,7 @@
 
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
+#include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/popups/Ask.h"
@@ -63,6 +64,17 @@ bool HasRoomForGains() {
     return false;
 }
 
+// The server counts anew each day, and doesn't say so.
+void LookAtTheDate() {
+    static std::pair<std::string, DateTime> last;
+    if (!StaticPlayer::playerData) return;
+    const std::pair today(Me().playerId, BrindleTime::Get().Date());
+    const bool isNextDay = last.first == today.first && last.second != today.second;
+    last = today;
+    if (isNextDay) Me().jetRaceDailyRunsCount = 0;
+}
+const WorldScreensListener listener{LookAtTheDate, nullptr};
+
 DateTime NextMidnight() {
     const std::int64_t day = TimeSpan::FromDays(1).ticks;
     return DateTime::FromTicks((BrindleTime::Get().ticks / day + 1) * day);
@@ -79,6 +91,7 @@ public:
         TalkingUI::DoVisualRefresh();
         if (GenericStorage* pictures = ControllerHelper::genericStorage) Wear(pictures->GetSpriteForCard(clerk));
         Say({Text("JETRACE_JOIN_DESC")});
+        LookAtTheDate();
         nextReset = NextMidnight();
         ShowFee();
         ShowSlots();
@@ -86,8 +99,8 @@ public:
     void Update() override {
         TalkingUI::Update();
         if (BrindleTime::Get() >= nextReset) {
+            LookAtTheDate();
             nextReset = NextMidnight();
-            Me().jetRaceDailyRunsCount = 0;
             ShowFee();
             ShowSlots();
         }

@@ -10,6 +10,7 @@
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Loot.h"
 #include "localserver/answers/Pickaxes.h"
+#include "localserver/answers/WorldEvents.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemKinds.h"
@@ -193,7 +194,7 @@ void AnswerHit(Session& session, const BSONObject& request) {
     const PlayerData& player = session.account->record;
     const BlockType type = world.GetBlockType(p, layer);
     const BlockType inHand = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
-    if (Furniture::IsPartOf(room.furniture, p)) return;
+    if (Furniture::IsPartOf(room.furniture, p) && !IsPutUpByEvent(room, p)) return;
     // Others' pets and machines at work stand whatever a client says. Who breaks a full chest gets what is in it.
     if (layer == LayerType::Block && ContentsOf(world.GetWorldItemData(p)).empty() &&
         JudgeHit(world, p, type, player).isRefused)

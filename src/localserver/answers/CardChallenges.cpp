@@ -68,16 +68,29 @@ bool CanPlay(const PlayerData& player, Type type, int stake) {
     return isStake && stake <= player.bc && CardMatches::HasDeckFor(player, type);
 }
 
+void CancelChallengesOf(Server& server, const std::string& id, const std::string& kept = "") {  // but with whom
+    Challenges& challenges = server.Of<Challenges>();
+    for (const Challenge& each : std::vector(challenges.all)) {
+        if ((each.from != id && each.to != id) || each.Other(id) == kept) continue;
+        challenges.Forget(each.from, each.to);
+        if (Session* other = server.FindSession(each.Other(id)))
+            other->Send(Step("MpChR", Action::CancelChallenge).Add("U", id).Document());
+    }
+}
+
 void Begin(Session& session, const BSONObject& request, const std::string& to) {
     Challenges& challenges = session.server.Of<Challenges>();
     const std::string& me = session.account->record.playerId;
     Session* other = Neighbour(session, to);
+    // Both have asked at the same time: this one accepts as soon as he hears of the other's.
+    if (const Challenge* theirs = challenges.Between(me, to); theirs && theirs->from == to && !theirs->isAccepted)
+        return;
     const bool isFree = other && other->statusIcon == 0 && !challenges.IsBusy(to) && !challenges.IsBusy(me) &&
                         !CardMatches::IsPlaying(session.server, to) && HasSomeDeck(other->account->record);
     PlayedType(request);
     if (!isFree || !HasSomeDeck(session.account->record))
         return session.Send(Step("MpChR", Action::ChallengeRequestReply).Add("TuID", to).Document());
-    std::erase_if(challenges.all, [&](const Challenge& each) { return each.from == me; });
+    CancelChallengesOf(session.server, me);  // one at a time
     challenges.all.push_back({me, to});
     other->Send(Step("MpChR", Action::ChallengeRequest).Add("U", me).Document());
 }
@@ -89,6 +102,8 @@ void Accept(Session& session, const std::string& from) {
     if (!challenge || challenge->from != from || !challenger)
         return session.Send(Step("MpChR", Action::CancelChallenge).Add("U", from).Document());
     challenge->isAccepted = true;
+    CancelChallengesOf(session.server, me, from);
+    CancelChallengesOf(session.server, from, me);
     const Type type = CardMatches::HasDeckFor(challenger->account->record, Type::CardGameBasic) &&
                               CardMatches::HasDeckFor(session.account->record, Type::CardGameBasic)
                           ? Type::CardGameBasic
@@ -177,17 +192,7 @@ void AnswerMatchRequest(Session& session, const BSONObject& request) {
     if (wasOpen && neighbour) neighbour->Send(refusal);
 }
 
-void CancelChallengesOf(Session& session) {
-    Challenges& challenges = session.server.Of<Challenges>();
-    const std::string id = session.account->record.playerId;
-    for (const Challenge& each : std::vector(challenges.all)) {
-        if (each.from != id && each.to != id) continue;
-        challenges.Forget(each.from, each.to);
-        if (Session* other = session.server.FindSession(each.Other(id)))
-            other->Send(Step("MpChR", Action::CancelChallenge).Add("U", id).Document());
-    }
-}
-
 const RequestTable ENTRY{{"MpChR", AnswerChallenge}, {"MpMR", AnswerMatchRequest}};
-const Happenings ENTRY{.left = CancelChallengesOf};
+const Happenings ENTRY{
+    .left = [](Session& session) { CancelChallengesOf(session.server, session.account->record.playerId); }};
 }  // namespace

@@ -5,6 +5,7 @@
 #include "localserver/answers/Clans.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/text/NameValidity.h"
+#include "model/data/EventDates.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/PlayerFaceData.h"
 #include "model/requests/Message.h"
@@ -190,12 +191,17 @@ void GiveClansGems(Session& session, const BSONObject&) {
     PlayerData& member = session.account->record;
     const DateTime now = BrindleTime::Get();
     const bool isDue = member.IsInClan() && member.nextClanGemBonusGiveAwayClaimTime <= now;
+    const int factor = EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::ClanGemBoost) ? 2 : 1;
+    const int gems = factor * ConfigData::GetClanDailyGemBonusFromMemberLevel(member.GetClanMemberLevel());
     if (isDue) {
         member.nextClanGemBonusGiveAwayClaimTime = now.AddDays(1);
-        member.AddGems(ConfigData::GetClanDailyGemBonusFromMemberLevel(member.GetClanMemberLevel()));
+        member.AddGems(gems);
         session.account->isChanged = true;
     }
-    session.Send(Message("CGemB").AddIf(!isDue, NetStrings::ErrorReason, "late").Document());
+    session.Send(Message("CGemB")
+                     .AddIf(!isDue, NetStrings::ErrorReason, "late")
+                     .AddIf(isDue, NetStrings::GemAmount, gems)
+                     .Document());
 }
 
 const RequestTable ENTRY{{"CMDR", AnswerLists<true, false>},

@@ -7,6 +7,7 @@
 #include "localserver/Server.h"
 #include "localserver/SessionClock.h"
 #include "model/config/rules/ItemKinds.h"
+#include "model/data/EventDates.h"
 #include "model/data/Recipes.h"
 #include "model/player/Condition.h"
 #include "model/requests/Message.h"
@@ -82,7 +83,9 @@ void AnswerPotion(Session& session, const BSONObject& request) {
     answer.Add(NetStrings::Success, true);
     if (type == PotionHealing) answer.Add(NetStrings::HealthBarValue, player.HealPlayer(player.GetMaxHitPoints() / 2));
     if (lasts) {
-        const std::int64_t end = BrindleTime::Get().AddSeconds(potion->buffDurationInSeconds).ticks;
+        const bool isLonger = EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::PotionBoost);
+        const std::int64_t end =
+            BrindleTime::Get().AddSeconds(potion->buffDurationInSeconds * (isLonger ? 1.5 : 1.0)).ticks;
         answer.Add("DT", end);
         player.SetPlayerBuffType(potion, end);
     }

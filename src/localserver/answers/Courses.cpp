@@ -20,10 +20,15 @@ struct Race {  // of one visit
     bool IsOn() const { return start != DateTime::MinValue(); }
 };
 
+// The network may hold up the word of a start until the racer has arrived. An earlier start than it was helps nobody.
 void AnswerStart(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    if (!session.Reaches(p, 1) || !ConfigData::IsBlockStartPoint(session.room->world.GetBlockType(p))) return;
-    session.Of<Race>() = {BrindleTime::Get(), session.position, session.account->record.deathCounter};
+    if (!session.Reaches(p, 1) || !ConfigData::IsBlockStartPoint(session.room->world.GetBlockType(p)))
+        return session.Refuse(request);
+    const BSONValue* told = request.Find(NetStrings::Timestamp);
+    const DateTime now = BrindleTime::Get(), start = told ? DateTime::FromTicks(told->int64Value()) : now;
+    session.Of<Race>() = {std::clamp(start, now.AddSeconds(-30), now), session.position,
+                          session.account->record.deathCounter};
 }
 
 void Disqualify(Session& session) {

@@ -15,6 +15,7 @@
 #include "localserver/answers/Catches.h"
 #include "localserver/answers/Deeds.h"
 #include "model/config/rules/ItemKinds.h"
+#include "model/data/EventDates.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
 #include "model/requests/MinigameRequests.h"
@@ -113,7 +114,8 @@ void AnswerCast(Session& session, const BSONObject& request) {
 void AnswerStart(Session& session, const BSONObject&) {
     auto& attempt = session.Of<Attempt>();
     const bool isCast = attempt.stage == Stage::Cast;
-    if (isCast) attempt.Enter(Stage::Waiting, Random::Range(float(shortestWait), float(longestWait)));
+    const float hunger = EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::GoneFishing) ? 0.5f : 1;
+    if (isCast) attempt.Enter(Stage::Waiting, hunger * Random::Range(float(shortestWait), float(longestWait)));
     session.Send(Game("MGSt").Add(NetStrings::Success, isCast).Document());
 }
 
@@ -143,6 +145,7 @@ BlockType DrawFish(BlockType lure, BlockType rod) {
     constexpr FishTypes common[] = {Herring, Kingfish, Butterflyfish, Goldfish, DumbFish, Piranha};
     FishTypes species = FishingData::GetSpeciesForLure(lure);
     if (species == FishTypes::None) species = common[Random::Range(0, int(std::size(common)))];
+    if (EventDates::IsEventActive(WorldRandomEventType::FishingPiranha) && Random::Range(0, 2) == 0) species = Piranha;
     const int largest = int(LargestFor(rod));
     const bool isTooLarge = largest < int(FishSizes::Huge) && Random::Range(0, 12) == 0;
     const int size = isTooLarge ? largest + 1 : Random::Range(1, largest + 1);

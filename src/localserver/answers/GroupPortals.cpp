@@ -50,6 +50,9 @@ void AnswerOpen(Session& session, const BSONObject& request) {
     room.Tell(Message(kind->opens).Add(p).Document());
 }
 
+// Nobody opens cryptic ones here. Whoever vanished into one comes back.
+void RefuseCryptic(Session& session, const BSONObject& request) { session.Refuse(request); }
+
 void ShutInTime(Room& room, double seconds) {
     std::erase_if(room.Of<OpenPortals>().left, [&](auto& each) {
         auto& [p, left] = each;
@@ -70,5 +73,6 @@ const Gifts gifts{{JetRaceGroupPortal, 1},
                   {NetherGroupPortal, 1},
                   {ConsumableBlueParticle, 20},
                   {ConsumableRedScroll, 2}};
-const RequestTable ENTRY{{"JANGP", AnswerOpen}, {"ANGP", AnswerOpen}, {"ABP", AnswerOpen}};
+const RequestTable ENTRY{
+    {"JANGP", AnswerOpen}, {"ANGP", AnswerOpen}, {"ABP", AnswerOpen}, {"PortCryptR", RefuseCryptic}};
 }  // namespace

@@ -200,7 +200,7 @@ void BuildHall(World& world) {
     for (int y = hallFloor + 1; y < world.worldSizeY - 1; y++)
         world.SetBlock(JetRaceForcefieldStart, {hallColumns - 1, y});
     for (int i = 0; i < 9; i++) {
-        const Vector2i p{12 + i % 3, hallFloor + 5 - i / 3};
+        const Vector2i p{12 + i % 3, hallFloor + 3 - i / 3};
         world.SetBlock(BlockType(int(JetRaceStartBackground1) + i), p, LayerType::Background);
     }
 }

@@ -6,16 +6,55 @@
 #include "localserver/answers/Containers.h"
 #include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/data/EventDates.h"
 #include "model/items/PlacedRecords.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/RollDrops.h"
 #include "model/world/World.h"
 
+using enum BlockType;
+using Event = WorldRandomEventType;
+
 namespace {
 void Add(Loot& loot, InventoryKey key, int amount) {
     if (amount > 0 && key.blockType != BlockType::None)
         loot.items.emplace_back(key.blockType, std::int16_t(amount), key.itemType);
+}
+
+// What some blocks hide, one in so many: usually, and while its event runs.
+struct Find {
+    BlockType item;
+    Event event;
+    int usually, then;
+    BlockType places[3];
+};
+constexpr Find finds[] = {{BoneDust, Event::ArchaeologyBoost, 40, 8, {Sand, SandyCaveWall, SandStone}},
+                          {FossilPuzzle, Event::ArchaeologyBoost, 400, 80, {Sand, SandyCaveWall, SandStone}},
+                          {Spraycan, Event::GraffitiBoost, 60, 12, {RedBrick, GreyBrick, YellowBrick}},
+                          {Calendar13Fri, Event::FridayTheThirteenth, 0, 13, {BlackBrick}},
+                          {WeaponMachette, Event::FridayTheThirteenth, 0, 130, {BlackBrick}},
+                          {TurkeyMeal, Event::ThanksGiving, 0, 6, {Corn}},
+                          {HatPilgrim, Event::ThanksGiving, 0, 40, {Corn}},
+                          {PinataGeneric, Event::CincoDeMayo, 0, 8, {MagicStuff}},
+                          {HatSombreroGeneric, Event::CincoDeMayo, 0, 50, {MagicStuff}},
+                          {AnniversaryCakeGeneric, Event::VantoraAnniversary, 0, 8, {MagicStuff}},
+                          {AnniversaryDisplayBlock, Event::VantoraAnniversary, 0, 50, {MagicStuff}},
+                          {FlowerArrangement, Event::FlowersOfSummer, 0, 10, {Lily, Rose, Sunflower}},
+                          {GiantClam, Event::FlowersOfSummer, 0, 100, {Lily, Rose, Sunflower}}};
+constexpr BlockType treasures[] = {ConsumableGemPouchBronze, ConsumableMineKeyLevel2, ConsumableRedScroll};
+
+bool IsOn(Event event) { return EventDates::IsEventActiveWithRunningEventsCheck(event); }
+bool IsLucky(int oneIn) { return oneIn > 0 && Random::Range(0, oneIn) == 0; }
+
+void AddFinds(Loot& loot, BlockType brokenUp) {
+    for (const Find& find : finds)
+        if (brokenUp != None && std::ranges::count(find.places, brokenUp) > 0 &&
+            IsLucky(IsOn(find.event) ? find.then : find.usually))
+            Add(loot, InventoryKey(find.item), 1);
+    constexpr int usually = 600, then = 100;
+    if (IsLucky(IsOn(Event::TreasureBoost) ? then : usually))
+        Add(loot, InventoryKey(treasures[Random::Range(0, int(std::size(treasures)))]), 1);
 }
 
 // The first level takes some forty blocks of soil, or twenty of its trees. Finer things bring more.
@@ -25,10 +64,12 @@ Loot Harvest(const SeedData& tree) {
     Loot loot;
     if (tree.growthEndTime > BrindleTime::Get()) return loot;
     Add(loot, {tree.blockType, InventoryItemType::Seed}, tree.harvestSeeds);
-    Add(loot, InventoryKey(tree.blockType), tree.harvestBlocks);
+    Add(loot, InventoryKey(tree.blockType),
+        IsOn(Event::FarmingFrenzy) ? (tree.harvestBlocks * 3 + 1) / 2 : tree.harvestBlocks);
     Add(loot, InventoryKey(ConfigData::GetTreeExtraDropBlock(tree.blockType)), tree.harvestExtraBlocks);
     loot.gems = tree.harvestGems;
     loot.experience = 2 * ExperienceFor(tree.blockType);
+    AddFinds(loot, tree.blockType);
     return loot;
 }
 }  // namespace
@@ -50,6 +91,7 @@ Loot LootOf(const World& world, Vector2i p, LayerType layer) {
     const int chance = ConfigData::GetBlockExtraDropChance(type);  // one in so many
     if (chance > 0 && Random::Range(0, chance) == 0)
         Add(loot, InventoryKey(ConfigData::GetBlockExtraDropBlock(type)), 1);
+    AddFinds(loot, type);
     return loot;
 }
 

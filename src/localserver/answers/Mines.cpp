@@ -136,7 +136,8 @@ void Took(Session& session, const CollectableData& stack) {
         mine->loot.emplace_back(stack.blockType, stack.amount, stack.inventoryItemType);
     else
         same->amount = std::int16_t(same->amount + stack.amount);
-    if (!ConfigData::IsMiningNugget(stack.blockType)) return;
+    const bool hasAll = mine->nuggetsTaken == mine->built.nuggets;  // one that was dropped again counts no more
+    if (!ConfigData::IsMiningNugget(stack.blockType) || hasAll) return;
     mine->nuggetsTaken++;
     session.Send(Tell(Nugget).Document());
     CheckComplete(session, *mine);

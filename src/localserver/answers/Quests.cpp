@@ -1,6 +1,7 @@
 // Quests that come again, those of the first days, and the quest lines of characters. The client shows what it is told
 // here, and asks for prizes.
 #include "base/Log.h"
+#include "localserver/Options.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
@@ -47,6 +48,13 @@ int SlotIn(const BSONObject& request) {
 
 // --- Taking one
 
+std::string wantedQuest;
+bool SetWanted(const std::string& id) {
+    wantedQuest = id;
+    return !id.empty();
+}
+const ServerOption option{"quest ID", "the robot asks for that one first, of dailyquests.tsv", SetWanted};
+
 bool IsRecent(const DailyQuest& quest, const PlayerData& player, const Slots& slots) {
     const auto has = [&](const DailyQuestHolder& slot) {
         return slot.currentQuest && slot.currentQuest->ID == quest.ID;
@@ -63,13 +71,16 @@ void AnswerStart(Session& session, const BSONObject& request) {
     const DailyQuestHolder& holder = slots[std::size_t(slot)];
     if (holder.currentQuest || holder.nextTimeSlotIsAvailable > BrindleTime::Get()) return;
     ShuffleBag<int> fitting;
+    std::optional<int> wanted;
     for (int i = 0; i < int(kind.patterns.quests.size()); i++) {
         DailyQuest quest = *kind.patterns.quests[std::size_t(i)];
         quest.targetPlayerData = &player;
         const bool isDone = quest.kind == DailyQuestKind::InventorySize && quest.IsQuestCompleted();
-        if (!IsRecent(quest, player, slots) && !isDone) fitting.Add(i);
+        if (IsRecent(quest, player, slots) || isDone) continue;
+        fitting.Add(i);
+        if (quest.ID == wantedQuest) wanted = i;
     }
-    const int drawn = fitting.Next();
+    const int drawn = wanted ? *wanted : fitting.Next();
     (player.*kind.take)(kind.patterns.GetQuest(drawn), slot);
     session.account->isChanged = true;
     session.Send(Message(kind.start).Add(NetStrings::QuestIDKey, drawn).Add(NetStrings::IndexKey, slot).Document());

@@ -41,7 +41,8 @@ bool SetEvent(const std::string& name) {
         }
     return false;
 }
-const ServerOption option{"event NAME", "that event comes every 10 s, whatever the date; SuperHero, say", SetEvent};
+const ServerOption option{"event NAME", "that event runs, or comes every 10 s, whatever the date; SuperHero, say",
+                          SetEvent};
 
 // --- The kinds
 
@@ -63,8 +64,9 @@ struct Hunt {
     int count;
     double seconds;
     BlockType prize;
+    BlockType rest = None;  // lies where the last one was, when all have been found
 };
-constexpr Hunt hunts[] = {{StPatricks, WorldType::LeprechaunCave, PotOfGems, 5, 30, CloverLeaf},
+constexpr Hunt hunts[] = {{StPatricks, WorldType::LeprechaunCave, PotOfGems, 5, 30, CloverLeaf, PotOfGold},
                           {Summer, WorldType::SummerQuest, BreakableItemQuestSummer, 10, 60, CollectableQuestSummer}};
 
 template <class Kind, std::size_t count>
@@ -81,7 +83,8 @@ struct WorldEvent {
     Vector2i start;  // of the creature, for those who come later
     DateTime since;
     int direction = 1, blows = 0;
-    std::vector<Vector2i> places;  // of a spirit's way, or of blocks that were put up
+    std::vector<Vector2i> way;     // of a spirit, from where it came
+    std::vector<Vector2i> places;  // of blocks that were put up
     int found = 0;
 };
 
@@ -104,32 +107,45 @@ void TakeAway(Room& room, WorldEvent& now, BlockType type) {
     }
 }
 
-// Somewhere to stand, near a player if possible.
+// Through the air around somebody; not into caves that are closed.
+std::vector<Vector2i> OpenTilesAround(const World& world, Vector2i around, int distance) {
+    std::set<std::pair<int, int>> seen{{around.x, around.y}};
+    std::vector<Vector2i> open{around};
+    for (std::size_t i = 0; i < open.size(); i++)
+        for (const Vector2i step : {Vector2i{1, 0}, Vector2i{-1, 0}, Vector2i{0, 1}, Vector2i{0, -1}}) {
+            const Vector2i p = open[i] + step;
+            const bool isNear = std::abs(p.x - around.x) <= distance && std::abs(p.y - around.y) <= distance;
+            if (isNear && world.IsMapPointInWorld(p) && !ConfigData::DoesBlockHaveCollider(world.GetBlockType(p)) &&
+                seen.insert({p.x, p.y}).second)
+                open.push_back(p);
+        }
+    return open;
+}
+
+// Somewhere to stand, near a player.
 std::optional<Vector2i> FreePlace(const Room& room, int distance) {
     const World& world = room.world;
     const auto isFree = [&](Vector2i p) {
-        return world.IsMapPointInWorld(p) && world.GetBlockType(p) == None && world.GetBlockWaterType(p) == None &&
-               !Furniture::IsPartOf(room.furniture, p);
+        return world.IsMapPointInWorld(p) && world.GetBlockType(p) == None && world.GetBlockWaterType(p) == None;
     };
     const Vector2i around = room.players[std::size_t(Random::Range(0, int(room.players.size())))]->MapPoint();
-    for (int tries = 0; tries < 400; tries++) {
-        const int reach = distance + tries / 20;
-        const Vector2i p = around + Vector2i{Random::Range(-reach, reach + 1), Random::Range(-reach, reach + 1)};
-        if (isFree(p) && isFree(p + Vector2i{0, 1}) && p.y > 0 && p != world.playerStartPosition &&
-            ConfigData::DoesBlockHaveCollider(world.GetBlockType(p - Vector2i{0, 1})) && p != around)
-            return p;
-    }
+    std::vector<Vector2i> places = OpenTilesAround(world, around, distance);
+    std::erase_if(places, [&](Vector2i p) {
+        return !isFree(p) || !isFree(p + Vector2i{0, 1}) || p.y == 0 || p == world.playerStartPosition || p == around ||
+               !ConfigData::DoesBlockHaveCollider(world.GetBlockType(p - Vector2i{0, 1}));
+    });
+    if (!places.empty()) return places[std::size_t(Random::Range(0, int(places.size())))];
     return std::nullopt;
 }
 
 // --- Beginnings
 
 BSONObject CreatureNews(const WorldEvent& now) {
-    if (now.event == HalloweenSpirits) {
-        std::vector<Vector2i> way{PositionConversions::ConvertWorldPointToMapPoint(now.creature.place)};
-        std::ranges::copy(now.places, std::back_inserter(way));
-        return Tell(now.event).Add(NetStrings::WorldRandomEventValueUpdate, way).Document();
-    }
+    if (now.event == HalloweenSpirits)
+        return Tell(now.event)
+            .Add(NetStrings::WorldRandomEventValueUpdate, now.way)
+            .Add(NetStrings::Timestamp, now.since.ticks)
+            .Document();
     return Tell(now.event)
         .Add(now.start)
         .Add(NetStrings::Direction, now.direction)
@@ -152,50 +168,57 @@ void BeginCreature(Room& room, WorldEvent& now) {
     now.creature = {now.event, Vector2{float(now.start.x), float(now.start.y)} * tileSize, now.direction};
     if (now.event == HalloweenSpirits) {
         constexpr int points = 10, reach = 6;
+        now.way = {now.start};
         for (int i = 0; i < points; i++)
-            now.places.push_back({std::clamp(near.x + Random::Range(-reach, reach + 1), 1, size.x - 2),
-                                  std::clamp(near.y + Random::Range(0, reach), 1, size.y - 2)});
-        now.creature.Follow(now.places);
+            now.way.push_back({std::clamp(near.x + Random::Range(-reach, reach + 1), 1, size.x - 2),
+                               std::clamp(near.y + Random::Range(0, reach), 1, size.y - 2)});
+        now.creature.Follow(now.way);
     }
     now.left = now.event == EasterEggHunt ? 60 : 120;
     room.SendToAll(CreatureNews(now));
 }
 
-void BeginHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
+void PutUpTargets(Room& room, WorldEvent& now, const Hunt& hunt) {
     constexpr int spread = 12;
     for (int i = 0; i < hunt.count; i++)
         if (const auto p = FreePlace(room, spread)) PutUp(room, now, hunt.target, *p);
     now.left = hunt.seconds;
 }
 
-void BeginButterflies(Room& room, WorldEvent& now) {
+void PutUpButterflies(Room& room, WorldEvent& now) {
     const auto p = FreePlace(room, 8);
+    if (!p) return;
     const int hour = BrindleTime::Get().Hour();
     const bool isDay = hour >= 6 && hour < 20, isLarge = Random::Range(0, 4) == 0;
-    if (p)
-        PutUp(room, now,
-              isDay ? (isLarge ? ButterflyDayLarge : ButterflyDaySmall)
-                    : (isLarge ? ButterflyNightLarge : ButterflyNightSmall),
-              *p);
-    now.left = p ? 60 : 0;
+    PutUp(room, now,
+          isDay ? (isLarge ? ButterflyDayLarge : ButterflyDaySmall)
+                : (isLarge ? ButterflyNightLarge : ButterflyNightSmall),
+          *p);
+    now.left = 60;
 }
-void BeginRift(Room& room, WorldEvent& now) {
+void PutUpRift(Room& room, WorldEvent& now) {
     const auto p = FreePlace(room, 8);
-    if (p) {
-        PutUp(room, now, RiftPortal, *p);
-        if (auto* rift = As<IPortal>(room.world.GetWorldItemData(*p))) rift->targetWorldID = "101011011110";
-        room.TellItem(*p);
-    }
-    now.left = p ? 90 : 0;
+    if (!p) return;
+    PutUp(room, now, RiftPortal, *p);
+    if (auto* rift = As<IPortal>(room.world.GetWorldItemData(*p))) rift->targetWorldID = "101011011110";
+    room.TellItem(*p);
+    now.left = 90;
 }
 
+// Blocks are there before anybody hears of the event: clients look for them.
 void Begin(Room& room, WorldEvent& now, Event event) {
     now = {.event = event, .since = BrindleTime::Get()};
+    const bool isCreature = Find(preys, event);
+    if (const Hunt* hunt = Find(hunts, event)) PutUpTargets(room, now, *hunt);
+    if (event == ButterflyEvent) PutUpButterflies(room, now);
+    if (event == RiftEvent) PutUpRift(room, now);
+    if (!isCreature && now.places.empty()) {  // no room; another time
+        now = {};
+        return;
+    }
     room.world.SetWorldRandomEventRunning(event, true);
     room.SendToAll(Tell(event).Add(NetStrings::WorldRandomEventStartStop, true).Document());
-    if (const Hunt* hunt = Find(hunts, event)) return BeginHunt(room, now, *hunt);
-    if (Find(preys, event)) return BeginCreature(room, now);
-    event == RiftEvent ? BeginRift(room, now) : BeginButterflies(room, now);
+    if (isCreature) BeginCreature(room, now);
 }
 
 // --- Ends
@@ -227,8 +250,6 @@ void End(Room& room, WorldEvent& now) {
         EndHunt(room, now, *hunt);
     } else if (Find(preys, event)) {
         room.SendToAll(TellEnd(event).Document());
-    } else if (now.places.empty()) {
-        room.SendToAll(TellEnd(event).Document());
     } else {
         const Vector2i p = now.places[0];
         TakeAway(room, now, room.world.GetBlockType(p));
@@ -239,11 +260,15 @@ void End(Room& room, WorldEvent& now) {
 
 // --- The course of things
 
+bool IsButterflySeason() { return EventDates::IsEventActiveWithRunningEventsCheck(Event::ButterflySeason); }
+
 Event Draw(const World& world) {
     std::vector<WorldRandomEventType> possible{ButterflyEvent, RiftEvent};
     for (const Prey& prey : preys)
         if (EventDates::IsEventActive(prey.event))
             for (int i = 0; i < 4; i++) possible.push_back(prey.event);
+    if (IsButterflySeason())
+        for (int i = 0; i < 8; i++) possible.push_back(ButterflyEvent);
     for (const Hunt& hunt : hunts)
         if (hunt.world == world.worldType && EventDates::IsEventActive(hunt.event)) return hunt.event;
     return possible[std::size_t(Random::Range(0, int(possible.size())))];
@@ -263,17 +288,19 @@ void Step(Room& room, double seconds) {
         const bool isGone =
             Find(preys, now.event) && (now.creature.HasLeft({room.world.worldSizeX, room.world.worldSizeY}) ||
                                        (now.event == HalloweenSpirits && now.creature.HasArrived()));
-        const Hunt* hunt = Find(hunts, now.event);
-        if (now.left <= 0 || isGone || (hunt && now.found == hunt->count)) End(room, now);
+        const bool isAllFound = Find(hunts, now.event) && now.found == int(now.places.size());
+        if (now.left <= 0 || isGone || isAllFound) End(room, now);
         return;
     }
     if (!isAnyoneThere) return;
     constexpr double shortestBreak = 240, longestBreak = 600, forcedBreak = 10;
+    const bool isForced = CanRun(forced, room.world);
     if (now.untilNext <= 0)
         now.untilNext =
-            forced != Event::None ? forcedBreak : double(Random::Range(float(shortestBreak), float(longestBreak)));
+            isForced ? forcedBreak
+                     : double(Random::Range(float(shortestBreak), float(longestBreak))) / (IsButterflySeason() ? 2 : 1);
     if ((now.untilNext -= seconds) > 0) return;
-    const Event next = forced != Event::None ? forced : Draw(room.world);
+    const Event next = isForced ? forced : Draw(room.world);
     if (CanRun(next, room.world)) Begin(room, now, next);
 }
 const RoomClock clock{Step};
@@ -356,12 +383,13 @@ void CatchButterflies(Session& session, WorldEvent& now, BlockType swarm) {
     now = {};
 }
 
-void StruckDown(Session& session, Vector2i, BlockType type) {
+void StruckDown(Session& session, Vector2i p, BlockType type) {
     WorldEvent* now = session.room->Find<WorldEvent>();
     if (!now || now->event == Event::None) return;
     const Hunt* hunt = Find(hunts, now->event);
     if (hunt && hunt->target == type) {
-        now->found++;
+        if (++now->found == int(now->places.size()) && hunt->rest != None)
+            session.room->Drop({hunt->rest, 1, InventoryKey(hunt->rest).itemType}, p);
         CountDeed(session, {ExtraArgsType::HitEventItem, 1, InventoryKey(type)});
     }
     if (now->event == ButterflyEvent && ConfigData::IsBlockButterflyEventItem(type))
@@ -384,6 +412,13 @@ const RequestTable ENTRY{{"HSpi", AnswerBlow},    {"HitXSf", AnswerBlow},  {"Hit
                          {"HitCnYL", AnswerBlow}, {"HitEEgg", AnswerBlow}, {"HitBP", AnswerBlow},
                          {"RiftReq", AnswerRift}};
 }  // namespace
+
+Event ForcedEvent() { return forced; }
+
+bool IsPutUpByEvent(const Room& room, Vector2i p) {
+    const WorldEvent* now = room.Find<WorldEvent>();
+    return now && std::ranges::count(now->places, p) > 0;
+}
 
 void PayForVideo(Session& session, Event event) {
     const Hunt* hunt = Find(hunts, event);

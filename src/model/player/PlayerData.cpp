@@ -114,14 +114,15 @@ void PlayerData::LookFields(BSONFields& fields) {
     fields.OfKind(Kind::Boolean, "showOnlineStatus", showOnlineStatus);
     fields.OfKind(Kind::Boolean, "showLocation", showLocation);
     fields("experienceAmount", experienceAmount)("xpAmount", xpAmount)("statistics", statistics);
-    if (fields.Have({"experienceAmount"})) experienceLevel = ConfigData::GetExperienceLevel(experienceAmount);
-    if (fields.Have({"xpAmount"})) xpLevel = ConfigData::GetXPLevel(xpAmount);
+    const bool reads = fields.IsReading();  // writing changes nothing
+    if (reads && fields.Have({"experienceAmount"})) experienceLevel = ConfigData::GetExperienceLevel(experienceAmount);
+    if (reads && fields.Have({"xpAmount"})) xpLevel = ConfigData::GetXPLevel(xpAmount);
     std::copy_n(statistics.begin(), std::min(statistics.size(), statisticsList.size()), statisticsList.begin());
     fields("pEffs", passiveEffects)("ll", lastLevelClaim);
     fields.OfKind(Kind::Array, "aPk2", perks);
     activePerks.clear();
     for (const std::int32_t perk : perks) activePerks.push_back(PerksType(perk));
-    const bool mayHaveBuff = playerCostumeType == PlayerCostumeType::None || !fields.IsReading();
+    const bool mayHaveBuff = playerCostumeType == PlayerCostumeType::None || !reads;
     if (mayHaveBuff && fields.Have({"bf", "bfE"})) {
         fields("bf", playerBuffType);
         Time(fields, "bfE", playerBuffEndTime);

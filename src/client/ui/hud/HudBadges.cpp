@@ -15,6 +15,7 @@
 #include "features/quests/Quests.h"
 #include "model/config/Device.h"
 #include "model/data/CardSeasonData.h"
+#include "model/data/EventDates.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/world/World.h"
@@ -100,8 +101,7 @@ void GameplayUI::UpdateUIOnItemAddedOrRemoved(InventoryKey key) { UpdateUIOnItem
 void GameplayUI::UpdateDailyQuestNPCShowNewIconFlag() { Characters::RefreshNews(); }
 
 bool GameplayUI::IsWorldRandomEventActive(WorldRandomEventType event) const {
-    const auto& running = StaticPlayer::currentWorldRandomEvents;
-    return std::find(running.begin(), running.end(), event) != running.end();
+    return EventDates::IsEventActiveWithRunningEventsCheck(event);  // who was never in the menu knows the calendar only
 }
 DateTime GameplayUI::GetWorldRandomEventEndTime(WorldRandomEventType event) const {
     const auto& running = StaticPlayer::currentWorldRandomEvents;

@@ -23,6 +23,7 @@
 #include "model/bson/BSONValue.h"
 #include "model/config/Device.h"
 #include "model/config/RemoteTuningVariables.h"
+#include "model/config/rules/Clans.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/IapItems.h"
 #include "model/player/PlayerData.h"
@@ -57,7 +58,7 @@ bool CheckDailyClanGemBonus(const PlayerData& player) {
                      OutgoingMessages::ClaimDailyClanGemBonus);
 }
 
-void TakeGems(const BSONObject& answer, const char* bonus, void (*announce)()) {
+void TakeGems(const BSONObject& answer, const char* bonus, const std::function<void()>& announce) {
     MainMenuLogic::EnableInfoPopups();
     if (!LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
     if (answer.ContainsKey(NetStrings::ErrorReason) || !MessageReading::Get(answer, NetStrings::Success, true))
@@ -68,7 +69,10 @@ void HandleVIPGems(const BSONObject& answer) {
     TakeGems(answer, "VIP", SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator);
 }
 void HandleClanGems(const BSONObject& answer) {
-    TakeGems(answer, "Clan Gem", SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator);
+    const int usual = ConfigData::GetClanDailyGemBonusFromMemberLevel(StaticPlayer::playerData->GetClanMemberLevel());
+    TakeGems(answer, "Clan Gem", [gems = MessageReading::Get(answer, NetStrings::GemAmount, usual)] {
+        SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator(gems);
+    });
 }
 const MessageTable ENTRY{{"DailyBonusGiveAway", Needs::Nothing, HandleVIPGems},
                          {"CGemB", Needs::Nothing, HandleClanGems}};

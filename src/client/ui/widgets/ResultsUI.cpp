@@ -88,7 +88,7 @@ void ResultsUI::ShowPrizes(std::string_view slot, const std::vector<CollectableD
         frame->sprite = UISpriteStorage::GetItemRaritySlot(rarity);
         frame->shift = UISpriteStorage::GetItemRaritySlotShift(rarity);
         flare->node->SetActive(rarity > ItemRollValuation::Common);
-        flare->color = UISpriteStorage::GetItemRarityBadgeColor(rarity, false);
+        flare->sprite = UISpriteStorage::GetItemRarityGlow(rarity);
         FindComponent<Label>(&box, "Name")->SetText(TextManager::GetBlockTypeOrSeedName(key));
         FindComponent<Label>(&box, "Amount")->SetText(prize.amount > 0 ? std::to_string(prize.amount) : "");
         Rows::OnPress(box, "", [&box, key] { ShowOverUI::Show(box.rectangle->OnScreen().Center(), key); });

@@ -6,9 +6,17 @@
 
 namespace {
 constexpr HelpTopics::HelpTopic topics[] = {
-    {"GameRules", "ui/menu/Help"},     {"Building", "blocks/RedBrick"}, {"Farming", "ui/tags/Farming"},
-    {"Locks", "blocks/LockWorld"},     {"Gems", "ui/hud/Gem"},          {"Trading", "ui/icons/Trade"},
-    {"Friends", "ui/icons/AddFriend"}, {"Worlds", "ui/menu/Worlds"},    {"Pets", "icons/PetDog"},
+    {"GameRules", "ui/menu/Help"},
+    {"Building", "blocks/RedBrick"},
+    {"Farming", "ui/tags/Farming"},
+    {"Locks", "blocks/LockWorld"},
+    {"Gems", "ui/hud/Gem"},
+    {"Trading", "ui/icons/Trade"},
+    {"Friends", "ui/icons/AddFriend"},
+    {"Worlds", "ui/menu/Worlds"},
+    {"Pets", "icons/PetDog"},
+    {"CardGame", "ui/cards/PackBasic"},
+    {"CardTournament", "ui/cards/League6"},
 };
 constexpr const char* rules[] = {
     "HELP_RULES_NICE", "HELP_RULES_PASSWORD", "HELP_RULES_IDENTITY", "HELP_RULES_BULLYING", "HELP_RULES_GAMBLING",

@@ -27,9 +27,15 @@ EventCreature::EventCreature(WorldRandomEventType event, Vector2 place, int dire
 void EventCreature::Follow(const std::vector<Vector2i>& points) {
     const bool isIdle = HasArrived();
     for (const Vector2i p : points) path.push_back({tileSize * float(p.x), tileSize * float(p.y)});
+    PassPoints();
     if (!isIdle || HasArrived()) return;
     const Vector2 ahead = path[next] - place;
     heading = std::atan2(ahead.y, ahead.x);
+}
+
+void EventCreature::PassPoints() {
+    constexpr float nearEnough = 0.15f;
+    while (!HasArrived() && (path[next] - place).Length() <= nearEnough) next++;
 }
 
 // Small steps, or it would turn differently at different frame rates.
@@ -39,13 +45,12 @@ void EventCreature::Step(float seconds) {
         place = place + way * (kind->speed * seconds);
         return;
     }
-    constexpr float longestStep = 1 / 30.0f, longestTime = 60;
+    constexpr float longestStep = 1 / 30.0f, longestTime = 180;
     for (float left = std::min(seconds, longestTime); left > 0; left -= longestStep) Steer(std::min(left, longestStep));
 }
 
 void EventCreature::Steer(float seconds) {
-    constexpr float nearEnough = 0.15f;
-    while (!HasArrived() && (path[next] - place).Length() <= nearEnough) next++;
+    PassPoints();
     if (HasArrived()) return;
     const Vector2 ahead = path[next] - place;
     const float turn = std::remainder(std::atan2(ahead.y, ahead.x) - heading, 2 * std::numbers::pi_v<float>);

@@ -30,6 +30,7 @@ public:
     bool HasArrived() const { return next >= path.size(); }  // a spirit, at the end of its path
 
 private:
+    void PassPoints();  // those that it has reached
     void Steer(float seconds);
     const EventCreatureKind* kind = nullptr;
     Vector2 way;

@@ -1,0 +1,32 @@
+// A mine is made for whoever enters it, while he waits.
+#include "bench/Bench.h"
+#include "localserver/answers/MineBuilder.h"
+#include "tests/client/FullWorld.h"
+
+namespace {
+constexpr int deepest = 4;
+
+const Benchmark making{"a mine made by the server", [](Stopwatch& watch) {
+                           ConfigData::InitConfigData();
+                           watch.Start();
+                           for (int i = 0; i < 100; i++) {
+                               World mine;
+                               mine.InitEmpty(WorldType::GeneratedMine);
+                               BuildMine(mine, deepest);
+                               watch.Lap();
+                           }
+                       }};
+
+const Benchmark entry{"a mine entered, from its document until it can be drawn", [](Stopwatch& watch) {
+                          const FullWorld world(0);
+                          World mine;
+                          mine.InitEmpty(WorldType::GeneratedMine);
+                          BuildMine(mine, deepest);
+                          const BSONObject document = mine.GetEverythingAsBSON();
+                          watch.Start();
+                          for (int i = 0; i < 10; i++) {
+                              FullWorld::Enter(document);
+                              watch.Lap();
+                          }
+                      }};
+}  // namespace

@@ -1,0 +1,112 @@
+// A card that is an item, too, goes into the collection or out of it. The popup waits for the server: then the card
+// shows itself, or its item falls towards the bag.
+#include "client/audio/AudioManager.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
+#include "client/ui/widgets/ScreenParticles.h"
+#include "engine/scene/Clock.h"
+#include "features/cards/CardAlbum.h"
+#include "features/cards/CardPanel.h"
+#include "features/cards/CardView.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/CardCrafting.h"
+#include "model/player/CardUse.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/CardRequests.h"
+
+namespace {
+struct CardMove {
+    CollectionCardData card;
+    bool isIntoCollection = false;
+    InventoryKey Item() const {
+        return {CardConfigData::GetCardInventoryBlockType(card), InventoryItemType::Consumable};
+    }
+};
+
+class MoveCardToCollectionPopupUI : public QueuedPopupUI<CardMove> {
+public:
+    void FindOwnComponents() override {
+        OnPress("PositiveButton", &MoveCardToCollectionPopupUI::Move);
+        OnPress("NegativeButton", &MoveCardToCollectionPopupUI::Close);
+        OnPress("DoneButton", &MoveCardToCollectionPopupUI::Close);
+        CardAlbum::changed.Add(this, [this](const CardNews& news) { Hear(news); });
+    }
+    void DoVisualRefresh() override;
+    void Update() override {
+        QueuedPopupUI::Update();
+        if (waitsUntil > 0 && Clock::unscaledTime > waitsUntil) Close();  // no answer: it counts when it comes
+    }
+
+private:
+    static constexpr double longestWait = 10;
+    void ShowButtons(bool isAsking, bool isDone) {
+        for (const char* button : {"PositiveButton", "NegativeButton"}) FindGameObject(button)->SetActive(isAsking);
+        FindGameObject("DoneButton")->SetActive(isDone);
+    }
+    void Move();
+    void Hear(const CardNews& news);
+
+    double waitsUntil = 0;
+};
+const ScreenMaker<MoveCardToCollectionPopupUI> ENTRY{Screen::MoveCardToCollectionPopupUI};
+
+void MoveCardToCollectionPopupUI::DoVisualRefresh() {
+    QueuedPopupUI::DoVisualRefresh();
+    waitsUntil = 0;
+    const bool isInto = request->isIntoCollection;
+    SetLabel("HeaderText", CardPanel::NameOf(request->card));
+    SetLabel("Body", Text(isInto ? "CARD_ITEM_ADD_TO_COLLECTION" : "CARD_ITEM_ADD_TO_INVENTORY"));
+    SetLabel("PositiveButton/PositiveText", Text(isInto ? "BUTTON_CARD_TO_COLLECTION" : "BUTTON_CARD_EXTRACT"));
+    auto* item = FindComponent<GenericUIItemSlot>("Stage/Item");
+    item->Show(request->Item());
+    item->node->SetActive(true);
+    item->node->rectangle->SetAnchoredPosition({});
+    FindGameObject("Stage/Card")->SetActive(false);
+    ShowButtons(true, false);
+}
+
+void MoveCardToCollectionPopupUI::Move() {
+    waitsUntil = Clock::unscaledTime + longestWait;
+    ShowButtons(false, false);
+    if (request->isIntoCollection)
+        OutgoingMessages::SendCardFromInventoryToCollectionMessage(request->Item(), 1);
+    else
+        OutgoingMessages::SendCardExtractMessage(request->card, 1);
+}
+
+void MoveCardToCollectionPopupUI::Hear(const CardNews& news) {
+    if (waitsUntil == 0 || news.what != (request->isIntoCollection ? CardNews::MovedIn : CardNews::Extracted)) return;
+    waitsUntil = 0;
+    if (!news.isDone) return Close();
+    Node* item = FindGameObject("Stage/Item");
+    ScreenParticles::Play(item, "PrizeClaimed");
+    if (!request->isIntoCollection) {
+        constexpr float belowTheScreen = -1400, fall = 0.4f;
+        AudioManager::Play(SoundType::CardCollectionToInventory);
+        Tweens::AnchoredPosition(item->rectangle, {0, belowTheScreen}, fall).WhenDone(this, [this] { Close(); });
+        return;
+    }
+    AudioManager::Play(SoundType::CardConsumeCardFromInventory);
+    item->SetActive(false);
+    auto* card = FindComponent<CardView>("Stage/Card");
+    card->node->SetActive(true);
+    card->Show({.card = request->card, .copies = StaticPlayer::playerData->GetPlayerCardAmount(request->card)});
+    card->node->SetLocalScale({0.2f, 0.2f});
+    Tweens::Scale(card->node, {1, 1}, 0.3f).With(Ease::BackOut);
+    ShowButtons(false, true);
+}
+}  // namespace
+
+void CardPanel::PutIn(const CollectionCardData& card) {
+    if (StaticPlayer::playerData->GetPlayerCardAmount(card) >= CardUse::mostCopies)
+        return TellWhyNot("NO_ROOM", Text("CARD_PACK_NO_ROOM_SPECIFIC", {NameOf(card)}));
+    MoveCardToCollectionPopupUI::Queue(Screen::MoveCardToCollectionPopupUI, {card, true});
+}
+void CardPanel::TakeOut(const CollectionCardData& card) {
+    const CardMove move{card, false};
+    if (StaticPlayer::playerData->CanPlayerPick(move.Item(), 1, true) != PickUpResult::All)
+        return TellWhyNot("NO_ROOM", Text("INVENTORY_FULL_LONG"));
+    MoveCardToCollectionPopupUI::Queue(Screen::MoveCardToCollectionPopupUI, move);
+}
