@@ -1,7 +1,7 @@
 // Documents as they arrive: the largest, a full world, and the most frequent, what a crowd's steps come in.
 #include "bench/Bench.h"
 #include "model/bson/SimpleBSON.h"
-#include "model/requests/PlayerBsonHelper.h"
+#include "model/requests/Message.h"
 #include "tests/client/FullWorld.h"
 
 #if __has_include(<bson/bson.h>)
@@ -43,9 +43,9 @@ const Benchmark world{"a full world's document read", [](Stopwatch& watch) {
 const Benchmark steps{"the steps of 50 players read", [](Stopwatch& watch) {
                           BSONObject batch;
                           for (int i = 0; i < 50; i++) {
-                              BSONObject step = PlayerBsonHelper::GetMovementAndTimestampAsBSON({}, {});
-                              step.Set("U", "0123456789ABCDEF");
-                              batch.Set("m" + std::to_string(i), step);
+                              Message step("mP");
+                              step.Add("U", "0123456789ABCDEF").Add("t", std::int64_t{1}).Add("x", 1.5).Add("y", 2.5);
+                              batch.Set("m" + std::to_string(i), step.Add("a", 1).Add("d", 1).Document());
                           }
                           batch.Set("mc", 50);
                           Read(watch, *SimpleBSON::Dump(batch), 1000);

@@ -1,6 +1,8 @@
 // What a world costs that is as full as players make it, with 50 avatars and the heads-up display.
 #include "bench/Bench.h"
+#include "client/ui/framework/Screen.h"
 #include "engine/draw/Renderer.h"
+#include "features/pets/Pets.h"
 #include "tests/client/FullWorld.h"
 
 namespace {
@@ -20,6 +22,12 @@ const Benchmark frame{"a frame of a full world, without driver", [](Stopwatch& w
                           const FullWorld world(50);
                           MeasureFrames(watch);
                       }};
+const Benchmark pets{"with 5 pets, and the screen of an adventure", [](Stopwatch& watch) {
+                         const FullWorld world(50);
+                         Pets::OpenScreen(Screen::PetAdventureUI, FullWorld::AddPets(5));
+                         FullWorld::Frames(60);
+                         MeasureFrames(watch);
+                     }};
 const Benchmark fight{"the same, with 50 enemies and 100 shots", [](Stopwatch& watch) {
                           const FullWorld world(50);
                           FullWorld::AddEnemies();

@@ -1,7 +1,5 @@
 #include "localserver/Account.h"
 
-#include <numeric>
-
 #include "localserver/Newcomers.h"
 #include "localserver/answers/Lessons.h"
 #include "model/bson/SimpleBSON.h"
@@ -10,7 +8,6 @@
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/data/DailyQuest.h"
-#include "model/data/Familiars.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/WearableHotSpotsValidity.h"
@@ -67,12 +64,8 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
         Add(InventoryKey(worn), 1);
         Wear(worn);
     }
-    Add(InventoryKey(look.familiar), 1);
+    GiveCompanion(*this, look.familiar);
     Call(look.familiar);
-    if (const FamiliarData* familiar = Familiars::GetFamiliarData(look.familiar)) {
-        const auto& meals = familiar->eatsPerLevel;  // enough to see it grown up
-        Add(InventoryKey(familiar->eatsType), std::accumulate(meals.begin(), meals.end(), 0));
-    }
     record.inventorySlots = std::int16_t(record.inventory.Count() + freeSlots);
 }
 

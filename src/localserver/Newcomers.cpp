@@ -1,7 +1,11 @@
 #include "localserver/Newcomers.h"
 
+#include <numeric>
+
 #include "base/Numbers.h"
+#include "localserver/Account.h"
 #include "localserver/Options.h"
+#include "model/data/Familiars.h"
 
 namespace {
 using enum BlockType;
@@ -102,4 +106,12 @@ NewcomerLook LookOfNewcomer(int playersBefore) {
     NewcomerLook look = looks[playersBefore % count];
     look.skinColorIndex = (look.skinColorIndex + playersBefore / count * 5) % skinColors;  // in the next round another
     return look;
+}
+
+void GiveCompanion(Account& account, BlockType familiar) {
+    account.Add(InventoryKey(familiar), 1);
+    const FamiliarData* kind = Familiars::GetFamiliarData(familiar);
+    if (!kind) return;
+    const auto& meals = kind->eatsPerLevel;
+    account.Add(InventoryKey(kind->eatsType), std::accumulate(meals.begin(), meals.end(), 0));
 }

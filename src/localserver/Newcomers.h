@@ -7,6 +7,7 @@
 #include "model/player/InventoryKey.h"
 #include "model/player/PlayerEnums.h"
 
+class Account;
 class PlayerData;
 
 // A feature gives newcomers what it needs to be tried, beside its answers:
@@ -39,3 +40,5 @@ struct NewcomerLook {
 };
 
 NewcomerLook LookOfNewcomer(int playersBefore);
+
+void GiveCompanion(Account& account, BlockType familiar);  // and what it eats until it has grown up

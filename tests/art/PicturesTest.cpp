@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "Folders.h"
+#include "base/Files.h"
 #include "base/Text.h"
 #include "model/world/BlockType.h"
 #include "tools/art/Recipe.h"
@@ -91,5 +92,32 @@ TEST(Pictures, DirectionsDiffer) {
                 if (!isNew) alike.push_back(fmt::format("{}: {} and {}", name, first->second, direction));
             }
         }
+    EXPECT_THAT(alike, testing::IsEmpty());
+}
+
+// The evolverator shows what is inside only as a shadow: no form may have the outline of the one before.
+TEST(Pictures, CompanionsGrow) {
+    constexpr int enough = 40;  // pixels
+    const auto table = ReadTextFile(std::filesystem::path(SOURCE_DIR) / "assets/tables/familiars.csv").value_or("");
+    std::vector<std::string> alike;
+    int forms = 0;
+    for (const std::string& line : Split(table, '\n')) {
+        const auto cells = Split(line, ',');
+        if (!line.starts_with('@') || cells.size() < 3) continue;
+        const auto draw = [](const std::string& cell) {
+            return Book().DrawBlock(BlockName(cell.substr(1)))[0].picture;
+        };
+        const Picture before = draw(cells[0]);
+        for (const std::string& next : {cells[1], cells[2]}) {
+            if (!next.starts_with('@')) continue;
+            const Picture after = draw(next);
+            int changed = 0;
+            for (std::size_t i = 3; i < after.rgba.size(); i += 4)
+                changed += (before.rgba[i] > 0) != (after.rgba[i] > 0);
+            forms++;
+            if (changed < enough) alike.push_back(fmt::format("{} and {}", cells[0], next));
+        }
+    }
+    EXPECT_GT(forms, 40);
     EXPECT_THAT(alike, testing::IsEmpty());
 }

@@ -185,6 +185,17 @@ TEST_F(CardGameTest, ASeasonsResultIsSeenBeforeOneGoes) {
     EXPECT_FALSE(screen->node->IsActive());
 }
 
+TEST_F(CardGameTest, TheComputerPlaysOnce) {
+    Begin(Type::CardGameBasic, "me");
+    Hear(Succeeded("MpMCD", "ben").Add("Win", "me"));
+    Run(3);
+    CardMatches::Current()->opponent.id = MultiplayerMinigameUtility::aiOpponent;
+    Tap(screen->FindGameObject("Result/Rematch"));
+    EXPECT_THAT(Sent(), HasSubstr("ID='MpMG' MpMGa=13"));
+    EXPECT_FALSE(CardMatches::Current());
+    EXPECT_FALSE(screen->node->IsActive());
+}
+
 // The server lets the player go, but not out of his season's match, nor before he has seen its result.
 TEST_F(CardGameTest, TheSeasonsMatchKeepsItsPlayerInTheWorld) {
     Begin(Type::CardGameTournament, "me");

@@ -11,6 +11,7 @@
 #include "features/cards/Cards.h"
 #include "features/chat/ChatHistory.h"
 #include "features/enemies/Enemies.h"
+#include "features/pets/Pets.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Geometry.h"
 #include "model/config/blocks/BlockTable.h"
@@ -48,6 +49,15 @@ TEST(FrameBudget, AFullWorldInASnowStormIsDrawnInFewCallsAndTakesNothingFromTheH
     EXPECT_GT(measured.quads, 1500);
     EXPECT_LE(measured.drawCalls, 60);
     EXPECT_LE(measured.noisyFrames, 3);  // where somebody blinks, or a message is due
+}
+
+TEST(FrameBudget, PetsAmongACrowdAndAnAdventuresScreenTakeNothingFromTheHeap) {
+    const FullWorld world(50);
+    Pets::OpenScreen(Screen::PetAdventureUI, FullWorld::AddPets(5));
+    const Measured measured = MeasureFrames();
+    EXPECT_TRUE(ControllerHelper::rootUI->GetMenufromCache(Screen::PetAdventureUI)->node->IsActive());
+    EXPECT_LE(measured.drawCalls, 60);
+    EXPECT_LE(measured.noisyFrames, 3);
 }
 
 TEST(FrameBudget, AFullTableOfBattleCardsIsStillAndCheap) {

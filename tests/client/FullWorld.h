@@ -13,6 +13,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/LayoutFile.h"
 #include "model/config/csv/Tables.h"
+#include "model/items/Pets.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/Message.h"
@@ -22,6 +23,7 @@
 #include "model/world/WorldLoader.h"
 #include "model/world/creatures/Packets.h"
 #include "model/world/enemies/Kinds.h"
+#include "model/world/pets/PetConduct.h"
 
 class FullWorld {
 public:
@@ -61,6 +63,29 @@ public:
     static void Frames(int count) {
         for (int i = 0; i < count; i++) Engine::RunFrame(1 / 60.0f);
     }
+    // Happy ones, in a passage above the avatar, where they pass their time. Answers the last one's id.
+    static int AddPets(int count) {
+        World& world = *Controller().world;
+        const DateTime now = BrindleTime::Get();
+        int id = 0;
+        for (int i = 0; i < count; i++) {
+            const Vector2i p = world.playerStartPosition + Vector2i{2 * i - count, 4};
+            for (const int x : {p.x, p.x + 1}) world.SetBlock(BlockType::None, {x, p.y});
+            world.SetBlock(BlockType::PetDog, p);
+            for (const int x : {p.x, p.x + 1}) Controller().ChangeBlock({x, p.y});
+            auto* pet = As<IPet>(world.GetWorldItemData(p));
+            pet->name = "Rex " + std::to_string(i);
+            pet->lastStatsUpdatedDateTimeTicks = now.ticks;
+            pet->hunger = pet->hygiene = pet->happiness = pet->health = 90;
+            PetConduct conduct;
+            conduct.kind = AIPetType::Dog;
+            conduct.way.place = {float(p.x), float(p.y)};
+            conduct.Begin(AIPetBehaviorType::Idle, {60, float(i)}, now);
+            id = pet->itemId;
+            Hear(Message("AIp").Add("AIpd", WritePacket(conduct.Spawning(id, now), CreatureKind::Pet)));
+        }
+        return id;
+    }
     // Fifty, and a hundred shots of theirs, as the server tells of them.
     static void AddEnemies() {
         constexpr int enemies = 50, shots = 100;
@@ -77,14 +102,17 @@ public:
                 .type = std::int16_t(isShot ? AIEnemyType::RobeCasterSpell : AIEnemyType::FlameBallAir),
                 .place = {float(10 + id % 60), float(31 + id % 9)},
                 .parent = isShot ? 1 : -1};
-            BSONObject batch;
-            batch.Set("mc", 1);
-            batch.Set("m0", Message("AI").Add("AId", WritePacket(packet, CreatureKind::Enemy)).Document());
-            NetworkClient::HandleMessages(batch);
+            Hear(Message("AI").Add("AId", WritePacket(packet, CreatureKind::Enemy)));
         }
     }
 
 private:
+    static void Hear(const Message& news) {
+        BSONObject batch;
+        batch.Set("mc", 1);
+        batch.Set("m0", news.Document());
+        NetworkClient::HandleMessages(batch);
+    }
     static WorldController& Controller() { return *ControllerHelper::worldController; }
 
     static World& Filled(World& world) {

@@ -10,7 +10,7 @@ using testing::HasSubstr;
 using testing::Not;
 
 namespace {
-constexpr Screen trial = Screen::FAMEvolveratorUI;
+constexpr Screen trial = Screen::PetDebugUI;  // no real one has that name
 bool showFails = false;
 
 class TrialScreen : public PlacedItemUI {

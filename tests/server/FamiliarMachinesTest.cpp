@@ -1,4 +1,6 @@
 // Familiars, their food and their machines: each thing is paid for once and made once, whatever a client says.
+#include <random>
+
 #include "model/data/Familiars.h"
 #include "model/data/Recipes.h"
 #include "model/items/Machines.h"
@@ -164,4 +166,80 @@ TEST_F(FamiliarMachines, AreNotNeededToFeedAndNameOnesOwn) {
     const BSONObject heard = ben.Await("OPFN");
     EXPECT_EQ(heard["FN"].stringValue(), "Zed");
     EXPECT_TRUE(heard["iFML"].boolValue());
+}
+
+// Four players cook, evolve and collect at random, and the server is killed at any moment.
+TEST(SharedFamiliarMachines, NoKillMakesOrLosesThings) {
+    TestServer server;
+    std::mt19937 random(3);
+    constexpr const char* names[] = {"anna", "ben", "cleo", "dan"};
+    const InventoryKey cookie(FAMFoodCookieRed), before(FamiliarGremlin1A), after(FamiliarGremlin2A);
+    const auto& ingredients = FamiliarFoodDatas::GetFamiliarFoodData(cookie.blockType)->itemRequirements;
+    const int price = Familiars::GetFamiliarData(after.blockType)->evolvePrice;
+    Vector2i kitchen, evolver;
+    const auto open = [&]() -> Room& { return server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest); };
+    const auto machine = [&](Vector2i p) { return As<MachineData>(open().world.GetWorldItemData(p)); };
+    // What is made counts as what it was made of.
+    const auto total = [&] {
+        std::vector<int> sums(ingredients.size() + 2);
+        int cookies = machine(kitchen)->GetIsSomethingIn(), evolved = machine(evolver)->GetIsSomethingIn();
+        sums.back() = evolved;
+        for (const char* name : names) {
+            const PlayerData& player = server.server->OpenAccount(name)->record;
+            cookies += player.GetCount(cookie);
+            evolved += player.GetCount(after);
+            sums.back() += player.GetCount(before) + player.GetCount(after);
+            sums[ingredients.size()] += player.gems;
+            for (std::size_t i = 0; i < ingredients.size(); i++) sums[i] += player.GetCount(ingredients[i].itemType);
+        }
+        for (std::size_t i = 0; i < ingredients.size(); i++) sums[i] += cookies * ingredients[i].requiredAmount;
+        sums[ingredients.size()] += evolved * price;
+        return sums;
+    };
+
+    kitchen = open().world.playerStartPosition + Vector2i(1, 1);
+    evolver = kitchen + Vector2i(1, 0);
+    for (const auto& [p, type] : {std::pair{kitchen, FAMFoodMachine}, std::pair{evolver, FAMEvolverator}}) {
+        open().world.SetBlock(None, p);
+        open().world.SetBlock(type, p);
+    }
+    open().isChanged = true;
+    for (const char* name : names) {
+        Account& account = *server.server->OpenAccount(name);
+        account.record.inventory = {};
+        for (const RequiredItem& each : ingredients) account.Add(each.itemType, 5 * each.requiredAmount);
+        account.Add(before, 1);
+        account.record.GetFamiliarData(before.blockType)->level = 5;
+    }
+    const auto atFirst = total();
+    server.server->Save();
+    int done = 0;
+    for (int kill = 0; kill < 7; kill++) {
+        server.RunAlone();
+        std::vector<std::unique_ptr<TestClient>> players;
+        for (const char* name : names) {
+            players.push_back(std::make_unique<TestClient>(server, name));
+            players.back()->LogIn();
+            players.back()->Enter("MEADOW");
+        }
+        for (unsigned move = 0; move < 8 + random() % 8; move++) {
+            TestClient& player = *players[random() % players.size()];
+            const bool cooks = random() % 2, collects = random() % 2;
+            const Vector2i p = cooks ? kitchen : evolver;
+            player.Ask(Message("TTSWi").Add(p), "TTSWi");
+            const char* request = cooks      ? collects ? "CollectFAMFood" : "CraftFAMFood"
+                                  : collects ? "CollectFamiliarFromEvolverator"
+                                             : "StartEvolveFamiliar";
+            const auto pair = InventoryKey::GetInventoryKeysAsIntList({before, after});
+            done += player.Ask(Message(request).Add(p).Add(cookie).Add("IDKP", pair), request)["S"].boolValue();
+            player.Ask({Message("RWI")});
+        }
+        server.Kill();
+        server.Restart();
+        ASSERT_EQ(total(), atFirst) << "after kill " << kill;
+        for (const Vector2i p : {kitchen, evolver})  // hours pass
+            if (machine(p)->GetIsSomethingIn()) machine(p)->SkipTime(), open().isChanged = true;
+        server.server->Save();
+    }
+    EXPECT_GT(done, 10);
 }

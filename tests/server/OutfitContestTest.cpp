@@ -1,5 +1,6 @@
 // A whole contest for the best outfit, by its dates: entries, votes, another day's votes, the winner and the prizes.
 #include "model/data/EventDates.h"
+#include "model/items/Trophies.h"
 #include "model/player/BestSetEntryData.h"
 #include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
@@ -95,4 +96,31 @@ TEST_F(OutfitContest, HasAWinnerAlsoWithoutPlayers) {
     TestClient again(server, "anna");
     again.LogIn();
     EXPECT_EQ(again.Ask(Message("BSW"), "BSW")["Bs"]["3"].stringValue(), winner);
+}
+
+// Put up, taken down and put up again, a trophy still knows which contest it is from.
+TEST_F(OutfitContest, GivesATrophyThatRemembersIt) {
+    const InventoryKey trophy(BlockType::BestSetTrophy);
+    const std::int64_t start = EventDates::GetEndedTheBestSets().front().ticks;
+    Account& account = *server.server->FindAccount(anna.playerId);
+    account.Add(trophy, 1);
+    auto* award = As<AwardTrophyInventoryData>(account.record.GetInventoryData(trophy));
+    ASSERT_TRUE(award);
+    award->winnerName = "Anna";
+    award->awardedTicks = start;
+
+    World& world = server.server->FindRoom("CATWALK")->world;
+    const Vector2i p = world.playerStartPosition + Vector2i{1, 1};
+    for (const char* time : {"first", "second"}) {
+        SCOPED_TRACE(time);
+        anna.Ask(Message("SB").Add(p).Add("BlockType", trophy.blockType), "SB");
+        const auto* shown = As<AwardTrophyData>(world.GetWorldItemData(p));
+        ASSERT_TRUE(shown);
+        EXPECT_EQ(shown->winnerName, "Anna");
+        EXPECT_EQ(shown->awardedTicks, start);
+        EXPECT_EQ(account.record.GetCount(trophy), 0);
+        for (int blows = 0; world.GetBlockType(p) != BlockType::None && blows < 100; blows++)
+            anna.Ask({Message("HB").Add(p)});
+        EXPECT_EQ(account.record.GetCount(trophy), 1);
+    }
 }

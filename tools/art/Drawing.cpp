@@ -532,6 +532,14 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          const int number = d.number.empty() ? int(a.size()) : std::atoi(d.number.c_str());
          d.zoom = Number(a, std::size_t(std::clamp(number, 1, int(a.size())) - 1));
      }},
+    {"stage",  // of a thing that grows: "stage Companion" uses CompanionTwoB for what ends with 2B
+     [](Drawing& d, const Arguments& a) {
+         constexpr const char* numbers[] = {"", "One", "Two", "Three", "Four", "Five", "Six", "Seven"};
+         const std::string& name = d.name->text;
+         const std::size_t digit = name.find_last_of("1234567");
+         if (digit == std::string::npos) throw std::runtime_error(name + " has no number");
+         d.Book().Run(d, Text(a, 0) + numbers[name[digit] - '0'] + name.substr(digit + 1));
+     }},
     {"dyed", [](Drawing& d, const Arguments& a) { d.dyed = a.empty() ? "" : a[0]; }},
     {"zoom",  // so many percent of all that follows, around a place
      [](Drawing& d, const Arguments& a) { d.zoom = Number(a, 0), d.middleX = Number(a, 1), d.middleY = Number(a, 2); }},

@@ -23,7 +23,7 @@ constexpr float hover = 0.02f, hoverSpeed = 0.25f;  // scene units, and rounds a
 constexpr float circleRadius = 0.2f, circleSpeed = 50.0f / 360;
 constexpr float turn = 2 * std::numbers::pi_v<float>;
 constexpr int bodyOrder = -2, nameOrder = 121;  // behind the avatar: it hides nobody's face
-constexpr Vector2 nameAbove{0, 0.24f};
+constexpr Vector2 nameAbove{0, 0.22f};
 constexpr Color highestLevel = Color::FromBytes(255, 214, 92);
 
 // Insects never rest in one place.
@@ -112,7 +112,7 @@ void FamiliarAnimator::SetFamiliarNameLabelInfo(const std::string& name, bool is
         label->SetLayer(node->Layer());
         label->SetLocalPosition(nameAbove);
         nameLabel = label->AddComponent<TextLabel>();
-        nameLabel->text.SetStyle({.size = 16, .outline = Color::black, .tags = false});
+        nameLabel->text.SetStyle({.size = 10, .outline = Color::black, .tags = false});
         nameLabel->visible = visible;
         PlaceLabel();
     }

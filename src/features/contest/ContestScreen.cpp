@@ -15,6 +15,9 @@
 #include "client/ui/widgets/Figure.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/ui/widgets/ScreenParticles.h"
+#include "engine/scene/Clock.h"
+#include "engine/ui/Layouts.h"
+#include "features/contest/CardMotion.h"
 #include "features/contest/Cards.h"
 #include "features/contest/Contest.h"
 #include "features/contest/Views.h"
@@ -27,6 +30,7 @@
 #include "model/player/BestSetEntryData.h"
 #include "model/player/ExpressionRights.h"
 #include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
 #include "model/requests/WorldListRequests.h"
 #include "model/transport/BrindleTime.h"
@@ -38,6 +42,7 @@ namespace {
 using enum ContestView;
 using Entry = std::shared_ptr<BestSetEntryData>;
 constexpr int votesADay = 25, votesForOne = 25;
+constexpr auto theContest = WorldFakeRandomEventType::TheBestSet;
 
 struct Row {
     ContestView view;
@@ -49,7 +54,7 @@ constexpr Row rows[] = {{NoContest, "THE_BEST_SET", "EVENT_OVER_NEXT_IN", ""},
                         {Edit, "BEST_SET_ENTRY", "ENTRY_TIME_ENDS_IN", "BUTTON_SUBMIT"},
                         {Entered, "BEST_SET_ENTRY", "ENTRY_TIME_ENDS_IN", "BUTTON_CHANGE"},
                         {Vote, "BEST_SET_WHICH", "VOTING_TIME_ENDS_IN", "", true},
-                        {OutOfVotes, "OUT_OF_VOTES", "THE_BEST_SET_OUT_OF_VOTES_INFO", "", true},
+                        {OutOfVotes, "OUT_OF_VOTES", "THE_BEST_SET_OUT_OF_VOTES_INFO", ""},
                         {Won, "BEST_SET_WINNER", "", "BUTTON_CLAIM_PRIZE"},
                         {OtherWon, "BEST_SET_WINNER", "", "NEXT"},
                         {OtherWonAndI, "BEST_SET_WINNER", "", "BUTTON_CLAIM_PRIZE"},
@@ -64,6 +69,17 @@ struct Outcome {
 };
 std::optional<Outcome> outcome;
 
+// Votes are counted by the server's day; those of today came with the player's record.
+void LookAtTheDate() {
+    static const PlayerData* known = nullptr;
+    static DateTime day;
+    const DateTime today = BrindleTime::Get().Date();
+    if (known == StaticPlayer::playerData && day != today) Me().bestSetDailyVotesCount = 0;
+    known = StaticPlayer::playerData;
+    day = today;
+}
+const WorldScreensListener ENTRY{LookAtTheDate, nullptr};
+
 class TheBestSetUI : public PopupMenuUI {
 public:
     void Choose() {
@@ -71,12 +87,24 @@ public:
         if (outcome) wanted = !outcome->trophy.IsNone() ? Won : outcome->gems > 0 ? OtherWonAndI : OtherWon;
         if (isChanging && !EventDates::IsTheBestSetEntryPhaseRunning())
             isChanging = false, wanted = ChooseContestView(Me());
-        view = wanted;
+        const bool isNews = std::exchange(view, wanted) != wanted;
         end = EndOfContestView(view);
         if (view == ResultWanted) OutgoingMessages::SendGetPersonalBestSetEndResultMessage();
         if (view == WinnerWanted) OutgoingMessages::SendGetLatestBestSetWinnerMessage();
         if (view == Vote && !Me().lastRandomizedBestSets[0]) AskForPair();
         ShowView();
+        if (isNews || (view == Vote && !AreLeaving())) MoveCards();
+    }
+    // There is something new to choose between, once the last two are gone.
+    void HasPair() {
+        constexpr float seconds = 1 / 6.0f, size = 1.25f;
+        if (AreLeaving()) {
+            Tweens::Pause(this, seconds).WhenDone(this, [this] { HasPair(); });
+            return;
+        }
+        AudioManager::Play(SoundType::BestSetCardAppear);
+        Choose();
+        if (!pulse.IsRunning()) pulse = Tweens::Scale(FindGameObject("Counter/Bar"), {size, size}, seconds).PingPong();
     }
     void HasEntered() { isChanging = false; }
     void Fail(const char* topic, const std::string& reason) {
@@ -98,13 +126,18 @@ private:
                  .body = Text("THE_BEST_SET_FULL_INFO"),
                  .look = Question::Look::LongText});
         });
-        for (const int i : {0, 1}) OnPress(CardPath(i) + "/Vote", [this, i] { VoteFor(i); });
+        for (const int i : {0, 1}) {
+            OnPress(CardPath(i) + "/Vote", [this, i] { VoteFor(i); });
+            motions[std::size_t(i)].Of(FindGameObject(CardPath(i)));
+        }
+        gap = FindComponent<LineLayout>("Cards")->spacing.x;
     }
     static std::string CardPath(int card) { return "Cards/" + std::to_string(card + 1); }
 
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         isChanging = false;
+        view = WinnerWanted;
         FindExpressions();
         Choose();
     }
@@ -135,10 +168,36 @@ private:
         const int votes = Me().bestSetDailyVotesCount, all = Me().bestSetTotalVotesCount;
         FindComponent<Progressbar>("Counter/Bar")->SetProgress(float(std::min(votes, votesADay)) / votesADay);
         SetLabel("Counter/Bar/Text", fmt::format("{}/{}", votes, votesADay));
-        SetLabel("Counter/Title", view == OutOfVotes && all >= votesForOne
-                                      ? "+" + Text("BEST_SET_UPVOTE_LABEL", {std::to_string(all / votesForOne)})
-                                      : Text("BEST_SET_TODAYS_VOTES"));
+        SetLabel("Counter/Title", Text("BEST_SET_TODAYS_VOTES"));
+        FindGameObject("Total")->SetActive(view == OutOfVotes);
+        SetLabel("Total/Text", Text("BEST_SET_TOTAL_VOTES", {std::to_string(all)}));
+        SetLabel("Total/Bonus", "+" + Text("BEST_SET_UPVOTE_LABEL", {std::to_string(all / votesForOne)}));
+        for (const char* piece : {"Total/Sign", "Total/Bonus"}) FindGameObject(piece)->SetActive(all >= votesForOne);
         ShowTime();
+    }
+    bool AreLeaving() const { return view == Vote && motions[0].IsLeaving(); }  // after a vote
+    // Who has won lies under the own outfit at first; then they slide apart.
+    void MoveCards() {
+        constexpr float together = 3, seconds = 0.3f;
+        auto* row = FindComponent<LineLayout>("Cards");
+        apart.Drop();
+        row->spacing.x = gap;
+        const bool hasWinner = view == OtherWon || view == OtherWonAndI;
+        for (CardMotion& each : motions) {
+            if (view == Vote)
+                each.Appear();
+            else if (hasWinner || view == Won)
+                each.AppearWithName(hasWinner ? together : 0);
+            else
+                each.Rest();
+        }
+        if (view == OtherWonAndI) motions[1].ShowBadge();
+        if (view == Won) ScreenParticles::Play(FindGameObject(CardPath(0)), "BestSetWinner");
+        if (!hasWinner) return;
+        row->spacing.x = -FindGameObject(CardPath(0))->rectangle->Width();
+        apart = Tweens::Number(this, row->spacing.x, gap, seconds, [row = Ref<LineLayout>(row)](float now) {
+                    if (row) row->spacing.x = now;
+                }).Delay(together);
     }
     struct Card {
         Entry entry;
@@ -171,6 +230,7 @@ private:
         }
     }
     void ShowCards() {
+        if (AreLeaving()) return;
         const auto cards = CardsOfView();
         std::string theme;
         for (int i = 0; i < int(cards.size()); i++) {
@@ -186,6 +246,8 @@ private:
             FindGameObject(card, "Vote")->SetActive(isToVote);
         }
         SetLabel("Theme", theme);
+        const bool mayBeEmpty = view == NoContest || view == OutOfVotes;
+        FindGameObject("Cards")->SetActive(!mayBeEmpty || cards[0].entry);
     }
     void ShowEditor() {
         const auto show = [this](const char* path, const std::vector<AnimationNames>& all, AnimationNames& chosen) {
@@ -213,19 +275,21 @@ private:
         const TimeSpan left = end - BrindleTime::Get();
         const std::string time =
             end == DateTime::MaxValue() ? "" : TextManager::ParseTimespan(left, 2, true, true, true, true);
-        SetLabel("Left", *row.info ? Text(row.info, {time}) : "");
+        const bool isLastDay = view == OutOfVotes && end == EventDates::GetNextEventEndDateTime(theContest);
+        SetLabel("Left", isLastDay ? Text("EVENT_ENDS_IN") + " " + time : *row.info ? Text(row.info, {time}) : "");
     }
     void Update() override {
         PopupMenuUI::Update();
         if (tweenState == MenuTweenState::Hidden) return;
-        const DateTime now = BrindleTime::Get();
-        if (now.Date() != day) {  // a new day has votes of its own
-            if (day != DateTime()) Me().bestSetDailyVotesCount = 0;
-            day = now.Date();
-        }
-        now >= end ? Choose() : ShowTime();
+        LookAtTheDate();
+        BrindleTime::Get() >= end ? Choose() : ShowTime();
+        const float bob = std::abs(float(std::sin(Clock::unscaledTime * 5)));
+        FindGameObject("Total/Sign/Icon")->rectangle->SetAnchoredPosition({0, -12 * bob});
     }
-    DateTime day, end;  // of the votes that are counted; and when the view has to be chosen anew
+    DateTime end;  // then the view has to be chosen anew
+    std::array<CardMotion, 2> motions;
+    float gap = 0;  // between the cards
+    Tween apart, pulse;
 
     // --- What the player does
     void Act() {
@@ -234,6 +298,7 @@ private:
             case Entered: isChanging = true; return Choose();
             case Won:
                 GenericClaimPopupUI::Show({.item = outcome->trophy, .positiveText = Text("CLAIM"), .hasFanfare = true});
+                ScreenParticles::Play(FindGameObject(CardPath(0)), "BestSetTrophy");
                 [[fallthrough]];
             case OtherWonAndI:
                 if (outcome->gems > 0)
@@ -254,6 +319,7 @@ private:
         const Entry entry = Me().lastRandomizedBestSets[std::size_t(card)];
         if (view != Vote || !entry) return;
         AudioManager::Play(SoundType::BestSetCardSelect);
+        for (const int i : {0, 1}) motions[std::size_t(i)].Leave(i == card);
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
         OutgoingMessages::SendBestSetCastVoteMessage(entry->id);
     }
@@ -299,11 +365,8 @@ void HandlePair(const BSONObject& message) {
         for (const char* key : {"D0", "D1"})
             if (Entry entry = EntryIn(list->objectValue(), key)) pair.push_back(entry);
     Me().SetLastRandomizedBestSets(pair);
-    if (pair.size() == 2) {
-        AudioManager::Play(SoundType::BestSetCardAppear);
-        return ChooseAnew();
-    }
-    if (TheBestSetUI* screen = Shown()) screen->Fail("OOPS", Text("THE_BEST_SET_LOAD_PAIR_FAIL"));
+    if (TheBestSetUI* screen = Shown())
+        pair.size() == 2 ? screen->HasPair() : screen->Fail("OOPS", Text("THE_BEST_SET_LOAD_PAIR_FAIL"));
 }
 void HandleVote(const BSONObject& message) {
     LoadingScreenController::HideLoading();
@@ -325,11 +388,15 @@ void HandleLastWinner(const BSONObject& message) {
 void HandleResult(const BSONObject& message) {
     if (!Get(message, NetStrings::Success, false)) {
         if (Get(message, NetStrings::ClearPending, false)) Me().ClearBestSetData();
-        const bool isFull = message.ContainsKey(NetStrings::InventoryFULL);
-        const std::string reason = Get(message, NetStrings::ErrorReason, std::string("OOPS_ERROR"));
-        if (TheBestSetUI* screen = Shown())
-            screen->Fail(isFull ? "INVENTORY_FULL" : "OOPS", Text(isFull ? "INVENTORY_FULL_LONG" : reason));
-        return;
+        TheBestSetUI* screen = Shown();
+        if (!screen) return;
+        if (!message.ContainsKey(NetStrings::InventoryFULL))
+            return screen->Fail("OOPS", Text(Get(message, NetStrings::ErrorReason, std::string("OOPS_ERROR"))));
+        constexpr BlockType trophy = BlockType::BestSetTrophy;  // the prize, for which there is no room
+        return screen->Fail("INVENTORY_FULL_SHORT",
+                            Me().GetCount(InventoryKey(trophy)) > 0
+                                ? Text("STACK_OF_ITEM_FULL_SHORT", {TextManager::GetBlockTypeName(trophy)})
+                                : Text("INVENTORY_FULL_LONG"));
     }
     Outcome news{.winner = EntryIn(message, NetStrings::bestSetRawData), .own = Me().myBestSetEntry};
     news.gems = std::max(0, Get(message, NetStrings::GemAmount, 0));
@@ -344,8 +411,12 @@ void HandleResult(const BSONObject& message) {
     }
     std::vector<std::int32_t> percentages;
     BSONFields::Reading(message)(NetStrings::bestSetEntryPercentages, percentages);
-    if (percentages.size() == 2) news.percentage = percentages[0], news.ownPercentage = percentages[1];
+    // How they were liked is told until the next contest, and only of the last one.
+    const bool isFresh = news.winner && news.winner->entryTicks >= EventDates::GetPreviousTheBestSetStartTime().ticks &&
+                         EventDates::GetTheBestSetStartTime(true) - BrindleTime::Get() <= TimeSpan::FromHours(24);
+    if (isFresh && percentages.size() == 2) news.percentage = percentages[0], news.ownPercentage = percentages[1];
     if (!news.winner || Get(message, NetStrings::ClearPending, false)) Me().ClearBestSetData();
+    if (!news.own) news.own = std::make_shared<BestSetEntryData>(OwnOutfit(AnimationNames::Idle, AnimationNames::None));
     if (news.winner) outcome = news;
     if (news.winner && !news.trophy.IsNone()) AudioManager::Play(SoundType::BestSetWin);
     ChooseAnew();

@@ -18,6 +18,7 @@
 #include "features/contest/Contest.h"
 #include "features/shop/Shop.h"
 #include "model/config/Economy.h"
+#include "model/config/Geometry.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/EventDates.h"
@@ -113,6 +114,8 @@ private:
             Rows::OnPress(row, "", [this, i] { Select(i); });
         });
         SetLabel("Body/Page", fmt::format("{}/{}", page, pages));
+        const int first = (page - 1) * winnersOnPage;
+        SetLabel("Body/Shown", fmt::format("{} {}-{}", Text("WINNER"), first + 1, first + int(winners.size())));
         const bool isAny = std::size_t(chosen) < winners.size();
         FindGameObject("Body/Stage")->SetActive(isAny);
         if (!isAny) return;
@@ -227,10 +230,10 @@ void Contest::SetBestSetTrophyText(const BestSetEntryData& entry) {
             label->SetText(entry.name);
             label->pixelsPerUnit = 200;
             label->sortingLayer = int(BlockSortingLayerType::Player);
-            label->node->SetPosition(place + Vector2{0, -0.08f});
+            label->node->SetPosition(place + Vector2{0, -0.04f});
             if (entry.name == "-") continue;
             Node* figure = Node::Create("Winner", onPlatforms);
-            figure->SetPosition(place + Vector2{0, 0.02f});
+            figure->SetPosition(place + Vector2{0, ConfigData::tileSizeY / 2});
             auto* copy = figure->AddComponent<AvatarCopy>();
             copy->Wear(LooksOf(entry.gender, entry.skinTone, entry.wornItems));
         }

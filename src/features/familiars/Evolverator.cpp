@@ -125,6 +125,7 @@ private:
         auto* figure = FindComponent<Figure>("Body/Stage/Familiar");
         ShowFamiliarOn(*figure, chosen.kind);
         figure->color = chosen.isInside ? Color::black : Color::white;
+        FindGameObject("Body/Stage/Light")->SetActive(chosen.isInside);
 
         const bool isReady = IsReady(chosen);
         FindGameObject("Body/Stage/Plus")->SetActive(isReady);

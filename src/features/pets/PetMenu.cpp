@@ -147,7 +147,17 @@ void PetMenu::Open(int petId) {
         }))
         return;
     menu->petId = petId;
-    menu->Show(List::Main);
+    menu->Show(WorldPet::Find(petId)->conduct.behavior == AIPetBehaviorType::Train ? List::Training : List::Main);
+}
+
+// In a window of a new size the whole display is made anew. The pet brings its menu back; in a world that ends there is
+// no pet any more.
+Routine PetMenu::OpenAgain(int petId) {
+    co_await Wait::NextFrame();
+    Open(petId);
+}
+void PetMenu::OnDestroy() {
+    if (WorldPet* pet = petId >= 0 ? WorldPet::Find(petId) : nullptr) pet->StartRoutine(OpenAgain(petId));
 }
 
 void PetMenu::Close() {

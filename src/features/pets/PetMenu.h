@@ -26,6 +26,7 @@ public:
     Node* Bar(const char* name) const;
 
     void Update() override;
+    void OnDestroy() override;
 
 private:
     struct Entry {
@@ -36,6 +37,7 @@ private:
         bool isFirst = false, isFrozen = false;
         bool operator==(const Entry&) const = default;
     };
+    static Routine OpenAgain(int petId);
     const std::vector<Entry>& EntriesNow(const IPet& pet);
     void Fill();
     void Refresh(Node& button, const Entry& entry, const WorldPet& pet, const IPet& record);

@@ -158,9 +158,9 @@ Poses Pleased(const IPet& pet, const PetConduct& conduct) {
                                            {Stand_Happy1, Stand_Happy1, LieDown_Happy}};
     return Repeated(pet, pleased[std::clamp(int(conduct.kind) - 1, 0, 2)][int(conduct.rest)]);
 }
-// A slime can't sit, and who lies stands up for a meal.
+// Who lies sits up for a meal; a slime can't, and stands up.
 Pose Eating(const PetConduct& conduct) {
-    return conduct.kind != Slime && conduct.rest == Sitting ? Sit_Eat : Stand_Eat;
+    return conduct.kind != Slime && conduct.rest != Standing ? Sit_Eat : Stand_Eat;
 }
 Pose Cured(const PetConduct& conduct) {
     return !conduct.wasSick ? Stand_Sad1 : conduct.kind == Dog ? Stand_PantAndTailWag : Stand_Happy1;

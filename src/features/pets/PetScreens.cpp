@@ -52,10 +52,11 @@ AIPetAnimationNames PetScreen::PoseOf(const IPet& pet) const {
                           : PetPoses::Resting(pet);
 }
 
-PetFigure& PetScreen::Show(std::string_view figure, const IPet& pet, std::vector<AIPetAnimationNames> poses) const {
+PetFigure& PetScreen::Show(std::string_view figure, const IPet& pet,
+                           std::initializer_list<AIPetAnimationNames> poses) const {
     auto& shown = *FindComponent<Figure>(figure)->Stage()->GetOrAddComponent<PetFigure>();
     shown.Wear(pet);
-    if (shown.Asked() != poses) shown.Play(std::move(poses));
+    if (!std::ranges::equal(shown.Asked(), poses)) shown.Play(poses);
     return shown;
 }
 

@@ -225,21 +225,23 @@ void WorldPet::Face(const IPet& pet) {
 }
 
 void WorldPet::ShowLastingEffects(const IPet& pet) {
-    const auto last = [&](Ref<ParticleSystem>& effect, const char* look, bool isOn) {
+    const auto last = [&](Ref<ParticleSystem>& effect, const char* look, float height, bool isOn) {
         if (isOn && !effect) {
             Node* place = Node::Create(look, node);
-            place->SetLocalPosition({0, PetLooks::Height(figure->coat) * 0.7f});
+            place->SetLocalPosition({0, height});
             effect = place->AddComponent<ParticleSystem>();
             effect->look = ParticleLooks::Find(look);
             effect->sortingLayer = int(BlockSortingLayerType::PlayerEffects);
         }
         if (effect && effect->IsPlaying() != isOn) isOn ? effect->Play() : effect->Stop();
     };
-    const bool isHere = !pet.IsFrozen() && !pet.isAtAdventure;
-    last(dozing, "PetSleep", isHere && conduct.behavior == Sleep);
-    last(flies, "PetDirty", isHere && pet.hygiene < PetConfigData::statsAbove25);
+    constexpr float middleOfSign = 0.18f;
+    const float back = PetLooks::Height(figure->coat) * 0.7f;
+    const bool isHere = !pet.IsFrozen() && !pet.isAtAdventure, isAway = conduct.behavior == Adventure;
+    last(dozing, "PetSleep", back, isHere && conduct.behavior == Sleep);
+    last(flies, "PetDirty", back, isHere && pet.hygiene < PetConfigData::statsAbove25);
+    last(wanderlust, "PetAdventure", middleOfSign, isAway);
 
-    const bool isAway = conduct.behavior == Adventure;
     figure->visible = !isAway;
     const auto mark = [&](Ref<Node>& marker, const char* picture, Vector2 place, bool isOn) {
         if (isOn && !marker) {

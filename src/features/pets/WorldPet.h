@@ -44,5 +44,5 @@ private:
     Ref<PetFigure> figure;
     Ref<PetSign> sign;
     Ref<Node> awaySign, wrench;
-    Ref<ParticleSystem> dozing, flies;
+    Ref<ParticleSystem> dozing, flies, wanderlust;
 };

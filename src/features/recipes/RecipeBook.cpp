@@ -25,6 +25,8 @@ class RecipeBook : public PopupMenuUI {
     int tabsWith = 1;  // the row of tabs that is shown is the one with this tier
     Book::Shelves shelves{true, true, true, true, true};
     std::vector<BlockType> all, shown;  // of the tier; and without what is left out
+    int known = 0;                      // of all
+    Tween frame;
 
     void FindOwnComponents() override {
         OnPress("NegativeButton", &RecipeBook::Leave);
@@ -62,6 +64,7 @@ class RecipeBook : public PopupMenuUI {
     }
     void FindItems() {
         all = Book::ListOf(tier);
+        known = Book::CountKnown(all);
         shown.clear();
         std::ranges::copy_if(all, std::back_inserter(shown),
                              [this](BlockType type) { return Book::IsOn(shelves, type); });
@@ -105,7 +108,7 @@ class RecipeBook : public PopupMenuUI {
                 Press([this, type] { Select(type, true); });
             });
         });
-        const std::string found = std::to_string(Book::CountKnown(all)) + "/" + std::to_string(all.size());
+        const std::string found = std::to_string(known) + "/" + std::to_string(all.size());
         SetLabel("Body/Grid/Found", (tier == Book::allTiers ? Text("TOTAL_RECIPES_FOUND")
                                                             : Text("TIER_X_RECIPES_FOUND", {std::to_string(tier)})) +
                                         " " + found);
@@ -115,11 +118,22 @@ class RecipeBook : public PopupMenuUI {
         FindComponent<Button>("Body/Grid/Previous")->interactable = page > 0;
         FindComponent<Button>("Body/Grid/Next")->interactable = page < LastPage();
         SetLabel("Body/Grid/Page", fmt::format("{}/{}", page + 1, LastPage() + 1));
+        ShowFrame(cells, begin);
         if (!isNew) return;
         for (int i = 0; i < cells.Count(); i++) {  // they pop up one after the other
             cells[i]->SetLocalScale({0.2f, 0.2f});
             Tweens::Scale(cells[i], {1, 1}, 0.3f).With(Ease::QuintOut).Delay(float(i) * 0.002f);
         }
+    }
+    // The chosen item's frame beats once.
+    void ShowFrame(const Rows& cells, int begin) {
+        constexpr float size = 1.3f, seconds = 0.15f;
+        frame.FinishNow();
+        const int place = int(std::ranges::find(shown, selected) - shown.begin()) - begin;
+        if (place >= 0 && place < cells.Count())
+            frame = Tweens::Scale(FindGameObject(cells[place], "Item/Selected"), {size, size}, seconds)
+                        .With(Ease::ExpoOut)
+                        .PingPong();
     }
     void Turn(int pages) {
         page += pages;
@@ -209,6 +223,7 @@ class RecipeBook : public PopupMenuUI {
 
         const auto results = Seeds::GetCrossBreedsInto(selected);
         SetLabel("Body/Item/UsedFor", results.empty() ? "" : Text("RECIPE_USED_FOR"));
+        FindComponent<ScrollView>("Body/Item/Results")->SetNormalizedPosition({0, 1});
         RowsOf("Body/Item/Results/Cell").Show(int(results.size()), [&, this](Node& cell, int i) {
             const BlockType result = results[std::size_t(i)];
             ShowItem(cell, result, !Book::IsKnown(result));

@@ -71,7 +71,7 @@ void KeepState(Session& session, const BSONObject& request) {
     account.GiveGifts();
     const NewcomerLook wardrobe = LookOfNewcomer(account.record.playerId.front());
     for (const BlockType piece : wardrobe.clothes) account.Add(InventoryKey(piece), 1);
-    account.Add(InventoryKey(wardrobe.familiar), 1);
+    GiveCompanion(account, wardrobe.familiar);
     session.SendInventory();
 }
 

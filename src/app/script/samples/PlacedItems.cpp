@@ -74,6 +74,12 @@ void FillDonations(IDonationBox& box) {
         box.slots.push_back({InventoryKey(given), 12, nullptr, "visitor"});
 }
 
+template <BlockType item, int hours>
+void Work(MachineData& machine) {
+    machine.itemInWork = item;
+    machine.startTimeInTicks = (BrindleTime::Get() - TimeSpan::FromHours(hours)).ticks;
+}
+
 const ScreenSample ENTRY[] = {
     {Screen::ItemStorageUI, [] { Show<IStorage>(Screen::ItemStorageUI, QuantumSafe, FillChest); }},
     {Screen::ItemStorageUI, [] { Show(Screen::ItemStorageUI, SmallChest); }, "empty"},
@@ -164,6 +170,12 @@ const ScreenSample ENTRY[] = {
          });
      },
      "busy"},
+    {Screen::FFMUI, [] { Show(Screen::FFMUI, FAMFoodMachine); }},
+    {Screen::FFMUI, [] { Show<MachineData>(Screen::FFMUI, FAMFoodMachine, Work<FAMFoodCandyPurple, 1>); }, "busy"},
+    {Screen::FFMUI, [] { Show<MachineData>(Screen::FFMUI, MagicCauldron, Work<PotionHealing, 900>); }, "done"},
+    {Screen::FAMEvolveratorUI, [] { Show(Screen::FAMEvolveratorUI, FAMEvolverator); }},
+    {Screen::FAMEvolveratorUI,
+     [] { Show<MachineData>(Screen::FAMEvolveratorUI, FAMEvolverator, Work<FamiliarGremlin4A, 2>); }, "busy"},
     {Screen::ItemRecyclerUI,
      [] { Show<IRecycler>(Screen::ItemRecyclerUI, RecyclerBasic, [](IRecycler& r) { r.recycledPoints = 140; }); }},
     {Screen::ItemGuestBookUI, [] { Show<IGuestBook>(Screen::ItemGuestBookUI, GuestBook, FillBook); }},

@@ -1,0 +1,26 @@
+// How an outfit's card comes and goes.
+#pragma once
+#include "base/Ref.h"
+#include "engine/tween/Tween.h"
+
+class Node;
+
+class CardMotion {
+public:
+    void Of(Node* wanted) { card = wanted; }
+
+    void Rest();                              // seen, in its own size
+    void Appear();                            // grows a little too large, and settles
+    void Leave(bool wasChosen);               // the chosen one grows while it fades, the other one shrinks
+    void AppearWithName(float beforeRibbon);  // and then says whose it is
+    void ShowBadge();                         // in place of that ribbon: late, and with a sound
+    bool IsLeaving() const { return leaving.IsRunning(); }
+
+private:
+    void Stop();
+    Tween Pop(const char* piece, float delay, float tooLarge);
+
+    Ref<Node> card;
+    std::vector<Tween> running;
+    Tween leaving;
+};
