@@ -67,15 +67,15 @@ void LookAround(Room& room, double) {
     until = now + 1;
     room.Of<Walls>().LookAround(now);
 }
-const RoomClock clock{LookAround};
-const Happenings happenings{
+const RoomClock wallsClock{LookAround};
+const Happenings wallsHappenings{
     .placed = [](Session& session, Vector2i p, BlockType) { session.room->Of<Walls>().Note(p); }};
 
 constexpr Vector2i aside[] = {{0, 0}, {-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 
 // --- A player's way
 
-struct Way {
+struct Journey {
     Vector2i reached{-1, -1};          // the open tile where it has come to, at the player's place or beside it
     std::vector<Vector2i> opened;      // portals whose password the player has said
     std::optional<Vector2i> expected;  // where something brings the player
@@ -114,7 +114,7 @@ std::optional<Vector2i> FindWay(const Session& session, Vector2i from, Vector2i 
 // Where the player may be at once: after a death, by a portal, called by somebody.
 std::vector<Vector2i> Arrivals(Session& session) {
     std::vector<Vector2i> places{session.room->world.playerStartPosition};
-    for (const auto& place : {session.checkPoint, session.Of<Way>().expected})
+    for (const auto& place : {session.checkPoint, session.Of<Journey>().expected})
         if (place) places.push_back(*place);
     return places;
 }
@@ -131,7 +131,7 @@ std::optional<Vector2i> Reached(Session& session, Vector2i p) {
     constexpr double fastest = 40, delayed = 8;  // tiles; what the network held up comes at once
     constexpr double longest = 3;                // seconds of a rest that can count as a way
     const double now = MonotonicSeconds();
-    Way& way = session.Of<Way>();
+    Journey& way = session.Of<Journey>();
     if (way.reached.x < 0) way.reached = session.MapPoint();
     way.seconds += std::min(longest, now - std::max(way.told, session.positionTime));
     way.told = now;
@@ -143,7 +143,7 @@ std::optional<Vector2i> Reached(Session& session, Vector2i p) {
 }
 
 void Believe(Session& session, Vector2 position) {
-    Way& way = session.Of<Way>();
+    Journey& way = session.Of<Journey>();
     const auto reached =
         Reached(session, PositionConversions::ConvertPlayersWorldPointToMapPointFromFeet(position.x, position.y));
     way.doubted = reached ? std::nullopt : std::optional(position);
@@ -179,7 +179,7 @@ void AnswerMapPoints(Session&, const BSONObject&) {}  // positions tell enough
 bool KnowsPassword(Session& session, Vector2i p) {
     const World& world = session.room->world;
     const auto* portal = As<PortalPasswordData>(world.GetWorldItemData(p));
-    return !portal || !portal->hasPassword || std::ranges::count(session.Of<Way>().opened, p) > 0 ||
+    return !portal || !portal->hasPassword || std::ranges::count(session.Of<Journey>().opened, p) > 0 ||
            world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
 }
 
@@ -198,7 +198,7 @@ void AnswerWayIn(Session& session, const BSONObject& request) {
         const auto target = exit ? world.GetWorldItemDataMapPoint(exit->itemId) : std::nullopt;
         Ways::Expect(session, target.value_or(world.playerStartPosition));
         // A packet begins with the place, which may be at the other end already.
-        if (const auto told = session.Of<Way>().doubted) Believe(session, *told);
+        if (const auto told = session.Of<Journey>().doubted) Believe(session, *told);
     }
     session.Relay(request);
 }
@@ -206,5 +206,5 @@ void AnswerWayIn(Session& session, const BSONObject& request) {
 const RequestTable ENTRY{{"mP", AnswerPosition}, {"mp", AnswerMapPoints}, {"PAoP", AnswerWayIn}};
 }  // namespace
 
-void Ways::Open(Session& session, Vector2i portal) { session.Of<Way>().opened.push_back(portal); }
-void Ways::Expect(Session& session, Vector2i target) { session.Of<Way>().expected = target; }
+void Ways::Open(Session& session, Vector2i portal) { session.Of<Journey>().opened.push_back(portal); }
+void Ways::Expect(Session& session, Vector2i target) { session.Of<Journey>().expected = target; }

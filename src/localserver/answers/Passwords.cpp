@@ -10,7 +10,7 @@ struct Guesses {
     Allowance forOne{5, 60}, forAll{30, 60};  // of each who guesses: at one password, and at all together
 };
 
-std::string HashOf(const std::string& word) {
+std::string Hashed(const std::string& word) {
     char hash[crypto_pwhash_STRBYTES];
     const bool isMade = crypto_pwhash_str(hash, word.data(), word.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE,
                                           crypto_pwhash_MEMLIMIT_INTERACTIVE) == 0;
@@ -33,7 +33,7 @@ void Passwords::Try(Server& server, Attempt attempt, std::function<void(Result, 
                 attempt.hash.empty() ||
                 crypto_pwhash_str_verify(attempt.hash.c_str(), attempt.typed.data(), attempt.typed.size()) == 0;
             if (outcome->isRight && !attempt.next.empty()) {
-                outcome->nextHash = HashOf(attempt.next);
+                outcome->nextHash = Hashed(attempt.next);
                 outcome->isRight = !outcome->nextHash.empty();
             }
         },
