@@ -8,6 +8,11 @@
 
 #include "base/Log.h"
 
+struct WebDesk {  // where requests arrive
+    Server& server;
+    std::set<MHD_Connection*> waiting;  // for replies that need time
+};
+
 namespace {
 constexpr std::size_t mostBytes = 64 << 10;
 
@@ -96,14 +101,9 @@ MHD_Result Send(MHD_Connection* connection, const WebReply& reply) {
     return result;
 }
 
-struct Desk {  // where requests arrive
-    Server& server;
-    std::set<MHD_Connection*> waiting;  // for replies that need time
-};
-
 MHD_Result Handle(void* desk, MHD_Connection* connection, const char* url, const char* method, const char*,
                   const char* data, std::size_t* size, void** state) {
-    auto& [server, waiting] = *static_cast<Desk*>(desk);
+    auto& [server, waiting] = *static_cast<WebDesk*>(desk);
     if (!*state) {
         const auto arrival = std::make_shared<Arrival>();
         *state = new std::shared_ptr<Arrival>(arrival);
@@ -148,7 +148,7 @@ void End(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
 WebTable::WebTable(std::initializer_list<Row> rows) { Rows().insert(Rows().end(), rows); }
 
 struct WebServer::Daemon {
-    Desk desk;
+    WebDesk desk;
     MHD_Daemon* daemon = nullptr;
 };
 
