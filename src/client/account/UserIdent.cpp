@@ -1,5 +1,7 @@
 #include "client/account/UserIdent.h"
 
+#include <random>
+
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "client/account/IdentityService.h"
@@ -30,6 +32,11 @@ void MoveToProtectedStore(const char* name) {
     settings.Save();
 }
 }  // namespace
+
+OutgoingMessages::LoginInfo UserIdent::GetLoginInfo() {
+    static const std::string run = fmt::format("{:08x}{:08x}", std::random_device()(), std::random_device()());
+    return {HaldenID, lastLogin, run};
+}
 
 void UserIdent::Awake() {
     MoveToProtectedStore(HaldenIdKey().c_str());

@@ -1,7 +1,5 @@
 #include "model/requests/SessionRequests.h"
 
-#include <random>
-
 #include "base/Settings.h"
 #include "base/Text.h"
 #include "model/config/Device.h"
@@ -13,15 +11,13 @@ void OutgoingMessages::SendGetGameVersionMessage() {
     Message("VChk").Add(NetStrings::OsNameKey, BuildHelper::GetOsName()).Add(NetStrings::OsTypeKey, 2).Queue();
 }
 
-// Whoever loses the connection takes the place in the game back by it, which the server may still hold for him.
 void OutgoingMessages::SendGetPlayerDataMessage(const LoginInfo& info) {
-    static const std::string run = fmt::format("{:08x}{:08x}", std::random_device()(), std::random_device()());
     const Settings& settings = Settings::Device();
     Message("GPd")
         .Add("CoID", info.identity)
         .Add("Tk", info.loginToken)
         .Add(NetStrings::IAPCategory, 883)
-        .Add("Run", run)
+        .AddIf(!info.run.empty(), "Run", info.run)
         .AddIf(settings.HasKey(ConfigData::versionCheckKey), "VV", settings.GetInt(ConfigData::versionCheckKey))
         .Queue();
 }
