@@ -51,8 +51,8 @@ void UserIdent::Start() {
         return Services::SetUpNotifications();
     }
     const std::string known = ProtectedStore::Device().Get(OfThisServer(HaldenIdKey()));
-    if (known.empty()) return ConnectHalden();
     lastLogin = ProtectedStore::Device().Get(OfThisServer(lastLoginKey));
+    if (known.empty()) return ConnectHalden();
     SetHaldenIDAndMarkReady(known);
     Services::SetUpNotifications();
 }
