@@ -3,6 +3,7 @@
 #include "localserver/answers/MineBuilder.h"
 #include "model/config/Mining.h"
 #include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/PlacedItemRights.h"
 #include "model/items/Portals.h"
 #include "model/player/InventoryRecords.h"
 #include "tests/server/TestClient.h"
@@ -68,6 +69,9 @@ TEST(MineBuilder, EveryMineCanBeCrossedAndHoldsItsShares) {
             for (const std::uint16_t cell : world.GetTiles(LayerType::Block).Cells()) {
                 bedrock += IsBedrock(BlockType(cell));
                 gemstones += BlockType(cell) == MineGoods::gemstoneBlocks[level];
+                const auto type = BlockType(cell);
+                EXPECT_TRUE(type == None || type == PortalMineExit || ConfigData::IsBlockBreakableByAnyone(type))
+                    << NameOf(type);
             }
             const int all = world.worldSizeX * world.worldSizeY;
             EXPECT_GE(float(bedrock) / float(all), ConfigData::miningBedrockMinPercentage[std::size_t(level)]);

@@ -42,7 +42,7 @@ constexpr Find finds[] = {{BoneDust, Event::ArchaeologyBoost, 40, 8, {Sand, Sand
                           {AnniversaryDisplayBlock, Event::VantoraAnniversary, 0, 50, {MagicStuff}},
                           {FlowerArrangement, Event::FlowersOfSummer, 0, 10, {Lily, Rose, Sunflower}},
                           {GiantClam, Event::FlowersOfSummer, 0, 100, {Lily, Rose, Sunflower}}};
-constexpr BlockType treasures[] = {ConsumableGemPouchBronze, ConsumableMineKeyLevel2, ConsumableRedScroll};
+constexpr BlockType rareOnes[] = {ConsumableGemPouchBronze, ConsumableMineKeyLevel2, ConsumableRedScroll};
 
 bool IsOn(Event event) { return EventDates::IsEventActiveWithRunningEventsCheck(event); }
 bool IsLucky(int oneIn) { return oneIn > 0 && Random::Range(0, oneIn) == 0; }
@@ -54,7 +54,7 @@ void AddFinds(Loot& loot, BlockType brokenUp) {
             Add(loot, InventoryKey(find.item), 1);
     constexpr int usually = 600, then = 100;
     if (IsLucky(IsOn(Event::TreasureBoost) ? then : usually))
-        Add(loot, InventoryKey(treasures[Random::Range(0, int(std::size(treasures)))]), 1);
+        Add(loot, InventoryKey(rareOnes[Random::Range(0, int(std::size(rareOnes)))]), 1);
 }
 
 // The first level takes some forty blocks of soil, or twenty of its trees. Finer things bring more.

@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "localserver/Gains.h"
 #include "localserver/Happenings.h"
+#include "localserver/Modules.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
@@ -80,8 +81,10 @@ Room* FindMine(Session& session, const WorldItem&) {
         !key.IsNone() && !UseUp(session, key.blockType))
         return nullptr;
     BuiltMine built;
-    Room& room =
-        MakeRun(session.server, WorldType::GeneratedMine, [&](World& world) { built = BuildMine(world, level); });
+    Room& room = MakeRun(session.server, WorldType::GeneratedMine, [&](World& world) {
+        built = BuildMine(world, level);
+        LockForAll(world, {0, 0});  // everybody may dig, but what one builds would be gone with the mine
+    });
     Mine& mine = room.Of<Mine>();
     mine.level = level;
     mine.built = built;

@@ -53,7 +53,7 @@ bool SetWanted(const std::string& id) {
     wantedQuest = id;
     return !id.empty();
 }
-const ServerOption option{"quest ID", "the robot asks for that one first, of dailyquests.tsv", SetWanted};
+const ServerOption ENTRY{"quest ID", "the robot asks for that one first, of dailyquests.tsv", SetWanted};
 
 bool IsRecent(const DailyQuest& quest, const PlayerData& player, const Slots& slots) {
     const auto has = [&](const DailyQuestHolder& slot) {
