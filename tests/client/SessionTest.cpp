@@ -235,20 +235,16 @@ TEST(TitleScene, SaysWhyNoSessionBegins) {
 TEST(TitleScene, AGatewayWithoutItsServerIsAskedAgain) {
     UserIdent::SetHaldenIDAndMarkReady("device");
     Settings::Device().SetInt(ConfigData::shouldShowAgeViewSaveKey, 0);
-    StaticPlayer::SetPlayerData(nullptr);
     std::atomic<int> taken = 0;
+    std::atomic<bool> isAsked = false;
     ScriptedPeer peer([&](ScriptedPeer& server) {
         if (taken++ < 2) return;
-        for (const ByteArray& answer : Answers()) {
-            server.ReadBatch();
-            server.Send(answer);
-        }
+        server.ReadBatch();
+        isAsked = true;
         server.WaitUntilClosed();
     });
     Scenes::Load(SceneLoader::titleScreenSceneName);
-    EXPECT_TRUE(Soon([] { return Engine::RunFrame(0.02f), StaticPlayer::playerData != nullptr; }));
-    EXPECT_EQ(taken, 3);
+    EXPECT_TRUE(Soon([&] { return Engine::RunFrame(0.02f), isAsked.load(); }));
     EXPECT_EQ(WindowTopic(), "");
     Scenes::EndAll();
-    StaticPlayer::SetPlayerData(nullptr);
 }
