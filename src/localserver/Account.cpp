@@ -70,8 +70,8 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
 }
 
 void Account::GiveGifts() {
-    for (const Gifts::Gift& gift : Gifts::All())
-        Add(gift.itemType ? InventoryKey{gift.type, *gift.itemType} : InventoryKey(gift.type), gift.amount);
+    for (const auto* gifts : {&Gifts::All(), &Gifts::AskedFor()})
+        for (const Gifts::Gift& gift : *gifts) Add(gift.Key(), gift.amount);
     for (const NewcomerGift* gift : Entered<NewcomerGift>::All()) gift->give(record);
 }
 

@@ -67,6 +67,7 @@ std::vector<Gifts::Gift>& AllGifts() {
     static std::vector<Gifts::Gift> all;
     return all;
 }
+std::vector<Gifts::Gift> askedFor;
 }  // namespace
 
 // For scripts, which take what they need: "PetDog 2".
@@ -75,13 +76,14 @@ static bool Give(const std::string& value) {
     const auto type = BlockTypeNamed(value.substr(0, blank));
     const auto amount = blank == std::string::npos ? 1 : ParseInt32(value.substr(blank + 1));
     if (!type || !amount || *amount < 1) return false;
-    AllGifts().push_back({*type, *amount});
+    askedFor.push_back({*type, *amount});
     return true;
 }
 const ServerOption ENTRY{"give \"ITEM 2\"", "newcomers hold so many of them besides; may be said again", Give};
 
 Gifts::Gifts(std::initializer_list<Gift> gifts) { AllGifts().insert(AllGifts().end(), gifts); }
 const std::vector<Gifts::Gift>& Gifts::All() { return AllGifts(); }
+const std::vector<Gifts::Gift>& Gifts::AskedFor() { return askedFor; }
 
 // Neighbours in the list differ in the outline of the head, and in the colours of hair and shirt. Each has a companion.
 NewcomerLook LookOfNewcomer(int playersBefore) {

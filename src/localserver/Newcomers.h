@@ -18,10 +18,13 @@ public:
         BlockType type;
         int amount;
         std::optional<InventoryItemType> itemType = std::nullopt;  // unless it is the kind's own
+
+        InventoryKey Key() const { return itemType ? InventoryKey{type, *itemType} : InventoryKey(type); }
     };
     Gifts(std::initializer_list<Gift> gifts);
 
-    static const std::vector<Gift>& All();
+    static const std::vector<Gift>& All();       // for those who know the game when they begin
+    static const std::vector<Gift>& AskedFor();  // by the server's options, for everybody
 };
 
 // What is no item:

@@ -199,7 +199,8 @@ TEST_F(BlockBubbles, NobodyLeavesAMineWithoutRoomForThePrize) {
 // By the frames' clock: seconds of it pass here while the device's own has hardly moved.
 TEST_F(BlockBubbles, ANotificationIsNotRepeatedAtOnePlaceForAMoment) {
     NotificationController& notes = *ControllerHelper::notificationController;
-    for (const Vector2i tile : {here, here, beside}) notes.MakeNotification(NotificationType::NoRights, tile);
+    for (const Vector2i tile : {here, here, here + Vector2i{0, 5}})
+        notes.MakeNotification(NotificationType::NoRights, tile);
     EXPECT_EQ(Notes().size(), 2u);
     EXPECT_TRUE(notes.MakeRandomHitTextNotification(here, "Pow", None));
     Run(0.6f);
@@ -207,8 +208,28 @@ TEST_F(BlockBubbles, ANotificationIsNotRepeatedAtOnePlaceForAMoment) {
     Run(0.5f);
     EXPECT_TRUE(notes.MakeRandomHitTextNotification(here, "Pow", None));
     Run(2);
-    for (int x = 0; x < 11; x++) notes.MakeNotification(NotificationType::NoRights, {x, 5});
+    for (int i = 0; i < 11; i++) notes.MakeTextNotification({}, std::to_string(i));
     EXPECT_EQ(Notes().size(), 10u) << "the eleventh takes over the oldest";
+}
+
+TEST_F(BlockBubbles, TheSameWordsAgainRenewThoseThatStillStandThere) {
+    NotificationController& notes = *ControllerHelper::notificationController;
+    const auto strike = [&](Vector2i tile) { notes.MakeNotification(NotificationType::NoRights, tile); };
+    strike(here);
+    Run(0.8f);
+    strike(here);
+    strike(beside);
+    EXPECT_EQ(Notes().size(), 1u);
+    Run(0.8f);
+    EXPECT_EQ(Notes().size(), 1u) << "the first would have ended";
+    notes.MakeNotification(NotificationType::GiftBoxEmpty, here);
+    EXPECT_EQ(Notes().size(), 2u);
+
+    for (int i = 0; i < 2; i++, Run(0.8f))
+        notes.MakeUINotification(NotificationType::NoRights, ControllerHelper::rootUI->node);
+    int onScreen = 0;
+    for (const auto& piece : RootUI::GetParentForMenus()->Children()) onScreen += piece->name == "Notification";
+    EXPECT_EQ(onScreen, 1);
 }
 
 TEST_F(BlockBubbles, TheyFadeWhileALevelIsCelebratedBehindThem) {

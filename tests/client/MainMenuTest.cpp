@@ -174,7 +174,7 @@ TEST_F(MainMenu, ANameThatNoWorldCanHaveIsExplainedAndNotSent) {
         {"1st place", Text("CANT_START_NUMBER")},
         {"my place", Text("CANT_HAVE_SPACES")},
         {"pl@ce", Text("INVALID_SYMBOLS_WORLD")},
-        {"a", Text("INVALID_WORLD_NAME") + "!"},
+        {"a", Text("WORLD_NAME_TOO_SHORT") + "!"},
     };
     for (const auto& [name, reason] : cases) {
         SCOPED_TRACE(name);
@@ -185,6 +185,23 @@ TEST_F(MainMenu, ANameThatNoWorldCanHaveIsExplainedAndNotSent) {
         EXPECT_EQ(EntryText("Status"), reason);
         EXPECT_EQ(LitButtons(), "");
         EXPECT_THAT(Sent(), IsEmpty());
+    }
+}
+
+TEST_F(MainMenu, ARefusedNameStaysInUseUntilItsFieldIsLeft) {
+    Open();
+    for (const char* button : {"", "Join"}) {
+        SCOPED_TRACE(button);
+        Piece(OnPage("EnterWorld/Field")).GetComponent<InputField>()->SetText("a", true);
+        *button ? Tap(OnPage(std::string("EnterWorld/") + button)) : Press(Key::Enter);
+        EXPECT_TRUE(InputField::Current());
+        EXPECT_EQ(EntryText("Status"), Text("WORLD_NAME_TOO_SHORT") + "!");
+        Press(Key::Escape);
+        EXPECT_FALSE(InputField::Current());
+        Press(Key::Enter);
+        EXPECT_TRUE(InputField::Current());
+        Press(Key::Escape);
+        EXPECT_FALSE(InputField::Current());
     }
 }
 

@@ -4,6 +4,7 @@
 
 #include "Folders.h"
 #include "base/Files.h"
+#include "base/Text.h"
 #include "model/config/csv/Tables.h"
 #include "model/config/text/TextManager.h"
 
@@ -52,6 +53,15 @@ std::vector<std::string> KeysInLayout(std::string_view text) {
     }
     return keys;
 }
+// The places for values in it: "{0}{1}".
+std::string PlacesIn(std::string_view text) {
+    std::set<std::string_view> places;
+    for (std::size_t at = 0; (at = text.find('{', at)) != std::string_view::npos; at++)
+        if (text.substr(at + 2, 1) == "}") places.insert(text.substr(at, 3));
+    std::string joined;
+    for (const std::string_view place : places) joined += place;
+    return joined;
+}
 }  // namespace
 
 TEST(TextKeys, AllHaveTheirTexts) {
@@ -76,4 +86,18 @@ TEST(TextKeys, AllHaveTheirTexts) {
         }
     EXPECT_GT(found, 1000);
     EXPECT_THAT(missing, testing::IsEmpty());
+}
+
+TEST(TextKeys, AreTranslatedIntoAllLanguagesWithTheirValues) {
+    std::vector<std::string> incomplete;
+    for (const auto& entry : std::filesystem::directory_iterator(source / "assets/texts"))
+        for (const std::string& line : Split(ReadTextFile(entry.path()).value_or(""), '\n')) {
+            if (line.empty() || line[0] == '#') continue;
+            const std::vector<std::string> cells = Split(line, '\t');
+            bool isWhole = cells.size() == 6;  // the key, English, Finnish, Polish, Swedish, Spanish
+            for (std::size_t i = 1; i < cells.size(); i++)
+                isWhole = isWhole && !cells[i].empty() && PlacesIn(cells[i]) == PlacesIn(cells[1]);
+            if (!isWhole) incomplete.push_back(entry.path().filename().string() + ": " + cells[0]);
+        }
+    EXPECT_THAT(incomplete, testing::IsEmpty());
 }

@@ -59,13 +59,12 @@ TEST_F(Lessons, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
     EXPECT_GT(world.GetBlockCountInWorld(BlockType::TutorialSleepPod), 0);
 }
 
-TEST_F(Lessons, GiftsComeOnceAtTheEnd) {
+TEST_F(Lessons, AHutComesOnceAtTheEndAndNothingThatCouldBeEarned) {
     const auto ann = Beginner("ann");
-    const InventoryKey gift(BlockType::RedBrick);
-    const int before = RecordOf("ann").GetCount(gift);
-    EXPECT_EQ(before, 0);
+    const int before = RecordOf("ann").inventory.Count();
     for (int i = 0; i < 2; i++)
         ann->Ask({Message("TState").Add(NetStrings::tutorialState, int(TutorialState::TutorialCompleted))});
-    EXPECT_EQ(RecordOf("ann").GetCount(gift), 100);
+    EXPECT_EQ(RecordOf("ann").GetCount(InventoryKey(BlockType::Torch)), 3);
+    EXPECT_EQ(RecordOf("ann").inventory.Count(), before + 5);
     EXPECT_EQ(RecordOf("ann").tutorialState, TutorialState::TutorialCompleted);
 }

@@ -15,6 +15,7 @@
 #include "client/ui/widgets/Figure.h"
 #include "engine/ui/LayoutFile.h"
 #include "model/config/rules/Faces.h"
+#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerPresenter.h"
@@ -56,7 +57,9 @@ private:
         Part<Label>("KillNotice/Name")->SetText(kill.otherPlayer);
         const bool hasReward = kill.gems > 0 || kill.experience > 0;
         Part<Label>("KillNotice/Reward")
-            ->SetText(hasReward ? fmt::format("+{} {}   +{} XP", kill.gems, Text("GEMS"), kill.experience) : "");
+            ->SetText(hasReward ? fmt::format("+{} {}   +{} XP", kill.gems,
+                                              TextManager::GetCurrencyText(Currency::Gem, kill.gems), kill.experience)
+                                : "");
         Reveal();
     }
     std::deque<KillInfo> waitingKills;

@@ -19,6 +19,7 @@
 #include "model/config/NpcTypes.h"
 #include "model/config/Times.h"
 #include "model/config/rules/Npcs.h"
+#include "model/data/DailyQuest.h"
 #include "model/items/NPCs.h"
 #include "model/items/Signs.h"
 #include "model/player/PlayerData.h"
@@ -54,7 +55,17 @@ bool HasNews(const WorldItem& item) {
     const auto* record = As<Record>(item);
     return record && HasNews(*record);
 }
-bool HasDailyQuest(const WorldItem&) { return StaticPlayer::playerData->IsDailyQuestNotificationNeeded(true); }
+// One of the first quests sends newcomers here.
+bool IsLookedFor(const PlayerData& newcomer) {
+    return std::ranges::any_of(newcomer.GetTutorialQuests(), [](const auto& quest) {
+        const DailyQuestStep* step = quest->Step();
+        return step && step->extraArgs == ExtraArgsType::Daily_Quest && !quest->IsQuestCompleted();
+    });
+}
+bool HasDailyQuest(const WorldItem&) {
+    const PlayerData& me = *StaticPlayer::playerData;
+    return IsLookedFor(me) || me.IsDailyQuestNotificationNeeded(true);
+}
 bool HasClanQuest(const WorldItem&) {
     const PlayerData& me = *StaticPlayer::playerData;
     return me.clanId == ControllerHelper::worldController->world->clanID && me.IsClanQuestPersonalNotificationNeeded();

@@ -12,6 +12,7 @@
 #include "features/runs/Nether.h"
 #include "features/runs/Runs.h"
 #include "model/config/rules/Faces.h"
+#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/requests/NetStrings.h"
 #include "model/world/World.h"
@@ -28,7 +29,9 @@ NetherPlayer Making(NetherPlayer player, AnimationNames face) {
     player.looks.defaultFaceAnimationIndex = ConfigData::GetIndexOfFaceAnimation(face);
     return player;
 }
-std::string Gems(int amount) { return fmt::format("<#61FF4DFF>+{}</color> {}", amount, Text("GEMS")); }
+std::string Gems(int amount) {
+    return fmt::format("<#61FF4DFF>+{}</color> {}", amount, TextManager::GetCurrencyText(Currency::Gem, amount));
+}
 void ShowGemsAt(const BSONObject& message, int gems) {
     if (!message.ContainsKey(NetStrings::PosX) || !ControllerHelper::notificationController) return;
     ControllerHelper::notificationController->MakeAIEnemyGemsCollectedNotification(

@@ -156,8 +156,9 @@ private:
         const float share = ConfigData::GetClanNetherEndBonusMultiplierFromMemberLevel(Me().GetClanMemberLevel());
         const auto thousands = [](int amount) { return TextManager::SeparateThousandsWithSpaces(amount); };
         ShowGems(std::to_string(run.gemsCollected), "Consumable");
-        SetLabel("Middle/Bonus", Text("EXIT_BONUS_X", {"+" + thousands(Rounded(share * float(run.exitGemBonus))) + " " +
-                                                       Text("GEMS")}) +
+        const int gems = Rounded(share * float(run.exitGemBonus));
+        SetLabel("Middle/Bonus", Text("EXIT_BONUS_X", {"+" + thousands(gems) + " " +
+                                                       TextManager::GetCurrencyText(Currency::Gem, gems)}) +
                                      fmt::format(" | +{} XP", thousands(run.exitXPBonus)));
         SetLabel("Middle/Note", Text("AMOUNT_ADDED_GEMS_XP"));
         NimbusAnalyticsHelper::TrackNetherEnd(true, run.gemsCollected + run.exitGemBonus, crystalGems);

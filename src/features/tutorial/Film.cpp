@@ -1,5 +1,5 @@
-// A new player's first minute. Between two black bars somebody speaks, in turn at the upper left and the lower right;
-// then the world comes out of the dark.
+// A new player's first minute. Between two black bars somebody tells how worlds began, and shows it; then the first
+// room comes out of white light.
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/BaseMenuUI.h"
@@ -11,10 +11,12 @@
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutFile.h"
+#include "features/tutorial/FilmPicture.h"
 #include "features/tutorial/Pods.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/Device.h"
@@ -23,15 +25,15 @@
 #include "model/world/World.h"
 
 namespace {
-// Each "|" is a short rest.
-constexpr const char* passages[][5] = {
+constexpr const char* pause = "||||||||||";
+constexpr const char* passages[][6] = {
     {"CINEMATIC_TEXT_FIRST_PART1", "\n", "CINEMATIC_TEXT_FIRST_PART2"},
-    {"CINEMATIC_TEXT_SECOND_PART1", "||||||||||", "CINEMATIC_TEXT_SECOND_PART2", "\n", "CINEMATIC_TEXT_SECOND_PART3"},
-    {"CINEMATIC_TEXT_THIRD_PART1", "\n", "CINEMATIC_TEXT_THIRD_PART2", "||||||||||", "CINEMATIC_TEXT_THIRD_PART3"},
-    {"CINEMATIC_TEXT_FOURTH_PART1", "||||||||||", "CINEMATIC_TEXT_FOURTH_PART2", "\n", "CINEMATIC_TEXT_FOURTH_PART3"},
-    {"CINEMATIC_TEXT_FIFTH_PART1", "||||||||||", "CINEMATIC_TEXT_FIFTH_PART2"}};
+    {"CINEMATIC_TEXT_SECOND_PART1", pause, "CINEMATIC_TEXT_SECOND_PART2", "\n", "CINEMATIC_TEXT_SECOND_PART3"},
+    {"CINEMATIC_TEXT_THIRD_PART1", "\n", "CINEMATIC_TEXT_THIRD_PART2", pause, "\n", "CINEMATIC_TEXT_THIRD_PART3"},
+    {"CINEMATIC_TEXT_FOURTH_PART1", pause, pause, "CINEMATIC_TEXT_FOURTH_PART2", "\n", "CINEMATIC_TEXT_FOURTH_PART3"},
+    {"CINEMATIC_TEXT_FIFTH_PART1", pause, "CINEMATIC_TEXT_FIFTH_PART2"}};
 
-std::string Spoken(const char* const (&parts)[5]) {
+std::string Spoken(const char* const (&parts)[6]) {
     std::string text = "\"";
     for (const char* part : parts) {
         if (!part) break;
@@ -54,9 +56,13 @@ public:
         skip->node->rectangle->alpha = 0;
         skip->clicked.Add(this, [this] {
             BaseMenuUI::PlayButtonClick();
-            End();
+            End(false);
         });
         for (const char* line : {"TopText", "BottomText"}) BaseMenuUI::FindComponent<Label>(view, line)->SetText("");
+        picture = CreatePiece("Picture", node)->AddComponent<FilmPicture>();
+        picture->GetRectangle()->Fill();
+        picture->node->SetSiblingIndex(0);
+        picture->isTouchTarget = true;
         Fit();
         StartRoutine(Play());
         StartRoutine(PlayMusic());
@@ -75,9 +81,10 @@ private:
     }
     Routine Play();
     Routine PlayMusic();
-    void End();
+    void End(bool isTold);
 
     Ref<Node> view;
+    Ref<FilmPicture> picture;
     Ref<Button> skip;
     float skipIsShownFor = 0;
 };
@@ -89,21 +96,23 @@ Routine IntroFilm::PlayMusic() {
 }
 
 Routine IntroFilm::Play() {
-    constexpr double untilTheFirstLetter = 5.6, afterEach = 2.5;
+    constexpr double untilTheFirstLetter = 1, afterEach = 2, atTheEnd = 1;
+    picture->Show(0, 0);
     co_await Wait::Seconds(untilTheFirstLetter);
     for (int i = 0; i < int(std::size(passages)); i++) {
         Label* line = BaseMenuUI::FindComponent<Label>(view, i % 2 == 0 ? "TopText" : "BottomText");
-        TypeOut(line, Spoken(passages[i]), true);
+        const std::string text = Spoken(passages[i]);
+        if (i > 0) picture->Show(i, SecondsToTypeOut(text.substr(0, text.rfind('|') + 1)));
+        TypeOut(line, text, true);
         line->isTouchTarget = false;
         while (IsTypingOut(line)) {
             co_await Wait::NextFrame();
         }
-        co_await Wait::Seconds(afterEach);
+        co_await Wait::Seconds(i + 1 < int(std::size(passages)) ? afterEach : atTheEnd);
         line->SetText("");
     }
     AudioManager::Play(SoundType::CinematicsEnd);
-    co_await Wait::Seconds(1);
-    End();
+    End(true);
 }
 
 // A touch brings the button for a while.
@@ -117,7 +126,8 @@ void IntroFilm::Update() {
     alpha = std::clamp(alpha + (skipIsShownFor > 0 ? 2 : -1) * Clock::deltaTime, 0.0f, 1.0f);
 }
 
-void IntroFilm::End() {
+// Who has seen all of it finds the room in fading light, who has skipped it in the dark.
+void IntroFilm::End(bool isTold) {
     constexpr float untilMusic = 1.5f, untilGone = 2, outOfTheDark = 5;
     if (std::exchange(isOver, true)) return;
     StopAllRoutines();
@@ -130,11 +140,20 @@ void IntroFilm::End() {
         if (WorldController* controller = ControllerHelper::worldController)
             controller->PlayMusic(controller->world->musicIndex);
     });
-    CallLater(untilGone, [this] { Destroy(node); });
+    picture->isTouchTarget = false;
+    if (isTold)
+        Tweens::Alpha(picture.Get(), 0, untilGone).With(Ease::QuadOut);
+    else
+        picture->node->SetActive(false);
+    CallLater(untilGone, [this, isTold] {
+        if (auto* tutorial = TutorialHelperAnimationsLogic::GetInstance(); tutorial && isTold)
+            tutorial->DoTutorialBotArrows();
+        Destroy(node);
+    });
     RootUI* root = ControllerHelper::rootUI;
     if (!root) return;
     if (ConfigData::useGameplayUIOffset && root->GetNotchBlackBorders()) root->GetNotchBlackBorders()->ShowWithColor();
-    if (const GameplayUI* display = ControllerHelper::gameplayUI) {
+    if (const GameplayUI* display = ControllerHelper::gameplayUI; display && !isTold) {
         root->ShowTutorialBlackVeil(display->node, 0, 1);
         root->HideTutorialBlackVeil(outOfTheDark);
     }

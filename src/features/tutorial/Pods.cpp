@@ -1,5 +1,5 @@
-// Arrows point at the sleep pods. The player chooses one and makes a character; then a soul comes down the cable, goes
-// below the pods to the chosen one, and the avatar steps out of it.
+// Arrows point at the sleep pods, whose light fills the room. The player chooses one and makes a character; then a soul
+// comes down the cable, goes below the pods to the chosen one, and the avatar steps out of it.
 #include "features/tutorial/Pods.h"
 
 #include "client/audio/AudioManager.h"
@@ -37,16 +37,20 @@ ParticleSystem* AddParticles(Node* node, const char* look) {
 
 class PodChoice : public Component {
 public:
+    std::function<void()> onChosen;
+
     void Awake() override;
     void Update() override;
 
 private:
+    SpriteRenderer* AddLight(Vector2 place);
     void TakeTouch();
     Routine GoOn(Vector2i pod);
     Routine Fly(Vector2i pod);
     void StepOut(Vector2i pod);
 
     std::vector<Ref<Node>> arrows;
+    std::vector<Ref<SpriteRenderer>> lights;
     float time = 0;
     bool isChosen = false;
 };
@@ -64,7 +68,21 @@ void PodChoice::Awake() {
             picture->sprite = Sprites::Find("ui/misc/ArrowActiveOrange");
             picture->sortingLayer = int(BlockSortingLayerType::FrontEffects);
             arrows.push_back(arrow);
+            lights.push_back(AddLight(PlaceOf(p)));
         }
+}
+
+SpriteRenderer* PodChoice::AddLight(Vector2 place) {
+    constexpr float size = 4;
+    Node* light = Node::Create("PodLight", node);
+    auto* glow = light->AddComponent<SpriteRenderer>();
+    glow->sprite = Sprites::Find("blocks/EntrancePortal.light");
+    glow->blend = Blend::Additive;
+    glow->sortingLayer = int(BlockSortingLayerType::BlockDamage);  // it falls on walls and floor
+    if (glow->sprite)
+        light->SetPosition(place + Vector2{0, ConfigData::tileSizeY} - glow->sprite->SizeInUnits() * (size / 2));
+    light->SetLocalScale({size, size});
+    return glow;
 }
 
 void PodChoice::Update() {
@@ -73,6 +91,9 @@ void PodChoice::Update() {
         const float hop = 1 + 0.15f * std::sin(6 * time);
         if (arrow) arrow->SetLocalScale({hop, hop});
     }
+    // They come up slowly, and breathe in turn.
+    for (std::size_t i = 0; i < lights.size(); i++)
+        if (lights[i]) lights[i]->color.a = std::min(1.0f, time) * (0.4f + 0.1f * std::sin(2 * time + 2 * float(i)));
     if (!isChosen) TakeTouch();
 }
 
@@ -89,6 +110,7 @@ void PodChoice::TakeTouch() {
         AudioManager::Play(SoundType::SelectionClick);
         for (const Ref<Node>& arrow : arrows)
             if (arrow) Destroy(arrow.Get());
+        if (onChosen) onChosen();
         StartRoutine(GoOn(p));
         return;
     }
@@ -152,7 +174,9 @@ void PodChoice::StepOut(Vector2i pod) {
 }
 }  // namespace
 
-void Pods::ShowArrows(Node* owner) { owner->GetOrAddComponent<PodChoice>(); }
+void Pods::ShowArrows(Node* owner, std::function<void()> onChosen) {
+    owner->GetOrAddComponent<PodChoice>()->onChosen = std::move(onChosen);
+}
 
 void Pods::LightPortal(const Node* bubbles, Vector2i avatar) {
     constexpr Vector2i onTheWay[] = {{48, 38}, {49, 38}, {49, 39}, {48, 39}};

@@ -197,7 +197,7 @@ const Lesson lessons[] = {
      "TUTORIAL_STEP_OPENINVENTORYFORWL3"}, ShowDrawerButton},
     {SelectLock, 13, {"TUTORIAL_STEP_SELECTNOOB"}, PointAtLock},
     {PlaceLock, 13, {"TUTORIAL_STEP_PLACENOOB"}, nullptr, PlaceOfLock},
-    {OpenJournal, 14, {"TUTORIAL_STEP_OPENJOURNAL"}, PointAtJournal},
+    {OpenJournal, 14, {"TUTORIAL_STEP_HUT", "TUTORIAL_STEP_OPENJOURNAL"}, PointAtJournal},
     {OpenQuestInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::AchievementsUI, OpenJournal, "List/Row 1/Button"},
     {ClaimQuestInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::DailyQuestNPCUI, OpenJournal, "PositiveButton"},
     {End, 0, {""}, TakeFist},
@@ -333,7 +333,10 @@ void Logic::BeginPhase() {
 }
 
 void Logic::DoTutorialBotArrows() {
-    if (Tutorial::IsIn(TutorialState::TutorialPhase1) && !Pods::IsFilmRunning()) Pods::ShowArrows(node);
+    if (!Tutorial::IsIn(TutorialState::TutorialPhase1) || Pods::IsFilmRunning() || hasPodsToChoose) return;
+    hasPodsToChoose = true;
+    Pods::ShowArrows(node, [this] { Say({""}, 0); });
+    Say({"TUTORIAL_STEP_CHOOSEPOD"}, 0);
 }
 
 void Logic::ShowWayToPortal() {

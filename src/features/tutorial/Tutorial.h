@@ -80,7 +80,7 @@ private:
 
     Ref<Node> display;  // that the hints were made for
     Ref<TutorialBotInfoUI> tutorialBotInfoUI;
-    bool hasBegun = false, pointsIntoScreen = false;
+    bool hasBegun = false, hasPodsToChoose = false, pointsIntoScreen = false;
     float timeCounter = 0;  // seconds in the running step, or at its place
     float timeWithoutScreen = 0;
     std::optional<Vector2i> lastTile;  // where the hand points

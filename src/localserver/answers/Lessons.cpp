@@ -59,6 +59,16 @@ Room* FindLessons(Session& session, const WorldItem&) {
 const RunKind lessons{WorldType::Tutorial2, FindLessons};
 
 // --- What the client reports
+
+// Who has learnt to play gets what a first hut needs. All else is there to be earned.
+void GiveHut(Account& account) {
+    constexpr std::pair<BlockType, int> parts[] = {
+        {WoodBlock, 40}, {WoodenBackground, 40}, {Door, 1}, {Bed, 1}, {Torch, 3}};
+    for (const auto& [part, amount] : parts) account.Add(InventoryKey(part), amount);
+    for (const Gifts::Gift& asked : Gifts::AskedFor()) account.Add(asked.Key(), asked.amount);
+    for (const NewcomerGift* gift : Entered<NewcomerGift>::All()) gift->give(account.record);
+}
+
 void KeepState(Session& session, const BSONObject& request) {
     const std::int32_t wanted = request[NetStrings::tutorialState].int32Value();
     const bool isOne = wanted >= int(TutorialState::TutorialCompleted) && wanted <= int(TutorialState::TutorialPhase4);
@@ -68,10 +78,7 @@ void KeepState(Session& session, const BSONObject& request) {
     account.record.tutorialState = TutorialState(wanted);
     account.isChanged = true;
     if (account.record.tutorialState != TutorialState::TutorialCompleted) return;
-    account.GiveGifts();
-    const NewcomerLook wardrobe = LookOfNewcomer(account.record.playerId.front());
-    for (const BlockType piece : wardrobe.clothes) account.Add(InventoryKey(piece), 1);
-    GiveCompanion(account, wardrobe.familiar);
+    GiveHut(account);
     session.SendInventory();
 }
 
@@ -79,10 +86,10 @@ const RequestTable ENTRY{{"TState", KeepState}};
 }  // namespace
 
 void Lessons::Begin(Account& account, TutorialState state) {
-    constexpr int freeSlots = 60;
+    constexpr int slots = 30;  // from there on they are for sale
     PlayerData& player = account.record;
     player.tutorialState = state;
-    player.inventorySlots = std::int16_t(int(Gifts::All().size()) + freeSlots);
+    player.inventorySlots = slots;
     account.getsHints = true;
     Resume(account);
 }

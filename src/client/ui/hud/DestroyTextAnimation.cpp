@@ -23,19 +23,15 @@ void DestroyTextAnimation::SetAlpha(float alpha) {
     if (auto* onScreen = GetComponent<Label>()) onScreen->color.a = alpha;
 }
 
-void DestroyTextAnimation::Start() {
-    if (startAtStart) StartAnimation();
-}
-
-void DestroyTextAnimation::StartAnimation() {
+void DestroyTextAnimation::StartAnimation(bool fadesIn) {
     if (!isPlaying) startScale = node->LocalScale();  // one that is taken over on its way has grown
     isPlaying = true;
-    progress = 0;
+    progress = fadesIn ? 0 : colorTweenStopVisiblePoint;
     if (moveToRandomXOffsetMax > 0) moveToOffset.x = Random::Range(-moveToRandomXOffsetMax, moveToRandomXOffsetMax);
     const Player* player = relativeToPlayer ? LocalAvatar() : nullptr;
     followed = player ? player->node->Position().XY() : Vector2{};
     startPosition = node->LocalPosition().XY() - followed;
-    SetAlpha(0);
+    SetAlpha(fadesIn ? 0 : 1);
 }
 
 void DestroyTextAnimation::Update() {

@@ -10,13 +10,12 @@ public:
     float moveToRandomXOffsetMax = 0;  // above 0, each start draws its way sideways anew
     float scaleMultiplier = 1;         // grows or shrinks to this on its way
     bool relativeToPlayer = false;     // rides along with the local avatar
-    bool startAtStart = false, doNotDestroyAtEnd = false;
+    bool doNotDestroyAtEnd = false;
 
     void SetText(const std::string& text);
     void SetColor(Color color);
-    void StartAnimation();
+    void StartAnimation(bool fadesIn = true);
 
-    void Start() override;
     void Update() override;
 
 private:

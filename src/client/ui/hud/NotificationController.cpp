@@ -78,6 +78,14 @@ Vector2 FitIntoView(TextLabel& label, Vector2 place, float rise) {
             std::max(view.y + half.y, std::min(place.y, view.Top() - half.y - rise))};
 }
 
+// Whether the same words, said again at `place`, would lie over those that still stand there.
+bool IsCoveredBy(const DestroyTextAnimation& earlier, Vector2 place, const std::string& text) {
+    const auto* label = earlier.GetComponent<TextLabel>();
+    if (!earlier.node->IsActive() || label->text.Text() != text) return false;
+    const Vector2 size = label->Size(), way = earlier.node->Position().XY() - place;
+    return std::abs(way.x) < size.x && std::abs(way.y) < 2 * size.y;
+}
+
 // A blow's word has the colour of what struck it.
 Color ColorOfHitText(BlockType weapon) {
     if (weapon == BlockType::None) return looks[std::size(looks) - 1].color;
@@ -113,6 +121,13 @@ DestroyTextAnimation* NotificationController::Show(Kind kind, Vector2 place, con
     const Look& look = looks[std::size_t(kind)];
     Pool& pool = pools[std::size_t(kind)];
     pool.texts.resize(std::size_t(look.poolSize));
+    if (kind == Kind::Normal || kind == Kind::Large || kind == Kind::OverPlayer)  // blows count, each for itself
+        for (const Ref<DestroyTextAnimation>& earlier : pool.texts)
+            if (earlier && IsCoveredBy(*earlier, place, text)) {
+                earlier->node->SetPosition(FitIntoView(*earlier->GetComponent<TextLabel>(), place, look.rise));
+                earlier->StartAnimation(false);
+                return earlier;
+            }
     Ref<DestroyTextAnimation>& shown = pool.texts[pool.next];
     pool.next = (pool.next + 1) % pool.texts.size();
     if (!shown) shown = MakeText(look, kind == Kind::OverPlayer);
@@ -188,6 +203,14 @@ void NotificationController::MakeUINotification(NotificationType type, const Nod
     static constexpr Color colors[] = {Color::FromBytes(255, 246, 214), Color::FromBytes(255, 104, 84),
                                        Color::FromBytes(150, 236, 96)};
     const Vector2 screen = root->node->rectangle->Size();
+    const std::string text = GetNotificationText(type, parameters);
+    bool isRepeated = false;
+    for (const auto& piece : RootUI::GetParentForMenus()->Children()) {
+        const auto* earlier = piece->GetComponent<DestroyTextAnimation>();
+        if (!earlier || piece->GetComponent<Label>()->Text() != text) continue;
+        isRepeated = true;
+        Destroy(piece.get());
+    }
     Node* node = CreatePiece("Notification", RootUI::GetParentForMenus());
     Label* label = node->AddComponent<Label>();
     TextStyle style;
@@ -197,7 +220,7 @@ void NotificationController::MakeUINotification(NotificationType type, const Nod
     style.rows = TextRows::Middle;
     label->SetStyle(style);
     label->color = colors[std::size_t(color)];
-    label->SetText(GetNotificationText(type, parameters));
+    label->SetText(text);
 
     // Above the finger, and never beyond an edge.
     const float rise = style.size * 2;
@@ -209,7 +232,7 @@ void NotificationController::MakeUINotification(NotificationType type, const Nod
     DestroyTextAnimation* animation = node->AddComponent<DestroyTextAnimation>();
     animation->animationSpeed = 0.6f * speedMultiplier;
     animation->moveToOffset = {0, rise};
-    animation->startAtStart = true;
+    animation->StartAnimation(!isRepeated);
 }
 void NotificationController::MakeUINotification(WorldJoinResult result, const Node* over) {
     if (const auto type = Answer(result)) MakeUINotification(*type, over);

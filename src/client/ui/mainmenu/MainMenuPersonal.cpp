@@ -71,6 +71,7 @@ void MainMenuPersonal::DoVisualRefresh() {
 void MainMenuPersonal::ShowCompleted() {
     MainMenuPage::ShowCompleted();
     MainMenuLogic::GetInstance()->HideBackButton();
+    if (std::exchange(asksForName, false)) OpenForm(MainMenuAccountPopup::Kind::Name);
 }
 void MainMenuPersonal::HardwareBackButtonPressed() { MainMenuBottomBar::GetInstance()->WorldsButtonClicked(); }
 

@@ -13,6 +13,7 @@
 #include "client/session/MessageTable.h"
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/ui/mainmenu/MainMenuPersonal.h"
 #include "client/ui/mainmenu/MainMenuWorlds.h"
 #include "client/ui/mainmenu/RatingRequest.h"
 #include "client/ui/popups/Ask.h"
@@ -146,6 +147,7 @@ bool MainMenuLogic::CheckLimitedOffer() {
 
 bool MainMenuLogic::CheckSetNameMessage() {
     if (StaticPlayer::playerData->nameChangeCounter != 0 || !GetMenu(Screen::MainMenuPersonal)) return false;
+    GetUIElementOfType<MainMenuPersonal>()->asksForName = true;
     AskToVisitPersonalPage("SET_YOUR_NAME");
     return true;
 }

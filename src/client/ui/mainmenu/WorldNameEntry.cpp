@@ -59,7 +59,7 @@ std::string WhyNot(const std::string& name, NameValidity validity) {
     if (Contains(name, " ")) return Text("CANT_HAVE_SPACES");
     if (validity == NameValidity::ContainsIllegalChars) return Text("INVALID_SYMBOLS_WORLD");
     if (validity == NameValidity::Banned) return Text("NAME_IS_OFFENSIVE");
-    return Text("INVALID_WORLD_NAME") + "!";
+    return Text(validity == NameValidity::TooShort ? "WORLD_NAME_TOO_SHORT" : "INVALID_WORLD_NAME") + "!";
 }
 
 bool IsInTutorial() { return StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial(); }
@@ -147,7 +147,8 @@ void MainMenuWorlds::TakeKeys() {
     // The field opens a frame later, or it would read the key that opened it.
     const bool isEnter = Input::WasPressed(Key::Enter);
     if (isEnter) EnterChosenWorld();
-    wantsKeyboard = Input::WasPressed(Key::Tab) || (isEnter && !CanEnter() && wish == Way::None);
+    wantsKeyboard =
+        Input::WasPressed(Key::Tab) || (isEnter && !CanEnter() && wish == Way::None && !InputField::IsTyping());
 }
 
 void MainMenuWorlds::FinishEntry(const std::string& text) {
@@ -233,7 +234,12 @@ void MainMenuWorlds::EnterChosenWorld() {
 void MainMenuWorlds::EnterWhenKnown(WayIntoWorld way) {
     if (CanEnter()) return;
     FinishEntry(TypedName());
-    if (worldSearchState == WorldSearchState::Searching) wish = way;
+    if (worldSearchState == WorldSearchState::Searching) {
+        wish = way;
+    } else if (!Trim(TypedName()).empty()) {  // refused: it can be mended at once
+        enterWorldInputField->ReleaseKeyboard();
+        enterWorldInputField->TakeKeyboard();
+    }
 }
 
 void MainMenuWorlds::EnterWorldButtonClicked(bool showMenu) {

@@ -69,6 +69,7 @@ private:
 void TypeOut(Label* label, const std::string& text, bool isHeard) {
     label->node->GetOrAddComponent<Typing>()->Begin(label, text, isHeard);
 }
+float SecondsToTypeOut(std::string text) { return float(TakeOutPauses(text).size()) / lettersASecond; }
 bool IsTypingOut(const Label* label) {
     const auto* typing = label->GetComponent<Typing>();
     return typing && typing->IsEnabled();

@@ -88,8 +88,11 @@ std::string TextManager::GetNumberAsRomanNumeral(std::int32_t number) {
 }
 
 std::string TextManager::GetCurrencyText(Currency currency, std::int32_t amount) {
-    if (currency == Currency::RediDore) return Text(amount == 1 ? "REDIDORE" : "REDIDORES");
-    if (currency == Currency::Gem) return Text(amount == 1 ? "GEM" : "GEMS");
+    // Polish counts 1, 2 to 4 and 5 differently, and 22 as 2.
+    const int last = std::abs(amount) % 10, lastTwo = std::abs(amount) % 100;
+    const bool isFew = last >= 2 && last <= 4 && lastTwo / 10 != 1;
+    if (currency == Currency::RediDore) return Text(amount == 1 ? "REDIDORE" : isFew ? "REDIDORES" : "REDIDORES_MANY");
+    if (currency == Currency::Gem) return Text(amount == 1 ? "GEM" : isFew ? "GEMS_FEW" : "GEMS");
     return "";
 }
 
