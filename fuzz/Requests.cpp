@@ -64,7 +64,8 @@ extern "C" int LLVMFuzzerInitialize(int*, char***) {
         std::filesystem::temp_directory_path() / ("brindle-fuzz-" + std::to_string(getpid()));
     server = std::make_unique<Server>(Server::Options{.folder = folder, .port = 0});
     std::atexit([] {
-        anna = mallory = nullptr;
+        anna = nullptr;
+        mallory = nullptr;
         server = nullptr;
         std::filesystem::remove_all(folder);
     });
