@@ -1,7 +1,8 @@
-// What a server tells of enemies: any packets, in any order, played in a small world.
+// What a server tells of enemies and pets: any packets, in any order, played in a small world.
 #include "model/config/csv/Tables.h"
 #include "model/world/World.h"
 #include "model/world/enemies/AIBase.h"
+#include "model/world/pets/PetConduct.h"
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
     ConfigData::InitConfigData();
@@ -17,6 +18,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
         world.aiEnemyState = AIEnemyActionState::Active;
     }
     std::optional<AIBase> enemy, shooter;
+    PetConduct pet{.kind = AIPetType::Dog, .home = 20};
     DateTime now = DateTime::FromDate(2026, 1, 1);
     const auto around = [&](int pause) {
         const std::optional<Vector2> target = pause % 3 ? std::optional(Vector2{float(pause), 5}) : std::nullopt;
@@ -25,8 +27,13 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     for (ByteReader bytes({data, size}); bytes.Left() >= 2;) {
         const std::size_t length = bytes.Read<std::uint8_t>();
         const int pause = bytes.Read<std::uint8_t>();
-        const auto packet = ReadPacket(bytes.Take(std::min(length, bytes.Left())), CreatureKind::Enemy);
+        const auto told = bytes.Take(std::min(length, bytes.Left()));
+        const auto packet = ReadPacket(told, CreatureKind::Enemy);
         now = now.AddSeconds(pause / 30.0);
+        if (const auto ofPet = ReadPacket(told, CreatureKind::Pet)) pet.Take(*ofPet, now);
+        pet.Step(world, pause / 30.0, now);
+        for (const CreaturePacket& sent : {pet.Spawning(1, now), pet.Changing(1, now), pet.Syncing(1, now)})
+            WritePacket(sent, CreatureKind::Pet);
         if (packet &&
             (packet->command == CreatureCommand::Spawn || packet->command == CreatureCommand::SpawnWithParameters)) {
             shooter = enemy;

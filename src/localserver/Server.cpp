@@ -11,12 +11,15 @@
 
 #include "base/Log.h"
 #include "base/Numbers.h"
+#include "base/Random.h"
+#include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/Limits.h"
 #include "localserver/Portrait.h"
 #include "localserver/SessionClock.h"
 #include "localserver/answers/Logins.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/data/AuctionGoods.h"
 #include "model/requests/Message.h"
 
 namespace {
@@ -50,6 +53,7 @@ Server::Server(const Options& options)
     socklen_t size = sizeof address;
     getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
     port = ntohs(address.sin_port);
+    AuctionGoods::Contains({});  // the list of all goods takes a moment, which nobody shall wait for
     admins = LookUp(options.admins);
     moderators = LookUp(options.moderators);
 }
@@ -98,9 +102,12 @@ void Server::Step(int waitInMilliseconds) {
     }
     wait = std::min(wait, web.DueIn());
     polls.push_back({web.Descriptor(), POLLIN, 0});
+    for (const SlowWork* each : {&slowWork, &disk}) polls.push_back({each->Descriptor(), POLLIN, 0});
     for (const int socket : arrivals) polls.push_back({socket, POLLIN, 0});
     poll(polls.data(), polls.size(), int(std::ceil(wait * 1000)));
 
+    slowWork.Finish();
+    disk.Finish();
     for (std::size_t i = 0; i < sessions.size(); i++) {
         if (polls[firstSession + i].revents & POLLOUT) sessions[i]->SendBytes();
         if (polls[firstSession + i].revents & (POLLIN | POLLHUP | POLLERR)) sessions[i]->Receive();
@@ -124,7 +131,7 @@ void Server::Step(int waitInMilliseconds) {
     SortArrivals();
     web.Run();
     if (polls[0].revents) Accept();
-    if (MonotonicSeconds() > lastSave + (isOnBreak ? secondsBetweenSavesOnBreak : secondsBetweenSaves)) Save();
+    if (MonotonicSeconds() > lastSave + (isOnBreak ? secondsBetweenSavesOnBreak : secondsBetweenSaves)) SaveBeside();
 }
 
 void Server::Accept() {
@@ -168,19 +175,44 @@ bool Server::HasPlaceForOneMore() {
     return true;
 }
 
-bool Server::Save() {
-    lastSave = MonotonicSeconds();
+std::vector<Kept*> Server::AllKept() const {
     std::vector<Kept*> all;
     for (const auto& [name, room] : rooms) all.push_back(room.get());
     for (const auto& [id, account] : accounts) all.push_back(account.get());
     for (const auto& [name, document] : documents) all.push_back(document.get());
-    if (!store.Save(all)) {
+    return all;
+}
+
+bool Server::Save() {
+    disk.FinishAll();  // or what it has would come after what is newer
+    const Store::Step step = Store::Take(AllKept());
+    const bool isDone = store.Write(step);
+    if (!isDone) Store::GiveBack(step);
+    NoteSave(isDone);
+    return isDone;
+}
+
+void Server::SaveBeside() {
+    if (isSaving) return;
+    isSaving = true;
+    const auto step = std::make_shared<Store::Step>(Store::Take(AllKept()));
+    const auto isDone = std::make_shared<bool>();
+    disk.Do([this, step, isDone] { *isDone = store.Write(*step); },
+            [this, step, isDone] {
+                isSaving = false;
+                if (!*isDone) Store::GiveBack(*step);
+                NoteSave(*isDone);
+            });
+}
+
+void Server::NoteSave(bool isDone) {
+    lastSave = MonotonicSeconds();
+    if (!isDone) {
         if (!isOnBreak && lastSave > lastGoodSave + options.patienceWithDisk) BeginBreak();
-        return false;
+        return;
     }
     lastGoodSave = lastSave;
     if (std::exchange(isOnBreak, false)) LogInfo("all is saved again, and players may return");
-    return true;
 }
 
 void Server::BeginBreak() {
@@ -226,27 +258,35 @@ KeptDocument& Server::Document(const std::string& kind, const std::string& id) {
     return *(documents[{kind, id}] = std::move(document));
 }
 
+const KeptDocument* Server::FindDocument(const std::string& kind, const std::string& id) {
+    return documents.contains({kind, id}) || store.Has(kind, id) ? &Document(kind, id) : nullptr;
+}
+
 std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     const std::string playerId = PlayerIdOf(identity);
     std::shared_ptr<Account> account = FindAccount(playerId);
     const bool isNew = !account;
     if (isNew) {
         account = accounts[playerId] = std::make_shared<Account>(playerId, std::nullopt);
-        const int playersBefore = int(store.Ids(Account::kind).size());
+        const auto isUnsaved = [&](const auto& each) { return !store.Has(Account::kind, each.first); };
+        const int playersBefore =
+            int(store.Ids(Account::kind).size()) + int(std::ranges::count_if(accounts, isUnsaved)) - 1;
         account->BeginNewPlayer(options.newcomers, playersBefore);
         account->number = playersBefore + 1;
+        while (!Logins::IsNameFree(*this, account->name, *account))
+            account->name = fmt::format("Player{:04X}", Random::Range(0, 1 << 24));
         Logins::NoteName(*this, *account);
-        if (options.newcomers.isNamed) Logins::SetAddress(*this, playerId, {playerId + "@example.com", true});
+        if (options.newcomers.isNamed) Logins::SetAddress(*this, playerId, {ToLower(playerId) + "@example.com", true});
     }
+    if (!isNew && Logins::IsNameFree(*this, account->name, *account))
+        Logins::NoteName(*this, *account);  // its looks, too
     account->record.playerAdminStatus = RankOf(*account);
-    if (isNew) Save();  // it counts from now on
     return account;
 }
 
 std::shared_ptr<Account> Server::FindAccount(const std::string& playerId) {
     if (const auto open = accounts.find(playerId); open != accounts.end()) return open->second;
-    const std::vector<std::string> known = store.Ids(Account::kind);
-    if (std::ranges::find(known, playerId) == known.end()) return nullptr;
+    if (!store.Has(Account::kind, playerId)) return nullptr;
     const auto account = std::make_shared<Account>(playerId, store.Read(Account::kind, playerId));
     account->record.playerAdminStatus = RankOf(*account);  // who no longer belongs to the staff has it in the file
     return accounts[playerId] = account;
@@ -267,7 +307,8 @@ void Server::SendToAll(const BSONObject& message, const Session* except) const {
 bool Server::IsPlayingElsewhere(const Account& account, const Session& newest) const {
     constexpr double longestSilence = 6;  // who does nothing still pings every five seconds
     return std::ranges::any_of(sessions, [&](const auto& session) {
-        return session.get() != &newest && !session->IsClosed() && session->account.get() == &account &&
+        const bool isTheSame = !newest.run.empty() && session->run == newest.run;
+        return session.get() != &newest && !session->IsClosed() && session->account.get() == &account && !isTheSame &&
                session->SecondsSinceRequest() < longestSilence;
     });
 }

@@ -10,6 +10,7 @@
 
 #include "localserver/Room.h"
 #include "localserver/Session.h"
+#include "localserver/SlowWork.h"
 #include "localserver/WebServer.h"
 
 class Server : public Belongings<Server> {
@@ -39,6 +40,7 @@ public:
     bool End();   // everybody leaves; whether all is saved
 
     // --- For the answers ---
+    SlowWork slowWork;                                   // what must not hold up the loop
     std::list<Room> runs;                                // Runs.h makes them
     Room* FindRoom(const std::string& worldName) const;  // null when nobody has been there yet
     Room& OpenRoom(const std::string& worldName, BasicWorldBiome biome);
@@ -47,6 +49,8 @@ public:
     std::vector<std::string> WorldsWithPlayers() const;
     // What a feature keeps beside players and worlds: Document("clans", id). Empty at first.
     KeptDocument& Document(const std::string& kind, const std::string& id);
+    // The same for who only wants to read it, and may ask for anything: null when there is none.
+    const KeptDocument* FindDocument(const std::string& kind, const std::string& id);
     std::shared_ptr<Account> OpenAccount(const std::string& identity);
     // Who knows a player's id must not know the identity that logs in with it.
     static std::string PlayerIdOf(const std::string& identity);
@@ -67,6 +71,9 @@ private:
     void Accept();
     bool HasPlaceForOneMore();
     void SortArrivals();
+    std::vector<Kept*> AllKept() const;
+    void SaveBeside();  // the same, but nobody waits for the disk
+    void NoteSave(bool isDone);
     void BeginBreak();
     std::set<std::string> LookUp(const std::set<std::string>& staff);
     AdminStatus RankOf(const Account& account) const;
@@ -82,5 +89,6 @@ private:
     std::map<std::pair<std::string, std::string>, std::unique_ptr<KeptDocument>> documents;  // by kind and id
     std::set<std::string> admins, moderators;  // ids and numbers: whoever takes a name later has no rights by it
     double lastSave = 0, lastGoodSave = 0, lastClocks = 0;
-    bool isOnBreak = false;
+    bool isOnBreak = false, isSaving = false;
+    SlowWork disk;
 };

@@ -1,5 +1,6 @@
 #include "localserver/Session.h"
 
+#include <arpa/inet.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -14,6 +15,7 @@
 #include "localserver/SessionClock.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/bson/Splicing.h"
+#include "model/config/Limits.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
 #include "model/world/MapPoints.h"
@@ -21,10 +23,20 @@
 
 namespace {
 constexpr double longestHold = 0.05;  // seconds
+
+std::string AddressOf(int socket) {
+    sockaddr_in address{};
+    socklen_t size = sizeof address;
+    getpeername(socket, reinterpret_cast<sockaddr*>(&address), &size);
+    char text[INET_ADDRSTRLEN] = "";
+    inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
+    return text;
 }
+}  // namespace
 
 Session::Session(Server& server, int socket, double delay)
     : server(server),
+      address(AddressOf(socket)),
       socket(socket),
       incoming(Limits::largestFirstPacket),
       oneWayDelay(delay / 2),
@@ -48,7 +60,7 @@ void Session::Weigh(const BSONObject& message) {
 }
 
 bool Session::IsLost() const {
-    return (!account && SecondsSinceRequest() > Limits::longestSilenceAtFirst) ||
+    return SecondsSinceRequest() > (account ? Limits::longestSilence : Limits::longestSilenceAtFirst) ||
            bytesWaiting > Limits::mostBytesOfAnswers;
 }
 
@@ -88,16 +100,19 @@ Vector2i Session::MapPoint() const {
 }
 bool Session::Reaches(Vector2i p, int range) const { return World::IsMapPointNearEnough(p, MapPoint(), range + 1); }
 
-bool Session::IsUsedByAnother(Vector2i item) const {
-    return std::ranges::any_of(room->players,
-                               [&](const Session* each) { return each != this && each->securedItem == item; });
+bool Session::Uses(Vector2i item) const {
+    return securedItem == item && SecondsSinceRequest() < Limits::longestSilenceInUse &&
+           Reaches(item, ConfigData::worldItemUpdateMaxRange) &&
+           room->world.DoesPlayerHaveRightToModifyItemData(item, &account->record);
 }
-
-bool Session::MayMakeWorld() {
-    const double now = MonotonicSeconds();
-    std::erase_if(newWorlds, [&](double time) { return time < now - 60; });
-    if (int(newWorlds.size()) >= Limits::mostNewWorldsAMinute) return false;
-    newWorlds.push_back(now);
+bool Session::IsUsedByAnother(Vector2i item) const {
+    return std::ranges::any_of(room->players, [&](const Session* each) { return each != this && each->Uses(item); });
+}
+bool Session::TakeIntoUse(Vector2i item) {
+    if (IsUsedByAnother(item)) return false;
+    for (Session* each : room->players)
+        if (each->securedItem == item) each->securedItem.reset();  // it may come back, and must not change it then
+    securedItem = item;
     return true;
 }
 
@@ -177,7 +192,7 @@ void Session::LeaveRoom(Departure how) {
 }
 
 double Session::ReplyIsDueIn() const {
-    if (!owesReply || HasBytesToSend()) return 3600;
+    if (!owesReply || batch || HasBytesToSend()) return 3600;
     return messages.empty() ? std::max(requestTime + longestHold - MonotonicSeconds(), 0.0) : 0;
 }
 
@@ -202,11 +217,13 @@ void Session::Receive() {
 }
 
 double Session::PacketArrivesIn() const {
+    if (batch) return 0;
     return delayed ? std::max(delayed->arrival - MonotonicSeconds(), 0.0) : 3600;
 }
 
 void Session::Deliver() {
     if (isClosed || PacketArrivesIn() > 0) return;
+    if (batch) return AnswerOn();
     Delayed packet = *std::exchange(delayed, std::nullopt);
     if (packet.isReply) {
         outgoing = std::move(packet.bytes);
@@ -216,7 +233,9 @@ void Session::Deliver() {
     owesReply = true;
     requestTime = MonotonicSeconds();
     try {
-        Answer(SimpleBSON::Load(packet.bytes));
+        batch = SimpleBSON::Load(packet.bytes);
+        answered = 0;
+        AnswerOn();
     } catch (const std::exception& error) {
         Close(error.what());
     }
@@ -226,12 +245,16 @@ void Session::Complain(const std::string& about) {
     if (complaints++ < Limits::mostComplaints) LogWarning("{}", about);
 }
 
-void Session::Answer(const BSONObject& batch) {
-    for (int i = 0; i < batch.Count() && !isClosed; i++) {
-        if (i > Limits::mostRequestsInAPacket || bytesWaiting > Limits::mostBytesOfAnswers)
+void Session::AnswerOn() {
+    const double end = MonotonicSeconds() + Limits::longestTurn;
+    while (answered < batch->Count() && !isClosed) {
+        if (answered > Limits::mostRequestsInAPacket || bytesWaiting > Limits::mostBytesOfAnswers)
             return Close("it asks for too much at once");
-        if (batch.Key(i) != NetStrings::messageCount) AnswerOne(batch.At(i));
+        const int next = answered++;
+        if (batch->Key(next) != NetStrings::messageCount) AnswerOne(batch->At(next));
+        if (MonotonicSeconds() > end) return;
     }
+    batch.reset();
 }
 
 void Session::AnswerOne(const BSONValue& sent) {

@@ -7,7 +7,9 @@
 #include <vector>
 
 #include "localserver/Account.h"
+#include "localserver/Allowance.h"
 #include "localserver/Belongings.h"
+#include "localserver/Limits.h"
 #include "model/transport/Packet.h"
 
 class Room;
@@ -20,7 +22,9 @@ public:
     Session(const Session&) = delete;
 
     Server& server;
+    const std::string address;         // from where it comes
     std::shared_ptr<Account> account;  // since the login
+    std::string run;                   // of the client's program, which may lose its connection and come back
     Room* room = nullptr;              // the world that it joined
     bool isInside = false;             // seen by the others
     bool isReady = false;              // sees the world, and may act
@@ -35,8 +39,12 @@ public:
 
     Vector2i MapPoint() const;                  // at the feet
     bool Reaches(Vector2i p, int range) const;  // or may by now: its newest place can still be on its way
+    // A thing in use is free again when its user walks off or falls silent. Visitors, who may only add something, keep
+    // nobody out.
+    bool Uses(Vector2i item) const;
     bool IsUsedByAnother(Vector2i item) const;
-    bool MayMakeWorld();  // one more
+    bool TakeIntoUse(Vector2i item);                   // false while another uses it
+    bool MayMakeWorld() { return newWorlds.Use(""); }  // one more
     // The tile that a request is about. Throws when there is none, or the player is in no world.
     Vector2i TileIn(const BSONObject& request) const;
 
@@ -76,7 +84,7 @@ public:
     void Deliver();  // the delayed packet, when its time has come
 
 private:
-    void Answer(const BSONObject& batch);
+    void AnswerOn();  // with the batch, until the turn is over
     void AnswerOne(const BSONValue& request);
     void Complain(const std::string& about);  // in the log, but not for ever
     void Weigh(const BSONObject& message);
@@ -96,12 +104,14 @@ private:
     const double oneWayDelay;
     std::optional<Delayed> delayed;
 
+    std::optional<BSONObject> batch;  // that is being answered
+    int answered = 0;                 // of it
     bool owesReply = false;
     double requestTime = 0;
     std::vector<BSONObject> messages;
     std::size_t bytesWaiting = 0;  // of them; weighed only when something is wrong
     int complaints = 0;
-    std::vector<double> newWorlds;  // when they were made
+    Allowance newWorlds{Limits::mostNewWorldsAMinute, 60};
     bool isWatching = false;
     std::vector<BSONObject> heldBack;
     std::multimap<double, std::function<void()>> deeds;  // by the time when they are due

@@ -37,6 +37,12 @@ std::optional<ByteArray> ReadSummed(const std::filesystem::path& path) {
     return file;
 }
 
+bool IsWhole(const std::filesystem::path& path) try {
+    return ReadSummed(path).has_value();
+} catch (const std::exception&) {
+    return false;
+}
+
 bool IsPlainWord(const std::string& word) {
     return !word.empty() && word.size() <= 100 && std::ranges::all_of(word, [](unsigned char letter) {
         return std::isalnum(letter) || letter == '-' || letter == '_';
@@ -94,29 +100,38 @@ std::optional<ByteArray> Store::Read(const std::string& kind, const std::string&
     }
 }
 
-bool Store::Save(std::span<Kept* const> all) {
-    BSONObject step;
-    std::vector<Kept*> saved;
+Store::Step Store::Take(std::span<Kept* const> all) {
+    Step step;
     for (Kept* each : all) {
         if (!each->isChanged) continue;
-        if (const auto bytes = SimpleBSON::Dump(each->Written())) {
-            step.Set(each->kind + "/" + each->id, *bytes);
-            saved.push_back(each);
+        if (auto bytes = SimpleBSON::Dump(each->Written())) {
+            step.documents.emplace_back(each->kind + "/" + each->id, std::move(*bytes));
+            step.kept.push_back(each);
+            each->isChanged = false;
         }
     }
-    if (saved.empty()) return true;
-    const auto bytes = SimpleBSON::Dump(step);
-    if (!bytes || !WriteSummed(stepFile, *bytes) || !Apply(step)) return false;
-    for (Kept* each : saved) each->isChanged = false;
-    return true;
+    return step;
+}
+void Store::GiveBack(const Step& step) {
+    for (Kept* each : step.kept) each->isChanged = true;
+}
+
+bool Store::Write(const Step& step) const {
+    if (step.documents.empty()) return true;
+    BSONObject all;
+    for (const auto& [name, document] : step.documents) all.Set(name, document);
+    const auto bytes = SimpleBSON::Dump(all);
+    return bytes && WriteSummed(stepFile, *bytes) && Apply(all);
 }
 
 bool Store::Apply(const BSONObject& step) const {
     std::error_code problem;
     for (const std::string& name : step.Keys()) {
         const std::filesystem::path file = folder / (name + ending), before = file.string() + beforeEnding;
-        std::filesystem::remove(before, problem);
-        std::filesystem::create_hard_link(file, before, problem);  // none yet for a new document
+        if (IsWhole(file)) {  // else the one before it is the last good one
+            std::filesystem::remove(before, problem);
+            std::filesystem::create_hard_link(file, before, problem);
+        }
         if (!WriteSummed(file, step[name].binaryValue())) return false;
     }
     std::filesystem::remove(stepFile, problem);

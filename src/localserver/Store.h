@@ -43,8 +43,15 @@ public:
     // The document, or the last good one before it. Nothing when there never was any; throws std::runtime_error when
     // none can be read: whoever it belongs to doesn't begin anew.
     std::optional<ByteArray> Read(const std::string& kind, const std::string& id) const;
-    // False when the disk refuses: then all of it counts as changed, and the next step takes it along.
-    bool Save(std::span<Kept* const> all);
+
+    // One step: copies of all that has changed, which counts as saved from now on.
+    struct Step {
+        std::vector<Kept*> kept;
+        std::vector<std::pair<std::string, ByteArray>> documents;  // by kind and id
+    };
+    static Step Take(std::span<Kept* const> all);
+    bool Write(const Step& step) const;      // false when the disk refuses; on any thread, one at a time
+    static void GiveBack(const Step& step);  // all of it counts as changed again, and the next step takes it along
 
 private:
     std::filesystem::path FileOf(const std::string& kind, const std::string& id) const;

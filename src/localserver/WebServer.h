@@ -2,6 +2,7 @@
 // source of its feature and enters itself:
 //     const WebTable ENTRY{{"GET", "/ip", AnswerAddress}};
 #pragma once
+#include <functional>
 #include <initializer_list>
 #include <map>
 #include <memory>
@@ -12,14 +13,20 @@
 
 class Server;
 
-struct WebRequest {
-    std::string path, body;
-    std::map<std::string, std::string> fields;  // of the address, and of a sent form
-};
 struct WebReply {
     std::string body;
     std::string type = "application/json";
     int status = 200;
+    bool isLater = false;  // it comes by `WebRequest::reply`
+
+    static WebReply Later() { return {.isLater = true}; }
+};
+struct WebRequest {
+    std::string path, body;
+    std::map<std::string, std::string> fields;  // of the address, and of a sent form
+    std::string sender;                         // its address
+    bool isJson = false;
+    std::function<void(const WebReply&)> reply;  // for who needs time; also when nobody waits any more
 };
 
 class WebTable {

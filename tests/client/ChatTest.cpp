@@ -80,12 +80,12 @@ TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
     Enter();
     hud->GetChatControl()->HideWithAnimationIfVisible(true);
     Hear(0, 1);
-    ChatHistory::Take({ChannelTypes::FRIEND_MESSAGE, "Ben", "ben", "FAR", "secret", BrindleTime::Get()});
+    ChatHistory::Take({ChannelTypes::FRIEND_MESSAGE, "Ben", "ben", "FAR", "gold:\nline 9", BrindleTime::Get()});
     Leave();
     Enter();
     const auto& known = ChatHistory::OfThisWorld();
     ASSERT_EQ(known.size(), 1u);
-    EXPECT_EQ(known[0].message, "secret");
+    EXPECT_EQ(known[0].message, "gold: line 9") << "another line would seem to be somebody else's";
     EXPECT_EQ(Lines().NewMessages(), 1) << "nobody has read it yet";
 }
 

@@ -8,6 +8,7 @@
 #include "client/account/UserIdent.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
+#include "model/transport/AsynchronousClient.h"
 
 namespace {
 // What the identity service answers next.
@@ -66,6 +67,23 @@ TEST_F(Identity, BelongsToTheDeviceUntilItsPlayerLogsOut) {
     UserIdent::ForceNewHaldenId();
     Begin();
     EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id2");
+}
+
+// Or somebody else's server could play on one's own as whoever visits it.
+TEST_F(Identity, IsAnotherOnEachServer) {
+    const std::string home = AsynchronousClient::serverAddress;
+    UserIdent::ForceNewHaldenId();
+    Begin();
+    UserIdent::UpdateLastLogin("token");
+    AsynchronousClient::serverAddress = "elsewhere.example";
+    Begin();
+    EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id2");
+    EXPECT_EQ(UserIdent::GetLoginInfo().loginToken, "");
+    AsynchronousClient::serverAddress = home;
+    Begin();
+    EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id1");
+    EXPECT_EQ(UserIdent::GetLoginInfo().loginToken, "token");
+    UserIdent::LogOut();
 }
 
 TEST_F(Identity, TellsFailuresApart) {

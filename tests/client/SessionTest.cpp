@@ -268,3 +268,21 @@ TEST(TitleScene, SaysWhyNoSessionBegins) {
         Scenes::EndAll();
     }
 }
+
+// It takes connections and closes them, until the server behind it is there again.
+TEST(TitleScene, AGatewayWithoutItsServerIsAskedAgain) {
+    UserIdent::SetHaldenIDAndMarkReady("device");
+    Settings::Device().SetInt(ConfigData::shouldShowAgeViewSaveKey, 0);
+    std::atomic<int> taken = 0;
+    std::atomic<bool> isAsked = false;
+    ScriptedPeer peer([&](ScriptedPeer& server) {
+        if (taken++ < 2) return;
+        server.ReadBatch();
+        isAsked = true;
+        server.WaitUntilClosed();
+    });
+    Scenes::Load(SceneLoader::titleScreenSceneName);
+    EXPECT_TRUE(Soon([&] { return Engine::RunFrame(0.02f), isAsked.load(); }));
+    EXPECT_EQ(WindowTopic(), "");
+    Scenes::EndAll();
+}

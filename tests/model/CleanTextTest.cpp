@@ -32,3 +32,11 @@ TEST(CleanText, KeepsWhatAReaderCanStandAndNothingElse) {
         EXPECT_EQ(CleanText(use, shown), shown.ends_with("<size=20>") ? "a" : shown) << "cleaned again";
     }
 }
+
+TEST(CleanText, NobodyShowsWhatNobodyCouldType) {
+    EXPECT_EQ(CleanToShow(TextUse::Sign, std::string(1300, 'a')), "");
+    EXPECT_EQ(CleanToShow(TextUse::Sign, "<pos=900><size=500>Look"), "<size=36>Look");
+    std::string emoji;
+    for (int i = 0; i < 100; i++) emoji += "<sprite=\"emj\" name=\"1f600\">";
+    EXPECT_EQ(CleanToShow(TextUse::Sign, emoji), emoji);
+}

@@ -2,6 +2,7 @@
 #include <random>
 
 #include "localserver/answers/Containers.h"
+#include "localserver/answers/Items.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
@@ -9,6 +10,7 @@
 #include "model/player/BankItemData.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
+#include "model/world/PositionConversions.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
 
@@ -297,4 +299,51 @@ TEST_F(Sharing, NothingIsMadeOrLostWhileAChestComesAndGoes) {
     }
     EXPECT_GT(full, 0);
     EXPECT_GT(gone, 10);
+}
+
+TEST_F(Sharing, WhatIsInUseIsFreeAgainWhenItsUserWalksOff) {
+    World().SetBlock(None, p + Vector2i(0, 3));  // both may build here
+    Put<IStorage>(SmallChest).slots = {{bricks, 5}};
+    ASSERT_TRUE(Secure(anna));
+    EXPECT_FALSE(Secure(ben));
+    Session& session = *server.server->FindSession(anna.playerId);
+    const Vector2 here = session.position;
+    session.position.x += 14 * tileSize;
+    EXPECT_TRUE(Secure(ben));
+    session.position = here;
+    const int before = Record(anna).GetCount(bricks);
+    anna.Ask(Edited("ASI", [](WorldItemBase& item) { dynamic_cast<IStorage&>(item).slots.clear(); }), "SInvWib");
+    EXPECT_EQ(Record(anna).GetCount(bricks), before);
+}
+
+TEST_F(Sharing, AVisitorAtADonationBoxKeepsItsOwnerNotOut) {
+    Put<IDonationBox>(DonationBox);
+    ASSERT_TRUE(Secure(ben));
+    ASSERT_TRUE(Secure(anna));
+    EXPECT_TRUE(ben.Ask(About("AddDon").Add(bricks).Add("Amt", 5), "AddDon")["S"].boolValue());
+    EXPECT_TRUE(anna.Ask(About("TakeDon").Add(bricks).Add("Amt", 5).Add("Idx", 0), "TakeDon")["S"].boolValue());
+}
+
+TEST_F(Sharing, OnlyKnownPlayersGetRightsAndAWorldStaysLight) {
+    auto& lock = Put<ILockSmall>(LockSmall);
+    lock.playerWhoOwnsLockId = anna.playerId;
+    World().SetBlock(None, p + Vector2i(0, 3));
+    const auto befriend = [&](const std::vector<std::string>& friends) {
+        anna.Ask({Edited("WIU", [&](WorldItemBase& item) {
+            dynamic_cast<ILockSmall&>(item).playersWhoHaveAccessToLock = friends;
+        })});
+        return As<ILockSmall>(World().GetWorldItemData(p))->playersWhoHaveAccessToLock;
+    };
+    std::vector<std::string> invented;
+    for (int i = 0; i < 4900; i++) invented.push_back("NOBODY" + std::to_string(i) + ";NOBODY");
+    invented.push_back(ben.playerId + ";SOMEBODY ELSE");
+    const std::string known = ben.playerId + ";" + server.server->OpenAccount("ben")->name;
+    EXPECT_THAT(befriend(invented), testing::ElementsAre(known));
+    EXPECT_THAT(befriend({known, known}), testing::ElementsAre(known));
+
+    Room& room = *server.server->FindRoom("MEADOW");
+    std::size_t taken = 0;
+    while (TakesMore(room, 0, 100'000)) taken++;
+    EXPECT_THAT(taken, testing::AllOf(testing::Ge(10u), testing::Le(30u)));
+    EXPECT_TRUE(TakesMore(room, 200, 100)) << "what becomes shorter may";
 }

@@ -45,6 +45,7 @@ TEST_F(Land, PasswordsOpenPortalsAndStandNowhereInTheWorld) {
     ben.Ask({Message("PortalPassChange").Add(p).Add("Pw", "mine")});
     EXPECT_FALSE(At<PortalPasswordData>(p).hasPassword) << "a stranger set it";
     anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", "cats")});
+    for (int i = 0; i < 100 && !At<PortalPasswordData>(p).hasPassword; i++) anna.Ask();  // a hash takes its time
     EXPECT_TRUE(At<PortalPasswordData>(p).hasPassword);
     EXPECT_FALSE(tries("dogs"));
     EXPECT_FALSE(tries(""));

@@ -7,6 +7,9 @@
 
 #include "base/Files.h"
 #include "base/Text.h"
+#include "base/Time.h"
+#include "localserver/answers/Logins.h"
+#include "model/config/text/NameValidity.h"
 #include "tests/server/TestClient.h"
 
 using Json = nlohmann::json;
@@ -29,7 +32,7 @@ std::string Ask(TestServer& server, const std::string& request) {
     return answer.substr(std::min(answer.size(), answer.find("\r\n\r\n") + 4));
 }
 std::string Post(TestServer& server, const std::string& path, const std::string& body, const std::string& type) {
-    return Ask(server, fmt::format("POST {} HTTP/1.1\r\nHost: x\r\nConnection: close\r\nContent-Type: {}\r\n"
+    return Ask(server, fmt::format("POST {} HTTP/1.1\r\nHost: 127.0.0.1\r\nConnection: close\r\nContent-Type: {}\r\n"
                                    "Content-Length: {}\r\n\r\n{}",
                                    path, type, body.size(), body));
 }
@@ -121,8 +124,91 @@ TEST_F(NamedPlayer, AMailLeadsToANewPassword) {
     EXPECT_EQ(Call(server, "LostPassword", {{"email", "anna@example.com"}})["sent"], true);
     const std::string mail = ReadTextFile(server.folder / "mails" / "1.txt").value_or("");
     const std::string link(Trim(std::string_view(mail).substr(mail.find("/mail/"))));
+    EXPECT_TRUE(Contains(Ask(server, "GET " + link + " HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n"),
+                         "Choose a new password"));  // looking at it does nothing yet
     EXPECT_TRUE(Contains(Post(server, link, "password=short", "application/x-www-form-urlencoded"), "8 to 64"));
     Post(server, link, "password=Red.Whale77", "application/x-www-form-urlencoded");
     EXPECT_EQ(LogIn(server, "ANNA", "Red.Whale77")["login"], "true");
     EXPECT_TRUE(Contains(Post(server, link, "password=Any.Other1", "application/x-www-form-urlencoded"), "been used"));
+}
+
+// All guesses here come from one address; only the device tells the owner from the others.
+TEST_F(NamedPlayer, WhoeverGuessesKeepsAKnownDeviceNotOut) {
+    ASSERT_TRUE(Register("Blue.Whale7"));
+    const auto logIn = [&](const char* device, const char* password) {
+        return Call(server, "LoginWithUserNameAndPassword",
+                    {{"username", "ANNA"}, {"password", password}, {"device", device}});
+    };
+    ASSERT_EQ(logIn("hers", "Blue.Whale7")["login"], "true");
+    for (int i = 0; i < 6; i++) logIn("his", "guess");
+    EXPECT_EQ(logIn("his", "Blue.Whale7")["tooManyFailedAttempts"], true);
+    EXPECT_EQ(logIn("hers", "Blue.Whale7")["login"], "true");
+}
+
+TEST_F(NamedPlayer, GuessesHoldUpNobody) {
+    ASSERT_TRUE(Register("Blue.Whale7"));
+    server.RunAlone();
+    TestClient ben(server, "ben");
+    ben.LogIn();
+    std::vector<std::unique_ptr<TestClient>> crowd;
+    const std::string body = R"({"username":"ANNA","password":"guess"})",
+                      request = fmt::format(
+                          "POST /Tessmoor_LoginWithUserNameAndPassword:prod HTTP/1.1\r\n"
+                          "Host: localhost\r\nContent-Type: application/json\r\n"
+                          "Content-Length: {}\r\n\r\n{}",
+                          body.size(), body);
+    for (int i = 0; i < 100; i++) {
+        crowd.push_back(std::make_unique<TestClient>(server, "nobody"));
+        crowd.back()->SendBytes({reinterpret_cast<const std::uint8_t*>(request.data()), request.size()});
+    }
+    for (int i = 0; i < 20; i++) {
+        const double start = MonotonicSeconds();
+        ben.Ask(Message("ST"), "ST");
+        EXPECT_LT(MonotonicSeconds() - start, 0.25);
+    }
+}
+
+TEST_F(NamedPlayer, PagesOfOthersMayNotAsk) {
+    ASSERT_TRUE(Register("Blue.Whale7"));
+    const std::string body = R"({"username":"ANNA","password":"Blue.Whale7"})";
+    const auto ask = [&](const std::string& headers) {
+        return Contains(Ask(server, fmt::format("POST /Tessmoor_LoginWithUserNameAndPassword:prod HTTP/1.1\r\n{}"
+                                                "Connection: close\r\nContent-Length: {}\r\n\r\n{}",
+                                                headers, body.size(), body)),
+                        "logintoken");
+    };
+    const std::string own = "Host: localhost:10001\r\n", json = "Content-Type: application/json\r\n";
+    EXPECT_TRUE(ask(own + json));
+    EXPECT_TRUE(ask(own + json + "Origin: http://localhost:10001\r\n"));
+    EXPECT_FALSE(ask(own + json + "Origin: http://elsewhere.example\r\n"));
+    EXPECT_FALSE(ask("Host: elsewhere.example\r\n" + json));
+    EXPECT_FALSE(ask(own + "Content-Type: text/plain\r\n"));
+}
+
+TEST_F(NamedPlayer, ANameThatLooksAlikeIsTaken) {
+    TestClient ben(server, "ben");
+    ben.LogIn();
+    const auto rename = [&](const char* name) {
+        return ben.Ask(Message("RenamePlayer").Add("UN", name), "RenamePlayer")["ER"].int32Value();
+    };
+    server.server->OpenAccount("anna")->name = "Lily0";
+    Logins::NoteName(*server.server, *server.server->OpenAccount("anna"));
+    for (const char* name : {"lily0", "IiIyo", "Admin", "M0D"})
+        EXPECT_EQ(rename(name), int(NameValidity::ReservedName)) << name;
+    EXPECT_TRUE(ben.Ask(Message("RenamePlayer").Add("UN", "Lila"), "RenamePlayer")["S"].boolValue());
+}
+
+// A device's first digits are public, and many ids share them.
+TEST(Newcomers, GetANameThatNobodyHas) {
+    TestServer server;
+    std::map<std::string, std::string> firstWith;
+    for (int i = 0;; i++) {
+        const std::string identity = "device" + std::to_string(i), start = Server::PlayerIdOf(identity).substr(0, 4);
+        const auto [found, isNew] = firstWith.emplace(start, identity);
+        if (isNew) continue;
+        const auto one = server.server->OpenAccount(found->second), other = server.server->OpenAccount(identity);
+        EXPECT_NE(one->name, other->name);
+        EXPECT_EQ(Logins::FindByName(*server.server, one->name), one);
+        break;
+    }
 }

@@ -71,15 +71,14 @@ TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
     for (int round = 0; damaged < 100; round++) {
         for (const auto& file : FilesBelow(town.server.folder))
             if ((file.extension() == ".before") == (round % 2 == 0) &&
-                file.parent_path().filename() != "names")  // only players and worlds are saved again below
-                damaged++, Damage(file, random);           // one of each pair
+                (file.parent_path().filename() == "players" || file.parent_path().filename() == "worlds"))
+                damaged++, Damage(file, random);  // one of each pair; both are saved again below
         town.server.Restart();
         EXPECT_THAT(town.SoilOf("ann"), testing::AnyOf(soilOfAnn, soilOfAnn - 1));
         for (const char* name : {"MEADOW", "HILL"})
             EXPECT_GT(town.server.server->OpenRoom(name, BasicWorldBiome::Forest).world.worldSizeX, 0);
         town.server.server->OpenAccount("ann")->Add(soil, soilOfAnn - town.SoilOf("ann"));
-        town.SaveAll();
-        town.SaveAll();  // both copies are good again
+        town.SaveAll();  // what was damaged doesn't take the place of the good copy
     }
 }
 
@@ -144,12 +143,14 @@ TEST(Safety, AFullChestSpillsNothingWhereNothingCanLie) {
         world.SetBlock(BlockType::None, p);
         ASSERT_TRUE(world.SetBlock(type, p));
         const WorldItem item = world.GetWorldItemData(p);
-        if (auto* chest = As<IStorage>(item)) chest->slots.push_back({soil, 5, nullptr, ""});
+        auto* chest = As<IStorage>(item);
+        if (chest) chest->slots = {{soil, 5}, {soil, 5}, {soil, 5}};
         if (auto* display = As<IDisplay>(item)) display->item = soil;
         if (auto* box = As<IGiftBox>(item)) box->AddItemToGiftBox(soil, 5, nullptr);
         const auto before = world.collectables;
         while (!world.IsCollectableAmountFull())
             world.AddCollectable(CollectableData(BlockType::Granite, 1, InventoryItemType::Block), p);
+        if (chest) world.collectables.resize(world.collectables.size() - 2);  // not enough for all of it
         const auto hit = [&] {
             for (int i = 0; i < 40 && world.GetBlockType(p) == type; i++) {
                 ann.Ask({Message("HB").Add(p)});
@@ -163,7 +164,7 @@ TEST(Safety, AFullChestSpillsNothingWhereNothingCanLie) {
         EXPECT_EQ(world.GetBlockType(p), BlockType::None);
         const auto soilThere = std::ranges::count_if(
             world.collectables, [](const CollectableData& each) { return each.GetInventoryKey() == soil; });
-        EXPECT_GE(soilThere, 1) << NameOf(type);
+        EXPECT_GE(soilThere, chest ? 3 : 1) << NameOf(type);
         world.collectables.clear();
     }
 }
@@ -173,7 +174,8 @@ TEST(Safety, NobodyOpensAChestFromAfarOrIsWhereHeSaysAtOnce) {
     TestClient& ann = meadow.ann;
     World& world = meadow.World();
     const Vector2i far = world.playerStartPosition + Vector2i{world.playerStartPosition.x > 40 ? -30 : 30, 0};
-    world.SetBlock(BlockType::None, far);
+    for (int x = std::min(far.x, world.playerStartPosition.x); x <= std::max(far.x, world.playerStartPosition.x); x++)
+        if (x != world.playerStartPosition.x) world.SetBlock(BlockType::None, {x, far.y});
     ASSERT_TRUE(world.SetBlock(BlockType::SmallChest, far));
     const auto opens = [&] { return ann.Ask(Message("TTSWi").Add(far), "TTSWi")["S"].boolValue(); };
     EXPECT_FALSE(opens());

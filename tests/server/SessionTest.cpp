@@ -185,3 +185,16 @@ TEST(Session, AKilledServerForgetsNoMoreThanASecond) {
 }
 
 TEST(Session, RequestsHaveOneAnswer) { EXPECT_THAT(RequestTable::Duplicates(), testing::IsEmpty()); }
+
+// Its phone has lost the network: the server may still think that it plays.
+TEST(Session, TheSameRunOfAClientTakesItsOwnPlaceBack) {
+    TestServer server;
+    TestClient before(server, "anna"), back(server, "anna"), another(server, "anna");
+    const auto logIn = [](TestClient& client, const char* run) {
+        return Ids(client.Ask({Message("GPd").Add("CoID", "anna").Add("Run", run)}));
+    };
+    EXPECT_THAT(logIn(before, "one"), testing::Contains("GPd"));
+    EXPECT_THAT(logIn(another, "two"), ElementsAre("AC"));
+    EXPECT_THAT(logIn(back, "one"), testing::Contains("GPd"));
+    EXPECT_TRUE(before.IsClosed());
+}

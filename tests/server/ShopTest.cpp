@@ -73,19 +73,27 @@ TEST_F(Shop, ARefusalSaysWhyAndCostsNothing) {
                  {"slots", "StarterBooster", [](PlayerData& player) { player.inventorySlots = 3; }, "InFULL"},
                  {"a clan", "ClanWingsDark", [](PlayerData&) {}, "NP"},
                  {"VIP time", "VIPTreasure", [](PlayerData&) {}, "NP"},
-                 {"such a pack", "Nonsense", [](PlayerData&) {}, "NA"}};
+                 {"such a pack", "Nonsense", [](PlayerData&) {}, "NA"},
+                 {"room for any of it", "Shardbooster",
+                  [](PlayerData& player) {
+                      const ItemPack pack = ItemPacks::GetItemPack("Shardbooster");
+                      for (const auto* drops : {&pack.sureDrops, &pack.randomDropsBucket1, &pack.randomDropsBucket2})
+                          for (const PackDrop& drop : *drops)
+                              player.inventory.Set(drop.item, ConfigData::maxItemsPerSlot);
+                  },
+                  "NP"}};
     for (const auto& [name, pack, lacks, reason] : cases) {
         SCOPED_TRACE(name);
         PlayerData& player = Player();
         player.inventory = {};
         player.gems = 10'000, player.inventorySlots = 50;
         lacks(player);
-        const int gems = player.gems;
+        const int gems = player.gems, things = CountAll(player);
         const BSONObject answer = Buy(pack);
         EXPECT_FALSE(answer.ContainsKey("S"));
         EXPECT_EQ(answer["ER"].stringValue(), reason);
         EXPECT_EQ(player.gems, gems);
-        EXPECT_EQ(CountAll(player), 0);
+        EXPECT_EQ(CountAll(player), things);
     }
 }
 

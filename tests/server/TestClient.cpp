@@ -114,7 +114,7 @@ BSONObject TestClient::Ask(const Message& request, const std::string& answerId) 
 }
 
 BSONObject TestClient::Await(const std::string& answerId) {
-    for (int i = 0; i < 10; i++) {
+    for (int i = 0; i < 60; i++) {  // passwords take their time
         const auto found = std::ranges::find_if(
             unread, [&](const BSONObject& message) { return message["ID"].stringValue() == answerId; });
         if (found != unread.end()) {

@@ -2,11 +2,12 @@
 // service. No frame waits for it. The answers reach this file whatever becomes of the screen that asked, or a new login
 // token would be lost with it.
 #include <nlohmann/json.hpp>
+#include <sodium.h>
 
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Text.h"
-#include "client/account/ProtectedStore.h"
+#include "client/account/ServerSecrets.h"
 #include "client/account/UserIdent.h"
 #include "client/account/WebServices.h"
 #include "client/account/ui/MainMenuAccountPopup.h"
@@ -35,7 +36,7 @@ constexpr const char* usedNamesKey = "ListOfUsedUsernames";
 struct : Object {
 } always;  // it hears every answer
 
-std::string Pending(const char* what) { return ProtectedStore::Device().Get(what); }
+std::string Pending(const char* what) { return ProtectedStore::Device().Get(OfThisServer(what)); }
 
 // `take` gets null when nobody answered with an object or a text.
 void Call(const std::string& function, const Json& payload, std::function<void(const Json* reply)> take) {
@@ -50,6 +51,18 @@ void Call(const std::string& function, const Json& payload, std::function<void(c
                    const Json reply = Json::parse(answer.isOk ? answer.body : "", nullptr, false);
                    take(reply.is_object() || reply.is_string() ? &reply : nullptr);
                }});
+}
+
+// By it the service knows a device again that has been let in, also while somebody else guesses the password.
+std::string DeviceSecret() {
+    const std::string name = OfThisServer("DeviceSecret");
+    std::string secret = ProtectedStore::Device().Get(name);
+    if (!secret.empty()) return secret;
+    unsigned char bytes[16];
+    randombytes_buf(bytes, sizeof bytes);
+    for (const unsigned char byte : bytes) secret += fmt::format("{:02x}", byte);
+    ProtectedStore::Device().Set(name, secret);
+    return secret;
 }
 
 std::string TextIn(const Json& reply, const char* key) {
@@ -73,8 +86,8 @@ std::string NoteUsedName(const std::string& name) {
 }
 
 void ForgetRegistration() {
-    ProtectedStore::Device().Delete(pendingPassword);
-    ProtectedStore::Device().Delete(pendingName);
+    ProtectedStore::Device().Delete(OfThisServer(pendingPassword));
+    ProtectedStore::Device().Delete(OfThisServer(pendingName));
 }
 
 // --- The steps of a registration: the name from the game's server, then the password, then a login with both
@@ -119,8 +132,8 @@ const MessageTable ENTRY{{"RenamePlayer", Needs::Nothing, HandleRename}};
 }  // namespace
 
 void UserIdent::RegisterUser(const std::string& name, const std::string& password, AccountAnswer answer) {
-    ProtectedStore::Device().Set(pendingName, name);
-    ProtectedStore::Device().Set(pendingPassword, password);
+    ProtectedStore::Device().Set(OfThisServer(pendingName), name);
+    ProtectedStore::Device().Set(OfThisServer(pendingPassword), password);
     whoRegisters = std::move(answer);
     if (name == StaticPlayer::theRealPlayername) return SetFirstPassword();
     OutgoingMessages::RenamePlayer(name);
@@ -147,7 +160,7 @@ void UserIdent::ForgetPendingRegistration() { ForgetRegistration(); }
 void UserIdent::LoginWithUsernameAndPassword(const std::string& name, const std::string& password,
                                              AccountAnswer answer) {
     const std::string upperName = ToUpper(name);
-    Call("LoginWithUserNameAndPassword", {{"username", upperName}, {"password", password}},
+    Call("LoginWithUserNameAndPassword", {{"username", upperName}, {"password", password}, {"device", DeviceSecret()}},
          [upperName, answer](const Json* reply) {
              const std::string login = reply ? TextIn(*reply, "login") : "",
                                identity = reply ? TextIn(*reply, "identityId") : "";
@@ -168,7 +181,8 @@ void UserIdent::LoginWithUsernameAndPassword(const std::string& name, const std:
 void UserIdent::ChangePassword(const std::string& oldPassword, const std::string& newPassword, AccountAnswer answer) {
     const Json payload{{"username", ToUpper(StaticPlayer::theRealPlayername)},
                        {"oldpassword", oldPassword},
-                       {"newpassword", newPassword}};
+                       {"newpassword", newPassword},
+                       {"device", DeviceSecret()}};
     Call("ChangePassword", payload, [answer](const Json* reply) {
         const std::string token = reply ? TextIn(*reply, "logintoken") : "";
         if (token.empty()) return answer(WhyNot(reply));

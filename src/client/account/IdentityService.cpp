@@ -2,7 +2,7 @@
 
 #include <sodium.h>
 
-#include "client/account/ProtectedStore.h"
+#include "client/account/ServerSecrets.h"
 
 namespace {
 // A random UUID, kept in the protected store.
@@ -10,6 +10,7 @@ class LocalIdentityService : public IdentityService {
 public:
     std::string GetIdentityId() override {
         ProtectedStore& store = ProtectedStore::Device();
+        const std::string name = OfThisServer(plainName);
         const std::string known = store.Get(name);
         if (!known.empty()) return known;
         unsigned char bytes[16];
@@ -25,10 +26,10 @@ public:
         }
         return id;
     }
-    void Forget() override { ProtectedStore::Device().Delete(name); }
+    void Forget() override { ProtectedStore::Device().Delete(OfThisServer(plainName)); }
 
 private:
-    static constexpr const char* name = "AnonymousIdentity";
+    static constexpr const char* plainName = "AnonymousIdentity";
 };
 }  // namespace
 

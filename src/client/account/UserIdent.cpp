@@ -1,9 +1,11 @@
 #include "client/account/UserIdent.h"
 
+#include <random>
+
 #include "base/Log.h"
 #include "base/Settings.h"
 #include "client/account/IdentityService.h"
-#include "client/account/ProtectedStore.h"
+#include "client/account/ServerSecrets.h"
 #include "client/account/ui/TermsPopupUI.h"
 #include "client/services/Services.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
@@ -31,6 +33,11 @@ void MoveToProtectedStore(const char* name) {
 }
 }  // namespace
 
+OutgoingMessages::LoginInfo UserIdent::GetLoginInfo() {
+    static const std::string run = fmt::format("{:08x}{:08x}", std::random_device()(), std::random_device()());
+    return {HaldenID, lastLogin, run};
+}
+
 void UserIdent::Awake() {
     MoveToProtectedStore(HaldenIdKey().c_str());
     MoveToProtectedStore(lastLoginKey);
@@ -43,9 +50,9 @@ void UserIdent::Start() {
         idReady = UserIdentState::LoggedOut;
         return Services::SetUpNotifications();
     }
-    const std::string known = ProtectedStore::Device().Get(HaldenIdKey());
+    const std::string known = ProtectedStore::Device().Get(OfThisServer(HaldenIdKey()));
+    lastLogin = ProtectedStore::Device().Get(OfThisServer(lastLoginKey));
     if (known.empty()) return ConnectHalden();
-    lastLogin = ProtectedStore::Device().Get(lastLoginKey);
     SetHaldenIDAndMarkReady(known);
     Services::SetUpNotifications();
 }
@@ -80,13 +87,13 @@ void UserIdent::ConnectHalden() {
 
 void UserIdent::RetryConnection() {
     idReady = UserIdentState::Nothing;
-    if (ProtectedStore::Device().Get(HaldenIdKey()).empty()) ConnectHalden();
+    if (ProtectedStore::Device().Get(OfThisServer(HaldenIdKey())).empty()) ConnectHalden();
 }
 
 void UserIdent::SetHaldenIDAndMarkReady(const std::string& id) {
     HaldenID = id;
     idReady = UserIdentState::Success;
-    ProtectedStore::Device().Set(HaldenIdKey(), id);
+    ProtectedStore::Device().Set(OfThisServer(HaldenIdKey()), id);
     Settings::Device().SetInt(loggedOutKey, 0);
     Settings::Device().Save();
 }
@@ -107,19 +114,19 @@ void UserIdent::BeginAsKnownPlayer() {
 
 void UserIdent::UpdateLastLogin(const std::string& token) {
     lastLogin = token;
-    ProtectedStore::Device().Set(lastLoginKey, token);
+    ProtectedStore::Device().Set(OfThisServer(lastLoginKey), token);
 }
 
 void UserIdent::LogOut() {
     ForgetPendingRegistration();
     HaldenID.clear();
     lastLogin.clear();
-    ProtectedStore::Device().Delete(lastLoginKey);
+    ProtectedStore::Device().Delete(OfThisServer(lastLoginKey));
     idReady = UserIdentState::LoggedOut;
     Settings& settings = Settings::Device();
     settings.DeleteKey(ConfigData::clanMemberLevelNotificationCheckedKey);
     settings.DeleteKey(ConfigData::clanQuestBotExistsKey);
-    ProtectedStore::Device().Delete(HaldenIdKey());
+    ProtectedStore::Device().Delete(OfThisServer(HaldenIdKey()));
     settings.SetInt(loggedOutKey, 1);
     settings.SetString(ConfigData::lastPlayerIDSaveKey, "");
     settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, 0);

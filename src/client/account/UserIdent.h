@@ -32,7 +32,7 @@ using AccountAnswer = Callback<AccountOutcome>;
 class UserIdent : public Component {
 public:
     static UserIdentState IsIdReady() { return idReady; }
-    static OutgoingMessages::LoginInfo GetLoginInfo() { return {HaldenID, lastLogin}; }
+    static OutgoingMessages::LoginInfo GetLoginInfo();
     static void UpdateLastLogin(const std::string& token);
     static void SetHaldenIDAndMarkReady(const std::string& id);
     static void BeginAsKnownPlayer();  // a device without anybody in front: no questions of a first start

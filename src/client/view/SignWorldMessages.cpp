@@ -16,6 +16,7 @@
 #include "model/config/Times.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/PlacedItemRights.h"
+#include "model/config/text/CleanText.h"
 #include "model/config/text/SignTexts.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Containers.h"
@@ -60,7 +61,12 @@ std::string StorageText(const IStorage& storage) {
     return storage.GetIsSomethingIn() ? TextManager::GetStorageSignText(storage) : "";
 }
 std::string DiplomaText(const DiplomaData& diploma) { return TextManager::GetDiplomaText(&diploma); }
-std::string SwitchableText(const ISignSwitchableText& sign) { return sign.GetText(); }
+std::string SwitchableText(const ISignSwitchableText& sign) { return CleanToShow(TextUse::Sign, sign.GetText()); }
+std::string DisplayText(const IDisplay& display) {
+    IDisplay shown = display;
+    shown.text = CleanToShow(TextUse::Sign, display.text);
+    return TextManager::GetDisplayBlockText(shown);
+}
 
 std::string DeathCount(const WorldItem&, Vector2i) {
     if (!TheWorld().IsDeathCounterActive()) return "";
@@ -99,7 +105,7 @@ const SpecialSign* FindSpecialSign(BlockType type) {
         {{RuleBotMount}, Rules<&World::GetRuleMountsStringForSign>},
         {{WotwTrophy}, TextOf<ITrophy, GetWotwSignText>},
         {{RecyclerBasic}, TextOf<IRecycler, GetRecyclerSignText>},
-        {{DisplayBlock, AnniversaryDisplayBlock}, TextOf<IDisplay, GetDisplayBlockText>},
+        {{DisplayBlock, AnniversaryDisplayBlock}, TextOf<IDisplay, DisplayText>},
         {{TrophyFishHerring, TrophyFishKingfish, TrophyFishButterflyfish, TrophyFishGoldfish, TrophyFishCarp,
           TrophyFishHalibut, TrophyFishSeaAngler, TrophyFishTuna, TrophyFishAcidPuffer, TrophyFishDumbFish,
           TrophyFishPiranha, TrophyFishCrab},
@@ -150,7 +156,7 @@ std::string TextAt(Vector2i mapPoint, BlockType type) {
         return SignWorldMessages::GetSignTextBasedOnSpecialType(type, mapPoint);
     const auto* sign = As<ISign>(item);
     if (!sign) return "";
-    return type == SignLocalized ? Text(sign->text) : sign->text;
+    return type == SignLocalized ? Text(sign->text) : CleanToShow(TextUse::Sign, sign->text);
 }
 
 // The bubble that shows the tile's text, if there is one to show. Others go, unless the avatar stands there.

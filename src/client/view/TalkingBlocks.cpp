@@ -10,6 +10,7 @@
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
+#include "model/config/text/CleanText.h"
 #include "model/items/Signs.h"
 #include "model/world/World.h"
 
@@ -35,7 +36,7 @@ private:
         const WorldItem item = controller.world->GetWorldItemData(tile);
         const auto* talker = As<IRandomSign>(item);
         if (!talker || std::ranges::find(greeted, tile, &Greeted::tile) != greeted.end()) return;
-        const std::string text = talker->GetRandomText();
+        const std::string text = CleanToShow(TextUse::Sign, talker->GetRandomText());
         if (text.empty()) return;
         const float seconds = std::pow(float(Utf16Length(text)), 0.45f);  // longer texts take longer to read
         greeted.push_back({tile, Clock::time + seconds});

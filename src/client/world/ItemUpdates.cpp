@@ -20,6 +20,7 @@
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
+#include "model/config/text/CleanText.h"
 #include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Locks.h"
@@ -190,9 +191,10 @@ void World::PetDataUpdate(const BSONObject& message) {
     itemChanged.Call(change);
 }
 
-void World::ShowRadioSignMessages(const std::string& channel, const std::string& text) {
+void World::ShowRadioSignMessages(const std::string& channel, const std::string& sent) {
     const auto frequency = ParseInt32(channel);
-    if (!frequency || *frequency < 1) return;
+    const std::string text = CleanToShow(TextUse::Radio, sent);
+    if (!frequency || *frequency < 1 || text.empty()) return;
     const float seconds = std::pow(float(Utf16Length(text)), 0.45f);  // longer texts take longer to read
     ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
         const auto* radio = As<IFrequencyItem>(item);

@@ -1,5 +1,16 @@
 #include "engine/draw/Picture.h"
 
+#include <cstdlib>
+
+// The decoder asks for as much as a file makes it unpack, and after a broken one reads what it never wrote.
+namespace {
+thread_local std::size_t mostBytes = 0;
+void* Allocate(std::size_t size) { return size > mostBytes ? nullptr : std::calloc(1, size); }
+void* Enlarge(void* block, std::size_t size) { return size > mostBytes ? nullptr : std::realloc(block, size); }
+}  // namespace
+#define STBI_MALLOC(size) Allocate(size)
+#define STBI_REALLOC(block, size) Enlarge(block, size)
+#define STBI_FREE(block) std::free(block)
 #define STB_IMAGE_IMPLEMENTATION
 #define STBI_ONLY_PNG
 #define STBI_ONLY_JPEG
@@ -17,10 +28,10 @@
 #include "base/Files.h"
 #include "base/Log.h"
 
-std::optional<Picture> DecodePng(std::span<const std::uint8_t> bytes, const std::string& name) {
+std::optional<Picture> DecodePng(std::span<const std::uint8_t> bytes, const std::string& name, int largest) {
     int width = 0, height = 0, channels = 0;
     const int size = int(std::min<std::size_t>(bytes.size(), 1 << 30));
-    constexpr int largest = 8192;
+    mostBytes = std::size_t(largest) * std::size_t(largest) * 8 + (1 << 20);  // at 16 bits a channel
     if (stbi_info_from_memory(bytes.data(), size, &width, &height, &channels) &&
         (width > largest || height > largest)) {
         LogError("{}: {} x {} pixels are too many for a picture", name, width, height);

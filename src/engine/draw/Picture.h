@@ -18,6 +18,7 @@ struct Picture {
 };
 
 // Log what is wrong with the file and answer nothing, or false.
-std::optional<Picture> DecodePng(std::span<const std::uint8_t> bytes, const std::string& name);
+// None of its sides may be larger. PNG or JPEG.
+std::optional<Picture> DecodePng(std::span<const std::uint8_t> bytes, const std::string& name, int largest = 8192);
 std::optional<Picture> LoadPng(const std::filesystem::path& path);
 bool SavePng(const Picture& picture, const std::filesystem::path& path);

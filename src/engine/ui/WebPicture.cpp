@@ -44,6 +44,13 @@ Picture Fitted(const Picture& picture) {
     }
     return small;
 }
+
+std::optional<Picture> Decode(const std::string& body, const std::string& url) {
+    constexpr int largest = 2048;
+    const auto picture = DecodePng({reinterpret_cast<const std::uint8_t*>(body.data()), body.size()}, url, largest);
+    if (!picture || picture->width < 1 || picture->height < 1) return std::nullopt;
+    return Fitted(*picture);
+}
 }  // namespace
 
 void WebPicture::Awake() {
@@ -58,7 +65,9 @@ void WebPicture::Show(const std::string& url) {
     wanted = url;
     if (!url.empty())
         Web::Get(url, {this, [this, url](const WebAnswer& answer) {
-                           if (answer.isOk && url == wanted) Take(answer.body);
+                           if (!answer.isOk || url != wanted) return;
+                           decoded = url;
+                           decoding = std::async(std::launch::async, Decode, answer.body, url);
                        }});
 }
 
@@ -72,12 +81,14 @@ void WebPicture::Clear() {
 
 void WebPicture::OnDisable() { Clear(); }
 
-void WebPicture::Take(const std::string& body) {
-    const auto picture = DecodePng({reinterpret_cast<const std::uint8_t*>(body.data()), body.size()}, wanted);
-    if (!picture || picture->width < 1 || picture->height < 1) return;
+void WebPicture::Update() {
+    if (!decoding.valid() || decoding.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+    if (const auto small = decoding.get(); small && decoded == wanted) Show(*small);
+}
+
+void WebPicture::Show(const Picture& small) {
     if (place < 0) place = TakePlace();
     if (place < 0) return;
-    const Picture small = Fitted(*picture);
     const int x = place % columns * cellWidth + 1, y = place / columns * cellHeight + 1;
     Sprites::Paint(SharedPage(), x, y, small);
     const Vector2 size{float(small.width), float(small.height)};

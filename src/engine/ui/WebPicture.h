@@ -1,8 +1,10 @@
 // A picture from the web, shown once it has arrived. All share one page of the atlas, where each has a place as long as
 // it is seen: however often a screen opens, the memory stays the same. In a layout `webpicture`.
 #pragma once
+#include <future>
 #include <string>
 
+#include "engine/draw/Picture.h"
 #include "engine/ui/Image.h"
 
 class WebPicture : public Image {
@@ -18,10 +20,13 @@ public:
     bool HasArrived() const { return place >= 0; }
 
     void Awake() override;
+    void Update() override;
     void OnDisable() override;
 
 private:
-    void Take(const std::string& body);
+    void Show(const Picture& small);
+    std::future<std::optional<Picture>> decoding;  // beside the frames
+    std::string decoded;                           // its address
     std::string wanted;
     Sprite own;
     int place = -1;

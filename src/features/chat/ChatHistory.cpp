@@ -43,6 +43,8 @@ void ChatHistory::Take(ChatMessage message) {
     const PlayerData* own = StaticPlayer::playerData;
     if (!own) return;
     message.message = ChatMessage::ReadyToShow(message.message);
+    for (const char lineBreak : {'\n', '\r', '\v', '\f'})  // the next line would seem to be somebody else's
+        std::ranges::replace(message.message, lineBreak, ' ');
     if (message.message.empty()) return;
     ChatMessage::StripTags(message.nick);
     if (IsMuted(message.userID)) return;

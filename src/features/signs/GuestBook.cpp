@@ -152,7 +152,8 @@ private:
         auto* label = FindComponent<Label>(&row, "Name");
         label->SetText(name);
         label->color = IsLocal(writer) ? Color::FromBytes(0x05, 0x8A, 0x11) : Color::FromBytes(0x4A, 0x2A, 0x2A);
-        FindComponent<Label>(&row, "Bubble/Message")->SetText(book.GetMessageAtIndex(index));
+        FindComponent<Label>(&row, "Bubble/Message")
+            ->SetText(CleanToShow(TextUse::Sign, book.GetMessageAtIndex(index)));
         FindComponent<Image>(&row, "Bubble")->color = isApproved ? Color::white : Color::FromBytes(0xB8, 0xE0, 0xF4);
 
         const TimeSpan age = BrindleTime::Get() - DateTime{book.GetTimestampAtIndex(index)};

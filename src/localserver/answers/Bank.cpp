@@ -80,7 +80,7 @@ void AnswerBank(Session& session, const BSONObject& request) {
     const std::string id = request["ID"].stringValue();
     if (session.room->world.GetBlockType(p) != BlockType::SafeBox ||
         !session.Reaches(p, ConfigData::worldItemUpdateMaxRange))
-        return;
+        return session.Refuse(request);
     KeptDocument& kept = session.server.Document("banks", session.account->record.playerId);
     bool isRead = true;
     Visit visit{*session.account, {}, {}};

@@ -3,6 +3,7 @@
 
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Ways.h"
 #include "model/items/Locks.h"
 #include "model/player/PowersOver.h"
 #include "model/requests/Message.h"
@@ -64,6 +65,7 @@ const RequestTable ENTRY{{"KPl", AnswerRemoval<false>}, {"BPl", AnswerRemoval<tr
 
 // It counts at once, or a player who stands still would be far away for everything that asks for his reach.
 void Warp(Session& session, Vector2i p, const std::string& calledBy) {
+    Ways::Expect(session, p);
     session.position = FeetAt(p);
     session.positionTime = MonotonicSeconds();
     session.Send(Message("WP").Add("U", calledBy).Add("PX", p.x).Add("PY", p.y).Document());

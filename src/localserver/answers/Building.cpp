@@ -174,19 +174,15 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     const PlayerData& player = session.account->record;
     room.breaking.erase({p.x, p.y, layer});
     if (world.GetBlockType(p, layer) != type) return;
-    const WorldItem standing = layer == LayerType::Block ? world.GetWorldItemData(p) : nullptr;
     const bool comesBack = ConfigData::GetShouldGiveBlockBackIntoInventory(type);
-    // What is in it, or the block itself, would have no place to lie.
-    const bool hasPlace = !world.IsCollectableAmountFull() ||
-                          (ContentsOf(world.GetWorldItemData(p)).empty() &&
-                           !(comesBack && player.CanPlayerPick(InventoryKey(type), 1) != PickUpResult::All));
-    if (layer == LayerType::Block && !hasPlace) return session.Send(Message("MaxCW").Document());
     const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
+    const Spill spill(session, p, type, layer, comesBack && isItsOwn);
+    if (!spill.Fits()) return;
     const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
     if (!comesBack) CountBroken(session, type, world.GetSeedDataAt(p), loot);
     TakeAway(room, p, layer);
     room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
-    if (comesBack && isItsOwn) GiveItem(session, InventoryKey(type), 1, PlacedRecords::TakenUp(standing));
+    spill.Out();
     for (const CollectableData& item : loot.items) room.Drop(item, p);
     room.DropGems(loot.gems, p);
     GiveExperience(session, loot.experience);
@@ -233,25 +229,22 @@ void AnswerRecall(Session& session, const BSONObject& request) {
     const std::optional<LayerType> layer = IsBlockType(int(type)) ? World::GetLayerOf(type) : std::nullopt;
     const bool isHeld = ConfigData::IsBlockRecallItem(tool) && player.IsItemAvailable(toolKey);
     const bool isThere = layer && world.GetBlockType(p, *layer) == type;
-    const bool hasPlace = !world.IsCollectableAmountFull() || ContentsOf(world.GetWorldItemData(p)).empty();
-    if (!isHeld || !isThere || !hasPlace || Furniture::IsPartOf(room.furniture, p) ||
+    const Spill spill(session, p, type, layer.value_or(LayerType::Background), true);
+    if (!isHeld || !isThere || Furniture::IsPartOf(room.furniture, p) ||
         !session.Reaches(p, ConfigData::GetPlayerRange(&player)) ||
         !ConfigData::IsBlockRecallingAllowed(type, &world, &player, p) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(
-            p, &player, *layer == LayerType::Block ? LayerType::Block : LayerType::Background)) {
+            p, &player, *layer == LayerType::Block ? LayerType::Block : LayerType::Background) ||
+        !spill.Fits()) {
         session.Send(Message("RollbackRecall").Add("BlockType", tool).Document());
         if (!isHeld) session.SendInventory();
         return;
     }
     account.Remove(toolKey);
-    const WorldItem standing = *layer == LayerType::Block ? world.GetWorldItemData(p) : nullptr;
-    const InventoryRecord record = PlacedRecords::TakenUp(standing);
-    const std::vector<ItemSlot> contents = ContentsOf(standing);
     TakeAway(room, p, *layer);
     room.SendToAll(session.Signed(request));
     room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
-    GiveItem(session, InventoryKey(type), 1, record);
-    for (const CollectableData& item : SpilledFrom(contents)) room.Drop(item, p);
+    spill.Out();
 }
 
 const Gifts ENTRY{{Recall, 3, InventoryItemType::Consumable}};

@@ -5,6 +5,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Items.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Inventory.h"
 #include "model/items/Containers.h"
@@ -86,12 +87,29 @@ bool MayMove(const Session& session, Vector2i p, const WorldItem& before, const 
     const PlayerData& player = session.account->record;
     const bool isSame = after && before->blockType == after->blockType && before->itemId == after->itemId;
     return MayEdit(session, p) && isSame && HasRoom(before, after) &&
+           TakesMore(*session.room, WeightOf(before), WeightOf(after)) &&
            std::ranges::all_of(ChangesBetween(before, after), [&](const auto& entry) {
                const auto& [key, amount] = entry;
                return amount > 0 ? player.CanTransfer(key, amount) &&
                                        ConfigData::IsAllowableItemToStorage(before->blockType, key)
                                  : player.CanPlayerPick(key, -amount) == PickUpResult::All;
            });
+}
+
+// All else in the record was not what the message is about.
+void TakeContents(const WorldItem& container, const WorldItem& sent) {
+    if (auto* storage = As<IStorage>(container)) storage->slots = As<IStorage>(sent)->slots;
+    if (auto* display = As<IDisplay>(container)) {
+        display->item = As<IDisplay>(sent)->item;
+        display->inventoryData = As<IDisplay>(sent)->inventoryData;
+    }
+    if (auto* box = As<IGiftBox>(container)) {
+        const int takeAmount = box->GetTakeAmount();
+        box->RemoveItemFromGiftBox();
+        box->AddItemToGiftBox(As<IGiftBox>(sent)->item, As<IGiftBox>(sent)->itemAmount,
+                              As<IGiftBox>(sent)->inventoryData);
+        box->SetTakeAmount(takeAmount);
+    }
 }
 
 WorldItem RecordIn(const BSONObject& request) {
@@ -118,9 +136,7 @@ void AnswerMove(Session& session, const BSONObject& request) {
         else
             session.account->Add(key, -amount, record == cameOut.end() ? nullptr : record->second);
     }
-    after->itemId = before->itemId;
-    if (auto* storage = As<IStorage>(after)) storage->maxStorageItems = As<IStorage>(before)->maxStorageItems;
-    room.world.SetWorldItemData(p, after);
+    TakeContents(before, after);
     room.TellItem(p, session.account->record.playerId);
 }
 
@@ -129,7 +145,9 @@ template <class Record, void (*take)(Record& item, Record& sent)>
 void AnswerSetting(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const WorldItem item = session.room->world.GetWorldItemData(p), sent = RecordIn(request);
-    if (!As<Record>(item) || !As<Record>(sent) || !MayEdit(session, p)) return;
+    if (!As<Record>(item) || !As<Record>(sent) || !MayEdit(session, p) ||
+        !TakesMore(*session.room, WeightOf(item), WeightOf(sent)))
+        return;
     take(*As<Record>(item), *As<Record>(sent));
     session.room->TellItem(p, session.account->record.playerId);
 }

@@ -12,7 +12,7 @@
 
 namespace {
 IDonationBox* BoxAt(const Session& session, Vector2i p) {
-    return session.securedItem == p && session.Reaches(p, ConfigData::worldItemUpdateMaxRange)
+    return session.Reaches(p, ConfigData::worldItemUpdateMaxRange)
                ? As<IDonationBox>(session.room->world.GetWorldItemData(p))
                : nullptr;
 }
@@ -57,7 +57,7 @@ void AnswerTakeDonation(Session& session, const BSONObject& request) {
     IDonationBox* box = BoxAt(session, p);
     const PlayerData& player = session.account->record;
     const auto index = std::size_t(request[NetStrings::IndexKey].int32Value());
-    if (!box || !session.room->world.CanPlayerTakeDonationBoxItems(&player, p))
+    if (!box || session.securedItem != p || !session.room->world.CanPlayerTakeDonationBoxItems(&player, p))
         return session.Refuse(request, "NO_RIGHTS_TO_DO_THAT");
     if (index >= box->slots.size() || box->slots[index].key != KeyIn(request) ||
         box->slots[index].amount != request[NetStrings::Amount].int32Value())

@@ -3,6 +3,7 @@
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Items.h"
 #include "localserver/answers/Looks.h"
 #include "localserver/answers/Reports.h"
 #include "model/items/Containers.h"
@@ -31,7 +32,8 @@ void AnswerWrite(Session& session, const BSONObject& request) {
     const std::string text = request[NetStrings::message].stringValue(), &writer = session.account->record.playerId;
     if (!book || text.empty() || text.size() > longest || book->locked || !book->HasRoomForEntries() ||
         book->ContainsMessageFromPlayerID(writer) ||
-        !session.room->world.CanPlayerAddGuestBookEntry(&session.account->record, p))
+        !session.room->world.CanPlayerAddGuestBookEntry(&session.account->record, p) ||
+        !TakesMore(*session.room, 0, text.size()))
         return session.Refuse(request, "REFUSED_ENTRY");
     book->playerIds.push_back(writer);
     book->messages.push_back(text);

@@ -2,17 +2,20 @@
 #include "localserver/answers/Items.h"
 
 #include "base/Random.h"
+#include "base/Text.h"
+#include "base/Time.h"
 #include "localserver/Happenings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Battles.h"
-#include "localserver/answers/Containers.h"
 #include "localserver/answers/Deeds.h"
+#include "model/bson/SimpleBSON.h"
 #include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/Prices.h"
 #include "model/config/rules/WorldBlocks.h"
+#include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Locks.h"
 #include "model/items/Machines.h"
@@ -22,6 +25,35 @@
 #include "model/items/Wiring.h"
 #include "model/player/PowersOver.h"
 #include "model/requests/Message.h"
+
+std::size_t WeightOf(const WorldItem& item) {
+    return item ? SimpleBSON::Dump(item->GetAsBSON()).value_or(ByteArray()).size() : 0;
+}
+
+namespace {
+struct Weight {
+    explicit Weight(const Room& room) { Measure(room); }
+    void Measure(const Room& room) {
+        bytes = 0;
+        measured = MonotonicSeconds();
+        room.world.ForEachWorldItem([this](Vector2i, const WorldItem& item) { bytes += WeightOf(item); });
+    }
+    std::size_t bytes = 0;  // or fewer, since much comes down without being weighed
+    double measured = 0;
+};
+}  // namespace
+
+bool TakesMore(Room& room, std::size_t weightBefore, std::size_t weightNow) {
+    constexpr std::size_t most = 2 << 20;
+    constexpr double secondsBetweenMeasures = 10;
+    if (weightNow <= weightBefore) return true;
+    Weight& weight = room.Of<Weight>();
+    const auto isFull = [&] { return weight.bytes + weightNow - weightBefore > most; };
+    if (isFull() && MonotonicSeconds() > weight.measured + secondsBetweenMeasures) weight.Measure(room);
+    if (isFull()) return false;
+    weight.bytes += weightNow - weightBefore;
+    return true;
+}
 
 namespace {
 constexpr int pickUpDistance = 2;
@@ -82,31 +114,43 @@ void AnswerTrash(Session& session, const BSONObject& request) { TakeOut(session,
 
 // --- Placed items: the client sends the whole record as it shall be ---
 
-// Things go into containers and out of them by requests of their own.
-bool HoldTheSame(const WorldItem& a, const WorldItem& b) {
-    return std::ranges::equal(ContentsOf(a), ContentsOf(b), [](const ItemSlot& x, const ItemSlot& y) {
-        return x.key == y.key && x.amount == y.amount;
-    });
-}
-
 bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const WorldItem& item) {
     const PlayerData& player = session.account->record;
     if (old && ConfigData::IsOnlyAdminCanTouchByWrenchBlock(old->blockType) && !player.IsPlayerCurrentlyAdmin())
         return false;
-    return old && item && old->blockType == item->blockType && HoldTheSame(old, item) && !session.IsUsedByAnother(p) &&
+    return old && item && old->blockType == item->blockType && !session.IsUsedByAnother(p) &&
            session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
            session.room->world.DoesPlayerHaveRightToModifyItemData(p, &player);
 }
 
+// Friends of a lock: players that exist, under their own names. Who is on the list already has been looked up.
+void KeepKnownPlayers(Server& server, std::vector<std::string>& friends, const std::vector<std::string>& before) {
+    std::vector<std::string> known;
+    for (const std::string& entry : friends) {
+        if (int(known.size()) == ConfigData::lockRightsMaxPlayerAmount) break;
+        const auto account = std::ranges::count(before, entry) ? nullptr : server.FindAccount(Split(entry, ';')[0]);
+        if (!account && !std::ranges::count(before, entry)) continue;
+        const std::string written = account ? account->id + ";" + account->name : entry;
+        if (!std::ranges::count(known, written)) known.push_back(written);
+    }
+    friends = known;
+}
+
 // The record as it was, with what the client has set of it. `sent` is the request's own document, read and written
 // again: all values in it can be what they shall be.
-WorldItem WithChanges(World& world, Vector2i p, const WorldItem& old, const WorldItem& sent) {
+WorldItem WithChanges(const Session& session, Vector2i p, const WorldItem& old, const WorldItem& sent) {
+    World& world = session.room->world;
     const BSONObject wanted = sent->GetAsBSON();
     BSONObject result = old->GetAsBSON();
     std::vector<const char*> keys = SettableFields::Of(*old);
     for (const char* common : {"direction", "animOn", "anotherSprite"}) keys.push_back(common);
     for (const char* key : keys) result.Set(key, wanted[key]);
     const WorldItem item = DataFactory::SpawnFromBSON(result);
+    if (auto* lock = As<LockData>(item)) {
+        const auto& before = *As<LockData>(old);
+        KeepKnownPlayers(session.server, lock->playersWhoHaveAccessToLock, before.playersWhoHaveAccessToLock);
+        KeepKnownPlayers(session.server, lock->playersWhoHaveMinorAccessToLock, before.playersWhoHaveMinorAccessToLock);
+    }
     if (auto* lock = As<ILockSmall>(item))
         if (auto& before = *As<ILockSmall>(old); lock->ignoreEmptyArea != before.ignoreEmptyArea) {
             before.lockMapPoints.clear();  // its own tiles are free for it
@@ -128,8 +172,9 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
                     item = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     // Who may not change it gets the old one back.
     if (MayChange(session, p, old, item)) {
-        const WorldItem changed = WithChanges(world, p, old, item);
-        ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, changed); });
+        const WorldItem changed = WithChanges(session, p, old, item);
+        if (TakesMore(*session.room, WeightOf(old), WeightOf(changed)))
+            ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, changed); });
     } else if (IsClosedTrap(world, p, old, item)) {
         old->isAnimationOn = false;
     }
@@ -149,8 +194,7 @@ bool MayOpen(const Session& session, Vector2i p) {
 // One player at a time has a chest or a sign open.
 void AnswerSecure(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    const bool isFree = MayOpen(session, p) && !session.IsUsedByAnother(p);
-    if (isFree) session.securedItem = p;
+    const bool isFree = MayOpen(session, p) && session.TakeIntoUse(p);
     session.Send(Message("TTSWi").Add(NetStrings::Success, isFree).Document());
 }
 void AnswerRelease(Session& session, const BSONObject&) { session.securedItem.reset(); }

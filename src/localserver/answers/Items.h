@@ -9,6 +9,8 @@
 #include "base/Entry.h"
 #include "model/items/WorldItemBase.h"
 
+class Room;
+
 struct SettableFields {
     bool (*isOf)(const WorldItemBase& item);
     bool (*isExactly)(const WorldItemBase& item);
@@ -17,6 +19,10 @@ struct SettableFields {
 
     static std::vector<const char*> Of(const WorldItemBase& item);
 };
+
+// A world must stay light enough to be sent to who comes: whoever makes a record longer asks first.
+std::size_t WeightOf(const WorldItem& item);  // in bytes
+bool TakesMore(Room& room, std::size_t weightBefore, std::size_t weightNow);
 
 template <class Record>
 struct Settable : SettableFields {

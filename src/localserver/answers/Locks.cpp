@@ -1,14 +1,15 @@
 // Locks beyond their settings: what they are worth, who has rights on them, and the passwords of portals.
 #include "model/items/Locks.h"
 
-#include <sodium.h>
-
 #include "localserver/Newcomers.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Looks.h"
+#include "localserver/answers/Passwords.h"
+#include "localserver/answers/Ways.h"
 #include "model/config/Economy.h"
+#include "model/config/Limits.h"
 #include "model/data/ItemPacks.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
@@ -77,8 +78,15 @@ void AnswerRights(Session& session, const BSONObject& request) {
 
 // --- Passwords are kept beside the worlds, and only as hashes
 
-BSONObject& PasswordsOf(Session& session) {
-    return session.server.Document("passwords", session.room->world.worldName).content;
+void SetPassword(Server& server, Room& room, std::int32_t portalId, const std::string& hash) {
+    const auto p = room.world.GetWorldItemDataMapPoint(portalId);
+    auto* portal = p ? As<PortalPasswordData>(room.world.GetWorldItemData(*p)) : nullptr;
+    if (!portal) return;
+    KeptDocument& passwords = server.Document("passwords", room.world.worldName);
+    passwords.content.Set(std::to_string(portalId), hash);
+    passwords.isChanged = true;
+    portal->hasPassword = !hash.empty();
+    room.TellItem(*p);
 }
 
 void AnswerNewPassword(Session& session, const BSONObject& request) {
@@ -87,33 +95,41 @@ void AnswerNewPassword(Session& session, const BSONObject& request) {
     Room& room = *session.room;
     auto* portal = As<PortalPasswordData>(room.world.GetWorldItemData(p));
     const std::string password = request[NetStrings::Password].stringValue();
-    if (!portal || password.size() > longest ||
+    if (!portal || password.size() > longest || !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
         !room.world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record))
         return room.TellItem(p);
-    std::string hash;
-    if (!password.empty()) {
-        char made[crypto_pwhash_STRBYTES];
-        if (crypto_pwhash_str(made, password.data(), password.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE,
-                              crypto_pwhash_MEMLIMIT_INTERACTIVE) != 0)
-            throw std::runtime_error("no memory for a password's hash");
-        hash = made;
-    }
-    PasswordsOf(session).Set(std::to_string(portal->itemId), hash);
-    session.server.Document("passwords", room.world.worldName).isChanged = true;
-    portal->hasPassword = !hash.empty();
-    room.TellItem(p);
+    if (password.empty()) return SetPassword(session.server, room, portal->itemId, "");
+    Passwords::Try(
+        session.server, {.who = session.account->id, .what = "new", .next = password},
+        [&server = session.server, world = room.id, portalId = portal->itemId](auto, const std::string& hash) {
+            Room* still = server.FindRoom(world);
+            if (still && !hash.empty()) SetPassword(server, *still, portalId, hash);
+        });
 }
 
 void AnswerPassword(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const auto* portal = As<PortalPasswordData>(session.room->world.GetWorldItemData(p));
     if (!portal || !session.Reaches(p, 1)) return;
-    const BSONValue* hash = PasswordsOf(session).Find(std::to_string(portal->itemId));
-    const std::string password = request[NetStrings::Password].stringValue(), kept = hash ? hash->stringValue() : "";
-    const bool isRight =
-        !portal->hasPassword ||
-        (!kept.empty() && crypto_pwhash_str_verify(kept.c_str(), password.data(), password.size()) == 0);
-    session.Send(Message("PPa").Add(NetStrings::Success, isRight).Add(p).Document());
+    const std::string key = std::to_string(portal->itemId);
+    const KeptDocument* passwords = session.server.FindDocument("passwords", session.room->world.worldName);
+    const BSONValue* hash = passwords ? passwords->content.Find(key) : nullptr;
+    const auto answer = [&server = session.server, player = session.account->id, p, world = session.room->id](
+                            Passwords::Result result, const std::string&) {
+        Session* asked = server.FindSession(player);
+        if (!asked || !asked->isInside || asked->room->id != world) return;
+        const bool isRight = result == Passwords::Result::Right;
+        if (isRight) Ways::Open(*asked, p);
+        asked->Send(Message("PPa").Add(NetStrings::Success, isRight).Add(p).Document());
+    };
+    if (!portal->hasPassword) return answer(Passwords::Result::Right, "");
+    if (!hash) return answer(Passwords::Result::Wrong, "");
+    Passwords::Try(session.server,
+                   {.who = session.account->id,
+                    .what = session.room->id + key,
+                    .hash = hash->stringValue(),
+                    .typed = request[NetStrings::Password].stringValue()},
+                   answer);
 }
 
 const Gifts ENTRY{{Portal, 2}, {PortalPassword, 1}, {LockSmall, 1}, {LockWorldNoob, 1}, {RuleBot, 1}};

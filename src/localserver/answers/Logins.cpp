@@ -8,6 +8,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Mails.h"
+#include "localserver/answers/Passwords.h"
 #include "model/config/Limits.h"
 #include "model/config/text/NameValidity.h"
 #include "model/requests/Message.h"
@@ -15,17 +16,27 @@
 using Json = nlohmann::json;
 
 namespace {
-constexpr const char *password = "password", *tokens = "tokens", *identity = "identity", *email = "email",
-                     *isVerified = "isVerified", *failures = "failures", *lastFailure = "lastFailure";
+constexpr const char *password = "password", *passwordTime = "passwordTime", *tokens = "tokens", *identity = "identity",
+                     *email = "email", *isVerified = "isVerified", *devices = "devices";
 
 KeptDocument& LoginOf(Server& server, const std::string& playerId) { return server.Document("logins", playerId); }
 void Write(KeptDocument& login, const char* key, BSONValue value) {
     login.content.Set(key, std::move(value));
     login.isChanged = true;
 }
-std::string TextIn(const KeptDocument& document, const char* key) {
-    const BSONValue* value = document.content.Find(key);
+const BSONValue* Find(const KeptDocument* document, const char* key) {
+    return document ? document->content.Find(key) : nullptr;
+}
+std::string TextIn(const KeptDocument* document, const char* key) {
+    const BSONValue* value = Find(document, key);
     return value ? value->stringValue() : "";
+}
+std::vector<std::string> ListIn(const KeptDocument* document, const char* key) {
+    const BSONValue* list = Find(document, key);
+    return list ? list->stringListValue() : std::vector<std::string>();
+}
+const KeptDocument* FindLogin(Server& server, const std::string& playerId) {
+    return server.FindDocument("logins", playerId);
 }
 
 // --- Names
@@ -35,8 +46,13 @@ std::string Hex(std::string_view bytes) {
     for (const unsigned char byte : bytes) text += fmt::format("{:02x}", byte);
     return text;
 }
-KeptDocument& OwnerOfName(Server& server, const std::string& name) {
-    return server.Document("names", Hex(ToUpper(name).substr(0, 48)));
+std::string IdOfName(const std::string& name) { return Hex(ToUpper(name).substr(0, 48)); }
+// In the game's font a small l is a large I, and an O nearly a zero.
+std::string IdOfLooks(const std::string& name) {
+    std::string looks = ToUpper(name).substr(0, 48);
+    std::ranges::replace(looks, 'L', 'I');
+    std::ranges::replace(looks, '0', 'O');
+    return Hex(looks);
 }
 using Logins::FindByName;
 
@@ -48,119 +64,135 @@ std::string HashOf(const std::string& token) {
                        reinterpret_cast<const unsigned char*>(token.data()), token.size(), nullptr, 0);
     return Hex(hash);
 }
-std::vector<std::string> TokensOf(const KeptDocument& login) {
-    const BSONValue* list = login.content.Find(tokens);
-    return list ? list->stringListValue() : std::vector<std::string>();
-}
-std::string NewToken(KeptDocument& login) {
+void AddTo(KeptDocument& login, const char* key, const std::string& secret) {
     constexpr std::size_t mostDevices = 20;
-    const std::string token = Mails::NewSecret();
-    std::vector<std::string> all = TokensOf(login);
-    all.push_back(HashOf(token));
+    std::vector<std::string> all = ListIn(&login, key);
+    const std::string hash = HashOf(secret);
+    std::erase(all, hash);
+    all.push_back(hash);
     if (all.size() > mostDevices) all.erase(all.begin());
-    Write(login, tokens, all);
-    return token;
+    Write(login, key, all);
 }
-
-// A device that has one must be let in by it, whatever happens to this server.
-std::string KeptToken(Server& server, KeptDocument& login) {
-    const std::string token = NewToken(login);
-    if (!server.Save()) throw std::runtime_error("nothing can be saved");
-    return token;
-}
-
-bool IsRight(const KeptDocument& login, const std::string& typed) {
-    const std::string hash = TextIn(login, password);
-    return !hash.empty() && crypto_pwhash_str_verify(hash.c_str(), typed.data(), typed.size()) == 0;
-}
-
-// After some wrong passwords in a row the next ones aren't even looked at for a while.
-enum class Check { Right, Wrong, TooMany };
-Check CheckPassword(KeptDocument& login, const std::string& typed) {
-    constexpr int mostFailures = 5;
-    constexpr double minutes = 1;
-    const BSONValue *count = login.content.Find(failures), *time = login.content.Find(lastFailure);
-    const int before = count ? count->int32Value() : 0;
-    const bool isRecent =
-        time && (DateTime::UtcNow() - DateTime::FromTicks(time->int64Value())).TotalMinutes() < minutes;
-    if (before >= mostFailures && isRecent) return Check::TooMany;
-    const bool isRight = IsRight(login, typed);
-    Write(login, failures, isRight ? 0 : before >= mostFailures ? 1 : before + 1);
-    Write(login, lastFailure, DateTime::UtcNow().ticks);
-    return isRight ? Check::Right : Check::Wrong;
+bool IsAmong(const KeptDocument* login, const char* key, const std::string& secret) {
+    const std::vector<std::string> all = ListIn(login, key);
+    return !secret.empty() && std::ranges::find(all, HashOf(secret)) != all.end();
 }
 
 // --- The functions that clients call
 
-Json Refused(Check check) { return {{"login", "false"}, {"tooManyFailedAttempts", check == Check::TooMany}}; }
+using Reply = std::function<void(const Json&)>;  // once, at any time
+
+Json Refused(Passwords::Result result) {
+    return {{"login", "false"}, {"tooManyFailedAttempts", result == Passwords::Result::TooMany}};
+}
+
+// With a token, by which the device must be let in whatever happens to this server.
+void ReplyWithToken(Server& server, KeptDocument& login, Json answer, const Reply& reply) {
+    const std::string token = Mails::NewSecret();
+    AddTo(login, tokens, token);
+    answer["logintoken"] = token;
+    reply(server.Save() ? answer : Json());
+}
+
+struct Caller {
+    std::string sender;  // its address
+    Json payload;
+    std::string Text(const char* key) const { return payload.at(key); }
+};
+
+// Whoever guesses somebody's password, from wherever, doesn't keep a device out that has been in before.
+void TryPassword(Server& server, const Caller& caller, const std::string& playerId, const std::string& typed,
+                 const std::string& next, std::function<void(Passwords::Result, const std::string&)> then) {
+    const KeptDocument* login = FindLogin(server, playerId);
+    const std::string device = caller.payload.value("device", ""), hash = TextIn(login, password);
+    if (hash.empty()) return then(Passwords::Result::Wrong, "");
+    Passwords::Try(server,
+                   {.who = IsAmong(login, devices, device) ? "device " + HashOf(device) : caller.sender,
+                    .what = playerId,
+                    .hash = hash,
+                    .typed = typed,
+                    .next = next},
+                   std::move(then));
+}
 
 // The same registration again succeeds: its first answer may be lost.
-Json Register(Server& server, const Json& request) {
-    const std::string typed = request.at("password");
-    const auto account = server.FindAccount(Server::PlayerIdOf(request.at("haldenID")));
-    if (!account || !EqualsIgnoringCase(account->name, request.at("username").get<std::string>()) ||
-        !Logins::IsPassword(typed))
-        return {{"registered", false}};
-    KeptDocument& login = LoginOf(server, account->id);
-    if (Logins::HasPassword(server, account->id)) return {{"registered", CheckPassword(login, typed) == Check::Right}};
-    Logins::SetPassword(server, account->id, typed);
-    Write(login, identity, request.at("haldenID").get<std::string>());
-    return {{"registered", server.Save()}};
+void Register(Server& server, const Caller& caller, const Reply& reply) {
+    const std::string typed = caller.Text("password"), own = caller.Text("haldenID");
+    const auto account = server.FindAccount(Server::PlayerIdOf(own));
+    if (!account || !EqualsIgnoringCase(account->name, caller.Text("username")) || !Logins::IsPassword(typed))
+        return reply({{"registered", false}});
+    if (Logins::HasPassword(server, account->id))
+        return TryPassword(server, caller, account->id, typed, "", [reply](Passwords::Result result, const auto&) {
+            reply({{"registered", result == Passwords::Result::Right}});
+        });
+    Passwords::Try(server, {.who = caller.sender, .what = account->id, .next = typed},
+                   [&server, id = account->id, own, reply](Passwords::Result result, const std::string& hash) {
+                       const bool isDone = result == Passwords::Result::Right && !Logins::HasPassword(server, id);
+                       if (isDone) {
+                           Logins::SetPassword(server, id, hash);
+                           Write(LoginOf(server, id), identity, own);
+                       }
+                       reply({{"registered", isDone && server.Save()}});
+                   });
 }
 
-Json LogIn(Server& server, const Json& request) {
-    const auto account = FindByName(server, request.at("username"));
-    if (!account) return Refused(Check::Wrong);
-    KeptDocument& login = LoginOf(server, account->id);
-    const Check check = CheckPassword(login, request.at("password"));
-    if (check != Check::Right) return Refused(check);
-    return {{"login", "true"}, {"identityId", TextIn(login, identity)}, {"logintoken", KeptToken(server, login)}};
+void LogIn(Server& server, const Caller& caller, const Reply& reply) {
+    const auto account = FindByName(server, caller.Text("username"));
+    if (!account) return reply(Refused(Passwords::Result::Wrong));
+    const std::string device = caller.payload.value("device", "");
+    TryPassword(server, caller, account->id, caller.Text("password"), "",
+                [&server, id = account->id, device, reply](Passwords::Result result, const auto&) {
+                    if (result != Passwords::Result::Right) return reply(Refused(result));
+                    KeptDocument& login = LoginOf(server, id);
+                    if (!device.empty()) AddTo(login, devices, device);
+                    ReplyWithToken(server, login, {{"login", "true"}, {"identityId", TextIn(&login, identity)}}, reply);
+                });
 }
 
-Json ChangePassword(Server& server, const Json& request) {
-    const auto account = FindByName(server, request.at("username"));
-    const std::string typed = request.at("newpassword");
-    if (!account || !Logins::IsPassword(typed)) return Refused(Check::Wrong);
-    KeptDocument& login = LoginOf(server, account->id);
-    const Check check = CheckPassword(login, request.at("oldpassword"));
-    if (check != Check::Right) return Refused(check);
-    Logins::SetPassword(server, account->id, typed);
-    return {{"changed", "true"}, {"logintoken", KeptToken(server, login)}};
+void ChangePassword(Server& server, const Caller& caller, const Reply& reply) {
+    const auto account = FindByName(server, caller.Text("username"));
+    const std::string next = caller.Text("newpassword");
+    if (!account || !Logins::IsPassword(next)) return reply(Refused(Passwords::Result::Wrong));
+    TryPassword(server, caller, account->id, caller.Text("oldpassword"), next,
+                [&server, id = account->id, reply](Passwords::Result result, const std::string& hash) {
+                    if (result != Passwords::Result::Right) return reply(Refused(result));
+                    Logins::SetPassword(server, id, hash);
+                    ReplyWithToken(server, LoginOf(server, id), {{"changed", "true"}}, reply);
+                });
 }
 
 // Whoever reads the address's mails can set a new password: so a device whose login has ended doesn't choose it. A
 // confirmed one changes only by the link of a mail that goes there.
-Json RegisterEmail(Server& server, const Json& request) {
-    const std::string address = request.at("email"), playerId = Server::PlayerIdOf(request.at("userid"));
+void RegisterEmail(Server& server, const Caller& caller, const Reply& reply) {
+    const std::string address = ToLower(caller.Text("email")), playerId = Server::PlayerIdOf(caller.Text("userid"));
     const auto account = server.FindAccount(playerId);
-    const std::string owner = Logins::FindPlayer(server, address);
-    if (!account || !EqualsIgnoringCase(account->name, request.at("username").get<std::string>()) ||
-        !Logins::MayEnter(server, playerId, request.value("logintoken", "")) ||
-        Logins::AddressOf(server, playerId).isVerified || (!owner.empty() && owner != playerId) ||
-        !Mails::IsAddress(address))
-        return "Refused";
+    if (!account || !EqualsIgnoringCase(account->name, caller.Text("username")) ||
+        !Logins::MayEnter(server, playerId, caller.payload.value("logintoken", "")) ||
+        Logins::AddressOf(server, playerId).isVerified || !Logins::IsAddressFree(server, address, playerId))
+        return reply("Refused");
     Logins::SetAddress(server, playerId, {address, false});
-    return "SuccessfullySet";
+    reply("SuccessfullySet");
 }
 
-Json SendMail(Server& server, const Json& request, Mails::Purpose purpose) {
-    return Mails::Send(server, request.at("email"), purpose);
+bool SendMail(Server& server, const Caller& caller, Mails::Purpose purpose) {
+    return Mails::Send(server, ToLower(caller.Text("email")), purpose);
 }
-Json SendVerifyEmail(Server& server, const Json& request) {
-    return SendMail(server, request, Mails::Purpose::Verify) ? "Success" : "Failed";
+void SendVerifyEmail(Server& server, const Caller& caller, const Reply& reply) {
+    reply(SendMail(server, caller, Mails::Purpose::Verify) ? "Success" : "Failed");
 }
-Json SendMailChangeVerification(Server& server, const Json& request) {
-    return SendMail(server, request, Mails::Purpose::Change) ? "Success" : "Failed";
+void SendMailChangeVerification(Server& server, const Caller& caller, const Reply& reply) {
+    reply(SendMail(server, caller, Mails::Purpose::Change) ? "Success" : "Failed");
 }
-Json LostPassword(Server& server, const Json& request) {
-    return {{"sent", SendMail(server, request, Mails::Purpose::Password)}};
+void LostPassword(Server& server, const Caller& caller, const Reply& reply) {
+    reply({{"sent", SendMail(server, caller, Mails::Purpose::Password)}});
 }
 
-template <Json (*function)(Server&, const Json&)>
+template <void (*function)(Server&, const Caller&, const Reply&)>
 WebReply Call(Server& server, const WebRequest& request) {
-    const Json payload = Json::parse(request.body, nullptr, false);
-    if (!payload.is_object()) throw std::runtime_error("no object came");
-    return {function(server, payload).dump()};
+    const Caller caller{request.sender, Json::parse(request.isJson ? request.body : "", nullptr, false)};
+    if (!caller.payload.is_object()) throw std::runtime_error("no object came");
+    function(server, caller, [reply = request.reply](const Json& answer) { reply({answer.dump()}); });
+    return WebReply::Later();
 }
 
 const WebTable ENTRY{{"POST", "/Tessmoor_GenerateNewUser:prod", Call<Register>},
@@ -199,21 +231,29 @@ const RequestTable ENTRY{{"RenamePlayer", AnswerRename}, {"GEmail", AnswerAddres
 }  // namespace
 
 void Logins::NoteName(Server& server, const Account& account) {
-    KeptDocument& owner = OwnerOfName(server, account.name);
-    Write(owner, "U", account.id);
+    for (KeptDocument* owner :
+         {&server.Document("names", IdOfName(account.name)), &server.Document("looks", IdOfLooks(account.name))})
+        if (TextIn(owner, "U") != account.id) Write(*owner, "U", account.id);
 }
 
 std::shared_ptr<Account> Logins::FindByName(Server& server, const std::string& name) {
-    const auto account = server.FindAccount(TextIn(OwnerOfName(server, name), "U"));
+    const auto account = server.FindAccount(TextIn(server.FindDocument("names", IdOfName(name)), "U"));
     return account && EqualsIgnoringCase(account->name, name) ? account : nullptr;
+}
+
+bool Logins::IsNameFree(Server& server, const std::string& name, const Account& forWhom) {
+    const auto owner = FindByName(server, name),
+               looksAlike = server.FindAccount(TextIn(server.FindDocument("looks", IdOfLooks(name)), "U"));
+    return (!owner || owner.get() == &forWhom) &&
+           (!looksAlike || looksAlike.get() == &forWhom || IdOfLooks(looksAlike->name) != IdOfLooks(name)) &&
+           !IsNameOfTeam(name);
 }
 
 NameValidity Logins::Rename(Server& server, Account& account, const std::string& name) {
     if (account.name == name) return NameValidity::Ok;  // the answer to the first request was lost
     if (account.record.nameChangeCounter >= ConfigData::maxNameChangeCount) return NameValidity::MaxChangeReached;
     if (PlayerNameChecker::Validate(name) != NameValidity::Ok) return NameValidity::NotValid;
-    const auto owner = FindByName(server, name);
-    if (owner && owner.get() != &account) return NameValidity::ReservedName;
+    if (!IsNameFree(server, name, account)) return NameValidity::ReservedName;
     account.name = name;
     account.record.nameChangeCounter++;
     account.isChanged = true;
@@ -222,36 +262,41 @@ NameValidity Logins::Rename(Server& server, Account& account, const std::string&
 }
 
 bool Logins::MayEnter(Server& server, const std::string& playerId, const std::string& token) {
-    const std::vector<std::string> known = TokensOf(LoginOf(server, playerId));
-    return !HasPassword(server, playerId) || std::ranges::find(known, HashOf(token)) != known.end();
+    return !HasPassword(server, playerId) || IsAmong(FindLogin(server, playerId), tokens, token);
 }
 
 Logins::Address Logins::AddressOf(Server& server, const std::string& playerId) {
-    const KeptDocument& login = LoginOf(server, playerId);
-    const BSONValue* verified = login.content.Find(isVerified);
+    const KeptDocument* login = FindLogin(server, playerId);
+    const BSONValue* verified = Find(login, isVerified);
     return {TextIn(login, email), verified && verified->boolValue()};
 }
 void Logins::SetAddress(Server& server, const std::string& playerId, const Address& address) {
-    if (const std::string before = AddressOf(server, playerId).email; !before.empty())
+    const std::string before = AddressOf(server, playerId).email;
+    if (!before.empty() && FindPlayer(server, before) == playerId)
         Write(server.Document("addresses", Server::PlayerIdOf(before)), "U", "");
     if (!address.email.empty()) Write(server.Document("addresses", Server::PlayerIdOf(address.email)), "U", playerId);
     Write(LoginOf(server, playerId), email, address.email);
     Write(LoginOf(server, playerId), isVerified, address.isVerified);
 }
 std::string Logins::FindPlayer(Server& server, const std::string& address) {
-    return Mails::IsAddress(address) ? TextIn(server.Document("addresses", Server::PlayerIdOf(address)), "U") : "";
+    return Mails::IsAddress(address) ? TextIn(server.FindDocument("addresses", Server::PlayerIdOf(address)), "U") : "";
+}
+bool Logins::IsAddressFree(Server& server, const std::string& address, const std::string& playerId) {
+    const std::string owner = FindPlayer(server, address);
+    return Mails::IsAddress(address) && (owner.empty() || owner == playerId || !AddressOf(server, owner).isVerified);
 }
 
 bool Logins::HasPassword(Server& server, const std::string& playerId) {
-    return !TextIn(LoginOf(server, playerId), password).empty();
+    return !TextIn(FindLogin(server, playerId), password).empty();
 }
 bool Logins::IsPassword(const std::string& text) { return text.size() >= 8 && text.size() <= 64; }
-void Logins::SetPassword(Server& server, const std::string& playerId, const std::string& typed) {
-    char hash[crypto_pwhash_STRBYTES];
-    if (crypto_pwhash_str(hash, typed.data(), typed.size(), crypto_pwhash_OPSLIMIT_INTERACTIVE,
-                          crypto_pwhash_MEMLIMIT_INTERACTIVE) != 0)
-        throw std::runtime_error("there is no memory for a password");
-    Write(LoginOf(server, playerId), password, hash);
-    Write(LoginOf(server, playerId), tokens, std::vector<std::string>());
-    Write(LoginOf(server, playerId), failures, 0);
+void Logins::SetPassword(Server& server, const std::string& playerId, const std::string& hash) {
+    KeptDocument& login = LoginOf(server, playerId);
+    Write(login, password, hash);
+    Write(login, passwordTime, DateTime::UtcNow().ticks);
+    Write(login, tokens, std::vector<std::string>());
+}
+DateTime Logins::LastPasswordTime(Server& server, const std::string& playerId) {
+    const BSONValue* ticks = Find(FindLogin(server, playerId), passwordTime);
+    return ticks ? DateTime::FromTicks(ticks->int64Value()) : DateTime();
 }

@@ -3,12 +3,15 @@
 #include <memory>
 #include <string>
 
+#include "base/Time.h"
+
 class Account;
 class Server;
 enum class NameValidity : std::uint8_t;
 
 namespace Logins {
-void NoteName(Server& server, const Account& account);                         // nobody else can have it from now on
+void NoteName(Server& server, const Account& account);  // nobody else can have it from now on, nor one that looks alike
+bool IsNameFree(Server& server, const std::string& name, const Account& forWhom);
 std::shared_ptr<Account> FindByName(Server& server, const std::string& name);  // null for a name that nobody has
 NameValidity Rename(Server& server, Account& account, const std::string& name);
 
@@ -22,8 +25,11 @@ struct Address {
 Address AddressOf(Server& server, const std::string& playerId);
 void SetAddress(Server& server, const std::string& playerId, const Address& address);
 std::string FindPlayer(Server& server, const std::string& email);  // the id; empty for an unknown address
+// An address belongs to who has confirmed it; until then it is only written down.
+bool IsAddressFree(Server& server, const std::string& email, const std::string& playerId);
 
 bool HasPassword(Server& server, const std::string& playerId);
 bool IsPassword(const std::string& text);  // long enough, and not too long
-void SetPassword(Server& server, const std::string& playerId, const std::string& password);  // ends all logins
+void SetPassword(Server& server, const std::string& playerId, const std::string& hash);  // ends all logins
+DateTime LastPasswordTime(Server& server, const std::string& playerId);
 }  // namespace Logins

@@ -1,9 +1,14 @@
 #include "localserver/answers/Loot.h"
 
 #include "base/Random.h"
+#include "localserver/Gains.h"
+#include "localserver/Server.h"
 #include "localserver/answers/Containers.h"
+#include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/data/EventDates.h"
+#include "model/items/PlacedRecords.h"
+#include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/RollDrops.h"
 #include "model/world/World.h"
@@ -69,13 +74,6 @@ Loot Harvest(const SeedData& tree) {
 }
 }  // namespace
 
-std::vector<CollectableData> SpilledFrom(const std::vector<ItemSlot>& contents) {
-    std::vector<CollectableData> items;
-    for (const ItemSlot& slot : contents)
-        items.emplace_back(slot.key.blockType, std::max<std::int16_t>(slot.amount, 1), slot.key.itemType, slot.record);
-    return items;
-}
-
 Loot LootOf(const World& world, Vector2i p, LayerType layer) {
     const BlockType type = world.GetBlockType(p, layer);
     const SeedData* tree = world.GetSeedDataAt(p);
@@ -94,9 +92,30 @@ Loot LootOf(const World& world, Vector2i p, LayerType layer) {
     if (chance > 0 && Random::Range(0, chance) == 0)
         Add(loot, InventoryKey(ConfigData::GetBlockExtraDropBlock(type)), 1);
     AddFinds(loot, type);
-    // Whatever was in it spills.
-    if (layer == LayerType::Block)
-        for (CollectableData& item : SpilledFrom(ContentsOf(world.GetWorldItemData(p))))
-            loot.items.push_back(std::move(item));
     return loot;
+}
+
+Spill::Spill(Session& session, Vector2i p, BlockType type, LayerType layer, bool isReturned)
+    : session(session), p(p), returned(isReturned ? type : BlockType::None) {
+    if (layer != LayerType::Block) return;
+    const WorldItem item = session.room->world.GetWorldItemData(p);
+    record = PlacedRecords::TakenUp(item);
+    for (const ItemSlot& slot : ContentsOf(item))
+        contents.emplace_back(slot.key.blockType, std::max<std::int16_t>(slot.amount, 1), slot.key.itemType,
+                              slot.record);
+}
+
+bool Spill::Fits() const {
+    const bool fitsInBag = returned == BlockType::None ||
+                           session.account->record.CanPlayerPick(InventoryKey(returned), 1) == PickUpResult::All;
+    const int stacks = int(contents.size()) + !fitsInBag;
+    const bool fits =
+        stacks == 0 || session.room->world.GetCollectablesCount() + stacks <= ConfigData::maxCollectableAmountInWorld;
+    if (!fits) session.Send(Message("MaxCW").Document());
+    return fits;
+}
+
+void Spill::Out() const {
+    for (const CollectableData& stack : contents) session.room->Drop(stack, p);
+    if (returned != BlockType::None) GiveItem(session, InventoryKey(returned), 1, record);
 }

@@ -1,8 +1,9 @@
 // What is left of a broken block.
 #pragma once
+#include "model/player/InventoryItemBase.h"
 #include "model/world/CollectableData.h"
 
-struct ItemSlot;
+class Session;
 class World;
 
 struct Loot {
@@ -11,4 +12,19 @@ struct Loot {
 };
 // Asked while the block still stands.
 Loot LootOf(const World& world, Vector2i p, LayerType layer);
-std::vector<CollectableData> SpilledFrom(const std::vector<ItemSlot>& contents);
+
+// What must not be lost when a block comes down: all that is in it, and the block itself for whom it returns to.
+// Whoever takes one away makes this while it stands, and leaves it there unless all fits.
+class Spill {
+public:
+    Spill(Session& session, Vector2i p, BlockType type, LayerType layer, bool isReturned);
+    bool Fits() const;  // tells the player when it doesn't
+    void Out() const;
+
+private:
+    Session& session;
+    const Vector2i p;
+    const BlockType returned;  // or none
+    InventoryRecord record;
+    std::vector<CollectableData> contents;
+};

@@ -1,11 +1,14 @@
 #include "localserver/answers/Mails.h"
 
 #include <sodium.h>
+#include <variant>
 
 #include "base/Files.h"
 #include "base/Text.h"
+#include "localserver/Allowance.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Logins.h"
+#include "localserver/answers/Passwords.h"
 
 // A link's secret stands in the mail alone; here it is known by its hash, and serves once.
 namespace {
@@ -32,43 +35,73 @@ WebReply Page(const std::string& title, const std::string& content) {
 constexpr const char* passwordForm =
     "<form method=\"post\"><input type=\"password\" name=\"password\" minlength=\"8\" maxlength=\"64\" "
     "autocomplete=\"new-password\" required> <button>Set password</button></form>";
+constexpr const char* buttonForm = "<form method=\"post\"><button>Yes</button></form>";
 
-// --- Links of mails
+// --- Links of mails. Programs open them to look what is there: only the button on their page does something.
 
-WebReply FollowLink(Server& server, const WebRequest& request, const std::string* newPassword) {
-    KeptDocument& link = server.Document("links", IdOf(request.path.substr(std::string_view("/mail/").size())));
-    const std::string playerId = link.content.ContainsKey("U") ? link.content["U"].stringValue() : "";
-    if (playerId.empty()) return Page("This link has been used", "Ask for another one in the game.");
-    const auto purpose = Mails::Purpose(link.content["purpose"].int32Value());
-    Logins::Address address = Logins::AddressOf(server, playerId);
-    if (address.email != link.content["email"].stringValue())
+struct Link {
+    KeptDocument* document = nullptr;
+    std::string playerId, email;
+    Mails::Purpose purpose{};
+};
+
+// What the link of a request is good for; or a page that says why not.
+std::variant<Link, WebReply> LinkOf(Server& server, const WebRequest& request) {
+    const std::string id = IdOf(request.path.substr(std::string_view("/mail/").size()));
+    if (!server.FindDocument("links", id)) return Page("There is no such link", "Is it whole?");
+    KeptDocument& document = server.Document("links", id);
+    if (!document.content.ContainsKey("U")) return Page("This link has been used", "Ask for another one in the game.");
+    const Link link{&document, document.content["U"].stringValue(), document.content["email"].stringValue(),
+                    Mails::Purpose(document.content["purpose"].int32Value())};
+    const BSONValue* ticks = document.content.Find("time");
+    const DateTime sent = DateTime::FromTicks(ticks ? ticks->int64Value() : 0);
+    if ((DateTime::UtcNow() - sent).TotalMinutes() > 60 || sent < Logins::LastPasswordTime(server, link.playerId))
+        return Page("This link is too old", "Ask for another one in the game.");
+    if (Logins::AddressOf(server, link.playerId).email != link.email)
         return Page("This link is too old", "The player has another address now.");
-
-    std::string title;
-    switch (purpose) {
-        case Mails::Purpose::Verify:
-            Logins::SetAddress(server, playerId, {address.email, true});
-            title = "Your address is confirmed";
-            break;
-        case Mails::Purpose::Change:
-            Logins::SetAddress(server, playerId, {});
-            title = "Now set your new address in the game";
-            break;
-        case Mails::Purpose::Password:
-            if (!newPassword) return Page("Choose a new password", passwordForm);
-            if (!Logins::IsPassword(*newPassword)) return Page("It needs 8 to 64 characters", passwordForm);
-            Logins::SetPassword(server, playerId, *newPassword);
-            title = "Your new password counts from now on";
-            break;
-    }
-    link.content = {};
-    link.isChanged = true;
-    return Page(title, "");
+    return link;
 }
-WebReply ShowLink(Server& server, const WebRequest& request) { return FollowLink(server, request, nullptr); }
-WebReply SendLinkForm(Server& server, const WebRequest& request) {
-    const auto typed = request.fields.find("password");
-    return FollowLink(server, request, typed == request.fields.end() ? nullptr : &typed->second);
+void UseUp(const Link& link) {
+    link.document->content = {};
+    link.document->isChanged = true;
+}
+
+WebReply ShowLink(Server& server, const WebRequest& request) {
+    const auto found = LinkOf(server, request);
+    if (const auto* reply = std::get_if<WebReply>(&found)) return *reply;
+    switch (std::get<Link>(found).purpose) {
+        case Mails::Purpose::Verify: return Page("Is this your address?", buttonForm);
+        case Mails::Purpose::Change: return Page("Free your player from this address?", buttonForm);
+        default: return Page("Choose a new password", passwordForm);
+    }
+}
+
+WebReply FollowLink(Server& server, const WebRequest& request) {
+    const auto found = LinkOf(server, request);
+    if (const auto* reply = std::get_if<WebReply>(&found)) return *reply;
+    const Link& link = std::get<Link>(found);
+    if (link.purpose == Mails::Purpose::Password) {
+        const auto typed = request.fields.find("password");
+        if (typed == request.fields.end() || !Logins::IsPassword(typed->second))
+            return Page("It needs 8 to 64 characters", passwordForm);
+        Passwords::Try(server, {.who = request.sender, .what = link.playerId, .next = typed->second},
+                       [&server, request](Passwords::Result result, const std::string& hash) {
+                           const auto still = LinkOf(server, request);  // it may have been used meanwhile
+                           if (const auto* reply = std::get_if<WebReply>(&still)) return request.reply(*reply);
+                           if (result != Passwords::Result::Right)
+                               return request.reply(Page("Not now", "Try it again in a minute."));
+                           UseUp(std::get<Link>(still));
+                           Logins::SetPassword(server, std::get<Link>(still).playerId, hash);
+                           request.reply(Page("Your new password counts from now on", ""));
+                       });
+        return WebReply::Later();
+    }
+    const bool isMine = link.purpose == Mails::Purpose::Verify;
+    if (isMine && !Logins::IsAddressFree(server, link.email, link.playerId))
+        return Page("Another player has this address", "It can be confirmed for one at a time.");
+    UseUp(link);
+    Logins::SetAddress(server, link.playerId, {isMine ? link.email : "", isMine});
+    return Page(isMine ? "Your address is confirmed" : "Now set your new address in the game", "");
 }
 
 // --- For who can't log in
@@ -85,6 +118,10 @@ WebReply SendWayBack(Server& server, const WebRequest& request) {
     return Page("Look into your mail", "If a player has that address, there is a link.");
 }
 
+struct Postbox {
+    Allowance mails{5, 3600};  // to each address: anybody can ask for them
+};
+
 // --- Where somebody is: all clients are on one machine
 
 WebReply AnswerAddress(Server&, const WebRequest&) { return {R"({"ip":"127.0.0.1"})"}; }
@@ -93,16 +130,17 @@ WebReply AnswerRegion(Server& server, const WebRequest&) {
     return {fmt::format(R"({{"country_code":"{}","region_code":"{}"}})", parts[0], parts[1])};
 }
 
-const WebTable ENTRY{{"GET", "/mail/", ShowLink},        {"POST", "/mail/", SendLinkForm},
+const WebTable ENTRY{{"GET", "/mail/", ShowLink},        {"POST", "/mail/", FollowLink},
                      {"GET", "/recover", AskForAddress}, {"POST", "/recover", SendWayBack},
                      {"GET", "/ip", AnswerAddress},      {"GET", "/region/", AnswerRegion}};
 }  // namespace
 
 bool Mails::IsAddress(const std::string& address) {
+    constexpr std::string_view signs = "!#$%&'*+-/=?^_`{|}~.@";  // no comma: it would be several
     const std::size_t at = address.find('@');
-    const bool isOneWord =
-        std::ranges::all_of(address, [](unsigned char letter) { return letter > ' ' && letter < 127; });
-    return isOneWord && address.size() <= 256 && at != std::string::npos && at > 0 &&
+    const bool isOneWord = std::ranges::all_of(
+        address, [&](unsigned char letter) { return std::isalnum(letter) || signs.find(char(letter)) != signs.npos; });
+    return isOneWord && address.size() <= 256 && at != std::string::npos && at > 0 && at == address.rfind('@') &&
            address.find('.', at) != std::string::npos;
 }
 
@@ -119,11 +157,13 @@ bool Mails::Send(Server& server, const std::string& address, Purpose purpose) {
     const auto account = server.FindAccount(playerId);
     // Without a password there is nothing to lose, and a new one would only shut out the player's device.
     if (!account || (purpose == Purpose::Password && !Logins::HasPassword(server, playerId))) return false;
+    if (!server.Of<Postbox>().mails.Use(address)) return false;
     const std::string secret = NewSecret();
     KeptDocument& link = server.Document("links", IdOf(secret));
     link.content.Set("U", playerId);
     link.content.Set("email", address);
     link.content.Set("purpose", std::int32_t(purpose));
+    link.content.Set("time", DateTime::UtcNow().ticks);
     link.isChanged = true;
 
     const Text& text = texts[std::size_t(purpose)];

@@ -1,35 +1,158 @@
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include "base/Time.h"
+#include "localserver/Happenings.h"
 #include "localserver/Places.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Ways.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Traps.h"
+#include "model/config/rules/WorldBlocks.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
 #include "model/world/PositionConversions.h"
 
+using enum BlockType;
+
+// --- Walls
+
 namespace {
-// Portals, the entrance and check points put a player far away at once.
-bool MayArriveAt(const Session& session, Vector2i p) {
-    const World& world = session.room->world;
-    if (session.server.AllowsJumps() || session.account->record.IsPlayerCurrentlyAdmin()) return true;
-    for (const Vector2i around : {Vector2i{0, 0}, {-1, 0}, {1, 0}, {0, -1}, {0, 1}}) {
-        const Vector2i place = p + around;  // the first step may be told with the arrival
-        if (place == world.playerStartPosition || place == session.checkPoint ||
-            (world.IsMapPointInWorld(place) && As<IPortal>(world.GetWorldItemData(place))))
-            return true;
-    }
-    return false;
+// Doors and barriers open for some and at times: who may pass them is up to the clients.
+bool IsWall(BlockType type) {
+    using namespace ConfigData;
+    return DoesBlockHaveCollider(type) && !IsBlockColliderOneWay(type) && !IsBlockInstakill(type) &&
+           !IsBlockHatch(type) && !IsAnyDoor(type) && !IsBlockOpenAfterTouchDelay(type) &&
+           !IsBlockDisappearingBlock(type) && !IsBlockBattleBarrier(type) && type != TrapdoorWired;
 }
 
-// Nobody is somewhere by saying so: from the last place it goes at most as fast as the fastest fall.
-Vector2 Reached(const Session& session, Vector2 wanted, double now) {
-    constexpr float fastest = 40 * tileSize, delayed = 8 * tileSize;  // what the network held up comes at once
-    const Vector2 way = wanted - session.position;
-    const float reach = delayed + fastest * float(now - session.positionTime);
-    if (way.Length() <= reach ||
-        MayArriveAt(session, PositionConversions::ConvertPlayersWorldPointToMapPointFromFeet(wanted.x, wanted.y)))
-        return wanted;
-    return session.position + way * (reach / way.Length());
+// Since when each wall of a room stands: whoever passed just before tells it late.
+class Walls {
+public:
+    explicit Walls(Room& room) : world(room.world) { LookAround(0); }
+    void LookAround(double now) {
+        const std::size_t size = std::size_t(world.worldSizeX) * std::size_t(world.worldSizeY);
+        if (since.size() != size) since.assign(size, open);
+        for (Vector2i p; p.y < world.worldSizeY; p.y++)
+            for (p.x = 0; p.x < world.worldSizeX; p.x++)
+                if (double& time = At(p); !IsWall(world.GetBlockType(p)))
+                    time = open;
+                else if (time == open)
+                    time = now;
+    }
+    void Note(Vector2i p) { At(p) = MonotonicSeconds(); }
+    // Or was, as far as somebody on a slow line may know.
+    bool IsOpen(Vector2i p) const {
+        constexpr double latest = 10;  // seconds
+        return !IsWall(world.GetBlockType(p)) || At(p) == open || At(p) > MonotonicSeconds() - latest;
+    }
+
+private:
+    static constexpr double open = -1;
+    std::size_t PlaceOf(Vector2i p) const {
+        return std::size_t(p.y) * std::size_t(world.worldSizeX) + std::size_t(p.x);
+    }
+    double& At(Vector2i p) { return since[PlaceOf(p)]; }
+    double At(Vector2i p) const { return since[PlaceOf(p)]; }
+    const World& world;
+    std::vector<double> since;
+};
+
+void LookAround(Room& room, double) {
+    struct Rest {
+        double until = 0;
+    };
+    const double now = MonotonicSeconds();
+    double& until = room.Of<Rest>().until;
+    if (now < until) return;
+    until = now + 1;
+    room.Of<Walls>().LookAround(now);
+}
+const RoomClock wallsClock{LookAround};
+const Happenings wallsHappenings{
+    .placed = [](Session& session, Vector2i p, BlockType) { session.room->Of<Walls>().Note(p); }};
+
+constexpr Vector2i aside[] = {{0, 0}, {-1, 0}, {1, 0}, {0, -1}, {0, 1}};
+
+// --- A player's way
+
+struct Journey {
+    Vector2i reached{-1, -1};          // the open tile where it has come to, at the player's place or beside it
+    std::vector<Vector2i> opened;      // portals whose password the player has said
+    std::optional<Vector2i> expected;  // where something brings the player
+    std::optional<Vector2> doubted;    // the last place, when no way led there
+    double told = 0, seconds = 0;      // of its last place; since the last one that it can have reached
+};
+
+bool AreNear(Vector2i a, Vector2i b) { return std::abs(a.x - b.x) <= 1 && std::abs(a.y - b.y) <= 1; }
+
+// The last tile of the shortest open way there, of at most so many steps. One tile more or less is the place's
+// rounding.
+std::optional<Vector2i> FindWay(const Session& session, Vector2i from, Vector2i to, int steps) {
+    const World& world = session.room->world;
+    const Walls& walls = session.room->Of<Walls>();
+    std::vector<Vector2i> edge{from};
+    std::vector<bool> seen(std::size_t(world.worldSizeX * world.worldSizeY));
+    std::optional<Vector2i> near;
+    for (; steps >= 0 && !edge.empty(); steps--) {
+        std::vector<Vector2i> next;
+        for (const Vector2i p : edge) {
+            if (p == to) return p;
+            if (AreNear(p, to)) near = p;
+            for (const Vector2i side : aside) {
+                const Vector2i q = p + side;
+                if (!world.IsMapPointInWorld(q) || seen[std::size_t(q.y * world.worldSizeX + q.x)]) continue;
+                seen[std::size_t(q.y * world.worldSizeX + q.x)] = true;
+                if (walls.IsOpen(q)) next.push_back(q);
+            }
+        }
+        if (near && !(world.IsMapPointInWorld(to) && walls.IsOpen(to))) break;  // it stands at a wall
+        edge = std::move(next);
+    }
+    return near;
+}
+
+// Where the player may be at once: after a death, by a portal, called by somebody.
+std::vector<Vector2i> Arrivals(Session& session) {
+    std::vector<Vector2i> places{session.room->world.playerStartPosition};
+    for (const auto& place : {session.checkPoint, session.Of<Journey>().expected})
+        if (place) places.push_back(*place);
+    return places;
+}
+
+bool IsAnywhere(const Session& session) {
+    const WorldType type = session.room->world.worldType;
+    const bool isLesson = type == WorldType::Tutorial || type == WorldType::Tutorial2;  // the player flies to a pod
+    return session.server.AllowsJumps() || session.account->record.IsPlayerCurrentlyAdmin() || isLesson;
+}
+
+// Nobody is somewhere by saying so: from the last place it goes on an open way, and at most as fast as the fastest
+// fall. The tile where that leads, at the place or beside it.
+std::optional<Vector2i> Reached(Session& session, Vector2i p) {
+    constexpr double fastest = 40, delayed = 8;  // tiles; what the network held up comes at once
+    constexpr double longest = 3;                // seconds of a rest that can count as a way
+    const double now = MonotonicSeconds();
+    Journey& way = session.Of<Journey>();
+    if (way.reached.x < 0) way.reached = session.MapPoint();
+    way.seconds += std::min(longest, now - std::max(way.told, session.positionTime));
+    way.told = now;
+    const int steps = int(delayed + fastest * way.seconds);
+    std::optional<Vector2i> reached = FindWay(session, way.reached, p, steps);
+    for (const Vector2i arrival : Arrivals(session))  // the first steps from there may be told with it
+        if (!reached) reached = FindWay(session, arrival, p, steps);
+    return reached || !IsAnywhere(session) ? reached : p;
+}
+
+void Believe(Session& session, Vector2 position) {
+    Journey& way = session.Of<Journey>();
+    const auto reached =
+        Reached(session, PositionConversions::ConvertPlayersWorldPointToMapPointFromFeet(position.x, position.y));
+    way.doubted = reached ? std::nullopt : std::optional(position);
+    if (!reached) return;
+    way.reached = *reached;
+    way.seconds = 0;
+    session.position = position;
+    session.positionTime = way.told;
 }
 
 void AnswerPosition(Session& session, const BSONObject& request) {
@@ -37,9 +160,7 @@ void AnswerPosition(Session& session, const BSONObject& request) {
     const Vector2 position{float(request[NetStrings::PosX].doubleValue()),
                            float(request[NetStrings::PosY].doubleValue())};
     if (!std::isfinite(position.x) || !std::isfinite(position.y)) throw BSONError("there is no such place");
-    const double now = MonotonicSeconds();
-    session.position = Reached(session, position, now);
-    session.positionTime = now;
+    Believe(session, position);
     session.animation = request["a"].int32Value();
     session.direction = request["d"].int32Value();
 
@@ -53,5 +174,37 @@ void AnswerPosition(Session& session, const BSONObject& request) {
 
 void AnswerMapPoints(Session&, const BSONObject&) {}  // positions tell enough
 
-const RequestTable ENTRY{{"mP", AnswerPosition}, {"mp", AnswerMapPoints}};
+// --- Portals inside a world
+
+bool KnowsPassword(Session& session, Vector2i p) {
+    const World& world = session.room->world;
+    const auto* portal = As<PortalPasswordData>(world.GetWorldItemData(p));
+    return !portal || !portal->hasPassword || std::ranges::count(session.Of<Journey>().opened, p) > 0 ||
+           world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
+}
+
+bool IsInside(const World& world, const IPortal& portal) {
+    return portal.targetWorldID.empty() || ToUpper(portal.targetWorldID) == world.worldName;
+}
+
+void AnswerWayIn(Session& session, const BSONObject& request) {
+    const Vector2i p = session.TileIn(request);
+    const World& world = session.room->world;
+    const auto* portal = As<IPortal>(world.GetWorldItemData(p));
+    if (portal && Reached(session, p) && IsInside(world, *portal) && KnowsPassword(session, p) &&
+        world.DoesPlayerHaveRightToGoPortal(&session.account->record, p)) {
+        const WorldItem exit =
+            portal->targetEntryPointID.empty() ? nullptr : world.GetPortalByEntryPointID(portal->targetEntryPointID);
+        const auto target = exit ? world.GetWorldItemDataMapPoint(exit->itemId) : std::nullopt;
+        Ways::Expect(session, target.value_or(world.playerStartPosition));
+        // A packet begins with the place, which may be at the other end already.
+        if (const auto told = session.Of<Journey>().doubted) Believe(session, *told);
+    }
+    session.Relay(request);
+}
+
+const RequestTable ENTRY{{"mP", AnswerPosition}, {"mp", AnswerMapPoints}, {"PAoP", AnswerWayIn}};
 }  // namespace
+
+void Ways::Open(Session& session, Vector2i portal) { session.Of<Journey>().opened.push_back(portal); }
+void Ways::Expect(Session& session, Vector2i target) { session.Of<Journey>().expected = target; }

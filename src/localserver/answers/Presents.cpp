@@ -21,12 +21,16 @@ InventoryKey Opened(Session& session, const BSONObject& request, bool (*isOfKind
     return key;
 }
 
+// What is in it must fit, or it stays closed.
 void AnswerPresent(Session& session, const BSONObject& request) {
-    const InventoryKey present = Opened(session, request, ConfigData::IsConsumablePresent);
+    if (!session.account) return;
+    const auto [type, amount] = contents[std::size_t(Random::Range(0, int(std::size(contents))))];
+    const InventoryKey content(type),
+        wanted = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
+    const bool hasRoom = HasRoomFor(session.account->record, content, {{wanted, 1}}, amount);
+    const InventoryKey present = hasRoom ? Opened(session, request, ConfigData::IsConsumablePresent) : InventoryKey();
     if (present.blockType == None)
         return session.Send(Message("OpenPresent").Add(NetStrings::Success, false).Document());
-    const auto [type, amount] = contents[std::size_t(Random::Range(0, int(std::size(contents))))];
-    const InventoryKey content(type);
     session.account->Add(content, amount);
     session.Send(
         Message("OpenPresent")

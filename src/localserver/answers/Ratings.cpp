@@ -87,12 +87,38 @@ void SendPage(Session& session, const char* id, const BSONObject& request, const
     session.Send(answer);
 }
 
+// Whose each world is: to read all of them would hold up everybody.
+struct Owners {
+    explicit Owners(Server& server) : server(server), document(server.Document("owners", "worlds")) {}
+    void Note(const Room& room) {
+        const auto& lock = room.world.lockWorldDataHelper;
+        const std::string owner = lock ? lock->playerWhoOwnsLockId : "";
+        if (const BSONValue* known = document.content.Find(room.id); known && known->stringValue() == owner) return;
+        document.content.Set(room.id, owner);
+        document.isChanged = true;
+    }
+    bool IsNoted(const std::string& world) const { return document.content.ContainsKey(world); }
+    bool Owns(const std::string& player, const std::string& world) const {
+        const BSONValue* owner = document.content.Find(world);
+        return owner && owner->stringValue() == player;
+    }
+    Server& server;
+    KeptDocument& document;
+};
+const RoomClock ownersClock{[](Room& room, double) {
+    if (room.Kept::kind == Room::kind) room.players[0]->server.Of<Owners>().Note(room);
+}};
+
 void AnswerOwnWorlds(Session& session, const BSONObject& request) {
     if (!session.account) return;
+    Owners& owners = session.server.Of<Owners>();
     std::vector<std::string> own;
+    int read = 0;  // worlds of earlier versions, which nobody has visited since; the rest comes next time
     for (const std::string& name : session.server.KnownWorlds()) {
-        const auto& lock = session.server.OpenRoom(name, BasicWorldBiome::Forest).world.lockWorldDataHelper;
-        if (lock && lock->playerWhoOwnsLockId == session.account->record.playerId) own.push_back(name);
+        constexpr int mostRead = 2;
+        if (!owners.IsNoted(name) && read++ < mostRead)
+            owners.Note(session.server.OpenRoom(name, BasicWorldBiome::Forest));
+        if (owners.Owns(session.account->id, name)) own.push_back(name);
     }
     SendPage(session, "GWLW", request, own);
 }
@@ -105,7 +131,9 @@ void AnswerWorldsOfWeek(Session& session, const BSONObject& request) {
     const DateTime weekAgo = BrindleTime::Get().AddSeconds(-7 * 24 * 3600);
     std::vector<std::pair<int, std::string>> rated;
     for (const std::string& name : session.server.KnownWorlds()) {
-        const BSONObject& days = session.server.Document("ratings", name).content;
+        const KeptDocument* ratings = session.server.FindDocument("ratings", name);
+        if (!ratings) continue;
+        const BSONObject& days = ratings->content;
         int sum = 0;
         for (const RatingPair& each : session.server.OpenRoom(name, BasicWorldBiome::Forest).world.worldRatings) {
             const BSONValue* day = days.Find(each.userId);

@@ -30,7 +30,8 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     if (identity.empty()) throw BSONError("nobody logs in without an identity");
     if (session.server.IsOnBreak()) return session.Send(Message("MBoC").Document());
     if (session.account) throw BSONError("one connection is for one player");
-    const BSONValue* token = request.Find("Tk");
+    const BSONValue *token = request.Find("Tk"), *run = request.Find("Run");
+    session.run = run ? run->stringValue() : "";
     if (!Logins::MayEnter(session.server, Server::PlayerIdOf(identity), token ? token->stringValue() : ""))
         return session.Send(Message("IncorrectUser").Document());
     std::shared_ptr<Account> wanted;

@@ -19,8 +19,9 @@ struct DatedRating {
 std::vector<DatedRating> AllRatings(Server& server) {
     std::vector<DatedRating> all;
     for (const std::string& name : server.KnownWorlds()) {
-        const BSONObject& days = server.Document("ratings", name).content;
-        if (days.Keys().empty()) continue;
+        const KeptDocument* ratings = server.FindDocument("ratings", name);
+        if (!ratings || ratings->content.Count() == 0) continue;
+        const BSONObject& days = ratings->content;
         for (const RatingPair& each : server.OpenRoom(name, BasicWorldBiome::Forest).world.worldRatings)
             if (const BSONValue* day = days.Find(each.userId)) all.push_back({name, day->dateTimeValue(), each.rating});
     }

@@ -3,6 +3,7 @@
 // When reading, a key that is missing leaves its field as it is. A value of a wrong kind throws BSONError, or costs
 // only its own field.
 #pragma once
+#include "base/Numbers.h"
 #include "model/bson/BSONValue.h"
 
 class BSONFields;
@@ -77,7 +78,8 @@ private:
         field.Fields(fields);
     }
     static void Read(bool& field, const BSONValue& value) { field = value.boolValue(); }
-    static void Read(std::int16_t& field, const BSONValue& value) { field = std::int16_t(value.int32Value()); }
+    // An amount that is too large stays large: it must not become another that looks right.
+    static void Read(std::int16_t& field, const BSONValue& value) { field = Clamped<std::int16_t>(value.int32Value()); }
     static void Read(std::int32_t& field, const BSONValue& value) { field = value.int32Value(); }
     static void Read(std::int64_t& field, const BSONValue& value) { field = value.int64Value(); }
     static void Read(float& field, const BSONValue& value) { field = float(value.doubleValue()); }

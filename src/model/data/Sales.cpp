@@ -42,6 +42,14 @@ Answer Sales::CheckRoom(const ItemPack& pack, const PlayerData& player) {
     for (const PackDrop& drop : pack.sureDrops)
         if (answer.refusal == Refusal::None && player.HowMuchCanPlayerPick(drop.item) < drop.amount)
             answer = {Refusal::StackIsFull, answer.slots, drop.item};
+    // Of a surprise not everything need fit, but something.
+    std::vector<PackDrop> all = pack.sureDrops;
+    for (const auto* bucket : {&pack.randomDropsBucket1, &pack.randomDropsBucket2})
+        all.insert(all.end(), bucket->begin(), bucket->end());
+    const bool isAllFull = !all.empty() && std::ranges::all_of(all, [&](const PackDrop& drop) {
+        return player.HowMuchCanPlayerPick(drop.item) < 1;
+    });
+    if (answer.refusal == Refusal::None && isAllFull) answer = {Refusal::StackIsFull, answer.slots, all[0].item};
     return answer;
 }
 Answer Sales::CheckRoom(InventoryKey item, int amount, const PlayerData& player) {

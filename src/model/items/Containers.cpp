@@ -126,7 +126,9 @@ HotSpots IMannequin::GetItemsInHotSpotArray() const {
 
 void IGiftBox::Fields(BSONFields& fields) {
     KeyField(fields, "itemInventoryKeyAsInt", item);
-    fields("itemAmount", itemAmount);
+    auto amount = Clamped<std::int16_t>(itemAmount);  // as every other stack
+    fields("itemAmount", amount);
+    itemAmount = amount;
     InventoryDataFactory::Field(fields, "inventoryData", inventoryData);
     fields("takeAmount", takeAmount);
 }

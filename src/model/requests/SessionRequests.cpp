@@ -17,6 +17,7 @@ void OutgoingMessages::SendGetPlayerDataMessage(const LoginInfo& info) {
         .Add("CoID", info.identity)
         .Add("Tk", info.loginToken)
         .Add(NetStrings::IAPCategory, 883)
+        .AddIf(!info.run.empty(), "Run", info.run)
         .AddIf(settings.HasKey(ConfigData::versionCheckKey), "VV", settings.GetInt(ConfigData::versionCheckKey))
         .Queue();
 }

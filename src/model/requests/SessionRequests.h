@@ -9,6 +9,7 @@
 namespace OutgoingMessages {
 struct LoginInfo {
     std::string identity, loginToken;
+    std::string run;  // of this program: it takes its place in the game back by it, which a lost connection left there
 };
 void SendGetGameVersionMessage();  // the first of every connection
 void SendGetPlayerDataMessage(const LoginInfo& info);

@@ -96,6 +96,13 @@ void TitleScreenLogic::CountStartup() {
     settings.Save();
 }
 
+// Also a gateway may have taken the connection and closed it, for its server was away. Who has been refused reads why.
+bool TitleScreenLogic::IsConnectionLost(const NetworkClient& client) const {
+    const bool isRefused = window || packetError || client.clientUpdateIsRequired || client.clientIsNewerThanServer ||
+                           client.accountCreationFailed;
+    return !client.IsConnecting() && !client.IsConnected() && !isRefused && !StaticPlayer::playerData;
+}
+
 Routine TitleScreenLogic::WaitForConnection() {
     constexpr double reloadCooldown = 1.5;
     ShowRandomLoadingScreenTip();
@@ -122,19 +129,14 @@ Routine TitleScreenLogic::WaitForConnection() {
         co_await Wait::Seconds(reloadCooldown);
     }
     client.Reconnect();
-    while (!client.tcpConnectionOpenedCorrectly) {
+    while (!StaticPlayer::playerData) {
         co_await Wait::NextFrame();
         if (connection == Connection::TimedOut) co_return;  // a window has said so
-        if (client.IsConnecting() || client.tcpConnectionOpenedCorrectly) continue;
+        connection = client.IsConnected() ? Connection::TCPConnection : Connection::NotConnected;
+        if (client.IsConnected()) stage = std::max(stage, Stage::GotTCPConnection);
+        if (!IsConnectionLost(client)) continue;
         co_await Wait::Seconds(1);  // the server may only be starting anew
-        client.Reconnect();
-    }
-    connection = Connection::TCPConnection;
-    stage = std::max(stage, Stage::GotTCPConnection);
-
-    while (!StaticPlayer::playerData) {
-        co_await Wait::NextFixedStep();
-        if (connection == Connection::TimedOut) co_return;
+        if (IsConnectionLost(client)) client.Reconnect();
     }
     connection = Connection::GotPlayerData;
     stage = std::max(stage, Stage::GotPlayerData);

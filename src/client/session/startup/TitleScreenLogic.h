@@ -38,6 +38,7 @@ private:
 
     void ResetForConnection();
     Routine WaitForConnection();
+    bool IsConnectionLost(const NetworkClient& client) const;
     void ChooseScene();
     void JoinWorld(const std::string& worldName);
     Routine LoadScene(std::string sceneName);

@@ -8,6 +8,7 @@
 #include "base/Numbers.h"
 #include "base/TagNames.h"
 #include "base/Text.h"
+#include "model/config/Limits.h"
 #include "model/config/text/ProfanityFilter.h"
 #include "model/config/text/SymbolConverter.h"
 
@@ -102,4 +103,10 @@ std::string CleanText(TextUse use, const std::string& typed) {
     text = Trim(text);
     LimitSizes(text, rules.ignoresCase);
     return text;
+}
+
+std::string CleanToShow(TextUse use, const std::string& received) {
+    constexpr int friendlierWords = 2;  // may be longer
+    const int letters = Utf16Length(SymbolConverter::ConvertSpriteTagsToSymbols(received));
+    return letters > friendlierWords * ConfigData::maxCharsPerSign ? "" : CleanText(use, received);
 }

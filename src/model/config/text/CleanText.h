@@ -6,3 +6,5 @@
 
 enum class TextUse : std::uint8_t { Sign, Radio, Bottle };
 std::string CleanText(TextUse use, const std::string& typed);
+// The same for what comes from others, who may have a client of their own: nothing of a text that nobody could type.
+std::string CleanToShow(TextUse use, const std::string& received);

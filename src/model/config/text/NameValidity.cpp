@@ -10,10 +10,10 @@
 namespace {
 constexpr int minClanNameLength = 2, maxClanNameLength = 15, maxClanTagLength = 5, maxClanInfoLength = 120;
 
-constexpr std::string_view reservedTags[] = {"MOD",   "M0D",   "MODS",  "M0DS",  "DEV",   "D£V",   "DEVS",  "D£VS",
-                                             "ADMIN", "STAFF", "ADM1N", "ADMLN", "ADM!N", "ADM|N", "@DMIN", "@DM1N",
-                                             "@DMLN", "@DM!N", "@DM|N", "4DMIN", "4DM1N", "4DMLN", "4DM!N", "4DM|N",
-                                             "$TAFF", "ST4FF", "$T4FF", "§TAFF", "§T4FF"};
+constexpr std::string_view teamNames[] = {"MOD",   "M0D",   "MODS",  "M0DS",  "DEV",   "D£V",   "DEVS",  "D£VS",
+                                          "ADMIN", "STAFF", "ADM1N", "ADMLN", "ADM!N", "ADM|N", "@DMIN", "@DM1N",
+                                          "@DMLN", "@DM!N", "@DM|N", "4DMIN", "4DM1N", "4DMLN", "4DM!N", "4DM|N",
+                                          "$TAFF", "ST4FF", "$T4FF", "§TAFF", "§T4FF"};
 
 bool ConsistsOf(std::string_view text, std::u32string_view characters) {
     const std::u32string all = ToCharacters(text);
@@ -41,6 +41,10 @@ NameValidity ValidateClanText(std::string_view text) {
     return ProfanityFilter::Validate(text) ? NameValidity::Ok : NameValidity::Banned;
 }
 }  // namespace
+
+bool IsNameOfTeam(std::string_view text) {
+    return std::find(std::begin(teamNames), std::end(teamNames), ToUpper(text)) != std::end(teamNames);
+}
 
 NameValidity PlayerNameChecker::Validate(std::string_view playerName, bool allowInfluencerBrackets) {
     const NameValidity length = ValidateLength(playerName, minPlayerNameLength, maxPlayerNameLength);
@@ -92,9 +96,7 @@ NameValidity ClanValidator::ValidateClanName(std::string_view clanName) {
 NameValidity ClanValidator::ValidateClanTag(std::string_view tag) {
     const NameValidity length = ValidateLength(tag, minClanNameLength, maxClanTagLength);
     if (length != NameValidity::Ok) return length;
-    const bool isReserved =
-        std::find(std::begin(reservedTags), std::end(reservedTags), ToUpper(tag)) != std::end(reservedTags);
-    return isReserved ? NameValidity::NotValid : ValidateClanText(tag);
+    return IsNameOfTeam(tag) ? NameValidity::NotValid : ValidateClanText(tag);
 }
 
 NameValidity ClanValidator::ValidateClanInfo(std::string& info) {

@@ -16,6 +16,8 @@ enum class NameValidity : std::uint8_t {
     MaxChangeReached
 };
 
+bool IsNameOfTeam(std::string_view text);  // "Admin", however it is spelled: nobody else may pass for one
+
 namespace PlayerNameChecker {
 inline constexpr int minPlayerNameLength = 2, maxPlayerNameLength = 16;
 // The team's friends in other media may carry a "|" around their names.

@@ -1,0 +1,73 @@
+// Who says that he is somewhere has come there on an open way, or through a portal that let him pass.
+#include "base/Time.h"
+#include "model/items/Locks.h"
+#include "model/items/Portals.h"
+#include "model/world/PositionConversions.h"
+#include "tests/server/TestClient.h"
+
+using enum BlockType;
+
+namespace {
+// Two rooms of stone, five tiles wide, side by side.
+class Ways : public testing::Test {
+protected:
+    Ways() {
+        server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest);  // its walls are older than any visit
+        for (int x = -1; x <= 11; x++)
+            for (int y = -1; y <= 3; y++) {
+                const bool isWall = x % 6 == 5 || x == -1 || y < 0 || y == 3;
+                World().SetBlock(None, left + Vector2i{x, y});
+                World().SetBlock(None, left + Vector2i{x, y}, LayerType::Water);
+                if (isWall) World().SetBlock(Granite, left + Vector2i{x, y});
+            }
+        World().playerStartPosition = left;
+        World().SetBlock(LockWorld, left + Vector2i{0, 2}, LayerType::Block, {"somebody", "SOMEBODY"});
+        anna.LogIn();
+        anna.Enter("MEADOW");
+    }
+    ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    // Whether the server believes it.
+    bool GoesTo(Vector2i p) {
+        anna.Ask({Message("mP")
+                      .Add("x", double(tileSize * float(p.x)))
+                      .Add("y", double(tileSize * (float(p.y) - 0.5f)))
+                      .Add("a", 1)
+                      .Add("d", 1)});
+        return server.server->FindSession(anna.playerId)->MapPoint() == p;
+    }
+
+    TestServer server;
+    TestClient anna{server, "anna"};
+    const Vector2i left{20, 40}, right = left + Vector2i{7, 0};
+};
+}  // namespace
+
+TEST_F(Ways, LeadThroughNoWall) {
+    EXPECT_TRUE(GoesTo(left + Vector2i{3, 1}));
+    EXPECT_FALSE(GoesTo(right));
+    EXPECT_FALSE(GoesTo(left + Vector2i{2, -3}));  // into the ground
+    for (int down = 1; down < 8; down++) GoesTo(left + Vector2i{2, -down});
+    EXPECT_GE(server.server->FindSession(anna.playerId)->MapPoint().y, left.y - 1);
+    EXPECT_TRUE(GoesTo(left + Vector2i{4, 0}));
+    World().SetBlock(None, left + Vector2i{5, 0});  // somebody digs, and closes it again behind her
+    EXPECT_TRUE(GoesTo(right));
+    World().SetBlock(Granite, left + Vector2i{5, 0});
+    EXPECT_TRUE(GoesTo(left)) << "she may not know of it yet";
+}
+
+TEST_F(Ways, LeadThroughAPortalForWhoKnowsItsPassword) {
+    const Vector2i in = left + Vector2i{2, 0}, out = right + Vector2i{1, 0};
+    for (const Vector2i p : {in, out}) World().SetBlock(PortalPassword, p);
+    auto& portal = *As<PortalPasswordData>(World().GetWorldItemData(in));
+    portal.targetEntryPointID = "OUT";
+    As<PortalPasswordData>(World().GetWorldItemData(out))->entryPointID = "OUT";
+    server.server->OpenAccount("owner");
+    EXPECT_FALSE(GoesTo(out)) << "it leads there, but nobody went in";
+    ASSERT_TRUE(GoesTo(in));
+    portal.hasPassword = true;
+    anna.Ask({Message("PAoP").Add(in)});
+    EXPECT_FALSE(GoesTo(out));
+    portal.hasPassword = false;
+    anna.Ask({Message("PAoP").Add(in)});
+    EXPECT_TRUE(GoesTo(out));
+}
