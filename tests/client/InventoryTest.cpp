@@ -62,6 +62,24 @@ TEST_F(InventoryTest, TheChosenItemStaysChosenWhileOthersComeAndGo) {
     EXPECT_TRUE(drawer->GetCurrentSelection().IsNone());
 }
 
+// Each is put into its place alone; the whole is sorted only when the inventory comes anew.
+TEST_F(InventoryTest, WhatComesAndGoesLeavesTheItemsInOrder) {
+    const auto expectOrder = [&] {
+        EXPECT_EQ(drawer->GetInventoryItems(), player().GetInventoryAsOrderedByInventoryItemType());
+    };
+    const auto item = [](int i) {
+        return InventoryKey(BlockType(int(BlockType::SoilBlock) + i * 37 % 101),
+                            i % 3 ? InventoryItemType::Block : InventoryItemType::Seed);
+    };
+    for (int i = 0; i < 60; i++) player().AddItemToInventory(item(i), 2);
+    expectOrder();
+    for (int i = 0; i < 60; i += 4) player().RemoveItemsFromInventory(item(i), 2);
+    expectOrder();
+    for (int i = 56; i >= 0; i -= 8) player().AddItemToInventory(item(i), 1);
+    expectOrder();
+    EXPECT_EQ(drawer->GetInventoryItems().size(), 53u);
+}
+
 // Slots out of view wait: whatever came and went meanwhile, those that come into view must show what is held by then.
 TEST_F(InventoryTest, SlotsInViewShowWhatIsHeldNow) {
     player().inventorySlots = 300;

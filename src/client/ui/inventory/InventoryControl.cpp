@@ -18,6 +18,7 @@
 #include "model/config/Device.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/InventorySlotUpgrades.h"
+#include "model/player/InventoryOrder.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
@@ -105,6 +106,13 @@ void InventoryControl::RefreshInventoryCache() {
     currentInventoryItems = player ? player->GetInventoryAsOrderedByInventoryItemType() : std::vector<InventoryKey>();
 }
 
+void InventoryControl::PutIntoPlace(InventoryKey key) {
+    std::erase(currentInventoryItems, key);
+    if (!StaticPlayer::playerData->IsItemAvailable(key)) return;
+    currentInventoryItems.insert(std::ranges::upper_bound(currentInventoryItems, key, InventoryOrder::ComesBefore),
+                                 key);
+}
+
 void InventoryControl::CreateInventorySlots(int wantedSlots) {
     AchievementUtility::InventorySlotsRefreshed();
     playerSlotAmount = StaticPlayer::playerData ? StaticPlayer::playerData->inventorySlots : 0;
@@ -173,10 +181,14 @@ void InventoryControl::FillSeenSlots() {
     for (int i = std::max(0, playerSlotAmount); i < count; i++) FillSlot(i);  // the offer of more may glow
 }
 
-// The selection goes with its item to that item's new slot.
 void InventoryControl::ForceRefreshInventory() {
     const InventoryKey selected = GetCurrentSelection();
     RefreshInventoryCache();
+    ShowInventoryCache(selected);
+}
+
+// The selection goes with its item to that item's new slot.
+void InventoryControl::ShowInventoryCache(InventoryKey selected) {
     staleSlots.assign(currentInventorySlots.size(), true);
     Select(FindFromInventory(selected));
     if (!parentUi) return;
@@ -208,7 +220,9 @@ void InventoryControl::InventoryItemAddedOrRemovedCallback(InventoryKey key) {
     PlayerData* player = StaticPlayer::playerData;
     if (!player || !beltControl) return;
     beltControl->InventoryItemAddedOrRemovedCallback(key);
-    ForceRefreshInventory();
+    const InventoryKey selected = GetCurrentSelection();
+    PutIntoPlace(key);
+    ShowInventoryCache(selected);
     if (std::exchange(beltControl->beltItemNeedsToBeReselected, false))
         Select(FindFromInventory(player->GetBeltItem()));
     if (storageUIOpen) Select(-1);

@@ -128,6 +128,8 @@ private:
     using End = UIDrawerLayoutElement::End;
 
     void RefreshInventoryCache();
+    void PutIntoPlace(InventoryKey key);             // one that came or went: the others stay in order
+    void ShowInventoryCache(InventoryKey selected);  // in the slots
     void CreateInventorySlots(int wantedSlots);
     void ModifySlot(Node* slot, int index);
     void FillSlot(int index);
