@@ -66,7 +66,7 @@ protected:
                     const auto count = !now     ? 0
                                        : isFull ? now->playersWhoHaveAccessToLock.size()
                                                 : now->playersWhoHaveMinorAccessToLock.size();
-                    return Text(name) + ": " + Text("X_PLAYERS", {std::to_string(count)});
+                    return Text(name) + ": " + std::to_string(count);
                 });
         }
     }
