@@ -1,4 +1,3 @@
-#include "client/services/analytics/TutorialAnalytics.h"
 #include "client/ui/mainmenu/MainMenuWorlds.h"
 
 #include <cmath>
@@ -6,6 +5,7 @@
 #include "base/EnumNames.h"
 #include "base/Text.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
+#include "client/services/analytics/TutorialAnalytics.h"
 #include "client/ui/framework/Entries.h"
 #include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "client/ui/mainmenu/GiftButtons.h"
