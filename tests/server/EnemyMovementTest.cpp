@@ -201,7 +201,7 @@ TEST(Enemies, StayNearTheServersCopies) {
             if (Distance(mine->way.place, servers.way.place) < 0.5f) farSince = now;
             longestFar = std::max(longestFar, now - farSince);
         }
-        EXPECT_LT(longestFar, 1) << int(type);
+        EXPECT_LT(longestFar, 0.5) << int(type);
     }
 }
 
