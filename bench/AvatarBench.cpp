@@ -1,11 +1,10 @@
 // What a crowd costs: fifty dressed avatars that run, in one picture.
 #include "base/Files.h"
-#include "bench/Bench.h"
+#include "bench/Frames.h"
 #include "client/looks/AvatarBody.h"
 #include "client/view/GenericStorage.h"
 #include "engine/Engine.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "model/player/PlayerData.h"
 #include "model/player/WearableHotSpotsValidity.h"
@@ -26,30 +25,21 @@ std::unique_ptr<PlayerData> Dressed(int number) {
     return record;
 }
 
-const Benchmark crowd{
-    "50 running avatars, without driver", [](Stopwatch& watch) {
-        if (!Sprites::Find("avatar/BasicFace.Face")) Sprites::LoadPack(AssetPath("pictures.pack"));
-        GenericStorage::MakeOnce();
-        Node::Create("Camera")->AddComponent<Camera>();
-        std::vector<std::unique_ptr<PlayerData>> records;
-        for (int i = 0; i < 50; i++) {
-            records.push_back(Dressed(i));
-            Node* place = Node::Create("Avatar");
-            place->SetPosition({float(i % 10) - 4.5f, float(i / 10) - 2, 0});
-            const AvatarBody body = AvatarBody::Make(place);
-            body.Wear(*records.back());
-            for (AnimatorBrindle* part : body.All()) part->Play(AnimationNames::Move);
-        }
-        for (int i = 0; i < 30; i++) Engine::RunFrame(1 / 60.0f);
-        Renderer::TakeCounters();
-        watch.Start();
-        constexpr int frames = 300;
-        for (int i = 0; i < frames; i++) {
-            Engine::RunFrame(1 / 60.0f);
-            watch.Lap();
-        }
-        const Renderer::Counters counters = Renderer::TakeCounters();
-        watch.Note(fmt::format("{} quads in {} calls", counters.quads / frames, counters.drawCalls / frames));
-        Scenes::EndAll();
-    }};
+const Benchmark crowd{"50 running avatars, without driver", [](Stopwatch& watch) {
+                          if (!Sprites::Find("avatar/BasicFace.Face")) Sprites::LoadPack(AssetPath("pictures.pack"));
+                          GenericStorage::MakeOnce();
+                          Node::Create("Camera")->AddComponent<Camera>();
+                          std::vector<std::unique_ptr<PlayerData>> records;
+                          for (int i = 0; i < 50; i++) {
+                              records.push_back(Dressed(i));
+                              Node* place = Node::Create("Avatar");
+                              place->SetPosition({float(i % 10) - 4.5f, float(i / 10) - 2, 0});
+                              const AvatarBody body = AvatarBody::Make(place);
+                              body.Wear(*records.back());
+                              for (AnimatorBrindle* part : body.All()) part->Play(AnimationNames::Move);
+                          }
+                          for (int i = 0; i < 30; i++) Engine::RunFrame(1 / 60.0f);
+                          LapFrames(watch);
+                          Scenes::EndAll();
+                      }};
 }  // namespace

@@ -1,26 +1,14 @@
 // How two players come to a match with a stake, and all the ways in which they don't.
-#include "localserver/Options.h"
 #include "localserver/answers/CardMatches.h"
 #include "model/data/CardConfigData.h"
-#include "tests/server/TestClient.h"
+#include "tests/server/CardPlayers.h"
 
 using Action = MultiplayerMinigameAction;
 using Type = MultiplayerMinigameType;
 
 namespace {
-class CardChallengesTest : public testing::Test {
+class CardChallengesTest : public CardPlayers {
 protected:
-    CardChallengesTest() {
-        ServerOption::Set("--cards", "yes");
-        for (TestClient* client : {&ann, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-            client->Ask({Message("RtP")});
-        }
-        ServerOption::Set("--cards", "no");
-    }
-    PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
-
     void Say(TestClient& from, const TestClient& to, const char* id, Action action, Type type = Type::None,
              int stake = 0) {
         from.Ask({Message(id)
@@ -45,8 +33,6 @@ protected:
         Say(ben, ann, "MpChR", Action::AcceptChallengeRequest);
         Heard(ann);
     }
-    TestServer server;
-    TestClient ann{server, "ann"}, ben{server, "ben"};
     BSONObject last;
 };
 }  // namespace

@@ -1,30 +1,18 @@
 // Matches of the card game, as two clients see them: from the search to the end, and all the ways out.
-#include "localserver/Options.h"
 #include "localserver/answers/CardMatches.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardConfigData.h"
 #include "model/data/CardCrafting.h"
 #include "model/data/CardDealer.h"
-#include "tests/server/TestClient.h"
+#include "tests/server/CardPlayers.h"
 
 using Action = MultiplayerMinigameAction;
 using Reason = MultiplayerMinigameExitReason;
 using Type = MultiplayerMinigameType;
 
 namespace {
-class CardMatchesTest : public testing::Test {
+class CardMatchesTest : public CardPlayers {
 protected:
-    CardMatchesTest() {
-        ServerOption::Set("--cards", "yes");
-        for (TestClient* client : {&ann, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-            client->Ask({Message("RtP")});
-        }
-        ServerOption::Set("--cards", "no");
-    }
-    PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
-
     static Message Search(Type type) { return Message("MpMMR").Add(NetStrings::multiplayerMiniGameType, type); }
     static Message Step(const char* id, Action action) {
         return Message(id).Add(NetStrings::multiplayerMiniGameAction, action);
@@ -119,8 +107,6 @@ protected:
         EXPECT_EQ(annsView.refused + bensView.refused, 0);
     }
 
-    TestServer server;
-    TestClient ann{server, "ann"}, ben{server, "ben"};
     View annsView, bensView;
     bool isAnnAlone = false;
 };

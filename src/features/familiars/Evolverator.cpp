@@ -105,12 +105,7 @@ private:
         ShowProgressOfFamiliar();
     }
     void ShowProgressOfFamiliar() {
-        const Rows& rows = RowsOf("Familiars/Familiar");
-        const MachineData* machine = Machine();
-        for (int i = 0; i < rows.Count() && machine; i++) {
-            auto* slot = rows[i]->GetComponent<TopLevelSlotWithProgress>();
-            familiars[std::size_t(i)].isInside ? slot->SetProgress(machine->GetProgress()) : slot->HideProgress();
-        }
+        ShowProgressIn(RowsOf("Familiars/Familiar"), [this](int i) { return familiars[std::size_t(i)].isInside; });
     }
 
     void ShowChosen() {

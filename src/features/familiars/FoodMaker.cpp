@@ -131,12 +131,7 @@ private:
         ShowProgressOfDishes();
     }
     void ShowProgressOfDishes() {
-        const Rows& rows = RowsOf("Dishes/Dish");
-        const MachineData* machine = Machine();
-        for (int i = 0; i < rows.Count() && machine; i++) {
-            auto* slot = rows[i]->GetComponent<TopLevelSlotWithProgress>();
-            IsInWork(dishes[std::size_t(i)].result) ? slot->SetProgress(machine->GetProgress()) : slot->HideProgress();
-        }
+        ShowProgressIn(RowsOf("Dishes/Dish"), [this](int i) { return IsInWork(dishes[std::size_t(i)].result); });
     }
 
     void ShowChosen() {

@@ -4,10 +4,12 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Rows.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Progressbar.h"
+#include "client/ui/widgets/TopLevelSlotWithProgress.h"
 #include "features/shop/Shop.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Inventory.h"
@@ -40,6 +42,14 @@ void TimedMachineUI::ShowWork(const char* working, const char* finished) {
     SetLabel("Body/Work/Finish/Text", hasFinished ? Text("COLLECT") : "");
     FindGameObject("Body/Work/Finish/Price")->SetActive(!hasFinished);
     ShowTime();
+}
+
+void TimedMachineUI::ShowProgressIn(const Rows& rows, const std::function<bool(int)>& isInWork) const {
+    const MachineData* machine = Machine();
+    for (int i = 0; i < rows.Count() && machine; i++) {
+        auto* slot = rows[i]->GetComponent<TopLevelSlotWithProgress>();
+        isInWork(i) ? slot->SetProgress(machine->GetProgress()) : slot->HideProgress();
+    }
 }
 
 void TimedMachineUI::Update() {

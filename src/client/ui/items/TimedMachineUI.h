@@ -6,6 +6,7 @@
 #include "model/player/InventoryKey.h"
 
 class BSONObject;
+class Rows;
 struct MachineData;
 
 class TimedMachineUI : public PlacedItemUI {
@@ -22,6 +23,8 @@ protected:
 
     const MachineData* Machine() const;
     void ShowWork(const char* working, const char* finished);  // texts' keys
+    // In the row of what it works at, of pieces with a TopLevelSlotWithProgress.
+    void ShowProgressIn(const Rows& rows, const std::function<bool(int)>& isInWork) const;
     bool StaysWhenFar() const override { return true; }
     void Update() override;
     void DoVisualRefresh() override;
