@@ -14,7 +14,6 @@
 #include "engine/draw/ParticleSystem.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
-#include "features/containers/Containers.h"
 #include "model/config/Layers.h"
 #include "model/items/Containers.h"
 #include "model/player/WearableHotSpotsValidity.h"
@@ -213,7 +212,7 @@ TEST_F(AvatarScene, AMannequinWearsWhatIsPutOnItAndNoMore) {
     const auto dress = [&](std::vector<BlockType> items) {
         mannequin->items.clear();
         for (const BlockType item : items) mannequin->items.push_back({InventoryKey(item), 1});
-        Containers::UpdateMannequin(p);
+        TileFigures::At<TileActor>(p)->RecordChanged();
         Still seen;
         seen.Take(*TileFigures::Find(p));
         return seen.Quads();

@@ -1,6 +1,7 @@
 // Buys what the shop sells, by its buttons: whole shelves, and the slots that they take.
 #include "app/script/Script.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/Here.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "engine/ui/LayoutFile.h"
@@ -8,10 +9,9 @@
 #include "model/config/text/ItemTexts.h"
 #include "model/data/Sales.h"
 #include "model/player/PlayerData.h"
-#include "model/player/StaticPlayer.h"
 
 namespace {
-const PlayerData& Me() { return *StaticPlayer::playerData; }
+using Here::Me;
 
 // --- A purchase, from the tile to the last box
 

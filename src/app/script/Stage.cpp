@@ -8,8 +8,8 @@
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/BrindleCamera.h"
+#include "client/view/TileFigure.h"
 #include "client/world/WorldController.h"
-#include "features/containers/Containers.h"
 #include "features/traps/Traps.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/items/Containers.h"
@@ -95,7 +95,7 @@ bool Dress(ScriptStep& step) {
         else
             mannequin->items.push_back({InventoryKey(BlockNamed(word)), 1});
     }
-    Containers::UpdateMannequin(p);
+    TileFigures::At<TileActor>(p)->RecordChanged();
     return true;
 }
 

@@ -16,10 +16,7 @@
 #include "model/world/MapPoints.h"
 #include "model/world/World.h"
 
-PlayerData& MessageReading::Me() { return *StaticPlayer::playerData; }
 NetworkClient& MessageReading::Client() { return *ControllerHelper::networkClient; }
-WorldController& MessageReading::Controller() { return *ControllerHelper::worldController; }
-World& MessageReading::CurrentWorld() { return *SessionState::world; }
 InventoryControl* MessageReading::Drawer() {
     return ControllerHelper::gameplayUI ? ControllerHelper::gameplayUI->GetInventoryControl() : nullptr;
 }

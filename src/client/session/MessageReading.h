@@ -8,6 +8,7 @@
 
 #include "base/EnumNames.h"
 #include "client/avatar/LocalAvatar.h"
+#include "client/session/Here.h"
 #include "model/bson/BSONFields.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/player/InventoryItemBase.h"
@@ -16,16 +17,12 @@
 class InventoryControl;
 class NetworkClient;
 class PlayerData;
-class World;
-class WorldController;
 enum class NotificationType : std::int32_t;
 
 namespace MessageReading {
 // --- Whom it changes
-PlayerData& Me();
+using namespace Here;  // the world only with Needs::World, or after a look at SessionState::world
 NetworkClient& Client();
-WorldController& Controller();  // this and the next only with Needs::World, or after a look at SessionState::world
-World& CurrentWorld();
 InventoryControl* Drawer();  // null without a heads-up display
 
 // A short text over a tile, or over the local avatar. Nothing without a display.

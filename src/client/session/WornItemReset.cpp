@@ -2,6 +2,7 @@
 
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/Here.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/inventory/BeltControl.h"
 #include "client/ui/inventory/InventoryControl.h"
@@ -10,7 +11,7 @@
 #include "model/requests/AvatarRequests.h"
 #include "model/requests/NetStrings.h"
 
-using MessageReading::Me;
+using Here::Me;
 
 namespace {
 // Weapons have a request of their own, for whoever orders it by "RWHs".

@@ -12,7 +12,8 @@
 
 class TileActor : public Component {
 public:
-    Vector2i mapPoint;  // set before Start
+    Vector2i mapPoint;               // set before Start
+    virtual void RecordChanged() {}  // that of the placed item
 };
 
 namespace TileFigures {

@@ -9,10 +9,11 @@
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/Here.h"
 #include "client/view/FreeSpaceController.h"
 #include "client/view/SignWorldMessages.h"
+#include "client/view/TileFigure.h"
 #include "client/world/WorldController.h"
-#include "features/clans/Clans.h"
 #include "features/containers/Containers.h"
 #include "features/signs/Signs.h"
 #include "model/config/rules/Locks.h"
@@ -38,7 +39,7 @@
 #include "model/world/World.h"
 
 namespace {
-WorldController& Controller() { return *ControllerHelper::worldController; }
+using Here::Controller;
 
 // ----------------------------------------------------------------------------------------------------------- locks
 
@@ -91,11 +92,10 @@ void ShowContent(Vector2i p, const WorldItem& item) {
     if (ConfigData::IsBlockBattleBarrier(type)) Controller().CheckBattleBarrierCollider(p, true);
     if (ConfigData::IsBlockDisappearingBlock(type)) Controller().CheckDisappearingBlockCollider(p, false);
     if (const auto* rule = As<IRuleMount>(item)) FollowMountRule(*rule);
-    if (As<IMannequin>(item)) Containers::UpdateMannequin(p);
+    if (auto* figure = TileFigures::At<TileActor>(p)) figure->RecordChanged();
     if (As<IDisplay>(item)) Controller().DoDisplayBlock(p);
-    if (As<IGuestBook>(item)) Signs::UpdateGuestBookAnimation(p);
+    if (As<IGuestBook>(item)) Signs::UpdateGuestBooksAnimations();
     if (As<IAdUnit>(item)) FreeSpaceController::ForceUpdate();
-    if (As<ClanTotemData>(item)) Clans::ShowTotem(p);
 }
 
 void ShowAnimation(Vector2i p, const WorldItem& old, const WorldItem& item) {

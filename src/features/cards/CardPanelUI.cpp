@@ -1,5 +1,6 @@
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/Here.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/Ask.h"
@@ -15,11 +16,10 @@
 #include "model/data/CardCrafting.h"
 #include "model/player/CardUse.h"
 #include "model/player/PlayerData.h"
-#include "model/player/StaticPlayer.h"
 #include "model/requests/CardRequests.h"
 
 namespace {
-PlayerData& Me() { return *StaticPlayer::playerData; }
+using Here::Me;
 CardPanel wantedPanel;  // what the next showing shows
 int wantedLayer = 1;
 

@@ -7,6 +7,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/Here.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/NetworkClient.h"
 #include "client/session/Purchases.h"
@@ -36,7 +37,7 @@ int slotIndex = 0;                                            // which of the te
 bool wasReplaced = false;                                     // it flashes once its place is in view
 AnimationNames wantedExpression = AnimationNames::Surprised;  // on offer
 
-PlayerData& Me() { return *StaticPlayer::playerData; }
+using Here::Me;
 AnimationNames InSlot(int slot) {
     const auto& list = Me().expressionSelectedList;
     return std::size_t(slot) < list.size() ? AnimationNames(list[std::size_t(slot)]) : AnimationNames::None;

@@ -16,6 +16,5 @@ struct ClanListUI {
 };
 
 namespace Clans {
-void AskToTerminate();              // the leader, by the lock of the clan's world
-void ShowTotem(Vector2i mapPoint);  // its record has changed
+void AskToTerminate();  // the leader, by the lock of the clan's world
 }  // namespace Clans

@@ -9,7 +9,6 @@
 #include "engine/draw/ParticleLooks.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "features/clans/Clans.h"
 #include "model/items/SmallRecords.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
@@ -26,10 +25,10 @@ public:
         sparks = Node::Create("Sparks", node)->AddComponent<ParticleSystem>();
         sparks->sortingLayer = int(BlockSortingLayerType::PropsEffects);
         node->SetLayer(node->Layer(), true);
-        ShowLevel();
+        RecordChanged();
     }
 
-    void ShowLevel() {
+    void RecordChanged() override {
         if (!picture) return;  // it begins with what the record says then
         const WorldItem item = SessionState::world ? SessionState::world->GetWorldItemData(mapPoint) : nullptr;
         const auto* totem = As<ClanTotemData>(item);
@@ -57,7 +56,3 @@ private:
 };
 const TileFigure<ClanTotemVisualization> ENTRY{BlockType::ClanTotem};
 }  // namespace
-
-void Clans::ShowTotem(Vector2i mapPoint) {
-    if (auto* totem = TileFigures::At<ClanTotemVisualization>(mapPoint)) totem->ShowLevel();
-}

@@ -52,5 +52,4 @@ void AdjustGiftBoxAfterUpdate(WorldItemBase& item, Vector2i mapPoint);
 void AdjustStorageAfterClose(WorldItemBase& item, Vector2i mapPoint);
 void DestroyGiftBoxPrize(Vector2i mapPoint);
 void DoGiftBoxPrize(Vector2i mapPoint);
-void UpdateMannequin(Vector2i mapPoint);
 }  // namespace Containers

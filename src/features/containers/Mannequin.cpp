@@ -6,7 +6,6 @@
 #include "engine/draw/Drawable.h"
 #include "engine/draw/Still.h"
 #include "engine/scene/Node.h"
-#include "features/containers/Containers.h"
 #include "model/config/rules/AvatarLook.h"
 #include "model/items/Containers.h"
 #include "model/player/PlayerData.h"
@@ -48,9 +47,9 @@ bool HasMovingItem(const AvatarBody& body) {
 
 class Mannequin : public TileActor {
 public:
-    void Start() override { Dress(); }
+    void Start() override { RecordChanged(); }
 
-    void Dress() {
+    void RecordChanged() override {
         const WorldItem item = SessionState::world ? SessionState::world->GetWorldItemData(mapPoint) : nullptr;
         const auto* mannequin = As<IMannequin>(item);
         if (!mannequin) return;
@@ -81,7 +80,3 @@ private:
 
 const TileFigure<Mannequin> ENTRY{BlockType::Mannequin};
 }  // namespace
-
-void Containers::UpdateMannequin(Vector2i mapPoint) {
-    if (auto* mannequin = TileFigures::At<Mannequin>(mapPoint)) mannequin->Dress();
-}

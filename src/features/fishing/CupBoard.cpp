@@ -1,6 +1,7 @@
 // The board of the cups: one page for each cup, with its standings, rules and prizes, and one for the records of each
 // species. What it shows is asked for again when it is older than a quarter of a minute.
 #include "client/session/ControllerHelper.h"
+#include "client/session/Here.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
@@ -30,7 +31,7 @@
 #include "model/transport/BrindleTime.h"
 
 using namespace FishingTournamentRules;
-using MessageReading::Me;
+using Here::Me;
 using Cup = FishingTournamentType;
 
 namespace {

@@ -5,7 +5,7 @@
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
-#include "client/session/MessageReading.h"
+#include "client/session/Here.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "engine/scene/Clock.h"
@@ -143,7 +143,7 @@ const ScreenMaker<GaugeUI> ENTRY{Screen::FishingGaugeMinigameUI};
 }  // namespace
 
 void Gauge::Open(BlockType fish, BlockType rod) {
-    const PlayerData& me = MessageReading::Me();
+    const PlayerData& me = Here::Me();
     fight = Fight(fish, rod, me.hotSpotsBlockTypes, me.GetIsPerkActive(PerksType::FishOn) ? PerkData::fishOn : 0);
     if (RootUI* screens = ControllerHelper::rootUI) screens->Open(Screen::FishingGaugeMinigameUI);
 }

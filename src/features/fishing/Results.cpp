@@ -3,7 +3,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
-#include "client/session/MessageReading.h"
+#include "client/session/Here.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/WorldButtonsUI.h"
@@ -21,7 +21,7 @@
 #include "model/data/FishingTournamentRules.h"
 #include "model/player/PlayerData.h"
 
-using MessageReading::Me;
+using Here::Me;
 
 namespace {
 FishingResult shown;

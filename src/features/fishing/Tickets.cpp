@@ -2,8 +2,8 @@
 #include "base/EnumNames.h"
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/Here.h"
 #include "client/session/LoadingScreenController.h"
-#include "client/session/MessageReading.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/WorldButtonsUI.h"
@@ -25,7 +25,7 @@
 #include "model/transport/BrindleTime.h"
 
 using namespace FishingTournamentRules;
-using MessageReading::Me;
+using Here::Me;
 using TextManager::GetFishingCupName;
 using Cup = FishingTournamentType;
 

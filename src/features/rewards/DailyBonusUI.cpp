@@ -5,6 +5,7 @@
 #include "client/services/ads/NimbusAdsManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/Here.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/PopupMenuUI.h"
@@ -32,7 +33,7 @@
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
-using MessageReading::Me;
+using Here::Me;
 
 namespace {
 using namespace DailyBonusReel;

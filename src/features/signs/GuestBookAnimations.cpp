@@ -7,7 +7,8 @@
 #include "model/player/StaticPlayer.h"
 #include "model/world/World.h"
 
-void Signs::UpdateGuestBookAnimation(Vector2i mapPoint) {
+namespace {
+void UpdateGuestBookAnimation(Vector2i mapPoint) {
     WorldController* controller = ControllerHelper::worldController;
     const WorldItem item = controller->world->GetWorldItemData(mapPoint);
     const auto* book = As<IGuestBook>(item);
@@ -16,6 +17,7 @@ void Signs::UpdateGuestBookAnimation(Vector2i mapPoint) {
         book->HasPendingEntries() && controller->world->CanPlayerEditGuestBookEntry(StaticPlayer::playerData, mapPoint);
     isWaiting ? controller->ActivateSpriteAnimation(mapPoint) : controller->DeactivateSpriteAnimation(mapPoint);
 }
+}  // namespace
 
 void Signs::UpdateGuestBooksAnimations() {
     const World& world = *ControllerHelper::worldController->world;

@@ -1,6 +1,6 @@
 // What a player learns after the tutorial: a hint at the first moment that it matters, each once in a player's life.
 #include "client/session/ControllerHelper.h"
-#include "client/session/MessageReading.h"
+#include "client/session/Here.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
@@ -20,7 +20,7 @@
 #include "model/requests/QuestRequests.h"
 #include "model/world/World.h"
 
-using MessageReading::Me;
+using Here::Me;
 using Hint = InstructionEventsCompleted;
 using enum InstructionEventsCompleted;
 

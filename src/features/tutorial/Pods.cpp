@@ -5,6 +5,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/Here.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
@@ -24,8 +25,7 @@ namespace {
 using enum BlockType;
 
 Vector2 PlaceOf(Vector2i mapPoint) { return WorldController::ConvertMapPointToWorldPoint(mapPoint); }
-World& CurrentWorld() { return *ControllerHelper::worldController->world; }
-Player& Avatar() { return *ControllerHelper::worldController->player; }
+using Here::Avatar, Here::CurrentWorld;
 
 ParticleSystem* AddParticles(Node* node, const char* look) {
     auto* particles = node->AddComponent<ParticleSystem>();

@@ -3,8 +3,8 @@
 // one: steps that can't be done are passed over, and who has closed the screen of a step is led back to it.
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/Here.h"
 #include "client/session/LoadingScreenController.h"
-#include "client/session/MessageReading.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
@@ -30,7 +30,7 @@
 #include "model/world/World.h"
 
 using Guides::Gesture;
-using MessageReading::Me;
+using Here::Me;
 using Step = ForcedTutorialStep;
 using Logic = TutorialHelperAnimationsLogic;
 using enum ForcedTutorialStep;

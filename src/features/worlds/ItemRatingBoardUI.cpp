@@ -84,7 +84,7 @@ const ScreenMaker<RatingBoard> ENTRY{Screen::ItemRatingBoardUI};
 
 bool Rate(Vector2i mapPoint) {
     constexpr int level = ConfigData::worldRatingExperienceLevelLimit;
-    const PlayerData& player = BlockUse::Me();
+    const PlayerData& player = Here::Me();
     if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel, level, level))
         return BlockUse::Refuse(NotificationType::WorldRatingYourExperienceLevelTooLow, mapPoint);
     ItemRatingBoardUI::SetRatingBoardValues(0);

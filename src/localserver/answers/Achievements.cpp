@@ -75,7 +75,6 @@ void Claim(Session& session, Achievement achievement, int level) {
 }
 
 void AnswerAchievement(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const auto known = [](int number) {
         if (number < 0 || number >= AchievementState::count) throw BSONError("there is no such achievement");
         return Achievement(number);

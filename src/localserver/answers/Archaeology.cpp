@@ -79,7 +79,6 @@ BlockType DrawPiece(BlockType lump) {
 }
 
 void AnswerSlide(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     Dig& dig = session.Of<Dig>();
     if (dig.lump == None) return End(session, MiniGameActionResult::InvalidAction);
     if (!dig.board.Slide(request[NetStrings::MiniGameData].int32Value()))

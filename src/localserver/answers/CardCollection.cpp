@@ -47,7 +47,6 @@ const PortraitPart ENTRY{AddCardNumbers};
 
 template <bool (PlayerData::*Change)(CollectionCardData, CardDeckType)>
 void ChangeDeck(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const CollectionCardData card = CardIn(request);
     const auto deck = CardDeckType(request[NetStrings::cardDeckType].int32Value());
     if (deck != CardDeckType::Basic && deck != CardDeckType::Advanced) throw BSONError("there is no such deck");
@@ -60,14 +59,12 @@ void ChangeDeck(Session& session, const BSONObject& request) {
 }
 
 void AnswerNewCard(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const CollectionCardData card = CardIn(request);
     const bool isDone = session.account->record.CreateCollectionCard(card, 1) > 0;
     session.account->isChanged |= isDone;
     session.Send(AboutCard("CCard", card, isDone).Add(NetStrings::Amount, 1).Document());
 }
 void AnswerCardDust(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const CollectionCardData card = CardIn(request);
     PlayerData& player = session.account->record;
     const bool isDone = CardUse::CanSpare(player, card) && player.DustCollectionCard(card, 1) > 0;
@@ -75,7 +72,6 @@ void AnswerCardDust(Session& session, const BSONObject& request) {
     session.Send(AboutCard("DCard", card, isDone).Add(NetStrings::Amount, 1).Document());
 }
 void AnswerExtractedCard(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const CollectionCardData card = CardIn(request);
     PlayerData& player = session.account->record;
     const InventoryKey item = CardUse::CanSpare(player, card) ? player.ExtractCollectionCard(card, 1) : InventoryKey();
@@ -86,7 +82,6 @@ void AnswerExtractedCard(Session& session, const BSONObject& request) {
     session.Send(answer.Document());
 }
 void AnswerMovedCard(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const InventoryKey item = CardItemIn(request);
     const CollectionCardData card = CardConfigData::GetCollectionCardDataFromInventoryBlockType(item.blockType);
     PlayerData& player = session.account->record;
@@ -96,7 +91,6 @@ void AnswerMovedCard(Session& session, const BSONObject& request) {
 }
 
 void AnswerCardBack(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const bool isDone = player.SelectCardBack(CardBacks(request[NetStrings::cardBackType].int32Value()));
     session.account->isChanged |= isDone;
@@ -106,7 +100,6 @@ void AnswerCardBack(Session& session, const BSONObject& request) {
                      .Document());
 }
 void AnswerNewCardBack(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const InventoryKey item = CardItemIn(request);
     PlayerData& player = session.account->record;
     const CardBacks back = CardConfigData::GetCardBackTypeByBlockType(item.blockType);
@@ -120,7 +113,6 @@ void AnswerNewCardBack(Session& session, const BSONObject& request) {
 }
 
 void AnswerCardPack(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const InventoryKey item = CardItemIn(request);
     const CardPackType pack = CardConfigData::GetCardPackTypeByBlockType(item.blockType);
     PlayerData& player = session.account->record;

@@ -32,7 +32,6 @@ int PlaceInSeason(const std::vector<Place>& places, const std::string& playerId)
 }
 
 void AnswerCardStandings(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const DateTime season = DateTime::FromTicks(request[NetStrings::Timestamp].int64Value());
     if (season != CardSeasonData::GetSeasonStart(season)) return session.Refuse(request);
     const auto places = Ranked(SeasonOf(session.server, season.ticks));
@@ -57,7 +56,6 @@ void AnswerCardStandings(Session& session, const BSONObject& request) {
 
 // Once: the record forgets the season with it.
 void AnswerSeasonsPrizes(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     if (!CardStandings::HasPrizes(player)) return session.Refuse(request);
     const auto prizes = CardSeasonData::GetEndRewards(player.GetCardLeague());

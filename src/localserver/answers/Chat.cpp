@@ -106,7 +106,6 @@ void DeleteMessages(Session& session, const BSONObject& request) {
 // --- Expressions
 
 void KeepExpressions(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const std::vector<std::int32_t> chosen = request[NetStrings::ExpressionList].int32ListValue();
     constexpr std::size_t count = ConfigData::maxFaceExpressionCount + ConfigData::maxBodyExpressionCount;
     const bool areKnown = std::ranges::all_of(
@@ -117,7 +116,6 @@ void KeepExpressions(Session& session, const BSONObject& request) {
 }
 
 void SellExpression(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     BSONObject reply = session.account->record.TryToUseGemsForExpression(
         AnimationNames(request[NetStrings::animationNames].int32Value()));
     session.account->isChanged = true;

@@ -188,7 +188,6 @@ void AnswerMemberLevel(Session& session, const BSONObject&) {
 
 // Each day that they come members get gems, more on higher levels.
 void GiveClansGems(Session& session, const BSONObject&) {
-    if (!session.account) return;
     PlayerData& member = session.account->record;
     const DateTime now = BrindleTime::Get();
     const bool isDue = member.IsInClan() && member.nextClanGemBonusGiveAwayClaimTime <= now;

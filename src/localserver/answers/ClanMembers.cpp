@@ -105,7 +105,6 @@ void Give(Session& session, BlockType type) {
 }
 
 void AnswerFounding(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     Message answer("CreateClan");
     try {
         const Clan clan = Found(session, request);
@@ -201,7 +200,6 @@ std::optional<Clan> Named(Session& session, const BSONObject& request) {
 // A refusal says so beside a true "S", and names no clan.
 void AnswerJoining(Session& session, const BSONObject& request) {
     enum { Unknown, NotInvited, AlreadyInClan, ClanFull, Success };
-    if (!session.account) return;
     const auto refuse = [&](int result) {
         session.Send(
             Message("ClanJoin").Add(NetStrings::Success, true).Add(NetStrings::QueryResult, result).Document());

@@ -36,7 +36,6 @@ constexpr std::pair<BlockType, int> welcomeGifts[] = {
 constexpr int giftCount = int(std::size(welcomeGifts));
 
 void AnswerWelcomeGift(Session& session, const BSONObject&) {
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     KeptDocument& progress = session.server.Document("welcome", player.playerId);
     const BSONValue* next = progress.content.Find("next");
@@ -62,7 +61,6 @@ void AnswerCalendar(Session& session, const BSONObject&) {
     constexpr std::pair<BlockType, int> presents[] = {
         {ConsumableXmasPresent, 1}, {PotionHealing, 2}, {SnowBlock, 50}, {Torch, 10}};
     constexpr int gems = 300, byteCoins = 5, lastDay = 24;
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const DateTime now = BrindleTime::Get(), start = EventDates::GetEventStartDateTime(calendar);
     const int day = (now - start).Days();
@@ -103,7 +101,6 @@ std::optional<RollDailyBonus::DailyBonusItem> Draw(const std::vector<DailyBonusR
 }
 
 void AnswerRoll(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const DateTime now = BrindleTime::Get(), midnight = now.Date().AddDays(1);
     const bool isRegular = request[NetStrings::RegularRoll].boolValue(),

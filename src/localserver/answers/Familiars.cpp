@@ -152,7 +152,6 @@ void AnswerEvolved(Session& session, const BSONObject& request) {
 
 // The owner gets the new record; the others see what changed on the familiar that floats beside its owner.
 void AnswerMeal(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const auto pair = PairIn(request);
     const InventoryKey food = pair[0], familiar = pair[1];
     PlayerData& player = session.account->record;
@@ -181,7 +180,6 @@ void AnswerMeal(Session& session, const BSONObject& request) {
 }
 
 void AnswerNaming(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const InventoryKey familiar = ItemIn(request);
     PlayerData& player = session.account->record;
     FamiliarInventoryData* named = player.GetFamiliarData(familiar.blockType);

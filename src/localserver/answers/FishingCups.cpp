@@ -150,7 +150,6 @@ bool CountsFor(const PlayerData& player, std::int64_t rules, BlockType fish) {
 // --- Records
 
 void AnswerRecords(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const auto species = FishTypes(request[NetStrings::InventoryKey].int32Value());
     if (!FishingData::IsFish(species)) return session.Refuse(request);
     const Scores records = RecordsOf(session.server, species);
@@ -174,7 +173,6 @@ void AnswerRecords(Session& session, const BSONObject& request) {
 }
 
 void AnswerOwnRecords(Session& session, const BSONObject&) {
-    if (!session.account) return;
     std::vector<std::int32_t> species, places;
     for (int type = 0; type <= int(FishTypes::Crab); type++) {
         if (!FishingData::IsFish(FishTypes(type))) continue;
@@ -192,7 +190,6 @@ void AnswerOwnRecords(Session& session, const BSONObject&) {
 // --- Cups
 
 void AnswerStandings(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const FishingTournamentType cup = CupIn(request);
     const Scores scores = StandingsOf(session.server, cup, LastStart(cup, false));
     const std::string& me = session.account->record.playerId;
@@ -251,7 +248,6 @@ const char* ReasonAgainst(const PlayerData& player, FishingTournamentType cup) {
     return player.CanPlayerAffordRediDorePrice(TheCup(cup).fee) ? "" : "NOT_ENOUGH_REDIDORES";
 }
 void AnswerTicket(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const FishingTournamentType cup = CupIn(request);
     PlayerData& player = session.account->record;
     Message answer("FtJ");
@@ -275,7 +271,6 @@ void AnswerTicket(Session& session, const BSONObject& request) {
 }
 
 void AnswerTicketOver(Session& session, const BSONObject&) {
-    if (!session.account) return;
     const PlayerData& player = session.account->record;
     const FishingTournamentType cup = player.GetCurrentPendingFishingCup();
     if (cup == FishingTournamentType::END_OF_THE_ENUM) return session.Send(Message("FtEo").Document());
@@ -293,7 +288,6 @@ void AnswerTicketOver(Session& session, const BSONObject&) {
 
 // Once; whoever asks again hears that all is well.
 void AnswerPrize(Session& session, const BSONObject&) {
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const FishingTournamentType cup = player.GetCurrentPendingFishingCup();
     Message answer("FtCP");

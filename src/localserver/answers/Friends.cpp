@@ -153,7 +153,6 @@ void AnswerWhere(Session& session, const BSONObject& request) {
 }
 
 void AnswerList(Session& session, const BSONObject&) {
-    if (!session.account) return;
     const PlayerData& me = session.account->record;
     const Circle circle(session.server, me.playerId);
     Message list("GFLi");

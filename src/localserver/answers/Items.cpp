@@ -226,7 +226,6 @@ void AnswerAnimation(Session& session, const BSONObject& request) {
 
 // The record of something that was bought or won, which the client doesn't know yet.
 void AnswerRecord(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const PlayerData& player = session.account->record;
     const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     const InventoryRecord record = player.GetInventoryData(key);

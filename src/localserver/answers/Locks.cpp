@@ -30,7 +30,6 @@ constexpr Exchange decompressions[] = {{LockPart, LockWorld, 1, ConfigData::worl
 
 template <const auto& exchanges>
 void AnswerExchange(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const InventoryKey wanted = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     const auto found = std::ranges::find(exchanges, wanted.blockType, &Exchange::wanted);
     if (found == std::end(exchanges)) throw BSONError("no lock is made of others");

@@ -206,7 +206,6 @@ const WebTable ENTRY{{"POST", "/Tessmoor_GenerateNewUser:prod", Call<Register>},
 // --- By the game's own connection
 
 void AnswerRename(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const NameValidity result =
         Logins::Rename(session.server, *session.account, request[NetStrings::Username].stringValue());
     Message answer("RenamePlayer");
@@ -219,7 +218,6 @@ void AnswerRename(Session& session, const BSONObject& request) {
 
 // It may have been confirmed by the link in a mail meanwhile.
 void AnswerAddress(Session& session, const BSONObject&) {
-    if (!session.account) return;
     const Logins::Address address = Logins::AddressOf(session.server, session.account->id);
     session.Send(Message("GEmail")
                      .Add(NetStrings::EmailKey, address.email)

@@ -205,7 +205,6 @@ void Fell(Session& session) {
 }
 
 void AnswerExit(Session& session, const BSONObject&) {
-    if (!session.account) return;
     Mine* mine = MineOf(session);
     const bool isOut =
         mine && !mine->hasEnded && session.isInside && !session.isBeaten && session.Reaches(mine->built.exit, 1);

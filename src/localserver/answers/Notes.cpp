@@ -35,7 +35,6 @@ void KeepPlayerInfo(Session& session, const BSONObject& request) {
 }
 // A new player steps out of the pod. The client has its own idea of what newcomers hold, so it hears what is there.
 void CreateCharacter(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     KeepPlayerInfo(session, request);
     Account& account = *session.account;
     account.record.skinColorIndexBeforeOverride = account.record.skinColorIndex;
@@ -49,13 +48,11 @@ void CreateCharacter(Session& session, const BSONObject& request) {
     session.SendInventory();
 }
 void KeepTerms(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     session.account->record.optedToTerms = request["BewF"].boolValue();
     session.account->isChanged = true;
 }
 // The others see what has changed.
 void ChangePlayerInfo(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const PlayerData& record = session.account->record;
     const auto before = std::tuple(record.gender, record.countryCode, record.skinColorIndex);
     KeepPlayerInfo(session, request);

@@ -138,7 +138,6 @@ Result ResultOf(Server& server, std::int64_t start) {
 // --- Entries
 
 void AnswerEntry(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const std::vector<std::int32_t> chosen = request[NetStrings::animationNames].int32ListValue();
     const auto mayShow = [&player](std::int32_t expression) {
@@ -252,7 +251,6 @@ void AnswerHallOfFame(Session& session, const BSONObject& request) {
 
 // What the player's last contest has brought. It is told, and paid, once.
 void AnswerResult(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const std::int64_t entered = player.myBestSetEntry ? player.myBestSetEntry->entryTicks : 0;
     const std::int64_t start = std::max(entered, player.bestSetLastVoteTimeTicks);

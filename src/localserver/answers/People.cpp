@@ -103,7 +103,6 @@ void TellPerk(Session& session, const char* id, PerksType perk, bool isDone, int
 }
 
 void AnswerActivatePerk(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     PlayerData& record = session.account->record;
     const auto perk = PerksType(request["PfeT"].int32Value());
     const int slot = request[NetStrings::IndexKey].int32Value();
@@ -116,7 +115,6 @@ void AnswerActivatePerk(Session& session, const BSONObject& request) {
 }
 
 void AnswerDeactivatePerk(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     PlayerData& record = session.account->record;
     const auto perk = PerksType(request["PfeT"].int32Value());
     const int price = record.HasFreePerkRemoval() ? 0 : PerkData::GetPerkUnlockRediDorePrice();

@@ -249,7 +249,6 @@ void Answer(Session& session, const BSONObject& request) {
 // --- A pet is made from a virtual one
 
 void Create(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const auto virtualPet = BlockType(request["BlockType"].int32Value());
     const AIPetType kind = GetPetTypeByVirtualPetBlockType(virtualPet);

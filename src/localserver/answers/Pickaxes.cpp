@@ -26,7 +26,6 @@ std::optional<Recipe> FindUpgrade(BlockType pickaxe) {
 const Station station{"CraftMiningPickaxeUpgrade", "MiningRodUpgrade", FindUpgrade};
 
 void AnswerUpgrade(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const PlayerData& player = session.account->record;
     const auto recipe = FindUpgrade(ItemIn(request).blockType);
     const int before = recipe ? player.GetCount(InventoryKey(recipe->resultBlockType)) : 0;
@@ -36,7 +35,6 @@ void AnswerUpgrade(Session& session, const BSONObject& request) {
 }
 
 void AnswerRepair(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const InventoryKey pickaxe = ItemIn(request), kit(ConfigData::miningPickaxeRepairItemBlockType);
     PickaxeInventoryData* record =

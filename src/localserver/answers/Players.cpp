@@ -38,7 +38,6 @@ void Relay(Session& session, const BSONObject& request) { session.Relay(request)
 // --- Clothes ---
 
 void AnswerDress(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const auto type = BlockType(request["hBlock"].int32Value());
     if (session.account->Wear(type)) return session.Relay(request);
     std::vector<std::int32_t> slots;
@@ -48,7 +47,6 @@ void AnswerDress(Session& session, const BSONObject& request) {
         Message("CWeOwC").Add("U", session.account->record.playerId).Add(NetStrings::ResetHotSpots, slots).Document());
 }
 void AnswerUndress(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     session.account->TakeOff(BlockType(request["hBlock"].int32Value()));
     session.Relay(request);
 }
@@ -63,7 +61,6 @@ void AnswerFamiliar(Session& session, const BSONObject& request) {
                       .Document());
 }
 void AnswerBelt(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     session.account->record.SetBeltItem(InventoryKey::IntToInventoryKey(request[NetStrings::BeltItem].int32Value()));
     session.account->isChanged = true;
 }

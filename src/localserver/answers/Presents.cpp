@@ -23,7 +23,6 @@ InventoryKey Opened(Session& session, const BSONObject& request, bool (*isOfKind
 
 // What is in it must fit, or it stays closed.
 void AnswerPresent(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const auto [type, amount] = contents[std::size_t(Random::Range(0, int(std::size(contents))))];
     const InventoryKey content(type),
         wanted = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());

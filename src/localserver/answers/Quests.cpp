@@ -64,7 +64,6 @@ bool IsRecent(const DailyQuest& quest, const PlayerData& player, const Slots& sl
 
 template <const Kind& kind>
 void AnswerStart(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const int slot = SlotIn(request);
     PlayerData& player = session.account->record;
     const Slots& slots = player.*kind.slots;
@@ -88,7 +87,6 @@ void AnswerStart(Session& session, const BSONObject& request) {
 
 template <const Kind& kind>
 void AnswerDiscard(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const int slot = SlotIn(request);
     (session.account->record.*kind.leave)(slot);
     session.account->isChanged = true;
@@ -115,7 +113,6 @@ bool MayClaim(DailyQuest& quest, const PlayerData& player) {
 
 template <const Kind& kind>
 void AnswerClaim(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const std::string id = request[NetStrings::QuestIDKey].stringValue();
     PlayerData& player = session.account->record;
     Slots& slots = player.*kind.slots;
@@ -135,7 +132,6 @@ void AnswerClaim(Session& session, const BSONObject& request) {
 }
 
 void AnswerTutorialClaim(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const std::string id = request[NetStrings::QuestIDKey].stringValue();
     PlayerData& player = session.account->record;
     DailyQuest* quest = player.GetTutorialQuest(id);
@@ -191,13 +187,11 @@ void AnswerStory(Session& session, const BSONObject& request) {
     session.account->isChanged = true;
 }
 void AnswerStoryDiscarded(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     session.account->isChanged |= session.account->record.DiscardQuest(request[NetStrings::QuestIDKey].stringValue());
 }
 // Without a phase the answer is a refusal.
 void AnswerPhase(Session& session, const BSONObject& request) {
     constexpr int phaseIsDone = 1;
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const QuestGiver* giver = QuestGivers::GetQuestGiver(request[NetStrings::QuestIDKey].stringValue());
     const int reached = giver ? player.GetCurrentQuestPhase(giver->ID) : -1;

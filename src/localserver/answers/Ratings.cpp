@@ -110,7 +110,6 @@ const RoomClock ownersClock{[](Room& room, double) {
 }};
 
 void AnswerOwnWorlds(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     Owners& owners = session.server.Of<Owners>();
     std::vector<std::string> own;
     int read = 0;  // worlds of earlier versions, which nobody has visited since; the rest comes next time

@@ -46,7 +46,6 @@ void Charge(Session& session, const char* id, int amount) {
 }
 
 void AnswerPack(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const std::string id = request[NetStrings::ItemPackId].stringValue();
     const IapItem coins = IapItems::GetIAPFromCategory(iapType::Other, id);
@@ -96,7 +95,6 @@ void AnswerCoinOffers(Session& session, const BSONObject&) {
 
 void AnswerCoinPurchase(Session& session, const BSONObject& request) {
     enum { Success, NotFound = 3, VIPOnly = 6, OnlyOnce, InventoryFull, StackFull, CantAfford };
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const auto refuse = [&](int reason) {
         session.Send(Message("BBCItem").Add(NetStrings::ErrorReason, reason).Document());
@@ -127,7 +125,6 @@ void AnswerCoinPurchase(Session& session, const BSONObject& request) {
 // --- Slots
 
 void AnswerSlots(Session& session, const BSONObject&) {
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const int slots = InventorySlotUpgrades::GetNextSlotCount(player.inventorySlots),
               price = InventorySlotUpgrades::GetUpgradePriceInGems(player.inventorySlots);
@@ -151,7 +148,6 @@ void AnswerSlots(Session& session, const BSONObject&) {
 std::map<std::string, std::string> opened;
 
 void OpenPurchase(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const std::string id = request[NetStrings::ProductIDKey].stringValue();
     const IapItem product = IapItems::GetItemWithProductId(id);
     if (product.id == iapId::Error || product.type == iapType::Other || product.type == iapType::GemAd)
@@ -160,7 +156,6 @@ void OpenPurchase(Session& session, const BSONObject& request) {
     session.Send(Message("TransactionStarted").Document());
 }
 void EndPurchase(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const auto purchase = opened.extract(session.account->record.playerId);
     if (!purchase || !request[NetStrings::Success].boolValue()) return;
     Sales::Grant(IapItems::GetItemWithProductId(purchase.mapped()), session.account->record);
@@ -168,7 +163,6 @@ void EndPurchase(Session& session, const BSONObject& request) {
 }
 
 void AnswerOffer(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     const auto offer = LimitedOfferType(request[NetStrings::LimitedTimeOfferType].int32Value());
     session.Send(Message("CBlO")
                      .Add(NetStrings::LimitedTimeOfferType, std::int32_t(offer))
@@ -176,7 +170,6 @@ void AnswerOffer(Session& session, const BSONObject& request) {
                      .Document());
 }
 void NoteReminder(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     session.account->record.ShouldRemindOfLimitedOffer(
         LimitedOfferType(request[NetStrings::LimitedTimeOfferType].int32Value()));
     session.account->isChanged = true;

@@ -28,7 +28,6 @@ bool Count(Session& session, std::int32_t PlayerData::*watched, int most) {
 }
 
 void TellCounts(Session& session, const BSONObject&) {
-    if (!session.account) return;
     const PlayerData& player = Viewer(session);
     session.Send(Message("UFIPAT")
                      .Add("DT", player.nextDailyAdsRefreshTime)
@@ -47,7 +46,6 @@ void GiveGems(Session& session, const BSONObject&) {
 
 void GivePack(Session& session, const BSONObject& request) {
     constexpr const char* id = "RequestFreeItemPackAfterAd";
-    if (!session.account) return;
     const ItemPack pack = ItemPacks::GetItemPack(request[NetStrings::ItemPackId].stringValue());
     const Sales::Answer room = Sales::CheckRoom(pack, session.account->record);
     const bool isFree = pack.adSupportType == AdSupportType::FREE_WITH_AD && Sales::IsInSeason(pack);
@@ -88,7 +86,6 @@ void EmptyTelevision(Session& session, const BSONObject& request) {
 // --- VIPs get gems each day that they come
 
 void GiveDailyGems(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const bool isDue = player.IsPlayerCurrentlyVIP() && player.nextDailyBonusGiveAwayClaimTime <= BrindleTime::Get();
     if (isDue) {

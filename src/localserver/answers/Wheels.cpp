@@ -80,7 +80,6 @@ void AnswerMiningWheel(Session& session, const BSONObject& request) {
 }
 
 void AnswerTokens(Session& session, const BSONObject&) {
-    if (!session.account) return;
     PlayerData& player = session.account->record;
     const InventoryKey token(BlockType::ConsumableMiningToken);
     const bool isBought = player.CanPlayerPick(token, MiningTokens::amount) == PickUpResult::All &&

@@ -3,6 +3,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/Here.h"
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/items/PlacedItemUI.h"
@@ -14,13 +15,11 @@
 #include "model/world/World.h"
 
 namespace BlockUse {
-inline Player& Avatar() { return *ControllerHelper::worldController->player; }
-inline World& CurrentWorld() { return *ControllerHelper::worldController->world; }
+using namespace Here;
 template <class T>
 std::shared_ptr<T> ItemAt(Vector2i mapPoint) {
     return std::dynamic_pointer_cast<T>(CurrentWorld().GetWorldItemData(mapPoint));
 }
-inline PlayerData& Me() { return *StaticPlayer::playerData; }
 inline BlockType BlockAt(Vector2i mapPoint) { return CurrentWorld().GetBlockType(mapPoint); }
 bool IsInOwnClansWorld(Vector2i = {});
 bool IsEventRunning(WorldRandomEventType event);

@@ -8,6 +8,7 @@
 #include "client/avatar/Player.h"
 #include "client/avatar/PotionLogic.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/Here.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
@@ -38,9 +39,7 @@
 namespace {
 using Note = NotificationType;
 
-WorldController& Controller() { return *ControllerHelper::worldController; }
-Player& Avatar() { return *Controller().player; }
-PlayerData& Me() { return *StaticPlayer::playerData; }
+using Here::Avatar, Here::Controller, Here::Me;
 
 void NotifyAtPlayer(Note type, const NotificationController::Parameters& parameters = {}) {
     if (NotificationController* notes = ControllerHelper::notificationController)

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "client/services/analytics/MetriskAnalytics.h"
+#include "client/session/Here.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
@@ -24,7 +25,7 @@
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
 
-using MessageReading::Get, MessageReading::Me;
+using MessageReading::Get, Here::Me;
 
 namespace {
 constexpr auto calendarEvent = WorldFakeRandomEventType::XmasCalendar;
