@@ -15,7 +15,7 @@ std::vector<Entry>& All() {
 }
 }  // namespace
 
-Vector2i Here() {
+Vector2i AvatarsTile() {
     const Player* avatar = LocalAvatar();
     return avatar ? avatar->GetPlayerMapPoint() : Vector2i{};
 }

@@ -9,7 +9,7 @@
 #include "base/Entry.h"
 #include "client/ui/framework/Screen.h"
 
-Vector2i Here();  // the avatar's tile, in place of that of a thing which the screen belongs to
+Vector2i AvatarsTile();  // the avatar's tile, in place of that of a thing which the screen belongs to
 
 struct ScreenSample {
     ScreenSample(Screen screen, void (*tell)(), const char* name = "");

@@ -4,6 +4,6 @@
 #include "features/rewards/Rewards.h"
 
 namespace {
-const ScreenSample ENTRY[] = {{Screen::ItemSafeBoxUI, [] { ItemSafeBoxUI::currentMapPoint = Here(); }},
-                              {Screen::DailyBonusUI, [] { DailyBonusUI::SetDailyBonusUIValues(true, Here()); }}};
+const ScreenSample ENTRY[] = {{Screen::ItemSafeBoxUI, [] { ItemSafeBoxUI::currentMapPoint = AvatarsTile(); }},
+                              {Screen::DailyBonusUI, [] { DailyBonusUI::SetDailyBonusUIValues(true, AvatarsTile()); }}};
 }  // namespace

@@ -8,16 +8,16 @@
 namespace {
 template <BlockType altar>
 void ShowAltar() {
-    VendorUI::SetVendorUIValues(Here(), nullptr, altar);
+    VendorUI::SetVendorUIValues(AvatarsTile(), nullptr, altar);
 }
 void ShowVendor() {
     const auto record = DataFactory::SpawnDataClassForEnum(BlockType::VendorNPC);
     auto* vendor = As<IVendorNPC>(record);
     vendor->vendorNPCVisualLookType = 1;
     vendor->vendorNPCCatalogs = {1, 2};
-    VendorUI::SetVendorUIValues(Here(), record, BlockType::VendorNPC);
+    VendorUI::SetVendorUIValues(AvatarsTile(), record, BlockType::VendorNPC);
 }
-void ShowAuctions() { AuctionHouseUI::currentMapPoint = Here(); }
+void ShowAuctions() { AuctionHouseUI::currentMapPoint = AvatarsTile(); }
 const ScreenSample auctions{Screen::AuctionHouseUI, ShowAuctions};
 const ScreenSample vendor{Screen::VendorUI, ShowVendor};
 const ScreenSample altar{Screen::VendorUI, ShowAltar<BlockType::OldAltar>, "altar"};
