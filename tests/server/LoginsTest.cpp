@@ -191,9 +191,9 @@ TEST_F(NamedPlayer, ANameThatLooksAlikeIsTaken) {
     const auto rename = [&](const char* name) {
         return ben.Ask(Message("RenamePlayer").Add("UN", name), "RenamePlayer")["ER"].int32Value();
     };
-    server.server->OpenAccount("anna")->name = "Lily0";
+    server.server->OpenAccount("anna")->name = "LilyB0";
     Logins::NoteName(*server.server, *server.server->OpenAccount("anna"));
-    for (const char* name : {"lily0", "IiIyo", "Admin", "M0D"})
+    for (const char* name : {"lilyb0", "IiIy8o", "LilyBD", "Admin", "M0D"})
         EXPECT_EQ(rename(name), int(NameValidity::ReservedName)) << name;
     EXPECT_TRUE(ben.Ask(Message("RenamePlayer").Add("UN", "Lila"), "RenamePlayer")["S"].boolValue());
 }
