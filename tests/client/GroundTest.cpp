@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/Text.h"
 #include "client/view/Ground.h"
 #include "client/view/GroundPictures.h"
 #include "engine/Engine.h"
@@ -115,6 +116,8 @@ TEST_F(GroundView, KnowsAllItsKinds) {
     const auto hasPicture = [](const std::string& name) { return Sprites::FindOptional(name) != nullptr; };
     for (const char* name : GroundPictures::fromHardToSoft)
         EXPECT_TRUE(hasPicture(std::string("blocks/") + name)) << name;
+    for (const std::string& name : Split(GroundPictures::growths, ' '))
+        EXPECT_TRUE(hasPicture("blocks/" + name)) << name;
     for (const char* name : GroundPictures::bright) EXPECT_TRUE(hasPicture(std::string("blocks/") + name)) << name;
     for (const auto& [name, like] : GroundPictures::withJewels) {
         EXPECT_TRUE(hasPicture(std::string("blocks/") + name)) << name;

@@ -1,5 +1,6 @@
 #include "client/view/Ground.h"
 
+#include "base/Text.h"
 #include "client/view/GroundPictures.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/OptionalSprite.h"
@@ -63,8 +64,8 @@ void Ground::Awake() {
     for (const auto& [name, like] : GroundPictures::withJewels)
         if (const Sprite* plain = Sprites::FindOptional(std::string("blocks/") + like))
             enter(name, like, {.kind = faces[plain].kind, .jewels = Sprites::Find(std::string("ground/") + name)});
-    for (const char* name : GroundPictures::growths)
-        growths.insert(Sprites::FindOptional(std::string("blocks/") + name));
+    for (const std::string& name : Split(GroundPictures::growths, ' '))
+        growths.insert(Sprites::FindOptional("blocks/" + name));
     for (const char* name : GroundPictures::bright) enter(name, name, {.kind = 1, .isBright = true});
 }
 

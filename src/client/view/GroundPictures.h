@@ -37,45 +37,13 @@ inline constexpr std::pair<const char*, const char*> withJewels[] = {{"GemSoil",
 inline constexpr const char* bright[] = {"Lava", "EndLava", "NetherLavastone", "MiningLava1"};
 
 // What grows or lies about, and doesn't keep ground from sliding under it.
-inline constexpr const char* growths[] = {"Grass",
-                                          "GrassTall",
-                                          "GrassExtraTall",
-                                          "GrassFrosted",
-                                          "JungleGrass",
-                                          "Bush1",
-                                          "Bush2",
-                                          "Bush3",
-                                          "BushSnowy1",
-                                          "BushSnowy2",
-                                          "BushSnowy3",
-                                          "Rocks1",
-                                          "Rocks2",
-                                          "RocksSnowy1",
-                                          "RocksSnowy2",
-                                          "TreeStump",
-                                          "TreeStumpSnowy",
-                                          "HangingLeaves",
-                                          "HangingLeavesSilver",
-                                          "Icicles",
-                                          "Bat",
-                                          "AlienFlowers",
-                                          "AlienPoisonPlant",
-                                          "AlienTentacleTrap",
-                                          "AlienMushroom",
-                                          "AlienLightPlant",
-                                          "NetherMushrooms",
-                                          "NetherGrass",
-                                          "NetherGlowPlant",
-                                          "NetherFirefly",
-                                          "MiningMushrooms1",
-                                          "MiningMushrooms2",
-                                          "MiningMushrooms3",
-                                          "MiningRocks1",
-                                          "MiningRocks2",
-                                          "MiningStackedRocks1",
-                                          "MiningStackedRocks2",
-                                          "MiningStalactitesTop",
-                                          "MiningStalactitesBottom"};
+inline constexpr std::string_view growths =
+    "Grass GrassTall GrassExtraTall GrassFrosted JungleGrass Bush1 Bush2 Bush3 BushSnowy1 BushSnowy2 "
+    "BushSnowy3 Rocks1 Rocks2 RocksSnowy1 RocksSnowy2 TreeStump TreeStumpSnowy HangingLeaves "
+    "HangingLeavesSilver Icicles Bat AlienFlowers AlienPoisonPlant AlienTentacleTrap AlienMushroom "
+    "AlienLightPlant NetherMushrooms NetherGrass NetherGlowPlant NetherFirefly MiningMushrooms1 "
+    "MiningMushrooms2 MiningMushrooms3 MiningRocks1 MiningRocks2 MiningStackedRocks1 MiningStackedRocks2 "
+    "MiningStalactitesTop MiningStalactitesBottom";
 
 struct Surroundings {
     std::uint8_t air = 0;                  // a bit each: above, right, below, left; upper right, and so on clockwise
