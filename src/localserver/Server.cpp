@@ -18,6 +18,7 @@
 #include "localserver/Portrait.h"
 #include "localserver/SessionClock.h"
 #include "localserver/answers/Logins.h"
+#include "localserver/answers/WorldRegister.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/data/AuctionGoods.h"
 #include "model/requests/Message.h"
@@ -53,7 +54,9 @@ Server::Server(const Options& options)
     socklen_t size = sizeof address;
     getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
     port = ntohs(address.sin_port);
-    AuctionGoods::Contains({});  // the list of all goods takes a moment, which nobody shall wait for
+    // Both take a moment, which nobody shall wait for.
+    AuctionGoods::Contains({});
+    Of<WorldRegister>();
     players = int(store.Ids(Account::kind).size());
     admins = LookUp(options.admins);
     moderators = LookUp(options.moderators);

@@ -9,6 +9,7 @@
 #include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/answers/Logins.h"
+#include "localserver/answers/Passwords.h"
 #include "model/config/text/NameValidity.h"
 #include "tests/server/TestClient.h"
 
@@ -166,6 +167,22 @@ TEST_F(NamedPlayer, GuessesHoldUpNobody) {
         ben.Ask(Message("ST"), "ST");
         EXPECT_LT(MonotonicSeconds() - start, 0.25);
     }
+}
+
+// Each guess costs the hashes' thread a good part of a second, and who logs in waits behind them.
+TEST(Guesses, AreFewFromOneAddressWhoeverItSaysItIs) {
+    int refused = 0;
+    TestServer server;
+    const auto guess = [&](const std::string& address, int players) {
+        refused = 0;
+        for (int i = 0; i < players; i++)
+            Passwords::Try(
+                *server.server, {.who = "player" + std::to_string(i), .what = "door", .from = address, .next = "word"},
+                [&refused](Passwords::Result result, const auto&) { refused += result == Passwords::Result::TooMany; });
+        return refused;
+    };
+    EXPECT_EQ(guess("10.0.0.1", 40), 10);
+    EXPECT_EQ(guess("10.0.0.2", 1), 0);
 }
 
 TEST_F(NamedPlayer, PagesOfOthersMayNotAsk) {

@@ -6,6 +6,7 @@
 #include <unistd.h>
 
 #include "base/Files.h"
+#include "base/Text.h"
 #include "base/Time.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/items/Containers.h"
@@ -168,6 +169,20 @@ TEST(Safety, AFullChestSpillsNothingWhereNothingCanLie) {
         EXPECT_GE(soilThere, chest ? 3 : 1) << NameOf(type);
         world.collectables.clear();
     }
+}
+
+TEST(Safety, WhoComesBackAsAnotherMakesNoMoreWorlds) {
+    TestServer server;
+    int made = 0;
+    for (const char* name : {"ann", "ben", "cid"}) {
+        TestClient client(server, name);
+        client.LogIn();
+        for (int i = 0; i < 10; i++) {
+            const Message request = Message("TTjW").Add("W", ToUpper(name) + std::to_string(i));
+            made += client.Ask(request, "TTjW")["JR"].int32Value() == 0;
+        }
+    }
+    EXPECT_EQ(made, 20);
 }
 
 // Or who comes would wait for it.

@@ -50,7 +50,7 @@ std::string IdOfName(const std::string& name) { return Hex(ToUpper(name).substr(
 // In the game's font a small l is a large I, an O nearly a zero or a D, and a B nearly an 8.
 std::string IdOfLooks(const std::string& name) {
     std::string looks = ToUpper(name).substr(0, 48);
-    for (const auto [letter, alike] : {std::pair('L', 'I'), {'0', 'O'}, {'D', 'O'}, {'8', 'B'}})
+    for (const auto& [letter, alike] : {std::pair('L', 'I'), {'0', 'O'}, {'D', 'O'}, {'8', 'B'}})
         std::ranges::replace(looks, letter, alike);
     return Hex(looks);
 }

@@ -46,12 +46,14 @@ WorldRegister::Score WorldRegister::Entry::Since(DateTime first) const {
 }
 
 WorldRegister::WorldRegister(Server& server) : server(server) {
-    for (int i = 0; i < 256; i++) {
-        const KeptDocument* document = server.FindDocument(kind, fmt::format("{:02X}", i));
-        if (!document) continue;
-        for (const std::string& world : document->content.Keys())
-            BSONFields::Reading(document->content)(world, entries[world]);
-    }
+    for (int i = 0; i < 256; i++) try {
+            const KeptDocument* document = server.FindDocument(kind, fmt::format("{:02X}", i));
+            if (!document) continue;
+            for (const std::string& world : document->content.Keys())
+                BSONFields::Reading(document->content)(world, entries[world]);
+        } catch (const std::exception&) {
+            LogException("a part of the register can't be read, and its worlds are read anew");
+        }
     for (const std::string& world : server.KnownWorlds())
         if (!entries.contains(world)) unread.push_back(world);
 }
@@ -94,11 +96,11 @@ void WorldRegister::Note(const Room& room) {
     Entry entry = EntryOf(server, room.world);
     const auto known = entries.find(room.id);
     if (known != entries.end() && known->second == entry) return;
+    entries[room.id] = entry;
+    areHonoursOld = true;
     KeptDocument& document = server.Document(kind, DocumentOf(room.id));
     BSONFields::Writing(document.content)(room.id, entry);
     document.isChanged = true;
-    entries[room.id] = std::move(entry);
-    areHonoursOld = true;
 }
 
 void WorldRegister::NoteIfChanged(const Room& room) {
