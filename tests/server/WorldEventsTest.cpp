@@ -230,6 +230,33 @@ TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
+TEST(WorldEvents, ButterfliesHaveASeason) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 9, 15), 0, 0);
+    TestServer server;
+    TestClient ann{server, "ann"};
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    ann.Ask({Message("RtP")});
+    Room& room = *server.server->FindRoom("MEADOW");
+    const auto swarmsInADay = [&] {
+        int swarms = 0;
+        for (int i = 0; i < 24 * 60; i++) {
+            const bool wasThere = room.world.GetRunningWorldRandomEventType() == WorldRandomEventType::ButterflyEvent;
+            for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, 60);
+            swarms += !wasThere && room.world.GetRunningWorldRandomEventType() == WorldRandomEventType::ButterflyEvent;
+        }
+        return swarms;
+    };
+    ann.Await("WREU");
+    const int usually = swarmsInADay();
+    ServerOption::Set("--event", "ButterflySeason");
+    while (!ann.Await("WREU").ContainsKey("WREgA")) {
+    }
+    EXPECT_GT(swarmsInADay(), usually * 3 / 2);
+    ServerOption::Set("--event", "None");
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
 // The buttons of the menu lead there: somebody has a quest for the event, and nobody digs the place away.
 TEST(WorldEvents, EachWorldOfAnEventIsMadeForIt) {
     for (const auto& [event, type] : EventWorlds::all) {

@@ -127,8 +127,7 @@ Vector2i PlaceOfSomebody(const Room& room) {
     std::vector<Vector2i> places;
     for (const Session* player : room.players)
         if (player->isReady) places.push_back(player->MapPoint());
-    return places.empty() ? room.world.playerStartPosition
-                          : places[std::size_t(Random::Range(0, int(places.size())))];
+    return places.empty() ? room.world.playerStartPosition : places[std::size_t(Random::Range(0, int(places.size())))];
 }
 
 // Somewhere to stand, near a player.
