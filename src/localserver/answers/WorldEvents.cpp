@@ -239,6 +239,7 @@ void EndHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
     TakeAway(room, now, hunt.target);
     const InventoryKey prize(hunt.prize);
     for (Session* player : room.players) {
+        if (!player->isReady) continue;  // on the way in: it has seen nothing of it
         const int amount = player->account->Take({prize.blockType, std::int16_t(now.found), prize.itemType});
         if (amount > 0) {
             player->Of<PaidHunts>().events.insert(hunt.event);
