@@ -3,6 +3,7 @@
 #include "client/view/Ground.h"
 #include "engine/Engine.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Pages.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 
@@ -40,7 +41,7 @@ protected:
             const Vector2 share = (middle - quad.corner) * Vector2{1 / quad.right.x, 1 / quad.up.y};
             const int x = int(quad.part.x + share.x * quad.part.width);
             const int y = int(quad.part.Top() - share.y * quad.part.height);
-            darkness = std::max<int>(darkness, Sprites::Pixels(quad.page)[(y * Sprites::pageSize + x) * 4 + 3]);
+            darkness = std::max<int>(darkness, Sprites::Pixels(quad.page)[(y * Sprites::Width(quad.page) + x) * 4 + 3]);
         }
         DestroyNow(camera->node);
         return darkness;
