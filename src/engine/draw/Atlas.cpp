@@ -9,14 +9,14 @@
 #include "engine/scene/Clock.h"
 
 namespace {
-constexpr int smallest = 2048;  // and as wide as the widest page
+constexpr int smallestWidth = 2048, smallestHeight = 1024;  // no page is wider
 }
 
 void Atlas::Open(bool newIsBlueFirst) {
     *this = {};
     isBlueFirst = newIsBlueFirst;
     glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
-    largest = std::min(largest, 4 * smallest);
+    largest = std::min(largest, 4 * smallestWidth);
     glGenTextures(1, &texture);
     Bind();
     for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
@@ -56,16 +56,18 @@ std::vector<int> Atlas::LookAt(const DrawList& list) {
 std::vector<int> Atlas::BeginAnew() {
     constexpr int lately = 120;  // frames
     std::vector<int> pages;
-    int pixels = 0;
+    int pixels = 0, highest = 0;
     for (int page = 0; page < int(places.size()); page++) {
         Place& place = places[std::size_t(page)];
         place.isThere = false;
         if (place.seen < 0 || place.seen + lately < Clock::frameCount) continue;
         pages.push_back(page);
         pixels += Sprites::Width(page) * Sprites::Height(page);
+        highest = std::max(highest, Sprites::Height(page));
     }
-    int width = std::max(smallest, shelves.pageWidth), height = std::max(smallest, shelves.pageHeight);
-    while (width / 4 * 3 * height < pixels && width < largest) (width < height ? width : height) *= 2;
+    int width = std::max(smallestWidth, shelves.pageWidth), height = std::max(smallestHeight, shelves.pageHeight);
+    while ((width / 4 * 3 * height < pixels && width < largest) || height < highest)
+        (width < height ? width : height) *= 2;
     shelves = {width, height};
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(isBlueFirst ? GL_BGRA_EXT : GL_RGBA8), width, height, 0,
                  isBlueFirst ? GL_BGRA_EXT : GL_RGBA, GL_UNSIGNED_BYTE, nullptr);

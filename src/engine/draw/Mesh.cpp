@@ -2,6 +2,50 @@
 
 #include <array>
 
+namespace {
+std::uint32_t ToByte(float value) { return std::uint32_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
+std::uint32_t ToShort(float value) { return std::uint16_t(std::int16_t(std::clamp(value, -3.9f, 3.9f) * 8192)); }
+
+// The shares of an edge between two lines: nothing when first is not smaller than last.
+struct Share {
+    float first, last;
+    Share(float from, float length, float low, float high) {
+        const float a = (low - from) / length, b = (high - from) / length;
+        first = std::max(0.0f, std::min(a, b));
+        last = std::min(1.0f, std::max(a, b));
+    }
+};
+
+Vertex::Look LookOf(const Quad& quad) {
+    Vertex::Look look{.rest = std::uint32_t(quad.blend == Blend::Additive) << 16};
+    if (const Color& color = quad.tint; color != Color::white)  // most pictures are drawn as they are
+        look.tint = ToByte(color.r) | ToByte(color.g) << 8 | ToByte(color.b) << 16 | ToByte(color.a) << 24;
+    if (quad.shift != ColorShift{}) {
+        look.shift = ToShort(quad.shift.hue) | ToShort(quad.shift.saturation) << 16;
+        look.rest |= ToShort(quad.shift.lightness);
+    }
+    return look;
+}
+}  // namespace
+
+Four Mesh::ToScreen(Vector2 place, Vector2 part) const {
+    const Vector2 there = (place - center) * scale, pixel = part + pageCorner;
+    return Four{there.x, there.y, pixel.x, pixel.y};
+}
+
+void Mesh::AddWhole(const Quad& quad) {
+    const Rect& part = quad.part;
+    const Four corner = ToScreen(quad.corner, {part.x, part.Top()});
+    const Four right{quad.right.x * scale.x, quad.right.y * scale.y, part.width, 0};
+    const Four up{quad.up.x * scale.x, quad.up.y * scale.y, 0, -part.height};
+    const Vertex::Look look = LookOf(quad);
+    Vertex* to = vertices.Take(4);
+    to[0] = {corner, look};
+    to[1] = {corner + right, look};
+    to[2] = {corner + up, look};
+    to[3] = {corner + right + up, look};
+}
+
 void Mesh::Fill(const DrawList& list, const Renderer::View& view, Vector2 screen, const Atlas& atlas,
                 bool newByProcessor) {
     byProcessor = newByProcessor;
@@ -16,20 +60,22 @@ void Mesh::Fill(const DrawList& list, const Renderer::View& view, Vector2 screen
     const std::vector<Atlas::Place>& places = atlas.Places();
     for (int i = 0; i < list.Count(); i++) {
         const Quad& quad = list[i];
-        const DrawList::ClipArea& clip = list.Clips()[std::size_t(quad.clip)];
         const Atlas::Place* page = std::size_t(quad.page) < places.size() ? &places[std::size_t(quad.page)] : nullptr;
         pageCorner = page ? page->corner : Vector2();
         const std::size_t first = vertices.Count() / 4;
         // The processor is quick only with upright quads of which nothing lies beyond the screen.
-        if (!clip.hasRect && !byProcessor)
+        if (quad.clip == 0 && !byProcessor)
             AddWhole(quad);
-        else if (quad.right.y == 0 && quad.up.x == 0)
-            AddCut(quad, clips[std::size_t(quad.clip)]);
         else
-            AddTurnedCut(quad, clips[std::size_t(quad.clip)]);
+            AddSeen(quad, clips[std::size_t(quad.clip)]);
         if (vertices.Count() / 4 == first) continue;  // nothing of it is seen
-        const int mask = clip.hasMask ? quad.clip : 0;
-        Join({first, mask, mask ? Program::Full : ProgramFor(quad, page), byProcessor ? Area(first) : 1});
+        const int mask = list.Clips()[std::size_t(quad.clip)].hasMask ? quad.clip : 0;
+        const Program program = mask ? Program::Full : ProgramFor(quad, page);
+        const float work = byProcessor ? Area(first) : 1;
+        if (!runs.empty() && runs.back().program == program && runs.back().mask == mask && easy.work == 0)
+            runs.back().work += work;
+        else
+            Join({first, mask, program, work});
     }
 }
 
@@ -86,8 +132,8 @@ bool Mesh::IsSharp(const Quad& quad) const {
 float Mesh::Area(std::size_t first) const {
     float sum = 0;
     for (std::size_t i = first * 4; i < vertices.Count(); i += 4) {
-        const Vector2 right = vertices[i + 1].place - vertices[i].place, up = vertices[i + 2].place - vertices[i].place;
-        sum += std::abs(right.x * up.y - right.y * up.x);
+        const Four right = vertices[i + 1].place - vertices[i].place, up = vertices[i + 2].place - vertices[i].place;
+        sum += std::abs(right[0] * up[1] - right[1] * up[0]);
     }
     return sum * pixels.x * pixels.y / (scale.x * scale.y);
 }
@@ -119,58 +165,13 @@ void Mesh::Join(const Run& added) {
     if (easy.work * (cost(run.program) - cost(easy.program)) >= call) runs.push_back(std::exchange(easy, {}));
 }
 
-namespace {
-std::uint32_t ToByte(float value) { return std::uint32_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
-std::uint32_t ToShort(float value) { return std::uint16_t(std::int16_t(std::clamp(value, -3.9f, 3.9f) * 8192)); }
-
-// The shares of an edge between two lines: nothing when first is not smaller than last.
-struct Share {
-    float first, last;
-    Share(float from, float length, float low, float high) {
-        const float a = (low - from) / length, b = (high - from) / length;
-        first = std::max(0.0f, std::min(a, b));
-        last = std::min(1.0f, std::max(a, b));
-    }
-};
-}  // namespace
-
-// What was cut at the edge of the screen must not reach beyond it by a last digit.
-Vector2 Mesh::ToScreen(Vector2 place) const {
-    const Vector2 there = (place - center) * scale;
-    return byProcessor ? Vector2{std::clamp(there.x, -1.0f, 1.0f), std::clamp(there.y, -1.0f, 1.0f)} : there;
-}
-
-// Four corners that look like the quad; their places are the caller's to fill in.
-Vertex* Mesh::AddCorners(const Quad& quad) {
-    std::uint32_t tint = ~0u, shift = 0, rest = std::uint32_t(quad.blend == Blend::Additive) << 16;
-    if (const Color& color = quad.tint; color != Color::white)  // most pictures are drawn as they are
-        tint = ToByte(color.r) | ToByte(color.g) << 8 | ToByte(color.b) << 16 | ToByte(color.a) << 24;
-    if (quad.shift != ColorShift{}) {
-        shift = ToShort(quad.shift.hue) | ToShort(quad.shift.saturation) << 16;
-        rest |= ToShort(quad.shift.lightness);
-    }
-    Vertex* corners = vertices.Take(4);
-    for (int i = 0; i < 4; i++) {
-        corners[i].tint = tint;
-        corners[i].shift = shift;
-        corners[i].rest = rest;
-    }
-    return corners;
-}
-
-void Mesh::AddWhole(const Quad& quad) {
-    const Rect& part = quad.part;
-    const Vector2 right = quad.corner + quad.right;
-    const Vector2 first = Vector2{part.x, part.y} + pageCorner, last = Vector2{part.Right(), part.Top()} + pageCorner;
-    Vertex* corners = AddCorners(quad);
-    const auto set = [&](int i, Vector2 place, Vector2 pixel) {
-        corners[i].place = ToScreen(place);
-        corners[i].part = pixel;
-    };
-    set(0, quad.corner, {first.x, last.y});
-    set(1, right, last);
-    set(2, quad.corner + quad.up, first);
-    set(3, right + quad.up, {last.x, first.y});
+void Mesh::AddSeen(const Quad& quad, const Rect& clip) {
+    const std::size_t first = vertices.Count();
+    quad.right.y == 0 && quad.up.x == 0 ? AddCut(quad, clip) : AddTurnedCut(quad, clip);
+    if (!byProcessor) return;
+    // What was cut at the edge of the screen must not reach beyond it by a last digit.
+    for (std::size_t i = first; i < vertices.Count(); i++)
+        for (const int axis : {0, 1}) vertices[i].place[axis] = std::clamp(vertices[i].place[axis], -1.0f, 1.0f);
 }
 
 void Mesh::AddCut(const Quad& quad, const Rect& clip) {
@@ -220,12 +221,8 @@ void Mesh::AddTurnedCut(const Quad& quad, const Rect& clip) {
         points = kept;
         count = keptCount;
     }
-    for (std::size_t i = 1; i + 1 < count; i++) {
-        Vertex* to = AddCorners(quad);
-        for (const std::size_t corner : {std::size_t(0), i, i + 1, i + 1}) {
-            to->place = ToScreen(points[corner].place);
-            to->part = points[corner].part + pageCorner;
-            to++;
-        }
-    }
+    const Vertex::Look look = LookOf(quad);
+    for (std::size_t i = 1; i + 1 < count; i++)
+        for (const std::size_t corner : {std::size_t(0), i, i + 1, i + 1})
+            *vertices.Take(1) = {ToScreen(points[corner].place, points[corner].part), look};
 }

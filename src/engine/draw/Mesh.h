@@ -13,13 +13,19 @@ enum class Program : std::uint8_t {
     Full     // with changed hues, and masks
 };
 
+// Four numbers that are added and written at once.
+using Four [[gnu::vector_size(16)]] = float;
+
 struct Vertex {
-    Vector2 place;        // on the screen, whose edges lie at -1 and 1
-    Vector2 part;         // in pixels of the atlas
-    std::uint32_t tint;   // from the lowest bits: red, green, blue and alpha, 8 each
-    std::uint32_t shift;  // hue and saturation, 16 each
-    std::uint32_t rest;   // lightness, 16; and 1 for light, which adds to what lies behind it
+    Four place;  // on the screen, whose edges lie at -1 and 1; and in pixels of the atlas
+    struct Look {
+        std::uint32_t tint = ~0u;  // from the lowest bits: red, green, blue and alpha, 8 each
+        std::uint32_t shift = 0;   // hue and saturation, 16 each
+        std::uint32_t rest = 0;    // lightness, 16; and 1 for light, which adds to what lies behind it
+        std::uint32_t unused = 0;
+    } look;
 };
+static_assert(sizeof(Vertex) == 32);
 
 class Mesh {
 public:
@@ -41,11 +47,11 @@ private:
     float Area(std::size_t first) const;
     void Join(const Run& added);
 
-    Vertex* AddCorners(const Quad& quad);
     void AddWhole(const Quad& quad);
+    void AddSeen(const Quad& quad, const Rect& clip);
     void AddCut(const Quad& quad, const Rect& clip);
     void AddTurnedCut(const Quad& quad, const Rect& clip);
-    Vector2 ToScreen(Vector2 place) const;
+    Four ToScreen(Vector2 place, Vector2 part) const;
 
     Vector2 center, scale;  // of the view; from its measure to the screen's
     Vector2 pixels;         // of the screen, to a unit

@@ -185,9 +185,10 @@ void Renderer::Open(int width, int height) {
         glVertexAttribPointer(number, count, type, normalized, sizeof(Vertex), reinterpret_cast<void*>(offset));
     };
     attribute(0, 4, GL_FLOAT, false, offsetof(Vertex, place));
-    attribute(1, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, tint));
-    attribute(2, 3, GL_SHORT, false, offsetof(Vertex, shift));
-    attribute(3, 1, GL_UNSIGNED_BYTE, false, offsetof(Vertex, rest) + 2);
+    constexpr std::size_t look = offsetof(Vertex, look);
+    attribute(1, 4, GL_UNSIGNED_BYTE, true, look + offsetof(Vertex::Look, tint));
+    attribute(2, 3, GL_SHORT, false, look + offsetof(Vertex::Look, shift));
+    attribute(3, 1, GL_UNSIGNED_BYTE, false, look + offsetof(Vertex::Look, rest) + 2);
     state.atlas.Open(state.byProcessor);
     glGenSamplers(1, &state.sharp);
     for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})

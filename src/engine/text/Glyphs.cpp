@@ -62,8 +62,8 @@ struct LookHash {
 
 // Shelves of letters on a few pages. When these are full, all letters are forgotten at the next frame.
 struct Store {
-    static constexpr int mostPages = 16;
-    static constexpr Shelves emptyPage{1024, 512};
+    static constexpr int mostPages = 64;
+    static constexpr Shelves emptyPage{512, 256};
     std::unordered_map<Glyphs::Look, Glyphs::Letter, LookHash> letters;
     std::vector<int> pages;
     Shelves shelves = emptyPage;
