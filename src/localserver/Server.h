@@ -68,6 +68,7 @@ public:
     bool AllowsJumps() const { return options.allowsJumps; }
 
 private:
+    double ShortestRound() const;  // seconds
     void Accept();
     bool HasPlaceForOneMore();
     void SortArrivals();
@@ -91,4 +92,5 @@ private:
     double lastSave = 0, lastGoodSave = 0, lastClocks = 0;
     bool isOnBreak = false, isSaving = false;
     SlowWork disk;
+    double lastRound = 0;
 };
