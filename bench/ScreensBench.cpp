@@ -12,6 +12,7 @@
 namespace {
 struct Opening {
     double slowestFrame;
+    int number;  // of that frame
     std::string name;
 };
 
@@ -21,9 +22,9 @@ bool IsOpen(Screen screen) {
 }
 
 // The frames until it stands still.
-double Open(Screen screen, const std::string& sample) {
+Opening Open(Screen screen, const std::string& sample) {
     constexpr int frames = 30;
-    double slowest = 0;
+    Opening opening{0, 0, fmt::format("{} {}", NameOf(screen), sample)};
     for (int i = 0; i < frames; i++) {
         const double begin = ThreadSeconds();
         if (i == 0) {
@@ -31,9 +32,10 @@ double Open(Screen screen, const std::string& sample) {
             if (!IsOpen(screen)) ControllerHelper::rootUI->Open(screen);
         }
         FullWorld::Frames(1);
-        slowest = std::max(slowest, ThreadSeconds() - begin);
+        const double took = ThreadSeconds() - begin;
+        if (took > opening.slowestFrame) opening.slowestFrame = took, opening.number = i;
     }
-    return slowest;
+    return opening;
 }
 void Close(Screen screen) {
     for (int i = 0; i < 100 && (i < 30 || IsOpen(screen)); i++) {
@@ -42,7 +44,9 @@ void Close(Screen screen) {
     }
 }
 
+// In a world of its own, for it makes all of them.
 std::vector<std::pair<Screen, std::string>> AllOfAWorld() {
+    const FullWorld world(0);
     std::vector<std::pair<Screen, std::string>> all;
     for (const Screen screen : Screens::BuiltOnes()) {
         const BaseMenuUI* menu = ControllerHelper::rootUI->GenerateMenu(screen);
@@ -53,28 +57,29 @@ std::vector<std::pair<Screen, std::string>> AllOfAWorld() {
     return all;
 }
 
-const Benchmark screens{"screens, the frame in which each opens", [](Stopwatch& watch) {
-                            const FullWorld world(0);
-                            PlayerData& me = *StaticPlayer::playerData;
-                            me.inventorySlots = 600;
-                            for (int i = 1; i <= 560; i++) {
-                                const InventoryKey item(BlockType(i * 7));
-                                me.AddItemToInventory(item, 5,
-                                                      InventoryDataFactory::SpawnDataClassForEnum(item.blockType));
-                            }
-                            FullWorld::Frames(60);
-                            std::vector<Opening> openings;
-                            for (const auto& [screen, sample] : AllOfAWorld())
-                                for (const char* round : {"", " again"}) {
-                                    const std::string name = fmt::format("{} {}{}", NameOf(screen), sample, round);
-                                    watch.Skip();
-                                    openings.push_back({Open(screen, sample), name});
-                                    watch.Lap();
-                                    Close(screen);
-                                }
-                            std::ranges::sort(openings, std::greater(), &Opening::slowestFrame);
-                            for (const Opening& each : openings)
-                                if (each.slowestFrame > 0.004)
-                                    fmt::print("{:8.2f} ms {}\n", each.slowestFrame * 1000, each.name);
-                        }};
+const Benchmark screens{
+    "screens, the frame in which each opens", [](Stopwatch& watch) {
+        const auto all = AllOfAWorld();
+        const FullWorld world(0);
+        PlayerData& me = *StaticPlayer::playerData;
+        me.inventorySlots = 600;
+        for (int i = 1; i <= 560; i++) {
+            const InventoryKey item(BlockType(i * 7));
+            me.AddItemToInventory(item, 5, InventoryDataFactory::SpawnDataClassForEnum(item.blockType));
+        }
+        FullWorld::Frames(60);
+        std::vector<Opening> openings;
+        for (const auto& [screen, sample] : all)
+            for (int time = 1; time <= 2; time++) {
+                watch.Skip();
+                openings.push_back(Open(screen, sample));
+                watch.Lap();
+                if (time > 1) openings.back().name += " again";
+                Close(screen);
+            }
+        std::ranges::sort(openings, std::greater(), &Opening::slowestFrame);
+        for (const Opening& each : openings)
+            if (each.slowestFrame > 0.004)
+                fmt::print("{:8.2f} ms in frame {} of {}\n", each.slowestFrame * 1000, each.number, each.name);
+    }};
 }  // namespace

@@ -3,11 +3,12 @@
 #include <ctime>
 
 #include "app/script/Script.h"
+#include "base/Time.h"
 #include "engine/scene/Scene.h"
 
 namespace {
 struct Hitch {
-    double milliseconds;
+    double milliseconds, end;  // in seconds of the system's steady clock, as profilers can tell, too
     std::string place;
 };
 
@@ -23,7 +24,7 @@ public:
         const double now = double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6,
                      spent = now - std::exchange(last, now);
         const std::string before = std::exchange(place, Script::CurrentPlace());
-        if (frames++ > 0 && spent > shortest) all.push_back({spent, before});
+        if (frames++ > 0 && spent > shortest) all.push_back({spent, MonotonicSeconds(), before});
     }
 
 private:
@@ -45,7 +46,7 @@ bool PrintHitches(ScriptStep& step) {
     std::erase_if(slow, [&](const Hitch& each) { return each.milliseconds < least; });
     std::ranges::sort(slow, std::greater(), &Hitch::milliseconds);
     fmt::print("{} of {} frames took longer than {} ms\n", slow.size(), std::exchange(watch->frames, 0), least);
-    for (const Hitch& each : slow) fmt::print("{:8.1f} ms  {}\n", each.milliseconds, each.place);
+    for (const Hitch& each : slow) fmt::print("{:8.1f} ms until {:.3f}  {}\n", each.milliseconds, each.end, each.place);
     std::fflush(stdout);
     return true;
 }
