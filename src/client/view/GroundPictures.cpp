@@ -1,5 +1,6 @@
 #include "client/view/GroundPictures.h"
 
+#include <cstring>
 #include <map>
 
 #include "engine/draw/OptionalSprite.h"
@@ -26,6 +27,7 @@ struct Pixel {
     int Along(int side) const { return side % 2 ? y : x; }
 };
 
+void Copy(const std::uint8_t* from, std::uint8_t* to) { std::memcpy(to, from, 4); }
 void Shade(std::uint8_t* pixel, float light) {
     // Shadows lean towards blue.
     for (int i = 0; i < 3; i++)
@@ -156,7 +158,7 @@ private:
                 nearest = std::size_t(corner + 4);
             }
             if (inside < 0)
-                std::copy_n(soft[nearest]->Pixel(around.place, p.x, p.y), 4, At(p));
+                Copy(soft[nearest]->Pixel(around.place, p.x, p.y), At(p));
             else if (inside < 1.5f)
                 Shade(At(p), 0.8f);
         }
@@ -224,7 +226,7 @@ private:
                 if (from < (isRoof ? 0 : -upper))
                     std::fill_n(pixel, 4, std::uint8_t(0));
                 else
-                    std::copy_n(level.Pixel(left + x, row(std::min(from, size - 1))), 4, pixel);
+                    Copy(level.Pixel(left + x, row(std::min(from, size - 1))), pixel);
             }
         }
     }
@@ -249,7 +251,7 @@ void DrawHeaps(Picture& picture, const GroundPictures::Corners::Edge& edge, bool
             const int depth = rise - up;
             const std::uint8_t* from =
                 level.Pixel(int(sprite->pivot.x) + x, upper + (isRoof ? size - 1 - depth : depth));
-            if (from[3]) std::copy_n(from, 4, picture.Pixel(x, isRoof ? up - 1 : size - up));
+            if (from[3]) Copy(from, picture.Pixel(x, isRoof ? up - 1 : size - up));
         }
     }
 }
@@ -267,7 +269,7 @@ const Sprite* GroundPictures::Plain(const Sprite& block, int kind, std::uint8_t 
     for (int i = 0; i < size * size; i++) {
         const int x = i % size, y = i / size;
         std::uint8_t* pixel = picture.Pixel(left + x, upper + y);
-        if (std::equal(pixel, pixel + 4, same.Pixel(x, y))) std::copy_n(Texture::Of(kind).Pixel(place, x, y), 4, pixel);
+        if (std::equal(pixel, pixel + 4, same.Pixel(x, y))) Copy(Texture::Of(kind).Pixel(place, x, y), pixel);
     }
     if (const Sprite* sprite = Sprites::Add("", picture, block.pivot, block.pixelsPerUnit)) found->second = sprite;
     return found->second;
