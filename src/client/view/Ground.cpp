@@ -10,9 +10,8 @@
 namespace {
 constexpr float shadePerTile = 0.085f, darkest = 0.36f;  // the second tile from free air is the first to darken
 constexpr float deepest = 1 + darkest / shadePerTile;
-constexpr int reach = 7;                     // how many tiles away a change of air can be seen
-constexpr int shadePixels = 8;               // a tile
-constexpr Color night{0.06f, 0.06f, 0.26f};  // red and green go before blue
+constexpr int reach = 7;        // how many tiles away a change of air can be seen
+constexpr int shadePixels = 8;  // a tile
 
 constexpr float darkestPatch = 30;  // of 255
 
@@ -237,7 +236,9 @@ void Ground::PaintShades(Body& body, const Area& area) const {
     Picture picture((right - left + 1) * shadePixels, (top - bottom + 1) * shadePixels);
     for (int y = bottom; y <= top; y++)
         for (int x = left; x <= right; x++) {
-            if (const Cell& cell = *Find(body, x, y); !cell.face.kind || cell.face.isBright) continue;
+            const Face& face = Find(body, x, y)->face;
+            if (!face.kind || face.isBright) continue;
+            const Color dusk = GroundPictures::DuskOf(face.kind);
             float around[3][3];
             for (int i = 0; i < 9; i++) around[i / 3][i % 3] = shade(x + i % 3 - 1, y + i / 3 - 1);
             for (int i = 0; i < shadePixels * shadePixels; i++) {
@@ -250,9 +251,9 @@ void Ground::PaintShades(Body& body, const Area& area) const {
                                          Lerp(around[fromY + 1][fromX], around[fromY + 1][fromX + 1], partX), partY);
                 std::uint8_t* pixel =
                     picture.Pixel((x - left) * shadePixels + column, (top - y + 1) * shadePixels - 1 - row);
-                pixel[0] = std::uint8_t(night.r * alpha);
-                pixel[1] = std::uint8_t(night.g * alpha);
-                pixel[2] = std::uint8_t(night.b * alpha);
+                pixel[0] = std::uint8_t(dusk.r * alpha);
+                pixel[1] = std::uint8_t(dusk.g * alpha);
+                pixel[2] = std::uint8_t(dusk.b * alpha);
                 pixel[3] = std::uint8_t(alpha);
             }
         }

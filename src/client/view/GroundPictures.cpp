@@ -49,7 +49,8 @@ const Sprite* SpriteOf(int kind, const char* folder) {
 // A kind's surface. "body/SoilBlock" is two tiles wide and high; without one, the block's own picture repeats.
 struct Texture {
     Picture picture;
-    Paint outline;  // its darkest tone, darker still
+    Paint outline;            // its darkest tone, darker still
+    float red = 0, blue = 0;  // of all its pixels together, from 0 to 1
 
     explicit Texture(int kind) {
         const Sprite* sprite = SpriteOf(kind, "body/");
@@ -59,10 +60,13 @@ struct Texture {
         Paint darkest{255, 255, 255};
         for (int i = 0; i < picture.width * picture.height; i++) {
             const std::uint8_t* pixel = picture.Pixel(i % picture.width, i / picture.width);
+            red += float(pixel[0]), blue += float(pixel[2]);
             if (pixel[3] == 255 && pixel[0] + pixel[1] + pixel[2] < darkest.r + darkest.g + darkest.b)
                 darkest = {pixel[0], pixel[1], pixel[2]};
         }
         outline = {darkest.r * 5 / 10, darkest.g * 5 / 10, darkest.b * 6 / 10};
+        const auto full = float(picture.width * picture.height * 255);
+        red /= full, blue /= full;
     }
     const std::uint8_t* Pixel(std::uint8_t place, int x, int y) const {
         return picture.Pixel((x + place % 2 * size) % picture.width, (y + (1 - place / 2) * size) % picture.height);
@@ -256,6 +260,12 @@ void DrawHeaps(Picture& picture, const GroundPictures::Corners::Edge& edge, bool
     }
 }
 }  // namespace
+
+// Red and green go before blue, but what is warm stays so.
+Color GroundPictures::DuskOf(int kind) {
+    const Texture& texture = Texture::Of(kind);
+    return {0.05f + 0.25f * std::max(0.0f, texture.red - texture.blue), 0.04f, 0.03f + 0.27f * texture.blue};
+}
 
 const Sprite* GroundPictures::Plain(const Sprite& block, int kind, std::uint8_t place) {
     static std::map<std::pair<const Sprite*, std::uint8_t>, const Sprite*> made;
