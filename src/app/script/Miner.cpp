@@ -225,7 +225,7 @@ bool CrossMine(ScriptStep& step) {
     const Ways ways(world);
     const bool stands = ways.IsSolid(here + down) && std::abs(avatar.velocity.y) < 0.01f;
     const bool mustFlee = isCareful && !plan.flees && stands && !ways.IsSafe(here);
-    if (!mustFlee && !plan.flees && StrikesSomebody(step)) return false;
+    if (isCareful && !mustFlee && !plan.flees && StrikesSomebody(step)) return false;
     if (mustFlee || !plan.move || (touched && here != plan.from)) LetGo();  // blows carry him away from what he digs
     if (!touched && stands && (mustFlee || !plan.move || here == plan.move->to || now > plan.since + longestMove)) {
         Steer(0);
@@ -240,6 +240,7 @@ bool CrossMine(ScriptStep& step) {
     return false;
 }
 const ScriptVerb ENTRY{
-    "cross-mine", "cross-mine, cross-mine carelessly | by taps and keys to a mine's exit, and looks out for enemies",
+    "cross-mine",
+    "cross-mine, cross-mine carelessly | by taps and keys to a mine's exit; with or without a look at enemies",
     CrossMine};
 }  // namespace
