@@ -130,7 +130,7 @@ void Touch(Vector2 place) {
     Input::PutTouch(finger, touched ? Input::Phase::Moved : Input::Phase::Began, onScreen);
     touched = onScreen;
 }
-void LetGo() {
+void LetGo() {  // and touch again in the next frame
     if (touched) Input::PutTouch(finger, Input::Phase::Ended, *std::exchange(touched, std::nullopt));
 }
 void Steer(float way, bool jumps = false) {
@@ -148,6 +148,8 @@ struct Plan {
     double since = 0;
     bool flees = false;
     double drankAt = 0;
+    int deepest = anyCost;  // the row that he has come to, and when
+    double deepestAt = 0;
 };
 
 void DrinkWhenHurt(Plan& plan, double now) {
@@ -159,27 +161,26 @@ void DrinkWhenHurt(Plan& plan, double now) {
     ControllerHelper::gameplayUI->inventoryControl->UseConsumable(potion);
 }
 
-bool StrikesSomebody(const ScriptStep& step) {
+bool StrikesSomebody() {
     constexpr float reach = 0.75f;
     for (const AIEnemies::Seen& each : AIEnemies::All()) {
         const bool canFall = each.type == AIEnemyType::Bat || each.type == AIEnemyType::DeepMaggot ||
                              each.type == AIEnemyType::RockyHorror;
         if (each.isHidden || !canFall || Distance(each.place, Here::Avatar().node->Position().XY()) > reach) continue;
         Steer(0);
-        if (touched)
-            LetGo();
-        else if (step.frame % 6 == 0)
-            isBlow = true, Touch(each.place);
+        isBlow = true;
+        Touch(each.place);
         return true;
     }
-    if (std::exchange(isBlow, false)) LetGo();
-    return false;
+    if (!std::exchange(isBlow, false)) return false;
+    LetGo();
+    return true;
 }
 
 // False when he had better wait.
-bool Decide(Plan& plan, const Ways& ways, Vector2i here, Vector2i exit, bool isCareful) {
+bool Decide(Plan& plan, const Ways& ways, Vector2i here, Vector2i exit, bool isAfraid) {
     constexpr int nearby = 6;
-    const bool isInDanger = isCareful && !ways.IsSafe(here);
+    const bool isInDanger = isAfraid && !ways.IsSafe(here);
     plan.from = here;
     plan.move.reset();
     if (isInDanger)
@@ -189,7 +190,7 @@ bool Decide(Plan& plan, const Ways& ways, Vector2i here, Vector2i exit, bool isC
     if (plan.flees) return true;
     plan.move = ways.FirstMove(here, [&](Vector2i p) { return p == exit; });
     if (!plan.move) throw ScriptFailure("no way leads to the exit from " + here.ToString());
-    if (isCareful && !isInDanger && !ways.IsSafe(plan.move->to)) plan.move.reset();
+    if (isAfraid && !isInDanger && !ways.IsSafe(plan.move->to)) plan.move.reset();
     return plan.move.has_value();
 }
 
@@ -222,11 +223,17 @@ bool CrossMine(ScriptStep& step) {
             fmt::format("after {:.0f} s the avatar {} at {}", now, avatar.isDead ? "fell" : "is", here.ToString()));
 
     if (isCareful) DrinkWhenHurt(plan, now);
+    if (here.y < plan.deepest) plan.deepest = here.y, plan.deepestAt = now;
+    constexpr double longestDelay = 15;  // after it he dares to go on
+    const bool isAfraid = isCareful && now < plan.deepestAt + longestDelay;
     const Ways ways(world);
     const bool stands = ways.IsSolid(here + down) && std::abs(avatar.velocity.y) < 0.01f;
-    const bool mustFlee = isCareful && !plan.flees && stands && !ways.IsSafe(here);
-    if (isCareful && !mustFlee && !plan.flees && StrikesSomebody(step)) return false;
-    if (mustFlee || !plan.move || (touched && here != plan.from)) LetGo();  // blows carry him away from what he digs
+    const bool mustFlee = isAfraid && !plan.flees && stands && !ways.IsSafe(here);
+    if (isCareful && !mustFlee && !plan.flees && StrikesSomebody()) return false;
+    if (touched && (mustFlee || !plan.move || here != plan.from)) {  // blows carry him away from what he digs
+        LetGo();
+        return false;
+    }
     if (!touched && stands && (mustFlee || !plan.move || here == plan.move->to || now > plan.since + longestMove)) {
         Steer(0);
         if (here == exit) {
@@ -234,7 +241,7 @@ bool CrossMine(ScriptStep& step) {
             return true;
         }
         plan.since = now;
-        if (!Decide(plan, ways, here, *exit, isCareful)) return false;
+        if (!Decide(plan, ways, here, *exit, isAfraid)) return false;
     }
     if (plan.move) Follow(plan, ways, here, now);
     return false;
