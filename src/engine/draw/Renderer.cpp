@@ -36,11 +36,12 @@ uniform sampler2D pages;
 out vec4 result;
 )";
 
-// Where pixels fall on pixels. Any more work, and a driver without a graphics chip leaves its quickest way.
+// Where pixels fall on pixels. With any more work a driver without a graphics chip leaves its quickest way; and it has
+// to for tints, since there it takes the place on the page for the color: hence the `min`.
 constexpr const char* copySource = R"(
 void main() { result = texture(pages, part); })";
 constexpr const char* tintSource = R"(
-void main() { result = texture(pages, part) * color; })";
+void main() { result = min(texture(pages, part) * color, vec4(1.0)); })";
 
 // Pixels stay square and sharp at any size; where their edges cut through a screen pixel, both colours mix.
 constexpr const char* texelSource = R"(
