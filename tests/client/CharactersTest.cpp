@@ -2,6 +2,7 @@
 #include "client/ui/items/PlacedItemUI.h"
 #include "engine/ui/Label.h"
 #include "features/characters/Characters.h"
+#include "model/data/InfoGivers.h"
 #include "model/data/QuestGivers.h"
 #include "model/items/NPCs.h"
 #include "tests/client/HudStage.h"
@@ -64,6 +65,7 @@ TEST_F(CharacterStage, AVendorGreetsEachTimeThatSomebodyComes) {
 }
 
 TEST_F(CharacterStage, NewsAreSeenFromAfarUntilTheyAreRead) {
+    InfoGivers::infoGiverList[InfoType::Clan].versionNumber = 1;
     Put<IInfoNPC>(InfoNPC).infoType = int(InfoType::Clan);
     controller->ChangeBlock(there);
     Come(3);

@@ -41,8 +41,13 @@ constexpr Color vipStatusColor = Color::FromBytes(255, 214, 92), adminStatusColo
 
 // It is as large on the screen from near and from far. Its first line keeps its place when a second one comes.
 class NameLabel : public TextLabel {
+public:
+    Ref<Node> body;
+
+private:
     Hanging hanging{Hanging::Kind::Name};
 
+    Vector2 Head() const { return node->Position().XY() + (body ? body->LocalPosition().XY() : Vector2{}); }
     static float Pixels() { return std::max(1.0f, std::round(2 * ScreenScale::globalScaleFactor())); }  // of the font's
     float RowsBelow() const { return 2 * letterSize * RichText::lineDistance - text.Box().y; }
 
@@ -50,9 +55,10 @@ class NameLabel : public TextLabel {
         const Camera* camera = Camera::Main();
         if (!visible || text.Text().empty() || !camera) return;
         constexpr float avatarHeight = 0.54f;
-        const Vector2 over = node->Position().XY(), place = camera->SceneToScreen(over);
+        const Vector2 over = Head(), place = camera->SceneToScreen(over);
         const Vector2 size = text.Box() * Pixels();
-        const float underFeet = place.y - camera->SceneToScreen(over - Vector2{0, avatarHeight}).y;
+        const Vector2 feet{over.x, node->Position().y - avatarHeight};  // also of who stands in a back row
+        const float underFeet = place.y - camera->SceneToScreen(feet).y;
         hanging.Place({place.x - size.x / 2, place.y + RowsBelow() * Pixels(), size.x, size.y}, underFeet + size.y);
     }
 
@@ -60,7 +66,7 @@ class NameLabel : public TextLabel {
         if (text.Text().empty()) return;
         const float pixels = Pixels(), unit = pixels / list.pixelsPerUnit, rowsBelow = RowsBelow();
         const Vector2 size = text.Box();
-        const Vector2 place = node->Position().XY() + Vector2{-size.x / 2, rowsBelow} * unit;
+        const Vector2 place = Head() + Vector2{-size.x / 2, rowsBelow} * unit;
         const Vector2 pixel = list.ToPixels(place) + hanging.Shift();
         const Vector2 corner = list.FromPixels({std::round(pixel.x), std::round(pixel.y)});
         text.Draw(list, {unit, 0, 0, unit, corner.x, corner.y, 0}, {sortingLayer, sortingOrder, 0}, color);
@@ -75,6 +81,7 @@ NameLabel* LabelOver(Node* avatar) {
     node = Node::Create("PlayerName", wrapper);
     node->SetLayer(avatar->Layer());
     auto* label = node->AddComponent<NameLabel>();
+    label->body = avatar->Find("Wrapper");
     label->text.SetStyle({.size = letterSize, .outline = Color::black, .wrap = false, .align = TextAlign::Center});
     label->sortingLayer = int(BlockSortingLayerType::Player);
     label->sortingOrder = orderInLayer;

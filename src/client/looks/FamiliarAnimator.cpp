@@ -5,6 +5,7 @@
 #include "base/Random.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/GenericStorage.h"
+#include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Following.h"
 #include "engine/scene/Node.h"
@@ -22,7 +23,7 @@ constexpr float lerpRate = 10;                      // a second, of its followin
 constexpr float hover = 0.02f, hoverSpeed = 0.25f;  // scene units, and rounds a second
 constexpr float circleRadius = 0.2f, circleSpeed = 50.0f / 360;
 constexpr float turn = 2 * std::numbers::pi_v<float>;
-constexpr int bodyOrder = -2, nameOrder = 121;  // behind the avatar: it hides nobody's face
+constexpr int bodyOrder = -2, nameOrder = 121;  // behind all avatars: it hides nobody's face
 constexpr Vector2 nameAbove{0, 0.22f};
 constexpr Color highestLevel = Color::FromBytes(255, 214, 92);
 
@@ -98,6 +99,18 @@ void FamiliarAnimator::Update() {
     if (lookAtPoint) looksLeft = node->Position().x >= lookAtPoint->Position().x;
 }
 
+// Its name makes room for what its owner says, and for players' names.
+void FamiliarAnimator::LateUpdate() {
+    const Camera* camera = Camera::Main();
+    if (!camera || !nameLabel || !nameLabel->visible || nameLabel->text.Text().empty()) return;
+    constexpr float body = 0.3f;
+    const Vector2 size = nameLabel->Size(), corner = node->Position().XY() + nameAbove - size / 2;
+    const Vector2 from = camera->SceneToScreen(corner), to = camera->SceneToScreen(corner + size);
+    const float pixels = (to.x - from.x) / size.x;  // of a scene unit
+    hangingName.Place({from.x, from.y, to.x - from.x, to.y - from.y}, body * pixels);
+    nameLabel->node->SetLocalPosition(nameAbove + hangingName.Shift() / pixels);
+}
+
 // --- What is seen
 
 void FamiliarAnimator::Show() { visible = true, ShowName(true); }
@@ -141,7 +154,7 @@ void FamiliarAnimator::PlaceLabel() {
 void FamiliarAnimator::Draw(DrawList& list, const Camera&) {
     if (!motion.looks) return;
     const Affine& place = node->ToScene();
-    const SortKey key{sortingLayer, bodyOrder + sortingOrderLevel * ConfigData::playerSortingOrderLevelAdd, place.z};
+    const SortKey key{sortingLayer, bodyOrder, place.z};
     const auto draw = [&](const Sprite* sprite, Vector2 pivot) {
         if (!sprite) return;
         const Vector2 size = sprite->SizeInUnits() * scale;

@@ -373,6 +373,7 @@ void OptionsMenuUI::ExitWorldButtonClicked() {
     if (!question) return ExitWorld("");
     Ask({.topic = Text("REALLY_EXIT"),
          .body = Text(question),
+         .destroys = true,
          .onYes = [] { ExitWorld(StaticPlayer::GetAndResetLastWorldBeforeTeleport()); },
          .analyticsKey = "REALLY_EXIT"});
 }
