@@ -14,7 +14,8 @@
 namespace {
 // Where there is room for a face, beside and above those in front.
 constexpr float apart = 0.2f, above = 0.26f;
-constexpr float step = 0.005f;  // in a frame; less is no walk
+constexpr float together = 0.5f;  // and nearer
+constexpr float step = 0.005f;    // in a frame; less is no walk
 constexpr Vector2 places[] = {{0, 0},     {-0.22f, 0},     {0.22f, 0},     {-0.26f, 0.28f}, {0.26f, 0.28f},
                               {0, 0.28f}, {-0.22f, 0.56f}, {0.22f, 0.56f}, {0, 0.56f}};
 
@@ -73,7 +74,8 @@ void CharacterRenderOrderController::SetLevels() {
     }
 }
 
-// Who comes finds a place where nobody's face is hidden, nor his own; who walks on is where he is.
+// Who comes finds a place around the first one there where nobody's face is hidden, nor his own. Who walks on is where
+// he is.
 void CharacterRenderOrderController::Arrange() {
     static std::vector<Vector2> faces;
     faces.clear();
@@ -81,14 +83,26 @@ void CharacterRenderOrderController::Arrange() {
         const Vector2 place = each.player->node->Position().XY();
         each.isStill = Distance(std::exchange(each.place, place), place) < step;
         each.aside = {};
+        each.isTogether = false;
         if (!each.isStill) continue;
-        const auto isFree = [&](Vector2 aside) {
-            return std::ranges::none_of(faces, [way = place + Inwards(aside, place)](Vector2 face) {
-                return std::abs(face.x - way.x) < apart && std::abs(face.y - way.y) < above;
+        Vector2 middle = place;
+        for (Standing& other : players) {
+            if (&other == &each) break;
+            if (!other.isStill || Distance(other.place, place) >= together) continue;
+            each.isTogether = other.isTogether = true;
+            if (middle == place && Distance(other.place, place) < together / 2) middle = other.place;
+        }
+        const auto isFree = [](Vector2 wanted) {
+            return std::ranges::none_of(faces, [wanted](Vector2 face) {
+                return std::abs(face.x - wanted.x) < apart && std::abs(face.y - wanted.y) < above;
             });
         };
-        const auto* found = std::ranges::find_if(places, isFree);
-        if (found != std::end(places)) each.aside = Inwards(*found, place);
+        for (const Vector2 aside : places) {
+            const Vector2 wanted = aside == Vector2{} ? place : middle + Inwards(aside, middle);
+            if (!isFree(wanted)) continue;
+            each.aside = wanted - place;
+            break;
+        }
         faces.push_back(place + each.aside);
     }
 }
@@ -112,7 +126,7 @@ void CharacterRenderOrderController::GoAside(Standing& each) {
     if (const float way = Distance(now, each.aside); way > 0)
         body->SetLocalPosition(Lerp(now, each.aside, speed * Clock::deltaTime / way));
     const Camera* camera = Camera::Main();
-    if (!each.isStill || each.level == 0 || !camera) return each.head.reset();
+    if (!each.isTogether || !camera) return each.head.reset();
     if (!each.head) each.head = std::make_shared<Hanging>(Hanging::Kind::Fixed);
     const Vector2 corner = body->Position().XY() + Vector2{face.x, face.y},
                   far = corner + Vector2{face.width, face.height};

@@ -24,10 +24,10 @@ public:
 private:
     struct Standing {
         Ref<Player> player;
-        Vector2 place{1e9f, 0};         // in the last frame
-        int level = 0;                  // in which it is drawn
-        Vector2 aside;                  // from its true place
-        bool isStill = false;
+        Vector2 place{1e9f, 0};  // in the last frame
+        int level = 0;           // in which it is drawn
+        Vector2 aside;           // from its true place
+        bool isStill = false, isTogether = false;
         std::shared_ptr<Hanging> head;
     };
     void SetLevels();
