@@ -186,7 +186,11 @@ private:
                   .yes = Text("REPORT")},
                  &OutgoingMessages::SendReportGuestBookEntry, index, writer);
     }
+    // The question covers the entry, and so repeats it.
     void AskFirst(Question question, Request send, int index, const std::string& writer) {
+        if (const auto* book = opening ? As<IGuestBook>(opening->item) : nullptr)
+            question.body =
+                "\"" + CleanToShow(TextUse::Sign, book->GetMessageAtIndex(index)) + "\"\n\n" + question.body;
         question.topic = Text("ARE_YOU_SURE");
         question.onYes = [=, this] {
             if (opening) send(opening->mapPoint, *opening->item, index, writer);

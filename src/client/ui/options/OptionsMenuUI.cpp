@@ -353,8 +353,8 @@ void OptionsMenuUI::WatchGemAdButtonPressed() {
 }
 
 void OptionsMenuUI::ReportWorldButtonPressed() {
-    const std::string& world = FindComponent<Label>(worldInformation, "WorldNameText")->Text();
-    Reports::AboutWorld(world);
+    const World* world = FindWorld();
+    Reports::AboutWorld(world ? world->worldName : "");
     GoTo(Screen::ReportPopupUI);
 }
 
