@@ -6,6 +6,7 @@
 #include "engine/Engine.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/OptionalSprite.h"
+#include "engine/draw/Pages.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 
@@ -44,7 +45,7 @@ protected:
             if (share.x < 0 || share.x >= 1 || share.y < 0 || share.y >= 1) continue;
             const int x = int(quad.part.x + share.x * quad.part.width);
             const int y = int(quad.part.Top() - share.y * quad.part.height);
-            darkness = std::max<int>(darkness, Sprites::Pixels(quad.page)[(y * Sprites::pageSize + x) * 4 + 3]);
+            darkness = std::max<int>(darkness, Sprites::Pixels(quad.page)[(y * Sprites::Width(quad.page) + x) * 4 + 3]);
         }
         DestroyNow(camera->node);
         return darkness;

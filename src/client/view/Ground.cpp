@@ -2,6 +2,7 @@
 
 #include "base/Text.h"
 #include "client/view/GroundPictures.h"
+#include "client/view/TileAreas.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/OptionalSprite.h"
 #include "engine/scene/Node.h"
@@ -225,7 +226,7 @@ void Ground::FindDepths(Body& body) {
 }
 
 // Each pixel lies between the middles of four tiles, and is as dark as their mixture.
-void Ground::PaintShades(Body& body, const Area& area) const {
+void Ground::PaintShades(Body& body, const Area& area) {
     const int left = std::max(0, area.left), right = std::min(width - 1, area.right);
     const int bottom = std::max(0, area.bottom), top = std::min(height - 1, area.top);
     if (left > right || bottom > top) return;
@@ -237,9 +238,15 @@ void Ground::PaintShades(Body& body, const Area& area) const {
     Picture picture((right - left + 1) * shadePixels, (top - bottom + 1) * shadePixels);
     for (int y = bottom; y <= top; y++)
         for (int x = left; x <= right; x++) {
-            if (const Cell& cell = *Find(body, x, y); !cell.face.kind || cell.face.isBright) continue;
+            Cell& cell = body.cells[std::size_t(y * width + x)];
+            cell.isDark = false;
+            if (!cell.face.kind || cell.face.isBright) continue;
             float around[3][3];
-            for (int i = 0; i < 9; i++) around[i / 3][i % 3] = shade(x + i % 3 - 1, y + i / 3 - 1);
+            for (int i = 0; i < 9; i++) {
+                around[i / 3][i % 3] = shade(x + i % 3 - 1, y + i / 3 - 1);
+                cell.isDark |= around[i / 3][i % 3] > 0;
+            }
+            if (!cell.isDark) continue;
             for (int i = 0; i < shadePixels * shadePixels; i++) {
                 const int column = i % shadePixels, row = i / shadePixels;  // from the tile's lower left corner
                 const float placeX = (float(column) + 0.5f) / shadePixels + 0.5f;
@@ -271,15 +278,7 @@ void Ground::Draw(DrawList& list, const Camera& camera) {
     TileView& tiles = *node->GetComponent<TileView>();
     for (const Body& body : bodies) {
         if (!body.shades) continue;
-        const Rect& all = body.shades->place;
-        // Over the ground, and under all that stands out from other blocks.
-        list.Add({.corner = {(float(left) - 0.5f) * tileSize, (float(bottom) - 0.5f) * tileSize},
-                  .right = {float(right - left) * tileSize, 0},
-                  .up = {0, float(top - bottom) * tileSize},
-                  .part = {all.x + float(left * shadePixels), all.y + float((height - top) * shadePixels),
-                           float((right - left) * shadePixels), float((top - bottom) * shadePixels)},
-                  .page = body.shades->page},
-                 {int(body.layer), 1});
+        DrawShades(list, body, {left, bottom}, {right, top});
         for (int y = bottom; y < top; y++)
             for (int x = left; x < right; x++) {
                 const Cell& cell = body.cells[std::size_t(y * width + x)];
@@ -291,4 +290,24 @@ void Ground::Draw(DrawList& list, const Camera& camera) {
                          {.tint = {light, light, std::sqrt(light)}});
             }
     }
+}
+
+// Over the ground, and under all that stands out from other blocks.
+void Ground::DrawShades(DrawList& list, const Body& body, Vector2i from, Vector2i to) const {
+    const TileView& tiles = *node->GetComponent<TileView>();
+    const auto isSeen = [&](int x, int y) {
+        return body.cells[std::size_t(y * width + x)].isDark &&
+               (body.part == TilePart::Block || !tiles.HidesWhatLiesBehind({x, y}));
+    };
+    const Rect& all = body.shades->place;
+    ForEachRectangle(from, to, isSeen, [&](Vector2i first, Vector2i end) {
+        const Vector2 size{float(end.x - first.x), float(end.y - first.y)};
+        list.Add({.corner = {(float(first.x) - 0.5f) * tileSize, (float(first.y) - 0.5f) * tileSize},
+                  .right = {size.x * tileSize, 0},
+                  .up = {0, size.y * tileSize},
+                  .part = {all.x + float(first.x * shadePixels), all.y + float((height - end.y) * shadePixels),
+                           size.x * shadePixels, size.y * shadePixels},
+                  .page = body.shades->page},
+                 {int(body.layer), 1});
+    });
 }

@@ -29,6 +29,7 @@ private:
         Face face;
         bool isSolid = false, isFree = true;  // free: nobody has put anything there
         std::uint8_t shade = 0;
+        bool isDark = false;  // some of its pixels are
     };
     struct Area {  // of tiles; empty at first
         int left = 1 << 20, bottom = 1 << 20, right = -1, top = -1;
@@ -43,10 +44,11 @@ private:
     };
 
     const Cell* Find(const Body& body, int x, int y) const;
+    void DrawShades(DrawList& list, const Body& body, Vector2i from, Vector2i to) const;
     bool IsAir(const Body& body, int x, int y) const;
     void FindDepths(Body& body);
     void ShowTiles(Body& body);
-    void PaintShades(Body& body, const Area& area) const;
+    void PaintShades(Body& body, const Area& area);
     bool IsHeaped(const Body& body, Vector2i free, Vector2i corner) const;
     const Sprite* SpriteFor(const Body& body, int x, int y) const;
     const Sprite* HeapsIn(const Body& body, int x, int y) const;
