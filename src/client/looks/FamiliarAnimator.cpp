@@ -3,13 +3,12 @@
 #include <numbers>
 
 #include "base/Random.h"
+#include "client/looks/HangingLabel.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/GenericStorage.h"
-#include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Following.h"
 #include "engine/scene/Node.h"
-#include "engine/text/TextLabel.h"
 #include "model/config/CommonValues.h"
 #include "model/config/Geometry.h"
 #include "model/config/rules/ItemKinds.h"
@@ -99,18 +98,6 @@ void FamiliarAnimator::Update() {
     if (lookAtPoint) looksLeft = node->Position().x >= lookAtPoint->Position().x;
 }
 
-// Its name makes room for what its owner says, and for players' names.
-void FamiliarAnimator::LateUpdate() {
-    const Camera* camera = Camera::Main();
-    if (!camera || !nameLabel || !nameLabel->visible || nameLabel->text.Text().empty()) return;
-    constexpr float body = 0.3f;
-    const Vector2 size = nameLabel->Size(), corner = node->Position().XY() + nameAbove - size / 2;
-    const Vector2 from = camera->SceneToScreen(corner), to = camera->SceneToScreen(corner + size);
-    const float pixels = (to.x - from.x) / size.x;  // of a scene unit
-    hangingName.Place({from.x, from.y, to.x - from.x, to.y - from.y}, body * pixels);
-    nameLabel->node->SetLocalPosition(nameAbove + hangingName.Shift() / pixels);
-}
-
 // --- What is seen
 
 void FamiliarAnimator::Show() { visible = true, ShowName(true); }
@@ -124,8 +111,9 @@ void FamiliarAnimator::SetFamiliarNameLabelInfo(const std::string& name, bool is
         Node* label = Node::Create("FamiliarName", node);
         label->SetLayer(node->Layer());
         label->SetLocalPosition(nameAbove);
-        nameLabel = label->AddComponent<TextLabel>();
-        nameLabel->text.SetStyle({.size = 10, .outline = Color::black, .tags = false});
+        auto* hanging = label->AddComponent<CompanionsName>();
+        hanging->overFeet = nameAbove.y + 0.1f;
+        nameLabel = hanging;
         nameLabel->visible = visible;
         PlaceLabel();
     }

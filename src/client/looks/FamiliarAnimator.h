@@ -4,7 +4,6 @@
 //     FamiliarAnimator* familiar = FamiliarAnimator::Create(BlockType::FamiliarBee1A, place, avatar, parent);
 //     familiar->Play(FamiliarAnimationNames::Expression);
 #pragma once
-#include "client/ui/framework/OverHeads.h"
 #include "client/view/CreatureMotion.h"
 #include "engine/draw/Drawable.h"
 #include "model/config/AvatarTypes.h"
@@ -41,7 +40,6 @@ public:
     Vector2 scale{1, 1};
 
     void Update() override;
-    void LateUpdate() override;
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:
@@ -59,6 +57,5 @@ private:
     bool looksLeft = false;
 
     Ref<TextLabel> nameLabel;
-    Hanging hangingName{Hanging::Kind::CompanionsName};
     int sortingLayer = int(BlockSortingLayerType::Player), sortingOrderLevel = 0;
 };
