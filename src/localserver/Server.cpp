@@ -18,6 +18,7 @@
 #include "localserver/Portrait.h"
 #include "localserver/SessionClock.h"
 #include "localserver/answers/Logins.h"
+#include "localserver/answers/WorldRegister.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/data/AuctionGoods.h"
 #include "model/requests/Message.h"
@@ -53,7 +54,10 @@ Server::Server(const Options& options)
     socklen_t size = sizeof address;
     getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
     port = ntohs(address.sin_port);
-    AuctionGoods::Contains({});  // the list of all goods takes a moment, which nobody shall wait for
+    // Both take a moment, which nobody shall wait for.
+    AuctionGoods::Contains({});
+    Of<WorldRegister>();
+    players = int(store.Ids(Account::kind).size());
     admins = LookUp(options.admins);
     moderators = LookUp(options.moderators);
 }
@@ -91,7 +95,17 @@ bool Server::End() {
     return Save();
 }
 
+// A crowd is served in rounds: whoever comes meanwhile is among the next, and nobody wakes the server for himself.
+double Server::ShortestRound() const {
+    constexpr std::size_t few = 20;
+    constexpr double secondsForEach = 0.00005, longest = 0.01;
+    return std::min(double(std::max(sessions.size(), few) - few) * secondsForEach, longest);
+}
+
 void Server::Step(int waitInMilliseconds) {
+    const double round = ShortestRound(), early = lastRound + round - MonotonicSeconds();
+    if (early > 0) std::this_thread::sleep_for(std::chrono::duration<double>(early));
+    lastRound = MonotonicSeconds();
     std::vector<pollfd> polls{{listener, POLLIN, 0}};
     const std::size_t firstSession = polls.size();
     double wait = waitInMilliseconds / 1000.0;
@@ -99,6 +113,7 @@ void Server::Step(int waitInMilliseconds) {
         const int events = session->HasBytesToSend() ? POLLOUT : session->IsListening() ? POLLIN : 0;
         polls.push_back({session->Socket(), short(events), 0});
         wait = std::min({wait, session->ReplyIsDueIn(), session->PacketArrivesIn(), session->NextDeedIsDueIn()});
+        if (session->HasUnreadBytes()) wait = 0;
     }
     wait = std::min(wait, web.DueIn());
     polls.push_back({web.Descriptor(), POLLIN, 0});
@@ -110,7 +125,8 @@ void Server::Step(int waitInMilliseconds) {
     disk.Finish();
     for (std::size_t i = 0; i < sessions.size(); i++) {
         if (polls[firstSession + i].revents & POLLOUT) sessions[i]->SendBytes();
-        if (polls[firstSession + i].revents & (POLLIN | POLLHUP | POLLERR)) sessions[i]->Receive();
+        if (polls[firstSession + i].revents & (POLLIN | POLLHUP | POLLERR) || sessions[i]->HasUnreadBytes())
+            sessions[i]->Receive();
         sessions[i]->Deliver();
         sessions[i]->DoDeeds();
     }
@@ -125,7 +141,7 @@ void Server::Step(int waitInMilliseconds) {
         if (!session->IsClosed() && session->IsLost()) session->Close("it doesn't take part");
     // Only now: what one client did is in the replies of the others.
     for (const auto& session : sessions)
-        if (!session->IsClosed() && session->ReplyIsDueIn() <= 0) session->Reply();
+        if (!session->IsClosed() && session->ReplyIsDueIn() <= round / 2) session->Reply();
     std::erase_if(sessions, [](const auto& session) { return session->IsClosed(); });
     std::erase_if(runs, [](const Room& run) { return run.players.empty(); });
     SortArrivals();
@@ -184,7 +200,7 @@ std::vector<Kept*> Server::AllKept() const {
 }
 
 bool Server::Save() {
-    disk.FinishAll();  // or what it has would come after what is newer
+    while (isSaving) disk.FinishAll();  // or what it has would come after what is newer
     const Store::Step step = Store::Take(AllKept());
     const bool isDone = store.Write(step);
     if (!isDone) Store::GiveBack(step);
@@ -198,11 +214,35 @@ void Server::SaveBeside() {
     const auto step = std::make_shared<Store::Step>(Store::Take(AllKept()));
     const auto isDone = std::make_shared<bool>();
     disk.Do([this, step, isDone] { *isDone = store.Write(*step); },
-            [this, step, isDone] {
+            [this, step, isDone, waiting = std::exchange(waitForSave, {})] {
                 isSaving = false;
                 if (!*isDone) Store::GiveBack(*step);
                 NoteSave(*isDone);
+                for (const auto& then : waiting) then(*isDone);
+                if (!waitForSave.empty()) return SaveBeside();
+                ForgetIdle();
             });
+}
+
+void Server::WhenSaved(std::function<void(bool)> then) {
+    waitForSave.push_back(std::move(then));
+    SaveBeside();
+}
+
+// Who makes worlds and players only to leave them shall not fill the memory. They are read again when somebody comes.
+void Server::ForgetIdle() {
+    if (isSaving) return;
+    std::vector<const Room*> idle;
+    for (const auto& [name, room] : rooms)
+        if (room->players.empty() && !room->isChanged) idle.push_back(room.get());
+    if (idle.size() > Limits::mostIdleWorlds) {
+        std::ranges::sort(idle, {}, &Room::lastVisit);
+        for (const Room* room : std::span(idle).first(idle.size() - Limits::mostIdleWorlds))
+            rooms.erase(std::string(room->id));
+    }
+    if (accounts.size() > Limits::mostAccountsInMemory)
+        std::erase_if(accounts,
+                      [](const auto& entry) { return entry.second.use_count() == 1 && !entry.second->isChanged; });
 }
 
 void Server::NoteSave(bool isDone) {
@@ -231,6 +271,10 @@ Room& Server::OpenRoom(const std::string& worldName, BasicWorldBiome biome) {
     if (Room* room = FindRoom(worldName)) return *room;
     auto room = std::make_unique<Room>(worldName, biome, store.Read(Room::kind, worldName));
     return *(rooms[worldName] = std::move(room));
+}
+
+std::unique_ptr<Room> Server::ReadRoom(const std::string& worldName) const {
+    return std::make_unique<Room>(worldName, BasicWorldBiome::Forest, store.Read(Room::kind, worldName));
 }
 
 bool Server::IsWorldKnown(const std::string& worldName) const {
@@ -268,11 +312,8 @@ std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     const bool isNew = !account;
     if (isNew) {
         account = accounts[playerId] = std::make_shared<Account>(playerId, std::nullopt);
-        const auto isUnsaved = [&](const auto& each) { return !store.Has(Account::kind, each.first); };
-        const int playersBefore =
-            int(store.Ids(Account::kind).size()) + int(std::ranges::count_if(accounts, isUnsaved)) - 1;
-        account->BeginNewPlayer(options.newcomers, playersBefore);
-        account->number = playersBefore + 1;
+        account->BeginNewPlayer(options.newcomers, players);
+        account->number = ++players;
         while (!Logins::IsNameFree(*this, account->name, *account))
             account->name = fmt::format("Player{:04X}", Random::Range(0, 1 << 24));
         Logins::NoteName(*this, *account);
