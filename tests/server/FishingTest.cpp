@@ -124,6 +124,9 @@ TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
         {"the pond dries up", "FiBmME", true,
          [&] { server.server->FindRoom("MEADOW")->world.SetBlock(None, water, LayerType::Water); }},
     };
+    PlayerData& next = server.server->OpenAccount("ben")->record;
+    next.AddItemToInventory(InventoryKey(LureWorm), 5);
+    next.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] = FishingRodBambooBasic;
     for (const auto& [name, seenAs, isAnswered, end] : cases) {
         SCOPED_TRACE(name);
         stepTo(stand.x);
@@ -133,6 +136,10 @@ TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
             EXPECT_EQ(anna.Await("MGSp")["MGT"].int32Value(), 2);
         }
         EXPECT_EQ(ben.Await(seenAs)["U"].stringValue(), anna.playerId);
+        const bool hasWater = server.server->FindRoom("MEADOW")->world.GetBlockWaterType(water) == Water;
+        EXPECT_EQ(ben.Ask(Message("TrTFFMP").Add("BT", LureWorm).Add(water), "TrTFFMP")["S"].boolValue(), hasWater)
+            << "her place is free";
+        ben.Ask({Game("MGA").Add("MGD", 1).Add("LS", 2)});
     }
     server.server->FindRoom("MEADOW")->world.SetBlock(Water, water, LayerType::Water);
     stepTo(stand.x);
