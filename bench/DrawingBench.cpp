@@ -43,38 +43,47 @@ void LoadPictures() {
     if (!Sprites::Find("blocks/SoilBlock")) Sprites::LoadPack(AssetPath("pictures.pack"));
 }
 
+// On whole pixels of a screen of 1280 x 720, as a world's tiles are.
 constexpr int crowd = 10000;
 Vector2 PlaceOf(int sprite, int frame) {
-    return {float((sprite * 7 + frame) % 1700) / 100 - 8.5f, float(sprite % 970) / 100 - 5};
+    return {float((sprite * 7 + frame) % 1248) / 100 - 6.4f, float(sprite % 688) / 100 - 3.6f};
 }
+void MakeCamera() { Node::Create("Camera")->AddComponent<Camera>()->orthographicSize = 3.6f; }
 
-// The same crowd in SDL's own renderer. As ours it gathers all for the driver, whose work isn't measured: that one may
-// draw a single pixel, or it would push everything out of the processor's caches.
+// The same crowd in SDL's own renderer. As ours it gathers all for the driver. Where that one's work isn't measured, it
+// may draw a single pixel, or it would push everything out of the processor's caches.
 class PeerCrowd {
 public:
-    PeerCrowd() {
+    explicit PeerCrowd(bool isSeen = false) {
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
         SDL_InitSubSystem(SDL_INIT_VIDEO);
         window = SDL_CreateWindow("", 0, 0, 1280, 720, SDL_WINDOW_OPENGL);
         renderer = SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED);
         page = SDL_CreateTexture(renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STATIC, 2048, 2048);
+        SDL_SetTextureBlendMode(page, SDL_BLENDMODE_BLEND);
         const SDL_Rect pixel{0, 0, 1, 1};
-        SDL_RenderSetClipRect(renderer, &pixel);
+        if (!isSeen) SDL_RenderSetClipRect(renderer, &pixel);
     }
     ~PeerCrowd() {
         SDL_DestroyRenderer(renderer);
         SDL_DestroyWindow(window);
     }
     bool IsThere() const { return page; }
-    void Draw(int frame) {
+    void Draw(int frame, bool isTinted = false) {
         const SDL_Rect part{32, 32, 32, 32};
         for (int i = 0; i < crowd; i++) {
             const Vector2 place = PlaceOf(i, frame);
-            const SDL_FRect there{640 + place.x * 70, 360 - place.y * 70, 32, 32};
+            const SDL_FRect there{640 + place.x * 100, 328 - place.y * 100, 32, 32};
+            if (isTinted) SDL_SetTextureColorMod(page, std::uint8_t(i), 255, 200);
             SDL_RenderCopyF(renderer, page, &part, &there);
         }
     }
     void LetDriverDraw() { SDL_RenderFlush(renderer); }
+    void WaitForDriver() {
+        std::uint32_t seen;
+        const SDL_Rect pixel{0, 0, 1, 1};
+        SDL_RenderReadPixels(renderer, &pixel, SDL_PIXELFORMAT_ARGB8888, &seen, 4);
+    }
 
 private:
     SDL_Window* window;
@@ -106,26 +115,26 @@ public:
 };
 const Benchmark together{"10,000 moving sprites, one component", [](Stopwatch& watch) {
                              LoadPictures();
-                             Node::Create("Camera")->AddComponent<Camera>();
+                             MakeCamera();
                              Crowd* all = Node::Create("Crowd")->AddComponent<Crowd>();
                              MeasureBesideSDL(watch, [&](int frame) { all->frame = frame; });
                              Scenes::EndAll();
                          }};
 
-// Each has a node of its own. Mixed ones show thousands of pictures, tinted and in all layers; SDL's remain as they
-// are.
+// Each has a node of its own, which may be tinted, in one of all layers, and show one of thousands of pictures. SDL's
+// show the first.
 struct Nodes {
     std::vector<Node*> all;
 
-    explicit Nodes(bool areMixed) {
+    explicit Nodes(bool areTinted, bool areMixed = false) {
         LoadPictures();
-        Node::Create("Camera")->AddComponent<Camera>();
+        MakeCamera();
         for (int i = 0; i < crowd; i++) {
             all.push_back(Node::Create("sprite"));
             SpriteRenderer* renderer = all.back()->AddComponent<SpriteRenderer>();
             renderer->sprite = Sprites::Find("blocks/SoilBlock");
-            if (!areMixed) continue;
-            renderer->sprite = Sprites::Find("blocks/" + std::string(NameOf(BlockType(1 + i % 4900))));
+            if (areMixed) renderer->sprite = Sprites::Find("blocks/" + std::string(NameOf(BlockType(1 + i % 4900))));
+            if (!areTinted) continue;
             renderer->color = Color::FromBytes(i % 256, 255, 200);
             renderer->sortingLayer = i % 43;
         }
@@ -136,19 +145,46 @@ struct Nodes {
     }
 };
 void MeasureNodes(Stopwatch& watch, bool areMixed) {
-    Nodes nodes(areMixed);
+    Nodes nodes(areMixed, areMixed);
     MeasureBesideSDL(watch, [&](int frame) { nodes.Move(frame); });
 }
 const Benchmark apart{"the same, a node each", [](Stopwatch& watch) { MeasureNodes(watch, false); }};
 const Benchmark mixed{"the same, tinted, in 43 layers", [](Stopwatch& watch) { MeasureNodes(watch, true); }};
-const Benchmark drawn{"the same, with the driver's work", [](Stopwatch& watch) {
-                          Window::Open({.headless = true});
-                          {
-                              Nodes nodes(true);
-                              MeasureFrames(watch, [&](int frame) { nodes.Move(frame); });
-                          }
-                          Window::Close();
-                      }};
+
+// What a frame costs on all cores with the driver's work: the processor draws where there is no graphics chip.
+double CostOf(const std::function<void(int)>& frame) {
+    std::clock_t best = std::numeric_limits<std::clock_t>::max();
+    for (int i = 0; i < 40; i++) {
+        const std::clock_t before = std::clock();
+        frame(i);
+        best = std::min(best, std::clock() - before);
+    }
+    return double(best) / CLOCKS_PER_SEC * 1000;
+}
+void MeasureDrawing(Stopwatch& watch, bool areTinted) {
+    double ours = 0;
+    Window::Open({.headless = true});
+    {
+        Nodes nodes(areTinted);
+        watch.Start();
+        ours = CostOf([&](int frame) {
+            nodes.Move(frame);
+            Engine::RunFrame(0.016f);
+            reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress("glFinish"))();
+            watch.Lap();
+        });
+    }
+    Window::Close();
+    PeerCrowd peer(true);
+    if (!peer.IsThere()) return;
+    const double theirs = CostOf([&](int frame) {
+        peer.Draw(frame, areTinted);
+        peer.WaitForDriver();
+    });
+    watch.Note(fmt::format("{:.1f} ms of CPU on all cores, {:.2f} of SDL's time", ours, ours / theirs));
+}
+const Benchmark seen{"a node each, with the driver's work", [](Stopwatch& watch) { MeasureDrawing(watch, false); }};
+const Benchmark mixedSeen{"the same, tinted, by the driver", [](Stopwatch& watch) { MeasureDrawing(watch, true); }};
 
 const Benchmark text{"200 letters laid out", [](Stopwatch& watch) {
                          for (int i = 0; i < 100; i++) {

@@ -60,7 +60,7 @@ add_custom_command(
 # All pictures in one file, which the game loads at once.
 add_executable(pack tools/pack/main.cpp src/engine/draw/Picture.cpp src/engine/draw/PicturePack.cpp)
 brindle_target(pack)
-target_link_libraries(pack PRIVATE base)
+target_link_libraries(pack PRIVATE base PkgConfig::LZMA)
 add_custom_command(
     OUTPUT ${BRINDLE_ASSETS}/pictures.pack
     COMMAND pack ${BRINDLE_ASSETS}/pictures.pack ${BRINDLE_ASSETS}/pictures ${BRINDLE_ASSETS}/backdrops ${BRINDLE_ASSETS}/flags

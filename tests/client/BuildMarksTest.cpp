@@ -24,8 +24,19 @@ protected:
 
     // The marked tiles, from the avatar's.
     std::set<std::pair<int, int>> With(SelectedTool tool, BlockType item) {
+        const std::map<SelectedTool, InventoryItemType> kinds{
+            {SelectedTool::SetSeed, InventoryItemType::Seed},
+            {SelectedTool::SetBlockWaterLayer, InventoryItemType::BlockWater}};
+        const auto kind = kinds.find(tool);
+        const InventoryKey key{item, kind == kinds.end() ? InventoryItemType::Block : kind->second};
+        if (item != BlockType::None && !StaticPlayer::playerData->IsItemAvailable(key))
+            StaticPlayer::playerData->AddItemToInventory(key, 1, nullptr);
         controller->selectedTool = tool;
-        controller->currentSelectedBlockType = item;
+        controller->currentSelectedBlockType = key.blockType;
+        controller->currentInventoryItemType = key.itemType;
+        return Shown();
+    }
+    std::set<std::pair<int, int>> Shown() {
         marks->Update();
         DrawList list;
         marks->Draw(list, *eye);
@@ -93,4 +104,21 @@ TEST_F(BuildMarks, EachToolHasItsOwnTiles) {
     EXPECT_EQ(With(SelectedTool::SetBlockLayer, SoilBlock), Tiles());
     EXPECT_EQ(With(SelectedTool::SetSeed, SoilBlock), Tiles());
     EXPECT_EQ(With(SelectedTool::SetBlockWaterLayer, Water), dry);
+}
+
+// The belt waits for more of it, with an empty slot; meanwhile the avatar's surroundings offer what else there is to
+// do.
+TEST_F(BuildMarks, TheLastPieceTakesThemAlong) {
+    Build({"        ", "        ", "   @    ", "########"});
+    Put(BlockType::Mannequin, {4, 1});
+    marks->Init();
+    marks->ForcePlayerIsMovedOutFromInitMapPoint();
+    EXPECT_FALSE(With(SelectedTool::SetBlockLayer, BlockType::SoilBlock).empty());
+    StaticPlayer::playerData->RemoveItemsFromInventory(InventoryKey(BlockType::SoilBlock));
+    EXPECT_EQ(Shown(), Tiles());
+    EXPECT_FALSE(marks->ButtonTiles().empty());
+
+    // Nor does a tool that isn't worn come into a hand that builds.
+    controller->SelectActiveBlock(InventoryKey(BlockType::WeaponWiringTool, InventoryItemType::Weapon));
+    EXPECT_EQ(controller->selectedTool, SelectedTool::Fist);
 }

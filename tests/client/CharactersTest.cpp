@@ -2,6 +2,7 @@
 #include "client/ui/items/PlacedItemUI.h"
 #include "engine/ui/Label.h"
 #include "features/characters/Characters.h"
+#include "features/characters/OverHead.h"
 #include "model/data/QuestGivers.h"
 #include "model/items/NPCs.h"
 #include "tests/client/HudStage.h"

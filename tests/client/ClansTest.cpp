@@ -65,12 +65,12 @@ TEST_F(OwnClan, AnInvitationWaitsUntilThePlayerIsAMember) {
 TEST_F(OwnClan, AFaultyListOfMembersChangesNothing) {
     Enter();
     Join();
-    EXPECT_EQ(ClanListUI::GetMemberCount(), 1) << "the player counts himself";
+    EXPECT_EQ(MyClan::Get().MemberCount(), 1) << "the player counts himself";
     const int length = int(PlayerFaceData().Bytes().size());
     EXPECT_THROW(HearMembers(length + 1), BSONError);
-    EXPECT_EQ(ClanListUI::GetMemberCount(), 1);
+    EXPECT_EQ(MyClan::Get().MemberCount(), 1);
     HearMembers(length);
-    EXPECT_EQ(ClanListUI::GetMemberCount(), 2);
+    EXPECT_EQ(MyClan::Get().MemberCount(), 2);
 }
 
 TEST_F(OwnClan, ARefusedLevelIsPaidBack) {

@@ -54,7 +54,7 @@ TEST_F(Fingers, ARefusedBlockSpendsTheCooldownAndNothingElse) {
 
 TEST_F(Fingers, ABeginnerHitsOnlyWhatTheLessonIsAbout) {
     record->tutorialState = TutorialState::TutorialPhase3;
-    Node::Create("Tutorial")->AddComponent<TutorialHelperAnimationsLogic>();
+    Tutorial::Begin();
     const struct {
         ForcedTutorialStep step;
         BlockType block;

@@ -1,6 +1,7 @@
 // Lists of players and friends, and what one may do with them, as the server tells it and fingers ask for it.
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/BaseMenuUI.h"
+#include "features/friends/FriendList.h"
 #include "features/friends/Friends.h"
 #include "model/items/Locks.h"
 #include "model/player/PowersOver.h"
@@ -39,7 +40,7 @@ protected:
     }
     static Strings Names() {
         Strings names;
-        for (const FriendData& each : FriendsUI::Friends()) names.push_back(each.name);
+        for (const FriendData& each : FriendList::Friends()) names.push_back(each.name);
         return names;
     }
 };
@@ -50,7 +51,7 @@ TEST_F(Friends, RequestsComeFirstThenWhoIsOnline) {
     HearList({{"cid", "#none"}, {"Ben", "MEADOW"}, {"ann", "#menu"}, {"dan", "MEADOW", false}}, {"zoe"});
     EXPECT_EQ(Names(), (Strings{"zoe", "ann", "Ben", "cid", "dan"}));
     EXPECT_FALSE(FriendsUI::IsFriend("zoe"));
-    EXPECT_EQ(FriendsUI::GetCurrentListForPrivateMessages().size(), 2u);
+    EXPECT_EQ(FriendList::GetCurrentListForPrivateMessages().size(), 2u);
 
     // A reply whose lists don't fit each other changes nothing.
     BSONObject broken;
@@ -72,7 +73,7 @@ TEST_F(Friends, OneMayFollowWhoShowsWhereTheyAre) {
                  {{"a", "MEADOW", false}, false, "(offline)"}};
     for (const auto& [other, canFollow, place] : cases) {
         HearList({other});
-        const FriendData* found = FriendsUI::Find("a");
+        const FriendData* found = FriendList::Find("a");
         EXPECT_EQ(bool(found->WayToThem()), canFollow) << other.place;
         EXPECT_EQ(found->Location(), place) << other.place;
     }
@@ -83,12 +84,12 @@ TEST_F(Friends, AnAnswerFromBeforeAChangeDoesNotUndoIt) {
     HearList({}, {"ann"});
     OutgoingMessages::lastFriendListAutoUpdateTime = {};
     FriendsUI::RequestFriendList();
-    FriendsUI::Accept("ann");
+    FriendList::Accept("ann");
     EXPECT_THAT(Sent(), testing::HasSubstr("ConfirmFriendRequest"));
     HearList({}, {"ann"});  // asked for before
     EXPECT_TRUE(FriendsUI::IsFriend("ann"));
     HearList({{"ann", "MEADOW"}});
-    EXPECT_EQ(FriendsUI::Find("ann")->worldName, "MEADOW");
+    EXPECT_EQ(FriendList::Find("ann")->worldName, "MEADOW");
 
     // They outlive the world, but not the session of this player.
     Leave();

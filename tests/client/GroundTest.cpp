@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "base/Text.h"
 #include "client/view/Ground.h"
+#include "client/view/GroundPictures.h"
 #include "engine/Engine.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/OptionalSprite.h"
+#include "engine/draw/Pages.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
 
@@ -38,15 +42,15 @@ protected:
         for (int i = 0; i < list.Count(); i++) {
             const Quad& quad = list[i];
             const Vector2 share = (middle - quad.corner) * Vector2{1 / quad.right.x, 1 / quad.up.y};
+            if (share.x < 0 || share.x >= 1 || share.y < 0 || share.y >= 1) continue;
             const int x = int(quad.part.x + share.x * quad.part.width);
             const int y = int(quad.part.Top() - share.y * quad.part.height);
-            darkness = std::max<int>(darkness, Sprites::Pixels(quad.page)[(y * Sprites::pageSize + x) * 4 + 3]);
+            darkness = std::max<int>(darkness, Sprites::Pixels(quad.page)[(y * Sprites::Width(quad.page) + x) * 4 + 3]);
         }
         DestroyNow(camera->node);
         return darkness;
     }
 
-    const Sprite* soil = Sprites::Find("blocks/SoilBlock");
     const Sprite* rock = Sprites::Find("blocks/Granite");
     TileView* tiles = Node::Create("Tiles")->AddComponent<TileView>();
 };
@@ -55,33 +59,35 @@ protected:
 TEST_F(GroundView, ATunnelBringsLightAtOnceAndTakesItAwayAgain) {
     const Vector2i deep{12, 6}, beside{13, 6}, far{2, 6};
     EXPECT_LE(Darkness({12, surface}), 2);
-    const int before = Darkness(beside), farBefore = Darkness(far);
+    const int before = Darkness(beside), deepBefore = Darkness(deep), farBefore = Darkness(far);
     EXPECT_GT(before, Darkness({12, surface - 2}));
-    EXPECT_EQ(Shown(beside), soil);
+    const Sprite* whole = Shown(beside);
 
     tiles->Clear(TilePart::Block, deep);
     Engine::RunFrame(0);
     EXPECT_LT(Darkness(beside), before / 4);
     EXPECT_EQ(Darkness(deep), 0);
     EXPECT_EQ(Darkness(far), farBefore);
-    EXPECT_NE(Shown(beside), soil) << "it has an edge now";
+    EXPECT_NE(Shown(beside), whole) << "it has an edge now";
 
     Put("blocks/SoilBlock", deep);
     Engine::RunFrame(0);
     EXPECT_EQ(Darkness(beside), before);
-    EXPECT_EQ(Darkness(deep), before);
-    EXPECT_EQ(Shown(beside), soil);
+    EXPECT_EQ(Darkness(deep), deepBefore);
+    EXPECT_EQ(Shown(beside), whole);
 }
 
 TEST_F(GroundView, TheSofterGroundFlowsOverTheHarderAndNeitherOverWhatIsBuilt) {
-    const Vector2i p{12, 6}, beside{13, 6};
+    const Vector2i p{12, 6}, beside{13, 6}, likeIt{14, 6};
+    const Sprite* soil = Shown(beside);
     Put("blocks/Granite", p);
     Engine::RunFrame(0);
     const Sprite* shown = Shown(p);
     ASSERT_NE(shown, rock);
     const Picture picture = Sprites::PictureOf(*shown);
-    EXPECT_EQ(picture.Pixel(0, 16)[0], Sprites::PictureOf(*soil).Pixel(0, 16)[0]);
-    EXPECT_EQ(picture.Pixel(16, 16)[0], Sprites::PictureOf(*rock).Pixel(16, 16)[0]);
+    const Picture around = Sprites::PictureOf(*Shown(likeIt));
+    EXPECT_TRUE(std::equal(picture.Pixel(0, 16), picture.Pixel(1, 16), around.Pixel(0, 16)));
+    EXPECT_FALSE(std::equal(picture.Pixel(8, 16), picture.Pixel(24, 16), around.Pixel(8, 16)));
     EXPECT_EQ(Shown(beside), soil);
 
     const Sprite* planks = Sprites::Find("blocks/WoodBlock");
@@ -90,6 +96,35 @@ TEST_F(GroundView, TheSofterGroundFlowsOverTheHarderAndNeitherOverWhatIsBuilt) {
     EXPECT_EQ(Shown(p), planks);
     EXPECT_EQ(Shown(beside), soil);
     EXPECT_EQ(Darkness(p), 0);
+}
+
+// Soil slides down into the corners of a hole, but not onto what somebody puts there.
+TEST_F(GroundView, CornersAreRoundUntilSomethingStandsInThem) {
+    const Vector2i hole{12, 6}, floor{12, 5};
+    tiles->Clear(TilePart::Block, hole);
+    Engine::RunFrame(0);
+    const Sprite* heaped = Shown(floor);
+    Put("blocks/Torch", hole);
+    Engine::RunFrame(0);
+    const Sprite* plain = Shown(floor);
+    EXPECT_NE(plain, heaped);
+    tiles->Clear(TilePart::Block, hole);
+    Engine::RunFrame(0);
+    EXPECT_EQ(Shown(floor), heaped);
+}
+
+TEST_F(GroundView, KnowsAllItsKinds) {
+    const auto hasPicture = [](const std::string& name) { return Sprites::FindOptional(name) != nullptr; };
+    for (const char* name : GroundPictures::fromHardToSoft)
+        EXPECT_TRUE(hasPicture(std::string("blocks/") + name)) << name;
+    for (const std::string& name : Split(GroundPictures::growths, ' '))
+        EXPECT_TRUE(hasPicture("blocks/" + name)) << name;
+    for (const char* name : GroundPictures::bright) EXPECT_TRUE(hasPicture(std::string("blocks/") + name)) << name;
+    for (const auto& [name, like] : GroundPictures::withJewels) {
+        EXPECT_TRUE(hasPicture(std::string("blocks/") + name)) << name;
+        EXPECT_TRUE(hasPicture(std::string("ground/") + name)) << name;
+        EXPECT_TRUE(std::ranges::count(GroundPictures::fromHardToSoft, std::string_view(like))) << like;
+    }
 }
 
 TEST_F(GroundView, ACrownIsLitAsAWholeWhateverIsCutFromIt) {

@@ -28,11 +28,10 @@ protected:
     Node* Handle() const { return drawer->node->Find("UIDrawerButtonX/ButtonHitbox"); }
     Node* OnBelt(BeltToolSelection slot) const { return drawer->beltControl->GetBeltSlot(int(slot)); }
     float Height() const { return drawer->node->Position().y; }
-    TutorialHelperAnimationsLogic* Teach(TutorialState phase, Lesson step) {
+    void Teach(TutorialState phase, Lesson step) {
         me->tutorialState = phase;
-        auto* tutorial = controller->node->GetOrAddComponent<TutorialHelperAnimationsLogic>();
-        tutorial->SetForcedStep(step);
-        return tutorial;
+        Tutorial::Begin();
+        Tutorial::GoTo(step);
     }
 };
 }  // namespace
@@ -228,13 +227,13 @@ TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {
     me->AddItemToInventory(soil, 4);
     Enter();
     const float closed = Height();
-    TutorialHelperAnimationsLogic* tutorial = Teach(TutorialState::TutorialPhase3, Lesson::Welcome);
+    Teach(TutorialState::TutorialPhase3, Lesson::Welcome);
     drawer->ResetYLimit();
     Drag(OnBelt(BeltToolSelection::Wrench), 300);
     Press(Key::I);
     EXPECT_EQ(Height(), closed);
 
-    tutorial->SetForcedStep(Lesson::OpenInventory);
+    Tutorial::GoTo(Lesson::OpenInventory);
     Drag(OnBelt(BeltToolSelection::Wrench), 300);
     EXPECT_EQ(Tutorial::currentStep, Lesson::SelectBlock);
     EXPECT_NEAR(Height(), closed + 100, 30) << "one row";
@@ -248,10 +247,10 @@ TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {
         Tap(button);
     EXPECT_EQ(drawer->beltControl->currentBeltSelectionNumber, int(BeltToolSelection::Block));
     EXPECT_EQ(Top(), Screen::GameplayUI);
-    tutorial->SetForcedStep(Lesson::SelectFist1);
+    Tutorial::GoTo(Lesson::SelectFist1);
     Tap(OnBelt(BeltToolSelection::Fist));
     EXPECT_EQ(Tutorial::currentStep, Lesson::BreakBlocksByTap);
-    tutorial->SetForcedStep(Lesson::OpenOptionsMenuForBasicClothes);
+    Tutorial::GoTo(Lesson::OpenOptionsMenuForBasicClothes);
     Tap(hud->settingsButton->node);
     EXPECT_EQ(Top(), Screen::OptionsMenuUI);
 }

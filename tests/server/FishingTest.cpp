@@ -2,6 +2,7 @@
 #include "base/Time.h"
 #include "localserver/Options.h"
 #include "model/config/rules/Fishing.h"
+#include "model/data/EventDates.h"
 #include "model/data/FishingTournamentRules.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
@@ -78,6 +79,16 @@ TEST_F(Fishing, TheCatchComesIntoTheBagAndTheOthersSeeEachStep) {
     const BSONObject records = ben.Ask(Message("FFTR").Add("IK", FishTypes::Herring), "FFTR");
     EXPECT_EQ(records["FRDv0"].doubleValue(), caught["Amt"].doubleValue());
     EXPECT_FALSE(records.ContainsKey("vPR")) << "Ben has none";
+}
+
+TEST_F(Fishing, OnTheirWeekendFishAreHungry) {
+    ServerOption::Set("--bite", "1.2");
+    ServerOption::Set("--event", "GoneFishing");
+    while (!EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::GoneFishing)) anna.Ask();
+    const double cast = MonotonicSeconds();
+    WaitForBite();
+    EXPECT_LT(MonotonicSeconds() - cast, 1.1);
+    ServerOption::Set("--event", "None");
 }
 
 TEST_F(Fishing, ACastNeedsLureRodWaterAndAPlaceOfOnesOwn) {

@@ -1,5 +1,6 @@
 #include "model/items/Portals.h"
 #include "model/items/Signs.h"
+#include "model/world/BlockSet.h"
 #include "tests/server/TestClient.h"
 
 using enum BlockType;
@@ -47,30 +48,89 @@ TEST(Furniture, IsReachedByAPairOfPortals) {
     EXPECT_TRUE(world.ValidatePortalEntry(street));
 }
 
-// A hub that was saved before: what somebody left on its hills stands on the paving, with all that is in it.
-TEST(Furniture, TheSquareIsLevelAndLosesNothing) {
+// A hub that was saved before the square was built.
+class OldHub : public testing::Test {
+protected:
+    OldHub() {
+        constexpr BlockSet props{YardLamp, StreetBench, Fountain};
+        for (Vector2i p; p.x < Hub().worldSizeX; p.x++)
+            for (p.y = entrance.y; p.y < Hub().worldSizeY; p.y++) {
+                Hub().SetBlock(None, p, LayerType::Background);
+                if (p.y > entrance.y || props.Contains(Hub().GetBlockType(p))) Hub().SetBlock(None, p);
+            }
+    }
+    World& Hub() { return server.server->OpenRoom("VANTORASTATION", BasicWorldBiome::Alien).world; }
+    void RaiseHill(int aside, int height) {
+        for (Vector2i p = entrance + Vector2i{aside, 0}; p.y < entrance.y + height; p.y++) {
+            Hub().SetBlock(AlienPurpleBackground, p, LayerType::Background);
+            Hub().SetBlock(AlienSoilBlock, p);
+        }
+    }
+    void BuildSquareAnew() {
+        Room& room = server.server->OpenRoom("VANTORASTATION", BasicWorldBiome::Alien);
+        room.furniture.erase("a square");
+        room.isChanged = true;
+        server.Restart();
+    }
+    int Surface(int aside) {
+        Vector2i p = entrance + Vector2i{aside, 12};
+        while (Hub().GetBlockType(p) != PavementLight && Hub().GetBlockType(p) != AlienSoilBlock) p.y--;
+        return p.y - entrance.y;
+    }
+
     TestServer server;
-    const auto hub = [&]() -> Room& { return server.server->OpenRoom("VANTORASTATION", BasicWorldBiome::Alien); };
-    const Vector2i entrance = hub().world.playerStartPosition, hill = entrance + Vector2i{7, 3};
-    for (Vector2i p{hill.x, entrance.y}; p.y <= hill.y; p.y++) hub().world.SetBlock(AlienSoilBlock, p);
-    const auto signs = [&] {
-        int found = 0;
-        hub().world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
-            const auto* sign = As<ISign>(item);
-            found += sign && sign->text == "Meet me here" && p == Vector2i{hill.x, entrance.y};
-        });
-        return found;
+    const Vector2i entrance = Hub().playerStartPosition;
+};
+
+TEST_F(OldHub, WhatStandsByItselfComesDownWithAllThatIsInIt) {
+    const Vector2i hill = entrance + Vector2i{7, 4}, quests = entrance + Vector2i{3, 0};
+    RaiseHill(7, 4);
+    Hub().SetBlock(Sign, hill);
+    As<ISign>(Hub().GetWorldItemData(hill))->text = "Meet me here";
+    ASSERT_EQ(Hub().GetBlockType(quests), DailyQuestNPC);
+    Hub().SetBlock(VendorNPC, quests);
+    Hub().SetBlock(DailyQuestNPC, entrance + Vector2i{16, 0});
+
+    for (int time = 0; time < 2; time++) {
+        BuildSquareAnew();
+        const auto* sign = As<ISign>(Hub().GetWorldItemData(entrance + Vector2i{7, 0}));
+        ASSERT_TRUE(sign);
+        EXPECT_EQ(sign->text, "Meet me here");
+        for (int aside = -20; aside <= 20; aside++)
+            EXPECT_EQ(Hub().GetBlockType(entrance + Vector2i{aside, -1}), PavementLight) << aside;
+        EXPECT_EQ(Hub().GetBlockType(quests), DailyQuestNPC) << "he stands beside the entrance";
+        EXPECT_EQ(Hub().GetBlockType(entrance + Vector2i{16, 0}), VendorNPC);
+    }
+}
+
+TEST_F(OldHub, HousesKeepTheirHillAndStepsLeadThere) {
+    // On a hill stands a hut of wood with wallpaper; on another one a seed grows, and a wire runs over the next.
+    for (int aside = 8; aside <= 14; aside++) RaiseHill(aside, 3);
+    for (int aside = 10; aside <= 12; aside++)
+        for (int up = 3; up < 6; up++) {
+            const Vector2i p = entrance + Vector2i{aside, up};
+            Hub().SetBlock(WoodWall, p, LayerType::Background);
+            if (up == 5 || aside != 11) Hub().SetBlock(WoodBlock, p);
+        }
+    RaiseHill(-9, 2);
+    const Vector2i seed = entrance + Vector2i{-9, 2}, wire = entrance + Vector2i{-13, 1};
+    Hub().SetBlock(Tree, seed);
+    Hub().PutOrCrossbreedSeedTo(seed, SoilBlock);
+    RaiseHill(-13, 1);
+    Hub().SetBlock(WiringInput, wire, LayerType::Wiring);
+
+    const auto house = [&] {
+        std::vector<BlockType> tiles;
+        for (Vector2i p = entrance + Vector2i{10, 0}; p.x <= entrance.x + 12; p.x++)
+            for (p.y = entrance.y; p.y < entrance.y + 8; p.y++)
+                for (const LayerType layer : {LayerType::Block, LayerType::Background})
+                    tiles.push_back(Hub().GetBlockType(p, layer));
+        return tiles;
     };
-    hub().world.SetBlock(Sign, hill + Vector2i{0, 1});
-    As<ISign>(hub().world.GetWorldItemData(hill + Vector2i{0, 1}))->text = "Meet me here";
-    hub().furniture.erase("a square");
-    hub().isChanged = true;
-    EXPECT_EQ(signs(), 0);
-    server.Restart();
-    EXPECT_EQ(signs(), 1);
-    for (int aside = -20; aside <= 20; aside++)
-        EXPECT_EQ(hub().world.GetBlockType(entrance + Vector2i{aside, -1}), PavementLight) << aside;
-    EXPECT_TRUE(hub().world.ContainsBlock(DailyQuestNPC));
-    server.Restart();
-    EXPECT_EQ(signs(), 1);
+    const std::vector<BlockType> before = house();
+    BuildSquareAnew();
+    EXPECT_EQ(house(), before);
+    EXPECT_TRUE(Hub().GetSeedDataAt(seed));
+    EXPECT_NE(Hub().GetBlockWiringType(wire), None);
+    for (int aside = -20; aside < 20; aside++) EXPECT_LE(std::abs(Surface(aside + 1) - Surface(aside)), 1) << aside;
 }

@@ -130,7 +130,8 @@ TestClient::TestClient(TestServer& server, const std::string& identity)
 TestClient::~TestClient() { close(socket); }
 
 void TestClient::SendBytes(std::span<const std::uint8_t> bytes) {
-    ASSERT_EQ(send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL), ssize_t(bytes.size()));
+    if (send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL) != ssize_t(bytes.size()))
+        throw std::runtime_error("the server closed the connection");
 }
 
 bool TestClient::IsClosed() {
@@ -153,8 +154,8 @@ bool TestClient::HasReply() {
     while (!reply.IsComplete()) {
         const std::span<std::uint8_t> space = reply.Space();
         const ssize_t count = recv(socket, space.data(), space.size(), MSG_DONTWAIT);
-        if (count == 0) throw std::runtime_error("the server closed the connection");
-        if (count < 0) return false;
+        if (count < 0 && errno == EAGAIN) return false;
+        if (count <= 0) throw std::runtime_error("the server closed the connection");
         reply.Received(std::size_t(count));
     }
     return true;

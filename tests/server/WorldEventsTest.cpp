@@ -1,4 +1,5 @@
 // Events of worlds, and puzzles: nothing is paid twice, and client and server book the same.
+#include "base/EnumNames.h"
 #include "localserver/Options.h"
 #include "localserver/answers/Loot.h"
 #include "model/config/rules/WorldTypes.h"
@@ -138,6 +139,124 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     ServerOption::Set("--event", "None");
 }
 
+// Whoever is still on the way in has no place yet, and nobody would see what begins there.
+TEST(WorldEvents, CreaturesComeWhereSomebodyIs) {
+    ASSERT_TRUE(ServerOption::Set("--event", "XmasSnowflakes"));
+    TestServer server;
+    TestClient ann{server, "ann"}, ben{server, "ben"}, cid{server, "cid"};
+    for (TestClient* each : {&ann, &ben, &cid}) {
+        each->LogIn();
+        each->Enter("MEADOW");
+    }
+    ann.Ask({Message("RtP")});
+    Room& room = *server.server->FindRoom("MEADOW");
+    for (int i = 0; i < 6; i++) {
+        const auto run = [&](double seconds) {
+            for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, seconds);
+        };
+        run(1), run(10);
+        BSONObject news;
+        do news = ann.Await("WREU");
+        while (!news.ContainsKey("WREVU"));
+        EXPECT_LE(std::abs(news["x"].int32Value() - room.world.playerStartPosition.x), 5);
+        run(200);
+    }
+    ServerOption::Set("--event", "None");
+}
+
+// Who is in a world when a weekend begins or ends hears of it, for client and server reckon by it. All that the menu
+// promises holds, and is over afterwards.
+TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 9, 15), 0, 0);  // a quiet Tuesday
+    TestServer server;
+    TestClient ann{server, "ann"};
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    ann.Ask({Message("RtP")});
+    Account& account = *server.server->OpenAccount("ann");
+    PlayerData& record = account.record;
+    record.clanId = 7;
+    record.clanMemberRank = ClanMemberRank::Member;
+    const auto hears = [&](WorldRandomEventType event) {
+        const std::vector<std::int32_t> running = ann.Await("WREU")["WREgA"].int32ListValue();
+        return std::ranges::count(running, int(event)) == 1;
+    };
+    const auto secondsOfPotion = [&] {
+        account.Add(InventoryKey(PotionDamageBlocks), 1);
+        record.SetPlayerBuffType(nullptr, 0);
+        const std::int64_t end = ann.Ask(Message("uP").Add("BlockType", PotionDamageBlocks), "uP")["DT"].int64Value();
+        return (DateTime::FromTicks(end) - BrindleTime::Get()).TotalSeconds();
+    };
+    const auto share = [&] { return ann.Ask(Message("AHGetPItems"), "AHGetPItems")["AHCv"].doubleValue(); };
+    const auto clansGems = [&] {
+        record.nextClanGemBonusGiveAwayClaimTime = BrindleTime::Get();
+        const std::int64_t before = record.gems;
+        const int told = ann.Ask(Message("CGemB"), "CGemB")["GAmt"].int32Value();
+        EXPECT_EQ(record.gems, before + told);
+        return double(told);
+    };
+    const auto harvest = [&] {
+        World world;
+        world.InitEmpty(WorldType::Default);
+        SeedData tree;
+        tree.blockType = SoilBlock;
+        tree.harvestBlocks = 4;
+        tree.growthEndTime = BrindleTime::Get().AddSeconds(-1);
+        world.SetBlock(Tree, {5, 5});
+        world.ForceSetPlantedSeed({5, 5}, tree);
+        return double(LootOf(world, {5, 5}, LayerType::Block).items.at(0).amount);
+    };
+    struct Case {
+        const char* event;
+        std::function<double()> measure;
+        double factor;
+    };
+    const Case cases[] = {{"PotionBoost", secondsOfPotion, 1.5},
+                          {"CommissionEvent", share, 0.7},
+                          {"ClanGemBoost", clansGems, 2},
+                          {"FarmingFrenzy", harvest, 1.5}};
+    hears(WorldRandomEventType::None);
+    for (const auto& [event, measure, factor] : cases) {
+        SCOPED_TRACE(event);
+        const auto type = Named<WorldRandomEventType>(event).value();
+        const double usually = measure();
+        ASSERT_TRUE(ServerOption::Set("--event", event));
+        EXPECT_TRUE(hears(type));
+        EXPECT_NEAR(measure(), usually * factor, usually / 50);
+        ServerOption::Set("--event", "None");
+        EXPECT_FALSE(hears(type));
+        EXPECT_NEAR(measure(), usually, usually / 50);
+    }
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
+TEST(WorldEvents, ButterfliesHaveASeason) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 9, 15), 0, 0);
+    TestServer server;
+    TestClient ann{server, "ann"};
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    ann.Ask({Message("RtP")});
+    Room& room = *server.server->FindRoom("MEADOW");
+    const auto swarmsInADay = [&] {
+        int swarms = 0;
+        for (int i = 0; i < 24 * 60; i++) {
+            const bool wasThere = room.world.GetRunningWorldRandomEventType() == WorldRandomEventType::ButterflyEvent;
+            for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, 60);
+            swarms += !wasThere && room.world.GetRunningWorldRandomEventType() == WorldRandomEventType::ButterflyEvent;
+        }
+        return swarms;
+    };
+    ann.Await("WREU");
+    const int usually = swarmsInADay();
+    ServerOption::Set("--event", "ButterflySeason");
+    while (!ann.Await("WREU").ContainsKey("WREgA")) {
+    }
+    EXPECT_GT(swarmsInADay(), usually * 3 / 2);
+    ServerOption::Set("--event", "None");
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
 // The buttons of the menu lead there: somebody has a quest for the event, and nobody digs the place away.
 TEST(WorldEvents, EachWorldOfAnEventIsMadeForIt) {
     for (const auto& [event, type] : EventWorlds::all) {
@@ -203,6 +322,7 @@ TEST(WorldEvents, BlocksHideWhatTheMenuPromises) {
         {WorldRandomEventType::ThanksGiving, Corn},         {WorldRandomEventType::CincoDeMayo, MagicStuff},
         {WorldRandomEventType::FlowersOfSummer, Sunflower}, {WorldRandomEventType::VantoraAnniversary, MagicStuff}};
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 9, 15), 0, 0);  // nothing is on
+    StaticPlayer::currentWorldRandomEventEndTimes.clear();
     World world;
     world.InitEmpty(WorldType::Default);
     const Vector2i p{5, 5};

@@ -311,6 +311,12 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          Paint(d.canvas, {0, 0, d.canvas.width, d.canvas.height}, PatternNamed(Text(a, 0)), d.ReadInk(Text(a, 1)),
                OptionalInk(d, a, 2), d.seed);
      }},
+    {"spread",  // fills two tiles each way, and repeats only then
+     [](Drawing& d, const Arguments& a) {
+         d.canvas = Canvas(64, 64);
+         Paint(d.canvas, {0, 0, 64, 64}, PatternNamed(Text(a, 0)), d.ReadInk(Text(a, 1)), OptionalInk(d, a, 2), d.seed,
+               2);
+     }},
     {"pat",
      [](Drawing& d, const Arguments& a) {
          Paint(d.canvas, d.ReadArea(a), PatternNamed(Text(a, 4)), d.ReadInk(Text(a, 5)), OptionalInk(d, a, 6), d.seed);

@@ -6,6 +6,7 @@
 
 namespace {
 constexpr int size = 32;
+thread_local int tilesAcross = 1;  // until stones and noise repeat
 
 int Wrap(int value, int limit) { return ((value % limit) + limit) % limit; }
 
@@ -20,7 +21,9 @@ float Part(int x, int y, std::uint32_t seed) { return float(Scatter(x, y, seed) 
 float Noise(int x, int y, int bumps, std::uint32_t seed) {
     const float fx = float(x) * float(bumps) / size, fy = float(y) * float(bumps) / size;
     const int x0 = int(std::floor(fx)), y0 = int(std::floor(fy));
-    const auto at = [&](int i, int j) { return Part(Wrap(i, bumps), Wrap(j, bumps), seed); };
+    const auto at = [&](int i, int j) {
+        return Part(Wrap(i, bumps * tilesAcross), Wrap(j, bumps * tilesAcross), seed);
+    };
     const auto soft = [](float t) { return t * t * (3 - 2 * t); };
     const float u = soft(fx - float(x0)), v = soft(fy - float(y0));
     const float top = at(x0, y0) * (1 - u) + at(x0 + 1, y0) * u,
@@ -41,7 +44,7 @@ Cell Stone(int x, int y, int across, int down, std::uint32_t seed, float jitter 
     Cell cell{};
     for (int j = cy - 2; j <= cy + 2; j++)
         for (int i = cx - 2; i <= cx + 2; i++) {
-            const int wi = Wrap(i, across), wj = Wrap(j, down);
+            const int wi = Wrap(i, across * tilesAcross), wj = Wrap(j, down * tilesAcross);
             const float px = (float(i) + 0.5f + (Part(wi, wj, seed) - 0.5f) * jitter) * w;
             const float py = (float(j) + 0.5f + (Part(wi, wj, seed + 77) - 0.5f) * jitter) * h;
             const float dx = float(x) + 0.5f - px, dy = float(y) + 0.5f - py;
@@ -372,11 +375,12 @@ Pattern FindPattern(std::string_view name) {
     return found == patterns.end() ? nullptr : found->second;
 }
 
-void Paint(Canvas& canvas, Area area, Pattern pattern, Ink first, Ink second, std::uint32_t seed) {
+void Paint(Canvas& canvas, Area area, Pattern pattern, Ink first, Ink second, std::uint32_t seed, int repeat) {
     if (!second.ramp) second = first;
+    tilesAcross = repeat;
     for (int y = 0; y < area.height; y++)
         for (int x = 0; x < area.width; x++) {
-            const Texel texel = pattern(x % size, y % size, seed);
+            const Texel texel = pattern(x % (size * repeat), y % (size * repeat), seed);
             canvas.Put(area.x + x, area.y + y, texel.second ? second : first, texel.shade);
         }
 }

@@ -1,5 +1,5 @@
 // Surfaces: what a wall of bricks or a patch of soil looks like at each pixel. They repeat every 32 pixels without a
-// seam, and a seed gives each block its own stones.
+// seam, and a seed gives each block its own stones. Stones, clods and dust can also repeat after some tiles only.
 #pragma once
 #include <cstdint>
 #include <string_view>
@@ -13,4 +13,4 @@ struct Texel {
 using Pattern = Texel (*)(int x, int y, std::uint32_t seed);
 
 Pattern FindPattern(std::string_view name);  // "brick"; null when there is none
-void Paint(Canvas& canvas, Area area, Pattern pattern, Ink first, Ink second, std::uint32_t seed);
+void Paint(Canvas& canvas, Area area, Pattern pattern, Ink first, Ink second, std::uint32_t seed, int repeat = 1);

@@ -81,8 +81,8 @@ Picture CellOf(Drawing& drawing, int number) {
     if (cells == 1) return whole;
     const int cell = std::max(number - drawing.firstCell, 0) % cells;
     const int left = cell % drawing.cellsAcross * 32, top = cell / drawing.cellsAcross * 32;
-    Picture part(32, 32);
-    for (int y = 0; y < 32; y++) std::copy_n(whole.Pixel(left, top + y), 32 * 4, part.Pixel(0, y));
+    Picture part(32, 32 + whole.height - 32 * drawing.cellsDown);  // what hangs down goes with the lowest row
+    for (int y = 0; y < part.height; y++) std::copy_n(whole.Pixel(left, top + y), 32 * 4, part.Pixel(0, y));
     return part;
 }
 

@@ -2,6 +2,7 @@
 // Each has a sky, what floats in it, and three ranges of hills with things on them. Every picture joins itself
 // sideways; its lowest row goes on downward, its highest one upward.
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
@@ -397,18 +398,59 @@ void DrawGround(Painter& paint, const Range& range, const std::function<int(int)
     }
 }
 
-// Hills whose line joins itself: waves that fit the width a whole number of times.
-Picture DrawRange(const Landscape& land, const Range& range, float size, unsigned seed, int ground = 34) {
-    Painter paint(width, ground + 116, seed);
-    float phases[6];
+// A line that joins itself: waves that fit the width a whole number of times.
+std::function<int(int)> DrawLine(Painter& paint, int middle, float steepness) {
+    std::array<float, 6> phases;
     for (float& phase : phases) phase = float(paint.Below(628)) / 100;
-    const auto line = [&](int x) {
+    return [=](int x) {
         float sum = 0;
-        for (int wave = 0; wave < 6; wave++)
+        for (std::size_t wave = 0; wave < phases.size(); wave++)
             sum += std::sin(float(x) / width * 2 * std::numbers::pi_v<float> * float(wave + 1) + phases[wave]) /
                    float(wave + 1);
-        return ground + int(sum * 11 * land.steepness);
+        return middle + int(sum * steepness);
     };
+}
+
+// The open ground comes nearer in folds, each a little darker than the last, with a few things on its crest.
+void DrawFolds(Painter& paint, const Landscape& land, const Range& range, int ground) {
+    int fold = 0;
+    for (const float share : {0.68f, 0.36f}) {
+        const float nearness = 0.06f * float(++fold);
+        const Color color = Painter::Lighter(range.color, -nearness);
+        const auto crest = DrawLine(paint, int(float(ground) * share), 5 * land.steepness);
+        const int things = range.thing == Thing::None ? 0 : range.thing == Thing::House ? 0 : 3 - fold;
+        for (int i = 0; i < things; i++) {
+            const int x = i * width / things + paint.Below(width / things);
+            DrawThing(paint, range.thing, x, crest(x), Painter::Lighter(color, -0.05f), 1.15f + 0.15f * float(fold));
+        }
+        for (int x = 0; x < width; x++)
+            for (int y = 1, top = crest(x); y <= top; y++) {
+                const int below = top - y;
+                paint.Put(x, y,
+                          below < 2                                          ? Painter::Lighter(color, 0.1f)
+                          : below < 9 && Dither(x, y, float(9 - below) / 14) ? Painter::Lighter(color, 0.05f)
+                                                                             : color);
+            }
+    }
+}
+
+// Flowers grow in patches.
+void DrawFlowers(Painter& paint, const Range& range, int ground) {
+    constexpr int petals[] = {0xffffff, 0xffd86a, 0xff9ac0, 0xb8a8ff};
+    for (int patch = 0; patch < 16; patch++) {
+        const int x = paint.Below(width), y = 8 + paint.Below(ground - 30);
+        const Color color = Lerp(range.color, C(petals[patch % 4]), 0.55f);
+        for (int i = 0; i < 9; i++) {
+            const int px = x + paint.Below(26) - paint.Below(26), py = y + paint.Below(9);
+            paint.Box(px, py - 2, 1, 2, Painter::Lighter(range.color, -0.2f));
+            paint.Box(px, py, 2, 2, color);
+        }
+    }
+}
+
+Picture DrawRange(const Landscape& land, const Range& range, float size, unsigned seed, int ground = 34) {
+    Painter paint(width, ground + 116, seed);
+    const auto line = DrawLine(paint, ground, 11 * land.steepness);
     for (int i = 0; i < range.count; i++) {
         const int x = i * width / range.count + paint.Below(width / range.count);
         DrawThing(paint, range.thing, x, line(x), range.color, size);
@@ -422,7 +464,11 @@ Picture DrawRange(const Landscape& land, const Range& range, float size, unsigne
             paint.Put(x, y, below < 2 && y > 0 ? light : isDark ? dark : range.color);
         }
     }
-    if (ground > 34) DrawGround(paint, range, line, ground);
+    if (ground > 34) {
+        DrawFolds(paint, land, range, ground);
+        DrawGround(paint, range, line, ground);
+        if (range.thing == Thing::Tree && land.sky == Sky::Clouds) DrawFlowers(paint, range, ground);
+    }
     return paint.picture;
 }
 }  // namespace

@@ -26,10 +26,11 @@ int main(int count, char** arguments) {
             pictures.emplace_back(path.substr(0, path.size() - 4), std::move(*picture));
         }
     }
-    // Pictures of one height side by side leave the smallest gaps.
-    std::sort(pictures.begin(), pictures.end(), [](const auto& a, const auto& b) {
-        return std::pair(-a.second.height, std::string_view(a.first)) <
-               std::pair(-b.second.height, std::string_view(b.first));
+    // What is seen together stands together, so that few pages are enough. Pictures of one height side by side leave
+    // the smallest gaps.
+    std::ranges::sort(pictures, {}, [](const auto& each) {
+        const std::string_view name = each.first;
+        return std::tuple(name.substr(0, name.find('/')), -each.second.height, name);
     });
 
     PicturePack pack;

@@ -19,7 +19,8 @@
 #include "base/Files.h"
 
 namespace {
-constexpr float clipQuality = 0.4f, tuneQuality = 0.2f;
+constexpr float clipQuality = 0.4f;
+constexpr float tuneQuality = -0.05f;  // 150 kB a minute: music is half of all that the game takes on a disk
 constexpr float tuneLoudness = -18, tunePart = 3;  // decibels, of the loudest three seconds
 
 std::string Read(const std::filesystem::path& file) {
@@ -63,7 +64,7 @@ Samples PlayTune(const std::string& text) {
 void MakeTune(const std::filesystem::path& recipe, const std::filesystem::path& output,
               const std::filesystem::path& folder) {
     const std::string text = Read(recipe);
-    const auto kept = folder / (std::to_string(std::hash<std::string>()(text)) + ".ogg");
+    const auto kept = folder / fmt::format("{}-{}.ogg", std::hash<std::string>()(text), tuneQuality);
     if (!std::filesystem::exists(kept)) {
         std::filesystem::path unfinished = kept;
         unfinished += "." + std::to_string(std::random_device()());

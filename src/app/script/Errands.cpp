@@ -3,6 +3,7 @@
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
 #include "client/avatar/Player.h"
+#include "client/ui/inventory/BeltControl.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
 #include "model/world/World.h"
@@ -41,7 +42,7 @@ bool Dig(ScriptStep& step) {
     if (!tile) throw ScriptFailure("a tile is missing");
     const bool isDone = controller.world->GetBlockType(*tile) == BlockType::None;
     if (step.frame == 0 && isDone) return true;
-    if (step.frame == 0) controller.SelectTool(SelectedTool::Fist);
+    if (step.frame == 0) ControllerHelper::beltControl->SelectBeltTool(BeltToolSelection::Fist);
     using enum Input::Phase;
     Input::PutTouch(finger, step.frame == 0 ? Began : isDone ? Ended : Moved, Places::Read(step, forPixel));
     return isDone;

@@ -119,25 +119,30 @@ ScriptSight SeeItems(const ScriptStep& step, const std::vector<std::string>& exp
     return {isLowerBound ? count > wanted : count == wanted, fmt::format("{} of {}", count, item.ToString())};
 }
 
+BeltControl& Belt() {
+    if (!ControllerHelper::beltControl) throw ScriptFailure("no belt is shown");
+    return *ControllerHelper::beltControl;
+}
+
 // "take SoilBlock": into the hand.
 bool Take(ScriptStep& step) {
     if (Record().timeWhenPlayerCanDoNextPlaceBlock > DateTime::UtcNow()) return false;  // the next tap would be lost
     std::size_t next = 1;
     const InventoryKey item = ReadItem(step.words, next);
     if (!Record().IsItemAvailable(item)) throw ScriptFailure("the player has no " + item.ToString());
-    ShownWorld().SelectActiveBlock(item);
+    Belt().SelectFromBelt(item);  // which shows it, too
     return true;
 }
 
 // "fist": puts away what the hand holds.
 bool ShowFist(ScriptStep&) {
-    ShownWorld().SelectTool(SelectedTool::Fist);
+    Belt().SelectBeltTool(BeltToolSelection::Fist);
     return true;
 }
 
 // "tool Wiring": from the belt, as a finger takes it.
 bool TakeTool(ScriptStep& step) {
-    BeltControl& belt = *ControllerHelper::beltControl;
+    BeltControl& belt = Belt();
     const std::string& tool = step.Word(1);
     if (tool == "Wiring")
         belt.EquipAndSelectWiringTool();

@@ -1,7 +1,10 @@
 // "hear TTjW JR=2 ok=yes T=now+60": the client hears it as if the server had said so. Numbers are 32-bit ones; a
-// time is "now", with seconds added or taken away, and "ticks+60" the same as a number.
+// time is "now", with seconds added or taken away, and "ticks+60" the same as a number. "[1,2]" is a list, in
+// which items have their names.
 #include "app/script/Script.h"
+#include "app/script/Shown.h"
 #include "base/Numbers.h"
+#include "base/Text.h"
 #include "client/session/NetworkClient.h"
 #include "model/bson/BSONValue.h"
 #include "model/requests/NetStrings.h"
@@ -9,6 +12,13 @@
 
 namespace {
 BSONValue ValueOf(const std::string& text) {
+    if (text.starts_with('[')) {
+        std::vector<std::int32_t> list;
+        for (const std::string& each : Split(text.substr(1, text.size() - 2), ','))
+            list.push_back(ParseInt32(each) ? *ParseInt32(each)
+                                            : InventoryKey::InventoryKeyToInt(InventoryKey(BlockNamed(each))));
+        return list;
+    }
     if (text == "yes" || text == "no") return text == "yes";
     if (const auto number = ParseInt32(text)) return *number;
     const std::size_t sign = text.find_first_of("+-");
@@ -35,6 +45,6 @@ bool Hear(ScriptStep& step) {
 const ScriptVerb hear{
     "hear",
     "hear TTjW JR=2 ok=yes T=now+60 | a message of the server, with its values: numbers, texts, yes or no, times"
-    "; ticks+60 is a time as a number",
+    "; ticks+60 is a time as a number, [CloverLeaf,3] a list",
     Hear};
 }  // namespace

@@ -10,6 +10,7 @@
 #include "client/ui/framework/BrindleInputField.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
+#include "client/ui/inventory/BeltControl.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
@@ -37,6 +38,16 @@ Obstacle ObstacleInMenu(const MainMenuLogic& menu) {
     if (!MainMenuLogic::allowWorldJoin) return {"a menu that lets nobody into a world"};
     return {};
 }
+// What the belt marks is what the hand does.
+bool IsHandAsShown(const WorldController& controller, const BeltControl& belt) {
+    const SelectedTool tool = controller.selectedTool;
+    for (int i = 0; i < belt.GetActiveSlotCount(); i++) {
+        const bool isInHand =
+            tool != SelectedTool::None && int(BeltControl::GetBeltToolSelectionFromToolType(tool)) == i;
+        if (belt.GetBeltSlot(i)->Find("Selected")->IsActiveSelf() != isInHand) return false;
+    }
+    return true;
+}
 Obstacle ObstacleInWorld(const RootUI& screens, const GameplayUI& hud, const Player& avatar) {
     if (const Screen top = screens.GetTopMostMenuItem(); top != Screen::GameplayUI)
         return {fmt::format("the screen {}", NameOf(top)), true};
@@ -45,6 +56,8 @@ Obstacle ObstacleInWorld(const RootUI& screens, const GameplayUI& hud, const Pla
     if (screens.isGamePlayUIHided) return {"a hidden display"};
     if (!hud.GetShouldWeHandleButtonPress()) return {"a display that takes no taps"};
     if (!avatar.CanUseButtons()) return {"an avatar that answers no buttons"};
+    if (!IsHandAsShown(*ControllerHelper::worldController, *ControllerHelper::beltControl))
+        return {"a belt that shows another tool than the hand holds"};
     return {};
 }
 Obstacle FindObstacle() {

@@ -9,6 +9,7 @@
 #include "base/Text.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/ui/inventory/BeltControl.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
@@ -52,13 +53,13 @@ struct Rambler {
             return type == InventoryItemType::Block || type == InventoryItemType::BlockBackground ||
                    type == InventoryItemType::Seed || type == InventoryItemType::BlockWater;
         };
-        if (isForBuilding(item.itemType)) ControllerHelper::worldController->SelectActiveBlock(item);
+        if (isForBuilding(item.itemType)) ControllerHelper::beltControl->SelectFromBelt(item);
     }
 
     void DoSomething(double now) {
         if (letGo) std::exchange(letGo, nullptr)();
         nextAt = now + 0.1;
-        if (!ControllerHelper::worldController) return;  // between two worlds
+        if (!ControllerHelper::worldController || !ControllerHelper::beltControl) return;  // between two worlds
         const Vector2i beside{Roll(5) - 2, Roll(5) - 2};
         switch (Roll(9)) {
             case 0:
@@ -66,7 +67,7 @@ struct Rambler {
             case 2: return HoldKey(Key::Space, 0.1 + Roll(3) * 0.1, now);
             case 3: return HoldKey(Key::Control, 1, now);
             case 4:
-                ControllerHelper::worldController->SelectTool(SelectedTool::Fist);
+                ControllerHelper::beltControl->SelectBeltTool(BeltToolSelection::Fist);
                 return HoldTile(beside, 1.5, now);
             case 5:
             case 6:

@@ -63,14 +63,10 @@ void AnimatorBrindle::SetGender(Gender gender) {
         if (slot.enabledWhenFemale) slot.picture.visible = gender == Gender::Female;
 }
 
-void AnimatorBrindle::SetSortingLayerName(BlockSortingLayerType layer) {
-    sortingLayer = int(layer);
-    if (FishingLine* line = Line()) line->SetSortingLayerName();
-}
+void AnimatorBrindle::SetSortingLayerName(BlockSortingLayerType layer) { sortingLayer = int(layer); }
 
 void AnimatorBrindle::SetSortingLayerOrder(int level) {
     if (std::exchange(sortingOrderLevel, level) == level) return;
-    if (FishingLine* line = Line()) line->SetSortingLayerOrder();
     if (effectAnimator && effectAnimator->bullets) effectAnimator->bullets->SetSortingLayerOrder(level);
 }
 

@@ -15,7 +15,6 @@ class BeltControl;
 class BrindleCamera;
 class Camera;
 class CharacterRenderOrderController;
-class ChatUI;
 class DamageController;
 class FamiliarStorage;
 class FreeSpaceController;
@@ -76,7 +75,6 @@ inline Ref<MetriskAnalytics> metriskAnalytics;
 // Their owners store these.
 inline Ref<GameplayUI> gameplayUI;
 inline Ref<BeltControl> beltControl;
-inline Ref<ChatUI> chatUI;
 
 // Finds what the loaded scenes hold; what is not there keeps its reference. Each controller enters itself into the
 // search beside its class (ControllerFinder.h).

@@ -2,6 +2,7 @@
 
 #include "base/EnumNames.h"
 #include "client/session/ControllerFinder.h"
+#include "client/view/OpenSky.h"
 #include "client/view/PixelPerfectCamera.h"
 #include "client/world/WorldController.h"
 #include "engine/draw/Camera.h"
@@ -46,26 +47,66 @@ constexpr Color skies[] = {
     Color::FromBytes(30, 24, 62),     // JetRace
 };
 
-// One layer's picture, side by side as far as the camera sees.
+// One layer's picture, side by side as far as the camera sees, where neither ground nor nearer layers hide it.
 class Backdrop : public Drawable {
 public:
-    const Sprite* sprite = nullptr;
-    const Sprite* lowestRow = nullptr;
+    Ref<Backdrop> nearer;
     int order = 0;
 
-    void Draw(DrawList& list, const Camera& camera) override {
-        const Rect seen = camera.Visible();
-        const Vector2 scale = node->Scale(), size = sprite->SizeInUnits() * scale;
-        const Vector2 pixel = list.ToPixels(node->Position().XY() - sprite->pivot * scale / sprite->pixelsPerUnit);
-        const Vector2 place = list.FromPixels(PixelPerfect::FitToGrid(pixel, 1));  // between two it would blur
-        const Vector2 times{seen.width / size.x, 1}, move{(seen.x - place.x) / size.x, 0};
-        const SortKey key{int(BlockSortingLayerType::Background), order};
-        list.AddFlowing({.corner = {seen.x, place.y}, .right = {seen.width, 0}, .up = {0, size.y}}, *sprite, times,
-                        move, key);
-        if (place.y > seen.y)
-            list.AddFlowing({.corner = {seen.x, seen.y}, .right = {seen.width, 0}, .up = {0, place.y - seen.y}},
-                            *lowestRow, times, move, key);
+    void Show(const Sprite* newSprite) {
+        sprite = newSprite;
+        lowestRow = Sprites::Cut(*sprite, {0, 0, sprite->size.x, 1});
+        const Picture picture = Sprites::PictureOf(*sprite);
+        const auto isRow = [&](int row, bool opaque) {
+            for (int x = 0; x < picture.width; x++)
+                if (picture.Pixel(x, row)[3] != (opaque ? 255 : 0)) return false;
+            return true;
+        };
+        int empty = 0, solid = 0;
+        while (empty < picture.height && isRow(empty, false)) empty++;
+        while (solid < picture.height && isRow(picture.height - 1 - solid, true)) solid++;
+        emptyShare = float(empty) / float(picture.height);
+        solidShare = float(solid) / float(picture.height);
     }
+
+    void Draw(DrawList& list, const Camera& camera) override {
+        const Rect seen = camera.Visible(), place = PlaceOn(list);
+        const float top = place.Top() - place.height * emptyShare, hidden = nearer ? nearer->HidesBelow(list) : seen.y;
+        for (const Rect& part : OpenSky::PartsOf(camera)) {
+            const Vector2 first = OnPixels(list, {part.x, std::max(part.y, hidden)});
+            const Vector2 last = OnPixels(list, {part.Right(), std::min(part.Top(), top)});
+            if (last.x <= first.x) continue;
+            // From one height to another, of which the first is a share of the picture's own.
+            const auto draw = [&](const Sprite& picture, float from, float to, float height, float share) {
+                if (to <= from) return;
+                list.AddFlowing({.corner = {first.x, from}, .right = {last.x - first.x, 0}, .up = {0, to - from}},
+                                picture, {(last.x - first.x) / place.width, (to - from) / height},
+                                {(first.x - place.x) / place.width, share},
+                                {int(BlockSortingLayerType::Background), order});
+            };
+            const float from = std::max(first.y, place.y), below = std::min(last.y, place.y);
+            draw(*sprite, from, last.y, place.height, (from - place.y) / place.height);
+            draw(*lowestRow, first.y, below, below - first.y, 0);
+        }
+    }
+
+private:
+    static Vector2 OnPixels(const DrawList& list, Vector2 place) {  // between two it would blur
+        return list.FromPixels(PixelPerfect::FitToGrid(list.ToPixels(place), 1));
+    }
+    Rect PlaceOn(const DrawList& list) const {
+        const Vector2 scale = node->Scale(), size = sprite->SizeInUnits() * scale;
+        const Vector2 corner = OnPixels(list, node->Position().XY() - sprite->pivot * scale / sprite->pixelsPerUnit);
+        return {corner.x, corner.y, size.x, size.y};
+    }
+    float HidesBelow(const DrawList& list) const {
+        const Rect place = PlaceOn(list);
+        const float own = solidShare > 0 ? place.y + place.height * solidShare : -1e6f;
+        return nearer ? std::max(own, nearer->HidesBelow(list)) : own;
+    }
+
+    const Sprite *sprite = nullptr, *lowestRow = nullptr;
+    float emptyShare = 0, solidShare = 0;  // of its height: rows without anything at the top, opaque ones at the bottom
 };
 
 // Nobody leaves a world over its edges. The view reaches a little below the lowest row; it is dark there.
@@ -116,6 +157,7 @@ void BackgroundController::ActivateBackground(LayerBackgroundType type) {
     const Ref<Node> old = background;
     background = Node::Create(std::string(NameOf(type)), node);
     int order = 0;
+    Backdrop* farther = nullptr;
     for (const Layer& layer : layers) {
         Node* made = Node::Create(layer.name, background);
         made->SetLayer(Layers::Backdrop);
@@ -128,9 +170,10 @@ void BackgroundController::ActivateBackground(LayerBackgroundType type) {
         const Sprite* sprite = Sprites::FindOptional(fmt::format("backdrops/{}.{}", NameOf(type), layer.picture));
         if (!sprite) continue;
         Backdrop* backdrop = made->AddComponent<Backdrop>();
-        backdrop->sprite = sprite;
-        backdrop->lowestRow = Sprites::Cut(*sprite, {0, 0, sprite->size.x, 1});
+        backdrop->Show(sprite);
         backdrop->order = order;
+        if (farther) farther->nearer = backdrop;
+        farther = backdrop;
         order += 2;  // what falls from the sky does so behind the mountains
     }
     const WorldController* controller = ControllerHelper::worldController;

@@ -17,21 +17,6 @@
 namespace {
 Vector2 MiddleOf(const Sprite& sprite) { return sprite.SizeInUnits() / 2; }
 
-// Without the room that its other poses need.
-const Sprite* Trimmed(const Sprite& sprite) {
-    const Picture picture = Sprites::PictureOf(sprite);
-    int left = picture.width, top = picture.height, right = 0, bottom = 0;
-    for (int y = 0; y < picture.height; y++)
-        for (int x = 0; x < picture.width; x++) {
-            if (!picture.Pixel(x, y)[3]) continue;
-            left = std::min(left, x), right = std::max(right, x + 1);
-            top = std::min(top, y), bottom = std::max(bottom, y + 1);
-        }
-    if (right <= left) return &sprite;
-    return Sprites::Cut(sprite,
-                        {float(left), float(picture.height - bottom), float(right - left), float(bottom - top)});
-}
-
 template <class E>
 E Read(const std::string& name) {
     if (const auto value = Named<E>(name)) return *value;
@@ -115,7 +100,6 @@ void FamiliarStorage::FillFromPictures() {
 void AIEnemyStorage::FillFromPictures() {
     using Animation = AIEnemyAnimationAnimationNames;
     std::map<AIEnemyType, AIEnemyLooks> found;
-    std::vector<std::pair<AIEnemyType, const Sprite*>> still;
     constexpr std::string_view folder = "enemies/";
     Sprites::ForEach(folder, [&](const Sprite& sprite) {
         const std::string_view name = std::string_view(sprite.name).substr(folder.size());
@@ -129,7 +113,7 @@ void AIEnemyStorage::FillFromPictures() {
         enemy.sprites.push_back(&sprite);
         enemy.pivots.push_back((sprite.pivot == Vector2{} ? sprite.size / 2 : sprite.pivot) / sprite.pixelsPerUnit);
         if (at == name.size() && dot == at) {
-            still.push_back({*type, &sprite});
+            enemy.uiSprite = &sprite;
             enemy.defaultSpriteIndex = index;
         }
         auto known = std::ranges::find(enemy.animations, *animation, &AIEnemyLooks::Clip::animation);
@@ -141,7 +125,6 @@ void AIEnemyStorage::FillFromPictures() {
         known->frameCount.assign(known->spriteIndex.size(), 1);
         known->soundType.resize(known->spriteIndex.size());
     });
-    for (const auto& [type, sprite] : still) found[type].uiSprite = Trimmed(*sprite);
     ReadLines(ReadTextFile(AssetPath("looks/enemies.txt")).value_or(""), "enemies.txt",
               [&](std::string_view line, bool) {
                   const std::vector<std::string> words = WordsOf(line);

@@ -40,6 +40,15 @@ bool UsesButtons(SelectedTool tool) {
            tool == SelectedTool::None;
 }
 
+// Once the last piece is placed the belt waits for another one; until then there is nothing to build with.
+SelectedTool ToolInHand(const WorldController& controller) {
+    const SelectedTool tool = controller.selectedTool;
+    const bool isItem = !UsesButtons(tool) && tool != SelectedTool::ToolWrench;
+    const PlayerData* player = StaticPlayer::playerData;
+    const InventoryKey item{controller.currentSelectedBlockType, controller.currentInventoryItemType};
+    return isItem && player && !player->IsItemAvailable(item) ? SelectedTool::None : tool;
+}
+
 // A portal for a group is used from beside it until it is open; then whoever is near enough may enter.
 int ButtonReach(const World& world, Vector2i tile) {
     const BlockType block = world.GetBlockType(tile);
@@ -105,10 +114,11 @@ void FreeSpaceController::Update() {
     }
     const Vector2i avatar = controller->player->GetPlayerMapPointForServer();
     if (IsWaitingForFirstStep(avatar)) return;
-    if (forceUpdate || controller->selectedTool != lastSelectedTool ||
-        controller->currentSelectedBlockType != lastSelectedBlockType || avatar != lastPlayerMapPoint ||
+    const SelectedTool tool = ToolInHand(*controller);
+    if (forceUpdate || tool != lastSelectedTool || controller->currentSelectedBlockType != lastSelectedBlockType ||
+        avatar != lastPlayerMapPoint ||
         ConfigData::ShouldForceUpdateFreeSpaceControllerByBlockType(controller->world->GetBlockType(avatar))) {
-        lastSelectedTool = controller->selectedTool;
+        lastSelectedTool = tool;
         lastSelectedBlockType = controller->currentSelectedBlockType;
         SignWorldMessages::QueryForSignsAtPlayerMapPoint(avatar);
         if (ControllerHelper::showWorldItemTextUI)

@@ -1,6 +1,8 @@
 #include "client/view/Ground.h"
 
+#include "base/Text.h"
 #include "client/view/GroundPictures.h"
+#include "client/view/TileAreas.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/OptionalSprite.h"
 #include "engine/scene/Node.h"
@@ -12,6 +14,22 @@ constexpr float deepest = 1 + darkest / shadePerTile;
 constexpr int reach = 7;                     // how many tiles away a change of air can be seen
 constexpr int shadePixels = 8;               // a tile
 constexpr Color night{0.06f, 0.06f, 0.26f};  // red and green go before blue
+
+constexpr float darkestPatch = 30;  // of 255
+
+// Ground isn't the same everywhere: from 0 to 1 in soft, flat patches of several tiles.
+float PatchAt(int x, int y) {
+    const auto at = [](int column, int row) {
+        std::uint32_t hash = std::uint32_t(column) * 0x85ebca6bu ^ std::uint32_t(row) * 0xc2b2ae35u;
+        hash = (hash ^ hash >> 15) * 0x2c1b3c6du;
+        return float((hash ^ hash >> 13) & 0xff) / 255;
+    };
+    constexpr int across = 4, down = 2;
+    const int column = x / across, row = y / down;
+    const float partX = float(x % across) / across, partY = float(y % down) / down;
+    return Lerp(Lerp(at(column, row), at(column + 1, row), partX),
+                Lerp(at(column, row + 1), at(column + 1, row + 1), partX), partY);
+}
 
 constexpr Vector2 wholeTile{tileSize, tileSize};
 
@@ -35,17 +53,21 @@ void Ground::Area::Add(Vector2i tile, int around) {
 }
 
 void Ground::Awake() {
-    const auto enter = [&](const char* name, const Face& face) {
-        const std::string block = std::string("blocks/") + name;
-        for (const char* look : {"", ".top", "@1", "@2", "@3", "@4", "@5", "@6", "@7"})
-            if (const Sprite* sprite = Sprites::FindOptional(block + look)) faces[sprite] = face;
+    const auto enter = [&](const char* name, const char* like, Face face) {
+        const std::string own = std::string("blocks/") + name, shown = std::string("blocks/") + like;
+        for (const char* look : {"", ".top", "@1", "@2", "@3", "@4", "@5", "@6", "@7"}) {
+            face.block = Sprites::FindOptional(shown + look);
+            if (const Sprite* sprite = Sprites::FindOptional(own + look); sprite && face.block) faces[sprite] = face;
+        }
     };
     int kind = 0;
-    for (const char* name : GroundPictures::fromHardToSoft) enter(name, {.kind = ++kind});
+    for (const char* name : GroundPictures::fromHardToSoft) enter(name, name, {.kind = ++kind});
     for (const auto& [name, like] : GroundPictures::withJewels)
         if (const Sprite* plain = Sprites::FindOptional(std::string("blocks/") + like))
-            enter(name, {faces[plain].kind, Sprites::Find(std::string("ground/") + name)});
-    for (const char* name : GroundPictures::bright) enter(name, {.kind = 1, .isBright = true});
+            enter(name, like, {.kind = faces[plain].kind, .jewels = Sprites::Find(std::string("ground/") + name)});
+    for (const std::string& name : Split(GroundPictures::growths, ' '))
+        growths.insert(Sprites::FindOptional("blocks/" + name));
+    for (const char* name : GroundPictures::bright) enter(name, name, {.kind = 1, .isBright = true});
 }
 
 void Ground::Resize(int newWidth, int newHeight) {
@@ -69,13 +91,11 @@ void Ground::SetTile(TilePart part, Vector2i tile, const TilePicture& picture) {
     const bool isGround = found != faces.end() && picture.layer == body.layer;
     const bool isSolid =
         isGround || (picture.sprite && picture.sprite->isOpaque && picture.sprite->SizeInUnits() == wholeTile);
-    if (!isGround && !cell.sprite && isSolid == cell.isSolid) return;
-    cell.sprite = isGround ? picture.sprite : nullptr;
-    cell.over = nullptr;
-    cell.face = isGround ? found->second : Face();
-    cell.isSolid = isSolid;
+    const bool isFree = !picture.sprite || isGround || growths.contains(picture.sprite);
+    if (!isGround && !cell.face.kind && isSolid == cell.isSolid && isFree == cell.isFree) return;
+    cell = {.face = isGround ? found->second : Face(), .isSolid = isSolid, .isFree = isFree, .shade = cell.shade};
     body.changed.Add(tile, 1);
-    if (part == TilePart::Block) bodies[0].changed.Add(tile, 1);  // a wall ends where a block does
+    bodies[part != TilePart::Block].changed.Add(tile, 1);  // a wall ends where a block does
 }
 
 void Ground::LateUpdate() {
@@ -101,22 +121,54 @@ bool Ground::IsAir(const Body& body, int x, int y) const {
 
 // --- Seams and edges
 
+// Whether something has slid down into that corner of a free tile.
+bool Ground::IsHeaped(const Body& body, Vector2i free, Vector2i corner) const {
+    const Cell* cell = Find(body, free.x, free.y);
+    if (body.part != TilePart::Block || !cell || cell->face.kind || !cell->isFree ||
+        !Find(bodies[0], free.x, free.y)->isFree)
+        return false;
+    const auto isGround = [&](int x, int y) {
+        const Cell* other = Find(body, x, y);
+        return other && other->face.kind && !other->face.isBright;
+    };
+    return isGround(free.x + corner.x, free.y) && isGround(free.x, free.y + corner.y);
+}
+
 const Sprite* Ground::SpriteFor(const Body& body, int x, int y) const {
     const Cell& cell = *Find(body, x, y);
     GroundPictures::Surroundings around;
     constexpr Vector2i ways[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}, {1, 1}, {1, -1}, {-1, -1}, {-1, 1}};
     for (std::size_t i = 0; i < 8; i++) {
         const Vector2i p{x + ways[i].x, y + ways[i].y};
-        if (IsAir(body, p.x, p.y)) around.air |= std::uint8_t(1 << i);
+        const bool isHeaped = i >= 4 && IsHeaped(body, p, {-ways[i].x, -ways[i].y});
+        if (IsAir(body, p.x, p.y) && !isHeaped) around.air |= std::uint8_t(1 << i);
         const Cell* other = Find(body, p.x, p.y);
         const bool isSofter = other && other->face.kind > cell.face.kind;
         // At a corner only what doesn't come from a side.
         if (isSofter && (i < 4 || (!around.softer[i - 4] && !around.softer[(i - 3) % 4])))
             around.softer[i] = std::uint8_t(other->face.kind);
     }
-    around.variant = std::uint8_t((x * 5 + y * 3) % 4 / 2);
+    for (int side = 0; side < 4; side++)
+        for (const bool isSecondEnd : {false, true}) {
+            const Vector2i way = ways[side], p{x + way.x, y + way.y};
+            const int along = isSecondEnd ? 1 : -1;  // to the right, or down
+            if (IsHeaped(body, p, side % 2 ? Vector2i{-way.x, -along} : Vector2i{along, -way.y}))
+                around.heaps |= GroundPictures::HeapBit(side, isSecondEnd);
+        }
+    around.place = GroundPictures::PlaceOf(x, y);
+    if (around.softer != decltype(around.softer){}) around.shape = std::uint8_t((x * 7 + y * 5 + x * y) / 2 % 4);
     return cell.face.isBright ? GroundPictures::Fringe(around)
-                              : GroundPictures::Find(*cell.sprite, cell.face.kind, around);
+                              : GroundPictures::Find(*cell.face.block, cell.face.kind, around);
+}
+
+const Sprite* Ground::HeapsIn(const Body& body, int x, int y) const {
+    const auto edge = [&](int up) -> GroundPictures::Corners::Edge {
+        const bool left = IsHeaped(body, {x, y}, {-1, up}), right = IsHeaped(body, {x, y}, {1, up});
+        if (!left && !right) return {};
+        const Face& face = Find(body, x, y + up)->face;
+        return {face.block, face.kind, GroundPictures::PlaceOf(x, y + up), left, right};
+    };
+    return GroundPictures::Find({.floor = edge(-1), .roof = edge(1)});
 }
 
 void Ground::ShowTiles(Body& body) {
@@ -125,7 +177,10 @@ void Ground::ShowTiles(Body& body) {
     for (int y = std::max(0, area.bottom); y <= std::min(height - 1, area.top); y++)
         for (int x = std::max(0, area.left); x <= std::min(width - 1, area.right); x++) {
             Cell& cell = body.cells[std::size_t(y * width + x)];
-            if (!cell.sprite) continue;
+            if (!cell.face.kind) {
+                cell.over = HeapsIn(body, x, y);
+                continue;
+            }
             const Sprite* shown = SpriteFor(body, x, y);
             cell.over = cell.face.isBright ? shown : cell.face.jewels;
             if (!cell.face.isBright) tiles.At(body.part, {x, y}).sprite = shown;
@@ -171,19 +226,27 @@ void Ground::FindDepths(Body& body) {
 }
 
 // Each pixel lies between the middles of four tiles, and is as dark as their mixture.
-void Ground::PaintShades(Body& body, const Area& area) const {
+void Ground::PaintShades(Body& body, const Area& area) {
     const int left = std::max(0, area.left), right = std::min(width - 1, area.right);
     const int bottom = std::max(0, area.bottom), top = std::min(height - 1, area.top);
     if (left > right || bottom > top) return;
     const auto shade = [&](int x, int y) {
-        return float(Find(body, std::clamp(x, 0, width - 1), std::clamp(y, 0, height - 1))->shade);
+        x = std::clamp(x, 0, width - 1), y = std::clamp(y, 0, height - 1);
+        const float depth = Find(body, x, y)->shade;
+        return depth + std::min(depth, darkestPatch) * PatchAt(x, y);
     };
     Picture picture((right - left + 1) * shadePixels, (top - bottom + 1) * shadePixels);
     for (int y = bottom; y <= top; y++)
         for (int x = left; x <= right; x++) {
-            if (const Cell& cell = *Find(body, x, y); !cell.sprite || cell.face.isBright) continue;
+            Cell& cell = body.cells[std::size_t(y * width + x)];
+            cell.isDark = false;
+            if (!cell.face.kind || cell.face.isBright) continue;
             float around[3][3];
-            for (int i = 0; i < 9; i++) around[i / 3][i % 3] = shade(x + i % 3 - 1, y + i / 3 - 1);
+            for (int i = 0; i < 9; i++) {
+                around[i / 3][i % 3] = shade(x + i % 3 - 1, y + i / 3 - 1);
+                cell.isDark |= around[i / 3][i % 3] > 0;
+            }
+            if (!cell.isDark) continue;
             for (int i = 0; i < shadePixels * shadePixels; i++) {
                 const int column = i % shadePixels, row = i / shadePixels;  // from the tile's lower left corner
                 const float placeX = (float(column) + 0.5f) / shadePixels + 0.5f;
@@ -212,24 +275,39 @@ void Ground::Draw(DrawList& list, const Camera& camera) {
     const int top = std::clamp(int(seen.Top() / tileSize) + 2, bottom, height);
     if (left == right || bottom == top) return;
     foliage.DrawOutlines(list, {left, bottom}, {right, top});
+    TileView& tiles = *node->GetComponent<TileView>();
     for (const Body& body : bodies) {
         if (!body.shades) continue;
-        const Rect& all = body.shades->place;
-        // Over the ground, and under all that stands out from other blocks.
-        list.Add({.corner = {(float(left) - 0.5f) * tileSize, (float(bottom) - 0.5f) * tileSize},
-                  .right = {float(right - left) * tileSize, 0},
-                  .up = {0, float(top - bottom) * tileSize},
-                  .part = {all.x + float(left * shadePixels), all.y + float((height - top) * shadePixels),
-                           float((right - left) * shadePixels), float((top - bottom) * shadePixels)},
-                  .page = body.shades->page},
-                 {int(body.layer), 1});
+        DrawShades(list, body, {left, bottom}, {right, top});
         for (int y = bottom; y < top; y++)
             for (int x = left; x < right; x++) {
                 const Cell& cell = body.cells[std::size_t(y * width + x)];
                 if (!cell.over) continue;
                 const float light = cell.face.isBright ? 1 - float(cell.shade) / 255 : 1;
-                list.Add(*cell.over, {(float(x) - 0.5f) * tileSize, (float(y) - 0.5f) * tileSize}, {int(body.layer), 2},
+                const bool isInWater = !cell.face.kind && tiles.Has(TilePart::Water, {x, y});
+                const auto layer = isInWater ? BlockSortingLayerType::Water : body.layer;
+                list.Add(*cell.over, {(float(x) - 0.5f) * tileSize, (float(y) - 0.5f) * tileSize}, {int(layer), 2},
                          {.tint = {light, light, std::sqrt(light)}});
             }
     }
+}
+
+// Over the ground, and under all that stands out from other blocks.
+void Ground::DrawShades(DrawList& list, const Body& body, Vector2i from, Vector2i to) const {
+    const TileView& tiles = *node->GetComponent<TileView>();
+    const auto isSeen = [&](int x, int y) {
+        return body.cells[std::size_t(y * width + x)].isDark &&
+               (body.part == TilePart::Block || !tiles.HidesWhatLiesBehind({x, y}));
+    };
+    const Rect& all = body.shades->place;
+    ForEachRectangle(from, to, isSeen, [&](Vector2i first, Vector2i end) {
+        const Vector2 size{float(end.x - first.x), float(end.y - first.y)};
+        list.Add({.corner = {(float(first.x) - 0.5f) * tileSize, (float(first.y) - 0.5f) * tileSize},
+                  .right = {size.x * tileSize, 0},
+                  .up = {0, size.y * tileSize},
+                  .part = {all.x + float(first.x * shadePixels), all.y + float((height - end.y) * shadePixels),
+                           size.x * shadePixels, size.y * shadePixels},
+                  .page = body.shades->page},
+                 {int(body.layer), 1});
+    });
 }

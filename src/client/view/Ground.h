@@ -3,6 +3,7 @@
 // keeps its clean edges. Only pictures change: the world knows nothing of it.
 #pragma once
 #include <unordered_map>
+#include <unordered_set>
 
 #include "client/view/Foliage.h"
 #include "client/view/TileView.h"
@@ -19,15 +20,16 @@ public:
 private:
     struct Face {
         int kind = 0;                    // 0: no natural ground; the others from the hardest to the softest
+        const Sprite* block = nullptr;   // what it would show among its own kind
         const Sprite* jewels = nullptr;  // in it, which stay bright
         bool isBright = false;           // it glows: only its edges belong to the ground
     };
     struct Cell {
-        const Sprite* sprite = nullptr;  // what it would show among its own kind
-        const Sprite* over = nullptr;    // lies over it and over all darkness
+        const Sprite* over = nullptr;  // lies over it and over all darkness
         Face face;
-        bool isSolid = false;
+        bool isSolid = false, isFree = true;  // free: nobody has put anything there
         std::uint8_t shade = 0;
+        bool isDark = false;  // some of its pixels are
     };
     struct Area {  // of tiles; empty at first
         int left = 1 << 20, bottom = 1 << 20, right = -1, top = -1;
@@ -42,14 +44,18 @@ private:
     };
 
     const Cell* Find(const Body& body, int x, int y) const;
+    void DrawShades(DrawList& list, const Body& body, Vector2i from, Vector2i to) const;
     bool IsAir(const Body& body, int x, int y) const;
     void FindDepths(Body& body);
     void ShowTiles(Body& body);
-    void PaintShades(Body& body, const Area& area) const;
+    void PaintShades(Body& body, const Area& area);
+    bool IsHeaped(const Body& body, Vector2i free, Vector2i corner) const;
     const Sprite* SpriteFor(const Body& body, int x, int y) const;
+    const Sprite* HeapsIn(const Body& body, int x, int y) const;
 
     int width = 0, height = 0;
     std::unordered_map<const Sprite*, Face> faces;
+    std::unordered_set<const Sprite*> growths;
     std::array<Body, 2> bodies{Body{TilePart::Background, BlockSortingLayerType::Background, {}, {}, nullptr},
                                Body{TilePart::Block, BlockSortingLayerType::Block, {}, {}, nullptr}};
     Foliage foliage;

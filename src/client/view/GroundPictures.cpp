@@ -8,7 +8,8 @@ namespace {
 constexpr int size = 32;
 
 // Heights along an edge, which end as they begin, so that neighbours meet.
-constexpr std::string_view seams[] = {"44455566555443334455666655544444", "44433445566654433344555665554444"};
+constexpr std::string_view seams[] = {"44455566555443334455666655544444", "44333223345667765543322334566544",
+                                      "44433445566654433344555665554444", "44567765432234567654333455433444"};
 constexpr std::string_view outlines[] = {"22222333332222222333332222222222", "22222222233333332222222223333222"};
 constexpr std::string_view caps[] = {"66677888877666677888999887766666", "66777777666778999988776667777666"};
 constexpr std::string_view crests[] = {"33344455554443333222223334443333", "33322223334445555444333344443333"};
@@ -39,16 +40,36 @@ void Set(std::uint8_t* pixel, Paint paint) {
     pixel[3] = 255;
 }
 
-// The darkest tone of the whole picture, darker still.
-Paint OutlineOf(const Picture& picture) {
-    Paint darkest{255, 255, 255};
-    for (int i = 0; i < picture.width * picture.height; i++) {
-        const std::uint8_t* pixel = picture.Pixel(i % picture.width, i / picture.width);
-        if (pixel[3] == 255 && pixel[0] + pixel[1] + pixel[2] < darkest.r + darkest.g + darkest.b)
-            darkest = {pixel[0], pixel[1], pixel[2]};
-    }
-    return {darkest.r * 5 / 10, darkest.g * 5 / 10, darkest.b * 6 / 10};
+const Sprite* SpriteOf(int kind, const char* folder) {
+    return Sprites::FindOptional(std::string(folder) + GroundPictures::fromHardToSoft[kind - 1]);
 }
+
+// A kind's surface. "body/SoilBlock" is two tiles wide and high; without one, the block's own picture repeats.
+struct Texture {
+    Picture picture;
+    Paint outline;  // its darkest tone, darker still
+
+    explicit Texture(int kind) {
+        const Sprite* sprite = SpriteOf(kind, "body/");
+        if (!sprite) sprite = SpriteOf(kind, "blocks/");
+        if (!sprite || int(sprite->size.x) % size || int(sprite->size.y) % size) return;
+        picture = Sprites::PictureOf(*sprite);
+        Paint darkest{255, 255, 255};
+        for (int i = 0; i < picture.width * picture.height; i++) {
+            const std::uint8_t* pixel = picture.Pixel(i % picture.width, i / picture.width);
+            if (pixel[3] == 255 && pixel[0] + pixel[1] + pixel[2] < darkest.r + darkest.g + darkest.b)
+                darkest = {pixel[0], pixel[1], pixel[2]};
+        }
+        outline = {darkest.r * 5 / 10, darkest.g * 5 / 10, darkest.b * 6 / 10};
+    }
+    const std::uint8_t* Pixel(std::uint8_t place, int x, int y) const {
+        return picture.Pixel((x + place % 2 * size) % picture.width, (y + (1 - place / 2) * size) % picture.height);
+    }
+    static const Texture& Of(int kind) {
+        static std::map<int, Texture> known;
+        return known.try_emplace(kind, kind).first->second;
+    }
+};
 
 // What lies on top: rounded snow with a blue shade below, or a light wave of sand.
 struct Top {
@@ -59,8 +80,14 @@ struct Top {
 constexpr Top tops[] = {{"SnowBlock", caps, {255, 255, 255}, {240, 248, 255}, {140, 172, 214}},
                         {"Sand", crests, {255, 244, 196}, {250, 226, 160}, {196, 146, 88}}};
 
-const Sprite* SpriteOf(int kind) {
-    return Sprites::FindOptional(std::string("blocks/") + GroundPictures::fromHardToSoft[kind - 1]);
+// How far a surface has slid up beside a wall, or a roof down; and how far it falls where it ends in free air.
+int RiseAt(int away, bool isRoof) {
+    const float width = isRoof ? 11 : 20, part = 1 - float(away) / width;
+    return part > 0 ? int((isRoof ? 7.0f : 13.0f) * part * part + 0.5f) : 0;
+}
+int FallAt(int away, bool isRoof) {
+    const float radius = isRoof ? 8 : 11, rest = radius - float(away) - 0.5f;
+    return rest > 0 ? int(radius - std::sqrt(radius * radius - rest * rest) + 0.5f) : 0;
 }
 
 class Painter {
@@ -74,17 +101,22 @@ public:
         const std::string_view name = GroundPictures::fromHardToSoft[kind - 1];
         for (const Top& each : tops)
             if (each.kind == name) top = &each;
-        const Sprite* whole = SpriteOf(kind);
-        outline = OutlineOf(whole ? Sprites::PictureOf(*whole) : picture);
+        outline = Texture::Of(kind).outline;
     }
     Picture Finish() {
         if (around.softer != decltype(around.softer){}) FlowOver();
-        if (around.air) DrawEdges();
+        if (!around.air) return std::move(picture);
+        DrawEdges();
+        for (const int side : {0, 2})
+            if (IsAir(side)) Bend(side);
         return std::move(picture);
     }
 
 private:
     bool IsAir(int side) const { return around.air >> side & 1; }
+    bool IsHeaped(int side, bool isSecondEnd) const {
+        return around.heaps & GroundPictures::HeapBit(side, isSecondEnd);
+    }
     std::uint8_t* At(Pixel p) { return picture.Pixel(left + p.x, upper + p.y); }
 
     // How far the pixel lies inside of a rounded shape, from where it begins on each side; negative outside.
@@ -98,23 +130,25 @@ private:
     }
 
     void FlowOver() {
-        std::array<Picture, 8> soft;
+        std::array<const Texture*, 8> soft{};
         for (std::size_t side = 0; side < soft.size(); side++) {
             if (!around.softer[side]) continue;
-            const Sprite* sprite = SpriteOf(around.softer[side]);
-            if (sprite && sprite->size == Vector2{size, size}) soft[side] = Sprites::PictureOf(*sprite);
+            const Texture& texture = Texture::Of(around.softer[side]);
+            if (texture.picture.width) soft[side] = &texture;
         }
         for (int i = 0; i < size * size; i++) {
             const Pixel p{i % size, i / size};
             std::array<float, 4> depths;
             for (int side = 0; side < 4; side++)
-                depths[std::size_t(side)] = soft[std::size_t(side)].width
-                                                ? float(p.Depth(side) - ::At(seams[around.variant], p.Along(side)))
-                                                : 100;
-            float inside = Inside(depths, 8);
+                depths[std::size_t(side)] =
+                    soft[std::size_t(side)]
+                        ? float(p.Depth(side) -
+                                ::At(seams[(around.shape * 3 + around.place + side) % 4], p.Along(side)))
+                        : 100;
+            float inside = Inside(depths, 6 + float(around.shape) * 2);
             auto nearest = std::size_t(std::ranges::min_element(depths) - depths.begin());
             for (int corner = 0; corner < 4; corner++) {
-                if (!soft[std::size_t(corner + 4)].width) continue;
+                if (!soft[std::size_t(corner + 4)]) continue;
                 const auto a = float(p.Depth(corner)), b = float(p.Depth((corner + 1) % 4));
                 const float away = std::sqrt(a * a + b * b) - 3;
                 if (away >= inside) continue;
@@ -122,9 +156,9 @@ private:
                 nearest = std::size_t(corner + 4);
             }
             if (inside < 0)
-                std::copy_n(soft[nearest].Pixel(p.x, p.y), 4, At(p));
+                std::copy_n(soft[nearest]->Pixel(around.place, p.x, p.y), 4, At(p));
             else if (inside < 1.5f)
-                Shade(At(p), 0.65f);
+                Shade(At(p), 0.8f);
         }
     }
 
@@ -137,38 +171,61 @@ private:
         }
         return false;
     }
+    // A wall has no outline behind what has slid down.
+    bool IsBehindHeap(int side, Pixel p) const {
+        return side % 2 && ((IsHeaped(side, false) && p.y < RiseAt(0, true)) ||
+                            (IsHeaped(side, true) && size - 1 - p.y < RiseAt(0, false)));
+    }
 
     void DrawEdges() {
-        constexpr float cornerRadius = 5;
         const bool isCapped = top && IsAir(0);
         const bool hasTurf = upper > 0 || (!top && IsAir(0) && picture.height > size);
         for (int i = 0; i < size * size; i++) {
             const Pixel p{i % size, i / size};
-            std::array<float, 4> depths;
-            float outlineWidth = 2;
+            int inside = 100, outlineWidth = 2;
             for (int side = 0; side < 4; side++) {
-                const float depth = IsAir(side) ? float(p.Depth(side)) : 100;
-                depths[std::size_t(side)] = depth;
-                if (depth < 3) outlineWidth = float(::At(outlines[around.variant], p.Along(side)));
+                if (!IsAir(side) || IsBehindHeap(side, p)) continue;
+                inside = std::min(inside, p.Depth(side));
+                if (p.Depth(side) < 3) outlineWidth = ::At(outlines[around.place % 2], p.Along(side));
             }
-            const float inside = Inside(depths, cornerRadius);
             std::uint8_t* pixel = At(p);
             if (hasTurf && p.y < 6) continue;
             if (isCapped) {
-                const int height = ::At(top->heights[around.variant], p.x);
-                if (inside >= 0 && p.y <= height) {
-                    Set(pixel, p.y >= height - 1 ? top->shade : p.y < 2 ? top->light : top->middle);
-                    if (inside < 1) Set(pixel, top->shade);
+                const int height = ::At(top->heights[around.place % 2], p.x);
+                if (p.y <= height) {
+                    Set(pixel, p.y >= height - 1 || !inside ? top->shade : p.y < 2 ? top->light : top->middle);
                     continue;
                 }
                 if (p.y == height + 1) Shade(pixel, 0.85f);
             }
-            if (inside < 0)
-                std::fill_n(pixel, 4, std::uint8_t(0));
-            else if (inside < outlineWidth || IsInCorner(p))
+            if (inside < outlineWidth || IsInCorner(p))
                 Set(pixel, outline);
             else if (inside < outlineWidth + 2)
                 Shade(pixel, 0.85f);
+        }
+    }
+
+    // The surface, or the roof, rises beside walls and falls where it ends; what lies deeper moves less.
+    void Bend(int side) {
+        const bool isRoof = side == 2;
+        const bool fallsLeft = IsAir(3) && IsAir(isRoof ? 6 : 7), fallsRight = IsAir(1) && IsAir(isRoof ? 5 : 4);
+        const Picture level = picture;
+        const auto row = [&](int depth) { return upper + (isRoof ? size - 1 - depth : depth); };
+        for (int x = 0; x < size; x++) {
+            const int fromRight = size - 1 - x;
+            int lift = 0;
+            if (IsHeaped(side, false)) lift += RiseAt(x, isRoof);
+            if (IsHeaped(side, true)) lift += RiseAt(fromRight, isRoof);
+            if (fallsLeft) lift -= FallAt(x, isRoof);
+            if (fallsRight) lift -= FallAt(fromRight, isRoof);
+            for (int depth = isRoof ? 0 : -upper; lift && depth < size; depth++) {
+                const int from = depth + lift * (size - 1 - std::max(0, depth)) / (size - 1);
+                std::uint8_t* pixel = picture.Pixel(left + x, row(depth));
+                if (from < (isRoof ? 0 : -upper))
+                    std::fill_n(pixel, 4, std::uint8_t(0));
+                else
+                    std::copy_n(level.Pixel(left + x, row(std::min(from, size - 1))), 4, pixel);
+            }
         }
     }
 
@@ -178,22 +235,69 @@ private:
     const Top* top = nullptr;
     Paint outline{};
 };
+
+// What has slid down the walls onto that floor, or rounds that roof, in the free tile beside it.
+void DrawHeaps(Picture& picture, const GroundPictures::Corners::Edge& edge, bool isRoof) {
+    if (!edge.left && !edge.right) return;
+    const auto air = std::uint8_t(isRoof ? 1 << 2 : 1);
+    const Sprite* sprite = GroundPictures::Find(*edge.block, edge.kind, {.air = air, .place = edge.place});
+    const Picture level = Sprites::PictureOf(*sprite);
+    const int upper = level.height - int(sprite->pivot.y) - size, tips = isRoof ? 0 : upper;
+    for (int x = 0; x < size; x++) {
+        const int rise = std::max(edge.left ? RiseAt(x, isRoof) : 0, edge.right ? RiseAt(size - 1 - x, isRoof) : 0);
+        for (int up = 1; rise && up <= rise + tips; up++) {
+            const int depth = rise - up;
+            const std::uint8_t* from =
+                level.Pixel(int(sprite->pivot.x) + x, upper + (isRoof ? size - 1 - depth : depth));
+            if (from[3]) std::copy_n(from, 4, picture.Pixel(x, isRoof ? up - 1 : size - up));
+        }
+    }
+}
 }  // namespace
 
-const Sprite* GroundPictures::Find(const Sprite& plain, int kind, const Surroundings& around) {
+const Sprite* GroundPictures::Plain(const Sprite& block, int kind, std::uint8_t place) {
+    static std::map<std::pair<const Sprite*, std::uint8_t>, const Sprite*> made;
+    const auto [found, isNew] = made.try_emplace({&block, place}, &block);
+    const Sprite* usual = isNew && kind ? SpriteOf(kind, "blocks/") : nullptr;
+    if (!usual || Texture::Of(kind).picture.width <= size) return found->second;
+    // What lies in it, or grows on it, stays as it is.
+    const Picture same = Sprites::PictureOf(*usual);
+    Picture picture = Sprites::PictureOf(block);
+    const int left = int(block.pivot.x), upper = picture.height - int(block.pivot.y) - size;
+    for (int i = 0; i < size * size; i++) {
+        const int x = i % size, y = i / size;
+        std::uint8_t* pixel = picture.Pixel(left + x, upper + y);
+        if (std::equal(pixel, pixel + 4, same.Pixel(x, y))) std::copy_n(Texture::Of(kind).Pixel(place, x, y), 4, pixel);
+    }
+    if (const Sprite* sprite = Sprites::Add("", picture, block.pivot, block.pixelsPerUnit)) found->second = sprite;
+    return found->second;
+}
+
+const Sprite* GroundPictures::Find(const Sprite& block, int kind, const Surroundings& around) {
     static std::map<std::pair<const Sprite*, Surroundings>, const Sprite*> made;
-    constexpr std::size_t mostPictures = 6000;  // who digs for weeks doesn't fill the memory
-    if (!around.air && around.softer == decltype(around.softer){}) return &plain;
-    const auto found = made.find({&plain, around});
+    constexpr std::size_t mostPictures = 12000;  // who digs for weeks doesn't fill the memory
+    const Sprite* plain = Plain(block, kind, around.place);
+    if (!around.air && around.softer == decltype(around.softer){}) return plain;
+    const auto found = made.find({&block, around});
     if (found != made.end()) return found->second;
-    if (made.size() >= mostPictures) return &plain;
-    const Sprite* sprite = Sprites::Add("", Painter(plain, kind, around).Finish(), plain.pivot, plain.pixelsPerUnit);
-    return made[{&plain, around}] = sprite ? sprite : &plain;
+    if (made.size() >= mostPictures) return plain;
+    const Sprite* sprite = Sprites::Add("", Painter(*plain, kind, around).Finish(), plain->pivot, plain->pixelsPerUnit);
+    return made[{&block, around}] = sprite ? sprite : plain;
 }
 
 const Sprite* GroundPictures::Fringe(const Surroundings& around) {
     static const Sprite* nothing = Sprites::Add("", Picture(size, size));
-    const Surroundings solid{.softer = around.softer, .variant = around.variant};
+    const Surroundings solid{.softer = around.softer, .place = around.place};
     const Sprite* found = nothing ? Find(*nothing, 0, solid) : nullptr;
     return found == nothing ? nullptr : found;
+}
+
+const Sprite* GroundPictures::Find(const Corners& corners) {
+    static std::map<Corners, const Sprite*> made;
+    const auto [found, isNew] = made.try_emplace(corners, nullptr);
+    if (!isNew || corners == Corners()) return found->second;
+    Picture picture(size, size);
+    DrawHeaps(picture, corners.floor, false);
+    DrawHeaps(picture, corners.roof, true);
+    return found->second = Sprites::Add("", picture);
 }

@@ -20,6 +20,18 @@ constexpr TilePart OwnerOf(TilePart part) {
     return BelongsToBlock(part) ? TilePart::Block : part == TilePart::WaterFall ? TilePart::Water : part;
 }
 
+// Which tile's block may hide it: shadows fall on the neighbours' walls.
+std::optional<Vector2i> LiesBehind(TilePart part) {
+    switch (part) {
+        case TilePart::Background:
+        case TilePart::ShadowCenter: return Vector2i{0, 0};
+        case TilePart::ShadowRight: return Vector2i{1, 0};
+        case TilePart::ShadowBottom: return Vector2i{0, -1};
+        case TilePart::ShadowCorner: return Vector2i{1, -1};
+        default: return std::nullopt;
+    }
+}
+
 // All frames pass while the surface moves by its own size, so all falls of one liquid show the same.
 const Sprite* FrameAt(const TilePicture& picture) {
     const int frame = picture.flow ? int(picture.flow->offset.y * float(picture.frames.size())) : 0;
@@ -132,7 +144,9 @@ void TileView::Update() {
 }
 
 // An opaque block as large as its tile covers the wall behind it and the shadow between them.
-bool TileView::HidesWhatLiesBehind(int index) const {
+bool TileView::HidesWhatLiesBehind(Vector2i tile) const {
+    const int index = Index(tile);
+    if (index < 0) return false;
     const TilePicture& block = parts[std::size_t(TilePart::Block)][std::size_t(index)];
     return block.sprite && block.sprite->isOpaque && block.visible && !block.floats && block.color.a >= 1 &&
            block.offset == corner && block.scale == Vector2{1, 1} && block.sprite->SizeInUnits() == wholeTile;
@@ -146,13 +160,13 @@ void TileView::Draw(DrawList& list, const Camera& camera) {
     seenTo = {std::min(width, int(visible.Right() / tileSize + reach) + 1),
               std::min(height, int(visible.Top() / tileSize + reach) + 1)};
     for (std::size_t part = 0; part < parts.size(); part++) {
-        const bool mayBeHidden =
-            part == std::size_t(TilePart::Background) || part == std::size_t(TilePart::ShadowCenter);
+        const std::optional<Vector2i> behind = LiesBehind(TilePart(part));
         for (int y = seenFrom.y; y < seenTo.y; y++)
             for (int x = seenFrom.x; x < seenTo.x; x++) {
                 const int index = y * width + x;
                 const TilePicture& picture = parts[part][std::size_t(index)];
-                if (!picture.sprite || !picture.visible || (mayBeHidden && HidesWhatLiesBehind(index))) continue;
+                if (!picture.sprite || !picture.visible || (behind && HidesWhatLiesBehind(Vector2i{x, y} + *behind)))
+                    continue;
                 DrawPicture(list, TilePart(part), index, {tileSize * float(x), tileSize * float(y)}, picture);
             }
     }

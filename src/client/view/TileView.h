@@ -55,6 +55,7 @@ public:
     // For small changes; a tile outside the world has one that nobody sees.
     TilePicture& At(TilePart part, Vector2i tile);
     bool Has(TilePart part, Vector2i tile) { return At(part, tile).sprite != nullptr; }
+    bool HidesWhatLiesBehind(Vector2i tile) const;
 
     // A node at the tile's centre for what a picture cannot be: characters, displayed items, numbers. Made when first
     // asked for; it ends with the block.
@@ -83,7 +84,6 @@ private:
     };
     int Index(Vector2i tile) const;               // -1 outside the world
     Mark MarkOf(TilePart part, int index) const;  // that of the picture which the part belongs to
-    bool HidesWhatLiesBehind(int index) const;
     void DrawPicture(DrawList& list, TilePart part, int index, Vector2 centre, const TilePicture& picture) const;
 
     int width = 0, height = 0;

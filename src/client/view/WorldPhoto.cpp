@@ -14,6 +14,7 @@
 #include "client/world/WorldController.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawable.h"
+#include "engine/draw/Pages.h"
 #include "engine/draw/Renderer.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
@@ -54,7 +55,7 @@ bool Save(const Picture& picture) {
 // --- What the player sees of it: half as large, in the same place of the atlas each time
 
 const Sprite* Shown(const Picture& picture) {
-    static const int page = Sprites::AddPage();
+    static const int page = Sprites::AddPage(width / 2, height / 2);
     static const Sprite sprite{"photo", page, {0, 0, width / 2, height / 2}, {width / 2, height / 2}};
     Picture half(width / 2, height / 2);
     for (int y = 0; y < half.height; y++)

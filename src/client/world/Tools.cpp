@@ -23,7 +23,10 @@ void WorldController::SelectActiveBlock(InventoryKey key) {
     const bool isIdle =
         tool == SelectedTool::Fist || (tool == SelectedTool::ToolWiring && !(record && record->IsWiringToolEquipped()));
     const bool keepsHand = selectedTool == SelectedTool::Fist || selectedTool == SelectedTool::ToolWrench;
-    if (!(isIdle && keepsHand)) SelectTool(tool);
+    if (!isIdle)
+        SelectTool(tool);
+    else if (!keepsHand)
+        SelectTool(SelectedTool::Fist);
 }
 
 void WorldController::OnButtonDown(UIActionButtonName button) {

@@ -1,15 +1,29 @@
 #include "engine/draw/PicturePack.h"
 
+#include <lzma.h>
+
 #include "base/Bytes.h"
 #include "base/Files.h"
 #include "base/Log.h"
 
-// The file: a mark; the number of pages, and for each its height; the number of pictures, and for each its name's
-// length and name, page, place, size, pivot and whether it is opaque, in the order of their names; then the pages'
-// pixels.
+// The file: a mark; the number of pages, and for each its size, whether it is opaque, and how many bytes it is packed
+// in; the number of pictures, and for each its name's length and name, page, place, size, pivot and whether it is
+// opaque, in the order of their names; then the packed pages.
 namespace {
-constexpr std::uint32_t mark = 0x31505042;  // "BPP1"
+constexpr std::uint32_t mark = 0x32505042;          // "BPP2"
+constexpr int usualWidth = 256, usualHeight = 136;  // four rows of seven tiles
+constexpr int largest = 2048;
+
+ByteArray Packed(std::span<const std::uint8_t> bytes) {
+    ByteArray packed(lzma_stream_buffer_bound(bytes.size()));
+    std::size_t size = 0;
+    if (lzma_easy_buffer_encode(1, LZMA_CHECK_NONE, nullptr, bytes.data(), bytes.size(), packed.data(), &size,
+                                packed.size()) != LZMA_OK)
+        throw std::runtime_error("a page cannot be packed");
+    packed.resize(size);
+    return packed;
 }
+}  // namespace
 
 bool IsOpaque(const Picture& picture) {
     for (std::size_t i = 3; i < picture.rgba.size(); i += 4)
@@ -32,29 +46,37 @@ Picture Prepared(const Picture& picture) {
 
 void PicturePack::Add(std::string name, const Picture& picture, Vector2 pivot) {
     const Picture prepared = Prepared(picture);
+    if (prepared.width > largest || prepared.height > largest)
+        return LogError("picture \"{}\" of {} x {} pixels is too large", name, picture.width, picture.height);
+    const bool isOpaque = IsOpaque(picture);
+    Growing& to = growing[isOpaque];
     int x = 0, y = 0;
-    if (pages.empty() || !shelves.Place(prepared.width, prepared.height, pageSize, x, y)) {
-        shelves = {};
-        if (!shelves.Place(prepared.width, prepared.height, pageSize, x, y))
-            return LogError("picture \"{}\" of {} x {} pixels is too large", name, picture.width, picture.height);
-        pages.emplace_back(pageSize, 0);
+    if (!to.shelves.Place(prepared.width, prepared.height, x, y)) {
+        to = {int(pages.size()), {std::max(usualWidth, prepared.width), std::max(usualHeight, prepared.height)}};
+        to.shelves.Place(prepared.width, prepared.height, x, y);
+        pages.emplace_back(to.shelves.pageWidth, to.shelves.pageHeight);
+        areOpaque.push_back(isOpaque);
     }
-    Picture& page = pages.back();
-    page.height = std::max(page.height, y + prepared.height);
-    page.rgba.resize(std::size_t(page.width) * std::size_t(page.height) * 4);
+    Picture& page = pages[std::size_t(to.page)];
     for (int row = 0; row < prepared.height; row++)
         std::copy_n(prepared.Pixel(0, row), prepared.width * 4, page.Pixel(x, y + row));
-    entries.push_back({std::move(name), int(pages.size()) - 1, x + 1, y + 1, picture.width, picture.height, pivot,
-                       IsOpaque(picture)});
+    entries.push_back({std::move(name), to.page, x + 1, y + 1, picture.width, picture.height, pivot, isOpaque});
 }
 
 bool PicturePack::Save(const std::filesystem::path& path) {
     std::ranges::sort(entries, {}, &Entry::name);
-    ByteArray bytes;
+    ByteArray bytes, contents;
     const auto number = [&](auto value) { Append(bytes, std::int32_t(value)); };
     Append(bytes, mark);
     number(pages.size());
-    for (const Picture& page : pages) number(page.height);
+    for (std::size_t i = 0; i < pages.size(); i++) {
+        const ByteArray packed = Packed(pages[i].rgba);
+        Append(contents, std::span(packed));
+        number(pages[i].width);
+        number(pages[i].height);
+        number(areOpaque[i]);
+        number(packed.size());
+    }
     number(entries.size());
     for (const Entry& entry : entries) {
         number(entry.name.size());
@@ -64,11 +86,11 @@ bool PicturePack::Save(const std::filesystem::path& path) {
         Append(bytes, entry.pivot.y);
         number(entry.isOpaque);
     }
-    for (const Picture& page : pages) Append(bytes, std::span(page.rgba));
+    Append(bytes, std::span(contents));
     return WriteFile(path, bytes);
 }
 
-bool PicturePack::Load(const MappedFile& file, std::vector<Entry>& entries, const TakePage& takePage) {
+bool PicturePack::Load(const MappedFile& file, std::vector<Entry>& entries, std::vector<Page>& pages) {
     try {
         ByteReader reader(file.bytes);
         const auto number = [&](std::size_t most) {
@@ -77,29 +99,42 @@ bool PicturePack::Load(const MappedFile& file, std::vector<Entry>& entries, cons
             return int(value);
         };
         if (reader.Read<std::uint32_t>() != mark) throw std::invalid_argument("not a pack of pictures");
-        std::vector<int> heights(std::size_t(number(250)));
-        for (int& height : heights) height = number(pageSize);
+        pages.resize(std::size_t(number(reader.Left())));
+        std::vector<std::size_t> sizes;
+        for (Page& page : pages) {
+            page.width = number(largest);
+            page.height = number(largest);
+            page.isOpaque = number(1);
+            sizes.push_back(std::size_t(number(file.bytes.size())));
+        }
         entries.resize(std::size_t(number(reader.Left())));
         for (Entry& entry : entries) {
             const auto name = reader.Take(std::size_t(number(1000)));
             entry.name.assign(name.begin(), name.end());
-            entry.page = number(heights.size() - 1);
-            for (int* value : {&entry.x, &entry.y, &entry.width, &entry.height}) *value = number(pageSize);
-            if (entry.x + entry.width > pageSize || entry.y + entry.height > heights.at(std::size_t(entry.page)))
+            entry.page = number(pages.size() - 1);
+            for (int* value : {&entry.x, &entry.y, &entry.width, &entry.height}) *value = number(largest);
+            const Page& page = pages.at(std::size_t(entry.page));
+            if (entry.x + entry.width > page.width || entry.y + entry.height > page.height)
                 throw std::out_of_range("a picture stands outside its page");
             entry.pivot.x = reader.Read<float>();
             entry.pivot.y = reader.Read<float>();
             entry.isOpaque = number(1);
         }
-        std::vector<std::uint8_t*> pages;
-        for (const int height : heights) {
-            pages.push_back(file.bytes.data() + reader.Position());
-            reader.Take(std::size_t(height) * std::size_t(pageSize) * 4);
-        }
-        for (std::size_t i = 0; i < pages.size(); i++) takePage(heights[i], pages[i]);
+        for (std::size_t i = 0; i < pages.size(); i++) pages[i].packed = reader.Take(sizes[i]);
         return true;
     } catch (const std::exception& error) {
         LogError("the file of pictures is missing or damaged ({})", error.what());
         return false;
     }
+}
+
+void PicturePack::Unpack(const Page& page, std::uint8_t* pixels) {
+    const std::size_t size = std::size_t(page.width) * std::size_t(page.height) * 4;
+    std::uint64_t mostMemory = 64 << 20;
+    std::size_t read = 0, written = 0;
+    const lzma_ret result = lzma_stream_buffer_decode(&mostMemory, 0, nullptr, page.packed.data(), &read,
+                                                      page.packed.size(), pixels, &written, size);
+    if (result == LZMA_OK && written == size) return;
+    LogError("a page of pictures is damaged ({})", int(result));
+    std::fill_n(pixels, size, std::uint8_t(0));
 }

@@ -1,40 +1,44 @@
 #include "engine/draw/Sprite.h"
 
+#include <atomic>
 #include <deque>
 #include <map>
 #include <set>
+#include <thread>
 
 #include "base/Log.h"
 #include "engine/draw/OptionalSprite.h"
+#include "engine/draw/Pages.h"
 #include "engine/draw/PicturePack.h"
 
 namespace {
-static_assert(PicturePack::pageSize == Sprites::pageSize);
-
-using PagePixels = std::unique_ptr<std::uint8_t[], void (*)(void*)>;
-
 struct Page {
-    PagePixels pixels;
+    int width = 0, height = 0;
+    bool isOpaque = false;
+    PicturePack::Page packed;  // without bytes when it isn't one of the pack
+    std::unique_ptr<std::uint8_t[], void (*)(void*)> pixels{nullptr, std::free};
     Sprites::PagePart used, change;
 
-    std::uint8_t* Pixel(int x, int y) const {
-        return pixels.get() + (std::size_t(y) * Sprites::pageSize + std::size_t(x)) * 4;
+    std::uint8_t* Pixel(int x, int y) {
+        if (!pixels) Unpack();
+        return pixels.get() + (std::size_t(y) * std::size_t(width) + std::size_t(x)) * 4;
+    }
+    void Unpack() {
+        // From the system untouched, so that the unused part of a page takes no memory.
+        pixels.reset(static_cast<std::uint8_t*>(std::calloc(std::size_t(width) * std::size_t(height), 4)));
+        if (!packed.packed.empty()) PicturePack::Unpack(packed, pixels.get());
     }
 };
-// From the system untouched, so that the unused part of a page takes no memory.
-PagePixels NewPixels() {
-    return {static_cast<std::uint8_t*>(std::calloc(std::size_t(Sprites::pageSize) * Sprites::pageSize, 4)), std::free};
-}
-// The pack keeps its own.
-PagePixels BorrowedPixels(std::uint8_t* pixels) {
-    return {pixels, [](void*) {}};
-}
 std::deque<Page> pages;
 std::deque<Sprite> sprites;
 std::map<std::string_view, const Sprite*> byName;
 bool isPackLoaded = false;  // with all pictures of the game: what is missing then was forgotten
-int shared = -1;            // the page that Add fills now
-Shelves shelves;            // on that page
+
+// Pages that Add fills: with transparent pictures, and with opaque ones. A large picture has a page of its own.
+struct Growing {
+    int page = -1;
+    Shelves shelves;
+} growing[2];
 
 void PaintPixels(int number, const Sprites::PagePart& part, const std::uint8_t* pixels) {
     Page& page = pages[std::size_t(number)];
@@ -58,33 +62,38 @@ const Sprite* Sprites::Add(std::string name, const Picture& picture, Vector2 piv
         LogError("picture \"{}\" of {} x {} pixels doesn't fit the atlas", name, picture.width, picture.height);
         return nullptr;
     }
+    constexpr int usualWidth = 512, usualHeight = 136;
+    const bool isOpaque = ::IsOpaque(picture), isLarge = width > usualWidth / 2 || height > usualHeight / 2;
+    Growing alone, &to = isLarge ? alone : growing[isOpaque];
     int x = 0, y = 0;
-    if (shared < 0 || !shelves.Place(width, height, pageSize, x, y)) {
-        shared = AddPage();
-        shelves = {};
-        shelves.Place(width, height, pageSize, x, y);
+    if (!to.shelves.Place(width, height, x, y)) {
+        to.shelves = isLarge ? Shelves{width, height} : Shelves{usualWidth, usualHeight};
+        to.page = AddPage(to.shelves.pageWidth, to.shelves.pageHeight);
+        to.shelves.Place(width, height, x, y);
+        pages.back().isOpaque = isOpaque;
     }
-    Paint(shared, x, y, Prepared(picture));
+    Paint(to.page, x, y, Prepared(picture));
     const Vector2 size{float(picture.width), float(picture.height)};
-    return Enter({std::move(name),
-                  shared,
-                  {float(x + 1), float(y + 1), size.x, size.y},
-                  size,
-                  pivot,
-                  pixelsPerUnit,
-                  IsOpaque(picture)});
+    return Enter(
+        {std::move(name), to.page, {float(x + 1), float(y + 1), size.x, size.y}, size, pivot, pixelsPerUnit, isOpaque});
 }
 
 bool Sprites::LoadPack(const std::filesystem::path& file) {
-    static std::vector<std::unique_ptr<MappedFile>> packs;  // whose pages stand in them
+    static std::vector<std::unique_ptr<MappedFile>> packs;  // whose packed pages stand in them
     const int first = PageCount();
     std::vector<PicturePack::Entry> entries;
+    std::vector<PicturePack::Page> packed;
     packs.push_back(std::make_unique<MappedFile>(file));
-    if (!PicturePack::Load(*packs.back(), entries, [](int height, std::uint8_t* pixels) {
-            const PagePart all{0, 0, pageSize, height};
-            pages.push_back({BorrowedPixels(pixels), all, all});
-        }))
-        return false;
+    if (!PicturePack::Load(*packs.back(), entries, packed)) return false;
+    for (const PicturePack::Page& page : packed) {
+        const PagePart all{0, 0, page.width, page.height};
+        pages.push_back({.width = page.width,
+                         .height = page.height,
+                         .isOpaque = page.isOpaque,
+                         .packed = page,
+                         .used = all,
+                         .change = all});
+    }
     isPackLoaded = true;
     for (PicturePack::Entry& entry : entries) {
         const Vector2 size{float(entry.width), float(entry.height)};
@@ -152,8 +161,9 @@ Picture Sprites::PictureOf(const Sprite& sprite) {
     return picture;
 }
 
-int Sprites::AddPage() {
-    pages.push_back({NewPixels(), {}, {}});
+int Sprites::AddPage() { return AddPage(pageSize, pageSize); }
+int Sprites::AddPage(int width, int height) {
+    pages.push_back({.width = width, .height = height});
     return int(pages.size()) - 1;
 }
 
@@ -174,6 +184,21 @@ void Sprites::PagePart::Add(const PagePart& other) {
 }
 
 int Sprites::PageCount() { return int(pages.size()); }
-const std::uint8_t* Sprites::Pixels(int page) { return pages[std::size_t(page)].pixels.get(); }
+int Sprites::Width(int page) { return pages[std::size_t(page)].width; }
+int Sprites::Height(int page) { return pages[std::size_t(page)].height; }
+bool Sprites::IsOpaque(int page) { return pages[std::size_t(page)].isOpaque; }
+const std::uint8_t* Sprites::Pixels(int page) { return pages[std::size_t(page)].Pixel(0, 0); }
 Sprites::PagePart Sprites::Used(int page) { return pages[std::size_t(page)].used; }
 Sprites::PagePart Sprites::TakeChange(int page) { return std::exchange(pages[std::size_t(page)].change, {}); }
+
+void Sprites::Unpack(const std::vector<int>& wanted) {
+    std::atomic<std::size_t> next = 0;
+    const auto work = [&] {
+        for (std::size_t i; (i = next++) < wanted.size();)
+            if (Page& page = pages[std::size_t(wanted[i])]; !page.pixels) page.Unpack();
+    };
+    std::vector<std::jthread> helpers;
+    const std::size_t processors = std::max(1u, std::thread::hardware_concurrency());
+    for (std::size_t i = 1; i < std::min(processors, wanted.size() / 2); i++) helpers.emplace_back(work);
+    work();
+}

@@ -7,8 +7,8 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "engine/draw/Pages.h"
 #include "engine/draw/Shelves.h"
-#include "engine/draw/Sprite.h"
 #include "engine/scene/Clock.h"
 
 namespace {
@@ -62,28 +62,29 @@ struct LookHash {
 
 // Shelves of letters on a few pages. When these are full, all letters are forgotten at the next frame.
 struct Store {
-    static constexpr int mostPages = 2;
+    static constexpr int mostPages = 64;
+    static constexpr Shelves emptyPage{512, 256};
     std::unordered_map<Glyphs::Look, Glyphs::Letter, LookHash> letters;
     std::vector<int> pages;
-    Shelves shelves;
+    Shelves shelves = emptyPage;
     int current = 0;
     int generation = 1;
     std::int64_t fullSince = -1;  // a frame
 
     bool Place(int width, int height, int& page, int& x, int& y) {
-        if (!shelves.Place(width, height, Sprites::pageSize, x, y)) {
+        if (!shelves.Place(width, height, x, y)) {
             if (current + 1 >= mostPages) return false;
             current++;
-            shelves = {};
-            if (!shelves.Place(width, height, Sprites::pageSize, x, y)) return false;
+            shelves = emptyPage;
+            if (!shelves.Place(width, height, x, y)) return false;
         }
-        if (current >= int(pages.size())) pages.push_back(Sprites::AddPage());
+        if (current >= int(pages.size())) pages.push_back(Sprites::AddPage(emptyPage.pageWidth, emptyPage.pageHeight));
         page = pages[std::size_t(current)];
         return true;
     }
     void Forget() {
         letters.clear();
-        shelves = {};
+        shelves = emptyPage;
         current = 0;
         generation++;
         fullSince = -1;

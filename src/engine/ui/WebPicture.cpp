@@ -1,23 +1,26 @@
 #include "engine/ui/WebPicture.h"
 
 #include "engine/device/Web.h"
+#include "engine/draw/Pages.h"
 #include "engine/ui/LayoutFile.h"
 
 namespace {
 const LayoutWord ENTRY{"webpicture", [](Node& piece, const Words&) { piece.AddComponent<WebPicture>(); }};
 
-constexpr int cellWidth = WebPicture::mostWidth + 2, cellHeight = WebPicture::mostHeight + 2;
-constexpr int columns = Sprites::pageSize / cellWidth, rows = Sprites::pageSize / cellHeight;
-std::array<bool, std::size_t(columns) * rows> isTaken{};
+// A page each, which others use when the picture is no longer shown.
+struct Place {
+    int page = Sprites::AddPage(WebPicture::mostWidth + 2, WebPicture::mostHeight + 2);
+    bool isTaken = true;
+};
+std::vector<Place> places;
 
 int TakePlace() {
-    for (std::size_t i = 0; i < isTaken.size(); i++)
-        if (!std::exchange(isTaken[i], true)) return int(i);
-    return -1;
-}
-int SharedPage() {
-    static const int page = Sprites::AddPage();
-    return page;
+    constexpr std::size_t most = 20;
+    for (std::size_t i = 0; i < places.size(); i++)
+        if (!std::exchange(places[i].isTaken, true)) return int(i);
+    if (places.size() == most) return -1;
+    places.emplace_back();
+    return int(places.size()) - 1;
 }
 
 // Each pixel is the mean of those that it covers, multiplied by its alpha.
@@ -72,7 +75,7 @@ void WebPicture::Show(const std::string& url) {
 }
 
 void WebPicture::Clear() {
-    if (place >= 0) isTaken[std::size_t(place)] = false;
+    if (place >= 0) places[std::size_t(place)].isTaken = false;
     place = -1;
     sprite = nullptr;
     color = emptyColor;
@@ -89,10 +92,10 @@ void WebPicture::Update() {
 void WebPicture::Show(const Picture& small) {
     if (place < 0) place = TakePlace();
     if (place < 0) return;
-    const int x = place % columns * cellWidth + 1, y = place / columns * cellHeight + 1;
-    Sprites::Paint(SharedPage(), x, y, small);
+    const int page = places[std::size_t(place)].page;
+    Sprites::Paint(page, 1, 1, small);
     const Vector2 size{float(small.width), float(small.height)};
-    own = {"", SharedPage(), {float(x), float(y), size.x, size.y}, size, {}, 100, false};
+    own = {"", page, {1, 1, size.x, size.y}, size, {}, 100, false};
     sprite = &own;
     color = Color();
 }

@@ -17,6 +17,7 @@
 #include "client/ui/widgets/Figure.h"
 #include "features/cards/CardMatch.h"
 #include "features/cards/Cards.h"
+#include "features/cards/Challenges.h"
 #include "features/cards/RankNames.h"
 #include "features/chat/Chat.h"
 #include "model/config/text/TextManager.h"

@@ -260,4 +260,3 @@ void CardCollectionUI::SetCardCollectionUIValues(CollectionView view, int blackV
     CardCollectionScreen::veilLayer = blackVeilLayer;
 }
 void CardCollectionUI::DustGained(int) { CardAlbum::changed.Call({}); }
-void CardCollectionUI::RatingChanged() { CardAlbum::changed.Call({}); }

@@ -15,6 +15,7 @@
 #include "engine/scene/Clock.h"
 #include "features/cards/CardCollectionScreen.h"
 #include "features/cards/CardMatch.h"
+#include "features/cards/Challenges.h"
 #include "features/cards/RankNames.h"
 #include "features/characters/Characters.h"
 #include "features/help/Help.h"
@@ -243,13 +244,13 @@ bool CardCollectionUI::IsMatchmaking() {
     const CardCollectionScreen* screen = CardCollectionScreen::Current();
     return screen && screen->IsSearching();
 }
-void CardCollectionUI::MatchmakingStarted(int seconds) {
+void CardMatchmaking::Started(int seconds) {
     if (CardCollectionScreen* screen = CardCollectionScreen::Current()) screen->Estimate(seconds);
 }
-void CardCollectionUI::MatchmakingEnded() {
+void CardMatchmaking::Ended() {
     if (CardCollectionScreen* screen = CardCollectionScreen::Current()) screen->EndSearch();
 }
-void CardCollectionUI::MatchmakingFailed(const std::string& reasonKey) {
+void CardMatchmaking::Failed(const std::string& reasonKey) {
     if (CardCollectionScreen* screen = CardCollectionScreen::Current()) screen->EndSearch();
     TellWhyNot("OOPS", Text(reasonKey));
 }

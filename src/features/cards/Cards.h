@@ -2,7 +2,6 @@
 #pragma once
 #include <optional>
 #include <string>
-#include <vector>
 
 #include "base/Vectors.h"
 #include "client/looks/RequestBubble.h"
@@ -23,11 +22,7 @@ struct CardCollectionUI {
     };
     static void SetCardCollectionUIValues(CollectionView view, int blackVeilLayer);
     static void DustGained(int amount);
-    static bool IsMatchmaking();                  // it looks for an opponent
-    static void MatchmakingStarted(int seconds);  // the time that it usually takes
-    static void MatchmakingEnded();               // a match begins
-    static void MatchmakingFailed(const std::string& reasonKey);
-    static void RatingChanged();
+    static bool IsMatchmaking();  // it looks for an opponent
 };
 
 class MultiplayerMinigameBubble : public RequestBubble {
@@ -44,24 +39,8 @@ bool DoesLocalPlayerRequireCardGameIcon();
 bool KeepsPlayerInWorld();
 }  // namespace MultiplayerMinigameUtility
 
-// What the server says while two players settle on a match; the match itself begins in CardMatch.h.
+// The match that two who meet each other settle on.
 namespace CardChallenges {
-struct Terms {  // -1 for what stays as it is
-    MultiplayerMinigameType type = MultiplayerMinigameType::None;
-    int wager = -1, houseCut = -1;                      // in byte coins, in percent
-    std::vector<std::int32_t> wagers, opponentsWagers;  // that each can pay
-};
-void Received(const std::string& from);
-void Answered(const std::string& by, bool isPossible, const Terms& terms);
-void Accepted(const std::string& by, bool isPossible,
-              const Terms& terms);  // "by" the player himself: he learns the terms
-void Changed(const Terms& terms);
-void Cancelled(const std::string& by);
-void GameRequested(const std::string& by, const Terms& terms);  // the challenger is ready
-void GameRequestAnswered(const std::string& by, bool isPossible, const Terms& terms);
-void Forget();  // the match begins, or the server has called it off
-
-// --- For those who meet others
 bool CanChallenge();  // the player has a deck
 void Challenge(const std::string& playerId);
 void RefuseAll();  // who has asked hears no

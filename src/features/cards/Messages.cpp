@@ -10,9 +10,11 @@
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/world/WorldController.h"
+#include "features/cards/CardAlbum.h"
 #include "features/cards/CardGameUI.h"
 #include "features/cards/CardMatch.h"
 #include "features/cards/Cards.h"
+#include "features/cards/Challenges.h"
 #include "features/chat/Chat.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardCrafting.h"
@@ -74,10 +76,9 @@ void HandleSearch(const BSONObject& message) {
         const std::string reason = Get(message, NetStrings::ErrorReason, std::string("MATCHMAKING_FAILED_RETRY"));
         LogInfo("No opponent: {}", reason);
         CardMatches::NoteSearch(false);
-        return CardCollectionUI::MatchmakingFailed(reason);
+        return CardMatchmaking::Failed(reason);
     }
-    if (!message.ContainsKey("TuID"))
-        return CardCollectionUI::MatchmakingStarted(Get(message, NetStrings::TimeInSeconds, 0));
+    if (!message.ContainsKey("TuID")) return CardMatchmaking::Started(Get(message, NetStrings::TimeInSeconds, 0));
     CardOpponent opponent{.id = message["TuID"].stringValue()};
     opponent.name =
         opponent.IsComputer() ? Text("CARD_GAME_COMPUTER") : Get(message, NetStrings::RealUsernameKey, std::string());
@@ -90,7 +91,7 @@ void HandleSearch(const BSONObject& message) {
             opponent.skillLevel = record.cardGameSkillLevel;
         }
     }
-    CardCollectionUI::MatchmakingEnded();
+    CardMatchmaking::Ended();
     if (CardMatches::WasSearchCancelled()) return CardMatches::Fail(Reason::RequestCancelled);
     CardMatches::Prepare(GameOf(message), opponent);
 }
@@ -276,7 +277,7 @@ void HandleRating(const BSONObject& message) {
     result.dust = me.cardDustAmount - dust - result.dustOfLeague;
     if (me.GetCardLeague() != league) MetriskAnalytics::TrackCardGameTournamentLeagueChange(league, me.GetCardLeague());
     if (const auto match = CardMatches::Current()) match->season = result;
-    CardCollectionUI::RatingChanged();
+    CardAlbum::changed.Call({});
 }
 
 // All who are in the world where somebody has played.

@@ -6,6 +6,7 @@
 #include "client/ui/hud/BlockUse.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "features/characters/Characters.h"
+#include "features/characters/OverHead.h"
 #include "features/quests/Quests.h"
 #include "features/vendors/Vendors.h"
 #include "model/config/Device.h"

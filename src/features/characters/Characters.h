@@ -43,10 +43,6 @@ enum class TutorialBotBodyAnimationType : std::int32_t {
 };
 
 namespace Characters {
-// What is over a character's head leaves no room for the bubble that the player taps.
-bool HasNewSign(Vector2i mapPoint);
-bool IsTalking(Vector2i mapPoint);
-
 void Do(Vector2i mapPoint, CharacterBody::Pose pose, float seconds);
 void RefreshNews();  // after a change of what the player has seen, or could do
 void NPCMessageHidden(Vector2i mapPoint);
@@ -75,26 +71,8 @@ private:
 };
 
 // What an information character tells, page by page, and where it leads to.
-class InfoGiverUI : public TalkingUI {
-public:
+struct InfoGiverUI {
     static void SetItemInfoNPCUIValues(const IInfoNPC& character);  // before it opens
-
-    void FindOwnComponents() override;
-    void DoVisualRefresh() override;
-    void HardwareBackButtonPressed() override;
-    void Update() override;
-
-private:
-    void PageShown() override;
-    void ShowShopButton();
-    void ShowCountdown();
-    void Leave();
-    void Warp();
-    void GoToShop();
-
-    inline static InfoType infoType{};
-    inline static const Sprite* card = nullptr;
-    Tween pulse;  // of the way to the shop
 };
 
 struct EntryFeeNPCUI {

@@ -27,6 +27,27 @@
 using namespace MessageReading;
 
 namespace {
+InfoType infoType{};  // of who talks
+const Sprite* portrait = nullptr;
+
+class InfoGiverScreen : public TalkingUI {
+public:
+    void FindOwnComponents() override;
+    void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override;
+    void Update() override;
+
+private:
+    void PageShown() override;
+    void ShowShopButton();
+    void ShowCountdown();
+    void Leave();
+    void Warp();
+    void GoToShop();
+
+    Tween pulse;  // of the way to the shop
+};
+
 bool IsFishingKitFree() {
     const PlayerData* me = StaticPlayer::playerData;
     return me && me->CanPlayerBuyFTUESoldItemID(FTUESoldItemID::FishingKit);
@@ -92,32 +113,32 @@ void TrackFisherman(InfoType topic, const char* choice) {
         MetriskAnalytics::TrackFTUEButtonChoice("oldFisherman", choice);
 }
 
-const ScreenMaker<InfoGiverUI> ENTRY{Screen::InfoGiverUI};
+const ScreenMaker<InfoGiverScreen> ENTRY{Screen::InfoGiverUI};
 }  // namespace
 
 void InfoGiverUI::SetItemInfoNPCUIValues(const IInfoNPC& character) {
     infoType = InfoType(character.infoType);
     GenericStorage* pictures = ControllerHelper::genericStorage;
-    card = pictures ? pictures->GetSpriteForCard(InfoNPCVisualType(character.infoNPCVisualLookType)) : nullptr;
+    portrait = pictures ? pictures->GetSpriteForCard(InfoNPCVisualType(character.infoNPCVisualLookType)) : nullptr;
     TrackFisherman(infoType, "open");
 }
 
-void InfoGiverUI::FindOwnComponents() {
+void InfoGiverScreen::FindOwnComponents() {
     TalkingUI::FindOwnComponents();
-    OnPress("Buttons/ExitButton", &InfoGiverUI::Leave);
-    OnPress("Buttons/WarpButton", &InfoGiverUI::Warp);
-    OnPress("Buttons/ShopButton", &InfoGiverUI::GoToShop);
-    OnPress("Buttons/NextButton", &InfoGiverUI::ShowNextPage);
+    OnPress("Buttons/ExitButton", &InfoGiverScreen::Leave);
+    OnPress("Buttons/WarpButton", &InfoGiverScreen::Warp);
+    OnPress("Buttons/ShopButton", &InfoGiverScreen::GoToShop);
+    OnPress("Buttons/NextButton", &InfoGiverScreen::ShowNextPage);
 }
 
-void InfoGiverUI::DoVisualRefresh() {
+void InfoGiverScreen::DoVisualRefresh() {
     TalkingUI::DoVisualRefresh();
     FindGameObject("Buttons/WarpButton")->SetActive(!WorldOf(infoType).empty());
     ShowShopButton();
     const InfoGiver* giver = InfoGivers::GetInfoGiver(infoType);
     if (!giver) return Close();
     SetLabel("HeaderText", Text(giver->headerText));
-    Wear(card);
+    Wear(portrait);
     std::vector<std::string> pages;  // in the first week there is no world to name
     for (const std::string& text : giver->bodyTexts)
         if (!StaticPlayer::currentWotwName.empty() || !Contains(text, worldOfTheWeek)) pages.push_back(FilledIn(text));
@@ -126,7 +147,7 @@ void InfoGiverUI::DoVisualRefresh() {
 
 // --- Reading
 
-void InfoGiverUI::PageShown() {
+void InfoGiverScreen::PageShown() {
     ShowCountdown();
     FindGameObject("Buttons/NextButton")->SetActive(!IsLastPage());
     // Help, the bonus and the world of the week are news until they are used, not until they are read.
@@ -139,7 +160,7 @@ void InfoGiverUI::PageShown() {
     Characters::RefreshNews();
 }
 
-void InfoGiverUI::ShowCountdown() {
+void InfoGiverScreen::ShowCountdown() {
     std::string text;
     const PlayerData* me = StaticPlayer::playerData;
     if (infoType == InfoType::DailyBonus && me)
@@ -150,22 +171,22 @@ void InfoGiverUI::ShowCountdown() {
     ShowIfAny("Countdown", text);
 }
 
-void InfoGiverUI::Update() {
+void InfoGiverScreen::Update() {
     TalkingUI::Update();
     if (tweenState == MenuTweenState::Visible) ShowCountdown();
 }
 
 // --- Ways out
 
-void InfoGiverUI::HardwareBackButtonPressed() {
+void InfoGiverScreen::HardwareBackButtonPressed() {
     Press([this] { Leave(); });
 }
-void InfoGiverUI::Leave() {
+void InfoGiverScreen::Leave() {
     TrackFisherman(infoType, "close");
     Close();
 }
 
-void InfoGiverUI::Warp() {
+void InfoGiverScreen::Warp() {
     const std::string world = WorldOf(infoType);
     StaticPlayer::GoingFromPortalToAnotherWorld();
     StaticPlayer::SetLastWorldBeforeTeleport();
@@ -183,7 +204,7 @@ void InfoGiverUI::Warp() {
     Close();
 }
 
-void InfoGiverUI::ShowShopButton() {
+void InfoGiverScreen::ShowShopButton() {
     const Offer* offer = OfferOf(infoType);
     auto* button = FindComponent<Button>("Buttons/ShopButton");
     pulse.Drop();
@@ -196,7 +217,7 @@ void InfoGiverUI::ShowShopButton() {
     if (DimUnlessBuilt(button, Screen::MainMenuShop))
         pulse = Tweens::Scale(button->node, {1.15f, 1.15f}, 0.125f).Delay(1.5f).PingPong(endlessly, 1.5f);
 }
-void InfoGiverUI::GoToShop() {
+void InfoGiverScreen::GoToShop() {
     TrackFisherman(infoType, "openShop");
     const Offer* offer = OfferOf(infoType);
     Close();

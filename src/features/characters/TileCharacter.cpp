@@ -16,6 +16,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/characters/Characters.h"
+#include "features/characters/OverHead.h"
 #include "model/config/NpcTypes.h"
 #include "model/config/Times.h"
 #include "model/config/rules/Npcs.h"

@@ -19,10 +19,8 @@ class ExpressionsUI;
 class InventoryControl;
 class Player;
 class TextBubble;
-enum class ChannelTypes : std::int32_t;
 enum class GlobalMessageResult : std::int32_t;
 enum class SpeechBubbleVisualLookType : std::int32_t;
-struct ChatMessage;
 
 // The chat's drawer at the upper edge of a world's screen. It shares the screen with the inventory's drawer: each
 // pushes the other away. Below its edge hangs the strip of expressions.
@@ -105,47 +103,18 @@ private:
     bool actionButtonsShown = true, wasExpressionMenuOpen = false, showsMineStatistics = true;
 };
 
-// What the player says, and what becomes of what others say.
-class ChatUI : public Component {
-public:
-    // --- For other features. Without a chat on the screen these do nothing.
+// What the player says. Without a chat on the screen these do nothing.
+struct ChatUI {
     static void SendLogMessage(const std::string& message);  // a line of the game's own; may be the key of a text
     static void SendMinigameMessage(const std::string& message);
-    static void SendPrivateMessage(const std::string& playerId, const std::string& playerName,
-                                   const std::string& message);
     static void SubmitPetCommandChatMessage(int petID, const std::string& text);
     static void Broadcast(Vector2i radio, int frequency, const std::string& text);  // in tenths of a megahertz
     static bool IsMuted(const std::string& playerID);  // until the player leaves this world
     static void Mute(const std::string& playerID, const std::string& playerName, bool mute);
     static void ShowReportedMessage(const std::string& reported);
-    static void DeleteMessagesOf(const std::string& playerId, ChannelTypes channel);  // a moderator wants it
-    static void MarkFriendMessagesAsSeen();
-    static void PrivateMessageFailed(const std::string& playerId);  // whoever should have got it isn't there
     // The line in which the player writes to one other.
     static void WritePrivately(const std::string& playerId, const std::string& playerName);
-
-    bool TextFieldClicked(bool wasChannelButton);  // whether the text entry is open now
-    void ClearHighlight() {}
-    void NewMessage(const ChatMessage& message);
-
-    void Start() override;
-    void Update() override;
-
-private:
-    enum class Channel : std::uint8_t { Local, Global, Private };
-    enum class Listeners : std::uint8_t { World, AllWorlds, Clan };
-    void SelectChannel(Channel channel);
-    void ShowChannels();
-    Listeners ChosenListeners() const;
-    void Submit(Listeners to, const std::string& typed);
-    void OfferGlobalMessage(const std::string& text);
-    void SendGlobalMessage(const std::string& text);
-    void ShowInWindow(const ChatMessage& message, bool isOld);
-    void ShowOverHead(const ChatMessage& message) const;
-    void PlayerSelected(const ChatMessage& line, Vector2 place);
-
-    Ref<ChatControl> drawer;
-    Channel selectedChannel = Channel::Local;
+    static bool TextFieldClicked(bool wasChannelButton);  // whether the text entry is open now
 };
 
 // What players say, over their heads. There are fifteen bubbles, which those who speak use in turn.

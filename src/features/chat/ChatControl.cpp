@@ -14,6 +14,7 @@
 #include "engine/device/Input.h"
 #include "engine/ui/Button.h"
 #include "features/chat/Chat.h"
+#include "features/chat/ChatEntry.h"
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatTextWindow.h"
 #include "features/chat/ExpressionsUI.h"
@@ -86,7 +87,7 @@ void ChatControl::Setup() {
     expressionMenu->SetHiddenStateToCurrent();
     expressionMenu->ActivateObjects(false);
     if (StaticPlayer::playerData) expressions->UpdateExpressionList(StaticPlayer::playerData->familiarBlockType);
-    node->GetOrAddComponent<ChatUI>()->EnsureStarted();
+    node->GetOrAddComponent<ChatEntry>()->EnsureStarted();
     FormatChatTabs();
 }
 
@@ -266,7 +267,7 @@ void ChatControl::DrawerButtonClicked() {
 // Once the drawer is open, what friends have written is read.
 void ChatControl::GlowDragButton(bool glowOn) {
     UIDrawer::GlowDragButton(glowOn);
-    if (!glowOn) ChatUI::MarkFriendMessagesAsSeen();
+    if (!glowOn) ChatEntry::MarkFriendMessagesAsSeen();
 }
 
 void ChatControl::MoveToKeyboardShortcutPosition() {

@@ -6,6 +6,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/world/WorldController.h"
 #include "features/chat/Chat.h"
+#include "features/chat/ChatEntry.h"
 #include "model/config/Limits.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -60,7 +61,7 @@ void ChatHistory::Take(ChatMessage message) {
         if (Travels(message)) Keep(travelling, message, isInWorld ? 16 : 32);
         Keep(heard, message, ConfigData::maxChatLines);
     }
-    if (ChatUI* chat = ControllerHelper::chatUI) chat->NewMessage(message);
+    if (ChatEntry* chat = ChatEntry::current) chat->NewMessage(message);
 }
 
 const std::deque<ChatMessage>& ChatHistory::OfThisWorld() {

@@ -24,6 +24,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layouts.h"
 #include "features/chat/Chat.h"
+#include "features/chat/ChatEntry.h"
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatTextWindow.h"
 #include "features/friends/Friends.h"
@@ -63,8 +64,7 @@ ChatMessage OwnMessage(ChannelTypes type, const std::string& channel, const std:
 int SecondsOf(DateTime time) { return int((time.ticks - DateTime::unixEpochTicks) / TimeSpan::ticksPerSecond); }
 
 void ShowLine(const std::string& text, const char* color) {
-    if (ControllerHelper::chatUI)
-        ChatHistory::Take({ChannelTypes::SERVER_MESSAGE, "", color, "", text, BrindleTime::Get()});
+    if (ChatEntry::current) ChatHistory::Take({ChannelTypes::SERVER_MESSAGE, "", color, "", text, BrindleTime::Get()});
 }
 
 bool HasLineBreak(const std::string& text) {
@@ -101,8 +101,8 @@ void BeginTyping(const std::string& to, const std::string& hint, std::function<v
 }
 }  // namespace
 
-void ChatUI::Start() {
-    ControllerHelper::chatUI = this;
+void ChatEntry::Start() {
+    current = this;
     drawer = GetComponent<ChatControl>();
     for (std::size_t i = 0; i < channelButtons.size(); i++) {
         Node* channels = drawer->Hud()->GetChannelSettingsGroup()->node;
@@ -121,19 +121,19 @@ void ChatUI::Start() {
         Settings::Device().SetInt(ConfigData::lastSeenMessageKey, SecondsOf(BrindleTime::Get()));
         Settings::Device().Save();
     });
-    NetworkPlayers::news.Add(this, SendLogMessage);
+    NetworkPlayers::news.Add(this, ChatUI::SendLogMessage);
     for (const ChatMessage& message : ChatHistory::OfThisWorld()) ShowInWindow(message, true);
     for (const ChatMessage& message : ChatHistory::OfClan()) ShowInWindow(message, false);
 }
 
 // --- Typing
 
-void ChatUI::Update() {
+void ChatEntry::Update() {
     const RootUI* root = ControllerHelper::rootUI;
     GameplayUI* hud = drawer->Hud();
     const bool hasKeys = root && root->GetTopMostMenuItem() == Screen::GameplayUI && !InputField::IsTyping() &&
                          Tutorial::AllowsHotkeys();
-    if (hasKeys && Input::WasPressed(Key::Enter)) return hud->ChatButtonClicked(this);
+    if (hasKeys && Input::WasPressed(Key::Enter)) return hud->ChatButtonClicked();
     if (hasKeys && Input::WasPressed(Key::C)) drawer->MoveToKeyboardShortcutPosition();
 
     // Whoever goes on playing has said enough.
@@ -146,7 +146,7 @@ void ChatUI::Update() {
     }
 }
 
-bool ChatUI::TextFieldClicked(bool wasChannelButton) {
+bool ChatEntry::TextFieldClicked(bool wasChannelButton) {
     if (selectedChannel == Channel::Private) selectedChannel = Channel::Local;
     ShowChannels();
     if (BrindleInputField::IsOpen() && !wasChannelButton) {
@@ -155,20 +155,20 @@ bool ChatUI::TextFieldClicked(bool wasChannelButton) {
     }
     const Listeners to = ChosenListeners();
     const char* name = listenerTexts[std::size_t(to)];
-    BeginTyping(name, Text(name), [chat = Ref<ChatUI>(this), to](const std::string& text) {
+    BeginTyping(name, Text(name), [chat = Ref<ChatEntry>(this), to](const std::string& text) {
         if (chat) chat->Submit(to, text);
     });
     return true;
 }
 
 // The clan listens while its tab can be seen.
-ChatUI::Listeners ChatUI::ChosenListeners() const {
+ChatEntry::Listeners ChatEntry::ChosenListeners() const {
     if (selectedChannel == Channel::Global) return Listeners::AllWorlds;
     const bool isOpen = drawer->GetVisibilityState() > UIDrawerVisibilityState::Hidden;
     return isOpen && drawer->GetActiveTab() == ChatControl::ChatTab::Clan ? Listeners::Clan : Listeners::World;
 }
 
-void ChatUI::SelectChannel(Channel channel) {
+void ChatEntry::SelectChannel(Channel channel) {
     const PlayerData* own = StaticPlayer::playerData;
     constexpr int least = ConfigData::globalMessageExperienceLevelLimit;
     if (channel == Channel::Global &&
@@ -186,7 +186,7 @@ void ChatUI::SelectChannel(Channel channel) {
         drawer->Hud()->SetChatButtonImage(TextFieldClicked(true));
     }
 }
-void ChatUI::ShowChannels() {
+void ChatEntry::ShowChannels() {
     Node* channels = drawer->Hud()->GetChannelSettingsGroup()->node;
     for (std::size_t i = 0; i < channelButtons.size(); i++)
         BaseMenuUI::FindComponent<Image>(channels, channelButtons[i])
@@ -195,7 +195,7 @@ void ChatUI::ShowChannels() {
 
 // --- Sending. The server sends private lines and the clan's back to the sender; what is said in a world it doesn't.
 
-void ChatUI::Submit(Listeners to, const std::string& typed) {
+void ChatEntry::Submit(Listeners to, const std::string& typed) {
     const std::string text = ReadyToSend(typed);
     if (text.empty()) return;
     if (to == Listeners::AllWorlds) return OfferGlobalMessage(text);
@@ -205,12 +205,12 @@ void ChatUI::Submit(Listeners to, const std::string& typed) {
         ChatHistory::Take(OwnMessage(ChannelTypes::LOCAL, "#" + world->worldName, text));
 }
 
-void ChatUI::OfferGlobalMessage(const std::string& text) {
+void ChatEntry::OfferGlobalMessage(const std::string& text) {
     Ask({.topic = Text("GLOBAL_MESSAGE"),
          .body = Text("GLOBAL_MESSAGE_CONFIRMATION"),
          .yes = TextManager::SeparateThousandsWithSpaces(globalMessagePrice),
          .onYes =
-             [chat = Ref<ChatUI>(this), text] {
+             [chat = Ref<ChatEntry>(this), text] {
                  if (chat) chat->SendGlobalMessage(text);
              },
          .onNo = [text] { KeepUnsent(everybody, text); },
@@ -218,7 +218,7 @@ void ChatUI::OfferGlobalMessage(const std::string& text) {
          .icon = UISpriteStorage::GetMiscSprite(MiscSprites::GlobalMessageMenuIcon),
          .useGems = true});
 }
-void ChatUI::SendGlobalMessage(const std::string& text) {
+void ChatEntry::SendGlobalMessage(const std::string& text) {
     NetworkClient* client = ControllerHelper::networkClient;
     const World* world = FindWorld();
     if (!client || !world) return;
@@ -241,7 +241,7 @@ void ChatUI::SendGlobalMessage(const std::string& text) {
     client->actionGlobalMessageSent = {this, [message](GlobalMessageResult result) {
                                            ControllerHelper::networkClient->actionGlobalMessageSent = {};
                                            if (result != GlobalMessageResult::Success)
-                                               return SendLogMessage("GLOBAL_MESSAGE_SEND_FAIL_REPLY");
+                                               return ChatUI::SendLogMessage("GLOBAL_MESSAGE_SEND_FAIL_REPLY");
                                            BrindleInputField::KeepFor(everybody, "");
                                            ChatHistory::Take(message);
                                        }};
@@ -250,23 +250,25 @@ void ChatUI::SendGlobalMessage(const std::string& text) {
     ShowChannels();
 }
 
-void ChatUI::SendPrivateMessage(const std::string& playerId, const std::string& playerName,
-                                const std::string& message) {
+namespace {
+void SendPrivateMessage(const std::string& playerId, const std::string& playerName, const std::string& message) {
     const std::string text = ReadyToSend(message);
     if (text.empty()) return;
     ChatLines::StorePlayerName(playerId, playerName);
     lastPrivateMessage = {playerId, playerName, text};
     OutgoingMessages::SubmitPrivateChatMessage(playerId, text);
 }
+}  // namespace
+
 void ChatUI::WritePrivately(const std::string& playerId, const std::string& playerName) {
     BeginTyping(playerId, Text("TO_PLAYER", {playerName}),
                 [=](const std::string& text) { SendPrivateMessage(playerId, playerName, text); });
 }
-void ChatUI::PrivateMessageFailed(const std::string& playerId) {
+void ChatEntry::PrivateMessageFailed(const std::string& playerId) {
     const auto& [id, name, text] = lastPrivateMessage;
-    if (id.empty() || (!playerId.empty() && playerId != id)) return SendLogMessage("PLAYER_IS_OFFLINE");
+    if (id.empty() || (!playerId.empty() && playerId != id)) return ChatUI::SendLogMessage("PLAYER_IS_OFFLINE");
     KeepUnsent(id, text);
-    SendLogMessage(Text("PRIVATE_MESSAGE_KEPT", {name}));
+    ChatUI::SendLogMessage(Text("PRIVATE_MESSAGE_KEPT", {name}));
 }
 
 void ChatUI::SubmitPetCommandChatMessage(int petID, const std::string& text) {
@@ -287,12 +289,12 @@ void ChatUI::ShowReportedMessage(const std::string& reported) { SendLogMessage(T
 
 // --- Receiving
 
-void ChatUI::NewMessage(const ChatMessage& message) {
+void ChatEntry::NewMessage(const ChatMessage& message) {
     ShowOverHead(message);
     if (message.channelType != ChannelTypes::PET_COMMAND) ShowInWindow(message, false);
 }
 
-void ChatUI::ShowInWindow(const ChatMessage& message, bool isOld) {
+void ChatEntry::ShowInWindow(const ChatMessage& message, bool isOld) {
     const World* world = FindWorld();
     if (message.channelType == ChannelTypes::LOCAL &&
         (!world || !EqualsIgnoringCase(message.channel, "#" + world->worldName)))
@@ -312,7 +314,7 @@ void ChatUI::ShowInWindow(const ChatMessage& message, bool isOld) {
     drawer->WindowOf(isClans ? ChatControl::ChatTab::Clan : ChatControl::ChatTab::Default).Add(message, isOld || isOwn);
 }
 
-void ChatUI::ShowOverHead(const ChatMessage& message) const {
+void ChatEntry::ShowOverHead(const ChatMessage& message) const {
     if (message.channelType == ChannelTypes::FRQ_MESSAGE) {
         WorldController* controller = ControllerHelper::worldController;
         if (controller && controller->world) controller->world->ShowRadioSignMessages(message.channel, message.message);
@@ -325,13 +327,13 @@ void ChatUI::ShowOverHead(const ChatMessage& message) const {
         avatar->ShowSpeechBubble(message.message, own->GetSpeechBubbleVisualLookType());
 }
 
-void ChatUI::DeleteMessagesOf(const std::string& playerId, ChannelTypes channel) {
+void ChatEntry::DeleteMessagesOf(const std::string& playerId, ChannelTypes channel) {
     ChatHistory::ForgetPlayer(playerId, channel);
-    if (const ChatUI* chat = ControllerHelper::chatUI)
+    if (const ChatEntry* chat = current)
         chat->drawer->WindowOf(ChatControl::ChatTab::Default).DeleteLinesOf(playerId, channel);
 }
 
-void ChatUI::MarkFriendMessagesAsSeen() { lastSeenFriendMessageTimeStamp = BrindleTime::Get(); }
+void ChatEntry::MarkFriendMessagesAsSeen() { lastSeenFriendMessageTimeStamp = BrindleTime::Get(); }
 
 // --- What one may do with whoever wrote a line
 
@@ -341,10 +343,9 @@ std::function<void()> WayTo(const ChatMessage& line) {
     const World* here = FindWorld();
     if (!here || EqualsIgnoringCase(line.channel, here->worldName) || !ConfigData::CanWarpToWorld(line.channel))
         return {};
-    if (line.channelType == ChannelTypes::FRIEND_MESSAGE && !StaticPlayer::IsModOrAdmin()) {
-        const FriendData* other = FriendsUI::Find(line.userID);
-        if (!other || !other->record || !other->record->showLocation) return {};
-    }
+    if (line.channelType == ChannelTypes::FRIEND_MESSAGE && !StaticPlayer::IsModOrAdmin() &&
+        !FriendsUI::ShowsLocation(line.userID))
+        return {};
     return [world = line.channel, isPrivate = line.channelType == ChannelTypes::FRIEND_MESSAGE] {
         if (WorldController* controller = ControllerHelper::worldController)
             controller->WarpToWorld(world, isPrivate ? "chat_FRIEND_MESSAGE" : "chat_GLOBAL");
@@ -357,7 +358,7 @@ void AskToDelete(const ChatMessage& line) {
 }
 }  // namespace
 
-void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
+void ChatEntry::PlayerSelected(const ChatMessage& line, Vector2 place) {
     const std::string id = line.userID, name = ChatLines::NameOfOther(line);
     if (id.empty() || id[0] == '#') return;
     const bool isOwn = StaticPlayer::playerData && id == StaticPlayer::playerData->playerId;
@@ -370,14 +371,15 @@ void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
     std::vector<ActionPopupUI::Entry> entries{
         {Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { People::ShowInfo(id, name); }}};
     if (isPrivate)
-        entries.push_back({Text("POPUP_REPLY"), ButtonIconSprites::ChatRelated, [=] { WritePrivately(id, name); }});
+        entries.push_back(
+            {Text("POPUP_REPLY"), ButtonIconSprites::ChatRelated, [=] { ChatUI::WritePrivately(id, name); }});
     if (line.channelType != ChannelTypes::FRQ_MESSAGE)
         entries.push_back({Text("WARP_TO_WORLD"), ButtonIconSprites::WarpToWorld, WayTo(line)});
     if (!isPrivate && !isOwn) {
         const bool isMuted = ChatHistory::IsMuted(id);
         entries.push_back({Text(isMuted ? "POPUP_UNMUTE" : "POPUP_MUTE"),
                            isMuted ? ButtonIconSprites::Unmute : ButtonIconSprites::Mute,
-                           [=] { Mute(id, name, !isMuted); }});
+                           [=] { ChatUI::Mute(id, name, !isMuted); }});
         entries.push_back({Text("REPORT"), ButtonIconSprites::Report, [=] {
                                Reports::AboutPlayer(id, name, line.message, line.channelType == ChannelTypes::GLOBAL);
                            }});
@@ -393,6 +395,9 @@ void ChatUI::PlayerSelected(const ChatMessage& line, Vector2 place) {
 
 std::string Chat::ReadyToShow(const std::string& written) { return ChatMessage::ReadyToShow(written); }
 
+bool ChatUI::TextFieldClicked(bool wasChannelButton) {
+    return ChatEntry::current && ChatEntry::current->TextFieldClicked(wasChannelButton);
+}
 bool ChatUI::IsMuted(const std::string& playerID) { return ChatHistory::IsMuted(playerID); }
 void ChatUI::Mute(const std::string& playerID, const std::string& playerName, bool mute) {
     if (ChatHistory::IsMuted(playerID) == mute) return;

@@ -7,6 +7,7 @@
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "features/chat/Chat.h"
+#include "features/chat/ChatEntry.h"
 #include "features/chat/ChatHistory.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerPresenter.h"
@@ -25,7 +26,7 @@ bool IsOwn(const BSONObject& message) { return IsLocal(message["CmB"]["userID"].
 void HandleWorldMessage(const BSONObject& message) { Take(message, {ChannelTypes::LOCAL, ChannelTypes::PET_COMMAND}); }
 void HandlePrivateMessage(const BSONObject& message) {
     if (!Get(message, NetStrings::Success, true))
-        return ChatUI::PrivateMessageFailed(Get(message, "TID", std::string()));
+        return ChatEntry::PrivateMessageFailed(Get(message, "TID", std::string()));
     Take(message, {ChannelTypes::FRIEND_MESSAGE});
 }
 // The sender's own client has shown these two.
@@ -57,7 +58,7 @@ template <ChannelTypes channel>
 void HandleDeletedMessages(const BSONObject& message) {
     const std::string id = message["TID"].stringValue();
     if (!Get(message, NetStrings::Success, false)) return LogError("The server could not delete what {} has said", id);
-    ChatUI::DeleteMessagesOf(id, channel);
+    ChatEntry::DeleteMessagesOf(id, channel);
 }
 
 void HandleThrownMessage(const BSONObject& message) {

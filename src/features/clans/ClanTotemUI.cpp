@@ -63,7 +63,7 @@ void ClanTotemUI::Refresh() {
     const std::string loading = Text("LOADING") + "...";
     SetLabel("Top/Name", clan.name.empty() ? loading : fmt::format("{} [{}]", me.clanName, me.clanTag));
     SetLabel("Top/Info", clan.name.empty() ? loading : clan.info);
-    SetLabel("Top/Members", fmt::format("{}: {}/{}", Text("MEMBERS"), ClanListUI::GetMemberCount(),
+    SetLabel("Top/Members", fmt::format("{}: {}/{}", Text("MEMBERS"), MyClan::Get().MemberCount(),
                                         ConfigData::GetMaxClanMembers(level)));
     SetLabel("Goals/Badge/Text", std::to_string(level));
     const ClanGoal xp = clan.XPGoal(), gems = clan.GemGoal();

@@ -9,7 +9,6 @@ struct ClanListUI {
     static bool IsClanNotificationRequired();  // an invitation waits, or the player's next level in the clan
     static void ShowNotificationIcon(bool show);
     static std::string GetClanWorld();  // empty without a clan, and until the server has told
-    static int GetMemberCount();
     static int GetClanXP();
     static void AddClanXP(int amount);
     static void ClearAllClanValues();

@@ -202,7 +202,7 @@ void Clans::AskToTerminate() {
     };
     if (world.DoesWorldHaveClanTotems()) return remove("REMOVE_TOTEM", BlockType::ClanTotem);
     if (world.DoesWorldHaveClanQuestBots()) return remove("REMOVE_QUEST_BOT", BlockType::ClanQuestBot);
-    if (ClanListUI::GetMemberCount() > 1) return Say(Text("REMOVE_MEMBERS"), Text("CANT_TERMINATE_CLAN_MEMBERS"));
+    if (MyClan::Get().MemberCount() > 1) return Say(Text("REMOVE_MEMBERS"), Text("CANT_TERMINATE_CLAN_MEMBERS"));
     constexpr float pause = 10;
     const std::string& clan = Me().clanName;
     AskTwice(Text("CLAN_TERMINATE_FINAL_CONFIRMATION", {clan}), Text("TERMINATE"),

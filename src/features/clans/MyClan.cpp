@@ -92,10 +92,8 @@ ClanMemberData* MyClan::Find(const std::string& playerId) {
     return found == members.end() ? nullptr : &*found;
 }
 // The player counts himself before a list has come.
-int ClanListUI::GetMemberCount() { return std::max(int(MyClan::Get().members.size()), int(IsInClan())); }
-bool MyClan::HasRoomForMembers() const {
-    return ClanListUI::GetMemberCount() < ConfigData::GetMaxClanMembers(ClanLevel());
-}
+int MyClan::MemberCount() const { return std::max(int(members.size()), int(IsInClan())); }
+bool MyClan::HasRoomForMembers() const { return MemberCount() < ConfigData::GetMaxClanMembers(ClanLevel()); }
 
 // --- What it is worth
 

@@ -55,6 +55,7 @@ struct MyClan {
     static MyClan& Get();
     ClanGoal XPGoal() const;
     ClanGoal GemGoal() const;
+    int MemberCount() const;  // with the player himself
     bool HasRoomForMembers() const;
     ClanMemberData* Find(const std::string& playerId);
 

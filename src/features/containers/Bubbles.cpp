@@ -3,6 +3,7 @@
 #include "client/ui/hud/BlockUse.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "features/containers/Containers.h"
+#include "features/containers/MannequinClothes.h"
 #include "model/items/Containers.h"
 #include "model/player/PowersOver.h"
 

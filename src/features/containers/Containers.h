@@ -9,7 +9,6 @@
 #include "model/player/InventoryKey.h"
 
 class WorldItemBase;
-struct IMannequin;
 
 // The screens of placed and carried items, as others see them: what each is told before it opens.
 // --- Requests that aren't repeated while their answer may be on its way
@@ -17,15 +16,6 @@ struct ItemGiftBoxUI {
     static bool IsGetGiftBoxItemRequestAllowed(int itemId);
     static void SendRequestItemFromGiftBoxMessage(Vector2i mapPoint, int itemId);
     static void GotGetGiftBoxItemReply(int itemId);  // a gift or a refusal
-};
-
-struct ItemMannequinUI {
-    static bool IsMannequinSwapRequestAllowed();
-    static bool IsMannequinSwapPossible(Vector2i mapPoint);  // it stands under a lock that the player has access to
-    static void SendSwapMannequinClothesMessage(Vector2i mapPoint, const IMannequin& mannequin);
-    static void GotSwapMannequinClothesMessageReply();
-    static void SwapClothes(Vector2i mapPoint, const IMannequin& mannequin);  // or says why it can't be
-    static void AskToSwapClothes(Vector2i mapPoint, const IMannequin& mannequin);
 };
 
 // --- Other placed items

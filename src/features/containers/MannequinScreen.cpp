@@ -12,6 +12,7 @@
 #include "client/view/FreeSpaceController.h"
 #include "client/world/WorldController.h"
 #include "features/containers/Containers.h"
+#include "features/containers/MannequinClothes.h"
 #include "features/containers/Moves.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"

@@ -4,6 +4,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "engine/scene/Clock.h"
 #include "features/containers/Containers.h"
+#include "features/containers/MannequinClothes.h"
 #include "model/items/Containers.h"
 #include "model/items/Locks.h"
 #include "model/player/PlayerData.h"

@@ -8,10 +8,6 @@ struct TheBestSetTrophyUI {
     inline static WorldItem trophyData;
 };
 
-struct TheBestSetHallOfFameUI {
-    static void SetTheBestSetHallOfFameUIValues();
-};
-
 namespace Contest {
 void SetBestSetTrophyText(const BestSetEntryData& entry);
 }

@@ -130,7 +130,10 @@ private:
 };
 const ScreenMaker<HallOfFameUI> halls{Screen::TheBestSetHallOfFameUI};
 
-void PrepareHall(Vector2i) { TheBestSetHallOfFameUI::SetTheBestSetHallOfFameUIValues(); }
+void PrepareHall(Vector2i) {
+    LoadingScreenController::ShowLoading("", {.fullScreen = false});
+    OutgoingMessages::SendBestSetGetHallOfFamePageContentsMessage(1);
+}
 const BlockButton ENTRY{{BlockType::BestSetHallOfFameProp},
                         {.picture = "Trophy", .screen = Screen::TheBestSetHallOfFameUI, .prepare = PrepareHall}};
 
@@ -205,11 +208,6 @@ void ContestEntry::Confirm(AnimationNames body, AnimationNames face, bool isChan
     if (RootUI* screens = ControllerHelper::rootUI) screens->Open(Screen::TheBestSetConfirmUI);
 }
 const BestSetEntryData& ContestEntry::Sent() { return wanted; }
-
-void TheBestSetHallOfFameUI::SetTheBestSetHallOfFameUIValues() {
-    LoadingScreenController::ShowLoading("", {.fullScreen = false});
-    OutgoingMessages::SendBestSetGetHallOfFamePageContentsMessage(1);
-}
 
 void Contest::SetBestSetTrophyText(const BestSetEntryData& entry) {
     const WorldController* controller = ControllerHelper::worldController;

@@ -44,6 +44,8 @@ void Events::TakeNews(const BSONObject& message) {
         if (!occasion) break;
         occasions.push_back(WorldFakeRandomEventType(occasion->int32Value()));
     }
+    StaticPlayer::currentWorldRandomEvents = events;
+    StaticPlayer::currentWorldRandomEventEndTimes = ends;
     MessageReading::Client().actionGotActiveWorldRandomEvents(events, ends, occasions);
 }
 
@@ -56,8 +58,6 @@ void MainMenuSpecialEventData::QueryForCurrentEvents() {
         this, [this](const std::vector<Event>& events, const std::vector<DateTime>& ends,
                      const std::vector<WorldFakeRandomEventType>& occasions) {
             ControllerHelper::networkClient->actionGotActiveWorldRandomEvents = nullptr;
-            StaticPlayer::currentWorldRandomEvents = events;
-            StaticPlayer::currentWorldRandomEventEndTimes = ends;
             EventNews::ForgetOccasionsThatAreOver();
             if (!mainMenuWorldsLogic) return;
             if (!HasSeenAllEvents()) mainMenuWorldsLogic->HighlightSpecialEventInfoButtonForNewEvent();

@@ -58,6 +58,8 @@ public:
         board = servers;
         PlaceTiles(true);
     }
+    bool IsPlaying() const { return stage == Stage::Playing; }
+    bool IsOver() const { return stage == Stage::Over; }
     void End() {
         stage = Stage::Over;
         // Whether to give up is no question any more.
@@ -216,19 +218,24 @@ void PuzzleScreen::Leave() {
 
 // --- What the server says. Items are booked at once, whatever is on the screen; popups wait their turn.
 
+// From the server's start to its end. A second word about a game, such as the answer to who gave up when the time had
+// run out, changes nothing more.
+bool isGameOn = false;
+
 PuzzleScreen* Shown() {
     const RootUI* screens = ControllerHelper::rootUI;
     auto* puzzle = screens ? screens->GetUIElementOfType<PuzzleScreen>() : nullptr;
-    return puzzle && puzzle->node->IsActive() ? puzzle : nullptr;
+    return puzzle && puzzle->node->IsActive() && !puzzle->IsOver() ? puzzle : nullptr;
 }
 
 void HandleStart(const BSONObject& message) {
+    PuzzleScreen* puzzle = Shown();
+    if (std::exchange(isGameOn, true) && puzzle && puzzle->IsPlaying()) return;
     std::vector<std::int32_t> deal = message[NetStrings::MiniGameData].int32ListValue();
     Me().RemoveItemsFromInventory(Item(message));
     const int seconds = deal.empty() ? 0 : deal.back();
     if (!deal.empty()) deal.pop_back();
     const auto board = SlidingPuzzle::Of(deal);
-    PuzzleScreen* puzzle = Shown();
     if (puzzle && board) return puzzle->Begin(*board, seconds);
     GiveUp();
 }
@@ -241,6 +248,7 @@ void HandleRefusedSlide(const BSONObject& message) {
 }
 
 void HandleSolved(const BSONObject& message) {
+    if (!std::exchange(isGameOn, false)) return;
     const int experience = Get(message, "XP", 0);
     Me().GiveExperience(experience);
     RewardOffer reward{.reward = RewardClaimType::XP,
@@ -269,7 +277,7 @@ void HandleStop(const BSONObject& message) {
     const bool isInvalid = reason == MiniGameActionResult::InvalidAction;  // there was no game, or there is none now
     PuzzleScreen* puzzle = Shown();
     if (puzzle) puzzle->End();
-    if (isInvalid && !puzzle) return;
+    if (!std::exchange(isGameOn, false) && !(isInvalid && puzzle)) return;
     const std::string why = reason == MiniGameActionResult::OutOfTime   ? Text("PUZZLE_TIME") + " "
                             : reason == MiniGameActionResult::Cancelled ? Text("PUZZLE_GAVE_UP") + " "
                                                                         : "";

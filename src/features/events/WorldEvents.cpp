@@ -186,13 +186,22 @@ void HandleWorldEvent(const BSONObject& message) {
     }
 }
 
+// Who has left the world meanwhile gets what was won there all the same; there is nothing to see.
+void BookPrizes(const BSONObject& message) {
+    const bool isEnd = !Get(message, NetStrings::WorldRandomEventStartStop, true);
+    if (!isEnd || (message.ContainsKey("TID") && !IsMine(message))) return;
+    Me().GiveExperience(std::max(0, Get(message, "XP", 0)));
+    for (const auto& [item, amount] : PrizesIn(message))
+        if (amount > 0) Me().AddItemToInventory(item, amount, nullptr);
+}
+
 void HandleEventUpdate(const BSONObject& message) {
     // One more prize, for a video.
     if (const BSONValue* prize = message.Find("AdWForEventPrize"))
         return Me().AddItemFromBSONBinary(prize->binaryValue());
     if (!message.ContainsKey(NetStrings::WorldRandomEventType)) return Events::TakeNews(message);
     if (Get(message, NetStrings::WorldRandomEventType, 0) == int(HalloweenTower)) return Runs::HandleTower(message);
-    if (SessionState::world) HandleWorldEvent(message);
+    SessionState::world ? HandleWorldEvent(message) : BookPrizes(message);
 }
 const MessageTable ENTRY{{"WREU", Needs::Nothing, HandleEventUpdate}};
 }  // namespace

@@ -154,7 +154,7 @@ bool Fishing::IsFishStrikeActive(const Player& avatar) {
 }
 
 void Fishing::ActionButtonPressed() {
-    if (!IsFishingActionButtonUsable()) return;
+    if (!FishingControls::IsActionAllowed()) return;
     Attempt::Mine().GetStage() == Stage::Fighting ? Gauge::LandButtonPressed() : Attempt::Mine().Strike();
 }
 void Attempt::Strike() {

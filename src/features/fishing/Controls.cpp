@@ -138,7 +138,7 @@ void FishingControls::AllowAction(bool isAllowed) {
     action->node->GetComponent<Image>()->SetAlpha(isAllowed ? 1 : idleAlpha);
     IconOf(action)->SetAlpha(isAllowed ? 1 : idleAlpha);
 }
-bool Fishing::IsFishingActionButtonUsable() { return isActionAllowed; }
+bool FishingControls::IsActionAllowed() { return isActionAllowed; }
 
 void FishingControls::HideDisplay(bool alsoControls) {
     GameplayUI* hud = ControllerHelper::gameplayUI;

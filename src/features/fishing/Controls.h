@@ -7,6 +7,7 @@ using Mode = MovementAndActionButtonState;
 
 void Set(Mode mode, bool instant = false);  // Default gives everything back
 void AllowAction(bool isAllowed);           // strikes and landings
-void HideDisplay(bool alsoControls);        // for the fight; what is Default again shows it, too
+bool IsActionAllowed();
+void HideDisplay(bool alsoControls);  // for the fight; what is Default again shows it, too
 void ShowDisplay();
 }  // namespace FishingControls

@@ -31,8 +31,6 @@ public:
     // --- For the arm that holds the rod
     void SetLineStartPoint(Vector2 point);
     void ActivateMoveAnimation() { Bob(true); }
-    void SetSortingLayerName() {}  // it looks by itself
-    void SetSortingLayerOrder() {}
 
     void Awake() override;
     void LateUpdate() override;
@@ -58,7 +56,6 @@ bool SetBaitWithTool(BlockType lure, Vector2i water);
 void ActionButtonPressed();  // strikes, lands
 void ExitButtonClicked();    // asks first
 void FinishFishingAnimationBasedOnState();
-bool IsFishingActionButtonUsable();
 
 // --- On avatars
 bool IsFishStrikeActive(const Player& avatar);

@@ -1,4 +1,6 @@
 // What the client knows of friends, what it asks of the server, and what the server answers.
+#include "features/friends/FriendList.h"
+
 #include <algorithm>
 
 #include "base/Log.h"
@@ -105,16 +107,22 @@ std::function<void()> FriendData::WayToThem() const {
 
 // --- All of them
 
-const std::vector<FriendData>& FriendsUI::Friends() { return Mine().friends; }
-const FriendData* FriendsUI::Find(const std::string& id) { return FindFriend(id); }
+const std::vector<FriendData>& FriendList::Friends() { return Mine().friends; }
+const FriendData* FriendList::Find(const std::string& id) { return FindFriend(id); }
 bool FriendsUI::IsFriend(const std::string& id) {
     const FriendData* found = FindFriend(id);
     return found && !found->isRequest;
 }
-int FriendsUI::FriendCount() { return int(std::ranges::count(Mine().friends, false, &FriendData::isRequest)); }
-bool FriendsUI::HasFriendRequests() { return FriendCount() < std::ssize(known.friends); }
+bool FriendsUI::ShowsLocation(const std::string& id) {
+    const FriendData* found = FindFriend(id);
+    return found && found->record && found->record->showLocation;
+}
+int FriendList::FriendCount() { return int(std::ranges::count(Mine().friends, false, &FriendData::isRequest)); }
+namespace {
+bool HasRequests() { return FriendList::FriendCount() < std::ssize(known.friends); }
+}  // namespace
 
-std::vector<FriendData> FriendsUI::GetCurrentListForPrivateMessages() {
+std::vector<FriendData> FriendList::GetCurrentListForPrivateMessages() {
     std::vector<FriendData> found;
     std::ranges::copy_if(Friends(), std::back_inserter(found),
                          [](const FriendData& each) { return !each.isRequest && each.IsOnline(); });
@@ -131,17 +139,19 @@ void FriendsUI::RequestFriendList() {
 }
 
 void FriendsUI::AddFriend(const std::string& id) {
-    if (FriendCount() >= int(ConfigData::maxFriends)) return Tell(NotificationType::FriendListFull);
+    if (FriendList::FriendCount() >= int(ConfigData::maxFriends)) return Tell(NotificationType::FriendListFull);
     AudioManager::Play(SoundType::FriendRequestSent);
     OutgoingMessages::AddFriend(id);
 }
 
-void FriendsUI::RemoveFriend(const std::string& id) {
-    if (!IsFriend(id)) return;
+namespace {
+void RemoveFriend(const std::string& id) {
+    if (!FriendsUI::IsFriend(id)) return;
     OutgoingMessages::RemoveFriend(id);
     std::erase_if(known.friends, [&](const FriendData& each) { return each.id == id; });
     Changed();
 }
+}  // namespace
 
 void FriendsUI::AskToRemoveFriend(const std::string& id, const std::string& name) {
     Ask({.topic = Text("ARE_YOU_SURE"),
@@ -152,7 +162,7 @@ void FriendsUI::AskToRemoveFriend(const std::string& id, const std::string& name
 }
 
 // Where the new friend is comes with the next list.
-void FriendsUI::Accept(const std::string& id) {
+void FriendList::Accept(const std::string& id) {
     FriendData* asking = FindFriend(id);
     if (!asking || !asking->isRequest) return;
     OutgoingMessages::ConfirmFriendRequest(id);
@@ -161,7 +171,7 @@ void FriendsUI::Accept(const std::string& id) {
     Changed();
 }
 
-void FriendsUI::Decline(const std::string& id) {
+void FriendList::Decline(const std::string& id) {
     const FriendData* asking = FindFriend(id);
     if (!asking || !asking->isRequest) return;
     OutgoingMessages::CancelFriendRequest(id);
@@ -177,7 +187,7 @@ void FriendsUI::ShowNotificationIcon(bool show) {
     if (GameplayUI* hud = ControllerHelper::gameplayUI)
         hud->ShowFriendsNotification(HasNews() || ClanListUI::IsClanNotificationRequired());
 }
-bool FriendsUI::HasNews() { return Mine().isNews || HasFriendRequests(); }
+bool FriendsUI::HasNews() { return Mine().isNews || HasRequests(); }
 
 // --- What the server says
 

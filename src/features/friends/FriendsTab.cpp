@@ -7,6 +7,7 @@
 #include "client/ui/widgets/PlayerRow.h"
 #include "engine/device/Input.h"
 #include "features/chat/Chat.h"
+#include "features/friends/FriendList.h"
 #include "features/friends/Friends.h"
 #include "features/people/People.h"
 #include "model/config/Limits.h"
@@ -18,7 +19,7 @@
 namespace {
 class FriendsTab : public PlayerListTab {
     std::string Title() const override {
-        return Text("FRIENDS") + fmt::format(" ({}/{})", FriendsUI::FriendCount(), int(ConfigData::maxFriends));
+        return Text("FRIENDS") + fmt::format(" ({}/{})", FriendList::FriendCount(), int(ConfigData::maxFriends));
     }
     bool HasNews() const override { return FriendsUI::HasNews(); }
     float SecondsToRefresh() const override { return BaseMenuUI::listUpdateIntervalSlow; }
@@ -35,13 +36,13 @@ void FriendsTab::Refresh() {
     FriendsUI::ShowNotificationIcon(false);
     FriendsUI::RequestFriendList();
     std::vector<FriendData> shown;
-    for (const FriendData& each : FriendsUI::Friends())
+    for (const FriendData& each : FriendList::Friends())
         if (showsOffline || each.IsOnline()) shown.push_back(each);
-    const int online = int(shown.size()), offline = int(FriendsUI::Friends().size()) - online;
+    const int online = int(shown.size()), offline = int(FriendList::Friends().size()) - online;
     Rows::Of(BaseMenuUI::FindGameObject(node, "List/Row"))
         .ShowInTurn(online,
                     [this, shown = std::move(shown)](Node& row, int i) { ShowFriend(row, i, shown[std::size_t(i)]); });
-    BaseMenuUI::FindGameObject(node, "NoFriendsText")->SetActive(FriendsUI::Friends().empty());
+    BaseMenuUI::FindGameObject(node, "NoFriendsText")->SetActive(FriendList::Friends().empty());
 
     BaseMenuUI::FindGameObject(node, "OfflineFriends")->SetActive(offline > 0);
     BaseMenuUI::FindComponent<Label>(node, "OfflineFriends/Text")
@@ -83,12 +84,12 @@ void FriendsTab::ShowFriend(Node& row, int index, const FriendData& each) {
     ShowPlayer(row, index, shown);
     for (const char* button : {"AcceptButton", "DeclineButton"})
         BaseMenuUI::FindGameObject(&row, button)->SetActive(each.isRequest);
-    Rows::OnPress(row, "AcceptButton", [id = each.id] { FriendsUI::Accept(id); });
-    Rows::OnPress(row, "DeclineButton", [id = each.id] { FriendsUI::Decline(id); });
+    Rows::OnPress(row, "AcceptButton", [id = each.id] { FriendList::Accept(id); });
+    Rows::OnPress(row, "DeclineButton", [id = each.id] { FriendList::Decline(id); });
 }
 
 void FriendsTab::ShowActions(const std::string& id) {
-    const FriendData* chosen = FriendsUI::Find(id);
+    const FriendData* chosen = FriendList::Find(id);
     if (!chosen) return;
     const std::string name = chosen->name;
     std::function<void()> write;

@@ -1,6 +1,7 @@
 // Which friend is to read it: those who are online, with the worlds where they are.
 #include "client/ui/widgets/PlayerPickerUI.h"
 #include "features/chat/Chat.h"
+#include "features/friends/FriendList.h"
 #include "features/friends/Friends.h"
 #include "model/config/text/TextManager.h"
 
@@ -12,7 +13,7 @@ class PrivateMessageFriendListUI : public PlayerPickerUI {
     float SecondsToRefresh() const override { return listUpdateIntervalMedium; }
     std::vector<PlayerRow> Players() override {
         FriendsUI::RequestFriendList();
-        friends = FriendsUI::GetCurrentListForPrivateMessages();
+        friends = FriendList::GetCurrentListForPrivateMessages();
         std::vector<PlayerRow> rows;
         for (const FriendData& each : friends)
             rows.push_back({.name = each.name,

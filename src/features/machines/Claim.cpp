@@ -15,7 +15,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
-#include "features/machines/Machines.h"
+#include "features/machines/Making.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/text/TextManager.h"

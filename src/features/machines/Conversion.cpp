@@ -12,6 +12,7 @@
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "engine/ui/Image.h"
 #include "features/machines/Machines.h"
+#include "features/machines/Making.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/text/TextManager.h"

@@ -15,5 +15,4 @@ struct Claim {
     std::vector<InventoryKey> pieces;  // one for each thing that was used up
     InventoryKey before;               // stands in the result's place until then; without one it is a secret
 };
-void ShowConverted(Claim claim);  // in a moment
-void ShowCrafted(Claim claim);    // takes its time, and can't be claimed before
+void ShowCrafted(Claim claim);  // takes its time, and can't be claimed before

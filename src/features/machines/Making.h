@@ -1,11 +1,15 @@
 // What the stations that make or improve things share: a recipe's materials on the screen, and the player's record once
 // the server has made it.
 #pragma once
+#include <vector>
+
 #include "features/machines/Machines.h"
 #include "model/data/Recipes.h"
 
 class BSONObject;
 class Node;
+
+void ShowConverted(Claim claim);  // in a moment
 
 namespace Making {
 // A slot; a tap on it tells what `explained` is.

@@ -46,8 +46,7 @@ void ShowActions(const std::string& id, const std::string& name, const PlayerDat
 // What others may know about a player, also about oneself.
 void ShowInfo(const std::string& id, const std::string& name);
 
-void ChoosePerks(int slot = -1);  // from the player's own sheet, for one of its slots
-void RefreshPerks();              // the local player's have changed
+void RefreshPerks();  // the local player's have changed
 
 void RefreshLists();  // what the open lists show has changed
 

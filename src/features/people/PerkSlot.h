@@ -14,5 +14,6 @@ struct PerkSlot {
 
     void ShowIn(Node& slot) const;
 };
+void ChoosePerks(int slot = -1);                      // from the player's own sheet, for one of its slots
 void ExplainLockedSlot(const Node& slot, int index);  // which level opens it
 void PulsePlus(Node& slot);                           // of an empty one, each frame

@@ -263,7 +263,7 @@ void HandlePerkRemoved(const BSONObject& message) {
 const MessageTable ENTRY{{"ADP", Needs::World, HandlePerkActivated}, {"DPerk", Needs::World, HandlePerkRemoved}};
 }  // namespace
 
-void People::ChoosePerks(int slot) {
+void ChoosePerks(int slot) {
     PerksUI::selectedBottomSlot = slot;
     ControllerHelper::rootUI->SwapToMenu(Screen::PlayerInfoUI, Screen::PerksUI);
 }

@@ -71,7 +71,7 @@ std::string ArmorText(const PlayerData& player) {
 class PlayerInfoUI : public PopupMenuUI {
     void FindOwnComponents() override {
         OnPress("NegativeButton", &PlayerInfoUI::GoBack);
-        OnPress("PositiveButton", [] { People::ChoosePerks(); });
+        OnPress("PositiveButton", [] { ChoosePerks(); });
     }
     void HardwareBackButtonPressed() override {
         Press([this] { GoBack(); });
@@ -151,8 +151,7 @@ class PlayerInfoUI : public PopupMenuUI {
         RowsOf("Perks/Slot").Show(slotCount, [](Node& row, int i) {
             const bool isLocked = i >= OpenSlots();
             PerkSlot{.perk = Me().GetPerkAtIndex(i), .isLocked = isLocked}.ShowIn(row);
-            Rows::OnPress(row, "Tap",
-                          [i, isLocked, &row] { isLocked ? ExplainLockedSlot(row, i) : People::ChoosePerks(i); });
+            Rows::OnPress(row, "Tap", [i, isLocked, &row] { isLocked ? ExplainLockedSlot(row, i) : ChoosePerks(i); });
         });
         FindGameObject("PositiveButton/New")->SetActive(!ConfigData::newPerks.empty());
     }

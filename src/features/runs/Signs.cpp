@@ -29,7 +29,7 @@ BannerView ViewOf(Sign sign, int number = 0) {
     constexpr float belowHisBar = 240;
     return {.frames = {Sprites::Find("ui/runs/" + picture)},
             .text = Text(look.text),
-            .fromTop = sign == Sign::Boss ? belowHisBar : 0};
+            .fromTop = sign == Sign::Boss ? belowHisBar : BannerView().fromTop};
 }
 
 // It stands beside the screens, and outlives them when the window changes its size.

@@ -1,3 +1,5 @@
+#include "features/tutorial/BotInfo.h"
+
 #include "base/Log.h"
 #include "base/Text.h"
 #include "client/session/ControllerHelper.h"
@@ -70,4 +72,10 @@ void TutorialBotInfoUI::Update() {
     mouth = IsTypeWriterOn() ? mouth + changesASecond * Clock::deltaTime : 0;
     const char* heads[] = {"ui/tutorial/Bot0", "ui/tutorial/Bot1", "ui/tutorial/Bot2"};
     BaseMenuUI::FindComponent<Image>(node, "Bot")->SetSprite(heads[mouth > 0 ? 1 + int(mouth) % 2 : 0]);
+}
+
+void Tutorial::SayInMenu(const std::string& text, int progress, bool useNormalHighlightTextColor) {
+    static Ref<TutorialBotInfoUI> bot;
+    if (!bot) bot = TutorialBotInfoUI::Init();
+    if (bot) bot->Activate(text, progress, useNormalHighlightTextColor);
 }

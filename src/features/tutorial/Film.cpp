@@ -1,6 +1,7 @@
 // A new player's first minute. Between two black bars somebody tells how worlds began, and shows it; then the first
 // room comes out of white light.
 #include "client/audio/AudioManager.h"
+#include "client/services/analytics/TutorialAnalytics.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/RootUI.h"
@@ -146,8 +147,7 @@ void IntroFilm::End(bool isTold) {
     else
         picture->node->SetActive(false);
     CallLater(untilGone, [this, isTold] {
-        if (auto* tutorial = TutorialHelperAnimationsLogic::GetInstance(); tutorial && isTold)
-            tutorial->DoTutorialBotArrows();
+        if (isTold) Tutorial::DoTutorialBotArrows();
         Destroy(node);
     });
     RootUI* root = ControllerHelper::rootUI;

@@ -25,7 +25,7 @@ using Hint = InstructionEventsCompleted;
 using enum InstructionEventsCompleted;
 
 namespace {
-Ref<InstructionEventListener> listener;  // from the first login to the end of the run
+Ref<Node> listener;  // from the first login to the end of the run
 
 struct Card {
     Hint hint;
@@ -92,28 +92,27 @@ void NoteAmount(InventoryKey key, int, int difference) {
 }
 }  // namespace
 
-InstructionEventListener* InstructionEventListener::GetInstance() { return listener; }
-
 void InstructionEventListener::CreateIfNeeded() {
     if (listener || !Me().instructionState.AreInstructionsNeeded()) return;
-    Node* made = Node::Create("InstructionEventListener");
-    listener = made->AddComponent<InstructionEventListener>();
-    Scenes::Keep(made);
+    listener = Node::Create("InstructionEventListener");
+    Scenes::Keep(listener);
 }
 
 // ---------------------------------------------------------------------------------------------------------- in worlds
 
 void InstructionEventListener::EnteredWorld() {
-    listener->ExitedWorld();  // a new window size brings new screens without an end
+    if (!listener) return;
+    ExitedWorld();  // a new window size brings new screens without an end
     PlayerData::inventoryItemAddedOrRemoved.Add(listener, NoteItem);
     PlayerData::inventoryItemAmountChanged.Add(listener, NoteAmount);
 }
 void InstructionEventListener::ExitedWorld() {
-    PlayerData::inventoryItemAddedOrRemoved.Remove(this);
-    PlayerData::inventoryItemAmountChanged.Remove(this);
+    PlayerData::inventoryItemAddedOrRemoved.Remove(listener);
+    PlayerData::inventoryItemAmountChanged.Remove(listener);
 }
 
 void InstructionEventListener::InventoryItemButtonClicked(InventoryKey key) {
+    if (!listener) return;
     const WorldController* controller = ControllerHelper::worldController;
     if (key.itemType == InventoryItemType::Seed) return;
     if (ConfigData::IsBlockLock(key.blockType)) {

@@ -4,6 +4,7 @@
 
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
+#include "client/services/analytics/TutorialAnalytics.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/Here.h"
 #include "client/ui/framework/BaseMenuUI.h"
@@ -16,6 +17,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Clock.h"
 #include "features/tutorial/Guides.h"
+#include "features/tutorial/Steps.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/Geometry.h"
 #include "model/config/ItemTypes.h"

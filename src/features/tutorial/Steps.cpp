@@ -1,13 +1,17 @@
 // The steps of the intro tutorial: what the bot says, where the hand points, and when each of them ends. Some end by a
 // look at the world, here; the others by what the player touches, there (Tutorial::Advance). Nobody may be caught in
 // one: steps that can't be done are passed over, and who has closed the screen of a step is led back to it.
+#include "features/tutorial/Steps.h"
+
 #include "client/avatar/Player.h"
+#include "client/services/analytics/TutorialAnalytics.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/Here.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
+#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/inventory/BeltControl.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/view/FreeSpaceController.h"
@@ -75,32 +79,33 @@ bool IsPlanted(const World& world, Vector2i) { return Trees(world) > 0; }
 bool IsHarvested(const World& world, Vector2i) { return Trees(world) == 0; }
 bool IsAllCollected(const World& world, Vector2i) { return world.GetCollectablesCount() == 0; }
 
-void LightControls(Logic& logic) {
+std::array<Image*, 3> MoveButtons() {
+    return {Display().leftMoveButton, Display().rightMoveButton, Display().jumpButton};
+}
+void LightControls(Logic&) {
     Display().SetLeftMoveAlpha(1);
     Display().SetRightMoveAlpha(1);
     Display().SetJumpAlpha(1);
-    for (Node* control : {logic.leftMoveButton.Get(), logic.rightMoveButton.Get(), logic.jumpButton.Get()})
-        Guides::Light(control);
+    for (const Image* control : MoveButtons()) Guides::Light(control->node);
 }
-void DimControls(Logic& logic) {
+void DimControls(Logic&) {
     constexpr float dim = ConfigData::actionButtonsInactiveAlphaInTutorial;
     Display().SetLeftMoveAlpha(dim);
     Display().SetRightMoveAlpha(dim);
     Display().SetJumpAlpha(dim);
-    for (Node* control : {logic.leftMoveButton.Get(), logic.rightMoveButton.Get(), logic.jumpButton.Get()})
-        Guides::PutOut(control);
+    for (const Image* control : MoveButtons()) Guides::PutOut(control->node);
 }
 // The two blocks stand at its right.
-void LightAction(Logic& logic) {
+void LightAction(Logic&) {
     Player& avatar = *ControllerHelper::worldController->player;
     avatar.CheckIfShouldFlipPlayer(avatar.GetPlayerMapPoint() + Vector2i{1, 0});
     Display().SetActionAlpha(1);
-    Guides::Light(logic.actionButton);
-    Guides::PointAt(logic.actionButton);
+    Guides::Light(Display().actionButton->node);
+    Guides::PointAt(Display().actionButton->node);
 }
-void PutOutAction(Logic& logic) {
+void PutOutAction(Logic&) {
     Display().SetActionAlpha(ConfigData::actionButtonsInactiveAlphaInTutorial);
-    Guides::PutOut(logic.actionButton);
+    Guides::PutOut(Display().actionButton->node);
     Guides::PointAt(Fist());
 }
 void ShowDrawerButton(Logic&) {
@@ -267,6 +272,7 @@ void Logic::OnDestroy() {
 }
 
 void Logic::SetForcedStep(Step step) {
+    hasBegun = true;
     Guides::HideHand();
     bool isWithoutQuest = false;
     for (; step < End && ControllerHelper::gameplayUI && !CanBeDone(step); step = Step(int(step) + 1))
@@ -305,25 +311,29 @@ void Logic::Say(const std::vector<const char*>& texts, int progress) {
     speech.empty() ? tutorialBotInfoUI->Deactivate() : tutorialBotInfoUI->Activate(speech, progress, true);
 }
 
-void Logic::InventoryItemButtonClicked(InventoryKey key) {
+bool Logic::TakesItem(InventoryKey key, int slot, bool isSelected) {
     using enum InventoryItemType;
     const std::pair<Step, InventoryKey> asked[] = {{SelectBlock, InventoryKey(starter)},
                                                    {SelectSeeds, {starter, Seed}},
                                                    {SelectFertilizer, {ConfigData::newPlayerInitFertilizer, Seed}},
                                                    {SelectLock, InventoryKey(ConfigData::newPlayerInitLock)}};
-    for (const auto& [step, item] : asked)
-        if (step == Tutorial::currentStep && item == key) return Tutorial::Advance(step);
+    const Step step = Tutorial::currentStep;
+    const bool isAsked = std::ranges::count(asked, std::pair{step, key}) > 0;
+    const bool isWorn = step >= SelectFirstWearable && step <= EquipThirdWearable && slot == equipWearableSlotNumber;
+    // Clothes are chosen by one tap, and put on by the next.
+    if (isAsked || (isWorn && (isSelected || step == SelectFirstWearable))) Tutorial::Advance(step);
+    return isAsked || isWorn;
 }
 
 // -------------------------------------------------------------------------------------------------------- every frame
 
 // Also when a new window size has brought another display.
 void Logic::BeginPhase() {
-    display = rightMoveButton;
+    display = Display().node;
     const TutorialState state = Me().tutorialState;
     if (state == TutorialState::TutorialCompleted) return;
     if (state >= TutorialState::TutorialPhase3) Display().ShowButtonsForTutorial(state);
-    if (std::exchange(hasBegun, true)) return SetUpStep();
+    if (hasBegun) return SetUpStep();
     switch (state) {
         case TutorialState::TutorialPhase2: SetForcedStep(MoveToPortal); return ShowWayToPortal();
         case TutorialState::TutorialPhase3: return SetForcedStep(Fall);
@@ -344,7 +354,7 @@ void Logic::ShowWayToPortal() {
     Display().SetLeftMoveAlpha(1);
     Display().SetRightMoveAlpha(1);
     Display().SetJumpAlpha(1);
-    Guides::Light(rightMoveButton);
+    Guides::Light(Display().rightMoveButton->node);
 }
 
 void Logic::Update() {
@@ -352,7 +362,7 @@ void Logic::Update() {
     if (!controller || !controller->world || !controller->player || !ControllerHelper::gameplayUI ||
         !ControllerHelper::rootUI || !StaticPlayer::playerData || Tutorial::IsCompleted())
         return;
-    if (display.Get() != rightMoveButton.Get()) BeginPhase();
+    if (display.Get() != Display().node) BeginPhase();
     KeepAvatarHidden();
     const World& world = *controller->world;
     const Vector2i avatar = controller->player->GetPlayerMapPoint();
@@ -364,9 +374,10 @@ void Logic::Update() {
             return;
         case MoveToPortal:
             if (Tutorial::IsIn(TutorialState::TutorialPhase2)) {
-                if (avatar == beforeTheStep) Guides::Light(jumpButton);
-                if (avatar.x > beforeTheStep.x) Guides::PutOut(jumpButton);
-                Pods::LightPortal(worldUIButtons, avatar);
+                if (avatar == beforeTheStep) Guides::Light(Display().jumpButton->node);
+                if (avatar.x > beforeTheStep.x) Guides::PutOut(Display().jumpButton->node);
+                if (const WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI)
+                    Pods::LightPortal(bubbles->node, avatar);
             } else if (timeCounter > 6) {
                 DoTutorialBotArrows();  // the veil that should have brought them has gone
             }
@@ -491,4 +502,20 @@ void Logic::EnterNewWorld() {
     Tutorial::currentStep = END_OF_THE_ENUM;
     LoadingScreenController::ShowLoading();
     SceneLoader::GoFromWorldToMainMenu();
+}
+
+// ---------------------------------------------------------------------------------------------------------- for others
+
+void Tutorial::Begin() {
+    if (!Logic::GetInstance()) Node::Create("TutorialHelperAnimations")->AddComponent<Logic>();
+}
+void Tutorial::GoTo(Step step) {
+    if (Logic* logic = Logic::GetInstance()) logic->SetForcedStep(step);
+}
+void Tutorial::DoTutorialBotArrows() {
+    if (Logic* logic = Logic::GetInstance()) logic->DoTutorialBotArrows();
+}
+bool Tutorial::TakesItem(InventoryKey key, int slot, bool isSelected) {
+    Logic* logic = Logic::GetInstance();
+    return logic && logic->TakesItem(key, slot, isSelected);
 }

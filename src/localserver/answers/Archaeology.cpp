@@ -101,7 +101,9 @@ void AnswerSlide(Session& session, const BSONObject& request) {
 }
 
 void GiveUpPuzzle(Session& session, const BSONObject&) {
-    if (session.account) End(session, MiniGameActionResult::Cancelled);
+    const bool isPlaying = session.Of<Dig>().lump != None;
+    if (session.account)
+        End(session, isPlaying ? MiniGameActionResult::Cancelled : MiniGameActionResult::InvalidAction);
 }
 // Whoever leaves loses the lump; nothing is told to who isn't there.
 void Leave(Session& session) { session.Of<Dig>().lump = None; }

@@ -1,7 +1,8 @@
 // Which special events run, by the calendar.
+#include "base/Time.h"
 #include "localserver/RequestTable.h"
-#include "localserver/Room.h"
-#include "localserver/Session.h"
+#include "localserver/Server.h"
+#include "localserver/SessionClock.h"
 #include "localserver/answers/WorldEvents.h"
 #include "model/config/Economy.h"
 #include "model/data/EventDates.h"
@@ -29,37 +30,51 @@ struct RunningEvents {
     }
 };
 
-// Rules that clients and server share ask what runs; clients hear of it in their menu. The auction house has its share
-// from the server.
-struct Memory {
-    double left = 0;  // seconds, until it is looked up again
-};
-void Remember(Room& room, double seconds) {
-    constexpr double interval = 10;
-    double& left = room.Of<Memory>().left;
-    if ((left -= seconds) > 0) return;
-    left = interval;
-    std::vector<WorldRandomEventType> running;
-    for (const std::int32_t type : RunningEvents().types) running.push_back(WorldRandomEventType(type));
-    const bool isCheap = std::ranges::count(running, WorldRandomEventType::CommissionEvent) > 0;
-    ConfigData::auctionCurrentCommission = isCheap ? 0.07f : 0.1f;
-    StaticPlayer::currentWorldRandomEvents = std::move(running);
+Message Tell(const RunningEvents& running) {
+    Message news("WREU");
+    news.Add(NetStrings::WorldRandomEventGetAllActive, running.types).Add(NetStrings::Timestamp, running.ends);
+    constexpr auto calendar = WorldFakeRandomEventType::XmasCalendar;
+    if (EventDates::IsEventActive(calendar)) news.Add(NetStrings::FakeEventActiveList + std::string("0"), calendar);
+    return news;
 }
-const RoomClock clock{Remember};
+
+// Rules that clients and server share ask what runs: prices, experience. So who is in a world when a weekend begins, or
+// comes there past the menu, hears of it, too. The auction house has its share from the server.
+struct EventMemory {
+    double nextLookAt = 0;
+    RunningEvents running;
+};
+struct HeardEvents {
+    std::optional<std::vector<std::int32_t>> types;
+};
+void LookAtCalendar(EventMemory& known) {
+    constexpr double interval = 0.25;
+    const double time = MonotonicSeconds();
+    if (time < known.nextLookAt) return;
+    known = {.nextLookAt = time + interval};
+    auto& now = StaticPlayer::currentWorldRandomEvents;
+    auto& ends = StaticPlayer::currentWorldRandomEventEndTimes;
+    now.clear(), ends.clear();
+    for (const std::int32_t type : known.running.types) now.push_back(WorldRandomEventType(type));
+    for (const std::int64_t end : known.running.ends) ends.push_back(DateTime::FromTicks(end));
+    const bool isCheap = std::ranges::count(now, WorldRandomEventType::CommissionEvent) > 0;
+    ConfigData::auctionCurrentCommission = isCheap ? 0.07f : 0.1f;
+}
+void KeepUpToDate(Session& session) {
+    auto& known = session.server.Of<EventMemory>();
+    LookAtCalendar(known);
+    auto& heard = session.Of<HeardEvents>().types;
+    if (!session.isReady || heard == known.running.types) return;
+    heard = known.running.types;
+    session.Send(Tell(known.running).Document());
+}
+const SessionClock calendarClock{KeepUpToDate};
 
 void AnswerRunningEvents(Session& session, const BSONObject& request) {
     if (const BSONValue* event = request.Find("AdWForEventPrize"))
         return PayForVideo(session, WorldRandomEventType(event->int32Value()));
     if (!request.ContainsKey(NetStrings::WorldRandomEventGetAllActive)) return;
-    const RunningEvents running;
-    BSONObject answer = Message("WREU")
-                            .Add(NetStrings::WorldRandomEventGetAllActive, running.types)
-                            .Add(NetStrings::Timestamp, running.ends)
-                            .Document();
-    constexpr auto calendar = WorldFakeRandomEventType::XmasCalendar;
-    if (EventDates::IsEventActive(calendar))
-        answer.Set(NetStrings::FakeEventActiveList + std::string("0"), int(calendar));
-    session.Send(answer);
+    session.Send(Tell(RunningEvents()).Document());
 }
 const RequestTable ENTRY{{"WREU", AnswerRunningEvents}};
 }  // namespace

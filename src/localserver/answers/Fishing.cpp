@@ -145,7 +145,9 @@ BlockType DrawFish(BlockType lure, BlockType rod) {
     constexpr FishTypes common[] = {Herring, Kingfish, Butterflyfish, Goldfish, DumbFish, Piranha};
     FishTypes species = FishingData::GetSpeciesForLure(lure);
     if (species == FishTypes::None) species = common[Random::Range(0, int(std::size(common)))];
-    if (EventDates::IsEventActive(WorldRandomEventType::FishingPiranha) && Random::Range(0, 2) == 0) species = Piranha;
+    if (EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::FishingPiranha) &&
+        Random::Range(0, 2) == 0)
+        species = Piranha;
     const int largest = int(LargestFor(rod));
     const bool isTooLarge = largest < int(FishSizes::Huge) && Random::Range(0, 12) == 0;
     const int size = isTooLarge ? largest + 1 : Random::Range(1, largest + 1);

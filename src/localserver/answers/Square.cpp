@@ -1,5 +1,6 @@
 // The hub's square: level paving around the entrance, and on to the street; a stall for everybody who stands there,
-// lamps, benches, and house fronts behind. What stood on the old hills comes down, or up, with its column.
+// lamps, benches, and house fronts behind. What players built on the old hills keeps its ground, and steps lead there;
+// what stood there by itself comes down, or up, with its column.
 #include "localserver/Furniture.h"
 #include "model/config/NpcTypes.h"
 #include "model/items/NPCs.h"
@@ -15,65 +16,159 @@ constexpr BlockSet ground{AlienSoilBlock,       AlienCrackedBlock, AlienRockBloc
 constexpr BlockSet wild{AlienBlockRuins1,  AlienBlockRuins2, AlienFlowers,    AlienPoisonPlant,
                         AlienTentacleTrap, AlienMushroom,    AlienLightPlant, AlienSlime};
 
+// Who stands in the hub for everybody. They move with their column, also two high.
+constexpr BlockSet residents{EntrancePortal, Portal,      SignLocalized, DailyQuestNPC, QuestNPC,    InfoNPC,
+                             VendorNPC,      TutorialBot, BonusBox1,     BonusBoxVIP1,  VAETerminal, OldAltar};
+
+// Grown ground has its wall behind it; what players piled up has none.
+bool IsGrown(const World& world, Vector2i p) {
+    return ground.Contains(world.GetBlockType(p)) && world.GetBlockBackgroundType(p) == AlienPurpleBackground;
+}
 int SurfaceAt(const World& world, int x) {
     int y = world.worldSizeY - 1;
-    while (y > 0 && !ground.Contains(world.GetBlockType({x, y}))) y--;
+    while (y > 0 && !IsGrown(world, {x, y})) y--;
     return y;
 }
 
-// Seeds and wires have roots that don't move.
-bool MayMove(const World& world, int x, int surface) {
-    for (Vector2i p{x, surface + 1}; p.y < world.worldSizeY; p.y++)
-        if (world.GetBlockType(p) == Tree || world.GetBlockWiringType(p) != None) return false;
-    return true;
-}
+// The hills around the entrance, and what becomes of them.
+class Hills {
+public:
+    Hills(World& world, Vector2i entrance)
+        : world(world), entrance(entrance), width(std::min(2 * entrance.x, world.worldSizeX)) {
+        for (int x = 0; x < width; x++) surfaces.push_back(SurfaceAt(world, x));
+        wanted = Plain();
+        // Steps towards a house may run into the next one.
+        for (bool isSettled = false; !isSettled;) {
+            isSettled = true;
+            for (int x = 0; x < width; x++)
+                if (IsToMove(x) && IsBuiltOn(x)) {
+                    kept.push_back(x);
+                    isSettled = false;
+                }
+            if (!isSettled) LeadStepsToWhatIsKept();
+        }
+    }
+    void Level() {
+        for (int x = 0; x < width; x++)
+            if (IsToMove(x)) MoveColumn(x, surfaces[At(x)], wanted[At(x)]);
+    }
 
-void MoveColumn(World& world, int x, int surface, int wanted) {
-    struct Thing {
-        int height;
-        BlockType type;
-        WorldItem record;
+private:
+    static std::size_t At(int x) { return std::size_t(x); }
+    // Or at least to be paved.
+    bool IsToMove(int x) const {
+        const bool isOnSquare = x >= entrance.x - reach;
+        return x != entrance.x && !std::ranges::count(kept, x) && (isOnSquare || wanted[At(x)] != surfaces[At(x)]);
+    }
+
+    std::vector<int> Plain() const {
+        const int edge = width - 1, paving = entrance.y - 1, street = surfaces.back();
+        const bool isStreetThere = world.worldSizeX > width;
+        std::vector<int> heights;
+        for (int x = 0; x <= edge; x++) {
+            const int beyond = entrance.x - reach - x;
+            int height = paving;
+            // Steps lead up and down to the hills on the left, and to a street that stands already.
+            if (beyond > 0) height = std::clamp(surfaces[At(x)], paving - beyond, paving + beyond);
+            if (x > entrance.x + reach && isStreetThere)
+                height = std::clamp(paving, street - (edge - x), street + (edge - x));
+            heights.push_back(height);
+        }
+        return heights;
+    }
+    void LeadStepsToWhatIsKept() {
+        wanted = Plain();
+        for (const int house : kept) wanted[At(house)] = surfaces[At(house)];
+        for (const int house : kept)
+            for (const int side : {-1, 1})
+                for (int x = house + side, away = 1; x >= 0 && x < width; x += side, away++) {
+                    if (x == entrance.x || std::ranges::count(kept, x)) break;
+                    wanted[At(x)] = std::clamp(wanted[At(x)], surfaces[At(house)] - away, surfaces[At(house)] + away);
+                }
+    }
+
+    // What players left there, from the lowest tile on that would change.
+    int CountThings(int x) const {
+        if (x < 0 || x >= width) return 0;
+        int things = 0;
+        for (Vector2i p{x, std::min(surfaces[At(x)], wanted[At(x)]) + 1}; p.y < world.worldSizeY; p.y++) {
+            const BlockType type = world.GetBlockType(p);
+            things += type != None && !IsGrown(world, p) && !wild.Contains(type) && !residents.Contains(type);
+        }
+        return things;
+    }
+    // Seeds and wires have roots, wallpaper belongs to a room, and a house to its neighbours' columns. A single thing
+    // on the ground is none.
+    bool IsBuiltOn(int x) const {
+        const int surface = surfaces[At(x)];
+        for (Vector2i p{x, std::min(surface, wanted[At(x)]) + 1}; p.y < world.worldSizeY; p.y++) {
+            const BlockType wall = world.GetBlockBackgroundType(p), water = world.GetBlockWaterType(p);
+            if (world.GetBlockType(p) == Tree || world.GetBlockWiringType(p) != None ||
+                (wall != None && wall != AlienPurpleBackground) || (water != None && water != Acid))
+                return true;
+        }
+        const int things = CountThings(x);
+        const bool isAlone = things == 1 && !CountThings(x - 1) && !CountThings(x + 1);
+        return things && !(isAlone && world.GetBlockType({x, surface + 1}) != None);
+    }
+
+    void MoveColumn(int x, int surface, int height) {
+        struct Thing {
+            int up;
+            BlockType type;
+            WorldItem record;
+        };
+        std::vector<Thing> things;
+        int removed = 0;  // from below whoever stood on it
+        for (Vector2i p{x, surface + 1}; p.y < world.worldSizeY; p.y++) {
+            const BlockType type = world.GetBlockType(p);
+            if (wild.Contains(type))
+                removed++;
+            else if (type != None)
+                things.push_back({p.y - surface - removed, type, world.GetWorldItemData(p)});
+            if (type != None) world.SetBlock(None, p);
+        }
+        for (Vector2i p{x, std::min(surface, height) + 1}; p.y < world.worldSizeY; p.y++)
+            for (const LayerType layer : {LayerType::Block, LayerType::Water, LayerType::Background})
+                world.SetBlock(None, p, layer);
+        for (Vector2i p{x, std::min(surface, height)}; p.y <= height; p.y++) {
+            world.SetBlock(AlienPurpleBackground, p, LayerType::Background);
+            world.SetBlock(p.y == height ? PavementLight : AlienSoilBlock, p);
+        }
+        for (const Thing& thing : things) {
+            const Vector2i p{x, std::min(height + thing.up, world.worldSizeY - 1)};
+            world.SetBlock(thing.type, p);
+            if (thing.record) world.SetWorldItemData(p, thing.record);
+        }
+    }
+
+    World& world;
+    const Vector2i entrance;
+    const int width;
+    std::vector<int> surfaces, wanted;  // the highest row of ground in each column
+    std::vector<int> kept;              // columns on which players built
+};
+
+// Whom newcomers need stands beside the entrance, also where others once took these places.
+void BringNear(World& world, Vector2i entrance, BlockType type, std::optional<InfoType> topic, int aside) {
+    const Vector2i near = entrance + Vector2i{aside, 0};
+    const auto isWanted = [&](Vector2i p) {
+        const auto* informant = As<IInfoNPC>(world.GetWorldItemData(p));
+        return !topic || (informant && informant->infoType == int(*topic) && !informant->indexNumber);
     };
-    std::vector<Thing> things;
-    int removed = 0;  // from below whoever stood on it
-    for (Vector2i p{x, surface + 1}; p.y < world.worldSizeY; p.y++) {
-        const BlockType type = world.GetBlockType(p);
-        if (wild.Contains(type))
-            removed++;
-        else if (type != None)
-            things.push_back({p.y - surface - removed, type, world.GetWorldItemData(p)});
-        if (type != None) world.SetBlock(None, p);
-        world.SetBlock(None, p, LayerType::Water);
-        world.SetBlock(None, p, LayerType::Background);
-    }
-    for (Vector2i p{x, wanted + 1}; p.y <= surface; p.y++)
-        for (const LayerType layer : {LayerType::Block, LayerType::Water, LayerType::Background})
-            world.SetBlock(None, p, layer);
-    for (Vector2i p{x, std::min(surface, wanted)}; p.y <= wanted; p.y++) {
-        world.SetBlock(None, p, LayerType::Water);
-        world.SetBlock(p.y == wanted ? PavementLight : AlienSoilBlock, p);
-    }
-    for (const Thing& thing : things) {
-        const Vector2i p{x, std::min(wanted + thing.height, world.worldSizeY - 1)};
-        world.SetBlock(thing.type, p);
-        if (thing.record) world.SetWorldItemData(p, thing.record);
-    }
-}
-
-void Level(World& world, Vector2i entrance) {
-    const int edge = std::min(2 * entrance.x, world.worldSizeX) - 1, paving = entrance.y - 1;
-    const bool isStreetThere = world.worldSizeX > edge + 1;
-    const int street = SurfaceAt(world, edge);
-    for (int x = 0; x <= edge; x++) {
-        const int surface = SurfaceAt(world, x), beyond = entrance.x - reach - x;
-        int wanted = paving;
-        // Steps lead up and down to the hills on the left, and to a street that stands already.
-        if (beyond > 0) wanted = std::clamp(surface, paving - beyond, paving + beyond);
-        if (x > entrance.x + reach && isStreetThere)
-            wanted = std::clamp(paving, street - (edge - x), street + (edge - x));
-        if (x == entrance.x || (beyond > 0 && wanted == surface) || !MayMove(world, x, surface)) continue;
-        MoveColumn(world, x, surface, wanted);
-    }
+    const std::vector<Vector2i> places = world.GetMapPointsOfBlockType(type);
+    const auto found = std::ranges::find_if(places, isWanted);
+    const BlockType there = world.GetBlockType(near);
+    if (found == places.end() || *found == near || (there != None && !residents.Contains(there)) ||
+        world.GetBlockType(near - Vector2i{0, 1}) != PavementLight)
+        return;
+    const WorldItem coming = world.GetWorldItemData(*found), going = world.GetWorldItemData(near);
+    for (const Vector2i p : {*found, near}) world.SetBlock(None, p);
+    world.SetBlock(type, near);
+    if (coming) world.SetWorldItemData(near, coming);
+    if (there == None) return;
+    world.SetBlock(there, *found);
+    if (going) world.SetWorldItemData(*found, going);
 }
 
 // --- Stalls
@@ -107,47 +202,69 @@ bool IsFree(const World& world, Vector2i from, int width, int height) {
 }
 
 void PutUpStalls(World& world, Vector2i entrance) {
-    bool isRed = false;
     for (int x = entrance.x - reach; x <= entrance.x + reach; x++) {
         const Stall* stall = StallOf(world, {x, entrance.y});
-        const Vector2i roof{x - 1, entrance.y + 2};
-        if (!stall || !IsFree(world, roof, 3, 2)) continue;
-        for (int i = 0; i < 3; i++) {
-            world.SetBlock(isRed ? CanopyRed : CanopyBlue, roof + Vector2i{i, 0});
-            world.SetBlock(BlockType(int(stall->sign) + i), roof + Vector2i{i, 1});
-        }
-        isRed = !isRed;
+        const Vector2i awning{x - 1, entrance.y + 2};  // hangs from the sign
+        if (!stall || !IsFree(world, awning, 3, 2)) continue;
+        for (int i = 0; i < 3; i++) world.SetBlock(BlockType(int(stall->sign) + i), awning + Vector2i{i, 1});
     }
 }
 
 // --- What makes it a place
 
 struct House {
-    int left, right, height;  // without its roof
-    BlockType wall, roof;
+    int width, height;  // without its gable
+    BlockType low, high, gable;
 };
-constexpr House houses[] = {
-    {-20, -15, 5, TimberWall, RedBrickWallpaper}, {-14, -9, 6, YellowBrickWallpaper, BrownBrickWallpaper},
-    {-8, -4, 5, TimberWall, RedBrickWallpaper},   {4, 8, 5, RedBrickWallpaper, BrownBrickWallpaper},
-    {9, 14, 6, TimberWall, RedBrickWallpaper},    {15, 20, 5, YellowBrickWallpaper, BrownBrickWallpaper}};
+constexpr House houses[] = {{6, 6, YellowBrickWallpaper, TimberWall, RedBrickWallpaper},
+                            {6, 7, RedBrickWallpaper, YellowBrickWallpaper, BrownBrickWallpaper},
+                            {5, 6, BrownBrickWallpaper, TimberWall, RedBrickWallpaper}};
 
-void Build(World& world, Vector2i entrance, const House& house) {
-    for (int x = house.left; x <= house.right; x++)
-        for (int y = 0; y < house.height + 2; y++) {
-            const int fromEdge = std::min(x - house.left, house.right - x);
-            if (y == house.height + 1 && fromEdge < 1) continue;
-            const bool isWindow = y == house.height - 1 && fromEdge % 2 == 1;
-            world.SetBlock(y >= house.height ? house.roof
-                           : isWindow        ? TimberWallWindow
-                                             : house.wall,
-                           entrance + Vector2i{x, y}, LayerType::Background);
+void Build(World& world, Vector2i left, int width, const House& house) {
+    constexpr int storey = 3;
+    for (int x = 0; x < width; x++) {
+        const int fromEdge = std::min(x, width - 1 - x);
+        for (int y = 0; y <= house.height + fromEdge; y++) {
+            const bool isWindow =
+                (y == house.height - 2 && fromEdge % 2 == 1) || (y == house.height + 1 && fromEdge == (width - 1) / 2);
+            world.SetBlock(isWindow            ? TimberWallWindow
+                           : y >= house.height ? house.gable
+                           : y < storey        ? house.low
+                                               : house.high,
+                           left + Vector2i{x, y}, LayerType::Background);
         }
+    }
+}
+
+// Side by side, wherever the square is level and nobody has built.
+void BuildHouses(World& world, Vector2i entrance) {
+    constexpr int gap = 3, narrowest = 4, highest = 10;
+    const auto isFree = [&](int aside) {
+        if (std::abs(aside) <= gap || aside > reach) return false;
+        if (world.GetBlockType(entrance + Vector2i{aside, -1}) != PavementLight) return false;
+        for (int y = 0; y < highest; y++)
+            if (world.GetBlockBackgroundType(entrance + Vector2i{aside, y}) != None) return false;
+        return true;
+    };
+    std::size_t next = 0;
+    for (int left = -reach; left <= reach;) {
+        const House& house = houses[next % std::size(houses)];
+        int width = 0;
+        while (width < house.width && isFree(left + width)) width++;
+        if (width >= narrowest) {
+            Build(world, entrance + Vector2i{left, 0}, width, house);
+            next++;
+        }
+        left += std::max(width, 1);
+    }
 }
 
 void BuildSquare(World& world, Vector2i entrance) {
-    Level(world, entrance);
+    Hills(world, entrance).Level();
     world.SetBlock(PavementLight, entrance - Vector2i{0, 1});
-    for (const House& house : houses) Build(world, entrance, house);
+    BringNear(world, entrance, DailyQuestNPC, {}, 3);
+    BringNear(world, entrance, InfoNPC, InfoType::Help, -3);
+    BuildHouses(world, entrance);
     PutUpStalls(world, entrance);
     constexpr std::pair<int, BlockType> props[] = {
         {-5, YardLamp},    {5, YardLamp},   {-8, StreetBench}, {8, Fountain},   {-11, YardLamp},

@@ -122,13 +122,21 @@ std::vector<Vector2i> OpenTilesAround(const World& world, Vector2i around, int d
     return open;
 }
 
+// One of those who see the world: whoever is still on the way in has no place in it.
+Vector2i PlaceOfSomebody(const Room& room) {
+    std::vector<Vector2i> places;
+    for (const Session* player : room.players)
+        if (player->isReady) places.push_back(player->MapPoint());
+    return places.empty() ? room.world.playerStartPosition : places[std::size_t(Random::Range(0, int(places.size())))];
+}
+
 // Somewhere to stand, near a player.
 std::optional<Vector2i> FreePlace(const Room& room, int distance) {
     const World& world = room.world;
     const auto isFree = [&](Vector2i p) {
         return world.IsMapPointInWorld(p) && world.GetBlockType(p) == None && world.GetBlockWaterType(p) == None;
     };
-    const Vector2i around = room.players[std::size_t(Random::Range(0, int(room.players.size())))]->MapPoint();
+    const Vector2i around = PlaceOfSomebody(room);
     std::vector<Vector2i> places = OpenTilesAround(world, around, distance);
     std::erase_if(places, [&](Vector2i p) {
         return !isFree(p) || !isFree(p + Vector2i{0, 1}) || p.y == 0 || p == world.playerStartPosition || p == around ||
@@ -156,7 +164,7 @@ BSONObject CreatureNews(const WorldEvent& now) {
 // It comes into view beside, above or below somebody.
 void BeginCreature(Room& room, WorldEvent& now) {
     const Vector2i size{room.world.worldSizeX, room.world.worldSizeY};
-    const Vector2i near = room.players[std::size_t(Random::Range(0, int(room.players.size())))]->MapPoint();
+    const Vector2i near = PlaceOfSomebody(room);
     const Vector2i way = EventCreatureKind::Of(now.event)->way;
     constexpr int ahead = 8, above = 5, widest = 4;
     now.direction = Random::Range(0, 2) ? 1 : -1;
@@ -231,6 +239,7 @@ void EndHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
     TakeAway(room, now, hunt.target);
     const InventoryKey prize(hunt.prize);
     for (Session* player : room.players) {
+        if (!player->isReady) continue;  // on the way in: it has seen nothing of it
         const int amount = player->account->Take({prize.blockType, std::int16_t(now.found), prize.itemType});
         if (amount > 0) {
             player->Of<PaidHunts>().events.insert(hunt.event);

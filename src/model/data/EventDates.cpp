@@ -239,7 +239,10 @@ bool EventDates::IsEventActive(WorldRandomEventType event) { return IsEventActiv
 bool EventDates::IsEventActive(CalendarEvent event) { return IsEventActive(event, BrindleTime::Get()); }
 bool EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType event) {
     const auto& running = StaticPlayer::currentWorldRandomEvents;
-    return std::find(running.begin(), running.end(), event) != running.end() || IsEventActive(event);
+    const auto& ends = StaticPlayer::currentWorldRandomEventEndTimes;
+    const auto index = std::size_t(std::ranges::find(running, event) - running.begin());
+    if (index >= running.size()) return IsEventActive(event);
+    return index >= ends.size() || ends[index] == DateTime::MinValue() || BrindleTime::Get() < ends[index];
 }
 
 double EventDates::GetCountdownToEventStartInHours(WorldRandomEventType event) { return Countdown(event); }

@@ -55,8 +55,7 @@ std::optional<NotificationType> Refusal(BlockType block, const WorldItem& item, 
 // The first portal of a new player's life ends a chapter of the introduction.
 void ContinueIntroduction(PlayerData& player) {
     player.ChangeTutorialState(TutorialState::TutorialPhase3, false);
-    if (auto* tutorial = TutorialHelperAnimationsLogic::GetInstance())
-        tutorial->SetForcedStep(ForcedTutorialStep::Fall);
+    Tutorial::GoTo(Tutorial::Step::Fall);
     if (ControllerHelper::gameplayUI)
         ControllerHelper::gameplayUI->ShowButtonsForTutorial(TutorialState::TutorialPhase3);
 }

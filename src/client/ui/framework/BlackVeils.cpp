@@ -168,7 +168,7 @@ void RootUI::HideTutorialBlackVeil(float fadeDuration) {
         tutorialBlackVeilTween =
             Tweens::Alpha(tutorialBlackVeil.Get(), blackVeilMinAlpha, fadeDuration).WhenDone(this, [end] {
                 end();
-                if (auto* tutorial = TutorialHelperAnimationsLogic::GetInstance()) tutorial->DoTutorialBotArrows();
+                Tutorial::DoTutorialBotArrows();
             });
     } else {
         tutorialBlackVeil->SetAlpha(blackVeilMinAlpha);

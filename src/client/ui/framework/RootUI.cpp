@@ -73,7 +73,7 @@ void RootUI::OnUICreation() {
     if (GameplayUI* hud = GetUIElementOfType<GameplayUI>()) hud->RequestFriendListDelayed();
     ScoreBoardResultsUI::ResetLocalTime();
     ScoreBoardResultsUI::UpdateScores();
-    if (InstructionEventListener::GetInstance()) InstructionEventListener::EnteredWorld();
+    InstructionEventListener::EnteredWorld();
     if (BrindleInputField::IsOpen()) BrindleInputField::Close();
     BrindleInputField::ClearData();
 }

@@ -141,7 +141,7 @@ void GameplayUI::RemoveListeners() {
     if (inventoryControl) inventoryControl->SavePosition();
     if (chatControl) chatControl->SavePosition();
     FloatingUIElementUtility::ClearZoomLevelChangedEvents();
-    if (InstructionEventListener* instructions = InstructionEventListener::GetInstance()) instructions->ExitedWorld();
+    InstructionEventListener::ExitedWorld();
     if (chatControl) chatControl->CleanUp();
 }
 
@@ -174,16 +174,6 @@ float WidthOfExperienceBar(int height) {
     }
     return factors[size] / ScreenScale::globalScaleFactor();
 }
-
-void StartTutorial(GameplayUI& hud) {
-    auto* tutorial = TutorialHelperAnimationsLogic::GetInstance();
-    if (!tutorial) tutorial = Node::Create("TutorialHelperAnimations")->AddComponent<TutorialHelperAnimationsLogic>();
-    tutorial->rightMoveButton = hud.rightMoveButton->node;
-    tutorial->leftMoveButton = hud.leftMoveButton->node;
-    tutorial->jumpButton = hud.jumpButton->node;
-    tutorial->actionButton = hud.actionButton->node;
-    hud.HideButtonsForTutorial();
-}
 }  // namespace
 
 void GameplayUI::SetupMenu(int width, int height) {
@@ -193,7 +183,10 @@ void GameplayUI::SetupMenu(int width, int height) {
     UIDrawer::SetupDrawers(width, height, this);
     if (chatControl) chatControl->SetupMenu();
     inventoryControl->SetupMenu();
-    if (Tutorial::IsUnderWay() && ControllerHelper::networkClient) StartTutorial(*this);
+    if (Tutorial::IsUnderWay() && ControllerHelper::networkClient) {
+        Tutorial::Begin();
+        HideButtonsForTutorial();
+    }
     SetXPProgressBarWidth(WidthOfExperienceBar(height));
     fullInventoryMaxAlpha = fullInventoryVeil->color.a;
     SetFullInventoryAlpha(0);

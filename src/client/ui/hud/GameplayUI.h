@@ -144,7 +144,7 @@ public:
     void ShopAndGemsButtonClicked();
     void ShopAndRediDoresButtonClicked();
     void SpecialButtonClicked();
-    void ChatButtonClicked(ChatUI* chatUI);
+    void ChatButtonClicked();
     void ExpressionsButtonClicked();
     void ZoomButtonClicked();
     void ZoomButtonDragged();

@@ -37,7 +37,7 @@ void GameplayUI::BindButtons() {
     bind(zoomButton, &GameplayUI::ZoomButtonClicked);
     bind(buffIconButton, &GameplayUI::BuffIconClicked);
     bind(expressionsButton, &GameplayUI::ExpressionsButtonClicked);
-    chatButton->clicked.Add(this, [this] { ChatButtonClicked(ControllerHelper::chatUI); });
+    chatButton->clicked.Add(this, [this] { ChatButtonClicked(); });
     zoomButton->beginDrag.Add(this, [this](const PointerEvent&) { ZoomButtonDragged(); });
 }
 
@@ -103,8 +103,8 @@ void GameplayUI::SpecialButtonClicked() {
     if (const auto action = specialMenuButtonAction) action();
 }
 
-void GameplayUI::ChatButtonClicked(ChatUI* chatUI) {
-    if (TakePress() && chatUI) SetChatButtonImage(chatUI->TextFieldClicked(false));
+void GameplayUI::ChatButtonClicked() {
+    if (TakePress()) SetChatButtonImage(ChatUI::TextFieldClicked(false));
 }
 
 namespace {
@@ -201,7 +201,6 @@ void GameplayUI::HandleKeys() {
 }
 
 void GameplayUI::HardwareBackButtonPressed() {
-    if (ChatUI* chat = ControllerHelper::chatUI) chat->ClearHighlight();
     if (movementAndActionButtonState != MovementAndActionButtonState::Default) return Fishing::ExitButtonClicked();
     RootUI* root = ControllerHelper::rootUI;
     if (!Tutorial::AllowsHotkeys() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI ||

@@ -108,10 +108,7 @@ void WorldButtonBubble::FollowCamera() {
 
 // --- All of them
 
-void WorldButtonsUI::Start() {
-    if (auto* tutorial = TutorialHelperAnimationsLogic::GetInstance()) tutorial->worldUIButtons = node;
-    ForceUpdate();
-}
+void WorldButtonsUI::Start() { ForceUpdate(); }
 
 void WorldButtonsUI::ForceUpdate() {
     const WorldController* controller = Controller();

@@ -115,45 +115,15 @@ void InventoryControl::OfferMoreSlots() {
 // --- Those who teach the game
 
 void InventoryControl::CheckInstructionEventOnItemClick(int index) {
-    InstructionEventListener* instructions = InstructionEventListener::GetInstance();
-    if (instructions && !IsTradeOpen() && !heldItem && index < int(currentInventoryItems.size()) &&
-        ShouldWeHandleButtonPress())
-        instructions->InventoryItemButtonClicked(currentInventoryItems[std::size_t(index)]);
+    if (!IsTradeOpen() && !heldItem && index < int(currentInventoryItems.size()) && ShouldWeHandleButtonPress())
+        InstructionEventListener::InventoryItemButtonClicked(currentInventoryItems[std::size_t(index)]);
 }
-
-namespace {
-bool IsAskedFor(InventoryKey key, Tutorial::Step step) {
-    switch (step) {
-        case Tutorial::Step::SelectBlock:
-            return key == InventoryKey(ConfigData::newPlayerInitBlock, InventoryItemType::Block);
-        case Tutorial::Step::SelectSeeds:
-            return key == InventoryKey(ConfigData::newPlayerInitBlock, InventoryItemType::Seed);
-        case Tutorial::Step::SelectFertilizer:
-            return key == InventoryKey(ConfigData::newPlayerInitFertilizer, InventoryItemType::Seed);
-        case Tutorial::Step::SelectLock:
-            return key == InventoryKey(ConfigData::newPlayerInitLock, InventoryItemType::Block);
-        default: return false;
-    }
-}
-bool IsBoughtWearable(InventoryKey key) {
-    constexpr BlockSet given{ConfigData::newPlayerInitClothesMale, ConfigData::newPlayerInitClothesFemale,
-                             ConfigData::newPlayerInitHatMale, ConfigData::newPlayerInitHatFemale};
-    return key.itemType == InventoryItemType::WearableItem && !given.Contains(key.blockType);
-}
-}  // namespace
 
 // While the tutorial leads through the inventory, only the item that it points at answers.
 void InventoryControl::CheckTutorialStepOnItemClick(int index) {
-    TutorialHelperAnimationsLogic* tutorial = TutorialHelperAnimationsLogic::GetInstance();
-    if (!tutorial || index >= int(currentInventoryItems.size()) || !ShouldWeHandleButtonPress()) return;
+    if (index >= int(currentInventoryItems.size()) || !ShouldWeHandleButtonPress()) return;
     const InventoryKey key = currentInventoryItems[std::size_t(index)];
-    const Tutorial::Step step = Tutorial::currentStep;
-    const bool dresses = step >= Tutorial::Step::SelectFirstWearable && step <= Tutorial::Step::EquipThirdWearable &&
-                         IsBoughtWearable(key) && index == tutorial->equipWearableSlotNumber;
-    if (!dresses && !IsAskedFor(key, step)) return;
-    if (dresses && (currentInventorySelectionNumber == index + 1 || step == Tutorial::Step::SelectFirstWearable))
-        Tutorial::Advance();
-    tutorial->InventoryItemButtonClicked(key);
+    if (!Tutorial::TakesItem(key, index, currentInventorySelectionNumber == index + 1)) return;
     AudioManager::Play(SoundType::SelectionClick);
     InventorySlotActualAction(index + 1, FindSlot(index), true);
 }

@@ -14,7 +14,6 @@ class BSONObject;
 class MainMenuSpecialEventButton;
 class MainMenuSpecialEventData;
 class MainMenuSpecialEventInfoButton;
-class TutorialBotInfoUI;
 struct WorldLookup;
 
 enum class WorldSearchState : std::uint8_t { None, Searching, Done };
@@ -99,7 +98,6 @@ private:
     bool wantsKeyboard = false;
     bool isUntouched = false;  // the field has the keyboard, and the player hasn't used it yet
 
-    Ref<TutorialBotInfoUI> tutorialBotUI;
     TutorialBotMainMenuState currentTutorialBotMainMenuState = TutorialBotMainMenuState::None;
 
     Ref<Image> buttonHelpGlow, buttonHelpOutline;

@@ -113,7 +113,7 @@ bool MainMenuLogic::ShowFirstPrompt(bool isBlocked) {
         return ShowPopup(Screen::TermsPopupUI);
     }
     if (isBlocked) return true;
-    if (ConfigData::legalTextsShown && InstructionEventListener::GetInstance()) {
+    if (ConfigData::legalTextsShown) {
         const bool isFirstTime = InstructionEventListener::TriggerVisitedMainMenuForFirstTime();
         if (InstructionEventListener::TriggerVisitedMainMenuEvent(isFirstTime)) return true;
     }

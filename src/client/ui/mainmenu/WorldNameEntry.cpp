@@ -4,6 +4,7 @@
 
 #include "base/Text.h"
 #include "client/services/analytics/MetriskAnalytics.h"
+#include "client/services/analytics/TutorialAnalytics.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/NetworkClient.h"
@@ -270,8 +271,6 @@ void MainMenuWorlds::LetBotSay(TutorialBotMainMenuState state) {
     constexpr int tutorialBotUIStep = 12;
     constexpr const char* sayings[] = {"", "TUTORIAL_CREATE_WORLD", "TUTORIAL_WORLD_NAME_TAKEN",
                                        "TUTORIAL_WORLD_NAME_OK"};
-    if (!tutorialBotUI) tutorialBotUI = TutorialBotInfoUI::Init();
-    if (std::exchange(currentTutorialBotMainMenuState, state) == state || !tutorialBotUI) return;
-    tutorialBotUI->Activate(Text(sayings[int(state)]), tutorialBotUIStep,
-                            state != TutorialBotMainMenuState::ExistingName);
+    if (std::exchange(currentTutorialBotMainMenuState, state) == state) return;
+    Tutorial::SayInMenu(Text(sayings[int(state)]), tutorialBotUIStep, state != TutorialBotMainMenuState::ExistingName);
 }

@@ -12,7 +12,7 @@ struct BannerView {
     std::vector<const Sprite*> frames;
     float secondsPerFrame = 0.3f;
     std::string text;
-    float fromTop = 0;  // it hangs that far below the edge
+    float fromTop = 92;  // it hangs that far below the edge, where the bar of experience is
 };
 
 class Banner : public Component {

@@ -1,0 +1,228 @@
+#include "engine/draw/Mesh.h"
+
+#include <array>
+
+namespace {
+std::uint32_t ToByte(float value) { return std::uint32_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
+std::uint32_t ToShort(float value) { return std::uint16_t(std::int16_t(std::clamp(value, -3.9f, 3.9f) * 8192)); }
+
+// The shares of an edge between two lines: nothing when first is not smaller than last.
+struct Share {
+    float first, last;
+    Share(float from, float length, float low, float high) {
+        const float a = (low - from) / length, b = (high - from) / length;
+        first = std::max(0.0f, std::min(a, b));
+        last = std::min(1.0f, std::max(a, b));
+    }
+};
+
+Vertex::Look LookOf(const Quad& quad) {
+    Vertex::Look look{.rest = std::uint32_t(quad.blend == Blend::Additive) << 16};
+    if (const Color& color = quad.tint; color != Color::white)  // most pictures are drawn as they are
+        look.tint = ToByte(color.r) | ToByte(color.g) << 8 | ToByte(color.b) << 16 | ToByte(color.a) << 24;
+    if (quad.shift != ColorShift{}) {
+        look.shift = ToShort(quad.shift.hue) | ToShort(quad.shift.saturation) << 16;
+        look.rest |= ToShort(quad.shift.lightness);
+    }
+    return look;
+}
+}  // namespace
+
+Four Mesh::ToScreen(Vector2 place, Vector2 part) const {
+    const Vector2 there = (place - center) * scale, pixel = part + pageCorner;
+    return Four{there.x, there.y, pixel.x, pixel.y};
+}
+
+void Mesh::AddWhole(const Quad& quad) {
+    const Rect& part = quad.part;
+    const Four corner = ToScreen(quad.corner, {part.x, part.Top()});
+    const Four right{quad.right.x * scale.x, quad.right.y * scale.y, part.width, 0};
+    const Four up{quad.up.x * scale.x, quad.up.y * scale.y, 0, -part.height};
+    const Vertex::Look look = LookOf(quad);
+    Vertex* to = vertices.Take(4);
+    to[0] = {corner, look};
+    to[1] = {corner + right, look};
+    to[2] = {corner + up, look};
+    to[3] = {corner + right + up, look};
+}
+
+void Mesh::Fill(const DrawList& list, const Renderer::View& view, Vector2 screen, const Atlas& atlas,
+                bool newByProcessor) {
+    byProcessor = newByProcessor;
+    center = view.center;
+    scale = {1 / view.halfSize.x, 1 / view.halfSize.y};
+    pixels = screen * scale / 2;
+    seen = {center.x - view.halfSize.x, center.y - view.halfSize.y, 2 * view.halfSize.x, 2 * view.halfSize.y};
+    RoundClips(list);
+    vertices.Clear();
+    runs.clear();
+    easy = {};
+    const std::vector<Atlas::Place>& places = atlas.Places();
+    for (int i = 0; i < list.Count(); i++) {
+        const Quad& quad = list[i];
+        const Atlas::Place* page = std::size_t(quad.page) < places.size() ? &places[std::size_t(quad.page)] : nullptr;
+        pageCorner = page ? page->corner : Vector2();
+        const std::size_t first = vertices.Count() / 4;
+        // The processor is quick only with upright quads of which nothing lies beyond the screen.
+        if (quad.clip == 0 && !byProcessor)
+            AddWhole(quad);
+        else
+            AddSeen(quad, clips[std::size_t(quad.clip)]);
+        if (vertices.Count() / 4 == first) continue;  // nothing of it is seen
+        const int mask = list.Clips()[std::size_t(quad.clip)].hasMask ? quad.clip : 0;
+        const Program program = mask ? Program::Full : ProgramFor(quad, page);
+        const float work = byProcessor ? Area(first) : 1;
+        if (!runs.empty() && runs.back().program == program && runs.back().mask == mask && easy.work == 0)
+            runs.back().work += work;
+        else
+            Join({first, mask, program, work});
+    }
+}
+
+// Where clips end between screen pixels, they end at the nearest whole one.
+void Mesh::RoundClips(const DrawList& list) {
+    clips.clear();
+    for (const DrawList::ClipArea& area : list.Clips()) {
+        if (!area.hasRect) {
+            clips.push_back(seen);
+            continue;
+        }
+        const Rect& rect = area.rect;
+        const auto round = [](float place, float from, float pixelsPerUnit) {
+            return std::floor((place - from) * pixelsPerUnit + 0.5f) / pixelsPerUnit + from;
+        };
+        float left = round(rect.x, seen.x, pixels.x), right = round(rect.Right(), seen.x, pixels.x);
+        float bottom = round(rect.y, seen.y, pixels.y), top = round(rect.Top(), seen.y, pixels.y);
+        if (byProcessor) {
+            left = std::max(left, seen.x);
+            bottom = std::max(bottom, seen.y);
+            right = std::min(right, seen.Right());
+            top = std::min(top, seen.Top());
+        }
+        clips.push_back({left, bottom, right - left, top - bottom});
+    }
+}
+
+Program Mesh::ProgramFor(const Quad& quad, const Atlas::Place* page) const {
+    if (quad.shift != ColorShift{}) return Program::Full;
+    if (!byProcessor || !IsSharp(quad)) return Program::Smooth;
+    if (quad.tint != Color::white || quad.blend != Blend::Alpha) return Program::Tint;
+    return page && page->isOpaque ? Program::Copy : Program::Cover;
+}
+
+// Whether each pixel of the picture covers whole pixels of the screen, or all of a row are the same.
+bool Mesh::IsSharp(const Quad& quad) const {
+    if (quad.right.y != 0 || quad.up.x != 0) return false;
+    const Sprite& white = *Sprites::White();
+    if (quad.page == white.page && quad.part == white.place) return true;
+    const auto fits = [&](float corner, float length, float part, float partLength) {
+        constexpr float nothing = 0.03f;  // pixels
+        if (partLength <= 1) return true;
+        const float times = std::round(length / partLength), first = corner - part * times;
+        return times != 0 && std::abs(length - times * partLength) < nothing &&
+               std::abs(first - std::round(first)) < nothing;
+    };
+    const Vector2 corner = (quad.corner - Vector2{seen.x, seen.y}) * pixels;
+    const Rect& part = quad.part;
+    return fits(corner.x, quad.right.x * pixels.x, part.x, part.width) &&
+           fits(corner.y, quad.up.y * pixels.y, -part.Top(), part.height);
+}
+
+// In pixels of the screen, from a quad's first one on: what was turned and cut may have become several.
+float Mesh::Area(std::size_t first) const {
+    float sum = 0;
+    for (std::size_t i = first * 4; i < vertices.Count(); i += 4) {
+        const Four right = vertices[i + 1].place - vertices[i].place, up = vertices[i + 2].place - vertices[i].place;
+        sum += std::abs(right[0] * up[1] - right[1] * up[0]);
+    }
+    return sum * pixels.x * pixels.y / (scale.x * scale.y);
+}
+
+// What the programs cost: nanoseconds a pixel by the processor. A chip is as quick with all, and only counts calls.
+constexpr float pixelCosts[] = {2, 4, 5, 12, 14}, quadCosts[] = {0, 0, 0, 0, 1};
+constexpr float callByProcessor = 15000, callOfChip = 16;
+
+// A slower program goes on with what a quicker one could draw, until a call of its own pays.
+void Mesh::Join(const Run& added) {
+    const float call = byProcessor ? callByProcessor : callOfChip;
+    const auto cost = [&](Program by) { return (byProcessor ? pixelCosts : quadCosts)[std::size_t(by)]; };
+    if (runs.empty() || runs.back().mask != added.mask ||
+        runs.back().work * (cost(added.program) - cost(runs.back().program)) >= call) {
+        runs.push_back(added);
+        easy = {};
+        return;
+    }
+    Run& run = runs.back();
+    run.work += added.work;
+    if (added.program >= run.program) {
+        run.program = added.program;
+        easy = {};
+        return;
+    }
+    if (easy.work == 0) easy = {added.first, added.mask, added.program};
+    easy.program = std::max(easy.program, added.program);
+    easy.work += added.work;
+    if (easy.work * (cost(run.program) - cost(easy.program)) >= call) runs.push_back(std::exchange(easy, {}));
+}
+
+void Mesh::AddSeen(const Quad& quad, const Rect& clip) {
+    const std::size_t first = vertices.Count();
+    quad.right.y == 0 && quad.up.x == 0 ? AddCut(quad, clip) : AddTurnedCut(quad, clip);
+    if (!byProcessor) return;
+    // What was cut at the edge of the screen must not reach beyond it by a last digit.
+    for (std::size_t i = first; i < vertices.Count(); i++)
+        for (const int axis : {0, 1}) vertices[i].place[axis] = std::clamp(vertices[i].place[axis], -1.0f, 1.0f);
+}
+
+void Mesh::AddCut(const Quad& quad, const Rect& clip) {
+    const Share x(quad.corner.x, quad.right.x, clip.x, clip.Right()), y(quad.corner.y, quad.up.y, clip.y, clip.Top());
+    if (!(x.first < x.last && y.first < y.last)) return;
+    if (x.first == 0 && x.last == 1 && y.first == 0 && y.last == 1) return AddWhole(quad);
+    Quad rest = quad;
+    rest.corner += quad.right * x.first + quad.up * y.first;
+    rest.right *= x.last - x.first;
+    rest.up *= y.last - y.first;
+    rest.part = {quad.part.x + quad.part.width * x.first, quad.part.y + quad.part.height * (1 - y.last),
+                 quad.part.width * (x.last - x.first), quad.part.height * (y.last - y.first)};
+    AddWhole(rest);
+}
+
+// A turned quad: cut by each side of the rectangle in turn, and what remains is drawn as triangles.
+void Mesh::AddTurnedCut(const Quad& quad, const Rect& clip) {
+    struct Point {
+        Vector2 place, part;
+    };
+    const Rect& part = quad.part;
+    std::array<Point, 8> points{{{quad.corner, {part.x, part.Top()}},
+                                 {quad.corner + quad.right, {part.Right(), part.Top()}},
+                                 {quad.corner + quad.right + quad.up, {part.Right(), part.y}},
+                                 {quad.corner + quad.up, {part.x, part.y}}}};
+    if (std::all_of(points.begin(), points.begin() + 4, [&](const Point& each) { return clip.Contains(each.place); }))
+        return AddWhole(quad);
+    std::size_t count = 4;
+    for (int side = 0; side < 4; side++) {
+        const auto depth = [&](const Point& point) {  // how far inside of this side
+            return side == 0   ? point.place.x - clip.x
+                   : side == 1 ? clip.Right() - point.place.x
+                   : side == 2 ? point.place.y - clip.y
+                               : clip.Top() - point.place.y;
+        };
+        std::array<Point, 8> kept;
+        std::size_t keptCount = 0;
+        for (std::size_t i = 0; i < count && keptCount < kept.size(); i++) {
+            const Point &from = points[i], &to = points[(i + 1) % count];
+            const float here = depth(from), there = depth(to);
+            if (here >= 0) kept[keptCount++] = from;
+            if ((here < 0) != (there < 0) && keptCount < kept.size()) {
+                const float share = here / (here - there);
+                kept[keptCount++] = {Lerp(from.place, to.place, share), Lerp(from.part, to.part, share)};
+            }
+        }
+        points = kept;
+        count = keptCount;
+    }
+    const Vertex::Look look = LookOf(quad);
+    for (std::size_t i = 1; i + 1 < count; i++)
+        for (const std::size_t corner : {std::size_t(0), i, i + 1, i + 1})
+            *vertices.Take(1) = {ToScreen(points[corner].place, points[corner].part), look};
+}

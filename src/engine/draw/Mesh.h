@@ -1,0 +1,63 @@
+// What the graphics memory gets of a list of quads: their corners, and which program draws how many of them.
+#pragma once
+#include "engine/draw/Atlas.h"
+#include "engine/draw/Renderer.h"
+
+// Each can draw what those before it can, but takes longer. A graphics chip needs only the last two. Without one the
+// processor draws, and does so many times faster where each pixel of a picture covers whole pixels of the screen.
+enum class Program : std::uint8_t {
+    Copy,    // opaque pictures as they are
+    Cover,   // the same with transparent parts
+    Tint,    // in other colours, and light
+    Smooth,  // at any size and angle
+    Full     // with changed hues, and masks
+};
+
+// Four numbers that are added and written at once.
+using Four [[gnu::vector_size(16)]] = float;
+
+struct Vertex {
+    Four place;  // on the screen, whose edges lie at -1 and 1; and in pixels of the atlas
+    struct Look {
+        std::uint32_t tint = ~0u;  // from the lowest bits: red, green, blue and alpha, 8 each
+        std::uint32_t shift = 0;   // hue and saturation, 16 each
+        std::uint32_t rest = 0;    // lightness, 16; and 1 for light, which adds to what lies behind it
+        std::uint32_t unused = 0;
+    } look;
+};
+static_assert(sizeof(Vertex) == 32);
+
+class Mesh {
+public:
+    struct Run {  // of quads that one call draws
+        std::size_t first = 0;
+        int mask = 0;  // the clip that has it; 0 without
+        Program program = Program::Full;
+        float work = 0;
+    };
+    Stock<Vertex> vertices;  // four to a quad
+    std::vector<Run> runs;
+
+    void Fill(const DrawList& list, const Renderer::View& view, Vector2 screen, const Atlas& atlas, bool byProcessor);
+
+private:
+    void RoundClips(const DrawList& list);
+    Program ProgramFor(const Quad& quad, const Atlas::Place* page) const;
+    bool IsSharp(const Quad& quad) const;
+    float Area(std::size_t first) const;
+    void Join(const Run& added);
+
+    void AddWhole(const Quad& quad);
+    void AddSeen(const Quad& quad, const Rect& clip);
+    void AddCut(const Quad& quad, const Rect& clip);
+    void AddTurnedCut(const Quad& quad, const Rect& clip);
+    Four ToScreen(Vector2 place, Vector2 part) const;
+
+    Vector2 center, scale;  // of the view; from its measure to the screen's
+    Vector2 pixels;         // of the screen, to a unit
+    Rect seen;
+    Vector2 pageCorner;  // of the current quad
+    bool byProcessor = false;
+    std::vector<Rect> clips;  // on whole pixels
+    Run easy;                 // at the end of the last run: what an earlier program could draw
+};

@@ -1,0 +1,14 @@
+// The pages on which pictures stand, for those who bring them to the screen.
+#pragma once
+#include <vector>
+
+#include "engine/draw/Sprite.h"
+
+namespace Sprites {
+int Width(int page);  // also of the rows of its pixels
+int Height(int page);
+bool IsOpaque(int page);             // whatever stands on it
+int AddPage(int width, int height);  // a lower one than usual
+// Pages of the pack are unpacked when somebody asks for their pixels. This does so with several at once.
+void Unpack(const std::vector<int>& pages);
+}  // namespace Sprites

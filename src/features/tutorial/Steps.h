@@ -1,0 +1,46 @@
+// Goes through the lessons, in the world. What a step shows and when it ends stands in a table in Steps.cpp. Only the
+// phase is kept (PlayerData's tutorialState): in another scene it begins at its first step.
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "base/Vectors.h"
+#include "engine/scene/Component.h"
+#include "features/tutorial/BotInfo.h"
+#include "model/player/ForcedTutorialStep.h"
+
+struct InventoryKey;
+
+class TutorialHelperAnimationsLogic : public Component {
+public:
+    int equipWearableSlotNumber = -1;  // the inventory's slot that the running step points at
+
+    static TutorialHelperAnimationsLogic* GetInstance() { return instance; }  // null outside the tutorial
+    void SetForcedStep(ForcedTutorialStep step);
+    bool TakesItem(InventoryKey key, int slot, bool isSelected);
+    void DoTutorialBotArrows();
+    void ShowWayToPortal();
+
+    void Awake() override;
+    void OnDestroy() override;
+    void Update() override;
+
+private:
+    void BeginPhase();
+    void SetUpStep();
+    void Say(const std::vector<const char*>& texts, int progress);
+    void EnterNewWorld();
+    void LeadBack();
+    void GiveUpClothes();
+    void PointIntoScreen();
+    void KeepBagOpen();
+    void KeepAvatarHidden();
+
+    Ref<Node> display;  // that the hints were made for
+    Ref<TutorialBotInfoUI> tutorialBotInfoUI;
+    bool hasBegun = false, hasPodsToChoose = false, pointsIntoScreen = false;
+    float timeCounter = 0;  // seconds in the running step, or at its place
+    float timeWithoutScreen = 0;
+    std::optional<Vector2i> lastTile;  // where the hand points
+    inline static Ref<TutorialHelperAnimationsLogic> instance;
+};

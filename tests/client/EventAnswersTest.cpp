@@ -1,0 +1,98 @@
+// What the server says of events and puzzles may come late, twice, or when its player has gone: it is booked once.
+#include "client/session/NetworkClient.h"
+#include "client/ui/popups/Ask.h"
+#include "features/events/Events.h"
+#include "model/data/SlidingPuzzle.h"
+#include "model/requests/Message.h"
+#include "model/requests/MinigameRequests.h"
+#include "tests/client/HudStage.h"
+#include "tests/support/Items.h"
+
+using enum BlockType;
+
+namespace {
+class EventAnswers : public HudStage {
+protected:
+    void EnterWithFossils(int count) {
+        me->AddItemToInventory(fossil, count, nullptr);
+        Enter();
+        if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+    }
+    static void Hear(const Message& message) {
+        BSONObject batch;
+        batch.Set("m0", message.Document());
+        batch.Set("mc", 1);
+        NetworkClient::HandleMessages(batch);
+        Run(1);
+    }
+    static Message Game(const char* id) { return Message(id).Add("MGT", 1); }
+    static Message Dealt() {
+        SlidingPuzzle board;
+        board.Slide(7);
+        std::vector<std::int32_t> deal = board.Tiles();
+        deal.push_back(120);
+        return Game("MGSt").Add(fossil).Add("MGD", deal);
+    }
+    void OpenPuzzle() {
+        ArchaeologyGameUI::fossilIk = fossil;
+        ControllerHelper::rootUI->Open(Screen::ArchaeologyGameUI);
+        Run(1);
+    }
+    // Popups that one has to close, one after the other.
+    static int ClosePopups() {
+        int count = 0;
+        for (; Top() != Screen::GameplayUI && count < 10; count++) Press(Key::Escape), Run(1);
+        return count;
+    }
+    static constexpr InventoryKey fossil{FossilPuzzle, InventoryItemType::Consumable},
+        dust{BoneDust, InventoryItemType::Consumable}, piece{FossilPicaPart1, InventoryItemType::Block};
+};
+}  // namespace
+
+TEST_F(EventAnswers, APuzzleBeginsAndEndsOnce) {
+    EnterWithFossils(5);
+    OpenPuzzle();
+    Hear(Dealt());
+    Hear(Dealt());
+    EXPECT_EQ(me->GetCount(fossil), 4);
+
+    // The time runs out while the player gives up, and slides another tile.
+    const Message ruin = Game("MGSp").Add("MGA", MiniGameActionResult::OutOfTime).Add(dust).Add("Amt", 10);
+    Hear(ruin);
+    Hear(ruin);
+    Hear(Game("MGSp").Add("MGA", MiniGameActionResult::Cancelled));
+    Hear(Game("MGSp").Add("MGA", MiniGameActionResult::InvalidAction));
+    EXPECT_EQ(me->GetCount(dust), 10);
+    EXPECT_EQ(ClosePopups(), 1);
+
+    OpenPuzzle();
+    Hear(Dealt());
+    const Message solved = Game("MGC").Add("XP", 150).Add(piece);
+    Hear(solved);
+    Hear(solved);
+    EXPECT_EQ(me->GetCount(piece), 1);
+    EXPECT_EQ(ClosePopups(), 1);
+
+    // Refused: the screen goes, and says so.
+    OpenPuzzle();
+    Hear(Game("MGSp").Add("MGA", MiniGameActionResult::InvalidAction));
+    EXPECT_EQ(Top(), Screen::BluePopupUI);
+    EXPECT_EQ(ClosePopups(), 1);
+    EXPECT_EQ(me->GetCount(fossil), 3);
+}
+
+TEST_F(EventAnswers, WhoHasLeftGetsThePrizeAllTheSame) {
+    EnterWithFossils(1);
+    const auto end = [](WorldRandomEventType event, std::vector<std::int32_t> prizes) {
+        return Message("WREU").Add("WRET", event).Add("WRESS", false).Add("WREER", prizes);
+    };
+    const InventoryKey clover(CloverLeaf), present(ConsumableXmasPresent);
+    const auto number = InventoryKey::InventoryKeyToInt;
+    SessionState::world = nullptr;
+    Hear(end(WorldRandomEventType::StPatricks, {number(clover), 3, 3}));
+    Hear(end(WorldRandomEventType::XmasSnowflakes, {number(present), 1}).Add("TID", "somebody"));
+    Hear(end(WorldRandomEventType::XmasSnowflakes, {number(present), 1}).Add("TID", "me"));
+    EXPECT_EQ(me->GetCount(clover), 3);
+    EXPECT_EQ(me->GetCount(present), 1);
+    SessionState::world = world;
+}
