@@ -180,6 +180,10 @@ TEST_F(Fishing, ACupCostsATicketAndGivesItsPrizeOnce) {
     itIs(24, 9);
     EXPECT_EQ(anna.Ask(Message("FtEo"), "FtEo")["FTDv"]["0"].doubleValue(), caught["Amt"].doubleValue());
     EXPECT_FALSE(join(1)["S"].boolValue()) << "one cup a week";
+    EXPECT_TRUE(join(0)["S"].boolValue());
+    const BSONObject sums = anna.Ask(Message("FtEo"), "FtEo")["FTDv"].objectValue();
+    EXPECT_EQ(sums["0"].doubleValue(), 0) << "another ticket, another sum";
+    EXPECT_EQ(sums["1"].doubleValue(), caught["Amt"].doubleValue()) << "the best one counts";
 
     itIs(26, 9);
     const int gems = Player().gems;
