@@ -5,12 +5,11 @@
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
 #include "tests/client/HudStage.h"
+#include "tests/support/Items.h"
 
 using enum BlockType;
 
 namespace {
-constexpr InventoryKey soil{SoilBlock, InventoryItemType::Block};
-
 class Trading : public HudStage {
 protected:
     Trading() {
