@@ -25,6 +25,8 @@ struct Benchmark {
     Benchmark(std::string name, std::function<void(Stopwatch&)> run);
 };
 
+double ThreadSeconds();  // of CPU time, which others on the machine don't lengthen
+
 // For a note: ours and a peer's work in turn, and what share of the peer's CPU time ours takes. The shortest of many
 // rounds counts, for others may use the machine; the peer's `rest` doesn't.
 std::string Beside(

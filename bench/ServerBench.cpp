@@ -1,120 +1,125 @@
 // What the local server works when many run about in one world, and all hear of each other.
-#include <arpa/inet.h>
-#include <ctime>
-#include <sys/socket.h>
+#include <deque>
+#include <thread>
 #include <unistd.h>
 
 #include "base/Time.h"
 #include "bench/Bench.h"
 #include "localserver/Server.h"
-#include "model/bson/SimpleBSON.h"
 #include "model/config/csv/Tables.h"
-#include "model/requests/Message.h"
+#include "tests/support/ClientLine.h"
 
 namespace {
-double ThreadSeconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
-
 // It comes into the world, and then goes to and fro without looking at what it is told.
 class Runner {
 public:
-    Runner(Server& server, int number)
-        : server(server), identity(fmt::format("runner {}", number)), socket(::socket(AF_INET, SOCK_STREAM, 0)) {
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_port = htons(std::uint16_t(server.Port()));
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        if (connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) < 0)
-            throw std::runtime_error("nothing listens");
-        Send();
+    Runner(Server& server, int number) : line(server.Port()) {
+        const std::string identity = fmt::format("runner {}", number);
+        Ask(server, Message("VChk"));
+        Ask(server, Message("GPd").Add("CoID", identity).Add("Tk", "0").Add("cgy", 883));
+        Session& me = *server.FindSession(Server::PlayerIdOf(identity));
+        me.Join(server.OpenRoom("RACE", BasicWorldBiome::Forest));  // not through the door, which stops the fifty-first
+        Ask(server, Message("Gw").Add("eID", "").Add("W", "RACE").Add("WB", 0));
+        Ask(server, Message("rOP"));
+        Ask(server, Message("rAI"));
+        start = me.position;
     }
-    ~Runner() { close(socket); }
 
-    bool IsRunning() const { return packets > 5; }
+    void Run() {
+        const double x = double(start.x) + 0.01 * (++steps % 8);
+        line.Send({Message("mP").Add("t", steps).Add("x", x).Add("y", double(start.y)).Add("a", 1).Add("d", 3)});
+    }
     // Whether a reply has come.
-    bool Run() {
-        while (!reply.IsComplete()) {
-            const std::span<std::uint8_t> space = reply.Space();
-            const ssize_t count = recv(socket, space.data(), space.size(), MSG_DONTWAIT);
-            if (count == 0) throw std::runtime_error("the server closed the connection");
-            if (count < 0) return false;
-            reply.Received(std::size_t(count));
-        }
-        reply.Take();
-        Send();
-        return true;
+    bool Hear() {
+        const bool hasReply = line.HasReply();
+        if (hasReply) line.TakeReply();
+        return hasReply;
     }
 
 private:
-    void Send() {
-        const Message message = Next();
-        BSONObject batch;
-        batch.Add("m0", message.Document());
-        batch.Add("mc", 1);
-        const ByteArray packet = MakePacket(SimpleBSON::Dump(batch).value());
-        if (send(socket, packet.data(), packet.size(), MSG_NOSIGNAL) != ssize_t(packet.size()))
-            throw std::runtime_error("the server takes nothing");
+    void Ask(Server& server, const Message& request) {
+        line.Send({request});
+        while (!Hear()) server.Step(1);
     }
-    Message Next() {
-        switch (packets++) {
-            case 0: return Message("VChk");
-            case 1: return Message("GPd").Add("CoID", identity).Add("Tk", "0").Add("cgy", 883);
-            case 2:  // not through the door, which stops the fifty-first
-                Me().Join(server.OpenRoom("RACE", BasicWorldBiome::Forest));
-                return Message("Gw").Add("eID", "").Add("W", "RACE").Add("WB", 0);
-            case 3: return Message("rOP");
-            case 4: return Message("rAI");
-            case 5: start = Me().position; break;
-            default: break;
-        }
-        return Message("mP")
-            .Add("t", std::int64_t(packets))
-            .Add("x", double(start.x) + 0.01 * (packets % 8))
-            .Add("y", double(start.y))
-            .Add("a", 1)
-            .Add("d", 3);
-    }
-
-    Session& Me() const { return *server.FindSession(Server::PlayerIdOf(identity)); }
-
-    Server& server;
-    const std::string identity;
-    const int socket;
-    PacketReader reply;
-    int packets = 0;
+    ClientLine line;
+    std::int64_t steps = 0;
     Vector2 start;
 };
 
-void MeasureCrowd(Stopwatch& watch, int players) {
-    ConfigData::InitConfigData();
-    const auto folder = std::filesystem::temp_directory_path() / fmt::format("brindle-bench-{}", getpid());
-    {
-        Server server(Server::Options{.folder = folder, .port = 0});
-        std::vector<std::unique_ptr<Runner>> runners;
-        double cost = 0;
-        int replies = 0;
-        const auto step = [&] {
-            const double before = ThreadSeconds();
-            server.Step(1);
-            cost += ThreadSeconds() - before;
-            for (const auto& runner : runners) replies += runner->Run();
-        };
-        for (int i = 0; i < players; i++) {
-            runners.push_back(std::make_unique<Runner>(server, i));
-            while (!runners.back()->IsRunning()) step();
-        }
-        cost = replies = 0;
-        watch.Start();
-        for (const double end = MonotonicSeconds() + 3; MonotonicSeconds() < end; watch.Lap()) step();
-        const double each = cost / replies;
-        watch.Note(fmt::format("{:.3f} ms of CPU for each answer, {:.0f} % of a core at 18 a second", each * 1000,
-                               each * players * 18 * 100));
+class Race {
+public:
+    explicit Race(int players) {
+        ConfigData::InitConfigData();
+        server = std::make_unique<Server>(Server::Options{.folder = folder, .port = 0});
+        for (int i = 0; i < players; i++) runners.push_back(std::make_unique<Runner>(*server, i));
     }
-    std::filesystem::remove_all(folder);
-}
+    ~Race() {
+        runners.clear();
+        server.reset();
+        std::filesystem::remove_all(folder);
+    }
+    std::unique_ptr<Server> server;
+    std::vector<std::unique_ptr<Runner>> runners;
 
-const Benchmark crowd{"server: 200 players in one world", [](Stopwatch& watch) { MeasureCrowd(watch, 200); }};
+private:
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / fmt::format("brindle-bench-{}", getpid());
+};
+
+// As over a network: the server has a thread of its own, and each player answers in the next frame.
+const Benchmark crowd{
+    "server: 200 players in one world", [](Stopwatch& watch) {
+        constexpr double frame = 1 / 60.0, seconds = 5;
+        const Race race(200);
+        double cost = 0;
+        std::jthread serving([&](const std::stop_token& end) {
+            pthread_setname_np(pthread_self(), "server");  // for profilers
+            const double before = ThreadSeconds();
+            while (!end.stop_requested()) race.server->Step(1000);
+            cost = ThreadSeconds() - before;
+        });
+        const double begin = MonotonicSeconds();
+        std::deque<std::pair<double, Runner*>> next;
+        for (std::size_t i = 0; i < race.runners.size(); i++)
+            next.emplace_back(begin + frame * double(i) / double(race.runners.size()), race.runners[i].get());
+        int replies = 0;
+        watch.Start();
+        while (MonotonicSeconds() < begin + seconds) {
+            for (; !next.empty() && next.front().first <= MonotonicSeconds(); next.pop_front())
+                next.front().second->Run();
+            for (const auto& runner : race.runners)
+                if (runner->Hear()) {
+                    replies++;
+                    next.emplace_back(MonotonicSeconds() + frame, runner.get());
+                }
+            usleep(500);
+            watch.Lap();
+        }
+        serving.request_stop();
+        race.runners.front()->Run();  // wakes it
+        serving.join();
+        watch.Note(fmt::format("{:.1f} % of a core, {:.1f} replies a second to each, {:.3f} ms for one",
+                               cost / seconds * 100, replies / seconds / double(race.runners.size()),
+                               cost / replies * 1000));
+    }};
+
+const Benchmark answer{"server: an answer with 500 places", [](Stopwatch& watch) {
+                           const Race race(500);
+                           for (const auto& runner : race.runners) runner->Run();
+                           double cost = 0;
+                           int replies = 0;
+                           const auto serve = [&](int count) {
+                               for (cost = replies = 0; replies < count; watch.Lap()) {
+                                   const double before = ThreadSeconds();
+                                   race.server->Step(1);
+                                   cost += ThreadSeconds() - before;
+                                   for (const auto& runner : race.runners)
+                                       if (runner->Hear()) runner->Run(), replies++;
+                               }
+                           };
+                           serve(1000);  // they learn who has come
+                           watch.Start();
+                           serve(10000);
+                           watch.Note(fmt::format("{:.3f} ms of CPU for each", cost / replies * 1000));
+                       }};
 }  // namespace

@@ -15,12 +15,13 @@ std::vector<Entry>& Entries() {
     static std::vector<Entry> entries;
     return entries;
 }
+}  // namespace
+
 double ThreadSeconds() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
-}  // namespace
 
 Stopwatch::Stopwatch() { Start(); }
 void Stopwatch::Start() {

@@ -95,7 +95,17 @@ bool Server::End() {
     return Save();
 }
 
+// A crowd is served in rounds: whoever comes meanwhile is among the next, and nobody wakes the server for himself.
+double Server::ShortestRound() const {
+    constexpr std::size_t few = 20;
+    constexpr double secondsForEach = 0.00005, longest = 0.01;
+    return std::min(double(std::max(sessions.size(), few) - few) * secondsForEach, longest);
+}
+
 void Server::Step(int waitInMilliseconds) {
+    const double round = ShortestRound(), early = lastRound + round - MonotonicSeconds();
+    if (early > 0) std::this_thread::sleep_for(std::chrono::duration<double>(early));
+    lastRound = MonotonicSeconds();
     std::vector<pollfd> polls{{listener, POLLIN, 0}};
     const std::size_t firstSession = polls.size();
     double wait = waitInMilliseconds / 1000.0;
@@ -103,6 +113,7 @@ void Server::Step(int waitInMilliseconds) {
         const int events = session->HasBytesToSend() ? POLLOUT : session->IsListening() ? POLLIN : 0;
         polls.push_back({session->Socket(), short(events), 0});
         wait = std::min({wait, session->ReplyIsDueIn(), session->PacketArrivesIn(), session->NextDeedIsDueIn()});
+        if (session->HasUnreadBytes()) wait = 0;
     }
     wait = std::min(wait, web.DueIn());
     polls.push_back({web.Descriptor(), POLLIN, 0});
@@ -114,7 +125,8 @@ void Server::Step(int waitInMilliseconds) {
     disk.Finish();
     for (std::size_t i = 0; i < sessions.size(); i++) {
         if (polls[firstSession + i].revents & POLLOUT) sessions[i]->SendBytes();
-        if (polls[firstSession + i].revents & (POLLIN | POLLHUP | POLLERR)) sessions[i]->Receive();
+        if (polls[firstSession + i].revents & (POLLIN | POLLHUP | POLLERR) || sessions[i]->HasUnreadBytes())
+            sessions[i]->Receive();
         sessions[i]->Deliver();
         sessions[i]->DoDeeds();
     }
@@ -129,7 +141,7 @@ void Server::Step(int waitInMilliseconds) {
         if (!session->IsClosed() && session->IsLost()) session->Close("it doesn't take part");
     // Only now: what one client did is in the replies of the others.
     for (const auto& session : sessions)
-        if (!session->IsClosed() && session->ReplyIsDueIn() <= 0) session->Reply();
+        if (!session->IsClosed() && session->ReplyIsDueIn() <= round / 2) session->Reply();
     std::erase_if(sessions, [](const auto& session) { return session->IsClosed(); });
     std::erase_if(runs, [](const Room& run) { return run.players.empty(); });
     SortArrivals();

@@ -71,6 +71,7 @@ public:
     bool AllowsJumps() const { return options.allowsJumps; }
 
 private:
+    double ShortestRound() const;  // seconds
     void Accept();
     bool HasPlaceForOneMore();
     void SortArrivals();
@@ -97,4 +98,5 @@ private:
     bool isOnBreak = false, isSaving = false;
     std::vector<std::function<void(bool)>> waitForSave;
     SlowWork disk;
+    double lastRound = 0;
 };

@@ -204,18 +204,26 @@ double Session::ReplyIsDueIn() const {
     return messages.empty() ? std::max(requestTime + longestHold - MonotonicSeconds(), 0.0) : 0;
 }
 
+// A packet mostly comes with one call. That may bring more, as nothing says before how long it is.
+bool Session::Read() {
+    std::array<std::uint8_t, 16384> bytes;
+    const ssize_t count = recv(socket, bytes.data(), bytes.size(), MSG_DONTWAIT);
+    if (count == 0) Close("the client has gone");
+    if (count < 0 && errno != EAGAIN && errno != EWOULDBLOCK && errno != EINTR) Close("the connection broke");
+    if (count > 0) unread.assign(bytes.begin(), bytes.begin() + count);
+    return count > 0;
+}
+
 void Session::Receive() {
     try {
         // The next packet waits until this one has its reply.
         while (IsListening() && !isClosed) {
+            if (unread.empty() && !Read()) return;
             const std::span<std::uint8_t> space = incoming.Space();
-            const ssize_t count = recv(socket, space.data(), space.size(), MSG_DONTWAIT);
-            if (count == 0) return Close("the client has gone");
-            if (count < 0) {
-                if (errno != EAGAIN && errno != EWOULDBLOCK && errno != EINTR) Close("the connection broke");
-                return;
-            }
-            incoming.Received(std::size_t(count));
+            const auto end = unread.begin() + std::ptrdiff_t(std::min(space.size(), unread.size()));
+            std::copy(unread.begin(), end, space.begin());
+            incoming.Received(std::size_t(end - unread.begin()));
+            unread.erase(unread.begin(), end);
             if (!incoming.IsComplete()) continue;
             delayed = {.isReply = false, .arrival = MonotonicSeconds() + oneWayDelay, .bytes = incoming.Take()};
         }
@@ -295,12 +303,17 @@ void Session::Reply() {
     messages.clear();
     bytesWaiting = 0;
     owesReply = false;
-    std::optional<ByteArray> document = SimpleBSON::Dump(batch);
-    for (const auto place : places)
-        if (document) SimpleBSON::AddWritten(*document, "m" + std::to_string(count++), place);
-    if (!document || document->size() > std::size_t(PacketReader::largestPacket) - 4)
-        return Close("a reply cannot be written");
-    delayed = {.isReply = true, .arrival = MonotonicSeconds() + oneWayDelay, .bytes = MakePacket(*document)};
+    const std::optional<ByteArray> document = SimpleBSON::Dump(batch);
+    if (!document) return Close("a reply cannot be written");
+    ByteArray packet = std::exchange(outgoing, {});  // its memory serves again
+    packet.clear();
+    sent = 0;
+    Append(packet, std::int32_t());
+    SimpleBSON::AppendJoined(packet, *document, "m", count, places);
+    if (packet.size() > std::size_t(PacketReader::largestPacket)) return Close("a reply is too long");
+    const auto length = std::int32_t(packet.size());
+    std::memcpy(packet.data(), &length, sizeof length);
+    delayed = {.isReply = true, .arrival = MonotonicSeconds() + oneWayDelay, .bytes = std::move(packet)};
     Deliver();
 }
 

@@ -73,6 +73,7 @@ public:
     double ReplyIsDueIn() const;                                 // seconds; a long time when nothing is owed
     double PacketArrivesIn() const;                              // the same for one that is delayed
     bool IsListening() const { return !owesReply && !delayed; }  // the next request waits for the reply to the last one
+    bool HasUnreadBytes() const { return IsListening() && !unread.empty(); }
     double NextDeedIsDueIn() const;
     void DoDeeds(double dueWithin = 0);
     void Close(const std::string& reason);
@@ -82,6 +83,7 @@ public:
     void Deliver();  // the delayed packet, when its time has come
 
 private:
+    bool Read();
     void AnswerOn();  // with the batch, until the turn is over
     void AnswerOne(const BSONValue& request);
     void Complain(const std::string& about);  // in the log, but not for ever
@@ -112,4 +114,5 @@ private:
     bool isWatching = false;
     std::vector<BSONObject> heldBack;
     std::multimap<double, std::function<void()>> deeds;  // by the time when they are due
+    ByteArray unread;                                    // they came with the last packet, and belong to the next
 };

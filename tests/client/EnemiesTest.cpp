@@ -134,13 +134,17 @@ TEST_F(EnemiesOnScreen, AmbushersComeOutAndHideAgain) {
     EXPECT_EQ(Find(2)->animation, Idle);
 }
 
-TEST_F(EnemiesOnScreen, ATouchHurtsOnceASecond) {
-    Spawn(1, AIEnemyType::FlameBallGround, Does::Walk, 0, {0.3f, 0}, -1, {0});
-    Run(0.1f);
-    EXPECT_EQ(Sent("TDmgAI"), 1);
-    player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(here));
-    Run(0.5f);
-    EXPECT_EQ(Sent("TDmgAI"), 0);
+TEST_F(EnemiesOnScreen, ASwarmHurtsOnceASecondAlsoWhoStrikesBack) {
+    for (int id = 1; id <= 3; id++) Spawn(id, AIEnemyType::FlameBallGround, Does::Walk, 0, {0.3f, 0}, -1, {0});
+    const auto touches = [&](float seconds) {
+        player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(here));
+        player->PlayMainAnimation(AnimationNames::Hit);
+        Run(seconds);
+        return Sent("TDmgAI");
+    };
+    EXPECT_EQ(touches(0.1f), 1);
+    EXPECT_EQ(touches(0.7f), 0);
+    EXPECT_EQ(touches(0.4f), 1);
 }
 
 TEST_F(EnemiesOnScreen, ABurstThrowsWhoStandsNear) {

@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "client/session/MessageTable.h"
+#include "engine/ui/Layouts.h"
 #include "features/mining/WheelTurn.h"
+#include "model/data/RoulettePrizes.h"
+#include "tests/client/HudStage.h"
 
 TEST(WheelTurn, StopsOnItsSectorAtAnyFrameRateAndNeverJumps) {
     for (const float frame : {1 / 15.0f, 1 / 30.0f, 1 / 60.0f})
@@ -24,4 +28,34 @@ TEST(WheelTurn, StopsOnItsSectorAtAnyFrameRateAndNeverJumps) {
                 EXPECT_EQ(WheelTurn::SectorAt(travel), sector);
                 EXPECT_NEAR(WheelTurn::Turned(travel - WheelTurn::sectorAngle * float(sector) + 180), 180, 0.1f);
             }
+}
+
+namespace {
+class MiningWheel : public HudStage {
+protected:
+    const Node* Piece(std::string_view path) const {
+        return Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Screen::MiningRouletteUI)->node, path);
+    }
+};
+}  // namespace
+
+TEST_F(MiningWheel, StopsOnWhatWasWonAlsoUnderAnotherScreen) {
+    Enter();
+    const InventoryKey coin(BlockType::ConsumableMiningToken);
+    me->AddItemToInventory(coin, 2);
+    ControllerHelper::rootUI->Open(Screen::MiningRouletteUI);
+    Run(1.5f);
+    Tap(Piece("BottomGroup/SpinButton"));
+    EXPECT_EQ(me->GetCount(coin), 1);
+    ControllerHelper::rootUI->Open(Screen::SettingsUI);
+    Run(3);
+    BSONObject answer;
+    WheelPrize{.level = RewardLevel::FourStar, .type = RewardType::Gem, .amount = 700}.AddTo(answer);
+    const int gems = me->gems;
+    MessageTable::Find("SMiningR")->handle(answer);
+    EXPECT_EQ(me->gems, gems + 700);
+    Run(8);
+    const float travel = -Piece("Wheel/Sectors")->LocalRotation();
+    EXPECT_EQ(WheelTurn::SectorAt(travel) % 8, 5) << "the sectors with four stars";
+    EXPECT_EQ(Top(), Screen::GenericClaimPopupUI);
 }

@@ -124,8 +124,8 @@ TEST(Text, GrowsWellOutOfNothingAlsoAfterAWait) {
 TEST(Text, IsAsSharpInAWorldAsOnAScreen) {
     const auto text = Made("H"), name = Made("H");
     const auto heightOfName = [&] { return Drawn(name, {.xx = 0.005f, .yy = 0.005f}, 200).at(0).part.height; };
-    heightOfName();
-    EXPECT_EQ(heightOfName(), Drawn(text).at(0).part.height);  // from the second picture on
+    EXPECT_EQ(heightOfName(), Drawn(text).at(0).part.height);  // at once: larger letters take long to draw
+    EXPECT_EQ(heightOfName(), Drawn(text).at(0).part.height);
 }
 
 TEST(Text, KnowsWhatLiesUnderAPoint) {

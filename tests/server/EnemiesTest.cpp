@@ -179,6 +179,20 @@ TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
     }
 }
 
+TEST_F(EnemyServer, RocksComeUpBesideEachOther) {
+    All().Spawn(RockyHorror, {23, 11});
+    std::map<int, int> columns;
+    Run(60, [&] {
+        for (const auto& [id, enemy] : All().All())
+            if (enemy.body.enemyType == RockyHorrorRocks) columns[id] = enemy.body.way.Tile().x;
+    });
+    ASSERT_GT(columns.size(), 6u);
+    for (auto rocks = columns.begin(); std::next(rocks) != columns.end(); ++rocks)
+        if (std::next(rocks)->first == rocks->first + 1) {
+            EXPECT_NE(std::next(rocks)->second, rocks->second);
+        }
+}
+
 TEST_F(EnemyServer, BossesStayWherePlayersSeeThem) {
     for (const AIEnemyType boss : {LaboratoryBoss, NetherBossWraith}) {
         const int id = All().Spawn(boss, {23, 13})->body.id;

@@ -42,6 +42,7 @@ TEST(Furniture, IsReachedByAPairOfPortals) {
     };
     const Vector2i square = way("SQUARE"), street = way("STREET");
     EXPECT_LE(std::abs(square.x - world.playerStartPosition.x), 12);
+    EXPECT_EQ(square.y, world.playerStartPosition.y) << "in a cave below, say";
     EXPECT_GT(street.x, square.x);
     EXPECT_EQ(As<IPortal>(world.GetWorldItemData(square))->targetEntryPointID, "STREET");
     EXPECT_TRUE(world.ValidatePortalEntry(square));
@@ -90,6 +91,8 @@ TEST_F(OldHub, WhatStandsByItselfComesDownWithAllThatIsInIt) {
     ASSERT_EQ(Hub().GetBlockType(quests), DailyQuestNPC);
     Hub().SetBlock(VendorNPC, quests);
     Hub().SetBlock(DailyQuestNPC, entrance + Vector2i{16, 0});
+    for (const Vector2i altar : Hub().GetMapPointsOfBlockType(OldAltar)) Hub().SetBlock(None, altar);
+    Hub().SetBlock(OldAltar, entrance + Vector2i{-8, -6});  // in a cave
 
     for (int time = 0; time < 2; time++) {
         BuildSquareAnew();
@@ -100,6 +103,9 @@ TEST_F(OldHub, WhatStandsByItselfComesDownWithAllThatIsInIt) {
             EXPECT_EQ(Hub().GetBlockType(entrance + Vector2i{aside, -1}), PavementLight) << aside;
         EXPECT_EQ(Hub().GetBlockType(quests), DailyQuestNPC) << "he stands beside the entrance";
         EXPECT_EQ(Hub().GetBlockType(entrance + Vector2i{16, 0}), VendorNPC);
+        const std::vector<Vector2i> altars = Hub().GetMapPointsOfBlockType(OldAltar);
+        ASSERT_EQ(altars.size(), 1u);
+        EXPECT_EQ(altars[0].y, entrance.y) << "nobody could reach it";
     }
 }
 

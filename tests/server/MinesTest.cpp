@@ -79,8 +79,15 @@ TEST(MineBuilder, EveryMineCanBeCrossedAndHoldsItsShares) {
             EXPECT_NEAR(float(gemstones) / float(all - bedrock),
                         ConfigData::miningGemstoneBlocksPercentage[std::size_t(level)], 0.03f);
             EXPECT_EQ(mine.nuggets, 30);
-            EXPECT_FALSE(mine.enemies.empty());
+            constexpr std::size_t counts[] = {27, 35, 43, 51, 59};
+            constexpr int apart[] = {3, 3, 2, 2, 1};
+            EXPECT_EQ(mine.enemies.size(), counts[level]);
             for (const auto& [kind, p] : mine.enemies) {
+                const auto isNear = [&, here = p](const auto& other) {
+                    return std::max(std::abs(other.second.x - here.x), std::abs(other.second.y - here.y)) <
+                           apart[level];
+                };
+                EXPECT_EQ(std::ranges::count_if(mine.enemies, isNear), 1) << "they come one after the other";
                 EXPECT_EQ(world.GetBlockType(p), None);
                 EXPECT_GE(Distance(Vector2{float(p.x), float(p.y)}, {float(mine.entrance.x), float(mine.entrance.y)}),
                           5.0f);

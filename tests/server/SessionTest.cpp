@@ -131,6 +131,25 @@ TEST(Session, OfTwoDevicesTheFirstKeepsItsPlayer) {
     second.LogIn();
 }
 
+TEST(Session, PacketsAreAnsweredInTurnHoweverTheirBytesArrive) {
+    TestServer server;
+    TestClient ann(server, "ann");
+    ann.LogIn();
+    const ByteArray first = ClientLine::Packet({Message("ST")}), second = ClientLine::Packet({Message("VChk")});
+    ByteArray both = first;
+    Append(both, std::span(second));
+    for (const std::size_t cut : {std::size_t(2), first.size() - 1, first.size() + 2, both.size()}) {
+        ann.SendBytes(std::span(both).first(cut));
+        for (int i = 0; i < 3; i++) server.Step(1);
+        ann.SendBytes(std::span(both).subspan(cut));
+        for (const char* id : {"ST", "VChk"}) {
+            for (int i = 0; i < 200 && !ann.HasReply(); i++) server.Step(5);
+            ASSERT_TRUE(ann.HasReply()) << id << ", cut at " << cut;
+            EXPECT_THAT(Ids(ann.TakeReply()), ElementsAre(id)) << cut;
+        }
+    }
+}
+
 TEST(Session, BadPacketsEndOnlyTheirOwnConnection) {
     TestServer server;
     TestClient good(server, "good");

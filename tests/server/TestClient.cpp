@@ -1,8 +1,6 @@
 #include "tests/server/TestClient.h"
 
-#include <arpa/inet.h>
 #include <csignal>
-#include <sys/socket.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -120,49 +118,18 @@ void TestServer::Step(int waitInMilliseconds) {
 }
 
 TestClient::TestClient(TestServer& server, const std::string& identity)
-    : identity(identity), server(server), socket(::socket(AF_INET, SOCK_STREAM, 0)) {
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_port = htons(std::uint16_t(server.Port()));
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    if (connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) < 0) throw std::runtime_error("connect");
-}
-TestClient::~TestClient() { close(socket); }
-
-void TestClient::SendBytes(std::span<const std::uint8_t> bytes) {
-    if (send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL) != ssize_t(bytes.size()))
-        throw std::runtime_error("the server closed the connection");
-}
+    : identity(identity), server(server), line(server.Port()) {}
 
 bool TestClient::IsClosed() {
     for (int i = 0; i < 20; i++) {
         server.Step(1);
-        char byte;
-        if (recv(socket, &byte, 1, MSG_DONTWAIT | MSG_PEEK) == 0) return true;
+        if (line.IsClosed()) return true;
     }
     return false;
 }
 
-void TestClient::Send(const std::vector<Message>& requests) {
-    BSONObject batch;
-    for (std::size_t i = 0; i < requests.size(); i++) batch.Add("m" + std::to_string(i), requests[i].Document());
-    batch.Add("mc", std::int32_t(requests.size()));
-    SendBytes(MakePacket(SimpleBSON::Dump(batch).value()));
-}
-
-bool TestClient::HasReply() {
-    while (!reply.IsComplete()) {
-        const std::span<std::uint8_t> space = reply.Space();
-        const ssize_t count = recv(socket, space.data(), space.size(), MSG_DONTWAIT);
-        if (count < 0 && errno == EAGAIN) return false;
-        if (count <= 0) throw std::runtime_error("the server closed the connection");
-        reply.Received(std::size_t(count));
-    }
-    return true;
-}
-
 std::vector<BSONObject> TestClient::TakeReply() {
-    const BSONObject batch = SimpleBSON::Load(reply.Take());
+    const BSONObject batch = SimpleBSON::Load(line.TakeReply());
     unread.clear();
     for (int i = 0; i < batch["mc"].int32Value(); i++) unread.emplace_back(batch["m" + std::to_string(i)]);
     return unread;

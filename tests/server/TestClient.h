@@ -4,8 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "localserver/Server.h"
-#include "model/requests/Message.h"
-#include "model/transport/Packet.h"
+#include "tests/support/ClientLine.h"
 
 // A server on a free port, with a folder that is gone afterwards.
 class TestServer {
@@ -31,11 +30,10 @@ private:
 class TestClient {
 public:
     TestClient(TestServer& server, const std::string& identity);
-    ~TestClient();
 
     // One batch, and later the reply to it. Between the two the server must do its steps.
-    void Send(const std::vector<Message>& requests);
-    bool HasReply();
+    void Send(const std::vector<Message>& requests) { line.Send(requests); }
+    bool HasReply() { return line.HasReply(); }
     std::vector<BSONObject> TakeReply();
 
     // All of that at once.
@@ -52,12 +50,11 @@ public:
     std::string playerId;
     BSONObject world;
 
-    void SendBytes(std::span<const std::uint8_t> bytes);
+    void SendBytes(std::span<const std::uint8_t> bytes) { line.SendBytes(bytes); }
     bool IsClosed();  // by the server
 
 private:
     TestServer& server;
-    int socket;
-    PacketReader reply;
+    ClientLine line;
     std::vector<BSONObject> unread;
 };

@@ -11,9 +11,8 @@
 namespace {
 constexpr float shadePerTile = 0.085f, darkest = 0.36f;  // the second tile from free air is the first to darken
 constexpr float deepest = 1 + darkest / shadePerTile;
-constexpr int reach = 7;                     // how many tiles away a change of air can be seen
-constexpr int shadePixels = 8;               // a tile
-constexpr Color night{0.06f, 0.06f, 0.26f};  // red and green go before blue
+constexpr int reach = 7;        // how many tiles away a change of air can be seen
+constexpr int shadePixels = 8;  // a tile
 
 constexpr float darkestPatch = 30;  // of 255
 
@@ -241,6 +240,7 @@ void Ground::PaintShades(Body& body, const Area& area) {
             Cell& cell = body.cells[std::size_t(y * width + x)];
             cell.isDark = false;
             if (!cell.face.kind || cell.face.isBright) continue;
+            const Color dusk = GroundPictures::DuskOf(cell.face.kind);
             float around[3][3];
             for (int i = 0; i < 9; i++) {
                 around[i / 3][i % 3] = shade(x + i % 3 - 1, y + i / 3 - 1);
@@ -257,9 +257,9 @@ void Ground::PaintShades(Body& body, const Area& area) {
                                          Lerp(around[fromY + 1][fromX], around[fromY + 1][fromX + 1], partX), partY);
                 std::uint8_t* pixel =
                     picture.Pixel((x - left) * shadePixels + column, (top - y + 1) * shadePixels - 1 - row);
-                pixel[0] = std::uint8_t(night.r * alpha);
-                pixel[1] = std::uint8_t(night.g * alpha);
-                pixel[2] = std::uint8_t(night.b * alpha);
+                pixel[0] = std::uint8_t(dusk.r * alpha);
+                pixel[1] = std::uint8_t(dusk.g * alpha);
+                pixel[2] = std::uint8_t(dusk.b * alpha);
                 pixel[3] = std::uint8_t(alpha);
             }
         }

@@ -1,5 +1,6 @@
 #include "client/view/GroundPictures.h"
 
+#include <cstring>
 #include <map>
 
 #include "engine/draw/OptionalSprite.h"
@@ -26,6 +27,7 @@ struct Pixel {
     int Along(int side) const { return side % 2 ? y : x; }
 };
 
+void Copy(const std::uint8_t* from, std::uint8_t* to) { std::memcpy(to, from, 4); }
 void Shade(std::uint8_t* pixel, float light) {
     // Shadows lean towards blue.
     for (int i = 0; i < 3; i++)
@@ -47,7 +49,8 @@ const Sprite* SpriteOf(int kind, const char* folder) {
 // A kind's surface. "body/SoilBlock" is two tiles wide and high; without one, the block's own picture repeats.
 struct Texture {
     Picture picture;
-    Paint outline;  // its darkest tone, darker still
+    Paint outline;            // its darkest tone, darker still
+    float red = 0, blue = 0;  // of all its pixels together, from 0 to 1
 
     explicit Texture(int kind) {
         const Sprite* sprite = SpriteOf(kind, "body/");
@@ -57,10 +60,13 @@ struct Texture {
         Paint darkest{255, 255, 255};
         for (int i = 0; i < picture.width * picture.height; i++) {
             const std::uint8_t* pixel = picture.Pixel(i % picture.width, i / picture.width);
+            red += float(pixel[0]), blue += float(pixel[2]);
             if (pixel[3] == 255 && pixel[0] + pixel[1] + pixel[2] < darkest.r + darkest.g + darkest.b)
                 darkest = {pixel[0], pixel[1], pixel[2]};
         }
         outline = {darkest.r * 5 / 10, darkest.g * 5 / 10, darkest.b * 6 / 10};
+        const auto full = float(picture.width * picture.height * 255);
+        red /= full, blue /= full;
     }
     const std::uint8_t* Pixel(std::uint8_t place, int x, int y) const {
         return picture.Pixel((x + place % 2 * size) % picture.width, (y + (1 - place / 2) * size) % picture.height);
@@ -156,7 +162,7 @@ private:
                 nearest = std::size_t(corner + 4);
             }
             if (inside < 0)
-                std::copy_n(soft[nearest]->Pixel(around.place, p.x, p.y), 4, At(p));
+                Copy(soft[nearest]->Pixel(around.place, p.x, p.y), At(p));
             else if (inside < 1.5f)
                 Shade(At(p), 0.8f);
         }
@@ -224,7 +230,7 @@ private:
                 if (from < (isRoof ? 0 : -upper))
                     std::fill_n(pixel, 4, std::uint8_t(0));
                 else
-                    std::copy_n(level.Pixel(left + x, row(std::min(from, size - 1))), 4, pixel);
+                    Copy(level.Pixel(left + x, row(std::min(from, size - 1))), pixel);
             }
         }
     }
@@ -249,11 +255,17 @@ void DrawHeaps(Picture& picture, const GroundPictures::Corners::Edge& edge, bool
             const int depth = rise - up;
             const std::uint8_t* from =
                 level.Pixel(int(sprite->pivot.x) + x, upper + (isRoof ? size - 1 - depth : depth));
-            if (from[3]) std::copy_n(from, 4, picture.Pixel(x, isRoof ? up - 1 : size - up));
+            if (from[3]) Copy(from, picture.Pixel(x, isRoof ? up - 1 : size - up));
         }
     }
 }
 }  // namespace
+
+// Red and green go before blue, but what is warm stays so.
+Color GroundPictures::DuskOf(int kind) {
+    const Texture& texture = Texture::Of(kind);
+    return {0.05f + 0.25f * std::max(0.0f, texture.red - texture.blue), 0.04f, 0.03f + 0.27f * texture.blue};
+}
 
 const Sprite* GroundPictures::Plain(const Sprite& block, int kind, std::uint8_t place) {
     static std::map<std::pair<const Sprite*, std::uint8_t>, const Sprite*> made;
@@ -267,7 +279,7 @@ const Sprite* GroundPictures::Plain(const Sprite& block, int kind, std::uint8_t 
     for (int i = 0; i < size * size; i++) {
         const int x = i % size, y = i / size;
         std::uint8_t* pixel = picture.Pixel(left + x, upper + y);
-        if (std::equal(pixel, pixel + 4, same.Pixel(x, y))) std::copy_n(Texture::Of(kind).Pixel(place, x, y), 4, pixel);
+        if (std::equal(pixel, pixel + 4, same.Pixel(x, y))) Copy(Texture::Of(kind).Pixel(place, x, y), pixel);
     }
     if (const Sprite* sprite = Sprites::Add("", picture, block.pivot, block.pixelsPerUnit)) found->second = sprite;
     return found->second;

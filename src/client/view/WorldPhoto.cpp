@@ -120,7 +120,6 @@ void DrawWorld(const World& world, const Player& avatar) {
         sky(ControllerHelper::backgroundCamera->node);  // made for what the player sees of the world
     const Rect bounds = world.GetWorldBounds();
     Node* eye = Node::Create("Photographer");
-    eye->SetPosition(bounds.Center());
     Camera* camera = eye->AddComponent<Camera>();
     camera->SetEnabled(false);  // it draws only now
     camera->pictureSize = {width, height};
@@ -131,9 +130,11 @@ void DrawWorld(const World& world, const Player& avatar) {
     camera->layers = 1u << Layers::Backdrop;
     camera->background = BackgroundController::GetCameraColor(world.worldBackground);
     backdrop->SetLocalScale({backgroundScale, backgroundScale});
+    eye->SetPosition(ControllerHelper::mainCamera->node->Position().XY());  // its horizon lies where the player looks
     camera->DrawNow();
     backdrop->SetLocalScale({1, 1});
 
+    eye->SetPosition(bounds.Center());
     camera->layers = ~(1u << Layers::Backdrop | 1u << Layers::Invisible | 1u << Canvas::layer);
     camera->clear = false;
     camera->DrawNow();

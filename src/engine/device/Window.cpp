@@ -55,6 +55,7 @@ bool Window::Open(const Options& newOptions) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);  // with one, a driver without a graphics chip takes four times as long
     isContextDue = true;
     Resize(options.width, options.height);
     return options.headless || CreateContext();

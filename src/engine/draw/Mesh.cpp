@@ -4,7 +4,7 @@
 
 namespace {
 std::uint32_t ToByte(float value) { return std::uint32_t(std::clamp(value, 0.0f, 1.0f) * 255 + 0.5f); }
-std::uint32_t ToShort(float value) { return std::uint16_t(std::int16_t(std::clamp(value, -3.9f, 3.9f) * 8192)); }
+std::int16_t ToShort(float value) { return std::int16_t(std::clamp(value, -3.9f, 3.9f) * 8192); }
 
 // The shares of an edge between two lines: nothing when first is not smaller than last.
 struct Share {
@@ -16,15 +16,12 @@ struct Share {
     }
 };
 
-Vertex::Look LookOf(const Quad& quad) {
-    Vertex::Look look{.rest = std::uint32_t(quad.blend == Blend::Additive) << 16};
-    if (const Color& color = quad.tint; color != Color::white)  // most pictures are drawn as they are
-        look.tint = ToByte(color.r) | ToByte(color.g) << 8 | ToByte(color.b) << 16 | ToByte(color.a) << 24;
-    if (quad.shift != ColorShift{}) {
-        look.shift = ToShort(quad.shift.hue) | ToShort(quad.shift.saturation) << 16;
-        look.rest |= ToShort(quad.shift.lightness);
-    }
-    return look;
+std::uint32_t TintOf(const Quad& quad) {
+    const Color& color = quad.tint;
+    if (color == Color::white && quad.blend == Blend::Alpha) return ~0u;  // most pictures are drawn as they are
+    const float alpha = quad.blend == Blend::Alpha ? color.a : 0;         // light adds to what lies behind it
+    return ToByte(color.r * color.a) | ToByte(color.g * color.a) << 8 | ToByte(color.b * color.a) << 16 |
+           ToByte(alpha) << 24;
 }
 }  // namespace
 
@@ -38,12 +35,12 @@ void Mesh::AddWhole(const Quad& quad) {
     const Four corner = ToScreen(quad.corner, {part.x, part.Top()});
     const Four right{quad.right.x * scale.x, quad.right.y * scale.y, part.width, 0};
     const Four up{quad.up.x * scale.x, quad.up.y * scale.y, 0, -part.height};
-    const Vertex::Look look = LookOf(quad);
+    const std::uint32_t tint = TintOf(quad);
     Vertex* to = vertices.Take(4);
-    to[0] = {corner, look};
-    to[1] = {corner + right, look};
-    to[2] = {corner + up, look};
-    to[3] = {corner + right + up, look};
+    to[0] = {corner, tint};
+    to[1] = {corner + right, tint};
+    to[2] = {corner + up, tint};
+    to[3] = {corner + right + up, tint};
 }
 
 void Mesh::Fill(const DrawList& list, const Renderer::View& view, Vector2 screen, const Atlas& atlas,
@@ -55,6 +52,7 @@ void Mesh::Fill(const DrawList& list, const Renderer::View& view, Vector2 screen
     seen = {center.x - view.halfSize.x, center.y - view.halfSize.y, 2 * view.halfSize.x, 2 * view.halfSize.y};
     RoundClips(list);
     vertices.Clear();
+    shifts.clear();
     runs.clear();
     easy = {};
     const std::vector<Atlas::Place>& places = atlas.Places();
@@ -69,6 +67,7 @@ void Mesh::Fill(const DrawList& list, const Renderer::View& view, Vector2 screen
         else
             AddSeen(quad, clips[std::size_t(quad.clip)]);
         if (vertices.Count() / 4 == first) continue;  // nothing of it is seen
+        if (quad.shift != ColorShift{}) Shift(quad.shift, first * 4);
         const int mask = list.Clips()[std::size_t(quad.clip)].hasMask ? quad.clip : 0;
         const Program program = mask ? Program::Full : ProgramFor(quad, page);
         const float work = byProcessor ? Area(first) : 1;
@@ -77,6 +76,12 @@ void Mesh::Fill(const DrawList& list, const Renderer::View& view, Vector2 screen
         else
             Join({first, mask, program, work});
     }
+    if (!shifts.empty()) shifts.resize(vertices.Count());
+}
+
+void Mesh::Shift(const ColorShift& shift, std::size_t first) {
+    shifts.resize(first);
+    shifts.resize(vertices.Count(), {ToShort(shift.hue), ToShort(shift.saturation), ToShort(shift.lightness)});
 }
 
 // Where clips end between screen pixels, they end at the nearest whole one.
@@ -221,8 +226,8 @@ void Mesh::AddTurnedCut(const Quad& quad, const Rect& clip) {
         points = kept;
         count = keptCount;
     }
-    const Vertex::Look look = LookOf(quad);
+    const std::uint32_t tint = TintOf(quad);
     for (std::size_t i = 1; i + 1 < count; i++)
         for (const std::size_t corner : {std::size_t(0), i, i + 1, i + 1})
-            *vertices.Take(1) = {ToScreen(points[corner].place, points[corner].part), look};
+            *vertices.Take(1) = {ToScreen(points[corner].place, points[corner].part), tint};
 }

@@ -14,18 +14,18 @@ enum class Program : std::uint8_t {
 };
 
 // Four numbers that are added and written at once.
-using Four [[gnu::vector_size(16)]] = float;
+using Four [[gnu::vector_size(16), gnu::aligned(4)]] = float;
 
+// Most of the time goes by until it is written, so it holds nothing that few quads need.
 struct Vertex {
-    Four place;  // on the screen, whose edges lie at -1 and 1; and in pixels of the atlas
-    struct Look {
-        std::uint32_t tint = ~0u;  // from the lowest bits: red, green, blue and alpha, 8 each
-        std::uint32_t shift = 0;   // hue and saturation, 16 each
-        std::uint32_t rest = 0;    // lightness, 16; and 1 for light, which adds to what lies behind it
-        std::uint32_t unused = 0;
-    } look;
+    Four place;          // on the screen, whose edges lie at -1 and 1; and in pixels of the atlas
+    std::uint32_t tint;  // multiplied by its alpha; from the lowest bits: red, green, blue and alpha, 8 each
 };
-static_assert(sizeof(Vertex) == 32);
+static_assert(sizeof(Vertex) == 20);
+
+struct VertexShift {  // in steps of 1/8192
+    std::int16_t hue = 0, saturation = 0, lightness = 0, unused = 0;
+};
 
 class Mesh {
 public:
@@ -35,7 +35,8 @@ public:
         Program program = Program::Full;
         float work = 0;
     };
-    Stock<Vertex> vertices;  // four to a quad
+    Stock<Vertex> vertices;           // four to a quad
+    std::vector<VertexShift> shifts;  // as many, or none
     std::vector<Run> runs;
 
     void Fill(const DrawList& list, const Renderer::View& view, Vector2 screen, const Atlas& atlas, bool byProcessor);
@@ -47,6 +48,7 @@ private:
     float Area(std::size_t first) const;
     void Join(const Run& added);
 
+    void Shift(const ColorShift& shift, std::size_t first);
     void AddWhole(const Quad& quad);
     void AddSeen(const Quad& quad, const Rect& clip);
     void AddCut(const Quad& quad, const Rect& clip);

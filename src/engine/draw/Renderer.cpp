@@ -16,7 +16,6 @@ constexpr const char* vertexSource = R"(#version 300 es
 layout(location = 0) in vec4 placeAndPart;
 layout(location = 1) in vec4 tint;
 layout(location = 2) in vec3 colorShift;
-layout(location = 3) in float light;
 uniform vec2 unit;  // in which the fragments want the part
 out vec2 part;
 out vec4 color;
@@ -24,7 +23,7 @@ out vec3 shift;
 void main() {
     gl_Position = vec4(placeAndPart.xy, 0.0, 1.0);
     part = placeAndPart.zw * unit;
-    color = vec4(tint.rgb * tint.a, tint.a * (1.0 - light));  // light adds to what lies behind it
+    color = tint;
     shift = colorShift / 8192.0;
 })";
 
@@ -37,11 +36,12 @@ uniform sampler2D pages;
 out vec4 result;
 )";
 
-// Where pixels fall on pixels. Any more work, and a driver without a graphics chip leaves its quickest way.
+// Where pixels fall on pixels. With any more work a driver without a graphics chip leaves its quickest way; and it has
+// to for tints, since there it takes the place on the page for the color: hence the `min`.
 constexpr const char* copySource = R"(
 void main() { result = texture(pages, part); })";
 constexpr const char* tintSource = R"(
-void main() { result = texture(pages, part) * color; })";
+void main() { result = min(texture(pages, part) * color, vec4(1.0)); })";
 
 // Pixels stay square and sharp at any size; where their edges cut through a screen pixel, both colours mix.
 constexpr const char* texelSource = R"(
@@ -89,7 +89,7 @@ struct Shader {
 
 struct State {
     std::array<Shader, 5> shaders;  // by program
-    GLuint buffer = 0, indexes = 0, layout = 0, sharp = 0;
+    GLuint buffer = 0, shifts = 0, indexes = 0, layout = 0, sharp = 0;
     GLint mask = -1, maskPart = -1, maskMatrix = -1, maskOrigin = -1;
     int width = 1280, height = 720;
     bool byProcessor = false;  // there is no graphics chip
@@ -180,15 +180,14 @@ void Renderer::Open(int width, int height) {
     glGenBuffers(1, &state.indexes);
     glBindBuffer(GL_ARRAY_BUFFER, state.buffer);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, state.indexes);
-    const auto attribute = [](GLuint number, int count, GLenum type, bool normalized, std::size_t offset) {
-        glEnableVertexAttribArray(number);
-        glVertexAttribPointer(number, count, type, normalized, sizeof(Vertex), reinterpret_cast<void*>(offset));
-    };
-    attribute(0, 4, GL_FLOAT, false, offsetof(Vertex, place));
-    constexpr std::size_t look = offsetof(Vertex, look);
-    attribute(1, 4, GL_UNSIGNED_BYTE, true, look + offsetof(Vertex::Look, tint));
-    attribute(2, 3, GL_SHORT, false, look + offsetof(Vertex::Look, shift));
-    attribute(3, 1, GL_UNSIGNED_BYTE, false, look + offsetof(Vertex::Look, rest) + 2);
+    glEnableVertexAttribArray(0);
+    glEnableVertexAttribArray(1);
+    glVertexAttribPointer(0, 4, GL_FLOAT, false, sizeof(Vertex), nullptr);
+    glVertexAttribPointer(1, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex),
+                          reinterpret_cast<void*>(offsetof(Vertex, tint)));
+    glGenBuffers(1, &state.shifts);
+    glBindBuffer(GL_ARRAY_BUFFER, state.shifts);
+    glVertexAttribPointer(2, 3, GL_SHORT, false, sizeof(VertexShift), nullptr);
     state.atlas.Open(state.byProcessor);
     glGenSamplers(1, &state.sharp);
     for (const GLenum direction : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T})
@@ -209,6 +208,17 @@ void Renderer::Resize(int width, int height) {
 void Renderer::Close() { state = {}; }
 
 namespace {
+void SendVertices(const Mesh& mesh) {
+    glBindBuffer(GL_ARRAY_BUFFER, state.buffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh.vertices.Count() * sizeof(Vertex)), mesh.vertices.begin(),
+                 GL_STREAM_DRAW);
+    if (mesh.shifts.empty()) return glDisableVertexAttribArray(2);  // then it is zero for all
+    glEnableVertexAttribArray(2);
+    glBindBuffer(GL_ARRAY_BUFFER, state.shifts);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(mesh.shifts.size() * sizeof(VertexShift)), mesh.shifts.data(),
+                 GL_STREAM_DRAW);
+}
+
 void DrawRun(const Mesh::Run& run, std::size_t end) {
     const Shader& shader = state.shaders[std::size_t(run.program)];
     const bool isSharp = run.program < Program::Smooth;
@@ -240,7 +250,7 @@ void Renderer::Draw(DrawList& list, const View& view) {
         glClear(GL_COLOR_BUFFER_BIT);
     }
     if (quads == 0) return;
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(quads * 4 * sizeof(Vertex)), state.mesh.vertices.begin(), GL_STREAM_DRAW);
+    SendVertices(state.mesh);
     GrowIndexes(quads);
     for (std::size_t i = 0; i < runs.size(); i++) {
         const std::size_t end = i + 1 < runs.size() ? runs[i + 1].first : quads;

@@ -150,14 +150,13 @@ const Sprite* Sprites::White() {
 
 Picture Sprites::PictureOf(const Sprite& sprite) {
     Picture picture(int(sprite.place.width), int(sprite.place.height));
-    for (int y = 0; y < picture.height; y++)
-        for (int x = 0; x < picture.width; x++) {
-            const std::uint8_t* from =
-                pages[std::size_t(sprite.page)].Pixel(int(sprite.place.x) + x, int(sprite.place.y) + y);
-            std::uint8_t* to = picture.Pixel(x, y);
-            for (int i = 0; i < 3 && from[3]; i++) to[i] = std::uint8_t(std::min(255, from[i] * 255 / from[3]));
-            to[3] = from[3];
-        }
+    for (int y = 0; y < picture.height; y++) {
+        std::uint8_t* to = picture.Pixel(0, y);
+        std::copy_n(pages[std::size_t(sprite.page)].Pixel(int(sprite.place.x), int(sprite.place.y) + y),
+                    picture.width * 4, to);
+        for (int x = 0; x < picture.width; x++, to += 4)
+            for (int i = 0; i < 3 && to[3] % 255; i++) to[i] = std::uint8_t(std::min(255, to[i] * 255 / to[3]));
+    }
     return picture;
 }
 

@@ -8,7 +8,7 @@
 // Destroyed objects are emptied out of every Ref and list at once, but their memory stays until the end of the
 // frame: a component may destroy itself, or its caller, in the middle of a call.
 namespace {
-std::vector<Component*> living;  // in order of creation; an ended one leaves a null behind
+std::vector<Component*> living;  // in order of creation; ended ones leave all lists at the end of the frame
 std::vector<Component*> notStarted;
 std::vector<Ref<Object>> waiting;  // to be destroyed at the end of the frame
 std::vector<std::unique_ptr<Node>> endedNodes;
@@ -33,27 +33,22 @@ struct FrameCall {
         const std::size_t count = components.size();
         for (std::size_t i = 0; i < count; i++) {
             Component* component = components[i];
-            if (component && component->IsActiveAndEnabled()) Guarded(*component, name, [&] { (component->*call)(); });
+            if (component->IsActiveAndEnabled()) Guarded(*component, name, [&] { (component->*call)(); });
         }
     }
 };
 FrameCall fixedStep{"FixedStep", &Component::FixedStep, {}}, update{"Update", &Component::Update, {}},
     lateUpdate{"LateUpdate", &Component::LateUpdate, {}};
 
-void Forget(std::vector<Component*>& list, const Component* component) {
-    const auto found = std::find(list.rbegin(), list.rend(), component);
-    if (found != list.rend()) *found = nullptr;
-}
+bool hasEnded = false;  // some component, in this frame
 }  // namespace
 
 void NodeLife::StartNewOnes() {
     for (std::size_t i = 0; i < notStarted.size(); i++) {  // a start may create others, which start as well
         Component* component = notStarted[i];
-        if (!component || !component->IsActiveAndEnabled()) continue;
-        notStarted[i] = nullptr;
-        StartOne(*component);
+        if (component->IsActiveAndEnabled()) StartOne(*component);
     }
-    std::erase(notStarted, nullptr);
+    std::erase_if(notStarted, [](const Component* component) { return component->started; });
 }
 
 void NodeLife::FixedStep() { fixedStep.CallAll(); }
@@ -62,7 +57,8 @@ void NodeLife::LateUpdate() { lateUpdate.CallAll(); }
 
 void NodeLife::Pause(bool paused) {
     for (std::size_t i = 0; i < living.size(); i++)
-        if (Component* component = living[i]) Guarded(*component, "OnPause", [&] { component->OnPause(paused); });
+        if (Component* component = living[i]; component->awake)
+            Guarded(*component, "OnPause", [&] { component->OnPause(paused); });
 }
 
 void NodeLife::DestroyWaitingOnes() {
@@ -71,10 +67,12 @@ void NodeLife::DestroyWaitingOnes() {
         if (auto* component = dynamic_cast<Component*>(waiting[i].Get())) DestroyNow(component);
     }
     waiting.clear();
-    for (auto* list : {&living, &fixedStep.components, &update.components, &lateUpdate.components})
-        std::erase(*list, nullptr);
-    endedComponents.clear();
-    endedNodes.clear();
+    if (std::exchange(hasEnded, false))
+        for (auto* list : {&living, &notStarted, &fixedStep.components, &update.components, &lateUpdate.components})
+            std::erase_if(*list, [](const Component* component) { return !component->awake; });
+    // What their destructors end stays until the next frame, for it has yet to leave the lists.
+    const auto nodes = std::exchange(endedNodes, {});
+    const auto components = std::exchange(endedComponents, {});
 }
 
 void NodeLife::Wake(Node& node) {
@@ -125,11 +123,7 @@ void NodeLife::EndOne(Component& component) {
     Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
     Routines::StopAllOf(&component);
     component.awake = false;
-    Forget(living, &component);
-    if (component.frameCalls.fixedStep) Forget(fixedStep.components, &component);
-    if (component.frameCalls.update) Forget(update.components, &component);
-    if (component.frameCalls.lateUpdate) Forget(lateUpdate.components, &component);
-    Forget(notStarted, &component);
+    hasEnded = true;
     component.Expire();
 }
 
@@ -185,10 +179,7 @@ void Component::SetEnabled(bool newEnabled) {
 
 bool Component::IsActiveAndEnabled() const { return enabled && awake && node->IsActive(); }
 
-void Component::EnsureStarted() {
-    Forget(notStarted, this);
-    NodeLife::StartOne(*this);
-}
+void Component::EnsureStarted() { NodeLife::StartOne(*this); }
 
 RoutineHandle Component::StartRoutine(Routine routine) {
     if (node && node->IsActive()) return Routines::Start(this, std::move(routine));

@@ -102,17 +102,24 @@ struct Stencil {
     }
     // Every pixel becomes the brightest of those that `reach` around it, to each side.
     Stencil Spread(int toLeft, int toRight, int upDown) const {
-        Stencil result{width + toLeft + toRight, height + 2 * upDown, left - toLeft, bottom - upDown, {}};
+        const Stencil wide = Widened(toLeft, toRight);
+        Stencil result{wide.width, height + 2 * upDown, wide.left, bottom - upDown, {}};
         result.pixels.resize(std::size_t(result.width) * std::size_t(result.height));
         for (int y = 0; y < height; y++)
+            for (int toY = y; toY <= y + 2 * upDown; toY++)
+                for (int x = 0; x < wide.width; x++) {
+                    auto& pixel = result.pixels[std::size_t(toY) * std::size_t(result.width) + std::size_t(x)];
+                    pixel = std::max(pixel, wide.At(x, y));
+                }
+        return result;
+    }
+    Stencil Widened(int toLeft, int toRight) const {
+        Stencil result{width + toLeft + toRight, height, left - toLeft, bottom, {}};
+        result.pixels.resize(std::size_t(result.width) * std::size_t(height));
+        for (int y = 0; y < height; y++)
             for (int x = 0; x < width; x++) {
-                const std::uint8_t value = At(x, y);
-                if (!value) continue;
-                for (int toY = y; toY <= y + 2 * upDown; toY++)
-                    for (int toX = x; toX <= x + toLeft + toRight; toX++) {
-                        auto& pixel = result.pixels[std::size_t(toY) * std::size_t(result.width) + std::size_t(toX)];
-                        pixel = std::max(pixel, value);
-                    }
+                auto* pixels = &result.pixels[std::size_t(y) * std::size_t(result.width) + std::size_t(x)];
+                for (int i = 0; i <= toLeft + toRight; i++) pixels[i] = std::max(pixels[i], At(x, y));
             }
         return result;
     }

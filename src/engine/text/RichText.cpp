@@ -340,15 +340,17 @@ struct RichText::Layout {
 
     // --- Drawing
     // While a text grows or shrinks, its letters are stretched; once it has the same size for two frames, they are
-    // drawn for that size.
-    void FindPictures(float wanted, float usual, const TextStyle& style) {
+    // drawn for that size. One that has just begun to grow, as a popup does, gets those of the usual size at once. In a
+    // world that is a hundredth of a unit to the pixel, and on the interface a whole one.
+    void FindPictures(float wanted, float pixelsPerUnit, const TextStyle& style) {
+        const float usual = pixelsPerUnit > 10 ? pixelsPerUnit / 100 : pixelsPerUnit;
         const bool changed = generation != Glyphs::Generation() || density == 0;
-        const bool isHidden = wanted < usual / 2000;  // a screen that waits to grow; texts in the world are larger
+        const bool isHidden = wanted < usual / 2000;
         if (!changed && (wanted == density || wanted != lastDensity || isHidden)) {
             lastDensity = wanted;
             return;
         }
-        density = isHidden || (wanted != lastDensity && wanted < usual / 4) ? usual : wanted;  // a popup grows
+        density = isHidden || (wanted != lastDensity && wanted < usual / 4) ? usual : wanted;
         lastDensity = wanted;
         generation = Glyphs::Generation();
         for (Placed& each : placed) {

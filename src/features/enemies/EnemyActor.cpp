@@ -29,12 +29,16 @@ using enum AIEnemyAnimationAnimationNames;
 
 namespace {
 constexpr float touchPause = 1;                 // seconds between two touches that hurt
+constexpr double respite = 1;                   // seconds after any: to strike back, or to get away from a swarm
 constexpr float touchReach = 0.16f;             // squared, to the middle of one that fills a tile
 constexpr float longestStride = 0.64f * 0.64f;  // squared; farther it has jumped, to where the server says
 constexpr float flash = 0.0625f;                // seconds, then as long without, and once more
 constexpr float bobSpeed = 0.4f;                // rounds a second
 constexpr double volley = 0.1;                  // seconds: shots of one are heard once
 constexpr float turn = 2 * std::numbers::pi_v<float>;
+
+double lastTouch = -respite;  // that hurt the local avatar
+bool HasRespite() { return Clock::time >= lastTouch && Clock::time < lastTouch + respite; }
 
 std::optional<Vector2> FeetOf(const std::string& player) {
     if (player.empty()) return std::nullopt;
@@ -274,8 +278,9 @@ void AIEnemySceneActorBase::TouchAvatar() {
     untilNextTouch -= Clock::deltaTime;
     Player* avatar = LocalAvatar();
     const AIDamageModelType harm = model.GetCurrentAIDamageModelType();
-    if (untilNextTouch > 0 || !body->IsActiveAndEnabled() || !avatar || harm < AIDamageModelType::TouchStun ||
-        harm > AIDamageModelType::TouchKnockbackStrong || !avatar->CanGiveAIEnemyDamage())
+    if (untilNextTouch > 0 || HasRespite() || !body->IsActiveAndEnabled() || !avatar ||
+        harm < AIDamageModelType::TouchStun || harm > AIDamageModelType::TouchKnockbackStrong ||
+        !avatar->CanGiveAIEnemyDamage())
         return;
     const auto* its = avatar->node->GetComponent<Body>();
     if (!its) return;
@@ -293,9 +298,10 @@ void AIEnemySceneActorBase::TouchAvatar() {
 void AIEnemySceneActorBase::Strike() {
     Player* avatar = LocalAvatar();
     untilNextTouch = touchPause;
-    if (!avatar || !avatar->CanGiveAIEnemyDamage()) return;
     const AIDamageModelType harm = model.GetCurrentAIDamageModelType();
     const bool isBurst = harm == AIDamageModelType::AfterDeath;
+    if (!avatar || !avatar->CanGiveAIEnemyDamage() || (HasRespite() && !isBurst)) return;
+    lastTouch = Clock::time;
     avatar->HitPlayerFromAIEnemy(model, isBurst ? AIDamageModelType::TouchKnockbackStrong : harm);
     OutgoingMessages::SendPlayPlayerAudioMessage(int(SoundType::GotHitFromAIEnemy), BlockType(model.enemyType));
     AudioManager::Play(SoundType::GotHitFromAIEnemy, model.enemyType);

@@ -26,10 +26,10 @@ BannerView ViewOf(Sign sign, int number = 0) {
                                      {Sign::Complete, "Complete", "RUN_COMPLETE"}};
     const Look& look = *std::ranges::find(looks, sign, &Look::sign);
     const std::string picture = number > 0 ? std::to_string(number) : look.picture;
-    constexpr float belowHisBar = 240;
+    constexpr float belowStatistics = 180, belowHisBar = 240;
     return {.frames = {Sprites::Find("ui/runs/" + picture)},
             .text = Text(look.text),
-            .fromTop = sign == Sign::Boss ? belowHisBar : BannerView().fromTop};
+            .fromTop = sign == Sign::Boss ? belowHisBar : belowStatistics};
 }
 
 // It stands beside the screens, and outlives them when the window changes its size.

@@ -315,8 +315,9 @@ void Mind::Fire(const Volley& volley, const Session* aim) {
     }
 }
 
-// Out of the ground, near those whom it sees.
+// Out of the ground, near those whom it sees, each on a tile of its own.
 void Mind::Summon(const Volley& volley) {
+    std::vector<Vector2i> taken;
     for (int made = 0, tries = 0; made < volley.count && tries < 50; tries++) {
         const Session* player = Seen(AILineOfSightType::Circle, float(volley.range) * 2);
         if (!player) return;
@@ -325,7 +326,8 @@ void Mind::Summon(const Volley& volley) {
         Vector2i p{int(std::lround(feet.x)) + (made == 0 ? 0 : Random::Range(-around, around + 1)),
                    int(std::lround(feet.y)) + 1};
         while (IsFree(p + Vector2i{0, -1}) && p.y > 0) p.y--;
-        if (!IsFree(p)) continue;
+        if (!IsFree(p) || std::ranges::count(taken, p) > 0) continue;
+        taken.push_back(p);
         enemies.Spawn(volley.shot, {float(p.x), float(p.y)}, AIEnemyDirection::None, &enemy);
         made++;
     }

@@ -65,12 +65,16 @@ void PutUp(World& world, const Resident& resident, Vector2i p) {
 }  // namespace
 
 std::optional<Vector2i> GroundAt(const World& world, int x) {
+    const auto isInCave = [&](Vector2i p) {
+        while (p.y < world.worldSizeY && !ConfigData::DoesBlockHaveCollider(world.GetBlockType(p))) p.y++;
+        return p.y < world.worldSizeY;
+    };
     for (int step = 0; step <= 2 * farthestUp; step++) {
         const Vector2i p{x, world.playerStartPosition.y + (step % 2 ? -(step + 1) / 2 : step / 2)};
         const Vector2i below = p - Vector2i{0, 1}, above = p + Vector2i{0, 1};
         if (world.IsMapPointInWorld(below) && world.IsMapPointInWorld(above) && world.GetBlockType(p) == None &&
             world.GetBlockWaterType(p) == None && world.GetBlockType(above) == None &&
-            ConfigData::DoesBlockHaveCollider(world.GetBlockType(below)))
+            ConfigData::DoesBlockHaveCollider(world.GetBlockType(below)) && !isInCave(above))
             return p;
     }
     return std::nullopt;

@@ -263,24 +263,33 @@ private:
         }
     }
 
-    // In caves, but not where the player begins. They keep their places for themselves.
+    // In caves, but not where the player begins, and as far from each other as there is room: a player meets them one
+    // after the other. They keep their places for themselves.
     void PlaceEnemies(std::vector<Vector2i>& hollows) {
         const std::pair<AIEnemyType, int> kinds[] = {
             {AIEnemyType::RockyHorror, ConfigData::miningEnemiesRockyHorrorCount[kind]},
             {AIEnemyType::Bat, ConfigData::miningEnemiesBatCount[kind]},
             {AIEnemyType::Gassy, ConfigData::miningEnemiesGassyCount[kind]},
             {AIEnemyType::DeepMaggot, ConfigData::miningEnemiesDeepMaggotCount[kind]}};
+        const auto isWithin = [](Vector2i a, Vector2i b, int distance) {
+            return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y)) < distance;
+        };
         for (const auto& [type, count] : kinds) {
             const bool crawls = type == AIEnemyType::RockyHorror || type == AIEnemyType::DeepMaggot;
-            for (int i = 0; i < count; i++) {
+            for (int i = 0, apart = 12; i < count && apart >= 0;) {
                 const auto place = std::ranges::find_if(hollows, [&](Vector2i p) {
-                    const int distance = std::max(std::abs(p.x - mine.entrance.x), std::abs(p.y - mine.entrance.y));
-                    return distance >= ConfigData::miningMinEnemyDistanceFromEntrance &&
-                           !(crawls && IsHollow(p + down));
+                    return !isWithin(p, mine.entrance, ConfigData::miningMinEnemyDistanceFromEntrance) &&
+                           !(crawls && IsHollow(p + down)) && std::ranges::none_of(mine.enemies, [&](const auto& each) {
+                               return isWithin(p, each.second, apart);
+                           });
                 });
-                if (place == hollows.end()) break;
+                if (place == hollows.end()) {
+                    apart--;
+                    continue;
+                }
                 mine.enemies.emplace_back(type, *place);
                 hollows.erase(place);
+                i++;
             }
         }
     }

@@ -149,6 +149,32 @@ private:
     std::vector<int> kept;              // columns on which players built
 };
 
+void Exchange(World& world, Vector2i one, Vector2i other) {
+    const BlockType types[] = {world.GetBlockType(one), world.GetBlockType(other)};
+    const WorldItem records[] = {world.GetWorldItemData(one), world.GetWorldItemData(other)};
+    for (const Vector2i p : {one, other}) world.SetBlock(None, p);
+    for (int i = 0; i < 2; i++) {
+        const Vector2i p = i ? one : other;
+        if (types[i] != None) world.SetBlock(types[i], p);
+        if (records[i]) world.SetWorldItemData(p, records[i]);
+    }
+}
+
+// Whoever stood in a cave of the old hills is walled in now.
+void BringUp(World& world, Vector2i entrance) {
+    const auto isPaved = [&](int x) { return world.GetBlockType({x, entrance.y - 1}) == PavementLight; };
+    for (Vector2i p{entrance.x - reach, 0}; p.x <= entrance.x + reach; p.x++)
+        for (p.y = 0; p.y < entrance.y - 1; p.y++) {
+            if (!residents.Contains(world.GetBlockType(p)) || !isPaved(p.x)) continue;
+            for (int away = 4; away <= reach; away++) {
+                const Vector2i place = entrance + Vector2i{p.x < entrance.x ? -away : away, 0};
+                if (world.GetBlockType(place) != None || !isPaved(place.x)) continue;
+                Exchange(world, p, place);
+                break;
+            }
+        }
+}
+
 // Whom newcomers need stands beside the entrance, also where others once took these places.
 void BringNear(World& world, Vector2i entrance, BlockType type, std::optional<InfoType> topic, int aside) {
     const Vector2i near = entrance + Vector2i{aside, 0};
@@ -162,13 +188,7 @@ void BringNear(World& world, Vector2i entrance, BlockType type, std::optional<In
     if (found == places.end() || *found == near || (there != None && !residents.Contains(there)) ||
         world.GetBlockType(near - Vector2i{0, 1}) != PavementLight)
         return;
-    const WorldItem coming = world.GetWorldItemData(*found), going = world.GetWorldItemData(near);
-    for (const Vector2i p : {*found, near}) world.SetBlock(None, p);
-    world.SetBlock(type, near);
-    if (coming) world.SetWorldItemData(near, coming);
-    if (there == None) return;
-    world.SetBlock(there, *found);
-    if (going) world.SetWorldItemData(*found, going);
+    Exchange(world, *found, near);
 }
 
 // --- Stalls
@@ -262,6 +282,7 @@ void BuildHouses(World& world, Vector2i entrance) {
 void BuildSquare(World& world, Vector2i entrance) {
     Hills(world, entrance).Level();
     world.SetBlock(PavementLight, entrance - Vector2i{0, 1});
+    BringUp(world, entrance);
     BringNear(world, entrance, DailyQuestNPC, {}, 3);
     BringNear(world, entrance, InfoNPC, InfoType::Help, -3);
     BuildHouses(world, entrance);

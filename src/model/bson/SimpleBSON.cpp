@@ -1,5 +1,7 @@
 #include "model/bson/SimpleBSON.h"
 
+#include <charconv>
+
 #include "base/Log.h"
 #include "base/Text.h"
 #include "model/bson/BSONDocument.h"
@@ -267,12 +269,24 @@ std::optional<ByteArray> SimpleBSON::Dump(const BSONObject& document) {
     }
 }
 
-void SimpleBSON::AddWritten(ByteArray& document, std::string_view key, std::span<const std::uint8_t> written) {
-    document.back() = Object;  // where the end was
-    Append(document, key);
-    document.push_back(0);
-    Append(document, written);
-    document.push_back(0);
-    const auto length = std::int32_t(document.size());
-    std::memcpy(document.data(), &length, sizeof length);
+void SimpleBSON::AppendJoined(ByteArray& bytes, Written document, std::string_view name, int firstNumber,
+                              std::span<const Written> others) {
+    constexpr std::size_t mostDigits = 10, typeAndZero = 2;
+    std::size_t most = document.size();
+    for (const Written each : others) most += typeAndZero + name.size() + mostDigits + each.size();
+    const std::size_t begin = bytes.size();
+    bytes.resize(begin + most);
+    char* const start = reinterpret_cast<char*>(bytes.data()) + begin;
+    char* at = std::copy(document.begin(), document.end() - 1, start);  // without its end
+    for (const Written each : others) {
+        *at++ = Object;
+        at = std::copy(name.begin(), name.end(), at);
+        at = std::to_chars(at, at + mostDigits, firstNumber++).ptr;
+        *at++ = 0;
+        at = std::copy(each.begin(), each.end(), at);
+    }
+    *at++ = 0;
+    const auto length = std::int32_t(at - start);
+    std::memcpy(start, &length, sizeof length);
+    bytes.resize(begin + std::size_t(length));
 }

@@ -6,6 +6,8 @@
 #include "base/Bytes.h"
 
 namespace SimpleBSON {
-// Both are what Dump returns. The key must be new to `document`, where it becomes the last one.
-void AddWritten(ByteArray& document, std::string_view key, std::span<const std::uint8_t> written);
+using Written = std::span<const std::uint8_t>;  // what Dump returns
+// Appends `document` to the bytes, with the others as its last entries: "m7", "m8" and so on, which must be new to it.
+void AppendJoined(ByteArray& bytes, Written document, std::string_view name, int firstNumber,
+                  std::span<const Written> others);
 }  // namespace SimpleBSON
