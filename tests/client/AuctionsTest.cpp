@@ -30,6 +30,17 @@ BSONObject PageOfSales(int count, int pages) {
 }
 }  // namespace
 
+TEST_F(HudStage, AVideoOpensAPlaceForWhatWasAskedFor) {
+    Enter();
+    for (const bool isForOrders : {true, false}) {
+        me->vaeOrderAdSlotsUnlocked = me->vaeAdSlotsUnlocked = 0;
+        MessageTable::Find("AdVAE")->handle(
+            Message("AdVAE").Add("BewF", isForOrders).Add(NetStrings::auctionHouseAdSlotCount, 1).Document());
+        EXPECT_EQ(me->vaeOrderAdSlotsUnlocked, isForOrders);
+        EXPECT_EQ(me->vaeAdSlotsUnlocked, !isForOrders);
+    }
+}
+
 TEST_F(HudStage, ManySalesFitOnTheScreenAndCanBeRead) {
     for (const Vector2 window : {Vector2{1280, 720}, Vector2{2048, 1536}}) {
         Enter(int(window.x), int(window.y));

@@ -4,6 +4,7 @@
 #include "client/looks/AnimatorBrindle.h"
 #include "client/looks/CharacterRenderOrderController.h"
 #include "client/looks/Eyes.h"
+#include "engine/scene/Clock.h"
 #include "model/player/PlayerData.h"
 #include "tests/client/AvatarStage.h"
 
@@ -81,6 +82,35 @@ TEST_F(AvatarClothes, PupilsStayWithinTheEyes) {
         EXPECT_EQ(left, each.left) << int(each.face) << " " << int(each.look);
         EXPECT_EQ(right, each.right) << int(each.face) << " " << int(each.look);
     }
+}
+
+// As for a group photo: beside one another, and the back row above the front one.
+TEST_F(AvatarClothes, FriendsOnOneSpotAllShowTheirFaces) {
+    std::vector<Player*> players{player};
+    player->node->SetPosition({5, 5});
+    for (int i = 0; i < 4; i++) players.push_back(AddPlayer(5 + 0.02f * float(i)));
+    const auto stand = [] {
+        Clock::deltaTime = 1;
+        for (int frame = 0; frame < 3; frame++) ControllerHelper::characterRenderOrderController->LateUpdate();
+    };
+    const auto seen = [](const Player* each) { return CharacterRenderOrderController::SeenPlaceOf(*each); };
+    stand();
+    EXPECT_EQ(seen(player), (Vector2{5, 5}));
+    for (const Player* each : players)
+        for (const Player* other : players) {
+            const Vector2 way = seen(each) - seen(other);
+            if (each == other) continue;
+            EXPECT_TRUE(std::abs(way.x) >= 0.2f || std::abs(way.y) >= 0.26f);
+            if (way.y > 0.1f) {
+                EXPECT_LT(each->playerRenderOrderLevel, other->playerRenderOrderLevel) << "stands behind";
+            }
+        }
+
+    // Two walk off: they are where they are, and the others come down.
+    for (int i : {1, 2}) players[std::size_t(i)]->node->SetPosition({8 + float(i), 5});
+    stand();
+    for (const Player* each : players) EXPECT_EQ(seen(each).y, 5);
+    EXPECT_EQ(seen(players[1]), (Vector2{9, 5}));
 }
 
 TEST_F(AvatarClothes, AvatarsCloseTogetherStandOnDifferentLevels) {

@@ -200,6 +200,11 @@ TEST_F(CardAlbumTest, ARefusedBackIsToldAtOnce) {
     EXPECT_FALSE(Shown(Screen::OpenCardPackUI));
     EXPECT_TRUE(Shown(Screen::BluePopupUI));
     EXPECT_FALSE(me->HasUnlockedCardBack(CardBacks::Special01));
+
+    me->TryUnlockCardBack(CardBacks::Special01);
+    me->SelectCardBack(CardBacks::Special01);  // shown at once
+    Hear(Message("SCardB").Add("S", false).Add(NetStrings::cardBackType, CardBacks::Basic));
+    EXPECT_EQ(me->selectedCardBack, CardBacks::Basic);
 }
 
 TEST_F(CardAlbumTest, AnItemBecomesACardAgain) {

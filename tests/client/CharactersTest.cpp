@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "features/characters/Characters.h"
 #include "features/characters/OverHead.h"
+#include "model/data/InfoGivers.h"
 #include "model/data/QuestGivers.h"
 #include "model/items/NPCs.h"
 #include "tests/client/HudStage.h"
@@ -65,6 +66,7 @@ TEST_F(CharacterStage, AVendorGreetsEachTimeThatSomebodyComes) {
 }
 
 TEST_F(CharacterStage, NewsAreSeenFromAfarUntilTheyAreRead) {
+    InfoGivers::infoGiverList[InfoType::Clan].versionNumber = 1;
     Put<IInfoNPC>(InfoNPC).infoType = int(InfoType::Clan);
     controller->ChangeBlock(there);
     Come(3);

@@ -1,4 +1,5 @@
 #include "client/session/MessageTable.h"
+#include "client/session/NetworkClient.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/BrindleInputField.h"
 #include "features/chat/Chat.h"
@@ -122,6 +123,34 @@ TEST_F(ChatTest, AnUnfinishedTextComesBackOnlyForItsAddressee) {
     MessageTable::Find("PCM")->handle(Message("PCM").Add("S", false).Add("TID", "ben").Document());  // he has gone
     ChatUI::WritePrivately("ben", "Ben");
     EXPECT_EQ(BrindleInputField::GetText(), "I love it");
+    BrindleInputField::ClearData();
+}
+
+TEST_F(ChatTest, WhoThinksOverAMessageToAllWorldsFindsItAgain) {
+    Enter();
+    if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+    me->xpLevel = 50;
+    me->gems = 10'000;
+    const auto write = [&](const char* text) {
+        Tap(hud->GetChannelSettingsGroup()->node->Find("Global"));
+        const std::string found = BrindleInputField::GetText();
+        Input::PutStroke({.text = text});
+        Run(0.1f);
+        Input::PutStroke({.key = Key::Enter});
+        Press(Key::Enter);
+        Run(0.6f);
+        return found;
+    };
+    Press(Key::Enter);
+    write("come to TEST");
+    ASSERT_EQ(Top(), Screen::BluePopupWithIconUI);
+    Tap(ControllerHelper::rootUI->GetMenufromCache(Top())->FindGameObject("NegativeButton"));
+    Run(0.6f);
+    EXPECT_THAT(Sent(), testing::Not(testing::HasSubstr("ID='GM'")));
+    Press(Key::Enter);
+    EXPECT_EQ(write("!"), "come to TEST");
+    Tap(ControllerHelper::rootUI->GetMenufromCache(Top())->FindGameObject("PositiveButton"));
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='GM'"));
     BrindleInputField::ClearData();
 }
 

@@ -59,6 +59,7 @@ TEST_F(OwnClan, AnInvitationWaitsUntilThePlayerIsAMember) {
 
     Hear("CPIU", {{"TuID", "me"}, {"CD", 0}, {"CmR", 0}});  // dismissed
     EXPECT_FALSE(me->IsInClan());
+    EXPECT_FALSE(ClanListUI::IsClanNotificationRequired()) << "the invitation was used";
 }
 
 TEST_F(OwnClan, AFaultyListOfMembersChangesNothing) {

@@ -6,6 +6,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
+#include "model/items/Locks.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PlayerData.h"
@@ -21,18 +22,25 @@ constexpr InventoryKey roses{Rose, InventoryItemType::Block};
 
 class FilledByFingers : public HudStage {
 protected:
-    void EnterWith(BlockType type, Screen shown) {
+    void EnterWith(BlockType type, Screen shown, const std::function<void(WorldItemBase&)>& fill = {}) {
         if (!controller) Enter();
         p = here + Vector2i{1, 0};
         world->SetBlock(None, p);
         world->SetBlock(type, p);
         if (!world->GetWorldItemData(p))  // players can't place it
             world->SetWorldItemData(p, DataFactory::SpawnDataClassForEnum(type, 1000));
+        if (fill) fill(*world->GetWorldItemData(p));
         screen = shown;
         PlacedItemUI::Open(screen, p);
         Run(1);
         ASSERT_EQ(Top(), screen);
         Sent();
+    }
+    void LockFor(const std::string& owner) {
+        Enter();
+        const Vector2i lock = here + Vector2i{-3, 0};
+        world->SetBlock(LockWorld, lock, LayerType::Block, {owner, "ANN"});
+        As<LockData>(world->GetWorldItemData(lock))->lastActivatedTime = DateTime::UtcNow();
     }
     void Close() const {
         ControllerHelper::rootUI->Close(screen);
@@ -161,6 +169,28 @@ TEST_F(FilledByFingers, WhatTheInventoryCantHoldStaysInside) {
     EXPECT_EQ(Chest().size(), 1u);
     EXPECT_EQ(me->GetCount(hat), 0);
     EXPECT_THAT(Sent(), Not(HasSubstr("ASI")));
+}
+
+TEST_F(FilledByFingers, AVisitorReadsWhatIsApprovedAndHisOwn) {
+    LockFor("owner");
+    EnterWith(GuestBook, Screen::ItemGuestBookUI, [](WorldItemBase& item) {
+        auto& book = dynamic_cast<IGuestBook&>(item);
+        book.playerIds = {"a", "b", "me"};
+        book.messages = {"x", "y", "z"};
+        book.timestamps = {1, 1, 1};
+        book.approved = {1, 0, 0};
+    });
+    EXPECT_EQ(ControllerHelper::rootUI->GetMenufromCache(screen)->RowsOf("Entries/Row").Count(), 2);
+}
+
+TEST_F(FilledByFingers, TheOwnersWishForRareGiftsIsSentWhenTheBoxCloses) {
+    LockFor("me");
+    EnterWith(DonationBox, Screen::ItemDonationBoxUI);
+    Tap(ControllerHelper::rootUI->GetMenufromCache(screen)->FindGameObject("Rarity/More"));
+    EXPECT_THAT(Sent(), Not(HasSubstr("SetMinR")));
+    Press(Key::Escape);
+    Run(0.6f);
+    EXPECT_THAT(Sent(), HasSubstr("SetMinR"));
 }
 
 TEST_F(FilledByFingers, WhatIsPickedComesWithItsAmount) {

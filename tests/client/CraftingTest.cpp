@@ -1,8 +1,11 @@
 // The replicator takes a blueprint and its shards once the server agrees, and asks only when the new thing has room.
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/items/PlacedItemUI.h"
 #include "engine/ui/Layouts.h"
 #include "model/data/Blueprints.h"
+#include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
 #include "model/world/CollectableData.h"
 #include "tests/client/HudStage.h"
@@ -62,6 +65,31 @@ TEST_F(Crafting, NeedsRoomForTheNewThing) {
         EXPECT_EQ(Create(), left == 0) << "what is used up leaves its slot";
         Leave();
         Enter();
+    }
+}
+
+TEST_F(Crafting, WhatWasRecycledLiesInTheMachineNoMore) {
+    const InventoryKey hat(HatCapRed);
+    const Vector2i p = here + Vector2i{1, 0};
+    me->inventory = {};
+    me->AddItemToInventory(hat, 1);
+    world->SetBlock(None, p);
+    world->SetBlock(RecyclerBasic, p);
+    PlacedItemUI::Open(Screen::ItemRecyclerUI, p);
+    Run(1);
+    BaseMenuUI* recycler = ControllerHelper::rootUI->GetMenufromCache(Screen::ItemRecyclerUI);
+    const auto isAwake = [&] { return recycler->FindComponent<Button>("Item/Recycle")->interactable; };
+    Tap(recycler->FindGameObject("Item/Slot"));
+    Run(0.5f);
+    ASSERT_EQ(Top(), Screen::SelectItemFromInventoryUI);
+    Tap(ControllerHelper::rootUI->GetMenufromCache(Top())->RowsOf("Items/Slot")[0]);
+    Run(1);
+    ASSERT_TRUE(isAwake());
+    for (const bool isDone : {false, true}) {
+        BSONObject reply = Message("RecycleBlock").Add("S", isDone).Add(hat).Add("Amt", 1).Add(p).Document();
+        if (isDone) reply.Set("WiB", world->GetWorldItemData(p)->GetAsBSON());
+        MessageTable::Find("RecycleBlock")->handle(reply);
+        EXPECT_EQ(isAwake(), !isDone);
     }
 }
 

@@ -135,10 +135,12 @@ TEST_F(FishingStage, HoweverAnAttemptEndsAllIsAsBefore) {
 TEST_F(FishingStage, AnswersThatCrossTheExitChangeNothingButACatchIsBooked) {
     Accept();
     Sent();
-    Fishing::ExitButtonClicked();
-    Run(1);
-    ASSERT_EQ(Top(), Screen::BluePopupUI);
-    Tap(Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Top())->node, "PositiveButton"));
+    for (const char* answer : {"NegativeButton", "PositiveButton"}) {
+        Fishing::ExitButtonClicked();
+        Run(1);
+        ASSERT_EQ(Top(), Screen::BluePopupUI) << answer;
+        Tap(Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Top())->node, answer));
+    }
     EXPECT_THAT(Sent(), testing::HasSubstr("MGD=1"));
     Strike(FishHerringTiny);
     EXPECT_EQ(Stage(), Attempt::Stage::None);

@@ -6,8 +6,10 @@
 #include "client/account/IdentityService.h"
 #include "client/account/ProtectedStore.h"
 #include "client/account/UserIdent.h"
+#include "engine/Engine.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
+#include "model/player/StaticPlayer.h"
 #include "model/transport/AsynchronousClient.h"
 
 namespace {
@@ -146,4 +148,17 @@ TEST(ProtectedStoreFiles, OneTurnedBitLosesNobody) {
         EXPECT_EQ(again.Get("identity"), "ann") << file;
     }
     std::filesystem::remove_all(folder);
+}
+
+TEST(Registration, OutlivesALostConnection) {
+    StaticPlayer::theRealPlayername = "ANN";
+    AccountOutcome heard = AccountOutcome::Done;
+    struct : Object {
+    } listener;
+    UserIdent::RegisterUser("ANN", "Blue.Whale7", {&listener, [&](AccountOutcome outcome) { heard = outcome; }});
+    for (int i = 0; i < 300 && heard == AccountOutcome::Done; i++) Engine::RunFrame(0.02f), usleep(5000);
+    EXPECT_EQ(heard, AccountOutcome::NoConnection);
+    EXPECT_TRUE(UserIdent::LogInWithPendingPassword({}));
+    UserIdent::ForgetPendingRegistration();
+    StaticPlayer::theRealPlayername.clear();
 }

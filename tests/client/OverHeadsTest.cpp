@@ -40,7 +40,7 @@ struct Heads : testing::Test {
 
 TEST_F(Heads, TheNewestWordsHangLowestAndTheOthersComeBackDown) {
     signs.reserve(4);
-    const HungUp& button = Add(Kind::Button, {400, 200, 80, 80});
+    const HungUp& button = Add(Kind::Fixed, {400, 200, 80, 80});
     HungUp& older = Add(Kind::Words, {380, 190, 200, 40});
     const HungUp& newer = Add(Kind::Words, {450, 190, 200, 40});
     Add(Kind::Name, {420, 190, 80, 18}, 120);

@@ -1,7 +1,8 @@
-#include <gtest/gtest.h>
-
+#include "client/ui/framework/Rows.h"
 #include "features/recipes/Book.h"
+#include "features/recipes/Recipes.h"
 #include "model/world/Seeds.h"
+#include "tests/client/HudStage.h"
 
 using Book::TabsWith;
 
@@ -49,4 +50,17 @@ TEST(RecipeBook, NamesParentsThatBreed) {
         EXPECT_EQ(Seeds::GetCrossBreedingResult(*parents), type) << NameOf(type);
     }
     EXPECT_GT(recipes, 50);
+}
+
+TEST_F(HudStage, ARecipeIsNewUntilItWasLookedAt) {
+    Enter();
+    RecipeBookUI::AddUnseenItem(Book::ListOf(1)[2]);
+    ControllerHelper::rootUI->Open(Screen::RecipeBookUI);
+    Run(1);
+    const Node* cell =
+        ControllerHelper::rootUI->GetMenufromCache(Screen::RecipeBookUI)->RowsOf("Body/Grid/Items/Cell")[2];
+    EXPECT_TRUE(cell->Find("New")->IsActive());
+    Tap(cell->Find("Item"));
+    EXPECT_FALSE(cell->Find("New")->IsActive());
+    EXPECT_EQ(RecipeBookUI::GetUnseenItemsCount(), 0);
 }

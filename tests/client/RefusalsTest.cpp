@@ -21,9 +21,10 @@ protected:
         if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
         Run(0.1f);
     }
-    static void Refuse(const std::string& id) {
+    // Some answers go to everybody, and name the player who asked.
+    static void Refuse(const std::string& id, bool isSigned) {
         BSONObject batch;
-        batch.Set("m0", Message(id).Add("S", false).Document());
+        batch.Set("m0", Message(id).Add("S", false).AddIf(isSigned, "U", "me").Document());
         batch.Set("mc", 1);
         NetworkClient::HandleMessages(batch);
     }
@@ -69,22 +70,24 @@ std::set<std::string> Requests() {
 
 TEST_F(Refusals, ChangeNothingAndEndTheWait) {
     EnterWithServer();
-    me->gems = 500;
+    me->gems = me->bc = 500;
     // Who can't go in goes back to the menu, and so does who leaves.
     const std::set<std::string> requests = Requests(), ways = {"Gw", "rOP", "rAI", "rAIp", "LW"};
     ASSERT_GT(requests.size(), 200u);
     for (const std::string& id : MessageTable::KnownIds()) {
         if (!requests.contains(id) || ways.contains(id)) continue;
-        SCOPED_TRACE(id);
-        LoadingScreenController::ShowLoading("", {.fullScreen = false});
-        const auto before = Everything();
-        const int errors = LoggedErrorCount();
-        Refuse(id);
-        EXPECT_FALSE(LoadingScreenController::IsLoading());
-        EXPECT_THAT(Changes(before, Everything()), testing::IsEmpty());
-        EXPECT_EQ(LoggedErrorCount(), errors) << "it happens to honest players, too";
-        EXPECT_EQ(Scenes::ActiveName(), SceneLoader::worldSceneName);
-        Run(0.1f);
+        for (const bool isSigned : {false, true}) {
+            SCOPED_TRACE(id + (isSigned ? ", signed" : ""));
+            LoadingScreenController::ShowLoading("", {.fullScreen = false});
+            const auto before = Everything();
+            const int errors = LoggedErrorCount();
+            Refuse(id, isSigned);
+            EXPECT_FALSE(LoadingScreenController::IsLoading());
+            EXPECT_THAT(Changes(before, Everything()), testing::IsEmpty());
+            EXPECT_EQ(LoggedErrorCount(), errors) << "it happens to honest players, too";
+            EXPECT_EQ(Scenes::ActiveName(), SceneLoader::worldSceneName);
+            Run(0.1f);
+        }
     }
 }
 

@@ -86,6 +86,9 @@ TEST_F(StaffTools, WhoCancelsAQuestionStillHasHisChoice) {
     };
     const auto answer = [&](const char* button) {
         tapIn(Screen::AdminToolsBanPlayerFromGameUI, "PositiveButton");
+        const Node* reasons = screens.GetMenufromCache(Screen::AdminToolsReasonForWarningsAndBansUI)->node;
+        EXPECT_FALSE(reasons->Find("PositiveButton")->GetComponent<Button>()->interactable)
+            << "each has its own reason";
         tapIn(Screen::AdminToolsReasonForWarningsAndBansUI, "Reasons/Window/Content/Row 4");
         tapIn(Screen::AdminToolsReasonForWarningsAndBansUI, "PositiveButton");
         tapIn(Screen::SliderUIForBanDuration, button);

@@ -114,6 +114,7 @@ TEST_P(KeptPlayer, BringsActivitiesAndProgress) {
 }
 
 TEST_P(KeptPlayer, BringsOffersAndSeenVersions) {
+    VendorCatalogs::catalogs[VendorNPCCatalog::SuperHeroVendorCatalog].version = 7;  // of others nothing is kept
     PlayerData p = Read(Veteran());
     EXPECT_EQ(std::pair(p.limitedOffersAvailable.size(), p.limitedOffersUsed.size()), std::pair(2ul, 1ul));
     EXPECT_EQ(p.limitedOffersAvailable.at(0).endTime, At(5));

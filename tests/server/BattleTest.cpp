@@ -90,4 +90,15 @@ TEST_F(Battle, TheLastBlowIsToldToBothAndCountedForGood) {
     cid.LogIn();
     cid.Enter("MEADOW");
     EXPECT_EQ(Wins(cid), (std::vector<std::int32_t>{1, 0}));
+
+    TestClient owner(server, "anna");
+    owner.LogIn();
+    owner.Enter("MEADOW");
+    owner.Ask();
+    cid.Ask();
+    const Message forget = Message("ResetPvpScoreBoard").Add(World().playerStartPosition + Vector2i(0, 4));
+    cid.Ask({forget});
+    EXPECT_EQ(Wins(cid).size(), 2u) << "it isn't his world";
+    owner.Ask({forget});
+    EXPECT_TRUE(Wins(cid).empty());
 }

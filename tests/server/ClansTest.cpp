@@ -76,7 +76,13 @@ TEST_F(Clans, AClanCostsItsPriceAndTakesTheWorld) {
 
 TEST_F(Clans, RanksDecideWhoBuildsAndWhoMayChangeThem) {
     Found();
-    EXPECT_EQ(ben.Ask(Message("ClanJoin").Add("CD", 1), "ClanJoin")["QueryResult"].int32Value(), 1) << "uninvited";
+    const auto joins = [&] {
+        return ben.Ask(Message("ClanJoin").Add("CD", 1), "ClanJoin")["QueryResult"].int32Value();
+    };
+    EXPECT_EQ(joins(), 1) << "uninvited";
+    anna.Ask({Message("CMInv").Add("TuID", ben.playerId)});
+    ben.Ask({Message("CDec").Add("CD", 1)});
+    EXPECT_EQ(joins(), 1) << "he didn't want to";
     TakeBenIn();
     ASSERT_EQ(RecordOf(ben).clanMemberRank, ClanMemberRank::Rookie);
     EXPECT_FALSE(Place(ben, GreyBrick, {2, 2}));

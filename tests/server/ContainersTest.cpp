@@ -63,6 +63,10 @@ TEST_F(Sharing, AVisitorGetsOneGiftAndNoneWhileTheBoxIsOpen) {
     EXPECT_FALSE(ben.Ask(About("GGBI"), "GGBI").ContainsKey("IK"));
     EXPECT_EQ(Record(ben).GetCount(bricks), before + 3);
     EXPECT_EQ(box.itemAmount, 7);
+    ben.Enter("HILL");
+    ben.Enter("MEADOW");
+    ben.Ask();
+    EXPECT_EQ(ben.Ask(About("GGBI"), "GGBI")["Amt"].int32Value(), 3) << "another visit, another gift";
 }
 
 TEST_F(Sharing, AChestHoldsWhatItHasRoomFor) {

@@ -134,6 +134,7 @@ TEST_F(FamiliarMachines, TurnOnlyAGrownFamiliarIntoAFormOfItsOwn) {
     const FamiliarInventoryData* evolved = Player().GetFamiliarData(FamiliarGremlin2A);
     ASSERT_TRUE(evolved);
     EXPECT_EQ(evolved->name, "Zed");
+    EXPECT_TRUE(evolved->isNameChanged) << "nobody gets a second name";
     EXPECT_EQ(evolved->dateOfBirthTicks, 12345);
     EXPECT_EQ(evolved->level, 1);
 }

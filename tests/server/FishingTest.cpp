@@ -135,6 +135,9 @@ TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
         {"the pond dries up", "FiBmME", true,
          [&] { server.server->FindRoom("MEADOW")->world.SetBlock(None, water, LayerType::Water); }},
     };
+    PlayerData& next = server.server->OpenAccount("ben")->record;
+    next.AddItemToInventory(InventoryKey(LureWorm), 5);
+    next.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] = FishingRodBambooBasic;
     for (const auto& [name, seenAs, isAnswered, end] : cases) {
         SCOPED_TRACE(name);
         stepTo(stand.x);
@@ -144,6 +147,10 @@ TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
             EXPECT_EQ(anna.Await("MGSp")["MGT"].int32Value(), 2);
         }
         EXPECT_EQ(ben.Await(seenAs)["U"].stringValue(), anna.playerId);
+        const bool hasWater = server.server->FindRoom("MEADOW")->world.GetBlockWaterType(water) == Water;
+        EXPECT_EQ(ben.Ask(Message("TrTFFMP").Add("BT", LureWorm).Add(water), "TrTFFMP")["S"].boolValue(), hasWater)
+            << "her place is free";
+        ben.Ask({Game("MGA").Add("MGD", 1).Add("LS", 2)});
     }
     server.server->FindRoom("MEADOW")->world.SetBlock(Water, water, LayerType::Water);
     stepTo(stand.x);
@@ -173,6 +180,10 @@ TEST_F(Fishing, ACupCostsATicketAndGivesItsPrizeOnce) {
     itIs(24, 9);
     EXPECT_EQ(anna.Ask(Message("FtEo"), "FtEo")["FTDv"]["0"].doubleValue(), caught["Amt"].doubleValue());
     EXPECT_FALSE(join(1)["S"].boolValue()) << "one cup a week";
+    EXPECT_TRUE(join(0)["S"].boolValue());
+    const BSONObject sums = anna.Ask(Message("FtEo"), "FtEo")["FTDv"].objectValue();
+    EXPECT_EQ(sums["0"].doubleValue(), 0) << "another ticket, another sum";
+    EXPECT_EQ(sums["1"].doubleValue(), caught["Amt"].doubleValue()) << "the best one counts";
 
     itIs(26, 9);
     const int gems = Player().gems;

@@ -93,6 +93,7 @@ TEST_F(OldHub, WhatStandsByItselfComesDownWithAllThatIsInIt) {
     Hub().SetBlock(DailyQuestNPC, entrance + Vector2i{16, 0});
     for (const Vector2i altar : Hub().GetMapPointsOfBlockType(OldAltar)) Hub().SetBlock(None, altar);
     Hub().SetBlock(OldAltar, entrance + Vector2i{-8, -6});  // in a cave
+    Hub().AddCollectable({SoilBlock, 5, InventoryItemType::Block}, hill);
 
     for (int time = 0; time < 2; time++) {
         BuildSquareAnew();
@@ -106,6 +107,8 @@ TEST_F(OldHub, WhatStandsByItselfComesDownWithAllThatIsInIt) {
         const std::vector<Vector2i> altars = Hub().GetMapPointsOfBlockType(OldAltar);
         ASSERT_EQ(altars.size(), 1u);
         EXPECT_EQ(altars[0].y, entrance.y) << "nobody could reach it";
+        ASSERT_EQ(Hub().collectables.size(), 1u);
+        EXPECT_EQ(Hub().collectables[0].mapPoint, entrance + Vector2i(7, 0));
     }
 }
 

@@ -1,4 +1,5 @@
 #include "model/config/NpcTypes.h"
+#include "model/data/InfoGivers.h"
 #include "tests/server/TestClient.h"
 
 TEST(HubCharacters, StandAlsoInAHubThatWasSavedWithoutThem) {
@@ -14,6 +15,7 @@ TEST(HubCharacters, StandAlsoInAHubThatWasSavedWithoutThem) {
 
 TEST(HubCharacters, WhatTheyHaveToldIsNoNewsTheNextTime) {
     TestServer server;
+    InfoGivers::infoGiverList[InfoType::Clan].versionNumber = 1;  // something is new
     {
         TestClient client(server, "anna");
         client.LogIn();

@@ -56,6 +56,7 @@ TEST_F(Land, PasswordsOpenPortalsAndStandNowhereInTheWorld) {
             EXPECT_THAT(*ReadTextFile(file), testing::Not(testing::HasSubstr("cats"))) << file.path();
         }
     anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", "")});
+    EXPECT_FALSE(At<PortalPasswordData>(p).hasPassword);
     EXPECT_TRUE(tries("anything"));
 }
 

@@ -43,19 +43,20 @@ TEST_F(Lessons, EveryBeginnerIsAloneAndStartsAnewWithAllThatIsNeeded) {
 TEST_F(Lessons, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
     const auto ann = Beginner("ann");
     const World& world = WorldOf("ann");
-    // Whatever can be reached from both entrances is closed in by solid blocks.
+    // Whatever can be reached from both entrances has a floor, and the cellar has no other way out.
     std::set<std::pair<int, int>> seen;
     std::vector<Vector2i> next{{34, 44}, {65, 46}};
     while (!next.empty()) {
         const Vector2i p = next.back();
         next.pop_back();
-        ASSERT_TRUE(p.x > 0 && p.y > 0 && p.x < world.worldSizeX - 1 && p.y < world.worldSizeY - 1) << p.ToString();
+        if (!world.IsMapPointInWorld(p)) continue;
+        ASSERT_GT(p.y, 0) << p.ToString();
         if (ConfigData::DoesBlockHaveCollider(world.GetBlockType(p)) || !seen.insert({p.x, p.y}).second) continue;
         for (const Vector2i way : {Vector2i{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) next.push_back(p + way);
     }
     // The client's steps ask for these places.
     EXPECT_TRUE(seen.contains({65, 39}) && !seen.contains({65, 38}));
-    EXPECT_TRUE(seen.contains({43, 44}) && seen.contains({52, 38}));
+    EXPECT_TRUE(seen.contains({43, 44}) && seen.contains({52, 38}) && !seen.contains({54, 38}));
     EXPECT_GT(world.GetBlockCountInWorld(BlockType::TutorialSleepPod), 0);
 }
 

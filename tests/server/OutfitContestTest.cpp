@@ -64,6 +64,8 @@ TEST_F(OutfitContest, IsEnteredVotedAndWonOnce) {
     const auto pair = PairFor(anna);
     ASSERT_EQ(pair.size(), 2u);
     EXPECT_EQ(std::ranges::count(pair, anna.playerId), 0) << "one's own";
+    EXPECT_TRUE(Votes(anna, pair[0]));
+    EXPECT_FALSE(Votes(anna, pair[0])) << "twice";
     EXPECT_EQ(UseUpVotes(ben, anna.playerId), 25);
     SetNow(1, 8);
     EXPECT_EQ(UseUpVotes(ben, anna.playerId), 25) << "a new day";

@@ -178,7 +178,10 @@ TEST(Pets, FreezeForGemsAndThawAlsoWhileReadyToRise) {
     EXPECT_EQ(home.account.record.gems, 6'000);
     home.Record().experienceAmount = 399.95;
     EXPECT_FALSE(home.IsDone("aIPlU"));
+    home.Record().lastStatsUpdatedDateTimeTicks = BrindleTime::Get().AddDays(-2).ticks;
     EXPECT_TRUE(home.IsDone("aIPetF"));
+    EXPECT_GT(home.Record().lastStatsUpdatedDateTimeTicks, BrindleTime::Get().AddDays(-1).ticks)
+        << "it hasn't grown hungry meanwhile";
     EXPECT_TRUE(home.IsDone("aIPlU"));
     EXPECT_EQ(PetNeeds::LevelOf(home.Record()), 2);
 }

@@ -43,6 +43,15 @@ TEST_F(QuestServer, AFinishedQuestPaysOnceAndClosesItsPlace) {
                              testing::Truly([](const BSONObject& each) { return each["ID"].stringValue() != "SdQ"; })));
 }
 
+TEST_F(QuestServer, NewcomersAreAskedForNothingBeyondTheirLevel) {
+    Me().xpLevel = 1;
+    for (int i = 0; i < 40; i++) {
+        Me().dailyQuests[0] = {};
+        anna.Ask(Message("SdQ").Add(NetStrings::QuestIDKey, 0), "SdQ");
+        ASSERT_LE(Me().dailyQuests[0].currentQuest->lowestLevel, 1) << Me().dailyQuests[0].currentQuest->ID;
+    }
+}
+
 TEST_F(QuestServer, AnUnfinishedOnePaysNothing) {
     const BSONObject taken = anna.Ask(Message("SdQ").Add(NetStrings::QuestIDKey, 0), "SdQ");
     const auto quest = DailyQuestGiver::questList.GetQuest(taken[NetStrings::QuestIDKey].int32Value());

@@ -163,3 +163,15 @@ TEST_F(Shop, AVideoOnATelevisionPaysTheViewerAndItsOwner) {
     EXPECT_EQ(Player().gems, mine + earned);
     EXPECT_EQ(viewer.gems, gems + earned);
 }
+
+TEST_F(Shop, EachDayHasItsVideos) {
+    const auto watchAll = [&] {
+        const int gems = Player().gems;
+        for (int i = 0; i <= ConfigData::maxDailyGemAds; i++) anna.Ask({Message("AdWFromShop")});  // one too many
+        return (Player().gems - gems) / ConfigData::shopAdWatchRewardInGems;
+    };
+    EXPECT_EQ(watchAll(), ConfigData::maxDailyGemAds);
+    EXPECT_EQ(watchAll(), 0);
+    Player().nextDailyAdsRefreshTime = BrindleTime::Get();
+    EXPECT_EQ(watchAll(), ConfigData::maxDailyGemAds);
+}

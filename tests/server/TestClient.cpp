@@ -6,6 +6,70 @@
 
 #include "model/bson/SimpleBSON.h"
 #include "model/config/csv/Tables.h"
+#include "tests/support/Describe.h"
+
+namespace {
+// The server's own list of all that it keeps, which nobody else needs.
+std::vector<Kept*> AllKeptOf(const Server& server);
+template <auto list>
+struct Lender {
+    friend std::vector<Kept*> AllKeptOf(const Server& server) { return (server.*list)(); }
+};
+template struct Lender<&Server::AllKept>;
+
+// Whoever changes something marks it, or it is lost when the server ends. Each request has to: older marks are put
+// aside until it has its reply. To read all takes its time, so a server that is asked for long is trusted.
+class MarkCheck {
+public:
+    MarkCheck(Server* server, int requestsBefore) : server(requestsBefore < 40 ? server : nullptr) {
+        if (!this->server) return;
+        for (Kept* each : AllKeptOf(*server))
+            if (requestsBefore < 15 || each->kind != Room::kind)
+                before[each] = {BytesOf(each->Written()), std::exchange(each->isChanged, false)};
+    }
+    ~MarkCheck() {
+        for (auto& [each, then] : before) each->isChanged |= then.wasChanged;
+    }
+    void Finish() {
+        if (!server) return;
+        std::map<Kept*, ByteArray> suspects;  // as they were
+        for (Kept* each : AllKeptOf(*server)) {
+            const auto then = before.find(each);
+            const auto file = server->Folder() / each->kind / (each->id + ".bson");
+            const bool isKnown = then != before.end(), wasJustRead = !isKnown && std::filesystem::exists(file);
+            if (each->isChanged || wasJustRead || (!isKnown && each->kind == Room::kind)) continue;
+            const ByteArray old = isKnown ? then->second.bytes : BytesOf(BSONObject());
+            if (BytesOf(each->Written()) != old) suspects[each] = old;
+        }
+        if (suspects.empty() || !server->Save()) return;
+        const Store store(server->Folder());
+        for (const auto& [each, old] : suspects) {  // or its mark has just been taken away, by a save
+            const auto file = store.Read(each->kind, each->id);
+            EXPECT_TRUE(file && BytesOf(SimpleBSON::Load(*file)) == BytesOf(each->Written()))
+                << each->kind << "/" << each->id
+                << " changes without a mark: " << Describe(each->Written()).substr(0, 2000);
+        }
+    }
+
+private:
+    // All but the long rows of blocks, of which a number says enough.
+    static ByteArray BytesOf(BSONObject document) {
+        for (const std::string& key : document.Keys())
+            if (document[key].valueType() == BSONValue::ValueType::Binary) {
+                const ByteArray& bytes = document[key].binaryValue();
+                const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
+                document.Set(key, std::int64_t(std::hash<std::string_view>()(text)));
+            }
+        return SimpleBSON::Dump(document).value_or(ByteArray());
+    }
+    struct Then {
+        ByteArray bytes;
+        bool wasChanged = false;
+    };
+    Server* server;
+    std::map<Kept*, Then> before;
+};
+}  // namespace
 
 TestServer::TestServer() {
     ConfigData::InitConfigData();
@@ -19,6 +83,7 @@ TestServer::~TestServer() {
     std::filesystem::remove_all(folder);
 }
 void TestServer::Restart() {
+    requests = 0;
     server.reset();
     server = std::make_unique<Server>(Server::Options{.folder = folder, .port = 0});
 }
@@ -71,8 +136,10 @@ std::vector<BSONObject> TestClient::TakeReply() {
 }
 
 std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
+    MarkCheck marks(server.server.get(), requests.empty() ? INT_MAX : server.requests++);
     Send(requests);
     while (!HasReply()) server.Step(5);
+    marks.Finish();
     return TakeReply();
 }
 

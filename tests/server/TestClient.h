@@ -14,6 +14,7 @@ public:
 
     std::filesystem::path folder;
     std::unique_ptr<Server> server;
+    int requests = 0;  // of clients, since the last start
     void Restart();
 
     void RunAlone();  // from now on in another process

@@ -1,23 +1,18 @@
 // A tag is a value, from which one function writes the whole label. What changes, changes the value.
 #include "client/avatar/NameTags.h"
 
-#include <cmath>
-
 #include "base/Log.h"
 #include "client/avatar/Flags.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
+#include "client/looks/HangingLabel.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/SceneLoader.h"
-#include "client/ui/framework/OverHeads.h"
-#include "client/ui/framework/ScreenScale.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/world/WorldController.h"
-#include "engine/draw/Camera.h"
 #include "engine/draw/OptionalSprite.h"
 #include "engine/scene/Scene.h"
-#include "engine/text/TextLabel.h"
 #include "features/cards/Cards.h"
 #include "features/characters/Characters.h"
 #include "model/player/PlayerAuthorityLevelHelper.h"
@@ -32,50 +27,22 @@ namespace {
 const SceneMaker ENTRY{SceneLoader::worldSceneName,
                        [] { Node::Create("PlayerNames")->AddComponent<PlayerNamesManager>(); }};
 
-constexpr float letterSize = 16;
 constexpr int orderInLayer = 120;  // before the avatar's own pictures
 
 constexpr Color vipStatusColor = Color::FromBytes(255, 214, 92), adminStatusColor = Color::FromBytes(255, 110, 96),
                 modStatusColor = Color::FromBytes(122, 230, 112),
                 influencerStatusColor = Color::FromBytes(255, 150, 214);
 
-// It is as large on the screen from near and from far. Its first line keeps its place when a second one comes.
-class NameLabel : public TextLabel {
-    Hanging hanging{Hanging::Kind::Name};
-
-    static float Pixels() { return std::max(1.0f, std::round(2 * ScreenScale::globalScaleFactor())); }  // of the font's
-    float RowsBelow() const { return 2 * letterSize * RichText::lineDistance - text.Box().y; }
-
-    void LateUpdate() override {
-        const Camera* camera = Camera::Main();
-        if (!visible || text.Text().empty() || !camera) return;
-        constexpr float avatarHeight = 0.54f;
-        const Vector2 over = node->Position().XY(), place = camera->SceneToScreen(over);
-        const Vector2 size = text.Box() * Pixels();
-        const float underFeet = place.y - camera->SceneToScreen(over - Vector2{0, avatarHeight}).y;
-        hanging.Place({place.x - size.x / 2, place.y + RowsBelow() * Pixels(), size.x, size.y}, underFeet + size.y);
-    }
-
-    void Draw(DrawList& list, const Camera&) override {
-        if (text.Text().empty()) return;
-        const float pixels = Pixels(), unit = pixels / list.pixelsPerUnit, rowsBelow = RowsBelow();
-        const Vector2 size = text.Box();
-        const Vector2 place = node->Position().XY() + Vector2{-size.x / 2, rowsBelow} * unit;
-        const Vector2 pixel = list.ToPixels(place) + hanging.Shift();
-        const Vector2 corner = list.FromPixels({std::round(pixel.x), std::round(pixel.y)});
-        text.Draw(list, {unit, 0, 0, unit, corner.x, corner.y, 0}, {sortingLayer, sortingOrder, 0}, color);
-    }
-};
-
-NameLabel* LabelOver(Node* avatar) {
+PlayersName* LabelOver(Node* avatar) {
     Node* wrapper = avatar->Find("UIWrapper");
     if (!wrapper) return nullptr;
     Node* node = wrapper->Find("PlayerName");
-    if (node) return node->GetComponent<NameLabel>();
+    if (node) return node->GetComponent<PlayersName>();
     node = Node::Create("PlayerName", wrapper);
     node->SetLayer(avatar->Layer());
-    auto* label = node->AddComponent<NameLabel>();
-    label->text.SetStyle({.size = letterSize, .outline = Color::black, .wrap = false, .align = TextAlign::Center});
+    auto* label = node->AddComponent<PlayersName>();
+    label->body = avatar->Find("Wrapper");
+    label->overFeet = 0.54f;
     label->sortingLayer = int(BlockSortingLayerType::Player);
     label->sortingOrder = orderInLayer;
     return label;
@@ -135,9 +102,7 @@ Color PlayerNamesManager::ColorOf(const Entry& entry) {
 }
 
 void PlayerNamesManager::Write(const Tag& tag) {
-    RichText& text = tag.label->text;
-    text.SetText(TextOf(tag.entry, tag.rights, tag.status));
-    text.SetBox(text.PreferredSize());
+    tag.label->SetText(TextOf(tag.entry, tag.rights, tag.status));
     tag.label->color = ColorOf(tag.entry);
 }
 

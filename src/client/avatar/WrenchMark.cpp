@@ -20,7 +20,7 @@ class PlayerWrenchAnimation : public Component {
 void Player::ShowWrench() {
     if (isLocalPlayer) return;
     if (!wrench) {
-        wrench = Node::Create("Wrench", node);
+        wrench = Node::Create("Wrench", wrapper ? wrapper.Get() : node);
         constexpr Vector2 besideTheChest{0.08f, 0.12f};
         wrench->SetLocalPosition(besideTheChest);
         auto* renderer = wrench->AddComponent<SpriteRenderer>();

@@ -70,8 +70,11 @@ void AnimatorBrindle::SetSortingLayerOrder(int level) {
     if (effectAnimator && effectAnimator->bullets) effectAnimator->bullets->SetSortingLayerOrder(level);
 }
 
+// Wings, capes and tails hang behind everybody: they hide nobody's face.
 int AnimatorBrindle::SortingOrder(int baseOrder) const {
-    return baseOrder + sortingOrderLevel * ConfigData::playerSortingOrderLevelAdd;
+    constexpr int lowestArm = 10;  // mounts, too, belong to the back, but carry their rider
+    const bool hangsBehind = plan && plan->type == AnimatorBrindleType::Back && baseOrder < lowestArm;
+    return baseOrder + (hangsBehind ? 0 : sortingOrderLevel * ConfigData::playerSortingOrderLevelAdd);
 }
 
 // --- Drawing

@@ -2,10 +2,33 @@
 
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/ui/framework/OverHeads.h"
+#include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "model/config/Geometry.h"
 #include "model/config/Limits.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
+
+namespace {
+// Where there is room for a face, beside and above those in front.
+constexpr float apart = 0.2f, above = 0.26f;
+constexpr float together = 0.5f;  // and nearer
+constexpr float step = 0.005f;    // in a frame; less is no walk
+constexpr Vector2 places[] = {{0, 0},     {-0.22f, 0},     {0.22f, 0},     {-0.26f, 0.28f}, {0.26f, 0.28f},
+                              {0, 0.28f}, {-0.22f, 0.56f}, {0.22f, 0.56f}, {0, 0.56f}};
+
+// Near the edge of the world, which lies under the display's buttons, everybody stands on the inner side.
+Vector2 Inwards(Vector2 aside, Vector2 place) {
+    constexpr float edge = 4 * ConfigData::tileSizeX, width = 0.22f;
+    const World* world = SessionState::world;
+    if (aside.x < 0 && place.x < edge) return {width - aside.x, aside.y};
+    if (aside.x > 0 && world && place.x > float(world->worldSizeX) * ConfigData::tileSizeX - edge)
+        return {-width - aside.x, aside.y};
+    return aside;
+}
+}  // namespace
 
 void CharacterRenderOrderController::Awake() { ControllerHelper::characterRenderOrderController = this; }
 
@@ -13,55 +36,100 @@ void CharacterRenderOrderController::AddPlayer(Player& player) {
     if (!ControllerHelper::characterRenderOrderController)
         Node::Create("CharacterRenderOrderController")->AddComponent<CharacterRenderOrderController>();
     auto& players = ControllerHelper::characterRenderOrderController->players;
-    if (std::find(players.begin(), players.end(), &player) == players.end()) players.emplace_back(&player);
+    if (std::ranges::any_of(players, [&](const Standing& each) { return each.player.Get() == &player; })) return;
+    players.emplace(player.isLocalPlayer ? players.begin() : players.end())->player = &player;
+}
+
+Vector2 CharacterRenderOrderController::SeenPlaceOf(const Player& player) {
+    return (player.wrapper ? *player.wrapper : *player.node).Position().XY();
 }
 
 void CharacterRenderOrderController::LateUpdate() {
-    std::erase_if(players, [](const Ref<Player>& each) { return !each || !each->node->IsActive(); });
+    std::erase_if(players, [](const Standing& each) { return !each.player || !each.player->node->IsActive(); });
     if (players.empty()) return;
     SetLevels();
-    for (std::size_t i = 0; i < players.size(); i++)
-        if (players[i]->playerRenderOrderLevel != levels[i]) players[i]->SetPlayerRenderOrder(levels[i]);
-    StandAside();
-}
-
-// One's own avatar keeps the middle, and so does who came first where it isn't there.
-void CharacterRenderOrderController::StandAside() {
-    constexpr float asides[] = {0, 0.1f, -0.1f, 0.05f, -0.05f};
-    constexpr float sameSpot = 0.08f, speed = 0.5f;
-    places.resize(players.size(), {1e9f, 0});
-    for (std::size_t i = 0; i < players.size(); i++) {
-        const Vector2 place = players[i]->node->Position().XY();
-        const bool isStill = place == places[i];
-        places[i] = place;
-        if (!players[i]->wrapper) continue;
-        std::size_t before = 0;
-        for (std::size_t j = 0; j < players.size() && isStill && !players[i]->isLocalPlayer; j++) {
-            const Vector2 way = players[j]->node->Position().XY() - place;
-            if ((j < i || players[j]->isLocalPlayer) && std::abs(way.x) < sameSpot && std::abs(way.y) < sameSpot)
-                before++;
-        }
-        Vector3 aside = players[i]->wrapper->LocalPosition();
-        const float wanted = asides[before % std::size(asides)], step = speed * Clock::deltaTime;
-        if (aside.x == wanted) continue;
-        aside.x = std::clamp(wanted, aside.x - step, aside.x + step);
-        players[i]->wrapper->SetLocalPosition(aside);
+    Arrange();
+    LowerBackRows();
+    for (Standing& each : players) {
+        if (each.player->playerRenderOrderLevel != each.level) each.player->SetPlayerRenderOrder(each.level);
+        GoAside(each);
     }
 }
 
 // The first one stands above all. Each lifts up to three of those near it that nobody has lifted yet, the latest first,
 // to the level of their own number.
 void CharacterRenderOrderController::SetLevels() {
-    levels.assign(players.size(), 0);
-    levels[0] = ConfigData::playerMaxAmount + 1;
+    for (Standing& each : players) each.level = 0;
+    players[0].level = ConfigData::playerMaxAmount + 1;
     for (std::size_t i = 0; i < players.size(); i++) {
-        const Vector2 place = players[i]->node->Position().XY();
+        const Vector2 place = players[i].player->node->Position().XY();
         int left = 3;
         for (std::size_t j = players.size() - 1; j > i && left > 0; j--) {
-            const Vector2 way = players[j]->node->Position().XY() - place;
-            if (levels[j] != 0 || way.x * way.x + way.y * way.y >= ConfigData::playerDistanceRenderOrder) continue;
-            levels[j] = int(j);
+            const Vector2 way = players[j].player->node->Position().XY() - place;
+            if (players[j].level != 0 || way.x * way.x + way.y * way.y >= ConfigData::playerDistanceRenderOrder)
+                continue;
+            players[j].level = int(j);
             left--;
         }
     }
+}
+
+// Who comes finds a place around the first one there where nobody's face is hidden, nor his own. Who walks on is where
+// he is.
+void CharacterRenderOrderController::Arrange() {
+    static std::vector<Vector2> faces;
+    faces.clear();
+    for (Standing& each : players) {
+        const Vector2 place = each.player->node->Position().XY();
+        each.isStill = Distance(std::exchange(each.place, place), place) < step;
+        each.aside = {};
+        each.isTogether = false;
+        if (!each.isStill) continue;
+        Vector2 middle = place;
+        for (Standing& other : players) {
+            if (&other == &each) break;
+            if (!other.isStill || Distance(other.place, place) >= together) continue;
+            each.isTogether = other.isTogether = true;
+            if (middle == place && Distance(other.place, place) < together / 2) middle = other.place;
+        }
+        const auto isFree = [](Vector2 wanted) {
+            return std::ranges::none_of(faces, [wanted](Vector2 face) {
+                return std::abs(face.x - wanted.x) < apart && std::abs(face.y - wanted.y) < above;
+            });
+        };
+        for (const Vector2 aside : places) {
+            const Vector2 wanted = aside == Vector2{} ? place : middle + Inwards(aside, middle);
+            if (!isFree(wanted)) continue;
+            each.aside = wanted - place;
+            break;
+        }
+        faces.push_back(place + each.aside);
+    }
+}
+
+// They stand behind those below them.
+void CharacterRenderOrderController::LowerBackRows() {
+    for (Standing& behind : players)
+        for (Standing& front : players)
+            if (behind.aside.y > front.aside.y && behind.level > front.level &&
+                std::abs(behind.place.x - front.place.x) < 1)
+                std::swap(behind.level, front.level);
+}
+
+// Softly. Words and names keep off the faces of those who stand together.
+void CharacterRenderOrderController::GoAside(Standing& each) {
+    constexpr float speed = 0.8f;
+    constexpr Rect face{-0.1f, 0.12f, 0.2f, 0.2f};
+    Node* body = each.player->wrapper;
+    if (!body) return;
+    const Vector2 now = body->LocalPosition().XY();
+    if (const float way = Distance(now, each.aside); way > 0)
+        body->SetLocalPosition(Lerp(now, each.aside, speed * Clock::deltaTime / way));
+    const Camera* camera = Camera::Main();
+    if (!each.isTogether || !camera) return each.head.reset();
+    if (!each.head) each.head = std::make_shared<Hanging>(Hanging::Kind::Fixed);
+    const Vector2 corner = body->Position().XY() + Vector2{face.x, face.y},
+                  far = corner + Vector2{face.width, face.height};
+    const Vector2 from = camera->SceneToScreen(corner), to = camera->SceneToScreen(far);
+    each.head->Place({from.x, from.y, to.x - from.x, to.y - from.y});
 }

@@ -3,12 +3,12 @@
 #include <numbers>
 
 #include "base/Random.h"
+#include "client/looks/HangingLabel.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/GenericStorage.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Following.h"
 #include "engine/scene/Node.h"
-#include "engine/text/TextLabel.h"
 #include "model/config/CommonValues.h"
 #include "model/config/Geometry.h"
 #include "model/config/rules/ItemKinds.h"
@@ -22,7 +22,7 @@ constexpr float lerpRate = 10;                      // a second, of its followin
 constexpr float hover = 0.02f, hoverSpeed = 0.25f;  // scene units, and rounds a second
 constexpr float circleRadius = 0.2f, circleSpeed = 50.0f / 360;
 constexpr float turn = 2 * std::numbers::pi_v<float>;
-constexpr int bodyOrder = -2, nameOrder = 121;  // behind the avatar: it hides nobody's face
+constexpr int bodyOrder = -2, nameOrder = 121;  // behind all avatars: it hides nobody's face
 constexpr Vector2 nameAbove{0, 0.22f};
 constexpr Color highestLevel = Color::FromBytes(255, 214, 92);
 
@@ -111,8 +111,9 @@ void FamiliarAnimator::SetFamiliarNameLabelInfo(const std::string& name, bool is
         Node* label = Node::Create("FamiliarName", node);
         label->SetLayer(node->Layer());
         label->SetLocalPosition(nameAbove);
-        nameLabel = label->AddComponent<TextLabel>();
-        nameLabel->text.SetStyle({.size = 10, .outline = Color::black, .tags = false});
+        auto* hanging = label->AddComponent<CompanionsName>();
+        hanging->overFeet = nameAbove.y + 0.1f;
+        nameLabel = hanging;
         nameLabel->visible = visible;
         PlaceLabel();
     }
@@ -141,7 +142,7 @@ void FamiliarAnimator::PlaceLabel() {
 void FamiliarAnimator::Draw(DrawList& list, const Camera&) {
     if (!motion.looks) return;
     const Affine& place = node->ToScene();
-    const SortKey key{sortingLayer, bodyOrder + sortingOrderLevel * ConfigData::playerSortingOrderLevelAdd, place.z};
+    const SortKey key{sortingLayer, bodyOrder, place.z};
     const auto draw = [&](const Sprite* sprite, Vector2 pivot) {
         if (!sprite) return;
         const Vector2 size = sprite->SizeInUnits() * scale;

@@ -1,6 +1,7 @@
 #include "client/looks/RequestBubble.h"
 
 #include "client/avatar/Player.h"
+#include "client/looks/CharacterRenderOrderController.h"
 #include "client/looks/WearableAnimationStorage.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"
 #include "client/ui/framework/RootUI.h"
@@ -42,7 +43,7 @@ void RequestBubble::LateUpdate() {
     const BlockType shoes =
         player->myPlayerData ? player->myPlayerData->hotSpotsBlockTypes[AnimationHotSpots::Shoes] : BlockType::None;
     bubble->SetLocalPos(FloatingUIElementUtility::GetFloatingUILocalPos(
-        player->node->Position().XY() + FloatingUIElementUtility::defaultOffset / 2 +
+        CharacterRenderOrderController::SeenPlaceOf(*player) + FloatingUIElementUtility::defaultOffset / 2 +
         WearableAnimationStorage::Get().GetPlayerUIWrapperOffsetFromOriginal(shoes)));
     hanging.Place(node->rectangle->OnScreen());
     node->SetPosition(node->Position().XY() + hanging.Shift());

@@ -182,6 +182,11 @@ void Ground::ShowTiles(Body& body) {
             }
             const Sprite* shown = SpriteFor(body, x, y);
             cell.over = cell.face.isBright ? shown : cell.face.jewels;
+            cell.fringe = 0;
+            for (const Vector2i way : {Vector2i{0, 1}, {1, 0}, {0, -1}, {-1, 0}})
+                if (const Cell* other = Find(body, x + way.x, y + way.y);
+                    cell.face.isBright && other && !other->face.isBright && other->face.kind)
+                    cell.fringe = std::uint8_t(other->face.kind);
             if (!cell.face.isBright) tiles.At(body.part, {x, y}).sprite = shown;
         }
 }
@@ -224,16 +229,17 @@ void Ground::FindDepths(Body& body) {
     if (body.shades) PaintShades(body, toPaint);
 }
 
+float Ground::DarknessAt(const Body& body, int x, int y) const {
+    x = std::clamp(x, 0, width - 1), y = std::clamp(y, 0, height - 1);
+    const float depth = Find(body, x, y)->shade;
+    return depth + std::min(depth, darkestPatch) * PatchAt(x, y);
+}
+
 // Each pixel lies between the middles of four tiles, and is as dark as their mixture.
 void Ground::PaintShades(Body& body, const Area& area) {
     const int left = std::max(0, area.left), right = std::min(width - 1, area.right);
     const int bottom = std::max(0, area.bottom), top = std::min(height - 1, area.top);
     if (left > right || bottom > top) return;
-    const auto shade = [&](int x, int y) {
-        x = std::clamp(x, 0, width - 1), y = std::clamp(y, 0, height - 1);
-        const float depth = Find(body, x, y)->shade;
-        return depth + std::min(depth, darkestPatch) * PatchAt(x, y);
-    };
     Picture picture((right - left + 1) * shadePixels, (top - bottom + 1) * shadePixels);
     for (int y = bottom; y <= top; y++)
         for (int x = left; x <= right; x++) {
@@ -243,7 +249,7 @@ void Ground::PaintShades(Body& body, const Area& area) {
             const Color dusk = GroundPictures::DuskOf(cell.face.kind);
             float around[3][3];
             for (int i = 0; i < 9; i++) {
-                around[i / 3][i % 3] = shade(x + i % 3 - 1, y + i / 3 - 1);
+                around[i / 3][i % 3] = DarknessAt(body, x + i % 3 - 1, y + i / 3 - 1);
                 cell.isDark |= around[i / 3][i % 3] > 0;
             }
             if (!cell.isDark) continue;
@@ -283,11 +289,12 @@ void Ground::Draw(DrawList& list, const Camera& camera) {
             for (int x = left; x < right; x++) {
                 const Cell& cell = body.cells[std::size_t(y * width + x)];
                 if (!cell.over) continue;
-                const float light = cell.face.isBright ? 1 - float(cell.shade) / 255 : 1;
+                const Color tint =
+                    cell.fringe ? GroundPictures::TintOf(cell.fringe, DarknessAt(body, x, y) / 255) : Color();
                 const bool isInWater = !cell.face.kind && tiles.Has(TilePart::Water, {x, y});
                 const auto layer = isInWater ? BlockSortingLayerType::Water : body.layer;
                 list.Add(*cell.over, {(float(x) - 0.5f) * tileSize, (float(y) - 0.5f) * tileSize}, {int(layer), 2},
-                         {.tint = {light, light, std::sqrt(light)}});
+                         {.tint = tint});
             }
     }
 }

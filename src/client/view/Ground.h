@@ -29,7 +29,8 @@ private:
         Face face;
         bool isSolid = false, isFree = true;  // free: nobody has put anything there
         std::uint8_t shade = 0;
-        bool isDark = false;  // some of its pixels are
+        std::uint8_t fringe = 0;  // the kind that hangs over it where it glows
+        bool isDark = false;      // some of its pixels are
     };
     struct Area {  // of tiles; empty at first
         int left = 1 << 20, bottom = 1 << 20, right = -1, top = -1;
@@ -49,6 +50,7 @@ private:
     void FindDepths(Body& body);
     void ShowTiles(Body& body);
     void PaintShades(Body& body, const Area& area);
+    float DarknessAt(const Body& body, int x, int y) const;  // up to 255
     bool IsHeaped(const Body& body, Vector2i free, Vector2i corner) const;
     const Sprite* SpriteFor(const Body& body, int x, int y) const;
     const Sprite* HeapsIn(const Body& body, int x, int y) const;

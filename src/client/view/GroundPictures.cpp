@@ -49,8 +49,8 @@ const Sprite* SpriteOf(int kind, const char* folder) {
 // A kind's surface. "body/SoilBlock" is two tiles wide and high; without one, the block's own picture repeats.
 struct Texture {
     Picture picture;
-    Paint outline;            // its darkest tone, darker still
-    float red = 0, blue = 0;  // of all its pixels together, from 0 to 1
+    Paint outline;  // its darkest tone, darker still
+    Color average{0, 0, 0};
 
     explicit Texture(int kind) {
         const Sprite* sprite = SpriteOf(kind, "body/");
@@ -60,13 +60,13 @@ struct Texture {
         Paint darkest{255, 255, 255};
         for (int i = 0; i < picture.width * picture.height; i++) {
             const std::uint8_t* pixel = picture.Pixel(i % picture.width, i / picture.width);
-            red += float(pixel[0]), blue += float(pixel[2]);
+            average = {average.r + float(pixel[0]), average.g + float(pixel[1]), average.b + float(pixel[2])};
             if (pixel[3] == 255 && pixel[0] + pixel[1] + pixel[2] < darkest.r + darkest.g + darkest.b)
                 darkest = {pixel[0], pixel[1], pixel[2]};
         }
         outline = {darkest.r * 5 / 10, darkest.g * 5 / 10, darkest.b * 6 / 10};
         const auto full = float(picture.width * picture.height * 255);
-        red /= full, blue /= full;
+        average = {average.r / full, average.g / full, average.b / full};
     }
     const std::uint8_t* Pixel(std::uint8_t place, int x, int y) const {
         return picture.Pixel((x + place % 2 * size) % picture.width, (y + (1 - place / 2) * size) % picture.height);
@@ -263,8 +263,13 @@ void DrawHeaps(Picture& picture, const GroundPictures::Corners::Edge& edge, bool
 
 // Red and green go before blue, but what is warm stays so.
 Color GroundPictures::DuskOf(int kind) {
-    const Texture& texture = Texture::Of(kind);
-    return {0.05f + 0.25f * std::max(0.0f, texture.red - texture.blue), 0.04f, 0.03f + 0.27f * texture.blue};
+    const Color& own = Texture::Of(kind).average;
+    return {0.05f + 0.25f * std::max(0.0f, own.r - own.b), 0.04f, 0.03f + 0.27f * own.b};
+}
+Color GroundPictures::TintOf(int kind, float darkness) {
+    const Color &own = Texture::Of(kind).average, dusk = DuskOf(kind);
+    const auto left = [&](float light, float dark) { return 1 - darkness + darkness * dark / std::max(light, 0.1f); };
+    return {left(own.r, dusk.r), left(own.g, dusk.g), left(own.b, dusk.b)};
 }
 
 const Sprite* GroundPictures::Plain(const Sprite& block, int kind, std::uint8_t place) {

@@ -45,7 +45,8 @@ inline constexpr std::string_view growths =
     "MiningMushrooms2 MiningMushrooms3 MiningRocks1 MiningRocks2 MiningStackedRocks1 MiningStackedRocks2 "
     "MiningStalactitesTop MiningStalactitesBottom";
 
-Color DuskOf(int kind);  // what that ground turns to far from free air: snow blue, soil umber
+Color DuskOf(int kind);                  // what that ground turns to far from free air: snow blue, soil umber
+Color TintOf(int kind, float darkness);  // makes it look as under so much of that
 
 struct Surroundings {
     std::uint8_t air = 0;                  // a bit each: above, right, below, left; upper right, and so on clockwise

@@ -4,6 +4,7 @@
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"
+#include "client/ui/framework/OverHeads.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/ScreenScale.h"
 #include "client/ui/widgets/HoppingBadge.h"
@@ -159,12 +160,16 @@ public:
             auto* icon = node->Find("Icon")->GetComponent<Image>();
             shows ? badge.Show(icon) : badge.Rest(icon);
         }
-        if (shows) node->SetLocalPosition(FloatingUIElementUtility::GetFloatingUILocalPos(feet, overHead));
+        if (!shows) return;
+        node->SetLocalPosition(FloatingUIElementUtility::GetFloatingUILocalPos(feet, overHead));
+        const Vector2 foot = node->Position().XY(), size = node->Find("Icon")->rectangle->OnScreen().Size();
+        hanging.Place({foot.x - size.x / 2, foot.y, size.x, size.y});  // it hops in there
     }
 
 private:
     Ref<Node> node;
     HoppingBadge badge;
+    Hanging hanging{Hanging::Kind::Fixed};
 };
 
 // --- The character
@@ -191,7 +196,10 @@ public:
         RefreshNews();
     }
 
-    void RefreshNews() { hasNews = body && StaticPlayer::playerData && kind->hasNews && kind->hasNews(Item()); }
+    void RefreshNews() {
+        hasNews =
+            body && StaticPlayer::playerData && kind->hasNews && !IsBesideTheFirstQuest() && kind->hasNews(Item());
+    }
     bool HasNewSign() const { return sign.IsShown(); }
 
     void MessageHidden() {
@@ -220,6 +228,11 @@ public:
     }
 
 private:
+    // Whom the first quests look for is the only one with a sign, where he is.
+    bool IsBesideTheFirstQuest() const {
+        return kind->block != BlockType::DailyQuestNPC && TheWorld().ContainsBlock(BlockType::DailyQuestNPC) &&
+               IsLookedFor(*StaticPlayer::playerData);
+    }
     static const World& TheWorld() { return *ControllerHelper::worldController->world; }
     WorldItem Item() const { return TheWorld().GetWorldItemData(mapPoint); }
     static void ReconsiderBubbles() {

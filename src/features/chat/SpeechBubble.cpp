@@ -1,6 +1,7 @@
 #include <array>
 
 #include "client/avatar/Player.h"
+#include "client/looks/CharacterRenderOrderController.h"
 #include "client/looks/WearableAnimationStorage.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"
@@ -28,7 +29,7 @@ void ShowName(const Player& speaker, bool show) {
 }  // namespace
 
 SpeechBubble::SpeechBubble() = default;
-SpeechBubble::~SpeechBubble() = default;
+SpeechBubble::~SpeechBubble() { HideCompleted(); }  // a new window size brings others, and the name back
 
 void SpeechBubble::Show(Player& owner, const std::string& text, SpeechBubbleVisualLookType look) {
     if (player && player.Get() != &owner) HideCompleted();  // someone else's words took their time
@@ -57,8 +58,8 @@ void SpeechBubble::LateUpdate() {
     const BlockType shoes =
         player->myPlayerData ? player->myPlayerData->hotSpotsBlockTypes[AnimationHotSpots::Shoes] : BlockType::None;
     const Vector2 lift = WearableAnimationStorage::Get().GetPlayerUIWrapperOffsetFromOriginal(shoes);
-    bubble->SetLocalPos(
-        FloatingUIElementUtility::GetFloatingUILocalPos(player->node->Position().XY() + overTheHead + lift));
+    const Vector2 feet = CharacterRenderOrderController::SeenPlaceOf(*player);
+    bubble->SetLocalPos(FloatingUIElementUtility::GetFloatingUILocalPos(feet + overTheHead + lift));
 }
 
 void SpeechBubbleManager::Make() {

@@ -263,6 +263,7 @@ void Attempt::AskToLeave() {
     Ask({.topic = Text("EXIT_FISHING") + "?",
          .body = Text("EXIT_FISHING_LONG"),
          .yes = Text("EXIT"),
+         .destroys = true,
          .onYes =
              [] {
                  Attempt& attempt = Mine();

@@ -144,8 +144,9 @@ class CraftingUI : public PopupMenuUI {
             craft->interactable = canPress;
             craft->node->GetComponent<Image>()->sprite = UISpriteStorage::GetGenericButtonSprite(
                 canPress ? ButtonSprites::GreenButton : ButtonSprites::InactiveButtonFloat);
-            craft->node->SetActive(canPress || Own().recipes);
-            FindGameObject(&row, "Missing")->SetActive(!craft->node->IsActive());
+            const bool hasButton = canPress || Own().recipes;
+            craft->node->SetActive(hasButton);
+            FindGameObject(&row, "Missing")->SetActive(!hasButton);
             FindComponent<Label>(&row, "Missing")->SetText(Text("MISSING_INGREDIENTS_GENERIC"));
             FindComponent<Label>(&row, "Craft/Text")->SetText(!isFree ? "" : Text(Own().recipes ? "FREE" : "CREATE"));
             FindGameObject(&row, "Craft/Price")->SetActive(!isFree);

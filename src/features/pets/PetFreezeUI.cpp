@@ -119,6 +119,7 @@ class PetUnfreezeUI : public PetScreen {
         Ask({.topic = Text("ARE_YOU_SURE"),
              .body = Text("PET_UNFREEZE_CONFIRMATION"),
              .yes = Text("BUTTON_UNFREEZE"),
+             .destroys = true,
              .onYes =
                  [this] {
                      Wait("PLEASE_WAIT");

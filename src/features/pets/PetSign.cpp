@@ -1,8 +1,8 @@
 #include "features/pets/PetSign.h"
 
+#include "client/looks/HangingLabel.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
-#include "engine/text/TextLabel.h"
 #include "model/config/ItemTypes.h"
 #include "model/data/PetConfigData.h"
 #include "model/transport/BrindleTime.h"
@@ -39,8 +39,9 @@ const char* NextNeed(const IPet& pet, const char* shown) {
 
 void PetSign::Show(const IPet& pet) {
     if (!name) {
-        name = Node::Create("Name", node)->AddComponent<TextLabel>();
-        name->text.SetStyle({.size = 10, .outline = Color::black, .tags = false});
+        auto* hanging = Node::Create("Name", node)->AddComponent<CompanionsName>();
+        hanging->overFeet = height + 0.07f;
+        name = hanging;
         name->sortingLayer = int(BlockSortingLayerType::PlayerEffects);
     }
     name->node->SetLocalPosition({0, height + 0.07f});

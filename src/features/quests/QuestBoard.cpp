@@ -111,10 +111,12 @@ void QuestBoard::ShowEmpty(Node& card, int slot, TimeSpan wait) {
 }
 
 void QuestBoard::AskToDiscard(int slot) {
+    const std::shared_ptr<DailyQuest> quest = Slots()[std::size_t(slot)].currentQuest;
+    if (!quest) return;
     const int hours =
         IsOfClan() ? ConfigData::GetClanQuestPersonalHourLimit(&Me()) : ConfigData::GetQuestHourLimit(&Me());
     Ask({.topic = Text("REMOVE_QUEST_CONFIRMATION"),
-         .body = Text("REMOVE_QUEST_PROMPT", {std::to_string(hours)}),
+         .body = quest->name + "\n\n" + Text("REMOVE_QUEST_PROMPT", {std::to_string(hours)}),
          .yes = Text("YES"),
          .no = Text("CANCEL"),
          .destroys = true,

@@ -214,6 +214,7 @@ void QuestGiverScreen::Complete() {
 void QuestGiverScreen::AskToRestart() {
     Ask({.topic = Text("RESTART_QUEST"),
          .body = Text("QUEST_START_OVER_PROMPT"),
+         .destroys = true,
          .onYes =
              [this] {
                  Me().DiscardQuest(giver->ID);

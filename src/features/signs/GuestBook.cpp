@@ -179,16 +179,23 @@ private:
     using Request = void (*)(Vector2i mapPoint, const WorldItemBase& book, int index, const std::string& writer);
     template <Request send>
     void AskToRemove(int index, const std::string& writer) {
-        AskFirst(Text("DELETE_CONFIRMATION"), Text("DELETE"), send, index, writer);
+        AskFirst({.body = Text("DELETE_CONFIRMATION"), .yes = Text("DELETE"), .destroys = true}, send, index, writer);
     }
     void AskToReport(int index, const std::string& writer) {
-        AskFirst(Text("ARE_YOU_SURE_REPORT") + "\n\n<size=26>" + Text("FALSE_REPORT_WARNING"), Text("REPORT"),
+        AskFirst({.body = Text("ARE_YOU_SURE_REPORT") + "\n\n<size=26>" + Text("FALSE_REPORT_WARNING"),
+                  .yes = Text("REPORT")},
                  &OutgoingMessages::SendReportGuestBookEntry, index, writer);
     }
-    void AskFirst(const std::string& body, const std::string& yes, Request send, int index, const std::string& writer) {
-        Ask({.topic = Text("ARE_YOU_SURE"), .body = body, .yes = yes, .onYes = [=, this] {
-                 if (opening) send(opening->mapPoint, *opening->item, index, writer);
-             }});
+    // The question covers the entry, and so repeats it.
+    void AskFirst(Question question, Request send, int index, const std::string& writer) {
+        if (const auto* book = opening ? As<IGuestBook>(opening->item) : nullptr)
+            question.body =
+                "\"" + CleanToShow(TextUse::Sign, book->GetMessageAtIndex(index)) + "\"\n\n" + question.body;
+        question.topic = Text("ARE_YOU_SURE");
+        question.onYes = [=, this] {
+            if (opening) send(opening->mapPoint, *opening->item, index, writer);
+        };
+        Ask(std::move(question));
     }
     void ShowActions(Node& row, int index, const std::string& writer, bool isApproved) {
         std::vector<ActionPopupUI::Entry> entries;

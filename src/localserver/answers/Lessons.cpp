@@ -17,12 +17,13 @@ bool IsLearning(const PlayerData& player) {
            player.tutorialState != TutorialState::TutorialPhase4;
 }
 
-// --- The world: two rooms in solid metal. The client's steps know its places. Who runs on arrives at the portal.
+// --- The world: a cellar in solid metal, and outside a meadow, where all lessons are. The client's steps know its
+// places. Who runs on arrives at the portal.
 struct Hall {
     int left, bottom, width, height;
 };
-constexpr Hall halls[] = {{28, 44, 16, 9}, {44, 45, 1, 8}, {45, 38, 8, 15}, {60, 39, 12, 14}};
-constexpr Hall window{62, 39, 8, 7};  // where blocks are broken; a wall behind them would take the next blows
+constexpr Hall halls[] = {{28, 44, 16, 9}, {44, 45, 1, 8}, {45, 38, 8, 15}};
+constexpr int outside = 55, grass = 38;
 constexpr Vector2i start{34, 44}, wayOut{52, 38}, arrival{65, 46};
 
 bool IsIn(const Hall& hall, Vector2i p) {
@@ -37,14 +38,33 @@ IPortal* PutPortal(World& world, BlockType type, Vector2i p) {
     return As<IPortal>(world.GetWorldItemData(p));
 }
 
+// A hut that one could build, too. Where blocks are broken, from 62 to 70, nothing stands: it would take the next
+// blows.
+void LayOutMeadow(World& world) {
+    for (Vector2i p{0, 1}; p.y <= grass; p.y++)
+        for (p.x = outside; p.x < world.worldSizeX; p.x++) world.SetBlock(SoilBlock, p);
+    constexpr std::pair<int, BlockType> plants[] = {{55, Bush1},     {56, TreeStump}, {57, GrassTall}, {58, Bush3},
+                                                    {59, Sunflower}, {60, Grass},     {71, Grass},     {72, Mailbox},
+                                                    {73, Sunflower}, {77, Bush2},     {78, GrassTall}, {79, Bush1}};
+    for (const auto& [x, plant] : plants) world.SetBlock(plant, {x, grass + 1});
+    constexpr Hall hut{73, grass + 1, 5, 3};
+    for (Vector2i p{hut.left, hut.bottom}; p.x < hut.left + hut.width; p.x++)
+        for (p.y = hut.bottom; p.y < hut.bottom + hut.height; p.y++)
+            world.SetBlock(p.y == hut.bottom + 1 && p.x % 2 == 0 ? TimberWallWindow : TimberWall, p,
+                           LayerType::Background);
+    for (int row = 0; row < 3; row++)
+        for (int x = hut.left + row; x < hut.left + hut.width - row; x++)
+            world.SetBlock(RedBrickWallpaper, {x, hut.bottom + hut.height + row}, LayerType::Background);
+}
+
 void Build(World& world) {
     for (Vector2i p{0, 1}; p.y < world.worldSizeY; p.y++)
-        for (p.x = 0; p.x < world.worldSizeX; p.x++) {
-            if (!IsHollow(p))
-                world.SetBlock(IsHollow(p + Vector2i{0, 1}) ? SteelBlock : Obsidian, p);
-            else if (!IsIn(window, p))
+        for (p.x = 0; p.x < outside; p.x++)
+            if (IsHollow(p))
                 world.SetBlock(MetalBackground1, p, LayerType::Background);
-        }
+            else
+                world.SetBlock(IsHollow(p + Vector2i{0, 1}) ? SteelBlock : Obsidian, p);
+    LayOutMeadow(world);
     for (const int x : {36, 38, 40}) PutPortal(world, TutorialSleepPod, {x, start.y});
     if (IPortal* entrance = PutPortal(world, TutorialCablePortal, start)) entrance->entryPointID = "Start";
     if (IPortal* way = PutPortal(world, Portal, wayOut)) way->targetEntryPointID = "Room2";

@@ -62,6 +62,10 @@ bool IsRecent(const DailyQuest& quest, const PlayerData& player, const Slots& sl
     return std::ranges::any_of(slots, has) || std::ranges::count(player.previousThreeDailyQuestIds, quest.ID) > 0;
 }
 
+bool IsForLevel(const DailyQuest& quest, int level) {
+    return level >= quest.lowestLevel && (quest.highestLevel == 0 || level <= quest.highestLevel);
+}
+
 template <const Kind& kind>
 void AnswerStart(Session& session, const BSONObject& request) {
     const int slot = SlotIn(request);
@@ -76,8 +80,8 @@ void AnswerStart(Session& session, const BSONObject& request) {
         quest.targetPlayerData = &player;
         const bool isDone = quest.kind == DailyQuestKind::InventorySize && quest.IsQuestCompleted();
         if (IsRecent(quest, player, slots) || isDone) continue;
-        fitting.Add(i);
         if (quest.ID == wantedQuest) wanted = i;
+        if (IsForLevel(quest, player.xpLevel)) fitting.Add(i);
     }
     const int drawn = wanted ? *wanted : fitting.Next();
     (player.*kind.take)(kind.patterns.GetQuest(drawn), slot);

@@ -140,6 +140,9 @@ private:
             world.SetBlock(thing.type, p);
             if (thing.record) world.SetWorldItemData(p, thing.record);
         }
+        for (CollectableData& lying : world.collectables)
+            if (lying.mapPoint.x == x && lying.mapPoint.y > surface)
+                lying.PlaceAt(lying.posX, lying.posY + float(height - surface));
     }
 
     World& world;

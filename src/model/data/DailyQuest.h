@@ -69,6 +69,7 @@ public:
     std::string ID, name, iconString;
     DailyQuestKind kind = DailyQuestKind::Tracking;
     bool isTutorialQuest = false, isClanQuest = false;
+    std::int32_t lowestLevel = 0, highestLevel = 0;  // of players who are asked for it; 0: any
     std::vector<DailyQuestStep> steps;
     std::int32_t currentStep = 0;
     Ref<PlayerData> targetPlayerData;        // whose inventory counts

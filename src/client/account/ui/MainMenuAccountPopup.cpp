@@ -68,12 +68,9 @@ void MainMenuAccountPopup::DoVisualRefresh() {
     Form& form = FindComponent<Form>("Form")->Clear();
     (this->*about.fill)(form);
     form.Confirmed([this] { Press([this] { Send(); }); });
+    form.BeginTyping();  // while it is still opening: no letter is lost
 }
 
-void MainMenuAccountPopup::ShowCompleted() {
-    PopupMenuUI::ShowCompleted();
-    FindComponent<Form>("Form")->BeginTyping();
-}
 void MainMenuAccountPopup::HideCompleted() {
     for (std::string* typed : {&name, &oldPassword, &password, &passwordAgain}) typed->clear();
     FindComponent<Form>("Form")->Clear();

@@ -43,7 +43,6 @@ private:
     void Wait(const char* textKey);
     void TakeOutcome(AccountOutcome outcome, const char* refusalKey);
 
-    void ShowCompleted() override;
     void HideCompleted() override;
 
     std::string name, oldPassword, password, passwordAgain, email, emailAgain, problem;

@@ -96,7 +96,8 @@ Rect PlaceOfName(const Room& room, const Rect& alone, float underFeet, float aro
 }
 Rect PlaceOfWords(const Room& room, const Rect& alone, float around) {
     if (const auto above = room.Next(alone, true, around)) return *above;
-    return room.Beside(alone).value_or(room.Between(alone));
+    if (const auto beside = room.Beside(alone)) return *beside;
+    return room.Next(alone, false, gap).value_or(room.Between(alone));
 }
 }  // namespace
 
@@ -147,9 +148,9 @@ void OverHeads::Arrange(const Screen& screen, float seconds) {
         const Rect& alone = each->alone;
         const float around = each->target == Vector2{} ? gap : gap + hold;
         Rect place = alone;
-        if (each->kind == Hanging::Kind::Name)
+        if (each->kind >= Hanging::Kind::Name)
             place = PlaceOfName(room, alone, each->underFeet, around);
-        else if (each->kind != Hanging::Kind::Button)
+        else if (each->kind != Hanging::Kind::Fixed)
             place = PlaceOfWords(room, alone, around);
         room.Take(place);
         each->GoTowards({place.x - alone.x, place.y - alone.y}, seconds);

@@ -2,8 +2,9 @@
 // place as if it were alone, tells it here in every frame in which it is seen, and is drawn as far from there as
 // `Shift` says.
 //
-// Buttons over tiles stay, for fingers aim at them. Everything else keeps on the screen and clear of the display. The
-// newest words hang lowest; what they would cover moves up. Names come last: above, or else under the feet.
+// Buttons over tiles stay, for fingers aim at them; so do signs and faces. Everything else keeps on the screen and
+// clear of the display. The newest words hang lowest; what they would cover moves up. Names come last, those of
+// companions after those of players: above, or else under the feet.
 #pragma once
 #include <cstdint>
 #include <span>
@@ -13,7 +14,7 @@
 
 class Hanging {
 public:
-    enum class Kind : std::uint8_t { Button, Request, Words, Name };
+    enum class Kind : std::uint8_t { Fixed, Request, Words, Name, CompanionsName };
 
     explicit Hanging(Kind kind);
     Hanging(const Hanging& other) : Hanging(other.kind) {}

@@ -23,7 +23,7 @@ public:
 
 private:
     Vector2i mapPoint;
-    Hanging hanging{Hanging::Kind::Button};
+    Hanging hanging{Hanging::Kind::Fixed};
     Ref<Image> background, picture;
     Ref<Label> message;
 };

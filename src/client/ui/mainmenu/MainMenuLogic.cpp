@@ -27,6 +27,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 
 namespace {
@@ -108,7 +109,8 @@ void MainMenuLogic::Start() {
             network->DoHardReconnect(HardReconnectReason::PlayerDataNullMainMenu);
         return;
     }
-    mainMenuVisitTimesThisSession++;
+    // One that belongs to the lessons doesn't count: the next one asks newcomers for their name.
+    if (StaticPlayer::playerData->HasCompletedIntroTutorial()) mainMenuVisitTimesThisSession++;
     MainMenuPoolManager::MakePools(canvas);
     MakeScreens();
     HideLoading();

@@ -71,7 +71,6 @@ void MainMenuPersonal::DoVisualRefresh() {
 void MainMenuPersonal::ShowCompleted() {
     MainMenuPage::ShowCompleted();
     MainMenuLogic::GetInstance()->HideBackButton();
-    if (std::exchange(asksForName, false)) OpenForm(MainMenuAccountPopup::Kind::Name);
 }
 void MainMenuPersonal::HardwareBackButtonPressed() { MainMenuBottomBar::GetInstance()->WorldsButtonClicked(); }
 
@@ -113,9 +112,8 @@ void MainMenuPersonal::Update() {
 
 // ------------------------------------------------------------------------------------------------ the steps
 
-void MainMenuPersonal::SelectName() {
-    Press([] { OpenForm(MainMenuAccountPopup::Kind::Name); });
-}
+void MainMenuPersonal::AskForName() { OpenForm(MainMenuAccountPopup::Kind::Name); }
+void MainMenuPersonal::SelectName() { Press(AskForName); }
 
 void MainMenuPersonal::SetEmail() {
     if (StaticPlayer::emailVerified)

@@ -7,7 +7,7 @@
 class MainMenuPersonal : public MainMenuPage {
 public:
     Ref<Figure> playerFigure;
-    bool asksForName = false;  // the next time that it opens: the name can be typed at once
+    static void AskForName();  // opens the form over whatever page is there, and it can be typed at once
 
     void ShowAccount();
     static std::string GetEmailText();  // a confirmed address is only hinted at

@@ -147,7 +147,6 @@ bool MainMenuLogic::CheckLimitedOffer() {
 
 bool MainMenuLogic::CheckSetNameMessage() {
     if (StaticPlayer::playerData->nameChangeCounter != 0 || !GetMenu(Screen::MainMenuPersonal)) return false;
-    GetUIElementOfType<MainMenuPersonal>()->asksForName = true;
     AskToVisitPersonalPage("SET_YOUR_NAME");
     return true;
 }
@@ -169,6 +168,11 @@ void MainMenuLogic::AskToVisitPersonalPage(const std::string& key) {
     Ask({.topic = Text(key),
          .body = Text(key + "_LONG"),
          .mode = PopupMode::JustAction,
-         .onYes = [] { GetInstance()->mainMenuBottomBar->PersonalButtonClicked(); },
+         .onYes =
+             [asksForName = key == "SET_YOUR_NAME"] {
+                 GetInstance()->mainMenuBottomBar->PersonalButtonClicked();
+                 // Once the question has gone; the page comes behind the form.
+                 if (asksForName) GetInstance()->CallLater(0, MainMenuPersonal::AskForName);
+             },
          .analyticsKey = key});
 }

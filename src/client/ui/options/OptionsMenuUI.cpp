@@ -353,8 +353,8 @@ void OptionsMenuUI::WatchGemAdButtonPressed() {
 }
 
 void OptionsMenuUI::ReportWorldButtonPressed() {
-    const std::string& world = FindComponent<Label>(worldInformation, "WorldNameText")->Text();
-    Reports::AboutWorld(world);
+    const World* world = FindWorld();
+    Reports::AboutWorld(world ? world->worldName : "");
     GoTo(Screen::ReportPopupUI);
 }
 
@@ -373,6 +373,7 @@ void OptionsMenuUI::ExitWorldButtonClicked() {
     if (!question) return ExitWorld("");
     Ask({.topic = Text("REALLY_EXIT"),
          .body = Text(question),
+         .destroys = true,
          .onYes = [] { ExitWorld(StaticPlayer::GetAndResetLastWorldBeforeTeleport()); },
          .analyticsKey = "REALLY_EXIT"});
 }

@@ -80,7 +80,8 @@ void OptionsMenuUI::ShowWorldInformation() {
     const World* world = FindWorld();
     const PlayerData* player = StaticPlayer::playerData;
     FindGameObject("BottomGroup/ScaleGroup/Battle")->SetActive(world && IsAnyOwnBattleOn(*world));
-    SetLabel("TopGroup/ScaleGroup/WorldNameText", world ? world->worldName : "");
+    const bool isLesson = world && world->worldType == WorldType::Tutorial2;
+    SetLabel("TopGroup/ScaleGroup/WorldNameText", isLesson ? Text("FIRST_STEPS") : world ? world->worldName : "");
     SetLabel("TopGroup/ScaleGroup/WorldPlayerAmountText", std::to_string(NetworkPlayers::GetNetworkPlayersCount() + 1));
     floatNotification->alpha = 0;
     if (player && !ConfigData::IsOptionsMenuWorldInfoVisibleForWorldType(player->currentWorldType))

@@ -59,10 +59,10 @@ QuestGiverPhase ReadPhase(const TableRow& row) {
 // --- Daily quests and those of clans: the same cells in two arrangements
 struct QuestColumns {
     int title, description, dialogue, completeMessage, kind, extraArgs, requirementType, requirementName,
-        requirementIsSeed, requirementAmount, event, weight;
+        requirementIsSeed, requirementAmount, event, lowestLevel, weight;
 };
-constexpr QuestColumns dailyColumns{5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 24};
-constexpr QuestColumns clanColumns{2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 24};
+constexpr QuestColumns dailyColumns{5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 24};
+constexpr QuestColumns clanColumns{2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 24};
 constexpr int firstPrizeColumn = 19, experienceColumn = 27;
 
 std::vector<std::int32_t> Numbers(std::string_view cell) {
@@ -138,6 +138,8 @@ void ParseQuests(std::string_view name, std::string_view input, const QuestColum
             quest->ID = row.Text(0);
             isKnown = false;
             quest->kind = ReadKind(row[columns.kind]);
+            quest->lowestLevel = Cells::NumberOr0<std::int32_t>(row[columns.lowestLevel]);
+            quest->highestLevel = Cells::NumberOr0<std::int32_t>(row[columns.lowestLevel + 1]);
             isKnown = true;
         }
         if (!isKnown) return;  // like its first row
