@@ -60,14 +60,21 @@ extern "C" std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t s
                                                unsigned int seed) {
     dice.seed(seed);
     if (Roll(20) == 0) return LLVMFuzzerMutate(data, size, largest);
-    BSONObject document = FirstDocument();
+    BSONObject document;
     try {
-        document = SimpleBSON::Load({data, size});
+        if (Roll(20)) document = SimpleBSON::Load({data, size});
     } catch (const BSONError&) {
     }
+    if (document.Count() == 0) document = FirstDocument();
     for (int i = Roll(4); i >= 0; i--) document = Changed(document);
     const std::optional<ByteArray> bytes = SimpleBSON::Dump(document);
+    static bool hasFitted = false;
+    if (bytes && bytes->size() > largest && !hasFitted) {
+        std::fprintf(stderr, "No document fits into %zu bytes: -max_len=%zu does\n", largest, bytes->size() * 2);
+        std::_Exit(1);
+    }
     if (!bytes || bytes->size() > largest) return LLVMFuzzerMutate(data, size, largest);
+    hasFitted = true;
     std::copy(bytes->begin(), bytes->end(), data);
     return bytes->size();
 }

@@ -2,5 +2,5 @@
 #pragma once
 #include "model/bson/BSONValue.h"
 
-// Where a run without a corpus begins. Each fuzz program gives its own.
+// Where a run without a corpus begins, and begins again now and then. Each fuzz program gives its own.
 BSONObject FirstDocument();

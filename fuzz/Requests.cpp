@@ -1,4 +1,5 @@
-// What clients ask for: any request of the server's tables, with any values, in a world with another player.
+// What clients ask for: any requests of the server's tables, with any values, in front of any block that keeps a
+// record, in a world with another player.
 #include "tests/support/Requests.h"
 
 #include <arpa/inet.h>
@@ -49,13 +50,29 @@ private:
     const int socket;
 };
 std::unique_ptr<Client> anna, mallory;
+
+World& Land() { return server->FindRoom("FUZZ")->world; }
+Vector2i Place() { return Land().playerStartPosition + Vector2i{1, 1}; }
+std::vector<BlockType> withRecords;
+bool Put(BlockType block) {
+    Land().SetBlock(BlockType::None, Place());
+    return Land().SetBlock(block, Place()) && Land().GetWorldItemData(Place());
+}
 }  // namespace
 
+// A few requests in a row, and what stands there.
 BSONObject FirstDocument() {
-    BSONObject all;
-    for (const Request& request : AllRequests())
-        all.Set(request.id, Hostilely(request, 1, victim, {40, 30}, BSONObject()).Document());
-    return all;
+    static const std::vector<Request> requests = AllRequests();
+    const BlockType block = withRecords[std::size_t(Random::Range(0, int(withRecords.size())))];
+    Put(block);
+    BSONObject batch;
+    batch.Set("block", block);
+    for (int i = 0; i < 4; i++) {
+        const Request& request = requests[std::size_t(Random::Range(0, int(requests.size())))];
+        batch.Set(std::to_string(i),
+                  Hostilely(request, 1, victim, Place(), Land().GetWorldItemData(Place())->GetAsBSON()).Document());
+    }
+    return batch;
 }
 
 extern "C" int LLVMFuzzerInitialize(int*, char***) {
@@ -70,28 +87,28 @@ extern "C" int LLVMFuzzerInitialize(int*, char***) {
         std::filesystem::remove_all(folder);
     });
     anna = std::make_unique<Client>("anna");
+    for (int type = 1; IsBlockType(type); type++)
+        if (World::GetLayerOf(BlockType(type)) == LayerType::Block && Put(BlockType(type)))
+            withRecords.push_back(BlockType(type));
     return 0;
 }
 
-// Of the document a few requests in a row, wherever its bytes say.
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
-    BSONObject all;
+    std::vector<BSONObject> requests;
     try {
-        all = SimpleBSON::Load({data, size});
+        const BSONObject batch = SimpleBSON::Load({data, size});
+        const int block = batch["block"].int32Value();
+        if (!IsBlockType(block) || World::GetLayerOf(BlockType(block)) != LayerType::Block) return 0;
+        Put(BlockType(block));
+        for (int i = 0; i < batch.Count(); i++)
+            if (batch.At(i).valueType() == BSONValue::ValueType::Object) requests.emplace_back(batch.At(i));
     } catch (const BSONError&) {
         return 0;
     }
-    if (all.Count() == 0) return 0;
-    std::size_t first = 0;
-    for (const std::uint8_t byte : std::span(data, size)) first = first * 31 + byte;
-    std::vector<BSONObject> requests;
-    for (int i = 0; i < 8; i++) {
-        const BSONValue& each = all.At(int((first + std::size_t(i)) % std::size_t(all.Count())));
-        if (each.valueType() == BSONValue::ValueType::Object) requests.emplace_back(each);
-    }
+    if (requests.empty()) return 0;
     if (!mallory) mallory = std::make_unique<Client>("mallory");
     if (!mallory->Ask(requests)) mallory = nullptr;
-    if (const Session* session = server->FindSession(Server::PlayerIdOf("mallory")); session && !session->isInside)
-        mallory = nullptr;
+    const Session* session = server->FindSession(Server::PlayerIdOf("mallory"));
+    if (!session || !session->isInside || session->room->world.worldName != "FUZZ") mallory = nullptr;
     return 0;
 }

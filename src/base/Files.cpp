@@ -5,6 +5,7 @@
 #include <fcntl.h>
 #include <fstream>
 #include <sys/mman.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 #include "base/Log.h"
@@ -66,9 +67,11 @@ std::optional<std::vector<std::uint8_t>> ReadKeptFile(const std::filesystem::pat
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0 && errno == ENOENT) return std::nullopt;
     std::vector<std::uint8_t> bytes;
+    struct stat status {};
+    constexpr std::size_t piece = 64 * 1024;
+    if (file >= 0 && fstat(file, &status) == 0) bytes.reserve(std::size_t(status.st_size) + piece);
     ssize_t count = file < 0 ? -1 : 1;
     while (count > 0 || (count < 0 && file >= 0 && errno == EINTR)) {
-        constexpr std::size_t piece = 64 * 1024;
         const std::size_t size = bytes.size();
         bytes.resize(size + piece);
         count = read(file, bytes.data() + size, piece);

@@ -34,7 +34,7 @@ inline TagName FindTagName(std::string_view tag) {
                              digits.find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
         return isColor ? TagName::Color : TagName::COUNT;
     }
-    const std::string_view name = Trim(tag.substr(0, tag.find_first_of("= ")));
+    const std::string_view name = tag.substr(0, tag.find_first_of("= "));  // a tab makes it another word
     for (std::size_t i = 0; i < tagNames.size(); i++)
         if (EqualsIgnoringCase(tagNames[i], name)) return TagName(i);
     return TagName::COUNT;

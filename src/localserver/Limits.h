@@ -14,7 +14,10 @@ inline constexpr std::int32_t largestPacket = 1024 * 1024;
 inline constexpr int mostRequestsInAPacket = 2000;
 inline constexpr std::size_t mostBytesOfAnswers = 8 * 1024 * 1024;  // that wait for who doesn't read, or asked for them
 inline constexpr double longestTurn = 0.005;  // seconds; then the others are served, and it goes on afterwards
-inline constexpr int mostNewWorldsAMinute = 20;
+// From each address
+inline constexpr int mostNewWorldsAMinute = 20, mostNewPlayersAMinute = 100;
+// In memory: a world takes a megabyte
+inline constexpr std::size_t mostIdleWorlds = 200, mostAccountsInMemory = 2000;
 inline constexpr int mostComplaints = 50;  // that the log takes about one client
 
 // Clients ping every five seconds. Who is silent for longer has lost the network, or put the phone away.

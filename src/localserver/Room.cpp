@@ -69,6 +69,7 @@ bool Room::IsHub(const std::string& worldName) {
 void RoomClock::RunAll(Room& room) {
     const double now = MonotonicSeconds(), last = std::exchange(room.lastClock, room.players.empty() ? 0 : now);
     if (room.players.empty()) return;
+    room.lastVisit = now;
     for (const RoomClock* each : Entered<RoomClock>::All()) try {
             each->run(room, last > 0 ? now - last : 0);
         } catch (const std::exception&) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/Entry.h"
+#include "base/Time.h"
 #include "localserver/Belongings.h"
 #include "localserver/Furniture.h"
 #include "localserver/Store.h"
@@ -20,6 +21,7 @@ public:
     std::vector<Session*> players;                       // those who see it
     std::set<std::tuple<int, int, LayerType>> breaking;  // tiles whose last hit is on its way
     Furniture::Places furniture;                         // what stands there for everybody
+    double lastVisit = MonotonicSeconds();
 
     // The world of the document, or a new one.
     Room(const std::string& worldName, BasicWorldBiome biome, const std::optional<ByteArray>& document);

@@ -18,6 +18,7 @@
 #include "localserver/Portrait.h"
 #include "localserver/SessionClock.h"
 #include "localserver/answers/Logins.h"
+#include "localserver/answers/WorldRegister.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/data/AuctionGoods.h"
 #include "model/requests/Message.h"
@@ -53,7 +54,10 @@ Server::Server(const Options& options)
     socklen_t size = sizeof address;
     getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
     port = ntohs(address.sin_port);
-    AuctionGoods::Contains({});  // the list of all goods takes a moment, which nobody shall wait for
+    // Both take a moment, which nobody shall wait for.
+    AuctionGoods::Contains({});
+    Of<WorldRegister>();
+    players = int(store.Ids(Account::kind).size());
     admins = LookUp(options.admins);
     moderators = LookUp(options.moderators);
 }
@@ -196,7 +200,7 @@ std::vector<Kept*> Server::AllKept() const {
 }
 
 bool Server::Save() {
-    disk.FinishAll();  // or what it has would come after what is newer
+    while (isSaving) disk.FinishAll();  // or what it has would come after what is newer
     const Store::Step step = Store::Take(AllKept());
     const bool isDone = store.Write(step);
     if (!isDone) Store::GiveBack(step);
@@ -210,11 +214,35 @@ void Server::SaveBeside() {
     const auto step = std::make_shared<Store::Step>(Store::Take(AllKept()));
     const auto isDone = std::make_shared<bool>();
     disk.Do([this, step, isDone] { *isDone = store.Write(*step); },
-            [this, step, isDone] {
+            [this, step, isDone, waiting = std::exchange(waitForSave, {})] {
                 isSaving = false;
                 if (!*isDone) Store::GiveBack(*step);
                 NoteSave(*isDone);
+                for (const auto& then : waiting) then(*isDone);
+                if (!waitForSave.empty()) return SaveBeside();
+                ForgetIdle();
             });
+}
+
+void Server::WhenSaved(std::function<void(bool)> then) {
+    waitForSave.push_back(std::move(then));
+    SaveBeside();
+}
+
+// Who makes worlds and players only to leave them shall not fill the memory. They are read again when somebody comes.
+void Server::ForgetIdle() {
+    if (isSaving) return;
+    std::vector<const Room*> idle;
+    for (const auto& [name, room] : rooms)
+        if (room->players.empty() && !room->isChanged) idle.push_back(room.get());
+    if (idle.size() > Limits::mostIdleWorlds) {
+        std::ranges::sort(idle, {}, &Room::lastVisit);
+        for (const Room* room : std::span(idle).first(idle.size() - Limits::mostIdleWorlds))
+            rooms.erase(std::string(room->id));
+    }
+    if (accounts.size() > Limits::mostAccountsInMemory)
+        std::erase_if(accounts,
+                      [](const auto& entry) { return entry.second.use_count() == 1 && !entry.second->isChanged; });
 }
 
 void Server::NoteSave(bool isDone) {
@@ -243,6 +271,10 @@ Room& Server::OpenRoom(const std::string& worldName, BasicWorldBiome biome) {
     if (Room* room = FindRoom(worldName)) return *room;
     auto room = std::make_unique<Room>(worldName, biome, store.Read(Room::kind, worldName));
     return *(rooms[worldName] = std::move(room));
+}
+
+std::unique_ptr<Room> Server::ReadRoom(const std::string& worldName) const {
+    return std::make_unique<Room>(worldName, BasicWorldBiome::Forest, store.Read(Room::kind, worldName));
 }
 
 bool Server::IsWorldKnown(const std::string& worldName) const {
@@ -280,11 +312,8 @@ std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
     const bool isNew = !account;
     if (isNew) {
         account = accounts[playerId] = std::make_shared<Account>(playerId, std::nullopt);
-        const auto isUnsaved = [&](const auto& each) { return !store.Has(Account::kind, each.first); };
-        const int playersBefore =
-            int(store.Ids(Account::kind).size()) + int(std::ranges::count_if(accounts, isUnsaved)) - 1;
-        account->BeginNewPlayer(options.newcomers, playersBefore);
-        account->number = playersBefore + 1;
+        account->BeginNewPlayer(options.newcomers, players);
+        account->number = ++players;
         while (!Logins::IsNameFree(*this, account->name, *account))
             account->name = fmt::format("Player{:04X}", Random::Range(0, 1 << 24));
         Logins::NoteName(*this, *account);

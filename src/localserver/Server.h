@@ -38,14 +38,17 @@ public:
     void Step(int waitInMilliseconds);
     bool Save();  // every change since the last time; false when the disk refuses
     bool End();   // everybody leaves; whether all is saved
+    // Hears, in the loop, whether all that was changed until now is saved. Nobody waits for the disk meanwhile.
+    void WhenSaved(std::function<void(bool isSaved)> then);
 
     // --- For the answers ---
     SlowWork slowWork;                                   // what must not hold up the loop
     std::list<Room> runs;                                // Runs.h makes them
     Room* FindRoom(const std::string& worldName) const;  // null when nobody has been there yet
     Room& OpenRoom(const std::string& worldName, BasicWorldBiome biome);
+    std::unique_ptr<Room> ReadRoom(const std::string& worldName) const;  // as it was saved, to look at
     bool IsWorldKnown(const std::string& worldName) const;
-    std::vector<std::string> KnownWorlds() const;
+    std::vector<std::string> KnownWorlds() const;  // looks through all files, which no request may
     std::vector<std::string> WorldsWithPlayers() const;
     // What a feature keeps beside players and worlds: Document("clans", id). Empty at first.
     KeptDocument& Document(const std::string& kind, const std::string& id);
@@ -73,7 +76,8 @@ private:
     bool HasPlaceForOneMore();
     void SortArrivals();
     std::vector<Kept*> AllKept() const;
-    void SaveBeside();  // the same, but nobody waits for the disk
+    void SaveBeside();
+    void ForgetIdle();
     void NoteSave(bool isDone);
     void BeginBreak();
     std::set<std::string> LookUp(const std::set<std::string>& staff);
@@ -87,10 +91,12 @@ private:
     std::vector<std::unique_ptr<Session>> sessions;
     std::map<std::string, std::unique_ptr<Room>> rooms;                                      // by world name
     std::map<std::string, std::shared_ptr<Account>> accounts;                                // by player id
+    int players = 0;                                                                         // that ever came
     std::map<std::pair<std::string, std::string>, std::unique_ptr<KeptDocument>> documents;  // by kind and id
     std::set<std::string> admins, moderators;  // ids and numbers: whoever takes a name later has no rights by it
     double lastSave = 0, lastGoodSave = 0, lastClocks = 0;
     bool isOnBreak = false, isSaving = false;
+    std::vector<std::function<void(bool)>> waitForSave;
     SlowWork disk;
     double lastRound = 0;
 };

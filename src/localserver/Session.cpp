@@ -6,6 +6,7 @@
 
 #include "base/Log.h"
 #include "base/Time.h"
+#include "localserver/Allowance.h"
 #include "localserver/Happenings.h"
 #include "localserver/Limits.h"
 #include "localserver/Places.h"
@@ -114,6 +115,13 @@ bool Session::TakeIntoUse(Vector2i item) {
         if (each->securedItem == item) each->securedItem.reset();  // it may come back, and must not change it then
     securedItem = item;
     return true;
+}
+
+bool Session::MayMakeWorld() const {
+    struct NewWorlds {
+        Allowance allowance{Limits::mostNewWorldsAMinute, 60};
+    };
+    return server.Of<NewWorlds>().allowance.Use(address);
 }
 
 Vector2i Session::TileIn(const BSONObject& request) const {

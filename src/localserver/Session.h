@@ -7,9 +7,7 @@
 #include <vector>
 
 #include "localserver/Account.h"
-#include "localserver/Allowance.h"
 #include "localserver/Belongings.h"
-#include "localserver/Limits.h"
 #include "model/transport/Packet.h"
 
 class Room;
@@ -43,8 +41,8 @@ public:
     // nobody out.
     bool Uses(Vector2i item) const;
     bool IsUsedByAnother(Vector2i item) const;
-    bool TakeIntoUse(Vector2i item);                   // false while another uses it
-    bool MayMakeWorld() { return newWorlds.Use(""); }  // one more
+    bool TakeIntoUse(Vector2i item);  // false while another uses it
+    bool MayMakeWorld() const;        // one more
     // The tile that a request is about. Throws when there is none, or the player is in no world.
     Vector2i TileIn(const BSONObject& request) const;
 
@@ -113,7 +111,6 @@ private:
     std::vector<BSONObject> messages;
     std::size_t bytesWaiting = 0;  // of them; weighed only when something is wrong
     int complaints = 0;
-    Allowance newWorlds{Limits::mostNewWorldsAMinute, 60};
     bool isWatching = false;
     std::vector<BSONObject> heldBack;
     std::multimap<double, std::function<void()>> deeds;  // by the time when they are due

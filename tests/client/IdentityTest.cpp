@@ -80,6 +80,10 @@ TEST_F(Identity, IsAnotherOnEachServer) {
     EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id2");
     EXPECT_EQ(UserIdent::GetLoginInfo().loginToken, "");
     AsynchronousClient::serverAddress = home;
+    AsynchronousClient::port++;
+    Begin();
+    EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id3");
+    AsynchronousClient::port--;
     Begin();
     EXPECT_EQ(UserIdent::GetLoginInfo().identity, "id1");
     EXPECT_EQ(UserIdent::GetLoginInfo().loginToken, "token");

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "base/TagNames.h"
 #include "model/config/text/CleanText.h"
 
 TEST(CleanText, KeepsWhatAReaderCanStandAndNothingElse) {
@@ -36,6 +37,8 @@ TEST(CleanText, KeepsWhatAReaderCanStandAndNothingElse) {
 TEST(CleanText, NobodyShowsWhatNobodyCouldType) {
     EXPECT_EQ(CleanToShow(TextUse::Sign, std::string(1300, 'a')), "");
     EXPECT_EQ(CleanToShow(TextUse::Sign, "<pos=900><size=500>Look"), "<size=36>Look");
+    EXPECT_EQ(CleanToShow(TextUse::Radio, "<VOFFSET=900><SIZE=500>Look"), "<size=36>Look");
+    EXPECT_EQ(FindTagName("\tsize=500"), TagName::COUNT) << "it would pass for text";
     std::string emoji;
     for (int i = 0; i < 100; i++) emoji += "<sprite=\"emj\" name=\"1f600\">";
     EXPECT_EQ(CleanToShow(TextUse::Sign, emoji), emoji);

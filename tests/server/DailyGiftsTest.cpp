@@ -1,3 +1,4 @@
+#include "localserver/answers/WorldRegister.h"
 #include "model/data/RollDailyBonus.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
@@ -83,10 +84,11 @@ TEST_F(DailyGifts, WhatFindsNoPlaceStaysForTheNextTime) {
 TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {
     ann.LogIn();
     const auto rate = [&](const std::string& name, int rating) {
-        World& world = server.server->OpenRoom(name, BasicWorldBiome::Forest).world;
-        RatingPair& own = world.worldRatings.emplace_back();
+        Room& room = server.server->OpenRoom(name, BasicWorldBiome::Forest);
+        RatingPair& own = room.world.worldRatings.emplace_back();
         own.userId = "ann", own.rating = rating;
         server.server->Document("ratings", name).content.Set("ann", BrindleTime::Get());
+        server.server->Of<WorldRegister>().Note(room);
     };
     const auto listed = [&](const Message& request, const std::string& id) {
         const BSONObject answer = ann.Ask(request, id);

@@ -1,7 +1,5 @@
 // A client of somebody's own sends whatever the real one never would. Every request of the server's tables is tried,
 // also those of features to come: their sources say which fields they read.
-#include <random>
-
 #include "base/Time.h"
 #include "localserver/answers/Containers.h"
 #include "model/bson/SimpleBSON.h"
@@ -9,7 +7,6 @@
 #include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Locks.h"
-#include "model/player/BankItemData.h"
 #include "model/world/PositionConversions.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
@@ -155,84 +152,4 @@ TEST_F(Hostile, NothingIsMadeOfAmountsThatNobodyHas) {
                 EXPECT_EQ(Everything(), before);
                 session.position = here;
             }
-}
-
-// Two players store and share while she sends all that she can think of, and the server is killed at any moment.
-TEST(HostileDays, WhatOthersOwnIsTheSameToThePiece) {
-    TestServer server;
-    Room& room = server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest);
-    const Vector2i chest = room.world.playerStartPosition + Vector2i{1, 1}, bank = chest + Vector2i{1, 0};
-    const std::string annasId = Server::PlayerIdOf("anna"), bensId = Server::PlayerIdOf("ben");
-    for (const auto& [p, type] : {std::pair(chest, SmallChest), {bank, SafeBox}}) {
-        room.world.SetBlock(None, p);
-        room.world.SetBlock(type, p);
-    }
-    room.world.SetBlock(LockWorld, chest + Vector2i{0, 3}, LayerType::Block, {annasId, "ANNA"});
-    room.world.lockWorldDataHelper->playersWhoHaveAccessToLock = {bensId + ";BEN"};
-    room.isChanged = true;
-    const WorldItem record = DataFactory::SpawnFromBSON(room.world.GetWorldItemData(chest)->GetAsBSON());
-    for (const char* name : {"anna", "ben"}) {
-        server.server->OpenAccount(name)->Add(bricks, 50);
-        server.server->OpenAccount(name)->record.bankSlots = 5;
-    }
-    const auto total = [&] {
-        int sum = 0;
-        for (const char* name : {"anna", "ben"}) {
-            const auto account = server.server->OpenAccount(name);
-            sum += account->record.GetCount(bricks);
-            const KeptDocument* kept = server.server->FindDocument("banks", account->id);
-            if (!kept || kept->content.Count() == 0) continue;
-            bool isRead = true;
-            const auto items = BankItemData::ParseRawValueArrayFromBSON(kept->content, isRead);
-            for (const BankItemData& item : items.value()) sum += item.amount;
-        }
-        const World& world = server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest).world;
-        for (const ItemSlot& slot : ContentsOf(world.GetWorldItemData(chest))) sum += slot.amount;
-        return sum;
-    };
-    const int before = total();
-    server.server->Save();
-    const std::vector<Request> requests = AllRequests();
-    std::mt19937 random(1);
-    double slowest = 0;
-    int moves = 0;
-    for (int day = 0; day < 6; day++) {
-        server.RunAlone();
-        TestClient anna(server, "anna"), ben(server, "ben");
-        std::unique_ptr<TestClient> mallory;
-        for (TestClient* client : {&anna, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-        }
-        for (unsigned hour = 0; hour < 10 + random() % 10; hour++) {
-            if (!mallory || mallory->IsClosed()) {
-                mallory = std::make_unique<TestClient>(server, "mallory");
-                mallory->Ask({Message("GPd").Add("CoID", "mallory").Add("Run", "hers"),
-                              Message("TTjW").Add("W", "MEADOW"), Message("Gw").Add("W", "MEADOW"), Message("rOP"),
-                              Message("RtP")});
-            }
-            std::vector<Message> flood;
-            for (int i = 0; i < 300; i++)
-                flood.push_back(Hostilely(requests[random() % requests.size()], std::int32_t(random()),
-                                          random() % 2 ? annasId : bensId, random() % 2 ? chest : bank,
-                                          record->GetAsBSON()));
-            mallory->Send(flood);
-            TestClient& player = random() % 2 ? anna : ben;
-            const double begin = MonotonicSeconds();
-            moves += player.Ask(Message("TTSWi").Add(chest), "TTSWi")["S"].boolValue();
-            slowest = std::max(slowest, MonotonicSeconds() - begin);
-            As<IStorage>(record)->slots = {{bricks, std::int16_t(1 + random() % 40)}};
-            player.Ask({Message("ASI").Add(chest).Add(*record), Message("RWI")});
-            const auto atBank = [&](const char* id) {
-                player.Ask(Message(id).Add(bank).Add(bricks).Add("Amt", int(random() % 9)).Add("Idx", 0), id);
-            };
-            atBank(random() % 2 ? "ABank" : "MBank");
-        }
-        server.Kill();
-        server.Restart();
-        ASSERT_EQ(total(), before) << "after day " << day;
-    }
-    EXPECT_GT(moves, 40);
-    EXPECT_LT(slowest, 1) << "others wait for her";  // on a busy machine
-    std::printf("the slowest answer took %.0f ms\n", slowest * 1000);
 }

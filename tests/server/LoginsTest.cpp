@@ -9,6 +9,7 @@
 #include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/answers/Logins.h"
+#include "localserver/answers/Passwords.h"
 #include "model/config/text/NameValidity.h"
 #include "tests/server/TestClient.h"
 
@@ -168,6 +169,22 @@ TEST_F(NamedPlayer, GuessesHoldUpNobody) {
     }
 }
 
+// Each guess costs the hashes' thread a good part of a second, and who logs in waits behind them.
+TEST(Guesses, AreFewFromOneAddressWhoeverItSaysItIs) {
+    int refused = 0;
+    TestServer server;
+    const auto guess = [&](const std::string& address, int players) {
+        refused = 0;
+        for (int i = 0; i < players; i++)
+            Passwords::Try(
+                *server.server, {.who = "player" + std::to_string(i), .what = "door", .from = address, .next = "word"},
+                [&refused](Passwords::Result result, const auto&) { refused += result == Passwords::Result::TooMany; });
+        return refused;
+    };
+    EXPECT_EQ(guess("10.0.0.1", 40), 10);
+    EXPECT_EQ(guess("10.0.0.2", 1), 0);
+}
+
 TEST_F(NamedPlayer, PagesOfOthersMayNotAsk) {
     ASSERT_TRUE(Register("Blue.Whale7"));
     const std::string body = R"({"username":"ANNA","password":"Blue.Whale7"})";
@@ -191,9 +208,9 @@ TEST_F(NamedPlayer, ANameThatLooksAlikeIsTaken) {
     const auto rename = [&](const char* name) {
         return ben.Ask(Message("RenamePlayer").Add("UN", name), "RenamePlayer")["ER"].int32Value();
     };
-    server.server->OpenAccount("anna")->name = "Lily0";
+    server.server->OpenAccount("anna")->name = "LilyB0";
     Logins::NoteName(*server.server, *server.server->OpenAccount("anna"));
-    for (const char* name : {"lily0", "IiIyo", "Admin", "M0D"})
+    for (const char* name : {"lilyb0", "IiIy8o", "LilyBD", "Admin", "M0D"})
         EXPECT_EQ(rename(name), int(NameValidity::ReservedName)) << name;
     EXPECT_TRUE(ben.Ask(Message("RenamePlayer").Add("UN", "Lila"), "RenamePlayer")["S"].boolValue());
 }

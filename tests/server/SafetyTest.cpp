@@ -6,9 +6,11 @@
 #include <unistd.h>
 
 #include "base/Files.h"
+#include "base/Text.h"
 #include "base/Time.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/items/Containers.h"
+#include "model/items/Locks.h"
 #include "model/items/Signs.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
@@ -166,6 +168,46 @@ TEST(Safety, AFullChestSpillsNothingWhereNothingCanLie) {
             world.collectables, [](const CollectableData& each) { return each.GetInventoryKey() == soil; });
         EXPECT_GE(soilThere, chest ? 3 : 1) << NameOf(type);
         world.collectables.clear();
+    }
+}
+
+TEST(Safety, WhoComesBackAsAnotherMakesNoMoreWorlds) {
+    TestServer server;
+    int made = 0;
+    for (const char* name : {"ann", "ben", "cid"}) {
+        TestClient client(server, name);
+        client.LogIn();
+        for (int i = 0; i < 10; i++) {
+            const Message request = Message("TTjW").Add("W", ToUpper(name) + std::to_string(i));
+            made += client.Ask(request, "TTjW")["JR"].int32Value() == 0;
+        }
+    }
+    EXPECT_EQ(made, 20);
+}
+
+// Or who comes would wait for it.
+TEST(Safety, AWorldThatWeighsTooMuchTakesNoMore) {
+    for (const bool isFull : {false, true}) {
+        Meadow meadow;
+        World& world = meadow.World();
+        const Vector2i start = world.playerStartPosition, sign = start + Vector2i{0, 1}, lock = start + Vector2i{0, 2},
+                       box = start + Vector2i{1, 1}, free = start + Vector2i{-1, 1};
+        for (const Vector2i p : {sign, lock, box, free}) world.SetBlock(BlockType::None, p);
+        world.SetBlock(BlockType::Sign, sign);
+        world.SetBlock(BlockType::DonationBox, box);
+        world.SetBlock(BlockType::LockSmall, lock, LayerType::Block, {"somebody", "SOMEBODY"});
+        As<ILockSmall>(world.GetWorldItemData(lock))->lockMapPoints = {lock, box};
+        if (isFull) As<ISign>(world.GetWorldItemData(sign))->text = std::string(1'250'000, 'a');
+        meadow.server.server->OpenAccount("ann")->Add(bricks, 1);
+        const PlayerData& ann = meadow.server.server->OpenAccount("ann")->record;
+        const InventoryKey chest(BlockType::SmallChest);
+        const int chests = ann.GetCount(chest), allBricks = ann.GetCount(bricks);
+        meadow.ann.Ask({Message("SB").Add(free).Add("BlockType", BlockType::SmallChest),
+                        Message("AddDon").Add(box).Add(bricks).Add("Amt", 1)});
+        EXPECT_EQ(ann.GetCount(chest), chests - !isFull);
+        EXPECT_EQ(ann.GetCount(bricks), allBricks - !isFull);
+        EXPECT_EQ(world.GetBlockType(free) == BlockType::None, isFull);
+        EXPECT_EQ(As<IDonationBox>(world.GetWorldItemData(box))->slots.empty(), isFull);
     }
 }
 

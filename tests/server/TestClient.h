@@ -19,7 +19,8 @@ public:
     void RunAlone();  // from now on in another process
     void Kill();
     void Step(int waitInMilliseconds);
-    int Port() const { return process ? port : server->Port(); }
+    int Port() const { return server ? server->Port() : port; }
+    int Process() const { return process; }  // 0 while it runs in this one
 
 private:
     int process = 0, port = 0;

@@ -4,29 +4,13 @@
 #include "model/config/Economy.h"
 #include "model/config/rules/Prices.h"
 #include "model/items/Locks.h"
-#include "tests/server/TestClient.h"
+#include "tests/server/Deals.h"
 #include "tests/support/Items.h"
 
 using enum BlockType;
 
 namespace {
 class Market : public testing::Test {
-public:
-    static Message Deal(const char* id, InventoryKey item, int amount, int price) {
-        return Message(id)
-            .Add(item)
-            .Add(NetStrings::Amount, amount)
-            .Add(NetStrings::RediDoreAmount, price)
-            .Add(NetStrings::TimeInMinutes, 60)
-            .Add(Vector2i{1, 1});
-    }
-    static Message About(const char* id, InventoryKey item, const BSONObject& listings) {
-        return Message(id)
-            .Add(item)
-            .Add(NetStrings::Timestamp, listings[NetStrings::auctionHouseItemLongValues].int64ListValue().at(0))
-            .Add(Vector2i{1, 1});
-    }
-
 protected:
     Market() {
         for (TestClient* client : {&anna, &ben}) {
@@ -43,24 +27,13 @@ protected:
     PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
     int Count(InventoryKey key) { return Record(anna).GetCount(key) + Record(ben).GetCount(key); }
 
-    // --- Trades
-    static Message Step(const char* command) { return Message("Trade").Add(NetStrings::TradeCommand, command); }
-    static Message With(const char* command, const TestClient& partner) {
-        return Step(command).Add(NetStrings::TradePartner, partner.playerId);
-    }
-    static Message Offer(InventoryKey item, int amount, int coins) {
-        return Step(NetStrings::UpdateTradeItems)
-            .Add(NetStrings::MyTradeBC, coins)
-            .Add(NetStrings::MyTradeItems, std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(item), 0, 0, 0})
-            .Add(NetStrings::Amount, std::vector<std::int32_t>{amount, 0, 0, 0});
-    }
     void Begin(const char* ask = NetStrings::AskTrade) {
-        anna.Ask({With(ask, ben)});
-        ben.Ask({With(NetStrings::AcceptTradeRequest, anna)});
+        anna.Ask({Deals::With(ask, ben)});
+        ben.Ask({Deals::With(NetStrings::AcceptTradeRequest, anna)});
     }
     void Agree() {
         for (const char* step : {NetStrings::LockTradeItems, NetStrings::CommitTrade})
-            for (TestClient* client : {&anna, &ben}) client->Ask({Step(step)});
+            for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(step)});
     }
 
     TestServer server;
@@ -71,13 +44,13 @@ protected:
 
 TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
     Begin();
-    anna.Ask({Offer(soil, 5, 100)});
-    ben.Ask({Offer(bricks, 3, 0)});
+    anna.Ask({Deals::Offer(soil, 5, 100)});
+    ben.Ask({Deals::Offer(bricks, 3, 0)});
     const int soilOfBen = Record(ben).GetCount(soil), bricksOfAnna = Record(anna).GetCount(bricks);
-    anna.Ask({Step(NetStrings::LockTradeItems)});
-    ben.Ask({Offer(bricks, 4, 0)});  // takes back her lock
-    ben.Ask({Step(NetStrings::LockTradeItems)});
-    for (TestClient* client : {&anna, &ben}) client->Ask({Step(NetStrings::CommitTrade)});
+    anna.Ask({Deals::Step(NetStrings::LockTradeItems)});
+    ben.Ask({Deals::Offer(bricks, 4, 0)});  // takes back her lock
+    ben.Ask({Deals::Step(NetStrings::LockTradeItems)});
+    for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(NetStrings::CommitTrade)});
     EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen);
     Agree();
     EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen + 5);
@@ -89,12 +62,12 @@ TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
 
 TEST_F(Market, NobodyGivesWhatIsNoLongerThere) {
     Begin();
-    anna.Ask({Offer(soil, 5, 0)});
-    ben.Ask({Offer(bricks, 3, 2000)});  // more coins than he has: his offer stays empty
-    for (TestClient* client : {&anna, &ben}) client->Ask({Step(NetStrings::LockTradeItems)});
+    anna.Ask({Deals::Offer(soil, 5, 0)});
+    ben.Ask({Deals::Offer(bricks, 3, 2000)});  // more coins than he has: his offer stays empty
+    for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(NetStrings::LockTradeItems)});
     server.server->OpenAccount("anna")->Remove(soil, Record(anna).GetCount(soil));
     const int soilOfBen = Record(ben).GetCount(soil);
-    for (TestClient* client : {&anna, &ben}) client->Ask({Step(NetStrings::CommitTrade)});
+    for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(NetStrings::CommitTrade)});
     EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen);
     EXPECT_EQ(Count(bricks), allBricks);
 }
@@ -103,7 +76,7 @@ TEST_F(Market, AWorldChangesItsOwner) {
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block, {anna.playerId, "ANNA"});
     Begin(NetStrings::AskWorldTrade);
-    ben.Ask({Offer(bricks, 10, 500)});
+    ben.Ask({Deals::Offer(bricks, 10, 500)});
     Agree();
     EXPECT_EQ(world.lockWorldDataHelper->playerWhoOwnsLockId, ben.playerId);
     EXPECT_EQ(Record(anna).bc, 1500);
@@ -111,27 +84,27 @@ TEST_F(Market, AWorldChangesItsOwner) {
 
 TEST_F(Market, ASaleFindsABuyerAndItsOwnerTheMoney) {
     const int deposit = ConfigData::GetDefaultAuctionDepositForPrice(200, 0);
-    EXPECT_TRUE(anna.Ask(Deal("AHSellMsg", soil, 5, 200), "AHSellMsg")["S"].boolValue());
+    EXPECT_TRUE(anna.Ask(Deals::Deal("AHSellMsg", soil, 5, 200), "AHSellMsg")["S"].boolValue());
     EXPECT_EQ(Record(anna).bc, 1000 - deposit);
     const BSONObject mine = anna.Ask(Message("AHGetPItems"), "AHGetPItems");
-    EXPECT_FALSE(anna.Ask(About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());  // her own
-    EXPECT_TRUE(ben.Ask(About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());
-    EXPECT_FALSE(ben.Ask(About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());  // sold
+    EXPECT_FALSE(anna.Ask(Deals::About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());  // her own
+    EXPECT_TRUE(ben.Ask(Deals::About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());
+    EXPECT_FALSE(ben.Ask(Deals::About("AHBuyMsg", soil, mine), "AHBuyMsg")["S"].boolValue());  // sold
     EXPECT_EQ(Record(ben).bc, 800);
     EXPECT_EQ(Count(soil), soils);
-    EXPECT_TRUE(anna.Ask(About("AHCFMsg", soil, mine), "AHCFMsg")["S"].boolValue());
+    EXPECT_TRUE(anna.Ask(Deals::About("AHCFMsg", soil, mine), "AHCFMsg")["S"].boolValue());
     EXPECT_EQ(Record(anna).bc, 1200 - ConfigData::GetCurrentAuctionCommissionForPrice(200));
 }
 
 TEST_F(Market, AnOrderIsPaidAtOnceAndWaitsForItsOwner) {
-    EXPECT_TRUE(ben.Ask(Deal("AHCOMsg", soil, 5, 200), "AHCOMsg")["S"].boolValue());
+    EXPECT_TRUE(ben.Ask(Deals::Deal("AHCOMsg", soil, 5, 200), "AHCOMsg")["S"].boolValue());
     EXPECT_LE(Record(ben).bc, 800);
     const BSONObject his = ben.Ask(Message("AHGetPOrders"), "AHGetPOrders");
-    EXPECT_TRUE(anna.Ask(About("AHFOMsg", soil, his), "AHFOMsg")["S"].boolValue());
+    EXPECT_TRUE(anna.Ask(Deals::About("AHFOMsg", soil, his), "AHFOMsg")["S"].boolValue());
     EXPECT_EQ(Record(anna).bc, 1200);
     EXPECT_EQ(Count(soil), soils - 5);
-    EXPECT_FALSE(ben.Ask(About("AHCancelOMsg", soil, his), "AHCancelOMsg")["S"].boolValue()) << "it is paid for";
-    EXPECT_TRUE(ben.Ask(About("AHClOMsg", soil, his), "AHClOMsg")["S"].boolValue());
+    EXPECT_FALSE(ben.Ask(Deals::About("AHCancelOMsg", soil, his), "AHCancelOMsg")["S"].boolValue()) << "it is paid for";
+    EXPECT_TRUE(ben.Ask(Deals::About("AHClOMsg", soil, his), "AHClOMsg")["S"].boolValue());
     EXPECT_EQ(Count(soil), soils);
 }
 
@@ -164,13 +137,13 @@ TEST(MarketDays, NoKillMakesOrLosesGoods) {
         for (int deal = 0; deal < 25; deal++) {
             TestClient &seller = random() % 2 ? anna : ben, &buyer = &seller == &anna ? ben : anna;
             const int amount = 1 + int(random() % 5);
-            seller.Ask({Market::Deal("AHSellMsg", soil, amount, 10 + int(random() % 20))});
+            seller.Ask({Deals::Deal("AHSellMsg", soil, amount, 10 + int(random() % 20))});
             const BSONObject own = seller.Ask(Message("AHGetPItems"), "AHGetPItems");
             if (own[NetStrings::auctionHouseItemLongValues].int64ListValue().empty()) continue;
             const char* step = random() % 3 == 0 ? "AHCancelMsg" : "AHBuyMsg";
             TestClient& who = step == std::string("AHCancelMsg") ? seller : buyer;
-            sold += who.Ask(Market::About(step, soil, own), step)["S"].boolValue();
-            seller.Ask({Market::About("AHCFMsg", soil, own)});
+            sold += who.Ask(Deals::About(step, soil, own), step)["S"].boolValue();
+            seller.Ask({Deals::About("AHCFMsg", soil, own)});
         }
         server.Kill();
         server.Restart();

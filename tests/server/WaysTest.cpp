@@ -71,3 +71,26 @@ TEST_F(Ways, LeadThroughAPortalForWhoKnowsItsPassword) {
     anna.Ask({Message("PAoP").Add(in)});
     EXPECT_TRUE(GoesTo(out));
 }
+
+// Else everybody could begin a visit behind any wall.
+TEST_F(Ways, LeadToAnEntranceOnlyByAPortalThatOpensIt) {
+    const Vector2i entrance = right + Vector2i{1, 0};
+    World().SetBlock(Portal, entrance);
+    As<IPortal>(World().GetWorldItemData(entrance))->entryPointID = "VAULT";
+    const auto arrives = [&](const char* from) {
+        if (from) anna.Enter(from);
+        anna.Ask(Message("TTjW").Add("W", "MEADOW"), "TTjW");
+        anna.Ask(Message("Gw").Add("W", "MEADOW").Add("eID", "VAULT"), "Gw");
+        anna.Ask(Message("rOP"), "rOP");
+        return server.server->FindSession(anna.playerId)->MapPoint();
+    };
+    EXPECT_EQ(arrives(nullptr), left);
+    ::World& other = server.server->OpenRoom("HILL", BasicWorldBiome::Forest).world;
+    const Vector2i p = other.playerStartPosition + Vector2i{1, 0};
+    other.SetBlock(None, p);
+    other.SetBlock(Portal, p);
+    EXPECT_EQ(arrives("HILL"), left);
+    As<IPortal>(other.GetWorldItemData(p))->targetWorldID = "meadow";
+    As<IPortal>(other.GetWorldItemData(p))->targetEntryPointID = "VAULT";
+    EXPECT_EQ(arrives("HILL"), entrance);
+}

@@ -30,15 +30,15 @@ public:
     void Send(const std::vector<Message>& requests) const { SendBytes(Packet(requests)); }
     void SendBytes(std::span<const std::uint8_t> bytes) const {
         if (send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL) != ssize_t(bytes.size()))
-            throw std::runtime_error("the server takes nothing");
+            throw std::runtime_error("the server closed the connection");
     }
 
     bool HasReply() {
         while (!reply.IsComplete()) {
             const std::span<std::uint8_t> space = reply.Space();
             const ssize_t count = recv(socket, space.data(), space.size(), MSG_DONTWAIT);
-            if (count == 0) throw std::runtime_error("the server closed the connection");
-            if (count < 0) return false;
+            if (count < 0 && errno == EAGAIN) return false;
+            if (count <= 0) throw std::runtime_error("the server closed the connection");
             reply.Received(std::size_t(count));
         }
         return true;

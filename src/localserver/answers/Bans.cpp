@@ -72,7 +72,8 @@ void Warp(Session& session, Vector2i p, const std::string& calledBy) {
 }
 
 std::optional<DateTime> EndOfBan(Server& server, const std::string& playerId, const std::string& world) {
-    const BSONValue* ticks = BansOf(server, world).content.Find(playerId);
+    const KeptDocument* bans = server.FindDocument("bans", world);
+    const BSONValue* ticks = bans ? bans->content.Find(playerId) : nullptr;
     if (!ticks || ticks->int64Value() <= BrindleTime::Get().ticks) return {};
     return DateTime::FromTicks(ticks->int64Value());
 }

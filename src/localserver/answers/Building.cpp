@@ -9,6 +9,7 @@
 #include "localserver/answers/Clans.h"
 #include "localserver/answers/Containers.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Items.h"
 #include "localserver/answers/Loot.h"
 #include "localserver/answers/Pickaxes.h"
 #include "localserver/answers/WorldEvents.h"
@@ -20,6 +21,7 @@
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/data/PetConfigData.h"
+#include "model/items/DataFactory.h"
 #include "model/items/Locks.h"
 #include "model/items/PlacedRecords.h"
 #include "model/items/SmallRecords.h"
@@ -68,8 +70,10 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
     Room& room = *session.room;
     Account& account = *session.account;
     if (World::GetLayerOf(type) != layer) throw BSONError("such blocks stand in another layer");
-    const bool isHeld = account.record.IsItemAvailable(key), hasRoom = room.world.DoesWorldHaveSpaceForBlocks(type);
-    if (!isHeld || !hasRoom || !MayPlace(session, p, type, layer) ||
+    const bool isHeld = account.record.IsItemAvailable(key), isAllowed = isHeld && MayPlace(session, p, type, layer),
+               hasRoom = room.world.DoesWorldHaveSpaceForBlocks(type) &&
+                         (!isAllowed || TakesMore(room, 0, WeightOf(DataFactory::SpawnDataClassForEnum(type))));
+    if (!isAllowed || !hasRoom ||
         !room.world.SetBlock(type, p, layer, {account.record.playerId, Portrait::NameOf(account)})) {
         // The client has taken the item out of its inventory already, and gets it back with this.
         session.Send(Message(hasRoom ? "RollbackSetBlockNoRightToModify" : "RollbackSetBlockItemLimitReached")

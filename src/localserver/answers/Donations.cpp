@@ -2,6 +2,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Items.h"
 #include "localserver/answers/Looks.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Inventory.h"
@@ -39,9 +40,14 @@ void AnswerDonation(Session& session, const BSONObject& request) {
     if (!player.CanTransfer(key, amount) || !ConfigData::IsAllowableItemToDonationBox(key.blockType) ||
         ConfigData::GetGenericItemRarity(InventoryKey(key.blockType)) < box->minRarity)
         return session.Refuse(request, "REFUSED_GIFT");
-    const InventoryRecord record = player.GetInventoryData(key);
+    const WorldItem item = session.room->world.GetWorldItemData(p);
+    const std::size_t weightBefore = WeightOf(item);
+    box->slots.push_back({key, std::int16_t(amount), player.GetInventoryData(key), player.playerId});
+    if (!TakesMore(*session.room, weightBefore, WeightOf(item))) {
+        box->slots.pop_back();
+        return session.Refuse(request, "REFUSED_DONATION");
+    }
     session.account->Remove(key, amount);
-    box->slots.push_back({key, std::int16_t(amount), record, player.playerId});
     session.Send(Message("AddDon")
                      .Add(NetStrings::Success, true)
                      .Add(key)
@@ -102,25 +108,31 @@ void AnswerRarity(Session& session, const BSONObject& request) {
 // --- Mannequins
 
 // What the player wears goes on, what was on comes off.
-void SwapClothes(Session& session, IMannequin& mannequin) {
+void SwapClothes(Session& session, const WorldItem& item) {
     Account& account = *session.account;
+    IMannequin& mannequin = *As<IMannequin>(item);
+    const std::size_t weightBefore = WeightOf(item);
     const std::vector<ItemSlot> comesOff = std::exchange(mannequin.items, {});
     std::vector<std::int32_t> removed, added;
     for (const InventoryKey key : account.record.GetPlayerWearWerablesAndWeapon()) {
         mannequin.items.push_back({key, 1, account.record.GetInventoryData(key), ""});
         removed.push_back(InventoryKey::InventoryKeyToInt(key));
     }
-    for (const ItemSlot& item : mannequin.items) {
-        account.Remove(item.key);
-        account.TakeOff(item.key.blockType);
+    if (!TakesMore(*session.room, weightBefore, WeightOf(item))) {
+        mannequin.items = comesOff;
+        return;
+    }
+    for (const ItemSlot& each : mannequin.items) {
+        account.Remove(each.key);
+        account.TakeOff(each.key.blockType);
     }
     Message answer("AMI");
     int records = 0;
-    for (const ItemSlot& item : comesOff) {
-        account.Add(item.key, 1, item.record);
-        account.Wear(item.key.blockType);
-        added.push_back(InventoryKey::InventoryKeyToInt(item.key));
-        if (item.record) answer.Add("D" + std::to_string(records++), item.record->GetAsBSON());
+    for (const ItemSlot& each : comesOff) {
+        account.Add(each.key, 1, each.record);
+        account.Wear(each.key.blockType);
+        added.push_back(InventoryKey::InventoryKeyToInt(each.key));
+        if (each.record) answer.Add("D" + std::to_string(records++), each.record->GetAsBSON());
     }
     answer.AddIf(records > 0, "IDK", true).AddIf(records > 0, "Ct", records);
     session.Send(answer.Add(NetStrings::removeItem, removed).Add(NetStrings::InventoryKey, added).Document());
@@ -140,7 +152,7 @@ void AnswerMannequin(Session& session, const BSONObject& request) {
     mannequin->gender = As<IMannequin>(sent)->gender;
     mannequin->blockDirection = sent->blockDirection;
     if (request["swap"].boolValue() && player.CanPlayerSwapClothesWith(mannequin) == SwapClothesResult::Possible)
-        SwapClothes(session, *mannequin);
+        SwapClothes(session, item);
     session.room->TellItem(p, player.playerId);
 }
 

@@ -38,13 +38,13 @@ struct Weight {
         measured = MonotonicSeconds();
         room.world.ForEachWorldItem([this](Vector2i, const WorldItem& item) { bytes += WeightOf(item); });
     }
-    std::size_t bytes = 0;  // or fewer, since much comes down without being weighed
+    std::size_t bytes = 0;  // or fewer, for what is taken away isn't weighed
     double measured = 0;
 };
 }  // namespace
 
 bool TakesMore(Room& room, std::size_t weightBefore, std::size_t weightNow) {
-    constexpr std::size_t most = 2 << 20;
+    constexpr std::size_t most = 1'250'000;  // every tile may hold a chest; and players see it in a tenth of a second
     constexpr double secondsBetweenMeasures = 10;
     if (weightNow <= weightBefore) return true;
     Weight& weight = room.Of<Weight>();
@@ -144,7 +144,11 @@ WorldItem WithChanges(const Session& session, Vector2i p, const WorldItem& old, 
     BSONObject result = old->GetAsBSON();
     std::vector<const char*> keys = SettableFields::Of(*old);
     for (const char* common : {"direction", "animOn", "anotherSprite"}) keys.push_back(common);
-    for (const char* key : keys) result.Set(key, wanted[key]);
+    constexpr std::size_t longest = 120 * 27;  // an emoji is stored as a tag
+    for (const char* key : keys)
+        if (const BSONValue& value = wanted[key];
+            value.valueType() != BSONValue::ValueType::String || value.stringView().size() <= longest)
+            result.Set(key, value);
     const WorldItem item = DataFactory::SpawnFromBSON(result);
     if (auto* lock = As<LockData>(item)) {
         const auto& before = *As<LockData>(old);

@@ -99,7 +99,7 @@ void AnswerNewPassword(Session& session, const BSONObject& request) {
         return room.TellItem(p);
     if (password.empty()) return SetPassword(session.server, room, portal->itemId, "");
     Passwords::Try(
-        session.server, {.who = session.account->id, .what = "new", .next = password},
+        session.server, {.who = session.account->id, .what = "new", .from = session.address, .next = password},
         [&server = session.server, world = room.id, portalId = portal->itemId](auto, const std::string& hash) {
             Room* still = server.FindRoom(world);
             if (still && !hash.empty()) SetPassword(server, *still, portalId, hash);
@@ -126,6 +126,7 @@ void AnswerPassword(Session& session, const BSONObject& request) {
     Passwords::Try(session.server,
                    {.who = session.account->id,
                     .what = session.room->id + key,
+                    .from = session.address,
                     .hash = hash->stringValue(),
                     .typed = request[NetStrings::Password].stringValue()},
                    answer);

@@ -47,11 +47,11 @@ std::string Hex(std::string_view bytes) {
     return text;
 }
 std::string IdOfName(const std::string& name) { return Hex(ToUpper(name).substr(0, 48)); }
-// In the game's font a small l is a large I, and an O nearly a zero.
+// In the game's font a small l is a large I, an O nearly a zero or a D, and a B nearly an 8.
 std::string IdOfLooks(const std::string& name) {
     std::string looks = ToUpper(name).substr(0, 48);
-    std::ranges::replace(looks, 'L', 'I');
-    std::ranges::replace(looks, '0', 'O');
+    for (const auto& [letter, alike] : {std::pair('L', 'I'), {'0', 'O'}, {'D', 'O'}, {'8', 'B'}})
+        std::ranges::replace(looks, letter, alike);
     return Hex(looks);
 }
 using Logins::FindByName;
@@ -91,7 +91,7 @@ void ReplyWithToken(Server& server, KeptDocument& login, Json answer, const Repl
     const std::string token = Mails::NewSecret();
     AddTo(login, tokens, token);
     answer["logintoken"] = token;
-    reply(server.Save() ? answer : Json());
+    server.WhenSaved([answer, reply](bool isSaved) { reply(isSaved ? answer : Json()); });
 }
 
 struct Caller {
@@ -106,12 +106,8 @@ void TryPassword(Server& server, const Caller& caller, const std::string& player
     const KeptDocument* login = FindLogin(server, playerId);
     const std::string device = caller.payload.value("device", ""), hash = TextIn(login, password);
     if (hash.empty()) return then(Passwords::Result::Wrong, "");
-    Passwords::Try(server,
-                   {.who = IsAmong(login, devices, device) ? "device " + HashOf(device) : caller.sender,
-                    .what = playerId,
-                    .hash = hash,
-                    .typed = typed,
-                    .next = next},
+    const std::string who = IsAmong(login, devices, device) ? "device " + HashOf(device) : caller.sender;
+    Passwords::Try(server, {.who = who, .what = playerId, .from = who, .hash = hash, .typed = typed, .next = next},
                    std::move(then));
 }
 
@@ -125,14 +121,14 @@ void Register(Server& server, const Caller& caller, const Reply& reply) {
         return TryPassword(server, caller, account->id, typed, "", [reply](Passwords::Result result, const auto&) {
             reply({{"registered", result == Passwords::Result::Right}});
         });
-    Passwords::Try(server, {.who = caller.sender, .what = account->id, .next = typed},
+    Passwords::Try(server, {.who = caller.sender, .what = account->id, .from = caller.sender, .next = typed},
                    [&server, id = account->id, own, reply](Passwords::Result result, const std::string& hash) {
                        const bool isDone = result == Passwords::Result::Right && !Logins::HasPassword(server, id);
                        if (isDone) {
                            Logins::SetPassword(server, id, hash);
                            Write(LoginOf(server, id), identity, own);
                        }
-                       reply({{"registered", isDone && server.Save()}});
+                       server.WhenSaved([isDone, reply](bool isSaved) { reply({{"registered", isDone && isSaved}}); });
                    });
 }
 

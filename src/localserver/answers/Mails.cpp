@@ -84,7 +84,8 @@ WebReply FollowLink(Server& server, const WebRequest& request) {
         const auto typed = request.fields.find("password");
         if (typed == request.fields.end() || !Logins::IsPassword(typed->second))
             return Page("It needs 8 to 64 characters", passwordForm);
-        Passwords::Try(server, {.who = request.sender, .what = link.playerId, .next = typed->second},
+        Passwords::Try(server,
+                       {.who = request.sender, .what = link.playerId, .from = request.sender, .next = typed->second},
                        [&server, request](Passwords::Result result, const std::string& hash) {
                            const auto still = LinkOf(server, request);  // it may have been used meanwhile
                            if (const auto* reply = std::get_if<WebReply>(&still)) return request.reply(*reply);
@@ -172,6 +173,5 @@ bool Mails::Send(Server& server, const std::string& address, Purpose purpose) {
     const auto before = std::distance(std::filesystem::directory_iterator(folder), {});
     return WriteFile(folder / (std::to_string(before + 1) + ".txt"),
                      fmt::format("To: {}\nSubject: {}\n\n{}\n{}/mail/{}\n", address, text.subject,
-                                 FillIn(text.promise, {account->name}), server.WebAddress(), secret),
-                     true);
+                                 FillIn(text.promise, {account->name}), server.WebAddress(), secret));
 }

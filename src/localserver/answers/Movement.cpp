@@ -203,8 +203,38 @@ void AnswerWayIn(Session& session, const BSONObject& request) {
     session.Relay(request);
 }
 
+// The last entrances that portals led each player to, by world and entry point.
+using Entrances = std::map<std::string, std::vector<std::pair<std::string, std::string>>>;
+
 const RequestTable ENTRY{{"mP", AnswerPosition}, {"mp", AnswerMapPoints}, {"PAoP", AnswerWayIn}};
 }  // namespace
 
 void Ways::Open(Session& session, Vector2i portal) { session.Of<Journey>().opened.push_back(portal); }
 void Ways::Expect(Session& session, Vector2i target) { session.Of<Journey>().expected = target; }
+
+void Ways::NoteExits(Session& session) {
+    if (!session.isInside) return;
+    const World& world = session.room->world;
+    const Vector2i reached = session.Of<Journey>().reached, here = reached.x < 0 ? session.MapPoint() : reached;
+    auto& known = session.server.Of<Entrances>()[session.account->id];
+    world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+        constexpr int nearby = 2;
+        const auto* portal = As<IPortal>(item);
+        if (!portal || !session.Reaches(p, 1) || FindWay(session, here, p, nearby) != p) return;
+        known.emplace_back(world.worldName, portal->entryPointID);  // whoever can't enter the other world comes back
+        if (KnowsPassword(session, p) && world.DoesPlayerHaveRightToGoPortal(&session.account->record, p))
+            known.emplace_back(ToUpper(portal->targetWorldID), portal->targetEntryPointID);
+    });
+    constexpr std::ptrdiff_t most = 20;
+    known.erase(known.begin(), known.end() - std::min(most, std::ssize(known)));
+}
+
+// Where one can walk to, nobody needs a portal.
+bool Ways::MayEnterAt(Session& session, Vector2i entrance) {
+    const World& world = session.room->world;
+    const auto* portal = As<IPortal>(world.GetWorldItemData(entrance));
+    const auto& known = session.server.Of<Entrances>()[session.account->id];
+    return IsAnywhere(session) || session.room->Kept::kind != Room::kind ||
+           (portal && std::ranges::count(known, std::pair(world.worldName, portal->entryPointID)) > 0) ||
+           FindWay(session, world.playerStartPosition, entrance, world.worldSizeX * world.worldSizeY) == entrance;
+}

@@ -7,7 +7,7 @@
 
 namespace {
 struct Guesses {
-    Allowance forOne{5, 60}, forAll{30, 60};  // of each who guesses: at one password, and at all together
+    Allowance forOne{5, 60}, forAll{30, 60};  // at one password, and at all together: each takes its time
 };
 
 std::string Hashed(const std::string& word) {
@@ -20,8 +20,8 @@ std::string Hashed(const std::string& word) {
 
 void Passwords::Try(Server& server, Attempt attempt, std::function<void(Result, const std::string&)> then) {
     Guesses& guesses = server.Of<Guesses>();
-    const std::string who = attempt.who, both = who + " " + attempt.what;
-    if (!guesses.forAll.Use(who) || !guesses.forOne.Use(both)) return then(Result::TooMany, "");
+    const std::string both = attempt.who + " " + attempt.what;
+    if (!guesses.forOne.Use(both) || !guesses.forAll.Use(attempt.from)) return then(Result::TooMany, "");
     struct Outcome {
         bool isRight = false;
         std::string nextHash;

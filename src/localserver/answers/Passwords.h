@@ -8,7 +8,8 @@ class Server;
 
 namespace Passwords {
 struct Attempt {
-    std::string who, what;    // who types, as an address or a device; for which name or portal
+    std::string who, what;    // who types, as an address, a device or a player; for which name or portal
+    std::string from;         // who answers for it, as an address or a known device: players are quickly invented
     std::string hash, typed;  // without a hash there is nothing to compare
     std::string next;         // if that is right, this gets a hash of its own; may be empty
 };

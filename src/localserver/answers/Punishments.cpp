@@ -160,8 +160,9 @@ void EquipStaff(Account& account) {
 }
 
 std::optional<GameBan> GameBanOf(Server& server, const std::string& playerId) {
-    const KeptDocument& kept = server.Document("gamebans", playerId);
-    const BSONValue *end = kept.content.Find(endOfBan), *reason = kept.content.Find(reasonOfBan);
+    const KeptDocument* kept = server.FindDocument("gamebans", playerId);
+    const BSONValue *end = kept ? kept->content.Find(endOfBan) : nullptr,
+                    *reason = kept ? kept->content.Find(reasonOfBan) : nullptr;
     if (!end || end->int64Value() <= BrindleTime::Get().ticks) return {};
     return GameBan{DateTime::FromTicks(end->int64Value()), reason ? reason->stringValue() : ""};
 }

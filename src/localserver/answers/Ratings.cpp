@@ -1,11 +1,10 @@
 // What players think of a world, what it is for, and the lists that holograms show. A rating is kept with its day, for
 // the week's lists.
-#include "localserver/answers/Ratings.h"
-
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/WorldRegister.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/items/Locks.h"
@@ -43,6 +42,7 @@ void AnswerRating(Session& session, const BSONObject& request) {
     KeptDocument& days = session.server.Document("ratings", world.worldName);
     days.content.Set(player.playerId, BrindleTime::Get());
     days.isChanged = true;
+    session.server.Of<WorldRegister>().Note(*session.room);
     session.Send(Message("GRtW").Add(NetStrings::Success, true).Document());
     session.room->Tell(Message("RLU").Add("RL", ListOfRatings(world)).Document());
 }
@@ -74,76 +74,39 @@ void AnswerWorldTag(Session& session, const BSONObject& request) {
 
 void SendPage(Session& session, const char* id, const BSONObject& request, const std::vector<std::string>& names,
               DateTime weekDate = {}) {
+    const WorldRegister& worlds = session.server.Of<WorldRegister>();
     const int pages = (int(names.size()) + worldsOnPage - 1) / worldsOnPage;
     const int page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
     const std::size_t first = std::size_t(page * worldsOnPage), end = std::min(names.size(), first + worldsOnPage);
     BSONObject answer = Message(id).Add("Count", std::int32_t(end - first)).Add(NetStrings::IndexKey, pages).Document();
     for (std::size_t i = first; i < end; i++) {
-        const Room& room = session.server.OpenRoom(names[i], BasicWorldBiome::Forest);
-        BSONObject world = Described(room.world);
+        BSONObject world = worlds.Described(names[i]);
         if (weekDate != DateTime{}) world.Set("WorldOfTheWeekDate", weekDate);
         answer.Set(NetStrings::WorldKey + std::to_string(i - first), std::move(world));
     }
     session.Send(answer);
 }
 
-// Whose each world is: to read all of them would hold up everybody.
-struct Owners {
-    explicit Owners(Server& server) : server(server), document(server.Document("owners", "worlds")) {}
-    void Note(const Room& room) {
-        const auto& lock = room.world.lockWorldDataHelper;
-        const std::string owner = lock ? lock->playerWhoOwnsLockId : "";
-        if (const BSONValue* known = document.content.Find(room.id); known && known->stringValue() == owner) return;
-        document.content.Set(room.id, owner);
-        document.isChanged = true;
-    }
-    bool IsNoted(const std::string& world) const { return document.content.ContainsKey(world); }
-    bool Owns(const std::string& player, const std::string& world) const {
-        const BSONValue* owner = document.content.Find(world);
-        return owner && owner->stringValue() == player;
-    }
-    Server& server;
-    KeptDocument& document;
-};
-const RoomClock ownersClock{[](Room& room, double) {
-    if (room.Kept::kind == Room::kind) room.players[0]->server.Of<Owners>().Note(room);
-}};
-
 void AnswerOwnWorlds(Session& session, const BSONObject& request) {
-    Owners& owners = session.server.Of<Owners>();
     std::vector<std::string> own;
-    int read = 0;  // worlds of earlier versions, which nobody has visited since; the rest comes next time
-    for (const std::string& name : session.server.KnownWorlds()) {
-        constexpr int mostRead = 2;
-        if (!owners.IsNoted(name) && read++ < mostRead)
-            owners.Note(session.server.OpenRoom(name, BasicWorldBiome::Forest));
-        if (owners.Owns(session.account->id, name)) own.push_back(name);
-    }
+    for (const auto& [name, world] : session.server.Of<WorldRegister>().All())
+        if (world.owner == session.account->id) own.push_back(name);
     SendPage(session, "GWLW", request, own);
 }
 void AnswerFavoriteWorlds(Session& session, const BSONObject& request) {
-    if (session.account) SendPage(session, "GFHW", request, session.account->record.favoriteWorldList);
+    SendPage(session, "GFHW", request, session.account->record.favoriteWorldList);
 }
 
 // Those that were rated best in the last seven days: the sum counts, so many good ratings beat a single one.
 void AnswerWorldsOfWeek(Session& session, const BSONObject& request) {
-    const DateTime weekAgo = BrindleTime::Get().AddSeconds(-7 * 24 * 3600);
+    const DateTime now = BrindleTime::Get();
     std::vector<std::pair<int, std::string>> rated;
-    for (const std::string& name : session.server.KnownWorlds()) {
-        const KeptDocument* ratings = session.server.FindDocument("ratings", name);
-        if (!ratings) continue;
-        const BSONObject& days = ratings->content;
-        int sum = 0;
-        for (const RatingPair& each : session.server.OpenRoom(name, BasicWorldBiome::Forest).world.worldRatings) {
-            const BSONValue* day = days.Find(each.userId);
-            if (day && day->dateTimeValue() >= weekAgo) sum += each.rating;
-        }
-        if (sum > 0) rated.emplace_back(-sum, name);
-    }
+    for (const auto& [name, world] : session.server.Of<WorldRegister>().All())
+        if (const int sum = world.Since(now.AddDays(-7)).sum; sum > 0) rated.emplace_back(-sum, name);
     std::ranges::sort(rated);
     std::vector<std::string> names;
     for (const auto& [sum, name] : rated) names.push_back(name);
-    SendPage(session, "GWoHW", request, names, BrindleTime::Get());
+    SendPage(session, "GWoHW", request, names, now);
 }
 
 const Gifts ENTRY{{BlockType::RatingBoard, 1}, {BlockType::WorldHologram, 1}, {BlockType::FavouriteWorldsProp, 1}};
@@ -153,16 +116,3 @@ const RequestTable ENTRY{{"GRtW", AnswerRating},
                          {"GFHW", AnswerFavoriteWorlds},
                          {"GWoHW", AnswerWorldsOfWeek}};
 }  // namespace
-
-BSONObject Described(const World& world) {
-    const ILockWorld* lock = world.lockWorldDataHelper.get();
-    BSONObject document;
-    document.Set("WorldID", world.worldName);
-    document.Set("WorldName", world.worldName);
-    document.Set("WorldOwnerID", lock ? lock->playerWhoOwnsLockId : "");
-    document.Set("WorldOwnerName", lock ? lock->playerWhoOwnsLockName : "");
-    document.Set("RatingAverage", double(world.GetWorldRatingsAverage()));
-    document.Set("RatingCount", std::int32_t(world.worldRatings.size()));
-    document.Set("WorldTag", std::int32_t(world.currentWorldTag));
-    return document;
-}

@@ -64,8 +64,7 @@ void AnswerWorldReport(Session& session, const BSONObject& request) {
 // The player isn't there any more.
 void AnswerKickReport(Session& session, const BSONObject& request) {
     const std::string world = TextIn(request, NetStrings::WorldNameKey);
-    const std::vector<std::string> known = session.server.KnownWorlds();
-    if (std::ranges::find(known, world) != known.end())
+    if (session.server.IsWorldKnown(world))
         ReportWorld(session, {.reason = "Kicked From World", .note = TextIn(request, "ReportAdditionalInfo")}, world);
 }
 void AnswerNoteReport(Session& session, const BSONObject&) { FileReport(session, {.reason = "Message Item"}); }

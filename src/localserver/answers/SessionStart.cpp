@@ -1,6 +1,8 @@
 // From the first request of a connection to a player in the menus.
 #include "base/Log.h"
 #include "base/Time.h"
+#include "localserver/Allowance.h"
+#include "localserver/Limits.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Bans.h"
@@ -8,8 +10,8 @@
 #include "localserver/answers/Lessons.h"
 #include "localserver/answers/Logins.h"
 #include "localserver/answers/Notices.h"
-#include "localserver/answers/Ratings.h"
 #include "localserver/answers/Staff.h"
+#include "localserver/answers/WorldRegister.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -35,7 +37,13 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     if (!Logins::MayEnter(session.server, Server::PlayerIdOf(identity), token ? token->stringValue() : ""))
         return session.Send(Message("IncorrectUser").Document());
     std::shared_ptr<Account> wanted;
+    struct NewPlayers {
+        Allowance allowance{Limits::mostNewPlayersAMinute, 60};
+    };
     try {
+        if (!session.server.FindAccount(Server::PlayerIdOf(identity)) &&
+            !session.server.Of<NewPlayers>().allowance.Use(session.address))
+            return session.Send(Message("MBoC").Document());
         wanted = session.server.OpenAccount(identity);
     } catch (const std::exception& error) {
         LogException("a player can't be opened");
@@ -49,7 +57,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     Lessons::Resume(*session.account);
     const Account& account = *session.account;
     const Logins::Address address = Logins::AddressOf(session.server, account.id);
-    const std::vector<HonouredWorld> honoured = WorldsOfTheWeek(session.server);
+    const auto& honoured = session.server.Of<WorldRegister>().WorldsOfTheWeek();
     const auto ban = GameBanOf(session.server, account.id);
     session.Send(Message("GPd")
                      .AddIf(ban.has_value(), "BPl", 1)
@@ -63,8 +71,8 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
                      .Add(NetStrings::WorldNameKey, account.record.favoriteWorldList)
                      .Add("CcH", ClanChat::HistoryFor(session.server, account.record))
                      .Add("NV", newsVersion)
-                     .Add("WV", honoured.empty() ? 0 : WeekNumber(honoured[0].monday))
-                     .Add("Wo", honoured.empty() ? "" : honoured[0].name)
+                     .Add("WV", honoured.empty() ? 0 : int(honoured[0].monday.ticks / TimeSpan::ticksPerDay / 7))
+                     .Add("Wo", honoured.empty() ? "" : honoured[0].world)
                      .Document());
     Notices::Deliver(session);
 }

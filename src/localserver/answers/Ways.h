@@ -8,4 +8,7 @@ class Session;
 namespace Ways {
 void Open(Session& session, Vector2i portal);    // the player has said its password
 void Expect(Session& session, Vector2i target);  // something brings the player there
+// From one world into another: which entrances the portals in reach open, before the player leaves.
+void NoteExits(Session& session);
+bool MayEnterAt(Session& session, Vector2i entrance);  // of the new world
 }  // namespace Ways

@@ -9,6 +9,8 @@
 #include "localserver/Server.h"
 #include "localserver/answers/Bans.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Ways.h"
+#include "localserver/answers/WorldRegister.h"
 #include "model/config/rules/Prices.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/items/Portals.h"
@@ -87,6 +89,7 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     }
     if (int(room->players.size()) >= mostPlayersInAWorld)
         return session.Send(Refusal(WorldJoinResult::TooManyPlayersInWorld));
+    Ways::NoteExits(session);
     session.Join(*room);
     if (std::ranges::count(session.account->recentWorlds, name) == 0)
         CountDeed(session, {ExtraArgsType::Explore, 1, {}, name});
@@ -116,10 +119,13 @@ void AnswerJoinAtPortal(Session& session, const BSONObject& request) {
 
 void AnswerJoinRandom(Session& session, const BSONObject&) {
     std::vector<std::string> names = session.server.WorldsWithPlayers();
-    if (names.empty()) names = session.server.KnownWorlds();
-    std::erase_if(names, [&](const std::string& name) { return IsClosed(session.server, name); });
-    if (names.empty()) return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
-    Join(session, names[std::size_t(Random::Range(0, int(names.size())))]);
+    if (names.empty())
+        for (const auto& [name, world] : session.server.Of<WorldRegister>().All()) names.push_back(name);
+    for (; !names.empty(); names.pop_back()) {
+        std::swap(names.back(), names[std::size_t(Random::Range(0, int(names.size())))]);
+        if (!IsClosed(session.server, names.back())) return Join(session, names.back());
+    }
+    session.Send(Refusal(WorldJoinResult::WorldUnavailable));
 }
 
 void AnswerWorld(Session& session, const BSONObject& request) {
@@ -135,7 +141,8 @@ void AnswerWorld(Session& session, const BSONObject& request) {
     const BSONValue* entrance = request.Find(NetStrings::EntranceId);
     const WorldItem portal =
         entrance && !entrance->stringValue().empty() ? world.GetPortalByEntryPointID(entrance->stringValue()) : nullptr;
-    const Vector2i start = portal ? world.GetWorldItemDataMapPoint(portal->itemId).value() : world.playerStartPosition;
+    const auto place = portal ? world.GetWorldItemDataMapPoint(portal->itemId) : std::nullopt;
+    const Vector2i start = place && Ways::MayEnterAt(session, *place) ? *place : world.playerStartPosition;
     session.position = {tileSize * float(start.x), tileSize * (float(start.y) - 0.5f)};
     session.positionTime = MonotonicSeconds();
     session.BeginToWatch();

@@ -6,6 +6,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/view/FreeSpaceController.h"
+#include "model/config/text/CleanText.h"
 #include "model/items/Portals.h"
 #include "model/transport/BrindleTime.h"
 
@@ -44,7 +45,7 @@ bool BlockUse::Refuse(NotificationType why, Vector2i mapPoint, const Notificatio
 
 std::string BlockUse::NameOfPortal(const WorldItemBase& item) {
     const auto* portal = dynamic_cast<const IPortal*>(&item);
-    return portal ? portal->name : "";
+    return portal ? CleanToShow(TextUse::Sign, portal->name) : "";
 }
 std::string BlockUse::Highlighted(const std::string& text) { return "<#FFB533>" + text + "</color>"; }
 

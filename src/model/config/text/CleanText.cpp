@@ -89,10 +89,8 @@ void LimitSizes(std::string& text, bool ignoresCase) {
         at = text.find('<', at + (size ? limited.size() : isClosed ? 0 : 1));
     }
 }
-}  // namespace
 
-std::string CleanText(TextUse use, const std::string& typed) {
-    const Rules& rules = rulesOf[std::size_t(use)];
+std::string Clean(const Rules& rules, const std::string& typed) {
     std::string text = ProfanityFilter::Censor(SymbolConverter::ConvertSymbolsToSpriteTags(typed));
     while (EndsInOpenTag(text, rules.ignoresCase)) text = Trim(text.substr(0, text.rfind('<')));
     if (rules.refusesAnimations && HasAnimation(text)) {
@@ -104,9 +102,14 @@ std::string CleanText(TextUse use, const std::string& typed) {
     LimitSizes(text, rules.ignoresCase);
     return text;
 }
+}  // namespace
+
+std::string CleanText(TextUse use, const std::string& typed) { return Clean(rulesOf[std::size_t(use)], typed); }
 
 std::string CleanToShow(TextUse use, const std::string& received) {
     constexpr int friendlierWords = 2;  // may be longer
     const int letters = Utf16Length(SymbolConverter::ConvertSpriteTagsToSymbols(received));
-    return letters > friendlierWords * ConfigData::maxCharsPerSign ? "" : CleanText(use, received);
+    Rules rules = rulesOf[std::size_t(use)];
+    rules.ignoresCase = true;  // as whoever shows the text does
+    return letters > friendlierWords * ConfigData::maxCharsPerSign ? "" : Clean(rules, received);
 }
