@@ -33,7 +33,7 @@ int RowsMade(const Node& screen) {
 }  // namespace
 
 TEST(FirstFrames, MakeNoMoreRowsThanAreSeen) {
-    constexpr int most = 200;  // small pictures, as on the largest shelf of the shop
+    constexpr int most = 120;  // of a hundred friends, say
     StaticPlayer::SetPlayerData(OldHand());
     Canvas* canvas = Canvas::Create("CanvasUI");
     ControllerHelper::rootUI = canvas->node->AddComponent<RootUI>();
