@@ -64,13 +64,12 @@ bool Put(BlockType block) {
 BSONObject FirstDocument() {
     static const std::vector<Request> requests = AllRequests();
     const BlockType block = withRecords[std::size_t(Random::Range(0, int(withRecords.size())))];
-    Put(block);
+    const BSONObject record = Put(block) ? Land().GetWorldItemData(Place())->GetAsBSON() : BSONObject();
     BSONObject batch;
     batch.Set("block", block);
     for (int i = 0; i < 4; i++) {
         const Request& request = requests[std::size_t(Random::Range(0, int(requests.size())))];
-        batch.Set(std::to_string(i),
-                  Hostilely(request, 1, victim, Place(), Land().GetWorldItemData(Place())->GetAsBSON()).Document());
+        batch.Set(std::to_string(i), Hostilely(request, 1, victim, Place(), record).Document());
     }
     return batch;
 }

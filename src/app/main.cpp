@@ -2,6 +2,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
+#include <future>
 #include <thread>
 
 #include "app/Options.h"
@@ -26,6 +27,7 @@
 #include "engine/ui/LayoutFile.h"
 #include "model/config/Deployment.h"
 #include "model/config/Device.h"
+#include "model/config/csv/Tables.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/AsynchronousClient.h"
 
@@ -45,8 +47,12 @@ void UseOptions(const Options& options) {
     AsynchronousClient::port = isNamed ? options.serverPort : ConfigData::serverPort;
 }
 
-void EnterFirstScene(const Options& options) {
+void ReadPicturesAndTables() {
     Sprites::LoadPack(AssetPath("pictures.pack"));
+    ConfigData::InitConfigData();
+}
+
+void EnterFirstScene(const Options& options) {
     Layouts::SetFolder(AssetPath("ui"));
     Sounds::SetFolder(AssetPath("audio"));
     Scenes::Load(options.showsBlocks ? BlockViewerShadow::sceneName : SceneLoader::titleScreenSceneName);
@@ -86,6 +92,9 @@ int main(int count, char** arguments) {
         UseOptions(*options);
         if (!options->script.empty()) Script::Open(options->script);
         if ((options->headless || !options->script.empty()) && !Script::isNewcomer) UserIdent::BeginAsKnownPlayer();
+        // While the window opens, for both take about as long.
+        std::future<void> reading;
+        if (options->skeleton.empty()) reading = std::async(std::launch::async, ReadPicturesAndTables);
         Window::Options window;
         window.width = options->width, window.height = options->height, window.headless = options->headless;
         window.dotsPerInch = float(options->dotsPerInch);
@@ -96,6 +105,7 @@ int main(int count, char** arguments) {
         if (!options->skeleton.empty()) {
             if (!PrintSkeleton(options->skeleton)) result = EXIT_FAILURE;
         } else {
+            reading.wait();
             EnterFirstScene(*options);
             Play(*options);
         }

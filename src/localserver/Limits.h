@@ -15,7 +15,7 @@ inline constexpr int mostRequestsInAPacket = 2000;
 inline constexpr std::size_t mostBytesOfAnswers = 8 * 1024 * 1024;  // that wait for who doesn't read, or asked for them
 inline constexpr double longestTurn = 0.005;  // seconds; then the others are served, and it goes on afterwards
 // From each address
-inline constexpr int mostNewWorldsAMinute = 20, mostNewPlayersAMinute = 100;
+inline constexpr int mostNewWorldsAMinute = 20, mostNewPlayersAMinute = 300;
 // In memory: a world takes a megabyte
 inline constexpr std::size_t mostIdleWorlds = 200, mostAccountsInMemory = 2000;
 inline constexpr int mostComplaints = 50;  // that the log takes about one client

@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
+#include <random>
 
 #include "base/Text.h"
 #include "client/view/Ground.h"
 #include "client/view/GroundPictures.h"
+#include "client/view/TileAreas.h"
 #include "engine/Engine.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/OptionalSprite.h"
@@ -55,6 +57,26 @@ protected:
     TileView* tiles = Node::Create("Tiles")->AddComponent<TileView>();
 };
 }  // namespace
+
+TEST(TileAreas, RectanglesCoverEachTileOnce) {
+    std::mt19937 random(5);
+    for (int share = 1; share < 10; share++) {
+        const Vector2i from{-3, 2}, to{from.x + 9, from.y + 7};
+        std::map<std::pair<int, int>, int> left;
+        for (Vector2i p = from; p.y < to.y; p.y++)
+            for (p.x = from.x; p.x < to.x; p.x++) left[{p.x, p.y}] = int(random() % 10) < share;
+        ForEachRectangle(
+            from, to,
+            [&](int x, int y) {
+                return left.at({x, y}) > 0;
+            },
+            [&](Vector2i first, Vector2i end) {
+                for (int y = first.y; y < end.y; y++)
+                    for (int x = first.x; x < end.x; x++) left.at({x, y})--;
+            });
+        for (const auto& [tile, count] : left) EXPECT_EQ(count, 0) << tile.first << " " << tile.second;
+    }
+}
 
 TEST_F(GroundView, ATunnelBringsLightAtOnceAndTakesItAwayAgain) {
     const Vector2i deep{12, 6}, beside{13, 6}, far{2, 6};

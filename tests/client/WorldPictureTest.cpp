@@ -3,6 +3,7 @@
 
 #include "client/view/BrindleCamera.h"
 #include "client/view/FlyingBlocks.h"
+#include "client/view/OpenSky.h"
 #include "client/view/SeededTreeView.h"
 #include "client/view/TileAnimations.h"
 #include "client/view/TileView.h"
@@ -54,6 +55,27 @@ TEST_F(WorldPicture, ATorchBurnsAndGlowsAndThePortalTurns) {
     EXPECT_GT(flames.size(), 3u);
     EXPECT_GT(vortices.size(), 3u);
     EXPECT_TRUE(view.Has(TilePart::Light, beside));
+}
+
+TEST_F(WorldPicture, TheLandscapeIsDrawnWhereNoGroundHidesIt) {
+    const Vector2i deep = beside + Vector2i{3, 3};
+    for (int i = 0; i < 25; i++) Put(SoilBlock, deep + Vector2i{i % 5 - 2, i / 5 - 2});
+    const auto isDrawn = [&] {
+        FullWorld::Frames(1);
+        const Rect seen = ControllerHelper::mainCamera->Visible(), sky = ControllerHelper::backgroundCamera->Visible();
+        const Vector2 share = (Vector2{0.32f * float(deep.x), 0.32f * float(deep.y)} - Vector2{seen.x, seen.y}) *
+                              Vector2{1 / seen.width, 1 / seen.height};
+        const Vector2 place = Vector2{sky.x, sky.y} + share * sky.Size();
+        return std::ranges::count_if(OpenSky::PartsOf(*ControllerHelper::backgroundCamera),
+                                     [&](const Rect& part) { return part.Contains(place); });
+    };
+    EXPECT_EQ(isDrawn(), 0);
+    Put(None, deep + Vector2i{0, 1});
+    EXPECT_EQ(isDrawn(), 1) << "a hole beside it, and the camera may still move a little";
+    Put(SoilBlock, deep + Vector2i{0, 1});
+    EXPECT_EQ(isDrawn(), 0);
+    Put(Torch, deep);
+    EXPECT_EQ(isDrawn(), 1);
 }
 
 TEST_F(WorldPicture, NeitherAvatarNorCameraLeavesTheWorld) {

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
+#include <stb/stb_image_write.h>
 
+#include "base/Bytes.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Camera.h"
@@ -24,6 +26,23 @@ std::string ColorAt(const Picture& picture, int x, int y) {
     return fmt::format("{:02x}{:02x}{:02x}", pixel[0], pixel[1], pixel[2]);
 }
 }  // namespace
+
+// Its decoder would write them over what stands behind its tables.
+TEST(Picture, TooManyCodesAreNoPicture) {
+    const Picture red = Plain(16, 255, 0, 0);
+    ByteArray jpeg;
+    const auto append = [](void* to, void* data, int size) {
+        const auto* first = static_cast<const std::uint8_t*>(data);
+        static_cast<ByteArray*>(to)->insert(static_cast<ByteArray*>(to)->end(), first, first + size);
+    };
+    ASSERT_TRUE(stbi_write_jpg_to_func(append, &jpeg, 16, 16, 4, red.rgba.data(), 90));
+    EXPECT_TRUE(DecodePng(jpeg, "red"));
+    const std::uint8_t mark[] = {0xFF, 0xC4};
+    const auto table = std::search(jpeg.begin(), jpeg.end(), std::begin(mark), std::end(mark));
+    ASSERT_NE(table, jpeg.end());
+    std::fill_n(table + 5, 16, std::uint8_t(200));  // so many of each length
+    EXPECT_FALSE(DecodePng(jpeg, "red"));
+}
 
 TEST(Picture, ASceneIsDrawnWithoutADisplay) {
     ASSERT_TRUE(Window::Open({.width = 200, .height = 100, .headless = true}));

@@ -153,3 +153,15 @@ TEST_F(Hostile, NothingIsMadeOfAmountsThatNobodyHas) {
                 session.position = here;
             }
 }
+
+// Their answers look for a place that isn't there.
+TEST_F(Hostile, NoRequestFromOutsideEndsTheServer) {
+    for (const Request& request : AllRequests()) {
+        if (request.id == "DD" || request.id == "GPd") continue;
+        SCOPED_TRACE(request.id);
+        const Message message = Hostilely(request, 1, anna.playerId, start, BSONObject());
+        mallory.Ask({Message("LW"), message, Message("ST")});
+        mallory.Ask(
+            {Message("LW"), Message("TTjW").Add("W", "MEADOW"), message, Message("ST")});  // it waits for the world
+    }
+}

@@ -285,11 +285,11 @@ TEST(WorldEvents, EachWorldOfAnEventIsMadeForIt) {
 TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     ASSERT_TRUE(ServerOption::Set("--event", "StPatricks"));
     TestServer server;
-    TestClient ann{server, "ann"}, ben{server, "ben"};
-    for (TestClient* each : {&ann, &ben}) {
+    TestClient ann{server, "ann"}, ben{server, "ben"}, cid{server, "cid"};
+    for (TestClient* each : {&ann, &ben, &cid}) {
         each->LogIn();
         each->Enter("LEPRECHAUNCAVE");
-        each->Ask({Message("RtP")});
+        if (each != &cid) each->Ask({Message("RtP")});  // he doesn't see the cave yet
     }
     Room& room = *server.server->FindRoom("LEPRECHAUNCAVE");
     const auto run = [&] {
@@ -312,6 +312,7 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     run();
     EXPECT_EQ(anns.record.GetCount(clover), before + 5);
     EXPECT_EQ(bens.record.GetCount(clover), bensBefore + 5) << "all there are paid";
+    EXPECT_EQ(server.server->OpenAccount("cid")->record.GetCount(clover), bensBefore);
     ServerOption::Set("--event", "None");
 }
 

@@ -67,10 +67,6 @@ void Camera::DrawNow() {
     list.pixelsPerUnit = PictureSize().y / visible.height;
     const std::vector<Drawable*>& drawables = Drawable::All();
     for (std::size_t i = 0; i < drawables.size(); i++) {
-        // Thousands lie anywhere in memory: the next ones are fetched meanwhile.
-        if (const Drawable* later = i + 8 < drawables.size() ? drawables[i + 8] : nullptr) __builtin_prefetch(later);
-        if (const Drawable* next = i + 4 < drawables.size() ? drawables[i + 4] : nullptr)
-            __builtin_prefetch(&next->node->rectangle);
         Drawable* each = drawables[i];
         if (!each || !each->visible || !each->IsActiveAndEnabled() || !(layers >> each->node->Layer() & 1)) continue;
         try {

@@ -28,7 +28,42 @@ void* Enlarge(void* block, std::size_t size) { return size > mostBytes ? nullptr
 #include "base/Files.h"
 #include "base/Log.h"
 
+namespace {
+// The decoder believes a JPEG's code tables. One of more than 256 codes would be written over what stands behind it.
+bool HasSoundTables(std::span<const std::uint8_t> bytes) {
+    const auto at = [&](std::size_t i) { return i < bytes.size() ? int(bytes[i]) : 0; };
+    const auto isSound = [&](std::size_t table, int left) {
+        while (left > 0) {
+            int codes = 0;
+            for (std::size_t length = 1; length <= 16; length++) codes += at(table + length);
+            if (codes > 256) return false;
+            table += std::size_t(17 + codes);
+            left -= 17 + codes;
+        }
+        return true;
+    };
+    constexpr int tables = 0xC4, scan = 0xDA;
+    bool isHeader = true;  // whose parts tell their length; behind it anything may stand
+    std::size_t i = 1;
+    while (at(i) == 0xFF) i++;
+    for (i++; i < bytes.size();) {
+        const int mark = at(i) == 0xFF ? at(i + 1) : 0xFF;
+        i += mark == 0xFF ? 1 : 2;
+        if (mark == 0xFF) continue;
+        const int length = at(i) << 8 | at(i + 1);
+        if (mark == tables && !isSound(i + 2, length - 2)) return false;
+        isHeader = isHeader && mark != scan;
+        if (isHeader) i += std::size_t(length);
+    }
+    return true;
+}
+}  // namespace
+
 std::optional<Picture> DecodePng(std::span<const std::uint8_t> bytes, const std::string& name, int largest) {
+    if (!bytes.empty() && bytes[0] == 0xFF && !HasSoundTables(bytes)) {
+        LogError("{}: a picture with broken tables", name);
+        return std::nullopt;
+    }
     int width = 0, height = 0, channels = 0;
     const int size = int(std::min<std::size_t>(bytes.size(), 1 << 30));
     mostBytes = std::size_t(largest) * std::size_t(largest) * 8 + (1 << 20);  // at 16 bits a channel

@@ -86,7 +86,8 @@ void AnswerTakeDonation(Session& session, const BSONObject& request) {
 }
 
 void AnswerDonors(Session& session, const BSONObject& request) {
-    const auto* box = As<IDonationBox>(session.room->world.GetWorldItemData(session.TileIn(request)));
+    const Vector2i p = session.TileIn(request);
+    const auto* box = As<IDonationBox>(session.room->world.GetWorldItemData(p));
     if (!box) return;
     std::vector<std::string> donors;
     for (const ItemSlot& slot : box->slots)

@@ -33,7 +33,8 @@ void AnswerDiploma(Session& session, const BSONObject& request) {
 
 void AnswerRadio(Session& session, const BSONObject& request) {
     constexpr std::size_t longest = 128 * 27;  // an emoji is sent as a tag
-    const auto* radio = As<IFrequencyItem>(session.room->world.GetWorldItemData(session.TileIn(request)));
+    const Vector2i p = session.TileIn(request);
+    const auto* radio = As<IFrequencyItem>(session.room->world.GetWorldItemData(p));
     const std::string text = request[NetStrings::message].stringValue();
     if (!radio || radio->frequency != request["FRQ"].int32Value() || text.empty() || text.size() > longest) return;
     const BSONObject line = Message("")

@@ -84,7 +84,10 @@ struct Journey {
     double told = 0, seconds = 0;      // of its last place; since the last one that it can have reached
 };
 
-bool AreNear(Vector2i a, Vector2i b) { return std::abs(a.x - b.x) <= 1 && std::abs(a.y - b.y) <= 1; }
+// Anybody may say that he is at the end of all numbers.
+bool AreNear(Vector2i a, Vector2i b) {
+    return std::abs(std::int64_t(a.x) - b.x) <= 1 && std::abs(std::int64_t(a.y) - b.y) <= 1;
+}
 
 // The last tile of the shortest open way there, of at most so many steps. One tile more or less is the place's
 // rounding.

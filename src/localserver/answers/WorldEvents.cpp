@@ -239,7 +239,10 @@ void EndHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
     TakeAway(room, now, hunt.target);
     const InventoryKey prize(hunt.prize);
     for (Session* player : room.players) {
-        if (!player->isReady) continue;  // on the way in: it has seen nothing of it
+        if (!player->isReady) {  // on the way in; it has been told of the hunt with the world
+            player->SendFromRoom(TellEnd(hunt.event).Document());
+            continue;
+        }
         const int amount = player->account->Take({prize.blockType, std::int16_t(now.found), prize.itemType});
         if (amount > 0) {
             player->Of<PaidHunts>().events.insert(hunt.event);

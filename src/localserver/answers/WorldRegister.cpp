@@ -7,7 +7,7 @@
 #include "model/transport/BrindleTime.h"
 
 namespace {
-constexpr const char* kind = "register";
+constexpr const char* registerKind = "register";
 // Each change writes one of these documents, so none may be large.
 std::string DocumentOf(const std::string& world) { return Server::PlayerIdOf(world).substr(0, 2); }
 
@@ -47,7 +47,7 @@ WorldRegister::Score WorldRegister::Entry::Since(DateTime first) const {
 
 WorldRegister::WorldRegister(Server& server) : server(server) {
     for (int i = 0; i < 256; i++) try {
-            const KeptDocument* document = server.FindDocument(kind, fmt::format("{:02X}", i));
+            const KeptDocument* document = server.FindDocument(registerKind, fmt::format("{:02X}", i));
             if (!document) continue;
             for (const std::string& world : document->content.Keys())
                 BSONFields::Reading(document->content)(world, entries[world]);
@@ -98,7 +98,7 @@ void WorldRegister::Note(const Room& room) {
     if (known != entries.end() && known->second == entry) return;
     entries[room.id] = entry;
     areHonoursOld = true;
-    KeptDocument& document = server.Document(kind, DocumentOf(room.id));
+    KeptDocument& document = server.Document(registerKind, DocumentOf(room.id));
     BSONFields::Writing(document.content)(room.id, entry);
     document.isChanged = true;
 }

@@ -58,8 +58,13 @@ std::optional<Buff> CurrentBuff() {
 void GameplayUI::UpdateBuffIcon() {
     const std::optional<Buff> buff = CurrentBuff();
     buffIconButton->node->SetActive(buff.has_value());
-    if (!buff) return buffTooltip->node->SetActive(false);
+    static double wholeTime = 0;  // on some weekends potions last longer
+    if (!buff) {
+        wholeTime = 0;
+        return buffTooltip->node->SetActive(false);
+    }
     const TimeSpan left = buff->end - BrindleTime::Get();
+    wholeTime = std::max({1.0, wholeTime, buff->seconds, left.TotalSeconds()});
     if (std::exchange(shownBuff, buff->potion) != buff->potion) {  // without a sign of its own it shows the bottle
         Image* picture = buffIconButton->GetComponent<Image>();
         const Sprite* icon = buff->icon();
@@ -67,7 +72,7 @@ void GameplayUI::UpdateBuffIcon() {
         if (icon) picture->sprite = icon;
     }
     buffDurationRing->color = buff->color.WithAlpha(buffDurationRing->color.a);
-    buffDurationRing->fillAmount = float(std::clamp(left.TotalSeconds() / std::max(1.0, buff->seconds), 0.0, 1.0));
+    buffDurationRing->fillAmount = float(std::clamp(left.TotalSeconds() / wholeTime, 0.0, 1.0));
     if (!buffTooltip->node->IsActiveSelf()) return;
     if ((BrindleTime::Get() - buffClickTime).TotalSeconds() >= buffTooltipDurationInSeconds)
         return buffTooltip->node->SetActive(false);
