@@ -30,7 +30,7 @@ public:
     void Send(const std::vector<Message>& requests) const { SendBytes(Packet(requests)); }
     void SendBytes(std::span<const std::uint8_t> bytes) const {
         if (send(socket, bytes.data(), bytes.size(), MSG_NOSIGNAL) != ssize_t(bytes.size()))
-            throw std::runtime_error("the server takes nothing");
+            throw std::runtime_error("the server closed the connection");
     }
 
     bool HasReply() {

@@ -41,9 +41,12 @@ FrameCall fixedStep{"FixedStep", &Component::FixedStep, {}}, update{"Update", &C
     lateUpdate{"LateUpdate", &Component::LateUpdate, {}};
 
 bool hasEnded = false;  // some component, in this frame
+bool mayStart = false;  // one has become active since the last look at those that wait for their start
 }  // namespace
 
+// Closed screens leave thousands of pieces that were never seen; only a change makes it worth while to look at them.
 void NodeLife::StartNewOnes() {
+    if (!std::exchange(mayStart, false)) return;
     for (std::size_t i = 0; i < notStarted.size(); i++) {  // a start may create others, which start as well
         Component* component = notStarted[i];
         if (component->IsActiveAndEnabled()) StartOne(*component);
@@ -105,6 +108,7 @@ void NodeLife::ReportEnabled(Component& component) {
     if (component.awake && !component.node->activeInHierarchy) Routines::StopAllOf(&component);
     if (component.reportedEnabled == now) return;
     component.reportedEnabled = now;
+    mayStart = mayStart || now;
     Guarded(component, now ? "OnEnable" : "OnDisable", [&] { now ? component.OnEnable() : component.OnDisable(); });
 }
 

@@ -202,35 +202,35 @@ void MainMenuShop::ShowPlace(bool isNew) {
     const float notch = DisplayMetricsUtil::NotchWidth() / visibleScale;
     ShopTile::Arrange(*view, node->rectangle->Width(), count, shape.rows, shape.tile, 40 + notch);
 
-    int wanted = -1;
-    hasTimes = ShowOffer();
+    const std::vector<ShopNode>& products = shelf->children;  // as long as nothing else is shown
+    const auto found = std::ranges::find(products, target.empty() ? place.product : target, &ShopNode::id);
+    const int wanted = found == products.end() ? -1 : int(found - products.begin());
+    hasTimes = ShowOffer() || std::ranges::any_of(products, IsTimed);
     for (const Shape* each : {&shelves, &packs})
-        RowsOf(each->pattern).Show(each->pattern == shape.pattern ? count : 0, [&](Node& tile, int i) {
-            const ShopNode& product = shelf->children[std::size_t(i)];
-            ShopTile::Show(tile, product);
-            hasTimes = hasTimes || IsTimed(product);
-            if (product.id == (target.empty() ? place.product : target)) wanted = i;
-            tile.rectangle->alpha = target.empty() || product.id == target ? 1.0f : 0.3f;
-            Rows::OnPress(tile, "", [this, id = product.id] { Choose(id); });
-            tile.SetLocalScale({1, 1});
-        });
+        if (each->pattern != shape.pattern) RowsOf(each->pattern).Show(0, {});
+    RowsOf(shape.pattern).ShowInTurn(count, [this, &products, target, isNew, rows = shape.rows](Node& tile, int i) {
+        const ShopNode& product = products[std::size_t(i)];
+        ShopTile::Show(tile, product);
+        tile.rectangle->alpha = target.empty() || product.id == target ? 1.0f : 0.3f;
+        Rows::OnPress(tile, "", [this, id = product.id] { Choose(id); });
+        tile.SetLocalScale({1, 1});
+        if (isNew) BringTile(tile, i / rows);
+    });
+    Node* wantedTile = RowsOf(shape.pattern)[wanted];
+    if (wantedTile) wantedTile->SetLocalScale({1, 1});  // while it grows it has no place to scroll to
     ForceLayout(node->rectangle);
     view->Stop();
     view->interactable = target.empty();
     view->SetNormalizedPosition(isNew ? Vector2{0, 1} : scrolled);
-    if (isNew && wanted >= 0) view->ScrollTo(RowsOf(shape.pattern)[wanted]->rectangle);
-    if (isNew) BringTiles(shape.pattern, shape.rows);
+    if (isNew && wantedTile) view->ScrollTo(wantedTile->rectangle);
     beckons.Drop();
     if (wanted >= 0 && !target.empty()) beckons = PointTo(*RowsOf(shape.pattern)[wanted]);
 }
 
-void MainMenuShop::BringTiles(const char* pattern, int rows) {
+void MainMenuShop::BringTile(Node& tile, int column) {
     constexpr float duration = 0.2f, spacing = 0.03f;
-    for (int i = 0; i < RowsOf(pattern).Count(); i++) {
-        Node* tile = RowsOf(pattern)[i];
-        tile->SetLocalScale({globalHiddenScale, globalHiddenScale});
-        Tweens::Scale(tile, {1, 1}, duration).Delay(float(std::min(i / rows, 6)) * spacing).With(Ease::BackOut);
-    }
+    tile.SetLocalScale({globalHiddenScale, globalHiddenScale});
+    Tweens::Scale(&tile, {1, 1}, duration).Delay(float(std::min(column, 6)) * spacing).With(Ease::BackOut);
 }
 
 // An offer that ends soon stands over the front.

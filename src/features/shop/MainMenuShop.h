@@ -37,7 +37,7 @@ private:
     void GoTo(const Place& next);
     Routine ChangePlace();
     void ShowPlace(bool isNew = true);
-    void BringTiles(const char* pattern, int rows);
+    static void BringTile(Node& tile, int column);
     void ShowPurse();
     bool ShowOffer();  // whether there is one
     void ShowTimes();

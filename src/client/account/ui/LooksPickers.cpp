@@ -41,17 +41,19 @@ void LooksPickers::ShowFlags(const BaseMenuUI& screen, std::string_view pattern,
     const auto all = UISpriteStorage::GetCountryCodesAndFullFlags();
     std::vector<UISpriteStorage::CountryFlag> flags(all.begin(), all.end());
     std::ranges::sort(flags, [](const auto& a, const auto& b) { return UISpriteStorage::FlagComparison(a, b) > 0; });
+    const auto own = std::ranges::find(flags, chosenCountry, [](const auto& flag) { return int(flag.first); });
+    const auto chosen = std::make_shared<int>(int(own - flags.begin()));
     Rows& rows = screen.RowsOf(pattern);
-    rows.Show(int(flags.size()), [&](Node& row, int i) {
+    const int count = int(flags.size());
+    rows.ShowInTurn(count, [&rows, flags = std::move(flags), chosen, choose = std::move(choose)](Node& row, int i) {
         const auto& [country, picture] = flags[std::size_t(i)];
         BaseMenuUI::FindComponent<Image>(&row, "Flag")->sprite = picture;
-        Rows::OnPress(row, "", [&rows, choose, i, country = int(country)] {
-            Mark(rows, i);
+        BaseMenuUI::FindGameObject(&row, "Chosen")->SetActive(i == *chosen);
+        Rows::OnPress(row, "", [&rows, chosen, choose, i, country = int(country)] {
+            Mark(rows, *chosen = i);
             choose(country);
         });
     });
-    const auto chosen = std::ranges::find(flags, chosenCountry, [](const auto& flag) { return int(flag.first); });
-    Mark(rows, int(chosen - flags.begin()));
 }
 
 // ------------------------------------------------------------------------------------------------ in worlds

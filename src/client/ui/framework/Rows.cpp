@@ -111,15 +111,20 @@ Node* Rows::Row(int index) {
     return rows[std::size_t(index)].Get();
 }
 
-// How many stand above the lower end of what the window shows, and somewhat more, for whoever scrolls.
+// How many stand before the end of what the window shows, and somewhat more, for whoever scrolls.
 int Rows::CountUpToWindowsEnd() const {
     const auto* view = node->GetComponentInParent<ScrollView>();
-    if (!view || !view->vertical || !view->content) return shown;
-    const Rectangle* window = view->node->rectangle;
     const auto* grid = dynamic_cast<const GridLayout*>(node->rectangle->layout);
+    const bool isSideways = grid && grid->rows > 0;
+    if (!view || !view->content || (!view->vertical && !isSideways)) return shown;
+    const Rectangle* window = view->node->rectangle;
     const float height = (grid ? grid->cellSize.y : pattern->rectangle->Height()) + node->rectangle->layout->spacing.y;
     const float width = grid ? grid->cellSize.x + grid->spacing.x : window->Width();
     const auto fitting = [](float room, float size) { return std::max(1, int(room / std::max(size, 1.0f))); };
+    if (isSideways) {
+        const float seen = window->Width() + std::max(0.0f, -view->content->AnchoredPosition().x);
+        return grid->rows * (fitting(seen, width) + 2);
+    }
     const int columns = grid && grid->columns > 0 ? grid->columns : fitting(window->Width(), width);
     const float seen = window->Height() + std::max(0.0f, view->content->AnchoredPosition().y);
     return columns * (fitting(seen, height) + 2);
