@@ -52,7 +52,6 @@ struct Vector2i {
 
     constexpr Vector2i() = default;
     constexpr Vector2i(std::int32_t x, std::int32_t y) : x(x), y(y) {}
-    static constexpr Vector2i GetZero() { return {}; }
     // Coordinates may come from outside, so sums wrap instead of overflowing.
     constexpr Vector2i operator+(Vector2i o) const {
         return {std::int32_t(std::uint32_t(x) + std::uint32_t(o.x)),

@@ -2,7 +2,7 @@
 // it is; the others are moved by SimpleRemoteInterpolation, which stands beside Player on their nodes.
 //
 // Bodies by topic: Player.cpp (life of the avatar), Buttons.cpp, Touches.cpp, Facing.cpp, Reports.cpp, and the folders
-// movement/, actions/, health/ and remote/ here; what it looks like stands in player/looks/.
+// movement/, actions/, health/ and remote/ here; what it looks like stands in client/looks/.
 #pragma once
 #include "client/avatar/PlayerState.h"
 
@@ -513,7 +513,7 @@ private:
     void SetBodyLayer(int layer);
     void MakePools();
 
-    // --- Looks (player/looks/)
+    // --- Looks (client/looks/)
     void BuildBody();
     void DressAnew();  // body, clothes and colours as the record says
 

@@ -53,17 +53,13 @@ void Player::HideSpeechBubble() {
 
 // --- Requests
 
-namespace {
-constexpr float timeToAnswer = 10;
-}
-
 void Player::ShowTradeBubble(const std::string& playerId) {
     if (!node->IsActive()) return;
     if (!activeTradeBubble) activeTradeBubble = TradeBubble::GetAvailable();
     if (!activeTradeBubble) return;
     activeTradeBubble->Show(*this, playerId);
     StopTradeBubbleTimer();
-    tradeBubbleTimer = CallLater(timeToAnswer, [this] {
+    tradeBubbleTimer = CallLater(RequestBubble::secondsToAnswer, [this] {
         if (activeTradeBubble) activeTradeBubble->TimeIsUp();
     });
 }
@@ -84,7 +80,7 @@ void Player::ShowMultiplayerMinigameBubble(MultiplayerMinigameType, const std::s
     if (!activeMultiplayerMinigameBubble) return;
     activeMultiplayerMinigameBubble->Show(*this, playerId);
     StopMultiplayerMinigameBubbleTimer();
-    multiplayerMinigameBubbleTimer = CallLater(timeToAnswer, [this] {
+    multiplayerMinigameBubbleTimer = CallLater(RequestBubble::secondsToAnswer, [this] {
         if (activeMultiplayerMinigameBubble) activeMultiplayerMinigameBubble->TimeIsUp();
     });
 }

@@ -14,6 +14,8 @@ enum class ButtonIconSprites : std::uint8_t;
 
 class RequestBubble : public Component {
 public:
+    static constexpr float secondsToAnswer = 10;  // then time is up
+
     template <class T>
     static T* Make(ButtonIconSprites icon) {  // each asker has one of his own; null without a screen to show it on
         Node* made = MakePicture(icon);

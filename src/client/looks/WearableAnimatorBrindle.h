@@ -20,7 +20,6 @@ public:
     void MasterAnimationChanged();
     void Update();
 
-    void UpdateAlpha(float alpha) { own.color.a = alpha; }
     void SetHueSatBright(bool isBySkin, const HueSaturationBrightnessTint& tint);
     const PartSprite& Picture() const { return own; }
 

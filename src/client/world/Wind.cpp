@@ -4,6 +4,7 @@
 #include "model/config/Device.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Traps.h"
+#include "model/config/rules/Wind.h"
 #include "model/world/PositionConversions.h"
 #include "model/world/World.h"
 

@@ -57,8 +57,9 @@ const Sprite* Enter(Sprite sprite) {
 }  // namespace
 
 const Sprite* Sprites::Add(std::string name, const Picture& picture, Vector2 pivot, float pixelsPerUnit) {
+    constexpr int largest = 2048;
     const int width = picture.width + 2, height = picture.height + 2;
-    if (picture.width <= 0 || picture.height <= 0 || width > pageSize || height > pageSize) {
+    if (picture.width <= 0 || picture.height <= 0 || width > largest || height > largest) {
         LogError("picture \"{}\" of {} x {} pixels doesn't fit the atlas", name, picture.width, picture.height);
         return nullptr;
     }
@@ -160,7 +161,6 @@ Picture Sprites::PictureOf(const Sprite& sprite) {
     return picture;
 }
 
-int Sprites::AddPage() { return AddPage(pageSize, pageSize); }
 int Sprites::AddPage(int width, int height) {
     pages.push_back({.width = width, .height = height});
     return int(pages.size()) - 1;

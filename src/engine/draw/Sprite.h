@@ -19,11 +19,9 @@ struct Sprite {
     Vector2 SizeInUnits() const { return size / pixelsPerUnit; }
 };
 
-// Every picture stands on a few pages of 2048 x 2048 pixels, so that one draw call can use them all. Sprites stay
-// where they are for the program's life; a missing one is a null pointer, which draws nothing.
+// Pictures stand on small pages (Pages.h). Those that are seen come into one texture, from which one call draws.
+// Sprites stay where they are for the program's life; a missing one is a null pointer, which draws nothing.
 namespace Sprites {
-inline constexpr int pageSize = 2048;
-
 const Sprite* Add(std::string name, const Picture& picture, Vector2 pivot = {}, float pixelsPerUnit = 100);
 bool LoadPack(const std::filesystem::path& file);  // made by tools/pack: "folder/name" for every picture
 const Sprite* Find(std::string_view name);
@@ -33,8 +31,7 @@ const Sprite* Cut(const Sprite& from, const Rect& part);
 const Sprite* White();                    // opaque white, for plain rectangles
 Picture PictureOf(const Sprite& sprite);  // its pixels, to make others from
 
-// An empty page for a caller that arranges pictures itself, as the letters do. Colours are multiplied by their alpha.
-int AddPage();
+// For callers that arrange pictures themselves, as the letters do. Colours are multiplied by their alpha.
 void Paint(int page, int x, int y, const Picture& picture);
 
 // For the renderer: parts of pages in pixels, without a width when there is nothing.

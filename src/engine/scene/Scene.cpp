@@ -101,16 +101,6 @@ void Scenes::EnterWaitingOnes() {
     }
 }
 
-void Scenes::Unload(const std::string& name) {
-    for (std::size_t i = 1; i < ::Loaded().size(); i++) {
-        Scene* scene = ::Loaded()[i].get();
-        if (scene->name != name || scene == active) continue;
-        SceneAccess::End(*scene);
-        ::Loaded().erase(::Loaded().begin() + std::ptrdiff_t(i));
-        return;
-    }
-}
-
 void Scenes::Keep(Node* node) { SceneAccess::Move(*node, *::Loaded().front()); }
 
 const std::string& Scenes::ActiveName() { return Active().name; }

@@ -42,7 +42,6 @@ namespace Scenes {
 // Takes effect at the start of the next frame. Unless `onTop`, every other scene ends; kept nodes stay.
 void Load(const std::string& name, bool onTop = false);
 std::shared_ptr<SceneLoading> LoadInBackground(const std::string& name, bool onTop = false);
-void Unload(const std::string& name);
 void Keep(Node* node);  // survives every load
 
 const std::string& ActiveName();

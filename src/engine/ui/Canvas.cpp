@@ -79,10 +79,6 @@ void Canvas::FitScreen() {
     resized.Call(screen);
 }
 
-Vector2 Canvas::FromScene(const Camera& world, Vector2 point) const {
-    return node->ToScene().PointBack(world.SceneToScreen(point));
-}
-
 void Canvas::Draw(DrawList& list, const Camera& shownBy) {
     if (&shownBy != camera.Get()) return;
     DrawPiece(*node, list, {.key = {.layer = 32}});

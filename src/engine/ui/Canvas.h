@@ -16,7 +16,6 @@ public:
     static const std::vector<Canvas*>& All();  // from the lowest to the highest
 
     // The place of a point in the world on this canvas, measured from its middle.
-    Vector2 FromScene(const Camera& world, Vector2 point) const;
 
     Signal<Vector2> resized;  // after the window has another size
 

@@ -32,6 +32,7 @@
 #include "features/people/People.h"
 #include "features/shop/Shop.h"
 #include "model/config/Device.h"
+#include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/rules/WorldTypes.h"
@@ -46,7 +47,6 @@
 #include "model/world/World.h"
 
 namespace {
-constexpr int globalMessagePrice = 2500;
 constexpr const char *logColor = "#FFE762FF", *minigameColor = "#ABFF75FF";
 constexpr std::array channelButtons{"Local", "Global", "Private"};
 constexpr const char* listenerTexts[] = {"TO_WORLD", "TO_ALL_WORLDS", "TO_CLAN"};  // addressees, too
@@ -208,7 +208,7 @@ void ChatEntry::Submit(Listeners to, const std::string& typed) {
 void ChatEntry::OfferGlobalMessage(const std::string& text) {
     Ask({.topic = Text("GLOBAL_MESSAGE"),
          .body = Text("GLOBAL_MESSAGE_CONFIRMATION"),
-         .yes = TextManager::SeparateThousandsWithSpaces(globalMessagePrice),
+         .yes = TextManager::SeparateThousandsWithSpaces(ConfigData::globalMessagePrice),
          .onYes =
              [chat = Ref<ChatEntry>(this), text] {
                  if (chat) chat->SendGlobalMessage(text);
@@ -223,7 +223,7 @@ void ChatEntry::SendGlobalMessage(const std::string& text) {
     const World* world = FindWorld();
     if (!client || !world) return;
     KeepUnsent(everybody, text);  // until it is sent
-    if (StaticPlayer::playerData->gems < globalMessagePrice) {
+    if (StaticPlayer::playerData->gems < ConfigData::globalMessagePrice) {
         AudioManager::Play(SoundType::PurchaseFail);
         return Ask({.topic = Text("NOT_ENOUGH_GEMS"),
                     .body = Text("CANT_AFFORD_GLOBAL_MESSAGE") + "\n" + Text("DO_YOU_WANT_TO_GET_MORE_GEMS"),

@@ -9,6 +9,7 @@
 #include "features/chat/Chat.h"
 #include "features/chat/ChatEntry.h"
 #include "features/chat/ChatHistory.h"
+#include "model/config/Economy.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerPresenter.h"
 #include "model/requests/NetStrings.h"
@@ -50,7 +51,8 @@ void HandleGlobalMessageResult(const BSONObject& message) {
     const auto result = GlobalMessageResult(message[NetStrings::GlobalMessageSendResult].int32Value());
     if (!Client().actionGlobalMessageSent) return;
     if (result == GlobalMessageResult::Success)
-        PlayerPresenter::Current().TrackInAppPurchase("ChatGlobalMessage", "ChatGlobalMessage", 1, 2500, "Gem");
+        PlayerPresenter::Current().TrackInAppPurchase("ChatGlobalMessage", "ChatGlobalMessage", 1,
+                                                      ConfigData::globalMessagePrice, "Gem");
     Client().actionGlobalMessageSent(result);
 }
 

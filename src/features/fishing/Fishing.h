@@ -30,7 +30,6 @@ public:
 
     // --- For the arm that holds the rod
     void SetLineStartPoint(Vector2 point);
-    void ActivateMoveAnimation() { Bob(true); }
 
     void Awake() override;
     void LateUpdate() override;

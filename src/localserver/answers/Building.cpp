@@ -202,7 +202,7 @@ void AnswerHit(Session& session, const BSONObject& request) {
     const BlockType type = world.GetBlockType(p, layer);
     const BlockType inHand = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
     if (Furniture::IsPartOf(room.furniture, p) && !IsPutUpByEvent(room, p)) return;
-    // Others' pets and machines at work stand whatever a client says. Who breaks a full chest gets what is in it.
+    // Others' pets and machines at work stand whatever a client says. What is in a full chest falls to the ground.
     if (layer == LayerType::Block && ContentsOf(world.GetWorldItemData(p)).empty() &&
         JudgeHit(world, p, type, player).isRefused)
         return;

@@ -8,6 +8,7 @@
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/config/Economy.h"
 #include "model/config/Expressions.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Faces.h"
@@ -17,7 +18,6 @@
 
 namespace {
 constexpr std::size_t longest = 1000;
-constexpr int globalMessagePrice = 2500;
 enum Channel : std::int32_t { Local, Global, Private, PetCommand = 7 };
 enum GlobalMessageResult : std::int32_t { NoGems = 6, Sent };
 
@@ -84,12 +84,12 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
     const std::string text = TextOf(session, SimpleBSON::Load({bytes.data(), length}), "message");
     if (text.empty()) return;
     PlayerData& record = session.account->record;
-    const bool pays = record.gems >= globalMessagePrice;
+    const bool pays = record.gems >= ConfigData::globalMessagePrice;
     session.Send(Message("GM").Add(NetStrings::GlobalMessageSendResult, pays ? Sent : NoGems).Document());
     if (!pays) return;
-    record.UseGemsIfPossible(globalMessagePrice);
+    record.UseGemsIfPossible(ConfigData::globalMessagePrice);
     session.account->isChanged = true;
-    session.Send(Message("RG").Add(NetStrings::Amount, globalMessagePrice).Document());
+    session.Send(Message("RG").Add(NetStrings::Amount, ConfigData::globalMessagePrice).Document());
     const Message line = Line("BGM", Global, session, record.playerId, session.room->world.worldName, text);
     session.server.SendToAll(line.Document(), &session);
     CountDeed(session, {ExtraArgsType::ChatGlobal});

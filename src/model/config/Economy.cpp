@@ -26,7 +26,3 @@ bool ConfigData::IsRebuyItemPack(const ItemPack& pack) {
 }
 
 bool ConfigData::ShouldHideFTUESoldItemIDAfterSold(FTUESoldItemID offer) { return offer == FTUESoldItemID::FishingKit; }
-
-bool ConfigData::IsIAPItemRediDores(iapId product) {
-    return product >= iapId::RediDore01 && product <= iapId::RediDore04;
-}

@@ -13,8 +13,10 @@ enum class Gender : std::int32_t;
 enum class iapId : std::uint8_t;
 
 namespace ConfigData {
-inline float auctionCurrentCommission = 0.1f;  // the auction house's share of a sale, as its server last said
+inline float auctionCurrentCommission = 0.1f;  // the auction house's share of a sale, unless the server says otherwise
 inline constexpr std::int32_t shopAdWatchRewardInGems = 100, adTVAdWatchRewardInGems = 100;
+
+inline constexpr std::int32_t globalMessagePrice = 2500;  // of saying something in all worlds, in gems
 
 // How many of the smaller thing make the larger one.
 inline constexpr std::int32_t shardConversionRate = 10, blueParticleConversionRate = 200,
@@ -49,5 +51,4 @@ std::vector<NewPlayerInventoryItem> GetNewPlayerInventoryItems(Gender gender);
 // --- The shop
 bool IsRebuyItemPack(const ItemPack& pack);  // offered again right after it was opened
 bool ShouldHideFTUESoldItemIDAfterSold(FTUESoldItemID offer);
-bool IsIAPItemRediDores(iapId product);  // byte coins
 }  // namespace ConfigData

@@ -58,8 +58,3 @@ bool AIEnemyConfigData::ShouldShowAIEnemyInAISpawnerMenu(AIEnemyType type) {
                           Gassy,
                           RockyHorror});
 }
-std::int32_t AIEnemyConfigData::GetAIEnemySpawnerSlotCount() {
-    std::int32_t count = 0;
-    for (int type = 0; type < int(END_OF_ENUM); type++) count += ShouldShowAIEnemyInAISpawnerMenu(AIEnemyType(type));
-    return count;
-}

@@ -31,5 +31,4 @@ Vector2 GetDamageModelKnockBack(AIDamageModelType model);  // sideways and up
 std::vector<AIEnemyDirection> GetSupportedAIEnemyDirections(AIEnemyType type);
 AIEnemyDirection GetAIEnemyDefaultDirection(AIEnemyType type);
 bool ShouldShowAIEnemyInAISpawnerMenu(AIEnemyType type);
-std::int32_t GetAIEnemySpawnerSlotCount();
 }  // namespace AIEnemyConfigData

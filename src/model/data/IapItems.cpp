@@ -43,9 +43,6 @@ IapItem IapItems::GetIAPFromCategory(iapType type, const std::string& storeID) {
     if (category == items.end()) return {};
     return First(category->second, [&](const IapItem& item) { return item.storeID == storeID; });
 }
-IapItem IapItems::GetItemWithId(iapId id) {
-    return FirstByStoreID([&](const IapItem& item) { return item.id == id; });
-}
 IapItem IapItems::GetItemWithLimitedOfferType(LimitedOfferType offer) {
     return FirstByStoreID([&](const IapItem& item) { return item.limitedOfferType == offer; });
 }

@@ -50,6 +50,5 @@ const std::map<iapType, std::vector<IapItem>>& GetFullIAPList();
 IapItem GetItemWithProductId(const std::string& storeID);
 std::int32_t GetIdWithProductId(const std::string& storeID);  // -1 when there is none
 IapItem GetIAPFromCategory(iapType type, const std::string& storeID);
-IapItem GetItemWithId(iapId id);
 IapItem GetItemWithLimitedOfferType(LimitedOfferType offer);
 }  // namespace IapItems

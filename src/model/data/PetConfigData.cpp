@@ -89,10 +89,6 @@ std::span<const BlockType> PetConfigData::GetPetFoods(AIPetType type) {
     const Kind* kind = Find(type);
     return kind ? std::span<const BlockType>(kind->foods) : std::span<const BlockType>();
 }
-bool PetConfigData::IsBlockPetFood(BlockType type) {
-    return std::ranges::any_of(
-        kinds, [type](const Kind& kind) { return std::ranges::find(kind.foods, type) != kind.foods.end(); });
-}
 
 int PetConfigData::GetPetColorSectionsCount(AIPetType type) {
     const Kind* kind = Find(type);

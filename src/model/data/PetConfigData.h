@@ -20,7 +20,6 @@ bool PetUnderstandTrainingCommand(AIPetType type, AIPetTrainingType command);
 // --- What they eat
 std::span<const BlockType> GetPetFoods(AIPetType type);
 inline constexpr std::array medicines{BlockType::PetMedicineBasic};
-bool IsBlockPetFood(BlockType type);
 inline bool IsPetMedicine(BlockType type) { return std::ranges::find(medicines, type) != medicines.end(); }
 
 // --- Colours: the base, and one for each section

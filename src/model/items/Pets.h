@@ -4,8 +4,7 @@
 #include "model/player/PetState.h"
 
 struct IPet : WorldItemBase, PetState {
-    void ClonePet(const IPet& other);  // everything but the kind
-    void ValidateNeeds();              // 0 to 100
+    void ValidateNeeds();  // 0 to 100
     bool IsFrozen() const { return freezeStartDateTimeTicks != 0; }
     bool IsSick() const { return sicknessStartDateTimeTicks != 0; }
     std::int64_t GetAdventureEndDateTimeTicks() const;

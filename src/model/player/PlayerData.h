@@ -391,7 +391,6 @@ public:
     bool IsAdminIgnoringPortals() const { return IsStaff() && adminIsIgnoringPortals; }
     bool IsAdminShowingKickBanInfo() const { return !IsStaff() || adminIsShowingKickBanInfo; }
     bool IsAdminOnNoobMode() const { return IsStaff() && adminWantsToGoNoobMode; }
-    bool DidModUseTeleportDuringSession() const { return IsPlayerCurrentlyMod() && modUsedTeleportDuringSession; }
     std::string GetAdminsNameOnUndercoverMode() const;
     std::string GetAdminNameForLocalPlayer() const;
 

@@ -65,25 +65,9 @@ Vector2i NetworkPlayers::GetOtherPlayerMapPoint(const std::string& id) {
     const NetworkPlayer* other = Find(id);
     return other ? other->playerScript->currentPlayerMapPoint : Vector2i();
 }
-Vector2 NetworkPlayers::GetOtherPlayerWorldPosition(const std::string& id) {
-    const NetworkPlayer* other = Find(id);
-    return other ? other->playerScript->currentPlayerPosition : Vector2();
-}
 BlockType NetworkPlayers::GetOtherPlayerHotSpot(const std::string& id, AnimationHotSpots hotSpot) {
     const PlayerData* data = GetNetworkPlayerData(id);
     return data ? data->hotSpotsBlockTypes[hotSpot] : BlockType::None;
-}
-bool NetworkPlayers::IsOtherPlayerActive(const std::string& id) {
-    const Node* avatar = GetOtherPlayerSceneObject(id);
-    return avatar && avatar->IsActive();
-}
-bool NetworkPlayers::IsOtherPlayerPortalAnimationActive(const std::string& id) {
-    const NetworkPlayer* other = Find(id);
-    return other && other->playerScript->isPortalAnimationActive;
-}
-AnimationNames NetworkPlayers::GetOtherPlayerAnimation(const std::string& id) {
-    const NetworkPlayer* other = Find(id);
-    return other ? other->playerScript->GetCurrentAnimation() : AnimationNames::Idle;
 }
 
 std::string NetworkPlayers::GetNameWithId(const std::string& id, bool checkForUndercover) {
@@ -92,15 +76,6 @@ std::string NetworkPlayers::GetNameWithId(const std::string& id, bool checkForUn
     const PlayerData* data = other->playerScript->myPlayerData;
     return checkForUndercover && data && data->IsAdminOnUndercoverMode() ? data->GetAdminsNameOnUndercoverMode()
                                                                          : other->name;
-}
-
-std::optional<NetworkPlayer::PlayerInfo> NetworkPlayers::GetPlayerInfo(const std::string& id) {
-    const NetworkPlayer* other = Find(id);
-    const PlayerData* data = GetNetworkPlayerData(id);
-    if (!other || !data) return std::nullopt;
-    const double days = (BrindleTime::Get() - data->accountAge).TotalDays();
-    return NetworkPlayer::PlayerInfo{other->name, id, int(std::lround(days)),
-                                     data->IsPlayerCurrentlyVIP() ? "VIP" : "Regular"};
 }
 
 std::vector<PlayerIdName> NetworkPlayers::GetPlayerIdAndNameOfOtherPlayers(const std::set<std::string>& without,

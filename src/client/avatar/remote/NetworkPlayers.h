@@ -46,13 +46,8 @@ bool IsPlayerInWorld(const std::string& id);  // also the local player
 PlayerData* GetNetworkPlayerData(const std::string& id);
 Node* GetOtherPlayerSceneObject(const std::string& id);
 Vector2i GetOtherPlayerMapPoint(const std::string& id);
-Vector2 GetOtherPlayerWorldPosition(const std::string& id);
 BlockType GetOtherPlayerHotSpot(const std::string& id, AnimationHotSpots hotSpot);
-bool IsOtherPlayerActive(const std::string& id);
-bool IsOtherPlayerPortalAnimationActive(const std::string& id);
-AnimationNames GetOtherPlayerAnimation(const std::string& id);
 std::string GetNameWithId(const std::string& id, bool checkForUndercover);
-std::optional<NetworkPlayer::PlayerInfo> GetPlayerInfo(const std::string& id);
 std::vector<PlayerIdName> GetPlayerIdAndNameOfOtherPlayers(const std::set<std::string>& without = {},
                                                            const std::set<std::string>& norThese = {});
 bool IsPlayerFishing(const std::string& id);

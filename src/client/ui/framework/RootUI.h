@@ -118,7 +118,6 @@ public:
     void InitLightCrystalTimeStartCooldown();
     void UpdateWorldLightingByCollectable(LightingType lightingType, BlockType collectableBlockType);
     void UpdateWorldLightingByBreakBlock(LightingType lightingType, BlockType blockType);
-    float GetWorldLightingLightCrystalTimeLeft() const;
     void SpawnAIEnemySpawnEffectAnimation(AIEnemySceneActorBase* enemy);
 
     void Update() override;  // the back key

@@ -76,7 +76,6 @@ int ScreenScale::VerifySlotSizeSetting(int setting, int screenHeight) {
 Vector2 ScreenScale::GetSizeInPixels(const Rectangle* rectangle) {
     return rectangle->Size() * rectangle->node->LocalScale();
 }
-int ScreenScale::GetWidthInPixels(const Rectangle* rectangle) { return Truncated<int>(GetSizeInPixels(rectangle).x); }
 int ScreenScale::GetHeightInPixels(const Rectangle* rectangle) { return Truncated<int>(GetSizeInPixels(rectangle).y); }
 void ScreenScale::SetFontSize(Label* label, float scaleFactor) { SetFontSize(label, label->FontSize(), scaleFactor); }
 void ScreenScale::SetFontSize(Label* label, float newSize, float scaleFactor) {

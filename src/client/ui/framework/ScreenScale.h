@@ -34,7 +34,6 @@ struct ScreenScale {
 
     // --- Sizes in whole pixels
     static Vector2 GetSizeInPixels(const Rectangle* rectangle);
-    static int GetWidthInPixels(const Rectangle* rectangle);
     static int GetHeightInPixels(const Rectangle* rectangle);
     static void SetFontSize(Label* label, float scaleFactor);
     static void SetFontSize(Label* label, float newSize, float scaleFactor);

@@ -34,9 +34,6 @@ void RootUI::UpdateWorldLightingByCollectable(LightingType lightingType, BlockTy
 void RootUI::UpdateWorldLightingByBreakBlock(LightingType lightingType, BlockType blockType) {
     if (worldLighting) worldLighting->UpdateByBreakBlock(lightingType, blockType);
 }
-float RootUI::GetWorldLightingLightCrystalTimeLeft() const {
-    return worldLighting ? worldLighting->GetLightCrystalTimeLeft() : 0;
-}
 
 // Only those who wear the gear that tells see where an enemy appears.
 void RootUI::SpawnAIEnemySpawnEffectAnimation(AIEnemySceneActorBase* enemy) {

@@ -191,7 +191,6 @@ public:
     void PlayerSpecialTimerEffect();
 
     // --- Badges and world events (HudBadges.cpp)
-    void ModifyNotificationIconFor(Button* button, bool newState);
     void ShowFriendsNotification(bool show);
     void ShowQuestNotification(bool show);
     void ShowAchievementsNotificationIcon(bool show);

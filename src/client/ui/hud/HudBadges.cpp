@@ -20,10 +20,6 @@
 #include "model/player/StaticPlayer.h"
 #include "model/world/World.h"
 
-void GameplayUI::ModifyNotificationIconFor(Button* button, bool newState) {
-    if (Node* badge = button ? button->node->Find("Notification") : nullptr) badge->SetActive(newState);
-}
-
 namespace {
 void ShowOrHide(HoppingBadge& badge, Image* icon, bool show) { show ? badge.Show(icon) : badge.Hide(icon); }
 bool IsBattleHourToBeTold() { return ConfigData::battleHourNotificationSetting == 1; }

@@ -19,11 +19,6 @@ float DisplayMetricsUtil::GetScale(UIElement element) {
     }
 }
 
-float DisplayMetricsUtil::PhysicalScreenSize() {
-    const float dots = Window::DotsPerInch();
-    return dots > 0 ? Window::Size().Length() / dots : 0;
-}
-
 float DisplayMetricsUtil::NotchWidth() {
     return ConfigData::useGameplayUIOffset ? ConfigData::notchOffsetFactor * Window::Size().x : 0;
 }

@@ -20,7 +20,5 @@ enum class UIElement : std::uint8_t {
 };
 float GetScale(UIElement element);  // some are larger on small screens
 
-float PhysicalScreenSize();  // across, in inches; 0 when the device doesn't tell
-
 float NotchWidth();  // the pixels to keep clear at the left and at the right edge
 }  // namespace DisplayMetricsUtil

@@ -89,7 +89,6 @@ public:
     void HideLoading(float delay);
 
     // --- Bubbles from the pools (HelperBubbles.cpp)
-    static void ModifyBubble(Node* bubble, Node* newParent, const std::string& text, Vector2 position);
 
     // --- Into a world (JoinFromMainMenu.cpp)
     std::string selectedWorldName, selectedWorldState;

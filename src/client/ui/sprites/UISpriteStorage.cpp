@@ -104,11 +104,6 @@ const Sprite* UISpriteStorage::GetTagSprite(WorldTag tag) { return Find("tags", 
 const Sprite* UISpriteStorage::GetAchievementIcon(Achievement achievement) {
     return Find("achievements", "Icon", int(achievement));
 }
-std::optional<QuestWaveRibbonSprites> UISpriteStorage::GetQuestWaveRibbonSprites(int wave) {
-    const Sprite* middle = GetMiddleRibbonSprite(wave);
-    if (!middle) return std::nullopt;
-    return QuestWaveRibbonSprites{Find("ribbons", "Left", wave), middle, Find("ribbons", "Right", wave)};
-}
 
 // --- Perks and vendors
 
@@ -171,10 +166,6 @@ const Sprite* UISpriteStorage::GetItemRarityGlow(ItemRollValuation rarity) {
 ColorShift UISpriteStorage::GetItemRaritySlotShift(ItemRollValuation rarity) {
     if (rarity == ItemRollValuation::Rare) return ColorShift::FromHSL(-160, 35, 0);
     return rarity == ItemRollValuation::UltraRare ? ColorShift::FromHSL(96, 0, 0) : ColorShift{};
-}
-Color UISpriteStorage::GetItemRarityColor(ItemRollValuation rarity) {
-    if (rarity == ItemRollValuation::Rare) return {255, 195, 69, 77};
-    return rarity == ItemRollValuation::UltraRare ? Color{255, 101, 238, 144} : Color::white;
 }
 Color UISpriteStorage::GetItemRarityBadgeColor(ItemRollValuation rarity, bool showCommon) {
     switch (rarity) {

@@ -67,14 +67,12 @@ public:
 
     static const Sprite* GetTagSprite(WorldTag tag);
     static const Sprite* GetAchievementIcon(Achievement achievement);
-    static std::optional<QuestWaveRibbonSprites> GetQuestWaveRibbonSprites(int wave);
     static const Sprite* GetMiddleRibbonSprite(int wave) { return Find("ribbons", "Middle", wave); }
 
     // --- Perks, pets and vendors
     static const Sprite* GetPerkSprite(PerksType perk);
     static const Sprite* GetPerkSlotPlus() { return Find("perks", "Plus"); }
     static const Sprite* GetPetScrollMainIcon(int buttonType) { return Find("pets", "Main", buttonType); }
-    static const Sprite* GetPetScrollTrainIcon(AIPetTrainingType type) { return Find("pets", "Train", int(type)); }
     // "ui/vendors/OldAltar.idle0", "...1" and so on.
     static std::vector<const Sprite*> GetVendorIdleFrames(VendorNPCVisualLookType vendor);
     static std::vector<const Sprite*> GetVendorTalkFrames(VendorNPCVisualLookType vendor);
@@ -89,7 +87,6 @@ public:
     static const Sprite* GetItemRaritySlot(ItemRollValuation rarity);
     static const Sprite* GetItemRarityGlow(ItemRollValuation rarity);
     static ColorShift GetItemRaritySlotShift(ItemRollValuation rarity);  // rare slots are the usual one, recoloured
-    static Color GetItemRarityColor(ItemRollValuation rarity);
     static Color GetItemRarityBadgeColor(ItemRollValuation rarity, bool showCommon);
     static StoreSprites GetVIPBadgeTypeFromDays(int vipAmount);
 

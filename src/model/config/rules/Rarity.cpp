@@ -118,27 +118,8 @@ ItemRollValuation ConfigData::GetButterflyRarity(const InventoryKey& key) {
 bool ConfigData::IsNocturnalButterly(BlockType type) {
     return type >= ButterflyNightDiaperMoth && type <= ButterflyNightEmeraldHawkMoth;
 }
-ItemRollValuation ConfigData::GetFishingRodRarity(const InventoryKey& key) {
-    return RarityIn(Family::FishingRod, key.blockType);
-}
-ItemRollValuation ConfigData::GetFishingGearStationItemRarity(const InventoryKey& key) {
-    return RarityIn(Family::FishingGear, key.blockType);
-}
-ItemRollValuation ConfigData::GetFishingIngredientRarity(const InventoryKey& key) {
-    return RarityIn(Family::FishingIngredient, key.blockType);
-}
-ItemRollValuation ConfigData::GetFishRarity(const InventoryKey& key) { return RarityIn(Family::Fish, key.blockType); }
 ItemRollValuation ConfigData::GetMiningIngredientRarity(const InventoryKey& key) {
     return RarityIn(Family::MiningIngredient, key.blockType);
-}
-ItemRollValuation ConfigData::GetMiningPickaxeRarity(const InventoryKey& key) {
-    return RarityIn(Family::Pickaxe, key.blockType);
-}
-ItemRollValuation ConfigData::GetMiningGearStationItemRarity(const InventoryKey& key) {
-    return RarityIn(Family::MiningGear, key.blockType);
-}
-ItemRollValuation ConfigData::GetMiningGemstoneRarity(const InventoryKey& key) {
-    return RarityIn(Family::Gemstone, key.blockType);
 }
 ItemRollValuation ConfigData::GetTreasureItemRarity(BlockType type) { return RarityIn(Family::Treasure, type); }
 ItemRollValuation ConfigData::GetJetRaceRouletteItemRarity(BlockType type) {

@@ -13,14 +13,7 @@ ItemRollValuation GetGenericItemRarity(const InventoryKey& key);
 // --- By families; None for what doesn't belong to one
 ItemRollValuation GetButterflyRarity(const InventoryKey& key);
 bool IsNocturnalButterly(BlockType type);
-ItemRollValuation GetFishingRodRarity(const InventoryKey& key);
-ItemRollValuation GetFishingGearStationItemRarity(const InventoryKey& key);
-ItemRollValuation GetFishingIngredientRarity(const InventoryKey& key);
-ItemRollValuation GetFishRarity(const InventoryKey& key);
 ItemRollValuation GetMiningIngredientRarity(const InventoryKey& key);
-ItemRollValuation GetMiningPickaxeRarity(const InventoryKey& key);
-ItemRollValuation GetMiningGearStationItemRarity(const InventoryKey& key);
-ItemRollValuation GetMiningGemstoneRarity(const InventoryKey& key);
 ItemRollValuation GetTreasureItemRarity(BlockType type);
 ItemRollValuation GetJetRaceRouletteItemRarity(BlockType type);
 bool IsBlockJetRaceRoulettePrize(BlockType type);

@@ -7,12 +7,6 @@
 
 using enum BlockType;
 
-namespace {
-constexpr BlockSet fans{HugeMetalFan, HugeMetalFanRed, JetRaceSpeedBoost};
-}
-float ConfigData::GetWindForceXGrounded(BlockType type) { return fans.Contains(type) ? 1.5f : 0; }
-float ConfigData::GetWindForceXNotGrounded(BlockType type) { return fans.Contains(type) ? 0.75f : 0; }
-float ConfigData::GetWindForceDown(BlockType type) { return type == JetRaceSpeedBoost ? 0.5f : 0; }
 float ConfigData::GetElevatorYForce(BlockType type) { return IsBlockElevator(type) ? 12.0f : 0; }
 
 ConfigData::DeflectorForces ConfigData::GetDeflectorForces(BlockType type, FPSSetting fps) {

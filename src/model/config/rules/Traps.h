@@ -1,4 +1,4 @@
-// What traps, fans, lifts and deflectors do. Forces are in scene units a second, ranges in scene units.
+// What traps, lifts and deflectors do. Forces are in scene units a second, ranges in scene units.
 #pragma once
 #include "model/config/AvatarStates.h"
 #include "model/config/Device.h"
@@ -12,9 +12,6 @@ namespace ConfigData {
 #include "model/config/rules/Traps.def"
 
 // --- Pushes; other blocks have none
-float GetWindForceXGrounded(BlockType type);
-float GetWindForceXNotGrounded(BlockType type);
-float GetWindForceDown(BlockType type);
 float GetElevatorYForce(BlockType type);
 struct DeflectorForces {
     float force = 0, forceGrounded = 0;        // at the edge of its core, for avatars in the air and on the ground

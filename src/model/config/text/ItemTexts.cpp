@@ -136,12 +136,8 @@ VendorTexts TextsOfVendor(VendorNPCVisualLookType look) {
 
 // --- The shop
 
-std::string TextManager::GetIAPTitle(const std::string& storeID) { return Text("IAPPACK_" + storeID + "_TITLE"); }
 std::string TextManager::GetIAPDescription(const std::string& storeID) {
     return Text("IAPPACK_" + storeID + "_DESCRIPTION");
-}
-bool TextManager::IAPTitleLocalizationKeyExists(const std::string& storeID) {
-    return LocalizationKeyExists("IAPPACK_" + storeID + "_TITLE");
 }
 bool TextManager::IAPDescriptionLocalizationKeyExists(const std::string& storeID) {
     return LocalizationKeyExists("IAPPACK_" + storeID + "_DESCRIPTION");
@@ -197,12 +193,6 @@ std::string TextManager::GetGenericItemRarityText(BlockType type) {
     return GetGenericItemRarityText(InventoryKey(type));
 }
 
-std::string TextManager::GetCardColorRarityText(CardRarity rarity) {
-    constexpr const char* colors[] = {"#9FD9FF", "#ACFF85", "#FEDA35", "#FF8BFB", "#FF4444"};
-    if (std::size_t(rarity) >= std::size(colors)) return GetRarityText(ItemRollValuation::None);
-    return "<" + std::string(colors[std::size_t(rarity)]) + ">" + GetRarityText(ItemRollValuation(int(rarity) + 1)) +
-           "</color>";
-}
 std::string TextManager::GetCardEditionText(CardEdition edition) {
     return Text(edition == CardEdition::None ? "NONE" : "CARD_EDITION_" + ToUpper(NameOf(edition)));
 }
@@ -225,11 +215,6 @@ std::string TextManager::GetWeaponBrokenText(const std::string& blockType) {
     const auto type = ParseInt32(blockType);
     const bool isPickaxe = type && IsBlockType(*type) && ConfigData::IsPickaxe(BlockType(*type));
     return Text(isPickaxe ? "PICKAXE" : "WEAPON") + " " + Text("BROKEN");
-}
-
-std::string TextManager::GetItemDirectionMenuTitleText(BlockType type) { return Text(DirectionMenu(type).title); }
-std::string TextManager::GetItemDirectionMenuBodyText(BlockType type) {
-    return Text(DirectionMenu(type).body, {NameOfItem(type)});
 }
 
 void TextManager::AddAdditionalDescriptionText(const InventoryKey& key, std::string& description) {

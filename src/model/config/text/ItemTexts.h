@@ -14,9 +14,7 @@ enum class ItemActionVerb : std::uint8_t { Store, Pick, Trade, Trash, Drop, Move
 
 namespace TextManager {
 // --- The shop
-std::string GetIAPTitle(const std::string& storeID);
 std::string GetIAPDescription(const std::string& storeID);
-bool IAPTitleLocalizationKeyExists(const std::string& storeID);
 bool IAPDescriptionLocalizationKeyExists(const std::string& storeID);
 std::string GetItemPackCategoryTitle(const std::string& categoryID);
 // A pack without texts of its own is called after its first item.
@@ -30,7 +28,6 @@ std::string GetRarityText(ShardRarity rarity);
 std::string GetShardRarity(BlockType shard);
 std::string GetGenericItemRarityText(const InventoryKey& key);
 std::string GetGenericItemRarityText(BlockType type);
-std::string GetCardColorRarityText(CardRarity rarity);
 std::string GetCardEditionText(CardEdition edition);
 
 // --- What an item does
@@ -38,8 +35,6 @@ std::string GetPotionDescription(BlockType potion);
 std::string GetBuffTooltip(BlockType potion);
 std::string GetCostumeTooltip(PlayerCostumeType costume);
 std::string GetWeaponBrokenText(const std::string& blockType);  // its number
-std::string GetItemDirectionMenuTitleText(BlockType type);
-std::string GetItemDirectionMenuBodyText(BlockType type);
 // Who won the trophy that the local player holds, behind its description.
 void AddAdditionalDescriptionText(const InventoryKey& key, std::string& description);
 
