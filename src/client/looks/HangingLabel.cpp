@@ -11,7 +11,7 @@ static float Pixels() { return std::max(1.0f, std::round(2 * ScreenScale::global
 
 HangingLabel::HangingLabel(Hanging::Kind kind, bool hasTags) : hanging(kind) {
     text.SetStyle(
-        {.size = letterSize, .outline = Color::black, .wrap = false, .tags = hasTags, .align = TextAlign::Center});
+        {.size = letterSize, .outline = Color::black, .tags = hasTags, .wrap = false, .align = TextAlign::Center});
 }
 
 Vector2 HangingLabel::Head() const { return node->Position().XY() + (body ? body->LocalPosition().XY() : Vector2{}); }

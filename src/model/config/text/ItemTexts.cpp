@@ -96,22 +96,6 @@ const PotionTexts* TextsOfPotion(BlockType potion) {
     return nullptr;
 }
 
-// --- The menu that turns a placed item
-struct MenuTexts {
-    const char* title;
-    const char* body;
-};
-MenuTexts DirectionMenu(BlockType type) {
-    constexpr BlockSet directed{
-        HugeMetalFan,    ArrowSign,         SpringBoard,     Spikes,         ScifiArrow,   SuperHeroSpringBoard,
-        FantasyDarkSign, FantasyLightSign,  HugeMetalFanRed, AlienArrowSign, PirateCannon, HalloweenCannon,
-        ClanQuestBot,    JetRaceTrampoline, SpikesIce};
-    constexpr BlockSet torches{Torch, MiningTorch, TorchUnholy, TorchBlue};
-    if (directed.Contains(type)) return {"ITEM_DIRECTION", "ITEM_DIRECTION_EDIT"};
-    if (torches.Contains(type)) return {"CHOOSE_ORIENTATION_HEADER", "CHOOSE_ORIENTATION_FOR_X"};
-    return {"ITEM_VARIANT", "ITEM_VARIANT_EDIT"};
-}
-
 struct VendorTexts {
     const char* name;
     const char* greeting;
