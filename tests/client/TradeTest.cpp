@@ -1,6 +1,7 @@
 // A trade as the server tells it: nobody confirms what he hasn't seen, and what is given away is gone.
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
+#include "client/ui/inventory/BeltControl.h"
 #include "features/trade/Trade.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
@@ -71,4 +72,17 @@ TEST_F(Trading, WhatIsGivenAwayIsWornNoMore) {
     EXPECT_EQ(me->GetCount(hat), 0);
     EXPECT_FALSE(me->DoPlayerWearWearable(HatCapRed));
     EXPECT_FALSE(TradeUIUtility::IsOpen());
+}
+
+TEST_F(Trading, WhatTheBeltShowsAfterwardsLiesInTheHand) {
+    me->AddItemToInventory(soil, 5);
+    drawer->beltControl->SetBlockItem(soil);
+    drawer->beltControl->SelectBeltTool(BeltToolSelection::Fist);
+    Begin();
+    Tap(drawer->beltControl->GetBeltSlot(int(BeltToolSelection::Block)));
+    Run(0.5f);
+    TradeUIUtility::CancelTrade(false, false);
+    Run(1);
+    EXPECT_EQ(drawer->beltControl->currentBeltSelectionNumber, int(BeltToolSelection::Block));
+    EXPECT_EQ(BeltControl::GetBeltToolSelectionFromToolType(controller->selectedTool), BeltToolSelection::Block);
 }

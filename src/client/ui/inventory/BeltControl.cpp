@@ -282,6 +282,13 @@ bool BeltControl::SetBlockItem(InventoryKey key) {
     return true;
 }
 
+void BeltControl::TradeHasClosed() {
+    RefreshBeltItems(false);
+    if (!StaticPlayer::playerData || currentBeltSelectionNumber != int(BeltToolSelection::Block)) return;
+    if (StaticPlayer::playerData->GetBeltItem().IsNone()) return SelectBeltTool(BeltToolSelection::Fist);
+    BeltSlotActualAction(false, true);
+}
+
 void BeltControl::SetLastBeltSelection(InventoryKey key) {
     if (ConfigData::ShouldAddToInventoryBelt(key)) lastKnownPlayerBlockSelection = key;
 }

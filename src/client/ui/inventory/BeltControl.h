@@ -34,6 +34,7 @@ public:
     void InventoryItemAddedOrRemovedCallback(InventoryKey key);
     void UpdateBeltItemAmountIfNeeded(InventoryKey key, int newAmount, bool isTradingSituation);
     void RefreshBeltItems(bool getActualAmountText);
+    void TradeHasClosed();  // what was chosen to be offered lies in the hand now
 
     Node* GetBeltSlot(int index) const;  // null for none
     int GetActiveSlotCount() const { return extraSlotActive ? 4 : 3; }

@@ -309,5 +309,5 @@ Routine InventoryControl::OpenForTrade() {
 void InventoryControl::TradeHasClosed() {
     if (parentUi) parentUi->ActivateControlButtons(true);
     ForceRefreshInventory();
-    if (beltControl) beltControl->RefreshBeltItems(false);
+    if (beltControl) beltControl->TradeHasClosed();
 }
