@@ -144,11 +144,7 @@ WorldItem WithChanges(const Session& session, Vector2i p, const WorldItem& old, 
     BSONObject result = old->GetAsBSON();
     std::vector<const char*> keys = SettableFields::Of(*old);
     for (const char* common : {"direction", "animOn", "anotherSprite"}) keys.push_back(common);
-    constexpr std::size_t longest = 120 * 27;  // an emoji is stored as a tag
-    for (const char* key : keys)
-        if (const BSONValue& value = wanted[key];
-            value.valueType() != BSONValue::ValueType::String || value.stringView().size() <= longest)
-            result.Set(key, value);
+    for (const char* key : keys) result.Set(key, wanted[key]);
     const WorldItem item = DataFactory::SpawnFromBSON(result);
     if (auto* lock = As<LockData>(item)) {
         const auto& before = *As<LockData>(old);

@@ -231,10 +231,7 @@ void AnswerLastWinner(Session& session, const BSONObject& request) {
     SendWinner(session, request, ended.empty() ? 0 : ended.front().ticks);
 }
 void AnswerWinnerOf(Session& session, const BSONObject& request) {
-    const std::int64_t start = request[NetStrings::Timestamp].int64Value();
-    if (std::ranges::count(EventDates::GetEndedTheBestSets(), start, &DateTime::ticks) == 0)
-        throw BSONError("there was no such contest");  // whose result would be kept
-    SendWinner(session, request, start);
+    SendWinner(session, request, request[NetStrings::Timestamp].int64Value());
 }
 
 void AnswerHallOfFame(Session& session, const BSONObject& request) {
