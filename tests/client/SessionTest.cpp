@@ -7,7 +7,7 @@
 #include "base/Settings.h"
 #include "client/account/UserIdent.h"
 #include "client/session/NetworkClient.h"
-#include "client/session/Purchases.h"
+#include "client/session/PendingPurchases.h"
 #include "client/session/SceneLoader.h"
 #include "engine/Engine.h"
 #include "engine/draw/Sprite.h"
@@ -175,7 +175,7 @@ TEST_F(Session, BooksAPurchaseWhoseScreenHasClosed) {
     StaticPlayer::SetPlayerData(me);
     const InventoryKey soil(BlockType::SoilBlock);
     const BSONObject bought = Message("PVi").Add("S", true).Add("Amt", 5).Add(soil).Document();
-    Purchases::BuyFromVendor({1, 1}, {.soldItem = soil, .priceCurrencyType = Currency::Gem, .price = 30});
+    PendingPurchases::BuyFromVendor({1, 1}, {.soldItem = soil, .priceCurrencyType = Currency::Gem, .price = 30});
     for (int i = 0; i < 2; i++) {  // the second one answers nothing
         NetworkClient::HandleMessages(ScriptedPeer::Batch({bought}));
         EXPECT_EQ(me->gems, 70);

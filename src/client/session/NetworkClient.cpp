@@ -88,7 +88,6 @@ void NetworkClient::SendBatch() {
     UnsentChanges::PacketWentOut();
     lastSendTimeTimeStamp = Clock::unscaledTime;
     lastPacketsSendTime = BrindleTime::Get();
-    actionSendingIsDone();
 }
 
 void NetworkClient::TakeAnswer() {
@@ -191,7 +190,6 @@ void NetworkClient::ClearMainMenuNetworkHandlers() {
     for (Reply* each : {&onLiveStreamInfoRetrieved, &actionMainMenuActiveWorlds, &actionMainMenuFavoritedWorlds,
                         &actionMainMenuRecentlyVisitedWorlds, &actionMainMenuUpdateLoadWorldInfo})
         *each = nullptr;
-    actionGotIsWorldRandomEventRunning = nullptr;
     actionGotActiveWorldRandomEvents = nullptr;
 }
 

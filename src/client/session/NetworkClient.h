@@ -76,7 +76,6 @@ public:
     using Strings = std::vector<std::string>;
     using Records = std::vector<std::shared_ptr<PlayerData>>;  // in the order of the ids; none when one is missing
 
-    Callback<> actionSendingIsDone;  // after every batch that went out
     Callback<> actionShowMaintenanceBreak, actionAlreadyConnected;
     Callback<WorldJoinResult> tryToJoinSuccess, tryToJoinFailed;
     Signal<> actionOnReadyToPlay;  // once, then cleared
@@ -84,7 +83,6 @@ public:
     // Main menu; ClearMainMenuNetworkHandlers empties them, but not the video list.
     Reply onLiveStreamInfoRetrieved, actionMainMenuActiveWorlds, actionMainMenuFavoritedWorlds;
     Reply actionMainMenuRecentlyVisitedWorlds, actionMainMenuUpdateLoadWorldInfo;
-    Callback<WorldRandomEventType, bool> actionGotIsWorldRandomEventRunning;
     Callback<const std::vector<WorldRandomEventType>&, const std::vector<DateTime>&,  // events and their ends
              const std::vector<WorldFakeRandomEventType>&>
         actionGotActiveWorldRandomEvents;
@@ -109,11 +107,6 @@ public:
     Callback<const std::string&, int> playerLevelReply;                          // player id, level; once
     Callback<const std::string&> playerLocationUpdate, playerReportsUpdate;
     Callback<GlobalMessageResult> actionGlobalMessageSent;
-    struct FriendList {
-        Strings requestNames, requestIds, friendNames, friendIds, friendWorlds;
-        Records requestRecords, friendRecords;
-    };
-    Callback<const FriendList&> actionGetFriendList;
     Reply OnExpressionBuy;
 
     void Start() override;

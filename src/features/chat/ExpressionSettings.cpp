@@ -10,7 +10,7 @@
 #include "client/session/Here.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/NetworkClient.h"
-#include "client/session/Purchases.h"
+#include "client/session/PendingPurchases.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
@@ -174,7 +174,7 @@ class ExpressionBuyUI : public PopupMenuUI {
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
         ControllerHelper::networkClient->OnExpressionBuy = {
             this, [this](const BSONObject& reply) { HandleExpressionBought(reply); }};
-        Purchases::BuyExpression(wantedExpression);
+        PendingPurchases::BuyExpression(wantedExpression);
     }
     void HandleExpressionBought(const BSONObject& reply) {
         ControllerHelper::networkClient->OnExpressionBuy = {};

@@ -4,7 +4,7 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/NetworkClient.h"
-#include "client/session/Purchases.h"
+#include "client/session/PendingPurchases.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockButton.h"
@@ -263,7 +263,7 @@ class VendorScreen : public PopupMenuUI {
         Client().actionVendorItemBought = {this, [this, offer, wasFree = IsFree(offer)](const BSONObject& reply) {
                                                HaveBought(offer, wasFree, reply);
                                            }};
-        Purchases::BuyFromVendor(opening.mapPoint, offer);
+        PendingPurchases::BuyFromVendor(opening.mapPoint, offer);
     }
 
     // The goods are booked already, also for a window that has closed.

@@ -24,7 +24,7 @@ void UpdateBeltItem(InventoryKey latestSelected);
 
 void SendChangeDefaultFaceMessage(AnimationNames animation);
 void SendShowFaceAnimationMessage(AnimationNames animation);
-void BuyExpression(AnimationNames expression);  // sent by Purchases::BuyExpression
+void BuyExpression(AnimationNames expression);  // sent by PendingPurchases::BuyExpression
 void SendExpressionList();                      // those that the player has chosen
 
 void PlayFamiliarAnimation(FamiliarAnimationNames animation);

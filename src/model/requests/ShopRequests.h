@@ -23,7 +23,7 @@ void SendLimitedTimeReminderSeen(LimitedOfferType type);
 void SendCanBuyLimitedTimeOffer(LimitedOfferType type);
 void RequestMobileIAPTransaction(const std::string& productID);
 void SendMobileIAPTransactionEnded(bool success, const std::string& info);
-void PurchaseVendorItem(Vector2i vendor, const VendorCatalogItem& item);  // sent by Purchases::BuyFromVendor
+void PurchaseVendorItem(Vector2i vendor, const VendorCatalogItem& item);  // sent by PendingPurchases::BuyFromVendor
 
 // --- Ads that were watched, and what they bring
 void SendRequestAdMessage();

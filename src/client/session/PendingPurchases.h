@@ -7,7 +7,7 @@
 struct VendorCatalogItem;
 enum class AnimationNames : std::int32_t;
 
-namespace Purchases {
+namespace PendingPurchases {
 void BuyFromVendor(Vector2i vendor, const VendorCatalogItem& offer);
 void BuyExpression(AnimationNames expression);
-}  // namespace Purchases
+}  // namespace PendingPurchases

@@ -1,4 +1,4 @@
-#include "client/session/Purchases.h"
+#include "client/session/PendingPurchases.h"
 
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
@@ -57,12 +57,12 @@ const MessageTable ENTRY{{"PVi", Needs::Nothing, HandleVendorItemBought},
                          {"BuyExpression", Needs::Nothing, HandleExpressionBought}};
 }  // namespace
 
-void Purchases::BuyFromVendor(Vector2i vendor, const VendorCatalogItem& offer) {
+void PendingPurchases::BuyFromVendor(Vector2i vendor, const VendorCatalogItem& offer) {
     wantedOffer = offer;
     OutgoingMessages::PurchaseVendorItem(vendor, offer);
 }
 
-void Purchases::BuyExpression(AnimationNames expression) {
+void PendingPurchases::BuyExpression(AnimationNames expression) {
     wantedExpression = expression;
     OutgoingMessages::BuyExpression(expression);
 }
