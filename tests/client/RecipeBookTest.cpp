@@ -54,6 +54,7 @@ TEST(RecipeBook, NamesParentsThatBreed) {
 
 TEST_F(HudStage, ARecipeIsNewUntilItWasLookedAt) {
     Enter();
+    RecipeBookUI::selectedItem = BlockType::None;  // it opens where one left it
     RecipeBookUI::AddUnseenItem(Book::ListOf(1)[2]);
     ControllerHelper::rootUI->Open(Screen::RecipeBookUI);
     Run(1);
