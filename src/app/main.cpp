@@ -68,7 +68,7 @@ void WaitForNextFrame(double last, bool headless) {
 
 void Play(const Options& options) {
     const bool byScript = !options.script.empty();
-    double last = MonotonicSeconds();
+    double last = MonotonicSeconds() - 1.0 / 60;  // the first frame comes at once
     while (!Engine::IsEnding()) {
         if (byScript && !Script::Step()) return;
         if (!Script::MayHurry()) WaitForNextFrame(last, options.headless);
@@ -105,7 +105,7 @@ int main(int count, char** arguments) {
         if (!options->skeleton.empty()) {
             if (!PrintSkeleton(options->skeleton)) result = EXIT_FAILURE;
         } else {
-            reading.wait();
+            reading.get();  // which may have failed
             EnterFirstScene(*options);
             Play(*options);
         }
