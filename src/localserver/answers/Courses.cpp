@@ -20,10 +20,13 @@ struct Race {  // of one visit
     bool IsOn() const { return start != DateTime::MinValue(); }
 };
 
+// So many tiles a racer runs on while the word of a line that he has crossed waits for the packet before it.
+constexpr int runOn = 5;
+
 // The network may hold up the word of a start until the racer has arrived. An earlier start than it was helps nobody.
 void AnswerStart(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    if (!session.Reaches(p, 1) || !ConfigData::IsBlockStartPoint(session.room->world.GetBlockType(p)))
+    if (!session.Reaches(p, runOn) || !ConfigData::IsBlockStartPoint(session.room->world.GetBlockType(p)))
         return session.Refuse(request);
     const BSONValue* told = request.Find(NetStrings::Timestamp);
     const DateTime now = BrindleTime::Get(), start = told ? DateTime::FromTicks(told->int64Value()) : now;
@@ -66,7 +69,7 @@ void AnswerFinish(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     Race* race = session.Find<Race>();
     World& world = session.room->world;
-    if (!race || !race->IsOn() || !session.Reaches(p, 1) || !ConfigData::IsBlockFinishLine(world.GetBlockType(p)))
+    if (!race || !race->IsOn() || !session.Reaches(p, runOn) || !ConfigData::IsBlockFinishLine(world.GetBlockType(p)))
         return;
     const PlayerData& player = session.account->record;
     ScorePair score;
