@@ -15,7 +15,6 @@
 #include "engine/ui/Button.h"
 #include "features/chat/Chat.h"
 #include "features/chat/ChatEntry.h"
-#include "features/chat/ChatHistory.h"
 #include "features/chat/ChatTextWindow.h"
 #include "features/chat/ExpressionsUI.h"
 #include "model/config/Device.h"

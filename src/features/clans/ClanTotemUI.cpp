@@ -11,7 +11,6 @@
 #include "client/view/FreeSpaceController.h"
 #include "engine/ui/Image.h"
 #include "features/clans/ClanPerks.h"
-#include "features/clans/Clans.h"
 #include "features/clans/MyClan.h"
 #include "features/shop/Shop.h"
 #include "model/config/rules/Clans.h"

@@ -26,12 +26,6 @@ struct NetworkPlayer {
     Ref<SimpleRemoteInterpolation> simpleRemoteInterpolationScript;
     std::string clientId;
     std::string name;  // shown in chat lines and lists
-
-    struct PlayerInfo {
-        std::string name, id;
-        int accountAge = 0;  // days
-        std::string status = "Regular";
-    };
 };
 
 namespace NetworkPlayers {

@@ -18,7 +18,6 @@
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"

@@ -9,7 +9,6 @@ float DisplayMetricsUtil::GetScale(UIElement element) {
     if (!(isOfShop ? ScreenScale::IsSmallScreenForShop() : ScreenScale::IsSmallScreen())) return 1;
     switch (element) {
         case UIElement::Popup: return 1.4f;
-        case UIElement::HelperBubble:
         case UIElement::ButtonOrange: return 1.35f;
         case UIElement::LoginContents: return 1.3f;
         case UIElement::ShopMainCategory: return 1.15f;

@@ -6,7 +6,6 @@ namespace DisplayMetricsUtil {
 enum class UIElement : std::uint8_t {
     Popup,
     MenuContents,
-    HelperBubble,
     ButtonOrange,
     PlanetButton,
     EnterWorldGroup,

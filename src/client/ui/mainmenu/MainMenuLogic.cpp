@@ -94,7 +94,6 @@ void MainMenuLogic::Awake() {
     if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
     canvas = Scenes::FindByName("MainMenuCanvas");
     transformPopups = Layouts::Find(canvas, "MainMenu/Popups");
-    transformHelperBubbles = Layouts::Find(canvas, "MainMenu/HelperBubbles");
     blackVeilGraphic = BaseMenuUI::FindComponent<Image>(transformPopups, "BlackVeil");
     popupsBlackVeil = BaseMenuUI::FindComponent<Image>(transformPopups, "PopupsBlackVeil");
     backButton = BaseMenuUI::FindComponent<Button>(canvas, "MainMenu/BackButton");

@@ -1,7 +1,7 @@
 // The main menu: its pages, its popups and their veil, and the way from here into a world.
 //
 // Bodies: MainMenuLogic.cpp (start, pages, keys), StartPrompts.cpp, MainMenuVeil.cpp, MainMenuPopups.cpp,
-// HelperBubbles.cpp, JoinFromMainMenu.cpp, MainMenuAccount.cpp.
+// JoinFromMainMenu.cpp, MainMenuAccount.cpp.
 #pragma once
 #include <map>
 #include <vector>
@@ -88,8 +88,6 @@ public:
     static void HideLoading();
     void HideLoading(float delay);
 
-    // --- Bubbles from the pools (HelperBubbles.cpp)
-
     // --- Into a world (JoinFromMainMenu.cpp)
     std::string selectedWorldName, selectedWorldState;
     void ClickJoinWorldFromMainMenu(const std::string& worldName, const std::string& worldState,
@@ -146,7 +144,7 @@ private:
     RoutineHandle layingOutAnew;
     std::map<Screen, Ref<BaseMenuUI>> ourCachedMenus;
     std::vector<Screen> wantedPopups;  // they have still to close
-    Ref<Node> canvas, transformPopups, transformHelperBubbles;
+    Ref<Node> canvas, transformPopups;
     Ref<Button> backButton;
     float lastTimeClickedBackButton = -10;
 

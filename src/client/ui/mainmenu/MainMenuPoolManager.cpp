@@ -56,7 +56,6 @@ constexpr std::pair<MainMenuPiece, int> sizes[] = {
     {MainMenuPiece::ButtonNewsItem1x3, 3},
     {MainMenuPiece::ButtonNewsItem2x3, 3},
     {MainMenuPiece::ButtonNewsItem3x3, 3},
-    {MainMenuPiece::HelperBubble, 3},
 };
 std::map<MainMenuPiece, SceneObjectPool> pools;
 

@@ -27,7 +27,6 @@ enum class MainMenuPiece : std::uint8_t {
     ButtonNewsItem1x3,
     ButtonNewsItem2x3,
     ButtonNewsItem3x3,
-    HelperBubble,
 };
 
 enum class MainMenuPlanetButtonType : std::uint8_t { None, Small, Medium, Large, Random };

@@ -32,10 +32,6 @@ struct BubbleLook {
     bool bold = false, italic = false;
 };
 
-struct QuestWaveRibbonSprites {
-    const Sprite *ribbonLeft, *ribbonMiddle, *ribbonRight;
-};
-
 class UISpriteStorage : public Component {
 public:
     // "ui/<folder>/<name of the value>"
