@@ -8,7 +8,10 @@
 #include "client/ui/framework/Rows.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/widgets/DropDown.h"
+#include "engine/draw/Camera.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Slider.h"
 #include "features/events/Events.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
@@ -40,8 +43,12 @@ protected:
     Screen screen = Screen::None;
     std::string sample;
 
-    static void Wait(int frames = 3) {
-        for (int i = 0; i < frames; i++) Engine::RunFrame(0.2f);
+    // Until nothing grows or shrinks any more.
+    static void Wait() {
+        const RootUI& root = *ControllerHelper::rootUI;
+        Engine::RunFrame(0.2f);
+        for (int i = 0; i < 8 && (root.IsMenuAnimating(Top()) || root.IsAnyBlackVeilTweening()); i++)
+            Engine::RunFrame(0.2f);
     }
     static BaseMenuUI* Menu(Screen of) { return ControllerHelper::rootUI->GetMenufromCache(of); }
     bool IsOpen() const { return Top() == screen && Menu(screen)->tweenState == MenuTweenState::Visible; }
@@ -50,7 +57,7 @@ protected:
     std::string Look(When when = Always) const {
         std::string look;
         for (const std::string& line : Split(Shown(*Menu(screen)->node), '\n')) {
-            const auto isMeant = [&](const auto& each) { 
+            const auto isMeant = [&](const auto& each) {
                 return each.screen == screen && each.when >= when && Contains(line, each.what);
             };
             if (std::ranges::none_of(exceptions, isMeant)) look += line + "\n";
@@ -70,18 +77,21 @@ protected:
         Random::Seed(1);
         if (const auto tell = ScreenSample::Find(screen, sample)) tell();
         if (!dynamic_cast<PlacedItemUI*>(Menu(screen))) ControllerHelper::rootUI->Open(screen);
-        Wait(4);
+        Wait();
+        Wait();
         RefuseAll();  // what it asks for stays unknown
-        Wait(1);
+        Engine::RunFrame(0.2f);
         return IsOpen();
     }
     static void CloseAll() {
         if (Top() != Screen::GameplayUI) Menu(Top())->HardwareBackButtonPressed();
-        for (int i = 0; i < 8 && Top() != Screen::GameplayUI; i++) {
-            Wait();
-            ControllerHelper::rootUI->Close(Top());
+        for (int i = 0; i < 8; i++) {
+            Wait();  // another may follow
+            if (Top() != Screen::GameplayUI)
+                ControllerHelper::rootUI->Close(Top());
+            else if (i > 0)
+                return;
         }
-        Wait();
     }
 
     // One button of each kind. Of a list's rows it is the second one's, for the first is often chosen already.
@@ -136,18 +146,25 @@ protected:
                 if (!button || !button->node->IsActive() || !button->interactable) break;
                 const std::string before = Look(), had = Belongings(), ownLook = Shown(*button->node);
                 button->clicked.Call();
-                Wait(1);
+                Engine::RunFrame(0.2f);
                 DropDown::CloseOpenOne();
                 const bool isChoice = button && Shown(*button->node) != ownLook, isAsked = IsAsked();
                 AnswerQuestions(answer);
                 const std::string refused = RefuseAll();
                 if (!isAsked && (refused.empty() || isChoice)) break;
-                Wait(1);
+                Engine::RunFrame(0.2f);
                 AnswerQuestions("NegativeButton");
                 SCOPED_TRACE(fmt::format("after {}, {}, refused:{}", path, answer, refused));
                 EXPECT_EQ(Difference(had, Belongings()), "");
                 if (IsOpen()) EXPECT_EQ(Difference(before, Look()), "");
             }
+    }
+    // Typed and moved, but never confirmed.
+    void LeaveTraces() const {
+        if (!IsOpen()) return;
+        for (auto* field : Menu(screen)->node->GetComponentsInChildren<InputField>()) field->SetText("12");
+        for (auto* slider : Menu(screen)->node->GetComponentsInChildren<Slider>()) slider->SetValue(slider->Highest());
+        Engine::RunFrame(0.2f);
     }
 };
 }  // namespace
@@ -155,6 +172,7 @@ protected:
 TEST_F(FreshScreens, AreAsBeforeAfterANoARefusalAndASecondOpening) {
     Enter(480, 270);  // small pictures are drawn soon
     if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+    Camera::Main()->SetEnabled(false);  // only the screens matter
     ArchaeologyGameUI::fossilIk = InventoryKey(BlockType::FossilPuzzle);
     using enum BlockType;
     for (const BlockType type : {FossilPuzzle, SoilBlock, HatCapBlue, LockWorld, ShardGreen, FishTunaLarge,
@@ -162,26 +180,24 @@ TEST_F(FreshScreens, AreAsBeforeAfterANoARefusalAndASecondOpening) {
         me->AddItemToInventory(InventoryKey(type), 50, InventoryDataFactory::SpawnDataClassForEnum(type));
     me->gems = me->bc = 1'000'000;
     int compared = 0;
-    const char* only = std::getenv("ONLY");
     for (const Screen each : Screens::BuiltOnes())
         for (const std::string& name : ScreenSample::NamesOf(each)) {
             screen = each, sample = name;
-            if (only && NameOf(screen) != only) continue;
             SCOPED_TRACE(fmt::format("{} {}", NameOf(screen), sample));
             const auto* menu = dynamic_cast<PopupMenuUI*>(ControllerHelper::rootUI->GenerateMenu(screen));
             if (!menu || !menu->IsPartOfMenuStack()) continue;
-            const auto start = std::chrono::steady_clock::now();
             ASSERT_TRUE(Open());
             const std::string first = Look(NextTime);
             const ByteArray record = SimpleBSON::Dump(me->GetAsBSON()).value();
             PressAll();
+            LeaveTraces();
             CloseAll();
             me->InitFromBBSONBinary(record, false);
             ASSERT_TRUE(Open());
             EXPECT_EQ(Difference(first, Look(NextTime)), "") << "the second opening";
             CloseAll();
+            DestroyNow(Menu(screen)->node);
             compared++;
-            std::printf("%-30s %s %.2f\n", NameOf(screen).data(), sample.c_str(), std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count());
         }
     EXPECT_GT(compared, 100);
 }
