@@ -72,7 +72,7 @@ public:
             else if (key.ends_with("Layer"))
                 CompareTiles(name, old, now);
             else if (key == "WorldItems" || key == "WirI" || key == "PlantedSeeds" || key == "invData")
-                CompareRecords(key, old, now);
+                CompareRecords(old, now);
             else if (key == "spots")
                 CompareWorn(old, now);
             else if (key == "fam" || key == "bf")
@@ -166,7 +166,7 @@ private:
                     std::string(NameOf(type(now, i))));
     }
     // Records come and go with their things, which are named already.
-    void CompareRecords(const std::string& kind, const BSONValue& before, const BSONValue& after) {
+    void CompareRecords(const BSONValue& before, const BSONValue& after) {
         for (const std::string& key : KeysOf(before, after)) {
             const BSONValue &old = In(before, key), &now = In(after, key);
             if (old.isNone() || now.isNone()) continue;
