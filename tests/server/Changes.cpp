@@ -1,6 +1,7 @@
 #include "tests/server/Changes.h"
 
 #include "base/EnumNames.h"
+#include "base/Files.h"
 #include "base/Text.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/transport/BrindleTime.h"
@@ -248,17 +249,17 @@ KeptState::KeptState(const Server& server) {
         // It may be the very one that is going to change.
         if (dynamic_cast<const KeptDocument*>(each)) document = SimpleBSON::Load(*SimpleBSON::Dump(document));
     }
-    // Who is read only meanwhile was there before.
-    const Store store(server.Folder());
-    for (const auto& folder : std::filesystem::directory_iterator(server.Folder())) {
-        const std::string kind = folder.path().filename();
-        if (!folder.is_directory()) continue;
-        for (const std::string& id : store.Ids(kind)) {
-            if (documents.contains({kind, id})) continue;
-            const std::optional<ByteArray> file = store.Read(kind, id);
-            const bool isPlayer = kind == Account::kind;  // reading fills in what a record lacks
-            documents[{kind, id}] = isPlayer ? WrittenBy(Account(id, file)) : SimpleBSON::Load(*file);
-        }
+    // Who is read only meanwhile was there before. The server may be writing just now, which a Store would disturb.
+    for (const auto& file : std::filesystem::recursive_directory_iterator(server.Folder())) {
+        const std::string kind = file.path().parent_path().filename(), id = file.path().stem();
+        if (file.path().extension() != ".bson" || kind == server.Folder().filename() || documents.contains({kind, id}))
+            continue;
+        ByteArray bytes = ReadKeptFile(file.path()).value();
+        std::int32_t length = 0;
+        std::memcpy(&length, bytes.data(), sizeof length);
+        bytes.resize(std::size_t(length));            // without the check sum
+        const bool isPlayer = kind == Account::kind;  // reading fills in what a record lacks
+        documents[{kind, id}] = isPlayer ? WrittenBy(Account(id, bytes)) : SimpleBSON::Load(bytes);
     }
 }
 
