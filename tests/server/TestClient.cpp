@@ -51,9 +51,10 @@ public:
         });
         if (refusal == reply.end()) return;
         for (const auto& [each, then] : before)
-            if (each->kind == Account::kind)
+            if (each->kind == Account::kind) {
                 EXPECT_EQ(Difference(then.document, each->Written()), "")
                     << "though it was refused: " << Describe(request) << " with " << Describe(*refusal);
+            }
     }
 
 private:
