@@ -65,7 +65,9 @@ TEST(Consumables, EachIsUsedUpForWhatItDoes) {
     };
     for (const auto& each : cases) {
         EXPECT_EQ(anna.Changes(each.request, {.times = true}), each.changes);
-        if (each.toldToBen) EXPECT_NO_THROW(ben.Await(each.toldToBen));
+        if (each.toldToBen) {
+            EXPECT_NO_THROW(ben.Await(each.toldToBen));
+        }
     }
     for (const char* id : {"Fwk", "Pho", "CPC"}) EXPECT_EQ(anna.Changes(use(id, Torch)), "") << id;
     EXPECT_EQ(anna.Changes(use("CPC", PotionWerewolf)), "") << "she is one already";
