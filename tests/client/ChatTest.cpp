@@ -6,10 +6,14 @@
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatMessage.h"
 #include "features/chat/ChatTextWindow.h"
-#include "model/requests/Message.h"
+#include "model/config/text/TextManager.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/SpecialWorldData.h"
-#include "tests/client/HudStage.h"
+#include "tests/client/RoomStage.h"
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 std::string Emoji(const std::string& name) { return "<sprite=\"emj\" name=\"" + name + "\">"; }
@@ -233,3 +237,135 @@ TEST_F(ChatTest, InAMineTheDrawerCountsWhatIsDone) {
     EXPECT_FALSE(counts->IsActive());
 }
 }  // namespace
+
+namespace {
+class Talking : public RoomStage {
+protected:
+    Talking() { EnterRoom(); }
+    ~Talking() override { BrindleInputField::ClearData(); }
+
+    static void Say(const char* text) {
+        Input::PutStroke({.text = text});
+        Run(0.1f);
+        Input::PutStroke({.key = Key::Enter});
+        Press(Key::Enter);
+        Run(0.6f);
+    }
+    static bool WasHeard(const std::string& words) {
+        return std::ranges::any_of(ChatHistory::OfThisWorld(), [&](const ChatMessage& each) {
+            return each.message.find(words) != std::string::npos;
+        });
+    }
+    void TapLine(const ChatMessage& line) const {
+        hud->GetChatControl()->WindowOf(ChatControl::ChatTab::Default).lineTapped.Call(line, {640, 360});
+        Run(0.7f);
+    }
+    static Node* Action(const std::string& text) {
+        for (const Label* label : Shown().node->GetComponentsInChildren<Label>())
+            if (label->Text() == text) return label->node->GetComponentInParent<Button>()->node;
+        return nullptr;
+    }
+};
+}  // namespace
+
+TEST_F(Talking, AMessageToAllWorldsIsShownOnceItIsThere) {
+    me->xpLevel = 50;
+    const auto shout = [&](const char* text) {
+        Press(Key::Enter);
+        Tap(hud->GetChannelSettingsGroup()->node->Find("Global"));
+        Say(text);
+        TapOn("PositiveButton");
+    };
+    const auto answer = [](GlobalMessageResult result) {
+        Hear(Message("GM").Add(NetStrings::GlobalMessageSendResult, std::int32_t(result)));
+    };
+    shout("come here");
+    EXPECT_EQ(Says("HeaderText"), Text("NOT_ENOUGH_GEMS"));
+    EXPECT_THAT(Sent(), Not(HasSubstr("ID='GM'")));
+    CloseAll();
+    me->gems = 100'000;
+    shout("");  // it is still there
+    EXPECT_THAT(Sent(), HasSubstr("ID='GM'"));
+    EXPECT_FALSE(WasHeard("come here"));
+    shout("again");
+    EXPECT_EQ(Says("HeaderText"), Text("DONT_SPAM")) << "the first one has no answer yet";
+    CloseAll();
+    answer(GlobalMessageResult::Success);
+    EXPECT_TRUE(WasHeard("come here"));
+    Press(Key::Enter);
+    Tap(hud->GetChannelSettingsGroup()->node->Find("Global"));
+    EXPECT_EQ(BrindleInputField::GetText(), "");
+    BrindleInputField::Close();
+}
+
+TEST_F(Talking, WhoeverWroteALineCanBeMutedAndHeardAgain) {
+    const ChatMessage line{ChannelTypes::GLOBAL, "Ann", "ann", "FAR", "buy my world", BrindleTime::Get()};
+    for (const char* action : {"POPUP_MUTE", "POPUP_UNMUTE"}) {
+        TapLine(line);
+        ASSERT_EQ(Top(), Screen::ActionPopupUI);
+        ASSERT_TRUE(Action(Text(action)));
+        EXPECT_FALSE(Action(Text("DELETE_MESSAGES"))) << "that is the staff's";
+        Tap(Action(Text(action)));
+        EXPECT_EQ(ChatUI::IsMuted("ann"), action == std::string("POPUP_MUTE"));
+        CloseAll();
+    }
+    me->playerAdminStatus = AdminStatus::Moderator;
+    TapLine(line);
+    Sent();
+    Tap(Action(Text("DELETE_MESSAGES")));
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID='MGMbP'"), HasSubstr("'ann'")));
+}
+
+TEST_F(Talking, ABottleTakesOneNoteAndTheNextOneIsBlank) {
+    const InventoryKey bottle(BlockType::ConsumableMessageBottleEmpty);
+    me->AddItemToInventory(bottle, 2);
+    const Vector2i water = here + Vector2i{1, -1};
+    for (const Vector2i p : {water, water + Vector2i{0, 1}}) world->SetBlock(BlockType::None, p);
+    world->SetBlock(BlockType::Water, water, LayerType::Water);
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // or the avatar feels no ground
+    Run(1);
+    for (const int left : {1, 0}) {
+        ASSERT_TRUE(Chat::SetThrownMessageWithTool(bottle.blockType, water));
+        Run(1);
+        ASSERT_EQ(Top(), Screen::SendMessageUI);
+        EXPECT_EQ(Piece("Message")->GetComponent<InputField>()->Text(), "");
+        Type("Topic", "Help");
+        Type("Message", "I am on an island");
+        EXPECT_EQ(me->GetCount(bottle), left + 1);
+        Sent();
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("Help"), HasSubstr("I am on an island")));
+        EXPECT_EQ(me->GetCount(bottle), left);
+    }
+}
+
+TEST_F(Talking, WhatHappenedMeanwhileIsToldOnceAndInTurn) {
+    for (const char* news : {"4;First", "4;Second"}) Hear(Message("OMsg").Add(NetStrings::message, news), 0.7f);
+    Chat::ShowOfflineMessages();  // as on the way into a world
+    for (const char* text : {"First", "Second"}) {
+        ASSERT_EQ(Top(), Screen::OfflineMessagePopupUI);
+        EXPECT_EQ(Says("Body"), text);
+        TapOn("PositiveButton");
+        Run(0.7f);
+    }
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+}
+
+TEST_F(Talking, ATapShowsAFaceAndASecondOneKeepsIt) {
+    me->ResetDefaultExpressionList();
+    ASSERT_FALSE(hud->GetChatControl()->CloseExpressionsMenu());
+    hud->GetChatControl()->OnExpressionsMenuButtonClicked();
+    Run(1);
+    Node* strip = BaseMenuUI::FindGameObject(hud->GetChatControl()->node, "ChatDrawer/Mask/Strip/Expressions");
+    ASSERT_TRUE(strip->IsActive());
+    const Rows& faces = Rows::Of(BaseMenuUI::FindGameObject(strip, "Button"));
+    ASSERT_GT(faces.Count(), 2);
+    Sent();
+    faces[2]->GetComponent<Button>()->clicked.Call();
+    const std::string once = Sent();
+    faces[2]->GetComponent<Button>()->clicked.Call();
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID="), Not(testing::Eq(once)))) << "the avatar keeps this face";
+    EXPECT_TRUE(hud->GetChatControl()->CloseExpressionsMenu());
+    Run(1);
+    EXPECT_FALSE(strip->IsActive());
+}
