@@ -2,10 +2,12 @@
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/BrindleInputField.h"
+#include "engine/ui/Canvas.h"
 #include "features/chat/Chat.h"
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatMessage.h"
 #include "features/chat/ChatTextWindow.h"
+#include "features/chat/ExpressionSettings.h"
 #include "model/config/text/TextManager.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/SpecialWorldData.h"
@@ -368,4 +370,101 @@ TEST_F(Talking, ATapShowsAFaceAndASecondOneKeepsIt) {
     EXPECT_TRUE(hud->GetChatControl()->CloseExpressionsMenu());
     Run(1);
     EXPECT_FALSE(strip->IsActive());
+}
+
+TEST_F(Talking, AnExpressionIsReplacedOrBoughtAndKept) {
+    me->ResetDefaultExpressionList();
+    me->gems = 100'000;
+    ExpressionSettings::Open({});
+    Run(1);
+    const auto choose = [](bool isLocked) {
+        Tap(Shown().RowsOf("Faces/Button")[1]);
+        ASSERT_EQ(Top(), Screen::SelectExpressionUI);
+        const Rows& offered = Shown().RowsOf("List/Button");
+        for (int i = 1; i < offered.Count(); i++)
+            if (offered[i]->Find("Locked")->IsActive() == isLocked) return Tap(offered[i]);
+    };
+    const auto before = me->expressionSelectedList;
+    choose(false);
+    ASSERT_EQ(Top(), Screen::ExpressionSettingsUI);
+    EXPECT_NE(me->expressionSelectedList, before);
+
+    choose(true);
+    ASSERT_EQ(Top(), Screen::ExpressionBuyUI);
+    Sent();
+    Changes();
+    for (const char* answer : {"no", "refused", "bought"}) {
+        SCOPED_TRACE(answer);
+        TapOn("PositiveButton");
+        TapOn(*answer == 'n' ? "NegativeButton" : "PositiveButton");
+        EXPECT_EQ(Sent().find("ID='BuyExpression'") != std::string::npos, *answer != 'n');
+        if (*answer == 'r') Hear(Message("BuyExpression").Add(NetStrings::ErrorReason, 0), 0.7f);
+        if (*answer == 'b') Hear(Message("BuyExpression").Add(NetStrings::PaymentSuccessful, true), 0.7f);
+        EXPECT_EQ(Changes() == "", *answer != 'b');
+        if (*answer == 'r') TapOn("NegativeButton");
+    }
+    EXPECT_EQ(me->boughtExpressions.size(), 1u);
+    ASSERT_EQ(Top(), Screen::SelectExpressionUI);
+    Press(Key::Escape);
+    Run(0.7f);
+    TapOn("DoneButton");
+    EXPECT_THAT(Sent(), HasSubstr("ID='ELs'"));
+}
+
+TEST_F(Talking, TheClanHearsWhatIsTypedInItsTab) {
+    me->clanId = 1, me->clanMemberRank = ClanMemberRank::Member;
+    ChatControl& chat = *hud->GetChatControl();
+    chat.FormatChatTabs();
+    Press(Key::C);
+    Run(1);
+    const auto tab = [&](const char* name) {
+        Tap(BaseMenuUI::FindGameObject(chat.node, std::string("ChatDrawer/Mask/Strip/Tabs/") + name));
+    };
+    const auto say = [](const char* text) {
+        Press(Key::Enter);
+        Say(text);
+        return Sent();
+    };
+    Sent();
+    EXPECT_THAT(say("all"), HasSubstr("ID='WCM'"));
+    tab("ClanTab");
+    EXPECT_EQ(chat.GetActiveTab(), ChatControl::ChatTab::Clan);
+    EXPECT_THAT(say("us"), HasSubstr("ID='CcM'"));
+    tab("GeneralTab");
+    EXPECT_THAT(say("all again"), HasSubstr("ID='WCM'"));
+    tab("ClanTab");
+    me->clanId = 0, me->clanMemberRank = ClanMemberRank::None;
+    chat.FormatChatTabs();
+    EXPECT_EQ(chat.GetActiveTab(), ChatControl::ChatTab::Default);
+    EXPECT_THAT(say("alone"), HasSubstr("ID='WCM'"));
+}
+
+// Another menu may have the strip of expressions for a while.
+TEST_F(Talking, TheStripsGuestIsToldOnceThatItsTimeIsOver) {
+    ChatControl& chat = *hud->GetChatControl();
+    int ended = 0;
+    const auto lend = [&] {
+        Node* guest = CreatePiece("Guest", chat.GetStrip(), {100, 50});
+        const bool isTaken = chat.LendStrip(guest, [&] { ended++; });
+        Run(1);
+        return isTaken ? guest : nullptr;
+    };
+    Node* guest = lend();
+    ASSERT_TRUE(guest);
+    EXPECT_TRUE(guest->IsActive());
+    Node* next = lend();
+    EXPECT_EQ(ended, 1);
+    EXPECT_TRUE(next->IsActive());
+    EXPECT_FALSE(guest->IsActive());
+    chat.OnExpressionsMenuButtonClicked();  // the expressions take their place back
+    Run(1);
+    EXPECT_EQ(ended, 2);
+    EXPECT_FALSE(next->IsActive());
+    EXPECT_TRUE(chat.CloseExpressionsMenu());
+    Run(1);
+    ASSERT_TRUE(lend());
+    EXPECT_TRUE(chat.CloseExpressionsMenu());
+    Run(1);
+    EXPECT_EQ(ended, 3);
+    EXPECT_FALSE(chat.CloseExpressionsMenu());
 }

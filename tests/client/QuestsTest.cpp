@@ -207,3 +207,69 @@ TEST_F(Quests, AnAchievementIsTakenInTheJournal) {
     Run(0.7f);
     EXPECT_FALSE(row().Find("Button")->IsActive()) << "it isn't given twice";
 }
+
+// One phase that several payments open, as the tower's keeper has it.
+TEST_F(Quests, IgorIsPaidInSoulsOrGemsAfterAYes) {
+    const QuestGiver* igor = QuestGivers::GetQuestGiver("Igor");
+    StaticPlayer::currentWorldRandomEvents = {WorldRandomEventType::HalloweenTower};
+    StaticPlayer::currentWorldRandomEventEndTimes = {BrindleTime::Get().AddDays(1)};
+    me->gems = 100;
+    me->StartQuest(igor->ID, igor->GetQuestlineLength());
+    me->StartQuestNextPhase(igor->ID);
+    QuestGiverUI::questGiver = igor;
+    Open(Screen::QuestGiverUI);
+    const auto pay = [](int way) { Tap(Shown().RowsOf("Goal/Wanted/Item")[way]->Find("Pay")); };
+    pay(1);
+    EXPECT_EQ(Top(), Screen::PopupBuyMoreGems);
+    Press(Key::Escape);
+    Run(0.7f);
+    pay(0);
+    EXPECT_EQ(Top(), Screen::QuestGiverUI) << "no souls";
+    me->AddItemToInventory(InventoryKey(BlockType::NetherSoul), 10);
+    for (const bool isYes : {false, true}) {
+        Sent();
+        pay(0);
+        TapOn(isYes ? "PositiveButton" : "NegativeButton");
+        EXPECT_EQ(Sent().find("ID='TTjW'") != std::string::npos, isYes);
+        EXPECT_EQ(me->GetCount(InventoryKey(BlockType::NetherSoul)), 10) << "the server takes them";
+    }
+    SceneLoader::WorldJoinSuccess();
+    ControllerHelper::networkClient->ClearTryToJoinActions();
+}
+
+TEST_F(Quests, TheFirstOnesEndInTheJournalAndThenTheirGiverGoes) {
+    for (const char* id : {"Tutorial1", "Tutorial2"})
+        me->tutorialQuests.push_back(DailyQuestGiver::tutorialQuestList.FindQuest(id));
+    for (const auto& quest : me->tutorialQuests) quest->targetPlayerData = me.get();
+    me->isTutorialQuestsCompleted = false;
+    world->SetBlock(BlockType::None, here + Vector2i{1, 0});
+    world->SetBlock(BlockType::TutorialQuestNPC, here + Vector2i{1, 0});
+    AchievementsUI::SetupAchievementsUI(true);
+    Open(Screen::AchievementsUI);
+    for (int i = 0; i < 2; i++) {
+        const std::string id = me->tutorialQuests[0]->ID;
+        Hear(Message("UdQ")
+                 .Add(NetStrings::QuestIDKey, 0)
+                 .Add(NetStrings::QuestPhaseKey, 0)
+                 .Add(NetStrings::QuestPhaseStatus, me->tutorialQuests[0]->GetProgressMaxValue())
+                 .Add(NetStrings::tutorialState, true));
+        Tap(Shown().RowsOf("List/Row")[0]->Find("Button"));
+        ASSERT_EQ(Top(), Screen::DailyQuestNPCUI);
+        Sent();
+        EXPECT_EQ(Agree(), Text("CLAIM"));
+        EXPECT_THAT(Sent(), HasSubstr("ID='CtQ' QuestIDKey='" + id + "'"));
+        const int gems = me->gems;
+        Hear(Message("CtQ")
+                 .Add(NetStrings::QuestIDKey, id)
+                 .Add(NetStrings::QuestPrizeType, PrizeType::GEM)
+                 .Add(NetStrings::QuestPrizeAmount, 50),
+             1);
+        EXPECT_EQ(me->gems, gems + 50);
+        ASSERT_EQ(Top(), Screen::GenericClaimPopupUI);
+        EXPECT_TRUE(world->ContainsBlock(BlockType::TutorialQuestNPC));
+        TapOn("ActionButton");
+        Run(0.5f);
+    }
+    EXPECT_TRUE(me->isTutorialQuestsCompleted);
+    EXPECT_FALSE(world->ContainsBlock(BlockType::TutorialQuestNPC));
+}

@@ -272,3 +272,31 @@ TEST_F(Rewards, AGiftIsUnwrappedBeforeItIsPutAway) {
         EXPECT_EQ(Top(), Screen::GameplayUI);
     }
 }
+
+TEST_F(Rewards, ACagedSoulIsFreeForAVideo) {
+    StaticPlayer::currentWorldRandomEvents = {WorldRandomEventType::HalloweenSpirits};
+    StaticPlayer::currentWorldRandomEventEndTimes = {BrindleTime::Get().AddDays(1)};
+    world->worldRandomEventData.push_back({});
+    const Vector2i p = Put(SpiritCage);
+    for (const char* answer : {"no", "left", "watched"}) {
+        SCOPED_TRACE(answer);
+        UseBlock(p);
+        ASSERT_EQ(Top(), Screen::GenericClaimPopupUI);
+        Sent();
+        TapOn(*answer == 'n' ? "NegativeButton" : "PositiveButton");
+        if (*answer != 'n') WatchVideo(*answer == 'w');
+        EXPECT_EQ(Sent().find("ID='AdWForCustomReward'") != std::string::npos, *answer == 'w');
+        EXPECT_EQ(me->dailyAdsWatched, *answer == 'w');
+        CloseAll();
+    }
+    Changes();
+    Hear(Message("AdWForCustomReward").Add(NetStrings::ErrorReason, "none left"), 0.7f);
+    EXPECT_EQ(Changes(), "");
+    Hear(Message("AdWForCustomReward").Add(NetStrings::CollectableData, Ten(CollectableLostSoulHalloween).GetAsBSON()),
+         0.7f);
+    EXPECT_EQ(Changes(), "CollectableLostSoulHalloween 0 > 10");
+    CloseAll();
+    me->dailyAdsWatched = ConfigData::maxDailyAds;
+    UseBlock(p);
+    EXPECT_EQ(Says("HeaderText"), Text("OUT_OF_ADS"));
+}

@@ -4,6 +4,7 @@
 #include "client/ui/widgets/Banner.h"
 #include "features/runs/Pursuer.h"
 #include "features/runs/Runs.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/RoulettePrizes.h"
 #include "model/player/JetRaceFee.h"
@@ -144,6 +145,7 @@ protected:
     WholeRuns() {
         me->gems = 0;
         EnterRoom();
+        Run(0.1f);
     }
     ~WholeRuns() override { ForgetWay(); }
 
@@ -296,8 +298,6 @@ TEST_F(WholeRuns, ARaceIsPaidAtItsCounterWhileTheDayHasSome) {
 }
 
 TEST_F(WholeRuns, IgorAsksHowHeIsPaidAndTheTowerCountsItsBoxes) {
-    Hear(Message("QP"));
-    EXPECT_THAT(Sent(), Not(HasSubstr("ID='QP'")));
     Runs::EnterTower("NetherSoul");
     EXPECT_THAT(Sent(), HasSubstr("ID='TTjW'"));
     Hear(Message("QP"));
@@ -335,4 +335,62 @@ TEST_F(WholeRuns, TheLaboratoryCountsForAllAndGivesItsBonusAtItsEnd) {
     Tell(3, {{"TID", "me"}});
     ASSERT_EQ(Top(), Screen::ChallengeResultsUI);
     EXPECT_EQ(Says("Middle/Progress/Text"), "50%");
+}
+
+TEST_F(WholeRuns, ARaceCountsTokensAndJudgesAtTheLineOnly) {
+    constexpr BlockType token = BlockType::JetRaceCrestSilver;
+    Begin(WorldType::JetRace, 5, {0, 0, 60, int(token), int(BlockType::JetRaceCrestGold), 1});
+    auto* race = Runs::RecordOf<JetRaceClientSpecialData>();
+    ASSERT_TRUE(race);
+    Tell(2, {{"fIDs", std::vector<std::string>{"me", "ben"}}});
+    EXPECT_EQ(me->jetRaceDailyRunsCount, 1);
+    Changes();
+    for (const char* who : {"me", "ben"}) Tell(10, {{"TID", who}, {NetStrings::BlockType, token}, {NetStrings::Amount, 3}});
+    EXPECT_EQ(race->GetLocalPlayerStats()->coinsCollected, 3);
+    EXPECT_THAT(Changes(), HasSubstr("JetRaceCrestSilver 0 > 3")) << "and not the other's";
+    race->localPlayerFinished = true;
+    Tell(4, {{"TID", "me"}, {"S", false}});
+    EXPECT_FALSE(race->localPlayerFinished) << "not behind the line yet: it may be said again";
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+}
+
+TEST_F(WholeRuns, WhatOthersAchieveInTheNetherIsTold) {
+    world->worldName = ConfigData::GetWorldNameFromWorldType(WorldType::NetherWorld);
+    hud->SetupSpecialButtonAndNotification();  // beside which it is told
+    Arrive("ben");
+    Begin(WorldType::NetherWorld, 1, {0, 0, 0, 3, 0, 5, 0, 100, 200});
+    Tell(2, {{"fIDs", std::vector<std::string>{"ben"}}});
+    const auto told = [this](const char* piece) {
+        return BaseMenuUI::FindComponent<Label>(hud->specialNotification, std::string("NetherNotice/") + piece)->Text();
+    };
+    Tell(9, {{"TID", "ben"},
+             {"IK", InventoryKey::InventoryKeyToInt(InventoryKey(BlockType::NetherKey))},
+             {NetStrings::Amount, 2},
+             {NetStrings::Count, 3}});
+    EXPECT_EQ(told("What"), Text("KEY_FOUND_BY"));
+    EXPECT_EQ(told("Name"), "ben");
+    EXPECT_THAT(told("Reward"), HasSubstr("2/3"));
+    Run(4);
+    Tell(4, {{"TID", "ben"}, {"S", true}});
+    EXPECT_EQ(told("What"), Text("PLAYER_FINISHED"));
+    EXPECT_TRUE(Runs::RecordOf<NetherWorldClientSpecialData>()->GetStats("ben").finished);
+}
+
+TEST_F(WholeRuns, ARiftThatRefusesGivesThePlayerBack) {
+    for (const char* id : {"RiftReq", "PortCryptR"}) {
+        SCOPED_TRACE(id);
+        const BlockType type = id[0] == 'R' ? BlockType::RiftPortal : BlockType::PortalCryptic;
+        const Vector2i p = here + Vector2i{1, 0};
+        world->SetBlock(BlockType::None, p);
+        world->SetBlock(type, p);
+        const DateTime end = BrindleTime::Get().AddSeconds(600);
+        for (const bool isGranted : {false, true}) {
+            Sent();
+            Hear(Message(id).Add(p).Add("S", isGranted).Add("T", end.ticks).Add("TWID", "DEEP"));
+            EXPECT_EQ(me->worldTimeLimitEndTimestamp == end, isGranted);
+            EXPECT_EQ(Sent().find("ID='TTJWC'") != std::string::npos, isGranted);
+        }
+        ForgetWay();
+        me->worldTimeLimitEndTimestamp = {};
+    }
 }

@@ -296,3 +296,62 @@ TEST_F(Shopping, TheWayBackLeadsFromShelfToShelf) {
     EXPECT_EQ(Top(), Screen::GameplayUI);
     EXPECT_THAT(Sent(), HasSubstr("TEST")) << "friends see where one is again";
 }
+
+TEST_F(Shopping, AnOfferThatEndsSoonIsSoldOnce) {
+    const IapItem product = IapItems::GetItemWithProductId("com.brindle.orvane.starterpack");
+    LimitedOffer offer{product.limitedOfferType, LimitedOfferStatus::Available};
+    offer.endTime = BrindleTime::Get().AddDays(1);
+    me->limitedOffersAvailable = {offer};
+    EXPECT_TRUE(Shop::RemindOfOffer(product.limitedOfferType));
+    Run(1);
+    ASSERT_EQ(Top(), Screen::LimitedOfferMainMenuPopupUI);
+    EXPECT_THAT(Sent(), HasSubstr("ID='ClOS'"));
+    TapOn("NegativeButton");
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+    for (const bool isLeft : {false, true}) {
+        Shop::RemindOfOffer(product.limitedOfferType);
+        Run(1);
+        TapOn("PositiveButton");
+        Run(1.5f);
+        ASSERT_EQ(Top(), Screen::MainMenuShop);
+        TapTile(Text(product.localizationKey));
+        ASSERT_EQ(Top(), Screen::BuyItempackUI);
+        Sent();
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), HasSubstr("ID='CBlO'"));
+        Changes();
+        Hear(Message("CBlO").Add(NetStrings::LimitedTimeOfferType, product.limitedOfferType).Add("S", isLeft), 0.7f);
+        if (!isLeft) EXPECT_EQ(Says("HeaderText"), Text("ALREADY_BOUGHT"));
+        if (isLeft) PayInStore(true);
+        EXPECT_EQ(Changes().find("HatAdventurer 0 > 1, ") != std::string::npos, isLeft);
+        EXPECT_EQ(me->gems, isLeft ? 5000 : 0);
+        CloseAll();
+    }
+    EXPECT_FALSE(me->IsLimitedTimeOfferAvailable(product.limitedOfferType));
+}
+
+TEST_F(Shopping, APackForAVideoComesAfterItsEnd) {
+    me->nextDailyAdsRefreshTime = BrindleTime::Get().AddDays(1);
+    for (const bool toItsEnd : {false, true}) {
+        ChoosePack("DailySurprise");
+        ASSERT_TRUE(IsSeen("AdButton") && IsAwake("AdButton"));
+        Sent();
+        TapOn("AdButton");
+        EXPECT_THAT(Sent(), HasSubstr("ID='AdWRq'"));
+        WatchVideo(toItsEnd);
+        EXPECT_EQ(Sent().find("ID='RequestFreeItemPackAfterAd' IPId='DailySurprise'") != std::string::npos, toItsEnd);
+        EXPECT_EQ(me->dailyAdsWatched, int(toItsEnd));
+        CloseAll();
+    }
+    Changes();
+    Hear(Message("RequestFreeItemPackAfterAd")
+             .Add("S", true)
+             .Add(NetStrings::ItemPackId, "DailySurprise")
+             .Add(NetStrings::ItemPackRolls, std::vector<std::int32_t>{0}),
+         0.7f);
+    EXPECT_EQ(Changes(), "Torch 0 > 10");
+    CloseAll();
+    Hear(Message("UFIPAT").Add("DT", BrindleTime::Get().AddDays(1)).Add("DItemAds", ConfigData::maxDailyAds));
+    ChoosePack("DailySurprise");
+    EXPECT_FALSE(IsAwake("AdButton")) << "the server has counted others, too";
+}
