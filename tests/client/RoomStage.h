@@ -8,6 +8,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/Slider.h"
+#include "model/items/Locks.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
 #include "tests/client/HudStage.h"
@@ -44,6 +45,20 @@ protected:
                  .Add("IsVIP", false)
                  .Add("SIc", 0));
     }
+
+    // Puts a thing beside the avatar, on the land of its owner.
+    WorldItem Stand(BlockType type, const std::string& owner) {
+        EnterRoom();
+        const Vector2i lock = here + Vector2i{-3, 0};
+        world->SetBlock(BlockType::None, lock);
+        world->SetBlock(BlockType::LockWorld, lock, LayerType::Block, {owner, "ANN"});
+        As<LockData>(world->GetWorldItemData(lock))->lastActivatedTime = DateTime::UtcNow();
+        p = here + Vector2i{1, 0};
+        world->SetBlock(BlockType::None, p);
+        world->SetBlock(type, p);
+        return world->GetWorldItemData(p);
+    }
+    Vector2i p;  // where it stands
 
     // --- The screen on top
     static BaseMenuUI& Shown() { return *ControllerHelper::rootUI->GetMenufromCache(Top()); }
