@@ -4,6 +4,8 @@
 #include "model/config/csv/Tables.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardCrafting.h"
+#include "model/data/CardSeasonData.h"
+#include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
 #include "tests/client/RoomStage.h"
 
@@ -117,11 +119,13 @@ TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
 }
 
 TEST_F(CardChallengesStage, ASeasonCountsEachMatchAndGivesItsPrizesOnce) {
-    me->cardSeasonRating = 100;
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8), 0, 0);
+    me->cardSeasonStartTimestamp = CardSeasonData::GetCurrentSeasonStartTimeTicks();
+    me->cardSeasonRating = 500;
     me->cardSeasonWinStreak = 2;
     const struct {
         int points, bonus, rating, streak;
-    } matches[] = {{20, 5, 125, 3}, {20, 0, 145, 4}, {-10, 0, 135, 0}};
+    } matches[] = {{20, 5, 525, 3}, {20, 0, 545, 4}, {-10, 0, 535, 0}};
     for (const auto& [points, bonus, rating, streak] : matches) {
         Hear(Message("CGER").Add(NetStrings::cardSeasonRating, points).Add(NetStrings::cardSeasonWinStreak, bonus));
         EXPECT_EQ(me->cardSeasonRating, rating);
@@ -137,4 +141,5 @@ TEST_F(CardChallengesStage, ASeasonCountsEachMatchAndGivesItsPrizesOnce) {
     Hear(Message("CSCR").Add(NetStrings::Success, true).Add(NetStrings::CollectableDataList, prizes), 0.6f);
     EXPECT_EQ(me->GetCount(soil), 5);
     EXPECT_EQ(me->cardSeasonRating, 0);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }

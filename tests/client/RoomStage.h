@@ -7,6 +7,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutFile.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "model/items/Locks.h"
 #include "model/requests/Message.h"
@@ -14,12 +15,15 @@
 #include "tests/client/HudStage.h"
 #include "tests/support/Items.h"
 #include "tests/support/RecordChanges.h"
+#include "tests/support/Sent.h"
 
 class RoomStage : public HudStage {
 protected:
     void EnterRoom(int width = 1280, int height = 720) {
         Enter(width, height);
         if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+        Run(0.05f);  // it starts
+        Sent();
         changes.emplace(*me);
     }
     static void Hear(const Message& message, float seconds = 0.1f) {
@@ -67,7 +71,11 @@ protected:
         if (!piece) throw std::runtime_error(fmt::format("{} isn't on {}", path, NameOf(Top())));
         return piece;
     }
-    static void TapOn(const std::string& path) { Tap(Piece(path)); }
+    static void TapOn(Node* piece) {  // also in a list that has to be scrolled first
+        if (auto* list = piece->GetComponentInParent<ScrollView>()) list->ScrollTo(piece->rectangle), Run(0.05f);
+        Tap(piece);
+    }
+    static void TapOn(const std::string& path) { TapOn(Piece(path)); }
     static bool IsSeen(const std::string& path) { return Piece(path)->IsActive(); }
     static bool IsAwake(const std::string& path) { return Piece(path)->GetComponent<Button>()->interactable; }
     static std::string Says(const std::string& path) { return Piece(path)->GetComponent<Label>()->Text(); }
