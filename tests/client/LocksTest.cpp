@@ -101,10 +101,12 @@ TEST_F(Locks, AWorldsKeyIsOfferedOnlyWhenNothingStandsAgainstIt) {
     } cases[] = {{"TRADE_LOCK_CANT_BE_OPEN", [&](bool isSo) { lock.SetIsOpen(isSo); }},
                  {"LEVEL_X_REQUIRED", [&](bool isSo) { me->xpLevel = me->experienceLevel = isSo ? 9 : 10; }},
                  {"TRADE_WORLD_OTHERLOCKS",
-                  [&](bool isSo) { world->SetBlock(isSo ? LockSmall : None, other, LayerType::Block, {"me", "ANN"}); }},
+                  [&](bool isSo) {
+                      world->SetBlock(isSo ? LockSmall : None, other, LayerType::Block, {"me", "ANN"});
+                  }},
                  {"TRADE_WORLD_RIGHTS", [&](bool isSo) {
-                      lock.playersWhoHaveMinorAccessToLock = isSo ? std::vector<std::string>{"b;BEN"}
-                                                                  : std::vector<std::string>();
+                      lock.playersWhoHaveMinorAccessToLock =
+                          isSo ? std::vector<std::string>{"b;BEN"} : std::vector<std::string>();
                   }}};
     for (const auto& each : cases) each.make(false);
     for (const auto& [reason, make] : cases) {

@@ -2,10 +2,13 @@
 // over the line, and what changed in his record is one line of text.
 #pragma once
 #include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/LoadingScreenController.h"
 #include "client/session/NetworkClient.h"
+#include "client/session/startup/LoadingScreen.h"
 #include "client/ui/framework/Rows.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
@@ -22,7 +25,8 @@ protected:
     void EnterRoom(int width = 1280, int height = 720) {
         Enter(width, height);
         if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
-        Run(0.05f);  // it starts
+        if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
+        Run(0.05f);  // they start
         Sent();
         changes.emplace(*me);
     }
@@ -31,6 +35,8 @@ protected:
         batch.Set("m0", message.Document());
         batch.Set("mc", 1);
         NetworkClient::HandleMessages(batch);
+        if (!OutgoingMessages::AreThereAnyMessages())  // which may wait for another answer
+            EXPECT_FALSE(LoadingScreenController::IsLoading()) << "nobody waits on after " << Describe(batch);
         Run(seconds);
     }
     // Somebody comes, and stands a few tiles away.
@@ -79,6 +85,13 @@ protected:
     static bool IsSeen(const std::string& path) { return Piece(path)->IsActive(); }
     static bool IsAwake(const std::string& path) { return Piece(path)->GetComponent<Button>()->interactable; }
     static std::string Says(const std::string& path) { return Piece(path)->GetComponent<Label>()->Text(); }
+    // All texts of a piece: "Soil block | 4 | 50 | Buy".
+    static std::string Reads(const std::string& path) {
+        std::vector<std::string> texts;
+        for (const Label* each : Piece(path)->GetComponentsInChildren<Label>())
+            if (each->node->IsActive() && !each->Text().empty()) texts.push_back(each->Text());
+        return Join(texts, " | ");
+    }
     static void Type(const std::string& path, const std::string& text) {
         auto* field = Piece(path)->GetComponent<InputField>();
         field->TakeKeyboard();

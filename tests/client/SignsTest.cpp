@@ -28,8 +28,10 @@ protected:
     void Answer(const char* id, const std::function<void(IGuestBook&)>& change) const {
         const WorldItem now = DataFactory::SpawnFromBSON(world->GetWorldItemData(p)->GetAsBSON());
         change(*As<IGuestBook>(now));
-        Hear(Message(id).Add(NetStrings::Success, true).Add(p).Add(NetStrings::WorldItemBase,
-                                                                    Message("WIU").Add(p).Add(*now).Document()));
+        Hear(Message(id)
+                 .Add(NetStrings::Success, true)
+                 .Add(p)
+                 .Add(NetStrings::WorldItemBase, Message("WIU").Add(p).Add(*now).Document()));
     }
     bool Use() const {
         FreeSpaceController::ForceUpdate();
@@ -68,7 +70,8 @@ TEST_F(Signs, AVisitorWritesOnceIntoAGuestBook) {
     EXPECT_FALSE(IsSeen("Top")) << "one entry each";
     EXPECT_EQ(Says("Entries/Window/Content/Row 1/Bubble/Message"), "Hello");
     EXPECT_FALSE(IsSeen("Entries/Window/Content/Row 1/Approve"));
-    Answer("RmGB", [](IGuestBook& book) { book.playerIds = book.messages = {}, book.timestamps = {}, book.approved = {}; });
+    Answer("RmGB",
+           [](IGuestBook& book) { book.playerIds = book.messages = {}, book.timestamps = {}, book.approved = {}; });
     EXPECT_TRUE(IsSeen("Top"));
 }
 
