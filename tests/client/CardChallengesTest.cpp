@@ -16,16 +16,15 @@ using testing::HasSubstr;
 using testing::Not;
 
 namespace {
-constexpr CollectionCardData Of(int number) { return {CardVariant::None, 1, Card(number)}; }
-
 class CardChallengesStage : public RoomStage {
 protected:
     CardChallengesStage() {
         ConfigData::InitConfigData();
         EnterRoom();
         for (int card = 1; card < 60 && !me->IsCardDeckComplete(CardDeckType::Basic); card++) {
-            me->AddCardToCollection(Of(card), 1);
-            me->AddCardToDeck(Of(card), CardDeckType::Basic);
+            const CollectionCardData each{CardVariant::None, 1, Card(card)};
+            me->AddCardToCollection(each, 1);
+            me->AddCardToDeck(each, CardDeckType::Basic);
         }
         me->bc = 50;
         for (const char* id : {"ben", "cid"}) {

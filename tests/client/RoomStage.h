@@ -35,8 +35,9 @@ protected:
         batch.Set("m0", message.Document());
         batch.Set("mc", 1);
         NetworkClient::HandleMessages(batch);
-        if (!OutgoingMessages::AreThereAnyMessages())  // which may wait for another answer
-            EXPECT_FALSE(LoadingScreenController::IsLoading()) << "nobody waits on after " << Describe(batch);
+        const bool waitsForNext = OutgoingMessages::AreThereAnyMessages();
+        EXPECT_TRUE(waitsForNext || !LoadingScreenController::IsLoading())
+            << "nobody waits on after " << Describe(batch);
         Run(seconds);
     }
     // Somebody comes, and stands a few tiles away.
