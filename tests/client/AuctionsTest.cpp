@@ -1,6 +1,7 @@
 // The auction house: what is asked of the server, and what its answers do to the player's goods and coins.
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/Proofreading.h"
+#include "client/ui/widgets/DropDown.h"
 #include "engine/ui/Button.h"
 #include "features/auctions/Auctions.h"
 #include "features/auctions/GoodsFinder.h"
@@ -158,9 +159,9 @@ TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
                      0.7f);
                 EXPECT_EQ(Changes(), changes);
                 EXPECT_EQ(Top() == Screen::AuctionHousePopupUI, fate == Fate::Done);
-                if (Top() == Screen::AuctionHousePopupUI && fate == Fate::Done && coins == 0 && goods == 4 &&
-                    std::string_view(request) == "AHCFMsg")
-                    EXPECT_THAT(Says("Bill"), HasSubstr("47")) << "the price and the deposit without the house's share";
+                const std::string bill = fate == Fate::Done ? Says("Bill") : "";
+                EXPECT_EQ(bill.find(">47<") != std::string::npos, std::string_view(request) == "AHCFMsg")
+                    << "the price and the deposit without the house's share: " << bill;
             }
             if (Top() != Screen::AuctionHouseUI) TapOn("PositiveButton"), Run(0.6f);
             EXPECT_THAT(Sent(), HasSubstr(list)) << "the list is asked for again";
@@ -199,6 +200,7 @@ TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
             ASSERT_EQ(Top(), Screen::AuctionHousePopupUI);
             TapOn("PositiveButton");
             EXPECT_FALSE(IsAwake("PositiveButton")) << "one deal at a time";
+            EXPECT_TRUE(IsWaiting());
             EXPECT_THAT(Sent(), AllOf(HasSubstr(request), HasSubstr("77L")));
             Hear(Message(request)
                      .Add(NetStrings::Success, !isRefused)
@@ -215,6 +217,45 @@ TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
         TapOn("Header/Back");
         EXPECT_THAT(Sent(), HasSubstr(counts));
     }
+}
+
+// Its page, its search and its order, on the way there and back.
+TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
+    Open("Sales");
+    Sent();
+    Piece("Finder/Category")->GetComponent<DropDown>()->chosen.Call(1);
+    EXPECT_THAT(Sent(), HasSubstr("Idx=0"));
+    const auto counts = [](int amount) {
+        Hear(Message("AHGetCgy")
+                 .Add(NetStrings::Success, true)
+                 .Add(NetStrings::auctionHouseItemIntValues,
+                      std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(soil), amount})
+                 .Add(NetStrings::IndexKey, 3));
+    };
+    counts(4);
+    EXPECT_FALSE(IsAwake("Pages/Previous"));
+    TapOn("Pages/Next");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'AHGetMCgy'"), HasSubstr("Idx=1")));
+    counts(9);
+    EXPECT_EQ(Reads("List"), "Soil | Items: 9");
+    EXPECT_THAT(Says("Pages/Page"), HasSubstr("2/3"));
+    TapOn(Row(1, "Choose"));
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'AHGetItems'"), HasSubstr("Idx=0")));
+    Hear(ListingOf("AHGetItems", "ben", 4, 50));
+    TapOn("Header/Back");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'AHGetMCgy'"), HasSubstr("Idx=1")));
+
+    TapOn("Tabs/MySales");
+    Hear(ListingOf("AHGetPItems", "me", 4, 50));
+    Sent();
+    TapOn(Row(1, "Compare"));
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'AHGetItems'"), HasSubstr("Idx=0")));
+    counts(5);  // comes too late
+    Hear(ListingOf("AHGetItems", "ben", 4, 50));
+    EXPECT_EQ(Reads("List"), "4 | Soil | 4 | 50 | 1d 23h | i | Buy");
+    Hear(Message("AHGetItems").Add(NetStrings::Success, false));
+    EXPECT_EQ(Says("Message"), Text("OOPS_ERROR"));
+    EXPECT_EQ(Reads("List"), "");
 }
 
 TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
@@ -243,7 +284,7 @@ TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
         Sent();
         TapOn(Row(1, "Button"));
         EXPECT_NE(Top(), Screen::AuctionHousePopupUI);
-        EXPECT_EQ(Sent(), "mc=0");
+        EXPECT_EQ(Sent(), "");
         while (Top() != Screen::AuctionHouseUI) ControllerHelper::rootUI->Close(Top()), Run(0.6f);
     }
 }

@@ -2,6 +2,7 @@
 // a refusal moves nothing, and the screen then shows what is so.
 #include "client/session/LoadingScreenController.h"
 #include "client/ui/items/PlacedItemUI.h"
+#include "client/ui/widgets/DropDown.h"
 #include "features/containers/Containers.h"
 #include "features/containers/MannequinClothes.h"
 #include "model/bson/SimpleBSON.h"
@@ -74,6 +75,7 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     EXPECT_EQ(Changes(), "");
     Hear(BankAnswer("ABank", {{bricks, 60}}).Add(bricks).Add(NetStrings::Amount, 60));
     EXPECT_EQ(Changes(), "GreyBrick 100 > 40");
+    EXPECT_EQ(Reads(slot + "1"), "60");
     EXPECT_TRUE(IsSeen(slot + "2/TapToAddText"));
 
     TapOn(slot + "1/Button");  // the slider says what stays
@@ -107,9 +109,11 @@ TEST_F(Boxes, ADonationIsGivenOnceAndSaysWhoseItIs) {
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), HasSubstr("'AddDon'"));
         if (!isRefused) break;
+        EXPECT_TRUE(IsWaiting());
         Hear(Refusal("AddDon"), 0.6f);
         EXPECT_EQ(Changes(), "");
-        CloseAll();
+        TapOn("PositiveButton");
+        EXPECT_EQ(Top(), Screen::GameplayUI) << "the box may have changed";
     }
     const WorldItem now = DataFactory::SpawnFromBSON(box->GetAsBSON());
     As<IDonationBox>(now)->slots = {{rose, 1, nullptr, "me"}};
@@ -150,15 +154,19 @@ TEST_F(Boxes, AnOwnerTakesDonationsOneByOne) {
 
 TEST_F(Boxes, AMannequinSwapsClothesOnceForEachAnswer) {
     const InventoryKey cap(HatCapRed);
-    const WorldItem item = Stand(Mannequin, "me");
+    Stand(Mannequin, "me");
     me->AddItemToInventory(hat);
     drawer->ToggleWearable(hat, false);
     Changes();
     for (const bool isFirst : {true, false}) {
         Open(Screen::ItemMannequinUI);
-        TapOn("Form/MANNEQUIN_FACES/Value");
-        Sent();
-        CloseAll();
+        Piece("Form/MANNEQUIN_FACES/Value")->GetComponent<DropDown>()->chosen.Call(isFirst);
+        Piece("Form/MANNEQUIN_DIR_GENDER/Value")->GetComponent<DropDown>()->chosen.Call(isFirst);
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), HasSubstr("swap=false"));
+        const auto& look = *As<IMannequin>(world->GetWorldItemData(p));
+        EXPECT_EQ(look.blockDirection, isFirst ? BlockDirection::Left : BlockDirection::Right);
+        EXPECT_EQ(look.gender, isFirst ? Gender::Female : Gender::Male);
         Open(Screen::ItemMannequinUI);
         TapOn("Form/SWAP_CLOTHES/Value");
         EXPECT_THAT(Sent(), HasSubstr("swap=true"));
@@ -190,4 +198,16 @@ TEST_F(Boxes, AGiftBoxNeverPromisesMoreThanItHolds) {
     Choose(3);
     EXPECT_EQ(box.GetTakeAmount(), 3);
     EXPECT_EQ(Says("SetAmountLabel"), Text("PRIZEBOX_AMOUNT", {"3"}));
+}
+
+TEST_F(Boxes, ADisplaysWordsAreSentWhenTheyChange) {
+    const auto& display = *As<IDisplay>(Stand(DisplayBlock, "me"));
+    for (const bool isNew : {true, false}) {
+        Open(Screen::ItemDisplayBlockUI);
+        Sent();
+        Type("Form/Message0/Value", "My first hat");
+        EXPECT_EQ(Sent().find("'ADM'") != std::string::npos, isNew);
+        EXPECT_EQ(display.text, "My first hat");
+        CloseAll();
+    }
 }

@@ -124,3 +124,42 @@ TEST_F(FishingCups, APrizeIsGivenOnce) {
     EXPECT_EQ(Top(), Screen::FishingTournamentUI);
     EXPECT_EQ(me->gems, 1000);
 }
+
+TEST_F(FishingCups, EachSpeciesHasItsRecordsAndOnesOwnPlaceInThem) {
+    ControllerHelper::rootUI->Open(Screen::FishingTournamentUI);
+    Run(0.6f);
+    Sent();
+    TapOn("Tabs/Records");
+    const int herring = int(FishTypes::Herring), kingfish = int(FishTypes::Kingfish);
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'FgmR'"), HasSubstr(fmt::format("'FFTR' IK={}", herring))));
+    const auto records = [](int species, const char* name) {
+        return Message("FFTR")
+            .Add(NetStrings::Success, true)
+            .Add(NetStrings::InventoryKey, species)
+            .Add(NetStrings::fishingRecordsStringValues, std::vector<std::string>{name})
+            .Add(NetStrings::fishingRecordsLongValues, std::vector<std::int64_t>{BrindleTime::Get().AddDays(-1).ticks})
+            .Add(NetStrings::fishingRecordsDoubleValues + std::string("0"), 2.5);
+    };
+    Hear(records(herring, "Ann").Add(NetStrings::personalRecord, 1.5));
+    const std::string ann = Reads("Lists/Main/List");
+    EXPECT_THAT(ann, AllOf(HasSubstr("1. Ann"), HasSubstr("2.50")));
+    EXPECT_THAT(Reads("Lists/Main/Own"), HasSubstr("1.50"));
+    Hear(Message("FgmR")
+             .Add(NetStrings::Success, true)
+             .Add(NetStrings::InventoryKey, std::vector<std::int32_t>{herring, kingfish})
+             .Add(NetStrings::personalRecord, std::vector<std::int32_t>{5, 0}));
+    const std::string list = "Lists/Side/Species/Window/Content/Row ";
+    EXPECT_FALSE(IsSeen(list + "1/Crown"));
+    EXPECT_TRUE(IsSeen(list + "2/Crown"));
+
+    TapOn(list + "2/Choose");
+    EXPECT_THAT(Sent(), HasSubstr(fmt::format("'FFTR' IK={}", kingfish)));
+    Hear(records(herring, "Cid"));  // of the one that was left
+    EXPECT_THAT(Reads("Lists/Main/List"), Not(HasSubstr("Cid")));
+    Hear(records(kingfish, "Ben"));
+    EXPECT_THAT(Reads("Lists/Main/List"), HasSubstr("1. Ben"));
+    EXPECT_FALSE(IsSeen("Lists/Main/Own"));
+    TapOn(list + "1/Choose");
+    EXPECT_EQ(Sent(), "") << "that list is new enough";
+    EXPECT_THAT(Reads("Lists/Main/List"), HasSubstr("1. Cid"));
+}

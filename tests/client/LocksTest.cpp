@@ -50,7 +50,7 @@ TEST_F(Locks, AnExchangeTakesAndGivesOnceAndShowsItsResultUntilTheNextOne) {
         OpenExchange(given, request[0] == 'C');
         Sent();
         TapOn("PositiveButton");
-        EXPECT_EQ(Sent(), "mc=0") << "one too few";
+        EXPECT_EQ(Sent(), "") << "one too few";
         CloseAll();
         me->AddItemToInventory(given, 1);
         Changes();

@@ -18,7 +18,6 @@
 #include "tests/client/HudStage.h"
 #include "tests/support/Items.h"
 #include "tests/support/RecordChanges.h"
-#include "tests/support/Sent.h"
 
 class RoomStage : public HudStage {
 protected:
@@ -39,6 +38,16 @@ protected:
         EXPECT_TRUE(waitsForNext || !LoadingScreenController::IsLoading())
             << "nobody waits on after " << Describe(batch);
         Run(seconds);
+    }
+    // What the player has asked for since the last look; nothing of what the client asks for by itself.
+    static std::string Sent() {
+        const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
+        std::string all;
+        for (const std::string& key : batch.Keys())
+            if (const BSONValue& message = batch[key]; message.valueType() == BSONValue::ValueType::Object)
+                if (const std::string text = Describe(message); text.find("ID='GFLi'") == std::string::npos)
+                    all += (all.empty() ? "" : " ") + text;
+        return all;
     }
     // Somebody comes, and stands a few tiles away.
     void Arrive(const std::string& id, int aside = 3) const {
@@ -105,9 +114,19 @@ protected:
         Piece("SliderItems/Slider")->GetComponent<Slider>()->SetValue(float(amount));
         TapOn("BottomItems/PositiveButton");
     }
+    // By their own buttons, as a player does.
     static void CloseAll() {
-        for (int i = 0; i < 8 && Top() != Screen::GameplayUI; i++) ControllerHelper::rootUI->Close(Top()), Run(0.6f);
+        for (int i = 0; i < 8 && Top() != Screen::GameplayUI; i++) {
+            const Screen top = Top();
+            const Node* button = Shown().node->Find("NegativeButton");
+            if (button && button->IsActive() && button->GetComponent<Button>()) {
+                Tap(button);
+                EXPECT_NE(Top(), top) << NameOf(top) << " isn't closed by its button";
+            }
+            if (Top() == top) ControllerHelper::rootUI->Close(top), Run(0.6f);
+        }
     }
+    static bool IsWaiting() { return LoadingScreenController::IsLoading(); }  // for an answer: nothing is asked twice
 
     std::string Changes() { return changes->SinceLast(); }
     std::optional<RecordChanges> changes;

@@ -75,8 +75,10 @@ TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
             ASSERT_NE(Top(), Screen::VendorUI);
             TapOn("PositiveButton");
             EXPECT_THAT(Sent(), HasSubstr("ID='PVi'"));
+            EXPECT_TRUE(IsWaiting());
             Answer(offer, isYes);
             EXPECT_EQ(Changes(), isYes ? changes : "");
+            EXPECT_EQ(Top(), isYes ? Screen::GenericClaimPopupUI : Screen::BluePopupUI) << "it says how it went";
             Answer(offer, isYes);
             EXPECT_EQ(Changes(), "") << "it comes twice";
             CloseAll();
