@@ -53,11 +53,18 @@ protected:
             if (each->node->IsActive() && each->interactable) all.emplace_back(each);
         return all;
     }
-    // What one press sends, by ids.
-    static std::map<std::string, std::string> Press(const Ref<Button>& button) {
+    // What one press sends, with yes to all questions; by ids.
+    static std::map<std::string, std::string> Press(const Ref<Button>& button, Screen screen) {
         OutgoingMessages::ClearMessages();
         button->clicked.Call();
         Engine::RunFrame(0.1f);
+        for (int i = 0; i < 2 && Top() != screen && Top() != Screen::GameplayUI; i++) {
+            Wait();
+            const Node* yes = Shown().node->Find("PositiveButton");
+            if (!yes || !yes->GetComponent<Button>() || !yes->GetComponent<Button>()->interactable) break;
+            yes->GetComponent<Button>()->clicked.Call();
+            Wait();
+        }
         const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
         std::map<std::string, std::string> sent;
         for (const std::string& key : batch.Keys())
@@ -79,11 +86,11 @@ TEST_F(AskedOnce, WhateverIsPressedTwice) {
                 if (i >= buttons.size()) break;
                 const Ref<Button> button = buttons[i];
                 const std::string name = button->node->name;
-                const auto first = Press(button);
+                const auto first = Press(button, screen);
                 asked += !first.empty();
                 if (!first.empty() && button && button->node->IsActive() && button->interactable && Top() == screen &&
                     !IsWaiting())
-                    for (const auto& [id, message] : Press(button))
+                    for (const auto& [id, message] : Press(button, screen))
                         EXPECT_TRUE(harmless.contains(id) || !first.contains(id) || first.at(id) != message)
                             << NameOf(screen) << " " << sample << ", " << name << " asks twice: " << message;
                 BackTo(screen);

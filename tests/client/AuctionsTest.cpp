@@ -119,19 +119,21 @@ TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
         Fate fate;
         const char *row, *request;
         int goods, coins;
-        const char* changes;
-    } cases[] = {
-        {"MySales", Fate::Done, "Days left: 27 | 4 | +50 | SOLD | i | Claim", "AHCFMsg", 4, 0,
-         ""},  // the money comes by itself
-        {"MySales", Fate::Expired, "Days left: 27 | 4 | 50 | ENDED | i | Remove", "AHCEMsg", 4, 0, "SoilBlock 10 > 14"},
-        {"MySales", Fate::Live, "Blocks | Plain | 4 | 50 | 1d 23h | i | Remove", "AHCancelMsg", 4, 0,
-         "SoilBlock 14 > 18"},
-        {"MyOrders", Fate::Done, "Days left: 27 | 4 | 50 | BOUGHT | i | Claim", "AHClOMsg", 4, 0, "SoilBlock 18 > 22"},
-        {"MyOrders", Fate::Expired, "Days left: 27 | 4 | 50 | ENDED | i | Cancel order", "AHCEOMsg", 0, 55,
-         "coins 200 > 255"},
-        {"MyOrders", Fate::Live, "Blocks | Plain | 4 | 50 | 1d 23h | i | Cancel order", "AHCancelOMsg", 0, 55,
-         "coins 255 > 310"}};
-    for (const auto& [tab, fate, row, request, goods, coins, changes] : cases) {
+        const char *told, *changes;
+    } cases[] = {{"MySales", Fate::Done, "Days left: 27 | 4 | +50 | SOLD | i | Claim", "AHCFMsg", 4, 0,
+                  "Sold! | Claim | 4 | Soil | Paid: 50 / Deposit: 2 / The house's share (10%): -5 / Total: 47",
+                  ""},  // the money comes by itself
+                 {"MySales", Fate::Expired, "Days left: 27 | 4 | 50 | ENDED | i | Remove", "AHCEMsg", 4, 0, "",
+                  "SoilBlock 10 > 14"},
+                 {"MySales", Fate::Live, "Blocks | Plain | 4 | 50 | 1d 23h | i | Remove", "AHCancelMsg", 4, 0, "",
+                  "SoilBlock 14 > 18"},
+                 {"MyOrders", Fate::Done, "Days left: 27 | 4 | 50 | BOUGHT | i | Claim", "AHClOMsg", 4, 0,
+                  "Here it is! | Claim | 4 | Soil | Somebody has brought what you ordered.", "SoilBlock 18 > 22"},
+                 {"MyOrders", Fate::Expired, "Days left: 27 | 4 | 50 | ENDED | i | Cancel order", "AHCEOMsg", 0, 55, "",
+                  "coins 200 > 255"},
+                 {"MyOrders", Fate::Live, "Blocks | Plain | 4 | 50 | 1d 23h | i | Cancel order", "AHCancelOMsg", 0, 55,
+                  "", "coins 255 > 310"}};
+    for (const auto& [tab, fate, row, request, goods, coins, told, changes] : cases) {
         SCOPED_TRACE(request);
         const char* list = std::string_view(tab) == "MySales" ? "AHGetPItems" : "AHGetPOrders";
         for (const bool isRefused : {true, false}) {
@@ -158,10 +160,7 @@ TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
                          .Add(NetStrings::auctionHouseItemIntValues, std::vector<std::int32_t>{50, 2, 10, 0}),
                      0.7f);
                 EXPECT_EQ(Changes(), changes);
-                EXPECT_EQ(Top() == Screen::AuctionHousePopupUI, fate == Fate::Done);
-                const std::string bill = fate == Fate::Done ? Says("Bill") : "";
-                EXPECT_EQ(bill.find(">47<") != std::string::npos, std::string_view(request) == "AHCFMsg")
-                    << "the price and the deposit without the house's share: " << bill;
+                EXPECT_EQ(Top() == Screen::AuctionHousePopupUI ? Reads() : "", told);
             }
             if (Top() != Screen::AuctionHouseUI) TapOn("PositiveButton"), Run(0.6f);
             EXPECT_THAT(Sent(), HasSubstr(list)) << "the list is asked for again";
@@ -302,8 +301,10 @@ TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
         EXPECT_EQ(Piece("Entry/Field")->GetComponent<InputField>()->Text(), "");
         Type("Entry/Field", "90");
         Hear(Message("AHhE").Add(soil).Add(NetStrings::Amount, 3).Add(NetStrings::RediDoreAmount, 14.0));
-        EXPECT_THAT(Says("Market"), AllOf(HasSubstr("3"), HasSubstr("14")));
-        EXPECT_THAT(Says("Bill"), HasSubstr("15")) << "for each";
+        EXPECT_EQ(Reads(),
+                  "Sell: Soil | Confirm | Cancel | 6 | Soil | Name your price for all of it. The deposit comes back "
+                  "when somebody buys. | 90 | Deposit: 3 | The house's share: 9 | Others see it for 72 hours   Each: "
+                  "15 | On sale: 3   Lowest price each: 14");
         Sent();
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), AllOf(HasSubstr("AHSellMsg"), HasSubstr("Amt=6"), HasSubstr("BCAmt=90")));

@@ -54,6 +54,7 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     Open(Screen::ItemSafeBoxUI);
     Changes();
     TapOn("Buy/Button");
+    EXPECT_EQ(Reads(), "Buy this? | 8 250 | Cancel | Do you buy more slots? You get: 5");
     TapOn("PositiveButton");
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'BBank'"), HasSubstr("Amt=5")));
     EXPECT_TRUE(IsSeen("Loading"));
@@ -106,6 +107,7 @@ TEST_F(Boxes, ADonationIsGivenOnceAndSaysWhoseItIs) {
         TapOn(list + "Row 1/Button");
         TapOn("Items/Window/Content/Slot 1/Button");
         EXPECT_THAT(Sent(), Not(HasSubstr("'AddDon'"))) << "it asks once more";
+        EXPECT_EQ(Reads(), "Are you sure? | Accept | Cancel | Do you give away 1 x Rose?");
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), HasSubstr("'AddDon'"));
         if (!isRefused) break;
@@ -120,7 +122,8 @@ TEST_F(Boxes, ADonationIsGivenOnceAndSaysWhoseItIs) {
     Hear(Moved("AddDon", rose, 1, now), 0.6f);
     EXPECT_EQ(Changes(), "Rose 1 > 0");
     ASSERT_EQ(Top(), Screen::ItemDonationBoxUI);
-    EXPECT_EQ(Shown().RowsOf("Slots/Row").Count(), 3) << "two more may follow";
+    EXPECT_EQ(Reads(),
+              "Donation Box | Close | Tap to give something | Tap to give something | Rose | Minimum rarity: | none");
     EXPECT_TRUE(IsSeen(list + "Row 3/Mine"));
     EXPECT_EQ(As<IDonationBox>(world->GetWorldItemData(p))->slots.size(), 1u);
 }

@@ -107,7 +107,9 @@ TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
     EXPECT_FALSE(MayAgree());
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
     EXPECT_TRUE(MayAgree());
-    EXPECT_THAT(Says("Rules"), HasSubstr(Text("CARD_GAME_STAKE", {"10"})));
+    EXPECT_EQ(Reads(),
+              "A match of cards | Ready | Decline | Novice | Power: 34 | ben | Novice | Power: 20 | Basic game, stake "
+              "in byte coins: 10 | The winner gets 19 (the house keeps 5 %) | Your opponent is ready. Are you?");
     Hear(Terms(Step("MpChR", Action::UpdateChallenge).Add("U", "ben"), 100));
     EXPECT_FALSE(MayAgree()) << "he is still choosing, and it is too much";
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));

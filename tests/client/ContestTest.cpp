@@ -71,7 +71,8 @@ TEST_F(OutfitContestStage, AVoteCountsOnceAndTheLastOneOfTheDayEndsIt) {
         EXPECT_EQ(Says("Counter/Bar/Text"), "24/25");
     }
     EXPECT_THAT(Sent(), Not(HasSubstr("'BSe'")));
-    EXPECT_EQ(Says("HeaderText"), Text("OUT_OF_VOTES"));
+    EXPECT_EQ(Reads(),
+              "No votes left today | Exit | ? | More in 11h 59min | Votes that you have cast in this contest: 2");
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, 8, 0, 1), 0, 0);
     Run(0.3f);
     EXPECT_EQ(me->bestSetDailyVotesCount, 0);

@@ -75,7 +75,7 @@ protected:
         As<LockData>(world->GetWorldItemData(lock))->lastActivatedTime = DateTime::UtcNow();
         p = here + Vector2i{1, 0};
         world->SetBlock(BlockType::None, p);
-        world->SetBlock(type, p);
+        world->SetBlock(type, p, LayerType::Block, {owner, "ANN"});
         return world->GetWorldItemData(p);
     }
     Vector2i p;  // where it stands
@@ -96,11 +96,15 @@ protected:
     static bool IsAwake(const std::string& path) { return Piece(path)->GetComponent<Button>()->interactable; }
     static std::string Says(const std::string& path) { return Piece(path)->GetComponent<Label>()->Text(); }
     // All texts of a piece: "Soil block | 4 | 50 | Buy".
-    static std::string Reads(const std::string& path) {
-        std::vector<std::string> texts;
-        for (const Label* each : Piece(path)->GetComponentsInChildren<Label>())
-            if (each->node->IsActive() && !each->Text().empty()) texts.push_back(each->Text());
-        return Join(texts, " | ");
+    static std::string Reads(const std::string& path) { return Reads(*Piece(path)); }
+    static std::string Reads() { return Reads(*Shown().node); }
+    static std::string Reads(const Node& piece) {
+        std::string all;
+        for (const Label* each : piece.GetComponentsInChildren<Label>())
+            if (each->node->IsActive() && !each->Text().empty()) all += (all.empty() ? "" : " | ") + each->Text();
+        all = ReplaceAll(ReplaceAll(std::move(all), "\u00A0", " "), "\n", " / ");
+        for (std::size_t at; (at = all.find('<')) != std::string::npos;) all.erase(at, all.find('>', at) + 1 - at);
+        return all;  // without colours and sizes
     }
     static void Type(const std::string& path, const std::string& text) {
         auto* field = Piece(path)->GetComponent<InputField>();

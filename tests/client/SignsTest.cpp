@@ -81,7 +81,7 @@ TEST_F(Signs, TheOwnerDecidesWhatStaysInAGuestBook) {
     Write(book, "ben", "Hi", true);
     Write(book, "cid", "Hey", false);
     Open(Screen::ItemGuestBookUI);
-    EXPECT_FALSE(IsSeen("Top"));
+    EXPECT_EQ(Reads(), "Guest Book | Close | Entries: 2 of 20 | 0 hours ago | ... | Hi | ... | Hey | Accept | Delete");
     const std::string first = "Entries/Window/Content/Row 1/", second = "Entries/Window/Content/Row 2/";
     EXPECT_FALSE(IsSeen(first + "Approve"));
     TapOn(second + "Approve");

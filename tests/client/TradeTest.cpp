@@ -96,6 +96,7 @@ TEST_F(Trading, ADealIsOfferedLockedLookedAtAndPaidOnce) {
         TapOn("PositiveButton");  // too early
         EXPECT_EQ(Sent().find("CommitTrade"), std::string::npos);
         Run(3);
+        EXPECT_EQ(Reads(), "One last look | Accept | Cancel | You give: | 3 | 20 | You get: | 7 | 5");
         EXPECT_FALSE(IsSeen("Get/Coins/Mark"));
         Hear(Step(NetStrings::TradeHasFinalizedItems));
         EXPECT_TRUE(IsSeen("Get/Coins/Mark"));
