@@ -321,7 +321,9 @@ TEST_F(Shopping, AnOfferThatEndsSoonIsSoldOnce) {
         EXPECT_THAT(Sent(), HasSubstr("ID='CBlO'"));
         Changes();
         Hear(Message("CBlO").Add(NetStrings::LimitedTimeOfferType, product.limitedOfferType).Add("S", isLeft), 0.7f);
-        if (!isLeft) EXPECT_EQ(Says("HeaderText"), Text("ALREADY_BOUGHT"));
+        if (!isLeft) {
+            EXPECT_EQ(Says("HeaderText"), Text("ALREADY_BOUGHT"));
+        }
         if (isLeft) PayInStore(true);
         EXPECT_EQ(Changes().find("HatAdventurer 0 > 1, ") != std::string::npos, isLeft);
         EXPECT_EQ(me->gems, isLeft ? 5000 : 0);
