@@ -274,3 +274,34 @@ TEST_F(Quests, TheFirstOnesEndInTheJournalAndThenTheirGiverGoes) {
     EXPECT_TRUE(me->isTutorialQuestsCompleted);
     EXPECT_FALSE(world->ContainsBlock(BlockType::TutorialQuestNPC));
 }
+
+TEST_F(Quests, StarsOfAllAchievementsTogetherBringAPrizeOfTheirOwn) {
+    const int needed = AchievementState::GetAmountRequirementForLevel(Achievement::Total, 1);
+    const auto claim = [&](int stars) {
+        AchievementState& state = me->achievementState;
+        for (int i = 1; i < AchievementState::count && state.GetTotalAchievementsClaimed() < stars; i++)
+            for (int level = 1; level <= AchievementState::GetAchievementMaxLevel(Achievement(i)); level++)
+                if (state.GetTotalAchievementsClaimed() < stars)
+                    state.SetLocalAchievementRewardLevel(Achievement(i), level);
+    };
+    for (const int missing : {1, 0}) {
+        claim(needed - missing);
+        AchievementsUI::SetupAchievementsUI(false);
+        Open(Screen::AchievementsUI);
+        EXPECT_EQ(IsSeen("Sum/Claim"), missing == 0);
+        TapOn("Tabs/Quests");
+        EXPECT_FALSE(IsSeen("Sum/Claim"));
+        TapOn("Tabs/Achievements");
+        if (missing) CloseAll();
+    }
+    Sent();
+    TapOn("Sum/Claim");
+    EXPECT_THAT(Sent(), HasSubstr("AchievementRewardClaimed=[0 1]"));
+    Changes();
+    Hear(Message("A").Add(NetStrings::AchievementRewardClaimed, std::vector<std::int32_t>{0, 1}), 0.7f);
+    EXPECT_NE(Changes(), "");
+    ASSERT_EQ(Top(), Screen::GenericClaimPopupUI);
+    Press(Key::Escape);
+    Run(0.7f);
+    EXPECT_FALSE(IsSeen("Sum/Claim"));
+}
