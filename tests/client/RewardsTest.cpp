@@ -177,10 +177,12 @@ TEST_F(Rewards, PresentsAndPouchesGiveWhatTheyHold) {
     me->AddItemToInventory(InventoryKey(ConsumableXmasPresent), 2);
     me->AddItemToInventory(InventoryKey(ConsumableGemPouchBronze), 2);
     Changes();
-    Hear(Message("OpenPresent").Add("S", false), 0.7f);
-    Hear(Message("OpenTreasure").Add("S", false), 0.7f);
-    EXPECT_EQ(Changes(), "");
-    CloseAll();
+    for (const char* id : {"OpenPresent", "OpenTreasure"}) {
+        Hear(Message(id).Add("S", false), 0.7f);
+        EXPECT_EQ(Says("HeaderText"), Text("ERROR"));
+        EXPECT_EQ(Changes(), "");
+        CloseAll();
+    }
     Hear(Message("OpenPresent")
              .Add("S", true)
              .Add(InventoryKey(ConsumableXmasPresent))
