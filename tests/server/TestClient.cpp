@@ -9,14 +9,6 @@
 #include "tests/support/Describe.h"
 
 namespace {
-// The server's own list of all that it keeps, which nobody else needs.
-std::vector<Kept*> AllKeptOf(const Server& server);
-template <auto list>
-struct Lender {
-    friend std::vector<Kept*> AllKeptOf(const Server& server) { return (server.*list)(); }
-};
-template struct Lender<&Server::AllKept>;
-
 // Whoever changes something marks it, or it is lost when the server ends. Each request has to: older marks are put
 // aside until it has its reply. To read all takes its time, so a server that is asked for long is trusted.
 class MarkCheck {
@@ -117,6 +109,12 @@ void TestServer::Step(int waitInMilliseconds) {
         usleep(1000);
 }
 
+std::string TestServer::Changes(const std::function<void()>& happening, ChangesShown shown) {
+    const KeptState before(*server);
+    happening();
+    return before.ChangesTo(KeptState(*server), names, shown);
+}
+
 TestClient::TestClient(TestServer& server, const std::string& identity)
     : identity(identity), server(server), line(server.Port()) {}
 
@@ -162,9 +160,14 @@ BSONObject TestClient::Await(const std::string& answerId) {
     throw std::runtime_error("no \"" + answerId + "\" came");
 }
 
+std::string TestClient::Changes(const std::vector<Message>& requests, ChangesShown shown) {
+    return server.Changes([&] { Ask(requests); }, shown);
+}
+
 void TestClient::LogIn() {
     EXPECT_EQ(Ask(Message("VChk"), "VChk")["VN"].int32Value(), 93);
     playerId = Ask(Message("GPd").Add("CoID", identity).Add("Tk", "0").Add("cgy", 883), "GPd")["U"].stringValue();
+    server.names[playerId] = identity;
 }
 
 void TestClient::Enter(const std::string& name) {
