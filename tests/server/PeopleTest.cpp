@@ -1,0 +1,96 @@
+// What players do with themselves where others see it: seats, perks, faces, and what one may know of another.
+#include "model/items/Seats.h"
+#include "model/player/PerkData.h"
+#include "tests/server/TestClient.h"
+
+using enum BlockType;
+
+namespace {
+class People : public testing::Test {
+protected:
+    People() {
+        for (TestClient* client : {&anna, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+        }
+        anna.Ask(), ben.Ask();
+        place = World().playerStartPosition + Vector2i(1, 1);
+    }
+    ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    Vector2i place;
+};
+}  // namespace
+
+TEST_F(People, PerksNeedALevelAndASlotAndCostCoinsToLeave) {
+    PlayerData& record = Record(anna);
+    record.xpLevel = 20;  // two slots
+    record.bc = 150;
+    record.activePerks.clear();
+    const auto ask = [&](const char* id, PerksType perk, int slot = 0) {
+        return anna.Changes(Message(id).Add("PfeT", perk).Add(NetStrings::IndexKey, slot));
+    };
+    EXPECT_EQ(ask("APerk", PerksType::Healthy), "anna: perks - > 1");
+    const BSONObject heard = ben.Await("ADP");
+    EXPECT_EQ(heard["U"].stringValue(), anna.playerId);
+    EXPECT_EQ(heard["PfeT"].int32Value(), int(PerksType::Healthy));
+    for (const auto& [why, perk, slot] : {std::tuple{"the slot is taken", PerksType::CarefulWreck, 0},
+                                          {"there is no such slot yet", PerksType::CarefulWreck, 2},
+                                          {"it needs a higher level", PerksType::HereComesThePain, 1},
+                                          {"it is active", PerksType::Healthy, 1}}) {
+        EXPECT_EQ(ask("APerk", perk, slot), "") << why;
+        EXPECT_FALSE(anna.Await("ADP")["S"].boolValue()) << why;
+    }
+    EXPECT_EQ(ask("APerk", PerksType::CarefulWreck, 1), "anna: perks 1 > 1 4");
+
+    EXPECT_EQ(ask("DPerk", PerksType::Healthy), "anna: perks 1 4 > 0 4, coins 150 > 50");
+    EXPECT_EQ(ben.Await("DPerk")["PfeT"].int32Value(), int(PerksType::Healthy));
+    EXPECT_EQ(ask("DPerk", PerksType::Healthy), "") << "it is gone";
+    EXPECT_EQ(ask("DPerk", PerksType::CarefulWreck), "") << "too dear";
+    record.clanId = 1, record.clanMemberRank = ClanMemberRank::Member;
+    record.currentClanLevel = record.clanMemberLevel = 10;
+    EXPECT_EQ(ask("DPerk", PerksType::CarefulWreck), "anna: perks 0 4 > 0 0") << "free for members of a great clan";
+}
+
+TEST_F(People, ASeatIsForOneAndFreeOnceHeHasGone) {
+    World().SetBlock(Outhouse, place);
+    const auto* seat = As<IReservedPosition>(World().GetWorldItemData(place));
+    const auto stand = [&](TestClient& client, Vector2i p) {
+        server.server->FindSession(client.playerId)->position = {float(p.x) * 0.32f, float(p.y) * 0.32f - 0.16f};
+    };
+    const auto sit = [&](TestClient& client, bool isIn) {
+        IReservedPosition wanted = *seat;
+        wanted.isPlayerIn = wanted.isClosed = wanted.isAnimationOn = isIn;
+        client.Ask(Message("RpUo").Add(place).Add(wanted), "RpUo");
+        return seat->playerId == client.playerId;
+    };
+    for (TestClient* each : {&anna, &ben}) stand(*each, place);
+    EXPECT_TRUE(sit(anna, true));
+    EXPECT_TRUE(seat->isPlayerIn && seat->isClosed && seat->isAnimationOn);
+    EXPECT_EQ(ben.Await("RpUo")["WiB"]["playerId"].stringValue(), anna.playerId);
+    EXPECT_FALSE(sit(ben, true));
+    EXPECT_FALSE(sit(ben, false)) << "nor does he open the door";
+    EXPECT_TRUE(seat->isPlayerIn && seat->isClosed);
+    sit(anna, false);
+    EXPECT_TRUE(!seat->isPlayerIn && !seat->isClosed && seat->playerId.empty());
+
+    // Who doesn't say that he leaves.
+    EXPECT_TRUE(sit(ben, true));
+    stand(ben, place + Vector2i(9, 0));
+    EXPECT_TRUE(sit(anna, true));
+    anna.Ask(Message("LW"), "LW");
+    stand(ben, place);
+    EXPECT_TRUE(sit(ben, true));
+}
+
+TEST_F(People, AnElectricChairKillsWhoeverSitsDown) {
+    World().SetBlock(ElectricChair, place);
+    BSONObject wanted = World().GetWorldItemData(place)->GetAsBSON();
+    wanted.Set("isPlayerIn", true);
+    const BSONObject death = anna.Ask(Message("RpUo").Add(place).Add("WiB", wanted), "UD");
+    EXPECT_EQ(death["U"].stringValue(), anna.playerId);
+    EXPECT_EQ(death["DBl"].int32Value(), int(ElectricChair));
+}
