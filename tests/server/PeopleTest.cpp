@@ -1,5 +1,6 @@
 // What players do with themselves where others see it: seats, perks, faces, and what one may know of another.
 #include "model/items/Seats.h"
+#include "model/player/InventoryRecords.h"
 #include "model/player/PerkData.h"
 #include "tests/server/TestClient.h"
 
@@ -53,6 +54,50 @@ TEST_F(People, PerksNeedALevelAndASlotAndCostCoinsToLeave) {
     record.clanId = 1, record.clanMemberRank = ClanMemberRank::Member;
     record.currentClanLevel = record.clanMemberLevel = 10;
     EXPECT_EQ(ask("DPerk", PerksType::CarefulWreck), "anna: perks 0 4 > 0 0") << "free for members of a great clan";
+}
+
+TEST_F(People, WearOnlyWhatTheyHoldAndTheOthersSeeIt) {
+    const InventoryKey cap(HatCapBlue);
+    const Message dress = Message("WeOwC").Add("hBlock", HatCapBlue),
+                  undress = Message("WeOwU").Add("hBlock", HatCapBlue);
+    Record(anna).hotSpotsBlockTypes[AnimationHotSpots::Hat] = None;
+    Record(anna).inventory.Remove(cap);
+    EXPECT_EQ(anna.Changes(dress), "");
+    EXPECT_EQ(anna.Await("CWeOwC")[NetStrings::ResetHotSpots].int32ListValue(),
+              std::vector({int(AnimationHotSpots::Hat)}));
+    server.server->OpenAccount("anna")->Add(cap, 1);
+    EXPECT_EQ(anna.Changes(dress), "anna: Hat None > HatCapBlue");
+    EXPECT_EQ(ben.Await("WeOwC")["U"].stringValue(), anna.playerId);
+    EXPECT_EQ(anna.Changes(undress), "anna: Hat HatCapBlue > None");
+    EXPECT_EQ(ben.Await("WeOwU")["hBlock"].int32Value(), int(HatCapBlue));
+    const int item = InventoryKey::InventoryKeyToInt(cap);
+    EXPECT_EQ(anna.Changes(Message("BUp").Add(NetStrings::BeltItem, item)), fmt::format("anna: belt1 1 > {}", item));
+}
+
+TEST_F(People, ShowWhatTheyAreBusyWithAndHowFarTheyHaveCome) {
+    anna.Ask({Message("PSicU").Add(NetStrings::StatusIcon, 3), Message("PSicU").Add(NetStrings::StatusIcon, 5),
+              Message("PSicU").Add(NetStrings::StatusIcon, -1)});
+    EXPECT_EQ(ben.Await("PSicU")[NetStrings::StatusIcon].int32Value(), 3);
+    EXPECT_THAT(ben.Ask(), testing::IsEmpty()) << "there are no others";
+    ben.Enter("HILL");
+    ben.Enter("MEADOW");
+    EXPECT_EQ(server.server->FindSession(anna.playerId)->statusIcon, 3) << "who comes later sees it, too";
+
+    Record(anna).xpLevel = 20;
+    EXPECT_EQ(ben.Ask(Message("QPl").Add("U", anna.playerId), "QPl")[NetStrings::XPLevelIDKey].int32Value(), 20);
+    EXPECT_FALSE(ben.Ask(Message("QPl").Add("U", "nobody"), "QPl").ContainsKey("U"));
+    PlayerData& record = Record(anna);
+    record.IncreaseVipTime(30);
+    record.clanId = 1, record.clanMemberRank = ClanMemberRank::Member;
+    record.clanName = "Cats", record.clanTag = "CAT";
+    server.server->OpenAccount("anna")->Add(InventoryKey(FamiliarCrow2A), 1);
+    server.server->OpenAccount("anna")->Call(FamiliarCrow2A);
+    record.GetFamiliarData(FamiliarCrow2A)->name = "Kra";
+    // How far she has come; her clan; her familiar; the rest is for staff.
+    EXPECT_THAT(ben.Ask(Message("QPi").Add("U", anna.playerId), "QPi")[NetStrings::QueryResult].stringListValue(),
+                testing::ElementsAre("20", "1", "VIP", "30 days", "0", "0", "Cats", "CAT", "", "0",
+                                     std::to_string(int(ClanMemberRank::Member)), "Kra",
+                                     std::to_string(int(FamiliarCrow2A)), "0 days", "1", "", "", "", "", "", ""));
 }
 
 TEST_F(People, ASeatIsForOneAndFreeOnceHeHasGone) {

@@ -76,8 +76,8 @@ TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
     EXPECT_EQ(Record(ben).bc, 1100);
     EXPECT_EQ(Count(soil), soils);
     // All there see what each got.
-    const auto shown = std::ranges::find_if(
-        heard, [](const auto& each) { return each.second["ID"].stringValue() == "TVC"; });
+    const auto shown =
+        std::ranges::find_if(heard, [](const auto& each) { return each.second["ID"].stringValue() == "TVC"; });
     ASSERT_NE(shown, heard.end());
     const BSONObject& seen = shown->second;
     EXPECT_EQ(seen["starterItems"].int32ListValue().at(0), InventoryKey::InventoryKeyToInt(bricks));

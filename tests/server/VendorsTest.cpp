@@ -66,9 +66,10 @@ TEST_F(Vendors, EachOfferCostsItsPriceAndIsGivenOnce) {
             EXPECT_TRUE(Buys(catalog, offer.indexInCatalog));
             const bool isGems = offer.soldItemCurrencyType == Currency::Gem,
                        isCoins = offer.soldItemCurrencyType == Currency::RediDore;
-            std::string promised = fmt::format("{} gems, {} coins", isGems ? offer.soldItemAmount : 0,
-                                               isCoins ? offer.soldItemAmount : 0);
-            if (!isGems && !isCoins) promised += fmt::format(", {} {}", offer.soldItemAmount, offer.soldItem.ToString());
+            std::string promised =
+                fmt::format("{} gems, {} coins", isGems ? offer.soldItemAmount : 0, isCoins ? offer.soldItemAmount : 0);
+            if (!isGems && !isCoins)
+                promised += fmt::format(", {} {}", offer.soldItemAmount, offer.soldItem.ToString());
             EXPECT_EQ(Possessions(), promised);
         }
     }
@@ -84,7 +85,12 @@ TEST_F(Vendors, SellOnlyWhatTheyHaveToWhoStandsThereWithRoom) {
         std::function<void()> spoil;
         int index = 0;
     } cases[] = {{"another's goods", [&] { Sell(VendorNPCCatalog::DemonAltarCatalog); }},
-                 {"from afar", [&] { place = counter + Vector2i(20, 0); World().SetBlock(VendorNPC, place); Sell(catalog); }},
+                 {"from afar",
+                  [&] {
+                      place = counter + Vector2i(20, 0);
+                      World().SetBlock(VendorNPC, place);
+                      Sell(catalog);
+                  }},
                  {"no such offer", [] {}, count},
                  {"nor this", [] {}, -1},
                  {"a full bag", [&] { Record().inventorySlots = 0; }}};
