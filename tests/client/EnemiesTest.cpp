@@ -171,6 +171,30 @@ TEST_F(EnemiesOnScreen, WhoComesBackSeesOnlyWhatHeIsTold) {
     EXPECT_EQ(Find(1)->type, AIEnemyType::Wraith);
 }
 
+// By others, by explosions, by whatever the server names; a dead avatar's own explosion strikes whoever is near.
+TEST_F(EnemiesOnScreen, EachBlowLeavesTheHealthThatTheServerSays) {
+    Spawn(1, AIEnemyType::TestBlob, Does::Idle);
+    Spawn(2, AIEnemyType::TestBlob, Does::Idle, 0, {7, 0});
+    Run(0.05f);
+    int health = 90;
+    for (const char* blow : {"HAI", "HAIEdB", "AIHD"}) {
+        BSONObject news;
+        news.Set("ID", blow);
+        news.Set("U", "ben");
+        news.Set("x", here.x + 2);
+        news.Set("y", here.y);
+        news.Set("AIid", 1);
+        news.Set("BDmg", 10);
+        news.Set("HBv", health -= 10);
+        Hear(news);
+        EXPECT_EQ(Find(1)->health, health) << blow;
+    }
+    EXPECT_NE(Find(2)->health, health);
+    Sent("");
+    AIEnemies::PlayerDyingExplosion(player->GetPlayerCenterPoint(), here, 1);
+    EXPECT_EQ(Sent("HAIEdB"), 1);
+}
+
 TEST_F(EnemiesOnScreen, ABossesBarAndMusicGoWithIt) {
     const auto isOpen = [] {
         const BaseMenuUI* bar = ControllerHelper::rootUI->GetMenufromCache(Screen::BossHealthBarUI);

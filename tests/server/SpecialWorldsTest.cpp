@@ -395,7 +395,8 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
         FlyTo(anna, box);
         EXPECT_TRUE(anna.Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK"));
     }
-    for (int i = 0; i < 20 && record.xpAmount < experience + 300; i++) anna.Ask();
+    for (const double end = MonotonicSeconds() + 10; record.xpAmount < experience + 300 && MonotonicSeconds() < end;)
+        anna.Ask();
     EXPECT_GE(record.xpAmount, experience + 300);
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
