@@ -208,10 +208,8 @@ private:
     }
 
     static std::string TextOf(const BSONValue& value, Kind kind) {
-        if (value.isNone())
-            return kind == Kind::Boolean                                                 ? "false"
-                   : kind == Kind::String || kind == Kind::Array || kind == Kind::Binary ? "-"
-                                                                                         : "0";
+        if (value.isNone() && kind == Kind::Boolean) return "false";
+        if (value.isNone()) return kind == Kind::String || kind == Kind::Array || kind == Kind::Binary ? "-" : "0";
         if (kind == Kind::Binary) return fmt::format("{} bytes", value.binaryValue().size());
         if (kind != Kind::Array) return value.stringValue().empty() ? "-" : value.stringValue();
         std::string text;
@@ -223,6 +221,12 @@ private:
     const ChangesShown shown;
 };
 }  // namespace
+
+std::string Difference(const BSONObject& before, const BSONObject& after) {
+    Comparison comparison({});
+    comparison.CompareDocuments(before, after);
+    return fmt::format("{}", fmt::join(comparison.found, ", "));
+}
 
 KeptState::KeptState(const Server& server) {
     const auto WrittenBy = [](const Kept& kept) { return kept.Written(); };
@@ -267,10 +271,8 @@ std::string KeptState::ChangesTo(const KeptState& later, const std::map<std::str
             comparison.CompareDocuments(isNew ? BSONObject() : before->second, now);
         if (comparison.found.empty()) continue;
         const std::string owner = named(isPlayer || isWorld ? id : kind + "/" + id);
-        lines[{isPlayer  ? 0
-               : isWorld ? 1
-                         : 2,
-               owner}] = owner + ": " + named(fmt::format("{}", fmt::join(comparison.found, ", ")));
+        const int rank = isPlayer ? 0 : isWorld ? 1 : 2;
+        lines[{rank, owner}] = owner + ": " + named(fmt::format("{}", fmt::join(comparison.found, ", ")));
     }
     std::string text;
     for (const auto& [order, line] : lines) text += (text.empty() ? "" : "; ") + line;

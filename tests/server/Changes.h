@@ -24,5 +24,8 @@ private:
     std::map<std::pair<std::string, std::string>, BSONObject> documents;  // by kind and id
 };
 
+// The same of one document, without names: "gems 100 > 70".
+std::string Difference(const BSONObject& before, const BSONObject& after);
+
 // The server's own list of it, which nobody else needs.
 std::vector<Kept*> AllKeptOf(const Server& server);
