@@ -125,8 +125,17 @@ TEST(Pets, AreCaredForByTheOwnerOfTheWorldAlone) {
     };
     EXPECT_FALSE(feed(PetFoodCatBasic));
     EXPECT_FALSE(feed(PetFoodDogPremium));
+    home.account.Add(InventoryKey(PetFoodDogPremium), 1);
+    home.Record().hunger = 5;
     EXPECT_TRUE(feed(PetFoodDogBasic));
     EXPECT_EQ(home.account.record.GetCount(food), held - 1);
+    EXPECT_NEAR(home.Record().hunger, 35, 0.1);
+    home.Calm();
+    EXPECT_TRUE(feed(PetFoodDogPremium));
+    EXPECT_NEAR(home.Record().hunger, 95, 0.1);
+    home.Calm();
+    EXPECT_TRUE(feed(PetFoodDogBasic));
+    EXPECT_EQ(home.Record().hunger, 100) << "it is full";
 }
 
 TEST(Pets, FallSickAndAreHealedByOneMedicine) {
@@ -298,12 +307,23 @@ TEST(Pets, BringHomeWhatTheSeedSays) {
     EXPECT_FALSE(home.Record().isAtAdventure);
     EXPECT_NEAR(home.Record().hunger, hunger - 7, 0.2) << "it needs food since it came back an hour ago";
     const std::vector<BlockType> finds = PetAdventure::FindsSoFar(home.Record(), BrindleTime::Get());
+    PlayerData& player = home.account.record;
+    const int slots = std::exchange(player.inventorySlots, 0);
+    EXPECT_FALSE(home.IsDone("aIPcAp")) << "the bag is full";
+    player.inventorySlots = std::int16_t(slots);
+    const auto countAll = [&] {
+        int all = 0;
+        for (const Inventory::Slot& slot : player.inventory.Slots()) all += slot.amount;
+        return all;
+    };
+    const int before = countAll();
     const BSONObject prizes = home.Ask("aIPcAp", home.ann);
     ASSERT_TRUE(prizes["S"].boolValue());
     int given = 0;
     for (int i = 0; i < prizes["Prizes"]["Count"].int32Value(); i++)
         given += prizes["Prizes"][fmt::format("C{}", i)]["Amount"].int32Value();
     EXPECT_EQ(given, int(finds.size()));
+    EXPECT_EQ(countAll(), before + given);
     EXPECT_FALSE(home.IsDone("aIPcAp")) << "it is theirs already";
 }
 

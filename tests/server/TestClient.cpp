@@ -8,16 +8,32 @@
 #include "model/config/csv/Tables.h"
 #include "tests/support/Describe.h"
 
+// What waits for a client, which nobody else needs.
+template <auto messages, auto heldBack>
+struct SessionLender {
+    friend std::size_t CountNewsFor(const Session& session) {
+        return (session.*messages).size() + (session.*heldBack).size();
+    }
+};
+template struct SessionLender<&Session::messages, &Session::heldBack>;
+std::size_t CountNewsFor(const Session& session);
+
 namespace {
-// Two rules for every request, whatever a test asks for. Whoever changes something marks it, or it is lost when the
-// server ends: older marks are put aside until the request has its reply. And what is refused costs nothing. To read
-// all takes its time, so a server that is asked for long is trusted.
+// Three rules for every request, whatever a test asks for. Whoever changes something marks it, or it is lost when the
+// server ends: older marks are put aside until the request has its reply. What is refused costs nothing. And whoever is
+// in a world hears of its changes. To read all takes its time, so a server that is asked for long is trusted.
 class RequestCheck {
 public:
     RequestCheck(Server* server, int requestsBefore) : server(requestsBefore < 40 ? server : nullptr) {
         if (!this->server) return;
-        for (Kept* each : AllKeptOf(*server))
-            if (requestsBefore < 15 || each->kind != Room::kind) before[each] = ThenOf(*each);
+        for (Kept* each : AllKeptOf(*server)) {
+            const auto* room = dynamic_cast<const Room*>(each);
+            if (!room || requestsBefore < 15 || room->players.size() > 1) before[each] = ThenOf(*each);
+        }
+        for (const auto& [each, then] : before)
+            if (const auto* room = dynamic_cast<const Room*>(each))
+                for (const Session* player : room->players)
+                    if (player->isInside) news[{room, player}] = CountNewsFor(*player);
     }
     ~RequestCheck() {
         for (auto& [each, then] : before) each->isChanged |= then.wasChanged;
@@ -57,6 +73,17 @@ public:
             }
     }
 
+    void FindUntold(const std::string& asker, const BSONObject& request) const {
+        for (const auto& [who, count] : news) {
+            const auto& [room, player] = who;
+            const bool isStillThere = std::ranges::count(room->players, player) > 0 && player->isInside;
+            if (!isStillThere || player->account->record.playerId == asker) continue;
+            const Kept& kept = *room;
+            if (CountNewsFor(*player) == count && BytesOf(kept.Written()) != before.at(const_cast<Room*>(room)).bytes)
+                ADD_FAILURE() << "the others don't hear what this changes: " << Describe(request);
+        }
+    }
+
 private:
     // All but the long rows of blocks, of which a number says enough.
     static ByteArray BytesOf(BSONObject document) {
@@ -79,6 +106,7 @@ private:
     }
     Server* server;
     std::map<Kept*, Then> before;
+    std::map<std::pair<const Room*, const Session*>, std::size_t> news;  // that waited for them
 };
 }  // namespace
 
@@ -158,7 +186,10 @@ std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
     while (!HasReply()) server.Step(5);
     check.FindUnmarked();
     std::vector<BSONObject> reply = TakeReply();
-    if (requests.size() == 1) check.FindCosts(requests[0].Document(), reply);
+    if (requests.size() == 1) {
+        check.FindCosts(requests[0].Document(), reply);
+        check.FindUntold(playerId, requests[0].Document());
+    }
     return reply;
 }
 

@@ -75,6 +75,9 @@ TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
     EXPECT_EQ(Record(anna).bc, 900);
     EXPECT_EQ(Record(ben).bc, 1100);
     EXPECT_EQ(Count(soil), soils);
+    for (const TestClient* client : {&anna, &ben})
+        for (const char* step : {NetStrings::TradeItemsAccepted, NetStrings::CompletedTrade})
+            EXPECT_EQ(Heard(*client, step)["partnerAmounts"].int32ListValue().at(0), 4) << "they book by what they hear";
     // All there see what each got.
     const auto shown =
         std::ranges::find_if(heard, [](const auto& each) { return each.second["ID"].stringValue() == "TVC"; });
@@ -91,7 +94,10 @@ TEST_F(Market, NobodyGivesWhatIsNoLongerThere) {
     for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(NetStrings::LockTradeItems)});
     server.server->OpenAccount("anna")->Remove(soil, Record(anna).GetCount(soil));
     const int soilOfBen = Record(ben).GetCount(soil);
-    for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(NetStrings::CommitTrade)});
+    for (TestClient* client : {&anna, &ben}) Tell(*client, {Deals::Step(NetStrings::CommitTrade)});
+    for (TestClient* client : {&anna, &ben}) Tell(*client);
+    EXPECT_EQ(Heard(anna, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), ben.playerId);
+    EXPECT_EQ(Heard(ben, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), anna.playerId);
     EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen);
     EXPECT_EQ(Count(bricks), allBricks);
 }
@@ -162,6 +168,10 @@ TEST_F(Market, OnlyTwoAtATimeAndUntilOneGoes) {
     EXPECT_EQ(Heard(ben, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), anna.playerId);
     EXPECT_EQ(server.Changes([&] { Agree(); }), "") << "it is over";
 
+    EXPECT_TRUE(isAsked(anna, ben));
+    EXPECT_TRUE(isAsked(anna, cleo)) << "instead of him";
+    Tell(ben, {Deals::With(NetStrings::AcceptTradeRequest, anna)});
+    EXPECT_EQ(Heard(ben, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), anna.playerId);
     EXPECT_TRUE(isAsked(cleo, ben));
     ben.Ask({Deals::With(NetStrings::AcceptTradeRequest, cleo)});
     EXPECT_FALSE(isAsked(anna, cleo));
@@ -194,6 +204,11 @@ TEST_F(Market, AWorldChangesItsOwner) {
     ben.Ask({Deals::Offer(bricks, 10, 500)});
     Agree();
     EXPECT_EQ(world.lockWorldDataHelper->playerWhoOwnsLockId, ben.playerId);
+    const auto told = std::ranges::find_if(heard, [&](const auto& each) {
+        return each.first == &anna && each.second["ID"].stringValue() == "WIU";
+    });
+    ASSERT_NE(told, heard.end());
+    EXPECT_EQ(told->second["WiB"]["playerWhoOwnsLockId"].stringValue(), ben.playerId);
     EXPECT_EQ(Record(anna).bc, 1500);
 }
 
