@@ -33,9 +33,7 @@ Message ListingOf(const char* id, const char* owner, int amount, int price, Fate
         .Add(NetStrings::auctionHouseItemIntValues, numbers)
         .Add(NetStrings::IndexKey, 1);
 }
-BSONObject Soil(int amount) {
-    return CollectableData(soil.blockType, std::int16_t(amount), soil.itemType).GetAsBSON();
-}
+BSONObject Soil(int amount) { return CollectableData(soil.blockType, std::int16_t(amount), soil.itemType).GetAsBSON(); }
 
 class AuctionHouse : public RoomStage {
 protected:
@@ -118,24 +116,31 @@ TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
     const struct {
         const char* tab;
         Fate fate;
-        const char *button, *request;
+        const char *row, *request;
         int goods, coins;
         const char* changes;
-    } cases[] = {{"MySales", Fate::Done, "CLAIM", "AHCFMsg", 4, 0, ""},  // the money comes by itself
-                 {"MySales", Fate::Expired, "REMOVE", "AHCEMsg", 4, 0, "SoilBlock 10 > 14"},
-                 {"MySales", Fate::Live, "REMOVE", "AHCancelMsg", 4, 0, "SoilBlock 14 > 18"},
-                 {"MyOrders", Fate::Done, "CLAIM", "AHClOMsg", 4, 0, "SoilBlock 18 > 22"},
-                 {"MyOrders", Fate::Expired, "CANCEL_ORDER", "AHCEOMsg", 0, 55, "coins 200 > 255"},
-                 {"MyOrders", Fate::Live, "CANCEL_ORDER", "AHCancelOMsg", 0, 55, "coins 255 > 310"}};
-    for (const auto& [tab, fate, button, request, goods, coins, changes] : cases) {
+    } cases[] = {
+        {"MySales", Fate::Done, "Days left: 27 | 4 | +50 | SOLD | i | Claim", "AHCFMsg", 4, 0,
+         ""},  // the money comes by itself
+        {"MySales", Fate::Expired, "Days left: 27 | 4 | 50 | ENDED | i | Remove", "AHCEMsg", 4, 0, "SoilBlock 10 > 14"},
+        {"MySales", Fate::Live, "Blocks | Plain | 4 | 50 | 1d 23h | i | Remove", "AHCancelMsg", 4, 0,
+         "SoilBlock 14 > 18"},
+        {"MyOrders", Fate::Done, "Days left: 27 | 4 | 50 | BOUGHT | i | Claim", "AHClOMsg", 4, 0, "SoilBlock 18 > 22"},
+        {"MyOrders", Fate::Expired, "Days left: 27 | 4 | 50 | ENDED | i | Cancel order", "AHCEOMsg", 0, 55,
+         "coins 200 > 255"},
+        {"MyOrders", Fate::Live, "Blocks | Plain | 4 | 50 | 1d 23h | i | Cancel order", "AHCancelOMsg", 0, 55,
+         "coins 255 > 310"}};
+    for (const auto& [tab, fate, row, request, goods, coins, changes] : cases) {
         SCOPED_TRACE(request);
         const char* list = std::string_view(tab) == "MySales" ? "AHGetPItems" : "AHGetPOrders";
         for (const bool isRefused : {true, false}) {
             Open(tab);
             EXPECT_THAT(Sent(), HasSubstr(list));
             Hear(ListingOf(list, "me", 4, 50, fate, 55));
-            EXPECT_EQ(Says(Row(1, "Button/Text")), Text(button));
-            EXPECT_EQ(Says(Row(2, "Name")), Text("FREE_PLACE"));
+            EXPECT_EQ(Reads("List"),
+                      fmt::format("4 | Soil | {0} | Free place | {1} | Free place | {1} | One more place for a "
+                                  "video | Watch a video | Only for VIPs | Only for VIPs",
+                                  row, tab[2] == 'S' ? "Sell something" : "Order something"));
             EXPECT_EQ(IsSeen(std::string("Tabs/") + tab + "/Notification"), fate != Fate::Live);
             TapOn(Row(1, "Button"));
             if (fate != Fate::Done) TapOn("PositiveButton");
@@ -165,10 +170,14 @@ TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
 
 TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
     const struct {
-        const char *tab, *counts, *list, *request, *changes;
-    } cases[] = {{"Sales", "AHGetCCgy", "AHGetItems", "AHBuyMsg", "SoilBlock 10 > 14"},
-                 {"Orders", "AHGetOCCgy", "AHGetOI", "AHFOMsg", "SoilBlock 14 > 10"}};
-    for (const auto& [tab, counts, list, request, changes] : cases) {
+        const char *tab, *counts, *list, *request, *found, *own, *others, *changes;
+    } cases[] = {
+        {"Sales", "AHGetCCgy", "AHGetItems", "AHBuyMsg", "Soil | Items: 4",
+         "4 | Soil | (Your own) | 4 | 50 | 1d 23h | i", "4 | Soil | 4 | 50 | 1d 23h | i | Buy", "SoilBlock 10 > 14"},
+        {"Orders", "AHGetOCCgy", "AHGetOI", "AHFOMsg", "Soil | Orders: 4",
+         "4 | Soil | (Your own) | 4 | 50 | 1d 23h | i", "4 | Soil | You have: 14 | 4 | 50 | 1d 23h | i | Bring it",
+         "SoilBlock 14 > 10"}};
+    for (const auto& [tab, counts, list, request, found, own, others, changes] : cases) {
         SCOPED_TRACE(tab);
         Open(tab);
         Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));  // the only one of that name
@@ -178,12 +187,14 @@ TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
         Hear(Message(counts)
                  .Add(NetStrings::Success, true)
                  .Add(NetStrings::auctionHouseItemIntValues, std::vector<std::int32_t>{key, 4}));
+        EXPECT_EQ(Reads("List"), found);
         TapOn(Row(1, "Choose"));
         EXPECT_THAT(Sent(), HasSubstr(list));
         Hear(ListingOf(list, "me", 4, 50));
-        EXPECT_FALSE(IsSeen(Row(1, "Button"))) << "one's own";
+        EXPECT_EQ(Reads("List"), own);
         for (const bool isRefused : {true, false}) {
             Hear(ListingOf(list, "ben", 4, 50));
+            EXPECT_EQ(Reads("List"), others);
             TapOn(Row(1, "Button"));
             ASSERT_EQ(Top(), Screen::AuctionHousePopupUI);
             TapOn("PositiveButton");
@@ -214,8 +225,8 @@ TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
         std::function<void()> lack;
         const char *tab, *list;
     } cases[] = {{"coins", [this] { me->bc = 49; }, "Sales", "AHGetItems"},
-                 {"room", [this] { me->inventorySlots = 0, me->RemoveItemsFromInventory(soil, 10); }, "Sales",
-                  "AHGetItems"},
+                 {"room", [this] { me->bc = 50, me->inventorySlots = 0, me->RemoveItemsFromInventory(soil, 10); },
+                  "Sales", "AHGetItems"},
                  {"goods", [this] { me->AddItemToInventory(soil, 3); }, "Orders", "AHGetOI"}};
     for (const auto& [name, lack, tab, list] : cases) {
         SCOPED_TRACE(name);

@@ -148,25 +148,27 @@ TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
         const char* name;
         std::function<void()> leave;
         const char* notice;
-    } ways[] = {
-        {"own button", [this] { Tap(On("Mine/Action")); }, "TRADE_FAIL_YOU_CANCELLED"},
-        {"no to the deal",
-         [] {
-             Hear(Status(NetStrings::TradeItemsAccepted, {}, {}), 1);
-             TapOn("NegativeButton");
-         },
-         "TRADE_FAIL_YOU_CANCELLED"},
-        {"another deal than was seen", [] { Hear(Status(NetStrings::TradeItemsAccepted, {}, {{{bricks, 1}}})); },
-         "TRADE_FAIL_INCORRECT_ITEMS"},
-        {"a key that nobody offered", [] { Hear(Status(NetStrings::TradeStatusUpdate, {}, {}, true)); },
-         "TRADE_FAIL_YOU_CANCELLED"},
-        {"the partner's no",
-         [] {
-             Hear(Status(NetStrings::TradeItemsAccepted, {}, {}), 1);
-             Hear(From(NetStrings::CancelTrade, "ben"));
-         },
-         "TRADE_FAIL_X_CANCELLED"},
-        {"the partner leaves", [] { Hear(Message("PL").Add("U", "ben")); }, "TRADE_FAIL_X_CANCELLED"}};
+    } ways[] = {{"own button", [this] { Tap(On("Mine/Action")); }, "TRADE_FAIL_YOU_CANCELLED"},
+                {"no to the deal",
+                 [] {
+                     Hear(Status(NetStrings::TradeItemsAccepted, {}, {}), 1);
+                     TapOn("NegativeButton");
+                 },
+                 "TRADE_FAIL_YOU_CANCELLED"},
+                {"another deal than was seen",
+                 [] {
+                     Hear(Status(NetStrings::TradeItemsAccepted, {}, {{{bricks, 1}}}));
+                 },
+                 "TRADE_FAIL_INCORRECT_ITEMS"},
+                {"a key that nobody offered", [] { Hear(Status(NetStrings::TradeStatusUpdate, {}, {}, true)); },
+                 "TRADE_FAIL_YOU_CANCELLED"},
+                {"the partner's no",
+                 [] {
+                     Hear(Status(NetStrings::TradeItemsAccepted, {}, {}), 1);
+                     Hear(From(NetStrings::CancelTrade, "ben"));
+                 },
+                 "TRADE_FAIL_X_CANCELLED"},
+                {"the partner leaves", [] { Hear(Message("PL").Add("U", "ben")); }, "TRADE_FAIL_X_CANCELLED"}};
     Changes();
     for (const auto& [name, leave, notice] : ways) {
         SCOPED_TRACE(name);
@@ -220,8 +222,8 @@ TEST_F(Trading, WhatHasNoRoomIsMarkedWhereItLies) {
     const struct {
         int reason;
         const char *notice, *marked;  // of Mine/Slot1, Theirs/Slot1 and Theirs/Slot2
-    } cases[] = {{1, "NO_INVENTORY_YOU", "011"},  {2, "NO_INVENTORY_OTHER", "100"}, {3, "NO_INVENTORY_ANY", "111"},
-                 {4, "STACK_FULL_YOU", "001"},    {5, "STACK_FULL_OTHER", "100"},   {6, "STACK_FULL_ANY", "101"}};
+    } cases[] = {{1, "NO_INVENTORY_YOU", "011"}, {2, "NO_INVENTORY_OTHER", "100"}, {3, "NO_INVENTORY_ANY", "111"},
+                 {4, "STACK_FULL_YOU", "001"},   {5, "STACK_FULL_OTHER", "100"},   {6, "STACK_FULL_ANY", "101"}};
     for (const auto& [reason, notice, marked] : cases) {
         SCOPED_TRACE(notice);
         Tap(On("Theirs/Action"));

@@ -45,27 +45,31 @@ TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
     const InventoryKey rose(Rose);
     const struct {
         VendorCatalogItem offer;
-        const char* changes;
+        const char *reads, *changes;
     } cases[] = {{{.soldItem = soil, .soldItemAmount = 10, .priceCurrencyType = Currency::Gem, .price = 30},
+                  "10 | Soil | 30",
                   "SoilBlock 0 > 10, gems 100 > 70"},
                  {{.soldItem = soil, .soldItemAmount = 10, .priceCurrencyType = Currency::RediDore, .price = 30},
+                  "10 | Soil | 30",
                   "SoilBlock 10 > 20, coins 100 > 70"},
                  {{.soldItem = soil, .soldItemAmount = 1, .priceItem = rose, .price = 5, .extraGemPrice = 20},
+                  "Soil | Needs: 5 <voffset=0.1em><size=80%>x</size></voffset>",
                   "Rose 9 > 4, SoilBlock 20 > 21, gems 70 > 50"},
                  {{.soldItemCurrencyType = Currency::RediDore,
                    .soldItemAmount = 7,
                    .priceCurrencyType = Currency::Gem,
                    .price = 50},
+                  "7 | 7 byte coins | 50",
                   "coins 70 > 77, gems 50 > 0"}};
     me->gems = me->bc = 100;
     me->AddItemToInventory(rose, 9);
     Changes();
-    for (const auto& [offer, changes] : cases) {
+    for (const auto& [offer, reads, changes] : cases) {
         SCOPED_TRACE(changes);
         for (const bool isYes : {false, true}) {
             Visit({offer});
-            Changes();  // what has been seen is no news
-            EXPECT_FALSE(IsSeen(std::string(row) + "Buy")) << "something is chosen first";
+            Changes();                          // what has been seen is no news
+            EXPECT_EQ(Reads("Offers"), reads);  // without a button: something is chosen first
             TapOn(std::string(row) + "Choose");
             TapOn(std::string(row) + "Buy");
             ASSERT_NE(Top(), Screen::VendorUI);
@@ -115,6 +119,7 @@ TEST_F(Vendors, WhatOneCantPayOrCarryIsntAskedFor) {
         TapOn(std::string(row) + "Buy");
         if (Top() == Screen::PopupUI && Says("PositiveButton/PositiveText") == Text("BUY")) TapOn("PositiveButton");
         EXPECT_EQ(Sent().find("'PVi'") != std::string::npos, isAsked);
+        if (isAsked) Answer(offer, false);
         CloseAll();
     }
 }
