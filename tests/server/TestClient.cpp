@@ -28,12 +28,12 @@ public:
         if (!this->server) return;
         for (Kept* each : AllKeptOf(*server)) {
             const auto* room = dynamic_cast<const Room*>(each);
-            if (!room || requestsBefore < 15 || room->players.size() > 1) before[each] = ThenOf(*each);
+            if (!room || requestsBefore < 15) before[each] = ThenOf(*each);
+            if (!room || room->players.size() < 2) continue;
+            if (!before.contains(each)) before[each] = {.wasChanged = std::exchange(each->isChanged, false)};
+            for (const Session* player : room->players)
+                if (player->isInside) news[{each, player}] = CountNewsFor(*player);
         }
-        for (const auto& [each, then] : before)
-            if (const auto* room = dynamic_cast<const Room*>(each))
-                for (const Session* player : room->players)
-                    if (player->isInside) news[{room, player}] = CountNewsFor(*player);
     }
     ~RequestCheck() {
         for (auto& [each, then] : before) each->isChanged |= then.wasChanged;
@@ -45,7 +45,9 @@ public:
             const auto then = before.find(each);
             const auto file = server->Folder() / each->kind / (each->id + ".bson");
             const bool isKnown = then != before.end(), wasJustRead = !isKnown && std::filesystem::exists(file);
-            if (each->isChanged || wasJustRead || (!isKnown && each->kind == Room::kind)) continue;
+            if (each->isChanged || wasJustRead ||
+                (each->kind == Room::kind && (!isKnown || then->second.bytes.empty())))
+                continue;
             const ByteArray old = isKnown ? then->second.bytes : BytesOf(BSONObject());
             if (BytesOf(each->Written()) != old) suspects[each] = old;
         }
@@ -73,14 +75,15 @@ public:
             }
     }
 
+    // The others in its world have got something to read.
     void FindUntold(const std::string& asker, const BSONObject& request) const {
         for (const auto& [who, count] : news) {
-            const auto& [room, player] = who;
-            const bool isStillThere = std::ranges::count(room->players, player) > 0 && player->isInside;
-            if (!isStillThere || player->account->record.playerId == asker) continue;
-            const Kept& kept = *room;
-            if (CountNewsFor(*player) == count && BytesOf(kept.Written()) != before.at(const_cast<Room*>(room)).bytes)
-                ADD_FAILURE() << "the others don't hear what this changes: " << Describe(request);
+            const auto& [kept, player] = who;
+            const auto& players = dynamic_cast<const Room&>(*kept).players;
+            if (!kept->isChanged || std::ranges::count(players, player) == 0 || !player->isInside) continue;
+            if (player->account->record.playerId != asker && CountNewsFor(*player) == count) {
+                ADD_FAILURE() << "nobody else hears what this changes: " << Describe(request);
+            }
         }
     }
 
@@ -106,7 +109,7 @@ private:
     }
     Server* server;
     std::map<Kept*, Then> before;
-    std::map<std::pair<const Room*, const Session*>, std::size_t> news;  // that waited for them
+    std::map<std::pair<Kept*, const Session*>, std::size_t> news;  // that waited for them
 };
 }  // namespace
 

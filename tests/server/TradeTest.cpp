@@ -77,7 +77,8 @@ TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
     EXPECT_EQ(Count(soil), soils);
     for (const TestClient* client : {&anna, &ben})
         for (const char* step : {NetStrings::TradeItemsAccepted, NetStrings::CompletedTrade})
-            EXPECT_EQ(Heard(*client, step)["partnerAmounts"].int32ListValue().at(0), 4) << "they book by what they hear";
+            EXPECT_EQ(Heard(*client, step)["partnerAmounts"].int32ListValue().at(0), 4)
+                << "they book by what they hear";
     // All there see what each got.
     const auto shown =
         std::ranges::find_if(heard, [](const auto& each) { return each.second["ID"].stringValue() == "TVC"; });
@@ -204,9 +205,8 @@ TEST_F(Market, AWorldChangesItsOwner) {
     ben.Ask({Deals::Offer(bricks, 10, 500)});
     Agree();
     EXPECT_EQ(world.lockWorldDataHelper->playerWhoOwnsLockId, ben.playerId);
-    const auto told = std::ranges::find_if(heard, [&](const auto& each) {
-        return each.first == &anna && each.second["ID"].stringValue() == "WIU";
-    });
+    const auto told = std::ranges::find_if(
+        heard, [&](const auto& each) { return each.first == &anna && each.second["ID"].stringValue() == "WIU"; });
     ASSERT_NE(told, heard.end());
     EXPECT_EQ(told->second["WiB"]["playerWhoOwnsLockId"].stringValue(), ben.playerId);
     EXPECT_EQ(Record(anna).bc, 1500);
