@@ -7,39 +7,39 @@
 #include "model/transport/BrindleTime.h"
 #include "tests/client/RoomStage.h"
 
-using enum WorldRandomEventType;
 using testing::HasSubstr;
 
 namespace {
 class CreatureHunts : public RoomStage {
 protected:
+    using Event = WorldRandomEventType;
+    const std::int32_t rose = InventoryKey::InventoryKeyToInt(InventoryKey(BlockType::Rose)),
+                       torch = InventoryKey::InventoryKeyToInt(InventoryKey(BlockType::Torch));
+
     CreatureHunts() {
         EnterRoom();
-        for (int event = int(StPatricks); event < int(END_OF_THE_ENUM); event++) {  // as the server's worlds have them
+        for (int event = int(Event::StPatricks); event < int(Event::END_OF_THE_ENUM);
+             event++) {  // as the server's worlds have them
             world->worldRandomEventData.emplace_back();
-            world->worldRandomEventData.back().eventType = WorldRandomEventType(event);
+            world->worldRandomEventData.back().eventType = Event(event);
         }
         Arrive("ben");
         Changes();
     }
     ~CreatureHunts() override { CloseAll(); }
-    static Message News(WorldRandomEventType event) {
-        return Message("WREU").Add(NetStrings::WorldRandomEventType, event);
-    }
-    static Message End(WorldRandomEventType event, std::vector<std::int32_t> prizes = {}) {
+    static Message News(Event event) { return Message("WREU").Add(NetStrings::WorldRandomEventType, event); }
+    static Message End(Event event, std::vector<std::int32_t> prizes = {}) {
         return News(event)
             .Add(NetStrings::WorldRandomEventStartStop, false)
             .AddIf(!prizes.empty(), NetStrings::WorldRandomEventEndResult, prizes);
     }
-    static void Begin(WorldRandomEventType event) {
-        Hear(News(event).Add(NetStrings::WorldRandomEventStartStop, true));
-    }
+    static void Begin(Event event) { Hear(News(event).Add(NetStrings::WorldRandomEventStartStop, true)); }
     // Beside the avatar, since just now.
-    void Appear(WorldRandomEventType event) const {
+    void Appear(Event event) const {
         const Vector2i at = here + Vector2i{1, 0};
         Begin(event);
         Message place = News(event);
-        if (event == HalloweenSpirits)
+        if (event == Event::HalloweenSpirits)
             place.Add(NetStrings::WorldRandomEventValueUpdate, std::vector{at, at + Vector2i{1, 0}})
                 .Add(NetStrings::Timestamp, BrindleTime::Get().ticks);
         else
@@ -49,14 +49,12 @@ protected:
         Hear(place);
     }
 };
-const std::int32_t rose = InventoryKey::InventoryKeyToInt(InventoryKey(BlockType::Rose)),
-                   torch = InventoryKey::InventoryKeyToInt(InventoryKey(BlockType::Torch));
 }  // namespace
 
 TEST_F(CreatureHunts, ACreatureIsStruckAndGoesToWhoCatchesIt) {
-    const std::pair<WorldRandomEventType, const char*> creatures[] = {
-        {HalloweenSpirits, "HSpi"},  {XmasSnowflakes, "HitXSf"}, {ValentinesDay, "HitVHrt"},
-        {ChineseNewYear, "HitCnYL"}, {EasterEggHunt, "HitEEgg"}, {SuperHero, "HitBP"}};
+    const std::pair<Event, const char*> creatures[] = {
+        {Event::HalloweenSpirits, "HSpi"},  {Event::XmasSnowflakes, "HitXSf"}, {Event::ValentinesDay, "HitVHrt"},
+        {Event::ChineseNewYear, "HitCnYL"}, {Event::EasterEggHunt, "HitEEgg"}, {Event::SuperHero, "HitBP"}};
     for (const auto& [event, blow] : creatures) {
         SCOPED_TRACE(blow);
         Appear(event);
@@ -71,7 +69,7 @@ TEST_F(CreatureHunts, ACreatureIsStruckAndGoesToWhoCatchesIt) {
         // Somebody else was faster.
         Hear(End(event, {rose, 1}).Add("TID", "ben"));
         EXPECT_FALSE(Spirit::current);
-        EXPECT_EQ(world->GetRunningWorldRandomEventType(), None);
+        EXPECT_EQ(world->GetRunningWorldRandomEventType(), Event::None);
         EXPECT_EQ(Changes(), "");
         EXPECT_EQ(Top(), Screen::GameplayUI);
 
@@ -106,11 +104,11 @@ TEST_F(CreatureHunts, ACaughtSwarmBringsWhatThereIsRoomFor) {
                  {"me", "xpAmount 150 > 200", {rose, 0}, Screen::BluePopupUI}};
     for (const auto& [who, changes, caught, top] : cases) {
         SCOPED_TRACE(changes);
-        Begin(ButterflyEvent);
-        EXPECT_EQ(world->GetRunningWorldRandomEventType(), ButterflyEvent);
-        Message end = End(ButterflyEvent, caught).Add("XP", 50);
+        Begin(Event::ButterflyEvent);
+        EXPECT_EQ(world->GetRunningWorldRandomEventType(), Event::ButterflyEvent);
+        Message end = End(Event::ButterflyEvent, caught).Add("XP", 50);
         Hear(end.AddIf(*who, "TID", who), 1);
-        EXPECT_EQ(world->GetRunningWorldRandomEventType(), None);
+        EXPECT_EQ(world->GetRunningWorldRandomEventType(), Event::None);
         EXPECT_EQ(Changes(), changes);
         EXPECT_EQ(Top(), top);
         CloseAll();
@@ -118,7 +116,7 @@ TEST_F(CreatureHunts, ACaughtSwarmBringsWhatThereIsRoomFor) {
 }
 
 TEST_F(CreatureHunts, AHuntPaysAllWhoAreThereAndOneMoreForAVideo) {
-    for (const WorldRandomEventType event : {StPatricks, Summer}) {
+    for (const Event event : {Event::StPatricks, Event::Summer}) {
         SCOPED_TRACE(int(event));
         Begin(event);
         EXPECT_TRUE(Banner::Current() && Banner::Current()->IsShown());
