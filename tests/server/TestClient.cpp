@@ -133,13 +133,27 @@ void TestServer::Step(int waitInMilliseconds) {
 }
 
 std::string TestServer::Changes(const std::function<void()>& happening, ChangesShown shown) {
+    const auto listen = [&] {
+        std::string text;
+        for (TestClient* client : clients) {
+            if (client->playerId.empty()) continue;
+            if (const std::string heard = client->Heard(); !heard.empty())
+                text += "; " + client->identity + " hears " + heard;
+        }
+        return text;
+    };
+    if (shown.told) listen();
     const KeptState before(*server);
     happening();
-    return before.ChangesTo(KeptState(*server), names, shown);
+    const std::string changes = before.ChangesTo(KeptState(*server), names, shown), told = shown.told ? listen() : "";
+    return changes.empty() && !told.empty() ? told.substr(2) : changes + told;
 }
 
 TestClient::TestClient(TestServer& server, const std::string& identity)
-    : identity(identity), server(server), line(server.Port()) {}
+    : identity(identity), server(server), line(server.Port()) {
+    server.clients.push_back(this);
+}
+TestClient::~TestClient() { std::erase(server.clients, this); }
 
 bool TestClient::IsClosed() {
     for (int i = 0; i < 20; i++) {
@@ -187,6 +201,18 @@ BSONObject TestClient::Await(const std::string& answerId) {
 
 std::string TestClient::Changes(const std::vector<Message>& requests, ChangesShown shown) {
     return server.Changes([&] { Ask(requests); }, shown);
+}
+
+std::string TestClient::Heard() {
+    if (line.IsClosed()) return "";
+    std::vector<BSONObject> messages = std::exchange(unread, {});
+    for (const BSONObject& each : Ask()) messages.push_back(each);
+    unread.clear();
+    std::string ids, last = "WREU";  // the calendar's news may come at any time
+    for (const BSONObject& each : messages)
+        if (const std::string id = each["ID"].stringValue(); id != last && id != "WREU")
+            ids += (ids.empty() ? "" : " ") + (last = id);
+    return ids;
 }
 
 void TestClient::LogIn() {
