@@ -262,7 +262,6 @@ TEST_F(CardMatchesTest, ASeasonCountsVictoriesOfItsBattleHours) {
     EXPECT_EQ(standings(ann).second, 0);
     EXPECT_EQ(standings(ben).second, 1);
     EXPECT_THAT(standings(ben).first, testing::ElementsAre(135, 0));
-    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
 TEST_F(CardMatchesTest, WithoutADeckThereIsNoMatch) {

@@ -48,6 +48,10 @@ const std::map<std::string, std::string> words{{"bcs", "coins"},
                                                {"cG", "gems for clan"},
                                                {"JRk", "races"},
                                                {"sl", "card skill"},
+                                               {"cc", "cards"},
+                                               {"cdA", "second deck"},
+                                               {"cBU", "card backs"},
+                                               {"sCB", "card back"},
                                                {"boughtExpressionsListKey", "faces"},
                                                {"faceExpressionListIDKey", "chosen faces"}};
 // What changes all the time, or says once more what stands elsewhere.

@@ -226,7 +226,7 @@ TEST_F(Clans, AWholeLife) {
     EXPECT_EQ(tell(anna, about("CMInv", ben)), "clans/1: invited - > ben; anna hears CMInv; ben hears CMInv");
     EXPECT_EQ(tell(anna, about("CMInv", ben)), "anna hears CMInv") << "a moment ago";
     EXPECT_EQ(tell(ben, Message("CDec").Add("CD", 1)), "clans/1: invited ben > -");
-    BrindleTime::SetTimeOffset(DateTime::UtcNow().AddSeconds(90), 0, 0);
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(90), 0, 0);
     EXPECT_EQ(tell(anna, about("CMInv", ben)), "clans/1: invited - > ben; anna hears CMInv; ben hears CMInv");
     EXPECT_EQ(tell(ben, Message("ClanJoin").Add("CD", 1)),
               "ben: rank 0 > 1, faction 0 > 1, clan - > Owls, tag - > OWL, clan's number 0 > 1, clan's level 0 > 1, "
@@ -250,5 +250,4 @@ TEST_F(Clans, AWholeLife) {
               "anna: rank 6 > 0, faction 1 > 0, clan Owls > -, tag OWL > -, clan's number 1 > 0, member level 1 > 0, "
               "gems for clan 7 > 0; MEADOW: (1,1) LockClan > LockWorld, CiD 1 > 0; clans/all: ids 1 > -; anna hears "
               "TerminateClan SetWorldClanID SB WIU CPIU; ben hears SetWorldClanID SB WIU CPIU");
-    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }

@@ -6,6 +6,7 @@
 
 #include "model/bson/SimpleBSON.h"
 #include "model/config/csv/Tables.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/support/Describe.h"
 
 namespace {
@@ -88,6 +89,8 @@ private:
 
 TestServer::TestServer() {
     ConfigData::InitConfigData();
+    // A Tuesday without any event: whatever day it is, things cost and bring the same.
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 6, 16, 12), 0, 0);
     static int count = 0;
     folder = std::filesystem::temp_directory_path() / fmt::format("brindle-server-{}-{}", getpid(), count++);
     Restart();
@@ -96,6 +99,7 @@ TestServer::~TestServer() {
     Kill();
     server.reset();
     std::filesystem::remove_all(folder);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 void TestServer::Restart() {
     requests = 0;
