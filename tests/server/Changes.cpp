@@ -8,11 +8,14 @@
 #include "model/world/CollectableData.h"
 #include "model/world/MapPoints.h"
 
+// An instantiation may name what is private; GCC lets no other source call its friend.
+std::vector<Kept*> BorrowedList(const Server& server);
 template <auto list>
 struct Lender {
-    friend std::vector<Kept*> AllKeptOf(const Server& server) { return (server.*list)(); }
+    friend std::vector<Kept*> BorrowedList(const Server& server) { return (server.*list)(); }
 };
 template struct Lender<&Server::AllKept>;
+std::vector<Kept*> AllKeptOf(const Server& server) { return BorrowedList(server); }
 
 namespace {
 using Kind = BSONValue::ValueType;
@@ -34,7 +37,6 @@ const std::map<std::string, std::string> words{{"bcs", "coins"},
                                                {"WaterLayer", "water "},
                                                {"WiringLayer", "wire "},
                                                {"BlockLayer", ""},
-
                                                {"tutorialState", "tutorial"},
                                                {"cMR", "rank"},
                                                {"cF", "faction"},
@@ -93,7 +95,7 @@ public:
             else if (key.ends_with("Layer"))
                 CompareTiles(name, old, now);
             else if (key == "WorldItems" || key == "WirI" || key == "PlantedSeeds" || key == "invData")
-                CompareRecords(key, old, now);
+                CompareRecords(old, now);
             else if (key == "spots")
                 CompareWorn(old, now);
             else if (key == "fam" || key == "bf")
@@ -192,7 +194,7 @@ private:
                     std::string(NameOf(type(now, i))));
     }
     // Records come and go with their things, which are named already.
-    void CompareRecords(const std::string& kind, const BSONValue& before, const BSONValue& after) {
+    void CompareRecords(const BSONValue& before, const BSONValue& after) {
         for (const std::string& key : KeysOf(before, after)) {
             const BSONValue &old = In(before, key), &now = In(after, key);
             if (old.isNone() || now.isNone()) continue;
