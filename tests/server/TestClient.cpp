@@ -9,28 +9,20 @@
 #include "tests/support/Describe.h"
 
 namespace {
-// The server's own list of all that it keeps, which nobody else needs.
-std::vector<Kept*> AllKeptOf(const Server& server);
-template <auto list>
-struct Lender {
-    friend std::vector<Kept*> AllKeptOf(const Server& server) { return (server.*list)(); }
-};
-template struct Lender<&Server::AllKept>;
-
-// Whoever changes something marks it, or it is lost when the server ends. Each request has to: older marks are put
-// aside until it has its reply. To read all takes its time, so a server that is asked for long is trusted.
-class MarkCheck {
+// Two rules for every request, whatever a test asks for. Whoever changes something marks it, or it is lost when the
+// server ends: older marks are put aside until the request has its reply. And what is refused costs nothing. To read
+// all takes its time, so a server that is asked for long is trusted.
+class RequestCheck {
 public:
-    MarkCheck(Server* server, int requestsBefore) : server(requestsBefore < 40 ? server : nullptr) {
+    RequestCheck(Server* server, int requestsBefore) : server(requestsBefore < 40 ? server : nullptr) {
         if (!this->server) return;
         for (Kept* each : AllKeptOf(*server))
-            if (requestsBefore < 15 || each->kind != Room::kind)
-                before[each] = {BytesOf(each->Written()), std::exchange(each->isChanged, false)};
+            if (requestsBefore < 15 || each->kind != Room::kind) before[each] = ThenOf(*each);
     }
-    ~MarkCheck() {
+    ~RequestCheck() {
         for (auto& [each, then] : before) each->isChanged |= then.wasChanged;
     }
-    void Finish() {
+    void FindUnmarked() {
         if (!server) return;
         std::map<Kept*, ByteArray> suspects;  // as they were
         for (Kept* each : AllKeptOf(*server)) {
@@ -50,6 +42,20 @@ public:
                 << " changes without a mark: " << Describe(each->Written()).substr(0, 2000);
         }
     }
+    // A player's record after a refusal is what it was.
+    void FindCosts(const BSONObject& request, const std::vector<BSONObject>& reply) const {
+        const auto refusal = std::ranges::find_if(reply, [&](const BSONObject& message) {
+            const BSONValue* isDone = message.Find(NetStrings::Success);
+            return isDone && isDone->valueType() == BSONValue::ValueType::Boolean &&
+                   message["ID"].stringView() == request["ID"].stringView() && !isDone->boolValue();
+        });
+        if (refusal == reply.end()) return;
+        for (const auto& [each, then] : before)
+            if (each->kind == Account::kind) {
+                EXPECT_EQ(Difference(then.document, each->Written()), "")
+                    << "though it was refused: " << Describe(request) << " with " << Describe(*refusal);
+            }
+    }
 
 private:
     // All but the long rows of blocks, of which a number says enough.
@@ -63,9 +69,14 @@ private:
         return SimpleBSON::Dump(document).value_or(ByteArray());
     }
     struct Then {
+        BSONObject document;
         ByteArray bytes;
         bool wasChanged = false;
     };
+    static Then ThenOf(Kept& kept) {
+        return {kept.kind == Account::kind ? kept.Written() : BSONObject(), BytesOf(kept.Written()),
+                std::exchange(kept.isChanged, false)};
+    }
     Server* server;
     std::map<Kept*, Then> before;
 };
@@ -117,6 +128,12 @@ void TestServer::Step(int waitInMilliseconds) {
         usleep(1000);
 }
 
+std::string TestServer::Changes(const std::function<void()>& happening, ChangesShown shown) {
+    const KeptState before(*server);
+    happening();
+    return before.ChangesTo(KeptState(*server), names, shown);
+}
+
 TestClient::TestClient(TestServer& server, const std::string& identity)
     : identity(identity), server(server), line(server.Port()) {}
 
@@ -136,11 +153,13 @@ std::vector<BSONObject> TestClient::TakeReply() {
 }
 
 std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
-    MarkCheck marks(server.server.get(), requests.empty() ? INT_MAX : server.requests++);
+    RequestCheck check(server.server.get(), requests.empty() ? INT_MAX : server.requests++);
     Send(requests);
     while (!HasReply()) server.Step(5);
-    marks.Finish();
-    return TakeReply();
+    check.FindUnmarked();
+    std::vector<BSONObject> reply = TakeReply();
+    if (requests.size() == 1) check.FindCosts(requests[0].Document(), reply);
+    return reply;
 }
 
 BSONObject TestClient::Ask(const Message& request, const std::string& answerId) {
@@ -162,9 +181,14 @@ BSONObject TestClient::Await(const std::string& answerId) {
     throw std::runtime_error("no \"" + answerId + "\" came");
 }
 
+std::string TestClient::Changes(const std::vector<Message>& requests, ChangesShown shown) {
+    return server.Changes([&] { Ask(requests); }, shown);
+}
+
 void TestClient::LogIn() {
     EXPECT_EQ(Ask(Message("VChk"), "VChk")["VN"].int32Value(), 93);
     playerId = Ask(Message("GPd").Add("CoID", identity).Add("Tk", "0").Add("cgy", 883), "GPd")["U"].stringValue();
+    server.names[playerId] = identity;
 }
 
 void TestClient::Enter(const std::string& name) {

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "localserver/Server.h"
+#include "tests/server/Changes.h"
 #include "tests/support/ClientLine.h"
 
 // A server on a free port, with a folder that is gone afterwards.
@@ -14,8 +15,12 @@ public:
 
     std::filesystem::path folder;
     std::unique_ptr<Server> server;
-    int requests = 0;  // of clients, since the last start
+    int requests = 0;                          // of clients, since the last start
+    std::map<std::string, std::string> names;  // of clients' players, by their ids
     void Restart();
+
+    // What that does to all that the server keeps, as one line (Changes.h).
+    std::string Changes(const std::function<void()>& happening, ChangesShown shown = {});
 
     void RunAlone();  // from now on in another process
     void Kill();
@@ -42,6 +47,12 @@ public:
     BSONObject Ask(const Message& request, const std::string& answerId);
     // The same without a request: what the last reply brought after the last awaited message comes first.
     BSONObject Await(const std::string& answerId);
+
+    // The same, and what it does to all that the server keeps: "ann: gems 100 > 70, SoilBlock 0 > 3". Nothing: "".
+    std::string Changes(const std::vector<Message>& requests, ChangesShown shown = {});
+    std::string Changes(const Message& request, ChangesShown shown = {}) {
+        return Changes(std::vector{request}, shown);
+    }
 
     void LogIn();
     void Enter(const std::string& world);

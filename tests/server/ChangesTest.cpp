@@ -1,0 +1,30 @@
+// The tests' own eye on what the server keeps: it has to see each kind of change, and nothing where nothing happens.
+#include "tests/server/TestClient.h"
+
+using enum BlockType;
+
+TEST(Changes, TellWhoLosesAndGainsWhat) {
+    TestServer server;
+    TestClient ann(server, "ann"), ben(server, "ben");
+    for (TestClient* client : {&ann, &ben}) {
+        client->LogIn();
+        client->Enter("MEADOW");
+    }
+    const Room& room = *server.server->FindRoom("MEADOW");
+    const Message build = Message("SB").Add(room.world.playerStartPosition + Vector2i(1, 1)).Add("BlockType", Torch);
+    EXPECT_EQ(ann.Changes(build), "ann: Torch 20 > 19; MEADOW: (1,1) None > Torch");
+    EXPECT_EQ(ann.Changes(build), "") << "it is refused";
+    EXPECT_EQ(ann.Changes(Message("Af").Add("U", ben.playerId)), "friends/ben: requests - > ann");
+
+    const auto giveBen = [&] {
+        Account& account = *server.server->OpenAccount("ben");
+        account.record.AddGems(5);
+        account.record.IncreaseVipTime(30);
+        account.Add(InventoryKey(HatCapBlue), 1);
+        account.Wear(HatCapBlue);
+    };
+    EXPECT_EQ(server.Changes(giveBen, {.times = true}),
+              "ben: Hat None > HatCapBlue, VIP - > in 30 days, gems 4000 > 4005, HatCapBlue 0 > 1");
+    server.Restart();
+    EXPECT_EQ(server.Changes(giveBen), "ben: gems 4005 > 4010, HatCapBlue 1 > 2") << "also of who was away";
+}
