@@ -14,34 +14,34 @@
 #include "tests/support/Describe.h"
 
 namespace {
-using Kind = BSONValue::ValueType;
+using ValueKind = BSONValue::ValueType;
 
 // Keys that say little, as words.
-const std::map<std::string, std::string> words{{"bcs", "coins"},
-                                               {"spots", "wears"},
-                                               {"fam", "familiar"},
-                                               {"cID", "clan"},
-                                               {"cN", "clan's name"},
-                                               {"cT", "clan's tag"},
-                                               {"cF", "clan's side"},
-                                               {"cL", "clan's level"},
-                                               {"cMR", "rank"},
-                                               {"cJ", "joined"},
-                                               {"cmL", "member level"},
-                                               {"cXP", "member XP"},
-                                               {"cG", "gems to clan"},
-                                               {"pE", "pet is away"},
-                                               {"aPk2", "perks"},
-                                               {"itemBeingCraftedAsBlockType", "makes"},
-                                               {"familiarBeingEvolvedAsBlockType", "makes"},
-                                               {"craftingStartTimeInTicks", "since"},
-                                               {"evolveStartTimeInTicks", "since"}};
+const std::map<std::string, std::string> knownWords{{"bcs", "coins"},
+                                                    {"spots", "wears"},
+                                                    {"fam", "familiar"},
+                                                    {"cID", "clan"},
+                                                    {"cN", "clan's name"},
+                                                    {"cT", "clan's tag"},
+                                                    {"cF", "clan's side"},
+                                                    {"cL", "clan's level"},
+                                                    {"cMR", "rank"},
+                                                    {"cJ", "joined"},
+                                                    {"cmL", "member level"},
+                                                    {"cXP", "member XP"},
+                                                    {"cG", "gems to clan"},
+                                                    {"pE", "pet is away"},
+                                                    {"aPk2", "perks"},
+                                                    {"itemBeingCraftedAsBlockType", "makes"},
+                                                    {"familiarBeingEvolvedAsBlockType", "makes"},
+                                                    {"craftingStartTimeInTicks", "since"},
+                                                    {"evolveStartTimeInTicks", "since"}};
 std::string WordFor(const std::string& key) {
-    const auto word = words.find(key);
-    return word == words.end() ? key : word->second;
+    const auto word = knownWords.find(key);
+    return word == knownWords.end() ? key : word->second;
 }
 // What says once more what stands elsewhere, or changes all the time.
-const std::set<std::string> noise{
+const std::set<std::string> saysNothing{
     "inv",    "invData",       "statistics",       "achievementCurrentValues", "achievementsCompletedStates",
     "class",  "blockType",     "inventoryClass",   "inventoryBlockType",       "itemId",
     "animOn", "anotherSprite", NetStrings::AIPetID};
@@ -54,10 +54,10 @@ std::string NameOfItem(InventoryKey key) {
 std::string TimeOf(const BSONValue& value) {
     constexpr std::int64_t century = 36'525 * TimeSpan::ticksPerDay;
     constexpr int recentSecond = 1'500'000'000;
-    const Kind kind = value.valueType();
-    const std::int64_t ticks = kind == Kind::UTCDateTime ? value.dateTimeValue().ticks
-                               : kind == Kind::Int64     ? value.int64Value()
-                               : kind == Kind::Int32 && value.int32Value() > recentSecond
+    const ValueKind kind = value.valueType();
+    const std::int64_t ticks = kind == ValueKind::UTCDateTime ? value.dateTimeValue().ticks
+                               : kind == ValueKind::Int64     ? value.int64Value()
+                               : kind == ValueKind::Int32 && value.int32Value() > recentSecond
                                    ? value.int32Value() * TimeSpan::ticksPerSecond + DateTime::unixEpochTicks
                                    : 0;
     const std::int64_t fromNow = ticks - BrindleTime::Get().ticks;
@@ -66,7 +66,7 @@ std::string TimeOf(const BSONValue& value) {
 }
 std::string InWords(const BSONObject& message, Vector2i from);
 // Nothing for what is 0, empty or not set. Places are counted from the player.
-std::string TextOf(const std::string& key, const BSONValue& value, Vector2i from = {}) {
+std::string ValueInWords(const std::string& key, const BSONValue& value, Vector2i from = {}) {
     static const std::set<std::string> nothing{"0",
                                                "0L",
                                                "0.0",
@@ -79,7 +79,7 @@ std::string TextOf(const std::string& key, const BSONValue& value, Vector2i from
                                                std::to_string(std::numeric_limits<std::int64_t>::max()) + "L"};
     if (const std::string time = TimeOf(value); !time.empty()) return time;
     std::string text;
-    if (value.valueType() == Kind::Object) {
+    if (value.valueType() == ValueKind::Object) {
         text = InWords(BSONObject(value), from);
         return text.empty() ? "" : "{" + text + "}";
     }
@@ -89,7 +89,7 @@ std::string TextOf(const std::string& key, const BSONValue& value, Vector2i from
         text = NameOf(::BlockType(value.int32Value()));
     else if (key == NetStrings::PosX || key == NetStrings::PosY)
         text = std::to_string(value.int32Value() - (key == NetStrings::PosX ? from.x : from.y));
-    else if (value.valueType() == Kind::Double)
+    else if (value.valueType() == ValueKind::Double)
         text = std::to_string(std::lround(value.doubleValue()));
     else
         text = Describe(value);
@@ -100,10 +100,10 @@ std::string InWords(const BSONObject& message, Vector2i from) {
     for (int i = 0; i < message.Count(); i++) {
         const std::string key = message.Key(i);
         const BSONValue& value = message.At(i);
-        const std::string said = key == "ID" ? value.stringValue() : TextOf(key, value, from);
+        const std::string said = key == "ID" ? value.stringValue() : ValueInWords(key, value, from);
         if (key == "ID")
             text = said + text;
-        else if (!said.empty() && !noise.contains(key))
+        else if (!said.empty() && !saysNothing.contains(key))
             text += (text.empty() ? "" : " ") + WordFor(key) + "=" + said;
     }
     return text;
@@ -113,7 +113,7 @@ std::string WithoutColors(std::string text) {
         text.erase(at, std::min(text.find('>', at), text.size() - 1) + 1 - at);
     return text;
 }
-const Node* Shown(const Node* piece) { return piece && piece->IsActive() ? piece : nullptr; }
+const Node* IfSeen(const Node* piece) { return piece && piece->IsActive() ? piece : nullptr; }
 }  // namespace
 
 Played::Played() {
@@ -135,10 +135,10 @@ const Node* Played::Find(const std::string& piece) {
         found = next ? next : found->Find("Window/Content/" + step);  // a list's rows
         if (!found) break;
     }
-    if (found) return Shown(found);
+    if (found) return IfSeen(found);
     for (const Button* button : Menu().node->GetComponentsInChildren<Button>())
         for (const Label* label : button->node->GetComponentsInChildren<Label>())
-            if (label->Text() == piece && Shown(label->node)) return button->node;
+            if (label->Text() == piece && IfSeen(label->node)) return button->node;
     return nullptr;
 }
 std::string Played::Press(const std::string& piece) {
@@ -186,7 +186,7 @@ std::string Played::Happened() {
 
     const BSONObject sent = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
     for (int i = 0; i < sent.Count(); i++)
-        if (sent.At(i).valueType() == Kind::Object)
+        if (sent.At(i).valueType() == ValueKind::Object)
             if (const BSONObject message(sent.At(i)); message["ID"].stringView() != "GFLi")  // asked again and again
                 tell("sends " + InWords(message, here));
 
@@ -302,11 +302,11 @@ Played::Facts Played::Record() const {
 void Played::Note(const std::string& name, const BSONObject& record, Facts& facts) {
     for (int i = 0; i < record.Count(); i++) {
         const std::string key = record.Key(i);
-        if (noise.contains(key)) continue;
+        if (saysNothing.contains(key)) continue;
         const std::string path = (name.empty() ? "" : name + ".") + WordFor(key);
-        if (record.At(i).valueType() == Kind::Object)
+        if (record.At(i).valueType() == ValueKind::Object)
             Note(path, BSONObject(record.At(i)), facts);
-        else if (const std::string text = TextOf(key, record.At(i)); !text.empty())
+        else if (const std::string text = ValueInWords(key, record.At(i)); !text.empty())
             facts[path] = text;
     }
 }
