@@ -25,6 +25,12 @@ ByteArray LookOf(const Other& other) {
 
 class Friends : public Played {
 protected:
+    Friends() {
+        for (const char* id : {"another", "me"}) {  // who has no friends yet
+            me->playerId = id;
+            FriendList::Friends();
+        }
+    }
     static void HearList(const std::vector<Other>& friends, const Strings& asking = {}) {
         BSONObject list;
         Strings ids, places;
