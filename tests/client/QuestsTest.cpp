@@ -233,7 +233,8 @@ TEST_F(Quests, IgorIsPaidInSoulsOrGemsAfterAYes) {
         EXPECT_EQ(Sent().find("ID='TTjW'") != std::string::npos, isYes);
         EXPECT_EQ(me->GetCount(InventoryKey(BlockType::NetherSoul)), 10) << "the server takes them";
     }
-    SceneLoader::WorldJoinSuccess();
+    SceneLoader::WorldJoinSuccess();  // he thinks it over
+    StaticPlayer::GetAndResetLastWorldBeforeTeleport();
     ControllerHelper::networkClient->ClearTryToJoinActions();
 }
 

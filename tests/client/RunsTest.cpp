@@ -169,6 +169,7 @@ protected:
     // The way isn't taken in the end.
     static void ForgetWay() {
         SceneLoader::WorldJoinSuccess();
+        StaticPlayer::GetAndResetLastWorldBeforeTeleport();
         if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();
         SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
     }
