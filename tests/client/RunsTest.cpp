@@ -168,6 +168,7 @@ protected:
     }
     // The way isn't taken in the end.
     static void ForgetWay() {
+        LoadingScreenController::HideLoading();
         SceneLoader::WorldJoinSuccess();
         StaticPlayer::GetAndResetLastWorldBeforeTeleport();
         if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();
