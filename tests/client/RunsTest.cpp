@@ -347,7 +347,8 @@ TEST_F(WholeRuns, ARaceCountsTokensAndJudgesAtTheLineOnly) {
     Tell(2, {{"fIDs", std::vector<std::string>{"me", "ben"}}});
     EXPECT_EQ(me->jetRaceDailyRunsCount, 1);
     Changes();
-    for (const char* who : {"me", "ben"}) Tell(10, {{"TID", who}, {NetStrings::BlockType, token}, {NetStrings::Amount, 3}});
+    for (const char* who : {"me", "ben"})
+        Tell(10, {{"TID", who}, {NetStrings::BlockType, token}, {NetStrings::Amount, 3}});
     EXPECT_EQ(race->GetLocalPlayerStats()->coinsCollected, 3);
     EXPECT_THAT(Changes(), HasSubstr("JetRaceCrestSilver 0 > 3")) << "and not the other's";
     race->localPlayerFinished = true;
