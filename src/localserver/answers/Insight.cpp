@@ -10,14 +10,6 @@
 namespace {
 bool isAllowed = false;
 
-// Damage heals by itself, and is most of the document.
-BSONObject WithoutDamage(const BSONObject& world) {
-    BSONObject rest;
-    for (const std::string& key : world.Keys())
-        if (!key.ends_with("LayerHits") && !key.ends_with("LayerHitBuffers")) rest.Set(key, world[key]);
-    return rest;
-}
-
 WebReply Show(Server& server, const WebRequest& request) {
     const std::string id = request.path.substr(std::string_view("/insight/").size());
     const Session* session = isAllowed ? server.FindSession(id) : nullptr;
@@ -30,7 +22,7 @@ WebReply Show(Server& server, const WebRequest& request) {
             if (each != session && each->isInside && !each->account->record.IsAdminOnGhostMode())
                 others.Set(each->account->id, Portrait::Of(*each));
         all.Set("others", others);
-        all.Set("world", WithoutDamage(session->room->world.GetEverythingAsBSON()));
+        all.Set("world", session->room->world.GetEverythingAsBSON());
     }
     const auto bytes = SimpleBSON::Dump(all);
     if (!bytes) return {"it can't be written", "text/plain", 500};
