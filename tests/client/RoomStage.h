@@ -120,6 +120,7 @@ protected:
     }
     // By their own buttons, as a player does.
     static void CloseAll() {
+        LoadingScreenController::HideLoading();  // a test that gives up gives up its wait, too
         for (int i = 0; i < 8 && Top() != Screen::GameplayUI; i++) {
             const Screen top = Top();
             const Node* button = Shown().node->Find("NegativeButton");
