@@ -160,15 +160,7 @@ TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
                          .Add(NetStrings::auctionHouseItemIntValues, std::vector<std::int32_t>{50, 2, 10, 0}),
                      0.7f);
                 EXPECT_EQ(Changes(), changes);
-<<<<<<< HEAD
                 EXPECT_EQ(Top() == Screen::AuctionHousePopupUI ? Reads() : "", told);
-=======
-                EXPECT_EQ(Top() == Screen::AuctionHousePopupUI, fate == Fate::Done);
-                if (Top() == Screen::AuctionHousePopupUI && fate == Fate::Done && coins == 0 && goods == 4 &&
-                    std::string_view(request) == "AHCFMsg") {
-                    EXPECT_THAT(Says("Bill"), HasSubstr("47")) << "the price and the deposit without the house's share";
-                }
->>>>>>> main
             }
             if (Top() != Screen::AuctionHouseUI) TapOn("PositiveButton"), Run(0.6f);
             EXPECT_THAT(Sent(), HasSubstr(list)) << "the list is asked for again";
