@@ -6,20 +6,14 @@
 
 namespace {
 // May be asked twice, for nothing happens twice.
-const std::set<std::string> harmless{"AHGetPItems",
-                                     "AHGetPOrders",
-                                     "AHh",
-                                     "FtGP",
-                                     "QueryPlayerLocationByAdmin",  // only to see something
-                                     "LockWorld",
-                                     "SetAdminWantsToBeSummoned",
-                                     "SetAdminWantsToGoGhostMode",
-                                     "SetAdminWantsToGoNoobMode",
-                                     "SetAdminWantsToIgnorePortals",
-                                     "SetAdminWantsToShowKickBanInfo",
-                                     "SetGoThroughDoorsByAdmin",  // switches
-                                     "AcceptGB",
-                                     "SdQ"};  // an entry that stays, a quest that is there
+const std::set<std::string> harmless{
+    // only to see something
+    "AHGetPItems", "AHGetPOrders", "AHh", "FtGP", "GLRLPD", "QueryPlayerLocationByAdmin", "QueryReportsByAdmin",
+    // says how something is from now on
+    "DD", "LockWorld", "PiU", "SetAdminWantsToBeSummoned", "SetAdminWantsToGoGhostMode", "SetAdminWantsToGoNoobMode",
+    "SetAdminWantsToIgnorePortals", "SetAdminWantsToShowKickBanInfo", "SetGoThroughDoorsByAdmin", "TermsOpt", "WIU",
+    // names one entry of a book, or one place for a quest, which the server does once
+    "AcceptGB", "RejectGB", "SdQ"};
 
 class AskedOnce : public RoomStage {
 protected:
