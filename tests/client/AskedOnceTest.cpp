@@ -75,6 +75,7 @@ TEST_F(AskedOnce, WhateverIsPressedTwice) {
     int asked = 0;
     for (const Screen screen : Screens::BuiltOnes())
         for (const std::string& sample : ScreenSample::NamesOf(screen)) {
+            if (screen == Screen::SettingsUI) continue;  // those are the device's, which all tests share
             for (std::size_t i = 0; i < mostButtons && (Top() == screen || Open(screen, sample)); i++) {
                 const std::vector<Ref<Button>> buttons = AwakeButtons();
                 if (i >= buttons.size()) break;

@@ -211,8 +211,8 @@ TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
             EXPECT_THAT(Sent(), HasSubstr(list));
         }
         Hear(ListingOf(list, "ben", 4, 50));
-        TapOn("Header/Price");
-        EXPECT_THAT(Sent(), HasSubstr(std::string_view(tab) == "Sales" ? "Sr=2" : "Sr=1"));
+        for (int i = 0; i < 2; i++) TapOn("Header/Price");
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("Sr=1"), HasSubstr("Sr=2"))) << "rising and falling";
         TapOn("Header/Back");
         EXPECT_THAT(Sent(), HasSubstr(counts));
     }

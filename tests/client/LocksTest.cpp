@@ -141,8 +141,8 @@ TEST_F(Locks, WhoComesMeanwhileCanBeGivenRights) {
               "World Lock: settings | Accept | Cancel | Owner: you | Full rights: 49 | Change | Minor rights: 0 | "
               "Change | Only you and friends build | Visitors can't hit each other | Send visitors away | Select | "
               "Trade this world | Select");
-    CloseAll();
-    Open(Screen::LockRightsUI);
+    TapOn("Form/FULL_RIGHTS/Value");
+    ASSERT_EQ(Top(), Screen::LockRightsUI);
     const int before = Shown().RowsOf("People/Row").Count();
     for (const char* id : {"ben", "cid"}) Arrive(id);
     Run(15);
