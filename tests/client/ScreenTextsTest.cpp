@@ -1,8 +1,11 @@
 // What every screen says to a player who opens it, a line each: tests/data/screens.txt. Whoever changes that on purpose
 // reads the new lines, and keeps them:
-//     KEEP_SCREENS=1 build/quick/test-client --gtest_filter='ScreenTexts*'
+//     KEEP_SCREENS=1 build/quick/test-client --gtest_filter='ScreensOfTheGame*'
+// Screens remember much, so they are read in a program of their own, which no other test has told anything.
+#include <filesystem>
 #include <fstream>
 #include <regex>
+#include <unistd.h>
 
 #include "Folders.h"
 #include "app/script/ScreenSample.h"
@@ -24,7 +27,8 @@ protected:
     ScreenTexts() { BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 3, 10, 12), 0, 0); }
     ~ScreenTexts() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
 
-    // [Buttons], (sleeping ones), {things}; of a list's rows the first ones, and how many there are.
+    // [Buttons], (sleeping ones, and lists to choose from), {things}; of a list's rows the first ones, and how many
+    // there are.
     static void Read(const Node& piece, std::string& all) {
         if (!piece.IsActiveSelf() || !piece.rectangle) return;
         const auto add = [&](const std::string& words) {
@@ -43,7 +47,8 @@ protected:
         for (const auto& child : piece.Children())
             if (!list || (child->IsActiveSelf() && ++rows <= most)) Read(*child, inside);
         if (list && rows > most) inside += fmt::format(" ({} rows)", rows);
-        if (!inside.empty()) add(!button ? inside : button->interactable ? "[" + inside + "]" : "(" + inside + ")");
+        const bool isAwake = button && button->interactable && button->clicked.HasListeners();
+        if (!inside.empty()) add(!button ? inside : isAwake ? "[" + inside + "]" : "(" + inside + ")");
     }
     static std::string Tidy(std::string text) {
         text = std::regex_replace(text, std::regex("<[^<>]*>"), "");
@@ -54,13 +59,13 @@ protected:
 };
 }  // namespace
 
-TEST_F(ScreenTexts, AreAsTheyWereKept) {
+TEST_F(ScreenTexts, DISABLED_AreWritten) {
     me->gems = 1000, me->bc = 100, me->xpLevel = 20;
     for (const BlockType type : {BlockType::SoilBlock, BlockType::Torch, BlockType::HatCapBlue, BlockType::Rose})
         me->AddItemToInventory(InventoryKey(type), 5);
     Enter();
     if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
-    std::string now;
+    std::ofstream file(std::getenv("SCREENS"));
     for (const Screen screen : Screens::BuiltOnes())
         for (const std::string& sample : ScreenSample::NamesOf(screen)) {
             Random::Seed(1);
@@ -79,11 +84,19 @@ TEST_F(ScreenTexts, AreAsTheyWereKept) {
                 menu->HideMenu(true);
                 DestroyNow(menu->node);
             }
-            now += fmt::format("{}{}: {}\n", NameOf(screen), sample.empty() ? "" : " " + sample, Tidy(line));
+            file << NameOf(screen) << (sample.empty() ? "" : " " + sample) << ": " << Tidy(line) << "\n";
         }
-    const char* file = TEST_DATA "/screens.txt";
-    if (std::getenv("KEEP_SCREENS")) std::ofstream(file) << now;
-    const std::vector<std::string> kept = Split(ReadTextFile(file).value(), '\n'), shown = Split(now, '\n');
-    for (std::size_t i = 0; i < std::max(kept.size(), shown.size()); i++)
-        EXPECT_EQ(i < shown.size() ? shown[i] : "", i < kept.size() ? kept[i] : "");
+}
+
+TEST(ScreensOfTheGame, SayWhatTheySaid) {
+    const std::string kept = TEST_DATA "/screens.txt", program = std::filesystem::read_symlink("/proc/self/exe");
+    const std::string written = std::getenv("KEEP_SCREENS") ? kept : "/tmp/brindle-screens-" + std::to_string(getpid());
+    const std::string run = "SCREENS=" + written + " " + program +
+                            " --gtest_also_run_disabled_tests --gtest_filter=ScreenTexts.* >/dev/null 2>&1";
+    ASSERT_EQ(std::system(run.c_str()), 0) << run;
+    const std::vector<std::string> now = Split(ReadTextFile(written).value(), '\n'),
+                                   before = Split(ReadTextFile(kept).value(), '\n');
+    if (written != kept) std::filesystem::remove(written);
+    for (std::size_t i = 0; i < std::max(now.size(), before.size()); i++)
+        EXPECT_EQ(i < now.size() ? now[i] : "", i < before.size() ? before[i] : "");
 }
