@@ -156,7 +156,9 @@ protected:
                 AnswerQuestions("NegativeButton");
                 SCOPED_TRACE(fmt::format("after {}, {}, refused:{}", path, answer, refused));
                 EXPECT_EQ(Difference(had, Belongings()), "");
-                if (IsOpen()) EXPECT_EQ(Difference(before, Look()), "");
+                if (IsOpen()) {
+                    EXPECT_EQ(Difference(before, Look()), "");
+                }
             }
     }
     // Typed and moved, but never confirmed.
