@@ -6,6 +6,7 @@
 
 #include "model/bson/SimpleBSON.h"
 #include "model/config/csv/Tables.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/support/Describe.h"
 
 // What waits for a client, which nobody else needs.
@@ -119,6 +120,8 @@ private:
 
 TestServer::TestServer() {
     ConfigData::InitConfigData();
+    // A Tuesday without any event: whatever day it is, things cost and bring the same.
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 6, 16, 12), 0, 0);
     static int count = 0;
     folder = std::filesystem::temp_directory_path() / fmt::format("brindle-server-{}-{}", getpid(), count++);
     Restart();
@@ -127,6 +130,7 @@ TestServer::~TestServer() {
     Kill();
     server.reset();
     std::filesystem::remove_all(folder);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 void TestServer::Restart() {
     requests = 0;
@@ -164,13 +168,27 @@ void TestServer::Step(int waitInMilliseconds) {
 }
 
 std::string TestServer::Changes(const std::function<void()>& happening, ChangesShown shown) {
+    const auto listen = [&] {
+        std::string text;
+        for (TestClient* client : clients) {
+            if (client->playerId.empty()) continue;
+            if (const std::string heard = client->Heard(); !heard.empty())
+                text += "; " + client->identity + " hears " + heard;
+        }
+        return text;
+    };
+    if (shown.told) listen();
     const KeptState before(*server);
     happening();
-    return before.ChangesTo(KeptState(*server), names, shown);
+    const std::string changes = before.ChangesTo(KeptState(*server), names, shown), told = shown.told ? listen() : "";
+    return changes.empty() && !told.empty() ? told.substr(2) : changes + told;
 }
 
 TestClient::TestClient(TestServer& server, const std::string& identity)
-    : identity(identity), server(server), line(server.Port()) {}
+    : identity(identity), server(server), line(server.Port()) {
+    server.clients.push_back(this);
+}
+TestClient::~TestClient() { std::erase(server.clients, this); }
 
 bool TestClient::IsClosed() {
     for (int i = 0; i < 20; i++) {
@@ -221,6 +239,18 @@ BSONObject TestClient::Await(const std::string& answerId) {
 
 std::string TestClient::Changes(const std::vector<Message>& requests, ChangesShown shown) {
     return server.Changes([&] { Ask(requests); }, shown);
+}
+
+std::string TestClient::Heard() {
+    if (line.IsClosed()) return "";
+    std::vector<BSONObject> messages = std::exchange(unread, {});
+    for (const BSONObject& each : Ask()) messages.push_back(each);
+    unread.clear();
+    std::string ids, last = "WREU";  // the calendar's news may come at any time
+    for (const BSONObject& each : messages)
+        if (const std::string id = each["ID"].stringValue(); id != last && id != "WREU")
+            ids += (ids.empty() ? "" : " ") + (last = id);
+    return ids;
 }
 
 void TestClient::LogIn() {
