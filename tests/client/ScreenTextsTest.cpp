@@ -17,6 +17,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
+#include "model/config/rules/Inventory.h"
+#include "model/player/InventoryDataFactory.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/client/HudStage.h"
 
@@ -50,11 +52,46 @@ protected:
         const bool isAwake = button && button->interactable && button->clicked.HasListeners();
         if (!inside.empty()) add(!button ? inside : isAwake ? "[" + inside + "]" : "(" + inside + ")");
     }
+    static void Wait() {
+        for (int i = 0; i < 4; i++) Engine::RunFrame(0.2f);
+    }
+    std::string WordsOf(Screen screen, const std::string& sample) const {
+        Random::Seed(1);
+        if (const auto tell = ScreenSample::Find(screen, sample)) tell();
+        std::string words;
+        if (Top() != Screen::GameplayUI) {  // the sample has opened it, for a thing in the world
+            Wait();
+            Read(*ControllerHelper::rootUI->GetMenufromCache(screen)->node, words);
+            ControllerHelper::rootUI->Close(Top());
+            Wait();
+            return Tidy(words);
+        }
+        BaseMenuUI* menu = Screens::Create(screen, hud->node->Parent(), 1280, 720);
+        menu->node->SetActive(true);
+        menu->DoVisualRefresh();
+        Read(*menu->node, words);
+        menu->HideMenu(true);
+        DestroyNow(menu->node);
+        return Tidy(words);
+    }
+    // With a bit of everything, a place in a clan, and all levels.
+    void BecomeRich() const {
+        me->gems = me->bc = 900'000;
+        me->GiveExperience(50'000);
+        me->inventorySlots = 1000;
+        me->IncreaseVipTime(30);
+        me->clanId = 1, me->clanName = "Stone Owls", me->clanTag = "OWL";
+        me->clanMemberRank = ClanMemberRank::Leader;
+        me->clanMemberLevel = me->currentClanLevel = 10;
+        for (int i = 1; i < blockTypeCount; i += 13)
+            if (const InventoryKey item{BlockType(i)}; ConfigData::IsBlockTradeable(item.blockType))
+                me->AddItemToInventory(item, 30, InventoryDataFactory::SpawnDataClassForEnum(item.blockType));
+    }
     static std::string Tidy(std::string text) {
         text = std::regex_replace(text, std::regex("<[^<>]*>"), "");
         text = std::regex_replace(text, std::regex("\\s+"), " ");
         text = std::regex_replace(text, std::regex("(\\{[^{}]*\\})( \\1)+"), "$1");  // with its shadow
-        return std::regex_replace(text, std::regex("\\d+ ?(d|h|min|s|days?|hours?|minutes?|seconds?)\\b"), "# $1");
+        return std::regex_replace(text, std::regex("\\d+ ?(d|h|min|s|sec|days?|hours?|minutes?|seconds?)\\b"), "# $1");
     }
 };
 }  // namespace
@@ -63,29 +100,20 @@ TEST_F(ScreenTexts, DISABLED_AreWritten) {
     me->gems = 1000, me->bc = 100, me->xpLevel = 20;
     for (const BlockType type : {BlockType::SoilBlock, BlockType::Torch, BlockType::HatCapBlue, BlockType::Rose})
         me->AddItemToInventory(InventoryKey(type), 5);
-    Enter();
+    Enter(480, 270);  // small pictures are drawn soon
     if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
     std::ofstream file(std::getenv("SCREENS"));
-    for (const Screen screen : Screens::BuiltOnes())
-        for (const std::string& sample : ScreenSample::NamesOf(screen)) {
-            Random::Seed(1);
-            if (const auto tell = ScreenSample::Find(screen, sample)) tell();
-            std::string line;
-            if (Top() != Screen::GameplayUI) {  // the sample has opened it, for a thing in the world
-                Run(0.2f);
-                Read(*ControllerHelper::rootUI->GetMenufromCache(screen)->node, line);
-                ControllerHelper::rootUI->Close(Top());
-                Run(0.6f);
-            } else {
-                BaseMenuUI* menu = Screens::Create(screen, hud->node->Parent(), 1280, 720);
-                menu->node->SetActive(true);
-                menu->DoVisualRefresh();
-                Read(*menu->node, line);
-                menu->HideMenu(true);
-                DestroyNow(menu->node);
+    std::map<std::string, std::string> usual;
+    for (const bool isRich : {false, true}) {
+        if (isRich) BecomeRich();
+        for (const Screen screen : Screens::BuiltOnes())
+            for (const std::string& sample : ScreenSample::NamesOf(screen)) {
+                const std::string name = std::string(NameOf(screen)) + (sample.empty() ? "" : " " + sample);
+                const std::string words = WordsOf(screen, sample);
+                if (!isRich) usual[name] = words;
+                if (!isRich || words != usual[name]) file << name << (isRich ? " (rich): " : ": ") << words << "\n";
             }
-            file << NameOf(screen) << (sample.empty() ? "" : " " + sample) << ": " << Tidy(line) << "\n";
-        }
+    }
 }
 
 TEST(ScreensOfTheGame, SayWhatTheySaid) {
