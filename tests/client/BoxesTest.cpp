@@ -85,6 +85,11 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     Hear(BankAnswer("MBank", {{bricks, 25}}).Add(bricks).Add(NetStrings::Amount, 75));
     EXPECT_EQ(Changes(), "GreyBrick 40 > 75");
 
+    Hear(BankAnswer("MBank", {{bricks, 50}}).Add(bricks).Add(NetStrings::Amount, 50));  // some more are put there
+    EXPECT_EQ(Changes(), "GreyBrick 75 > 50");
+    Hear(BankAnswer("MBank", {{bricks, 25}}).Add(bricks).Add(NetStrings::Amount, 75));
+    Changes();
+
     TapOn(slot + "1/Button");
     Choose(0);
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'TBank'"), HasSubstr("Amt=25")));
@@ -201,6 +206,10 @@ TEST_F(Boxes, AGiftBoxNeverPromisesMoreThanItHolds) {
     Choose(3);
     EXPECT_EQ(box.GetTakeAmount(), 3);
     EXPECT_EQ(Says("SetAmountLabel"), Text("PRIZEBOX_AMOUNT", {"3"}));
+    EXPECT_TRUE(IsAwake("SetAmountButton"));
+    Tap(Shown().RowsOf("Slots/Slot")[0]);
+    Choose(1);
+    EXPECT_FALSE(IsAwake("SetAmountButton")) << "there is nothing to choose";
 }
 
 TEST_F(Boxes, ADisplaysWordsAreSentWhenTheyChange) {
@@ -212,5 +221,15 @@ TEST_F(Boxes, ADisplaysWordsAreSentWhenTheyChange) {
         EXPECT_EQ(Sent().find("'ADM'") != std::string::npos, isNew);
         EXPECT_EQ(display.text, "My first hat");
         CloseAll();
+    }
+}
+
+TEST_F(Boxes, WhoKeepsAnotherOneWearsItOn) {
+    Stand(SafeBox, "owner");
+    me->AddItemToInventory(hat, 2);
+    drawer->ToggleWearable(hat, false);
+    for (const bool hasMore : {true, false}) {
+        Hear(BankAnswer("ABank", {{hat, 1}}).Add(hat).Add(NetStrings::Amount, 1));
+        EXPECT_EQ(me->DoPlayerWearWearable(hat.blockType), hasMore);
     }
 }

@@ -113,8 +113,14 @@ TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
     Hear(Terms(Step("MpChR", Action::UpdateChallenge).Add("U", "ben"), 100));
     EXPECT_FALSE(MayAgree()) << "he is still choosing, and it is too much";
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
+    me->bc = 9;
+    Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
+    EXPECT_FALSE(MayAgree()) << "a coin too few";
+    me->bc = 10;
+    Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
     TapOn("PositiveButton");
-    EXPECT_THAT(Sent(), AllOf(HasSubstr("'MpMR'"), HasSubstr("10")));
+    EXPECT_THAT(Sent(),
+                AllOf(HasSubstr(fmt::format("MpMGa={} ", int(Action::AcceptGameRequest))), HasSubstr("wager=10")));
     EXPECT_FALSE(MayAgree());
 
     TapOn("NegativeButton");
