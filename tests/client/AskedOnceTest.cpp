@@ -85,9 +85,10 @@ TEST_F(AskedOnce, WhateverIsPressedTwice) {
                 asked += !first.empty();
                 if (!first.empty() && button && button->node->IsActive() && button->interactable && Top() == screen &&
                     !IsWaiting())
-                    for (const auto& [id, message] : Press(button, screen))
+                    for (const auto& [id, message] : Press(button, screen)) {
                         EXPECT_TRUE(harmless.contains(id) || !first.contains(id) || first.at(id) != message)
                             << NameOf(screen) << " " << sample << ", " << name << " asks twice: " << message;
+                }
                 BackTo(screen);
             }
             BackTo(Screen::GameplayUI);
