@@ -157,7 +157,9 @@ protected:
             if (IsOpen() && !isChoice) CompareWithNewOne();
         } else if (!isChoice) {
             EXPECT_EQ(Difference(record, RecordOf(*me)), "");
-            if (IsOpen()) EXPECT_EQ(Difference(look, Look(Always)), "");
+            if (IsOpen()) {
+                EXPECT_EQ(Difference(look, Look(Always)), "");
+            }
         }
         return way == Way::No || !sent.empty();
     }

@@ -2,12 +2,17 @@
 // over the line, and what changed in his record is one line of text.
 #pragma once
 #include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/LoadingScreenController.h"
 #include "client/session/NetworkClient.h"
+#include "client/session/startup/LoadingScreen.h"
 #include "client/ui/framework/Rows.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/LayoutFile.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
+#include "model/items/Locks.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
 #include "tests/client/HudStage.h"
@@ -19,6 +24,9 @@ protected:
     void EnterRoom(int width = 1280, int height = 720) {
         Enter(width, height);
         if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+        if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
+        Run(0.05f);  // they start
+        Sent();
         changes.emplace(*me);
     }
     static void Hear(const Message& message, float seconds = 0.1f) {
@@ -26,7 +34,20 @@ protected:
         batch.Set("m0", message.Document());
         batch.Set("mc", 1);
         NetworkClient::HandleMessages(batch);
+        const bool waitsForNext = OutgoingMessages::AreThereAnyMessages();
+        EXPECT_TRUE(waitsForNext || !LoadingScreenController::IsLoading())
+            << "nobody waits on after " << Describe(batch);
         Run(seconds);
+    }
+    // What the player has asked for since the last look; nothing of what the client asks for by itself.
+    static std::string Sent() {
+        const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
+        std::string all;
+        for (const std::string& key : batch.Keys())
+            if (const BSONValue& message = batch[key]; message.valueType() == BSONValue::ValueType::Object)
+                if (const std::string text = Describe(message); text.find("ID='GFLi'") == std::string::npos)
+                    all += (all.empty() ? "" : " ") + text;
+        return all;
     }
     // Somebody comes, and stands a few tiles away.
     void Arrive(const std::string& id, int aside = 3) const {
@@ -45,6 +66,20 @@ protected:
                  .Add("SIc", 0));
     }
 
+    // Puts a thing beside the avatar, on the land of its owner.
+    WorldItem Stand(BlockType type, const std::string& owner) {
+        EnterRoom();
+        const Vector2i lock = here + Vector2i{-3, 0};
+        world->SetBlock(BlockType::None, lock);
+        world->SetBlock(BlockType::LockWorld, lock, LayerType::Block, {owner, "ANN"});
+        As<LockData>(world->GetWorldItemData(lock))->lastActivatedTime = DateTime::UtcNow();
+        p = here + Vector2i{1, 0};
+        world->SetBlock(BlockType::None, p);
+        world->SetBlock(type, p, LayerType::Block, {owner, "ANN"});
+        return world->GetWorldItemData(p);
+    }
+    Vector2i p;  // where it stands
+
     // --- The screen on top
     static BaseMenuUI& Shown() { return *ControllerHelper::rootUI->GetMenufromCache(Top()); }
     static Node* Piece(const std::string& path) {
@@ -52,10 +87,25 @@ protected:
         if (!piece) throw std::runtime_error(fmt::format("{} isn't on {}", path, NameOf(Top())));
         return piece;
     }
-    static void TapOn(const std::string& path) { Tap(Piece(path)); }
+    static void TapOn(Node* piece) {  // also in a list that has to be scrolled first
+        if (auto* list = piece->GetComponentInParent<ScrollView>()) list->ScrollTo(piece->rectangle), Run(0.05f);
+        Tap(piece);
+    }
+    static void TapOn(const std::string& path) { TapOn(Piece(path)); }
     static bool IsSeen(const std::string& path) { return Piece(path)->IsActive(); }
     static bool IsAwake(const std::string& path) { return Piece(path)->GetComponent<Button>()->interactable; }
     static std::string Says(const std::string& path) { return Piece(path)->GetComponent<Label>()->Text(); }
+    // All texts of a piece: "Soil block | 4 | 50 | Buy".
+    static std::string Reads(const std::string& path) { return Reads(*Piece(path)); }
+    static std::string Reads() { return Reads(*Shown().node); }
+    static std::string Reads(const Node& piece) {
+        std::string all;
+        for (const Label* each : piece.GetComponentsInChildren<Label>())
+            if (each->node->IsActive() && !each->Text().empty()) all += (all.empty() ? "" : " | ") + each->Text();
+        all = ReplaceAll(ReplaceAll(std::move(all), "\u00A0", " "), "\n", " / ");
+        for (std::size_t at; (at = all.find('<')) != std::string::npos;) all.erase(at, all.find('>', at) + 1 - at);
+        return all;  // without colours and sizes
+    }
     static void Type(const std::string& path, const std::string& text) {
         auto* field = Piece(path)->GetComponent<InputField>();
         field->TakeKeyboard();
@@ -68,9 +118,20 @@ protected:
         Piece("SliderItems/Slider")->GetComponent<Slider>()->SetValue(float(amount));
         TapOn("BottomItems/PositiveButton");
     }
+    // By their own buttons, as a player does.
     static void CloseAll() {
-        for (int i = 0; i < 8 && Top() != Screen::GameplayUI; i++) ControllerHelper::rootUI->Close(Top()), Run(0.6f);
+        LoadingScreenController::HideLoading();  // a test that gives up gives up its wait, too
+        for (int i = 0; i < 8 && Top() != Screen::GameplayUI; i++) {
+            const Screen top = Top();
+            const Node* button = Shown().node->Find("NegativeButton");
+            if (button && button->IsActive() && button->GetComponent<Button>()) {
+                Tap(button);
+                EXPECT_NE(Top(), top) << NameOf(top) << " isn't closed by its button";
+            }
+            if (Top() == top) ControllerHelper::rootUI->Close(top), Run(0.6f);
+        }
     }
+    static bool IsWaiting() { return LoadingScreenController::IsLoading(); }  // for an answer: nothing is asked twice
 
     std::string Changes() { return changes->SinceLast(); }
     std::optional<RecordChanges> changes;

@@ -26,7 +26,7 @@ bool IsWayBetween(const World& world, Vector2i from, Vector2i to) {
     return false;
 }
 
-Message Blow(Vector2i p) { return Message("HB").Add(p); }
+Message Dig(Vector2i p) { return Message("HB").Add(p); }
 
 class Mines : public testing::Test {
 protected:
@@ -142,7 +142,7 @@ TEST_F(Mines, BlowsWearOutThePickaxeUntilItIsMended) {
     const Vector2i p = world.playerStartPosition + Vector2i{1, -1};
     world.SetBlock(Obsidian, p);
     const int before = account.record.GetItemDurability(pickaxe);
-    EXPECT_EQ(ann.Ask(Blow(p), "HB")["dU"].int32Value(), 1);
+    EXPECT_EQ(ann.Ask(Dig(p), "HB")["dU"].int32Value(), 1);
     EXPECT_EQ(account.record.GetItemDurability(pickaxe), before - 1);
     const auto mend = [&] {
         return ann.Ask(Message("MiningPickaxeRepairing").Add(pickaxe), "MiningPickaxeRepairing")["S"].boolValue();
@@ -153,4 +153,33 @@ TEST_F(Mines, BlowsWearOutThePickaxeUntilItIsMended) {
     EXPECT_FALSE(mend()) << "it is as good as new";
     EXPECT_EQ(account.record.GetItemDurability(pickaxe), ConfigData::GetBlockDurability(WeaponPickAxe));
     EXPECT_EQ(account.record.GetCount(kit), kits - 1);
+}
+
+TEST_F(Mines, APickaxeBecomesABetterOneForAllThatItTakes) {
+    PlayerData& record = account.record;
+    const InventoryKey old(WeaponPickaxeCrappy), shoe(MiningIngredientShoe), can(MiningIngredientTinCan);
+    const Message upgrade = Message("CraftMiningPickaxeUpgrade").Add(old);
+    const struct {
+        const char* why;
+        int pickaxes, shoes, cans, gems;
+    } refusals[] = {{"no pickaxe", 0, 5, 3, 500},
+                    {"a shoe is missing", 1, 4, 3, 500},
+                    {"a can is missing", 1, 5, 2, 500},
+                    {"a gem is missing", 1, 5, 3, 499}};
+    const auto hold = [&](int pickaxes, int shoes, int cans, int gems) {
+        record.inventory.Remove(old), record.inventory.Remove(InventoryKey(WeaponPickaxeFlimsy));
+        if (pickaxes) account.Add(old, pickaxes);
+        record.inventory.Set(shoe, std::int16_t(shoes)), record.inventory.Set(can, std::int16_t(cans));
+        record.gems = gems;
+    };
+    for (const auto& [why, pickaxes, shoes, cans, gems] : refusals) {
+        hold(pickaxes, shoes, cans, gems);
+        EXPECT_EQ(ann.Changes(upgrade), "") << why;
+    }
+    hold(1, 6, 3, 500);
+    EXPECT_EQ(ann.Changes(upgrade),
+              "ann: gems 500 > 0, MiningIngredientShoe 6 > 1, MiningIngredientTinCan 3 > 0, WeaponPickaxeCrappy 1 > 0, "
+              "WeaponPickaxeFlimsy 0 > 1");
+    EXPECT_EQ(record.GetItemDurability(InventoryKey(WeaponPickaxeFlimsy)),
+              ConfigData::GetBlockDurability(WeaponPickaxeFlimsy));
 }
