@@ -18,6 +18,7 @@
 #include "model/requests/Message.h"
 #include "tests/client/ServedStage.h"
 #include "tests/client/Shown.h"
+#include "tests/client/Ways.h"
 
 namespace {
 // What is meant to be different: at the next opening, after a good answer, or also after a No. An empty text stands for
@@ -235,4 +236,5 @@ TEST_F(FreshScreens, ShowWhatIsSoAfterEachAnswerAndAtTheNextOpening) {
             count++;
         }
     EXPECT_GT(count, 100);
+    ForgetWay();
 }
