@@ -10,8 +10,7 @@
 #include "client/world/InfoTopics.h"
 #include "engine/device/Web.h"
 #include "model/bson/SimpleBSON.h"
-#include "model/player/PlayerData.h"
-#include "model/player/PlayerPresenter.h"
+#include "model/player/SessionRecord.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
 #include "model/transport/AsynchronousClient.h"
@@ -39,7 +38,10 @@ const World* CurrentWorld() {
 // What this client holds, but for what a script has staged.
 BSONObject HeldHere() {
     BSONObject all;
-    if (StaticPlayer::playerData && !stagedRecord) all.Set("player", StaticPlayer::playerData->GetAsBSON());
+    if (StaticPlayer::playerData && !stagedRecord) {
+        all.Set("player", StaticPlayer::playerData->GetAsBSON());
+        all.Set("session", SessionRecordOf(*StaticPlayer::playerData));
+    }
     if (CurrentWorld() && !stagedWorld) all.Set("world", CurrentWorld()->GetEverythingAsBSON());
     return all;
 }
@@ -93,7 +95,10 @@ BSONObject OthersThere(const BSONObject& portraits, const BSONObject& here) {
 
 std::vector<std::string> DifferencesTo(const BSONObject& server) {
     BSONObject there;
-    if (!stagedRecord) there.Set("player", ReadAnew(BSONObject(server["player"])));
+    if (!stagedRecord) {
+        there.Set("player", ReadAnew(BSONObject(server["player"])));
+        there.Set("session", server["session"]);
+    }
     if (const BSONValue* kept = server.Find("world"); kept && !stagedWorld)
         there.Set("world", CurrentWorld() ? ReadAnew(BSONObject(*kept), CurrentWorld()->worldName) : *kept);
     BSONObject here = HeldHere();
@@ -149,5 +154,5 @@ void Staging(const std::function<void()>& act) {
     const BSONObject before = HeldHere();
     act();
     for (const std::string& line : Differences(before, HeldHere(), {}))
-        line.starts_with("player") ? void(stagedRecord = StaticPlayer::playerData) : NoteStagedWorld();
+        !line.starts_with("world") ? void(stagedRecord = StaticPlayer::playerData) : NoteStagedWorld();
 }
