@@ -21,9 +21,11 @@
 namespace {
 constexpr MeantDifference meant[] = {
     {"questVisitedWorldsListKey", "only the server counts visits"},
+    {"Tutorial11trackQuestStepProgress", "it counts when somebody looks whether a daily quest was taken"},
     {"world/InventoryId", "only the server numbers what lies in a world"},
     {"GiftBox/anotherSprite", "it looks empty to whoever has had his gift"},
     {"GiftBox/animOn", "the same"},
+    {"QuantumSafe/anotherSprite", "its door shows what animOn says"},
     {"HelloBot/animOn", "it greets each player for himself"},
     {"LabEnterPortal/animOn", "it glows for whoever comes out of it"},
     {"LayerHit", "each side heals what was hit at its own time"},
