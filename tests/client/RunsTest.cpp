@@ -397,3 +397,26 @@ TEST_F(WholeRuns, ARiftThatRefusesGivesThePlayerBack) {
         me->worldTimeLimitEndTimestamp = {};
     }
 }
+
+// Each client judges by the clock whether the saw has caught its own player.
+TEST_F(RunsOnStage, WhomTheSawCatchesDiesOnceAndAnewInTheNextRace) {
+    for (int race = 0; race < 2; race++) {
+        EnterRace();
+        Install();
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+        const auto start = [](double secondsAgo, int speed) {
+            Hear(7, [&](Message& news) { news.Add("T", std::vector<std::int64_t>{2, In(-secondsAgo), 0, 0, speed}); });
+            Run(0.4f);
+        };
+        Sent();
+        start(1, 1);
+        EXPECT_FALSE(controller->player->IsPlayerDead()) << "it is far behind";
+        start(60, 10'000);
+        EXPECT_TRUE(controller->player->IsPlayerDead());
+        const std::string told = Sent();
+        ASSERT_THAT(told, HasSubstr("ID='PDC'"));
+        EXPECT_EQ(told.find("ID='PDC'"), told.rfind("ID='PDC'")) << "one death is told once";
+        Leave();
+        me->worldClientSpecialData = nullptr;
+    }
+}
