@@ -83,11 +83,12 @@ TEST_F(AskedOnce, WhateverIsPressedTwice) {
                 const std::string name = button->node->name;
                 const auto first = Press(button, screen);
                 asked += !first.empty();
-                if (!first.empty() && button && button->node->IsActive() && button->interactable && Top() == screen &&
-                    !IsWaiting())
+                const bool canRepeat = button && button->node->IsActive() && button->interactable && Top() == screen;
+                if (!first.empty() && canRepeat && !IsWaiting()) {
                     for (const auto& [id, message] : Press(button, screen))
                         EXPECT_TRUE(harmless.contains(id) || !first.contains(id) || first.at(id) != message)
                             << NameOf(screen) << " " << sample << ", " << name << " asks twice: " << message;
+                }
                 BackTo(screen);
             }
             BackTo(Screen::GameplayUI);
