@@ -83,9 +83,9 @@ TEST_F(AskedOnce, WhateverIsPressedTwice) {
                 const std::string name = button->node->name;
                 const auto first = Press(button, screen);
                 asked += !first.empty();
-                const bool canRepeat = button && button->node->IsActive() && button->interactable && Top() == screen;
-                if (!first.empty() && canRepeat && !IsWaiting()) {
-                    for (const auto& [id, message] : Press(button, screen))
+                if (!first.empty() && button && button->node->IsActive() && button->interactable && Top() == screen &&
+                    !IsWaiting())
+                    for (const auto& [id, message] : Press(button, screen)) {
                         EXPECT_TRUE(harmless.contains(id) || !first.contains(id) || first.at(id) != message)
                             << NameOf(screen) << " " << sample << ", " << name << " asks twice: " << message;
                 }
