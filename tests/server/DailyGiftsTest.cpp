@@ -57,6 +57,20 @@ TEST_F(DailyGifts, TheWheelTurnsOnceADayAlsoAfterARestart) {
     EXPECT_TRUE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", false), "RDB").ContainsKey("RB"));
 }
 
+TEST_F(DailyGifts, AVIPsWheelTurnsBesideEverybodys) {
+    ann.LogIn();
+    Record().IncreaseVipTime(7);
+    for (const int day : {1, 2}) {
+        SetNow(day, 11);
+        for (const bool isForAll : {false, true}) {
+            EXPECT_TRUE(Spins(isForAll)) << day;
+            EXPECT_FALSE(Spins(isForAll)) << day;
+        }
+    }
+    SetNow(9, 11);
+    EXPECT_FALSE(Spins(false)) << "her time is over";
+}
+
 TEST_F(DailyGifts, NewcomersUnwrapOneADayUntilTheLast) {
     ann.LogIn();
     int gifts = 0;
