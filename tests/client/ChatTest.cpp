@@ -39,8 +39,15 @@ TEST(ChatMessageTest, LeavesTextAndEmoji) {
     }
 }
 
+// What is said in all worlds would be heard in the next test.
+void ForgetTravelling() {
+    ChatHistory::ForgetFriends();
+    for (const char* id : {"me", "ann", "ben"}) ChatHistory::ForgetPlayer(id, ChannelTypes::GLOBAL);
+}
+
 class ChatTest : public HudStage {
 protected:
+    ~ChatTest() override { ForgetTravelling(); }
     static void Hear(int from, int to) {
         for (int i = from; i < to; i++)
             ChatHistory::Take(
@@ -107,10 +114,14 @@ TEST_F(ChatTest, AnUnfinishedTextComesBackOnlyForItsAddressee) {
         Input::PutStroke({.key = Key::Enter});
         Press(Key::Enter);
     };
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
     ChatUI::WritePrivately("ben", "Ben");
+    const std::string typing = Sent();
     type("I lo");
     Press(Key::Escape);
     EXPECT_FALSE(BrindleInputField::IsOpen());
+    EXPECT_THAT(typing, HasSubstr("ID='PSicU'"));
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID='PSicU'"), Not(HasSubstr(typing)))) << "others see that it is over";
 
     Press(Key::Enter);
     ASSERT_TRUE(BrindleInputField::IsOpen());
@@ -244,7 +255,10 @@ namespace {
 class Talking : public RoomStage {
 protected:
     Talking() { EnterRoom(); }
-    ~Talking() override { BrindleInputField::ClearData(); }
+    ~Talking() override {
+        BrindleInputField::ClearData();
+        ForgetTravelling();
+    }
 
     static void Say(const char* text) {
         Input::PutStroke({.text = text});

@@ -154,3 +154,32 @@ TEST_F(Mines, BlowsWearOutThePickaxeUntilItIsMended) {
     EXPECT_EQ(account.record.GetItemDurability(pickaxe), ConfigData::GetBlockDurability(WeaponPickAxe));
     EXPECT_EQ(account.record.GetCount(kit), kits - 1);
 }
+
+TEST_F(Mines, APickaxeBecomesABetterOneForAllThatItTakes) {
+    PlayerData& record = account.record;
+    const InventoryKey old(WeaponPickaxeCrappy), shoe(MiningIngredientShoe), can(MiningIngredientTinCan);
+    const Message upgrade = Message("CraftMiningPickaxeUpgrade").Add(old);
+    const struct {
+        const char* why;
+        int pickaxes, shoes, cans, gems;
+    } refusals[] = {{"no pickaxe", 0, 5, 3, 500},
+                    {"a shoe is missing", 1, 4, 3, 500},
+                    {"a can is missing", 1, 5, 2, 500},
+                    {"a gem is missing", 1, 5, 3, 499}};
+    const auto hold = [&](int pickaxes, int shoes, int cans, int gems) {
+        record.inventory.Remove(old), record.inventory.Remove(InventoryKey(WeaponPickaxeFlimsy));
+        if (pickaxes) account.Add(old, pickaxes);
+        record.inventory.Set(shoe, std::int16_t(shoes)), record.inventory.Set(can, std::int16_t(cans));
+        record.gems = gems;
+    };
+    for (const auto& [why, pickaxes, shoes, cans, gems] : refusals) {
+        hold(pickaxes, shoes, cans, gems);
+        EXPECT_EQ(ann.Changes(upgrade), "") << why;
+    }
+    hold(1, 6, 3, 500);
+    EXPECT_EQ(ann.Changes(upgrade),
+              "ann: gems 500 > 0, MiningIngredientShoe 6 > 1, MiningIngredientTinCan 3 > 0, WeaponPickaxeCrappy 1 > 0, "
+              "WeaponPickaxeFlimsy 0 > 1");
+    EXPECT_EQ(record.GetItemDurability(InventoryKey(WeaponPickaxeFlimsy)),
+              ConfigData::GetBlockDurability(WeaponPickaxeFlimsy));
+}

@@ -10,16 +10,32 @@
 #include "model/transport/BrindleTime.h"
 #include "tests/support/Describe.h"
 
+// What waits for a client, which nobody else needs.
+template <auto messages, auto heldBack>
+struct SessionLender {
+    friend std::size_t CountNewsFor(const Session& session) {
+        return (session.*messages).size() + (session.*heldBack).size();
+    }
+};
+template struct SessionLender<&Session::messages, &Session::heldBack>;
+std::size_t CountNewsFor(const Session& session);
+
 namespace {
-// Two rules for every request, whatever a test asks for. Whoever changes something marks it, or it is lost when the
-// server ends: older marks are put aside until the request has its reply. And what is refused costs nothing. To read
-// all takes its time, so a server that is asked for long is trusted.
+// Three rules for every request, whatever a test asks for. Whoever changes something marks it, or it is lost when the
+// server ends: older marks are put aside until the request has its reply. What is refused costs nothing. And whoever is
+// in a world hears of its changes. To read all takes its time, so a server that is asked for long is trusted.
 class RequestCheck {
 public:
     RequestCheck(Server* server, int requestsBefore) : server(requestsBefore < 40 ? server : nullptr) {
         if (!this->server) return;
-        for (Kept* each : AllKeptOf(*server))
-            if (requestsBefore < 15 || each->kind != Room::kind) before[each] = ThenOf(*each);
+        for (Kept* each : AllKeptOf(*server)) {
+            const auto* room = dynamic_cast<const Room*>(each);
+            if (!room || requestsBefore < 15) before[each] = ThenOf(*each);
+            if (!room || room->players.size() < 2) continue;
+            if (!before.contains(each)) before[each] = {.wasChanged = std::exchange(each->isChanged, false)};
+            for (const Session* player : room->players)
+                if (player->isInside) news[{each, player}] = CountNewsFor(*player);
+        }
     }
     ~RequestCheck() {
         for (auto& [each, then] : before) each->isChanged |= then.wasChanged;
@@ -31,7 +47,9 @@ public:
             const auto then = before.find(each);
             const auto file = server->Folder() / each->kind / (each->id + ".bson");
             const bool isKnown = then != before.end(), wasJustRead = !isKnown && std::filesystem::exists(file);
-            if (each->isChanged || wasJustRead || (!isKnown && each->kind == Room::kind)) continue;
+            if (each->isChanged || wasJustRead ||
+                (each->kind == Room::kind && (!isKnown || then->second.bytes.empty())))
+                continue;
             const ByteArray old = isKnown ? then->second.bytes : BytesOf(BSONObject());
             if (BytesOf(each->Written()) != old) suspects[each] = old;
         }
@@ -57,6 +75,18 @@ public:
                 EXPECT_EQ(Difference(then.document, each->Written()), "")
                     << "though it was refused: " << Describe(request) << " with " << Describe(*refusal);
             }
+    }
+
+    // The others in its world have got something to read.
+    void FindUntold(const std::string& asker, const BSONObject& request) const {
+        for (const auto& [who, count] : news) {
+            const auto& [kept, player] = who;
+            const auto& players = dynamic_cast<const Room&>(*kept).players;
+            if (!kept->isChanged || std::ranges::count(players, player) == 0 || !player->isInside) continue;
+            if (player->account->record.playerId != asker && CountNewsFor(*player) == count) {
+                ADD_FAILURE() << "nobody else hears what this changes: " << Describe(request);
+            }
+        }
     }
 
 private:
@@ -85,6 +115,7 @@ private:
     }
     Server* server;
     std::map<Kept*, Then> before;
+    std::map<std::pair<Kept*, const Session*>, std::size_t> news;  // that waited for them
 };
 }  // namespace
 
@@ -183,7 +214,10 @@ std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
     while (!HasReply()) server.Step(5);
     check.FindUnmarked();
     std::vector<BSONObject> reply = TakeReply();
-    if (requests.size() == 1) check.FindCosts(requests[0].Document(), reply);
+    if (requests.size() == 1) {
+        check.FindCosts(requests[0].Document(), reply);
+        check.FindUntold(playerId, requests[0].Document());
+    }
     return reply;
 }
 
