@@ -81,13 +81,13 @@ TEST_F(DailyGifts, AVIPsWheelTurnsBesideEverybodys) {
     ann.LogIn();
     Record().IncreaseVipTime(7);
     for (const int day : {1, 2}) {
-        SetNow(day, 11);
+        SetNow(day, 12);
         for (const bool isForAll : {false, true}) {
             EXPECT_TRUE(Spins(isForAll)) << day;
             EXPECT_FALSE(Spins(isForAll)) << day;
         }
     }
-    SetNow(9, 11);
+    SetNow(9, 12);
     EXPECT_FALSE(Spins(false)) << "her time is over";
 }
 
