@@ -18,7 +18,6 @@
 #include "model/requests/Message.h"
 #include "tests/client/ServedStage.h"
 #include "tests/client/Shown.h"
-#include "tests/client/Ways.h"
 
 namespace {
 // What is meant to be different: at the next opening, after a good answer, or also after a No. An empty text stands for
@@ -42,7 +41,7 @@ const struct {
     {Screen::TheBestSetUI, NextTime, "", "who takes part does so until the contest ends"},
 };
 
-// Settings stay, and other tests need the usual ones; whoever comes back to life stands elsewhere.
+// Settings stay; whoever comes back to life stands elsewhere.
 constexpr Screen leftOut[] = {Screen::SettingsUI, Screen::RespawnPopupUI};
 
 class FreshScreens : public ServedStage {
@@ -204,7 +203,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(FreshScreens, ShowWhatIsSoAfterEachAnswerAndAtTheNextOpening) {
+TEST_F(FreshScreens, DISABLED_InOneGo) {
     Enter(480, 270);  // small pictures are drawn soon
     Connect();
     Camera::Main()->SetEnabled(false);  // only the screens matter
@@ -236,5 +235,17 @@ TEST_F(FreshScreens, ShowWhatIsSoAfterEachAnswerAndAtTheNextOpening) {
             count++;
         }
     EXPECT_GT(count, 100);
-    ForgetWay();
+}
+
+// In a process of its own, for screens remember where other tests have been, and the other way round.
+TEST(AllScreens, ShowWhatIsSoAfterEachAnswerAndAtTheNextOpening) {
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe");
+    const std::string run =
+        program + " --gtest_brief=1 --gtest_also_run_disabled_tests --gtest_filter=FreshScreens.* 2>&1";
+    FILE* const output = popen(run.c_str(), "r");
+    ASSERT_TRUE(output);
+    std::string said;
+    for (std::array<char, 4096> part; const std::size_t count = fread(part.data(), 1, part.size(), output);)
+        said.append(part.data(), count);
+    EXPECT_EQ(pclose(output), 0) << said;
 }

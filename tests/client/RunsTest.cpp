@@ -11,7 +11,6 @@
 #include "model/transport/BrindleTime.h"
 #include "model/world/SpecialWorldData.h"
 #include "tests/client/RoomStage.h"
-#include "tests/client/Ways.h"
 
 using testing::HasSubstr;
 using testing::Not;
@@ -166,6 +165,14 @@ protected:
         for (const ItemUse* use : Entered<ItemUse>::All())
             if (use->fits(type)) use->act(type);
         Run(1);
+    }
+    // The way isn't taken in the end.
+    static void ForgetWay() {
+        LoadingScreenController::HideLoading();
+        SceneLoader::WorldJoinSuccess();
+        StaticPlayer::GetAndResetLastWorldBeforeTeleport();
+        if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
     }
     int kind = 0;
 };

@@ -26,7 +26,7 @@ constexpr int hallColumns = 25, moduleColumns = 30, moduleCount = 18, hallFloor 
 constexpr int finishColumn = hallColumns + (moduleCount - 1) * moduleColumns + 19;
 
 const std::vector<TileLetter> letters{{'#', JetRaceBasicBlock1},   {'p', JetRacePlasmaBlock}, {'m', JetRaceMine},
-                                  {'o', JetRacePinballBumper}, {'g', JetRaceAwardGate3},  {'F', JetRaceFinishline}};
+                                      {'o', JetRacePinballBumper}, {'g', JetRaceAwardGate3},  {'F', JetRaceFinishline}};
 
 const std::vector<Module> easyOnes{{"..............................",  //
                                     "..............................",  //
