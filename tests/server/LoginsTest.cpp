@@ -229,3 +229,33 @@ TEST(Newcomers, GetANameThatNobodyHas) {
         break;
     }
 }
+
+TEST_F(NamedPlayer, AnAddressIsConfirmedAndFreedByItsOwnMails) {
+    const auto address = [&](const char* identity, const char* name) {
+        return Call(server, "RegisterEmail", {{"username", name}, {"email", "us@example.com"}, {"userid", identity}});
+    };
+    int mails = 0;
+    const auto follow = [&](const char* function) {  // the link of the mail that it brings
+        EXPECT_EQ(Call(server, function, {{"email", "us@example.com"}}), "Success");
+        const std::string mail =
+            ReadTextFile(server.folder / "mails" / (std::to_string(++mails) + ".txt")).value_or("");
+        const std::string link(Trim(std::string_view(mail).substr(mail.find("/mail/"))));
+        return Post(server, link, "", "application/x-www-form-urlencoded");
+    };
+    const auto known = [&] {
+        const Logins::Address now = Logins::AddressOf(*server.server, playerId);
+        return now.email + (now.isVerified ? " is verified" : "");
+    };
+    EXPECT_EQ(Call(server, "SendVerifyEmail", {{"email", "us@example.com"}}), "Failed") << "nobody has it";
+    EXPECT_EQ(address("anna", "ANNA"), "SuccessfullySet");
+    EXPECT_EQ(known(), "us@example.com");
+    EXPECT_TRUE(Contains(follow("SendVerifyEmail"), "is confirmed"));
+    EXPECT_EQ(known(), "us@example.com is verified");
+    const std::string other = server.server->OpenAccount("ben")->name;
+    EXPECT_EQ(address("ben", other.c_str()), "Refused") << "it is taken";
+    EXPECT_EQ(address("anna", "ANNA"), "Refused") << "a confirmed one changes only by a mail";
+
+    EXPECT_TRUE(Contains(follow("SendMailChangeVerification"), "set your new address"));
+    EXPECT_EQ(known(), "");
+    EXPECT_EQ(address("ben", other.c_str()), "SuccessfullySet");
+}

@@ -201,3 +201,25 @@ TEST_F(Moderation, WhoIsAwayReadsHisWarningLater) {
             reasons.push_back(each[NetStrings::ReasonForWarning].stringValue());
     EXPECT_EQ(reasons, std::vector<std::string>{"Spamming"}) << "once, and none from who isn't staff";
 }
+
+TEST_F(Moderation, WhoIsWarnedOrKilledInAWorldFeelsItAtOnce) {
+    for (TestClient* client : {&ann, &ben, &cid}) client->Enter("MEADOW"), client->Ask({Message("RtP")});
+    const Message kill = Message("AdminKillPlayer").Add("U", ben.playerId),
+                  warning = Message("WarnPlayer")
+                                .Add("U", ben.playerId)
+                                .Add(NetStrings::ReasonForWarning, std::string("Spamming"));
+    const auto hasFallen = [&] {
+        const std::vector<BSONObject> news = ben.Ask();
+        return std::ranges::any_of(news, [](const BSONObject& each) { return each["ID"].stringValue() == "UD"; });
+    };
+    cid.Ask({kill, warning});
+    EXPECT_FALSE(hasFallen()) << "he doesn't belong to the staff";
+    MakeStaff(ann, AdminStatus::Moderator);
+    ann.Ask({warning});
+    EXPECT_EQ(ben.Await("WarnPlayer")[NetStrings::ReasonForWarning].stringValue(), "Spamming");
+    ann.Ask({kill});
+    EXPECT_TRUE(hasFallen());
+    ann.Enter("ELSEWHERE");
+    ann.Ask({kill});
+    EXPECT_FALSE(hasFallen()) << "she isn't there";
+}
