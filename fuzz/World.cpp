@@ -62,7 +62,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     World world;
     world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "FUZZ", BasicWorldBiome::Forest);
     try {
-        WorldLoader(world, SimpleBSON::Load({data, size})).Finish();
+        WorldLoader(world, WorldLoader::ReadDocument({data, size})).Finish();
     } catch (const BSONError&) {
         return 0;
     }

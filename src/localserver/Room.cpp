@@ -7,7 +7,6 @@
 #include "localserver/answers/HubCharacters.h"
 #include "localserver/answers/Lessons.h"
 #include "localserver/answers/WorldEvents.h"
-#include "model/bson/SimpleBSON.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/items/Signs.h"
 #include "model/requests/Message.h"
@@ -35,7 +34,7 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
     if (IsHub(worldName)) biome = BasicWorldBiome::Alien;  // as its planet in the menu promises
     world.InitWorld(worldName, document ? WorldLayoutType::EmptyWhenIniting : WorldLayoutType::Basic, worldName, biome);
     if (document) {
-        const BSONObject saved = SimpleBSON::Load(*document);
+        const BSONObject saved = WorldLoader::ReadDocument(*document);
         WorldLoader(world, saved).Finish();
         if (const BSONValue* names = saved.Find("furniture"))
             for (const std::string& name : BSONObject(*names).Keys())

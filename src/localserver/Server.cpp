@@ -15,12 +15,11 @@
 #include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/Limits.h"
+#include "localserver/Names.h"
 #include "localserver/Portrait.h"
+#include "localserver/ServerStart.h"
 #include "localserver/SessionClock.h"
-#include "localserver/answers/Logins.h"
-#include "localserver/answers/WorldRegister.h"
 #include "model/bson/SimpleBSON.h"
-#include "model/data/AuctionGoods.h"
 #include "model/requests/Message.h"
 
 namespace {
@@ -54,9 +53,7 @@ Server::Server(const Options& options)
     socklen_t size = sizeof address;
     getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
     port = ntohs(address.sin_port);
-    // Both take a moment, which nobody shall wait for.
-    AuctionGoods::Contains({});
-    Of<WorldRegister>();
+    for (const ServerStart* each : Entered<ServerStart>::All()) each->prepare(*this);
     players = int(store.Ids(Account::kind).size());
     admins = LookUp(options.admins);
     moderators = LookUp(options.moderators);
@@ -65,7 +62,7 @@ Server::Server(const Options& options)
 std::set<std::string> Server::LookUp(const std::set<std::string>& staff) {
     std::set<std::string> found;
     for (const std::string& name : staff) {
-        const auto account = name == "*" || ParseInt32(name) ? nullptr : Logins::FindByName(*this, name);
+        const auto account = name == "*" || ParseInt32(name) ? nullptr : Names::Find(*this, name);
         if (name == "*" || ParseInt32(name))
             found.insert(name);
         else if (account)
@@ -314,13 +311,11 @@ std::shared_ptr<Account> Server::OpenAccount(const std::string& identity) {
         account = accounts[playerId] = std::make_shared<Account>(playerId, std::nullopt);
         account->BeginNewPlayer(options.newcomers, players);
         account->number = ++players;
-        while (!Logins::IsNameFree(*this, account->name, *account))
+        while (!Names::IsFree(*this, account->name, *account))
             account->name = fmt::format("Player{:04X}", Random::Range(0, 1 << 24));
-        Logins::NoteName(*this, *account);
-        if (options.newcomers.isNamed) Logins::SetAddress(*this, playerId, {ToLower(playerId) + "@example.com", true});
     }
-    if (!isNew && Logins::IsNameFree(*this, account->name, *account))
-        Logins::NoteName(*this, *account);  // its looks, too
+    // Also whoever was here before we noted how names look.
+    if (isNew || Names::IsFree(*this, account->name, *account)) Names::Note(*this, *account);
     account->record.playerAdminStatus = RankOf(*account);
     return account;
 }

@@ -1,15 +1,60 @@
-// The auction house with as much as it can hold.
+// The auction house: what is asked of the server, and what its answers do to the player's goods and coins.
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/Proofreading.h"
 #include "engine/ui/Button.h"
 #include "features/auctions/Auctions.h"
 #include "features/auctions/GoodsFinder.h"
-#include "model/requests/Message.h"
-#include "model/requests/NetStrings.h"
+#include "features/auctions/PriceEntry.h"
+#include "model/config/Economy.h"
+#include "model/config/rules/Prices.h"
+#include "model/config/text/TextManager.h"
 #include "model/transport/BrindleTime.h"
-#include "tests/client/HudStage.h"
+#include "model/world/CollectableData.h"
+#include "tests/client/RoomStage.h"
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
 
 namespace {
+enum class Fate { Live, Expired, Done };
+
+// One stack of soil that somebody has listed.
+Message ListingOf(const char* id, const char* owner, int amount, int price, Fate fate = Fate::Live, int paid = 0) {
+    const bool areOrders = std::string_view(id) == "AHGetOI" || std::string_view(id) == "AHGetPOrders";
+    std::vector<std::int32_t> numbers{amount, price};
+    if (areOrders) numbers.push_back(paid);
+    numbers.insert(numbers.end(), {0, InventoryKey::InventoryKeyToInt(soil)});
+    const DateTime end = BrindleTime::Get().AddDays(fate == Fate::Live ? 2 : -2);
+    return Message(id)
+        .Add(NetStrings::Success, true)
+        .Add(NetStrings::auctionHouseItemLongValues, std::vector<std::int64_t>{77, end.ticks})
+        .Add(NetStrings::auctionHouseItemStringValues, std::vector<std::string>{owner, fate == Fate::Done ? "ben" : ""})
+        .Add(NetStrings::auctionHouseItemIntValues, numbers)
+        .Add(NetStrings::IndexKey, 1);
+}
+BSONObject Soil(int amount) { return CollectableData(soil.blockType, std::int16_t(amount), soil.itemType).GetAsBSON(); }
+
+class AuctionHouse : public RoomStage {
+protected:
+    AuctionHouse() {
+        EnterRoom();
+        AuctionHouseUI::currentMapPoint = here;
+        me->bc = 200;
+        me->AddItemToInventory(soil, 10);
+        Changes();
+    }
+    static void Open(const char* tab) {
+        if (Top() == Screen::GameplayUI) ControllerHelper::rootUI->Open(Screen::AuctionHouseUI), Run(0.6f);
+        ASSERT_EQ(Top(), Screen::AuctionHouseUI);
+        TapOn(std::string("Tabs/") + tab);
+    }
+    static std::string Row(int number, const char* piece) {
+        return fmt::format("List/Window/Content/Row {}/{}", number, piece);
+    }
+    static void Refuse(const char* id) { Hear(Message(id).Add(NetStrings::Success, false), 0.7f); }
+};
+
 BSONObject PageOfSales(int count, int pages) {
     std::vector<std::int64_t> times;
     std::vector<std::string> players;
@@ -63,5 +108,193 @@ TEST_F(HudStage, ManySalesFitOnTheScreenAndCanBeRead) {
         EXPECT_LE(edge("Price").Right(), edge("Time").x);
         EXPECT_THAT(Proofread(house->node), testing::IsEmpty());
         Leave();
+    }
+}
+
+// Whatever became of it: the first answer is a refusal, which books nothing, the second one gives what is due.
+TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
+    const struct {
+        const char* tab;
+        Fate fate;
+        const char *row, *request;
+        int goods, coins;
+        const char* changes;
+    } cases[] = {
+        {"MySales", Fate::Done, "Days left: 27 | 4 | +50 | SOLD | i | Claim", "AHCFMsg", 4, 0,
+         ""},  // the money comes by itself
+        {"MySales", Fate::Expired, "Days left: 27 | 4 | 50 | ENDED | i | Remove", "AHCEMsg", 4, 0, "SoilBlock 10 > 14"},
+        {"MySales", Fate::Live, "Blocks | Plain | 4 | 50 | 1d 23h | i | Remove", "AHCancelMsg", 4, 0,
+         "SoilBlock 14 > 18"},
+        {"MyOrders", Fate::Done, "Days left: 27 | 4 | 50 | BOUGHT | i | Claim", "AHClOMsg", 4, 0, "SoilBlock 18 > 22"},
+        {"MyOrders", Fate::Expired, "Days left: 27 | 4 | 50 | ENDED | i | Cancel order", "AHCEOMsg", 0, 55,
+         "coins 200 > 255"},
+        {"MyOrders", Fate::Live, "Blocks | Plain | 4 | 50 | 1d 23h | i | Cancel order", "AHCancelOMsg", 0, 55,
+         "coins 255 > 310"}};
+    for (const auto& [tab, fate, row, request, goods, coins, changes] : cases) {
+        SCOPED_TRACE(request);
+        const char* list = std::string_view(tab) == "MySales" ? "AHGetPItems" : "AHGetPOrders";
+        for (const bool isRefused : {true, false}) {
+            Open(tab);
+            EXPECT_THAT(Sent(), HasSubstr(list));
+            Hear(ListingOf(list, "me", 4, 50, fate, 55));
+            EXPECT_EQ(Reads("List"),
+                      fmt::format("4 | Soil | {0} | Free place | {1} | Free place | {1} | One more place for a "
+                                  "video | Watch a video | Only for VIPs | Only for VIPs",
+                                  row, tab[2] == 'S' ? "Sell something" : "Order something"));
+            EXPECT_EQ(IsSeen(std::string("Tabs/") + tab + "/Notification"), fate != Fate::Live);
+            TapOn(Row(1, "Button"));
+            if (fate != Fate::Done) TapOn("PositiveButton");
+            EXPECT_THAT(Sent(), AllOf(HasSubstr(request), HasSubstr("77L")));
+            if (isRefused) {
+                Refuse(request);
+                EXPECT_NE(Top(), Screen::AuctionHouseUI) << "it says so";
+                EXPECT_EQ(Changes(), "");
+            } else {
+                Hear(Message(request)
+                         .Add(NetStrings::Success, true)
+                         .AddIf(goods > 0, NetStrings::CollectableData, Soil(goods))
+                         .AddIf(coins > 0, NetStrings::RediDoreAmount, coins)
+                         .Add(NetStrings::auctionHouseItemIntValues, std::vector<std::int32_t>{50, 2, 10, 0}),
+                     0.7f);
+                EXPECT_EQ(Changes(), changes);
+                EXPECT_EQ(Top() == Screen::AuctionHousePopupUI, fate == Fate::Done);
+                if (Top() == Screen::AuctionHousePopupUI && fate == Fate::Done && coins == 0 && goods == 4 &&
+                    std::string_view(request) == "AHCFMsg")
+                    EXPECT_THAT(Says("Bill"), HasSubstr("47")) << "the price and the deposit without the house's share";
+            }
+            if (Top() != Screen::AuctionHouseUI) TapOn("PositiveButton"), Run(0.6f);
+            EXPECT_THAT(Sent(), HasSubstr(list)) << "the list is asked for again";
+        }
+    }
+}
+
+TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
+    const struct {
+        const char *tab, *counts, *list, *request, *found, *own, *others, *changes;
+    } cases[] = {
+        {"Sales", "AHGetCCgy", "AHGetItems", "AHBuyMsg", "Soil | Items: 4",
+         "4 | Soil | (Your own) | 4 | 50 | 1d 23h | i", "4 | Soil | 4 | 50 | 1d 23h | i | Buy", "SoilBlock 10 > 14"},
+        {"Orders", "AHGetOCCgy", "AHGetOI", "AHFOMsg", "Soil | Orders: 4",
+         "4 | Soil | (Your own) | 4 | 50 | 1d 23h | i", "4 | Soil | You have: 14 | 4 | 50 | 1d 23h | i | Bring it",
+         "SoilBlock 14 > 10"}};
+    for (const auto& [tab, counts, list, request, found, own, others, changes] : cases) {
+        SCOPED_TRACE(tab);
+        Open(tab);
+        Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));  // the only one of that name
+        TapOn("Finder/Search");
+        EXPECT_THAT(Sent(), HasSubstr(counts));
+        const std::int32_t key = InventoryKey::InventoryKeyToInt(soil);
+        Hear(Message(counts)
+                 .Add(NetStrings::Success, true)
+                 .Add(NetStrings::auctionHouseItemIntValues, std::vector<std::int32_t>{key, 4}));
+        EXPECT_EQ(Reads("List"), found);
+        TapOn(Row(1, "Choose"));
+        EXPECT_THAT(Sent(), HasSubstr(list));
+        Hear(ListingOf(list, "me", 4, 50));
+        EXPECT_EQ(Reads("List"), own);
+        for (const bool isRefused : {true, false}) {
+            Hear(ListingOf(list, "ben", 4, 50));
+            EXPECT_EQ(Reads("List"), others);
+            TapOn(Row(1, "Button"));
+            ASSERT_EQ(Top(), Screen::AuctionHousePopupUI);
+            TapOn("PositiveButton");
+            EXPECT_FALSE(IsAwake("PositiveButton")) << "one deal at a time";
+            EXPECT_THAT(Sent(), AllOf(HasSubstr(request), HasSubstr("77L")));
+            Hear(Message(request)
+                     .Add(NetStrings::Success, !isRefused)
+                     .AddIf(!isRefused, NetStrings::CollectableData, Soil(4)),
+                 1);
+            EXPECT_EQ(Changes(), isRefused ? "" : changes);
+            if (isRefused) TapOn("PositiveButton"), Run(0.6f);
+            ASSERT_EQ(Top(), Screen::AuctionHouseUI);
+            EXPECT_THAT(Sent(), HasSubstr(list));
+        }
+        Hear(ListingOf(list, "ben", 4, 50));
+        TapOn("Header/Price");
+        EXPECT_THAT(Sent(), HasSubstr(std::string_view(tab) == "Sales" ? "Sr=2" : "Sr=1"));
+        TapOn("Header/Back");
+        EXPECT_THAT(Sent(), HasSubstr(counts));
+    }
+}
+
+TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
+    ControllerHelper::rootUI->Open(Screen::AuctionHouseUI);
+    Run(0.6f);
+    const struct {
+        const char* name;
+        std::function<void()> lack;
+        const char *tab, *list;
+    } cases[] = {{"coins", [this] { me->bc = 49; }, "Sales", "AHGetItems"},
+                 {"room", [this] { me->bc = 50, me->inventorySlots = 0, me->RemoveItemsFromInventory(soil, 10); },
+                  "Sales", "AHGetItems"},
+                 {"goods", [this] { me->AddItemToInventory(soil, 3); }, "Orders", "AHGetOI"}};
+    for (const auto& [name, lack, tab, list] : cases) {
+        SCOPED_TRACE(name);
+        lack();
+        Open(tab);
+        Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));  // the only one of that name
+        TapOn("Finder/Search");
+        Hear(Message(std::string_view(tab) == "Sales" ? "AHGetCCgy" : "AHGetOCCgy")
+                 .Add(NetStrings::Success, true)
+                 .Add(NetStrings::auctionHouseItemIntValues,
+                      std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(soil), 4}));
+        TapOn(Row(1, "Choose"));
+        Hear(ListingOf(list, "ben", 4, 50));
+        Sent();
+        TapOn(Row(1, "Button"));
+        EXPECT_NE(Top(), Screen::AuctionHousePopupUI);
+        EXPECT_EQ(Sent(), "mc=0");
+        while (Top() != Screen::AuctionHouseUI) ControllerHelper::rootUI->Close(Top()), Run(0.6f);
+    }
+}
+
+TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
+    Open("MySales");
+    Hear(ListingOf("AHGetPItems", "me", 4, 50));
+    for (const bool isRefused : {true, false}) {
+        TapOn(Row(2, "Button"));
+        ASSERT_EQ(Top(), Screen::SelectItemFromInventoryUI);
+        TapOn("Items/Window/Content/Slot 1/Button");
+        Choose(6);
+        ASSERT_EQ(Top(), Screen::AuctionHousePopupUI);
+        EXPECT_FALSE(IsAwake("PositiveButton")) << "without a price";
+        EXPECT_EQ(Piece("Entry/Field")->GetComponent<InputField>()->Text(), "");
+        Type("Entry/Field", "90");
+        Hear(Message("AHhE").Add(soil).Add(NetStrings::Amount, 3).Add(NetStrings::RediDoreAmount, 14.0));
+        EXPECT_THAT(Says("Market"), AllOf(HasSubstr("3"), HasSubstr("14")));
+        EXPECT_THAT(Says("Bill"), HasSubstr("15")) << "for each";
+        Sent();
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("AHSellMsg"), HasSubstr("Amt=6"), HasSubstr("BCAmt=90")));
+        Hear(Message("AHSellMsg").Add(NetStrings::Success, !isRefused), 0.7f);
+        EXPECT_EQ(Changes(), "") << "goods and deposit go by words of their own";
+        if (isRefused) TapOn("PositiveButton"), Run(0.6f);
+        ASSERT_EQ(Top(), Screen::AuctionHouseUI);
+        EXPECT_THAT(Sent(), HasSubstr("AHGetPItems"));
+        Hear(ListingOf("AHGetPItems", "me", 4, 50));
+    }
+}
+
+TEST(PriceEntryTest, SaysWhyAPriceCantBe) {
+    PlayerData player;
+    const int commission = ConfigData::GetCurrentAuctionCommissionForPriceWithDiscount(100, 0);
+    const struct {
+        const char* text;
+        bool isOrder;
+        int coins;
+        const char* refusal;
+    } cases[] = {{"", false, 999, ""},
+                 {"0", false, 999, "INVALID_INPUT"},
+                 {"2147483647", true, 999, "INVALID_INPUT"},
+                 {"1", false, 999, "PRICE_TOO_LOW"},
+                 {"2", false, 999, nullptr},
+                 {"1", true, 999, nullptr},  // with its commission it is enough
+                 {"100", false, 3, nullptr},
+                 {"100", false, 2, "CANT_AFFORD_VAE_DEPOSIT"},
+                 {"100", true, 100 + commission, nullptr},
+                 {"100", true, 99 + commission, "CANT_AFFORD_VAE_ORDER"}};
+    for (const auto& [text, isOrder, coins, refusal] : cases) {
+        player.bc = coins;
+        EXPECT_STREQ(PriceEntry(text, isOrder, player).refusal, refusal) << text << isOrder;
     }
 }

@@ -137,6 +137,27 @@ TEST_F(CardAlbumTest, TheLastCardBecomesDustAndOneLeafsOn) {
     EXPECT_TRUE(Shown(panel));
 }
 
+TEST_F(CardAlbumTest, ACardIsMadeForItsDust) {
+    const int cost = CardConfigData::GetVantoraDustCraftingCostForCard(Of(20));
+    me->AddCardToCollection(Of(20), 1);
+    me->cardDustAmount = cost;
+    Open(View::OwnedCards);
+    TapFirstCard();
+    for (const bool isDone : {false, true}) {
+        Press(panel, "Craft");
+        EXPECT_EQ(Count("CCard"), 0) << "it asks once more";
+        Press(Screen::BluePopupUI, "PositiveButton");
+        EXPECT_EQ(Count("CCard"), 1);
+        Hear(Answer("CCard", Of(20), isDone));
+        Run(0.5f);
+        EXPECT_EQ(me->cardDustAmount, isDone ? 0 : cost);
+        EXPECT_EQ(me->GetPlayerCardAmount(Of(20)), isDone ? 2 : 1);
+        if (!isDone) Press(Screen::BluePopupUI, "PositiveButton");
+    }
+    Press(panel, "Craft");
+    EXPECT_FALSE(Shown(Screen::BluePopupUI)) << "without dust";
+}
+
 TEST_F(CardAlbumTest, ADeckKeepsItsCard) {
     me->AddCardToCollection(Of(20), 2);
     me->AddCardToDeck(Of(20), CardDeckType::Basic);

@@ -2,14 +2,20 @@
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/BrindleInputField.h"
+#include "engine/ui/Canvas.h"
 #include "features/chat/Chat.h"
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatMessage.h"
 #include "features/chat/ChatTextWindow.h"
-#include "model/requests/Message.h"
+#include "features/chat/ExpressionSettings.h"
+#include "model/config/text/TextManager.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/SpecialWorldData.h"
-#include "tests/client/HudStage.h"
+#include "tests/client/RoomStage.h"
+
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 std::string Emoji(const std::string& name) { return "<sprite=\"emj\" name=\"" + name + "\">"; }
@@ -233,3 +239,232 @@ TEST_F(ChatTest, InAMineTheDrawerCountsWhatIsDone) {
     EXPECT_FALSE(counts->IsActive());
 }
 }  // namespace
+
+namespace {
+class Talking : public RoomStage {
+protected:
+    Talking() { EnterRoom(); }
+    ~Talking() override { BrindleInputField::ClearData(); }
+
+    static void Say(const char* text) {
+        Input::PutStroke({.text = text});
+        Run(0.1f);
+        Input::PutStroke({.key = Key::Enter});
+        Press(Key::Enter);
+        Run(0.6f);
+    }
+    static bool WasHeard(const std::string& words) {
+        return std::ranges::any_of(ChatHistory::OfThisWorld(), [&](const ChatMessage& each) {
+            return each.message.find(words) != std::string::npos;
+        });
+    }
+    void TapLine(const ChatMessage& line) const {
+        hud->GetChatControl()->WindowOf(ChatControl::ChatTab::Default).lineTapped.Call(line, {640, 360});
+        Run(0.7f);
+    }
+    static Node* Action(const std::string& text) {
+        for (const Label* label : Shown().node->GetComponentsInChildren<Label>())
+            if (label->Text() == text) return label->node->GetComponentInParent<Button>()->node;
+        return nullptr;
+    }
+};
+}  // namespace
+
+TEST_F(Talking, AMessageToAllWorldsIsShownOnceItIsThere) {
+    me->xpLevel = 50;
+    const auto shout = [&](const char* text) {
+        Press(Key::Enter);
+        Tap(hud->GetChannelSettingsGroup()->node->Find("Global"));
+        Say(text);
+        TapOn("PositiveButton");
+    };
+    const auto answer = [](GlobalMessageResult result) {
+        Hear(Message("GM").Add(NetStrings::GlobalMessageSendResult, std::int32_t(result)));
+    };
+    shout("come here");
+    EXPECT_EQ(Says("HeaderText"), Text("NOT_ENOUGH_GEMS"));
+    EXPECT_THAT(Sent(), Not(HasSubstr("ID='GM'")));
+    CloseAll();
+    me->gems = 100'000;
+    shout("");  // it is still there
+    EXPECT_THAT(Sent(), HasSubstr("ID='GM'"));
+    EXPECT_FALSE(WasHeard("come here"));
+    shout("again");
+    EXPECT_EQ(Says("HeaderText"), Text("DONT_SPAM")) << "the first one has no answer yet";
+    CloseAll();
+    answer(GlobalMessageResult::Success);
+    EXPECT_TRUE(WasHeard("come here"));
+    Press(Key::Enter);
+    Tap(hud->GetChannelSettingsGroup()->node->Find("Global"));
+    EXPECT_EQ(BrindleInputField::GetText(), "");
+    BrindleInputField::Close();
+}
+
+TEST_F(Talking, WhoeverWroteALineCanBeMutedAndHeardAgain) {
+    const ChatMessage line{ChannelTypes::GLOBAL, "Ann", "ann", "FAR", "buy my world", BrindleTime::Get()};
+    for (const char* action : {"POPUP_MUTE", "POPUP_UNMUTE"}) {
+        TapLine(line);
+        ASSERT_EQ(Top(), Screen::ActionPopupUI);
+        ASSERT_TRUE(Action(Text(action)));
+        EXPECT_FALSE(Action(Text("DELETE_MESSAGES"))) << "that is the staff's";
+        Tap(Action(Text(action)));
+        EXPECT_EQ(ChatUI::IsMuted("ann"), action == std::string("POPUP_MUTE"));
+        CloseAll();
+    }
+    me->playerAdminStatus = AdminStatus::Moderator;
+    TapLine(line);
+    Sent();
+    Tap(Action(Text("DELETE_MESSAGES")));
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID='MGMbP'"), HasSubstr("'ann'")));
+}
+
+TEST_F(Talking, ABottleTakesOneNoteAndTheNextOneIsBlank) {
+    const InventoryKey bottle(BlockType::ConsumableMessageBottleEmpty);
+    me->AddItemToInventory(bottle, 2);
+    const Vector2i water = here + Vector2i{1, -1};
+    for (const Vector2i p : {water, water + Vector2i{0, 1}}) world->SetBlock(BlockType::None, p);
+    world->SetBlock(BlockType::Water, water, LayerType::Water);
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // or the avatar feels no ground
+    Run(1);
+    for (const int left : {1, 0}) {
+        ASSERT_TRUE(Chat::SetThrownMessageWithTool(bottle.blockType, water));
+        Run(1);
+        ASSERT_EQ(Top(), Screen::SendMessageUI);
+        EXPECT_EQ(Piece("Message")->GetComponent<InputField>()->Text(), "");
+        Type("Topic", "Help");
+        Type("Message", "I am on an island");
+        EXPECT_EQ(me->GetCount(bottle), left + 1);
+        Sent();
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("Help"), HasSubstr("I am on an island")));
+        EXPECT_EQ(me->GetCount(bottle), left);
+    }
+}
+
+TEST_F(Talking, WhatHappenedMeanwhileIsToldOnceAndInTurn) {
+    for (const char* news : {"4;First", "4;Second"}) Hear(Message("OMsg").Add(NetStrings::message, news), 0.7f);
+    Chat::ShowOfflineMessages();  // as on the way into a world
+    for (const char* text : {"First", "Second"}) {
+        ASSERT_EQ(Top(), Screen::OfflineMessagePopupUI);
+        EXPECT_EQ(Says("Body"), text);
+        TapOn("PositiveButton");
+        Run(0.7f);
+    }
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+}
+
+TEST_F(Talking, ATapShowsAFaceAndASecondOneKeepsIt) {
+    me->ResetDefaultExpressionList();
+    ASSERT_FALSE(hud->GetChatControl()->CloseExpressionsMenu());
+    hud->GetChatControl()->OnExpressionsMenuButtonClicked();
+    Run(1);
+    Node* strip = BaseMenuUI::FindGameObject(hud->GetChatControl()->node, "ChatDrawer/Mask/Strip/Expressions");
+    ASSERT_TRUE(strip->IsActive());
+    const Rows& faces = Rows::Of(BaseMenuUI::FindGameObject(strip, "Button"));
+    ASSERT_GT(faces.Count(), 2);
+    Sent();
+    faces[2]->GetComponent<Button>()->clicked.Call();
+    const std::string once = Sent();
+    faces[2]->GetComponent<Button>()->clicked.Call();
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID="), Not(testing::Eq(once)))) << "the avatar keeps this face";
+    EXPECT_TRUE(hud->GetChatControl()->CloseExpressionsMenu());
+    Run(1);
+    EXPECT_FALSE(strip->IsActive());
+}
+
+TEST_F(Talking, AnExpressionIsReplacedOrBoughtAndKept) {
+    me->ResetDefaultExpressionList();
+    me->gems = 100'000;
+    ExpressionSettings::Open({});
+    Run(1);
+    const auto choose = [](bool isLocked) {
+        Tap(Shown().RowsOf("Faces/Button")[1]);
+        ASSERT_EQ(Top(), Screen::SelectExpressionUI);
+        const Rows& offered = Shown().RowsOf("List/Button");
+        for (int i = 1; i < offered.Count(); i++)
+            if (offered[i]->Find("Locked")->IsActive() == isLocked) return Tap(offered[i]);
+    };
+    const auto before = me->expressionSelectedList;
+    choose(false);
+    ASSERT_EQ(Top(), Screen::ExpressionSettingsUI);
+    EXPECT_NE(me->expressionSelectedList, before);
+
+    choose(true);
+    ASSERT_EQ(Top(), Screen::ExpressionBuyUI);
+    Sent();
+    Changes();
+    for (const char* answer : {"no", "refused", "bought"}) {
+        SCOPED_TRACE(answer);
+        TapOn("PositiveButton");
+        TapOn(*answer == 'n' ? "NegativeButton" : "PositiveButton");
+        EXPECT_EQ(Sent().find("ID='BuyExpression'") != std::string::npos, *answer != 'n');
+        if (*answer == 'r') Hear(Message("BuyExpression").Add(NetStrings::ErrorReason, 0), 0.7f);
+        if (*answer == 'b') Hear(Message("BuyExpression").Add(NetStrings::PaymentSuccessful, true), 0.7f);
+        EXPECT_EQ(Changes() == "", *answer != 'b');
+        if (*answer == 'r') TapOn("NegativeButton");
+    }
+    EXPECT_EQ(me->boughtExpressions.size(), 1u);
+    ASSERT_EQ(Top(), Screen::SelectExpressionUI);
+    Press(Key::Escape);
+    Run(0.7f);
+    TapOn("DoneButton");
+    EXPECT_THAT(Sent(), HasSubstr("ID='ELs'"));
+}
+
+TEST_F(Talking, TheClanHearsWhatIsTypedInItsTab) {
+    me->clanId = 1, me->clanMemberRank = ClanMemberRank::Member;
+    ChatControl& chat = *hud->GetChatControl();
+    chat.FormatChatTabs();
+    Press(Key::C);
+    Run(1);
+    const auto tab = [&](const char* name) {
+        Tap(BaseMenuUI::FindGameObject(chat.node, std::string("ChatDrawer/Mask/Strip/Tabs/") + name));
+    };
+    const auto say = [](const char* text) {
+        Press(Key::Enter);
+        Say(text);
+        return Sent();
+    };
+    Sent();
+    EXPECT_THAT(say("all"), HasSubstr("ID='WCM'"));
+    tab("ClanTab");
+    EXPECT_EQ(chat.GetActiveTab(), ChatControl::ChatTab::Clan);
+    EXPECT_THAT(say("us"), HasSubstr("ID='CcM'"));
+    tab("GeneralTab");
+    EXPECT_THAT(say("all again"), HasSubstr("ID='WCM'"));
+    tab("ClanTab");
+    me->clanId = 0, me->clanMemberRank = ClanMemberRank::None;
+    chat.FormatChatTabs();
+    EXPECT_EQ(chat.GetActiveTab(), ChatControl::ChatTab::Default);
+    EXPECT_THAT(say("alone"), HasSubstr("ID='WCM'"));
+}
+
+// Another menu may have the strip of expressions for a while.
+TEST_F(Talking, TheStripsGuestIsToldOnceThatItsTimeIsOver) {
+    ChatControl& chat = *hud->GetChatControl();
+    int ended = 0;
+    const auto lend = [&] {
+        Node* guest = CreatePiece("Guest", chat.GetStrip(), {100, 50});
+        const bool isTaken = chat.LendStrip(guest, [&] { ended++; });
+        Run(1);
+        return isTaken ? guest : nullptr;
+    };
+    Node* guest = lend();
+    ASSERT_TRUE(guest);
+    EXPECT_TRUE(guest->IsActive());
+    Node* next = lend();
+    EXPECT_EQ(ended, 1);
+    EXPECT_TRUE(next->IsActive());
+    EXPECT_FALSE(guest->IsActive());
+    chat.OnExpressionsMenuButtonClicked();  // the expressions take their place back
+    Run(1);
+    EXPECT_EQ(ended, 2);
+    EXPECT_FALSE(next->IsActive());
+    EXPECT_TRUE(chat.CloseExpressionsMenu());
+    Run(1);
+    ASSERT_TRUE(lend());
+    EXPECT_TRUE(chat.CloseExpressionsMenu());
+    Run(1);
+    EXPECT_EQ(ended, 3);
+    EXPECT_FALSE(chat.CloseExpressionsMenu());
+}

@@ -153,6 +153,29 @@ TEST_F(FishingStage, AnswersThatCrossTheExitChangeNothingButACatchIsBooked) {
     EXPECT_EQ(me->GetCount(InventoryKey(FishHerringTiny)), 1);
 }
 
+TEST_F(FishingStage, AFishThatNobodyFollowsIsLostAndTheServerHearsIt) {
+    const float height = drawer->GetDrawerParent()->GetLocalPos().y;
+    Accept();
+    Strike(FishHerringHuge);
+    Sent();
+    for (int i = 0; i < 60 && Stage() == Attempt::Stage::Fighting; i++) Run(1);
+    EXPECT_EQ(Stage(), Attempt::Stage::Lost);
+    Run(3);
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGSp'"));
+    Tell("MGSp");
+    ExpectAllAsBefore(height);
+}
+
+TEST_F(FishingStage, WhoHasAnotherRodByThenHasNoFishOnIt) {
+    Accept();
+    Tell("MGA", {{"MGD", 2}});
+    Fishing::ActionButtonPressed();
+    Sent();
+    Tell("MGA", {{"MGD", 3}, {"BT", FishHerringTiny}, {"WBT", FishingRodTitaniumBasic}});
+    EXPECT_NE(Stage(), Attempt::Stage::Fighting);
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGSp'"));
+}
+
 TEST_F(FishingStage, ABiteThatGetsAwayLeavesTheNextOneToBeStruck) {
     Accept();
     Strike(FishHerringTiny);

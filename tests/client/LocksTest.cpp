@@ -1,33 +1,172 @@
-// Locks become others: the server's word is shown once, and a refusal not at all.
+// Locks become others, tell who may build, and guard portals: by the server's word, and only what was accepted.
 #include "client/session/MessageTable.h"
-#include "client/session/NetworkClient.h"
+#include "client/ui/items/PlacedItemUI.h"
 #include "features/locks/Locks.h"
 #include "model/config/Economy.h"
-#include "model/requests/Message.h"
-#include "model/requests/NetStrings.h"
-#include "tests/client/HudStage.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/Portals.h"
+#include "tests/client/RoomStage.h"
 
-TEST_F(HudStage, AnExchangeShowsItsResultUntilTheNextOne) {
-    Enter();
-    if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
-    const InventoryKey lock(BlockType::LockWorld), platinum(BlockType::LockPlatinum);
-    me->AddItemToInventory(lock, ConfigData::worldLockConversionRate);
-    BaseMenuUI* exchange = nullptr;
-    const auto isResultShown = [&](std::optional<PickUpResult> answer) {
+using enum BlockType;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+constexpr InventoryKey part{LockPart, InventoryItemType::Consumable}, worldLock{LockWorld, InventoryItemType::Block},
+    platinum{LockPlatinum, InventoryItemType::Block};
+
+class Locks : public RoomStage {
+protected:
+    void Open(Screen screen) const {
+        PlacedItemUI::Open(screen, p);
+        Run(0.6f);
+        ASSERT_EQ(Top(), screen);
+        Sent();
+    }
+    static void OpenExchange(InventoryKey lock, bool compresses) {
         CompressWorldLockUI::SetCompressWorldLockUIValues(lock, true);
         ControllerHelper::rootUI->Open(Screen::CompressWorldLockUI);
         Run(0.6f);
-        exchange = ControllerHelper::rootUI->GetMenufromCache(Screen::CompressWorldLockUI);
-        if (answer) {
-            Tap(exchange->FindGameObject("PositiveButton"));
-            MessageTable::Find("CLock")->handle(
-                Message("CLock").Add(NetStrings::PickResult, *answer).Add(platinum).Document());
+        if (!compresses && lock == worldLock) TapOn("Slots/Turn");
+    }
+};
+}  // namespace
+
+// A refusal, a yes, and another visit, which shows nothing of the last one.
+TEST_F(Locks, AnExchangeTakesAndGivesOnceAndShowsItsResultUntilTheNextOne) {
+    EnterRoom();
+    const struct {
+        InventoryKey given, wanted;
+        int amount;
+        const char *request, *changes;
+    } cases[] = {{part, worldLock, 100, "CLock", "LockPart 100 > 0, LockWorld 0 > 1"},
+                 {worldLock, platinum, 100, "CLock", "LockPlatinum 0 > 1, LockWorld 100 > 0"},
+                 {worldLock, part, 1, "DLock", "LockPart 0 > 100, LockWorld 1 > 0"},
+                 {platinum, worldLock, 1, "DLock", "LockPlatinum 1 > 0, LockWorld 0 > 100"}};
+    for (const auto& [given, wanted, amount, request, changes] : cases) {
+        SCOPED_TRACE(changes);
+        me->inventory.Clear();
+        if (amount > 1) me->AddItemToInventory(given, amount - 1);
+        OpenExchange(given, request[0] == 'C');
+        Sent();
+        TapOn("PositiveButton");
+        EXPECT_EQ(Sent(), "mc=0") << "one too few";
+        CloseAll();
+        me->AddItemToInventory(given, 1);
+        Changes();
+        for (const PickUpResult answer : {PickUpResult::NoSpace, PickUpResult::All}) {
+            OpenExchange(given, request[0] == 'C');
+            TapOn("PositiveButton");
+            EXPECT_THAT(Sent(), HasSubstr(request));
+            const Node* result = Piece("Result");
+            Hear(Message(request).Add(NetStrings::PickResult, answer).Add(wanted), 0.3f);
+            const bool isDone = answer == PickUpResult::All;
+            EXPECT_EQ(result->IsActive(), isDone);
+            EXPECT_EQ(Changes(), isDone ? changes : "");
+            Run(1);
+            CloseAll();
         }
-        const bool isShown = exchange->FindGameObject("Result")->IsActive();
-        for (int i = 0; i < 3 && Top() != Screen::GameplayUI; i++) ControllerHelper::rootUI->Close(Top()), Run(1);
-        return isShown;
-    };
-    EXPECT_FALSE(isResultShown(PickUpResult::NoSpace));
-    EXPECT_TRUE(isResultShown(PickUpResult::All));
-    EXPECT_FALSE(isResultShown(std::nullopt));
+        OpenExchange(given, request[0] == 'C');
+        EXPECT_FALSE(IsSeen("Result"));
+        CloseAll();
+    }
+}
+
+TEST_F(Locks, ABeginnersLockIsReplacedForItsPrice) {
+    Stand(LockWorldNoob, "me");
+    for (const bool isRich : {false, true}) {
+        me->gems = isRich ? 3500 : 3499;
+        Open(Screen::ItemLockWorldUI);
+        TapOn("PositiveButton");
+        EXPECT_EQ(Sent().find("'UpgradeNoobLock'") != std::string::npos, isRich);
+        CloseAll();
+    }
+    Changes();
+    Hear(Message("UpgradeNoobLock").Add(NetStrings::Success, false).Add(NetStrings::GemAmount, 3500));
+    EXPECT_EQ(Changes(), "");
+    Hear(Message("UpgradeNoobLock").Add(NetStrings::Success, true).Add(NetStrings::GemAmount, 3500));
+    EXPECT_EQ(Changes(), "gems 3500 > 0");
+}
+
+TEST_F(Locks, AWorldsKeyIsOfferedOnlyWhenNothingStandsAgainstIt) {
+    EnterRoom();
+    p = here + Vector2i{1, 0};
+    const Vector2i other = here + Vector2i{-2, 0};
+    for (const Vector2i each : {p, other}) world->SetBlock(None, each);
+    world->SetBlock(LockWorld, p, LayerType::Block, {"me", "ANN"});
+    auto& lock = *As<LockData>(world->GetWorldItemData(p));
+    const struct {
+        const char* reason;
+        std::function<void(bool isSo)> make;
+    } cases[] = {{"TRADE_LOCK_CANT_BE_OPEN", [&](bool isSo) { lock.SetIsOpen(isSo); }},
+                 {"LEVEL_X_REQUIRED", [&](bool isSo) { me->xpLevel = me->experienceLevel = isSo ? 9 : 10; }},
+                 {"TRADE_WORLD_OTHERLOCKS",
+                  [&](bool isSo) {
+                      world->SetBlock(isSo ? LockSmall : None, other, LayerType::Block, {"me", "ANN"});
+                  }},
+                 {"TRADE_WORLD_RIGHTS", [&](bool isSo) {
+                      lock.playersWhoHaveMinorAccessToLock =
+                          isSo ? std::vector<std::string>{"b;BEN"} : std::vector<std::string>();
+                  }}};
+    for (const auto& each : cases) each.make(false);
+    for (const auto& [reason, make] : cases) {
+        SCOPED_TRACE(reason);
+        for (const bool isSo : {true, false}) {
+            make(isSo);
+            Open(Screen::ItemLockWorldUI);
+            TapOn("Form/TRADE_WORLD/Value");
+            Run(0.3f);
+            EXPECT_EQ(Top() == Screen::SelectPlayerFromWorldUI, !isSo);
+            EXPECT_EQ(Top() == Screen::BluePopupUI, isSo);
+            if (Top() == Screen::BluePopupUI) {
+                EXPECT_THAT(Says("BodyText"), HasSubstr(Text(reason, {"10"})));
+            }
+            CloseAll();
+        }
+    }
+}
+
+TEST_F(Locks, WhoComesMeanwhileCanBeGivenRights) {
+    Stand(LockWorld, "me");
+    auto& lock = *As<LockData>(world->GetWorldItemData(p));
+    lock.playersWhoHaveAccessToLock.clear();
+    for (int i = 0; i < 49; i++) lock.playersWhoHaveAccessToLock.push_back(fmt::format("{};FRIEND", i));
+    Open(Screen::LockRightsUI);
+    const int before = Shown().RowsOf("People/Row").Count();
+    for (const char* id : {"ben", "cid"}) Arrive(id);
+    Run(15);
+    ASSERT_EQ(Shown().RowsOf("People/Row").Count(), before + 2);
+    for (const int row : {before, before + 1}) TapOn(Shown().RowsOf("People/Row")[row]->Find("Switch"));
+    TapOn("PositiveButton");
+    EXPECT_EQ(lock.playersWhoHaveAccessToLock.size(), 50u) << "there is no room for more";
+    EXPECT_EQ(lock.playersWhoHaveAccessToLock.back(), "ben;ben");
+}
+
+// It never stands in the record, and what was thought over isn't sent with the next change.
+TEST_F(Locks, APortalsPasswordIsSentWithAcceptOnly) {
+    Stand(PortalPassword, "me");
+    const struct {
+        const char* typed;
+        bool isAccepted;
+        const char* sent;
+    } cases[] = {{"secret", false, ""},
+                 {nullptr, true, ""},
+                 {"secret", true, "Password='secret'"},
+                 {"Ünsafe", true, ""},
+                 {"", true, "Password=''"}};
+    for (const auto& [typed, isAccepted, sent] : cases) {
+        SCOPED_TRACE(typed ? typed : "nothing");
+        Open(Screen::PortalMenuUI);
+        if (typed) {
+            TapOn("Form/HAS_PASSWORD/Value");
+            ASSERT_EQ(Top(), Screen::SimpleInputUI);
+            Type("InputField", typed);
+            TapOn("PositiveButton");
+            while (Top() != Screen::PortalMenuUI) ControllerHelper::rootUI->Close(Top()), Run(0.6f);
+        }
+        TapOn(isAccepted ? "PositiveButton" : "NegativeButton");
+        const std::string messages = Sent();
+        EXPECT_EQ(messages.find("'PortalPassChange'") != std::string::npos, *sent != 0) << messages;
+        CloseAll();
+    }
 }

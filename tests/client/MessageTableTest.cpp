@@ -26,7 +26,7 @@ const MessageTable rows{
     {"test end", Needs::Nothing, [](const BSONObject&) { throw EndOfBatch(); }},
 };
 
-BSONObject Text(const char* id, const char* text) {
+BSONObject Saying(const char* id, const char* text) {
     BSONObject message;
     message.Set("ID", id);
     message.Set("text", text);
@@ -60,13 +60,13 @@ TEST(MessageTable, HandlesWhatTheServerSends) {
 }
 
 TEST(MessageTable, OneBadMessageLeavesTheOthersAlone) {
-    const BSONObject a = Text("test", "a"), b = Text("test", "b");
+    const BSONObject a = Saying("test", "a"), b = Saying("test", "b");
     EXPECT_EQ(Handle({{"m0", a}, {"m1", b}, {"m2", b}}, 2), "ab");
     EXPECT_EQ(Handle({{"m0", a}, {"m2", b}}, 3), "ab");
     EXPECT_EQ(Handle({{"m0", a}, {"m1", 5}, {"m2", b}}, 3), "ab");
     EXPECT_EQ(Handle({{"m0", a}, {"m1", BSONObject()}, {"m2", b}}, 3), "ab");
-    EXPECT_EQ(Handle({{"m0", a}, {"m1", Text("test error", "")}, {"m2", b}}, 3), "ab");
-    EXPECT_EQ(Handle({{"m0", a}, {"m1", Text("Test", "x")}, {"m2", Text("test world", "x")}, {"m3", b}}, 4), "ab");
-    EXPECT_EQ(Handle({{"m0", a}, {"m1", Text("test end", "")}, {"m2", b}}, 3), "a");
+    EXPECT_EQ(Handle({{"m0", a}, {"m1", Saying("test error", "")}, {"m2", b}}, 3), "ab");
+    EXPECT_EQ(Handle({{"m0", a}, {"m1", Saying("Test", "x")}, {"m2", Saying("test world", "x")}, {"m3", b}}, 4), "ab");
+    EXPECT_EQ(Handle({{"m0", a}, {"m1", Saying("test end", "")}, {"m2", b}}, 3), "a");
     EXPECT_EQ(Handle({{"m0", a}}, 2'000'000'000), "a");
 }

@@ -1,58 +1,251 @@
 // A trade as the server tells it: nobody confirms what he hasn't seen, and what is given away is gone.
-#include "client/session/MessageTable.h"
-#include "client/session/NetworkClient.h"
 #include "client/ui/inventory/BeltControl.h"
 #include "features/trade/Trade.h"
-#include "model/requests/Message.h"
-#include "model/requests/NetStrings.h"
-#include "tests/client/HudStage.h"
-#include "tests/support/Items.h"
+#include "model/config/text/TextManager.h"
+#include "tests/client/RoomStage.h"
 
 using enum BlockType;
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
 
 namespace {
-class Trading : public HudStage {
+class Trading : public RoomStage {
 protected:
-    Trading() {
-        Enter();
-        if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
-    }
-    static void Hear(const Message& message) {
-        MessageTable::Find("Trade")->handle(message.Document());
-        Run(0.8f);
-    }
+    Trading() { EnterRoom(); }
+
     static Message Step(const char* command) { return Message("Trade").Add(NetStrings::TradeCommand, command); }
-    static void Begin() {
-        TradeUIUtility::RequestTrade("ben", false);
-        Hear(Step(NetStrings::TradeRequestReply)
-                 .Add(NetStrings::TradePartner, "ben")
-                 .Add(NetStrings::TradeRequestReplyValue, true));
-        Hear(Step(NetStrings::StartTrade)
-                 .Add("U", "me")
-                 .Add(NetStrings::TradePartner, "ben")
-                 .Add(NetStrings::isWorldTrade, false));
+    static Message From(const char* command, const char* who) {
+        return Step(command).Add(NetStrings::TradePartner, who);
     }
-    // Ben gives so much soil, and the player one thing or nothing.
-    static Message Status(const char* command, int soils, InventoryKey given = {}) {
+    static void Start(const char* starter, const char* partner, bool isWorldTrade = false) {
+        Hear(From(NetStrings::StartTrade, partner).Add("U", starter).Add(NetStrings::isWorldTrade, isWorldTrade));
+    }
+    static void Begin(bool isWorldTrade = false) {
+        TradeUIUtility::RequestTrade("ben", isWorldTrade);
+        Hear(From(NetStrings::TradeRequestReply, "ben").Add(NetStrings::TradeRequestReplyValue, true));
+        Start("me", "ben", isWorldTrade);
+        Run(0.7f);
+        Sent();
+    }
+
+    struct Offer {
+        std::vector<std::pair<InventoryKey, int>> stacks;
+        int coins = 0;
+        bool isLocked = false;
+    };
+    static Message Status(const char* command, const Offer& mine, const Offer& bens, bool isWorldTrade = false) {
         Message message = Step(command);
-        const auto add = [&](const std::string& who, const char* id, InventoryKey key, int amount) {
-            message.Add(who + "Id", id).Add(who + "Status", 1).Add(who + "Bc", 0);
-            const std::int32_t number = key.IsNone() ? 0 : InventoryKey::InventoryKeyToInt(key);
-            message.Add(who + "Items", std::vector<std::int32_t>{number, 0, 0, 0});
-            message.Add(who + "Amounts", std::vector<std::int32_t>{amount, 0, 0, 0});
+        const auto add = [&](const std::string& who, const char* id, const Offer& offer) {
+            std::vector<std::int32_t> keys(4), amounts(4);
+            for (std::size_t i = 0; i < offer.stacks.size(); i++) {
+                keys[i] = InventoryKey::InventoryKeyToInt(offer.stacks[i].first);
+                amounts[i] = offer.stacks[i].second;
+            }
+            message.Add(who + "Id", id).Add(who + "Status", int(offer.isLocked)).Add(who + "Bc", offer.coins);
+            message.Add(who + "Items", keys).Add(who + "Amounts", amounts);
         };
-        add("starter", "me", given, given.IsNone() ? 0 : 1);
-        add("partner", "ben", soil, soils);
-        return message.Add("isLockTrade", false);
+        add("starter", "me", mine);
+        add("partner", "ben", bens);
+        return message.Add("isLockTrade", isWorldTrade);
+    }
+
+    Node* On(const std::string& path) const { return Layouts::Find(drawer->node, "TradeOverlay/" + path); }
+    std::string SaysOn(const std::string& path) const { return On(path)->GetComponent<Label>()->Text(); }
+    bool MayLock() const { return On("Theirs/Action")->GetComponent<Button>()->interactable; }
+    bool IsMarked(const std::string& slot) const { return On(slot + "/Mark")->IsActive(); }
+    // What the last notice says.
+    static std::string Notice() {
+        const auto* notice = ControllerHelper::rootUI->GetMenufromCache(Screen::InfoPopupUI);
+        return notice->node->IsActive() ? notice->FindComponent<Label>("MessageBG/BodyText")->Text() : "";
     }
 };
 }  // namespace
 
+// Twice: the second one begins with nothing on the table.
+TEST_F(Trading, ADealIsOfferedLockedLookedAtAndPaidOnce) {
+    me->AddItemToInventory(soil, 10);
+    me->bc = 50;
+    const Offer mine{{{soil, 3}}, 20}, bens{{{bricks, 7}}, 5};
+    for (const int round : {0, 1}) {
+        SCOPED_TRACE(round);
+        Begin();
+        EXPECT_EQ(SaysOn("Mine/StatusText"), Text("SELECT_ITEMS_TRADE"));
+        EXPECT_EQ(SaysOn("Mine/Coins/Text"), Text("OFFER_BYTE_COINS"));
+        EXPECT_TRUE(MayLock());
+        Changes();
+        Tap(On("Mine/Slot1/Button"));
+        Tap(drawer->FindSlot(soil));
+        Choose(3);
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("'UT'"), HasSubstr("Amt=[3 0 0 0]"), HasSubstr("MTBC=0")));
+        EXPECT_EQ(TradeUIUtility::Offered(soil), 3);
+        Tap(On("Mine/Coins"));
+        Choose(20);
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("Amt=[3 0 0 0]"), HasSubstr("MTBC=20")));
+        Hear(Status(NetStrings::TradeStatusUpdate, mine, bens));
+        EXPECT_THAT(SaysOn("Theirs/Coins/Text"), HasSubstr("5"));
+        Tap(On("Theirs/Action"));
+        EXPECT_THAT(Sent(), HasSubstr("'LTi'"));
+        EXPECT_TRUE(IsMarked("Mine/Slot1"));
+        EXPECT_FALSE(IsMarked("Theirs/Slot1"));
+        EXPECT_FALSE(MayLock());
+
+        Hear(Status(NetStrings::TradeItemsAccepted, mine, bens), 1);
+        ASSERT_EQ(Top(), Screen::TradeConfirmationUI);
+        TapOn("PositiveButton");  // too early
+        EXPECT_EQ(Sent().find("CommitTrade"), std::string::npos);
+        Run(3);
+        EXPECT_FALSE(IsSeen("Get/Coins/Mark"));
+        Hear(Step(NetStrings::TradeHasFinalizedItems));
+        EXPECT_TRUE(IsSeen("Get/Coins/Mark"));
+        EXPECT_FALSE(IsSeen("Give/Coins/Mark"));
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), HasSubstr("'CommitTrade'"));
+        EXPECT_FALSE(IsAwake("PositiveButton"));
+        EXPECT_EQ(Changes(), "") << "the server has the last word";
+
+        Hear(Status(NetStrings::CompletedTrade, mine, bens), 1);
+        EXPECT_EQ(Changes(), round == 0 ? "GreyBrick 0 > 7, SoilBlock 10 > 7, coins 50 > 35"
+                                        : "GreyBrick 7 > 14, SoilBlock 7 > 4, coins 35 > 20");
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+        EXPECT_FALSE(TradeUIUtility::IsOpen());
+        EXPECT_EQ(Sent(), "mc=0");
+    }
+}
+
+TEST_F(Trading, WhoeverChangesTheDealFreesBothLocks) {
+    me->AddItemToInventory(soil, 10);
+    me->AddItemToInventory(hat);
+    Begin();
+    Offer bens{{{bricks, 7}}};
+    Hear(Status(NetStrings::TradeStatusUpdate, {}, bens));
+    Tap(On("Theirs/Action"));
+    bens.isLocked = true;
+    Hear(Status(NetStrings::TradeStatusUpdate, {{}, 0, true}, bens));
+    EXPECT_TRUE(IsMarked("Theirs/Slot1"));
+    Sent();
+
+    bens = {{{bricks, 1}}};
+    Hear(Status(NetStrings::TradeStatusUpdate, {{}, 0, true}, bens));
+    EXPECT_FALSE(IsMarked("Theirs/Slot1"));
+    EXPECT_TRUE(MayLock());
+    EXPECT_THAT(Notice(), HasSubstr(Text("ACCEPT")));
+    EXPECT_THAT(Sent(), HasSubstr("'UT'")) << "takes back a lock that the server may have got before";
+
+    Tap(On("Theirs/Action"));
+    Tap(On("Mine/Slot1/Button"));
+    Tap(drawer->FindSlot(hat));  // the only one needs no question
+    EXPECT_EQ(TradeUIUtility::Offered(hat), 1);
+    EXPECT_TRUE(MayLock());
+    Tap(On("Mine/Slot1/Button"));
+    EXPECT_EQ(TradeUIUtility::Offered(hat), 0);
+}
+
+// Nothing has changed hands, the partner's side hears of it, and the next trade can begin.
+TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
+    Arrive("ben");
+    const struct {
+        const char* name;
+        std::function<void()> leave;
+        const char* notice;
+    } ways[] = {{"own button", [this] { Tap(On("Mine/Action")); }, "TRADE_FAIL_YOU_CANCELLED"},
+                {"no to the deal",
+                 [] {
+                     Hear(Status(NetStrings::TradeItemsAccepted, {}, {}), 1);
+                     TapOn("NegativeButton");
+                 },
+                 "TRADE_FAIL_YOU_CANCELLED"},
+                {"another deal than was seen",
+                 [] {
+                     Hear(Status(NetStrings::TradeItemsAccepted, {}, {{{bricks, 1}}}));
+                 },
+                 "TRADE_FAIL_INCORRECT_ITEMS"},
+                {"a key that nobody offered", [] { Hear(Status(NetStrings::TradeStatusUpdate, {}, {}, true)); },
+                 "TRADE_FAIL_YOU_CANCELLED"},
+                {"the partner's no",
+                 [] {
+                     Hear(Status(NetStrings::TradeItemsAccepted, {}, {}), 1);
+                     Hear(From(NetStrings::CancelTrade, "ben"));
+                 },
+                 "TRADE_FAIL_X_CANCELLED"},
+                {"the partner leaves", [] { Hear(Message("PL").Add("U", "ben")); }, "TRADE_FAIL_X_CANCELLED"}};
+    Changes();
+    for (const auto& [name, leave, notice] : ways) {
+        SCOPED_TRACE(name);
+        Begin();
+        ASSERT_TRUE(TradeUIUtility::IsOpen());
+        leave();
+        EXPECT_FALSE(TradeUIUtility::IsOpen());
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("'CT'"), HasSubstr("TP='ben'")));
+        EXPECT_THAT(Notice(), HasSubstr(Text(notice, {"ben"})));
+        EXPECT_EQ(Changes(), "");
+        Run(1);
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+    }
+}
+
+TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {
+    for (const char* id : {"ben", "cid", "dan"}) Arrive(id);
+    for (const char* id : {"ben", "cid"}) Hear(From(NetStrings::AskTrade, id));
+    TradeUIUtility::RequestTrade("ben", false);  // he has asked before: that is a yes
+    EXPECT_TRUE(TradeUIUtility::IsOpen());
+    const std::string answers = Sent();
+    EXPECT_THAT(answers, HasSubstr("TradeCommand='AtR' TP='ben'"));
+    EXPECT_THAT(answers, HasSubstr("TradeCommand='CT' TP='cid'"));
+    EXPECT_THAT(answers, Not(HasSubstr("'ATr'")));
+    Start("ben", "me");
+    Hear(From(NetStrings::AskTrade, "dan"));
+    EXPECT_EQ(Sent(), "mc=0") << "who is in a trade answers nobody else";
+    Hear(From(NetStrings::CancelTrade, "dan"));
+    EXPECT_TRUE(TradeUIUtility::IsOpen());
+    Hear(From(NetStrings::CancelTrade, "ben"));
+    EXPECT_FALSE(TradeUIUtility::IsOpen());
+    Sent();
+
+    Hear(From(NetStrings::AskTrade, "cid"));
+    Run(11);  // nobody taps the bubble
+    EXPECT_THAT(Sent(), HasSubstr("TradeCommand='CT' TP='cid'"));
+    TradeUIUtility::RequestTrade("cid", false);
+    EXPECT_THAT(Sent(), HasSubstr("TradeCommand='ATr' TP='cid'")) << "his request is over";
+    Hear(From(NetStrings::TradeRequestReply, "cid").Add(NetStrings::TradeRequestReplyValue, false));
+    EXPECT_FALSE(TradeUIUtility::IsOpen());
+    EXPECT_EQ(Notice(), Text("TRADE_FAIL_ALREADY"));
+}
+
+TEST_F(Trading, WhatHasNoRoomIsMarkedWhereItLies) {
+    me->AddItemToInventory(hat);
+    const Offer mine{{{hat, 1}}}, bens{{{bricks, 7}, {seeds, 2}}};
+    Begin();
+    Tap(On("Mine/Slot1/Button"));
+    Tap(drawer->FindSlot(hat));
+    Hear(Status(NetStrings::TradeStatusUpdate, mine, bens));
+    const struct {
+        int reason;
+        const char *notice, *marked;  // of Mine/Slot1, Theirs/Slot1 and Theirs/Slot2
+    } cases[] = {{1, "NO_INVENTORY_YOU", "011"}, {2, "NO_INVENTORY_OTHER", "100"}, {3, "NO_INVENTORY_ANY", "111"},
+                 {4, "STACK_FULL_YOU", "001"},   {5, "STACK_FULL_OTHER", "100"},   {6, "STACK_FULL_ANY", "101"}};
+    for (const auto& [reason, notice, marked] : cases) {
+        SCOPED_TRACE(notice);
+        Tap(On("Theirs/Action"));
+        const auto only = [](InventoryKey key) { return std::vector{InventoryKey::InventoryKeyToInt(key)}; };
+        Hear(Step(NetStrings::TradeInventoriesWouldBeInvalid)
+                 .Add("starterId", "me")
+                 .Add(NetStrings::TradeInvalidReason, reason)
+                 .Add(NetStrings::TradeInvalidItemsForStarter, only(seeds))
+                 .Add(NetStrings::TradeInvalidItemsForPartner, only(hat)));
+        std::string now;
+        for (const char* slot : {"Mine/Slot1", "Theirs/Slot1", "Theirs/Slot2"}) now += IsMarked(slot) ? "1" : "0";
+        EXPECT_EQ(now, marked);
+        EXPECT_EQ(Notice(), Text(notice));
+        EXPECT_TRUE(MayLock());
+    }
+}
+
 TEST_F(Trading, NobodyConfirmsWhatWasNotShown) {
     for (const int soils : {10, 1}) {
         Begin();
-        Hear(Status(NetStrings::TradeStatusUpdate, 10));
-        Hear(Status(NetStrings::TradeItemsAccepted, soils));
+        Hear(Status(NetStrings::TradeStatusUpdate, {}, {{{soil, 10}}}));
+        Hear(Status(NetStrings::TradeItemsAccepted, {}, {{{soil, soils}}}), 0.8f);
         EXPECT_EQ(Top() == Screen::TradeConfirmationUI, soils == 10) << soils;
         if (soils != 10) continue;
         TradeUIUtility::CancelTrade(false, false);
@@ -62,14 +255,14 @@ TEST_F(Trading, NobodyConfirmsWhatWasNotShown) {
 }
 
 TEST_F(Trading, WhatIsGivenAwayIsWornNoMore) {
-    const InventoryKey hat(HatCapRed);
-    me->AddItemToInventory(hat, 1);
+    const InventoryKey cap(HatCapRed);
+    me->AddItemToInventory(cap, 1);
     controller->player->ChangeWearable(HatCapRed, false);
     const int before = me->GetCount(soil);
     Begin();
-    Hear(Status(NetStrings::CompletedTrade, 10, hat));
+    Hear(Status(NetStrings::CompletedTrade, {{{cap, 1}}}, {{{soil, 10}}}));
     EXPECT_EQ(me->GetCount(soil), before + 10);
-    EXPECT_EQ(me->GetCount(hat), 0);
+    EXPECT_EQ(me->GetCount(cap), 0);
     EXPECT_FALSE(me->DoPlayerWearWearable(HatCapRed));
     EXPECT_FALSE(TradeUIUtility::IsOpen());
 }

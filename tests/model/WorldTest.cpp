@@ -70,17 +70,33 @@ TEST(World, ReadsWhatStandsGrowsAndLiesInADocument) {
                  entry(std::pair("Count", 1), std::pair("R0", entry(std::pair("U", "a"), std::pair("R", 4)))));
     document.Set("WorldStartPoint", entry(std::pair("x", 1), std::pair("y", 1)));
 
+    SeedData seed;
+    seed.blockType = Granite;
+    document.Set("PlantedSeeds", entry(std::pair("S 0 1", seed.GetAsBSON())));
+    ByteArray bytes = SimpleBSON::Dump(document).value();
+    for (const BSONObject& each : {document, WorldLoader::ReadDocument(bytes)}) {
+        World world;
+        world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "small", BasicWorldBiome::Forest);
+        WorldLoader(world, each).Finish();
+        const auto* read = As<ISign>(world.GetWorldItemData({1, 0}));
+        ASSERT_TRUE(read);
+        EXPECT_EQ(read->text, "Mind the gap");
+        EXPECT_EQ(world.GetWorldItemDataMapPoint(7), Vector2i(1, 0));
+        EXPECT_TRUE(world.GetSeedDataAt({0, 1}));
+        ASSERT_EQ(world.GetCollectablesCount(), 1);
+        EXPECT_EQ(world.collectables[0].mapPoint, Vector2i(1, 1));
+        EXPECT_EQ(world.GetWorldRatingsAverage(), 4);
+        EXPECT_EQ(world.playerStartPosition, Vector2i(1, 1));
+    }
+
+    // Bytes that make no sense are noticed, though they are read last.
+    const std::string_view text = "Mind the gap";
+    const auto found = std::search(bytes.begin(), bytes.end(), text.begin(), text.end());
+    ASSERT_NE(found, bytes.end());
+    found[-1] = 0x7F;  // the text is two billion letters long
     World world;
     world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "small", BasicWorldBiome::Forest);
-    WorldLoader(world, document).Finish();
-    const auto* read = As<ISign>(world.GetWorldItemData({1, 0}));
-    ASSERT_TRUE(read);
-    EXPECT_EQ(read->text, "Mind the gap");
-    EXPECT_EQ(world.GetWorldItemDataMapPoint(7), Vector2i(1, 0));
-    ASSERT_EQ(world.GetCollectablesCount(), 1);
-    EXPECT_EQ(world.collectables[0].mapPoint, Vector2i(1, 1));
-    EXPECT_EQ(world.GetWorldRatingsAverage(), 4);
-    EXPECT_EQ(world.playerStartPosition, Vector2i(1, 1));
+    EXPECT_THROW(WorldLoader(world, WorldLoader::ReadDocument(bytes)).Finish(), BSONError);
 }
 
 TEST(World, RefusesADocumentThatDoesNotFillItsSize) {

@@ -1,4 +1,6 @@
 // Battles: blows hurt where one is on, the last one is told and counted, and barriers open with the battle.
+#include "base/EnumNames.h"
+#include "localserver/answers/Battles.h"
 #include "model/config/Geometry.h"
 #include "model/items/Doors.h"
 #include "model/items/Locks.h"
@@ -51,6 +53,28 @@ TEST_F(Battle, BlowsOnlyPushUntilOneWithRightsBeginsIt) {
     EXPECT_FALSE(barrier->isOpen);
 }
 
+TEST_F(Battle, NobodyIsPushedWhereItsOwnerDoesntWantIt) {
+    World().lockWorldDataHelper->punchingAllowed = false;
+    EXPECT_EQ(anna.Ask({Message("HOP").Add(World().playerStartPosition).Add("TuID", ben.playerId)}).size(), 0u);
+}
+
+TEST_F(Battle, PerksMakeBlowsHarder) {
+    PlayerData& striker = server.server->OpenAccount("anna")->record;
+    const auto damage = [&](PerksType perk) {
+        striker.activePerks = {perk};
+        for (;;)
+            if (const Blow blow = StrikeOf(striker, {}); !blow.isCritical) return blow.damage;
+    };
+    const int usual = damage(PerksType::NONE);
+    for (const PerksType perk : {PerksType::HereComesThePain, PerksType::HeavyHit, PerksType::Kamikaze,
+                                 PerksType::MeleeMadness, PerksType::HealthyHit, PerksType::FierceCompanion})
+        EXPECT_GT(damage(perk), usual) << NameOf(perk);
+    EXPECT_EQ(damage(PerksType::Bullseye), usual) << "she has no gun";
+    const int whole = damage(PerksType::HealthyHit);
+    striker.health = 1;
+    EXPECT_GT(damage(PerksType::HealthyHit), whole) << "a hurt one strikes hardest";
+}
+
 TEST_F(Battle, BarriersCloseWhenTheLockIsDugUp) {
     const Vector2i lock = World().playerStartPosition + Vector2i(0, 4);
     Switch(anna, true);
@@ -76,14 +100,28 @@ TEST_F(Battle, EachBeginsWithEverybodyWhole) {
 
 TEST_F(Battle, TheLastBlowIsToldToBothAndCountedForGood) {
     Switch(anna, true);
-    double health = 1;
-    for (int blows = 0; health > 0 && blows < 200; blows++) health = Strike()[NetStrings::HealthBarValue].doubleValue();
+    const std::string won = server.Changes([&] {
+        double health = 1;
+        for (int blows = 0; health > 0 && blows < 200; blows++)
+            health = Strike()[NetStrings::HealthBarValue].doubleValue();
+    });
+    EXPECT_EQ(won, "anna: XP 0 > 20, gems 4000 > 4003; battles/MEADOW: ben - > 0 1, anna - > 1 0");
     for (TestClient* client : {&anna, &ben}) {
         const BSONObject news = client->Await("PK");
         EXPECT_EQ(news["U"].stringValue(), ben.playerId);
         EXPECT_EQ(news[NetStrings::DmgDealerID].stringValue(), anna.playerId);
     }
     EXPECT_EQ(Wins(ben), (std::vector<std::int32_t>{1, 0}));
+    const auto strikes = [](TestClient& who, const TestClient& whom, Vector2i p) {
+        return testing::Matches(testing::Contains(
+            testing::ResultOf([](const BSONObject& message) { return message["ID"].stringValue(); }, "HOPC")))(
+            who.Ask({Message("HOP").Add(p).Add("TuID", whom.playerId)}));
+    };
+    const Vector2i here = World().playerStartPosition;
+    EXPECT_FALSE(strikes(anna, ben, here) || strikes(ben, anna, here)) << "who has fallen is out of it";
+    ben.Ask({Message("Rez")});
+    anna.Await("Rez");
+    EXPECT_TRUE(strikes(anna, ben, here) && strikes(ben, anna, here));
     server.server->Save();
     server.Restart();
     TestClient cid(server, "cid");

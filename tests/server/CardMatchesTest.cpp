@@ -4,6 +4,8 @@
 #include "model/data/CardConfigData.h"
 #include "model/data/CardCrafting.h"
 #include "model/data/CardDealer.h"
+#include "model/data/CardSeasonData.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/CardPlayers.h"
 
 using Action = MultiplayerMinigameAction;
@@ -231,6 +233,36 @@ TEST_F(CardMatchesTest, StakesChangeHandsAtTheEnd) {
     EXPECT_EQ(Record(ann).bc + Record(ben).bc, 199);  // the house has its coin
     EXPECT_EQ(std::max(Record(ann).bc, Record(ben).bc), 109);
     EXPECT_THAT(annsView.others, testing::Contains("CGES"));
+}
+
+TEST_F(CardMatchesTest, ASeasonCountsVictoriesOfItsBattleHours) {
+    const DateTime season = CardSeasonData::GetSeasonStart(DateTime::FromDate(2026, 12, 5));
+    BrindleTime::SetTimeOffset(season.AddSeconds(2 * 3600), 0, 0);
+    EXPECT_FALSE(ann.Ask(Search(Type::CardGameTournament), "MpMMR")["S"].boolValue()) << "the hour is over";
+    BrindleTime::SetTimeOffset(season.AddSeconds(600), 0, 0);
+    const auto standings = [&](TestClient& client) {
+        const BSONObject list = client.Ask(Message("CSGL").Add(NetStrings::Timestamp, season.ticks), "CSGL");
+        return std::pair(
+            list[NetStrings::cardSeasonStandingsIntValues].int32ListValue(),
+            list.ContainsKey(NetStrings::cardSeasonStanding) ? list[NetStrings::cardSeasonStanding].int32Value() : -1);
+    };
+    EXPECT_EQ(standings(ann), std::pair(std::vector<std::int32_t>(), -1));
+    // Ann wins all, by Ben's leaving; from the third victory in a row there is more.
+    // Of her record these are dust, skill, and the season's rating, streak and best league.
+    for (const char* changes :
+         {"ann: dust 0 > 1, sl 0 > 1, i 0 0 0 > 30 1 1; ben: i 0 0 0 > 0 0 1; cardseasons/739950: ann 0 > 30",
+          "ann: dust 1 > 2, sl 1 > 2, i 30 1 1 > 60 2 1; cardseasons/739950: ann 30 > 60",
+          "ann: dust 2 > 3, sl 2 > 3, i 60 2 1 > 95 3 1; cardseasons/739950: ann 60 > 95",
+          "ann: dust 3 > 9, sl 3 > 4, i 95 3 1 > 135 4 2; cardseasons/739950: ann 95 > 135"}) {
+        annsView = bensView = {};
+        Begin(Type::CardGameTournament);
+        EXPECT_EQ(ben.Changes(Step("MpMG", Action::CancelAll)), changes);
+        ann.Ask({Step("MpMG", Action::CancelAll)});
+    }
+    EXPECT_EQ(standings(ann).second, 0);
+    EXPECT_EQ(standings(ben).second, 1);
+    EXPECT_THAT(standings(ben).first, testing::ElementsAre(135, 0));
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
 TEST_F(CardMatchesTest, WithoutADeckThereIsNoMatch) {

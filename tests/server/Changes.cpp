@@ -1,6 +1,7 @@
 #include "tests/server/Changes.h"
 
 #include "base/EnumNames.h"
+#include "base/Files.h"
 #include "base/Text.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/transport/BrindleTime.h"
@@ -36,7 +37,7 @@ const std::map<std::string, std::string> words{{"bcs", "coins"},
 
                                                {"tutorialState", "tutorial"}};
 // What changes all the time, or says once more what stands elsewhere.
-const std::set<std::string> noise{"WorldItemId", "InventoryId", "WorldStartPoint", "xpLevel"};
+const std::set<std::string> noise{"WorldItemId", "InventoryId", "WorldStartPoint", "itemId", "class", "blockType"};
 const std::set<std::string> counters{"statistics", "achievementCurrentValues", "achievementsCompletedStates"};
 
 std::string NameOfItem(InventoryKey key) {
@@ -60,7 +61,9 @@ public:
 
     void CompareDocuments(const BSONValue& before, const BSONValue& after, const std::string& path = "") {
         for (const std::string& key : KeysOf(before, after)) {
-            if (noise.contains(key) || key.ends_with("Hits") || key.ends_with("HitBuffers")) continue;
+            const bool isEarlierLine =
+                key.size() > 1 && key[0] == 'm' && key != "m0" && std::isdigit(key[1]);  // of a chat
+            if (noise.contains(key) || key.ends_with("Hits") || key.ends_with("HitBuffers") || isEarlierLine) continue;
             if ((counters.contains(key) || key.ends_with("QuestStepProgress")) && !shown.counters) continue;
             const BSONValue &old = In(before, key), &now = In(after, key);
             const auto word = words.find(key);
@@ -106,7 +109,13 @@ private:
 
     void Compare(const std::string& name, const BSONValue& before, const BSONValue& after) {
         const Kind kind = after.isNone() ? before.valueType() : after.valueType();
-        if (kind == Kind::Object) return CompareDocuments(before, after, name + ".");
+        if (name == "videos") return Add(name, BytesOf(before), BytesOf(after));
+        if (kind == Kind::Object || kind == Kind::Binary) {  // what is in it, other tests ask
+            if (before.isNone() || after.isNone()) return found.push_back(name + (after.isNone() ? " gone" : " new"));
+            if (kind == Kind::Object) return CompareDocuments(before, after, name + ".");
+            if (before.binaryValue() != after.binaryValue()) found.push_back(name + " differs");
+            return;
+        }
         if (kind == Kind::Array) {
             const BSONArray old = before.isNone() ? BSONArray() : BSONArray(before),
                             now = after.isNone() ? BSONArray() : BSONArray(after);
@@ -118,12 +127,11 @@ private:
                 return;
             }
         }
-        if (kind == Kind::Binary && !before.isNone() && !after.isNone() && before.binaryValue() != after.binaryValue())
-            found.push_back(name + " differs");
-        else if ((IsTime(before) || IsTime(after)) && name != "videos") {
+        if (IsTime(before) || IsTime(after)) {
             if (shown.times) Add(name, Moment(before), Moment(after));
-        } else
+        } else {
             Add(name, TextOf(before, kind), TextOf(after, kind));
+        }
     }
 
     // Amounts by name, so that their order doesn't matter.
@@ -207,10 +215,16 @@ private:
         return span.empty() ? "now" : fromNow > 0 ? "in " + span : span + " ago";
     }
 
+    // Five counters, from the top.
+    static std::string BytesOf(const BSONValue& word) {
+        std::string text;
+        for (int i = 0; i < 5; i++)
+            text += std::to_string(word.isNone() ? 0 : word.int64Value() >> (56 - 8 * i) & 0xFF) + (i < 4 ? "," : "");
+        return text;
+    }
     static std::string TextOf(const BSONValue& value, Kind kind) {
         if (value.isNone() && kind == Kind::Boolean) return "false";
-        if (value.isNone()) return kind == Kind::String || kind == Kind::Array || kind == Kind::Binary ? "-" : "0";
-        if (kind == Kind::Binary) return fmt::format("{} bytes", value.binaryValue().size());
+        if (value.isNone()) return kind == Kind::String || kind == Kind::Array ? "-" : "0";
         if (kind != Kind::Array) return value.stringValue().empty() ? "-" : value.stringValue();
         std::string text;
         const BSONArray list(value);
@@ -235,17 +249,17 @@ KeptState::KeptState(const Server& server) {
         // It may be the very one that is going to change.
         if (dynamic_cast<const KeptDocument*>(each)) document = SimpleBSON::Load(*SimpleBSON::Dump(document));
     }
-    // Who is read only meanwhile was there before.
-    const Store store(server.Folder());
-    for (const auto& folder : std::filesystem::directory_iterator(server.Folder())) {
-        const std::string kind = folder.path().filename();
-        if (!folder.is_directory()) continue;
-        for (const std::string& id : store.Ids(kind)) {
-            if (documents.contains({kind, id})) continue;
-            const std::optional<ByteArray> file = store.Read(kind, id);
-            const bool isPlayer = kind == Account::kind;  // reading fills in what a record lacks
-            documents[{kind, id}] = isPlayer ? WrittenBy(Account(id, file)) : SimpleBSON::Load(*file);
-        }
+    // Who is read only meanwhile was there before. The server may be writing just now, which a Store would disturb.
+    for (const auto& file : std::filesystem::recursive_directory_iterator(server.Folder())) {
+        const std::string kind = file.path().parent_path().filename(), id = file.path().stem();
+        if (file.path().extension() != ".bson" || kind == server.Folder().filename() || documents.contains({kind, id}))
+            continue;
+        ByteArray bytes = ReadKeptFile(file.path()).value();
+        std::int32_t length = 0;
+        std::memcpy(&length, bytes.data(), sizeof length);
+        bytes.resize(std::size_t(length));            // without the check sum
+        const bool isPlayer = kind == Account::kind;  // reading fills in what a record lacks
+        documents[{kind, id}] = isPlayer ? WrittenBy(Account(id, bytes)) : SimpleBSON::Load(bytes);
     }
 }
 
@@ -258,6 +272,7 @@ std::string KeptState::ChangesTo(const KeptState& later, const std::map<std::str
     std::map<std::pair<int, std::string>, std::string> lines;  // in their order
     for (const auto& [key, now] : later.documents) {
         const auto& [kind, id] = key;
+        if (kind == "register") continue;  // it only notes what the worlds say
         const auto before = documents.find(key);
         const bool isPlayer = kind == Account::kind, isWorld = kind == Room::kind, isNew = before == documents.end();
         Comparison comparison(shown);

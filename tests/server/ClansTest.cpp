@@ -1,4 +1,5 @@
 // Founding a clan, its members and their ranks, and what makes it grow.
+#include "localserver/Gains.h"
 #include "localserver/answers/Clans.h"
 #include "model/items/Locks.h"
 #include "model/items/SmallRecords.h"
@@ -164,4 +165,44 @@ TEST_F(Clans, MembersGetGemsOnceADay) {
     EXPECT_FALSE(ben.Ask(Message("CGemB"), "CGemB").ContainsKey("ER"));
     EXPECT_EQ(RecordOf(ben).gems, before + 50);
     EXPECT_TRUE(ben.Ask(Message("CGemB"), "CGemB").ContainsKey("ER"));
+}
+
+TEST_F(Clans, WhatAMemberDoesIsTheClansToo) {
+    Found();
+    TakeBenIn();
+    const Message info = Message("CIEdit").Add("Ci", "We dig deeper");
+    EXPECT_EQ(ben.Changes(info), "") << "a rookie";
+    EXPECT_EQ(anna.Changes(info), "clanchats/1: m0 differs, c 2 > 3; clans/1: info We dig > We dig deeper");
+    EXPECT_EQ(anna.Changes(Message("CIEdit").Add("Ci", std::string(2000, 'x'))), "");
+    EXPECT_EQ(ben.Ask(Message("CMDR"), "CMDR")["Ci"].stringValue(), "We dig deeper");
+    EXPECT_EQ(ben.Changes(Message("CcM").Add("msg", "Hello")), "clanchats/1: m0 differs, c 3 > 4");
+    EXPECT_EQ(anna.Await("CcM")["CmB"]["message"].stringValue(), "Hello");
+
+    // Experience counts for both, until the clan has enough for its next level.
+    const auto dig = [&] {
+        return server.Changes([&] { GiveExperience(*server.server->FindSession(ben.playerId), 40); });
+    };
+    EXPECT_EQ(dig(), "ben: XP 0 > 40, cXP 0 > 40, ct 0 > 40; clans/1: xp 0 > 40");
+    Clan clan = Clan::Of(*server.server, RecordOf(anna));
+    clan.xp = 500'000;
+    clan.Keep(*server.server);
+    EXPECT_EQ(dig(), "ben: XP 40 > 80, cXP 40 > 80") << "his own goes on";
+    const BSONObject shares = anna.Ask(Message("CmIR").Add("TuID", ben.playerId), "CmIR");
+    EXPECT_EQ(shares["XPT"].int32Value(), 40);
+    EXPECT_FALSE(ben.Ask(Message("CmIR").Add("TuID", anna.playerId), "CmIR")["S"].boolValue());
+}
+
+TEST_F(Clans, AMembersLevelCostsGemsAndExperience) {
+    Found();
+    const Message rise("ClanMLevelUp");
+    PlayerData& founder = RecordOf(anna);
+    founder.currentClanLevel = 3;
+    EXPECT_EQ(anna.Changes(rise), "") << "inexperienced";
+    founder.clanMemberXP = 1'000'000;
+    founder.gems = 10;
+    EXPECT_EQ(anna.Changes(rise), "") << "poor";
+    founder.gems = 500'000;
+    EXPECT_EQ(anna.Changes(rise),
+              "anna: cmL 1 > 2, cXP 1000000 > 0, gems 500000 > 499000; clanchats/1: m0 differs, c 1 > 2");
+    EXPECT_EQ(anna.Changes(rise), "") << "the next one asks for more experience";
 }

@@ -39,3 +39,54 @@ TEST(Consumables, APotionWorksThroughWorldsAndAKilledServerAndEndsOnTime) {
     anna.Enter("MEADOW");
     EXPECT_TRUE(drink(anna));
 }
+
+TEST(Consumables, EachIsUsedUpForWhatItDoes) {
+    TestServer server;
+    TestClient anna(server, "anna"), ben(server, "ben");
+    for (TestClient* client : {&anna, &ben}) {
+        client->LogIn();
+        client->Enter("MEADOW");
+        client->Ask({Message("RtP")});
+    }
+    Account& account = *server.server->OpenAccount("anna");
+    const auto use = [](const char* id, BlockType type) { return Message(id).Add("BlockType", type); };
+    const struct {
+        Message request;
+        const char *changes, *toldToBen;
+    } cases[] = {
+        {Message("ChangeBackground").Add("bgT", 1),
+         "anna: OrbNightBackground 1 > 0; MEADOW: WorldBackgroundType.Count 0 > 1", "ChangeBackground"},
+        {Message("CWWoq").Add("wto", WeatherType::HeavyRain),
+         "anna: OrbWeatherHeavyRain 1 > 0; MEADOW: WorldWeatherType.Count 0 > 1", "CWWoq"},
+        {use("Fwk", FireworksSmall3), "anna: FireworksSmall3 3 > 2", "Fwk"},
+        {use("Pho", ConsumableCameraWorld), "anna: ConsumableCameraWorld 3 > 2", nullptr},
+        {use("uP", PotionHealing), "anna: PotionHealing 3 > 2", "uP"},
+        {use("CPC", PotionWerewolf), "anna: pCosT 0 > 1, pCosET - > in 15 minutes, PotionWerewolf 1 > 0", "CPC"},
+    };
+    for (const auto& each : cases) {
+        EXPECT_EQ(anna.Changes(each.request, {.times = true}), each.changes);
+        if (each.toldToBen) {
+            EXPECT_NO_THROW(ben.Await(each.toldToBen));
+        }
+    }
+    for (const char* id : {"Fwk", "Pho", "CPC"}) EXPECT_EQ(anna.Changes(use(id, Torch)), "") << id;
+    EXPECT_EQ(anna.Changes(use("CPC", PotionWerewolf)), "") << "she is one already";
+
+    account.record.health = 1;
+    anna.Ask(use("uP", PotionHealing), "uP");
+    EXPECT_EQ(account.record.health, 1 + account.record.GetMaxHitPoints() / 2);
+
+    account.record.xpLevel = 3;
+    EXPECT_EQ(anna.Changes({Message("XPCl"), Message("XPCl"), Message("XPCl")}),
+              "anna: last level claimed 1 > 3, gems 4000 > 4100");
+}
+
+TEST(Consumables, NobodyChangesTheSkyOfAnothersWorld) {
+    TestServer server;
+    TestClient anna(server, "anna");
+    anna.LogIn();
+    anna.Enter("MEADOW");
+    World& world = server.server->FindRoom("MEADOW")->world;
+    world.SetBlock(LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block, {"SOMEBODY", "BEN"});
+    EXPECT_EQ(anna.Changes(Message("ChangeBackground").Add("bgT", 1)), "");
+}

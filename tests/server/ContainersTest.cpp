@@ -186,6 +186,52 @@ TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
     EXPECT_EQ((*items)[0].ik, bricks);
     EXPECT_EQ((*items)[0].amount, 30);
     EXPECT_EQ(Record(again).GetCount(bricks), before - 30);
+    const auto move = [&](const char* id, int amount) {
+        return again.Changes(About(id).Add(bricks).Add("Amt", amount).Add("Idx", 0));
+    };
+    EXPECT_EQ(move("MBank", 20), "anna: GreyBrick 170 > 180; banks/anna: BankI 19 30 0 > 19 20 0");
+    EXPECT_EQ(move("TBank", 20), "anna: GreyBrick 180 > 200; banks/anna: BankI 19 20 0 > -");
+    EXPECT_EQ(move("TBank", 20), "") << "it is empty";
+}
+
+TEST_F(Sharing, ADisplayAndAGiftBoxShowWhatTheirOwnerPutsIn) {
+    const auto change = [&](TestClient& client, const char* id, const std::function<void(WorldItemBase&)>& edit) {
+        return client.Changes(Edited(id, edit));
+    };
+    Put<IDisplay>(DisplayBlock);
+    const auto show = [](WorldItemBase& item) { dynamic_cast<IDisplay&>(item).item = hat; };
+    const auto clear = [](WorldItemBase& item) { dynamic_cast<IDisplay&>(item).item = {}; };
+    const auto write = [](WorldItemBase& item) { dynamic_cast<IDisplay&>(item).text = "Mine"; };
+    server.server->OpenAccount("anna")->Add(hat, 1);
+    ASSERT_TRUE(Secure(anna));
+    EXPECT_EQ(change(anna, "ADI", show),
+              "anna: HatCapBlue 1 > 0; MEADOW: (1,1).storageItemAsInventoryKey 0 > 67109038");
+    EXPECT_EQ(change(anna, "ADM", write), "MEADOW: (1,1).text - > Mine");
+    EXPECT_EQ(change(ben, "ADI", clear), "") << "it isn't his";
+    EXPECT_EQ(change(anna, "ADI", clear),
+              "anna: HatCapBlue 0 > 1; MEADOW: (1,1).storageItemAsInventoryKey 67109038 > 0");
+
+    Put<IGiftBox>(GiftBox);
+    ASSERT_TRUE(Secure(anna));
+    EXPECT_EQ(change(anna, "AGI",
+                     [](WorldItemBase& item) { dynamic_cast<IGiftBox&>(item).AddItemToGiftBox(bricks, 10, nullptr); }),
+              "anna: GreyBrick 200 > 190; MEADOW: (1,1).itemInventoryKeyAsInt 0 > 19, (1,1).itemAmount 0 > 10");
+    const auto take = [](WorldItemBase& item) { dynamic_cast<IGiftBox&>(item).SetTakeAmount(4); };
+    EXPECT_EQ(change(ben, "SetTakeAmount", take), "");
+    EXPECT_EQ(change(anna, "SetTakeAmount", take), "MEADOW: (1,1).takeAmount 1 > 4");
+    anna.Ask({Message("RWI")});
+    EXPECT_EQ(ben.Changes(About("GGBI")), "ben: GreyBrick 200 > 204; MEADOW: (1,1).itemAmount 10 > 6");
+}
+
+TEST_F(Sharing, AnOwnerWantsNoTrifles) {
+    Put<IDonationBox>(DonationBox);
+    const Message raise = Edited("SetMinR", [](WorldItemBase& item) {
+        dynamic_cast<IDonationBox&>(item).minRarity = ItemRollValuation::Legendary;
+    });
+    EXPECT_EQ(ben.Changes(raise), "") << "it isn't his";
+    EXPECT_EQ(anna.Changes(raise), "MEADOW: (1,1).minRarity 0 > 5");
+    ASSERT_TRUE(Secure(ben));
+    EXPECT_FALSE(ben.Ask(About("AddDon").Add(bricks).Add("Amt", 5), "AddDon")["S"].boolValue());
 }
 
 // Two players put things into a chest and take them out, and the server is killed at any moment.

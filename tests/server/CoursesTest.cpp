@@ -67,3 +67,36 @@ TEST_F(Courses, DisqualifyWhoIsSuddenlyElsewhere) {
     anna.Ask({Message("PCFL").Add(finish)});
     EXPECT_EQ(Times(), Board());
 }
+
+TEST_F(Courses, OnlyWhoMayBuildEmptiesTheBoard) {
+    World& world = server.server->FindRoom("MEADOW")->world;
+    world.SetBlock(BlockType::LockWorld, start + Vector2i(1, 4), LayerType::Block, {anna.playerId, "ANNA"});
+    for (TestClient* client : {&anna, &ben}) Run(*client, 5);
+    ben.Ask(
+        {Message("ResetScoreBoard").Add(board), Message("RemoveScoreBoardScore").Add(board).Add("TID", anna.playerId)});
+    EXPECT_EQ(Times().size(), 2u);
+    anna.Ask({Message("ResetScoreBoard").Add(board)});
+    EXPECT_EQ(Times().size(), 0u);
+    EXPECT_EQ(ben.Await("SBu")["SBd"]["Count"].int32Value(), 0);
+}
+
+// A world with a counter gives each visitor so many lives, and then he begins anew.
+TEST_F(Courses, LivesAreCountedAndBeginAnew) {
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const Vector2i counter = start + Vector2i(0, 1), checkPoint = start + Vector2i(0, 2);
+    world.SetBlock(BlockType::DeathCounter, counter);
+    world.SetBlock(BlockType::CheckPoint, checkPoint);
+    anna.Ask({Message("UDc").Add(counter).Add("WDc", 2)});
+    EXPECT_EQ(ben.Await("UDc")["WDc"].int32Value(), 2);
+    ben.Ask({Message("CPu").Add(checkPoint)});
+    const auto die = [&] {
+        const BSONObject death =
+            ben.Ask(Message("FKPBl").Add("DBl", BlockType::Lava).Add("Mp1X", start.x).Add("Mp1Y", start.y), "UD");
+        return std::tuple(death["y"].int32Value() - start.y, server.server->OpenAccount("ben")->record.deathCounter);
+    };
+    EXPECT_EQ(die(), std::tuple(2, 1));
+    EXPECT_EQ(die(), std::tuple(0, 0)) << "the last life: from the entrance, and as if new";
+    EXPECT_EQ(die(), std::tuple(0, 1));
+    Run(ben, 5);
+    EXPECT_EQ(world.worldRaceScores.at(0).deaths, 0) << "those before the race don't count";
+}

@@ -127,6 +127,25 @@ TEST_F(EnemyServer, TheLastBlowBringsGemsExperienceAndCounts) {
     EXPECT_EQ(me.dailyQuests[0].currentQuest->Step()->currentAmount, 1);
 }
 
+TEST_F(EnemyServer, AFallingPlayersBurstHitsEachOnceADeath) {
+    PlayerData& me = server.server->OpenAccount("anna")->record;
+    const Enemy* enemy = All().Spawn(Wraith, {21, 11});
+    const int id = enemy->body.id;
+    const Message burst = Message("HAIEdB").Add(Vector2i{20, 11}).Add(NetStrings::AIEnemyID, id);
+    const auto harm = [&] {
+        const int before = enemy->body.health;
+        anna.Ask({burst});
+        return before - enemy->body.health;
+    };
+    EXPECT_EQ(harm(), 0) << "without the perk";
+    me.activePerks = {PerksType::ExplodingGuts};
+    EXPECT_EQ(harm(), PerkData::explodingGuts_Damage);
+    EXPECT_EQ(harm(), 0);
+    anna.Ask({Message("FKPBl").Add("DBl", BlockType::Lava).Add("Mp1X", 20).Add("Mp1Y", 11)});
+    PutAt(anna, {20, 11});
+    EXPECT_EQ(harm(), PerkData::explodingGuts_Damage) << "the next death";
+}
+
 TEST_F(EnemyServer, ATouchTakesHealthAndEndsTheShot) {
     const PlayerData& me = server.server->OpenAccount("anna")->record;
     const float health = me.GetHealthFromZeroToOne();

@@ -8,7 +8,7 @@
 #include "base/Files.h"
 #include "base/Text.h"
 #include "base/Time.h"
-#include "localserver/answers/Logins.h"
+#include "localserver/Names.h"
 #include "localserver/answers/Passwords.h"
 #include "model/config/text/NameValidity.h"
 #include "tests/server/TestClient.h"
@@ -209,7 +209,7 @@ TEST_F(NamedPlayer, ANameThatLooksAlikeIsTaken) {
         return ben.Ask(Message("RenamePlayer").Add("UN", name), "RenamePlayer")["ER"].int32Value();
     };
     server.server->OpenAccount("anna")->name = "LilyB0";
-    Logins::NoteName(*server.server, *server.server->OpenAccount("anna"));
+    Names::Note(*server.server, *server.server->OpenAccount("anna"));
     for (const char* name : {"lilyb0", "IiIy8o", "LilyBD", "Admin", "M0D"})
         EXPECT_EQ(rename(name), int(NameValidity::ReservedName)) << name;
     EXPECT_TRUE(ben.Ask(Message("RenamePlayer").Add("UN", "Lila"), "RenamePlayer")["S"].boolValue());
@@ -225,7 +225,7 @@ TEST(Newcomers, GetANameThatNobodyHas) {
         if (isNew) continue;
         const auto one = server.server->OpenAccount(found->second), other = server.server->OpenAccount(identity);
         EXPECT_NE(one->name, other->name);
-        EXPECT_EQ(Logins::FindByName(*server.server, one->name), one);
+        EXPECT_EQ(Names::Find(*server.server, one->name), one);
         break;
     }
 }

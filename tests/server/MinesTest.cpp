@@ -28,7 +28,7 @@ bool IsWayBetween(const World& world, Vector2i from, Vector2i to) {
     return false;
 }
 
-Message Blow(Vector2i p) { return Message("HB").Add(p); }
+Message Dig(Vector2i p) { return Message("HB").Add(p); }
 
 class Mines : public testing::Test {
 protected:
@@ -147,7 +147,7 @@ TEST_F(Mines, BlowsWearOutThePickaxeUntilItIsMended) {
     const Vector2i p = world.playerStartPosition + Vector2i{1, -1};
     world.SetBlock(Obsidian, p);
     const int before = account.record.GetItemDurability(pickaxe);
-    EXPECT_EQ(ann.Ask(Blow(p), "HB")["dU"].int32Value(), 1);
+    EXPECT_EQ(ann.Ask(Dig(p), "HB")["dU"].int32Value(), 1);
     EXPECT_EQ(account.record.GetItemDurability(pickaxe), before - 1);
     const auto mend = [&] {
         return ann.Ask(Message("MiningPickaxeRepairing").Add(pickaxe), "MiningPickaxeRepairing")["S"].boolValue();

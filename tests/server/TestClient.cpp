@@ -59,14 +59,18 @@ public:
 
 private:
     // All but the long rows of blocks, of which a number says enough.
-    static ByteArray BytesOf(BSONObject document) {
-        for (const std::string& key : document.Keys())
-            if (document[key].valueType() == BSONValue::ValueType::Binary) {
-                const ByteArray& bytes = document[key].binaryValue();
+    static ByteArray BytesOf(const BSONObject& document) {
+        BSONObject copy;
+        for (int i = 0; i < document.Count(); i++) {
+            BSONValue value = document.At(i);
+            if (value.valueType() == BSONValue::ValueType::Binary) {
+                const ByteArray& bytes = value.binaryValue();
                 const std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
-                document.Set(key, std::int64_t(std::hash<std::string_view>()(text)));
+                value = std::int64_t(std::hash<std::string_view>()(text));
             }
-        return SimpleBSON::Dump(document).value_or(ByteArray());
+            copy.Set(document.Key(i), value);
+        }
+        return SimpleBSON::Dump(copy).value_or(ByteArray());
     }
     struct Then {
         BSONObject document;
@@ -74,8 +78,8 @@ private:
         bool wasChanged = false;
     };
     static Then ThenOf(Kept& kept) {
-        return {kept.kind == Account::kind ? kept.Written() : BSONObject(), BytesOf(kept.Written()),
-                std::exchange(kept.isChanged, false)};
+        const BSONObject document = kept.Written();
+        return {document, BytesOf(document), std::exchange(kept.isChanged, false)};
     }
     Server* server;
     std::map<Kept*, Then> before;

@@ -13,7 +13,6 @@
 #include "engine/scene/Scene.h"
 #include "features/cards/Cards.h"
 #include "model/bson/BSONFields.h"
-#include "model/bson/SimpleBSON.h"
 #include "model/config/rules/Prices.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
@@ -171,7 +170,7 @@ void HandleGetWorldMessage(const BSONObject& document) {
 void HandlePackedWorld(const BSONObject& message) {
     const BSONValue* packed = message.Find(NetStrings::WorldKey);
     if (!packed) return;
-    BSONObject document = SimpleBSON::Load(DecodeLzmaAlone(packed->binaryValue()));
+    BSONObject document = WorldLoader::ReadDocument(DecodeLzmaAlone(packed->binaryValue()));
     for (const char* key : {NetStrings::ResetHotSpots, NetStrings::ResetWeaponHotSpot})
         if (const BSONValue* value = message.Find(key)) document.Set(key, *value);
     HandleGetWorldMessage(document);

@@ -23,6 +23,7 @@ struct OfflineMessage {
     std::string header, body;
 };
 std::deque<OfflineMessage> queuedMessages;
+Ref<PopupRequests> asked;  // of the scene that shows the first one
 
 // "1;Clan;Name": the kind, and what its text is about.
 std::optional<OfflineMessage> Parse(const std::string& text) {
@@ -53,6 +54,7 @@ class OfflineMessagePopupUI : public QueuedPopupUI<OfflineMessage> {
     }
     void Read() {
         if (!queuedMessages.empty()) queuedMessages.pop_front();
+        asked = nullptr;
         Close();
         Chat::ShowOfflineMessages();
     }
@@ -72,6 +74,8 @@ const MessageTable ENTRY{{"OMsg", Needs::Nothing, HandleOfflineMessage}};
 }  // namespace
 
 void Chat::ShowOfflineMessages() {
-    if (!queuedMessages.empty() && !LoadingScreenController::IsLoading())
-        OfflineMessagePopupUI::Queue(Screen::OfflineMessagePopupUI, queuedMessages.front());
+    PopupRequests* popups = PopupRequests::OfScene();
+    if (queuedMessages.empty() || LoadingScreenController::IsLoading() || !popups || asked == popups) return;
+    asked = popups;
+    OfflineMessagePopupUI::Queue(Screen::OfflineMessagePopupUI, queuedMessages.front());
 }

@@ -3,6 +3,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/ServerStart.h"
 #include "localserver/answers/Deeds.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Economy.h"
@@ -471,4 +472,5 @@ const RequestTable ENTRY{{"AHGetPItems", AnswerOwn<false>},
                          {"AHCEOMsg", AnswerRefund},
                          {"AHCancelOMsg", AnswerRefund},
                          {"AdVAE", AnswerSlot}};
+const ServerStart ENTRY{[](Server&) { AuctionGoods::Contains({}); }};  // finds out what can be sold
 }  // namespace

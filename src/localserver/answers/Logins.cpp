@@ -5,6 +5,7 @@
 
 #include "base/Log.h"
 #include "base/Text.h"
+#include "localserver/Names.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Mails.h"
@@ -39,22 +40,11 @@ const KeptDocument* FindLogin(Server& server, const std::string& playerId) {
     return server.FindDocument("logins", playerId);
 }
 
-// --- Names
-
 std::string Hex(std::string_view bytes) {
     std::string text;
     for (const unsigned char byte : bytes) text += fmt::format("{:02x}", byte);
     return text;
 }
-std::string IdOfName(const std::string& name) { return Hex(ToUpper(name).substr(0, 48)); }
-// In the game's font a small l is a large I, an O nearly a zero or a D, and a B nearly an 8.
-std::string IdOfLooks(const std::string& name) {
-    std::string looks = ToUpper(name).substr(0, 48);
-    for (const auto& [letter, alike] : {std::pair('L', 'I'), {'0', 'O'}, {'D', 'O'}, {'8', 'B'}})
-        std::ranges::replace(looks, letter, alike);
-    return Hex(looks);
-}
-using Logins::FindByName;
 
 // --- Passwords and tokens
 
@@ -133,7 +123,7 @@ void Register(Server& server, const Caller& caller, const Reply& reply) {
 }
 
 void LogIn(Server& server, const Caller& caller, const Reply& reply) {
-    const auto account = FindByName(server, caller.Text("username"));
+    const auto account = Names::Find(server, caller.Text("username"));
     if (!account) return reply(Refused(Passwords::Result::Wrong));
     const std::string device = caller.payload.value("device", "");
     TryPassword(server, caller, account->id, caller.Text("password"), "",
@@ -146,7 +136,7 @@ void LogIn(Server& server, const Caller& caller, const Reply& reply) {
 }
 
 void ChangePassword(Server& server, const Caller& caller, const Reply& reply) {
-    const auto account = FindByName(server, caller.Text("username"));
+    const auto account = Names::Find(server, caller.Text("username"));
     const std::string next = caller.Text("newpassword");
     if (!account || !Logins::IsPassword(next)) return reply(Refused(Passwords::Result::Wrong));
     TryPassword(server, caller, account->id, caller.Text("oldpassword"), next,
@@ -224,34 +214,15 @@ void AnswerAddress(Session& session, const BSONObject&) {
 const RequestTable ENTRY{{"RenamePlayer", AnswerRename}, {"GEmail", AnswerAddress}};
 }  // namespace
 
-void Logins::NoteName(Server& server, const Account& account) {
-    for (KeptDocument* owner :
-         {&server.Document("names", IdOfName(account.name)), &server.Document("looks", IdOfLooks(account.name))})
-        if (TextIn(owner, "U") != account.id) Write(*owner, "U", account.id);
-}
-
-std::shared_ptr<Account> Logins::FindByName(Server& server, const std::string& name) {
-    const auto account = server.FindAccount(TextIn(server.FindDocument("names", IdOfName(name)), "U"));
-    return account && EqualsIgnoringCase(account->name, name) ? account : nullptr;
-}
-
-bool Logins::IsNameFree(Server& server, const std::string& name, const Account& forWhom) {
-    const auto owner = FindByName(server, name),
-               looksAlike = server.FindAccount(TextIn(server.FindDocument("looks", IdOfLooks(name)), "U"));
-    return (!owner || owner.get() == &forWhom) &&
-           (!looksAlike || looksAlike.get() == &forWhom || IdOfLooks(looksAlike->name) != IdOfLooks(name)) &&
-           !IsNameOfTeam(name);
-}
-
 NameValidity Logins::Rename(Server& server, Account& account, const std::string& name) {
     if (account.name == name) return NameValidity::Ok;  // the answer to the first request was lost
     if (account.record.nameChangeCounter >= ConfigData::maxNameChangeCount) return NameValidity::MaxChangeReached;
     if (PlayerNameChecker::Validate(name) != NameValidity::Ok) return NameValidity::NotValid;
-    if (!IsNameFree(server, name, account)) return NameValidity::ReservedName;
+    if (!Names::IsFree(server, name, account)) return NameValidity::ReservedName;
     account.name = name;
     account.record.nameChangeCounter++;
     account.isChanged = true;
-    NoteName(server, account);
+    Names::Note(server, account);
     return NameValidity::Ok;
 }
 

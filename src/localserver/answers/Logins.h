@@ -10,9 +10,6 @@ class Server;
 enum class NameValidity : std::uint8_t;
 
 namespace Logins {
-void NoteName(Server& server, const Account& account);  // nobody else can have it from now on, nor one that looks alike
-bool IsNameFree(Server& server, const std::string& name, const Account& forWhom);
-std::shared_ptr<Account> FindByName(Server& server, const std::string& name);  // null for a name that nobody has
 NameValidity Rename(Server& server, Account& account, const std::string& name);
 
 // Who has no password yet needs only the device's identity.

@@ -1,5 +1,6 @@
 // From the first request of a connection to a player in the menus.
 #include "base/Log.h"
+#include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/Allowance.h"
 #include "localserver/Limits.h"
@@ -34,17 +35,20 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     if (session.account) throw BSONError("one connection is for one player");
     const BSONValue *token = request.Find("Tk"), *run = request.Find("Run");
     session.run = run ? run->stringValue() : "";
-    if (!Logins::MayEnter(session.server, Server::PlayerIdOf(identity), token ? token->stringValue() : ""))
+    const std::string playerId = Server::PlayerIdOf(identity);
+    if (!Logins::MayEnter(session.server, playerId, token ? token->stringValue() : ""))
         return session.Send(Message("IncorrectUser").Document());
     std::shared_ptr<Account> wanted;
     struct NewPlayers {
         Allowance allowance{Limits::mostNewPlayersAMinute, 60};
     };
     try {
-        if (!session.server.FindAccount(Server::PlayerIdOf(identity)) &&
-            !session.server.Of<NewPlayers>().allowance.Use(session.address))
+        const bool isNew = !session.server.FindAccount(playerId);
+        if (isNew && !session.server.Of<NewPlayers>().allowance.Use(session.address))
             return session.Send(Message("MBoC").Document());
         wanted = session.server.OpenAccount(identity);
+        if (isNew && session.server.Newcomers().isNamed)
+            Logins::SetAddress(session.server, playerId, {ToLower(playerId) + "@example.com", true});
     } catch (const std::exception& error) {
         LogException("a player can't be opened");
         return session.Send(Message("GPd").Add(NetStrings::ErrorReason, "his record can't be read").Document());

@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "localserver/Server.h"
+#include "localserver/ServerStart.h"
 #include "model/bson/BSONFields.h"
 #include "model/items/Locks.h"
 #include "model/transport/BrindleTime.h"
@@ -135,4 +136,5 @@ const RoomClock ENTRY{[](Room& room, double) {
     worlds.NoteIfChanged(room);
     worlds.ReadOneMore();
 }};
+const ServerStart ENTRY{[](Server& server) { server.Of<WorldRegister>(); }};
 }  // namespace

@@ -6,6 +6,7 @@
 #include "base/Text.h"
 #include "model/bson/BSONDocument.h"
 #include "model/bson/Splicing.h"
+#include "model/bson/Streaming.h"
 
 namespace {
 enum Element : std::uint8_t {
@@ -49,13 +50,28 @@ struct BSONCodec {
     // It reads each value straight into its place.
     class Reader {
     public:
-        explicit Reader(std::span<const std::uint8_t> all) : all(all), in(all) {}
+        explicit Reader(std::span<const std::uint8_t> all, std::span<const std::string_view> unreadKeys = {})
+            : all(all), in(all), unreadKeys(unreadKeys) {}
 
         void ReadDocument(BSONValue& into, int depth) {
             const std::size_t end = ReadStart(depth);
             Document& document = *into.value.emplace<std::shared_ptr<Document>>(Document::Make());
             if (end - in.Position() > 100) document.entries.reserve(14);  // most placed items have no more
             ReadEntries(document, end, depth);
+        }
+
+        // The same as ReadDocument, but nothing is kept.
+        template <class F>
+        void VisitEntries(F visit) {
+            const std::size_t end = ReadStart(0);
+            while (in.Position() < end) {
+                const auto kind = in.Read<std::uint8_t>();
+                const std::string key(ReadKey());
+                BSONValue value;
+                ReadValue(value, kind, 0);
+                visit(key, value);
+            }
+            ReadEnd(end);
         }
 
     private:
@@ -75,9 +91,20 @@ struct BSONCodec {
         void ReadEntries(Document& document, std::size_t end, int depth) {
             while (in.Position() < end) {
                 const auto kind = in.Read<std::uint8_t>();
-                ReadValue(document.AppendNew(ReadKey()), kind, depth);
+                const std::string_view key = ReadKey();
+                BSONValue& value = document.AppendNew(key);
+                if (depth == 0 && kind == Object && std::ranges::count(unreadKeys, key))
+                    KeepUnread(value);
+                else
+                    ReadValue(value, kind, depth);
             }
             ReadEnd(end);
+        }
+        void KeepUnread(BSONValue& into) {
+            const std::size_t start = in.Position(), length = ReadStart(1) + 1 - start;
+            const auto bytes = all.subspan(start, length);
+            into.value = std::make_shared<const ByteArray>(bytes.begin(), bytes.end());
+            in.Take(length - 4);  // its length is read
         }
         void ReadEnd(std::size_t end) {
             if (in.Position() != end) throw BSONError("an element reaches beyond its document");
@@ -174,6 +201,7 @@ struct BSONCodec {
 
         std::span<const std::uint8_t> all;
         ByteReader in;
+        std::span<const std::string_view> unreadKeys;
         std::string mended;  // the last text that wasn't valid
     };
 
@@ -248,11 +276,28 @@ struct BSONCodec {
     }
 };
 
-BSONObject SimpleBSON::Load(std::span<const std::uint8_t> bytes) {
+BSONObject SimpleBSON::Load(std::span<const std::uint8_t> bytes) { return LoadAround(bytes, {}); }
+
+BSONObject SimpleBSON::LoadAround(std::span<const std::uint8_t> bytes,
+                                  std::initializer_list<std::string_view> unreadKeys) {
     try {
         BSONObject document;
-        BSONCodec::Reader(bytes).ReadDocument(document, 0);
+        BSONCodec::Reader(bytes, unreadKeys).ReadDocument(document, 0);
         return document;
+    } catch (const std::out_of_range& error) {
+        throw BSONError(error.what());
+    }
+}
+
+void SimpleBSON::ForEachEntry(const BSONValue& value,
+                              const std::function<void(const std::string& key, const BSONValue&)>& visit) {
+    if (value.valueType() != BSONValue::ValueType::Binary) {
+        const BSONObject document(value);
+        for (int i = 0; i < document.Count(); i++) visit(document.Key(i), document.At(i));
+        return;
+    }
+    try {
+        BSONCodec::Reader(value.binaryValue()).VisitEntries(visit);
     } catch (const std::out_of_range& error) {
         throw BSONError(error.what());
     }

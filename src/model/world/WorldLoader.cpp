@@ -3,6 +3,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "model/bson/Streaming.h"
 #include "model/items/DataFactory.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -51,15 +52,16 @@ std::vector<Record> ReadList(const BSONObject& entries, char letter) {
 
 // Entries are keyed "W 12 34".
 template <class F>
-void ForEachTile(const BSONObject& entries, const World& world, F visit) {
-    for (int i = 0; i < entries.Count(); i++)
-        Attempt("entry " + entries.Key(i), [&] {
-            const std::vector<std::string> parts = Split(entries.Key(i), ' ');
+void ForEachTile(const BSONValue& entries, const World& world, F visit) {
+    SimpleBSON::ForEachEntry(entries, [&](const std::string& key, const BSONValue& entry) {
+        Attempt("entry " + key, [&] {
+            const std::vector<std::string> parts = Split(key, ' ');
             const auto x = ParseInt32(parts.size() > 2 ? parts[1] : ""),
                        y = ParseInt32(parts.size() > 2 ? parts[2] : "");
             if (!x || !y || !world.IsMapPointInWorld({*x, *y})) throw BSONError("there is no such tile");
-            visit(Vector2i(*x, *y), BSONObject(entries.At(i)));
+            visit(Vector2i(*x, *y), BSONObject(entry));
         });
+    });
 }
 
 template <class T, class List>
@@ -69,6 +71,10 @@ void RowByRow(TileGrid<T>& grid, const List& list, std::int32_t T::*field) {
         for (int x = 0; x < grid.Size().x; x++) grid[{x, y}].*field = list[next++];
 }
 }  // namespace
+
+BSONObject WorldLoader::ReadDocument(std::span<const std::uint8_t> bytes) {
+    return SimpleBSON::LoadAround(bytes, {"PlantedSeeds", "WorldItems", "WirI"});
+}
 
 bool WorldLoader::Step() {
     switch (step++) {
@@ -171,7 +177,7 @@ void WorldLoader::ReadCollectables() {
 }
 
 void WorldLoader::ReadSeedsAndLists() {
-    ForEachTile(BSONObject(document["PlantedSeeds"]), world,
+    ForEachTile(document["PlantedSeeds"], world,
                 [&](Vector2i p, const BSONObject& seed) { world.ForceSetPlantedSeed(p, SeedData(seed)); });
     const auto listOf = [&](const char* key) {
         const BSONValue* list = document.Find(key);
@@ -197,11 +203,11 @@ void WorldLoader::ReadSeedsAndLists() {
 }
 
 void WorldLoader::ReadItems() {
-    ForEachTile(BSONObject(document["WorldItems"]), world, [&](Vector2i p, const BSONObject& record) {
+    ForEachTile(document["WorldItems"], world, [&](Vector2i p, const BSONObject& record) {
         world.worldItemsData[p] = DataFactory::SpawnFromBSON(record);
     });
     if (const BSONValue* wires = document.Find("WirI"))
-        ForEachTile(BSONObject(*wires), world,
+        ForEachTile(*wires, world,
                     [&](Vector2i p, const BSONObject& record) { world.wiringItemsData[p] = WiringItem::Read(record); });
     world.ForEachWorldItem([&](Vector2i, const WorldItem& item) { world.ProcessWorldItemBaseItem(*item); });
     world.FindLocksAndRules();

@@ -1,6 +1,8 @@
 // Fills a world from its document in steps, so that a client can draw frames in between. Messages may change the world
 // meanwhile.
 #pragma once
+#include <span>
+
 #include "model/bson/BSONValue.h"
 
 class World;
@@ -8,6 +10,8 @@ class World;
 class WorldLoader {
 public:
     WorldLoader(World& world, const BSONObject& document) : world(world), document(document) {}
+    // The document in these bytes, for a loader: what stands in the world stays unread until its step.
+    static BSONObject ReadDocument(std::span<const std::uint8_t> bytes);
 
     // Does the next step; false when it was the last. Throws BSONError when the document doesn't fit: the load is over
     // then, and the world is no good.

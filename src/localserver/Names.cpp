@@ -1,0 +1,49 @@
+#include "localserver/Names.h"
+
+#include "base/Text.h"
+#include "localserver/Server.h"
+#include "model/config/text/NameValidity.h"
+
+namespace {
+// Names become names of files.
+std::string FileOf(std::string_view name) {
+    std::string digits;
+    for (const unsigned char byte : name) digits += fmt::format("{:02x}", byte);
+    return digits;
+}
+std::string IdOfName(const std::string& name) { return FileOf(ToUpper(name).substr(0, 48)); }
+// An O is nearly a zero or a D, and a B nearly an 8.
+std::string IdOfLooks(const std::string& name) {
+    std::string looks = ToUpper(name).substr(0, 48);
+    for (const auto& [letter, alike] : {std::pair('L', 'I'), {'0', 'O'}, {'D', 'O'}, {'8', 'B'}})
+        std::ranges::replace(looks, letter, alike);
+    return FileOf(looks);
+}
+
+std::string OwnerIn(const KeptDocument* document) {
+    const BSONValue* owner = document ? document->content.Find("U") : nullptr;
+    return owner ? owner->stringValue() : "";
+}
+}  // namespace
+
+void Names::Note(Server& server, const Account& account) {
+    for (KeptDocument* document :
+         {&server.Document("names", IdOfName(account.name)), &server.Document("looks", IdOfLooks(account.name))})
+        if (OwnerIn(document) != account.id) {
+            document->content.Set("U", account.id);
+            document->isChanged = true;
+        }
+}
+
+std::shared_ptr<Account> Names::Find(Server& server, const std::string& name) {
+    const auto account = server.FindAccount(OwnerIn(server.FindDocument("names", IdOfName(name))));
+    return account && EqualsIgnoringCase(account->name, name) ? account : nullptr;
+}
+
+bool Names::IsFree(Server& server, const std::string& name, const Account& forWhom) {
+    const auto owner = Find(server, name),
+               looksAlike = server.FindAccount(OwnerIn(server.FindDocument("looks", IdOfLooks(name))));
+    return (!owner || owner.get() == &forWhom) &&
+           (!looksAlike || looksAlike.get() == &forWhom || IdOfLooks(looksAlike->name) != IdOfLooks(name)) &&
+           !IsNameOfTeam(name);
+}

@@ -1,0 +1,13 @@
+// Who is called what. A name has one owner, also as it looks: in the game's font a small l is a large I.
+#pragma once
+#include <memory>
+#include <string>
+
+class Account;
+class Server;
+
+namespace Names {
+void Note(Server& server, const Account& account);  // nobody else can have it from now on, nor one that looks alike
+bool IsFree(Server& server, const std::string& name, const Account& forWhom);
+std::shared_ptr<Account> Find(Server& server, const std::string& name);  // null for a name that nobody has
+}  // namespace Names

@@ -1,0 +1,193 @@
+// What the server keeps for players: the bank, donation boxes, the clothes of mannequins. Each move waits for its word,
+// a refusal moves nothing, and the screen then shows what is so.
+#include "client/session/LoadingScreenController.h"
+#include "client/ui/items/PlacedItemUI.h"
+#include "features/containers/Containers.h"
+#include "features/containers/MannequinClothes.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/Containers.h"
+#include "model/items/DataFactory.h"
+#include "model/player/BankItemData.h"
+#include "tests/client/RoomStage.h"
+
+using enum BlockType;
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+constexpr InventoryKey rose{Rose, InventoryItemType::Block};
+
+class Boxes : public RoomStage {
+protected:
+    void Open(Screen screen) const {
+        screen == Screen::ItemSafeBoxUI ? ControllerHelper::rootUI->Open(screen) : PlacedItemUI::Open(screen, p);
+        Run(0.6f);
+        ASSERT_EQ(Top(), screen);
+    }
+    // The answer brings the box as it is then.
+    Message Moved(const char* id, InventoryKey key, int amount, const WorldItem& box) const {
+        return Message(id)
+            .Add(NetStrings::Success, true)
+            .Add(key)
+            .Add(NetStrings::Amount, amount)
+            .Add(p)
+            .Add(NetStrings::WorldItemBase, Message("WIU").Add(p).Add(*box).Document());
+    }
+};
+Message Refusal(const char* id) { return Message(id).Add(NetStrings::Success, false); }
+Message BankAnswer(const char* id, const std::vector<BankItemData>& contents) {
+    return Message(id)
+        .Add(NetStrings::Success, true)
+        .Add(NetStrings::bankRawData, SimpleBSON::Dump(BankItemData::Written(contents)).value());
+}
+const std::string list = "Slots/Window/Content/", slot = list + "Slot ";
+}  // namespace
+
+TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
+    Stand(SafeBox, "owner");
+    ItemSafeBoxUI::currentMapPoint = p;
+    me->gems = 50000;
+    me->AddItemToInventory(bricks, 100);
+    Open(Screen::ItemSafeBoxUI);
+    Changes();
+    TapOn("Buy/Button");
+    TapOn("PositiveButton");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'BBank'"), HasSubstr("Amt=5")));
+    EXPECT_TRUE(IsSeen("Loading"));
+    Hear(Refusal("BBank"), 0.6f);
+    EXPECT_EQ(Changes(), "");
+    TapOn("PositiveButton");
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+
+    Open(Screen::ItemSafeBoxUI);
+    Hear(BankAnswer("BBank", {}).Add(NetStrings::Amount, 5).Add(NetStrings::GemAmount, 900));
+    EXPECT_EQ(Changes(), "bs 0 > 5, gems 50000 > 49100");
+    EXPECT_FALSE(IsSeen("Buy"));
+
+    TapOn(slot + "1/Button");
+    ASSERT_EQ(Top(), Screen::SelectItemFromInventoryUI);
+    TapOn("Items/Window/Content/Slot 1/Button");
+    Choose(60);
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'ABank'"), HasSubstr("Amt=60")));
+    EXPECT_EQ(Changes(), "");
+    Hear(BankAnswer("ABank", {{bricks, 60}}).Add(bricks).Add(NetStrings::Amount, 60));
+    EXPECT_EQ(Changes(), "GreyBrick 100 > 40");
+    EXPECT_TRUE(IsSeen(slot + "2/TapToAddText"));
+
+    TapOn(slot + "1/Button");  // the slider says what stays
+    Choose(25);
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'MBank'"), HasSubstr("Amt=25")));
+    Hear(BankAnswer("MBank", {{bricks, 25}}).Add(bricks).Add(NetStrings::Amount, 75));
+    EXPECT_EQ(Changes(), "GreyBrick 40 > 75");
+
+    TapOn(slot + "1/Button");
+    Choose(0);
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'TBank'"), HasSubstr("Amt=25")));
+    Hear(BankAnswer("TBank", {}).Add(bricks).Add(NetStrings::Amount, 25));
+    EXPECT_EQ(Changes(), "GreyBrick 75 > 100");
+    EXPECT_TRUE(IsSeen(slot + "1/TapToAddText"));
+    CloseAll();
+    Sent();
+    Open(Screen::ItemSafeBoxUI);
+    EXPECT_THAT(Sent(), HasSubstr("'GBank'")) << "others of the player's clients may have been there";
+}
+
+TEST_F(Boxes, ADonationIsGivenOnceAndSaysWhoseItIs) {
+    const WorldItem box = Stand(DonationBox, "owner");
+    me->AddItemToInventory(rose);
+    Changes();
+    for (const bool isRefused : {true, false}) {
+        Open(Screen::ItemDonationBoxUI);
+        EXPECT_FALSE(IsSeen("Rarity/More")) << "that is the owner's";
+        TapOn(list + "Row 1/Button");
+        TapOn("Items/Window/Content/Slot 1/Button");
+        EXPECT_THAT(Sent(), Not(HasSubstr("'AddDon'"))) << "it asks once more";
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), HasSubstr("'AddDon'"));
+        if (!isRefused) break;
+        Hear(Refusal("AddDon"), 0.6f);
+        EXPECT_EQ(Changes(), "");
+        CloseAll();
+    }
+    const WorldItem now = DataFactory::SpawnFromBSON(box->GetAsBSON());
+    As<IDonationBox>(now)->slots = {{rose, 1, nullptr, "me"}};
+    Hear(Moved("AddDon", rose, 1, now), 0.6f);
+    EXPECT_EQ(Changes(), "Rose 1 > 0");
+    ASSERT_EQ(Top(), Screen::ItemDonationBoxUI);
+    EXPECT_EQ(Shown().RowsOf("Slots/Row").Count(), 3) << "two more may follow";
+    EXPECT_TRUE(IsSeen(list + "Row 3/Mine"));
+    EXPECT_EQ(As<IDonationBox>(world->GetWorldItemData(p))->slots.size(), 1u);
+}
+
+TEST_F(Boxes, AnOwnerTakesDonationsOneByOne) {
+    const WorldItem box = Stand(DonationBox, "me");
+    auto& slots = As<IDonationBox>(box)->slots;
+    slots = {{rose, 2, nullptr, "ben"}, {bricks, 5, nullptr, "cid"}};
+    Open(Screen::ItemDonationBoxUI);
+    TapOn("Rarity/More");
+    const std::string wanted = Says("Rarity/Value");
+    Changes();
+    TapOn(list + "Row 2/Button");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'TakeDon'"), HasSubstr("Amt=5"), HasSubstr("Idx=1")));
+    EXPECT_EQ(Changes(), "");
+    const WorldItem now = DataFactory::SpawnFromBSON(box->GetAsBSON());
+    As<IDonationBox>(now)->slots = {{rose, 2, nullptr, "ben"}};
+    As<IDonationBox>(now)->minRarity = ItemRollValuation(0);
+    Hear(Moved("TakeDon", bricks, 5, now).Add(NetStrings::IndexKey, 1));
+    EXPECT_EQ(Changes(), "GreyBrick 0 > 5");
+    EXPECT_EQ(Says("Rarity/Value"), wanted) << "a choice that isn't sent yet stays";
+    EXPECT_EQ(Says(list + "Row 1/Name"), TextManager::GetBlockTypeName(Rose));
+    EXPECT_EQ(Says(list + "Row 2/Name"), Text("EMPTY_DONATION_SLOT"));
+
+    me->inventorySlots = 0;
+    me->inventory.Clear();
+    Sent();
+    TapOn(list + "Row 1/Button");
+    EXPECT_THAT(Sent(), Not(HasSubstr("'TakeDon'"))) << "there is no room";
+}
+
+TEST_F(Boxes, AMannequinSwapsClothesOnceForEachAnswer) {
+    const InventoryKey cap(HatCapRed);
+    const WorldItem item = Stand(Mannequin, "me");
+    me->AddItemToInventory(hat);
+    drawer->ToggleWearable(hat, false);
+    Changes();
+    for (const bool isFirst : {true, false}) {
+        Open(Screen::ItemMannequinUI);
+        TapOn("Form/MANNEQUIN_FACES/Value");
+        Sent();
+        CloseAll();
+        Open(Screen::ItemMannequinUI);
+        TapOn("Form/SWAP_CLOTHES/Value");
+        EXPECT_THAT(Sent(), HasSubstr("swap=true"));
+        EXPECT_FALSE(ItemMannequinUI::IsMannequinSwapRequestAllowed()) << "one at a time";
+        EXPECT_EQ(Changes(), "");
+        const auto only = [](InventoryKey key) { return std::vector{InventoryKey::InventoryKeyToInt(key)}; };
+        Hear(Message("AMI")
+                 .Add(NetStrings::removeItem, only(isFirst ? hat : cap))
+                 .Add(NetStrings::InventoryKey, only(isFirst ? cap : hat)));
+        EXPECT_TRUE(ItemMannequinUI::IsMannequinSwapRequestAllowed());
+        EXPECT_EQ(me->GetCount(isFirst ? hat : cap), 0);
+        EXPECT_EQ(me->GetCount(isFirst ? cap : hat), 1);
+        EXPECT_TRUE(me->DoPlayerWearWearable(isFirst ? HatCapRed : HatCapBlue));
+        EXPECT_FALSE(me->DoPlayerWearWearable(isFirst ? HatCapBlue : HatCapRed));
+        Changes();
+    }
+}
+
+TEST_F(Boxes, AGiftBoxNeverPromisesMoreThanItHolds) {
+    auto& box = *As<IGiftBox>(Stand(GiftBox, "me"));
+    box.AddItemToGiftBox(rose, 10, nullptr);
+    Open(Screen::ItemGiftBoxUI);
+    Sent();
+    TapOn("SetAmountButton");
+    Choose(4);
+    EXPECT_THAT(Sent(), HasSubstr("'SetTakeAmount'"));
+    EXPECT_EQ(box.GetTakeAmount(), 4);
+    Tap(Shown().RowsOf("Slots/Slot")[0]);
+    Choose(3);
+    EXPECT_EQ(box.GetTakeAmount(), 3);
+    EXPECT_EQ(Says("SetAmountLabel"), Text("PRIZEBOX_AMOUNT", {"3"}));
+}

@@ -1,0 +1,144 @@
+// How two players settle on a match of battle cards, and what a season's matches and its end change.
+#include "client/ui/widgets/DropDown.h"
+#include "features/cards/Cards.h"
+#include "model/config/csv/Tables.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/CardCrafting.h"
+#include "model/data/CardSeasonData.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/CollectableData.h"
+#include "tests/client/RoomStage.h"
+
+using Action = MultiplayerMinigameAction;
+using Type = MultiplayerMinigameType;
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+class CardChallengesStage : public RoomStage {
+protected:
+    CardChallengesStage() {
+        ConfigData::InitConfigData();
+        EnterRoom();
+        for (int card = 1; card < 60 && !me->IsCardDeckComplete(CardDeckType::Basic); card++) {
+            const CollectionCardData each{CardVariant::None, 1, Card(card)};
+            me->AddCardToCollection(each, 1);
+            me->AddCardToDeck(each, CardDeckType::Basic);
+        }
+        me->bc = 50;
+        for (const char* id : {"ben", "cid"}) {
+            Arrive(id);
+            NetworkPlayers::GetNetworkPlayerData(id)->cardGameBasicDeckValue = 20;
+        }
+        Sent();
+    }
+    static Message Step(const char* id, Action action) {
+        return Message(id).Add(NetStrings::multiplayerMiniGameAction, action);
+    }
+    static Message Terms(Message message, int wager) {
+        return message.Add(NetStrings::multiplayerMiniGameType, Type::CardGameBasic)
+            .Add(NetStrings::wager, wager)
+            .Add(NetStrings::commission, 5)
+            .Add(NetStrings::intList1, std::vector<std::int32_t>{10, 100})
+            .Add(NetStrings::intList2, std::vector<std::int32_t>{10});
+    }
+    static bool MayAgree() {
+        Run(0.1f);
+        return IsAwake("PositiveButton");
+    }
+};
+}  // namespace
+
+TEST_F(CardChallengesStage, TheChallengerChoosesWhatTheOtherAgreesTo) {
+    CardChallenges::Challenge("ben");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'MpChR'"), HasSubstr("TuID='ben'")));
+    Hear(Terms(Step("MpChR", Action::ChallengeRequestReply).Add(NetStrings::Success, true).Add("TuID", "ben"), 0), 1);
+    ASSERT_EQ(Top(), Screen::CardChallengePopupUI);
+    EXPECT_FALSE(MayAgree()) << "ben hasn't seen it yet";
+    Hear(Step("MpChR", Action::AcceptChallengeRequest).Add(NetStrings::Success, true).Add("TuID", "ben"));
+    EXPECT_TRUE(MayAgree());
+
+    const auto stake = [](int choice) { Piece("Choice/Stake")->GetComponent<DropDown>()->chosen.Call(choice); };
+    stake(2);
+    EXPECT_THAT(Sent(), HasSubstr("100"));
+    EXPECT_FALSE(MayAgree());
+    EXPECT_EQ(Says("Info"), Text("CARD_GAME_WAGER_CANT_AFFORD_SELF"));
+    me->bc = 200;
+    stake(2);
+    EXPECT_FALSE(MayAgree());
+    EXPECT_EQ(Says("Info"), Text("CARD_GAME_WAGER_CANT_AFFORD_OPPONENT"));
+    stake(1);
+    EXPECT_TRUE(MayAgree());
+    Sent();
+
+    for (const bool isLast : {false, true}) {
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("'MpMR'"), HasSubstr("TuID='ben'")));
+        EXPECT_FALSE(MayAgree()) << "he is asked";
+        if (isLast) break;
+        Hear(Step("MpMR", Action::GameRequestReply).Add(NetStrings::Success, false).Add("TuID", "ben"), 0.6f);
+        TapOn("PositiveButton");  // has read it
+        EXPECT_TRUE(MayAgree());
+    }
+    Hear(Step("MpChR", Action::CancelChallenge).Add("U", "ben"), 1);
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+    EXPECT_THAT(Sent(), Not(HasSubstr("'MpChR'"))) << "he knows it";
+}
+
+TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
+    for (const char* id : {"ben", "cid"}) Hear(Step("MpChR", Action::ChallengeRequest).Add("U", id));
+    EXPECT_EQ(Sent(), "mc=0");
+    CardChallenges::Challenge("ben");  // that is a yes
+    Run(1);
+    ASSERT_EQ(Top(), Screen::CardChallengePopupUI);
+    const std::string answers = Sent();
+    EXPECT_THAT(answers, HasSubstr(fmt::format("MpMGa={} TuID='ben'", int(Action::AcceptChallengeRequest))));
+    EXPECT_THAT(answers, HasSubstr(fmt::format("MpMGa={} TuID='cid'", int(Action::CancelChallenge))));
+    EXPECT_FALSE(IsSeen("Choice"));
+    Hear(Terms(Step("MpChR", Action::AcceptChallengeRequest).Add(NetStrings::Success, true).Add("TuID", "me"), 0));
+    EXPECT_FALSE(MayAgree());
+    Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
+    EXPECT_TRUE(MayAgree());
+    EXPECT_THAT(Says("Rules"), HasSubstr(Text("CARD_GAME_STAKE", {"10"})));
+    Hear(Terms(Step("MpChR", Action::UpdateChallenge).Add("U", "ben"), 100));
+    EXPECT_FALSE(MayAgree()) << "he is still choosing, and it is too much";
+    Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
+    TapOn("PositiveButton");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'MpMR'"), HasSubstr("10")));
+    EXPECT_FALSE(MayAgree());
+
+    TapOn("NegativeButton");
+    EXPECT_THAT(Sent(), HasSubstr(fmt::format("MpMGa={} TuID='ben'", int(Action::CancelChallenge))));
+    Run(1);
+    Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "cid"));
+    EXPECT_EQ(Sent(), "mc=0") << "the next one may ask";
+    Run(11);
+    EXPECT_THAT(Sent(), HasSubstr("TuID='cid'")) << "nobody has tapped his bubble";
+}
+
+TEST_F(CardChallengesStage, ASeasonCountsEachMatchAndGivesItsPrizesOnce) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8), 0, 0);
+    me->cardSeasonStartTimestamp = CardSeasonData::GetCurrentSeasonStartTimeTicks();
+    me->cardSeasonRating = 500;
+    me->cardSeasonWinStreak = 2;
+    const struct {
+        int points, bonus, rating, streak;
+    } matches[] = {{20, 5, 525, 3}, {20, 0, 545, 4}, {-10, 0, 535, 0}};
+    for (const auto& [points, bonus, rating, streak] : matches) {
+        Hear(Message("CGER").Add(NetStrings::cardSeasonRating, points).Add(NetStrings::cardSeasonWinStreak, bonus));
+        EXPECT_EQ(me->cardSeasonRating, rating);
+        EXPECT_EQ(me->cardSeasonWinStreak, streak);
+    }
+    BSONObject prizes;
+    prizes.Set("C0", CollectableData(soil.blockType, 5, soil.itemType).GetAsBSON());
+    prizes.Set(NetStrings::Count, 1);
+    Changes();
+    Hear(Message("CSCR").Add(NetStrings::Success, false).Add(NetStrings::InventoryFULL, true), 0.6f);
+    EXPECT_EQ(Changes(), "");
+    CloseAll();
+    Hear(Message("CSCR").Add(NetStrings::Success, true).Add(NetStrings::CollectableDataList, prizes), 0.6f);
+    EXPECT_EQ(me->GetCount(soil), 5);
+    EXPECT_EQ(me->cardSeasonRating, 0);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}

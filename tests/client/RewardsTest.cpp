@@ -1,0 +1,302 @@
+// What players get for coming back and for looking on: it comes once, and only when the server has given it.
+#include "client/ui/hud/BlockButton.h"
+#include "client/ui/inventory/ItemUse.h"
+#include "features/rewards/Rewards.h"
+#include "model/config/Economy.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/Consumables.h"
+#include "model/config/rules/PlayerRules.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/RollDailyBonus.h"
+#include "model/items/Machines.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/CollectableData.h"
+#include "tests/client/RoomStage.h"
+
+using enum BlockType;
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+class Rewards : public RoomStage {
+protected:
+    Rewards() {
+        me->gems = 0;
+        EnterRoom();
+    }
+
+    void OpenWheel(bool isForAll = true) const {
+        DailyBonusUI::SetDailyBonusUIValues(isForAll, here);
+        ControllerHelper::rootUI->Open(Screen::DailyBonusUI);
+        Run(1);
+    }
+    static void Draw(std::optional<DailyBonusRollId> prize, float seconds) {
+        Message answer("RDB");
+        if (prize) answer.Add(NetStrings::RolledBonus, std::int32_t(*prize));
+        Hear(answer, seconds);
+    }
+    static void WatchVideo(bool toItsEnd = true) {
+        Hear(Message("AdWRq"));
+        if (!toItsEnd)
+            Scenes::FindByName("VideoCanvas")->Find("VideoClip/Leave")->GetComponent<Button>()->clicked.Call();
+        Run(toItsEnd ? 9 : 1);
+    }
+    static void Use(BlockType type) {
+        for (const ItemUse* use : Entered<ItemUse>::All())
+            if (use->fits(type)) use->act(type);
+        Run(1);
+    }
+    Vector2i Put(BlockType type) const {
+        const Vector2i p = here + Vector2i{1, 0};
+        world->SetBlock(None, p);
+        world->SetBlock(type, p);
+        return p;
+    }
+    void UseBlock(Vector2i p) const {
+        BlockButton::Of(world->GetBlockType(p)).tap(p);
+        Run(1);
+    }
+    static CollectableData Ten(BlockType type) { return CollectableData(type, 10, InventoryKey(type).itemType); }
+};
+constexpr const char *button = "PositiveButton/PositiveText", *info = "InfoText";
+}  // namespace
+
+TEST_F(Rewards, TheWheelTurnsOnceADayAndOnceMoreForAVideo) {
+    using enum DailyBonusRollId;
+    OpenWheel();
+    TapOn("PositiveButton");
+    EXPECT_THAT(Sent(), HasSubstr("ID='RDB'"));
+    Press(Key::Escape);
+    EXPECT_EQ(Top(), Screen::DailyBonusUI) << "it turns";
+    Draw({}, 1.5f);
+    EXPECT_EQ(Says("HeaderText"), Text("ERROR"));
+    Press(Key::Escape);
+    Run(0.7f);
+    EXPECT_EQ(Says(button), Text("SPIN")) << "a refused one costs nothing";
+
+    TapOn("PositiveButton");
+    Draw(RegularGems2, 2);
+    EXPECT_EQ(me->gems, 0) << "the prize isn't shown yet";
+    EXPECT_FALSE(IsSeen("PositiveButton") || IsSeen("NegativeButton"));
+    Run(7);
+    const int gems = RollDailyBonus::GetRewardAmount(RegularGems2);
+    EXPECT_EQ(me->gems, gems);
+    EXPECT_THAT(Says(info), HasSubstr(std::to_string(gems)));
+    TapOn("PositiveButton");
+    EXPECT_EQ(Says(button), Text("WATCH_AD"));
+
+    for (const bool toItsEnd : {false, true}) {
+        Sent();
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), HasSubstr("ID='AdWRq'"));
+        WatchVideo(toItsEnd);
+        EXPECT_EQ(Says(button), Text(toItsEnd ? "SPIN" : "WATCH_AD"));
+    }
+    EXPECT_THAT(Sent(), HasSubstr("ID='AdW'"));
+    TapOn("PositiveButton");
+    Draw(RegularGems1, 9);
+    const int all = gems + RollDailyBonus::GetRewardAmount(RegularGems1);
+    EXPECT_EQ(me->gems, all);
+    TapOn("PositiveButton");
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+
+    OpenWheel();
+    EXPECT_FALSE(IsSeen("PositiveButton")) << "that was all for today";
+    EXPECT_NE(Says(info), "");
+    me->nextNormalDailyBonusClaimTime = BrindleTime::Get();
+    Run(0.2f);
+    EXPECT_EQ(Says(button), Text("SPIN")) << "a new day, while one looks on";
+    TapOn("PositiveButton");
+    Draw(RegularGems1, 0.5f);
+    EXPECT_EQ(me->gems, all);
+    ControllerHelper::rootUI->Close(Screen::DailyBonusUI);
+    Run(9);
+    EXPECT_EQ(me->gems, all + RollDailyBonus::GetRewardAmount(RegularGems1)) << "who walks away has won all the same";
+    OpenWheel();
+    EXPECT_EQ(Says(button), Text("WATCH_AD")) << "and tomorrow's video is there again";
+    CloseAll();
+
+    OpenWheel(false);
+    TapOn("PositiveButton");
+    Draw(VipGems1, 9);
+    TapOn("PositiveButton");
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+    OpenWheel(false);
+    EXPECT_FALSE(IsSeen("PositiveButton")) << "VIPs have no video";
+}
+
+TEST_F(Rewards, AChestTakesAKeyOrGemsOnceItIsOpen) {
+    constexpr BlockType chest = ConsumableTreasureChestBronze, key = ConsumableTreasureKeyBronze;
+    me->AddItemToInventory(InventoryKey(chest), 3);
+    Use(chest);
+    ASSERT_EQ(Top(), Screen::TreasureChestUI);
+    EXPECT_FALSE(IsAwake("Ways/Key"));
+    TapOn("Ways/Gems");
+    EXPECT_EQ(Top(), Screen::PopupBuyMoreGems);
+    CloseAll();
+    me->gems = 1500;
+    me->AddItemToInventory(InventoryKey(key), 1);
+    const int price = ConfigData::GetOpenTreasureGemPrice(chest);
+    for (const bool withKey : {true, false}) {
+        Use(chest);
+        const char* way = withKey ? "Ways/Key" : "Ways/Gems";
+        Changes();
+        TapOn(way);
+        TapOn("NegativeButton");
+        EXPECT_THAT(Sent(), Not(HasSubstr("OpenTreasure")));
+        TapOn(way);
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), HasSubstr(withKey ? "ID='OpenTreasure' rI=true" : "ID='OpenTreasure' IK"));
+        EXPECT_FALSE(IsSeen("Ways"));
+        Hear(Message("OpenTreasure").Add("S", false), 0.7f);
+        EXPECT_EQ(Changes(), "");
+        Press(Key::Escape);
+        Run(0.7f);
+        ASSERT_TRUE(IsSeen("Ways"));
+        TapOn(way);
+        TapOn("PositiveButton");
+        Sent();
+        Hear(Message("OpenTreasure")
+                 .Add("S", true)
+                 .Add(InventoryKey(chest))
+                 .AddIf(withKey, NetStrings::removeItem, true)
+                 .Add(NetStrings::CollectableData, Ten(Torch).GetAsBSON()),
+             1);
+        EXPECT_EQ(Changes(), withKey ? "ConsumableTreasureChestBronze 3 > 2, ConsumableTreasureKeyBronze 1 > 0, "
+                                       "Torch 0 > 10"
+                                     : fmt::format("ConsumableTreasureChestBronze 2 > 1, Torch 10 > 20, gems 1500 > {}",
+                                                   1500 - price));
+        EXPECT_EQ(Top(), Screen::OpenItemPackUI);
+        CloseAll();
+    }
+}
+
+TEST_F(Rewards, PresentsAndPouchesGiveWhatTheyHold) {
+    me->AddItemToInventory(InventoryKey(ConsumableXmasPresent), 2);
+    me->AddItemToInventory(InventoryKey(ConsumableGemPouchBronze), 2);
+    Changes();
+    Hear(Message("OpenPresent").Add("S", false), 0.7f);
+    Hear(Message("OpenTreasure").Add("S", false), 0.7f);
+    EXPECT_EQ(Changes(), "");
+    CloseAll();
+    Hear(Message("OpenPresent")
+             .Add("S", true)
+             .Add(InventoryKey(ConsumableXmasPresent))
+             .Add(NetStrings::CollectableData, Ten(Torch).GetAsBSON()),
+         0.7f);
+    EXPECT_EQ(Changes(), "ConsumableXmasPresent 2 > 1, Torch 0 > 10");
+    EXPECT_EQ(Top(), Screen::OpenItemPackUI);
+    CloseAll();
+    Hear(Message("OpenTreasure").Add("S", true).Add(InventoryKey(ConsumableGemPouchBronze)), 0.7f);
+    EXPECT_EQ(Changes(), "ConsumableGemPouchBronze 2 > 1, gems 0 > 200");
+    EXPECT_EQ(Top(), Screen::GenericClaimPopupUI);
+}
+
+// Friends see the player in the shop while a video runs, and in his world again whatever becomes of it.
+TEST_F(Rewards, TheTelevisionPaysWhoWatchesAndItsOwner) {
+    const Vector2i p = Put(AdTV);
+    const auto television = As<IAdUnit>(world->GetWorldItemData(p));
+    const std::string back = "'TEST'";
+    UseBlock(p);
+    ASSERT_EQ(Top(), Screen::AdOfferPopupUI);
+    TapOn("NegativeButton");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr(back), Not(HasSubstr("AdWRq"))));
+    for (const bool toItsEnd : {false, true}) {
+        UseBlock(p);
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("'#shop'"), HasSubstr("AdWRq")));
+        WatchVideo(toItsEnd);
+        EXPECT_EQ(me->dailyAdTVAdsWatched, int(toItsEnd));
+        EXPECT_THAT(Sent(), toItsEnd ? HasSubstr("ID='AdWFromU'") : HasSubstr(back));
+        CloseAll();
+    }
+    Changes();
+    for (const bool isGranted : {false, true}) {
+        Hear(Message("AdWFromU").Add("S", isGranted), 0.7f);
+        EXPECT_EQ(Changes(), isGranted ? fmt::format("gems 0 > {}", ConfigData::adTVAdWatchRewardInGems) : "");
+        EXPECT_THAT(Sent(), HasSubstr(back));
+    }
+    CloseAll();
+    me->dailyAdTVAdsWatched = ConfigData::maxDailyAdTVAds;
+    UseBlock(p);
+    EXPECT_EQ(Says("HeaderText"), Text("OUT_OF_ADS"));
+    CloseAll();
+
+    television->amount = 30;  // others have watched, and nobody has locked this world
+    Sent();
+    UseBlock(p);
+    EXPECT_THAT(Sent(), HasSubstr("ID='AdUC'"));
+    Changes();
+    Hear(Message("AdUC").Add(p).Add(NetStrings::GemAmount, 30));
+    EXPECT_EQ(Changes(), fmt::format("gems {} > {}", me->gems - 30, me->gems));
+    Hear(Message("AdUC").Add(p).Add(NetStrings::GemAmount, 0));
+    EXPECT_EQ(Changes(), "");
+}
+
+TEST_F(Rewards, EachLevelHasItsOwnCardAndItsOwnGems) {
+    me->xpLevel = 4, me->lastLevelClaim = 1;
+    const int before = me->gems;
+    int gems = 0;
+    ControllerHelper::rootUI->Open(Screen::LevelUpUI);
+    for (int level = 2; level <= 4; level++) {
+        Run(2);
+        ASSERT_EQ(Top(), Screen::LevelUpUI);
+        EXPECT_EQ(Says("Level/LevelLabel"), std::to_string(level));
+        EXPECT_EQ(me->gems, before + (gems += ConfigData::GetXPLevelGemReward(level)));
+        EXPECT_THAT(Sent(), HasSubstr("ID='XPCl'"));
+        TapOn("PositiveButton");
+    }
+    Run(1);
+    EXPECT_EQ(Top(), Screen::PlayerInfoUI);
+    CloseAll();
+    ControllerHelper::rootUI->Open(Screen::LevelUpUI);
+    Run(1);
+    EXPECT_EQ(me->gems, before + gems) << "nothing is left to claim";
+    EXPECT_THAT(Sent(), Not(HasSubstr("XPCl")));
+}
+
+TEST_F(Rewards, AGiftIsUnwrappedBeforeItIsPutAway) {
+    for (int i = 0; i < 2; i++) {
+        FreePrizeClaimPopupUI::Show(
+            {.item = InventoryKey(Torch), .amount = 10, .topic = "Gift", .description = "Nice"});
+        Run(1);
+        ASSERT_EQ(Top(), Screen::FreePrizeClaimPopupUI);
+        EXPECT_FALSE(IsSeen("ActionButton") || IsSeen("Prize/ItemSlot"));
+        EXPECT_EQ(Says("BodyText"), Text("TAP_TO_UNWRAP"));
+        i ? Press(Key::Escape) : TapOn("Prize/Wrapping");
+        Run(1);
+        EXPECT_TRUE(IsSeen("ActionButton") && IsSeen("Prize/ItemSlot"));
+        EXPECT_EQ(Says("BodyText"), "Nice");
+        TapOn("ActionButton");
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+    }
+}
+
+TEST_F(Rewards, ACagedSoulIsFreeForAVideo) {
+    StaticPlayer::currentWorldRandomEvents = {WorldRandomEventType::HalloweenSpirits};
+    StaticPlayer::currentWorldRandomEventEndTimes = {BrindleTime::Get().AddDays(1)};
+    world->worldRandomEventData.push_back({});
+    const Vector2i p = Put(SpiritCage);
+    for (const char* answer : {"no", "left", "watched"}) {
+        SCOPED_TRACE(answer);
+        UseBlock(p);
+        ASSERT_EQ(Top(), Screen::GenericClaimPopupUI);
+        Sent();
+        TapOn(*answer == 'n' ? "NegativeButton" : "PositiveButton");
+        if (*answer != 'n') WatchVideo(*answer == 'w');
+        EXPECT_EQ(Sent().find("ID='AdWForCustomReward'") != std::string::npos, *answer == 'w');
+        EXPECT_EQ(me->dailyAdsWatched, *answer == 'w');
+        CloseAll();
+    }
+    Changes();
+    Hear(Message("AdWForCustomReward").Add(NetStrings::ErrorReason, "none left"), 0.7f);
+    EXPECT_EQ(Changes(), "");
+    Hear(Message("AdWForCustomReward").Add(NetStrings::CollectableData, Ten(CollectableLostSoulHalloween).GetAsBSON()),
+         0.7f);
+    EXPECT_EQ(Changes(), "CollectableLostSoulHalloween 0 > 10");
+    CloseAll();
+    me->dailyAdsWatched = ConfigData::maxDailyAds;
+    UseBlock(p);
+    EXPECT_EQ(Says("HeaderText"), Text("OUT_OF_ADS"));
+}

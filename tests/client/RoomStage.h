@@ -1,0 +1,114 @@
+// A feature as its player meets it: he taps pieces of the screen on top, the server's answers are heard as they come
+// over the line, and what changed in his record is one line of text.
+#pragma once
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/LoadingScreenController.h"
+#include "client/session/NetworkClient.h"
+#include "client/session/startup/LoadingScreen.h"
+#include "client/ui/framework/Rows.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/LayoutFile.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "model/items/Locks.h"
+#include "model/requests/Message.h"
+#include "model/requests/NetStrings.h"
+#include "tests/client/HudStage.h"
+#include "tests/support/Items.h"
+#include "tests/support/RecordChanges.h"
+#include "tests/support/Sent.h"
+
+class RoomStage : public HudStage {
+protected:
+    void EnterRoom(int width = 1280, int height = 720) {
+        Enter(width, height);
+        if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+        if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
+        Run(0.05f);  // they start
+        Sent();
+        changes.emplace(*me);
+    }
+    static void Hear(const Message& message, float seconds = 0.1f) {
+        BSONObject batch;
+        batch.Set("m0", message.Document());
+        batch.Set("mc", 1);
+        NetworkClient::HandleMessages(batch);
+        const bool waitsForNext = OutgoingMessages::AreThereAnyMessages();
+        EXPECT_TRUE(waitsForNext || !LoadingScreenController::IsLoading())
+            << "nobody waits on after " << Describe(batch);
+        Run(seconds);
+    }
+    // Somebody comes, and stands a few tiles away.
+    void Arrive(const std::string& id, int aside = 3) const {
+        const Vector2 place = WorldController::ConvertPlayerMapPointToWorldPoint(here + Vector2i{aside, 0});
+        std::vector<std::int32_t> worn;
+        for (const BlockType type : PlayerData::DefaultLook()) worn.push_back(std::int32_t(type));
+        Hear(Message("AnP")
+                 .Add("U", id)
+                 .Add("UN", id)
+                 .Add("x", double(place.x))
+                 .Add("y", double(place.y))
+                 .Add("spots", worn)
+                 .Add("Gnd", 0)
+                 .Add("Ctry", 0)
+                 .Add("IsVIP", false)
+                 .Add("SIc", 0));
+    }
+
+    // Puts a thing beside the avatar, on the land of its owner.
+    WorldItem Stand(BlockType type, const std::string& owner) {
+        EnterRoom();
+        const Vector2i lock = here + Vector2i{-3, 0};
+        world->SetBlock(BlockType::None, lock);
+        world->SetBlock(BlockType::LockWorld, lock, LayerType::Block, {owner, "ANN"});
+        As<LockData>(world->GetWorldItemData(lock))->lastActivatedTime = DateTime::UtcNow();
+        p = here + Vector2i{1, 0};
+        world->SetBlock(BlockType::None, p);
+        world->SetBlock(type, p);
+        return world->GetWorldItemData(p);
+    }
+    Vector2i p;  // where it stands
+
+    // --- The screen on top
+    static BaseMenuUI& Shown() { return *ControllerHelper::rootUI->GetMenufromCache(Top()); }
+    static Node* Piece(const std::string& path) {
+        Node* piece = Layouts::Find(Shown().node, path);
+        if (!piece) throw std::runtime_error(fmt::format("{} isn't on {}", path, NameOf(Top())));
+        return piece;
+    }
+    static void TapOn(Node* piece) {  // also in a list that has to be scrolled first
+        if (auto* list = piece->GetComponentInParent<ScrollView>()) list->ScrollTo(piece->rectangle), Run(0.05f);
+        Tap(piece);
+    }
+    static void TapOn(const std::string& path) { TapOn(Piece(path)); }
+    static bool IsSeen(const std::string& path) { return Piece(path)->IsActive(); }
+    static bool IsAwake(const std::string& path) { return Piece(path)->GetComponent<Button>()->interactable; }
+    static std::string Says(const std::string& path) { return Piece(path)->GetComponent<Label>()->Text(); }
+    // All texts of a piece: "Soil block | 4 | 50 | Buy".
+    static std::string Reads(const std::string& path) {
+        std::vector<std::string> texts;
+        for (const Label* each : Piece(path)->GetComponentsInChildren<Label>())
+            if (each->node->IsActive() && !each->Text().empty()) texts.push_back(each->Text());
+        return Join(texts, " | ");
+    }
+    static void Type(const std::string& path, const std::string& text) {
+        auto* field = Piece(path)->GetComponent<InputField>();
+        field->TakeKeyboard();
+        field->SetText(text);
+        field->ReleaseKeyboard();
+        Run(0.1f);
+    }
+    // Answers a question for an amount.
+    static void Choose(int amount) {
+        Piece("SliderItems/Slider")->GetComponent<Slider>()->SetValue(float(amount));
+        TapOn("BottomItems/PositiveButton");
+    }
+    static void CloseAll() {
+        for (int i = 0; i < 8 && Top() != Screen::GameplayUI; i++) ControllerHelper::rootUI->Close(Top()), Run(0.6f);
+    }
+
+    std::string Changes() { return changes->SinceLast(); }
+    std::optional<RecordChanges> changes;
+};

@@ -1,0 +1,132 @@
+// Guest books, wishing wells and radios: what visitors leave there, and what comes back.
+#include "client/session/LoadingScreenController.h"
+#include "client/ui/hud/WorldButtonsUI.h"
+#include "client/ui/items/PlacedItemUI.h"
+#include "client/view/FreeSpaceController.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/Containers.h"
+#include "model/items/DataFactory.h"
+#include "model/items/Machines.h"
+#include "model/world/CollectableData.h"
+#include "tests/client/RoomStage.h"
+
+using enum BlockType;
+using testing::AllOf;
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+class Signs : public RoomStage {
+protected:
+    void Open(Screen screen) const {
+        PlacedItemUI::Open(screen, p);
+        Run(0.6f);
+        ASSERT_EQ(Top(), screen);
+        Sent();
+    }
+    // The book as it is after the answer.
+    void Answer(const char* id, const std::function<void(IGuestBook&)>& change) const {
+        const WorldItem now = DataFactory::SpawnFromBSON(world->GetWorldItemData(p)->GetAsBSON());
+        change(*As<IGuestBook>(now));
+        Hear(Message(id)
+                 .Add(NetStrings::Success, true)
+                 .Add(p)
+                 .Add(NetStrings::WorldItemBase, Message("WIU").Add(p).Add(*now).Document()));
+    }
+    bool Use() const {
+        FreeSpaceController::ForceUpdate();
+        Run(0.1f);
+        return ControllerHelper::worldButtonsUI->Process(p);
+    }
+};
+void Write(IGuestBook& book, const char* who, const char* what, bool isApproved) {
+    book.playerIds.push_back(who);
+    book.messages.push_back(what);
+    book.timestamps.push_back(DateTime::UtcNow().ticks);
+    book.approved.push_back(isApproved);
+}
+}  // namespace
+
+TEST_F(Signs, AVisitorWritesOnceIntoAGuestBook) {
+    Stand(GuestBook, "owner");
+    Open(Screen::ItemGuestBookUI);
+    const auto write = [](const char* text) {
+        TapOn("Top");
+        ASSERT_EQ(Top(), Screen::ItemGuestBookWriteUI);
+        Type("Form/Message0/Value", text);
+        TapOn("PositiveButton");
+    };
+    write("");
+    EXPECT_THAT(Sent(), Not(HasSubstr("'AddGB'")));
+    write("Hello");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'AddGB'"), HasSubstr("'Hello'")));
+    Hear(Message("AddGB").Add(NetStrings::Success, false), 0.6f);
+    ASSERT_NE(Top(), Screen::ItemGuestBookUI) << "it says so";
+    TapOn("PositiveButton");
+    EXPECT_TRUE(IsSeen("Empty"));
+
+    write("Hello");
+    Answer("AddGB", [](IGuestBook& book) { Write(book, "me", "Hello", false); });
+    EXPECT_FALSE(IsSeen("Top")) << "one entry each";
+    EXPECT_EQ(Says("Entries/Window/Content/Row 1/Bubble/Message"), "Hello");
+    EXPECT_FALSE(IsSeen("Entries/Window/Content/Row 1/Approve"));
+    Answer("RmGB",
+           [](IGuestBook& book) { book.playerIds = book.messages = {}, book.timestamps = {}, book.approved = {}; });
+    EXPECT_TRUE(IsSeen("Top"));
+}
+
+TEST_F(Signs, TheOwnerDecidesWhatStaysInAGuestBook) {
+    auto& book = *As<IGuestBook>(Stand(GuestBook, "me"));
+    Write(book, "ben", "Hi", true);
+    Write(book, "cid", "Hey", false);
+    Open(Screen::ItemGuestBookUI);
+    EXPECT_FALSE(IsSeen("Top"));
+    const std::string first = "Entries/Window/Content/Row 1/", second = "Entries/Window/Content/Row 2/";
+    EXPECT_FALSE(IsSeen(first + "Approve"));
+    TapOn(second + "Approve");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'AcceptGB'"), HasSubstr("Idx=1"), HasSubstr("TuID='cid'")));
+    TapOn(second + "Reject");
+    EXPECT_THAT(Sent(), Not(HasSubstr("'RejectGB'"))) << "it asks once more";
+    TapOn("NegativeButton");
+    TapOn(second + "Reject");
+    TapOn("PositiveButton");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'RejectGB'"), HasSubstr("Idx=1")));
+    for (const auto& [action, request] : {std::pair{"Button1", "'RmGB'"}, std::pair{"Button2", "'RpGB'"}}) {
+        TapOn(first + "More");
+        ASSERT_EQ(Top(), Screen::ActionPopupUI);
+        TapOn(action);
+        EXPECT_EQ(Sent(), "mc=0");
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), AllOf(HasSubstr(request), HasSubstr("Idx=0"), HasSubstr("TuID='ben'")));
+    }
+    Answer("AcceptGB", [](IGuestBook& changed) { changed.approved[1] = 1; });
+    EXPECT_FALSE(IsSeen(second + "Approve"));
+}
+
+TEST_F(Signs, AWishingWellTakesACoinAndGivesWhatItSays) {
+    Stand(FantasyWell, "owner");
+    Changes();
+    Use();  // without a coin
+    EXPECT_EQ(Sent(), "mc=0");
+    me->bc = 3;
+    Changes();
+    const Message answer = Message("DBC").Add(InventoryKey(FantasyWell)).Add("U", "me").Add(p);
+    const struct {
+        bool isDone;
+        int coins;
+        const char* changes;
+    } cases[] = {{true, 0, ""}, {false, 1, "coins 2 > 3"}, {true, 40, "coins 2 > 42"}};
+    for (const auto& [isDone, coins, changes] : cases) {
+        SCOPED_TRACE(changes);
+        EXPECT_TRUE(Use());
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("'DBC'"), HasSubstr("BCAmt=1")));
+        EXPECT_EQ(Changes(), fmt::format("coins {} > 2", me->bc + 1));
+        EXPECT_FALSE(Use()) << "it rests";
+        EXPECT_EQ(Sent(), "mc=0");
+        Hear(Message(answer).Add(NetStrings::Success, isDone).Add(NetStrings::RediDoreAmount, coins), 3);
+        EXPECT_EQ(Changes(), changes);
+        As<IChange>(world->GetWorldItemData(p))->activatedStartTimeInTicks = 0;
+        if (me->bc == 2) me->bc = 3;
+        Changes();
+    }
+}

@@ -1,0 +1,148 @@
+// What vendors and altars sell: paid once, in the coin that the offer names, and only after the server's yes.
+#include "features/vendors/Vendors.h"
+#include "model/config/text/TextManager.h"
+#include "model/data/VendorCatalogs.h"
+#include "model/items/DataFactory.h"
+#include "model/items/NPCs.h"
+#include "tests/client/RoomStage.h"
+
+using enum BlockType;
+using testing::HasSubstr;
+
+namespace {
+constexpr VendorNPCCatalog catalog{1};
+
+class Vendors : public RoomStage {
+protected:
+    Vendors() : before(VendorCatalogs::catalogs[catalog]) { EnterRoom(); }
+    ~Vendors() override { VendorCatalogs::catalogs[catalog] = before; }
+
+    void Visit(std::vector<VendorCatalogItem> offers) const {
+        for (std::size_t i = 0; i < offers.size(); i++) {
+            offers[i].catalogType = catalog;
+            offers[i].indexInCatalog = std::int16_t(i);
+        }
+        VendorCatalogs::catalogs[catalog].availableItems = std::move(offers);
+        const auto record = DataFactory::SpawnDataClassForEnum(VendorNPC);
+        As<IVendorNPC>(record)->vendorNPCCatalogs = {int(catalog)};
+        VendorUI::SetVendorUIValues(here, record, VendorNPC);
+        ControllerHelper::rootUI->Open(Screen::VendorUI);
+        Run(0.6f);
+    }
+    static void Answer(const VendorCatalogItem& offer, bool isYes) {
+        Message answer("PVi");
+        answer.Add(NetStrings::Success, isYes);
+        if (isYes) answer.Add(NetStrings::Amount, offer.soldItemAmount);
+        if (isYes && offer.soldItemCurrencyType == Currency::None) answer.Add(offer.soldItem);
+        Hear(answer, 0.7f);
+    }
+    VendorCatalogData before;
+};
+constexpr const char* row = "Offers/Window/Content/Row 1/";
+}  // namespace
+
+TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
+    const InventoryKey rose(Rose);
+    const struct {
+        VendorCatalogItem offer;
+        const char *reads, *changes;
+    } cases[] = {{{.soldItem = soil, .soldItemAmount = 10, .priceCurrencyType = Currency::Gem, .price = 30},
+                  "10 | Soil | 30",
+                  "SoilBlock 0 > 10, gems 100 > 70"},
+                 {{.soldItem = soil, .soldItemAmount = 10, .priceCurrencyType = Currency::RediDore, .price = 30},
+                  "10 | Soil | 30",
+                  "SoilBlock 10 > 20, coins 100 > 70"},
+                 {{.soldItem = soil, .soldItemAmount = 1, .priceItem = rose, .price = 5, .extraGemPrice = 20},
+                  "Soil | Needs: 5 <voffset=0.1em><size=80%>x</size></voffset>",
+                  "Rose 9 > 4, SoilBlock 20 > 21, gems 70 > 50"},
+                 {{.soldItemCurrencyType = Currency::RediDore,
+                   .soldItemAmount = 7,
+                   .priceCurrencyType = Currency::Gem,
+                   .price = 50},
+                  "7 | 7 byte coins | 50",
+                  "coins 70 > 77, gems 50 > 0"}};
+    me->gems = me->bc = 100;
+    me->AddItemToInventory(rose, 9);
+    Changes();
+    for (const auto& [offer, reads, changes] : cases) {
+        SCOPED_TRACE(changes);
+        for (const bool isYes : {false, true}) {
+            Visit({offer});
+            Changes();                          // what has been seen is no news
+            EXPECT_EQ(Reads("Offers"), reads);  // without a button: something is chosen first
+            TapOn(std::string(row) + "Choose");
+            TapOn(std::string(row) + "Buy");
+            ASSERT_NE(Top(), Screen::VendorUI);
+            TapOn("PositiveButton");
+            EXPECT_THAT(Sent(), HasSubstr("ID='PVi'"));
+            Answer(offer, isYes);
+            EXPECT_EQ(Changes(), isYes ? changes : "");
+            Answer(offer, isYes);
+            EXPECT_EQ(Changes(), "") << "it comes twice";
+            CloseAll();
+        }
+    }
+}
+
+TEST_F(Vendors, WhatOneCantPayOrCarryIsntAskedFor) {
+    const InventoryKey rose(Rose);
+    const VendorCatalogItem forGems{
+        .soldItem = soil, .soldItemAmount = 10, .priceCurrencyType = Currency::Gem, .price = 30},
+        forCoins{.soldItem = soil, .soldItemAmount = 10, .priceCurrencyType = Currency::RediDore, .price = 30},
+        forRoses{.soldItem = soil, .soldItemAmount = 1, .priceItem = rose, .price = 5, .extraGemPrice = 20};
+    const struct {
+        const char* name;
+        VendorCatalogItem offer;
+        int gems, coins, roses, soils, slots;
+        bool isAsked;
+    } cases[] = {{"enough gems", forGems, 30, 0, 0, 0, 20, true},
+                 {"a gem too few", forGems, 29, 99, 0, 0, 20, false},
+                 {"enough coins", forCoins, 0, 30, 0, 0, 20, true},
+                 {"a coin too few", forCoins, 99, 29, 0, 0, 20, false},
+                 {"enough roses", forRoses, 20, 0, 5, 0, 20, true},
+                 {"a rose too few", forRoses, 99, 99, 4, 0, 20, false},
+                 {"a gem too few besides", forRoses, 19, 99, 5, 0, 20, false},
+                 {"a full bag", forGems, 99, 0, 1, 0, 1, false},
+                 {"the roses' place", forRoses, 99, 0, 5, 0, 1, true},
+                 {"a full stack", forGems, 99, 0, 0, 995, 20, false}};
+    for (const auto& [name, offer, gems, coins, roses, soils, slots, isAsked] : cases) {
+        SCOPED_TRACE(name);
+        me->inventory.Clear();
+        me->gems = gems;
+        me->bc = coins;
+        me->inventorySlots = std::int16_t(slots);
+        if (roses) me->AddItemToInventory(rose, roses);
+        if (soils) me->AddItemToInventory(soil, soils);
+        Visit({offer});
+        TapOn(std::string(row) + "Choose");
+        Sent();
+        TapOn(std::string(row) + "Buy");
+        if (Top() == Screen::PopupUI && Says("PositiveButton/PositiveText") == Text("BUY")) TapOn("PositiveButton");
+        EXPECT_EQ(Sent().find("'PVi'") != std::string::npos, isAsked);
+        if (isAsked) Answer(offer, false);
+        CloseAll();
+    }
+}
+
+TEST_F(Vendors, OnlyTheFirstOneIsFree) {
+    const VendorCatalogItem offer{.soldItem = soil,
+                                  .soldItemAmount = 1,
+                                  .priceCurrencyType = Currency::Gem,
+                                  .price = 30,
+                                  .ftueSoldItemID = FTUESoldItemID(3)};
+    me->gems = 30;
+    me->accountAge = DateTime::UtcNow();
+    Visit({offer});
+    for (const bool isFree : {true, false}) {
+        if (isFree) TapOn(std::string(row) + "Choose");
+        EXPECT_EQ(Says(std::string(row) + "Price/Text"), isFree ? Text("FREE") : "30");
+        TapOn(std::string(row) + "Buy");
+        if (!isFree) TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), HasSubstr("'PVi'"));
+        Answer(offer, true);
+        EXPECT_EQ(me->gems, isFree ? 30 : 0);
+        TapOn("PositiveButton");  // takes it
+        Run(1);
+        ASSERT_EQ(Top(), Screen::VendorUI);
+    }
+}

@@ -1,0 +1,112 @@
+// What one does with worlds as wholes: rating them, naming what they are for, going there; and the help.
+#include "client/ui/hud/BlockButton.h"
+#include "features/worlds/Worlds.h"
+#include "model/config/Limits.h"
+#include "model/config/text/HelpTopics.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/StaticPlayer.h"
+#include "tests/client/RoomStage.h"
+
+using testing::HasSubstr;
+using testing::Not;
+
+namespace {
+class Worlds : public RoomStage {
+protected:
+    Worlds() { EnterRoom(); }
+    static void Open(Screen screen) {
+        ControllerHelper::rootUI->Open(screen);
+        Run(1);
+        ASSERT_EQ(Top(), screen);
+        Sent();
+    }
+    static int GoldenStars() {
+        return int(std::ranges::count_if(Piece("RatingGroup")->Children(), [](const auto& star) {
+            return star->template GetComponent<Image>()->sprite->name.ends_with("StarGold");
+        }));
+    }
+};
+}  // namespace
+
+TEST_F(Worlds, AreRatedByWhoHasSeenSomeAndOnlyAChangeIsTold) {
+    const BlockButtonKind& board = BlockButton::Of(BlockType::RatingBoard);
+    me->xpLevel = 1;
+    EXPECT_FALSE(board.tap(here));
+    EXPECT_EQ(Notes().size(), 1u);
+    me->xpLevel = 50;
+    ASSERT_TRUE(board.tap(here));
+    Run(1);
+    ASSERT_EQ(Top(), Screen::ItemRatingBoardUI);
+    Sent();
+    EXPECT_EQ(GoldenStars(), 0);
+    for (const auto& [stars, isTold] : {std::pair(4, true), {4, false}, {2, true}}) {
+        TapOn("RatingGroup/Star" + std::to_string(stars));
+        EXPECT_EQ(Sent().find("WRt=" + std::to_string(stars)) != std::string::npos, isTold);
+        EXPECT_EQ(GoldenStars(), stars);
+    }
+}
+
+TEST_F(Worlds, ATagIsToldAndItsScreenCloses) {
+    Open(Screen::WorldTagsUI);
+    Press(Key::Escape);
+    Run(0.7f);
+    EXPECT_THAT(Sent(), Not(HasSubstr("SetWorldTag")));
+    Open(Screen::WorldTagsUI);
+    Tap(Shown().RowsOf("Tags/TagButton")[2]);
+    EXPECT_THAT(Sent(), HasSubstr("ID='SetWorldTag' TagToSet=2"));
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+}
+
+TEST_F(Worlds, AListAsksBeforeItLeadsAway) {
+    WorldHologramUI::SetWorldHologramUIValues(BlockType::FavouriteWorldsProp);
+    ControllerHelper::rootUI->Open(Screen::WorldHologramUI);
+    Run(1);
+    EXPECT_THAT(Sent(), HasSubstr("Idx=0"));
+    EXPECT_FALSE(IsSeen("EmptyText")) << "the list is on its way";
+    Hear(Message("GFHW").Add(NetStrings::Count, 0));
+    EXPECT_TRUE(IsSeen("EmptyText"));
+    BSONObject town;
+    town.Set("WorldID", "TOWN");
+    town.Set("WorldName", "TOWN");
+    Hear(Message("GFHW").Add("Count", 1).Add(NetStrings::WorldKey + std::string("0"), town).Add("Idx", 1));
+    EXPECT_FALSE(IsSeen("EmptyText") || IsSeen("Pages"));
+    for (const bool isYes : {false, true}) {
+        if (isYes) Open(Screen::WorldHologramUI);
+        Sent();
+        Tap(Shown().RowsOf("Worlds/Row")[0]->Find("Warp"));
+        Run(0.5f);
+        TapOn(isYes ? "PositiveButton" : "NegativeButton");
+        EXPECT_EQ(Sent().find("ID='TTjW'") != std::string::npos, isYes);
+        Run(0.5f);
+    }
+    ControllerHelper::networkClient->ClearTryToJoinActions();
+}
+
+TEST_F(Worlds, NobodyWarpsToWhereHeIsNorOutOfARun) {
+    for (const auto& [type, target, why] : {std::tuple(WorldType::Default, "test", "ALREADY_HERE"),
+                                            {WorldType::JetRace, "TOWN", "NOT_ALLOWED"},
+                                            {WorldType::Default, "NETHERWORLD", "NOT_ALLOWED"}}) {
+        me->currentWorldType = type;
+        Sent();
+        WarpToWorld(target, "", nullptr);
+        Run(0.7f);
+        EXPECT_THAT(Sent(), Not(HasSubstr("TTjW")));
+        const BaseMenuUI* notice = ControllerHelper::rootUI->GetMenufromCache(Screen::InfoPopupUI);
+        EXPECT_EQ(notice->FindComponent<Label>("MessageBG/TitleText")->Text(), Text(why));
+    }
+}
+
+TEST_F(Worlds, TheRobotExplainsWhatIsTappedAndIsNewsOnce) {
+    EXPECT_TRUE(StaticPlayer::IsHelpNotificationRequired());
+    Open(Screen::HelpBotUI);
+    EXPECT_FALSE(StaticPlayer::IsHelpNotificationRequired());
+    const auto topics = HelpTopics::All();
+    for (const int topic : {0, 1}) {
+        Tap(Shown().RowsOf("Topics/Topic")[topic]);
+        ASSERT_EQ(Top(), Screen::HelpPopupUI);
+        EXPECT_EQ(Says("HeaderText"), HelpTopics::GetTopic(topics[std::size_t(topic)]));
+        EXPECT_EQ(Says("Description/Text"), HelpTopics::GetDescriptionText(topics[std::size_t(topic)]));
+        TapOn("NegativeButton");
+        EXPECT_EQ(Top(), Screen::HelpBotUI);
+    }
+}

@@ -1,0 +1,149 @@
+// The auction house beside its deals: what is found there, how much one may offer, and what comes back to its owner.
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
+#include "model/transport/BrindleTime.h"
+#include "tests/server/Deals.h"
+#include "tests/support/Items.h"
+
+using enum BlockType;
+
+namespace {
+class AuctionHouse : public testing::Test {
+protected:
+    AuctionHouse() {
+        for (TestClient* client : {&anna, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+            Record(*client).bc = 1000;
+        }
+    }
+    ~AuctionHouse() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
+    PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
+    // What one who looks for that thing finds: amounts and prices, one after the other.
+    std::string Found(const char* list, InventoryKey item, int sorting = 1) {
+        const Message request = Message(list).Add(item).Add(NetStrings::SortKey, sorting).Add(NetStrings::IndexKey, 0);
+        const auto numbers = ben.Ask(request, list)[NetStrings::auctionHouseItemIntValues].int32ListValue();
+        const std::size_t size = list == std::string("AHGetOI") ? 5 : 4;  // orders also tell what is paid
+        std::string text;
+        for (std::size_t i = 0; i + 1 < numbers.size(); i += size)
+            text += fmt::format("{} for {} ", numbers[i], numbers[i + 1]);
+        return text;
+    }
+    BSONObject Own(TestClient& client, const char* list) { return client.Ask(Message(list), list); }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+};
+}  // namespace
+
+TEST_F(AuctionHouse, ShowsWhatIsThereInTheWantedOrderWithItsPrices) {
+    for (const auto& [amount, price] : {std::pair(5, 200), {1, 100}, {8, 120}})
+        anna.Ask({Deals::Deal("AHSellMsg", soil, amount, price)});
+    EXPECT_EQ(Found("AHGetItems", soil, 1), "1 for 100 8 for 120 5 for 200 ");
+    EXPECT_EQ(Found("AHGetItems", soil, 2), "5 for 200 8 for 120 1 for 100 ");
+    EXPECT_EQ(Found("AHGetItems", soil, 3), "1 for 100 5 for 200 8 for 120 ");
+    EXPECT_EQ(Found("AHGetItems", soil, 4), "8 for 120 5 for 200 1 for 100 ");
+    EXPECT_EQ(Found("AHGetItems", bricks), "");
+    const auto counted = [&](const char* id) {
+        const std::vector<std::int32_t> named{0, 0, InventoryKey::InventoryKeyToInt(soil),
+                                              InventoryKey::InventoryKeyToInt(bricks)};
+        return ben
+            .Ask(Message(id).Add(NetStrings::auctionHouseItemIntValues, named),
+                 id)[NetStrings::auctionHouseItemIntValues]
+            .int32ListValue();
+    };
+    EXPECT_THAT(counted("AHGetCCgy"), testing::ElementsAre(InventoryKey::InventoryKeyToInt(soil), 14));
+    const auto prices = [&](bool areOrders) {
+        const BSONObject answer = anna.Ask(Message("AHh").Add(soil).Add("BewF", areOrders), "AHh");
+        return std::pair(answer[NetStrings::Amount].int32Value(), answer[NetStrings::RediDoreAmount].doubleValue());
+    };
+    EXPECT_EQ(prices(false), std::pair(14, 15.0)) << "the cheapest";
+
+    for (const int price : {100, 300}) ben.Ask({Deals::Deal("AHCOMsg", soil, 10, price)});
+    EXPECT_EQ(Found("AHGetOI", soil, 2), "10 for 300 10 for 100 ");
+    EXPECT_THAT(counted("AHGetOCCgy"), testing::ElementsAre(InventoryKey::InventoryKeyToInt(soil), 2));
+    EXPECT_EQ(prices(true), std::pair(2, 30.0)) << "who pays most";
+}
+
+TEST_F(AuctionHouse, HasSoManySlotsForEachAndTheyComeFree) {
+    Record(anna).bc = 100'000;
+    for (const char* id : {"AHSellMsg", "AHCOMsg"}) {
+        const bool areOrders = id == std::string("AHCOMsg");
+        const auto fill = [&] {
+            int count = 0;
+            while (anna.Ask(Deals::Deal(id, soil, 1, 50), id)["S"].boolValue()) count++;
+            return count;
+        };
+        EXPECT_EQ(fill(), 3) << id;
+        for (int videos = 0; videos < 2; videos++) anna.Ask(Message("AdVAE").Add("BewF", areOrders), "AdVAE");
+        EXPECT_EQ(fill(), 1) << id;
+        Record(anna).IncreaseVipTime(1);
+        EXPECT_EQ(fill(), 2) << id;
+        Record(anna).vipEndTime = {};
+        const char* cancel = areOrders ? "AHCancelOMsg" : "AHCancelMsg";
+        const BSONObject own = Own(anna, areOrders ? "AHGetPOrders" : "AHGetPItems");
+        EXPECT_TRUE(anna.Ask(Deals::About(cancel, soil, own), cancel)["S"].boolValue());
+        EXPECT_EQ(fill(), 0) << "two more than she may have now";
+    }
+}
+
+TEST_F(AuctionHouse, GivesBackWhatNobodyWanted) {
+    EXPECT_EQ(anna.Changes(Deals::Deal("AHSellMsg", soil, 5, 200)),
+              "anna: SoilBlock 200 > 195, coins 1000 > 994; auctions/sales: 0 new");
+    EXPECT_EQ(ben.Changes(Deals::Deal("AHCOMsg", soil, 5, 200)), "ben: coins 1000 > 780; auctions/orders: 0 new");
+    const BSONObject sale = Own(anna, "AHGetPItems"), order = Own(ben, "AHGetPOrders");
+    EXPECT_EQ(anna.Changes(Deals::About("AHCancelOMsg", soil, order)), "") << "it is his";
+    EXPECT_EQ(ben.Changes(Deals::About("AHCancelMsg", soil, sale)), "") << "it is hers";
+    const auto waiting = [&](TestClient& client) {
+        const BSONObject answer = client.Ask(Message("AHQPItems"), "AHQPItems");
+        return std::pair(answer[NetStrings::Amount].int32Value(), answer[NetStrings::Amount2].int32Value());
+    };
+    EXPECT_EQ(waiting(anna), std::pair(0, 0));
+
+    BrindleTime::SetTimeOffset(DateTime::UtcNow().AddSeconds(3700), 0, 0);  // they ran for an hour
+    EXPECT_EQ(waiting(anna), std::pair(1, 0));
+    EXPECT_EQ(waiting(ben), std::pair(0, 1));
+    EXPECT_EQ(Found("AHGetItems", soil) + Found("AHGetOI", soil), "");
+    EXPECT_EQ(ben.Changes(Deals::About("AHBuyMsg", soil, sale)), "") << "too late";
+    EXPECT_EQ(anna.Changes(Deals::About("AHFOMsg", soil, order)), "") << "too late";
+    for (const bool isFirst : {true, false}) {
+        EXPECT_EQ(anna.Changes(Deals::About("AHCEMsg", soil, sale)),
+                  isFirst ? "anna: SoilBlock 195 > 200; auctions/sales: 0 gone" : "");
+        EXPECT_EQ(ben.Changes(Deals::About("AHCEOMsg", soil, order)),
+                  isFirst ? "ben: coins 780 > 1000; auctions/orders: 0 gone" : "");
+    }
+}
+
+TEST_F(AuctionHouse, AWornThingStaysWorn) {
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy);
+    const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
+    As<PickaxeInventoryData>(worn)->durability = 7;
+    server.server->OpenAccount("anna")->Add(pickaxe, 1, worn);
+    ASSERT_TRUE(anna.Ask(Deals::Deal("AHSellMsg", pickaxe, 1, 50), "AHSellMsg")["S"].boolValue());
+    ASSERT_TRUE(ben.Ask(Deals::About("AHBuyMsg", pickaxe, Own(anna, "AHGetPItems")), "AHBuyMsg")["S"].boolValue());
+    EXPECT_EQ(As<PickaxeInventoryData>(Record(ben).GetInventoryData(pickaxe))->durability, 7);
+}
+
+TEST_F(AuctionHouse, TakesNoNonsense) {
+    struct Case {
+        int amount, price, minutes;
+        bool isTaken;
+    };
+    for (const char* id : {"AHSellMsg", "AHCOMsg"})
+        for (const Case& each : {Case{5, 50, 4320, true},
+                                 {5, 50, 4321, false},
+                                 {5, 50, 0, false},
+                                 {5, 0, 60, false},
+                                 {0, 50, 60, false},
+                                 {-5, 50, 60, false},
+                                 {1000, 50, 60, false}}) {
+            const Message offer = Message(id)
+                                      .Add(soil)
+                                      .Add(Vector2i{1, 1})
+                                      .Add(NetStrings::Amount, each.amount)
+                                      .Add(NetStrings::RediDoreAmount, each.price)
+                                      .Add(NetStrings::TimeInMinutes, each.minutes);
+            EXPECT_EQ(!anna.Changes(offer).empty(), each.isTaken)
+                << id << " " << each.amount << " " << each.price << " " << each.minutes;
+        }
+}

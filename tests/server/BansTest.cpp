@@ -1,0 +1,32 @@
+// Who is sent away from a world, and for how long.
+#include "model/transport/BrindleTime.h"
+#include "tests/server/TestClient.h"
+
+TEST(Bans, LastADayAndOnlyThere) {
+    TestServer server;
+    TestClient anna(server, "anna"), ben(server, "ben");
+    for (TestClient* client : {&anna, &ben}) {
+        client->LogIn();
+        client->Enter("MEADOW");
+    }
+    World& world = server.server->FindRoom("MEADOW")->world;
+    world.SetBlock(BlockType::LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block,
+                   {anna.playerId, "ANNA"});
+    const auto joins = [&](const char* where) {
+        return ben.Ask(Message("TTjW").Add("W", where).Add("WB", 0).Add("Amt", 0), "TTjW")["JR"].int32Value() == 0;
+    };
+    const auto about = [&](const char* id, const TestClient& whom) { return Message(id).Add("U", whom.playerId); };
+    EXPECT_EQ(ben.Changes({about("KPl", anna), about("BPl", anna)}), "") << "it is her world";
+    EXPECT_EQ(anna.Changes(about("KPl", ben)), "");
+    EXPECT_EQ(ben.Await("KPl")["BPl"].int32Value(), 0);
+    EXPECT_TRUE(joins("MEADOW")) << "he was only sent out";
+    ben.Enter("MEADOW");
+    EXPECT_EQ(anna.Changes(about("BPl", ben), {.times = true}), "bans/MEADOW: ben - > in 24 hours");
+    EXPECT_FALSE(joins("MEADOW"));
+    EXPECT_TRUE(joins("FOREST"));
+    for (const auto& [hours, isOver] : {std::pair(23, false), {25, true}}) {
+        BrindleTime::SetTimeOffset(DateTime::UtcNow().AddSeconds(hours * 3600), 0, 0);
+        EXPECT_EQ(joins("MEADOW"), isOver) << hours;
+    }
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
