@@ -1,6 +1,7 @@
 // The server decides what bites, when, and on which line; the others see it; and a cup gives its prize once.
 #include "base/Time.h"
 #include "localserver/Options.h"
+#include "localserver/answers/Catches.h"
 #include "model/config/rules/Fishing.h"
 #include "model/data/EventDates.h"
 #include "model/data/FishingTournamentRules.h"
@@ -83,24 +84,28 @@ TEST_F(Fishing, TheCatchComesIntoTheBagAndTheOthersSeeEachStep) {
 }
 
 TEST_F(Fishing, OnTheirWeekendFishAreHungry) {
-    ServerOption::Set("--bite", "1.2");
+    ServerOption::Set("--bite", "3");
     ServerOption::Set("--event", "GoneFishing");
     while (!EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::GoneFishing)) anna.Ask();
     const double cast = MonotonicSeconds();
     WaitForBite();
-    EXPECT_LT(MonotonicSeconds() - cast, 1.1);
+    EXPECT_LT(MonotonicSeconds() - cast, 2.8);
     ServerOption::Set("--event", "None");
 }
 
 TEST_F(Fishing, ACastNeedsLureRodWaterAndAPlaceOfOnesOwn) {
     PlayerData& player = Player();
-    BlockType& held = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
+    BlockType &held = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem],
+              &mount = player.hotSpotsBlockTypes[AnimationHotSpots::Mount];
     const Vector2i pond = water;
     const struct {
         const char* name;
         std::function<void()> spoil, mend;
     } cases[] = {{"no rod", [&] { held = WeaponPickAxe; }, [&] { held = FishingRodBambooBasic; }},
                  {"no water", [&] { water.x += 1; }, [&] { water = pond; }},
+                 {"in the air", [&] { mount = MountFlyingSantaSledge; }, [&] { mount = None; }},
+                 {"beaten", [&] { server.server->FindSession(anna.playerId)->isBeaten = true; },
+                  [&] { server.server->FindSession(anna.playerId)->isBeaten = false; }},
                  {"no lure", [&] { player.RemoveItemsFromInventory(InventoryKey(LureWorm), 5); },
                   [&] { player.AddItemToInventory(InventoryKey(LureWorm), 5); }}};
     for (const auto& [name, spoil, mend] : cases) {
@@ -310,6 +315,45 @@ TEST_F(Fishing, PlacesInACupHaveTheirPrizes) {
         EXPECT_EQ(player.gems, gems) << "twice";
         player.currentFishingCupRules = 0;  // the next week
     }
+}
+
+TEST_F(Fishing, ACupTakesWhatItsRulesAllowAndNothingAfterItsTicketsEnd) {
+    const auto itIs = [](int day, int hour, int minute) {
+        BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, day, hour, minute), 0, 0);
+    };
+    const auto joins = [&] { return anna.Ask(Message("FtJ").Add("Ftt", 0), "FtJ")["S"].boolValue(); };
+    Player().bc = 10;
+    itIs(26, 7, 51);
+    EXPECT_FALSE(joins()) << "the cup ends at eight, and a ticket holds ten minutes";
+    itIs(26, 7, 40);
+    Player().bc = 4;
+    EXPECT_FALSE(joins());
+    Player().bc = 5;
+    ASSERT_TRUE(joins());
+    BlockType &held = Player().hotSpotsBlockTypes[AnimationHotSpots::TopArmItem],
+              &shirt = Player().hotSpotsBlockTypes[AnimationHotSpots::Shirt];
+    const struct {
+        const char* name;
+        BlockType fish, rod, shirt;
+        int minute;
+        bool counts;
+    } cases[] = {{"a small herring", FishHerringSmall, FishingRodBambooBasic, None, 45, true},
+                 {"too large", FishHerringLarge, FishingRodBambooBasic, None, 45, false},
+                 {"too rare", FishTunaSmall, FishingRodBambooBasic, None, 45, false},
+                 {"too good a rod", FishHerringSmall, FishingRodTitaniumBasic, None, 45, false},
+                 {"gear that helps", FishHerringSmall, FishingRodBambooBasic, ShirtFisherRodman, 45, false},
+                 {"another one", FishHerringMedium, FishingRodBambooBasic, None, 49, true},
+                 {"the ticket is over", FishHerringSmall, FishingRodBambooBasic, None, 51, false}};
+    for (const auto& [name, fish, rod, worn, minute, counts] : cases) {
+        itIs(26, 7, minute);
+        held = rod, shirt = worn;
+        Message answer("");
+        EXPECT_EQ(RankCatch(*server.server->FindSession(anna.playerId), fish, 2.5, answer), counts) << name;
+    }
+    const BSONObject standings = anna.Ask(Message("FtSt").Add("Ftt", 0), "FtSt");
+    EXPECT_EQ(standings["FtS"].int32Value(), 0);
+    EXPECT_EQ(standings["FtW"].doubleValue(), 5);
+    EXPECT_EQ(standings["FtC"].int32Value(), 2);
 }
 
 TEST_F(Fishing, RecordsNameTheTenBestAndOnesOwn) {

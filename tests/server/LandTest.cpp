@@ -174,8 +174,8 @@ TEST_F(Land, OnlyItsOwnerUpgradesABeginnersLock) {
     account.record.gems = 3499;
     EXPECT_FALSE(upgrade(anna)["S"].boolValue());
     account.record.gems = 3500;
-    EXPECT_THAT(anna.Changes(Message("UpgradeNoobLock").Add(p)),
-                testing::StartsWith("anna: gems 3500 > 0; MEADOW: (-1,1) LockWorldNoob > LockWorld,"));
+    EXPECT_EQ(anna.Changes(Message("UpgradeNoobLock").Add(p)),
+              "anna: gems 3500 > 0; MEADOW: (-1,1) LockWorldNoob > LockWorld");
     EXPECT_EQ(ben.Await("SB")["BlockType"].int32Value(), int(LockWorld));
     EXPECT_EQ(At<LockData>(p).playerWhoOwnsLockId, anna.playerId);
     EXPECT_FALSE(upgrade(anna)["S"].boolValue()) << "she would pay twice";

@@ -34,6 +34,7 @@ TEST(Rewards, AWorldKeepsItsRatings) {
     ben.Await("RatingBoardCountChanged");
     EXPECT_FALSE(rate(4)) << "too early";
     record.xpLevel = 20;
+    for (const int stars : {0, 6}) EXPECT_FALSE(rate(stars));
     EXPECT_TRUE(rate(4));
     EXPECT_TRUE(rate(2));
     server.Restart();

@@ -317,7 +317,7 @@ TEST_F(SpecialRuns, TheNetherLetsOutWhoHasAllKeys) {
     }
     EXPECT_EQ(record.gems, gems);
     EXPECT_TRUE(leave());
-    EXPECT_GT(record.gems, gems);
+    EXPECT_EQ(record.gems, gems + 150) << "she has found no others";
     EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Pacifist), 1);
     anna.Enter("MEADOW");
     EXPECT_TRUE(server.server->runs.empty());
