@@ -159,8 +159,9 @@ TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
                 EXPECT_EQ(Changes(), changes);
                 EXPECT_EQ(Top() == Screen::AuctionHousePopupUI, fate == Fate::Done);
                 if (Top() == Screen::AuctionHousePopupUI && fate == Fate::Done && coins == 0 && goods == 4 &&
-                    std::string_view(request) == "AHCFMsg")
+                    std::string_view(request) == "AHCFMsg") {
                     EXPECT_THAT(Says("Bill"), HasSubstr("47")) << "the price and the deposit without the house's share";
+                }
             }
             if (Top() != Screen::AuctionHouseUI) TapOn("PositiveButton"), Run(0.6f);
             EXPECT_THAT(Sent(), HasSubstr(list)) << "the list is asked for again";

@@ -8,11 +8,14 @@
 #include "model/world/CollectableData.h"
 #include "model/world/MapPoints.h"
 
+// An instantiation may name what is private; GCC lets no other source call its friend.
+std::vector<Kept*> BorrowedList(const Server& server);
 template <auto list>
 struct Lender {
-    friend std::vector<Kept*> AllKeptOf(const Server& server) { return (server.*list)(); }
+    friend std::vector<Kept*> BorrowedList(const Server& server) { return (server.*list)(); }
 };
 template struct Lender<&Server::AllKept>;
+std::vector<Kept*> AllKeptOf(const Server& server) { return BorrowedList(server); }
 
 namespace {
 using Kind = BSONValue::ValueType;
