@@ -107,10 +107,14 @@ TEST_F(ChatTest, AnUnfinishedTextComesBackOnlyForItsAddressee) {
         Input::PutStroke({.key = Key::Enter});
         Press(Key::Enter);
     };
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
     ChatUI::WritePrivately("ben", "Ben");
+    const std::string typing = Sent();
     type("I lo");
     Press(Key::Escape);
     EXPECT_FALSE(BrindleInputField::IsOpen());
+    EXPECT_THAT(typing, HasSubstr("ID='PSicU'"));
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID='PSicU'"), Not(HasSubstr(typing)))) << "others see that it is over";
 
     Press(Key::Enter);
     ASSERT_TRUE(BrindleInputField::IsOpen());

@@ -1,9 +1,10 @@
 // The player's clan, as the server tells of it.
+#include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/MessageTable.h"
 #include "features/clans/Clans.h"
 #include "features/clans/MyClan.h"
 #include "model/player/PlayerFaceData.h"
-#include "tests/client/HudStage.h"
+#include "tests/client/Played.h"
 
 namespace {
 class OwnClan : public HudStage {
@@ -90,4 +91,243 @@ TEST_F(OwnClan, WhatThePlayerHasJustEarnedOutlivesOlderNews) {
     Hear("CMDR", {{"Cx", 100}});
     EXPECT_EQ(ClanListUI::GetClanXP(), 300);
     EXPECT_EQ(ClanListUI::GetClanWorld(), "NEST");
+}
+
+namespace {
+class ClanScreens : public Played {
+protected:
+    ClanScreens() {
+        ClanListUI::ClearAllClanValues();
+        me->experienceLevel = me->xpLevel = 25;
+        OwnTheWorld();
+    }
+    std::string ShowClan() {
+        const std::string news = Show(Screen::PlayerListsUI);
+        return news + Press("Tabs/Tab 3");
+    }
+    // The player and two others, of clan 7.
+    void Join(int mine, int bens, int cids) {
+        Hear(Message("CPIU").Add("TuID", "me").Add("CD", 7).Add("CmR", mine).Add("CF", 1).Add("CG", "OWL"));
+        Hear(Message("CMDM")
+                 .Add("S", true)
+                 .Add("CN", "Stone Owls")
+                 .Add("Ci", "We dig at night.")
+                 .Add("Cl", 3)
+                 .Add("Cr", std::vector<std::int32_t>{bens, 2, 1, mine, 1, 1, cids, 1, 0})
+                 .Add("Cn", std::vector<std::string>{"ben", "Ben", "me", "Me", "cid", "Cid"}));
+    }
+    static std::string Row(int row, const std::string& piece = "Tap") {
+        return fmt::format("Body/ClanTab/Members/List/Row {}/{}", row, piece);
+    }
+};
+}  // namespace
+
+TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
+    const std::string name = "Names/ClanName", tag = "Names/ClanTag";
+    me->gems = 200'100;
+    EXPECT_EQ(ShowClan(), "gems 250 > 200100, opens PlayerListsUI");
+    EXPECT_EQ(Press("Body/ClanTab/Create/CreateButton"), "opens CreateClanUI: Found a clan");
+    EXPECT_EQ(Type(name + "/Field", "Stone Owls"), "sends CnA CN='Stone Owls'");
+    EXPECT_EQ(Hear(Message("CnA").Add("S", false)), "");
+    EXPECT_EQ(Says(name + "/Title"), "Somebody has it already");
+    EXPECT_EQ(Type(name + "/Field", "Wood Owls"), "sends CnA CN='Wood Owls'");
+    EXPECT_EQ(Type(tag + "/Field", "OWL"), "sends CtA CG='OWL'");
+    Press("Faction/Dark");
+    Hear(Message("CnA").Add("S", true));
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "somebody may have the tag";
+    Hear(Message("CtA").Add("S", true));
+    EXPECT_EQ(Yes(), "opens BluePopupUI: Found a clan?");
+    EXPECT_EQ(No(), "back to CreateClanUI");
+    Yes();
+    EXPECT_EQ(Yes(), "sends CreateClan CN='Wood Owls' CG='OWL' CF=2, back to CreateClanUI, waits");
+    EXPECT_EQ(Hear(Message("CreateClan").Add("S", false)), "opens BluePopupUI: Something went wrong, waits no more");
+    Yes();
+    Yes();
+    Yes();
+    EXPECT_EQ(Hear(Message("CreateClan").Add("S", true).Add("CD", 7)),
+              "sends CMDM CD=7, sends CMDM CD=7, clan 0 > 7, clan's level 0 > 1, clan's name 0 > 'Wood Owls', clan's "
+              "side 0 > 2, clan's tag 0 > 'OWL', gems 200100 > 100, joined 0 > in 0 min, member level 0 > 1, rank 0 > "
+              "6, back to PlayerListsUI, waits no more");
+}
+
+TEST_F(ClanScreens, LetARankDoWhatItMay) {
+    const struct {
+        int mine, bens;
+        const char* offers;
+    } cases[] = {{3, 1, "Profile | About the rank"},
+                 {4, 2, "Profile | About the rank | Part in the clan | Dismiss"},
+                 {5, 4, "Profile | About the rank | Part in the clan | Promote | Demote | Dismiss"}};
+    for (const auto& [mine, bens, offers] : cases) {
+        SCOPED_TRACE(fmt::format("{} and {}", mine, bens));
+        Join(mine, bens, 1);
+        ShowClan();
+        Press(Row(2));
+        EXPECT_EQ(SaysAll(), std::string("Ben | ") + offers);
+        Back();
+        Back();
+    }
+}
+
+TEST_F(ClanScreens, ChangeRanksAtOnceAndBackAfterARefusal) {
+    Join(6, 4, 1);
+    ShowClan();
+    Press(Row(2));
+    EXPECT_EQ(Press("Demote"), "opens BluePopupUI: Are you sure?");
+    EXPECT_EQ(No(), "back to PlayerListsUI");
+    Press(Row(2));
+    Press("Demote");
+    EXPECT_EQ(Yes(), "sends CDmt TuID='ben' CmR=4, back to PlayerListsUI");
+    EXPECT_EQ(Says(Row(2, "Names/PlayerClan")), "Veteran - Level 2");
+    EXPECT_EQ(Hear(Message("CDmt").Add("S", false)), "sends CMDM CD=7, opens BluePopupUI: The rank stays as it was");
+    Yes();
+    Press(Row(2));
+    Press("Promote");
+    EXPECT_EQ(Yes(), "sends CPmt TuID='ben' CmR=3, back to PlayerListsUI");
+    EXPECT_EQ(Says(Row(2, "Names/PlayerClan")), "Elder - Level 2");
+    EXPECT_EQ(Hear(Message("CPmt").Add("S", true)), "");
+    // Out he goes, after a second question and a pause.
+    Press(Row(2));
+    EXPECT_EQ(Press("Dismiss"), "opens BluePopupUI: Are you sure?");
+    EXPECT_EQ(Yes(), "opens WarningPopupUI: Warning");
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "too early";
+    Run(3);
+    EXPECT_EQ(Yes(), "sends CMKick TuID='ben', back to PlayerListsUI");
+    EXPECT_EQ(Says(Row(2, "Names/PlayerName")), "Cid");
+    EXPECT_EQ(Hear(Message("CMKick").Add("S", true)), "sends CMDM CD=7");
+}
+
+TEST_F(ClanScreens, LeadOnlyInTheClansWorld) {
+    Join(6, 5, 1);
+    ShowClan();
+    Press(Row(2));
+    EXPECT_EQ(Press("Promote"), "opens BluePopupUI: not allowed");
+    Yes();
+    world->clanID = 7;
+    Press(Row(2));
+    EXPECT_EQ(Press("Promote"), "opens BluePopupUI: not allowed");
+    Yes();
+    Arrives("ben");
+    Press(Row(2));
+    EXPECT_EQ(Press("Promote"), "opens BluePopupUI: Not yet");
+    Yes();
+    NetworkPlayers::GetNetworkPlayerData("ben")->xpLevel = 25;
+    Press(Row(2));
+    Press("Promote");
+    Yes();
+    Run(10);
+    EXPECT_EQ(Yes(), "sends CPmt TuID='ben' CmR=5, sends CMDM CD=7, rank 6 > 5, back to PlayerListsUI");
+}
+
+TEST_F(ClanScreens, InviteWhoIsInNone) {
+    Join(6, 4, 1);
+    ShowClan();
+    EXPECT_EQ(Press(Row(4)), "opens BluePopupUI: Invite to the clan") << "nobody is here";
+    Yes();
+    Arrives("dan");
+    EXPECT_EQ(Press(Row(4)), "opens SelectPlayerFromWorldUI: Invite to the clan");
+    EXPECT_EQ(Press("List/Row 1/Tap"), "opens BluePopupUI: Are you sure?");
+    EXPECT_EQ(Yes(), "sends CMInv TuID='dan', back to PlayerListsUI");
+    EXPECT_EQ(Hear(Message("CMInv").Add("S", true).Add("QueryResult", 5)), "opens BluePopupUI: Invite to the clan");
+}
+
+TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
+    const auto invite = [&](int id, const char* name) {
+        return Hear(Message("CMInv").Add("CD", id).Add("CN", name).Add("CG", "OWL").Add("Cl", 1).Add("CmC", 2));
+    };
+    invite(7, "Stone Owls");
+    invite(8, "Wood Owls");
+    ShowClan();
+    const std::string row = "Body/ClanTab/Invites/List/Row 1/";
+    EXPECT_EQ(Says(row + "Name"), "Stone Owls [OWL]");
+    EXPECT_EQ(Press(row + "DeclineButton"), "sends CDec CD=7");
+    EXPECT_EQ(Says(row + "Name"), "Wood Owls [OWL]");
+    EXPECT_EQ(Press(row + "AcceptButton"), "sends ClanJoin CD=8, waits");
+    EXPECT_EQ(Hear(Message("ClanJoin")
+                       .Add("S", true)
+                       .Add("QueryResult", 4)
+                       .Add("CD", 8)
+                       .Add("CmR", 1)
+                       .Add("Cl", 2)
+                       .Add("CN", "Wood Owls")
+                       .Add("CG", "OWL")),
+              "sends CMDM CD=8, sends CMDM CD=8, clan 0 > 8, clan's level 0 > 2, clan's name 0 > 'Wood Owls', clan's "
+              "tag 0 > 'OWL', joined 0 > in 0 min, member level 0 > 1, rank 0 > 1, waits no more");
+    Join(1, 6, 1);
+    EXPECT_EQ(Press(Row(2, "Own/LeaveButton")), "opens BluePopupUI: Are you sure?");
+    Yes();
+    Run(5);
+    EXPECT_EQ(Yes(), "sends ClanLeave, back to PlayerListsUI");
+    EXPECT_EQ(Hear(Message("ClanLeave").Add("S", true)),
+              "clan 7 > 0, clan's name 'Stone Owls' > 0, clan's side 1 > 0, clan's tag 'OWL' > 0, joined in 0 min > 0, "
+              "member level 1 > 0, rank 1 > 0");
+}
+
+TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
+    me->gems = 900;
+    Join(4, 6, 1);
+    Hear(Message("CMDR").Add("Cx", 99'000'000));
+    EXPECT_EQ(Show(Screen::ClanTotemUI), "sends CMDM CD=7, opens ClanTotemUI: Clan Totem");
+    EXPECT_EQ(Yes(), "opens LargeValueSliderUI");
+    EXPECT_EQ(Type("InputField", "300"), "");
+    EXPECT_EQ(Press("BottomItems/PositiveButton"), "sends ClanGemDonate CD=7 GAmt=300, back to ClanTotemUI, waits");
+    EXPECT_EQ(Hear(Message("ClanGemDonate").Add("S", true).Add("GAmt", 200).Add("GamtT", 300).Add("Cg", 99'000'000)),
+              "gems 900 > 700, gems to clan 0 > 300, waits no more");
+    EXPECT_EQ(Says("PositiveButton/PositiveText"), "Upgrade");
+    EXPECT_EQ(Yes(), "opens BluePopupUI: You may not do that") << "not for everybody";
+    Yes();
+    Join(5, 6, 1);
+    EXPECT_EQ(Yes(), "sends ClanLevelUp CD=7, closes, waits");
+    EXPECT_EQ(Hear(Message("ClanLevelUp").Add("S", true).Add("U", "me").Add("CD", 7).Add("Cl", 4)),
+              "clan's level 3 > 4, waits no more");
+    Run(1);
+    EXPECT_EQ(Happened(), "opens LevelUpUI: Clan level up");
+}
+
+TEST_F(ClanScreens, RaiseAMemberWhoPays) {
+    Join(4, 6, 1);
+    me->clanMemberLevel = 1;
+    me->clanMemberXP = 99'000'000;
+    ShowClan();
+    EXPECT_EQ(Press(Row(2, "Own/StatsButton")), "opens PersonalClanStatsUI: My part in the clan");
+    Yes();
+    EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough gems") << "without the gems";
+    Back();
+    me->gems = 5000;
+    Happened();
+    Yes();
+    EXPECT_EQ(Yes(), "sends ClanMLevelUp CD=7, gems 5000 > 4000, back to PersonalClanStatsUI, waits");
+    EXPECT_EQ(Hear(Message("ClanMLevelUp").Add("S", false)), "gems 4000 > 5000, waits no more");
+    Yes();
+    Yes();
+    EXPECT_EQ(Hear(Message("ClanMLevelUp").Add("S", true).Add("CD", 7).Add("Cl", 2)),
+              "member XP 99000000 > 0, member level 1 > 2, opens LevelUpUI: Reputation up, waits no more");
+}
+
+TEST_F(ClanScreens, TellWhatAMemberHasGiven) {
+    Join(6, 4, 1);
+    ShowClan();
+    Press(Row(2));
+    EXPECT_EQ(Press("Part in the clan"), "sends CmIR CD=7 TuID='ben', opens OtherPlayerClanStatsUI: Ben");
+    const auto gems = [] { return Says("Facts/Lines/Row 3/Value"); };
+    EXPECT_EQ(gems(), "Loading...");
+    EXPECT_EQ(Back(), "back to PlayerListsUI");
+    Press(Row(3));
+    Press("Part in the clan");
+    const auto answer = [&](int given) {
+        Hear(Message("CmIR").Add("S", true).Add("TD", 3).Add("GamtT", given).Add("XPT", 20).Add("XP", 10));
+    };
+    answer(70);
+    EXPECT_EQ(gems(), "Loading...") << "Ben's";
+    answer(80);
+    EXPECT_EQ(gems(), "80");
+}
+
+TEST_F(ClanScreens, TakeANewTextFromWhoMayWriteIt) {
+    Join(5, 4, 1);
+    ShowClan();
+    EXPECT_EQ(Press("Body/ClanTab/Members/Head/Settings"), "opens CreateClanUI: About the clan");
+    EXPECT_EQ(Type("ClanInfo/Field", "We sleep in the sun."), "");
+    EXPECT_EQ(Yes(), "sends CIEdit CD=7 Ci='We sleep in the sun.', back to PlayerListsUI");
+    EXPECT_EQ(Hear(Message("CIEdit").Add("S", true).Add("Ci", "We sleep in the sun.")), "");
+    EXPECT_EQ(Says("Body/ClanTab/Members/Head/Info"), "We sleep in the sun.");
 }

@@ -14,11 +14,11 @@
 #include "tests/client/AvatarScene.h"
 
 namespace {
-using enum AIEnemyAnimationAnimationNames;
-using Does = AIBehaviorType;
-
 class EnemiesOnScreen : public AvatarScene {
 protected:
+    using Shown = AIEnemyAnimationAnimationNames;
+    using Does = AIBehaviorType;
+
     ~EnemiesOnScreen() override {
         SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
         Run(0.05f);
@@ -101,16 +101,16 @@ TEST_F(EnemiesOnScreen, AShotIsSeenWhenItFliesAndIsSpentWhenItStrikes) {
     Spawn(2, AIEnemyType::RobeCasterSpell, Does::ProjectileNonColliding, 0, {0, 0.3f}, 1, {0.01f, 0, 6});
     Run(0.05f);
     EXPECT_FALSE(IsSeen(2));
-    EXPECT_EQ(Find(1)->animation, Idle);
+    EXPECT_EQ(Find(1)->animation, Shown::Idle);
     EXPECT_EQ(Sent("TDmgAI"), 0) << "it waits where the avatar stands, and hurts nobody";
 
     Spawn(3, AIEnemyType::RobeCasterSpell, Does::ProjectileNonColliding, 0.5f, {0, 0.3f}, 1, {0.01f, 0, 6});
     Run(0.05f);
-    EXPECT_EQ(Find(1)->animation, PreSpell);
+    EXPECT_EQ(Find(1)->animation, Shown::PreSpell);
     Spawn(4, AIEnemyType::RobeCasterSpell, Does::ProjectileNonColliding, 1.9f, {0, 0.3f}, 1, {0.01f, 0, 6});
     Run(0.05f);
     EXPECT_EQ(Sent("TDmgAI"), 1);
-    EXPECT_NE(Find(4) ? Find(4)->animation : Dying, Idle);
+    EXPECT_NE(Find(4) ? Find(4)->animation : Shown::Dying, Shown::Idle);
     Run(1.2f);
     EXPECT_FALSE(Find(4));
 
@@ -125,13 +125,13 @@ TEST_F(EnemiesOnScreen, AmbushersComeOutAndHideAgain) {
     EXPECT_FALSE(IsSeen(1));
     Change(1, 2);
     EXPECT_TRUE(IsSeen(1));
-    EXPECT_EQ(Find(1)->animation, AIEnemyAnimationAnimationNames::Spawn);
+    EXPECT_EQ(Find(1)->animation, Shown::Spawn);
     Change(1, 1);
     EXPECT_FALSE(IsSeen(1));
 
     Spawn(2, AIEnemyType::Bat, Does::GuardHomingNonColliding);
     EXPECT_TRUE(IsSeen(2)) << "a newcomer sees whoever is out already";
-    EXPECT_EQ(Find(2)->animation, Idle);
+    EXPECT_EQ(Find(2)->animation, Shown::Idle);
 }
 
 TEST_F(EnemiesOnScreen, ASwarmHurtsOnceASecondAlsoWhoStrikesBack) {
@@ -169,6 +169,30 @@ TEST_F(EnemiesOnScreen, WhoComesBackSeesOnlyWhatHeIsTold) {
     EXPECT_EQ(Find(1)->type, AIEnemyType::Wraith);
     Spawn(1, AIEnemyType::TestBlob, Does::Idle);  // the number is taken
     EXPECT_EQ(Find(1)->type, AIEnemyType::Wraith);
+}
+
+// By others, by explosions, by whatever the server names; a dead avatar's own explosion strikes whoever is near.
+TEST_F(EnemiesOnScreen, EachBlowLeavesTheHealthThatTheServerSays) {
+    Spawn(1, AIEnemyType::TestBlob, Does::Idle);
+    Spawn(2, AIEnemyType::TestBlob, Does::Idle, 0, {7, 0});
+    Run(0.05f);
+    int health = 90;
+    for (const char* blow : {"HAI", "HAIEdB", "AIHD"}) {
+        BSONObject news;
+        news.Set("ID", blow);
+        news.Set("U", "ben");
+        news.Set("x", here.x + 2);
+        news.Set("y", here.y);
+        news.Set("AIid", 1);
+        news.Set("BDmg", 10);
+        news.Set("HBv", health -= 10);
+        Hear(news);
+        EXPECT_EQ(Find(1)->health, health) << blow;
+    }
+    EXPECT_NE(Find(2)->health, health);
+    Sent("");
+    AIEnemies::PlayerDyingExplosion(player->GetPlayerCenterPoint(), here, 1);
+    EXPECT_EQ(Sent("HAIEdB"), 1);
 }
 
 TEST_F(EnemiesOnScreen, ABossesBarAndMusicGoWithIt) {

@@ -6,7 +6,8 @@
 #include "model/items/Locks.h"
 #include "model/player/PowersOver.h"
 #include "model/requests/SocialRequests.h"
-#include "tests/client/HudStage.h"
+#include "model/transport/BrindleTime.h"
+#include "tests/client/Played.h"
 
 namespace {
 using Strings = std::vector<std::string>;
@@ -22,8 +23,14 @@ ByteArray LookOf(const Other& other) {
     return SimpleBSON::Dump(record.GetAsBSON()).value();
 }
 
-class Friends : public HudStage {
+class Friends : public Played {
 protected:
+    Friends() {
+        for (const char* id : {"another", "me"}) {  // who has no friends yet
+            me->playerId = id;
+            FriendList::Friends();
+        }
+    }
     static void HearList(const std::vector<Other>& friends, const Strings& asking = {}) {
         BSONObject list;
         Strings ids, places;
@@ -47,7 +54,6 @@ protected:
 }  // namespace
 
 TEST_F(Friends, RequestsComeFirstThenWhoIsOnline) {
-    Enter();
     HearList({{"cid", "#none"}, {"Ben", "MEADOW"}, {"ann", "#menu"}, {"dan", "MEADOW", false}}, {"zoe"});
     EXPECT_EQ(Names(), (Strings{"zoe", "ann", "Ben", "cid", "dan"}));
     EXPECT_FALSE(FriendsUI::IsFriend("zoe"));
@@ -62,7 +68,6 @@ TEST_F(Friends, RequestsComeFirstThenWhoIsOnline) {
 }
 
 TEST_F(Friends, OneMayFollowWhoShowsWhereTheyAre) {
-    Enter();
     const struct {
         Other other;
         bool canFollow;
@@ -80,7 +85,6 @@ TEST_F(Friends, OneMayFollowWhoShowsWhereTheyAre) {
 }
 
 TEST_F(Friends, AnAnswerFromBeforeAChangeDoesNotUndoIt) {
-    Enter();
     HearList({}, {"ann"});
     OutgoingMessages::lastFriendListAutoUpdateTime = {};
     FriendsUI::RequestFriendList();
@@ -123,4 +127,48 @@ TEST_F(Friends, WhoMaySendWhomAway) {
     PlayerData owner;
     owner.playerId = "owner";
     EXPECT_FALSE(PowersOver(owner, nullptr, &lock, 0).canRemove);
+}
+
+TEST_F(Friends, AreAcceptedDeclinedAndRemoved) {
+    HearList({{"ben", "MEADOW"}, {"cid", "#none"}}, {"ann", "zoe"});
+    Show(Screen::PlayerListsUI);
+    Press("Tabs/Tab 2");
+    const auto row = [](int i, const char* piece) { return fmt::format("Body/FriendsTab/List/Row {}/{}", i, piece); };
+    EXPECT_EQ(Press(row(1, "AcceptButton")), "sends ConfirmFriendRequest U='ann'");
+    EXPECT_EQ(Press(row(1, "DeclineButton")), "sends CFR U='zoe'");
+    EXPECT_EQ(Names(), (Strings{"ann", "ben", "cid"}));
+    EXPECT_EQ(Press(row(2, "Tap")), "opens ActionPopupUI");
+    EXPECT_EQ(Press("Remove friend"), "opens BluePopupUI: Are you sure?");
+    EXPECT_EQ(No(), "back to PlayerListsUI");
+    EXPECT_TRUE(FriendsUI::IsFriend("ben"));
+    Press(row(2, "Tap"));
+    Press("Remove friend");
+    EXPECT_EQ(Yes(), "sends RemoveFriend U='ben', back to PlayerListsUI");
+    EXPECT_FALSE(FriendsUI::IsFriend("ben"));
+    // The server knows better than the list.
+    OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();
+    MessageTable::Find("ConfirmFriendRequest")->handle(Message("").Add(NetStrings::FriendConfirmResult, 1).Document());
+    EXPECT_THAT(Sent(), testing::HasSubstr("GFLi"));
+}
+
+TEST_F(Friends, LearnWhatThePlayerShows) {
+    Show(Screen::PlayerListsUI);
+    Press("Tabs/Tab 2");
+    EXPECT_EQ(Press("Body/FriendsTab/OwnStatus"), "sends SSO, showOnlineStatus true > 0");
+    EXPECT_EQ(Press("Body/FriendsTab/OwnLocation"), "sends SSL, showLocation true > 0");
+    EXPECT_EQ(Says("Body/FriendsTab/OwnLocationText"), "Your world is: hidden");
+    EXPECT_EQ(Press("Body/FriendsTab/OwnStatus"), "sends SSO SOSS=true, showOnlineStatus 0 > true");
+}
+
+TEST_F(Friends, ARequestThatGoesNowhereIsExplained) {
+    const struct {
+        int result;
+        const char* says;
+    } cases[] = {{1, "notes: You are friends already"},
+                 {2, "notes: You have asked already"},
+                 {3, "notes: Too many others have asked"},
+                 {4, "notes: Your list of friends is full"},
+                 {5, "notes: That list of friends is full"}};
+    for (const auto& [result, says] : cases)
+        EXPECT_EQ(Hear(Message("Af").Add(NetStrings::FriendRequestResult, result)), says);
 }

@@ -10,6 +10,7 @@
 #include "model/items/Locks.h"
 #include "model/items/Signs.h"
 #include "model/items/SmallRecords.h"
+#include "model/items/Spawners.h"
 #include "model/items/Wiring.h"
 #include "tests/client/HudStage.h"
 
@@ -102,6 +103,50 @@ TEST_F(ItemSettings, WhatOthersChangeMeanwhileIsShownAndTheOwnChangesStay) {
     const auto& pad = *As<IWiringTriggerCustom>(world->GetWorldItemData(place));
     EXPECT_THAT(pad.conditions1, testing::ElementsAre(7));
     EXPECT_THAT(pad.conditions2, testing::ElementsAre(5));
+}
+
+// Only enemies that come out have a share; whoever is chosen and dropped again leaves nothing behind.
+TEST_F(ItemSettings, ASpawnerKeepsItsChosenEnemiesWithTheirShares) {
+    auto& spawner = Open<IAIEnemySpawner>(Screen::AIEnemySpawnerUI, AIEnemySpawnerBasic);
+    spawner.possibleAIEnemyTypes = spawner.aiEnemyTypesShuffleBagValue = spawner.aiEnemyDirections = {};
+    const auto reopen = [&] {
+        Press(Key::Escape);
+        PlacedItemUI::Open(Screen::AIEnemySpawnerUI, place);
+        Run(0.6f);
+        Sent();
+    };
+    reopen();
+    const auto count = [&](const char* name) {
+        int rows = 0;
+        for (const auto& row : Part("Form/OFFSET_X")->Parent()->Children())
+            rows += row->IsActive() && row->name == name;
+        return rows;
+    };
+    EXPECT_EQ(count("SPAWN_SHARE"), 0);
+    Tap(Part("Form/Switch0/Value"));
+    EXPECT_EQ(count("SPAWN_SHARE"), 1);
+    Tap(Part("Form/SPAWN_SHARE/Value/More"));
+    auto* offset = Part("Form/OFFSET_X/Value/Field")->GetComponent<InputField>();
+    offset->TakeKeyboard();
+    offset->SetText("-1");
+    offset->ReleaseKeyboard();
+    Run(0.1f);
+    Tap(Part("PositiveButton"));
+    ASSERT_EQ(spawner.possibleAIEnemyTypes.size(), 1u);
+    const std::vector<std::int32_t> chosen = spawner.possibleAIEnemyTypes;
+    EXPECT_EQ(spawner.aiEnemyTypesShuffleBagValue, std::vector({2}));
+    EXPECT_EQ(spawner.aiEnemyDirections.size(), 1u);
+    EXPECT_EQ(spawner.offsetX, -1);
+    EXPECT_NE(Sent().find("ID='WIU'"), std::string::npos);
+
+    reopen();
+    EXPECT_EQ(spawner.possibleAIEnemyTypes, chosen) << "it was only looked at";
+    EXPECT_EQ(count("SPAWN_SHARE"), 1);
+    EXPECT_EQ(Part("Form/SPAWN_SHARE/Value/Field")->GetComponent<InputField>()->Text(), "2");
+    Tap(Part("Form/Switch0/Value"));
+    EXPECT_EQ(count("SPAWN_SHARE"), 0);
+    Tap(Part("PositiveButton"));
+    EXPECT_TRUE(spawner.possibleAIEnemyTypes.empty() && spawner.aiEnemyTypesShuffleBagValue.empty());
 }
 
 TEST_F(ItemSettings, RightsAreTakenAwayWithAcceptOnly) {

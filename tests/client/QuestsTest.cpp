@@ -79,6 +79,14 @@ TEST_F(Quests, AStoryTakesWhatItAsksForAndGivesItsPrize) {
     EXPECT_EQ(Top(), Screen::GameplayUI);
 
     me->AddItemToInventory(butterfly, 2);
+    const auto slots = std::exchange(me->inventorySlots, std::int16_t(1));
+    Open(Screen::QuestGiverUI);
+    Sent();
+    Agree();
+    EXPECT_THAT(Sent(), Not(HasSubstr("CQp"))) << "the prize finds no place";
+    EXPECT_EQ(Says("HeaderText"), Text("INVENTORY_FULL"));
+    CloseAll();
+    me->inventorySlots = slots;
     for (const bool isGranted : {false, true}) {
         Open(Screen::QuestGiverUI);
         EXPECT_EQ(Agree(), Text("COMPLETE"));
@@ -92,6 +100,21 @@ TEST_F(Quests, AStoryTakesWhatItAsksForAndGivesItsPrize) {
     Press(Key::Escape);
     Run(0.7f);
     EXPECT_EQ(Agree(), Text("OKAY")) << "the next one asks for another butterfly";
+}
+
+TEST_F(Quests, OnlyAYesLetsAStoryBeginAnew) {
+    const QuestGiver* hero = QuestGiverUI::questGiver = QuestGivers::GetQuestGiver("SuperHero");
+    for (const bool isYes : {false, true}) {
+        if (!isYes) me->StartQuest(hero->ID, hero->GetQuestlineLength());
+        while (me->QuestPhaseState(hero->ID) != PhaseState::Ended) me->StartQuestNextPhase(hero->ID);
+        Open(Screen::QuestGiverUI);
+        Sent();
+        TapOn("Restart");
+        TapOn(isYes ? "PositiveButton" : "NegativeButton");
+        EXPECT_EQ(me->IsQuestStarted(hero->ID), !isYes);
+        EXPECT_EQ(Sent().find("ID='QDiscard'") != std::string::npos, isYes);
+        CloseAll();
+    }
 }
 
 TEST_F(Quests, TheBoardGivesCountsRewardsAndClosesItsPlaces) {
@@ -233,7 +256,8 @@ TEST_F(Quests, IgorIsPaidInSoulsOrGemsAfterAYes) {
         EXPECT_EQ(Sent().find("ID='TTjW'") != std::string::npos, isYes);
         EXPECT_EQ(me->GetCount(InventoryKey(BlockType::NetherSoul)), 10) << "the server takes them";
     }
-    SceneLoader::WorldJoinSuccess();
+    SceneLoader::WorldJoinSuccess();  // he thinks it over
+    StaticPlayer::GetAndResetLastWorldBeforeTeleport();
     ControllerHelper::networkClient->ClearTryToJoinActions();
 }
 
@@ -272,4 +296,35 @@ TEST_F(Quests, TheFirstOnesEndInTheJournalAndThenTheirGiverGoes) {
     }
     EXPECT_TRUE(me->isTutorialQuestsCompleted);
     EXPECT_FALSE(world->ContainsBlock(BlockType::TutorialQuestNPC));
+}
+
+TEST_F(Quests, StarsOfAllAchievementsTogetherBringAPrizeOfTheirOwn) {
+    const int needed = AchievementState::GetAmountRequirementForLevel(Achievement::Total, 1);
+    const auto claim = [&](int stars) {
+        AchievementState& state = me->achievementState;
+        for (int i = 1; i < AchievementState::count && state.GetTotalAchievementsClaimed() < stars; i++)
+            for (int level = 1; level <= AchievementState::GetAchievementMaxLevel(Achievement(i)); level++)
+                if (state.GetTotalAchievementsClaimed() < stars)
+                    state.SetLocalAchievementRewardLevel(Achievement(i), level);
+    };
+    for (const int missing : {1, 0}) {
+        claim(needed - missing);
+        AchievementsUI::SetupAchievementsUI(false);
+        Open(Screen::AchievementsUI);
+        EXPECT_EQ(IsSeen("Sum/Claim"), missing == 0);
+        TapOn("Tabs/Quests");
+        EXPECT_FALSE(IsSeen("Sum/Claim"));
+        TapOn("Tabs/Achievements");
+        if (missing) CloseAll();
+    }
+    Sent();
+    TapOn("Sum/Claim");
+    EXPECT_THAT(Sent(), HasSubstr("AchievementRewardClaimed=[0 1]"));
+    Changes();
+    Hear(Message("A").Add(NetStrings::AchievementRewardClaimed, std::vector<std::int32_t>{0, 1}), 0.7f);
+    EXPECT_NE(Changes(), "");
+    ASSERT_EQ(Top(), Screen::GenericClaimPopupUI);
+    Press(Key::Escape);
+    Run(0.7f);
+    EXPECT_FALSE(IsSeen("Sum/Claim"));
 }

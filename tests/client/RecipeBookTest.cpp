@@ -2,7 +2,7 @@
 #include "features/recipes/Book.h"
 #include "features/recipes/Recipes.h"
 #include "model/world/Seeds.h"
-#include "tests/client/HudStage.h"
+#include "tests/client/Played.h"
 
 using Book::TabsWith;
 
@@ -64,4 +64,22 @@ TEST_F(HudStage, ARecipeIsNewUntilItWasLookedAt) {
     Tap(cell->Find("Item"));
     EXPECT_FALSE(cell->Find("New")->IsActive());
     EXPECT_EQ(RecipeBookUI::GetUnseenItemsCount(), 0);
+}
+
+TEST_F(Played, TheRecipeBookIsLeafedThrough) {
+    RecipeBookUI::selectedItem = BlockType::None;
+    Show(Screen::RecipeBookUI);
+    const auto isThere = [] { return Says("Body/Grid/Page") + ", " + Says("Body/Grid/Found"); };
+    EXPECT_EQ(isThere(), "-, Found in tier 1: 10/10");
+    Press("Tiers/Tier 1");
+    EXPECT_EQ(isThere(), "1/2, Found: 10/95");
+    Press("Body/Grid/Next");
+    EXPECT_EQ(isThere(), "2/2, Found: 10/95");
+    // Something stands on the shelves in any case.
+    for (int shelf = 1; shelf < 5; shelf++) EXPECT_EQ(Press(fmt::format("Shelves/{}/Switch", shelf)), "");
+    EXPECT_EQ(isThere(), "-, Found: 10/95");
+    EXPECT_EQ(Press("Shelves/5/Switch"), "notes: Choose something first");
+    Press("Shelves/1/Switch");
+    EXPECT_EQ(Press("Shelves/5/Switch"), "");
+    EXPECT_EQ(isThere(), "-, Found: 10/95");
 }

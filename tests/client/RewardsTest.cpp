@@ -1,6 +1,7 @@
 // What players get for coming back and for looking on: it comes once, and only when the server has given it.
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/inventory/ItemUse.h"
+#include "client/ui/mainmenu/MainMenuLogic.h"
 #include "features/rewards/Rewards.h"
 #include "model/config/Economy.h"
 #include "model/config/Limits.h"
@@ -176,10 +177,12 @@ TEST_F(Rewards, PresentsAndPouchesGiveWhatTheyHold) {
     me->AddItemToInventory(InventoryKey(ConsumableXmasPresent), 2);
     me->AddItemToInventory(InventoryKey(ConsumableGemPouchBronze), 2);
     Changes();
-    Hear(Message("OpenPresent").Add("S", false), 0.7f);
-    Hear(Message("OpenTreasure").Add("S", false), 0.7f);
-    EXPECT_EQ(Changes(), "");
-    CloseAll();
+    for (const char* id : {"OpenPresent", "OpenTreasure"}) {
+        Hear(Message(id).Add("S", false), 0.7f);
+        EXPECT_EQ(Says("HeaderText"), Text("ERROR"));
+        EXPECT_EQ(Changes(), "");
+        CloseAll();
+    }
     Hear(Message("OpenPresent")
              .Add("S", true)
              .Add(InventoryKey(ConsumableXmasPresent))
@@ -299,4 +302,25 @@ TEST_F(Rewards, ACagedSoulIsFreeForAVideo) {
     me->dailyAdsWatched = ConfigData::maxDailyAds;
     UseBlock(p);
     EXPECT_EQ(Says("HeaderText"), Text("OUT_OF_ADS"));
+}
+
+TEST_F(Rewards, TheDaysGemsAreSeenBeforeTheWayIntoAWorldIsFree) {
+    const struct {
+        const char* id;
+        int gems;
+    } cases[] = {{"DailyBonusGiveAway", RollDailyBonus::giveAwayGems}, {"CGemB", 150}};
+    for (const auto& [id, gems] : cases) {
+        SCOPED_TRACE(id);
+        const int before = me->gems;
+        Hear(Message(id).Add("S", false), 0.7f);
+        EXPECT_EQ(me->gems, before);
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+        Hear(Message(id).Add("S", true).Add(NetStrings::GemAmount, gems), 0.7f);
+        EXPECT_EQ(me->gems, before + gems);
+        ASSERT_EQ(Top(), Screen::SimpleBluePopupUI);
+        TapOn("ActionButton");
+        Run(2);
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+        EXPECT_TRUE(MainMenuLogic::allowWorldJoin);
+    }
 }

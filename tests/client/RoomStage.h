@@ -106,6 +106,7 @@ protected:
         TapOn("BottomItems/PositiveButton");
     }
     static void CloseAll() {
+        LoadingScreenController::HideLoading();
         for (int i = 0; i < 8 && Top() != Screen::GameplayUI; i++) ControllerHelper::rootUI->Close(Top()), Run(0.6f);
     }
 

@@ -168,7 +168,9 @@ protected:
     }
     // The way isn't taken in the end.
     static void ForgetWay() {
+        LoadingScreenController::HideLoading();
         SceneLoader::WorldJoinSuccess();
+        StaticPlayer::GetAndResetLastWorldBeforeTeleport();
         if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();
         SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
     }
@@ -345,7 +347,8 @@ TEST_F(WholeRuns, ARaceCountsTokensAndJudgesAtTheLineOnly) {
     Tell(2, {{"fIDs", std::vector<std::string>{"me", "ben"}}});
     EXPECT_EQ(me->jetRaceDailyRunsCount, 1);
     Changes();
-    for (const char* who : {"me", "ben"}) Tell(10, {{"TID", who}, {NetStrings::BlockType, token}, {NetStrings::Amount, 3}});
+    for (const char* who : {"me", "ben"})
+        Tell(10, {{"TID", who}, {NetStrings::BlockType, token}, {NetStrings::Amount, 3}});
     EXPECT_EQ(race->GetLocalPlayerStats()->coinsCollected, 3);
     EXPECT_THAT(Changes(), HasSubstr("JetRaceCrestSilver 0 > 3")) << "and not the other's";
     race->localPlayerFinished = true;
@@ -392,5 +395,27 @@ TEST_F(WholeRuns, ARiftThatRefusesGivesThePlayerBack) {
         }
         ForgetWay();
         me->worldTimeLimitEndTimestamp = {};
+    }
+}
+
+// Each client judges by the clock whether the saw has caught its own player.
+TEST_F(RunsOnStage, WhomTheSawCatchesDiesOnceAndAnewInTheNextRace) {
+    for (int race = 0; race < 2; race++) {
+        EnterRace();
+        Install();
+        const auto start = [](double secondsAgo, int speed) {
+            Hear(7, [&](Message& news) { news.Add("T", std::vector<std::int64_t>{2, In(-secondsAgo), 0, 0, speed}); });
+            Run(0.4f);
+        };
+        Sent();
+        start(1, 1);
+        EXPECT_FALSE(controller->player->IsPlayerDead()) << "it is far behind";
+        start(60, 10'000);
+        EXPECT_TRUE(controller->player->IsPlayerDead());
+        const std::string told = Sent();
+        ASSERT_THAT(told, HasSubstr("ID='PDC'"));
+        EXPECT_EQ(told.find("ID='PDC'"), told.rfind("ID='PDC'")) << "one death is told once";
+        Leave();
+        me->worldClientSpecialData = nullptr;
     }
 }

@@ -17,7 +17,6 @@ protected:
             Record(*client).bc = 1000;
         }
     }
-    ~AuctionHouse() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
     PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
     // What one who looks for that thing finds: amounts and prices, one after the other.
     std::string Found(const char* list, InventoryKey item, int sorting = 1) {
@@ -100,7 +99,7 @@ TEST_F(AuctionHouse, GivesBackWhatNobodyWanted) {
     };
     EXPECT_EQ(waiting(anna), std::pair(0, 0));
 
-    BrindleTime::SetTimeOffset(DateTime::UtcNow().AddSeconds(3700), 0, 0);  // they ran for an hour
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(3700), 0, 0);  // they ran for an hour
     EXPECT_EQ(waiting(anna), std::pair(1, 0));
     EXPECT_EQ(waiting(ben), std::pair(0, 1));
     EXPECT_EQ(Found("AHGetItems", soil) + Found("AHGetOI", soil), "");

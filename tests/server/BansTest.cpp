@@ -24,9 +24,8 @@ TEST(Bans, LastADayAndOnlyThere) {
     EXPECT_EQ(anna.Changes(about("BPl", ben), {.times = true}), "bans/MEADOW: ben - > in 24 hours");
     EXPECT_FALSE(joins("MEADOW"));
     EXPECT_TRUE(joins("FOREST"));
-    for (const auto& [hours, isOver] : {std::pair(23, false), {25, true}}) {
-        BrindleTime::SetTimeOffset(DateTime::UtcNow().AddSeconds(hours * 3600), 0, 0);
-        EXPECT_EQ(joins("MEADOW"), isOver) << hours;
+    for (const auto& [hours, isOver] : {std::pair(23, false), {2, true}}) {
+        BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(hours * 3600), 0, 0);
+        EXPECT_EQ(joins("MEADOW"), isOver) << "after " << hours << " more hours";
     }
-    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }

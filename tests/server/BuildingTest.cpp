@@ -1,6 +1,7 @@
 #include "localserver/answers/Containers.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Signs.h"
+#include "model/transport/BrindleTime.h"
 #include "model/world/WorldLoader.h"
 #include "tests/server/TestClient.h"
 
@@ -63,6 +64,37 @@ TEST_F(Building, WhatIsPlacedComesOutOfTheInventoryAndIsSeenByAll) {
     EXPECT_EQ(ben.Await("SB")["BlockType"].int32Value(), int(GreyBrick));
     EXPECT_EQ(World().GetBlockType(p), GreyBrick);
     EXPECT_EQ(AccountOf(anna).record.inventory[InventoryKey(GreyBrick)], before - 1);
+}
+
+TEST_F(Building, EachStepIsKeptAndTold) {
+    const Vector2i p = start + Vector2i(1, 1), above = p + Vector2i(0, 1);
+    const auto does = [](TestClient& who, const Message& request) { return who.Changes(request, {.told = true}); };
+    const auto put = [](const char* id, BlockType type, Vector2i where) {
+        return Message(id).Add(where).Add("BlockType", type);
+    };
+    for (const Vector2i each : {p, above}) World().SetBlock(None, each);
+    for (const BlockType type : {WoodenBackground, Water}) AccountOf(anna).Add(InventoryKey(type), 2);
+    EXPECT_EQ(does(anna, put("SB", SmallChest, p)),
+              "anna: SmallChest 4 > 3; MEADOW: (1,1) None > SmallChest; anna hears SB WIU UdQ; ben hears SB WIU");
+    EXPECT_EQ(does(anna, put("SB", GoldenToilet, above)), "anna hears RollbackSetBlockNoRightToModify SInv")
+        << "she has none";
+    EXPECT_EQ(does(anna, put("SBB", WoodenBackground, p)),
+              "anna: WoodenBackground 202 > 201; MEADOW: background (1,1) None > WoodenBackground; anna hears SBB UdQ; "
+              "ben hears SBB");
+    EXPECT_EQ(does(anna, put("SBW", Water, above)),
+              "anna: Water 52 > 51; MEADOW: water (1,2) None > Water; anna hears SBW UdQ; ben hears SBW");
+    auto& slots = As<IStorage>(World().GetWorldItemData(p))->slots;
+    slots.push_back({InventoryKey(Marble), 7});
+    const auto recall = [&](BlockType type) { return put("Recall", Recall, p).Add(NetStrings::RecallBlockType, type); };
+    EXPECT_EQ(does(anna, recall(Sign)), "anna hears RollbackRecall") << "there is none";
+    EXPECT_EQ(does(anna, recall(SmallChest)), "anna hears RollbackRecall") << "something is in it";
+    slots.clear();
+    EXPECT_EQ(does(anna, recall(SmallChest)),
+              "anna: Recall 3 > 2, SmallChest 3 > 4; MEADOW: (1,1) SmallChest > None; anna hears Recall DB AG; ben "
+              "hears Recall DB");
+    EXPECT_EQ(does(anna, put("SB", LockWorld, p)),
+              "anna: LockWorld 1 > 0; MEADOW: (1,1) None > LockWorld; anna hears SB WIU UdQ A; ben hears SB WIU");
+    EXPECT_EQ(does(ben, put("SB", GreyBrick, above)), "ben hears RollbackSetBlockNoRightToModify") << "it is hers now";
 }
 
 TEST_F(Building, RefusesWhatBreaksTheRules) {
@@ -165,7 +197,7 @@ TEST_F(Building, SeedsGrowIntoHarvests) {
     EXPECT_EQ(Place(anna, "SS", SoilBlock, p), "SS");
     const BSONObject planted = ben.Await("SS");
     EXPECT_EQ(planted["BlockType"].int32Value(), int(SoilBlock));
-    EXPECT_GT(planted["GrowthEndTime"].int64Value(), DateTime::UtcNow().ticks);
+    EXPECT_GT(planted["GrowthEndTime"].int64Value(), BrindleTime::Get().ticks);
     EXPECT_EQ(World().GetBlockType(p), Tree);
 }
 

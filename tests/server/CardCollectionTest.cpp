@@ -70,6 +70,37 @@ TEST_F(CardCollectionTest, OneCopyARequestWhateverItSays) {
     EXPECT_TRUE(Do("CCard", {CardVariant::Golden, 1, Card(1)}));
 }
 
+TEST_F(CardCollectionTest, EachDeedIsKept) {
+    PlayerData& record = Record();
+    record.cardDustAmount = 5000;
+    const auto does = [&](const char* id, CollectionCardData which) {
+        return ann.Changes(Message(id)
+                               .Add("ccD", CardConfigData::CollectionCardDataToInt(which))
+                               .Add("carddT", CardDeckType::Advanced)
+                               .Add("Amt", 1));
+    };
+    for (const char* id : {"DCard", "ECard", "AdCard", "RdCard"})
+        EXPECT_EQ(does(id, card), "") << id << ": no card yet";
+    EXPECT_EQ(does("CCard", card), "ann: cards - > 2621696, dust 5000 > 4975");
+    EXPECT_EQ(does("AdCard", card), "ann: second deck - > 2621696");
+    EXPECT_EQ(does("RdCard", card), "ann: second deck 2621696 > -");
+    EXPECT_EQ(does("DCard", card), "ann: cards 2621696 > -, dust 4975 > 4976");
+    record.cardDustAmount = 1;
+    EXPECT_EQ(does("CCard", card), "") << "too little dust";
+
+    const CardBacks back = CardBacks(1);
+    const Message choose = Message("SCardB").Add(NetStrings::cardBackType, back);
+    EXPECT_EQ(ann.Changes(choose), "") << "she hasn't got it";
+    BlockType item = BlockType::None;
+    for (int i = 0; i < blockTypeCount && item == BlockType::None; i++)
+        if (CardConfigData::GetCardBackTypeByBlockType(BlockType(i)) == back) item = BlockType(i);
+    server.server->OpenAccount("ann")->Add(InventoryKey(item), 2);
+    const Message unlock = Message("CCBack").Add(InventoryKey(item));
+    EXPECT_EQ(ann.Changes(unlock), "ann: CardBackSpecial01Consumable 2 > 1, card backs - > 2");
+    EXPECT_EQ(ann.Changes(unlock), "") << "once is enough";
+    EXPECT_EQ(ann.Changes(choose), "ann: card back 0 > 1");
+}
+
 TEST_F(CardCollectionTest, CardsBecomeItemsAndCardsAgain) {
     const CollectionCardData kept{CardVariant::Golden, 1, Card(157)};
     const InventoryKey item(CardConfigData::GetCardInventoryBlockType(kept));

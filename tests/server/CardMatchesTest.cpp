@@ -250,10 +250,10 @@ TEST_F(CardMatchesTest, ASeasonCountsVictoriesOfItsBattleHours) {
     // Ann wins all, by Ben's leaving; from the third victory in a row there is more.
     // Of her record these are dust, skill, and the season's rating, streak and best league.
     for (const char* changes :
-         {"ann: dust 0 > 1, sl 0 > 1, i 0 0 0 > 30 1 1; ben: i 0 0 0 > 0 0 1; cardseasons/739950: ann 0 > 30",
-          "ann: dust 1 > 2, sl 1 > 2, i 30 1 1 > 60 2 1; cardseasons/739950: ann 30 > 60",
-          "ann: dust 2 > 3, sl 2 > 3, i 60 2 1 > 95 3 1; cardseasons/739950: ann 60 > 95",
-          "ann: dust 3 > 9, sl 3 > 4, i 95 3 1 > 135 4 2; cardseasons/739950: ann 95 > 135"}) {
+         {"ann: dust 0 > 1, card skill 0 > 1, i 0 0 0 > 30 1 1; ben: i 0 0 0 > 0 0 1; cardseasons/739950: ann 0 > 30",
+          "ann: dust 1 > 2, card skill 1 > 2, i 30 1 1 > 60 2 1; cardseasons/739950: ann 30 > 60",
+          "ann: dust 2 > 3, card skill 2 > 3, i 60 2 1 > 95 3 1; cardseasons/739950: ann 60 > 95",
+          "ann: dust 3 > 9, card skill 3 > 4, i 95 3 1 > 135 4 2; cardseasons/739950: ann 95 > 135"}) {
         annsView = bensView = {};
         Begin(Type::CardGameTournament);
         EXPECT_EQ(ben.Changes(Step("MpMG", Action::CancelAll)), changes);
@@ -262,7 +262,6 @@ TEST_F(CardMatchesTest, ASeasonCountsVictoriesOfItsBattleHours) {
     EXPECT_EQ(standings(ann).second, 0);
     EXPECT_EQ(standings(ben).second, 1);
     EXPECT_THAT(standings(ben).first, testing::ElementsAre(135, 0));
-    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
 TEST_F(CardMatchesTest, WithoutADeckThereIsNoMatch) {

@@ -37,8 +37,25 @@ const std::map<std::string, std::string> words{{"bcs", "coins"},
                                                {"WaterLayer", "water "},
                                                {"WiringLayer", "wire "},
                                                {"BlockLayer", ""},
-
-                                               {"tutorialState", "tutorial"}};
+                                               {"tutorialState", "tutorial"},
+                                               {"cMR", "rank"},
+                                               {"cF", "faction"},
+                                               {"cN", "clan"},
+                                               {"cT", "tag"},
+                                               {"cID", "clan's number"},
+                                               {"cL", "clan's level"},
+                                               {"cmL", "member level"},
+                                               {"cXP", "member XP"},
+                                               {"ct", "member XP in all"},
+                                               {"cG", "gems for clan"},
+                                               {"JRk", "races"},
+                                               {"sl", "card skill"},
+                                               {"cc", "cards"},
+                                               {"cdA", "second deck"},
+                                               {"cBU", "card backs"},
+                                               {"sCB", "card back"},
+                                               {"boughtExpressionsListKey", "faces"},
+                                               {"faceExpressionListIDKey", "chosen faces"}};
 // What changes all the time, or says once more what stands elsewhere.
 const std::set<std::string> noise{"WorldItemId", "InventoryId", "WorldStartPoint", "itemId", "class", "blockType"};
 const std::set<std::string> counters{"statistics", "achievementCurrentValues", "achievementsCompletedStates"};
@@ -124,7 +141,7 @@ private:
                             now = after.isNone() ? BSONArray() : BSONArray(after);
             const int most = std::max(old.Count(), now.Count());
             const BSONValue first = most > 0 ? (now.Count() ? now : old)[0] : BSONValue();
-            if (most > 8 || first.valueType() == Kind::Object || IsTime(first)) {
+            if (most > 12 || first.valueType() == Kind::Object || IsTime(first)) {
                 const auto at = [](const BSONArray& list, int i) { return i < list.Count() ? list[i] : BSONValue(); };
                 for (int i = 0; i < most; i++) Compare(fmt::format("{}[{}]", name, i), at(old, i), at(now, i));
                 return;

@@ -11,6 +11,7 @@
 struct ChangesShown {
     bool times = false;     // "VIP - > in 30 days"
     bool counters = false;  // of statistics and achievements
+    bool told = false;      // "ann hears HB DB nCo; ben hears DB": the ids of all messages, each once in a row
 };
 
 class KeptState {

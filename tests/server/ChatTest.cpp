@@ -1,6 +1,8 @@
 #include <sodium.h>
 
 #include "model/bson/SimpleBSON.h"
+#include "model/config/Expressions.h"
+#include "model/config/Limits.h"
 #include "model/player/InventoryRecords.h"
 #include "tests/server/TestClient.h"
 
@@ -63,4 +65,46 @@ TEST_F(ChatOnTheServer, ANoteDriftsToSomebodyElse) {
     EXPECT_FALSE(note->sendername.empty());
     EXPECT_EQ(note->worldname, "");  // she kept that to herself
     EXPECT_EQ(note->senderId, "");
+}
+
+TEST_F(ChatOnTheServer, WhatIsSaidReachesWhomItIsFor) {
+    TestClient cid{server, "cid"};
+    cid.LogIn();
+    cid.Enter("HERE");
+    Account& account = *server.server->OpenAccount("ann");
+    const auto says = [&](const char* id, const std::string& text) {
+        return ann.Changes(Message(id).Add("msg", text).Add("TID", ben.playerId), {.told = true});
+    };
+    EXPECT_EQ(says("WCM", "Hello"), "ann hears UdQ; cid hears WCM");
+    EXPECT_EQ(says("WCM", std::string(1001, 'x')), "");
+    EXPECT_EQ(says("PCM", "Hello"), "ann hears PCM; ben hears PCM");
+    EXPECT_EQ(says("PCCM", "Sit!"), "");
+    World& world = server.server->FindRoom("HERE")->world;
+    world.SetBlock(BlockType::LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block,
+                   {"ID", "SOMEBODY"});
+    EXPECT_EQ(says("PCCM", "Sit!"), "") << "pets listen to their owners";
+    account.record.gems = 5000;
+    EXPECT_EQ(says("GM", Packed(Message("").Add("message", "hi"))),
+              "ann: gems 5000 > 2500; ann hears GM RG; ben hears BGM; cid hears BGM");
+    EXPECT_EQ(says("MGMbP", ""), "") << "only staff take it back";
+    account.record.playerAdminStatus = AdminStatus::Moderator;
+    EXPECT_EQ(says("MGMbP", ""), "ann hears MGMbP; ben hears MGMbP; cid hears MGMbP");
+}
+
+TEST_F(ChatOnTheServer, FacesAreBoughtOnceAndChosenFromThoseThereAre) {
+    const auto buy = [&](AnimationNames face) {
+        return ann.Changes(Message("BuyExpression").Add(NetStrings::animationNames, face), {.told = true});
+    };
+    PlayerData& record = server.server->OpenAccount("ann")->record;
+    record.gems = 0;
+    EXPECT_EQ(buy(AnimationNames::Dance), "ann hears BuyExpression") << "poor";
+    record.gems = 100'000;
+    EXPECT_EQ(buy(AnimationNames::Dance), "ann: gems 100000 > 97700, faces - > 81; ann hears BuyExpression");
+    EXPECT_EQ(buy(AnimationNames::Dance), "ann hears BuyExpression") << "she has it";
+    std::vector<std::int32_t> chosen(ConfigData::maxFaceExpressionCount + ConfigData::maxBodyExpressionCount,
+                                     int(AnimationNames::Dance));
+    EXPECT_EQ(ann.Changes(Message("ELs").Add(NetStrings::ExpressionList, chosen)),
+              "ann: chosen faces - > 81 81 81 81 81 81 81 81 81 81");
+    chosen.front() = 100'000;
+    EXPECT_EQ(ann.Changes(Message("ELs").Add(NetStrings::ExpressionList, chosen)), "");
 }

@@ -4,6 +4,7 @@
 #include "model/items/Locks.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/PlayerFaceData.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
 using enum BlockType;
@@ -182,11 +183,11 @@ TEST_F(Clans, WhatAMemberDoesIsTheClansToo) {
     const auto dig = [&] {
         return server.Changes([&] { GiveExperience(*server.server->FindSession(ben.playerId), 40); });
     };
-    EXPECT_EQ(dig(), "ben: XP 0 > 40, cXP 0 > 40, ct 0 > 40; clans/1: xp 0 > 40");
+    EXPECT_EQ(dig(), "ben: XP 0 > 40, member XP 0 > 40, member XP in all 0 > 40; clans/1: xp 0 > 40");
     Clan clan = Clan::Of(*server.server, RecordOf(anna));
     clan.xp = 500'000;
     clan.Keep(*server.server);
-    EXPECT_EQ(dig(), "ben: XP 40 > 80, cXP 40 > 80") << "his own goes on";
+    EXPECT_EQ(dig(), "ben: XP 40 > 80, member XP 40 > 80") << "his own goes on";
     const BSONObject shares = anna.Ask(Message("CmIR").Add("TuID", ben.playerId), "CmIR");
     EXPECT_EQ(shares["XPT"].int32Value(), 40);
     EXPECT_FALSE(ben.Ask(Message("CmIR").Add("TuID", anna.playerId), "CmIR")["S"].boolValue());
@@ -202,7 +203,51 @@ TEST_F(Clans, AMembersLevelCostsGemsAndExperience) {
     founder.gems = 10;
     EXPECT_EQ(anna.Changes(rise), "") << "poor";
     founder.gems = 500'000;
-    EXPECT_EQ(anna.Changes(rise),
-              "anna: cmL 1 > 2, cXP 1000000 > 0, gems 500000 > 499000; clanchats/1: m0 differs, c 1 > 2");
+    EXPECT_EQ(
+        anna.Changes(rise),
+        "anna: member level 1 > 2, member XP 1000000 > 0, gems 500000 > 499000; clanchats/1: m0 differs, c 1 > 2");
     EXPECT_EQ(anna.Changes(rise), "") << "the next one asks for more experience";
+}
+
+// From its founding to its end: who keeps what, and who hears of it. Ben is no member at first, and none at the end.
+TEST_F(Clans, AWholeLife) {
+    const auto about = [](const char* id, const TestClient& whom, int rank = 0) {
+        return Message(id).Add("TuID", whom.playerId).Add("CmR", rank);
+    };
+    const auto tell = [](TestClient& who, const Message& request) { return who.Changes(request, {.told = true}); };
+    const Message found = Message("CreateClan").Add("CN", "Owls").Add("CG", "OWL").Add("CF", 1).Add("Ci", "We dig");
+    EXPECT_EQ(tell(anna, found),
+              "anna: rank 0 > 6, faction 0 > 1, clan - > Owls, tag - > OWL, clan's number 0 > 1, clan's level 0 > 1, "
+              "member level 0 > 1, gems 900000 > 700000, ClanQuestBot 0 > 1, ClanTotem 0 > 1; MEADOW: (1,1) LockWorld "
+              "> LockClan, CiD 0 > 1; clanchats/1: m0 new, c 0 > 1, i 0 > 1; clans/1: name - > Owls, tag - > OWL, info "
+              "- > We dig, world - > MEADOW, faction 0 > 1, level 0 > 1, members - > anna; clans/all: last 0 > 1, ids "
+              "- > 1; anna hears CreateClan SetWorldClanID SB WIU CPIU AG CcSM; ben hears SetWorldClanID SB WIU CPIU");
+    EXPECT_EQ(tell(ben, about("CMInv", anna)), "ben hears CMInv") << "he is in none";
+    EXPECT_EQ(tell(anna, about("CMInv", ben)), "clans/1: invited - > ben; anna hears CMInv; ben hears CMInv");
+    EXPECT_EQ(tell(anna, about("CMInv", ben)), "anna hears CMInv") << "a moment ago";
+    EXPECT_EQ(tell(ben, Message("CDec").Add("CD", 1)), "clans/1: invited ben > -");
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(90), 0, 0);
+    EXPECT_EQ(tell(anna, about("CMInv", ben)), "clans/1: invited - > ben; anna hears CMInv; ben hears CMInv");
+    EXPECT_EQ(tell(ben, Message("ClanJoin").Add("CD", 1)),
+              "ben: rank 0 > 1, faction 0 > 1, clan - > Owls, tag - > OWL, clan's number 0 > 1, clan's level 0 > 1, "
+              "member level 0 > 1; clanchats/1: m0 differs, c 1 > 2; clans/1: members anna > anna ben, invited ben > "
+              "-; anna hears CPIU CcSM; ben hears ClanJoin CPIU CcSM");
+    EXPECT_EQ(tell(ben, Message("ClanJoin").Add("CD", 1)), "ben hears ClanJoin") << "he is a member";
+    EXPECT_EQ(tell(anna, about("CMInv", ben)), "anna hears CMInv") << "he is a member";
+    EXPECT_EQ(tell(anna, about("CPmt", ben, 1)),
+              "ben: rank 1 > 2; clanchats/1: m0 differs, c 2 > 3; anna hears CcSM CPmt CPIU; ben hears CcSM CPIU");
+    EXPECT_EQ(tell(anna, about("CDmt", ben, 2)),
+              "ben: rank 2 > 1; clanchats/1: m0 differs, c 3 > 4; anna hears CcSM CDmt CPIU; ben hears CcSM CPIU");
+    EXPECT_EQ(tell(anna, about("CDmt", ben, 1)), "anna hears CDmt") << "he is a rookie";
+    EXPECT_EQ(tell(anna, Message("ClanGemDonate").Add("GAmt", 7)),
+              "anna: gems for clan 0 > 7, gems 700000 > 699993; clanchats/1: m0 differs, c 4 > 5; clans/1: gems 0 > 7; "
+              "anna hears CcSM ClanGemDonate; ben hears CcSM");
+    EXPECT_EQ(tell(ben, Message("ClanLeave")),
+              "ben: rank 1 > 0, faction 1 > 0, clan Owls > -, tag OWL > -, clan's number 1 > 0, member level 1 > 0; "
+              "clanchats/1: m0 differs, c 5 > 6; clans/1: members anna ben > anna; anna hears CPIU CcSM; ben hears "
+              "ClanLeave CPIU");
+    EXPECT_EQ(tell(anna, Message("TerminateClan")),
+              "anna: rank 6 > 0, faction 1 > 0, clan Owls > -, tag OWL > -, clan's number 1 > 0, member level 1 > 0, "
+              "gems for clan 7 > 0; MEADOW: (1,1) LockClan > LockWorld, CiD 1 > 0; clans/all: ids 1 > -; anna hears "
+              "TerminateClan SetWorldClanID SB WIU CPIU; ben hears SetWorldClanID SB WIU CPIU");
 }

@@ -50,25 +50,19 @@ TEST(Consumables, EachIsUsedUpForWhatItDoes) {
     }
     Account& account = *server.server->OpenAccount("anna");
     const auto use = [](const char* id, BlockType type) { return Message(id).Add("BlockType", type); };
-    const struct {
-        Message request;
-        const char *changes, *toldToBen;
-    } cases[] = {
-        {Message("ChangeBackground").Add("bgT", 1),
-         "anna: OrbNightBackground 1 > 0; MEADOW: WorldBackgroundType.Count 0 > 1", "ChangeBackground"},
-        {Message("CWWoq").Add("wto", WeatherType::HeavyRain),
-         "anna: OrbWeatherHeavyRain 1 > 0; MEADOW: WorldWeatherType.Count 0 > 1", "CWWoq"},
-        {use("Fwk", FireworksSmall3), "anna: FireworksSmall3 3 > 2", "Fwk"},
-        {use("Pho", ConsumableCameraWorld), "anna: ConsumableCameraWorld 3 > 2", nullptr},
-        {use("uP", PotionHealing), "anna: PotionHealing 3 > 2", "uP"},
-        {use("CPC", PotionWerewolf), "anna: pCosT 0 > 1, pCosET - > in 15 minutes, PotionWerewolf 1 > 0", "CPC"},
-    };
-    for (const auto& each : cases) {
-        EXPECT_EQ(anna.Changes(each.request, {.times = true}), each.changes);
-        if (each.toldToBen) {
-            EXPECT_NO_THROW(ben.Await(each.toldToBen));
-        }
-    }
+    const auto happens = [&](const Message& request) { return anna.Changes(request, {.times = true, .told = true}); };
+    EXPECT_EQ(happens(Message("ChangeBackground").Add("bgT", 1)),
+              "anna: OrbNightBackground 1 > 0; MEADOW: WorldBackgroundType.Count 0 > 1; anna hears RIi "
+              "ChangeBackground; ben hears ChangeBackground");
+    EXPECT_EQ(happens(Message("ChangeBackground").Add("bgT", 1)), "") << "she has no other";
+    EXPECT_EQ(
+        happens(Message("CWWoq").Add("wto", WeatherType::HeavyRain)),
+        "anna: OrbWeatherHeavyRain 1 > 0; MEADOW: WorldWeatherType.Count 0 > 1; anna hears RIi CWWoq; ben hears CWWoq");
+    EXPECT_EQ(happens(use("Fwk", FireworksSmall3)), "anna: FireworksSmall3 3 > 2; anna hears RIi; ben hears Fwk");
+    EXPECT_EQ(happens(use("Pho", ConsumableCameraWorld)), "anna: ConsumableCameraWorld 3 > 2; anna hears RIi");
+    EXPECT_EQ(happens(use("uP", PotionHealing)), "anna: PotionHealing 3 > 2; anna hears RIi uP; ben hears uP");
+    EXPECT_EQ(happens(use("CPC", PotionWerewolf)),
+              "anna: pCosT 0 > 1, pCosET - > in 15 minutes, PotionWerewolf 1 > 0; anna hears RIi CPC; ben hears CPC");
     for (const char* id : {"Fwk", "Pho", "CPC"}) EXPECT_EQ(anna.Changes(use(id, Torch)), "") << id;
     EXPECT_EQ(anna.Changes(use("CPC", PotionWerewolf)), "") << "she is one already";
 

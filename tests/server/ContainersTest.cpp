@@ -194,6 +194,28 @@ TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
     EXPECT_EQ(move("TBank", 20), "") << "it is empty";
 }
 
+TEST_F(Sharing, WhatGoesIntoAChestIsTold) {
+    Put<IStorage>(SmallChest);
+    server.server->OpenAccount("anna")->Add(soil, 5);
+    ASSERT_TRUE(Secure(anna));
+    const auto hold = [&](TestClient& who, const std::vector<ItemSlot>& slots) {
+        const Message move = Edited("ASI", [&](WorldItemBase& item) { dynamic_cast<IStorage&>(item).slots = slots; });
+        return who.Changes(move, {.told = true});
+    };
+    EXPECT_EQ(
+        hold(anna, {{bricks, 5}, {soil, 3}}),
+        "anna: GreyBrick 200 > 195, SoilBlock 205 > 202; MEADOW: (1,1).storageItemsAsInventoryKeys - > 19 1, "
+        "(1,1).storageItemsAmounts - > 5 3, (1,1).inventoryDatas.DatasCount 0 > 2; anna hears WIU; ben hears WIU");
+    EXPECT_EQ(hold(ben, {}), "ben hears SInvWib SInv") << "she has it open";
+    EXPECT_EQ(
+        hold(anna, {{soil, 3}}),
+        "anna: GreyBrick 195 > 200; MEADOW: (1,1).storageItemsAsInventoryKeys 19 1 > 1, (1,1).storageItemsAmounts 5 3 "
+        "> 3, (1,1).inventoryDatas.DatasCount 2 > 1; anna hears WIU; ben hears WIU");
+    EXPECT_EQ(hold(anna, {}),
+              "anna: SoilBlock 202 > 205; MEADOW: (1,1).storageItemsAsInventoryKeys 1 > -, (1,1).storageItemsAmounts 3 "
+              "> -, (1,1).inventoryDatas.DatasCount 1 > 0; anna hears WIU; ben hears WIU");
+}
+
 TEST_F(Sharing, ADisplayAndAGiftBoxShowWhatTheirOwnerPutsIn) {
     const auto change = [&](TestClient& client, const char* id, const std::function<void(WorldItemBase&)>& edit) {
         return client.Changes(Edited(id, edit));

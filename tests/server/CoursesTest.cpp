@@ -100,3 +100,10 @@ TEST_F(Courses, LivesAreCountedAndBeginAnew) {
     Run(ben, 5);
     EXPECT_EQ(world.worldRaceScores.at(0).deaths, 0) << "those before the race don't count";
 }
+
+TEST_F(Courses, EverybodyHearsOfNewTimes) {
+    const auto run = [&] { return server.Changes([&] { Run(anna, 5); }, {.told = true}); };
+    EXPECT_THAT(run(), testing::EndsWith("; anna hears PCFL SBu; ben hears SBu"));
+    server.server->FindRoom("MEADOW")->world.worldRaceScores.at(0).raceTimeInMilliseconds = 1;
+    EXPECT_EQ(run(), "anna hears PCFL") << "slower";
+}

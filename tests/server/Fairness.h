@@ -1,9 +1,8 @@
 // What holds for every request of a player, whatever a test asks for. Variations of it are answered in processes of
 // their own, so the test sees none of them:
 // - Who pays has all of the price. With one gem, coin or thing less nothing happens; with exactly as much all does.
-// - Nobody is paid twice. Who got something for nothing gets no more of it by asking again, unless the player's record
-// or
-//   the world counts.
+// - Nobody is paid twice. Who got something for nothing gets no more of it by asking again, unless the world or the
+//   player's record counts.
 #pragma once
 #include "localserver/Server.h"
 

@@ -1,4 +1,5 @@
 // A whole contest for the best outfit, by its dates: entries, votes, another day's votes, the winner and the prizes.
+#include "base/Random.h"
 #include "model/data/EventDates.h"
 #include "model/items/Trophies.h"
 #include "model/player/BestSetEntryData.h"
@@ -76,6 +77,9 @@ TEST_F(OutfitContest, IsEnteredVotedAndWonOnce) {
     const BSONObject won = anna.Ask(Message("BSPe"), "BSPe"), lost = ben.Ask(Message("BSPe"), "BSPe");
     EXPECT_TRUE(won.ContainsKey("CDat"));
     EXPECT_EQ(won["GAmt"].int32Value(), 10000);
+    EXPECT_EQ(won["BsEP"].int32ListValue(), std::vector({100, 100})) << "chosen whenever she was shown";
+    EXPECT_EQ(lost["BsEP"].int32ListValue(), std::vector({100, 0}));
+    EXPECT_EQ(lost["Bs"]["4"].stringValue(), anna.playerId);
     EXPECT_EQ(RecordOf(anna).gems, 11000);
     const auto* award = As<AwardTrophyInventoryData>(RecordOf(anna).GetInventoryData(trophy));
     ASSERT_TRUE(award);
@@ -85,6 +89,47 @@ TEST_F(OutfitContest, IsEnteredVotedAndWonOnce) {
     EXPECT_FALSE(anna.Ask(Message("BSPe"), "BSPe").ContainsKey("GAmt")) << "once";
     EXPECT_EQ(RecordOf(anna).gems, 11000);
     EXPECT_EQ(RecordOf(anna).GetCount(trophy), 1);
+}
+
+TEST_F(OutfitContest, ShowsTheOutfitOfEachEntryAndItsClan) {
+    PlayerData& record = RecordOf(anna);
+    record.clanId = 1, record.clanMemberRank = ClanMemberRank::Member;
+    record.clanTag = "TAG", record.clanFaction = ClanFaction::Dark;
+    ASSERT_TRUE(Enters(anna));
+    SetNow(1, 7);
+    std::map<std::string, int> shown;
+    for (int i = 0; i < 13; i++) {  // each of thirteen twice
+        const BSONObject pair = ben.Ask(Message("BSe"), "BSe")["BsA"].objectValue();
+        for (const char* side : {"D0", "D1"}) {
+            const BestSetEntryData entry(pair[side].objectValue());
+            shown[entry.id]++;
+            EXPECT_FALSE(entry.wornItems.empty()) << entry.name;
+            if (entry.id != anna.playerId) continue;
+            EXPECT_EQ(entry.wornItems, record.GetPlayerWearWearablesAndWeaponBlockTypes());
+            EXPECT_EQ(entry.clanTag, "TAG");
+            EXPECT_EQ(entry.faction, ClanFaction::Dark);
+        }
+    }
+    EXPECT_EQ(shown.size(), 13u);
+    for (const auto& [id, times] : shown) EXPECT_EQ(times, 2) << id;
+}
+
+// One of those who voted, and always the same.
+TEST_F(OutfitContest, OneVoterHasThePrizeHoweverOftenItIsReckoned) {
+    SetNow(1, 7);
+    std::vector<std::unique_ptr<TestClient>> voters;
+    for (const char* name : {"cleo", "dan", "eve", "fay"}) {
+        voters.push_back(std::make_unique<TestClient>(server, name));
+        voters.back()->LogIn();
+        EXPECT_TRUE(Votes(*voters.back(), PairFor(*voters.back()).at(0)));
+    }
+    SetNow(1, 10, 12);
+    int paid = 0, seed = 0;
+    for (const auto& each : voters) {
+        Random::Seed(std::uint64_t(++seed));
+        paid += each->Ask(Message("BSPe"), "BSPe").ContainsKey("GAmt");
+    }
+    EXPECT_EQ(paid, 1);
 }
 
 TEST_F(OutfitContest, HasAWinnerAlsoWithoutPlayers) {

@@ -46,6 +46,21 @@ struct Home {
     Room& GetRoom() { return *server.server->FindRoom("MEADOW"); }
     Pets& GetPets() { return GetRoom().Of<Pets>(); }
     IPet& Record() { return *As<IPet>(GetRoom().world.GetWorldItemData(basket)); }
+    void Pass(double seconds) {
+        BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(seconds), 0, 0);
+        GetPets().Run(seconds);
+    }
+    ~Home() { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
+    void LayFloor() {
+        for (Vector2i p = basket + Vector2i(-9, -1); p.x <= basket.x + 9; p.x++) {
+            GetRoom().world.SetBlock(SoilBlock, p);
+            if (p.x > basket.x) GetRoom().world.SetBlock(None, p + Vector2i(0, 1));
+        }
+    }
+    void Stand(int columnsAway) {
+        server.server->FindSession(ann.playerId)->position = {float(basket.x + columnsAway) * 0.32f,
+                                                              float(basket.y) * 0.32f - 0.16f};
+    }
     // Nothing keeps it from what comes next.
     void Calm() { GetPets().Rest(*GetPets().Find(id)); }
     BSONObject Ask(const char* request, TestClient& by) {
@@ -110,8 +125,144 @@ TEST(Pets, AreCaredForByTheOwnerOfTheWorldAlone) {
     };
     EXPECT_FALSE(feed(PetFoodCatBasic));
     EXPECT_FALSE(feed(PetFoodDogPremium));
+    home.account.Add(InventoryKey(PetFoodDogPremium), 1);
+    home.Record().hunger = 5;
     EXPECT_TRUE(feed(PetFoodDogBasic));
     EXPECT_EQ(home.account.record.GetCount(food), held - 1);
+    EXPECT_NEAR(home.Record().hunger, 35, 0.1);
+    home.Calm();
+    EXPECT_TRUE(feed(PetFoodDogPremium));
+    EXPECT_NEAR(home.Record().hunger, 95, 0.1);
+    home.Calm();
+    EXPECT_TRUE(feed(PetFoodDogBasic));
+    EXPECT_EQ(home.Record().hunger, 100) << "it is full";
+}
+
+TEST(Pets, FallSickAndAreHealedByOneMedicine) {
+    Home home;
+    const InventoryKey medicine(PetMedicineBasic);
+    const int held = home.account.record.GetCount(medicine);
+    const auto heal = [&](BlockType with) {
+        home.Calm();
+        return home.ann.Ask(Message("AiPh").Add(NetStrings::AIPetID, home.id).Add(InventoryKey(with)), "AiPh")["S"]
+            .boolValue();
+    };
+    EXPECT_FALSE(heal(PetMedicineBasic)) << "it is well";
+    home.Record().health = 20;
+    home.Pass(1);
+    EXPECT_TRUE(home.ann.Await("PDeU")["WiB"]["sicknessStartDateTimeTicks"].int64Value() > 0);
+    EXPECT_FALSE(home.IsDone("aIPSA")) << "nobody sends it away like that";
+    EXPECT_FALSE(heal(PetFoodDogBasic));
+    EXPECT_EQ(home.account.record.GetCount(medicine), held);
+    EXPECT_TRUE(heal(PetMedicineBasic));
+    EXPECT_FALSE(home.Record().IsSick());
+    EXPECT_NEAR(home.Record().health, 50, 0.1);
+    EXPECT_FALSE(heal(PetMedicineBasic));
+    EXPECT_EQ(home.account.record.GetCount(medicine), held - 1);
+}
+
+TEST(Pets, LearnFiveTimesAnHour) {
+    using enum AIPetTrainingType;
+    Home home;
+    home.Calm();
+    home.Record().obedience = 80;
+    const auto tell = [&](AIPetTrainingType command) {
+        return home.ann
+            .Ask(Message("aIPtr").Add(NetStrings::AIPetID, home.id).Add(NetStrings::AIPetTrainingType, command),
+                 "aIPtr")["S"]
+            .boolValue();
+    };
+    EXPECT_FALSE(tell(Sit)) << "it plays";
+    EXPECT_FALSE(home.IsDone("aIPetr"));
+    ASSERT_TRUE(home.IsDone("aIPStr"));
+    EXPECT_FALSE(home.IsDone("aIPStr"));
+    // Until it does as it is told.
+    const auto learn = [&](AIPetTrainingType command, IdleAnimationState pose) {
+        const PetConduct& conduct = home.GetPets().Find(home.id)->conduct;
+        const double before = home.Record().obedience;
+        for (int tries = 0; tries < 30; tries++) {
+            EXPECT_TRUE(tell(command));
+            EXPECT_FALSE(tell(Talk)) << "it is busy";
+            const bool isDone = conduct.verdict == 1;
+            home.Pass(2);
+            if (isDone) {
+                EXPECT_EQ(conduct.rest, pose);
+                return std::lround(home.Record().obedience - before);
+            }
+            EXPECT_NEAR(home.Record().obedience, before, 0.3);
+        }
+        return -1l;
+    };
+    const std::pair<AIPetTrainingType, IdleAnimationState> lessons[] = {{Sit, IdleAnimationState::Sit},
+                                                                        {Down, IdleAnimationState::LieDown},
+                                                                        {Stand, IdleAnimationState::Stand},
+                                                                        {Jump, IdleAnimationState::Stand},
+                                                                        {Down, IdleAnimationState::LieDown}};
+    for (const int hour : {0, 1}) {
+        for (const auto& [command, pose] : lessons) EXPECT_EQ(learn(command, pose), 1) << hour;
+        EXPECT_EQ(learn(Stand, IdleAnimationState::Stand), 0) << "it has had enough";
+        home.Record().lastInteractionTrainDateTimeTicks -= TimeSpan::ticksPerHour;
+    }
+    home.LayFloor();
+    home.Stand(5);
+    learn(Come, IdleAnimationState::Stand);
+    home.Pass(2);
+    EXPECT_EQ(home.GetPets().Find(home.id)->conduct.way.Tile(), home.basket + Vector2i(4, 0));
+    EXPECT_TRUE(home.IsDone("aIPetr"));
+    EXPECT_FALSE(home.IsDone("aIPetr"));
+    EXPECT_FALSE(tell(Sit));
+}
+
+// Whoever is there hears all of it, and whoever comes later finds the pet as the others see it.
+TEST(Pets, AreSeenByOthersAsTheServerKnowsThem) {
+    Home home;
+    home.ben.LogIn();
+    home.ben.Enter("MEADOW");
+    const PetConduct& real = home.GetPets().Find(home.id)->conduct;
+    PetConduct seen;
+    const auto watch = [&](const std::vector<BSONObject>& news) {
+        for (const BSONObject& each : news)
+            if (each["ID"].stringValue() == "AIp")
+                seen.Take(*ReadPacket(each[NetStrings::AIPetData].binaryValue(), CreatureKind::Pet),
+                          BrindleTime::Get());
+    };
+    const auto looks = [](const PetConduct& pet) {
+        return fmt::format("{} {:.2f} rests {} seed {} walks {} turns to {}", int(pet.behavior),
+                           fmt::join(pet.parameters, " "), int(pet.rest), pet.seed, int(pet.walkPose), pet.target);
+    };
+    home.ben.Ask({Message("rAIp")});
+    for (const char* request : {"aiPP", "aIPStr", "aIpc", "aIPSA"}) {
+        home.Calm();
+        EXPECT_TRUE(home.IsDone(request));
+        watch(home.ben.Ask());
+        EXPECT_EQ(looks(seen), looks(real)) << request;
+        PetConduct late;
+        std::swap(seen, late);
+        seen.home = float(home.basket.x);
+        watch(home.ben.Ask({Message("rAIp")}));
+        EXPECT_EQ(seen.behavior, real.behavior) << request;
+        EXPECT_EQ(seen.rest, real.rest) << request;
+    }
+}
+
+TEST(Pets, FollowWhoStrokedThemForAMinute) {
+    Home home;
+    home.LayFloor();
+    home.Calm();
+    ASSERT_TRUE(home.IsDone("aiPP"));
+    Pets::Life& life = *home.GetPets().Find(home.id);
+    const auto follows = [&](int columnsAway) {
+        home.Stand(columnsAway);
+        home.Calm();
+        life.sinceGreeting = life.untilDecision = 0;
+        home.Pass(0.25);
+        return life.conduct.behavior == AIPetBehaviorType::Follow && life.conduct.target == home.ann.playerId;
+    };
+    EXPECT_TRUE(follows(6));
+    home.Pass(30);
+    EXPECT_TRUE(follows(-6));
+    home.Pass(30);
+    EXPECT_FALSE(follows(6));
 }
 
 TEST(Pets, KeepTheirLifeFromTheWorldToTheBagAndBack) {
@@ -156,12 +307,23 @@ TEST(Pets, BringHomeWhatTheSeedSays) {
     EXPECT_FALSE(home.Record().isAtAdventure);
     EXPECT_NEAR(home.Record().hunger, hunger - 7, 0.2) << "it needs food since it came back an hour ago";
     const std::vector<BlockType> finds = PetAdventure::FindsSoFar(home.Record(), BrindleTime::Get());
+    PlayerData& player = home.account.record;
+    const int slots = std::exchange(player.inventorySlots, 0);
+    EXPECT_FALSE(home.IsDone("aIPcAp")) << "the bag is full";
+    player.inventorySlots = std::int16_t(slots);
+    const auto countAll = [&] {
+        int all = 0;
+        for (const Inventory::Slot& slot : player.inventory.Slots()) all += slot.amount;
+        return all;
+    };
+    const int before = countAll();
     const BSONObject prizes = home.Ask("aIPcAp", home.ann);
     ASSERT_TRUE(prizes["S"].boolValue());
     int given = 0;
     for (int i = 0; i < prizes["Prizes"]["Count"].int32Value(); i++)
         given += prizes["Prizes"][fmt::format("C{}", i)]["Amount"].int32Value();
     EXPECT_EQ(given, int(finds.size()));
+    EXPECT_EQ(countAll(), before + given);
     EXPECT_FALSE(home.IsDone("aIPcAp")) << "it is theirs already";
 }
 
@@ -184,6 +346,20 @@ TEST(Pets, FreezeForGemsAndThawAlsoWhileReadyToRise) {
         << "it hasn't grown hungry meanwhile";
     EXPECT_TRUE(home.IsDone("aIPlU"));
     EXPECT_EQ(PetNeeds::LevelOf(home.Record()), 2);
+    EXPECT_FALSE(home.IsDone("aIPlU"));
+
+    // At its date it comes out by itself.
+    home.Calm();
+    home.account.record.gems = 2'000;
+    ASSERT_TRUE(freeze(1));
+    EXPECT_EQ(home.account.record.gems, 0);
+    home.Pass(23.9 * 3600);
+    EXPECT_TRUE(home.Record().IsFrozen());
+    const double hunger = home.Record().hunger;
+    home.Pass(0.2 * 3600);
+    EXPECT_FALSE(home.Record().IsFrozen());
+    EXPECT_NEAR(home.Record().hunger, hunger, 1);
+    EXPECT_FALSE(home.IsDone("aIPetF"));
 }
 
 TEST(Pets, StandWherePetsCanStandWhateverIsBuiltAndDug) {

@@ -241,3 +241,29 @@ TEST(Session, NewsOfSalesAndTheLikeWaitForWhoIsAway) {
     TestClient again(server, "anna");
     EXPECT_THAT(told(again), ElementsAre()) << "she has read them";
 }
+
+TEST(Session, EachVisitBeginsAnew) {
+    TestServer server;
+    TestClient anna(server, "anna"), ben(server, "ben");
+    for (TestClient* client : {&anna, &ben}) {
+        client->LogIn();
+        client->Enter("MEADOW");
+        client->Ask({Message("RtP")});
+    }
+    PlayerData& record = server.server->OpenAccount("anna")->record;
+    record.adminWantsToEditWorld = record.modWantsToGoThroughDoors = true;
+    record.health = 5;
+    const auto visit = [&] {
+        return server.Changes(
+            [&] {
+                anna.Enter("MEADOW");
+                anna.Ask({Message("RtP")});
+            },
+            {.told = true});
+    };
+    EXPECT_EQ(anna.Changes(Message("LW"), {.told = true}), "anna hears LW; ben hears PL");
+    EXPECT_EQ(visit(), "ben hears AnP");
+    EXPECT_EQ(record.health, record.GetMaxHitPoints());
+    EXPECT_FALSE(record.adminWantsToEditWorld || record.modWantsToGoThroughDoors);
+    EXPECT_EQ(visit(), "ben hears PL AnP") << "from one into the same";
+}

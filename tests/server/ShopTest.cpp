@@ -236,3 +236,37 @@ TEST_F(Shop, WhatTheStoreHasSoldComesOnce) {
         EXPECT_EQ(anna.Changes(done), "") << "twice";
     }
 }
+
+TEST_F(Shop, AVideoOpensAPackTenTimesADay) {
+    const auto watch = [&](const char* pack = "DailySurprise") {
+        const BSONObject answer = anna.Ask(Message("RequestFreeItemPackAfterAd").Add(NetStrings::ItemPackId, pack),
+                                           "RequestFreeItemPackAfterAd");
+        return answer.ContainsKey("S") ? "given" : answer["ER"].stringValue();
+    };
+    EXPECT_EQ(watch("WorldLock"), "NA") << "that one has its price";
+    const int slots = std::exchange(Player().inventorySlots, 0);
+    EXPECT_EQ(watch(), "InFULL");
+    Player().inventorySlots = std::int16_t(slots);
+    for (const char* day : {"today", "tomorrow"}) {
+        SCOPED_TRACE(day);
+        const int things = CountAll(Player()), gems = Player().gems;
+        for (int i = 0; i < 10; i++) EXPECT_EQ(watch(), "given") << i;
+        EXPECT_EQ(watch(), "NA");
+        EXPECT_GE(CountAll(Player()), things + 10);
+        EXPECT_EQ(Player().gems, gems);
+        EXPECT_EQ(anna.Ask(Message("UFIPAT"), "UFIPAT")["DItemAds"].int32Value(), 10);
+        Player().nextDailyAdsRefreshTime = BrindleTime::Get();
+    }
+}
+
+TEST_F(Shop, VIPsHaveGemsOnceADay) {
+    const Message ask("DailyBonusGiveAway");
+    EXPECT_EQ(anna.Changes(ask), "");
+    EXPECT_TRUE(anna.Await("DailyBonusGiveAway").ContainsKey("ER"));
+    Player().IncreaseVipTime(30);
+    for (int day = 0; day < 2; day++) {
+        Player().gems = 0;
+        EXPECT_EQ(anna.Changes({ask, ask}), "anna: gems 0 > 2000");
+        Player().nextDailyBonusGiveAwayClaimTime = BrindleTime::Get();
+    }
+}

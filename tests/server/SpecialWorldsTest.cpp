@@ -364,13 +364,17 @@ TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
 
 TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 11, 6), 0, 0);
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    ServerOption::Set("--wait", "1");  // she has to pay before it begins, also on a busy machine
+    TestClient anna{server, "anna"}, ben{server, "ben"}, cleo{server, "cleo"};
     const auto tells = [](TestClient& client, const char* key) {
         for (int i = 0; i < 50; i++)
             if (const BSONObject news = client.Await("WREU"); news.ContainsKey(key)) return true;
         return false;
     };
-    for (TestClient* each : {&anna, &ben}) {
+    const QuestGiver& igor = *QuestGivers::GetQuestGiver("Igor");
+    const std::vector<QuestItem>& prices = igor.GetPhaseInfo(igor.GetQuestlineLength() - 1)->completeRequirements;
+    server.server->OpenAccount("cleo")->record.inventory.Set(prices.at(0).Key(), std::int16_t(prices[0].amount + 1));
+    for (TestClient* each : {&anna, &ben, &cleo}) {
         each->LogIn();
         each->Enter("HALLOWEENCASTLE");
         EXPECT_NE(Ask(*each, "THEBLACKTOWER"), 0);  // Igor stands further on
@@ -379,12 +383,14 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
     }
     const PlayerData& record = server.server->FindAccount(anna.playerId)->record;
     const int gems = record.gems;
-    for (TestClient* each : {&anna, &ben}) Begin(*each, "THEBLACKTOWER");
-    const QuestGiver& igor = *QuestGivers::GetQuestGiver("Igor");
-    const std::string payment =
-        igor.GetPhaseInfo(igor.GetQuestlineLength() - 1)->completeRequirements.at(1).PaymentId();
-    anna.Ask({Message("QP").Add("qPM", payment), Message("QP").Add("qPM", payment)});
+    for (TestClient* each : {&anna, &ben, &cleo}) Begin(*each, "THEBLACKTOWER");
+    const Message payment = Message("QP").Add("qPM", prices.at(1).PaymentId()),
+                  souls = Message("QP").Add("qPM", prices[0].PaymentId());
+    anna.Ask({souls, payment, payment});  // she has no souls
     EXPECT_EQ(record.gems, gems - 500);
+    EXPECT_EQ(BSONObject(cleo.Ask(souls, "RIi")[NetStrings::removeItem])["Amount"].int32Value(), prices[0].amount);
+    cleo.Ask({souls});
+    EXPECT_EQ(Held(server, cleo, prices[0].blockType), 1);
     EXPECT_TRUE(tells(ben, "WRESS"));  // he has never said how he pays
 
     const World& tower = server.server->FindSession(anna.playerId)->room->world;
@@ -393,7 +399,8 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
         FlyTo(anna, box);
         EXPECT_TRUE(anna.Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK"));
     }
-    for (int i = 0; i < 20 && record.xpAmount < experience + 300; i++) anna.Ask();
+    for (const double end = MonotonicSeconds() + 10; record.xpAmount < experience + 300 && MonotonicSeconds() < end;)
+        anna.Ask();
     EXPECT_GE(record.xpAmount, experience + 300);
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }

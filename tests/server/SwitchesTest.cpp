@@ -1,6 +1,8 @@
 // What players switch, wire and take back: all see the same, and only those with the right change it.
+#include "model/items/Doors.h"
 #include "model/items/SmallRecords.h"
 #include "model/items/Wiring.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
 using enum BlockType;
@@ -61,6 +63,49 @@ TEST_F(Switches, ARefusedWireComesWithItsReason) {
     }
     EXPECT_FALSE(anna.Ask(wire, "WiC").ContainsKey("S"));
     EXPECT_TRUE(World().GetWiringItemData(lamp));
+}
+
+// A minute a letter. Gates wait one minute and a half, timers pause for half a minute.
+TEST_F(Switches, TimedGatesAndButtonsKeepTheServersTime) {
+    const struct {
+        BlockType gate;
+        const char *lever, *door;
+    } cases[] = {{WiringLogicGateDELAYTIMER, "_####____#___",  //
+                  /*                      */ "___####____#_"},
+                 {WiringLogicGateSIGNALHOLDER, "_####_#_#____",  //
+                  /*                        */ "_##___####___"},
+                 {WiringLogicGateTIMER, "_######__##__",  //
+                  /*                 */ "_##_##___##__"}};
+    const Vector2i door = place + Vector2i(1, 0);
+    const DateTime begin = BrindleTime::Get();
+    for (const auto& [gate, lever, expected] : cases) {
+        SCOPED_TRACE(NameOf(gate));
+        World().SetBlock(None, place), World().SetBlock(None, door);
+        World().SetBlock(WiringTriggerLever, place);
+        World().SetBlock(Door, door);
+        const Vector2i middle = place + Vector2i(0, 1);
+        World().SetBlock(gate, middle, LayerType::Wiring);
+        const Message duration = Message("WirU").Add(middle).Add("w1", 90.0).Add("w2", 30.0);
+        anna.Ask({duration});
+        ben.Ask({Message("WirU").Add(middle).Add("w1", 1.0).Add("w2", 1.0)});  // it isn't his
+        for (const auto& ends : {std::vector{place, middle}, {middle, door}})
+            EXPECT_FALSE(anna.Ask(Message("WiC").Add(ends), "WiC").ContainsKey("S"));
+
+        std::string seen;
+        const auto& item = World().GetWorldItemData(place);
+        for (int minute = 0; lever[minute]; minute++) {
+            BrindleTime::SetTimeOffset(begin.AddSeconds(60 * minute), 0, 0);
+            BSONObject pulled = item->GetAsBSON();
+            pulled.Set("animOn", lever[minute] == '#');
+            if (item->isAnimationOn != (lever[minute] == '#'))
+                anna.Ask(Message("WiT").Add("WiB", pulled).Add(place), "WiT");
+            RoomClock::RunAll(*server.server->FindRoom("MEADOW"));
+            seen += As<IDoor>(World().GetWorldItemData(door))->isLocked ? '_' : '#';
+        }
+        EXPECT_EQ(seen, expected);
+        World().SetBlock(None, middle, LayerType::Wiring);
+    }
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
 TEST_F(Switches, AThrownDiceShowsAllTheSameFace) {

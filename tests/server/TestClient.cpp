@@ -6,19 +6,36 @@
 
 #include "model/bson/SimpleBSON.h"
 #include "model/config/csv/Tables.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/Fairness.h"
 #include "tests/support/Describe.h"
 
+// What waits for a client, which nobody else needs.
+template <auto messages, auto heldBack>
+struct SessionLender {
+    friend std::size_t CountNewsFor(const Session& session) {
+        return (session.*messages).size() + (session.*heldBack).size();
+    }
+};
+template struct SessionLender<&Session::messages, &Session::heldBack>;
+std::size_t CountNewsFor(const Session& session);
+
 namespace {
-// Two rules for every request, whatever a test asks for. Whoever changes something marks it, or it is lost when the
-// server ends: older marks are put aside until the request has its reply. And what is refused costs nothing. To read
-// all takes its time, so a server that is asked for long is trusted.
+// Three rules for every request, whatever a test asks for. Whoever changes something marks it, or it is lost when the
+// server ends: older marks are put aside until the request has its reply. What is refused costs nothing. And whoever is
+// in a world hears of its changes. To read all takes its time, so a server that is asked for long is trusted.
 class RequestCheck {
 public:
     RequestCheck(Server* server, int requestsBefore) : server(requestsBefore < 40 ? server : nullptr) {
         if (!this->server) return;
-        for (Kept* each : AllKeptOf(*server))
-            if (requestsBefore < 15 || each->kind != Room::kind) before[each] = ThenOf(*each);
+        for (Kept* each : AllKeptOf(*server)) {
+            const auto* room = dynamic_cast<const Room*>(each);
+            if (!room || requestsBefore < 15) before[each] = ThenOf(*each);
+            if (!room || room->players.size() < 2) continue;
+            if (!before.contains(each)) before[each] = {.wasChanged = std::exchange(each->isChanged, false)};
+            for (const Session* player : room->players)
+                if (player->isInside) news[{each, player}] = CountNewsFor(*player);
+        }
     }
     ~RequestCheck() {
         for (auto& [each, then] : before) each->isChanged |= then.wasChanged;
@@ -30,7 +47,9 @@ public:
             const auto then = before.find(each);
             const auto file = server->Folder() / each->kind / (each->id + ".bson");
             const bool isKnown = then != before.end(), wasJustRead = !isKnown && std::filesystem::exists(file);
-            if (each->isChanged || wasJustRead || (!isKnown && each->kind == Room::kind)) continue;
+            if (each->isChanged || wasJustRead ||
+                (each->kind == Room::kind && (!isKnown || then->second.bytes.empty())))
+                continue;
             const ByteArray old = isKnown ? then->second.bytes : BytesOf(BSONObject());
             if (BytesOf(each->Written()) != old) suspects[each] = old;
         }
@@ -56,6 +75,18 @@ public:
                 EXPECT_EQ(Difference(then.document, each->Written()), "")
                     << "though it was refused: " << Describe(request) << " with " << Describe(*refusal);
             }
+    }
+
+    // The others in its world have got something to read.
+    void FindUntold(const std::string& asker, const BSONObject& request) const {
+        for (const auto& [who, count] : news) {
+            const auto& [kept, player] = who;
+            const auto& players = dynamic_cast<const Room&>(*kept).players;
+            if (!kept->isChanged || std::ranges::count(players, player) == 0 || !player->isInside) continue;
+            if (player->account->record.playerId != asker && CountNewsFor(*player) == count) {
+                ADD_FAILURE() << "nobody else hears what this changes: " << Describe(request);
+            }
+        }
     }
 
 private:
@@ -84,11 +115,14 @@ private:
     }
     Server* server;
     std::map<Kept*, Then> before;
+    std::map<std::pair<Kept*, const Session*>, std::size_t> news;  // that waited for them
 };
 }  // namespace
 
 TestServer::TestServer() {
     ConfigData::InitConfigData();
+    // A Tuesday without any event: whatever day it is, things cost and bring the same.
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 6, 16, 12), 0, 0);
     static int count = 0;
     folder = std::filesystem::temp_directory_path() / fmt::format("brindle-server-{}-{}", getpid(), count++);
     Restart();
@@ -97,6 +131,7 @@ TestServer::~TestServer() {
     Kill();
     server.reset();
     std::filesystem::remove_all(folder);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 void TestServer::Restart() {
     requests = 0;
@@ -134,13 +169,27 @@ void TestServer::Step(int waitInMilliseconds) {
 }
 
 std::string TestServer::Changes(const std::function<void()>& happening, ChangesShown shown) {
+    const auto listen = [&] {
+        std::string text;
+        for (TestClient* client : clients) {
+            if (client->playerId.empty()) continue;
+            if (const std::string heard = client->Heard(); !heard.empty())
+                text += "; " + client->identity + " hears " + heard;
+        }
+        return text;
+    };
+    if (shown.told) listen();
     const KeptState before(*server);
     happening();
-    return before.ChangesTo(KeptState(*server), names, shown);
+    const std::string changes = before.ChangesTo(KeptState(*server), names, shown), told = shown.told ? listen() : "";
+    return changes.empty() && !told.empty() ? told.substr(2) : changes + told;
 }
 
 TestClient::TestClient(TestServer& server, const std::string& identity)
-    : identity(identity), server(server), line(server.Port()) {}
+    : identity(identity), server(server), line(server.Port()) {
+    server.clients.push_back(this);
+}
+TestClient::~TestClient() { std::erase(server.clients, this); }
 
 bool TestClient::IsClosed() {
     for (int i = 0; i < 20; i++) {
@@ -168,6 +217,7 @@ std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
     if (requests.size() == 1) {
         check.FindCosts(requests[0].Document(), reply);
         fairness->CheckPaidOnce();
+        check.FindUntold(playerId, requests[0].Document());
     }
     return reply;
 }
@@ -193,6 +243,18 @@ BSONObject TestClient::Await(const std::string& answerId) {
 
 std::string TestClient::Changes(const std::vector<Message>& requests, ChangesShown shown) {
     return server.Changes([&] { Ask(requests); }, shown);
+}
+
+std::string TestClient::Heard() {
+    if (line.IsClosed()) return "";
+    std::vector<BSONObject> messages = std::exchange(unread, {});
+    for (const BSONObject& each : Ask()) messages.push_back(each);
+    unread.clear();
+    std::string ids, last = "WREU";  // the calendar's news may come at any time
+    for (const BSONObject& each : messages)
+        if (const std::string id = each["ID"].stringValue(); id != last && id != "WREU")
+            ids += (ids.empty() ? "" : " ") + (last = id);
+    return ids;
 }
 
 void TestClient::LogIn() {

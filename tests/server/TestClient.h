@@ -7,6 +7,8 @@
 #include "tests/server/Changes.h"
 #include "tests/support/ClientLine.h"
 
+class TestClient;
+
 // A server on a free port, with a folder that is gone afterwards.
 class TestServer {
 public:
@@ -17,6 +19,7 @@ public:
     std::unique_ptr<Server> server;
     int requests = 0;                          // of clients, since the last start
     std::map<std::string, std::string> names;  // of clients' players, by their ids
+    std::vector<TestClient*> clients;
     void Restart();
 
     // What that does to all that the server keeps, as one line (Changes.h).
@@ -35,6 +38,7 @@ private:
 class TestClient {
 public:
     TestClient(TestServer& server, const std::string& identity);
+    ~TestClient();
 
     // One batch, and later the reply to it. Between the two the server must do its steps.
     void Send(const std::vector<Message>& requests) { line.Send(requests); }
@@ -53,6 +57,8 @@ public:
     std::string Changes(const Message& request, ChangesShown shown = {}) {
         return Changes(std::vector{request}, shown);
     }
+
+    std::string Heard();  // what has come since the last awaited message, as Changes tells it
 
     void LogIn();
     void Enter(const std::string& world);

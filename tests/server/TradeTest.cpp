@@ -2,8 +2,10 @@
 #include <random>
 
 #include "model/config/Economy.h"
+#include "model/config/rules/Inventory.h"
 #include "model/config/rules/Prices.h"
 #include "model/items/Locks.h"
+#include "model/player/InventoryRecords.h"
 #include "tests/server/Deals.h"
 #include "tests/support/Items.h"
 
@@ -32,13 +34,28 @@ protected:
         ben.Ask({Deals::With(NetStrings::AcceptTradeRequest, anna)});
     }
     void Agree() {
+        heard.clear();
         for (const char* step : {NetStrings::LockTradeItems, NetStrings::CommitTrade})
-            for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(step)});
+            for (TestClient* client : {&anna, &ben}) Tell(*client, {Deals::Step(step)});
+        for (TestClient* client : {&anna, &ben}) Tell(*client);
+    }
+    void Tell(TestClient& client, const std::vector<Message>& requests = {}) {
+        for (const BSONObject& news : client.Ask(requests)) heard.push_back({&client, news});
+    }
+    // The last news of that kind.
+    BSONObject Heard(const TestClient& client, const char* command) const {
+        BSONObject last;
+        for (const auto& [who, news] : heard)
+            if (const BSONValue* said = news.Find(NetStrings::TradeCommand);
+                who == &client && said && said->stringValue() == command)
+                last = news;
+        return last;
     }
 
     TestServer server;
     TestClient anna{server, "anna"}, ben{server, "ben"};
     int soils = 0, allBricks = 0;
+    std::vector<std::pair<const TestClient*, BSONObject>> heard;
 };
 }  // namespace
 
@@ -58,6 +75,17 @@ TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
     EXPECT_EQ(Record(anna).bc, 900);
     EXPECT_EQ(Record(ben).bc, 1100);
     EXPECT_EQ(Count(soil), soils);
+    for (const TestClient* client : {&anna, &ben})
+        for (const char* step : {NetStrings::TradeItemsAccepted, NetStrings::CompletedTrade})
+            EXPECT_EQ(Heard(*client, step)["partnerAmounts"].int32ListValue().at(0), 4)
+                << "they book by what they hear";
+    // All there see what each got.
+    const auto shown =
+        std::ranges::find_if(heard, [](const auto& each) { return each.second["ID"].stringValue() == "TVC"; });
+    ASSERT_NE(shown, heard.end());
+    const BSONObject& seen = shown->second;
+    EXPECT_EQ(seen["starterItems"].int32ListValue().at(0), InventoryKey::InventoryKeyToInt(bricks));
+    EXPECT_EQ(seen["partnerItems"].int32ListValue().at(0), InventoryKey::InventoryKeyToInt(soil));
 }
 
 TEST_F(Market, NobodyGivesWhatIsNoLongerThere) {
@@ -67,9 +95,107 @@ TEST_F(Market, NobodyGivesWhatIsNoLongerThere) {
     for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(NetStrings::LockTradeItems)});
     server.server->OpenAccount("anna")->Remove(soil, Record(anna).GetCount(soil));
     const int soilOfBen = Record(ben).GetCount(soil);
-    for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(NetStrings::CommitTrade)});
+    for (TestClient* client : {&anna, &ben}) Tell(*client, {Deals::Step(NetStrings::CommitTrade)});
+    for (TestClient* client : {&anna, &ben}) Tell(*client);
+    EXPECT_EQ(Heard(anna, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), ben.playerId);
+    EXPECT_EQ(Heard(ben, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), anna.playerId);
     EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen);
     EXPECT_EQ(Count(bricks), allBricks);
+}
+
+// Each hears whose bag is too full; then they agree on something else.
+TEST_F(Market, WhatFindsNoRoomIsRefusedAndCanBeChanged) {
+    const InventoryKey statue(GardenGnome), torch(Torch);
+    const auto fillBag = [&](TestClient& client) {
+        PlayerData& record = Record(client);
+        record.inventorySlots = std::int16_t(record.inventorySlots - record.GetCurrentFreeSlotsCount());
+    };
+    const auto fillStack = [&](TestClient& client, InventoryKey key) {
+        Record(client).inventory.Set(key, std::int16_t(ConfigData::GetMaxItemsPerSlot(key)));
+    };
+    const struct {
+        const char* why;
+        std::function<void()> fill;
+        int reason;
+    } cases[] = {{"her bag", [&] { fillBag(anna); }, 1},
+                 {"his bag", [&] { fillBag(ben); }, 2},
+                 {"both bags", [&] { fillBag(anna), fillBag(ben); }, 3},
+                 {"her stack", [&] { fillStack(anna, torch); }, 4},
+                 {"his stack", [&] { fillStack(ben, statue); }, 5},
+                 {"both stacks", [&] { fillStack(anna, torch), fillStack(ben, statue); }, 6}};
+    Record(anna).inventory.Set(statue, 5), Record(anna).inventory.Remove(torch);
+    Record(ben).inventory.Set(torch, 5), Record(ben).inventory.Remove(statue);
+    const Inventory annas = Record(anna).inventory, bens = Record(ben).inventory;
+    Begin();
+    for (const auto& [why, fill, reason] : cases) {
+        SCOPED_TRACE(why);
+        Record(anna).inventory = annas, Record(ben).inventory = bens;
+        Record(anna).inventorySlots = Record(ben).inventorySlots = 300;
+        anna.Ask({Deals::Offer(statue, 2, 0)});
+        ben.Ask({Deals::Offer(torch, 3, 0)});
+        fill();
+        anna.Ask(), ben.Ask();
+        EXPECT_EQ(server.Changes([&] { Agree(); }), "");
+        for (const TestClient* client : {&anna, &ben}) {
+            const BSONObject refusal = Heard(*client, NetStrings::TradeInventoriesWouldBeInvalid);
+            EXPECT_EQ(refusal[NetStrings::TradeInvalidReason].int32Value(), reason);
+        }
+    }
+    // What one gives makes room for what comes, to the last slot.
+    Record(anna).inventory = annas, Record(ben).inventory = bens;
+    fillBag(anna), fillBag(ben);
+    anna.Ask({Deals::Offer(statue, 5, 0)});
+    ben.Ask({Deals::Offer(torch, 5, 0)});
+    EXPECT_EQ(server.Changes([&] { Agree(); }),
+              "anna: GardenGnome 5 > 0, Torch 0 > 5; ben: GardenGnome 0 > 5, Torch 5 > 0");
+}
+
+TEST_F(Market, OnlyTwoAtATimeAndUntilOneGoes) {
+    TestClient cleo(server, "cleo");
+    cleo.LogIn();
+    cleo.Enter("MEADOW");
+    const auto isAsked = [](TestClient& who, const TestClient& whom, const char* ask = NetStrings::AskTrade) {
+        who.Ask();
+        return who.Ask(Deals::With(ask, whom), "Trade")[NetStrings::TradeRequestReplyValue].boolValue();
+    };
+    EXPECT_FALSE(isAsked(anna, anna));
+    EXPECT_FALSE(isAsked(anna, ben, NetStrings::AskWorldTrade)) << "it isn't her world";
+    Begin();
+    EXPECT_FALSE(isAsked(cleo, ben)) << "he trades";
+    EXPECT_FALSE(isAsked(ben, cleo));
+    anna.Ask({Deals::Offer(soil, 5, 100)});
+    anna.Ask({Deals::With(NetStrings::CancelTrade, ben)});
+    Tell(ben);
+    EXPECT_EQ(Heard(ben, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), anna.playerId);
+    EXPECT_EQ(server.Changes([&] { Agree(); }), "") << "it is over";
+
+    EXPECT_TRUE(isAsked(anna, ben));
+    EXPECT_TRUE(isAsked(anna, cleo)) << "instead of him";
+    Tell(ben, {Deals::With(NetStrings::AcceptTradeRequest, anna)});
+    EXPECT_EQ(Heard(ben, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), anna.playerId);
+    EXPECT_TRUE(isAsked(cleo, ben));
+    ben.Ask({Deals::With(NetStrings::AcceptTradeRequest, cleo)});
+    EXPECT_FALSE(isAsked(anna, cleo));
+    cleo.Ask(Message("LW"), "LW");
+    EXPECT_FALSE(isAsked(anna, cleo)) << "she isn't here";
+    Begin();
+    anna.Ask({Deals::Offer(soil, 5, 0)});
+    EXPECT_EQ(server.Changes([&] { Agree(); }).substr(0, 5), "anna:") << "his trade with her is forgotten";
+}
+
+// A worn pickaxe stays as worn as it is, and who gets it sees that before.
+TEST_F(Market, ThingsKeepTheirRecords) {
+    const InventoryKey crow(FamiliarCrow2A);
+    server.server->OpenAccount("anna")->Add(crow, 1);
+    Record(anna).GetFamiliarData(crow.blockType)->name = "Kra";
+    Begin();
+    ben.Ask();
+    anna.Ask({Deals::Offer(crow, 1, 0)});
+    EXPECT_EQ(ben.Await("Trade")["starterInventoryDatas0"]["name"].stringValue(), "Kra");
+    Agree();
+    ASSERT_TRUE(Record(ben).GetFamiliarData(crow.blockType));
+    EXPECT_EQ(Record(ben).GetFamiliarData(crow.blockType)->name, "Kra");
+    EXPECT_FALSE(Record(anna).GetFamiliarData(crow.blockType));
 }
 
 TEST_F(Market, AWorldChangesItsOwner) {
@@ -79,6 +205,10 @@ TEST_F(Market, AWorldChangesItsOwner) {
     ben.Ask({Deals::Offer(bricks, 10, 500)});
     Agree();
     EXPECT_EQ(world.lockWorldDataHelper->playerWhoOwnsLockId, ben.playerId);
+    const auto told = std::ranges::find_if(
+        heard, [&](const auto& each) { return each.first == &anna && each.second["ID"].stringValue() == "WIU"; });
+    ASSERT_NE(told, heard.end());
+    EXPECT_EQ(told->second["WiB"]["playerWhoOwnsLockId"].stringValue(), ben.playerId);
     EXPECT_EQ(Record(anna).bc, 1500);
 }
 

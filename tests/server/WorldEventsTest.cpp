@@ -164,6 +164,100 @@ TEST(WorldEvents, CreaturesComeWhereSomebodyIs) {
     ServerOption::Set("--event", "None");
 }
 
+TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
+    ASSERT_TRUE(ServerOption::Set("--event", "ButterflyEvent"));
+    TestServer server;
+    TestClient ann{server, "ann"}, ben{server, "ben"};
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    ann.Ask({Message("RtP")});
+    Room& room = *server.server->FindRoom("MEADOW");
+    PlayerData& record = server.server->OpenAccount("ann")->record;
+    const auto run = [&](int seconds) {
+        for (int i = 0; i < seconds; i++)
+            for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, 1);
+    };
+    const auto swarm = [&]() -> std::optional<Vector2i> {
+        for (const BlockType type : {ButterflyDaySmall, ButterflyDayLarge, ButterflyNightSmall, ButterflyNightLarge})
+            for (const Vector2i p : room.world.GetMapPointsOfBlockType(type)) return p;
+        return std::nullopt;
+    };
+    for (const bool isCaught : {true, false, true}) {
+        SCOPED_TRACE(isCaught);
+        run(12);
+        const auto p = swarm();
+        ASSERT_TRUE(p);
+        EXPECT_EQ(room.world.GetRunningWorldRandomEventType(), WorldRandomEventType::ButterflyEvent);
+        // Who comes now hears of it.
+        if (ben.playerId.empty()) ben.LogIn();
+        ben.Enter("MEADOW");
+        BSONObject news;
+        ben.Ask({Message("RtP")});
+        do news = ben.Await("WREU");
+        while (!news.ContainsKey("WRESS"));
+        EXPECT_TRUE(news["WRESS"].boolValue());
+
+        const int experience = record.xpAmount;
+        const Inventory before = record.inventory;
+        server.server->FindSession(ann.playerId)->position = {float(p->x) * 0.32f, float(p->y) * 0.32f - 0.16f};
+        if (!isCaught) run(61);
+        for (int i = 0; i < 40 && swarm(); i++) {
+            ann.Ask({Message("HB").Add(*p)});
+            server.Step(50);
+        }
+        EXPECT_FALSE(swarm());
+        EXPECT_EQ(room.world.GetRunningWorldRandomEventType(), WorldRandomEventType::None);
+        do news = ben.Await("WREU");
+        while (!news.ContainsKey("WRESS"));
+        EXPECT_FALSE(news["WRESS"].boolValue());
+        EXPECT_EQ(news.ContainsKey("TID"), isCaught);
+        EXPECT_EQ(record.xpAmount - experience >= 50, isCaught);
+        const std::vector<std::int32_t> prizes =
+            isCaught ? news["WREER"].int32ListValue() : std::vector<std::int32_t>();
+        EXPECT_EQ(prizes.empty(), !isCaught);
+        std::map<std::int32_t, int> promised, received;
+        for (std::size_t i = 0; i + 1 < prizes.size(); i += 2) promised[prizes[i]] += prizes[i + 1];
+        for (const auto& [key, amount] : promised) {
+            const InventoryKey butterfly = InventoryKey::IntToInventoryKey(key);
+            EXPECT_EQ(record.inventory[butterfly] - before[butterfly], amount);
+            EXPECT_GT(amount, 0);
+        }
+        ben.Ask(Message("LW"), "LW");
+    }
+    ServerOption::Set("--event", "None");
+}
+
+TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
+    ASSERT_TRUE(ServerOption::Set("--event", "RiftEvent"));
+    TestServer server;
+    TestClient ann{server, "ann"};
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    ann.Ask({Message("RtP")});
+    Room& room = *server.server->FindRoom("MEADOW");
+    const auto run = [&](double seconds) {
+        for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, seconds);
+    };
+    run(1), run(10);
+    ASSERT_TRUE(room.world.ContainsBlock(RiftPortal));
+    const Vector2i rift = room.world.GetMapPointsOfBlockType(RiftPortal).at(0);
+    const auto isOpenFrom = [&](int columnsAway) {
+        server.server->FindSession(ann.playerId)->position = {float(rift.x + columnsAway) * 0.32f,
+                                                              float(rift.y) * 0.32f - 0.16f};
+        const BSONObject answer = ann.Ask(Message("RiftReq").Add(rift), "RiftReq");
+        EXPECT_EQ(answer.ContainsKey("T"), answer["S"].boolValue());
+        return answer["S"].boolValue();
+    };
+    EXPECT_FALSE(isOpenFrom(8));
+    EXPECT_TRUE(isOpenFrom(0));
+    run(89);
+    EXPECT_TRUE(isOpenFrom(0));
+    run(2), run(0);
+    EXPECT_FALSE(isOpenFrom(0));
+    EXPECT_FALSE(room.world.ContainsBlock(RiftPortal));
+    ServerOption::Set("--event", "None");
+}
+
 // Who is in a world when a weekend begins or ends hears of it, for client and server reckon by it. All that the menu
 // promises holds, and is over afterwards.
 TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
@@ -313,6 +407,9 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     EXPECT_EQ(anns.record.GetCount(clover), before + 5);
     EXPECT_EQ(bens.record.GetCount(clover), bensBefore + 5) << "all there are paid";
     EXPECT_EQ(server.server->OpenAccount("cid")->record.GetCount(clover), bensBefore);
+    // One more for a video, once.
+    const Message video = Message("WREU").Add("AdWForEventPrize", WorldRandomEventType::StPatricks);
+    EXPECT_EQ(ann.Changes({video, video}), "ann: CloverLeaf " + fmt::format("{} > {}", before + 5, before + 6));
     ServerOption::Set("--event", "None");
 }
 

@@ -77,7 +77,9 @@ void StartServer(int port) {
                                      "--tutorial",
                                      Script::isNewcomer ? "yes" : "no",
                                      "--offers",
-                                     "no"};
+                                     "no",
+                                     "--insight",
+                                     "yes"};
     if (!Script::isNewcomer) command.insert(command.end(), {"--named", "yes"});
     command.insert(command.end(), serverOptions.begin(), serverOptions.end());
     server.Start(command, true);

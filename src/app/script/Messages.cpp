@@ -39,7 +39,7 @@ bool Hear(ScriptStep& step) {
     }
     batch.Set(NetStrings::messageCount, 1);
     batch.Set("m0", message);
-    NetworkClient::HandleMessages(batch);
+    Staging([&] { NetworkClient::HandleMessages(batch); });
     return true;
 }
 const ScriptVerb hear{

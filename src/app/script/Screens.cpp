@@ -29,7 +29,7 @@ bool IsOpen(Screen screen) {
 void OpenWith(Screen screen, const std::string& sample) {
     const auto tell = ScreenSample::Find(screen, sample);
     if (!tell && !sample.empty()) throw ScriptFailure("it has no sample \"" + sample + "\"");
-    if (tell) tell();
+    if (tell) Staging(tell);
     MainMenuLogic* mainMenu = MainMenuLogic::GetInstance();
     if (!mainMenu && !IsOpen(screen)) Root().Open(screen);
     if (mainMenu && !tell) mainMenu->ShowPopup(screen);

@@ -172,6 +172,7 @@ void Script::Open(const std::filesystem::path& file) {
     steps.clear();
     current = 0;
     ReadSteps(file, 0);
+    steps.push_back({file.string(), steps.empty() ? 1 : steps.back().line + 1, {"wait", "for", "agreement"}});
     // Only leading lines: the same verbs may stand later, too.
     for (current = 0; current < steps.size() && VerbOf(steps[current]).beforeStart; current++)
         while (!VerbOf(steps[current]).run(steps[current])) steps[current].frame++;

@@ -18,5 +18,13 @@ inline BlockType BlockNamed(const std::string& name) {
     return *type;
 }
 
+// What a script changes here alone isn't compared with what the server holds.
+void NoteStagedWorld();
+void Staging(const std::function<void()>& act);  // notes itself what it changes: the world, the player's record
+inline WorldController& StagedWorld() {
+    NoteStagedWorld();
+    return ShownWorld();
+}
+
 // The finished frame, as a PNG; it has to be drawn (Renderer::isSeen). "{}" in the name becomes "1280x720-en".
 void SavePicture(const std::string& name);

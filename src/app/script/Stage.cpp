@@ -37,7 +37,7 @@ void PutOne(WorldController& controller, BlockType type, Vector2i p, LayerType l
 
 // "put SoilBlock 40 31", or a whole area from its lower left tile to its upper right one. "put None" clears all layers.
 bool Put(ScriptStep& step) {
-    WorldController& controller = ShownWorld();
+    WorldController& controller = StagedWorld();
     const BlockType type = BlockNamed(step.Word(1));
     std::size_t next = 2;
     const auto named = Places::ReadTile(step, next);
@@ -52,7 +52,7 @@ bool Put(ScriptStep& step) {
 
 // "switch 40 31", "switch 40 31 Left": what stands there is on, or off again, and faces that way.
 bool Switch(ScriptStep& step) {
-    WorldController& controller = ShownWorld();
+    WorldController& controller = StagedWorld();
     const Vector2i p = Tile(step, 1);
     const WorldItem item = controller.world->GetWorldItemData(p);
     if (!item) throw ScriptFailure("nothing there can be switched");
@@ -69,7 +69,7 @@ bool Switch(ScriptStep& step) {
 
 // "write 40 31 "Be nice"" on the sign that stands there; a robot learns to say it.
 bool Write(ScriptStep& step) {
-    const WorldItem item = ShownWorld().world->GetWorldItemData(Tile(step, 1));
+    const WorldItem item = StagedWorld().world->GetWorldItemData(Tile(step, 1));
     if (auto* robot = As<IRandomSign>(item)) {
         robot->SetText(step.Word(3), 0);
         return true;
@@ -83,7 +83,7 @@ bool Write(ScriptStep& step) {
 // "dress 40 31 woman left HatCapRed ShirtHeart": the mannequin that stands there.
 bool Dress(ScriptStep& step) {
     const Vector2i p = Tile(step, 1);
-    auto* mannequin = As<IMannequin>(ShownWorld().world->GetWorldItemData(p));
+    auto* mannequin = As<IMannequin>(StagedWorld().world->GetWorldItemData(p));
     if (!mannequin) throw ScriptFailure("no mannequin stands there");
     mannequin->items.clear();
     for (std::size_t i = 3; i < step.words.size(); i++) {
@@ -103,13 +103,13 @@ bool Dress(ScriptStep& step) {
 bool Lay(ScriptStep& step) {
     const BlockType type = BlockNamed(step.Word(1));
     const CollectableData stack(type, std::int16_t(step.Number(2)), InventoryKey(type).itemType);
-    ShownWorld().DoCollectableBlock(ShownWorld().world->AddCollectable(stack, Tile(step, 3)));
+    StagedWorld().DoCollectableBlock(StagedWorld().world->AddCollectable(stack, Tile(step, 3)));
     return true;
 }
 
 // "link 40 31 left TEST right": the portal there is called "left", and leads to the one called "right" in that world.
 bool Link(ScriptStep& step) {
-    auto* portal = As<IPortal>(ShownWorld().world->GetWorldItemData(Tile(step, 1)));
+    auto* portal = As<IPortal>(StagedWorld().world->GetWorldItemData(Tile(step, 1)));
     if (!portal) throw ScriptFailure("no portal stands there");
     portal->entryPointID = step.Word(3);
     portal->targetWorldID = step.Word(4);
@@ -144,23 +144,23 @@ bool Zoom(ScriptStep& step) {
     return true;
 }
 bool Light(ScriptStep& step) {
-    ShownWorld().ChangeLighting(Value<LightingType>(step));
+    StagedWorld().ChangeLighting(Value<LightingType>(step));
     return true;
 }
 bool ShowWeather(ScriptStep& step) {
-    ShownWorld().ChangeWeather(Value<WeatherType>(step));
+    StagedWorld().ChangeWeather(Value<WeatherType>(step));
     return true;
 }
 // "fog NetherWorld": as in a world of that type.
 bool LayFog(ScriptStep& step) {
-    ShownWorld();
+    StagedWorld();
     StaticPlayer::playerData->currentWorldType = Value<WorldType>(step);
     Traps::InstantiateFogOfWar();
     Traps::UpdateFogOfWarByPlayerMapPoint(ShownAvatar().GetPlayerMapPoint());
     return true;
 }
 bool Backdrop(ScriptStep& step) {
-    ShownWorld().ChangeBackground(Value<LayerBackgroundType>(step));
+    StagedWorld().ChangeBackground(Value<LayerBackgroundType>(step));
     return true;
 }
 

@@ -37,6 +37,7 @@ bool Load(ScriptStep& step) {
     }
     controller.world = std::move(loaded);
     SessionState::world = controller.world.get();
+    NoteStagedWorld();
     controller.SetBackground(controller.world->worldBackground);
     for (Vector2i p; p.x < controller.world->worldSizeX; p.x++)
         for (p.y = 0; p.y < controller.world->worldSizeY; p.y++) {

@@ -328,6 +328,8 @@ void Player::WearFlyingMountIfNeeded() {
         world->worldType == WorldType::JetRace || (rule && rule->isFlyingMountAllowed && rule->isTemporaryMountOn &&
                                                    myPlayerData->playerCostumeType == PlayerCostumeType::None);
     if (!isLent) return;
+    for (const Slot slot : SlotsOf(BlockType::MountFlyingPropellerWooden))
+        if (looks && Worn(slot) != PlayerData::DefaultLook()[slot]) looks->underMount.push_back(Worn(slot));
     if (isLocalPlayer)
         ChangeWearableOrWeapon(BlockType::MountFlyingPropellerWooden, false);
     else
@@ -336,5 +338,13 @@ void Player::WearFlyingMountIfNeeded() {
 
 void Player::UndressFlyingMountIfNeeded() {
     constexpr BlockType lent = BlockType::MountFlyingPropellerWooden;
-    if (Worn(Slot::Mount) == lent) ChangeWearableOrWeaponToDefault(lent);
+    if (Worn(Slot::Mount) != lent) return;
+    ChangeWearableOrWeaponToDefault(lent);
+    // The server knows nothing of a lent mount: for it, these have been worn all the time.
+    const auto isFree = [&](Slot slot) { return Worn(slot) == PlayerData::DefaultLook()[slot]; };
+    const std::vector<BlockType> underneath = looks ? std::exchange(looks->underMount, {}) : std::vector<BlockType>();
+    for (const BlockType item : underneath)
+        if ((!isLocalPlayer || myPlayerData->IsItemAvailable(InventoryKey(item))) &&
+            std::ranges::all_of(SlotsOf(item), isFree))
+            for (const Slot slot : SlotsOf(item)) WearInSlot(slot, item);
 }

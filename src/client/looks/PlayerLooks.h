@@ -11,6 +11,7 @@ struct PlayerLooks : AvatarSparkles {
 
     AvatarEyes eyes;
     bool isNameHidden = false;
+    std::vector<BlockType> underMount;  // what gave way to a mount that the world lends
 
     Ref<PlayerDustAnimation> playerDust, playerSplash;
 

@@ -52,12 +52,14 @@ void SizeFitter::Fit() const {
     rectangle.SetSize({horizontal ? preferred.x : rectangle.Width(), vertical ? preferred.y : rectangle.Height()});
 }
 
+// A screen that is being filled is still hidden.
 void ForceLayout(Rectangle* rectangle) {
-    if (!rectangle || !rectangle->node->IsActiveSelf()) return;
+    if (!rectangle) return;
     if (IsOn(rectangle->fitter)) rectangle->fitter->Fit();
     if (IsOn(rectangle->layout)) rectangle->layout->Place();
     const auto& children = rectangle->node->Children();
-    for (std::size_t i = 0; i < children.size(); i++) ForceLayout(children[i]->rectangle);
+    for (std::size_t i = 0; i < children.size(); i++)
+        if (children[i]->IsActiveSelf()) ForceLayout(children[i]->rectangle);
 }
 
 // The children that take part. Kept between calls, for the layouts of a steady frame allocate nothing.

@@ -220,11 +220,12 @@ void HandleSale(const BSONObject& message) {
         }
         Me().AddGems(sold.Gems());
     }
+    if (!isSold) return;  // what was chosen stays so
     const RootUI* screens = ControllerHelper::rootUI;
     for (const Buyer& buyer : buyers) {
         auto* screen = dynamic_cast<BuyerUI*>(screens ? screens->GetMenufromCache(buyer.screen) : nullptr);
         if (!screen || screen->tweenState == MenuTweenState::Hidden) continue;
-        if (isSold) screen->Celebrate();
+        screen->Celebrate();
         screen->ShowGoods();
     }
 }

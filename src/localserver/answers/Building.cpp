@@ -172,6 +172,14 @@ void TakeAway(Room& room, Vector2i p, LayerType layer) {
     isLock ? ChangeBattles(room, take) : take();
 }
 
+// The player's own page counts them.
+void TellBroken(Session& session, Vector2i p, BlockType type) {
+    Account& account = *session.account;
+    account.record.AddStatistics(StatisticsKey::Blocks_Destroyed, 1);
+    account.isChanged = true;
+    session.room->Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", account.record.playerId).Document());
+}
+
 void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     Room& room = *session.room;
     World& world = room.world;
@@ -185,7 +193,7 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
     if (!comesBack) CountBroken(session, type, world.GetSeedDataAt(p), loot);
     TakeAway(room, p, layer);
-    room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
+    TellBroken(session, p, type);
     spill.Out();
     for (const CollectableData& item : loot.items) room.Drop(item, p);
     room.DropGems(loot.gems, p);
@@ -247,7 +255,7 @@ void AnswerRecall(Session& session, const BSONObject& request) {
     account.Remove(toolKey);
     TakeAway(room, p, *layer);
     room.SendToAll(session.Signed(request));
-    room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", player.playerId).Document());
+    TellBroken(session, p, type);
     spill.Out();
 }
 

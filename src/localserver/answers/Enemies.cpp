@@ -189,8 +189,13 @@ void Enemies::Fall(Enemy& enemy, Session* striker) {
         room.DropGems(worth.gemDrop, room.world.IsValidItemDropPoint(here) ? here : striker->MapPoint());
         GiveExperience(*striker, worth.xpGain);
     }
-    striker->account->record.AddStatistics(StatisticsKey::AIEnemiesKilled, 1);
+    PlayerData& winner = striker->account->record;
+    winner.AddStatistics(StatisticsKey::AIEnemiesKilled, 1);
     striker->account->isChanged = true;
+    striker->Send(Message("SM")
+                      .Add("SMt", StatisticsKey::AIEnemiesKilled)
+                      .Add("SMv", winner.GetStatistic(StatisticsKey::AIEnemiesKilled))
+                      .Document());
     CountDeed(*striker, {.kind = ExtraArgsType::AIEnemyKill, .name = std::string(NameOf(fallen.enemyType))});
     Happenings::Tell(&Happenings::killed, *striker, fallen.enemyType, fallen.id);
 }

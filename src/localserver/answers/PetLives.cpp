@@ -25,6 +25,14 @@ constexpr float asItWalks = float(int(AIPetAnimationNames::Walk_Neutral));
 Message PacketMessage(const CreaturePacket& packet) {
     return Message("AIp").Add(NetStrings::AIPetData, WritePacket(packet, CreatureKind::Pet));
 }
+CreaturePacket Attending(const Pets::Life& life) {
+    CreaturePacket packet;
+    packet.time = BrindleTime::Get().ticks;
+    packet.id = life.id;
+    packet.command = CreatureCommand::UpdateTarget;
+    packet.target = life.conduct.target;
+    return packet;
+}
 }  // namespace
 
 Pets::Life* Pets::Find(int id) {
@@ -75,12 +83,7 @@ void Pets::Command(Life& life, std::vector<float> parameters) {
 
 void Pets::Attend(Life& life, const std::string& playerId) {
     life.conduct.target = playerId;
-    CreaturePacket packet;
-    packet.time = BrindleTime::Get().ticks;
-    packet.id = life.id;
-    packet.command = CreatureCommand::UpdateTarget;
-    packet.target = playerId;
-    Tell(packet);
+    Tell(Attending(life));
 }
 
 // How it passes its time comes first: the packet of what it does now may not say it.
@@ -96,6 +99,7 @@ void Pets::ShowTo(Session& newcomer) const {
         }
         newcomer.Send(PacketMessage(spawn).Document());
         if (!conduct.IsMoving()) newcomer.Send(PacketMessage(conduct.Changing(id, now)).Document());
+        if (!conduct.target.empty()) newcomer.Send(PacketMessage(Attending(life)).Document());
     }
 }
 

@@ -108,6 +108,12 @@ void AnswerWalkOver(Session& session, const BSONObject& request) {
 
 // --- Seats: one player each ---
 
+// Whoever has left it, by walking off or by a lost connection, keeps nobody out.
+bool IsTakenByAnother(const Session& session, const IReservedPosition& seat, Vector2i p) {
+    const Session* sitter = seat.isPlayerIn ? session.server.FindSession(seat.playerId) : nullptr;
+    return sitter && sitter != &session && sitter->room == session.room && sitter->Reaches(p, 0);
+}
+
 void AnswerSeat(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     Room& room = *session.room;
@@ -115,7 +121,7 @@ void AnswerSeat(Session& session, const BSONObject& request) {
     auto* seat = As<IReservedPosition>(room.world.GetWorldItemData(p));
     const auto wanted = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     if (!seat || !As<IReservedPosition>(wanted) || !session.Reaches(p, 1)) return;
-    if (!seat->isPlayerIn || seat->playerId == playerId) {
+    if (!IsTakenByAnother(session, *seat, p)) {
         seat->isPlayerIn = As<IReservedPosition>(wanted)->isPlayerIn;
         seat->isClosed = As<IReservedPosition>(wanted)->isClosed;
         seat->isAnimationOn = wanted->isAnimationOn;

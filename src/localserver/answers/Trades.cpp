@@ -37,22 +37,25 @@ struct Deal {
     }
     bool IsAlive() const { return SessionOf(starter) && SessionOf(partner); }
 };
-std::vector<Deal> deals;
+// All that are going on.
+struct Deals {
+    std::vector<Deal> all;
 
-// Who has left the world or the game trades no more; the others heard of it by that.
-void ForgetThoseWhoLeft(const Server& server) {
-    std::erase_if(deals, [&](const Deal& deal) { return deal.server != &server || !deal.IsAlive(); });
-}
-Deal* OpenDealOf(const std::string& id) {
-    const auto found = std::ranges::find_if(deals, [&](Deal& deal) { return deal.isOpen && deal.SideOf(id); });
-    return found == deals.end() ? nullptr : &*found;
-}
-Deal* RequestOf(const std::string& starter, const std::string& partner) {
-    const auto found = std::ranges::find_if(deals, [&](const Deal& deal) {
-        return !deal.isOpen && deal.starter.id == starter && deal.partner.id == partner;
-    });
-    return found == deals.end() ? nullptr : &*found;
-}
+    // Who has left the world or the game trades no more; the others heard of it by that.
+    void ForgetThoseWhoLeft() {
+        std::erase_if(all, [](const Deal& deal) { return !deal.IsAlive(); });
+    }
+    Deal* OpenDealOf(const std::string& id) {
+        const auto found = std::ranges::find_if(all, [&](Deal& deal) { return deal.isOpen && deal.SideOf(id); });
+        return found == all.end() ? nullptr : &*found;
+    }
+    Deal* RequestOf(const std::string& starter, const std::string& partner) {
+        const auto found = std::ranges::find_if(all, [&](const Deal& deal) {
+            return !deal.isOpen && deal.starter.id == starter && deal.partner.id == partner;
+        });
+        return found == all.end() ? nullptr : &*found;
+    }
+};
 
 // --- What is told
 
@@ -206,12 +209,14 @@ template <bool isWorldTrade>
 void Ask(Session& session, const BSONObject& request) {
     const std::string own = session.account->record.playerId, other = request[NetStrings::TradePartner].stringValue();
     const Session* asked = session.server.FindSession(other);
+    Deals& deals = session.server.Of<Deals>();
     const bool isPossible = asked && asked != &session && asked->room == session.room && asked->isInside &&
-                            !OpenDealOf(own) && !OpenDealOf(other) && (!isWorldTrade || OwnsWorld(*session.room, own));
+                            !deals.OpenDealOf(own) && !deals.OpenDealOf(other) &&
+                            (!isWorldTrade || OwnsWorld(*session.room, own));
     if (isPossible) {
-        std::erase_if(deals, [&](const Deal& deal) { return !deal.isOpen && deal.starter.id == own; });
-        deals.push_back({&session.server, session.room, {.id = own}, {.id = other}, isWorldTrade});
-        Tell(deals.back(), deals.back().partner,
+        std::erase_if(deals.all, [&](const Deal& deal) { return !deal.isOpen && deal.starter.id == own; });
+        deals.all.push_back({&session.server, session.room, {.id = own}, {.id = other}, isWorldTrade});
+        Tell(deals.all.back(), deals.all.back().partner,
              Trade(isWorldTrade ? NetStrings::AskWorldTrade : NetStrings::AskTrade).Add(NetStrings::TradePartner, own));
     }
     session.Send(Trade(NetStrings::TradeRequestReply)
@@ -222,16 +227,17 @@ void Ask(Session& session, const BSONObject& request) {
 
 void Accept(Session& session, const BSONObject& request) {
     const std::string own = session.account->record.playerId, other = request[NetStrings::TradePartner].stringValue();
-    if (Deal* open = OpenDealOf(own); open && open->SideOf(other)) return;  // both had asked, and both accept
-    Deal* asked = RequestOf(other, own);
+    Deals& deals = session.server.Of<Deals>();
+    if (Deal* open = deals.OpenDealOf(own); open && open->SideOf(other)) return;  // both had asked, and both accept
+    Deal* asked = deals.RequestOf(other, own);
     if (!asked) return TellCancel(&session, other);
     Deal deal = *asked;
     deal.isOpen = true;
-    std::erase_if(deals, [&](Deal& each) {
+    std::erase_if(deals.all, [&](Deal& each) {
         return !each.isOpen && (each.starter.id == own || each.starter.id == other || each.partner.id == own ||
                                 each.partner.id == other);
     });
-    deals.push_back(deal);
+    deals.all.push_back(deal);
     TellBoth(deal, Trade(NetStrings::StartTrade)
                        .Add("U", deal.starter.id)
                        .Add(NetStrings::TradePartner, deal.partner.id)
@@ -242,6 +248,7 @@ void Cancel(Session& session, const BSONObject& request) {
     const std::string own = session.account->record.playerId;
     const BSONValue* named = request.Find(NetStrings::TradePartner);
     const std::string other = named ? named->stringValue() : "";
+    auto& deals = session.server.Of<Deals>().all;
     const auto ended = std::erase_if(deals, [&](Deal& deal) { return deal.SideOf(own) && deal.SideOf(other); });
     if (ended > 0) TellCancel(session.server.FindSession(other), own);  // or both would answer each other for ever
 }
@@ -279,7 +286,8 @@ void Commit(Deal& deal, Side& side, const PlayerData&, const BSONObject&) {
     Tell(deal, other, Trade(NetStrings::TradeHasFinalizedItems));
     if (other.state != TraderState::Confirmed) return;
     const Deal agreed = deal;
-    std::erase_if(deals, [&](Deal& each) { return each.isOpen && each.SideOf(agreed.starter.id); });
+    std::erase_if(deal.server->Of<Deals>().all,
+                  [&](Deal& each) { return each.isOpen && each.SideOf(agreed.starter.id); });
     // Things may have left an inventory since they were offered.
     const bool isStillThere = Holds(agreed.SessionOf(agreed.starter)->account->record, agreed.starter) &&
                               Holds(agreed.SessionOf(agreed.partner)->account->record, agreed.partner) &&
@@ -303,13 +311,14 @@ void AnswerTrade(Session& session, const BSONObject& request) {
         {NetStrings::UpdateTradeItems, nullptr, Offer},    {NetStrings::LockTradeItems, nullptr, Lock},
         {NetStrings::CommitTrade, nullptr, Commit}};
     if (!session.isInside) return;
-    ForgetThoseWhoLeft(session.server);
+    Deals& deals = session.server.Of<Deals>();
+    deals.ForgetThoseWhoLeft();
     const std::string command = request[NetStrings::TradeCommand].stringValue();
     const auto step = std::ranges::find(steps, command, &Step::command);
     if (step == std::end(steps)) throw BSONError("there is no such step");
     if (step->ask) return step->ask(session, request);
     const std::string& id = session.account->record.playerId;
-    if (Deal* deal = OpenDealOf(id)) step->trade(*deal, *deal->SideOf(id), session.account->record, request);
+    if (Deal* deal = deals.OpenDealOf(id)) step->trade(*deal, *deal->SideOf(id), session.account->record, request);
 }
 
 const RequestTable ENTRY{{"Trade", AnswerTrade}};

@@ -111,6 +111,7 @@ const ScreenSample ENTRY[] = {
     {Screen::ItemLockWorldUI, [] { Show(Screen::ItemLockWorldUI, LockWorldNoob); }, "beginner"},
     {Screen::ItemLockWorldUI, [] { Show(Screen::ItemLockWorldUI, LockClan); }, "clan"},
     {Screen::LockRightsUI, [] { Show<LockData>(Screen::LockRightsUI, LockWorld, FillRights); }},
+    {Screen::LockBanKickUI, [] { Show(Screen::LockBanKickUI, LockWorld); }},
     {Screen::CompressWorldLockUI,
      [] { CompressWorldLockUI::SetCompressWorldLockUIValues(InventoryKey(LockWorld), true); }},
     {Screen::ClaimReplicatorItemUI,
@@ -180,5 +181,10 @@ const ScreenSample ENTRY[] = {
      [] { Show<IRecycler>(Screen::ItemRecyclerUI, RecyclerBasic, [](IRecycler& r) { r.recycledPoints = 140; }); }},
     {Screen::ItemGuestBookUI, [] { Show<IGuestBook>(Screen::ItemGuestBookUI, GuestBook, FillBook); }},
     {Screen::ItemGuestBookLockUI, [] { Show(Screen::ItemGuestBookLockUI, GuestBook); }},
+    {Screen::ItemBattleBarrierUI, [] { Show(Screen::ItemBattleBarrierUI, BattleBarrierBasic); }},
+    {Screen::ItemScoreBoardUI, [] { Show(Screen::ItemScoreBoardUI, BattleScoreBoard); }},
+    {Screen::ItemDeathCounterUI, [] { Show(Screen::ItemDeathCounterUI, DeathCounter); }},
+    {Screen::RightsStartBattleUI, [] { Show(Screen::RightsStartBattleUI, LockWorldBattle); }},
+    {Screen::TutorialBotMenuUI, [] { Show(Screen::TutorialBotMenuUI, TutorialBot); }},
 };
 }  // namespace

@@ -59,21 +59,26 @@ bool CheckDailyClanGemBonus(const PlayerData& player) {
                      OutgoingMessages::ClaimDailyClanGemBonus);
 }
 
-void TakeGems(const BSONObject& answer, const char* bonus, const std::function<void()>& announce) {
+void TakeGems(const BSONObject& answer, const char* bonus, DateTime& nextClaimTime,
+              const std::function<void()>& announce) {
     MainMenuLogic::EnableInfoPopups();
     if (!LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
     if (answer.ContainsKey(NetStrings::ErrorReason) || !MessageReading::Get(answer, NetStrings::Success, true))
         return LogInfo("Trying to get the {} Bonus but will not get it. ", bonus);
+    nextClaimTime = BrindleTime::Get().AddDays(1);  // or each way back to the menu would ask again
     announce();
 }
 void HandleVIPGems(const BSONObject& answer) {
-    TakeGems(answer, "VIP", SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator);
+    TakeGems(answer, "VIP", StaticPlayer::playerData->nextDailyBonusGiveAwayClaimTime,
+             SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator);
 }
 void HandleClanGems(const BSONObject& answer) {
-    const int usual = ConfigData::GetClanDailyGemBonusFromMemberLevel(StaticPlayer::playerData->GetClanMemberLevel());
-    TakeGems(answer, "Clan Gem", [gems = MessageReading::Get(answer, NetStrings::GemAmount, usual)] {
-        SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator(gems);
-    });
+    PlayerData& player = *StaticPlayer::playerData;
+    const int usual = ConfigData::GetClanDailyGemBonusFromMemberLevel(player.GetClanMemberLevel());
+    TakeGems(answer, "Clan Gem", player.nextClanGemBonusGiveAwayClaimTime,
+             [gems = MessageReading::Get(answer, NetStrings::GemAmount, usual)] {
+                 SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator(gems);
+             });
 }
 const MessageTable ENTRY{{"DailyBonusGiveAway", Needs::Nothing, HandleVIPGems},
                          {"CGemB", Needs::Nothing, HandleClanGems}};

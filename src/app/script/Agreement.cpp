@@ -1,0 +1,153 @@
+// Client and server hold the same: the player's record, what others there look like, and the world. Each side keeps its
+// own, and both change it by the same rules and by messages: what one of them forgets to pay, to reset or to tell shows
+// here. What the server holds is read as by a client that comes just now.
+#include "app/script/Differences.h"
+#include "app/script/Script.h"
+#include "app/script/Shown.h"
+#include "base/Text.h"
+#include "base/Time.h"
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/world/InfoTopics.h"
+#include "engine/device/Web.h"
+#include "model/bson/SimpleBSON.h"
+#include "model/player/PlayerData.h"
+#include "model/player/PlayerPresenter.h"
+#include "model/player/StaticPlayer.h"
+#include "model/requests/NetStrings.h"
+#include "model/transport/AsynchronousClient.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
+#include "model/world/WorldLoader.h"
+
+namespace {
+constexpr MeantDifference meant[] = {
+    {"questVisitedWorldsListKey", "only the server counts visits"},
+    {"world/InventoryId", "only the server numbers what lies in a world"},
+    {"GiftBox/anotherSprite", "it looks empty to whoever has had his gift"},
+    {"GiftBox/animOn", "the same"},
+    {"HelloBot/animOn", "it greets each player for himself"},
+    {"LabEnterPortal/animOn", "it glows for whoever comes out of it"},
+    {"LayerHit", "each side heals what was hit at its own time"},
+};
+
+Ref<World> stagedWorld;
+Ref<PlayerData> stagedRecord;
+
+const World* CurrentWorld() {
+    return SessionState::connectionStatus == PlayerConnectionStatus::InRoom ? SessionState::world.Get() : nullptr;
+}
+// What this client holds, but for what a script has staged.
+BSONObject HeldHere() {
+    BSONObject all;
+    if (StaticPlayer::playerData && !stagedRecord) all.Set("player", StaticPlayer::playerData->GetAsBSON());
+    if (CurrentWorld() && !stagedWorld) all.Set("world", CurrentWorld()->GetEverythingAsBSON());
+    return all;
+}
+
+BSONObject ReadAnew(const BSONObject& player) { return PlayerData(SimpleBSON::Dump(player).value()).GetAsBSON(); }
+BSONObject ReadAnew(const BSONObject& document, const std::string& name) {
+    World world;  // nobody watches this one
+    world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, name, BasicWorldBiome::Forest);
+    WorldLoader(world, document).Finish();
+    InfoTopics::Update(world);
+    return world.GetEverythingAsBSON();
+}
+
+// What players see of each other, with the names that it has when somebody comes.
+BSONObject OthersHere() {
+    BSONObject all;
+    for (const NetworkPlayer& each : NetworkPlayers::otherPlayers) {
+        const PlayerData& record = *each.playerScript->myPlayerData;
+        std::vector<std::int32_t> worn;
+        for (const BlockType type : record.hotSpotsBlockTypes) worn.push_back(std::int32_t(type));
+        BSONObject seen;
+        seen.Set(NetStrings::Username, each.name);
+        seen.Set("spots", worn);
+        seen.Set("familiar", record.familiarBlockType);
+        seen.Set("familiarName", record.familiarName);
+        seen.Set(NetStrings::playerInfoGenderKey, record.gender);
+        seen.Set("skin", record.skinColorIndex);
+        seen.Set("faceAnim", record.defaultFaceAnimationIndex);
+        seen.Set(NetStrings::XPLevelIDKey, record.xpLevel);
+        seen.Set("playerCostumeType", record.playerCostumeType);
+        seen.Set("pBf", record.playerBuffType);
+        seen.Set("pCI", record.clanId);
+        seen.Set("pCmR", record.clanMemberRank);
+        seen.Set("F", record.clanFaction);
+        seen.Set("pCn", record.clanName);
+        seen.Set("pCt", record.clanTag);
+        all.Set(each.clientId, seen);
+    }
+    return all;
+}
+BSONObject OthersThere(const BSONObject& portraits, const BSONObject& here) {
+    BSONObject all;
+    for (const std::string& id : portraits.Keys()) {
+        BSONObject seen;
+        if (const BSONValue* known = here.Find(id))
+            for (const std::string& key : BSONObject(*known).Keys()) seen.Set(key, portraits[id][key]);
+        all.Set(id, seen);
+    }
+    return all;
+}
+
+std::vector<std::string> DifferencesTo(const BSONObject& server) {
+    BSONObject there;
+    if (!stagedRecord) there.Set("player", ReadAnew(BSONObject(server["player"])));
+    if (const BSONValue* kept = server.Find("world"); kept && !stagedWorld)
+        there.Set("world", CurrentWorld() ? ReadAnew(BSONObject(*kept), CurrentWorld()->worldName) : *kept);
+    BSONObject here = HeldHere();
+    if (here.ContainsKey("world") && there.ContainsKey("world")) {
+        here.Set("others", OthersHere());
+        there.Set("others", OthersThere(BSONObject(server["others"]), OthersHere()));
+    }
+    return Differences(here, there, meant);
+}
+
+struct Enquiry : Object {
+    bool isWaiting = false;
+    double lastAsked = 0;
+    ScriptSight answer;
+
+    void Ask() {
+        isWaiting = true;
+        lastAsked = MonotonicSeconds();
+        Web::Get(fmt::format("http://{}:{}/insight/{}", AsynchronousClient::serverAddress, AsynchronousClient::port,
+                             StaticPlayer::playerData->playerId),
+                 {this, [this](const WebAnswer& reply) {
+                      isWaiting = false;
+                      Compare(reply);
+                  }});
+    }
+
+    void Compare(const WebAnswer& reply) {
+        if (!reply.isOk) return void(answer = {false, fmt::format("the server answers {}", reply.status)});
+        if (!StaticPlayer::playerData) return void(answer = {false, "the player has gone"});
+        std::vector<std::string> all = DifferencesTo(SimpleBSON::Load(ByteArray(reply.body.begin(), reply.body.end())));
+        constexpr std::size_t most = 40;
+        const std::size_t count = all.size();
+        all.resize(std::min(count, most));
+        answer = {count == 0, fmt::format("{} differences\n    {}", count, Join(all, "\n    "))};
+    }
+};
+
+ScriptSight SeeAgreement(const ScriptStep& step, const std::vector<std::string>&) {
+    static Enquiry enquiry;
+    if (step.frame == 0) enquiry.answer = {};
+    constexpr double pause = 0.1;  // seconds; what is on its way arrives meanwhile
+    if (!StaticPlayer::playerData || StaticPlayer::playerData->playerId.empty()) return {true, "nobody has logged in"};
+    if (!enquiry.answer.holds && !enquiry.isWaiting && MonotonicSeconds() - enquiry.lastAsked > pause) enquiry.Ask();
+    return enquiry.answer;
+}
+
+const ScriptCondition ENTRY{
+    "agreement", "agreement | client and server hold the same of the player and the world where he is", SeeAgreement};
+}  // namespace
+
+void NoteStagedWorld() { stagedWorld = SessionState::world; }
+void Staging(const std::function<void()>& act) {
+    const BSONObject before = HeldHere();
+    act();
+    for (const std::string& line : Differences(before, HeldHere(), {}))
+        line.starts_with("player") ? void(stagedRecord = StaticPlayer::playerData) : NoteStagedWorld();
+}

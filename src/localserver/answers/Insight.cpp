@@ -1,0 +1,35 @@
+// What is kept of a player and of the world around, for scripts that compare it with what their client shows. It is for
+// whoever started this server: others don't get to see it.
+#include "localserver/Options.h"
+#include "localserver/Portrait.h"
+#include "localserver/Room.h"
+#include "localserver/Server.h"
+#include "localserver/WebServer.h"
+#include "model/bson/SimpleBSON.h"
+
+namespace {
+bool isAllowed = false;
+
+WebReply Show(Server& server, const WebRequest& request) {
+    const std::string id = request.path.substr(std::string_view("/insight/").size());
+    const Session* session = isAllowed ? server.FindSession(id) : nullptr;
+    if (!session) return {"there is nothing", "text/plain", 404};
+    BSONObject all;
+    all.Set("player", session->account->record.GetAsBSON());
+    if (session->isInside) {
+        BSONObject others;
+        for (const Session* each : session->room->players)
+            if (each != session && each->isInside && !each->account->record.IsAdminOnGhostMode())
+                others.Set(each->account->id, Portrait::Of(*each));
+        all.Set("others", others);
+        all.Set("world", session->room->world.GetEverythingAsBSON());
+    }
+    const auto bytes = SimpleBSON::Dump(all);
+    if (!bytes) return {"it can't be written", "text/plain", 500};
+    return {std::string(bytes->begin(), bytes->end()), "application/octet-stream"};
+}
+
+const WebTable ENTRY{{"GET", "/insight/", Show}};
+const ServerOption option{"insight yes", "scripts may look at what is kept of players and worlds",
+                          [](const std::string& value) { return isAllowed = value == "yes", true; }};
+}  // namespace

@@ -1,0 +1,155 @@
+// What happens in a world for a while: who catches a creature or a swarm has the prize, the others see it; and all are
+// paid for a hunt.
+#include "client/avatar/Strike.h"
+#include "client/ui/widgets/Banner.h"
+#include "features/events/Events.h"
+#include "model/config/text/TextManager.h"
+#include "model/transport/BrindleTime.h"
+#include "tests/client/RoomStage.h"
+
+using testing::HasSubstr;
+
+namespace {
+class CreatureHunts : public RoomStage {
+protected:
+    using Event = WorldRandomEventType;
+    const std::int32_t rose = InventoryKey::InventoryKeyToInt(InventoryKey(BlockType::Rose)),
+                       torch = InventoryKey::InventoryKeyToInt(InventoryKey(BlockType::Torch));
+
+    CreatureHunts() {
+        EnterRoom();
+        for (int event = int(Event::StPatricks); event < int(Event::END_OF_THE_ENUM);
+             event++) {  // as the server's worlds have them
+            world->worldRandomEventData.emplace_back();
+            world->worldRandomEventData.back().eventType = Event(event);
+        }
+        Arrive("ben");
+        Changes();
+    }
+    ~CreatureHunts() override { CloseAll(); }
+    static Message News(Event event) { return Message("WREU").Add(NetStrings::WorldRandomEventType, event); }
+    static Message End(Event event, std::vector<std::int32_t> prizes = {}) {
+        return News(event)
+            .Add(NetStrings::WorldRandomEventStartStop, false)
+            .AddIf(!prizes.empty(), NetStrings::WorldRandomEventEndResult, prizes);
+    }
+    static void Begin(Event event) { Hear(News(event).Add(NetStrings::WorldRandomEventStartStop, true)); }
+    // Beside the avatar, since just now.
+    void Appear(Event event) const {
+        const Vector2i at = here + Vector2i{1, 0};
+        Begin(event);
+        Message place = News(event);
+        if (event == Event::HalloweenSpirits)
+            place.Add(NetStrings::WorldRandomEventValueUpdate, std::vector{at, at + Vector2i{1, 0}})
+                .Add(NetStrings::Timestamp, BrindleTime::Get().ticks);
+        else
+            place.Add(at)
+                .Add(NetStrings::Direction, 1)
+                .Add(NetStrings::WorldRandomEventValueUpdate, BrindleTime::Get().ticks);
+        Hear(place);
+    }
+};
+}  // namespace
+
+TEST_F(CreatureHunts, ACreatureIsStruckAndGoesToWhoCatchesIt) {
+    const std::pair<Event, const char*> creatures[] = {
+        {Event::HalloweenSpirits, "HSpi"},  {Event::XmasSnowflakes, "HitXSf"}, {Event::ValentinesDay, "HitVHrt"},
+        {Event::ChineseNewYear, "HitCnYL"}, {Event::EasterEggHunt, "HitEEgg"}, {Event::SuperHero, "HitBP"}};
+    for (const auto& [event, blow] : creatures) {
+        SCOPED_TRACE(blow);
+        Appear(event);
+        ASSERT_TRUE(Spirit::current);
+        EXPECT_EQ(world->GetRunningWorldRandomEventType(), event);
+        const Vector2 place = Spirit::current->node->Position().XY();
+        Sent();
+        EXPECT_TRUE(StrikeSomebody({.aimed = Spirit::current->GetCurrentMapPoint(), .touch = place}));
+        EXPECT_THAT(Sent(), HasSubstr(fmt::format("ID='{}'", blow)));
+        EXPECT_FALSE(StrikeSomebody({.aimed = here + Vector2i{9, 0}, .touch = place + Vector2{3, 0}}));
+
+        // Somebody else was faster.
+        Hear(End(event, {rose, 1}).Add("TID", "ben"));
+        EXPECT_FALSE(Spirit::current);
+        EXPECT_EQ(world->GetRunningWorldRandomEventType(), Event::None);
+        EXPECT_EQ(Changes(), "");
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+
+        Appear(event);
+        ASSERT_TRUE(Spirit::current);
+        Hear(End(event, {rose, 1}).Add("TID", "me"), 1);
+        EXPECT_FALSE(Spirit::current);
+        EXPECT_EQ(Changes(), "Rose 0 > 1");
+        ASSERT_EQ(Top(), Screen::GenericClaimPopupUI);
+        CloseAll();
+
+        Appear(event);
+        Hear(End(event, {rose, 0}).Add("TID", "me"), 1);
+        EXPECT_EQ(Changes(), "") << "there was no room";
+        EXPECT_EQ(Top(), Screen::BluePopupUI);
+        CloseAll();
+        me->RemoveItemsFromInventory(InventoryKey(BlockType::Rose));
+        Changes();
+    }
+}
+
+TEST_F(CreatureHunts, ACaughtSwarmBringsWhatThereIsRoomFor) {
+    const struct {
+        const char *who, *changes;
+        std::vector<std::int32_t> caught;
+        Screen top;
+    } cases[] = {{"ben", "", {rose, 1}, Screen::GameplayUI},
+                 {"", "", {}, Screen::GameplayUI},
+                 {"me", "Rose 0 > 1, xpAmount 0 > 50", {rose, 1}, Screen::GenericClaimPopupUI},
+                 {"me", "Rose 1 > 2, Torch 0 > 1, xpAmount 50 > 100", {rose, 1, torch, 1}, Screen::GenericClaimPopupUI},
+                 {"me", "Torch 1 > 2, xpAmount 100 > 150", {rose, 0, torch, 1}, Screen::GenericClaimPopupUI},
+                 {"me", "xpAmount 150 > 200", {rose, 0}, Screen::BluePopupUI}};
+    for (const auto& [who, changes, caught, top] : cases) {
+        SCOPED_TRACE(changes);
+        Begin(Event::ButterflyEvent);
+        EXPECT_EQ(world->GetRunningWorldRandomEventType(), Event::ButterflyEvent);
+        Message end = End(Event::ButterflyEvent, caught).Add("XP", 50);
+        Hear(end.AddIf(*who, "TID", who), 1);
+        EXPECT_EQ(world->GetRunningWorldRandomEventType(), Event::None);
+        EXPECT_EQ(Changes(), changes);
+        EXPECT_EQ(Top(), top);
+        CloseAll();
+    }
+}
+
+TEST_F(CreatureHunts, AHuntPaysAllWhoAreThereAndOneMoreForAVideo) {
+    for (const Event event : {Event::StPatricks, Event::Summer}) {
+        SCOPED_TRACE(int(event));
+        Begin(event);
+        EXPECT_TRUE(Banner::Current() && Banner::Current()->IsShown());
+        Run(6);
+        EXPECT_FALSE(Banner::Current()->IsShown());
+        Hear(End(event, {rose, 3, 3}), 1);
+        EXPECT_EQ(Changes(), "Rose 0 > 3");
+        ASSERT_EQ(Top(), Screen::WorldRandomEventRewardClaimUI);
+        EXPECT_TRUE(IsSeen("AdButton"));
+        Sent();
+        TapOn("AdButton");
+        EXPECT_FALSE(IsSeen("AdButton")) << "once";
+        EXPECT_THAT(Sent(), HasSubstr("ID='AdWRq'"));
+        EXPECT_EQ(Changes(), "") << "not before the video";
+        TapOn("ActionButton");
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+        Hear(Message("WREU").Add("AdWForEventPrize",
+                                 *SimpleBSON::Dump(Message("").Add("ik", rose).Add("amount", 1).Document())));
+        EXPECT_EQ(Changes(), "Rose 3 > 4");
+
+        Begin(event);
+        Run(6);
+        Hear(End(event, {rose, 0, 0}), 1);
+        EXPECT_EQ(Changes(), "");
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+        EXPECT_TRUE(Banner::Current()->IsShown()) << "they have failed";
+        Run(6);
+        Hear(End(event, {rose, 0, 3}), 1);
+        ASSERT_EQ(Top(), Screen::WorldRandomEventRewardClaimUI);
+        EXPECT_TRUE(IsSeen("AdditionalInfoText")) << "there was no room";
+        EXPECT_FALSE(IsSeen("AdButton"));
+        CloseAll();
+        me->RemoveItemsFromInventory(InventoryKey(BlockType::Rose), 4);
+        Changes();
+    }
+}

@@ -1,0 +1,164 @@
+// Familiars grow, get a name once, and become something grander; machines cook for them.
+#include "client/ui/items/PlacedItemUI.h"
+#include "features/familiars/Familiars.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/data/Familiars.h"
+#include "model/data/Recipes.h"
+#include "model/items/DataFactory.h"
+#include "model/items/Machines.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
+#include "model/transport/BrindleTime.h"
+#include "tests/client/Played.h"
+
+using enum BlockType;
+
+namespace {
+class FamiliarsOnTheScreen : public Played {
+protected:
+    static constexpr BlockType bunny = FamiliarBunny1A;
+    std::shared_ptr<FamiliarInventoryData> Record(int level, int eaten, const char* name = nullptr) const {
+        auto record = std::make_shared<FamiliarInventoryData>();
+        record->blockType = bunny;
+        record->level = level;
+        record->foodEaten = eaten;
+        record->isNameChanged = name;
+        record->name = name ? name : "";
+        return record;
+    }
+    std::string Open(Screen screen, BlockType type) {
+        place = Put(type);
+        Happened();
+        PlacedItemUI::Open(screen, place);
+        return Happened();
+    }
+    // The server's answer, with what the machine does from now on.
+    Message Answer(const char* id, BlockType inWork, BlockType item, bool isReady = false) const {
+        const WorldItem copy = DataFactory::SpawnFromBSON(world->GetWorldItemData(place)->GetAsBSON());
+        auto& machine = *As<MachineData>(copy);
+        machine.itemInWork = inWork;
+        machine.startTimeInTicks = BrindleTime::Get().ticks;
+        if (isReady) machine.SkipTime();
+        return Message(id)
+            .Add("S", true)
+            .Add(place)
+            .Add(InventoryKey(item))
+            .Add(NetStrings::WorldItemBase, copy->GetAsBSON());
+    }
+    Vector2i place;
+};
+}  // namespace
+
+TEST_F(FamiliarsOnTheScreen, EatUntilTheyHaveGrownUp) {
+    const BlockType food = ::Familiars::GetFamiliarData(bunny)->eatsType;
+    Give(bunny, 1, Record(1, 0));
+    FamiliarInfoUI::SetFamiliarInfoUIValues(InventoryKey(bunny));
+    Show(Screen::FamiliarInfoUI);
+    EXPECT_FALSE(IsAwake("Food/Feed"));
+    Back();
+    Give(food, 2);
+    Show(Screen::FamiliarInfoUI);
+    EXPECT_EQ(Press("Food/Feed"),
+              "sends FamiliarFeed IDKP=[184550482 167773255] IDK={dateOfBirthTicks=in 0 min level=1}");
+    EXPECT_EQ(Hear(Message("FamiliarFeed").Add("S", false)), "");
+    const auto pair = InventoryKey::GetInventoryKeysAsIntList({InventoryKey(food), InventoryKey(bunny)});
+    const auto fed = [&](const InventoryRecord& now) {
+        return Hear(Message("FamiliarFeed").Add("S", true).Add(NetStrings::InventoryKeyPair, pair).Add(now));
+    };
+    EXPECT_EQ(fed(Record(2, 0)), "FAMFoodCookiePurple 2 > 1, FamiliarBunny1A.level 1 > 2");
+    Run(2);
+    EXPECT_EQ(Says("Level/Bar/Text"), "0 / 2");
+    EXPECT_EQ(fed(Record(5, 0)), "FAMFoodCookiePurple 1 > 0, FamiliarBunny1A.level 2 > 5");
+    Run(2);
+    EXPECT_FALSE(IsAwake("Food/Feed")) << "it has grown up";
+}
+
+TEST_F(FamiliarsOnTheScreen, GetTheirNameOnce) {
+    Give(bunny, 1, Record(1, 0));
+    FamiliarInfoUI::SetFamiliarInfoUIValues(InventoryKey(bunny));
+    Show(Screen::FamiliarInfoUI);
+    EXPECT_EQ(Type("Top/Name", "M!"), "notes: That's no name!");
+    EXPECT_EQ(Type("Top/Name", "Momo"), "opens SimpleInputUI: Are you sure?");
+    EXPECT_EQ(No(), "back to FamiliarInfoUI");
+    Type("Top/Name", "Momo");
+    EXPECT_EQ(Yes(),
+              "sends FamiliarRename IK=FamiliarBunny1A IDK={dateOfBirthTicks=in 0 min level=1} RenameValue='Momo', "
+              "back to FamiliarInfoUI, waits");
+    EXPECT_EQ(Hear(Message("FamiliarRename").Add("S", false)), "waits no more");
+    EXPECT_EQ(Hear(Message("FamiliarRename")
+                       .Add("S", true)
+                       .Add(InventoryKey(bunny))
+                       .Add(InventoryRecord(Record(1, 0, "Momo")))),
+              "FamiliarBunny1A.isNameChanged 0 > true, FamiliarBunny1A.name 0 > 'Momo', opens FamiliarInfoUI: Momo");
+    EXPECT_EQ(Says("Top/Name/Text"), "-") << "it has one";
+}
+
+TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
+    Give(bunny, 1, Record(3, 0));
+    Open(Screen::FAMEvolveratorUI, FAMEvolverator);
+    const std::string evolve = "Body/Forms/All/Form 1/Evolve";
+    EXPECT_FALSE(IsAwake(evolve)) << "it is too young";
+    Back();
+    me->ReplaceInventoryItemBaseInInventory(InventoryKey(bunny), Record(5, 0));
+    Open(Screen::FAMEvolveratorUI, FAMEvolverator);
+    EXPECT_EQ(Press(evolve), "opens PopupBuyMoreGems: Not enough gems") << "without gems";
+    Back();
+    me->gems = 10'000;
+    Happened();
+    EXPECT_EQ(Press(evolve), "opens BluePopupUI: Shall it begin?");
+    EXPECT_EQ(Yes(),
+              "sends StartEvolveFamiliar x=1 IDKP=[167773255 167773256] IDK={dateOfBirthTicks=in 0 min level=5}, back "
+              "to FAMEvolveratorUI, waits");
+    EXPECT_EQ(Hear(Message("StartEvolveFamiliar").Add("S", false)), "waits no more");
+    EXPECT_EQ(Hear(Answer("StartEvolveFamiliar", FamiliarBunny2A, bunny).Add(NetStrings::ActualGemsCharged, 500)),
+              "FAMEvolverator.makes 0 > FamiliarBunny2A, FAMEvolverator.since 0 > in 0 min, FamiliarBunny1A 1 > 0, "
+              "gems 10000 > 9500");
+    EXPECT_EQ(Press("Body/Work/Finish"), "opens BluePopupUI: Buy this?");
+    EXPECT_EQ(Yes(),
+              "sends BuySkipCraftTime WiB={makes=FamiliarBunny2A since=in 0 min} x=1 IK=FamiliarBunny2A, back to "
+              "FAMEvolveratorUI, waits");
+    EXPECT_EQ(
+        Hear(Answer("BuySkipCraftTime", FamiliarBunny2A, FamiliarBunny2A, true).Add(NetStrings::ActualGemsCharged, 20)),
+        "FAMEvolverator.since in 0 min > in -1440 min, gems 9500 > 9480, waits no more");
+    EXPECT_EQ(Press("Body/Work/Finish"),
+              "sends CollectFamiliarFromEvolverator WiB={makes=FamiliarBunny2A since=in -1440 min} x=1 "
+              "IK=FamiliarBunny2A, waits");
+    EXPECT_EQ(Hear(Answer("CollectFamiliarFromEvolverator", None, FamiliarBunny2A)
+                       .Add(InventoryDataFactory::SpawnDataClassForEnum(FamiliarBunny2A))),
+              "FAMEvolverator.makes FamiliarBunny2A > 0, FAMEvolverator.since in -1440 min > in 0 min, FamiliarBunny2A "
+              "0 > 1, opens EvolveratorClaimPopupUI: Look who is here!, waits no more");
+}
+
+TEST_F(FamiliarsOnTheScreen, AreCookedForOneDishAtATime) {
+    const auto& [dish, recipe] = *FamiliarFoodDatas::familiarFoods.begin();
+    for (const RequiredItem& each : recipe.itemRequirements) Give(each.itemType.blockType, each.requiredAmount + 1);
+    Open(Screen::FFMUI, FAMFoodMachine);
+    EXPECT_EQ(Press("Body/Recipe/Produce"), "opens BluePopupUI: Shall it begin?");
+    EXPECT_EQ(No(), "back to FFMUI");
+    Press("Body/Recipe/Produce");
+    EXPECT_EQ(Yes(), "sends CraftFAMFood x=1 IK=FAMFoodCookieRed, back to FFMUI, waits");
+    EXPECT_EQ(Hear(Message("CraftFAMFood").Add("S", false)), "waits no more");
+    EXPECT_EQ(
+        Hear(Answer("CraftFAMFood", dish, dish)),
+        "FAMFoodMachine.makes 0 > FAMFoodCookieRed, FAMFoodMachine.since 0 > in 0 min, Strawberry 6 > 1, Wheat 11 > 1");
+    // Another one has to wait.
+    me->gems = 1000;
+    Happened();
+    Press("Dishes/Dish 2/Item");
+    EXPECT_EQ(Press("Body/Product/BuyNow"), "");
+    EXPECT_EQ(Press("Busy/Window/Finish"),
+              "sends BuySkipCraftTime WiB={makes=FAMFoodCookieRed since=in 0 min} x=1 IK=FAMFoodCookieRed, waits");
+    EXPECT_EQ(Hear(Answer("BuySkipCraftTime", dish, dish, true).Add(NetStrings::ActualGemsCharged, 20)),
+              "FAMFoodMachine.since in 0 min > in -60 min, gems 1000 > 980, waits no more");
+    Press("Dishes/Dish 1/Item");
+    EXPECT_EQ(Press("Body/Work/Finish"),
+              "sends CollectFAMFood WiB={makes=FAMFoodCookieRed since=in -60 min} x=1 IK=FAMFoodCookieRed, waits");
+    EXPECT_EQ(Hear(Answer("CollectFAMFood", None, dish).Add("Amt", 2)),
+              "FAMFoodCookieRed 0 > 2, FAMFoodMachine.makes FAMFoodCookieRed > 0, FAMFoodMachine.since in -60 min > in "
+              "0 min, opens GenericClaimPopupUI: Made: Red Cookie!, waits no more");
+    Yes();
+    EXPECT_EQ(Press("Body/Product/BuyNow"), "opens BluePopupUI: Buy this?");
+    EXPECT_EQ(Yes(), "sends BuyFAMFood WiB={since=in 0 min} x=1 IK=FAMFoodCookieRed, back to FFMUI, waits");
+    EXPECT_EQ(Hear(Answer("BuyFAMFood", None, dish).Add(NetStrings::ActualGemsCharged, 70)),
+              "FAMFoodCookieRed 2 > 3, gems 980 > 910, opens GenericClaimPopupUI: Made: Red Cookie!, waits no more");
+}

@@ -1,0 +1,260 @@
+// What one does for one's own pet, and what becomes of it when the server agrees, refuses, or tells of somebody else.
+#include "client/ui/inventory/ItemUse.h"
+#include "features/pets/PetMenu.h"
+#include "features/pets/Pets.h"
+#include "features/pets/WorldPet.h"
+#include "model/items/DataFactory.h"
+#include "model/items/Locks.h"
+#include "model/items/Pets.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/CollectableData.h"
+#include "model/world/pets/PetConduct.h"
+#include "tests/client/Played.h"
+
+using enum BlockType;
+
+namespace {
+constexpr std::int64_t hour = TimeSpan::ticksPerHour;
+
+class OwnPet : public Played {
+protected:
+    OwnPet() {
+        OwnTheWorld();
+        home = Put(PetDog);
+        IPet& pet = Record();
+        pet.name = "Rex";
+        pet.ownerPlayerID = "me";
+        pet.dateOfBirthTicks = pet.lastStatsUpdatedDateTimeTicks = BrindleTime::Get().ticks;
+        conduct.kind = AIPetType::Dog;
+        conduct.way.place = {float(home.x), float(home.y)};
+        Behaves(AIPetBehaviorType::Idle, {60, 37}, true);
+    }
+    IPet& Record() const { return *As<IPet>(world->GetWorldItemData(home)); }
+    int Id() const { return Record().itemId; }
+    void Behaves(AIPetBehaviorType behavior, std::vector<float> parameters, bool isNew = false) {
+        const DateTime now = BrindleTime::Get();
+        conduct.Begin(behavior, std::move(parameters), now);
+        const CreaturePacket packet = isNew ? conduct.Spawning(Id(), now) : conduct.Changing(Id(), now);
+        Hear(Message("AIp").Add(NetStrings::AIPetData, WritePacket(packet, CreatureKind::Pet)));
+    }
+    std::string OpenMenu() {
+        PetMenu::Open(Id());
+        return Happened();
+    }
+    std::string Do(PetMenu::Role role) {
+        const PetMenu* menu = PetMenu::Current();
+        const Node* button = menu ? menu->PieceFor(role) : nullptr;
+        if (!button) return "it isn't offered";
+        Tap(button);
+        return Happened();
+    }
+    // The server's answer, with the pet as it is from now on.
+    Message Answer(const char* id, void (*change)(IPet&), const char* who = "me") const {
+        const WorldItem copy = DataFactory::SpawnFromBSON(Record().GetAsBSON());
+        change(*As<IPet>(copy));
+        return Message(id)
+            .Add("S", true)
+            .Add("U", who)
+            .Add(NetStrings::AIPetID, Id())
+            .Add(NetStrings::WorldItemBase, copy->GetAsBSON());
+    }
+    Message Refusal(const char* id) const {
+        return Message(id).Add("S", false).Add("U", "me").Add(NetStrings::AIPetID, Id());
+    }
+
+    Vector2i home;
+    PetConduct conduct;
+};
+}  // namespace
+
+TEST_F(OwnPet, IsCaredForOneThingAtATime) {
+    me->AddItemToInventory(InventoryKey(PetFoodDogBasic), 2);
+    Happened();
+    OpenMenu();
+    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP");
+    EXPECT_EQ(Do(PetMenu::Clean), "") << "the first isn't answered yet";
+    EXPECT_EQ(Hear(Refusal("aiPP")), "");
+    EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc");
+    EXPECT_EQ(Hear(Answer("aIpc", [](IPet& pet) { pet.hygiene = 90; })), "PetDog.hygiene 55 > 90, notes: +35");
+
+    EXPECT_EQ(Do(PetMenu::Feed), "");
+    EXPECT_EQ(Do(PetMenu::Item), "sends aipF IK=PetFoodDogBasic");
+    const Message eaten = Answer("aipF", [](IPet& pet) { pet.hunger = 80; }).Add(InventoryKey(PetFoodDogBasic));
+    EXPECT_EQ(Hear(eaten), "PetDog.hunger 55 > 80, PetFoodDogBasic 2 > 1, notes: +25");
+    EXPECT_EQ(Hear(Answer(
+                       "aipF", [](IPet& pet) { pet.hunger = 100; }, "ben")
+                       .Add(InventoryKey(PetFoodDogBasic))),
+              "PetDog.hunger 80 > 100, notes: It is full now")
+        << "others give their own";
+}
+
+TEST_F(OwnPet, GetsMedicineOnlyWhenItIsIll) {
+    me->AddItemToInventory(InventoryKey(PetMedicineBasic), 1);
+    Happened();
+    OpenMenu();
+    EXPECT_EQ(Do(PetMenu::Health), "it isn't offered");
+    Record().sicknessStartDateTimeTicks = BrindleTime::Get().ticks;
+    Happened();
+    Do(PetMenu::Health);
+    EXPECT_EQ(Do(PetMenu::Item), "sends AiPh IK=PetMedicineBasic");
+    EXPECT_EQ(
+        Hear(Answer("AiPh", [](IPet& pet) { pet.sicknessStartDateTimeTicks = 0; }).Add(InventoryKey(PetMedicineBasic))),
+        "PetDog.sicknessStartDateTimeTicks in 0 min > 0, PetMedicineBasic 1 > 0");
+    EXPECT_EQ(Do(PetMenu::Health), "it isn't offered");
+}
+
+TEST_F(OwnPet, LearnsUntilItsOwnerHasEnough) {
+    OpenMenu();
+    EXPECT_EQ(Do(PetMenu::Train), "sends aIPStr");
+    Behaves(AIPetBehaviorType::Train, {0, float(home.x), 0, 0, 0, 0, 1});
+    Hear(Answer("aIPStr", [](IPet&) {}));
+    Tap(PetMenu::Current()->node->Find("List/Window/Content/Button 1"));
+    EXPECT_EQ(Happened(), "sends PCCM msg='Rex, sit!', sends aIPtr aiPTT=1");
+    Hear(Answer("aIPtr", [](IPet& pet) { pet.obedience = 60; }));
+    EXPECT_EQ(Do(PetMenu::Train), "sends aIPetr") << "enough";
+    Behaves(AIPetBehaviorType::Idle, {60, 37});
+    Hear(Answer("aIPetr", [](IPet&) {}));
+    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP");
+    Hear(Refusal("aiPP"));
+    // Who leaves in the midst of it ends it, too.
+    Do(PetMenu::Train);
+    Pets::CloseMenu();
+    EXPECT_EQ(Happened(), "sends aIPetr");
+    EXPECT_FALSE(PetMenu::Current());
+}
+
+TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
+    me->gems = 100'000;
+    OpenMenu();
+    EXPECT_EQ(Do(PetMenu::Freeze), "opens PetFreezeUI: Freeze your pet");
+    EXPECT_EQ(Yes(), "") << "for how long?";
+    EXPECT_EQ(Press("Days/Amount"), "opens SliderUI");
+    Press("BottomItems/PositiveButton");
+    EXPECT_EQ(Yes(), "opens BluePopupUI: Are you sure?");
+    EXPECT_EQ(No(), "back to PetFreezeUI");
+    Yes();
+    EXPECT_EQ(Yes(), "sends aIPSf TD=1, closes, waits");
+    EXPECT_EQ(Hear(Refusal("aIPSf")), "waits no more");
+    const auto freeze = [](IPet& pet) {
+        pet.freezeStartDateTimeTicks = BrindleTime::Get().ticks;
+        pet.freezeEndDateTimeTicks = pet.freezeStartDateTimeTicks + 24 * hour;
+    };
+    EXPECT_EQ(Hear(Answer("aIPSf", freeze, "ben").Add(NetStrings::TimeInDays, 1)),
+              "PetDog.freezeEndDateTimeTicks 0 > in 1440 min, PetDog.freezeStartDateTimeTicks 0 > in 0 min")
+        << "who asks pays";
+    EXPECT_EQ(Do(PetMenu::Pet), "") << "it can't feel that";
+    EXPECT_EQ(Do(PetMenu::Freeze), "opens PetUnfreezeUI: Rex");
+    Yes();
+    EXPECT_EQ(Yes(), "sends aIPetF, closes, waits");
+    EXPECT_EQ(
+        Hear(Answer("aIPetF", [](IPet& pet) { pet.freezeStartDateTimeTicks = pet.freezeEndDateTimeTicks = 0; })),
+        "PetDog.freezeEndDateTimeTicks in 1440 min > 0, PetDog.freezeStartDateTimeTicks in 0 min > 0, waits no more");
+    Do(PetMenu::Freeze);
+    EXPECT_EQ(Says("Days/Amount/Text"), "0 days") << "chosen anew";
+    EXPECT_EQ(Hear(Answer("aIPSf", freeze).Add(NetStrings::TimeInDays, 2)),
+              "PetDog.freezeEndDateTimeTicks 0 > in 1440 min, PetDog.freezeStartDateTimeTicks 0 > in 0 min, gems "
+              "100000 > 96000");
+}
+
+TEST_F(OwnPet, BringsHomeWhatItHasFound) {
+    OpenMenu();
+    EXPECT_EQ(Do(PetMenu::Adventure), "opens PetAdventureUI: Adventure");
+    EXPECT_EQ(Yes(), "sends aIPSA, waits");
+    EXPECT_EQ(Hear(Answer("aIPSA",
+                          [](IPet& pet) {
+                              pet.isAtAdventure = true;
+                              pet.adventureStartDateTimeTicks = BrindleTime::Get().ticks;
+                              pet.adventureRandomizePrizeSeed = 5;
+                              pet.happinessWhenAdventureStarted = pet.obedienceWhenAdventureStarted = 90;
+                          })),
+              "PetDog.adventureRandomizePrizeSeed -1 > 5, PetDog.adventureStartDateTimeTicks 0 > in 0 min, "
+              "PetDog.happinessWhenAdventureStarted 0 > 90, PetDog.isAtAdventure 0 > true, "
+              "PetDog.obedienceWhenAdventureStarted 0 > 90, pet is away 0 > in 120 min, waits no more");
+    EXPECT_EQ(Yes(), "there is no PositiveButton");
+    EXPECT_FALSE(me->CanStartNextPetsAdventure());
+    Record().isAtAdventure = false;
+    Record().adventureStartDateTimeTicks -= 30 * hour;
+    Happened();
+    EXPECT_EQ(Says("PositiveButton/PositiveText"), "Collect");
+    EXPECT_EQ(Yes(), "sends aIPcAp, waits");
+    BSONObject prizes;
+    prizes.Set("Count", 2);
+    prizes.Set("C0", CollectableData(SoilBlock, 3, InventoryItemType::Block).GetAsBSON());
+    prizes.Set("C1", CollectableData(LureCrabBait, 1, InventoryItemType::Consumable).GetAsBSON());
+    EXPECT_EQ(Hear(Answer("aIPcAp",
+                          [](IPet& pet) {
+                              pet.adventureRandomizePrizeSeed = -1;
+                              pet.adventureCooldownStartDateTimeTicks = BrindleTime::Get().ticks;
+                          })
+                       .Add("Prizes", prizes)),
+              "LureCrabBait 0 > 1, PetDog.adventureCooldownStartDateTimeTicks 0 > in 0 min, "
+              "PetDog.adventureRandomizePrizeSeed 5 > -1, SoilBlock 0 > 3, waits no more");
+    Run(5);
+    EXPECT_EQ(Happened(), "closes");
+    Do(PetMenu::Adventure);
+    EXPECT_EQ(Says("Sky/Status/Text"), "Tired");
+    EXPECT_EQ(Yes(), "");
+}
+
+TEST_F(OwnPet, RisesWhenItHasGrownEnough) {
+    OpenMenu();
+    Do(PetMenu::Info);
+    EXPECT_FALSE(IsAwake("PositiveButton"));
+    Record().experienceAmount = 18'099.96;
+    Happened();
+    EXPECT_EQ(Yes(), "sends aIPlU, waits");
+    EXPECT_EQ(Hear(Answer("aIPlU", [](IPet& pet) { pet.experienceAmount = 18'100; })),
+              "notes: LEVEL UP: 6, waits no more");
+    EXPECT_FALSE(IsAwake("PositiveButton"));
+    EXPECT_EQ(Says("Level/Number"), "6");
+}
+
+TEST_F(OwnPet, IsMadeWithANameAndOfEachKindOne) {
+    const auto use = [&] {
+        for (const ItemUse* each : Entered<ItemUse>::All())
+            if (each->fits(VirtualPetDog))
+                return each->refuse(VirtualPetDog) ? "refused" : (each->act(VirtualPetDog), "");
+        return "of no use";
+    };
+    me->AddItemToInventory(InventoryKey(VirtualPetDog), 2);
+    Happened();
+    EXPECT_STREQ(use(), "");
+    EXPECT_EQ(Happened(), "opens PetCreateUI: Your new pet");
+    EXPECT_EQ(Yes(), "") << "it needs a name";
+    EXPECT_EQ(Type("Top/Name", "Rex"), "");
+    Press("Colors/All/Color 3");
+    EXPECT_EQ(Yes(), "opens PopupUI: Are you sure?");
+    EXPECT_THAT(Yes(), testing::HasSubstr("name='Rex' baseColor=2"));
+    EXPECT_EQ(Hear(Message("CeP").Add("S", false).Add("U", "me").Add(NetStrings::PickResult, 0)),
+              "opens BluePopupUI: Oops, waits no more");
+    Yes();
+    const CollectableData dog(PetDog, 1, InventoryKey(PetDog).itemType,
+                              InventoryDataFactory::SpawnDataClassForEnum(PetDog));
+    EXPECT_EQ(Hear(Message("CeP")
+                       .Add("S", true)
+                       .Add("U", "me")
+                       .Add("BlockType", VirtualPetDog)
+                       .Add(NetStrings::CollectableData, dog.GetAsBSON())),
+              "PetDog 0 > 1, VirtualPetDog 2 > 1, opens GenericClaimPopupUI: Congratulations!");
+    Yes();
+    EXPECT_STREQ(use(), "refused") << "there is one already";
+}
+
+TEST_F(OwnPet, IsTheBusinessOfItsOwner) {
+    const Vector2 place = WorldPet::Find(Id())->Center();
+    const auto wrench = [&] {
+        EXPECT_TRUE(Pets::UseWrench(place, home));
+        return Happened();
+    };
+    EXPECT_EQ(wrench(), "");
+    EXPECT_TRUE(PetMenu::Current());
+    Pets::CloseMenu();
+    EXPECT_FALSE(PetMenu::Current());
+    world->lockWorldDataHelper->playerWhoOwnsLockId = "ben";
+    EXPECT_EQ(wrench(), "LockWorld.playerWhoOwnsLockId 'me' > 'ben', opens PetInfoLiteUI: Pet");
+    Back();
+    world->SetBlock(None, home);
+    EXPECT_EQ(Happened(), "placed PetDog 1 > 0");
+    EXPECT_FALSE(Pets::UseWrench(place, home)) << "it went with its basket";
+}

@@ -1,0 +1,49 @@
+// A player before a screen, and the server's answers. Each step tells all that came of it, as one line that a test can
+// expect:
+//     EXPECT_EQ(Press("Sell"), "opens BluePopupUI: Sell for gems");
+//     EXPECT_EQ(Yes(), "sends RecycleFish IK=FishHerringSmall Amt=2, back to FishingRecyclerUI, waits");
+//     EXPECT_EQ(Hear(Message("RecycleFish").Add("S", false)), "waits no more");
+// Nothing came of it: an empty text.
+#pragma once
+#include "model/requests/Message.h"
+#include "tests/client/HudStage.h"
+
+class Played : public HudStage {
+protected:
+    Played();
+
+    // --- Steps. A piece of the topmost screen is named by its path or, when it is a button, by its text
+    std::string Show(Screen screen);
+    std::string Press(const std::string& piece);
+    std::string Type(const std::string& field, const std::string& text);
+    std::string Yes();  // to whatever asks
+    std::string No();
+    std::string Back();  // the phone's key
+    std::string Hear(const Message& message);
+    std::string Happened();  // since the last step
+
+    // --- What is seen
+    static BaseMenuUI& Menu();
+    static std::string Says(const std::string& path);          // "-" where nothing is shown
+    static std::string SaysAll(const std::string& path = "");  // and what is below it
+    static bool IsAwake(const std::string& path);              // it is shown, and can be pressed
+
+    // --- The world around the player
+    Vector2i Put(BlockType type);  // beside him
+    void OwnTheWorld();
+    void Give(BlockType type, int amount = 1, const std::shared_ptr<class InventoryItemBase>& record = nullptr);
+    void Arrives(const std::string& id, AdminStatus rank = AdminStatus::None) const;
+
+private:
+    static const Node* Find(const std::string& piece);
+    using Facts = std::map<std::string, std::string>;
+    Facts Record() const;
+    static void Note(const std::string& name, const BSONObject& record, Facts& facts);
+
+    Facts known;
+    std::vector<Screen> screens{Screen::GameplayUI};  // one over the other
+    std::string lastTitle;
+    std::vector<Ref<Node>> notes;  // that float over the screen or in the world
+    bool isWaiting = false;
+    int errors = 0;
+};

@@ -1,0 +1,237 @@
+// Races, lives and battles in players' worlds: what the server tells is seen and counted, and what owners settle asks
+// first.
+#include "client/ui/items/PlacedItemUI.h"
+#include "features/races/Races.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/Doors.h"
+#include "tests/client/RoomStage.h"
+
+using enum BlockType;
+using testing::HasSubstr;
+
+namespace {
+class RacesAndBattles : public RoomStage {
+protected:
+    // The texts of a row's pieces, one after the other.
+    static std::string Row(const std::string& path, const std::vector<const char*>& pieces) {
+        std::string text;
+        for (const char* piece : pieces) text += (text.empty() ? "" : " | ") + Says(path + "/" + piece);
+        return text;
+    }
+    static int RowCount(const std::string& path) {
+        int count = 0;
+        while (Layouts::Find(Shown().node, fmt::format("{}/Row {}", path, count + 1)) &&
+               IsSeen(fmt::format("{}/Row {}", path, count + 1)))
+            count++;
+        return count;
+    }
+    static void Open(Screen screen) {
+        ControllerHelper::rootUI->Open(screen);
+        Run(0.6f);
+    }
+    void OpenSettings(Screen screen) const {
+        PlacedItemUI::Open(screen, p);
+        Run(0.6f);
+        Sent();
+    }
+    static void Leave() {
+        CloseAll();
+        HudStage::Leave();
+    }
+};
+}  // namespace
+
+TEST_F(RacesAndBattles, LivesAreCountedUntilNoneIsLeft) {
+    EnterRoom();
+    Arrive("ben");
+    Hear(Message("UDc").Add("WDc", 3));
+    EXPECT_EQ(world->playerMaxDeathsCount, 3);
+    for (const char* who : {"me", "me", "ben"}) Hear(Message("IDc").Add("U", who));
+    EXPECT_EQ(me->deathCounter, 2);
+    EXPECT_EQ(NetworkPlayers::GetNetworkPlayerData("ben")->deathCounter, 1);
+    world->playerSpawnPoint = here + Vector2i{3, 0};  // where he came back so far
+    me->StartRaceTimer(DateTime::UtcNow().ticks);
+    Hear(Message("RDc").Add("U", "ben"));
+    EXPECT_EQ(me->deathCounter, 2);
+    Hear(Message("RDc").Add("U", "me"));
+    EXPECT_EQ(me->deathCounter, 0);
+    EXPECT_EQ(world->playerSpawnPoint, world->playerStartPosition);
+    EXPECT_EQ(me->raceStartTime.ticks, 0);
+}
+
+TEST_F(RacesAndBattles, ARacersBestTimeStandsBelowThoseOfTheBoard) {
+    Stand(ScoreBoard, "me");
+    StaticPlayer::theRealPlayername = "ANN";
+    const auto finish = [&](double milliseconds) {
+        me->StartRaceTimer(DateTime::UtcNow().ticks);
+        Hear(Message("PCFL").Add(p).Add(NetStrings::TimeSpan, milliseconds));
+        EXPECT_EQ(me->raceStartTime.ticks, 0) << "the race is over";
+    };
+    ScoreBoardResultsUI::mapPoint = p;
+    Open(Screen::ScoreBoardResultsUI);
+    EXPECT_TRUE(IsSeen("Nothing"));
+    EXPECT_FALSE(IsSeen("Own"));
+    CloseAll();
+    finish(65'000);
+    finish(61'500);
+    finish(70'000);
+
+    BSONObject scores;
+    const std::pair<const char*, double> times[] = {{"ben", 50'000}, {"cleo", 55'250}};
+    for (int i = 0; i < 2; i++) {
+        ScorePair score;
+        score.userId = times[i].first, score.raceTimeInMilliseconds = times[i].second, score.deaths = i;
+        scores.Set("R" + std::to_string(i), score.GetAsBSON());
+    }
+    const auto tell = [&](int count) {
+        scores.Set("Count", count);
+        Hear(Message("SBu").Add("SBd", scores));
+        EXPECT_THAT(Sent(), HasSubstr("ID='GSb'")) << "whose times are these?";
+        const ByteArray looks = *SimpleBSON::Dump(me->GetAsBSON());
+        Hear(Message("GSb")
+                 .Add(NetStrings::friendIDs, std::vector<std::string>{"ben", "cleo"})
+                 .Add(NetStrings::FriendRequestNames, std::vector<std::string>{"BEN", "CLEO"})
+                 .Add(NetStrings::friendPlayerDatas + std::string("0"), looks)
+                 .Add(NetStrings::friendPlayerDatas + std::string("1"), looks));
+    };
+    tell(2);
+    Open(Screen::ScoreBoardResultsUI);
+    EXPECT_FALSE(IsSeen("Nothing"));
+    const std::vector<const char*> pieces{"Place", "Name", "Time", "Deaths"};
+    EXPECT_EQ(Row("Scores/Row 1", pieces), "1. | BEN | 00:50.0 | 0");
+    EXPECT_EQ(Row("Scores/Row 2", pieces), "2. | CLEO | 00:55.2 | 1");
+    EXPECT_EQ(Row("Own", pieces), "ANN | 01:01.5 | none");
+
+    Sent();
+    for (const bool isSure : {false, true}) {
+        TapOn("Scores/Row 2/Remove");
+        EXPECT_EQ(Sent().find("RemoveScoreBoardScore"), std::string::npos) << "it asks first";
+        TapOn(isSure ? "PositiveButton" : "NegativeButton");
+        EXPECT_EQ(Sent().find("ID='RemoveScoreBoardScore' TID='cleo'") != std::string::npos, isSure);
+    }
+    tell(1);
+    EXPECT_EQ(RowCount("Scores"), 1);
+    Leave();
+}
+
+TEST_F(RacesAndBattles, ABoardOfScoresIsResetAfterAQuestionOnly) {
+    const std::pair<BlockType, const char*> boards[] = {{ScoreBoard, "ID='ResetScoreBoard'"},
+                                                        {BattleScoreBoard, "ID='ResetPvpScoreBoard'"},
+                                                        {BattleScoreBoardFaction, "ID='ResetFactionPvpScoreBoard'"}};
+    Stand(ScoreBoard, "me");
+    for (const auto& [type, request] : boards) {
+        SCOPED_TRACE(request);
+        world->SetBlock(None, p);
+        world->SetBlock(type, p);
+        OpenSettings(Screen::ItemScoreBoardUI);
+        for (const bool isSure : {false, true}) {
+            TapOn("PositiveButton");
+            EXPECT_EQ(Sent().find("Reset"), std::string::npos);
+            TapOn(isSure ? "PositiveButton" : "NegativeButton");
+            EXPECT_EQ(Sent().find(request) != std::string::npos, isSure);
+        }
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+    }
+    Leave();
+}
+
+TEST_F(RacesAndBattles, FightersAreListedTheServersWayAndTheirFactionsSideBySide) {
+    EnterRoom();
+    StaticPlayer::theRealPlayername = "ANN";
+    me->clanFaction = ClanFaction::Light, me->clanTag = "CAT";
+    Arrive("ben"), Arrive("cleo");
+    auto& ben = *const_cast<PlayerData*>(NetworkPlayers::GetNetworkPlayerData("ben"));
+    ben.clanFaction = ClanFaction::Dark, ben.clanTag = "DOG";
+    const auto tell = [](const char* id, std::vector<std::int32_t> kills) {
+        Hear(Message(id)
+                 .Add(NetStrings::friendIDs, std::vector<std::string>{"ben", "me", "gone"})
+                 .Add(NetStrings::PvpKills, kills)
+                 .Add(NetStrings::PvpDeaths, std::vector<std::int32_t>{2, 0, 1}));
+    };
+    Open(Screen::BattleScoreBoardResultsUI);
+    EXPECT_TRUE(IsSeen("Nothing"));
+    EXPECT_THAT(Sent(), HasSubstr("GPvPSb"));
+    tell("GPvPSb", {5, 3, 9});
+    EXPECT_FALSE(IsSeen("Nothing"));
+    const std::vector<const char*> pieces{"Place", "Name", "Kills", "Deaths", "Ratio"};
+    EXPECT_EQ(Row("Scores/Row 1", pieces), "1. | ben | 5 | 2 | 2.5");
+    EXPECT_EQ(Row("Scores/Row 2", pieces), "2. | ANN | 3 | 0 | 3.0");
+    EXPECT_EQ(RowCount("Scores"), 2) << "who has left is left out";
+    Run(5.2f);
+    EXPECT_THAT(Sent(), HasSubstr("GPvPSb")) << "it goes on asking";
+    tell("GPvPSb", {6, 3, 9});
+    EXPECT_EQ(Says("Scores/Row 1/Kills"), "6");
+    CloseAll();
+    Sent();
+    Run(6);
+    EXPECT_EQ(Sent().find("GPvPSb"), std::string::npos);
+
+    Open(Screen::BattleScoreBoardFactionResultsUI);
+    tell("GPvPFSb", {5, 3, 9});
+    EXPECT_EQ(Row("Sides/Light/Scores/Row 1", pieces), "1. | ANN [CAT] | 3 | 0 | 3.0");
+    EXPECT_EQ(Row("Sides/Dark/Scores/Row 1", pieces), "1. | ben [DOG] | 5 | 2 | 2.5");
+    EXPECT_EQ(Row("Sides/Dark/Total", {"Kills", "Deaths", "Ratio"}), "5 | 2 | 2.5");
+    Leave();
+}
+
+TEST_F(RacesAndBattles, WhoHasRightsBeginsABattleAndEndsItAsItIsNow) {
+    Stand(LockWorldBattle, "ben");
+    auto& lock = *As<LockData>(world->GetWorldItemData(p));
+    lock.playersWhoHaveAccessToLock = {"me;ANN"};
+    for (const bool isOn : {false, true}) {
+        lock.isBattleOn = isOn;
+        OpenSettings(Screen::RightsStartBattleUI);
+        EXPECT_EQ(Says("PositiveButton/PositiveText"), isOn ? Text("END_BATTLE") : Text("START_BATTLE") + "!");
+        // Somebody else was faster, and takes it back.
+        lock.isBattleOn = !isOn;
+        Run(0.1f);
+        EXPECT_EQ(Says("PositiveButton/PositiveText"), isOn ? Text("START_BATTLE") + "!" : Text("END_BATTLE"));
+        lock.isBattleOn = isOn;
+        Run(0.1f);
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), HasSubstr(isOn ? "=false" : "=true"));
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+    }
+    lock.playersWhoHaveAccessToLock.clear();
+    OpenSettings(Screen::RightsStartBattleUI);
+    TapOn("PositiveButton");
+    EXPECT_EQ(Sent(), "mc=0") << "he has none any more";
+    Leave();
+}
+
+// The record says how it is now; the switch, how it will be in a battle.
+TEST_F(RacesAndBattles, ABarrierIsSetForBattles) {
+    Stand(BattleBarrierBasic, "me");
+    auto& barrier = *As<IBattleBarrier>(world->GetWorldItemData(p));
+    for (const bool isOpen : {false, true}) {
+        barrier.isOpen = isOpen;
+        OpenSettings(Screen::ItemBattleBarrierUI);
+        TapOn("Form/OPEN_DURING_BATTLE/Value");
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), HasSubstr(isOpen ? "isOpen=false" : "isOpen=true"));
+    }
+    Leave();
+}
+
+TEST_F(RacesAndBattles, AWinnerIsPaidAlsoWhenTheOtherHasLeft) {
+    EnterRoom();
+    Arrive("ben");
+    const auto kill = [](const char* victim, const char* killer) {
+        Hear(Message("PK")
+                 .Add("U", victim)
+                 .Add(NetStrings::DmgDealerID, killer)
+                 .Add(NetStrings::PvpKills, 1)
+                 .Add(NetStrings::PvpDeaths, 1)
+                 .Add("XP", 20)
+                 .Add(NetStrings::GemAmount, 7));
+    };
+    me->gems = 0;
+    Changes();
+    kill("ben", "me");
+    EXPECT_EQ(Changes(), "gems 0 > 7, xpAmount 0 > 20");
+    kill("gone", "me");
+    EXPECT_EQ(Changes(), "gems 7 > 14, xpAmount 20 > 40");
+    kill("me", "ben");
+    EXPECT_EQ(Changes(), "") << "who falls gets nothing";
+    Leave();
+}

@@ -1,0 +1,66 @@
+#include "tests/client/Shown.h"
+
+#include "base/Text.h"
+#include "client/ui/framework/Rows.h"
+#include "client/ui/widgets/Figure.h"
+#include "client/ui/widgets/UISpriteAnimation.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+
+namespace {
+std::string PictureOf(const Image& image) {
+    if (!image.sprite) return {};
+    std::string name = image.sprite->name;
+    if (image.GetComponent<UISpriteAnimation>()) name.erase(name.find_last_not_of("0123456789") + 1);
+    if (image.mode >= ImageMode::FilledLeft) name += fmt::format(" {:.0f}%", image.fillAmount * 100);
+    return name;
+}
+
+std::string Describe(const Node& piece) {
+    std::string words;
+    const auto add = [&](const std::string& word) {
+        if (!word.empty()) words += (words.empty() ? "" : ", ") + word;
+    };
+    const Widget* widget = piece.rectangle->widget;
+    if (widget && widget->IsEnabled() && widget->color.a > 0.02f) {
+        if (const auto* label = dynamic_cast<const Label*>(widget); label && !label->Text().empty())
+            add('"' + label->Text() + '"');
+        if (const auto* image = dynamic_cast<const Image*>(widget)) add(PictureOf(*image));
+        if (dynamic_cast<const Figure*>(widget)) add("a figure");
+    }
+    if (const auto* button = piece.GetComponent<Button>()) add(button->interactable ? "awake" : "asleep");
+    if (const auto* slider = piece.GetComponent<Slider>()) add(fmt::format("at {}", slider->Value()));
+    return words;
+}
+
+void Collect(const Node& piece, const std::string& path, std::string& all) {
+    if (!piece.IsActiveSelf() || !piece.rectangle || piece.rectangle->alpha < 0.02f) return;
+    if (const std::string words = Describe(piece); !words.empty()) all += path + ": " + words + "\n";
+    constexpr int most = 12;  // of a long list; the others come in turn
+    int rows = piece.GetComponent<Rows>() ? most : std::numeric_limits<int>::max();
+    for (const auto& child : piece.Children())
+        if (rows-- > 0) Collect(*child, path + "/" + child->name, all);
+}
+}  // namespace
+
+std::string Shown(const Node& screen) {
+    std::string all;
+    Collect(screen, screen.name, all);
+    return all;
+}
+
+std::string Difference(const std::string& before, const std::string& now) {
+    if (before == now) return {};
+    std::multiset<std::string> gone, come;
+    for (const std::string& line : Split(before, '\n')) gone.insert(line);
+    for (const std::string& line : Split(now, '\n'))
+        if (const auto same = gone.find(line); same != gone.end())
+            gone.erase(same);
+        else
+            come.insert(line);
+    std::string all;
+    for (const std::string& line : gone) all += "\n- " + line;
+    for (const std::string& line : come) all += "\n+ " + line;
+    return all.empty() ? "the same in another order" : all;
+}

@@ -1,0 +1,14 @@
+// What a screen shows, in words: its texts, pictures and rows, what is chosen and what can be pressed. Two showings
+// that a player couldn't tell apart read alike, whatever moves in them.
+//     const std::string before = Shown(*menu.node);
+//     Tap(menu.FindGameObject("Buy"));
+//     Refuse("BuyIt");
+//     EXPECT_EQ(Shown(*menu.node), before);
+#pragma once
+#include <string>
+
+class Node;
+
+std::string Shown(const Node& screen);
+// The lines that only one of them has, "- " those of the first, "+ " those of the second.
+std::string Difference(const std::string& before, const std::string& now);

@@ -1,0 +1,141 @@
+// What players do with themselves where others see it: seats, perks, faces, and what one may know of another.
+#include "model/items/Seats.h"
+#include "model/player/InventoryRecords.h"
+#include "model/player/PerkData.h"
+#include "tests/server/TestClient.h"
+
+using enum BlockType;
+
+namespace {
+class People : public testing::Test {
+protected:
+    People() {
+        for (TestClient* client : {&anna, &ben}) {
+            client->LogIn();
+            client->Enter("MEADOW");
+        }
+        anna.Ask(), ben.Ask();
+        place = World().playerStartPosition + Vector2i(1, 1);
+    }
+    ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    Vector2i place;
+};
+}  // namespace
+
+TEST_F(People, PerksNeedALevelAndASlotAndCostCoinsToLeave) {
+    PlayerData& record = Record(anna);
+    record.xpLevel = 20;  // two slots
+    record.bc = 150;
+    record.activePerks.clear();
+    const auto ask = [&](const char* id, PerksType perk, int slot = 0) {
+        return anna.Changes(Message(id).Add("PfeT", perk).Add(NetStrings::IndexKey, slot));
+    };
+    EXPECT_EQ(ask("APerk", PerksType::Healthy), "anna: perks - > 1");
+    const BSONObject heard = ben.Await("ADP");
+    EXPECT_EQ(heard["U"].stringValue(), anna.playerId);
+    EXPECT_EQ(heard["PfeT"].int32Value(), int(PerksType::Healthy));
+    for (const auto& [why, perk, slot] : {std::tuple{"the slot is taken", PerksType::CarefulWreck, 0},
+                                          {"there is no such slot yet", PerksType::CarefulWreck, 2},
+                                          {"it needs a higher level", PerksType::HereComesThePain, 1},
+                                          {"it is active", PerksType::Healthy, 1}}) {
+        EXPECT_EQ(ask("APerk", perk, slot), "") << why;
+        EXPECT_FALSE(anna.Await("ADP")["S"].boolValue()) << why;
+    }
+    EXPECT_EQ(ask("APerk", PerksType::CarefulWreck, 1), "anna: perks 1 > 1 4");
+
+    EXPECT_EQ(ask("DPerk", PerksType::Healthy), "anna: perks 1 4 > 0 4, coins 150 > 50");
+    EXPECT_EQ(ben.Await("DPerk")["PfeT"].int32Value(), int(PerksType::Healthy));
+    EXPECT_EQ(ask("DPerk", PerksType::Healthy), "") << "it is gone";
+    EXPECT_EQ(ask("DPerk", PerksType::CarefulWreck), "") << "too dear";
+    record.clanId = 1, record.clanMemberRank = ClanMemberRank::Member;
+    record.currentClanLevel = record.clanMemberLevel = 10;
+    EXPECT_EQ(ask("DPerk", PerksType::CarefulWreck), "anna: perks 0 4 > 0 0") << "free for members of a great clan";
+}
+
+TEST_F(People, WearOnlyWhatTheyHoldAndTheOthersSeeIt) {
+    const InventoryKey cap(HatCapBlue);
+    const Message dress = Message("WeOwC").Add("hBlock", HatCapBlue),
+                  undress = Message("WeOwU").Add("hBlock", HatCapBlue);
+    Record(anna).hotSpotsBlockTypes[AnimationHotSpots::Hat] = None;
+    Record(anna).inventory.Remove(cap);
+    EXPECT_EQ(anna.Changes(dress), "");
+    EXPECT_EQ(anna.Await("CWeOwC")[NetStrings::ResetHotSpots].int32ListValue(),
+              std::vector({int(AnimationHotSpots::Hat)}));
+    server.server->OpenAccount("anna")->Add(cap, 1);
+    EXPECT_EQ(anna.Changes(dress), "anna: Hat None > HatCapBlue");
+    EXPECT_EQ(ben.Await("WeOwC")["U"].stringValue(), anna.playerId);
+    EXPECT_EQ(anna.Changes(undress), "anna: Hat HatCapBlue > None");
+    EXPECT_EQ(ben.Await("WeOwU")["hBlock"].int32Value(), int(HatCapBlue));
+    const int item = InventoryKey::InventoryKeyToInt(cap);
+    EXPECT_EQ(anna.Changes(Message("BUp").Add(NetStrings::BeltItem, item)), fmt::format("anna: belt1 1 > {}", item));
+}
+
+TEST_F(People, ShowWhatTheyAreBusyWithAndHowFarTheyHaveCome) {
+    anna.Ask({Message("PSicU").Add(NetStrings::StatusIcon, 3), Message("PSicU").Add(NetStrings::StatusIcon, 5),
+              Message("PSicU").Add(NetStrings::StatusIcon, -1)});
+    EXPECT_EQ(ben.Await("PSicU")[NetStrings::StatusIcon].int32Value(), 3);
+    EXPECT_THAT(ben.Ask(), testing::IsEmpty()) << "there are no others";
+    ben.Enter("HILL");
+    ben.Enter("MEADOW");
+    EXPECT_EQ(server.server->FindSession(anna.playerId)->statusIcon, 3) << "who comes later sees it, too";
+
+    Record(anna).xpLevel = 20;
+    EXPECT_EQ(ben.Ask(Message("QPl").Add("U", anna.playerId), "QPl")[NetStrings::XPLevelIDKey].int32Value(), 20);
+    EXPECT_FALSE(ben.Ask(Message("QPl").Add("U", "nobody"), "QPl").ContainsKey("U"));
+    PlayerData& record = Record(anna);
+    record.IncreaseVipTime(30);
+    record.clanId = 1, record.clanMemberRank = ClanMemberRank::Member;
+    record.clanName = "Cats", record.clanTag = "CAT";
+    server.server->OpenAccount("anna")->Add(InventoryKey(FamiliarCrow2A), 1);
+    server.server->OpenAccount("anna")->Call(FamiliarCrow2A);
+    record.GetFamiliarData(FamiliarCrow2A)->name = "Kra";
+    // How far she has come; her clan; her familiar; the rest is for staff.
+    EXPECT_THAT(ben.Ask(Message("QPi").Add("U", anna.playerId), "QPi")[NetStrings::QueryResult].stringListValue(),
+                testing::ElementsAre("20", "1", "VIP", "30 days", "0", "0", "Cats", "CAT", "", "0",
+                                     std::to_string(int(ClanMemberRank::Member)), "Kra",
+                                     std::to_string(int(FamiliarCrow2A)), "0 days", "1", "", "", "", "", "", ""));
+}
+
+TEST_F(People, ASeatIsForOneAndFreeOnceHeHasGone) {
+    World().SetBlock(Outhouse, place);
+    const auto* seat = As<IReservedPosition>(World().GetWorldItemData(place));
+    const auto stand = [&](TestClient& client, Vector2i p) {
+        server.server->FindSession(client.playerId)->position = {float(p.x) * 0.32f, float(p.y) * 0.32f - 0.16f};
+    };
+    const auto sit = [&](TestClient& client, bool isIn) {
+        IReservedPosition wanted = *seat;
+        wanted.isPlayerIn = wanted.isClosed = wanted.isAnimationOn = isIn;
+        client.Ask(Message("RpUo").Add(place).Add(wanted), "RpUo");
+        return seat->playerId == client.playerId;
+    };
+    for (TestClient* each : {&anna, &ben}) stand(*each, place);
+    EXPECT_TRUE(sit(anna, true));
+    EXPECT_TRUE(seat->isPlayerIn && seat->isClosed && seat->isAnimationOn);
+    EXPECT_EQ(ben.Await("RpUo")["WiB"]["playerId"].stringValue(), anna.playerId);
+    EXPECT_FALSE(sit(ben, true));
+    EXPECT_FALSE(sit(ben, false)) << "nor does he open the door";
+    EXPECT_TRUE(seat->isPlayerIn && seat->isClosed);
+    sit(anna, false);
+    EXPECT_TRUE(!seat->isPlayerIn && !seat->isClosed && seat->playerId.empty());
+
+    // Who doesn't say that he leaves.
+    EXPECT_TRUE(sit(ben, true));
+    stand(ben, place + Vector2i(9, 0));
+    EXPECT_TRUE(sit(anna, true));
+    anna.Ask(Message("LW"), "LW");
+    stand(ben, place);
+    EXPECT_TRUE(sit(ben, true));
+}
+
+TEST_F(People, AnElectricChairKillsWhoeverSitsDown) {
+    World().SetBlock(ElectricChair, place);
+    BSONObject wanted = World().GetWorldItemData(place)->GetAsBSON();
+    wanted.Set("isPlayerIn", true);
+    const BSONObject death = anna.Ask(Message("RpUo").Add(place).Add("WiB", wanted), "UD");
+    EXPECT_EQ(death["U"].stringValue(), anna.playerId);
+    EXPECT_EQ(death["DBl"].int32Value(), int(ElectricChair));
+}

@@ -1,0 +1,116 @@
+// Which worlds one gets into, what a new one costs, and the menu's lists of them.
+#include "model/config/Limits.h"
+#include "model/config/rules/Prices.h"
+#include "model/items/Portals.h"
+#include "model/transport/SessionState.h"
+#include "tests/server/TestClient.h"
+
+using enum BlockType;
+
+namespace {
+class Worlds : public testing::Test {
+protected:
+    Worlds() { ann.LogIn(); }
+    PlayerData& Record() { return server.server->OpenAccount("ann")->record; }
+    static std::string No(WorldJoinResult reason) { return fmt::format("refused: {}", int(reason)); }
+    // The name of the world, or why not.
+    static std::string Joins(TestClient& client, const Message& request) {
+        const BSONObject answer = client.Ask(request, "TTjW");
+        const auto result = WorldJoinResult(answer["JR"].int32Value());
+        return result == WorldJoinResult::Ok ? answer["WN"].stringValue() : No(result);
+    }
+    static std::string Listed(TestClient& client, const char* id) {
+        const BSONObject list = client.Ask(Message(id), id);
+        const auto names = list["W"].stringListValue();
+        const auto counts = list["Ct"].int32ListValue();
+        std::string text;
+        for (std::size_t i = 0; i < names.size(); i++) text += fmt::format("{} {} ", names[i], counts[i]);
+        return text;
+    }
+
+    TestServer server;
+    TestClient ann{server, "ann"};
+};
+}  // namespace
+
+TEST_F(Worlds, OfARareKindCostGemsOnce) {
+    const int price = ConfigData::GetBiomeGenerationPrice(BasicWorldBiome::Winter);
+    const auto enter = [&](const char* name) {
+        ann.Ask({Message("LW")});
+        return ann.Ask(Message("TTjW").Add("W", name).Add(NetStrings::WorldBiome, BasicWorldBiome::Winter), "TTjW");
+    };
+    const auto kind = [&](const char* name) { return server.server->FindRoom(name)->world.worldBackground; };
+    Record().gems = price;
+    EXPECT_EQ(BasicWorldBiome(enter("SNOW")[NetStrings::WorldBiome].int32Value()), BasicWorldBiome::Winter);
+    EXPECT_EQ(Record().gems, 0);
+    EXPECT_FALSE(enter("SNOW").ContainsKey(NetStrings::WorldBiome)) << "the client would pay again";
+    Record().gems = price - 1;
+    EXPECT_EQ(BasicWorldBiome(enter("GRASS")[NetStrings::WorldBiome].int32Value()), BasicWorldBiome::Forest);
+    EXPECT_EQ(Record().gems, price - 1);
+    EXPECT_NE(kind("SNOW"), kind("GRASS"));
+}
+
+TEST_F(Worlds, APortalLeadsWhereTheServerKnowsItLeads) {
+    ann.Enter("MEADOW");
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const Vector2i near = world.playerStartPosition + Vector2i{1, 0}, far = near + Vector2i{9, 0};
+    for (const Vector2i p : {near, far}) {
+        world.SetBlock(None, p);
+        world.SetBlock(Portal, p);
+        As<IPortal>(world.GetWorldItemData(p))->targetWorldID = "HILL";
+    }
+    IPortal forged = *As<IPortal>(world.GetWorldItemData(near));
+    forged.targetWorldID = "ELSEWHERE";
+    EXPECT_EQ(Joins(ann, Message("TTJWC").Add(forged).Add(far)), No(WorldJoinResult::NotValidWorldName));
+    EXPECT_EQ(Joins(ann, Message("TTJWC").Add(forged).Add(near + Vector2i{0, 1})),
+              No(WorldJoinResult::NotValidWorldName))
+        << "there is none";
+    EXPECT_EQ(Joins(ann, Message("TTJWC").Add(forged).Add(near)), "HILL");
+}
+
+TEST_F(Worlds, ChanceLeadsToOthersAndNeverIntoAClosedWorld) {
+    TestClient ben{server, "ben"};
+    ben.LogIn();
+    server.server->Document("closed", "worlds").content.Set("CLOSED", true);
+    EXPECT_EQ(Joins(ben, Message("TTJWR")), No(WorldJoinResult::WorldUnavailable)) << "nobody has built any yet";
+    Record().playerAdminStatus = AdminStatus::Moderator;
+    ann.Enter("CLOSED");
+    EXPECT_EQ(Joins(ben, Message("TTJWR")), No(WorldJoinResult::WorldUnavailable));
+    ann.Enter("MEADOW");
+    EXPECT_EQ(Joins(ben, Message("TTJWR")), "MEADOW");
+}
+
+TEST_F(Worlds, AreFullWithFifty) {
+    ann.Enter("MEADOW");
+    Room& room = *server.server->FindRoom("MEADOW");
+    TestClient ben{server, "ben"};
+    ben.LogIn();
+    Session* one = room.players.at(0);
+    room.players.resize(50, one);
+    EXPECT_EQ(Joins(ben, Message("TTjW").Add("W", "MEADOW")), No(WorldJoinResult::TooManyPlayersInWorld));
+    room.players.resize(49);
+    EXPECT_EQ(Joins(ben, Message("TTjW").Add("W", "MEADOW")), "MEADOW");
+    room.players = {one, server.server->FindSession(ben.playerId)};
+}
+
+TEST_F(Worlds, AreListedWithWhoIsThere) {
+    TestClient ben{server, "ben"};
+    ben.LogIn();
+    for (const char* name : {"ONE", "TWO", "ONE"}) ann.Enter(name);
+    ben.Enter("ONE");
+    EXPECT_EQ(Listed(ann, "GRW"), "ONE 2 TWO 0 ");
+    EXPECT_EQ(Listed(ben, "GRW"), "ONE 2 ");
+    EXPECT_EQ(Listed(ann, "GAW"), "ONE 2 ");
+
+    ann.Ask({Message("SetFavoriteWorld"), Message("SetFavoriteWorld")});
+    EXPECT_EQ(Listed(ann, "GFW"), "ONE 2 ");
+    ann.Enter("TWO");
+    ann.Ask({Message("SetFavoriteWorld")});
+    EXPECT_EQ(Listed(ann, "GFW"), "ONE 1 TWO 1 ");
+    ann.Ask({Message("RemoveFavoriteWorld")});
+    EXPECT_EQ(Listed(ann, "GFW"), "ONE 1 ");
+
+    Record().favoriteWorldList.resize(ConfigData::favoriteWorldListMaxCount, "ONE");
+    EXPECT_EQ(ann.Changes(Message("SetFavoriteWorld")), "");
+    EXPECT_FALSE(ann.Await("SetFavoriteWorld")["S"].boolValue());
+}
