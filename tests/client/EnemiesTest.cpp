@@ -148,13 +148,24 @@ TEST_F(EnemiesOnScreen, ASwarmHurtsOnceASecondAlsoWhoStrikesBack) {
 }
 
 TEST_F(EnemiesOnScreen, ABurstThrowsWhoStandsNear) {
-    const float before = player->node->Position().x;
-    Spawn(1, AIEnemyType::SelfDestructCannon, Does::DyingStationary, 0, {1, 0});
-    Run(1);
-    EXPECT_EQ(Sent("TDmgAI"), 0);
-    Run(0.8f);
-    EXPECT_EQ(Sent("TDmgAI"), 1);
-    EXPECT_LT(player->node->Position().x, before - 0.3f) << "by a tile at least";
+    for (const AIEnemyType type : {AIEnemyType::SelfDestructCannon, AIEnemyType::Gassy}) {
+        SCOPED_TRACE(NameOf(type));
+        for (const float apart : {4.f, 1.f}) {
+            player->ResetFunctionalityLocal(here, false);
+            Run(2.5f);
+            const float before = player->node->Position().x;
+            Spawn(1, type, Does::DyingStationary, 0, {apart, 0});
+            Run(0.5f);
+            EXPECT_EQ(Sent("TDmgAI"), 0);
+            Run(2);
+            const bool isNear = apart < 2;
+            EXPECT_EQ(Sent("TDmgAI"), isNear);
+            EXPECT_EQ(player->node->Position().x < before - 0.3f, isNear) << "by a tile at least";
+            EXPECT_EQ(player->playerPoisonedCooldown > 0, isNear && type == AIEnemyType::Gassy);
+            Tell({.id = 1, .command = CreatureCommand::Death});
+            Run(1);
+        }
+    }
 }
 
 TEST_F(EnemiesOnScreen, WhoComesBackSeesOnlyWhatHeIsTold) {

@@ -1,6 +1,7 @@
 // What the server says of events and puzzles may come late, twice, or when its player has gone: it is booked once.
 #include "client/session/NetworkClient.h"
 #include "client/ui/popups/Ask.h"
+#include "engine/ui/LayoutFile.h"
 #include "features/events/Events.h"
 #include "model/data/SlidingPuzzle.h"
 #include "model/requests/Message.h"
@@ -79,6 +80,38 @@ TEST_F(EventAnswers, APuzzleBeginsAndEndsOnce) {
     EXPECT_EQ(Top(), Screen::BluePopupUI);
     EXPECT_EQ(ClosePopups(), 1);
     EXPECT_EQ(me->GetCount(fossil), 3);
+}
+
+TEST_F(EventAnswers, ATileSlidesOnceAndToGiveUpIsAQuestion) {
+    EnterWithFossils(2);
+    OpenPuzzle();
+    Hear(Dealt());
+    OutgoingMessages::Open();
+    Sent();
+    const auto part = [](const char* path) {
+        return Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Top())->node, path);
+    };
+    // Only what lies beside the hole moves; the server hears which place.
+    Tap(part("Board/Tile1"));
+    EXPECT_EQ(Sent().find("ID='MGA'"), std::string::npos);
+    Tap(part("Board/Tile8"));
+    EXPECT_NE(Sent().find("ID='MGA'"), std::string::npos);
+    for (const bool isSure : {false, true}) {
+        Tap(part("NegativeButton"));
+        ASSERT_NE(Top(), Screen::ArchaeologyGameUI);
+        EXPECT_EQ(Sent().find("ID='MGSp'"), std::string::npos) << "it asks first";
+        Tap(part(isSure ? "PositiveButton" : "NegativeButton"));
+        EXPECT_EQ(Sent().find("ID='MGSp'") != std::string::npos, isSure);
+    }
+    Hear(Game("MGSp").Add("MGA", MiniGameActionResult::Cancelled).Add(dust).Add("Amt", 10));
+    EXPECT_EQ(me->GetCount(dust), 10);
+    EXPECT_EQ(ClosePopups(), 1);
+
+    // Before the start nothing is lost.
+    OpenPuzzle();
+    Tap(part("NegativeButton"));
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+    EXPECT_EQ(me->GetCount(fossil), 1);
 }
 
 TEST_F(EventAnswers, WhoHasLeftGetsThePrizeAllTheSame) {

@@ -9,6 +9,7 @@
 #include "client/account/ui/MainMenuAccountPopup.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageTable.h"
+#include "client/session/NetworkClient.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/framework/Proofreading.h"
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
@@ -22,6 +23,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
+#include "features/events/Events.h"
 #include "features/shop/Shop.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Device.h"
@@ -639,4 +641,55 @@ TEST_F(MainMenu, TheLoungeMovesThePlanetsTogether) {
         EXPECT_NEAR(Piece(OnPage("Planets/MyWorlds")).LocalPosition().x, withLounge ? 733 : 741, 1);
         EXPECT_THAT(Proofread(&Piece(OnPage("Planets"))), IsEmpty());
     }
+}
+
+// --- Special events
+
+// A shortcut into its world, and a badge until all that is new has been read.
+TEST_F(MainMenu, ARunningEventIsNewUntilItIsReadAndGoneWhenItIsOver) {
+    const std::string first = OnPage("TopRight/EventWorld1"), second = OnPage("TopRight/EventWorld2"),
+                      badge = OnPage("TopLeft/Events/New");
+    const auto tell = [](const std::vector<WorldRandomEventType>& events) {
+        Worlds().node->GetComponent<MainMenuSpecialEventData>()->QueryForCurrentEvents();
+        BSONObject news;
+        news.Set("ID", "WREU");
+        std::vector<std::int32_t> types;
+        for (const WorldRandomEventType each : events) types.push_back(int(each));
+        news.Set("WREgA", types);
+        news.Set("T", std::vector<std::int64_t>(types.size(), BrindleTime::Get().AddSeconds(3700).ticks));
+        MessageTable::Find("WREU")->handle(news);
+        Settle(0.3f);
+    };
+    Open();
+    Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+    EXPECT_FALSE(Piece(first).IsActive());
+    tell({WorldRandomEventType::CommissionEvent, WorldRandomEventType::Summer});
+    EXPECT_TRUE(Piece(first).IsActive());
+    EXPECT_FALSE(Piece(second).IsActive()) << "only one has a world";
+    EXPECT_TRUE(Piece(badge).IsActive());
+
+    Tap(OnPage("TopLeft/Events"));
+    ASSERT_TRUE(IsShown(Screen::MainMenuWorldsSubMenuEvents));
+    const std::string list = "ContentArea/MainMenuWorldsSubMenuEvents/";
+    const Node* rows = Piece(list + "List/Row 1").Parent();
+    for (std::size_t i = 0; i < rows->Children().size(); i++) {  // also those that one has to scroll to
+        Node* row = rows->Children()[i].get();
+        if (!row->IsActive()) continue;
+        row->GetComponent<Button>()->clicked.Call();
+        Settle(0.1f);
+        EXPECT_EQ(Piece(list + "Detail/Name").GetComponent<Label>()->Text(),
+                  BaseMenuUI::FindComponent<Label>(row, "Name")->Text());
+    }
+    Press(Key::Escape);
+    Settle();
+    EXPECT_FALSE(Piece(badge).IsActive());
+
+    tell({});
+    EXPECT_FALSE(Piece(first).IsActive());
+    tell({WorldRandomEventType::Summer});
+    Sent();
+    Tap(first);
+    EXPECT_THAT(Sent(), testing::Contains(testing::HasSubstr("TTjW")));
+    StaticPlayer::currentWorldRandomEvents.clear();
+    StaticPlayer::currentWorldRandomEventEndTimes.clear();
 }

@@ -292,7 +292,7 @@ Played::Facts Played::Record() const {
     for (const Inventory::Slot& slot : me->inventory.Slots()) facts[NameOfItem(slot.key)] = std::to_string(slot.amount);
     Note("", me->GetAsBSON(), facts);
     for (const auto& [item, data] : me->inventoryData) Note(NameOfItem(item), data->GetAsBSON(), facts);
-    world->ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+    world->ForEachWorldItem([&](Vector2i, const WorldItem& item) {
         const std::string name(NameOf(item->blockType));
         facts["placed " + name] = "1";
         Note(name, item->GetAsBSON(), facts);

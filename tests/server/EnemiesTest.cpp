@@ -290,6 +290,10 @@ TEST_F(EnemyServer, ASpawnerKeepsOneOfTheChosenAlive) {
     spawner->offsetX = 0;
     RunClocks(20);
     EXPECT_EQ(living(), 1u);
+    spawner->possibleAIEnemyTypes = {int(Bat)};  // its owner wants another one
+    RunClocks(1);
+    ASSERT_EQ(living(), 1u);
+    EXPECT_EQ(All().All().begin()->second.body.enemyType, Bat);
     World().SetBlock(BlockType::None, {30, 15});
     RunClocks(1);
     EXPECT_EQ(living(), 0u);

@@ -165,10 +165,9 @@ TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
     Session& session = *server.server->FindSession(ann.playerId);
     Room& mine = *session.room;
     std::map<int, int> told;  // by event
-    BSONObject last;
     const auto listen = [&] {
         for (const BSONObject& each : ann.Ask())
-            if (each["ID"].stringValue() == "SWD") last = each, told[each["SWDe"].int32Value()]++;
+            if (each["ID"].stringValue() == "SWD") told[each["SWDe"].int32Value()]++;
     };
     while (ann.Await("SWD")["SWDe"].int32Value() != 2) {
     }
@@ -190,6 +189,37 @@ TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
     EXPECT_GE(mine.world.collectables.size(), 1u);
 
     StandAt(mine.world.GetFirstMapPointOfBlockType(PortalMineExit).value());
-    ann.Ask({Message("GMExit").Add(Vector2i{1, 1})});
-    listen();
+    const BSONObject end = ann.Ask(Message("GMExit").Add(Vector2i{1, 1}), "SWD");
+    const BSONObject loot(end[NetStrings::CollectableDataList]);
+    EXPECT_EQ(loot["Ct"].int32Value(), 1);
+    EXPECT_EQ(CollectableData(BSONObject(loot["C0"])).amount, 31);
+}
+
+TEST_F(Mines, APickaxeBecomesABetterOneForAllThatItTakes) {
+    PlayerData& record = account.record;
+    const InventoryKey old(WeaponPickaxeCrappy), shoe(MiningIngredientShoe), can(MiningIngredientTinCan);
+    const Message upgrade = Message("CraftMiningPickaxeUpgrade").Add(old);
+    const struct {
+        const char* why;
+        int pickaxes, shoes, cans, gems;
+    } refusals[] = {{"no pickaxe", 0, 5, 3, 500},
+                    {"a shoe is missing", 1, 4, 3, 500},
+                    {"a can is missing", 1, 5, 2, 500},
+                    {"a gem is missing", 1, 5, 3, 499}};
+    const auto hold = [&](int pickaxes, int shoes, int cans, int gems) {
+        record.inventory.Remove(old), record.inventory.Remove(InventoryKey(WeaponPickaxeFlimsy));
+        if (pickaxes) account.Add(old, pickaxes);
+        record.inventory.Set(shoe, std::int16_t(shoes)), record.inventory.Set(can, std::int16_t(cans));
+        record.gems = gems;
+    };
+    for (const auto& [why, pickaxes, shoes, cans, gems] : refusals) {
+        hold(pickaxes, shoes, cans, gems);
+        EXPECT_EQ(ann.Changes(upgrade), "") << why;
+    }
+    hold(1, 6, 3, 500);
+    EXPECT_EQ(ann.Changes(upgrade),
+              "ann: gems 500 > 0, MiningIngredientShoe 6 > 1, MiningIngredientTinCan 3 > 0, WeaponPickaxeCrappy 1 > 0, "
+              "WeaponPickaxeFlimsy 0 > 1");
+    EXPECT_EQ(record.GetItemDurability(InventoryKey(WeaponPickaxeFlimsy)),
+              ConfigData::GetBlockDurability(WeaponPickaxeFlimsy));
 }

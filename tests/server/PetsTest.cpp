@@ -325,6 +325,8 @@ TEST(Pets, BringHomeWhatTheSeedSays) {
     EXPECT_EQ(given, int(finds.size()));
     EXPECT_EQ(countAll(), before + given);
     EXPECT_FALSE(home.IsDone("aIPcAp")) << "it is theirs already";
+    home.Calm();
+    EXPECT_FALSE(home.IsDone("aIPSA")) << "it rests";
 }
 
 TEST(Pets, FreezeForGemsAndThawAlsoWhileReadyToRise) {

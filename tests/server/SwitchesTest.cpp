@@ -63,10 +63,20 @@ TEST_F(Switches, ARefusedWireComesWithItsReason) {
     }
     EXPECT_FALSE(anna.Ask(wire, "WiC").ContainsKey("S"));
     EXPECT_TRUE(World().GetWiringItemData(lamp));
+    const auto whyNot = [](TestClient& client, const char* id, std::vector<Vector2i> ends) {
+        const BSONObject answer = client.Ask(Message(id).Add(ends), id);
+        return answer.ContainsKey("ER") ? answer["ER"].stringValue() : "";
+    };
+    const Vector2i far = place + Vector2i(20, 0);
+    EXPECT_EQ(whyNot(anna, "WiC", {place, lamp}), "WIRING_NO_INPUTS") << "it is there";
+    EXPECT_EQ(whyNot(anna, "WiC", {place, far}), "WIRING_TOO_FAR");
+    EXPECT_EQ(whyNot(ben, "WiD", {place, lamp}), "NO_RIGHTS_TO_DO_THAT");
+    EXPECT_EQ(whyNot(anna, "WiD", {place, lamp}), "");
+    EXPECT_EQ(whyNot(anna, "WiD", {place, lamp}), "WIRING_NOT_CONNECTED");
 }
 
-// A minute a letter. Gates wait one minute and a half, timers pause for half a minute.
-TEST_F(Switches, TimedGatesAndButtonsKeepTheServersTime) {
+// A minute a letter. Gates wait one minute and a half, timers pause for as long.
+TEST_F(Switches, TimedGatesKeepTheServersTime) {
     const struct {
         BlockType gate;
         const char *lever, *door;
@@ -75,7 +85,7 @@ TEST_F(Switches, TimedGatesAndButtonsKeepTheServersTime) {
                  {WiringLogicGateSIGNALHOLDER, "_####_#_#____",  //
                   /*                        */ "_##___####___"},
                  {WiringLogicGateTIMER, "_######__##__",  //
-                  /*                 */ "_##_##___##__"}};
+                  /*                 */ "_##__##__##__"}};
     const Vector2i door = place + Vector2i(1, 0);
     const DateTime begin = BrindleTime::Get();
     for (const auto& [gate, lever, expected] : cases) {
@@ -85,7 +95,7 @@ TEST_F(Switches, TimedGatesAndButtonsKeepTheServersTime) {
         World().SetBlock(Door, door);
         const Vector2i middle = place + Vector2i(0, 1);
         World().SetBlock(gate, middle, LayerType::Wiring);
-        const Message duration = Message("WirU").Add(middle).Add("w1", 90.0).Add("w2", 30.0);
+        const Message duration = Message("WirU").Add(middle).Add("w1", 90.0).Add("w2", 90.0);
         anna.Ask({duration});
         ben.Ask({Message("WirU").Add(middle).Add("w1", 1.0).Add("w2", 1.0)});  // it isn't his
         for (const auto& ends : {std::vector{place, middle}, {middle, door}})
@@ -106,6 +116,53 @@ TEST_F(Switches, TimedGatesAndButtonsKeepTheServersTime) {
         World().SetBlock(None, middle, LayerType::Wiring);
     }
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
+TEST_F(Switches, AButtonJumpsBackForAll) {
+    const Vector2i door = place + Vector2i(1, 0);
+    World().SetBlock(None, door);
+    World().SetBlock(Door, door);
+    World().SetBlock(WiringTriggerButton, place);
+    EXPECT_FALSE(anna.Ask(Message("WiC").Add(std::vector{place, door}), "WiC").ContainsKey("S"));
+    const auto isOpen = [&] { return !As<IDoor>(World().GetWorldItemData(door))->isLocked; };
+    const DateTime begin = BrindleTime::Get();
+    for (int minute = 0; minute < 4; minute += 2) {
+        BSONObject pressed = World().GetWorldItemData(place)->GetAsBSON();
+        pressed.Set("animOn", true);
+        anna.Ask(Message("WiT").Add("WiB", pressed).Add(place), "WiT");
+        EXPECT_TRUE(isOpen());
+        EXPECT_TRUE(ben.Await("WiT")["WiB"]["animOn"].boolValue());
+        RoomClock::RunAll(*server.server->FindRoom("MEADOW"));
+        BrindleTime::SetTimeOffset(begin.AddSeconds(60 * (minute + 1)), 0, 0);
+        EXPECT_FALSE(ben.Await("WiT")["WiB"]["animOn"].boolValue());
+        EXPECT_FALSE(isOpen());
+    }
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
+TEST_F(Switches, ARandomizerOpensOneDoorAtATime) {
+    const Vector2i gate = place + Vector2i(0, 1), doors[] = {place + Vector2i(1, 0), place + Vector2i(1, 1)};
+    World().SetBlock(WiringTriggerLever, place);
+    World().SetBlock(WiringLogicGateRANDOMIZER, gate, LayerType::Wiring);
+    World().ConnectWiringItemsLocally(place, gate);
+    for (const Vector2i door : doors) {
+        World().SetBlock(None, door);
+        World().SetBlock(Door, door);
+        World().ConnectWiringItemsLocally(gate, door);
+    }
+    std::set<int> opened;
+    const WorldItem lever = World().GetWorldItemData(place);
+    for (int pull = 0; pull < 80; pull++) {
+        lever->isAnimationOn = pull % 2 == 0;
+        World().EvaluateWiringItemEffect(place, World().GetWiringOutputState(place),
+                                         WiringConfigData::EvaluationType::Trigger);
+        RoomClock::RunAll(*server.server->FindRoom("MEADOW"));
+        int open = 0;
+        for (int i = 0; i < 2; i++)
+            if (!As<IDoor>(World().GetWorldItemData(doors[i]))->isLocked) opened.insert(i), open++;
+        EXPECT_EQ(open, pull % 2 == 0);
+    }
+    EXPECT_EQ(opened.size(), 2u);
 }
 
 TEST_F(Switches, AThrownDiceShowsAllTheSameFace) {
