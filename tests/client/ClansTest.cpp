@@ -231,7 +231,7 @@ TEST_F(ClanScreens, LeadOnlyInTheClansWorld) {
     Press(Row(2));
     EXPECT_EQ(Press("Promote"), "opens BluePopupUI: not allowed");
     Yes();
-    Arrives("ben");
+    Arrive("ben");
     Press(Row(2));
     EXPECT_EQ(Press("Promote"), "opens BluePopupUI: Not yet");
     Yes();
@@ -288,7 +288,7 @@ TEST_F(ClanScreens, InviteWhoIsInNone) {
     ShowClan();
     EXPECT_EQ(Press(Row(4)), "opens BluePopupUI: Invite to the clan") << "nobody is here";
     Yes();
-    Arrives("dan");
+    Arrive("dan");
     EXPECT_EQ(Press(Row(4)), "opens SelectPlayerFromWorldUI: Invite to the clan");
     EXPECT_EQ(Press("List/Row 1/Tap"), "opens BluePopupUI: Are you sure?");
     EXPECT_EQ(Yes(), "sends CMInv TuID='dan', back to PlayerListsUI");

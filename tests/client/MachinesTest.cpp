@@ -227,7 +227,7 @@ TEST_F(Machines, ASpawnerKeepsWhatIsChosenAndHowOften) {
 
 TEST_F(Machines, TheWorldsMoodIsChangedByWhoAgrees) {
     Open(Screen::ItemGravityModifierUI, GravityModifier);
-    const auto high = [] { return Menu().node->Find("Form/Window/Content/SELECT/Value")->Child(3); };
+    const auto high = [] { return Shown().node->Find("Form/Window/Content/SELECT/Value")->Child(3); };
     Tap(high());
     EXPECT_EQ(No(), "closes");
     EXPECT_EQ(world->gravityMode, GravityMode::Normal);

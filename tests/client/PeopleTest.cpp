@@ -43,7 +43,7 @@ TEST_F(PeopleOnTheScreen, WhoLooksDifferentTellsItOnce) {
 }
 
 TEST_F(PeopleOnTheScreen, OthersAreAskedToLeaveByWhoMay) {
-    Arrives("tom");
+    Arrive("tom");
     const auto offers = [&](const char* id) {
         People::ShowActions(id, "Tom", NetworkPlayers::GetNetworkPlayerData(id));
         Happened();
@@ -90,7 +90,7 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
 
 TEST_F(PeopleOnTheScreen, AWorldIsTradedWithWhoIsHereAndOldEnough) {
     OwnTheWorld();
-    Arrives("tom");
+    Arrive("tom");
     std::string chosen;
     const auto choose = [&] {
         People::SelectForWorldTrade(here + Vector2i{-2, 0}, [&](const std::string& id) { chosen = id; });
@@ -109,8 +109,8 @@ TEST_F(PeopleOnTheScreen, TheOwnerStandsFirstAmongThosePresent) {
     OwnTheWorld();
     world->lockWorldDataHelper->playerWhoOwnsLockId = "zoe";
     world->lockWorldDataHelper->playersWhoHaveAccessToLock = {"tom;TOM"};
-    for (const char* id : {"ann", "tom", "zoe"}) Arrives(id);
-    Arrives("mod", AdminStatus::Moderator);
+    for (const char* id : {"ann", "tom", "zoe"}) Arrive(id);
+    Arrive("mod", 3, AdminStatus::Moderator);
     Show(Screen::PlayerListsUI);
     Press("Tabs/Tab 1");
     EXPECT_EQ(SaysAll("Body/WorldPlayersTab/List"), "zoe | (Owner) | tom | (Full rights) | mod | (Moderator) | ann");

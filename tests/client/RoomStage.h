@@ -50,7 +50,7 @@ protected:
         return all;
     }
     // Somebody comes, and stands a few tiles away.
-    void Arrive(const std::string& id, int aside = 3) const {
+    void Arrive(const std::string& id, int aside = 3, AdminStatus rank = AdminStatus::None) const {
         const Vector2 place = WorldController::ConvertPlayerMapPointToWorldPoint(here + Vector2i{aside, 0});
         std::vector<std::int32_t> worn;
         for (const BlockType type : PlayerData::DefaultLook()) worn.push_back(std::int32_t(type));
@@ -60,6 +60,7 @@ protected:
                  .Add("x", double(place.x))
                  .Add("y", double(place.y))
                  .Add("spots", worn)
+                 .Add("pAS", rank)
                  .Add("Gnd", 0)
                  .Add("Ctry", 0)
                  .Add("IsVIP", false)

@@ -22,14 +22,14 @@ protected:
 }  // namespace
 
 TEST_F(StaffTools, OnlyVisitorsWhoAreStillThereAreKicked) {
-    for (const char* id : {"ann", "ben", "cid", "dan"}) Arrives(id);
-    Arrives("mod", AdminStatus::Moderator);
+    for (const char* id : {"ann", "ben", "cid", "dan"}) Arrive(id);
+    Arrive("mod", 3, AdminStatus::Moderator);
     const Node* list = Open(Screen::AdminToolsKickPlayerUI);
     const Node* all = list->Find("All");
     Tap(all);
     Tap(list->Find("Halves/People/Window/Content/Row 2/Tap"));  // not ben
     Hear(Message("PL").Add("U", "cid"));
-    Arrives("eve");
+    Arrive("eve");
     Run(3.5f);
     EXPECT_EQ(Press("PositiveButton"), "sends KPl U='ann', sends KPl U='dan', closes");
 
@@ -55,7 +55,7 @@ TEST_F(StaffTools, TwoHundredReportsAreReadAsWritten) {
 }
 
 TEST_F(StaffTools, WhoCancelsAQuestionStillHasHisChoice) {
-    for (const char* id : {"ann", "ben"}) Arrives(id);
+    for (const char* id : {"ann", "ben"}) Arrive(id);
     const Node* list = Open(Screen::AdminToolsBanPlayerFromGameUI);
     RootUI& screens = *ControllerHelper::rootUI;
     const auto tapIn = [&](Screen screen, const char* path) {
@@ -81,7 +81,7 @@ TEST_F(StaffTools, WhoCancelsAQuestionStillHasHisChoice) {
 }
 
 TEST_F(StaffTools, AWarningGoesToAllWhoWereChosen) {
-    for (const char* id : {"ann", "ben", "cid"}) Arrives(id);
+    for (const char* id : {"ann", "ben", "cid"}) Arrive(id);
     Show(Screen::AdminToolsUI);
     EXPECT_EQ(Press("Give a warning"), "opens AdminToolsWarnPlayerUI: Give a warning");
     Press("Halves/People/Row 1/Tap");
@@ -98,7 +98,7 @@ TEST_F(StaffTools, AWarningGoesToAllWhoWereChosen) {
 }
 
 TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
-    for (const char* id : {"ann", "ben"}) Arrives(id);
+    for (const char* id : {"ann", "ben"}) Arrive(id);
     Show(Screen::AdminToolsKickPlayerUI);
     EXPECT_EQ(Press("Halves/People/Row 1/Tap"), "sends QPi U='ann'");
     const auto facts = [](const char* age) {
@@ -123,7 +123,7 @@ TEST_F(StaffTools, TheHolderOfALockKicksAndBans) {
     me->playerAdminStatus = AdminStatus::None;
     OwnTheWorld();
     world->lockWorldDataHelper->playersWhoHaveAccessToLock = {"ann;ANN"};
-    for (const char* id : {"ann", "ben", "cid", "dan"}) Arrives(id);
+    for (const char* id : {"ann", "ben", "cid", "dan"}) Arrive(id);
     const auto open = [&] {
         PlacedItemUI::Open(Screen::LockBanKickUI, here + Vector2i{-2, 0});
         return Happened();
@@ -146,7 +146,7 @@ TEST_F(StaffTools, TheHolderOfALockKicksAndBans) {
     open();
     Press("Tabs/Ban");
     Press("All");
-    Arrives("eve");
+    Arrive("eve");
     Run(3.5f);
     Press("All");
     EXPECT_EQ(Yes(), "sends KPl U='ben', sends KPl U='cid', sends KPl U='dan', sends KPl U='eve', closes")
@@ -160,7 +160,7 @@ TEST_F(StaffTools, TheOwnersAreBannedAtOnce) {
     OwnTheWorld();
     world->lockWorldDataHelper->playerWhoOwnsLockId = "owner";
     world->lockWorldDataHelper->playersWhoHaveAccessToLock = {"ann;ANN", "away;AWAY"};
-    Arrives("ann");
+    Arrive("ann");
     Press("Ban this world's owners");
     Press("Reasons/Row 1");
     EXPECT_EQ(Yes(), "opens SliderUIForBanDuration: Ban time");
@@ -301,7 +301,7 @@ TEST_F(StaffTools, AreBroughtWhereTheyTap) {
 }
 
 TEST_F(StaffTools, BansStandInTheRecord) {
-    for (const char* id : {"ann", "ben"}) Arrives(id);
+    for (const char* id : {"ann", "ben"}) Arrive(id);
     Show(Screen::AdminToolsBanPlayerFromWorldUI);
     Press("All");
     EXPECT_EQ(Yes(), "sends BPl U='ann', sends BPl U='ben', closes");

@@ -25,8 +25,8 @@ namespace JetRaces {
 constexpr int hallColumns = 25, moduleColumns = 30, moduleCount = 18, hallFloor = 4;
 constexpr int finishColumn = hallColumns + (moduleCount - 1) * moduleColumns + 19;
 
-const std::vector<Letter> letters{{'#', JetRaceBasicBlock1},   {'p', JetRacePlasmaBlock}, {'m', JetRaceMine},
-                                  {'o', JetRacePinballBumper}, {'g', JetRaceAwardGate3},  {'F', JetRaceFinishline}};
+const std::vector<TileLetter> letters{{'#', JetRaceBasicBlock1},   {'p', JetRacePlasmaBlock}, {'m', JetRaceMine},
+                                      {'o', JetRacePinballBumper}, {'g', JetRaceAwardGate3},  {'F', JetRaceFinishline}};
 
 const std::vector<Module> easyOnes{{"..............................",  //
                                     "..............................",  //
@@ -350,8 +350,7 @@ void AnswerFinish(Session& session, const BSONObject& request) {
     news.Add(NetStrings::Success, true).Add(NetStrings::Timestamp, race->TicksSinceStart());
     if (race->variant == Race) {
         const CollectableData crest(JetRaceCrestGold, 1, InventoryItemType::Consumable);
-        session.account->Take(crest);
-        news.Add(NetStrings::CollectableData, crest.GetAsBSON());
+        if (session.account->Take(crest) > 0) news.Add(NetStrings::CollectableData, crest.GetAsBSON());
     }
     session.room->SendToAll(news.Document());
     CountDeed(session, {ExtraArgsType::FinishJetRace});
