@@ -22,6 +22,7 @@ namespace {
 constexpr MeantDifference meant[] = {
     {"questVisitedWorldsListKey", "only the server counts visits"},
     {"Tutorial11trackQuestStepProgress", "it counts when somebody looks whether a daily quest was taken"},
+    {"player/tutorialState", "the server hears of the last lesson before it is over, in case somebody leaves"},
     {"world/InventoryId", "only the server numbers what lies in a world"},
     {"GiftBox/anotherSprite", "it looks empty to whoever has had his gift"},
     {"GiftBox/animOn", "the same"},
