@@ -1,6 +1,7 @@
 // The auction house: what is asked of the server, and what its answers do to the player's goods and coins.
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/Proofreading.h"
+#include "client/ui/widgets/DropDown.h"
 #include "engine/ui/Button.h"
 #include "features/auctions/Auctions.h"
 #include "features/auctions/GoodsFinder.h"
@@ -118,19 +119,21 @@ TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
         Fate fate;
         const char *row, *request;
         int goods, coins;
-        const char* changes;
-    } cases[] = {
-        {"MySales", Fate::Done, "Days left: 27 | 4 | +50 | SOLD | i | Claim", "AHCFMsg", 4, 0,
-         ""},  // the money comes by itself
-        {"MySales", Fate::Expired, "Days left: 27 | 4 | 50 | ENDED | i | Remove", "AHCEMsg", 4, 0, "SoilBlock 10 > 14"},
-        {"MySales", Fate::Live, "Blocks | Plain | 4 | 50 | 1d 23h | i | Remove", "AHCancelMsg", 4, 0,
-         "SoilBlock 14 > 18"},
-        {"MyOrders", Fate::Done, "Days left: 27 | 4 | 50 | BOUGHT | i | Claim", "AHClOMsg", 4, 0, "SoilBlock 18 > 22"},
-        {"MyOrders", Fate::Expired, "Days left: 27 | 4 | 50 | ENDED | i | Cancel order", "AHCEOMsg", 0, 55,
-         "coins 200 > 255"},
-        {"MyOrders", Fate::Live, "Blocks | Plain | 4 | 50 | 1d 23h | i | Cancel order", "AHCancelOMsg", 0, 55,
-         "coins 255 > 310"}};
-    for (const auto& [tab, fate, row, request, goods, coins, changes] : cases) {
+        const char *told, *changes;
+    } cases[] = {{"MySales", Fate::Done, "Days left: 27 | 4 | +50 | SOLD | i | Claim", "AHCFMsg", 4, 0,
+                  "Sold! | Claim | 4 | Soil | Paid: 50 / Deposit: 2 / The house's share (10%): -5 / Total: 47",
+                  ""},  // the money comes by itself
+                 {"MySales", Fate::Expired, "Days left: 27 | 4 | 50 | ENDED | i | Remove", "AHCEMsg", 4, 0, "",
+                  "SoilBlock 10 > 14"},
+                 {"MySales", Fate::Live, "Blocks | Plain | 4 | 50 | 1d 23h | i | Remove", "AHCancelMsg", 4, 0, "",
+                  "SoilBlock 14 > 18"},
+                 {"MyOrders", Fate::Done, "Days left: 27 | 4 | 50 | BOUGHT | i | Claim", "AHClOMsg", 4, 0,
+                  "Here it is! | Claim | 4 | Soil | Somebody has brought what you ordered.", "SoilBlock 18 > 22"},
+                 {"MyOrders", Fate::Expired, "Days left: 27 | 4 | 50 | ENDED | i | Cancel order", "AHCEOMsg", 0, 55, "",
+                  "coins 200 > 255"},
+                 {"MyOrders", Fate::Live, "Blocks | Plain | 4 | 50 | 1d 23h | i | Cancel order", "AHCancelOMsg", 0, 55,
+                  "", "coins 255 > 310"}};
+    for (const auto& [tab, fate, row, request, goods, coins, told, changes] : cases) {
         SCOPED_TRACE(request);
         const char* list = std::string_view(tab) == "MySales" ? "AHGetPItems" : "AHGetPOrders";
         for (const bool isRefused : {true, false}) {
@@ -157,11 +160,7 @@ TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
                          .Add(NetStrings::auctionHouseItemIntValues, std::vector<std::int32_t>{50, 2, 10, 0}),
                      0.7f);
                 EXPECT_EQ(Changes(), changes);
-                EXPECT_EQ(Top() == Screen::AuctionHousePopupUI, fate == Fate::Done);
-                if (Top() == Screen::AuctionHousePopupUI && fate == Fate::Done && coins == 0 && goods == 4 &&
-                    std::string_view(request) == "AHCFMsg") {
-                    EXPECT_THAT(Says("Bill"), HasSubstr("47")) << "the price and the deposit without the house's share";
-                }
+                EXPECT_EQ(Top() == Screen::AuctionHousePopupUI ? Reads() : "", told);
             }
             if (Top() != Screen::AuctionHouseUI) TapOn("PositiveButton"), Run(0.6f);
             EXPECT_THAT(Sent(), HasSubstr(list)) << "the list is asked for again";
@@ -200,6 +199,7 @@ TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
             ASSERT_EQ(Top(), Screen::AuctionHousePopupUI);
             TapOn("PositiveButton");
             EXPECT_FALSE(IsAwake("PositiveButton")) << "one deal at a time";
+            EXPECT_TRUE(IsWaiting());
             EXPECT_THAT(Sent(), AllOf(HasSubstr(request), HasSubstr("77L")));
             Hear(Message(request)
                      .Add(NetStrings::Success, !isRefused)
@@ -211,11 +211,50 @@ TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
             EXPECT_THAT(Sent(), HasSubstr(list));
         }
         Hear(ListingOf(list, "ben", 4, 50));
-        TapOn("Header/Price");
-        EXPECT_THAT(Sent(), HasSubstr(std::string_view(tab) == "Sales" ? "Sr=2" : "Sr=1"));
+        for (int i = 0; i < 2; i++) TapOn("Header/Price");
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("Sr=1"), HasSubstr("Sr=2"))) << "rising and falling";
         TapOn("Header/Back");
         EXPECT_THAT(Sent(), HasSubstr(counts));
     }
+}
+
+// Its page, its search and its order, on the way there and back.
+TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
+    Open("Sales");
+    Sent();
+    Piece("Finder/Category")->GetComponent<DropDown>()->chosen.Call(1);
+    EXPECT_THAT(Sent(), HasSubstr("Idx=0"));
+    const auto counts = [](int amount) {
+        Hear(Message("AHGetCgy")
+                 .Add(NetStrings::Success, true)
+                 .Add(NetStrings::auctionHouseItemIntValues,
+                      std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(soil), amount})
+                 .Add(NetStrings::IndexKey, 3));
+    };
+    counts(4);
+    EXPECT_FALSE(IsAwake("Pages/Previous"));
+    TapOn("Pages/Next");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'AHGetMCgy'"), HasSubstr("Idx=1")));
+    counts(9);
+    EXPECT_EQ(Reads("List"), "Soil | Items: 9");
+    EXPECT_THAT(Says("Pages/Page"), HasSubstr("2/3"));
+    TapOn(Row(1, "Choose"));
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'AHGetItems'"), HasSubstr("Idx=0")));
+    Hear(ListingOf("AHGetItems", "ben", 4, 50));
+    TapOn("Header/Back");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'AHGetMCgy'"), HasSubstr("Idx=1")));
+
+    TapOn("Tabs/MySales");
+    Hear(ListingOf("AHGetPItems", "me", 4, 50));
+    Sent();
+    TapOn(Row(1, "Compare"));
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'AHGetItems'"), HasSubstr("Idx=0")));
+    counts(5);  // comes too late
+    Hear(ListingOf("AHGetItems", "ben", 4, 50));
+    EXPECT_EQ(Reads("List"), "4 | Soil | 4 | 50 | 1d 23h | i | Buy");
+    Hear(Message("AHGetItems").Add(NetStrings::Success, false));
+    EXPECT_EQ(Says("Message"), Text("OOPS_ERROR"));
+    EXPECT_EQ(Reads("List"), "");
 }
 
 TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
@@ -244,7 +283,7 @@ TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
         Sent();
         TapOn(Row(1, "Button"));
         EXPECT_NE(Top(), Screen::AuctionHousePopupUI);
-        EXPECT_EQ(Sent(), "mc=0");
+        EXPECT_EQ(Sent(), "");
         while (Top() != Screen::AuctionHouseUI) ControllerHelper::rootUI->Close(Top()), Run(0.6f);
     }
 }
@@ -262,8 +301,10 @@ TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
         EXPECT_EQ(Piece("Entry/Field")->GetComponent<InputField>()->Text(), "");
         Type("Entry/Field", "90");
         Hear(Message("AHhE").Add(soil).Add(NetStrings::Amount, 3).Add(NetStrings::RediDoreAmount, 14.0));
-        EXPECT_THAT(Says("Market"), AllOf(HasSubstr("3"), HasSubstr("14")));
-        EXPECT_THAT(Says("Bill"), HasSubstr("15")) << "for each";
+        EXPECT_EQ(Reads(),
+                  "Sell: Soil | Confirm | Cancel | 6 | Soil | Name your price for all of it. The deposit comes back "
+                  "when somebody buys. | 90 | Deposit: 3 | The house's share: 9 | Others see it for 72 hours   Each: "
+                  "15 | On sale: 3   Lowest price each: 14");
         Sent();
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), AllOf(HasSubstr("AHSellMsg"), HasSubstr("Amt=6"), HasSubstr("BCAmt=90")));

@@ -2,6 +2,7 @@
 // a refusal moves nothing, and the screen then shows what is so.
 #include "client/session/LoadingScreenController.h"
 #include "client/ui/items/PlacedItemUI.h"
+#include "client/ui/widgets/DropDown.h"
 #include "features/containers/Containers.h"
 #include "features/containers/MannequinClothes.h"
 #include "model/bson/SimpleBSON.h"
@@ -53,6 +54,7 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     Open(Screen::ItemSafeBoxUI);
     Changes();
     TapOn("Buy/Button");
+    EXPECT_EQ(Reads(), "Buy this? | 8 250 | Cancel | Do you buy more slots? You get: 5");
     TapOn("PositiveButton");
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'BBank'"), HasSubstr("Amt=5")));
     EXPECT_TRUE(IsSeen("Loading"));
@@ -74,6 +76,7 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     EXPECT_EQ(Changes(), "");
     Hear(BankAnswer("ABank", {{bricks, 60}}).Add(bricks).Add(NetStrings::Amount, 60));
     EXPECT_EQ(Changes(), "GreyBrick 100 > 40");
+    EXPECT_EQ(Reads(slot + "1"), "60");
     EXPECT_TRUE(IsSeen(slot + "2/TapToAddText"));
 
     TapOn(slot + "1/Button");  // the slider says what stays
@@ -81,6 +84,11 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'MBank'"), HasSubstr("Amt=25")));
     Hear(BankAnswer("MBank", {{bricks, 25}}).Add(bricks).Add(NetStrings::Amount, 75));
     EXPECT_EQ(Changes(), "GreyBrick 40 > 75");
+
+    Hear(BankAnswer("MBank", {{bricks, 50}}).Add(bricks).Add(NetStrings::Amount, 50));  // some more are put there
+    EXPECT_EQ(Changes(), "GreyBrick 75 > 50");
+    Hear(BankAnswer("MBank", {{bricks, 25}}).Add(bricks).Add(NetStrings::Amount, 75));
+    Changes();
 
     TapOn(slot + "1/Button");
     Choose(0);
@@ -104,19 +112,23 @@ TEST_F(Boxes, ADonationIsGivenOnceAndSaysWhoseItIs) {
         TapOn(list + "Row 1/Button");
         TapOn("Items/Window/Content/Slot 1/Button");
         EXPECT_THAT(Sent(), Not(HasSubstr("'AddDon'"))) << "it asks once more";
+        EXPECT_EQ(Reads(), "Are you sure? | Accept | Cancel | Do you give away 1 x Rose?");
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), HasSubstr("'AddDon'"));
         if (!isRefused) break;
+        EXPECT_TRUE(IsWaiting());
         Hear(Refusal("AddDon"), 0.6f);
         EXPECT_EQ(Changes(), "");
-        CloseAll();
+        TapOn("PositiveButton");
+        EXPECT_EQ(Top(), Screen::GameplayUI) << "the box may have changed";
     }
     const WorldItem now = DataFactory::SpawnFromBSON(box->GetAsBSON());
     As<IDonationBox>(now)->slots = {{rose, 1, nullptr, "me"}};
     Hear(Moved("AddDon", rose, 1, now), 0.6f);
     EXPECT_EQ(Changes(), "Rose 1 > 0");
     ASSERT_EQ(Top(), Screen::ItemDonationBoxUI);
-    EXPECT_EQ(Shown().RowsOf("Slots/Row").Count(), 3) << "two more may follow";
+    EXPECT_EQ(Reads(),
+              "Donation Box | Close | Tap to give something | Tap to give something | Rose | Minimum rarity: | none");
     EXPECT_TRUE(IsSeen(list + "Row 3/Mine"));
     EXPECT_EQ(As<IDonationBox>(world->GetWorldItemData(p))->slots.size(), 1u);
 }
@@ -150,15 +162,19 @@ TEST_F(Boxes, AnOwnerTakesDonationsOneByOne) {
 
 TEST_F(Boxes, AMannequinSwapsClothesOnceForEachAnswer) {
     const InventoryKey cap(HatCapRed);
-    const WorldItem item = Stand(Mannequin, "me");
+    Stand(Mannequin, "me");
     me->AddItemToInventory(hat);
     drawer->ToggleWearable(hat, false);
     Changes();
     for (const bool isFirst : {true, false}) {
         Open(Screen::ItemMannequinUI);
-        TapOn("Form/MANNEQUIN_FACES/Value");
-        Sent();
-        CloseAll();
+        Piece("Form/MANNEQUIN_FACES/Value")->GetComponent<DropDown>()->chosen.Call(isFirst);
+        Piece("Form/MANNEQUIN_DIR_GENDER/Value")->GetComponent<DropDown>()->chosen.Call(isFirst);
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), HasSubstr("swap=false"));
+        const auto& look = *As<IMannequin>(world->GetWorldItemData(p));
+        EXPECT_EQ(look.blockDirection, isFirst ? BlockDirection::Left : BlockDirection::Right);
+        EXPECT_EQ(look.gender, isFirst ? Gender::Female : Gender::Male);
         Open(Screen::ItemMannequinUI);
         TapOn("Form/SWAP_CLOTHES/Value");
         EXPECT_THAT(Sent(), HasSubstr("swap=true"));
@@ -190,4 +206,30 @@ TEST_F(Boxes, AGiftBoxNeverPromisesMoreThanItHolds) {
     Choose(3);
     EXPECT_EQ(box.GetTakeAmount(), 3);
     EXPECT_EQ(Says("SetAmountLabel"), Text("PRIZEBOX_AMOUNT", {"3"}));
+    EXPECT_TRUE(IsAwake("SetAmountButton"));
+    Tap(Shown().RowsOf("Slots/Slot")[0]);
+    Choose(1);
+    EXPECT_FALSE(IsAwake("SetAmountButton")) << "there is nothing to choose";
+}
+
+TEST_F(Boxes, ADisplaysWordsAreSentWhenTheyChange) {
+    const auto& display = *As<IDisplay>(Stand(DisplayBlock, "me"));
+    for (const bool isNew : {true, false}) {
+        Open(Screen::ItemDisplayBlockUI);
+        Sent();
+        Type("Form/Message0/Value", "My first hat");
+        EXPECT_EQ(Sent().find("'ADM'") != std::string::npos, isNew);
+        EXPECT_EQ(display.text, "My first hat");
+        CloseAll();
+    }
+}
+
+TEST_F(Boxes, WhoKeepsAnotherOneWearsItOn) {
+    Stand(SafeBox, "owner");
+    me->AddItemToInventory(hat, 2);
+    drawer->ToggleWearable(hat, false);
+    for (const bool hasMore : {true, false}) {
+        Hear(BankAnswer("ABank", {{hat, 1}}).Add(hat).Add(NetStrings::Amount, 1));
+        EXPECT_EQ(me->DoPlayerWearWearable(hat.blockType), hasMore);
+    }
 }

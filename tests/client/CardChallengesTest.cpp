@@ -43,6 +43,12 @@ protected:
             .Add(NetStrings::intList1, std::vector<std::int32_t>{10, 100})
             .Add(NetStrings::intList2, std::vector<std::int32_t>{10});
     }
+    static std::string Cancelled(const char* id) {
+        return fmt::format("MpMGa={} TuID='{}'", int(Action::CancelChallenge), id);
+    }
+    static std::string Accepted(const char* id) {
+        return fmt::format("MpMGa={} TuID='{}'", int(Action::AcceptChallengeRequest), id);
+    }
     static bool MayAgree() {
         Run(0.1f);
         return IsAwake("PositiveButton");
@@ -51,8 +57,9 @@ protected:
 }  // namespace
 
 TEST_F(CardChallengesStage, TheChallengerChoosesWhatTheOtherAgreesTo) {
+    Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "cid"));
     CardChallenges::Challenge("ben");
-    EXPECT_THAT(Sent(), AllOf(HasSubstr("'MpChR'"), HasSubstr("TuID='ben'")));
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("TuID='ben'"), HasSubstr(Cancelled("cid")))) << "nobody waits for ever";
     Hear(Terms(Step("MpChR", Action::ChallengeRequestReply).Add(NetStrings::Success, true).Add("TuID", "ben"), 0), 1);
     ASSERT_EQ(Top(), Screen::CardChallengePopupUI);
     EXPECT_FALSE(MayAgree()) << "ben hasn't seen it yet";
@@ -88,33 +95,62 @@ TEST_F(CardChallengesStage, TheChallengerChoosesWhatTheOtherAgreesTo) {
 
 TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
     for (const char* id : {"ben", "cid"}) Hear(Step("MpChR", Action::ChallengeRequest).Add("U", id));
-    EXPECT_EQ(Sent(), "mc=0");
+    EXPECT_EQ(Sent(), "");
     CardChallenges::Challenge("ben");  // that is a yes
     Run(1);
     ASSERT_EQ(Top(), Screen::CardChallengePopupUI);
     const std::string answers = Sent();
-    EXPECT_THAT(answers, HasSubstr(fmt::format("MpMGa={} TuID='ben'", int(Action::AcceptChallengeRequest))));
-    EXPECT_THAT(answers, HasSubstr(fmt::format("MpMGa={} TuID='cid'", int(Action::CancelChallenge))));
+    EXPECT_THAT(answers, HasSubstr(Accepted("ben")));
+    EXPECT_THAT(answers, HasSubstr(Cancelled("cid")));
     EXPECT_FALSE(IsSeen("Choice"));
     Hear(Terms(Step("MpChR", Action::AcceptChallengeRequest).Add(NetStrings::Success, true).Add("TuID", "me"), 0));
     EXPECT_FALSE(MayAgree());
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
     EXPECT_TRUE(MayAgree());
-    EXPECT_THAT(Says("Rules"), HasSubstr(Text("CARD_GAME_STAKE", {"10"})));
+    EXPECT_EQ(Reads(),
+              "A match of cards | Ready | Decline | Novice | Power: 34 | ben | Novice | Power: 20 | Basic game, stake "
+              "in byte coins: 10 | The winner gets 19 (the house keeps 5 %) | Your opponent is ready. Are you?");
     Hear(Terms(Step("MpChR", Action::UpdateChallenge).Add("U", "ben"), 100));
     EXPECT_FALSE(MayAgree()) << "he is still choosing, and it is too much";
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
+    me->bc = 9;
+    Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
+    EXPECT_FALSE(MayAgree()) << "a coin too few";
+    me->bc = 10;
+    Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
     TapOn("PositiveButton");
-    EXPECT_THAT(Sent(), AllOf(HasSubstr("'MpMR'"), HasSubstr("10")));
+    EXPECT_THAT(Sent(),
+                AllOf(HasSubstr(fmt::format("MpMGa={} ", int(Action::AcceptGameRequest))), HasSubstr("wager=10")));
     EXPECT_FALSE(MayAgree());
 
     TapOn("NegativeButton");
-    EXPECT_THAT(Sent(), HasSubstr(fmt::format("MpMGa={} TuID='ben'", int(Action::CancelChallenge))));
+    EXPECT_THAT(Sent(), HasSubstr(Cancelled("ben")));
     Run(1);
     Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "cid"));
-    EXPECT_EQ(Sent(), "mc=0") << "the next one may ask";
+    EXPECT_EQ(Sent(), "") << "the next one may ask";
     Run(11);
     EXPECT_THAT(Sent(), HasSubstr("TuID='cid'")) << "nobody has tapped his bubble";
+}
+
+TEST_F(CardChallengesStage, TwoWhoAskEachOtherHaveAgreedAndWhoHasNoDeckSaysNo) {
+    CardChallenges::Challenge("ben");
+    Sent();
+    Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "ben"), 1);
+    EXPECT_THAT(Sent(), HasSubstr(Accepted("ben")));
+    ASSERT_EQ(Top(), Screen::CardChallengePopupUI);
+    Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "cid"));
+    EXPECT_THAT(Sent(), HasSubstr(Cancelled("cid"))) << "one at a time";
+    Hear(Step("MpChR", Action::CancelChallenge).Add("U", "cid"));
+    EXPECT_EQ(Top(), Screen::CardChallengePopupUI) << "that was another one";
+    CloseAll();
+    Sent();
+
+    Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "ben"));
+    me->basicDeck.clear();
+    CardChallenges::Challenge("ben");
+    EXPECT_THAT(Sent(), HasSubstr(Cancelled("ben")));
+    Run(0.6f);
+    EXPECT_EQ(Top(), Screen::BluePopupUI) << "and reads why";
 }
 
 TEST_F(CardChallengesStage, ASeasonCountsEachMatchAndGivesItsPrizesOnce) {

@@ -6,6 +6,7 @@
 #include "features/cards/CardGameUI.h"
 #include "features/cards/DeckList.h"
 #include "model/config/csv/Tables.h"
+#include "model/config/text/TextManager.h"
 #include "model/data/CardConfigData.h"
 #include "model/data/CardCrafting.h"
 #include "model/data/CardDealer.h"
@@ -183,6 +184,47 @@ TEST_F(CardGameTest, ASeasonsResultIsSeenBeforeOneGoes) {
     Tap(exit);
     EXPECT_FALSE(CardMatches::Current());
     EXPECT_FALSE(screen->node->IsActive());
+}
+
+TEST_F(CardGameTest, AnotherMatchIsAskedForOnceAndMayBeRefused) {
+    const auto info = [&] { return screen->FindComponent<Label>("Result/Panel/Outcome/Info")->Text(); };
+    for (const bool isWished : {false, true}) {
+        Begin(Type::CardGameBasic, "me");
+        Hear(Succeeded("MpMCD", "ben").Add("Win", "ben"));
+        Run(3);
+        EXPECT_EQ(screen->FindComponent<Label>("Result/Panel/Title")->Text(), Text("CARD_GAME_RESULT_DEFEAT"));
+        Hear(Message("CGES").Add(NetStrings::RediDoreAmount, -10));
+        Run(0.5f);
+        EXPECT_EQ(screen->FindComponent<Label>("Result/Panel/Outcome/Stakes/Amount")->Text(), "10");
+        if (isWished) {
+            Hear(Message("MpMR").Add(NetStrings::multiplayerMiniGameAction, Action::GameRequest).Add("U", "ben"));
+            Run(0.5f);
+            EXPECT_EQ(info(), Text("YOUR_OPPONENT_READY_REMATCH"));
+        }
+        Sent();
+        for (int i = 0; i < 2; i++) Tap(screen->FindGameObject("Result/Rematch"));
+        const std::string sent = Sent();
+        EXPECT_EQ(CountOf("ID='MpMRe'", sent), 1);
+        EXPECT_EQ(CountOf(fmt::format("MpMGa={}", int(Action::AcceptRematch)), sent), isWished);
+        Hear(Step(Action::Cancel).Add("U", "ben"));
+        Run(0.5f);
+        EXPECT_FALSE(screen->FindComponent<Button>("Result/Rematch")->interactable);
+        Tap(screen->FindGameObject("Result/Exit"));
+        EXPECT_FALSE(CardMatches::Current());
+        Leave();
+    }
+}
+
+TEST_F(CardGameTest, WhoGivesUpIsAskedFirst) {
+    Begin(Type::CardGameBasic, "me");
+    for (const char* answer : {"NegativeButton", "PositiveButton"}) {
+        HudStage::Press(Key::Escape);
+        ASSERT_EQ(Top(), Screen::BluePopupUI);
+        EXPECT_TRUE(CardMatches::Current());
+        Tap(ControllerHelper::rootUI->GetMenufromCache(Top())->FindGameObject(answer));
+    }
+    EXPECT_FALSE(CardMatches::Current());
+    EXPECT_EQ(CountOf(fmt::format("MpMGa={}", int(Action::CancelAll)), Sent()), 1);
 }
 
 TEST_F(CardGameTest, TheComputerPlaysOnce) {

@@ -1,4 +1,7 @@
 // Characters in worlds: how they meet the player, what they tell, and what administrators decide about them.
+#include "client/session/LoadingScreenController.h"
+#include "client/session/NetworkClient.h"
+#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "engine/ui/Label.h"
 #include "features/characters/Characters.h"
@@ -6,7 +9,7 @@
 #include "model/data/InfoGivers.h"
 #include "model/data/QuestGivers.h"
 #include "model/items/NPCs.h"
-#include "tests/client/HudStage.h"
+#include "tests/client/Played.h"
 
 using enum BlockType;
 using testing::ElementsAre;
@@ -115,4 +118,60 @@ TEST_F(CharacterStage, SettingsThatNobodyTouchedStay) {
         AcceptAll(Screen::ItemQuestNPCUI, there);
         EXPECT_EQ(giver.questLineType, after);
     }
+}
+
+namespace {
+class Informants : public Played {
+protected:
+    std::string Ask(BlockType block) {
+        ControllerHelper::worldButtonsUI->Process(there);
+        const std::string news = Happened();
+        EXPECT_EQ(world->GetBlockType(there), block);
+        return news;
+    }
+    std::string Ask(InfoType topic) {
+        there = Put(InfoNPC);
+        As<IInfoNPC>(world->GetWorldItemData(there))->infoType = int(topic);
+        Happened();
+        return Ask(InfoNPC);
+    }
+    Vector2i there;
+};
+}  // namespace
+
+TEST_F(Informants, LeadWhereTheyTellOf) {
+    StaticPlayer::currentWotwName = "MEADOW";
+    const struct {
+        InfoType topic;
+        const char *button, *screen, *news;
+    } cases[] = {
+        {InfoType::Mining, "WarpButton", "opens InfoGiverUI: The mines", "sends TTjW W='VANTORAMINES', closes, waits"},
+        {InfoType::WOTW, "WarpButton", "opens InfoGiverUI: World of the week",
+         "sends GVN VT=1, sends TTjW W='MEADOW', gV 0 > [-1 0], closes, waits"},  // it is news no more
+        {InfoType::VIP, "ShopButton", "opens InfoGiverUI: VIP", "sends BcsU, sends ULS LS='#shop', opens MainMenuShop"},
+        {InfoType::FishMonger, "", "opens FishingRecyclerUI: Fishmonger", ""},
+        {InfoType::MiningGearSeller, "", "opens ItemMiningGearUI: Mining gear", ""}};
+    for (const auto& [topic, button, screen, news] : cases) {
+        SCOPED_TRACE(int(topic));
+        EXPECT_EQ(Ask(topic), screen);
+        if (button[0]) {
+            EXPECT_EQ(Press(std::string("Buttons/") + button), news);
+        }
+        LoadingScreenController::HideLoading();
+        SceneLoader::WorldJoinSuccess();  // he thinks it over
+        StaticPlayer::GetAndResetLastWorldBeforeTeleport();
+        ControllerHelper::networkClient->ClearTryToJoinActions();
+        if (Top() != Screen::GameplayUI) ControllerHelper::rootUI->Close(Top());
+        Happened();
+    }
+}
+
+TEST_F(Informants, GiveQuestsOfTheirOwnLine) {
+    there = Put(QuestNPC);
+    auto& giver = *As<IQuestNPC>(world->GetWorldItemData(there));
+    Happened();
+    EXPECT_EQ(Ask(QuestNPC), "") << "it has none";
+    giver.questLineType = QuestGivers::GetIDs().front();
+    Happened();
+    EXPECT_EQ(Ask(QuestNPC), "opens QuestGiverUI: Not today");
 }

@@ -39,8 +39,15 @@ TEST(ChatMessageTest, LeavesTextAndEmoji) {
     }
 }
 
+// What is said in all worlds would be heard in the next test.
+void ForgetTravelling() {
+    ChatHistory::ForgetFriends();
+    for (const char* id : {"me", "ann", "ben"}) ChatHistory::ForgetPlayer(id, ChannelTypes::GLOBAL);
+}
+
 class ChatTest : public HudStage {
 protected:
+    ~ChatTest() override { ForgetTravelling(); }
     static void Hear(int from, int to) {
         for (int i = from; i < to; i++)
             ChatHistory::Take(
@@ -248,7 +255,10 @@ namespace {
 class Talking : public RoomStage {
 protected:
     Talking() { EnterRoom(); }
-    ~Talking() override { BrindleInputField::ClearData(); }
+    ~Talking() override {
+        BrindleInputField::ClearData();
+        ForgetTravelling();
+    }
 
     static void Say(const char* text) {
         Input::PutStroke({.text = text});

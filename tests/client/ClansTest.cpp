@@ -150,6 +150,31 @@ TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
               "6, back to PlayerListsUI, waits no more");
 }
 
+TEST_F(ClanScreens, ShowWhoBelongsToThemAndHowFarTheyAre) {
+    Join(6, 4, 1);
+    ShowClan();
+    const std::string head = "Body/ClanTab/Members/Head", list = "Body/ClanTab/Members/List";
+    EXPECT_EQ(SaysAll(head),
+              "Stone Owls [OWL] | We dig at night. | Clan world:  | 3 | Clan's level\nOn the way to the next level | "
+              "XP | Gems");
+    Hear(Message("CMDM")
+             .Add("S", true)
+             .Add(NetStrings::WorldNameKey, "NEST")
+             .Add("Cl", 1)
+             .Add("Cx", 600'000)
+             .Add("Cg", 300'000)
+             .Add("Cr", std::vector<std::int32_t>{3, 2, 1, 6, 1, 1})
+             .Add("Cn", std::vector<std::string>{"ben", "Ben", "me", "Me"}));
+    EXPECT_EQ(SaysAll(head),
+              "Stone Owls [OWL] | We dig at night. | Clan world: NEST | 1 | Clan's level\nReady for the next level! | "
+              "XP | Gems");
+    EXPECT_EQ(
+        SaysAll(list),
+        "Me | Leader - Level 1 | My part | Ben | Veteran - Level 2 | Room for one more (tap to invite) | Room for one "
+        "more (tap to invite) | Room for one more (tap to invite) | The next level brings room for five more");
+    EXPECT_EQ(Press(head + "/World"), "sends TTjW W='NEST', waits");
+}
+
 TEST_F(ClanScreens, LetARankDoWhatItMay) {
     const struct {
         int mine, bens;
@@ -206,7 +231,7 @@ TEST_F(ClanScreens, LeadOnlyInTheClansWorld) {
     Press(Row(2));
     EXPECT_EQ(Press("Promote"), "opens BluePopupUI: not allowed");
     Yes();
-    Arrives("ben");
+    Arrive("ben");
     Press(Row(2));
     EXPECT_EQ(Press("Promote"), "opens BluePopupUI: Not yet");
     Yes();
@@ -218,12 +243,52 @@ TEST_F(ClanScreens, LeadOnlyInTheClansWorld) {
     EXPECT_EQ(Yes(), "sends CPmt TuID='ben' CmR=5, sends CMDM CD=7, rank 6 > 5, back to PlayerListsUI");
 }
 
+// Of who is elsewhere only the server knows whether he may lead.
+TEST_F(ClanScreens, AskForTheLevelOfWhoIsAway) {
+    Join(6, 4, 1);
+    ShowClan();
+    const auto answer = [](int level) { return Message("QPl").Add("U", "ben").Add(NetStrings::XPLevelIDKey, level); };
+    for (const auto& [level, news] : {std::pair{24, "Not yet"}, {25, "Are you sure?"}}) {
+        Press(Row(2));
+        EXPECT_EQ(Press("Promote"), "sends QPl U='ben', back to PlayerListsUI, waits");
+        EXPECT_EQ(Hear(answer(level)), fmt::format("opens BluePopupUI: {}, waits no more", news));
+        Back();
+    }
+}
+
+TEST_F(ClanScreens, EndWithTheirLeaderAlone) {
+    Join(6, 4, 1);
+    const auto terminate = [&] {
+        Clans::AskToTerminate();
+        return Happened();
+    };
+    const Vector2i totem = Put(BlockType::ClanTotem);
+    Happened();
+    EXPECT_EQ(terminate(), "opens BluePopupUI: The totem still stands");
+    Yes();
+    world->SetBlock(BlockType::None, totem);
+    Happened();
+    EXPECT_EQ(terminate(), "opens BluePopupUI: You aren't alone");
+    Yes();
+    MyClan::Get().members.clear();
+    EXPECT_EQ(terminate(), "opens BluePopupUI: Are you sure?");
+    Yes();
+    Run(10);
+    EXPECT_EQ(Yes(), "sends TerminateClan, closes, waits");
+    EXPECT_EQ(Hear(Message("TerminateClan").Add("S", false)), "opens BluePopupUI: Something went wrong, waits no more");
+    Yes();
+    EXPECT_TRUE(me->IsInClan());
+    EXPECT_EQ(Hear(Message("TerminateClan").Add("S", true)),
+              "clan 7 > 0, clan's name 'Stone Owls' > 0, clan's side 1 > 0, clan's tag 'OWL' > 0, rank 6 > 0, opens "
+              "BluePopupUI: The clan is no more");
+}
+
 TEST_F(ClanScreens, InviteWhoIsInNone) {
     Join(6, 4, 1);
     ShowClan();
     EXPECT_EQ(Press(Row(4)), "opens BluePopupUI: Invite to the clan") << "nobody is here";
     Yes();
-    Arrives("dan");
+    Arrive("dan");
     EXPECT_EQ(Press(Row(4)), "opens SelectPlayerFromWorldUI: Invite to the clan");
     EXPECT_EQ(Press("List/Row 1/Tap"), "opens BluePopupUI: Are you sure?");
     EXPECT_EQ(Yes(), "sends CMInv TuID='dan', back to PlayerListsUI");
@@ -242,6 +307,10 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
     EXPECT_EQ(Press(row + "DeclineButton"), "sends CDec CD=7");
     EXPECT_EQ(Says(row + "Name"), "Wood Owls [OWL]");
     EXPECT_EQ(Press(row + "AcceptButton"), "sends ClanJoin CD=8, waits");
+    EXPECT_EQ(Hear(Message("ClanJoin").Add("S", true).Add("QueryResult", 3)),
+              "opens BluePopupUI: You couldn't join, waits no more")
+        << "it is full";
+    Yes();
     EXPECT_EQ(Hear(Message("ClanJoin")
                        .Add("S", true)
                        .Add("QueryResult", 4)
@@ -251,7 +320,7 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
                        .Add("CN", "Wood Owls")
                        .Add("CG", "OWL")),
               "sends CMDM CD=8, sends CMDM CD=8, clan 0 > 8, clan's level 0 > 2, clan's name 0 > 'Wood Owls', clan's "
-              "tag 0 > 'OWL', joined 0 > in 0 min, member level 0 > 1, rank 0 > 1, waits no more");
+              "tag 0 > 'OWL', joined 0 > in 0 min, member level 0 > 1, rank 0 > 1");
     Join(1, 6, 1);
     EXPECT_EQ(Press(Row(2, "Own/LeaveButton")), "opens BluePopupUI: Are you sure?");
     Yes();

@@ -71,7 +71,8 @@ TEST_F(OutfitContestStage, AVoteCountsOnceAndTheLastOneOfTheDayEndsIt) {
         EXPECT_EQ(Says("Counter/Bar/Text"), "24/25");
     }
     EXPECT_THAT(Sent(), Not(HasSubstr("'BSe'")));
-    EXPECT_EQ(Says("HeaderText"), Text("OUT_OF_VOTES"));
+    EXPECT_EQ(Reads(),
+              "No votes left today | Exit | ? | More in 11h 59min | Votes that you have cast in this contest: 2");
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, 8, 0, 1), 0, 0);
     Run(0.3f);
     EXPECT_EQ(me->bestSetDailyVotesCount, 0);
@@ -133,6 +134,11 @@ TEST_F(OutfitContestStage, WhatWasWonIsGivenAndShownOnce) {
         me->gems = 0;
         me->inventory.Clear();
         Open(11);
+        Hear(Message("BSPe").Add(NetStrings::Success, false).Add(NetStrings::InventoryFULL, true), 0.6f);
+        EXPECT_TRUE(me->myBestSetEntry) << "the prize waits";
+        TapOn("PositiveButton");
+        Sent();
+        Open(11);
         EXPECT_THAT(Sent(), HasSubstr("'BSPe'"));
         Hear(Message("BSPe")
                  .Add(NetStrings::Success, true)
@@ -158,4 +164,38 @@ TEST_F(OutfitContestStage, WhatWasWonIsGivenAndShownOnce) {
         EXPECT_EQ(Says("HeaderText"), Text("BEST_SET_ENTRY"));
         CloseAll();
     }
+}
+
+TEST_F(OutfitContestStage, TheHallOfFameIsLeafedThrough) {
+    const auto page = [](int number, int winners) {
+        BSONObject list;
+        for (int i = 0; i < winners; i++) list.Set(fmt::format("D{}", i), EntryOf(i == 0 ? "ann" : "ben"));
+        return Message("BSHoFC")
+            .Add(NetStrings::Success, winners > 0)
+            .Add(NetStrings::bestSetRawDataArray, list)
+            .Add("PageN", number)
+            .Add("BSNoW", 11);
+    };
+    ControllerHelper::rootUI->Open(Screen::TheBestSetHallOfFameUI);
+    Run(0.6f);
+    Hear(page(1, 10));
+    EXPECT_EQ(Says("Body/Page"), "1/2");
+    EXPECT_THAT(Says("Body/Stage/About"), HasSubstr("ann"));
+    TapOn(Shown().RowsOf("Body/List/Winner")[1]);
+    EXPECT_THAT(Says("Body/Stage/About"), HasSubstr("ben"));
+    Sent();
+    TapOn("Body/Previous");
+    EXPECT_EQ(Sent(), "");
+    TapOn("Body/Next");
+    EXPECT_THAT(Sent(), HasSubstr("PageN=2"));
+    Hear(page(2, 1));
+    EXPECT_EQ(Says("Body/Page"), "2/2");
+    EXPECT_EQ(Shown().RowsOf("Body/List/Winner").Count(), 1);
+    EXPECT_THAT(Says("Body/Stage/About"), HasSubstr("ann"));
+    TapOn("Body/Next");
+    EXPECT_EQ(Sent(), "");
+    TapOn("Body/Previous");
+    Hear(page(1, 0), 0.6f);  // a refusal
+    TapOn("PositiveButton");
+    EXPECT_EQ(Top(), Screen::GameplayUI);
 }

@@ -1,6 +1,7 @@
 // What happens in a world for a while: who catches a creature or a swarm has the prize, the others see it; and all are
 // paid for a hunt.
 #include "client/avatar/Strike.h"
+#include "client/services/ads/NimbusAdsManager.h"
 #include "client/ui/widgets/Banner.h"
 #include "features/events/Events.h"
 #include "model/config/text/TextManager.h"
@@ -174,4 +175,14 @@ TEST_F(CreatureHunts, AHuntPaysAllWhoAreThereAndOneMoreForAVideo) {
         me->RemoveItemsFromInventory(InventoryKey(BlockType::Rose), 4);
         Changes();
     }
+}
+
+TEST_F(CreatureHunts, AVideoEndsWithItsWorld) {
+    Begin(Event::Summer);
+    Hear(End(Event::Summer, {rose, 3, 3}), 1);
+    TapOn("AdButton");
+    Hear(Message("AdWRq"));
+    ASSERT_TRUE(NimbusAdsManager::isWatchingAd);
+    Leave();
+    EXPECT_FALSE(NimbusAdsManager::isWatchingAd);
 }

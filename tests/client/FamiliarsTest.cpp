@@ -93,6 +93,24 @@ TEST_F(FamiliarsOnTheScreen, GetTheirNameOnce) {
     EXPECT_EQ(Says("Top/Name/Text"), "-") << "it has one";
 }
 
+TEST_F(FamiliarsOnTheScreen, WhoIsOutAndAboutIsCalledByItsNewName) {
+    Give(bunny, 1, Record(4, 0));
+    me->familiarBlockType = bunny;
+    Happened();
+    const auto pair = InventoryKey::GetInventoryKeysAsIntList(
+        {InventoryKey(::Familiars::GetFamiliarData(bunny)->eatsType), InventoryKey(bunny)});
+    EXPECT_EQ(Hear(Message("FamiliarFeed")
+                       .Add("S", true)
+                       .Add(NetStrings::InventoryKeyPair, pair)
+                       .Add(InventoryRecord(Record(5, 0)))),
+              "FamiliarBunny1A.level 4 > 5, isFamMaxLvl 0 > true");
+    EXPECT_EQ(Hear(Message("FamiliarRename")
+                       .Add("S", true)
+                       .Add(InventoryKey(bunny))
+                       .Add(InventoryRecord(Record(5, 0, "Momo")))),
+              "FamiliarBunny1A.isNameChanged 0 > true, FamiliarBunny1A.name 0 > 'Momo', famName 0 > 'Momo'");
+}
+
 TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
     Give(bunny, 1, Record(3, 0));
     Open(Screen::FAMEvolveratorUI, FAMEvolverator);

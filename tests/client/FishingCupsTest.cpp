@@ -5,6 +5,7 @@
 #include "model/config/text/ValueNames.h"
 #include "model/data/FishingTournamentRules.h"
 #include "model/player/InventoryDataFactory.h"
+#include "model/requests/MinigameRequests.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/client/RoomStage.h"
 
@@ -52,7 +53,9 @@ TEST_F(FishingCups, ATicketIsPaidOnceAndEndsWithItsMinutes) {
     for (const bool isDone : {false, true}) {
         TapOn("Bottom/Buy");
         ASSERT_EQ(Top(), Screen::BuyTicketUI);
-        EXPECT_EQ(Says("PositiveButton/PositiveText"), "5");
+        EXPECT_EQ(Reads(),
+                  "Ticket: Tadpole Cup | 5 | Cancel | For 10 minutes your fish count for the Tadpole Cup. You don't "
+                  "keep them.");
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), AllOf(HasSubstr("'FtJ'"), HasSubstr("Ftt=0")));
         Hear(Ticket(isDone), 0.8f);
@@ -85,7 +88,9 @@ TEST_F(FishingCups, ATicketIsPaidOnceAndEndsWithItsMinutes) {
              .Add(NetStrings::fishingTournamentStandingsDoubleValues, sums),
          1);
     ASSERT_EQ(Top(), Screen::TicketExpiredUI);
-    EXPECT_THAT(Says("Result/Best"), HasSubstr(Text("TOURNAMENT_YOUR_BEST_SCORE")));
+    EXPECT_EQ(Reads(),
+              "Your ticket has run out | New ticket | Done | Your score: | 120 | Your best score: 200 | 4th | With a "
+              "new ticket you can do better.");
     TapOn("PositiveButton");
     ASSERT_EQ(Top(), Screen::BuyTicketUI) << "another try in the same cup";
     TapOn("PositiveButton");
@@ -114,7 +119,9 @@ TEST_F(FishingCups, APrizeIsGivenOnce) {
              0.8f);
         EXPECT_EQ(me->gems, isDone ? 1000 : 0);
         EXPECT_EQ(me->GetCount(trophy), isDone);
-        EXPECT_EQ(Top() == Screen::TournamentPrizeClaimUI, isDone);
+        EXPECT_EQ(Reads(), isDone
+                               ? "Congratulations! | Claim | 1 000 | Tadpole Cup: you came 1st. / Here is your prize!"
+                               : "Oops | There is no room for this. Drop or recycle something first. | OK");
         CloseAll();
     }
     ControllerHelper::rootUI->Open(Screen::FishingTournamentUI);
@@ -123,4 +130,83 @@ TEST_F(FishingCups, APrizeIsGivenOnce) {
     Hear(Message("FtCP").Add(NetStrings::Success, true), 0.6f);  // to one that was asked twice
     EXPECT_EQ(Top(), Screen::FishingTournamentUI);
     EXPECT_EQ(me->gems, 1000);
+}
+
+TEST_F(FishingCups, EachSpeciesHasItsRecordsAndOnesOwnPlaceInThem) {
+    ControllerHelper::rootUI->Open(Screen::FishingTournamentUI);
+    Run(0.6f);
+    Sent();
+    TapOn("Tabs/Records");
+    const int herring = int(FishTypes::Herring), kingfish = int(FishTypes::Kingfish);
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'FgmR'"), HasSubstr(fmt::format("'FFTR' IK={}", herring))));
+    const auto records = [](int species, const char* name) {
+        return Message("FFTR")
+            .Add(NetStrings::Success, true)
+            .Add(NetStrings::InventoryKey, species)
+            .Add(NetStrings::fishingRecordsStringValues, std::vector<std::string>{name})
+            .Add(NetStrings::fishingRecordsLongValues, std::vector<std::int64_t>{BrindleTime::Get().AddDays(-1).ticks})
+            .Add(NetStrings::fishingRecordsDoubleValues + std::string("0"), 2.5);
+    };
+    Hear(records(herring, "Ann").Add(NetStrings::personalRecord, 1.5));
+    const std::string ann = Reads("Lists/Main/List");
+    EXPECT_THAT(ann, AllOf(HasSubstr("1. Ann"), HasSubstr("2.50")));
+    EXPECT_THAT(Reads("Lists/Main/Own"), HasSubstr("1.50"));
+    Hear(Message("FgmR")
+             .Add(NetStrings::Success, true)
+             .Add(NetStrings::InventoryKey, std::vector<std::int32_t>{herring, kingfish})
+             .Add(NetStrings::personalRecord, std::vector<std::int32_t>{5, 0}));
+    const std::string list = "Lists/Side/Species/Window/Content/Row ";
+    EXPECT_FALSE(IsSeen(list + "1/Crown"));
+    EXPECT_TRUE(IsSeen(list + "2/Crown"));
+
+    TapOn(list + "2/Choose");
+    EXPECT_THAT(Sent(), HasSubstr(fmt::format("'FFTR' IK={}", kingfish)));
+    Hear(records(herring, "Cid"));  // of the one that was left
+    EXPECT_THAT(Reads("Lists/Main/List"), Not(HasSubstr("Cid")));
+    Hear(records(kingfish, "Ben"));
+    EXPECT_THAT(Reads("Lists/Main/List"), HasSubstr("1. Ben"));
+    EXPECT_FALSE(IsSeen("Lists/Main/Own"));
+    TapOn(list + "1/Choose");
+    EXPECT_EQ(Sent(), "") << "that list is new enough";
+    EXPECT_THAT(Reads("Lists/Main/List"), HasSubstr("1. Cid"));
+}
+
+// What counts for the cup stays with it.
+TEST_F(FishingCups, ACatchTellsHowItRanks) {
+    const InventoryKey fish(BlockType::FishHerringTiny);
+    me->SetFishingTournamentData(RulesOf(FishingTournamentRule::TournamentBabyCup),
+                                 (BrindleTime::Get() + TimeSpan::FromSeconds(600)).ticks);
+    const struct {
+        bool isForCup, isOwnRecord;
+        int place;
+        const char* reads;
+    } cases[] = {{false, false, -1,
+                  "Fish caught! | Take the fish | Herring - Tiny | 1.50 lbs | +10 XP | Personal record: 2.50 lbs / "
+                  "World record: 3.50 lbs | This doesn't count for your cup. It wants: "},
+                 {false, true, 4,
+                  "Fish caught! | Take the fish | Herring - Tiny | 1.50 lbs | +10 XP | 5th of all time / Personal "
+                  "record: 1.50 lbs / World record: 3.50 lbs | This doesn't count for your cup. It wants: "},
+                 {true, true, 0,
+                  "Fish caught! | For the cup! | Herring - Tiny | 1.50 lbs | +10 XP | Personal record: 1.50 lbs / "
+                  "World record: 1.50 lbs | It counts for your cup! / Points: 45 (+15) | Standing: 3rd"}};
+    for (const auto& [isForCup, isOwnRecord, place, reads] : cases) {
+        Changes();
+        Hear(Message("MGC")
+                 .Add(NetStrings::MiniGameType, MiniGameType::Fishing)
+                 .Add(fish)
+                 .Add(NetStrings::Amount, 1.5)
+                 .Add(NetStrings::ExperienceTotal, 10)
+                 .Add(NetStrings::newPersonalRecord, isOwnRecord)
+                 .Add(NetStrings::newWorldRecord, place)
+                 .Add(NetStrings::personalRecord, isOwnRecord ? 1.5 : 2.5)
+                 .Add(NetStrings::worldRecord, place == 0 ? 1.5 : 3.5)
+                 .AddIf(isForCup, NetStrings::fishQualifiesForTournament, true)
+                 .AddIf(isForCup, NetStrings::fishingTournamentStanding, 2)
+                 .AddIf(isForCup, NetStrings::fishingTournamentTotalWeight, 4.5),
+             1);
+        EXPECT_EQ(Reads(), reads);
+        EXPECT_EQ(Changes().find("FishHerringTiny") == std::string::npos, isForCup);
+        TapOn("PositiveButton");
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+    }
 }

@@ -172,3 +172,14 @@ TEST_F(Friends, ARequestThatGoesNowhereIsExplained) {
     for (const auto& [result, says] : cases)
         EXPECT_EQ(Hear(Message("Af").Add(NetStrings::FriendRequestResult, result)), says);
 }
+
+TEST_F(Friends, AreFoundWrittenToAndFollowed) {
+    HearList({{"ben", "MEADOW"}, {"cid", "#none"}});
+    Show(Screen::PlayerListsUI);
+    Press("Tabs/Tab 2");
+    EXPECT_EQ(SaysAll("Body/FriendsTab/List"), "ben | MEADOW");
+    Press("Body/FriendsTab/OfflineFriends");
+    EXPECT_EQ(SaysAll("Body/FriendsTab/List"), "ben | MEADOW | cid | (offline)");
+    Press("Body/FriendsTab/List/Row 1/Tap");
+    EXPECT_EQ(Press("Go to this world"), "sends TTjW W='MEADOW', back to PlayerListsUI, waits");
+}

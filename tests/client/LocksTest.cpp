@@ -38,19 +38,23 @@ TEST_F(Locks, AnExchangeTakesAndGivesOnceAndShowsItsResultUntilTheNextOne) {
     const struct {
         InventoryKey given, wanted;
         int amount;
-        const char *request, *changes;
-    } cases[] = {{part, worldLock, 100, "CLock", "LockPart 100 > 0, LockWorld 0 > 1"},
-                 {worldLock, platinum, 100, "CLock", "LockPlatinum 0 > 1, LockWorld 100 > 0"},
-                 {worldLock, part, 1, "DLock", "LockPart 0 > 100, LockWorld 1 > 0"},
-                 {platinum, worldLock, 1, "DLock", "LockPlatinum 1 > 0, LockWorld 0 > 100"}};
-    for (const auto& [given, wanted, amount, request, changes] : cases) {
+        const char *request, *says, *changes;
+    } cases[] = {
+        {part, worldLock, 100, "CLock", "100 × Part Lock becomes 1 × World Lock", "LockPart 100 > 0, LockWorld 0 > 1"},
+        {worldLock, platinum, 100, "CLock", "100 × World Lock becomes 1 × Platinum Lock",
+         "LockPlatinum 0 > 1, LockWorld 100 > 0"},
+        {worldLock, part, 1, "DLock", "1 × World Lock becomes 100 × Part Lock", "LockPart 0 > 100, LockWorld 1 > 0"},
+        {platinum, worldLock, 1, "DLock", "1 × Platinum Lock becomes 100 × World Lock",
+         "LockPlatinum 1 > 0, LockWorld 0 > 100"}};
+    for (const auto& [given, wanted, amount, request, says, changes] : cases) {
         SCOPED_TRACE(changes);
         me->inventory.Clear();
         if (amount > 1) me->AddItemToInventory(given, amount - 1);
         OpenExchange(given, request[0] == 'C');
+        EXPECT_EQ(Reads("BodyText"), says);
         Sent();
         TapOn("PositiveButton");
-        EXPECT_EQ(Sent(), "mc=0") << "one too few";
+        EXPECT_EQ(Sent(), "") << "one too few";
         CloseAll();
         me->AddItemToInventory(given, 1);
         Changes();
@@ -77,6 +81,7 @@ TEST_F(Locks, ABeginnersLockIsReplacedForItsPrice) {
     for (const bool isRich : {false, true}) {
         me->gems = isRich ? 3500 : 3499;
         Open(Screen::ItemLockWorldUI);
+        EXPECT_EQ(Reads("PositiveButton"), "Upgrade 3 500");
         TapOn("PositiveButton");
         EXPECT_EQ(Sent().find("'UpgradeNoobLock'") != std::string::npos, isRich);
         CloseAll();
@@ -131,7 +136,13 @@ TEST_F(Locks, WhoComesMeanwhileCanBeGivenRights) {
     auto& lock = *As<LockData>(world->GetWorldItemData(p));
     lock.playersWhoHaveAccessToLock.clear();
     for (int i = 0; i < 49; i++) lock.playersWhoHaveAccessToLock.push_back(fmt::format("{};FRIEND", i));
-    Open(Screen::LockRightsUI);
+    Open(Screen::ItemLockWorldUI);
+    EXPECT_EQ(Reads(),
+              "World Lock: settings | Accept | Cancel | Owner: you | Full rights: 49 | Change | Minor rights: 0 | "
+              "Change | Only you and friends build | Visitors can't hit each other | Send visitors away | Select | "
+              "Trade this world | Select");
+    TapOn("Form/FULL_RIGHTS/Value");
+    ASSERT_EQ(Top(), Screen::LockRightsUI);
     const int before = Shown().RowsOf("People/Row").Count();
     for (const char* id : {"ben", "cid"}) Arrive(id);
     Run(15);

@@ -127,8 +127,13 @@ TEST_F(Machines, AnUpgradeTakesTheToolAndItsPrice) {
 TEST_F(Machines, TheColourMixerIsPaidFirstAndEmptiedLast) {
     me->gems = 100'000;
     Open(Screen::ColorOMatUI, ColorOMat);
-    EXPECT_EQ(Press("Body/Product/Buy"), "opens BluePopupUI: Buy this?");
-    EXPECT_EQ(Yes(), "sends ColorOCraft x=1 BT=PixelBlockToledo Amt=1, back to ColorOMatUI, waits");
+    Press("Body/Choice/Colors/Color 3");
+    Press("Body/Product/Amount");
+    Press("SliderItems/NextButton");
+    Press("BottomItems/PositiveButton");
+    EXPECT_EQ(SaysAll("Body/Product"), "Tawny Port Pixel Block | Amount: 2 | 20");
+    Press("Body/Product/Buy");
+    EXPECT_EQ(Yes(), "sends ColorOCraft x=1 BT=PixelBlockTawnyPort Amt=2, back to ColorOMatUI, waits");
     EXPECT_EQ(Hear(Message("ColorOCraft").Add("S", false)), "waits no more");
 
     const WorldItem record = DataFactory::SpawnFromBSON(world->GetWorldItemData(place)->GetAsBSON());
@@ -158,7 +163,16 @@ TEST_F(Machines, TheColourMixerIsPaidFirstAndEmptiedLast) {
 }
 
 TEST_F(Machines, TheRecyclersPrizeIsPaidOut) {
+    Give(HatCapRed, 1);
     Open(Screen::ItemRecyclerUI, RecyclerBasic);
+    Press("Item/Slot");
+    Press("Items/Slot 1");
+    EXPECT_EQ(Says("Item/Points"), "Points: 20");
+    EXPECT_EQ(Press("Item/Recycle"), "opens BluePopupUI: Recycle this?");
+    EXPECT_EQ(No(), "back to ItemRecyclerUI");
+    Press("Item/Recycle");
+    EXPECT_EQ(Yes(), "sends RecycleBlock IK=HatCapRed Amt=1 x=1, back to ItemRecyclerUI, waits");
+    EXPECT_EQ(Hear(Message("RecycleBlock").Add("S", false)), "waits no more");
     Back();
     As<IRecycler>(world->GetWorldItemData(place))->recycledPoints = 1'000'000;
     PlacedItemUI::Open(Screen::ItemRecyclerUI, place);
@@ -213,7 +227,7 @@ TEST_F(Machines, ASpawnerKeepsWhatIsChosenAndHowOften) {
 
 TEST_F(Machines, TheWorldsMoodIsChangedByWhoAgrees) {
     Open(Screen::ItemGravityModifierUI, GravityModifier);
-    const auto high = [] { return Menu().node->Find("Form/Window/Content/SELECT/Value")->Child(3); };
+    const auto high = [] { return Shown().node->Find("Form/Window/Content/SELECT/Value")->Child(3); };
     Tap(high());
     EXPECT_EQ(No(), "closes");
     EXPECT_EQ(world->gravityMode, GravityMode::Normal);

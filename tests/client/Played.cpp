@@ -3,15 +3,8 @@
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "base/Text.h"
-#include "client/session/LoadingScreenController.h"
-#include "client/session/MessageTable.h"
-#include "client/session/NetworkClient.h"
-#include "client/session/startup/LoadingScreen.h"
-#include "engine/ui/InputField.h"
-#include "engine/ui/ScrollView.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/transport/BrindleTime.h"
-#include "tests/support/Describe.h"
 
 namespace {
 using ValueKind = BSONValue::ValueType;
@@ -117,10 +110,7 @@ const Node* IfSeen(const Node* piece) { return piece && piece->IsActive() ? piec
 }  // namespace
 
 Played::Played() {
-    Enter();
-    if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
-    if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
-    Run(0.1f);
+    EnterRoom();
     Happened();
 }
 
@@ -129,14 +119,14 @@ std::string Played::Show(Screen screen) {
     return Happened();
 }
 const Node* Played::Find(const std::string& piece) {
-    const Node* found = Menu().node;
+    const Node* found = Shown().node;
     for (const std::string& step : Split(piece, '/')) {
         const Node* next = found->Find(step);
         found = next ? next : found->Find("Window/Content/" + step);  // a list's rows
         if (!found) break;
     }
     if (found) return IfSeen(found);
-    for (const Button* button : Menu().node->GetComponentsInChildren<Button>())
+    for (const Button* button : Shown().node->GetComponentsInChildren<Button>())
         for (const Label* label : button->node->GetComponentsInChildren<Label>())
             if (label->Text() == piece && IfSeen(label->node)) return button->node;
     return nullptr;
@@ -168,7 +158,7 @@ std::string Played::Yes() {
 }
 std::string Played::No() { return Press("NegativeButton"); }
 std::string Played::Back() {
-    Menu().HardwareBackButtonPressed();
+    Shown().HardwareBackButtonPressed();
     return Happened();
 }
 std::string Played::Hear(const Message& message) {
@@ -233,13 +223,12 @@ std::string Played::Happened() {
     return news;
 }
 
-BaseMenuUI& Played::Menu() { return *ControllerHelper::rootUI->GetMenufromCache(Top()); }
 std::string Played::Says(const std::string& path) {
     const Node* piece = Find(path);
     return piece ? WithoutColors(piece->GetComponent<Label>()->Text()) : "-";
 }
 std::string Played::SaysAll(const std::string& path) {
-    const Node* piece = path.empty() ? Menu().node : Find(path);
+    const Node* piece = path.empty() ? Shown().node : Find(path);
     std::string all;
     for (const Label* label : piece->GetComponentsInChildren<Label>())
         if (label->node->IsActive() && !label->Text().empty())
@@ -268,31 +257,12 @@ void Played::Give(BlockType type, int amount, const InventoryRecord& record) {
     me->AddItemToInventory(InventoryKey(type), std::int16_t(amount), own);
     Happened();
 }
-void Played::Arrives(const std::string& id, AdminStatus rank) const {
-    const Vector2 place = controller->player->node->Position().XY();
-    std::vector<std::int32_t> worn;
-    for (const BlockType type : PlayerData::DefaultLook()) worn.push_back(std::int32_t(type));
-    const BSONObject arrival = Message("AnP")
-                                   .Add("U", id)
-                                   .Add("UN", id)
-                                   .Add("x", double(place.x))
-                                   .Add("y", double(place.y))
-                                   .Add("spots", worn)
-                                   .Add("pAS", rank)
-                                   .Add("Gnd", 0)
-                                   .Add("Ctry", 0)
-                                   .Add("IsVIP", false)
-                                   .Add("SIc", 0)
-                                   .Document();
-    MessageTable::Find("AnP")->handle(arrival);
-}
-
 Played::Facts Played::Record() const {
     Facts facts;
     for (const Inventory::Slot& slot : me->inventory.Slots()) facts[NameOfItem(slot.key)] = std::to_string(slot.amount);
     Note("", me->GetAsBSON(), facts);
     for (const auto& [item, data] : me->inventoryData) Note(NameOfItem(item), data->GetAsBSON(), facts);
-    world->ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+    world->ForEachWorldItem([&](Vector2i, const WorldItem& item) {
         const std::string name(NameOf(item->blockType));
         facts["placed " + name] = "1";
         Note(name, item->GetAsBSON(), facts);

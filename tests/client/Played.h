@@ -5,10 +5,9 @@
 //     EXPECT_EQ(Hear(Message("RecycleFish").Add("S", false)), "waits no more");
 // Nothing came of it: an empty text.
 #pragma once
-#include "model/requests/Message.h"
-#include "tests/client/HudStage.h"
+#include "tests/client/RoomStage.h"
 
-class Played : public HudStage {
+class Played : public RoomStage {
 protected:
     Played();
 
@@ -23,7 +22,6 @@ protected:
     std::string Happened();  // since the last step
 
     // --- What is seen
-    static BaseMenuUI& Menu();
     static std::string Says(const std::string& path);          // "-" where nothing is shown
     static std::string SaysAll(const std::string& path = "");  // and what is below it
     static bool IsAwake(const std::string& path);              // it is shown, and can be pressed
@@ -32,7 +30,6 @@ protected:
     Vector2i Put(BlockType type);  // beside him
     void OwnTheWorld();
     void Give(BlockType type, int amount = 1, const std::shared_ptr<class InventoryItemBase>& record = nullptr);
-    void Arrives(const std::string& id, AdminStatus rank = AdminStatus::None) const;
 
 private:
     static const Node* Find(const std::string& piece);

@@ -18,7 +18,6 @@
 #include "tests/client/HudStage.h"
 #include "tests/support/Items.h"
 #include "tests/support/RecordChanges.h"
-#include "tests/support/Sent.h"
 
 class RoomStage : public HudStage {
 protected:
@@ -40,8 +39,18 @@ protected:
             << "nobody waits on after " << Describe(batch);
         Run(seconds);
     }
+    // What the player has asked for since the last look; nothing of what the client asks for by itself.
+    static std::string Sent() {
+        const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
+        std::string all;
+        for (const std::string& key : batch.Keys())
+            if (const BSONValue& message = batch[key]; message.valueType() == BSONValue::ValueType::Object)
+                if (const std::string text = Describe(message); text.find("ID='GFLi'") == std::string::npos)
+                    all += (all.empty() ? "" : " ") + text;
+        return all;
+    }
     // Somebody comes, and stands a few tiles away.
-    void Arrive(const std::string& id, int aside = 3) const {
+    void Arrive(const std::string& id, int aside = 3, AdminStatus rank = AdminStatus::None) const {
         const Vector2 place = WorldController::ConvertPlayerMapPointToWorldPoint(here + Vector2i{aside, 0});
         std::vector<std::int32_t> worn;
         for (const BlockType type : PlayerData::DefaultLook()) worn.push_back(std::int32_t(type));
@@ -51,6 +60,7 @@ protected:
                  .Add("x", double(place.x))
                  .Add("y", double(place.y))
                  .Add("spots", worn)
+                 .Add("pAS", rank)
                  .Add("Gnd", 0)
                  .Add("Ctry", 0)
                  .Add("IsVIP", false)
@@ -66,7 +76,7 @@ protected:
         As<LockData>(world->GetWorldItemData(lock))->lastActivatedTime = DateTime::UtcNow();
         p = here + Vector2i{1, 0};
         world->SetBlock(BlockType::None, p);
-        world->SetBlock(type, p);
+        world->SetBlock(type, p, LayerType::Block, {owner, "ANN"});
         return world->GetWorldItemData(p);
     }
     Vector2i p;  // where it stands
@@ -87,11 +97,15 @@ protected:
     static bool IsAwake(const std::string& path) { return Piece(path)->GetComponent<Button>()->interactable; }
     static std::string Says(const std::string& path) { return Piece(path)->GetComponent<Label>()->Text(); }
     // All texts of a piece: "Soil block | 4 | 50 | Buy".
-    static std::string Reads(const std::string& path) {
-        std::vector<std::string> texts;
-        for (const Label* each : Piece(path)->GetComponentsInChildren<Label>())
-            if (each->node->IsActive() && !each->Text().empty()) texts.push_back(each->Text());
-        return Join(texts, " | ");
+    static std::string Reads(const std::string& path) { return Reads(*Piece(path)); }
+    static std::string Reads() { return Reads(*Shown().node); }
+    static std::string Reads(const Node& piece) {
+        std::string all;
+        for (const Label* each : piece.GetComponentsInChildren<Label>())
+            if (each->node->IsActive() && !each->Text().empty()) all += (all.empty() ? "" : " | ") + each->Text();
+        all = ReplaceAll(ReplaceAll(std::move(all), "\u00A0", " "), "\n", " / ");
+        for (std::size_t at; (at = all.find('<')) != std::string::npos;) all.erase(at, all.find('>', at) + 1 - at);
+        return all;  // without colours and sizes
     }
     static void Type(const std::string& path, const std::string& text) {
         auto* field = Piece(path)->GetComponent<InputField>();
@@ -105,10 +119,20 @@ protected:
         Piece("SliderItems/Slider")->GetComponent<Slider>()->SetValue(float(amount));
         TapOn("BottomItems/PositiveButton");
     }
+    // By their own buttons, as a player does.
     static void CloseAll() {
-        LoadingScreenController::HideLoading();
-        for (int i = 0; i < 8 && Top() != Screen::GameplayUI; i++) ControllerHelper::rootUI->Close(Top()), Run(0.6f);
+        LoadingScreenController::HideLoading();  // a test that gives up gives up its wait, too
+        for (int i = 0; i < 8 && Top() != Screen::GameplayUI; i++) {
+            const Screen top = Top();
+            const Node* button = Shown().node->Find("NegativeButton");
+            if (button && button->IsActive() && button->GetComponent<Button>()) {
+                Tap(button);
+                EXPECT_NE(Top(), top) << NameOf(top) << " isn't closed by its button";
+            }
+            if (Top() == top) ControllerHelper::rootUI->Close(top), Run(0.6f);
+        }
     }
+    static bool IsWaiting() { return LoadingScreenController::IsLoading(); }  // for an answer: nothing is asked twice
 
     std::string Changes() { return changes->SinceLast(); }
     std::optional<RecordChanges> changes;

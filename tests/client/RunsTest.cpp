@@ -403,6 +403,7 @@ TEST_F(RunsOnStage, WhomTheSawCatchesDiesOnceAndAnewInTheNextRace) {
     for (int race = 0; race < 2; race++) {
         EnterRace();
         Install();
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
         const auto start = [](double secondsAgo, int speed) {
             Hear(7, [&](Message& news) { news.Add("T", std::vector<std::int64_t>{2, In(-secondsAgo), 0, 0, speed}); });
             Run(0.4f);

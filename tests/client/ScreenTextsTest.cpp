@@ -1,8 +1,11 @@
 // What every screen says to a player who opens it, a line each: tests/data/screens.txt. Whoever changes that on purpose
 // reads the new lines, and keeps them:
-//     KEEP_SCREENS=1 build/quick/test-client --gtest_filter='ScreenTexts*'
+//     KEEP_SCREENS=1 build/quick/test-client --gtest_filter='ScreensOfTheGame*'
+// Screens remember much, so they are read in a program of their own, which no other test has told anything.
+#include <filesystem>
 #include <fstream>
 #include <regex>
+#include <unistd.h>
 
 #include "Folders.h"
 #include "app/script/ScreenSample.h"
@@ -14,6 +17,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
+#include "model/config/rules/Inventory.h"
+#include "model/player/InventoryDataFactory.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/client/HudStage.h"
 
@@ -24,7 +29,8 @@ protected:
     ScreenTexts() { BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 3, 10, 12), 0, 0); }
     ~ScreenTexts() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
 
-    // [Buttons], (sleeping ones), {things}; of a list's rows the first ones, and how many there are.
+    // [Buttons], (sleeping ones, and lists to choose from), {things}; of a list's rows the first ones, and how many
+    // there are.
     static void Read(const Node& piece, std::string& all) {
         if (!piece.IsActiveSelf() || !piece.rectangle) return;
         const auto add = [&](const std::string& words) {
@@ -43,47 +49,82 @@ protected:
         for (const auto& child : piece.Children())
             if (!list || (child->IsActiveSelf() && ++rows <= most)) Read(*child, inside);
         if (list && rows > most) inside += fmt::format(" ({} rows)", rows);
-        if (!inside.empty()) add(!button ? inside : button->interactable ? "[" + inside + "]" : "(" + inside + ")");
+        const bool isAwake = button && button->interactable && button->clicked.HasListeners();
+        if (!inside.empty()) add(!button ? inside : isAwake ? "[" + inside + "]" : "(" + inside + ")");
+    }
+    static void Wait() {
+        for (int i = 0; i < 4; i++) Engine::RunFrame(0.2f);
+    }
+    std::string WordsOf(Screen screen, const std::string& sample) const {
+        Random::Seed(1);
+        if (const auto tell = ScreenSample::Find(screen, sample)) tell();
+        std::string words;
+        if (Top() != Screen::GameplayUI) {  // the sample has opened it, for a thing in the world
+            Wait();
+            Read(*ControllerHelper::rootUI->GetMenufromCache(screen)->node, words);
+            ControllerHelper::rootUI->Close(Top());
+            Wait();
+            return Tidy(words);
+        }
+        BaseMenuUI* menu = Screens::Create(screen, hud->node->Parent(), 1280, 720);
+        menu->node->SetActive(true);
+        menu->DoVisualRefresh();
+        Read(*menu->node, words);
+        menu->HideMenu(true);
+        DestroyNow(menu->node);
+        return Tidy(words);
+    }
+    // With a bit of everything, a place in a clan, and all levels.
+    void BecomeRich() const {
+        me->gems = me->bc = 900'000;
+        me->GiveExperience(50'000);
+        me->inventorySlots = 1000;
+        me->IncreaseVipTime(30);
+        me->clanId = 1, me->clanName = "Stone Owls", me->clanTag = "OWL";
+        me->clanMemberRank = ClanMemberRank::Leader;
+        me->clanMemberLevel = me->currentClanLevel = 10;
+        for (int i = 1; i < blockTypeCount; i += 13)
+            if (const InventoryKey item{BlockType(i)}; ConfigData::IsBlockTradeable(item.blockType))
+                me->AddItemToInventory(item, 30, InventoryDataFactory::SpawnDataClassForEnum(item.blockType));
     }
     static std::string Tidy(std::string text) {
         text = std::regex_replace(text, std::regex("<[^<>]*>"), "");
         text = std::regex_replace(text, std::regex("\\s+"), " ");
         text = std::regex_replace(text, std::regex("(\\{[^{}]*\\})( \\1)+"), "$1");  // with its shadow
-        return std::regex_replace(text, std::regex("\\d+ ?(d|h|min|s|days?|hours?|minutes?|seconds?)\\b"), "# $1");
+        return std::regex_replace(text, std::regex("\\d+ ?(d|h|min|s|sec|days?|hours?|minutes?|seconds?)\\b"), "# $1");
     }
 };
 }  // namespace
 
-TEST_F(ScreenTexts, AreAsTheyWereKept) {
+TEST_F(ScreenTexts, DISABLED_AreWritten) {
     me->gems = 1000, me->bc = 100, me->xpLevel = 20;
     for (const BlockType type : {BlockType::SoilBlock, BlockType::Torch, BlockType::HatCapBlue, BlockType::Rose})
         me->AddItemToInventory(InventoryKey(type), 5);
-    Enter();
+    Enter(480, 270);  // small pictures are drawn soon
     if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
-    std::string now;
-    for (const Screen screen : Screens::BuiltOnes())
-        for (const std::string& sample : ScreenSample::NamesOf(screen)) {
-            Random::Seed(1);
-            if (const auto tell = ScreenSample::Find(screen, sample)) tell();
-            std::string line;
-            if (Top() != Screen::GameplayUI) {  // the sample has opened it, for a thing in the world
-                Run(0.2f);
-                Read(*ControllerHelper::rootUI->GetMenufromCache(screen)->node, line);
-                ControllerHelper::rootUI->Close(Top());
-                Run(0.6f);
-            } else {
-                BaseMenuUI* menu = Screens::Create(screen, hud->node->Parent(), 1280, 720);
-                menu->node->SetActive(true);
-                menu->DoVisualRefresh();
-                Read(*menu->node, line);
-                menu->HideMenu(true);
-                DestroyNow(menu->node);
+    std::ofstream file(std::getenv("SCREENS"));
+    std::map<std::string, std::string> usual;
+    for (const bool isRich : {false, true}) {
+        if (isRich) BecomeRich();
+        for (const Screen screen : Screens::BuiltOnes())
+            for (const std::string& sample : ScreenSample::NamesOf(screen)) {
+                const std::string name = std::string(NameOf(screen)) + (sample.empty() ? "" : " " + sample);
+                const std::string words = WordsOf(screen, sample);
+                if (!isRich) usual[name] = words;
+                if (!isRich || words != usual[name]) file << name << (isRich ? " (rich): " : ": ") << words << "\n";
             }
-            now += fmt::format("{}{}: {}\n", NameOf(screen), sample.empty() ? "" : " " + sample, Tidy(line));
-        }
-    const char* file = TEST_DATA "/screens.txt";
-    if (std::getenv("KEEP_SCREENS")) std::ofstream(file) << now;
-    const std::vector<std::string> kept = Split(ReadTextFile(file).value(), '\n'), shown = Split(now, '\n');
-    for (std::size_t i = 0; i < std::max(kept.size(), shown.size()); i++)
-        EXPECT_EQ(i < shown.size() ? shown[i] : "", i < kept.size() ? kept[i] : "");
+    }
+}
+
+TEST(ScreensOfTheGame, SayWhatTheySaid) {
+    const std::string kept = TEST_DATA "/screens.txt", program = std::filesystem::read_symlink("/proc/self/exe");
+    const std::string written = std::getenv("KEEP_SCREENS") ? kept : "/tmp/brindle-screens-" + std::to_string(getpid());
+    const std::string run = "SCREENS=" + written + " " + program +
+                            " --gtest_also_run_disabled_tests --gtest_filter=ScreenTexts.* >/dev/null 2>&1";
+    ASSERT_EQ(std::system(run.c_str()), 0) << run;
+    const std::vector<std::string> now = Split(ReadTextFile(written).value(), '\n'),
+                                   before = Split(ReadTextFile(kept).value(), '\n');
+    if (written != kept) std::filesystem::remove(written);
+    for (std::size_t i = 0; i < std::max(now.size(), before.size()); i++)
+        EXPECT_EQ(i < now.size() ? now[i] : "", i < before.size() ? before[i] : "");
 }

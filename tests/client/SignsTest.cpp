@@ -58,8 +58,9 @@ TEST_F(Signs, AVisitorWritesOnceIntoAGuestBook) {
     };
     write("");
     EXPECT_THAT(Sent(), Not(HasSubstr("'AddGB'")));
-    write("Hello");
-    EXPECT_THAT(Sent(), AllOf(HasSubstr("'AddGB'"), HasSubstr("'Hello'")));
+    write("Hello\nBen");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'AddGB'"), HasSubstr("'Hello-Ben'"))) << "books show one line";
+    EXPECT_TRUE(IsWaiting());
     Hear(Message("AddGB").Add(NetStrings::Success, false), 0.6f);
     ASSERT_NE(Top(), Screen::ItemGuestBookUI) << "it says so";
     TapOn("PositiveButton");
@@ -80,7 +81,7 @@ TEST_F(Signs, TheOwnerDecidesWhatStaysInAGuestBook) {
     Write(book, "ben", "Hi", true);
     Write(book, "cid", "Hey", false);
     Open(Screen::ItemGuestBookUI);
-    EXPECT_FALSE(IsSeen("Top"));
+    EXPECT_EQ(Reads(), "Guest Book | Close | Entries: 2 of 20 | 0 hours ago | ... | Hi | ... | Hey | Accept | Delete");
     const std::string first = "Entries/Window/Content/Row 1/", second = "Entries/Window/Content/Row 2/";
     EXPECT_FALSE(IsSeen(first + "Approve"));
     TapOn(second + "Approve");
@@ -95,7 +96,7 @@ TEST_F(Signs, TheOwnerDecidesWhatStaysInAGuestBook) {
         TapOn(first + "More");
         ASSERT_EQ(Top(), Screen::ActionPopupUI);
         TapOn(action);
-        EXPECT_EQ(Sent(), "mc=0");
+        EXPECT_EQ(Sent(), "");
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), AllOf(HasSubstr(request), HasSubstr("Idx=0"), HasSubstr("TuID='ben'")));
     }
@@ -106,8 +107,9 @@ TEST_F(Signs, TheOwnerDecidesWhatStaysInAGuestBook) {
 TEST_F(Signs, AWishingWellTakesACoinAndGivesWhatItSays) {
     Stand(FantasyWell, "owner");
     Changes();
-    Use();  // without a coin
-    EXPECT_EQ(Sent(), "mc=0");
+    Use();
+    EXPECT_EQ(Sent(), "") << "without a coin";
+    EXPECT_THAT(Notes(), testing::SizeIs(1));
     me->bc = 3;
     Changes();
     const Message answer = Message("DBC").Add(InventoryKey(FantasyWell)).Add("U", "me").Add(p);
@@ -122,11 +124,41 @@ TEST_F(Signs, AWishingWellTakesACoinAndGivesWhatItSays) {
         EXPECT_THAT(Sent(), AllOf(HasSubstr("'DBC'"), HasSubstr("BCAmt=1")));
         EXPECT_EQ(Changes(), fmt::format("coins {} > 2", me->bc + 1));
         EXPECT_FALSE(Use()) << "it rests";
-        EXPECT_EQ(Sent(), "mc=0");
+        EXPECT_EQ(Sent(), "");
         Hear(Message(answer).Add(NetStrings::Success, isDone).Add(NetStrings::RediDoreAmount, coins), 3);
         EXPECT_EQ(Changes(), changes);
         As<IChange>(world->GetWorldItemData(p))->activatedStartTimeInTicks = 0;
         if (me->bc == 2) me->bc = 3;
         Changes();
     }
+}
+
+TEST_F(Signs, ARadioSendsOneLineAndRestsThen) {
+    auto& radio = *As<IFrequencyItem>(Stand(AmateurRadio, "me"));
+    me->xpLevel = me->experienceLevel = 30;
+    PlacedItemUI::Open(Screen::ItemAmateurRadioUI, p);
+    Run(0.6f);
+    EXPECT_GE(radio.frequency, IFrequencyItem::minFrequency) << "it is tuned at the first opening";
+    EXPECT_THAT(Sent(), HasSubstr("'WIU'"));
+    TapOn("Form/FREQUENCY/Value");
+    Choose(955);
+    EXPECT_EQ(radio.frequency, 955);
+    EXPECT_THAT(Reads("Form/FREQUENCY"), HasSubstr("95.5 MHz"));
+    Sent();
+    TapOn("PositiveButton");
+    EXPECT_EQ(Sent(), "") << "nothing was said";
+    Type("Form/Message1/Value", "Hello");
+    me->xpLevel = me->experienceLevel = 29;
+    TapOn("PositiveButton");
+    EXPECT_EQ(Sent(), "") << "too young";
+    TapOn("PositiveButton");  // has read it
+    me->xpLevel = me->experienceLevel = 30;
+    TapOn("PositiveButton");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("'Hello'"), HasSubstr("955")));
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+
+    Open(Screen::ItemAmateurRadioUI);
+    EXPECT_EQ(radio.frequency, 955);
+    EXPECT_FALSE(IsAwake("PositiveButton"));
+    EXPECT_EQ(Piece("Form/Message1/Value")->GetComponent<InputField>()->Text(), "");
 }

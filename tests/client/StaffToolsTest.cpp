@@ -2,6 +2,8 @@
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/items/PlacedItemUI.h"
+#include "engine/draw/Camera.h"
+#include "features/moderation/Moderation.h"
 #include "model/data/PlayerReport.h"
 #include "model/items/Locks.h"
 #include "tests/client/Played.h"
@@ -20,17 +22,16 @@ protected:
 }  // namespace
 
 TEST_F(StaffTools, OnlyVisitorsWhoAreStillThereAreKicked) {
-    for (const char* id : {"ann", "ben", "cid", "dan"}) Arrives(id);
-    Arrives("mod", AdminStatus::Moderator);
+    for (const char* id : {"ann", "ben", "cid", "dan"}) Arrive(id);
+    Arrive("mod", 3, AdminStatus::Moderator);
     const Node* list = Open(Screen::AdminToolsKickPlayerUI);
     const Node* all = list->Find("All");
     Tap(all);
     Tap(list->Find("Halves/People/Window/Content/Row 2/Tap"));  // not ben
     Hear(Message("PL").Add("U", "cid"));
-    Arrives("eve");
+    Arrive("eve");
     Run(3.5f);
-    Tap(list->Find("PositiveButton"));
-    EXPECT_EQ(Sent(), "m0={ID='KPl' U='ann'} m1={ID='KPl' U='dan'} mc=2");
+    EXPECT_EQ(Press("PositiveButton"), "sends KPl U='ann', sends KPl U='dan', closes");
 
     // Nothing is left of the choice.
     Open(Screen::AdminToolsKickPlayerUI);
@@ -54,7 +55,7 @@ TEST_F(StaffTools, TwoHundredReportsAreReadAsWritten) {
 }
 
 TEST_F(StaffTools, WhoCancelsAQuestionStillHasHisChoice) {
-    for (const char* id : {"ann", "ben"}) Arrives(id);
+    for (const char* id : {"ann", "ben"}) Arrive(id);
     const Node* list = Open(Screen::AdminToolsBanPlayerFromGameUI);
     RootUI& screens = *ControllerHelper::rootUI;
     const auto tapIn = [&](Screen screen, const char* path) {
@@ -80,7 +81,7 @@ TEST_F(StaffTools, WhoCancelsAQuestionStillHasHisChoice) {
 }
 
 TEST_F(StaffTools, AWarningGoesToAllWhoWereChosen) {
-    for (const char* id : {"ann", "ben", "cid"}) Arrives(id);
+    for (const char* id : {"ann", "ben", "cid"}) Arrive(id);
     Show(Screen::AdminToolsUI);
     EXPECT_EQ(Press("Give a warning"), "opens AdminToolsWarnPlayerUI: Give a warning");
     Press("Halves/People/Row 1/Tap");
@@ -97,7 +98,7 @@ TEST_F(StaffTools, AWarningGoesToAllWhoWereChosen) {
 }
 
 TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
-    for (const char* id : {"ann", "ben"}) Arrives(id);
+    for (const char* id : {"ann", "ben"}) Arrive(id);
     Show(Screen::AdminToolsKickPlayerUI);
     EXPECT_EQ(Press("Halves/People/Row 1/Tap"), "sends QPi U='ann'");
     const auto facts = [](const char* age) {
@@ -122,7 +123,7 @@ TEST_F(StaffTools, TheHolderOfALockKicksAndBans) {
     me->playerAdminStatus = AdminStatus::None;
     OwnTheWorld();
     world->lockWorldDataHelper->playersWhoHaveAccessToLock = {"ann;ANN"};
-    for (const char* id : {"ann", "ben", "cid", "dan"}) Arrives(id);
+    for (const char* id : {"ann", "ben", "cid", "dan"}) Arrive(id);
     const auto open = [&] {
         PlacedItemUI::Open(Screen::LockBanKickUI, here + Vector2i{-2, 0});
         return Happened();
@@ -145,7 +146,7 @@ TEST_F(StaffTools, TheHolderOfALockKicksAndBans) {
     open();
     Press("Tabs/Ban");
     Press("All");
-    Arrives("eve");
+    Arrive("eve");
     Run(3.5f);
     Press("All");
     EXPECT_EQ(Yes(), "sends KPl U='ben', sends KPl U='cid', sends KPl U='dan', sends KPl U='eve', closes")
@@ -159,7 +160,7 @@ TEST_F(StaffTools, TheOwnersAreBannedAtOnce) {
     OwnTheWorld();
     world->lockWorldDataHelper->playerWhoOwnsLockId = "owner";
     world->lockWorldDataHelper->playersWhoHaveAccessToLock = {"ann;ANN", "away;AWAY"};
-    Arrives("ann");
+    Arrive("ann");
     Press("Ban this world's owners");
     Press("Reasons/Row 1");
     EXPECT_EQ(Yes(), "opens SliderUIForBanDuration: Ban time");
@@ -167,4 +168,141 @@ TEST_F(StaffTools, TheOwnersAreBannedAtOnce) {
         Yes(),
         "sends BanPlayerFromGame U='owner' BanFromGameReasonValue='Scamming' BanFromGameDurationValue=86400, sends "
         "BanPlayerFromGame U='ann' BanFromGameReasonValue='Scamming' BanFromGameDurationValue=86400, closes");
+}
+
+TEST_F(StaffTools, AReportIsSettledOrFollowed) {
+    const auto hear = [&](const std::string& resolution) {
+        const PlayerReport report{.place = "MEADOW",
+                                  .reason = "Gambling",
+                                  .message = "dice",
+                                  .reporterId = "ann",
+                                  .reporterName = "Ann",
+                                  .time = "77",
+                                  .day = "3",
+                                  .resolution = resolution,
+                                  .targetId = "ben",
+                                  .targetName = "Ben"};
+        return Hear(Message("QueryReportsByAdmin").Add(NetStrings::QueryReportResult, report.Written()));
+    };
+    Happened();
+    EXPECT_EQ(
+        Show(Screen::AdminToolsReportsDisplaySystemUI),
+        "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=15, opens AdminToolsReportsDisplaySystemUI: Reports");
+    hear("");
+    EXPECT_EQ(SaysAll("Halves/Reports"), "Ben | Gambling | dice");
+    Press("Halves/Reports/Row 1");
+    EXPECT_EQ(SaysAll("Facts"),
+              "About | Ben | What was said | dice | From | Ann | Where | MEADOW | Dealt with | Not yet");
+    EXPECT_EQ(Press("Ways/Target"), "sends QueryPlayerLocationByAdmin TuID='ben'");
+    const auto isAt = [](const char* place) {
+        return Message("QueryPlayerLocationByAdmin").Add(NetStrings::QueryLocationResult, place);
+    };
+    EXPECT_EQ(Hear(isAt("#none")), "notes: This player isn't here now");
+    EXPECT_EQ(Hear(isAt("#menu")), "notes: This player is in the menus");
+    EXPECT_EQ(Yes(),
+              "sends MarkReportAsResolvedByAdmin MarkReportAsResolvedByAdminTimestampValue='77' "
+              "MarkReportAsResolvedByAdminFormattedDayValue='3', sends QueryReportsByAdmin "
+              "QueryReportsByAdminTimeValue=15, back to AdminToolsReportsDisplaySystemUI");
+    hear("mod*today");
+    Press("Halves/Reports/Row 1");
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "it is settled";
+    EXPECT_EQ(Press("Ways/Place"), "sends TTjW W='MEADOW', closes, waits");
+}
+
+TEST_F(StaffTools, EachModeIsSwitchedOnAndOff) {
+    me->SetAdminWantsToGoNoobMode(false);
+    Show(Screen::AdminToolsUI);
+    const auto press = [](const char* mode) { return fmt::format("Halves/Modes/{}/Value", mode); };
+    const struct {
+        const char *mode, *on, *off;
+    } cases[] = {
+        {"STAFF_INVISIBLE",
+         "SetAdminWantsToGoGhostMode SetAdminWantsToGoGhostModeValue=true, adminGhostModeKey 0 > true",
+         "SetAdminWantsToGoGhostMode, adminGhostModeKey true > 0"},
+        {"STAFF_DOORS", "SetGoThroughDoorsByAdmin SetGoThroughDoorsByAdminValue=true", "SetGoThroughDoorsByAdmin"},
+        {"STAFF_IGNORE_PORTALS", "SetAdminWantsToIgnorePortals SetAdminWantsToIgnorePortals=true, aIP 0 > true",
+         "SetAdminWantsToIgnorePortals, aIP true > 0"},
+        {"STAFF_NOOB", "SetAdminWantsToGoNoobMode SetAdminWantsToGoNoobModeValue=true, adminNoobModeKey 0 > true",
+         "SetAdminWantsToGoNoobMode, adminNoobModeKey true > 0"}};
+    for (const auto& [mode, on, off] : cases) {
+        EXPECT_EQ(Press(press(mode)), std::string("sends ") + on);
+        EXPECT_EQ(Press(press(mode)), std::string("sends ") + off);
+    }
+    // The server closes the world, and tells whether it did.
+    EXPECT_EQ(Press(press("STAFF_LOCK_WORLD")), "sends LockWorld");
+    EXPECT_EQ(Press(press("STAFF_LOCK_WORLD")), "sends LockWorld");
+    Hear(Message("LockWorld").Add("S", true));
+    EXPECT_EQ(Press(press("STAFF_LOCK_WORLD")), "sends UnlockWorld");
+    Hear(Message("UnlockWorld").Add("S", true));
+    EXPECT_EQ(Press(press("STAFF_LOCK_WORLD")), "sends LockWorld");
+    Back();
+
+    me->playerAdminStatus = AdminStatus::Moderator;
+    Happened();
+    Show(Screen::AdminToolsUI);
+    EXPECT_EQ(Press(press("STAFF_DOORS")), "sends SetGoThroughDoorsByMod SetGoThroughDoorsByModValue=true");
+    EXPECT_EQ(Press(press("STAFF_DOORS")), "") << "until he leaves the world";
+    EXPECT_EQ(Press(press("STAFF_EDIT_WORLD")).substr(0, 11), "there is no") << "that is for admins";
+}
+
+TEST_F(StaffTools, ANameUnderCoverIsChosenFirst) {
+    Show(Screen::AdminToolsUI);
+    EXPECT_EQ(Press("Halves/Modes/STAFF_UNDERCOVER/Value"), "opens SimpleInputUI: Go undercover!");
+    EXPECT_EQ(No(), "back to AdminToolsUI");
+    Press("Halves/Modes/STAFF_UNDERCOVER/Value");
+    Type("InputField", "x");
+    EXPECT_EQ(Yes(), "") << "no name";
+    Type("InputField", "Stranger");
+    EXPECT_EQ(Yes(),
+              "sends SetAdminWantsToGoUndercoverMode SetAdminWantsToGoUndercoverModeValue=true "
+              "AdminsNameOnUndercoverModeValue='Stranger', adminUndercoverModeKey 0 > true, adminUndercoverModeNameKey "
+              "0 > 'Stranger', back to AdminToolsUI");
+    EXPECT_EQ(Press("Halves/Modes/STAFF_UNDERCOVER/Value"),
+              "sends SetAdminWantsToGoUndercoverMode, adminUndercoverModeKey true > 0, adminUndercoverModeNameKey "
+              "'Stranger' > 0");
+}
+
+TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
+    me->playerAdminStatus = AdminStatus::None;
+    Happened();
+    Reports::AboutPlayer("ben", "Ben");
+    EXPECT_EQ(Happened(), "opens ReportPopupReasonsUI: Why?");
+    EXPECT_EQ(Press("Reasons/Row 2"), "opens ReportPopupUI: Report a player");
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "what happened?";
+    Type("Message", "he took; my hat~");
+    EXPECT_EQ(Yes(), "opens BluePopupUI: Are you sure?");
+    EXPECT_EQ(No(), "closes");
+    Reports::AboutPlayer("ben", "Ben", "give me your hat");
+    Happened();
+    Press("Reasons/Row 1");
+    EXPECT_EQ(SaysAll(),
+              "Report a player | Report | Cancel | The player: | Ben | What was said: | give me your hat | And hear "
+              "nothing more from them");
+    Yes();
+    EXPECT_EQ(Yes(),
+              "sends ChatReport U='me' TuID='ben' msg='give me your hat' WN='TEST' ReportReason='Scamming' "
+              "ReportAdditionalInfo='Reported from the chat', closes");
+}
+
+TEST_F(StaffTools, AreBroughtWhereTheyTap) {
+    Show(Screen::AdminToolsUI);
+    EXPECT_EQ(Press("Look around the world"), "sends AdminTeleportMenuOpen, opens AdminToolsTeleportOverlayUI");
+    const auto tap = [&](Vector2i tile) {
+        const Vector2 point =
+            ControllerHelper::mainCamera->SceneToScreen(WorldController::ConvertPlayerMapPointToWorldPoint(tile));
+        Input::PutTouch(0, Input::Phase::Began, point);
+        Run(0.05f);
+        Input::PutTouch(0, Input::Phase::Ended, point);
+        return Happened();
+    };
+    EXPECT_EQ(tap(here + Vector2i{2, 3}), "sends AdminTeleportedTo 0x=40 0y=30 1x=42 1y=33");
+    EXPECT_EQ(tap(here + Vector2i{2, -2}), "notes: You can't travel there") << "there is no room";
+    EXPECT_EQ(Press("Back"), "back to AdminToolsUI");
+}
+
+TEST_F(StaffTools, BansStandInTheRecord) {
+    for (const char* id : {"ann", "ben"}) Arrive(id);
+    Show(Screen::AdminToolsBanPlayerFromWorldUI);
+    Press("All");
+    EXPECT_EQ(Yes(), "sends BPl U='ann', sends BPl U='ben', closes");
 }

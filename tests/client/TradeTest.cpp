@@ -24,9 +24,10 @@ protected:
     static void Begin(bool isWorldTrade = false) {
         TradeUIUtility::RequestTrade("ben", isWorldTrade);
         Hear(From(NetStrings::TradeRequestReply, "ben").Add(NetStrings::TradeRequestReplyValue, true));
-        Start("me", "ben", isWorldTrade);
-        Run(0.7f);
         Sent();
+        Start("me", "ben", isWorldTrade);
+        EXPECT_THAT(Sent(), HasSubstr("'UT'")) << "who has asked begins with an empty offer";
+        Run(0.7f);
     }
 
     struct Offer {
@@ -95,6 +96,7 @@ TEST_F(Trading, ADealIsOfferedLockedLookedAtAndPaidOnce) {
         TapOn("PositiveButton");  // too early
         EXPECT_EQ(Sent().find("CommitTrade"), std::string::npos);
         Run(3);
+        EXPECT_EQ(Reads(), "One last look | Accept | Cancel | You give: | 3 | 20 | You get: | 7 | 5");
         EXPECT_FALSE(IsSeen("Get/Coins/Mark"));
         Hear(Step(NetStrings::TradeHasFinalizedItems));
         EXPECT_TRUE(IsSeen("Get/Coins/Mark"));
@@ -109,7 +111,7 @@ TEST_F(Trading, ADealIsOfferedLockedLookedAtAndPaidOnce) {
                                         : "GreyBrick 7 > 14, SoilBlock 7 > 4, coins 35 > 20");
         EXPECT_EQ(Top(), Screen::GameplayUI);
         EXPECT_FALSE(TradeUIUtility::IsOpen());
-        EXPECT_EQ(Sent(), "mc=0");
+        EXPECT_EQ(Sent(), "");
     }
 }
 
@@ -139,6 +141,12 @@ TEST_F(Trading, WhoeverChangesTheDealFreesBothLocks) {
     EXPECT_TRUE(MayLock());
     Tap(On("Mine/Slot1/Button"));
     EXPECT_EQ(TradeUIUtility::Offered(hat), 0);
+
+    Tap(On("Theirs/Action"));
+    Sent();
+    Tap(On("Mine/Coins"));
+    EXPECT_THAT(Sent(), HasSubstr("'UT'")) << "nobody agrees to what is being thought over";
+    EXPECT_TRUE(MayLock());
 }
 
 // Nothing has changed hands, the partner's side hears of it, and the next trade can begin.
@@ -168,6 +176,12 @@ TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
                      Hear(From(NetStrings::CancelTrade, "ben"));
                  },
                  "TRADE_FAIL_X_CANCELLED"},
+                {"another offer behind the last look",
+                 [] {
+                     Hear(Status(NetStrings::TradeItemsAccepted, {}, {}), 1);
+                     Hear(Status(NetStrings::TradeStatusUpdate, {}, {{{bricks, 1}}}), 1);
+                 },
+                 "TRADE_FAIL_YOU_CANCELLED"},
                 {"the partner leaves", [] { Hear(Message("PL").Add("U", "ben")); }, "TRADE_FAIL_X_CANCELLED"}};
     Changes();
     for (const auto& [name, leave, notice] : ways) {
@@ -186,6 +200,9 @@ TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
 
 TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {
     for (const char* id : {"ben", "cid", "dan"}) Arrive(id);
+    Begin();
+    Hear(From(NetStrings::CancelTrade, "ben"));  // the last one was begun here
+    Sent();
     for (const char* id : {"ben", "cid"}) Hear(From(NetStrings::AskTrade, id));
     TradeUIUtility::RequestTrade("ben", false);  // he has asked before: that is a yes
     EXPECT_TRUE(TradeUIUtility::IsOpen());
@@ -194,8 +211,9 @@ TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {
     EXPECT_THAT(answers, HasSubstr("TradeCommand='CT' TP='cid'"));
     EXPECT_THAT(answers, Not(HasSubstr("'ATr'")));
     Start("ben", "me");
+    EXPECT_EQ(Sent(), "") << "the offer is the other's to begin";
     Hear(From(NetStrings::AskTrade, "dan"));
-    EXPECT_EQ(Sent(), "mc=0") << "who is in a trade answers nobody else";
+    EXPECT_EQ(Sent(), "") << "who is in a trade answers nobody else";
     Hear(From(NetStrings::CancelTrade, "dan"));
     EXPECT_TRUE(TradeUIUtility::IsOpen());
     Hear(From(NetStrings::CancelTrade, "ben"));
@@ -239,6 +257,28 @@ TEST_F(Trading, WhatHasNoRoomIsMarkedWhereItLies) {
         EXPECT_EQ(Notice(), Text(notice));
         EXPECT_TRUE(MayLock());
     }
+}
+
+TEST_F(Trading, AWorldsKeyTakesTheFirstPlaceAndStaysThere) {
+    world->SetBlock(None, here + Vector2i{-3, 0});
+    world->SetBlock(LockWorld, here + Vector2i{-3, 0}, LayerType::Block, {"me", "ANN"});
+    TradeUIUtility::RequestTrade("ben", true);
+    EXPECT_THAT(Sent(), HasSubstr("'AWTr'"));
+    TradeUIUtility::ClearUITradeVariables();
+    const InventoryKey goods[] = {soil, bricks, hat, InventoryKey(Rose)};
+    for (const InventoryKey each : goods) me->AddItemToInventory(each);
+    Begin(true);
+    for (const InventoryKey each : goods) {
+        Tap(drawer->FindSlot(each));
+        Tap(On("Mine/Slot1/Button"));  // says what it is
+        if (TradeUIUtility::Offered(hat) == 0) Tap(On("Mine/Slot4/Button"));
+    }
+    int offered = 0;
+    for (const InventoryKey each : goods) offered += TradeUIUtility::Offered(each);
+    EXPECT_EQ(offered, 3) << "beside the key";
+    const std::string sent = Sent();
+    EXPECT_THAT(sent, AllOf(HasSubstr("woID=true"), HasSubstr("iWT=true"), Not(HasSubstr("woID=false"))));
+    EXPECT_THAT(sent, HasSubstr("Amt=[1 1 1 0]"));
 }
 
 TEST_F(Trading, NobodyConfirmsWhatWasNotShown) {

@@ -45,26 +45,30 @@ TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
     const InventoryKey rose(Rose);
     const struct {
         VendorCatalogItem offer;
-        const char *reads, *changes;
+        const char *reads, *question, *changes;
     } cases[] = {{{.soldItem = soil, .soldItemAmount = 10, .priceCurrencyType = Currency::Gem, .price = 30},
                   "10 | Soil | 30",
+                  "10x Soil for Gems: 30?",
                   "SoilBlock 0 > 10, gems 100 > 70"},
                  {{.soldItem = soil, .soldItemAmount = 10, .priceCurrencyType = Currency::RediDore, .price = 30},
                   "10 | Soil | 30",
+                  "10x Soil for Byte coins: 30?",
                   "SoilBlock 10 > 20, coins 100 > 70"},
                  {{.soldItem = soil, .soldItemAmount = 1, .priceItem = rose, .price = 5, .extraGemPrice = 20},
-                  "Soil | Needs: 5 <voffset=0.1em><size=80%>x</size></voffset>",
+                  "Soil | Needs: 5 x",
+                  "Soil for 5x Rose?",
                   "Rose 9 > 4, SoilBlock 20 > 21, gems 70 > 50"},
                  {{.soldItemCurrencyType = Currency::RediDore,
                    .soldItemAmount = 7,
                    .priceCurrencyType = Currency::Gem,
                    .price = 50},
                   "7 | 7 byte coins | 50",
+                  "7 byte coins for Gems: 50?",
                   "coins 70 > 77, gems 50 > 0"}};
     me->gems = me->bc = 100;
     me->AddItemToInventory(rose, 9);
     Changes();
-    for (const auto& [offer, reads, changes] : cases) {
+    for (const auto& [offer, reads, question, changes] : cases) {
         SCOPED_TRACE(changes);
         for (const bool isYes : {false, true}) {
             Visit({offer});
@@ -72,11 +76,13 @@ TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
             EXPECT_EQ(Reads("Offers"), reads);  // without a button: something is chosen first
             TapOn(std::string(row) + "Choose");
             TapOn(std::string(row) + "Buy");
-            ASSERT_NE(Top(), Screen::VendorUI);
+            EXPECT_EQ(Says("BodyText"), question);
             TapOn("PositiveButton");
             EXPECT_THAT(Sent(), HasSubstr("ID='PVi'"));
+            EXPECT_TRUE(IsWaiting());
             Answer(offer, isYes);
             EXPECT_EQ(Changes(), isYes ? changes : "");
+            EXPECT_EQ(Top(), isYes ? Screen::GenericClaimPopupUI : Screen::BluePopupUI) << "it says how it went";
             Answer(offer, isYes);
             EXPECT_EQ(Changes(), "") << "it comes twice";
             CloseAll();

@@ -58,6 +58,18 @@ TEST_F(Battle, NobodyIsPushedWhereItsOwnerDoesntWantIt) {
     EXPECT_EQ(anna.Ask({Message("HOP").Add(World().playerStartPosition).Add("TuID", ben.playerId)}).size(), 0u);
 }
 
+TEST_F(Battle, IsToldToAllInTheWorld) {
+    const Message begin = Message("SEBbR").Add("IID", World().lockWorldDataHelper->itemId).Add("BOn", true);
+    EXPECT_EQ(anna.Changes(begin, {.told = true}),
+              "MEADOW: (0,4).isBattleOn false > true, (1,4).animOn true > false, (1,4).isOpen false > true; anna hears "
+              "WIU; ben hears WIU");
+    EXPECT_EQ(anna.Changes(begin, {.told = true}), "") << "it is on";
+    const Message strike = Message("HOP").Add(World().playerStartPosition).Add("TuID", ben.playerId);
+    EXPECT_EQ(anna.Changes(strike, {.told = true}), "anna hears HOPC; ben hears HOP");
+    server.server->FindSession(ben.playerId)->position.x += 20 * ConfigData::tileSizeX;
+    EXPECT_EQ(anna.Changes(strike, {.told = true}), "") << "out of reach";
+}
+
 TEST_F(Battle, PerksMakeBlowsHarder) {
     PlayerData& striker = server.server->OpenAccount("anna")->record;
     const auto damage = [&](PerksType perk) {

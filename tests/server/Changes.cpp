@@ -216,6 +216,22 @@ private:
         return std::string(NameOf(BlockType(number.isNone() ? 0 : number.int32Value())));
     }
 
+public:
+    static std::string Words(const BSONObject& document, bool isPart = false) {
+        std::string text;
+        for (int i = 0; i < document.Count(); i++) {
+            const BSONValue& value = document.At(i);
+            const std::string& key = document.Key(i);
+            if (key == "ID" || IsTime(value)) continue;
+            const std::string word = value.valueType() == Kind::Double ? fmt::format("{:.3g}", value.doubleValue())
+                                                                       : TextOf(value, value.valueType());
+            if (isPart && (word == "0" || word == "false" || word == "-")) continue;  // records have many such
+            text += (text.empty() ? "" : ", ") + key + " " + word;
+        }
+        return text;
+    }
+
+private:
     static bool IsTime(const BSONValue& value) { return value.valueType() == Kind::UTCDateTime || TicksOf(value) != 0; }
     // Of this century, or what no clock reaches; or in seconds, and a few years from now.
     static std::int64_t TicksOf(const BSONValue& value) {
@@ -245,10 +261,13 @@ private:
     static std::string TextOf(const BSONValue& value, Kind kind) {
         if (value.isNone() && kind == Kind::Boolean) return "false";
         if (value.isNone()) return kind == Kind::String || kind == Kind::Array ? "-" : "0";
+        if (kind == Kind::Object) return "(" + Words(BSONObject(value), true) + ")";
+        if (kind == Kind::Binary) return "...";
         if (kind != Kind::Array) return value.stringValue().empty() ? "-" : value.stringValue();
         std::string text;
         const BSONArray list(value);
-        for (int i = 0; i < list.Count(); i++) text += (i ? " " : "") + TextOf(list[i], list[i].valueType());
+        for (int i = 0; i < list.Count(); i++)
+            if (!IsTime(list[i])) text += (text.empty() ? "" : " ") + TextOf(list[i], list[i].valueType());
         return text.empty() ? "-" : text;
     }
 
@@ -260,6 +279,11 @@ std::string Difference(const BSONObject& before, const BSONObject& after) {
     Comparison comparison({});
     comparison.CompareDocuments(before, after);
     return fmt::format("{}", fmt::join(comparison.found, ", "));
+}
+
+std::string InWords(const BSONObject& message) {
+    const BSONValue* id = message.Find("ID");
+    return (id ? id->stringValue() : "") + "(" + Comparison::Words(message) + ")";
 }
 
 KeptState::KeptState(const Server& server) {

@@ -12,6 +12,7 @@ struct ChangesShown {
     bool times = false;     // "VIP - > in 30 days"
     bool counters = false;  // of statistics and achievements
     bool told = false;      // "ann hears HB DB nCo; ben hears DB": the ids of all messages, each once in a row
+    bool words = false;     // the same with all that they say: "ann hears RBC(Amt 200)"; times are left out
 };
 
 class KeptState {
@@ -27,6 +28,8 @@ private:
 
 // The same of one document, without names: "gems 100 > 70".
 std::string Difference(const BSONObject& before, const BSONObject& after);
+
+std::string InWords(const BSONObject& message);
 
 // The server's own list of it, which nobody else needs.
 std::vector<Kept*> AllKeptOf(const Server& server);

@@ -91,6 +91,27 @@ TEST_F(ChatOnTheServer, WhatIsSaidReachesWhomItIsFor) {
     EXPECT_EQ(says("MGMbP", ""), "ann hears MGMbP; ben hears MGMbP; cid hears MGMbP");
 }
 
+TEST_F(ChatOnTheServer, ABottleIsSpentForItsNoteWhichKeepsItsWords) {
+    const auto bottle = [&](bool isSigned) {
+        return Message("ThwnMsg")
+            .Add(Vector2i{40, 30})
+            .Add("Topic", "Help")
+            .Add("Message", "I am here")
+            .AddIf(isSigned, "U", true)
+            .AddIf(isSigned, NetStrings::WorldNameKey, true);
+    };
+    EXPECT_THAT(ann.Changes(bottle(true)), testing::StartsWith("ann: ConsumableMessageBottleEmpty 3 > 2"));
+    const auto& lying = server.server->FindRoom("FAR")->world.collectables;
+    for (int i = 0; i < 50 && lying.empty(); i++) ben.Ask();
+    ASSERT_EQ(lying.size(), 1u);
+    BSONObject note = lying[0].GetAsBSON();
+    EXPECT_EQ(InWords(note["InventoryDataKey"].objectValue()),
+              "(inventoryClass ConsumableMessageBottleNoteInventoryData, inventoryBlockType 2696, senderId -, "
+              "sendername PlayerD896, worldname HERE, topic Help, message I am here)");
+    server.server->OpenAccount("ann")->Remove(InventoryKey(BlockType::ConsumableMessageBottleEmpty), 2);
+    EXPECT_EQ(ann.Changes(bottle(false), {.told = true}), "ann hears SInv") << "she has no other";
+}
+
 TEST_F(ChatOnTheServer, FacesAreBoughtOnceAndChosenFromThoseThereAre) {
     const auto buy = [&](AnimationNames face) {
         return ann.Changes(Message("BuyExpression").Add(NetStrings::animationNames, face), {.told = true});

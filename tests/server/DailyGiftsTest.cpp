@@ -38,6 +38,26 @@ TEST_F(DailyGifts, TheCalendarHas25PresentsOneADay) {
         }
 }
 
+TEST_F(DailyGifts, EachPresentIsKept) {
+    ann.LogIn();
+    const Message open("RqXMasC"), unwrap("RqWG");
+    for (const auto& [day, changes] : {std::pair(1, "ann: ConsumableXmasPresent 2 > 3"),
+                                       {2, "ann: PotionHealing 3 > 5"},
+                                       {3, "ann: coins 25 > 30"},
+                                       {6, "ann: gems 4000 > 4300"},
+                                       {25, "ann: gems 4300 > 7300"}}) {
+        SetNow(day, 13);
+        EXPECT_EQ(ann.Changes(open), changes) << "on December " << day;
+        EXPECT_EQ(ann.Changes(open), "");
+    }
+    for (const char* changes :
+         {"ann: Torch 20 > 30; welcome/ann: next 0 > 1", "ann: SoilBlock 200 > 300; welcome/ann: next 1 > 2",
+          "ann: PotionHealing 5 > 8; welcome/ann: next 2 > 3"}) {
+        EXPECT_EQ(ann.Changes(unwrap), changes);
+        BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1.1), 0, 0);
+    }
+}
+
 TEST_F(DailyGifts, TheWheelTurnsOnceADayAlsoAfterARestart) {
     ann.LogIn();
     const int gems = Record().gems, things = Record().inventory.Count();
@@ -55,6 +75,20 @@ TEST_F(DailyGifts, TheWheelTurnsOnceADayAlsoAfterARestart) {
     EXPECT_FALSE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", true), "RDB").ContainsKey("RB"));
     SetNow(2, 0);
     EXPECT_TRUE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", false), "RDB").ContainsKey("RB"));
+}
+
+TEST_F(DailyGifts, AVIPsWheelTurnsBesideEverybodys) {
+    ann.LogIn();
+    Record().IncreaseVipTime(7);
+    for (const int day : {1, 2}) {
+        SetNow(day, 12);
+        for (const bool isForAll : {false, true}) {
+            EXPECT_TRUE(Spins(isForAll)) << day;
+            EXPECT_FALSE(Spins(isForAll)) << day;
+        }
+    }
+    SetNow(9, 12);
+    EXPECT_FALSE(Spins(false)) << "her time is over";
 }
 
 TEST_F(DailyGifts, NewcomersUnwrapOneADayUntilTheLast) {

@@ -7,6 +7,7 @@
 #include "localserver/answers/Enemies.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/csv/Tables.h"
+#include "model/config/rules/Inventory.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
@@ -355,8 +356,14 @@ TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
     EXPECT_THAT(session.room->world.collectables,
                 testing::Contains(testing::Field(&CollectableData::blockType, BlockType::NetherSoul)));
     AwaitRun(anna, 5);
-    EXPECT_TRUE(leave());
-    EXPECT_EQ(record.GetCount(InventoryKey::IntToInventoryKey(figures[2])), figures[3]);
+    const InventoryKey prize = InventoryKey::IntToInventoryKey(figures[2]);
+    const int most = ConfigData::GetMaxItemsPerSlot(prize);
+    record.AddItemToInventory(prize, most - figures[3] + 1);  // one too many for her bag
+    anna.Ask({Message("DNE").Add(exit)});
+    const BSONObject out = AwaitRun(anna, 4);
+    EXPECT_TRUE(out["S"].boolValue());
+    EXPECT_EQ(out["CDat"]["Amount"].int32Value(), figures[3] - 1) << "she hears what she gets";
+    EXPECT_EQ(record.GetCount(prize), most);
 }
 
 TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {

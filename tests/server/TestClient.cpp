@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "base/Text.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/csv/Tables.h"
 #include "model/transport/BrindleTime.h"
@@ -172,15 +173,17 @@ std::string TestServer::Changes(const std::function<void()>& happening, ChangesS
         std::string text;
         for (TestClient* client : clients) {
             if (client->playerId.empty()) continue;
-            if (const std::string heard = client->Heard(); !heard.empty())
+            if (const std::string heard = client->Heard(shown.words); !heard.empty())
                 text += "; " + client->identity + " hears " + heard;
         }
+        for (const auto& [id, name] : names) text = ReplaceAll(std::move(text), id, name);
         return text;
     };
-    if (shown.told) listen();
+    const bool listens = shown.told || shown.words;
+    if (listens) listen();
     const KeptState before(*server);
     happening();
-    const std::string changes = before.ChangesTo(KeptState(*server), names, shown), told = shown.told ? listen() : "";
+    const std::string changes = before.ChangesTo(KeptState(*server), names, shown), told = listens ? listen() : "";
     return changes.empty() && !told.empty() ? told.substr(2) : changes + told;
 }
 
@@ -241,15 +244,17 @@ std::string TestClient::Changes(const std::vector<Message>& requests, ChangesSho
     return server.Changes([&] { Ask(requests); }, shown);
 }
 
-std::string TestClient::Heard() {
+std::string TestClient::Heard(bool inFull) {
     if (line.IsClosed()) return "";
     std::vector<BSONObject> messages = std::exchange(unread, {});
     for (const BSONObject& each : Ask()) messages.push_back(each);
     unread.clear();
     std::string ids, last = "WREU";  // the calendar's news may come at any time
     for (const BSONObject& each : messages)
-        if (const std::string id = each["ID"].stringValue(); id != last && id != "WREU")
-            ids += (ids.empty() ? "" : " ") + (last = id);
+        if (const std::string id = each["ID"].stringValue(); (inFull || id != last) && id != "WREU") {
+            ids += (ids.empty() ? "" : " ") + (inFull ? InWords(each) : id);
+            last = id;
+        }
     return ids;
 }
 

@@ -58,7 +58,7 @@ public:
         return Changes(std::vector{request}, shown);
     }
 
-    std::string Heard();  // what has come since the last awaited message, as Changes tells it
+    std::string Heard(bool inFull = false);  // what has come since the last awaited message, as Changes tells it
 
     void LogIn();
     void Enter(const std::string& world);

@@ -10,8 +10,7 @@
 #include "client/world/InfoTopics.h"
 #include "engine/device/Web.h"
 #include "model/bson/SimpleBSON.h"
-#include "model/player/PlayerData.h"
-#include "model/player/PlayerPresenter.h"
+#include "model/player/SessionRecord.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
 #include "model/transport/AsynchronousClient.h"
@@ -22,9 +21,11 @@
 namespace {
 constexpr MeantDifference meant[] = {
     {"questVisitedWorldsListKey", "only the server counts visits"},
+    {"Tutorial11trackQuestStepProgress", "it counts when somebody looks whether a daily quest was taken"},
     {"world/InventoryId", "only the server numbers what lies in a world"},
     {"GiftBox/anotherSprite", "it looks empty to whoever has had his gift"},
     {"GiftBox/animOn", "the same"},
+    {"QuantumSafe/anotherSprite", "its door shows what animOn says"},
     {"HelloBot/animOn", "it greets each player for himself"},
     {"LabEnterPortal/animOn", "it glows for whoever comes out of it"},
     {"LayerHit", "each side heals what was hit at its own time"},
@@ -39,7 +40,10 @@ const World* CurrentWorld() {
 // What this client holds, but for what a script has staged.
 BSONObject HeldHere() {
     BSONObject all;
-    if (StaticPlayer::playerData && !stagedRecord) all.Set("player", StaticPlayer::playerData->GetAsBSON());
+    if (StaticPlayer::playerData && !stagedRecord) {
+        all.Set("player", StaticPlayer::playerData->GetAsBSON());
+        all.Set("session", SessionRecordOf(*StaticPlayer::playerData));
+    }
     if (CurrentWorld() && !stagedWorld) all.Set("world", CurrentWorld()->GetEverythingAsBSON());
     return all;
 }
@@ -93,7 +97,10 @@ BSONObject OthersThere(const BSONObject& portraits, const BSONObject& here) {
 
 std::vector<std::string> DifferencesTo(const BSONObject& server) {
     BSONObject there;
-    if (!stagedRecord) there.Set("player", ReadAnew(BSONObject(server["player"])));
+    if (!stagedRecord) {
+        there.Set("player", ReadAnew(BSONObject(server["player"])));
+        there.Set("session", server["session"]);
+    }
     if (const BSONValue* kept = server.Find("world"); kept && !stagedWorld)
         there.Set("world", CurrentWorld() ? ReadAnew(BSONObject(*kept), CurrentWorld()->worldName) : *kept);
     BSONObject here = HeldHere();
@@ -149,5 +156,5 @@ void Staging(const std::function<void()>& act) {
     const BSONObject before = HeldHere();
     act();
     for (const std::string& line : Differences(before, HeldHere(), {}))
-        line.starts_with("player") ? void(stagedRecord = StaticPlayer::playerData) : NoteStagedWorld();
+        !line.starts_with("world") ? void(stagedRecord = StaticPlayer::playerData) : NoteStagedWorld();
 }

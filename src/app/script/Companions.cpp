@@ -94,6 +94,10 @@ void StartServer(int port) {
 bool Server(ScriptStep& step) {
     const std::string how = step.words.size() > 1 ? step.Word(1) : "";
     if (how == "stop" || how == "kill") {
+        // The next login wipes out what the client has wrong.
+        const bool isSudden = step.words.size() > 2;
+        const ScriptStep before{step.file, step.line, {"agreement"}, step.startedAt, step.startedAtReal, step.frame};
+        if (!isSudden && !Script::HoldsInTime(before, 0)) return false;
         server.Stop(how == "kill" ? SIGKILL : SIGTERM);
     } else {
         const bool isAgain = how == "start";
@@ -144,10 +148,9 @@ const ScriptVerb ENTRY[] = {
      "every run\n"
      "server delay 150 level 20 gems 900 | the same with options of brindle-server: slow replies, newcomers with a "
      "level; also byte-coins, admin \"*\"\n"
-     "server stop, server kill, server start, server start date 2026-12-05T15:00 | ends it, or lets it crash; starts "
-     "it "
-     "again with the same worlds, "
-     "and what is said now holds instead",
+     "server stop, server kill, server stop now | ends it, or lets it crash, as soon as both sides agree; at once\n"
+     "server start, server start date 2026-12-05T15:00 | starts it again with the same worlds, and what is said now "
+     "holds instead",
      Server, true},
     {"client",
      "client Bob bob.txt, client Bob | another player begins with a script of his own; waits until he is done", Client},

@@ -82,12 +82,14 @@ private:
         FindGameObject("AdButton")->SetActive(false);
         NimbusAdsManager::Watch(
             AdType::EVENT_EXTRA_ITEM,
-            [this, watched = request] {
+            [screen = Ref(this), watched = request] {
                 OutgoingMessages::AdWatchedForRandomWorldEventPrize(watched->hunt->event);
                 watched->amount++;
-                if (request == watched) FlyIn();
+                if (screen && screen->request == watched) screen->FlyIn();
             },
-            [this, watched = request] { FindGameObject("AdButton")->SetActive(request == watched); });
+            [screen = Ref(this), watched = request] {  // maybe because the world has ended, and the screen with it
+                if (screen) screen->FindGameObject("AdButton")->SetActive(screen->request == watched);
+            });
     }
     // The extra one flies into the others.
     void FlyIn() {

@@ -121,22 +121,21 @@ void AnswerSetSeed(Session& session, const BSONObject& request) {
     }
 
     const SeedData planted = *seed;
-    const bool isBred = world.GetBlockType(p) == Tree;
-    if (!isBred) {
+    const bool isFertilized = ConfigData::IsBlockFertilizer(type), isTree = world.GetBlockType(p) == Tree;
+    if (!isTree) {
         world.SetBlock(Tree, p);
         world.ForceSetPlantedSeed(p, planted);
     }
     session.account->Remove(key);
     BSONObject echo = planted.GetAsBSON();
     echo.Set("ID", "SS");
-    echo.Set("SFe", ConfigData::IsBlockFertilizer(type));
+    echo.Set("SFe", isFertilized);
     echo.Set("U", session.account->record.playerId);
     session.room->Tell(echo);
-    if (isBred && session.account->record.TryUnlockRecipe(planted.blockType))
+    if (isFertilized) return;
+    if (isTree && session.account->record.TryUnlockRecipe(planted.blockType))
         CountAchievement(session, Achievement::Crossbreeder);
-    if (!ConfigData::IsBlockFertilizer(type))
-        CountDeed(session,
-                  {isBred ? ExtraArgsType::CrossBreed : ExtraArgsType::Plant, 1, InventoryKey(planted.blockType)});
+    CountDeed(session, {isTree ? ExtraArgsType::CrossBreed : ExtraArgsType::Plant, 1, InventoryKey(planted.blockType)});
 }
 
 // --- Hitting ---

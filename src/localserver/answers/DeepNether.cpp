@@ -112,12 +112,12 @@ void AnswerExit(Session& session, const BSONObject& request) {
     run->End(session);
     const int experience = session.room->Of<RunEnemies>().experience + exitExperience;
     GiveExperience(session, experience, Told::ByAnswer);
-    const CollectableData stack(prize.blockType, prizeAmount, prize.itemType);
-    session.account->Take(stack);
+    CollectableData stack(prize.blockType, prizeAmount, prize.itemType);
+    stack.amount = std::int16_t(session.account->Take(stack));  // the client books what it is told
     session.Send(run->News(4, session)
                      .Add(NetStrings::Success, true)
                      .Add("XP", experience)
-                     .Add(NetStrings::CollectableData, stack.GetAsBSON())
+                     .AddIf(stack.amount > 0, NetStrings::CollectableData, stack.GetAsBSON())
                      .Document());
     CountDeed(session, {ExtraArgsType::ClearDungeon});
 }

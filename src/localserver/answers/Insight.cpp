@@ -6,6 +6,7 @@
 #include "localserver/Server.h"
 #include "localserver/WebServer.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/player/SessionRecord.h"
 
 namespace {
 bool isAllowed = false;
@@ -16,6 +17,7 @@ WebReply Show(Server& server, const WebRequest& request) {
     if (!session) return {"there is nothing", "text/plain", 404};
     BSONObject all;
     all.Set("player", session->account->record.GetAsBSON());
+    all.Set("session", SessionRecordOf(session->account->record));
     if (session->isInside) {
         BSONObject others;
         for (const Session* each : session->room->players)

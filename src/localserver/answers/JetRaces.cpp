@@ -350,8 +350,7 @@ void AnswerFinish(Session& session, const BSONObject& request) {
     news.Add(NetStrings::Success, true).Add(NetStrings::Timestamp, race->TicksSinceStart());
     if (race->variant == Race) {
         const CollectableData crest(JetRaceCrestGold, 1, InventoryItemType::Consumable);
-        session.account->Take(crest);
-        news.Add(NetStrings::CollectableData, crest.GetAsBSON());
+        if (session.account->Take(crest) > 0) news.Add(NetStrings::CollectableData, crest.GetAsBSON());
     }
     session.room->SendToAll(news.Document());
     CountDeed(session, {ExtraArgsType::FinishJetRace});

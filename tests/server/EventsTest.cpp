@@ -1,0 +1,52 @@
+// Which events run, as players hear of them.
+#include "model/data/EventDates.h"
+#include "model/transport/BrindleTime.h"
+#include "tests/server/TestClient.h"
+
+using enum WorldRandomEventType;
+
+TEST(Events, AreToldWithTheirEnds) {
+    TestServer server;
+    TestClient ann(server, "ann");
+    ann.LogIn();
+    const auto running = [&](DateTime now) {
+        BrindleTime::SetTimeOffset(now, 0, 0);
+        const BSONObject news = ann.Ask(Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true), "WREU");
+        const auto types = news[NetStrings::WorldRandomEventGetAllActive].int32ListValue();
+        const auto ends = news[NetStrings::Timestamp].int64ListValue();
+        std::map<WorldRandomEventType, int> hoursLeft;
+        for (std::size_t i = 0; i < std::min(types.size(), ends.size()); i++)
+            hoursLeft[WorldRandomEventType(types[i])] = int((DateTime::FromTicks(ends[i]) - now).TotalHours());
+        return hoursLeft;
+    };
+    using Running = std::map<WorldRandomEventType, int>;
+    EXPECT_EQ(running(DateTime::FromDate(2026, 6, 16, 12)), Running());
+    // The weekend's small event runs from Friday at eight for three days; the anniversary began with it.
+    EXPECT_EQ(running(DateTime::FromDate(2026, 1, 23, 7)), Running());
+    const Running friday = running(DateTime::FromDate(2026, 1, 23, 9));
+    EXPECT_EQ(friday.size(), 2u);
+    for (const auto& [event, hours] : friday) EXPECT_EQ(hours, 71) << int(event);
+    EXPECT_TRUE(friday.contains(VantoraAnniversary));
+    EXPECT_EQ(running(DateTime::FromDate(2026, 1, 26, 9)), Running());
+}
+
+// Who is in a world when one begins hears of it at once, and what it changes counts at once.
+TEST(Events, BeginForThoseWhoAreThere) {
+    TestServer server;
+    TestClient ann(server, "ann");
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    ann.Ask({Message("RtP")});
+    const auto hears = [&] {
+        int news = 0;
+        for (const double end = MonotonicSeconds() + 0.6; MonotonicSeconds() < end;)
+            for (const BSONObject& each : ann.Ask()) news += each["ID"].stringValue() == "WREU";
+        return news;
+    };
+    hears();
+    EXPECT_EQ(hears(), 0);
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, 23, 9), 0, 0);
+    EXPECT_EQ(hears(), 1);
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 6, 16, 12), 0, 0);
+    EXPECT_EQ(hears(), 1) << "and of its end";
+}
