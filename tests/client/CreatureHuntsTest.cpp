@@ -27,7 +27,9 @@ protected:
         Arrive("ben");
         Changes();
     }
-    ~CreatureHunts() override { CloseAll(); }
+    ~CreatureHunts() override {
+        if (ControllerHelper::rootUI) CloseAll();  // unless the world has ended already
+    }
     static Message News(Event event) { return Message("WREU").Add(NetStrings::WorldRandomEventType, event); }
     static Message End(Event event, std::vector<std::int32_t> prizes = {}) {
         return News(event)
