@@ -196,7 +196,7 @@ TEST_F(RacesAndBattles, WhoHasRightsBeginsABattleAndEndsItAsItIsNow) {
     lock.playersWhoHaveAccessToLock.clear();
     OpenSettings(Screen::RightsStartBattleUI);
     TapOn("PositiveButton");
-    EXPECT_EQ(Sent(), "mc=0") << "he has none any more";
+    EXPECT_EQ(Sent(), "") << "he has none any more";
     Leave();
 }
 
