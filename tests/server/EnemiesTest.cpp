@@ -94,12 +94,12 @@ TEST_F(EnemyServer, BlowsCountOnlyWhereTheyCanLand) {
                              {"far", RobeCaster, {50, 11}, false},
                              {"hidden", Bat, {21, 11}, false},
                              {"a spell", RobeCasterSpell, {21, 11}, false}}) {
-        const Enemy* enemy = All().Spawn(each.type, each.place);
-        const int health = enemy->body.health;
-        anna.Ask({Blow(enemy->body.id)});
-        EXPECT_EQ(enemy->body.health < health, each.lands) << each.what;
+        const AIBase body = All().Spawn(each.type, each.place)->body;
+        anna.Ask({Blow(body.id)});
+        const Enemy* enemy = All().Find(body.id);  // spells don't last
+        EXPECT_EQ(enemy && enemy->body.health < body.health, each.lands) << each.what;
         All().Clear();
-        anna.Ask({Blow(enemy ? 1 : 0)});  // who is gone takes no harm, and does none
+        anna.Ask({Blow(body.id)});  // who is gone takes no harm, and does none
     }
     EXPECT_TRUE(World().collectables.empty());
 }

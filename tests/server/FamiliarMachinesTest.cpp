@@ -1,6 +1,7 @@
 // Familiars, their food and their machines: each thing is paid for once and made once, whatever a client says.
 #include <random>
 
+#include "model/config/Limits.h"
 #include "model/data/Familiars.h"
 #include "model/data/Recipes.h"
 #include "model/items/Machines.h"
@@ -57,11 +58,16 @@ TEST_F(FamiliarMachines, CookAndBrewOnceForTheirIngredients) {
     const struct {
         BlockType machine, wanted, notMadeThere;
         const std::vector<RequiredItem>* ingredients;
+        const char* collected;
     } cases[] = {
         {FAMFoodMachine, FAMFoodCookieRed, PotionHealing,
-         &FamiliarFoodDatas::GetFamiliarFoodData(FAMFoodCookieRed)->itemRequirements},
-        {MagicCauldron, PotionHealing, FAMFoodCookieRed, &PotionDatas::GetPotionData(PotionHealing)->itemRequirements}};
-    for (const auto& [machine, wanted, notMadeThere, ingredients] : cases) {
+         &FamiliarFoodDatas::GetFamiliarFoodData(FAMFoodCookieRed)->itemRequirements,
+         "anna: FAMFoodCookieRed 0 > 1, achievementCurrentValues[18] 0 > 1; MEADOW: (1,1).itemBeingCraftedAsBlockType "
+         "1104 > 0"},
+        {MagicCauldron, PotionHealing, FAMFoodCookieRed, &PotionDatas::GetPotionData(PotionHealing)->itemRequirements,
+         "anna: PotionHealing 0 > 1, achievementCurrentValues[34] 0 > 1; MEADOW: (1,1).itemBeingCraftedAsBlockType "
+         "2303 > 0"}};
+    for (const auto& [machine, wanted, notMadeThere, ingredients, collected] : cases) {
         SCOPED_TRACE(NameOf(machine));
         Open(machine);
         EXPECT_FALSE(Does("CraftFAMFood", wanted)) << "without ingredients";
@@ -83,10 +89,12 @@ TEST_F(FamiliarMachines, CookAndBrewOnceForTheirIngredients) {
         EXPECT_GT(price, 0);
         EXPECT_TRUE(Does("BuySkipCraftTime", wanted));
         EXPECT_EQ(Player().gems, gems - price);
-        EXPECT_TRUE(Does("CollectFAMFood", wanted));
+        const InventoryKey made(wanted);
+        Player().inventory.Set(made, ConfigData::maxItemsPerSlot);
+        EXPECT_FALSE(Does("CollectFAMFood", wanted)) << "there is no room";
+        Player().inventory.Set(made, 0);
+        EXPECT_EQ(anna.Changes(Message("CollectFAMFood").Add(place).Add(made), {.counters = true}), collected);
         EXPECT_FALSE(Does("CollectFAMFood", wanted)) << "twice";
-        EXPECT_EQ(Player().GetCount(InventoryKey(wanted)), 1);
-        EXPECT_FALSE(Machine().GetIsSomethingIn());
     }
 }
 
@@ -129,7 +137,12 @@ TEST_F(FamiliarMachines, TurnOnlyAGrownFamiliarIntoAFormOfItsOwn) {
     EXPECT_EQ(Machine().itemInWork, FamiliarGremlin2A);
     EXPECT_FALSE(Machine().HasFinished());
     Machine().SkipTime();
+    const int slots = std::exchange(Player().inventorySlots, std::int16_t(Player().inventory.Count()));
+    EXPECT_FALSE(Succeeds(again, "CollectFamiliarFromEvolverator", FamiliarGremlin2A)) << "there is no room";
+    Player().inventorySlots = std::int16_t(slots);
     EXPECT_TRUE(Succeeds(again, "CollectFamiliarFromEvolverator", FamiliarGremlin2A));
+    EXPECT_EQ(Player().achievementState.GetAchievementAmount(Achievement::FAMEvolver), 1);
+    EXPECT_FALSE(Machine().GetIsSomethingIn());
     EXPECT_FALSE(Succeeds(again, "CollectFamiliarFromEvolverator", FamiliarGremlin2A)) << "twice";
     const FamiliarInventoryData* evolved = Player().GetFamiliarData(FamiliarGremlin2A);
     ASSERT_TRUE(evolved);
@@ -167,6 +180,15 @@ TEST_F(FamiliarMachines, AreNotNeededToFeedAndNameOnesOwn) {
     const BSONObject heard = ben.Await("OPFN");
     EXPECT_EQ(heard["FN"].stringValue(), "Zed");
     EXPECT_TRUE(heard["iFML"].boolValue());
+    EXPECT_EQ(Player().GetFamiliarData(gremlin.blockType)->name, "Zed");
+    EXPECT_EQ(Player().familiarName, "Zed");
+
+    // One that stayed at home.
+    const InventoryKey crow(FamiliarCrow1A);
+    Give(crow.blockType, 1);
+    EXPECT_EQ(anna.Changes(Message("FamiliarRename").Add(crow).Add("RenameValue", "Kra")),
+              "anna: FamiliarCrow1A.name - > Kra, FamiliarCrow1A.isNameChanged false > true");
+    EXPECT_EQ(Player().familiarName, "Zed");
 }
 
 // Four players cook, evolve and collect at random, and the server is killed at any moment.

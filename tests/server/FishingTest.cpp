@@ -1,9 +1,11 @@
 // The server decides what bites, when, and on which line; the others see it; and a cup gives its prize once.
 #include "base/Time.h"
 #include "localserver/Options.h"
+#include "localserver/answers/Catches.h"
 #include "model/config/rules/Fishing.h"
 #include "model/data/EventDates.h"
 #include "model/data/FishingTournamentRules.h"
+#include "model/items/Trophies.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
 #include "model/requests/MinigameRequests.h"
@@ -82,24 +84,28 @@ TEST_F(Fishing, TheCatchComesIntoTheBagAndTheOthersSeeEachStep) {
 }
 
 TEST_F(Fishing, OnTheirWeekendFishAreHungry) {
-    ServerOption::Set("--bite", "1.2");
+    ServerOption::Set("--bite", "3");
     ServerOption::Set("--event", "GoneFishing");
     while (!EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::GoneFishing)) anna.Ask();
     const double cast = MonotonicSeconds();
     WaitForBite();
-    EXPECT_LT(MonotonicSeconds() - cast, 1.1);
+    EXPECT_LT(MonotonicSeconds() - cast, 2.8);
     ServerOption::Set("--event", "None");
 }
 
 TEST_F(Fishing, ACastNeedsLureRodWaterAndAPlaceOfOnesOwn) {
     PlayerData& player = Player();
-    BlockType& held = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
+    BlockType &held = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem],
+              &mount = player.hotSpotsBlockTypes[AnimationHotSpots::Mount];
     const Vector2i pond = water;
     const struct {
         const char* name;
         std::function<void()> spoil, mend;
     } cases[] = {{"no rod", [&] { held = WeaponPickAxe; }, [&] { held = FishingRodBambooBasic; }},
                  {"no water", [&] { water.x += 1; }, [&] { water = pond; }},
+                 {"in the air", [&] { mount = MountFlyingSantaSledge; }, [&] { mount = None; }},
+                 {"beaten", [&] { server.server->FindSession(anna.playerId)->isBeaten = true; },
+                  [&] { server.server->FindSession(anna.playerId)->isBeaten = false; }},
                  {"no lure", [&] { player.RemoveItemsFromInventory(InventoryKey(LureWorm), 5); },
                   [&] { player.AddItemToInventory(InventoryKey(LureWorm), 5); }}};
     for (const auto& [name, spoil, mend] : cases) {
@@ -223,4 +229,153 @@ TEST_F(Fishing, TheFishmongerPaysForWhatIsHeld) {
     EXPECT_TRUE(sells(all({fish, other}, {3, 2}), "RecycleAllFish"));
     EXPECT_EQ(player.gems, gems + 3 * 40 + 2 * 20);
     EXPECT_EQ(player.GetCount(herring) + player.GetCount(carp), 0);
+}
+
+// Boots don't fight.
+TEST_F(Fishing, WhatHasNoRoomInTheBagLiesBesideTheAngler) {
+    ServerOption::Set("--catch", "FishingIngredientBoot");
+    PlayerData& player = Player();
+    const auto land = [&](int freeSlots) {
+        player.inventorySlots = 200;
+        WaitForBite();
+        anna.Ask(Action(FishingState::WaitingFish), "MGA");
+        player.inventorySlots = std::int16_t(player.inventory.Count() + freeSlots);
+        return anna.Changes(Action(FishingState::FishingLimbo).Add("vI", 1).Add("Idx", 1).Add("Amt", 0.0));
+    };
+    EXPECT_EQ(land(0), "anna: XP 0 > 15; MEADOW: lying FishingIngredientBoot 0 > 1");
+    EXPECT_EQ(land(1), "anna: XP 15 > 30, FishingIngredientBoot 0 > 1");
+    EXPECT_EQ(player.GetCount(InventoryKey(LureWorm)), 3);
+}
+
+TEST_F(Fishing, WhoSleepsLosesTheFishAndHisPlaceIsFree) {
+    WaitForBite();
+    EXPECT_EQ(anna.Await("MGA")["MGD"].int32Value(), 1);
+    for (const char* step : {"FiBmM", "FiBmME"}) EXPECT_EQ(ben.Await(step)["U"].stringValue(), anna.playerId);
+    EXPECT_EQ(anna.Ask(Action(FishingState::WaitingFish), "MGSp")["MGT"].int32Value(), 2) << "too late";
+    EXPECT_TRUE(Cast()["S"].boolValue());
+}
+
+namespace {
+// The heaviest first, in a kept list.
+void Rank(KeptDocument& list, const std::vector<std::string>& playerIds) {
+    list.content = {};
+    double weight = double(playerIds.size());
+    for (const std::string& id : playerIds) {
+        BSONObject entry;
+        entry.Set("weight", weight--);
+        entry.Set("time", std::int64_t(7));
+        entry.Set("ofThisTicket", 0.0);
+        entry.Set("catches", 2);
+        list.content.Set(id, entry);
+    }
+}
+}  // namespace
+
+TEST_F(Fishing, PlacesInACupHaveTheirPrizes) {
+    const auto itIs = [](int day, int hour) {
+        BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, day, hour), 0, 0);
+    };
+    const struct {
+        int place, gems;
+        BlockType trophy;
+    } cases[] = {{2, 600, TrophyFishingTournamentSecondBaby},
+                 {3, 400, TrophyFishingTournamentThirdBaby},
+                 {4, 200, None},
+                 {10, 200, None},
+                 {11, 100, None},
+                 {100, 25, None},
+                 {101, 0, None}};
+    PlayerData& player = Player();
+    const auto claim = [&] { return anna.Ask(Message("FtCP"), "FtCP"); };
+    for (const auto& [place, gems, trophy] : cases) {
+        SCOPED_TRACE(place);
+        itIs(24, 9);
+        player.bc = 5;
+        ASSERT_TRUE(anna.Ask(Message("FtJ").Add("Ftt", 0), "FtJ")["S"].boolValue());
+        std::vector<std::string> ids;
+        for (int i = 1; i < place; i++) ids.push_back("angler" + std::to_string(i));
+        ids.push_back(anna.playerId);
+        const auto day = DateTime::FromDate(2025, 1, 24).ticks / TimeSpan::ticksPerDay;
+        Rank(server.server->Document("fishingcups", fmt::format("BabyCupof{}", day)), ids);
+        player.gems = 0;
+        EXPECT_FALSE(claim().ContainsKey("GAmt")) << "the cup isn't over";
+        itIs(26, 9);
+        if (trophy != None) {
+            player.inventorySlots = std::int16_t(player.inventory.Count());
+            EXPECT_EQ(claim()["ER"].stringValue(), "INVENTORY_FULL_LONG");
+            EXPECT_EQ(player.gems, 0);
+            player.inventorySlots = 200;
+        }
+        EXPECT_EQ(claim()["FtS"].int32Value(), place - 1);
+        EXPECT_EQ(player.gems, gems);
+        if (trophy != None) {
+            EXPECT_EQ(player.GetCount(InventoryKey(trophy)), 1);
+        }
+        claim();
+        EXPECT_EQ(player.gems, gems) << "twice";
+        player.currentFishingCupRules = 0;  // the next week
+    }
+}
+
+TEST_F(Fishing, ACupTakesWhatItsRulesAllowAndNothingAfterItsTicketsEnd) {
+    const auto itIs = [](int day, int hour, int minute) {
+        BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, day, hour, minute), 0, 0);
+    };
+    const auto joins = [&] { return anna.Ask(Message("FtJ").Add("Ftt", 0), "FtJ")["S"].boolValue(); };
+    Player().bc = 10;
+    itIs(26, 7, 51);
+    EXPECT_FALSE(joins()) << "the cup ends at eight, and a ticket holds ten minutes";
+    itIs(26, 7, 40);
+    Player().bc = 4;
+    EXPECT_FALSE(joins());
+    Player().bc = 5;
+    ASSERT_TRUE(joins());
+    BlockType &held = Player().hotSpotsBlockTypes[AnimationHotSpots::TopArmItem],
+              &shirt = Player().hotSpotsBlockTypes[AnimationHotSpots::Shirt];
+    const struct {
+        const char* name;
+        BlockType fish, rod, shirt;
+        int minute;
+        bool counts;
+    } cases[] = {{"a small herring", FishHerringSmall, FishingRodBambooBasic, None, 45, true},
+                 {"too large", FishHerringLarge, FishingRodBambooBasic, None, 45, false},
+                 {"too rare", FishTunaSmall, FishingRodBambooBasic, None, 45, false},
+                 {"too good a rod", FishHerringSmall, FishingRodTitaniumBasic, None, 45, false},
+                 {"gear that helps", FishHerringSmall, FishingRodBambooBasic, ShirtFisherRodman, 45, false},
+                 {"another one", FishHerringMedium, FishingRodBambooBasic, None, 49, true},
+                 {"the ticket is over", FishHerringSmall, FishingRodBambooBasic, None, 51, false}};
+    for (const auto& [name, fish, rod, worn, minute, counts] : cases) {
+        itIs(26, 7, minute);
+        held = rod, shirt = worn;
+        Message answer("");
+        EXPECT_EQ(RankCatch(*server.server->FindSession(anna.playerId), fish, 2.5, answer), counts) << name;
+    }
+    const BSONObject standings = anna.Ask(Message("FtSt").Add("Ftt", 0), "FtSt");
+    EXPECT_EQ(standings["FtS"].int32Value(), 0);
+    EXPECT_EQ(standings["FtW"].doubleValue(), 5);
+    EXPECT_EQ(standings["FtC"].int32Value(), 2);
+}
+
+TEST_F(Fishing, RecordsNameTheTenBestAndOnesOwn) {
+    KeptDocument& records = server.server->Document("fishrecords", "Herring");
+    const auto ask = [&](const char* id) { return anna.Ask(Message(id).Add("IK", FishTypes::Herring), id); };
+    std::vector<std::string> ids{ben.playerId};
+    for (int i = 0; i < 9; i++) ids.push_back("angler" + std::to_string(i));
+    ids.push_back(anna.playerId);
+    Rank(records, ids);
+    const BSONObject answer = ask("FFTR");
+    EXPECT_EQ(answer["FRSv"].stringListValue().size(), 10u);
+    EXPECT_EQ(answer["FRSv"].stringListValue()[0], server.server->OpenAccount("ben")->name);
+    EXPECT_EQ(answer["FRDv0"].doubleValue(), 11);
+    EXPECT_EQ(answer["vPR"].doubleValue(), 1);
+    const BSONObject own = ask("FgmR");
+    const auto species = own["IK"].int32ListValue();
+    const auto herring = std::ranges::find(species, int(FishTypes::Herring)) - species.begin();
+    EXPECT_EQ(own["vPR"].int32ListValue()[std::size_t(herring)], 10);
+
+    // On the wall, too.
+    World& world = server.server->FindRoom("MEADOW")->world;
+    world.SetBlock(TrophyFishHerring, stand);
+    As<ITrophyFish>(world.GetWorldItemData(stand))->playerID = ben.playerId;
+    EXPECT_THAT(anna.Changes(Message("tUp").Add(stand)), testing::StartsWith("MEADOW: (0,0).weight 0 > 11,"));
 }

@@ -52,6 +52,51 @@ TEST_F(Company, WhoAskEachOtherAreFriendsAtOnce) {
     EXPECT_EQ(Listed(ben, "FRs"), Strings{});
 }
 
+TEST_F(Company, WhoDeclinesCanBeAskedAgainAndWhoPartsToo) {
+    const auto does = [](TestClient& client, const char* id, const TestClient& other) {
+        return client.Ask(About(id, other), id)["S"].boolValue();
+    };
+    EXPECT_FALSE(does(ben, "CFR", anna)) << "she hasn't asked";
+    for (int round = 0; round < 2; round++) {
+        EXPECT_EQ(Asked(anna, ben), 6);
+        EXPECT_TRUE(does(ben, "CFR", anna));
+        EXPECT_EQ(Listed(ben, "FRs"), Strings{});
+        EXPECT_EQ(ben.Ask(About("ConfirmFriendRequest", anna), "ConfirmFriendRequest")["FCR"].int32Value(), 1);
+    }
+    for (int round = 0; round < 2; round++) {
+        EXPECT_EQ(Asked(anna, ben), 6);
+        EXPECT_EQ(Asked(ben, anna), 7);
+        EXPECT_TRUE(does(ben, "RemoveFriend", anna));
+        EXPECT_FALSE(does(anna, "RemoveFriend", ben)) << "they have parted already";
+    }
+    EXPECT_EQ(Listed(anna, "fIDs"), Strings{});
+}
+
+TEST_F(Company, NobodyHasMoreThanAHundredFriendsOrFiveWhoWait) {
+    const auto fill = [&](const TestClient& client, const char* list, int count) {
+        Strings ids;
+        for (int i = 0; i < count; i++) ids.push_back("somebody" + std::to_string(i));
+        server.server->Document("friends", client.playerId).content.Set(list, ids);
+    };
+    const auto confirmed = [&] {
+        return ben.Ask(About("ConfirmFriendRequest", anna), "ConfirmFriendRequest")["FCR"].int32Value();
+    };
+    fill(ben, "requests", 5);
+    EXPECT_EQ(Asked(anna, ben), 3);
+    fill(ben, "requests", 4);
+    EXPECT_EQ(Asked(anna, ben), 6);
+    fill(ben, "friends", 100);
+    EXPECT_EQ(confirmed(), 2);
+    EXPECT_EQ(Asked(ben, anna), 4);
+    fill(ben, "friends", 99);
+    fill(anna, "friends", 100);
+    EXPECT_EQ(confirmed(), 3);
+    EXPECT_EQ(Asked(ben, anna), 5);
+    fill(anna, "friends", 99);
+    EXPECT_EQ(confirmed(), 4);
+    EXPECT_EQ(Listed(anna, "fIDs").size(), 100);
+}
+
 TEST_F(Company, AListTellsWhereFriendsAreButNotWhatTheyOwnOrHide) {
     Asked(anna, ben);
     Asked(ben, anna);
@@ -71,6 +116,19 @@ TEST_F(Company, AListTellsWhereFriendsAreButNotWhatTheyOwnOrHide) {
     EXPECT_EQ(Listed(anna, "FLs"), Strings{"#u"});
     ben.Ask({Message("SSO").Add("SOSS", false)});
     EXPECT_EQ(Listed(anna, "FLs"), Strings{"#none"});
+
+    const auto asStaff = [&] {
+        const char* id = "QueryPlayerLocationByAdmin";
+        return anna.Ask(Message(id).Add("TuID", ben.playerId), id)[NetStrings::QueryLocationResult].stringValue();
+    };
+    RecordOf(anna).playerAdminStatus = AdminStatus::Moderator;
+    EXPECT_EQ(asStaff(), "MEADOW") << "nobody hides from the staff";
+    ben.Ask({Message("ULS").Add(NetStrings::LocationStatus, std::string("#watchad"))});
+    EXPECT_EQ(asStaff(), "#shop");
+    RecordOf(anna).playerAdminStatus = AdminStatus::None;
+    ben.Ask({Message("ULS").Add(NetStrings::LocationStatus, std::string("MEADOW")), Message("SSO").Add("SOSS", true),
+             Message("SSL").Add("SLS", true)});
+    EXPECT_EQ(Listed(anna, "FLs"), Strings{"MEADOW"}) << "he shows himself again";
 }
 
 TEST_F(Company, NobodyBefriendsAStrangerOrAFile) {

@@ -1,5 +1,8 @@
+#include "base/EnumNames.h"
 #include "model/config/NpcTypes.h"
 #include "model/data/InfoGivers.h"
+#include "model/items/NPCs.h"
+#include "model/items/Portals.h"
 #include "tests/server/TestClient.h"
 
 TEST(HubCharacters, StandAlsoInAHubThatWasSavedWithoutThem) {
@@ -24,4 +27,47 @@ TEST(HubCharacters, WhatTheyHaveToldIsNoNewsTheNextTime) {
     server.Restart();
     const auto account = server.server->OpenAccount("anna");
     EXPECT_EQ(account->record.GetCurrentInfoNPCVersion(InfoType::Clan), 1);
+}
+
+// Who trades, who tells, and where the ways lead: with one missing, a part of the game has no entrance. On uneven
+// ground the last ones of the hub find no place.
+TEST(HubCharacters, StandWithAllElseInTheirHalls) {
+    using enum BlockType;
+    TestServer server;
+    const auto found = [&](const char* name) {
+        const World& world = server.server->OpenRoom(name, BasicWorldBiome::Alien).world;
+        std::multiset<std::string> all;
+        world.ForEachWorldItem([&](Vector2i, const WorldItem& item) {
+            if (const auto* informant = As<IInfoNPC>(item)) {
+                all.insert(fmt::format("{} {}", NameOf(InfoType(informant->infoType)),
+                                       NameOf(InfoNPCVisualType(informant->infoNPCVisualLookType))));
+            } else if (const auto* quest = As<IQuestNPC>(item)) {
+                all.insert("quests of " + quest->questLineType);
+            } else if (const auto* vendor = As<IVendorNPC>(item)) {
+                all.insert("catalog " + std::to_string(vendor->vendorNPCCatalogs.at(0)));
+            } else if (const auto* portal = As<IPortal>(item); portal && !portal->targetWorldID.empty()) {
+                all.insert(portal->name + " to " + portal->targetWorldID + " " + portal->targetEntryPointID);
+            }
+        });
+        for (const BlockType machine : {MiningWheelOfFortune, BonusGrandPrize, JetRaceMysteryChest, FishingScoreBoard,
+                                        FishingRodUpgradeStation, VAETerminal, BonusBox1, OldAltar})
+            if (world.ContainsBlock(machine)) all.insert(std::string(NameOf(machine)));
+        return all;
+    };
+    const struct {
+        const char* world;
+        std::vector<std::string> residents;
+    } cases[] = {
+        {"VANTORAMINES",
+         {"1 to MINEWORLD 0", "2 to MINEWORLD 1", "3 to MINEWORLD 2", "4 to MINEWORLD 3", "5 to MINEWORLD 4",
+          "BonusGrandPrize", "Mining Mining", "MiningGearSeller MiningGearSeller", "MiningGemStone MiningGemStone",
+          "MiningPickaxeUpgradeStation MiningPickaxeUpgradeStation", "MiningWheelOfFortune", "catalog 9"}},
+        {"HANGAR", {"JetRace JetRace", "JetRaceMountSeller JetRaceMountSeller", "JetRaceMysteryChest"}},
+        {"HALLOWEENCASTLE", {"quests of Igor"}},
+        {"VANTORASTATION",
+         {" to VANTORAMINES ", "BonusBox1", "CardGame CardGame", "Clan Clan", "DailyBonus DailyBonusBot",
+          "FishMonger FishMonger", "FishingGearSeller FishingGearSeller", "FishingRodUpgradeStation",
+          "FishingScoreBoard", "Help HelpBot", "OldAltar", "OldFisherman OldFisherman", "VAETerminal", "VIP VIP",
+          "WOTW WOTWBot", "catalog 1", "catalog 8", "quests of Butterfly", "quests of SuperHero"}}};
+    for (const auto& [world, residents] : cases) EXPECT_THAT(found(world), testing::IsSupersetOf(residents)) << world;
 }

@@ -1,5 +1,6 @@
 // What owners of land decide, and what no client can claim.
 #include "base/Files.h"
+#include "model/config/rules/PlacedBlocks.h"
 #include "model/items/Containers.h"
 #include "model/items/Locks.h"
 #include "model/items/Machines.h"
@@ -90,6 +91,46 @@ TEST_F(Land, GuestBooksTakeOneEntryOfEachAndLoseOnlyTheOneMeant) {
     EXPECT_EQ(At<IGuestBook>(p).GetEntryCount(), 0);
 }
 
+TEST_F(Land, AGuestBookHasTwentyEntriesAndLosesOneAtATime) {
+    Place(LockWorld, {-1, 1});
+    const Vector2i p = Place(GuestBook, {1, 1});
+    auto& book = *As<IGuestBook>(World().GetWorldItemData(p));
+    const auto fill = [&](int count) {
+        book.playerIds.clear(), book.messages.clear(), book.timestamps.clear(), book.approved.clear();
+        for (int i = 0; i < count; i++) {
+            book.playerIds.push_back("guest" + std::to_string(i));
+            book.messages.push_back("I am " + std::to_string(i));
+            book.timestamps.push_back(i);
+            book.approved.push_back(i % 2);
+        }
+    };
+    const auto writes = [&](const std::string& text) {
+        return ben.Ask(Message("AddGB").Add(p).Add("msg", text), "AddGB")["S"].boolValue();
+    };
+    fill(20);
+    EXPECT_FALSE(writes("Hello"));
+    fill(19);
+    EXPECT_FALSE(writes(""));
+    book.locked = true;
+    EXPECT_FALSE(writes("Hello"));
+    book.locked = false;
+    EXPECT_TRUE(writes("Hello"));
+
+    const auto decide = [&](const char* id, int index, const std::string& writer) {
+        return anna.Ask(Message(id).Add(p).Add("Idx", index).Add("TuID", writer), id);
+    };
+    const Message report = Message("RpGB").Add(p).Add("Idx", 19).Add("TuID", ben.playerId);
+    EXPECT_THAT(anna.Changes(report), testing::HasSubstr("Hello"));
+    EXPECT_EQ(book.GetEntryCount(), 20) << "it stays until somebody decides";
+    EXPECT_TRUE(decide("RejectGB", 4, "guest4")["S"].boolValue());
+    EXPECT_FALSE(decide("RejectGB", 4, "guest4")["S"].boolValue());
+    EXPECT_EQ(book.GetEntryCount(), 19);
+    EXPECT_EQ(std::tuple(book.GetPlayerIDAtIndex(4), book.GetMessageAtIndex(4), book.GetTimestampAtIndex(4),
+                         book.IsEntryApprovedAtIndex(4)),
+              std::tuple("guest5", "I am 5", 5, true));
+    EXPECT_EQ(book.GetMessageAtIndex(18), "Hello");
+}
+
 TEST_F(Land, ALockCoversWhatTheServerMeasures) {
     const Vector2i p = Place(LockSmall, {1, 1});
     const std::size_t covered = At<ILockSmall>(p).lockMapPoints.size();
@@ -125,17 +166,18 @@ TEST_F(Land, LocksAreWorthEachOther) {
 TEST_F(Land, OnlyItsOwnerUpgradesABeginnersLock) {
     Account& account = *server.server->OpenAccount("anna");
     const Vector2i p = Place(LockWorldNoob, {-1, 1});
-    const int gems = account.record.gems;
     const auto upgrade = [&](TestClient& client) {
         return client.Ask(Message("UpgradeNoobLock").Add(p), "UpgradeNoobLock");
     };
     EXPECT_FALSE(upgrade(ben)["S"].boolValue());
     EXPECT_EQ(World().GetBlockType(p), LockWorldNoob);
-    const BSONObject answer = upgrade(anna);
-    EXPECT_TRUE(answer["S"].boolValue());
-    EXPECT_EQ(World().GetBlockType(p), LockWorld);
+    account.record.gems = 3499;
+    EXPECT_FALSE(upgrade(anna)["S"].boolValue());
+    account.record.gems = 3500;
+    EXPECT_EQ(anna.Changes(Message("UpgradeNoobLock").Add(p)),
+              "anna: gems 3500 > 0; MEADOW: (-1,1) LockWorldNoob > LockWorld");
+    EXPECT_EQ(ben.Await("SB")["BlockType"].int32Value(), int(LockWorld));
     EXPECT_EQ(At<LockData>(p).playerWhoOwnsLockId, anna.playerId);
-    EXPECT_EQ(account.record.gems, gems - answer["GAmt"].int32Value());
     EXPECT_FALSE(upgrade(anna)["S"].boolValue()) << "she would pay twice";
 }
 
@@ -160,4 +202,51 @@ TEST_F(Land, RadiosAreHeardInOtherWorldsOnTheirOwnFrequency) {
     const BSONObject line = ben.Await("FRQM")["CmB"].objectValue();
     EXPECT_EQ(line["message"].stringValue(), "on 955");
     EXPECT_EQ(line["channel"].stringValue(), "955");
+}
+
+TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
+    const Vector2i p = Place(FantasyWell, {1, 1});
+    Account& account = *server.server->OpenAccount("anna");
+    const auto well = [&]() -> IChange& { return *As<IChange>(World().GetWorldItemData(p)); };
+    const auto toss = [&](int coins) {
+        return anna.Ask(Message("DBC").Add(p).Add("IK", 0).Add("BCAmt", coins), "DBC");
+    };
+    account.record.bc = 0;
+    EXPECT_FALSE(toss(1)["S"].boolValue());
+    account.record.bc = 100;
+    EXPECT_FALSE(toss(-5)["S"].boolValue());
+    EXPECT_EQ(account.record.bc, 100);
+    std::set<bool> outcomes;
+    while (outcomes.size() < 2) {
+        const int before = account.record.bc;
+        const BSONObject answer = toss(1);
+        const int won = answer["BCAmt"].int32Value();
+        ASSERT_TRUE(answer["S"].boolValue());
+        ASSERT_EQ(account.record.bc, before - 1 + won);
+        ASSERT_EQ(ben.Await("DBC")["BCAmt"].int32Value(), won);
+        ASSERT_FALSE(toss(1)["S"].boolValue()) << "it rests";
+        ASSERT_EQ(account.record.bc, before - 1 + won);
+        well().activatedStartTimeInTicks = 0;
+        outcomes.insert(won > 0);
+    }
+}
+
+TEST_F(Land, ASwordSitsFirmInItsStoneMostOfTheTime) {
+    Place(LockWorld, {-1, 1});
+    const Vector2i p = World().playerStartPosition + Vector2i{1, 1};
+    World().SetBlock(FantasySwordInStone, p);
+    anna.Ask({});
+    PlayerData& player = server.server->OpenAccount("anna")->record;
+    const InventoryKey sword(ConfigData::GetPrizeBlockTypeByChangeBlock(FantasySwordInStone));
+    const auto pull = [&](TestClient& client) { return client.Changes(Message("PullSwordInStone").Add(p)); };
+    EXPECT_EQ(pull(ben), "") << "it is hers";
+    for (bool isOut = false; !isOut;) {
+        const int swords = player.GetCount(sword), experience = player.xpAmount;
+        anna.Ask({Message("PullSwordInStone").Add(p)});
+        isOut = ben.Await("PullSwordInStone")["S"].boolValue();
+        ASSERT_EQ(player.GetCount(sword), swords + isOut);
+        ASSERT_EQ(player.xpAmount, experience + 50 * isOut);
+        ASSERT_EQ(pull(anna), "") << "it rests";
+        As<IChange>(World().GetWorldItemData(p))->activatedStartTimeInTicks = 0;
+    }
 }

@@ -63,8 +63,9 @@ TEST_F(Lessons, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
 TEST_F(Lessons, AHutComesOnceAtTheEndAndNothingThatCouldBeEarned) {
     const auto ann = Beginner("ann");
     const int before = RecordOf("ann").inventory.Count();
-    for (int i = 0; i < 2; i++)
-        ann->Ask({Message("TState").Add(NetStrings::tutorialState, int(TutorialState::TutorialCompleted))});
+    for (const TutorialState state :
+         {TutorialState::TutorialCompleted, TutorialState::TutorialPhase3, TutorialState::TutorialCompleted})
+        ann->Ask({Message("TState").Add(NetStrings::tutorialState, int(state))});
     EXPECT_EQ(RecordOf("ann").GetCount(InventoryKey(BlockType::Torch)), 3);
     EXPECT_EQ(RecordOf("ann").inventory.Count(), before + 5);
     EXPECT_EQ(RecordOf("ann").tutorialState, TutorialState::TutorialCompleted);

@@ -9,6 +9,7 @@
 #include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/Names.h"
+#include "localserver/answers/Logins.h"
 #include "localserver/answers/Passwords.h"
 #include "model/config/text/NameValidity.h"
 #include "tests/server/TestClient.h"
@@ -228,4 +229,46 @@ TEST(Newcomers, GetANameThatNobodyHas) {
         EXPECT_EQ(Names::Find(*server.server, one->name), one);
         break;
     }
+}
+
+TEST_F(NamedPlayer, AnAddressIsConfirmedAndFreedByItsOwnMails) {
+    const auto address = [&](const char* identity, const char* name) {
+        return Call(server, "RegisterEmail", {{"username", name}, {"email", "us@example.com"}, {"userid", identity}});
+    };
+    int mails = 0;
+    // The link of the mail that it brings, some time later.
+    const auto follow = [&](
+                            const char* function, const std::function<void()>& wait = [] {}) {
+        EXPECT_EQ(Call(server, function, {{"email", "us@example.com"}}), "Success");
+        const std::string mail =
+            ReadTextFile(server.folder / "mails" / (std::to_string(++mails) + ".txt")).value_or("");
+        const std::string link(Trim(std::string_view(mail).substr(mail.find("/mail/"))));
+        wait();
+        return Post(server, link, "", "application/x-www-form-urlencoded");
+    };
+    const auto known = [&] {
+        const Logins::Address now = Logins::AddressOf(*server.server, playerId);
+        return now.email + (now.isVerified ? " is verified" : "");
+    };
+    EXPECT_EQ(Call(server, "SendVerifyEmail", {{"email", "us@example.com"}}), "Failed") << "nobody has it";
+    EXPECT_EQ(address("anna", "ANNA"), "SuccessfullySet");
+    EXPECT_EQ(known(), "us@example.com");
+    EXPECT_TRUE(Contains(follow("SendVerifyEmail"), "is confirmed"));
+    EXPECT_EQ(known(), "us@example.com is verified");
+    const std::string other = server.server->OpenAccount("ben")->name;
+    EXPECT_EQ(address("ben", other.c_str()), "Refused") << "it is taken";
+    EXPECT_EQ(address("anna", "ANNA"), "Refused") << "a confirmed one changes only by a mail";
+
+    const auto age = [&](int minutes) {
+        for (const Kept* each : AllKeptOf(*server.server))
+            if (std::string(each->kind) == "links") {
+                auto& link = server.server->Document(each->kind, each->id).content;
+                if (link.ContainsKey("time"))
+                    link.Set("time", (DateTime::UtcNow() - TimeSpan::FromMinutes(minutes)).ticks);
+            }
+    };
+    EXPECT_TRUE(Contains(follow("SendMailChangeVerification", [&] { age(61); }), "too old"));
+    EXPECT_TRUE(Contains(follow("SendMailChangeVerification", [&] { age(59); }), "set your new address"));
+    EXPECT_EQ(known(), "");
+    EXPECT_EQ(address("ben", other.c_str()), "SuccessfullySet");
 }

@@ -102,3 +102,84 @@ TEST_F(Machines, AFullRecyclerTakesNothing) {
     EXPECT_TRUE(Succeeds(anna, Message("ClaimRecyclePrize").Add(place), "ClaimRecyclePrize"));
     EXPECT_EQ(recycler.recycledPoints, 0);
 }
+
+TEST_F(Machines, WhoHurriesAMixerPaysForTheTimeThatIsLeft) {
+    auto& mixer = Open<IColorOMat>(ColorOMat);
+    const BlockType color = ConfigData::GetColorOMatBlocks().front();
+    const Message mix = Message("ColorOCraft").Add(place).Add("BT", color).Add("Amt", 5),
+                  hurry = Message("ColorOSkip").Add(place), collect = Message("ColorOCollect").Add(place);
+    EXPECT_EQ(anna.Changes(hurry), "") << "it is empty";
+    Player().gems = 1000;
+    for (int time = 0; time < 2; time++) {
+        ASSERT_TRUE(Succeeds(anna, mix, "ColorOCraft"));
+        const int price = ConfigData::GetPriceForTimeReductionInColorOMat(mixer.GetTimeLeftInTicks());
+        ASSERT_GT(price, 0);
+        const int gems = std::exchange(Player().gems, price - 1);
+        EXPECT_EQ(anna.Changes(hurry), "");
+        Player().gems = gems;
+        EXPECT_TRUE(Succeeds(anna, hurry, "ColorOSkip"));
+        EXPECT_EQ(Player().gems, gems - price);
+        const InventoryKey made(color);
+        Player().inventory.Set(made, ConfigData::GetMaxItemsPerSlot(made) - 4);
+        EXPECT_EQ(anna.Changes(collect), "") << "five don't fit";
+        Player().inventory.Set(made, 0);
+        EXPECT_TRUE(Succeeds(anna, collect, "ColorOCollect"));
+        EXPECT_EQ(Player().GetCount(made), 5);
+        EXPECT_FALSE(mixer.GetIsSomethingIn());
+    }
+}
+
+TEST_F(Machines, ManyOfAThingBecomeOne) {
+    const struct {
+        InventoryKey source;
+        int rate;
+        const char* made;  // or it is drawn
+    } cases[] = {{InventoryKey(ConsumableNetherSpark), 100, "ConsumableNetherFlameStone"},
+                 {InventoryKey(MiningNuggetBronze), 100, "ConsumableMineKeyLevel2"},
+                 {InventoryKey(Spraycan), 100, nullptr},
+                 {InventoryKey(ShardGreen), 10, nullptr}};
+    PlayerData& player = Player();
+    anna.Ask({});  // the world's new owner is noted
+    for (const auto& [source, rate, made] : cases) {
+        SCOPED_TRACE(NameOf(source.blockType));
+        const Message convert = Message("CI").Add(source);
+        player.inventory = {};
+        player.inventorySlots = 1;
+        player.AddItemToInventory(source, rate + 1);
+        EXPECT_EQ(anna.Changes(convert), "") << "one is left, and needs its slot";
+        player.inventorySlots = 2;
+        const BSONObject answer = anna.Ask(convert, "CI");
+        const InventoryKey result = InventoryKey::IntToInventoryKey(answer["IK"].int32Value());
+        EXPECT_EQ(player.GetCount(source), 1);
+        EXPECT_EQ(player.GetCount(result), 1);
+        if (made) {
+            EXPECT_EQ(NameOf(result.blockType), made);
+        }
+        EXPECT_EQ(anna.Changes(convert), "") << "one is too few";
+    }
+}
+
+TEST_F(Machines, OnlyWhoMayBuildSetsTheGravityAndTheMusicOfAWorld) {
+    TestClient ben{server, "ben"};
+    Come(ben);
+    const struct {
+        BlockType machine;
+        const char *id, *key;
+        int wanted, tooMuch;
+        const char* changes;
+    } cases[] = {{GravityModifier, "GModifier", "GMode", 2, 3, "MEADOW: WorldGravityMode.GM 0 > 2"},
+                 {Gramophone, "ChangeWorldMusic", "mI", 3, 0, "MEADOW: WorldMusicIndex.Count 0 > 3"}};
+    for (const auto& [machine, id, key, wanted, tooMuch, changes] : cases) {
+        SCOPED_TRACE(id);
+        const Message set = Message(id).Add(place).Add(key, wanted);
+        World().SetBlock(None, place);
+        EXPECT_EQ(anna.Changes(set), "") << "nothing stands there";
+        World().SetBlock(machine, place);
+        EXPECT_EQ(ben.Changes(set), "");
+        if (tooMuch > 0) {
+            EXPECT_EQ(anna.Changes(Message(id).Add(place).Add(key, tooMuch)), "");
+        }
+        EXPECT_EQ(anna.Changes(set), changes);
+        EXPECT_EQ(ben.Await(id)[key].int32Value(), wanted);
+    }
+}

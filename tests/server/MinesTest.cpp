@@ -1,5 +1,7 @@
 #include <queue>
 
+#include "localserver/Happenings.h"
+#include "localserver/answers/Enemies.h"
 #include "localserver/answers/MineBuilder.h"
 #include "model/config/Mining.h"
 #include "model/config/rules/ItemKinds.h"
@@ -54,6 +56,13 @@ protected:
     int Join(int level) {
         return ann.Ask({Message("wlA").Add("WCSD", std::vector<std::int32_t>{level})}),
                ann.Ask(Message("TTjW").Add("W", "MINEWORLD"), "TTjW")["JR"].int32Value();
+    }
+    void EnterMine() {
+        StandAt(EntranceOf(0));
+        ASSERT_EQ(Join(0), 0);
+        ann.Ask(Message("Gw").Add("W", "MINEWORLD"), "Gw");
+        ann.Ask(Message("rOP"), "rOP");
+        ann.Ask({Message("RtP")});
     }
 };
 }  // namespace
@@ -116,11 +125,7 @@ TEST_F(Mines, TheWayInCostsAPickaxeAndAKey) {
 }
 
 TEST_F(Mines, WhoReachesTheExitIsPaidOnce) {
-    StandAt(EntranceOf(0));
-    ASSERT_EQ(Join(0), 0);
-    ann.Ask(Message("Gw").Add("W", "MINEWORLD"), "Gw");
-    ann.Ask(Message("rOP"), "rOP");
-    ann.Ask({Message("RtP")});
+    EnterMine();
     const auto leave = [&] { return ann.Ask(Message("GMExit").Add(Vector2i{1, 1}), "SWD"); };
     while (leave()["SWDe"].int32Value() != 4) {
     }
@@ -153,6 +158,41 @@ TEST_F(Mines, BlowsWearOutThePickaxeUntilItIsMended) {
     EXPECT_FALSE(mend()) << "it is as good as new";
     EXPECT_EQ(account.record.GetItemDurability(pickaxe), ConfigData::GetBlockDurability(WeaponPickAxe));
     EXPECT_EQ(account.record.GetCount(kit), kits - 1);
+}
+
+TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
+    EnterMine();
+    Session& session = *server.server->FindSession(ann.playerId);
+    Room& mine = *session.room;
+    std::map<int, int> told;  // by event
+    const auto listen = [&] {
+        for (const BSONObject& each : ann.Ask())
+            if (each["ID"].stringValue() == "SWD") told[each["SWDe"].int32Value()]++;
+    };
+    while (ann.Await("SWD")["SWDe"].int32Value() != 2) {
+    }
+    auto& enemies = mine.Of<Enemies>();
+    Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
+    const int experience = account.record.xpAmount;
+    enemies.Strike(enemy, &session, enemy.body.health);
+    EXPECT_GT(account.record.xpAmount, experience);
+
+    const CollectableData nugget(MiningNuggetBronze, 1, InventoryItemType::Consumable);
+    for (int i = 0; i < 31; i++) Happenings::Tell(&Happenings::took, session, nugget);  // one was dropped meanwhile
+    const BlockType stone = MineGoods::gemstoneBlocks[0];
+    const int stones = mine.world.GetBlockCountInWorld(stone);
+    listen();
+    EXPECT_FALSE(told.contains(5)) << "the gemstones are missing";
+    for (int i = 0; i < stones; i++) Happenings::Tell(&Happenings::broke, session, session.MapPoint(), stone);
+    for (int i = 0; i < 5; i++) listen();
+    EXPECT_EQ(told, (std::map<int, int>{{5, 1}, {8, 1}, {9, 30}, {10, stones}}));
+    EXPECT_GE(mine.world.collectables.size(), 1u);
+
+    StandAt(mine.world.GetFirstMapPointOfBlockType(PortalMineExit).value());
+    const BSONObject end = ann.Ask(Message("GMExit").Add(Vector2i{1, 1}), "SWD");
+    const BSONObject loot(end[NetStrings::CollectableDataList]);
+    EXPECT_EQ(loot["Ct"].int32Value(), 1);
+    EXPECT_EQ(CollectableData(BSONObject(loot["C0"])).amount, 31);
 }
 
 TEST_F(Mines, APickaxeBecomesABetterOneForAllThatItTakes) {

@@ -83,6 +83,11 @@ TEST_F(Moderation, StaffReadWhatPlayersReport) {
               std::tuple("World", "MEADOW", PlayerReport::longestText));
     EXPECT_EQ(Read(ann, "World;Scamming;").size(), 1);
     EXPECT_EQ(Read(ann, "Scamming;").size(), 0);
+    const DateTime now = BrindleTime::Get();
+    BrindleTime::SetTimeOffset(now.AddDays(0.9), 0, 0);
+    EXPECT_EQ(Read(ann, "", 60).size(), 0);
+    EXPECT_EQ(Read(ann, "", 1440).size(), 2) << "also those of yesterday";
+    BrindleTime::SetTimeOffset(now, 0, 0);
 
     const auto resolve = [&](TestClient& client) {
         client.Ask({Message("MarkReportAsResolvedByAdmin")
@@ -192,12 +197,35 @@ TEST_F(Moderation, WhoIsAwayReadsHisWarningLater) {
         Message("WarnPlayer").Add("U", ben.playerId).Add(NetStrings::ReasonForWarning, std::string("Spamming"));
     cid.Ask({warning});
     ann.Ask({warning});
-    ben.Enter("MEADOW");
-    std::vector<BSONObject> news = ben.Ask({Message("RtP")});
-    for (const BSONObject& later : ben.Ask()) news.push_back(later);
     std::vector<std::string> reasons;
-    for (const BSONObject& each : news)
-        if (each["ID"].stringValue() == "WarnPlayer")
-            reasons.push_back(each[NetStrings::ReasonForWarning].stringValue());
+    for (const char* world : {"MEADOW", "FOREST"}) {
+        ben.Enter(world);
+        for (const auto& news : {ben.Ask({Message("RtP")}), ben.Ask()})
+            for (const BSONObject& each : news)
+                if (each["ID"].stringValue() == "WarnPlayer")
+                    reasons.push_back(each[NetStrings::ReasonForWarning].stringValue());
+    }
     EXPECT_EQ(reasons, std::vector<std::string>{"Spamming"}) << "once, and none from who isn't staff";
+}
+
+TEST_F(Moderation, WhoIsWarnedOrKilledInAWorldFeelsItAtOnce) {
+    for (TestClient* client : {&ann, &ben, &cid}) client->Enter("MEADOW"), client->Ask({Message("RtP")});
+    const Message kill = Message("AdminKillPlayer").Add("U", ben.playerId),
+                  warning = Message("WarnPlayer")
+                                .Add("U", ben.playerId)
+                                .Add(NetStrings::ReasonForWarning, std::string("Spamming"));
+    const auto hasFallen = [&] {
+        const std::vector<BSONObject> news = ben.Ask();
+        return std::ranges::any_of(news, [](const BSONObject& each) { return each["ID"].stringValue() == "UD"; });
+    };
+    cid.Ask({kill, warning});
+    EXPECT_FALSE(hasFallen()) << "he doesn't belong to the staff";
+    MakeStaff(ann, AdminStatus::Moderator);
+    ann.Ask({warning});
+    EXPECT_EQ(ben.Await("WarnPlayer")[NetStrings::ReasonForWarning].stringValue(), "Spamming");
+    ann.Ask({kill});
+    EXPECT_TRUE(hasFallen());
+    ann.Enter("ELSEWHERE");
+    ann.Ask({kill});
+    EXPECT_FALSE(hasFallen()) << "she isn't there";
 }

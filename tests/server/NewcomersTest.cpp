@@ -38,3 +38,16 @@ TEST(Newcomers, BeginAsTheServerWasTold) {
     EXPECT_EQ(player.GetCount(InventoryKey(BlockType::Bedrock)), 5);
     EXPECT_EQ(player.GetCurrentFreeSlotsCount(), 50);
 }
+
+TEST(Newcomers, WhoLearnToPlayHaveWhatTheLessonsNeed) {
+    TestServer place;
+    place.server = nullptr;
+    Server server(
+        {.folder = place.folder, .port = 0, .newcomers = {.gems = 0, .tutorialState = TutorialState::NotStarted}});
+    const auto ann = server.OpenAccount("ann");
+    EXPECT_EQ(ann->record.tutorialState, TutorialState::NotStarted);
+    EXPECT_EQ(ann->record.inventorySlots, 30);
+    EXPECT_EQ(ann->record.gems, 100) << "for her first clothes";
+    EXPECT_TRUE(ann->record.instructionState.AreInstructionsNeeded());
+    EXPECT_FALSE(ann->record.IsItemAvailable(InventoryKey(BlockType::Bedrock))) << "gifts come at the end";
+}

@@ -1,13 +1,16 @@
 // Quests and achievements: what is promised is given once, and only for what was done.
 #include <set>
 
+#include "localserver/answers/Deeds.h"
 #include "model/config/rules/Rarity.h"
 #include "model/data/DailyQuest.h"
 #include "model/data/ItemPacks.h"
 #include "model/data/QuestGivers.h"
 #include "model/data/VendorCatalogs.h"
 #include "model/player/PlayerData.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Items.h"
 
 using enum BlockType;
 using testing::Eq;
@@ -45,10 +48,16 @@ TEST_F(QuestServer, AFinishedQuestPaysOnceAndClosesItsPlace) {
 
 TEST_F(QuestServer, NewcomersAreAskedForNothingBeyondTheirLevel) {
     Me().xpLevel = 1;
-    for (int i = 0; i < 40; i++) {
-        Me().dailyQuests[0] = {};
-        anna.Ask(Message("SdQ").Add(NetStrings::QuestIDKey, 0), "SdQ");
-        ASSERT_LE(Me().dailyQuests[0].currentQuest->lowestLevel, 1) << Me().dailyQuests[0].currentQuest->ID;
+    for (int i = 0; i < 20; i++) {
+        Me().dailyQuests = {};
+        std::set<std::string> asked;
+        for (int slot = 0; slot < 3; slot++) {
+            anna.Ask(Message("SdQ").Add(NetStrings::QuestIDKey, slot), "SdQ");
+            const DailyQuest& quest = *Me().dailyQuests[std::size_t(slot)].currentQuest;
+            ASSERT_LE(quest.lowestLevel, 1) << quest.ID;
+            asked.insert(quest.ID);
+        }
+        ASSERT_EQ(asked.size(), 3u) << "nobody is asked for the same twice";
     }
 }
 
@@ -69,10 +78,10 @@ TEST_F(QuestServer, DeedsAreCountedAndTold) {
     EXPECT_TRUE(progress[NetStrings::tutorialState].boolValue());
     const auto& quest = Me().tutorialQuests[std::size_t(progress[NetStrings::QuestIDKey].int32Value())];
     EXPECT_EQ(quest->ID, "Tutorial7");
-    const int gems = Me().gems;
-    anna.Ask(Message("CtQ").Add(NetStrings::QuestIDKey, "Tutorial7"), "CtQ");
-    EXPECT_GT(Me().gems, gems);
-    EXPECT_FALSE(Me().GetTutorialQuest("Tutorial7"));
+    const Message claim = Message("CtQ").Add(NetStrings::QuestIDKey, "Tutorial7");
+    EXPECT_THAT(anna.Changes(claim, {.counters = true}),
+                testing::StartsWith("anna: XP 0 > 40, statistics[9] 0 > 1, gems 4000 > 4050,"));
+    EXPECT_EQ(anna.Changes(claim, {.counters = true}), "") << "twice";
 }
 
 // It asks for a daily quest to be taken, not for its end.
@@ -136,4 +145,71 @@ TEST_F(QuestServer, AnAchievementIsRewardedLevelByLevel) {
     const int once = Me().xpAmount;
     claim(1);
     EXPECT_EQ(Me().xpAmount, once);
+}
+
+// Daily quests and those of clan members alike.
+TEST_F(QuestServer, APlaceForQuestsOpensAgainSomeHoursAfterItsQuestIsGone) {
+    const struct {
+        const char *start, *progress, *claim, *discard;
+        std::array<DailyQuestHolder, 3> PlayerQuestState::*slots;
+        void (PlayerData::*take)(std::shared_ptr<DailyQuest>, int);
+        const DailyQuestList& patterns;
+        const char* breakSoil;
+    } kinds[] = {{"SdQ", "UdQ", "CdQ", "DdQ", &PlayerQuestState::dailyQuests, &PlayerData::AddDailyQuest,
+                  DailyQuestGiver::questList, "breaksoil"},
+                 {"ScQp", "UcQp", "CcQp", "DcQp", &PlayerQuestState::clanQuestsPersonal,
+                  &PlayerData::AddClanQuestPersonal, ClanQuestPersonalGiver::questList, "1"}};
+    Session& session = *server.server->FindSession(anna.playerId);
+    for (const auto& kind : kinds) {
+        SCOPED_TRACE(kind.start);
+        auto& place = (Me().*kind.slots)[2];
+        const auto starts = [&] {
+            const auto before = place.currentQuest;
+            anna.Ask({Message(kind.start).Add(NetStrings::QuestIDKey, 2)});
+            return place.currentQuest != before;
+        };
+        const auto breakSoil = [&](int times) { CountDeed(session, {ExtraArgsType::Break, times, soil}); };
+        const auto claim = [&] {
+            const int gems = Me().gems;
+            const BSONObject answer =
+                anna.Ask(Message(kind.claim).Add(NetStrings::QuestIDKey, kind.breakSoil), kind.claim);
+            const BSONValue* prize = answer.Find(NetStrings::QuestPrizeAmount);
+            EXPECT_EQ(Me().gems, gems + (prize ? prize->int32Value() : 0));
+            return prize != nullptr;
+        };
+        const auto waitADay = [] { BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0); };
+        EXPECT_TRUE(starts());
+        EXPECT_FALSE(starts()) << "one at a time";
+        anna.Ask(Message(kind.discard).Add(NetStrings::QuestIDKey, 2), kind.discard);
+        EXPECT_FALSE(place.currentQuest);
+        EXPECT_FALSE(starts()) << "it was dropped just now";
+        waitADay();
+        EXPECT_TRUE(starts());
+
+        place.currentQuest = nullptr;
+        (Me().*kind.take)(kind.patterns.FindQuest(kind.breakSoil), 2);
+        breakSoil(place.currentQuest->Step()->requirementAmount - 1);
+        EXPECT_FALSE(claim());
+        breakSoil(1);
+        anna.Ask({Message("ST")});
+        EXPECT_TRUE(claim());
+        EXPECT_FALSE(claim()) << "twice";
+        EXPECT_FALSE(starts()) << "it was done just now";
+        waitADay();
+        EXPECT_TRUE(starts());
+    }
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
+TEST_F(QuestServer, ACharactersQuestCanBeDroppedAndBegunAnew) {
+    const auto phase = [&](const char* id) {
+        anna.Ask({Message(id).Add(NetStrings::QuestIDKey, "Butterfly")});
+        return Me().GetCurrentQuestPhase("Butterfly");
+    };
+    EXPECT_EQ(phase("QSt"), 1);
+    Me().StartQuestNextPhase("Butterfly");
+    EXPECT_EQ(phase("QSt"), 2) << "it goes on";
+    phase("QDiscard");
+    EXPECT_FALSE(Me().IsQuestStarted("Butterfly"));
+    EXPECT_EQ(phase("QSt"), 1);
 }

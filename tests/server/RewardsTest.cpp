@@ -29,14 +29,64 @@ TEST(Rewards, AWorldKeepsItsRatings) {
     };
     const auto rate = [&](int stars) { return ben.Ask(Message("GRtW").Add("WRt", stars), "GRtW").ContainsKey("S"); };
     EXPECT_FALSE(rate(4)) << "without a board";
-    World& world = server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest).world;
-    world.SetBlock(BlockType::RatingBoard, world.playerStartPosition + Vector2i{2, 3});
+    const auto world = [&]() -> World& { return server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest).world; };
+    world().SetBlock(BlockType::RatingBoard, world().playerStartPosition + Vector2i{2, 3});
     ben.Await("RatingBoardCountChanged");
     EXPECT_FALSE(rate(4)) << "too early";
     record.xpLevel = 20;
+    for (const int stars : {0, 6}) EXPECT_FALSE(rate(stars));
     EXPECT_TRUE(rate(4));
     EXPECT_TRUE(rate(2));
     server.Restart();
     ASSERT_EQ(ratings().size(), 1);
     EXPECT_EQ(ratings()[0].rating, 2);
+
+    TestClient again{server, "ben"};
+    again.LogIn(), again.Enter("MEADOW");
+    world().SetBlock(BlockType::None, world().playerStartPosition + Vector2i{2, 3});
+    again.Await("RatingBoardCountChanged");
+    EXPECT_THAT(ratings(), testing::IsEmpty()) << "they go with the last board";
+}
+
+TEST(Rewards, HologramsListOwnFavouriteAndPopularWorlds) {
+    TestServer server;
+    TestClient ann{server, "ann"}, ben{server, "ben"};
+    for (TestClient* each : {&ann, &ben}) each->LogIn(), each->Enter("MEADOW");
+    ann.Ask({});
+    PlayerData& record = server.server->OpenAccount("ann")->record;
+    record.xpLevel = 20;
+    record.favoriteWorldList = {};
+    const auto listed = [&](TestClient& client, const char* id, int page = 0) {
+        const BSONObject answer = client.Ask(Message(id).Add("Idx", page), id);
+        std::string text = fmt::format("{} pages:", answer["Idx"].int32Value());
+        for (int i = 0; i < answer["Count"].int32Value(); i++) {
+            const BSONObject world(answer["W" + std::to_string(i)]);
+            text += fmt::format(" {} of {}, {} by {}, tag {}", world["WorldName"].stringValue(),
+                                world["WorldOwnerID"].stringValue() == ann.playerId ? "ann" : "nobody",
+                                world["RatingAverage"].doubleValue(), world["RatingCount"].int32Value(),
+                                world["WorldTag"].int32Value());
+        }
+        return text;
+    };
+    for (const char* id : {"GWLW", "GFHW", "GWoHW"}) EXPECT_EQ(listed(ann, id), "0 pages:") << id;
+    const Vector2i start = server.server->FindRoom("MEADOW")->world.playerStartPosition;
+    const Message tag = Message("SetWorldTag").Add("TagToSet", int(WorldTag::Trading));
+    EXPECT_EQ(ann.Changes(tag), "") << "it isn't hers";
+    ann.Ask({Message("SB").Add(start + Vector2i{1, 1}).Add("BlockType", BlockType::LockWorld),
+             Message("SB").Add(start + Vector2i{2, 1}).Add("BlockType", BlockType::RatingBoard)});
+    ann.Await("RatingBoardCountChanged");
+    EXPECT_EQ(ben.Changes(tag), "");
+    EXPECT_THAT(ann.Changes(tag), testing::StartsWith("MEADOW: WorldTagKey 0 > 1"));
+    EXPECT_EQ(ben.Await("SetWorldTag")["TagToSet"].int32Value(), int(WorldTag::Trading));
+    ann.Ask(Message("GRtW").Add("WRt", 4), "GRtW");
+    record.favoriteWorldList = {"MEADOW"};
+    for (const char* id : {"GWLW", "GFHW", "GWoHW"})
+        EXPECT_EQ(listed(ann, id), "1 pages: MEADOW of ann, 4 by 1, tag 1") << id;
+    EXPECT_EQ(listed(ben, "GWLW"), "0 pages:");
+
+    record.favoriteWorldList.assign(20, "MEADOW");
+    EXPECT_THAT(listed(ann, "GFHW"), testing::StartsWith("1 pages:"));
+    record.favoriteWorldList.push_back("ELSEWHERE");
+    EXPECT_EQ(listed(ann, "GFHW", 1), "2 pages: ELSEWHERE of nobody, 0 by 0, tag 0");
+    EXPECT_EQ(listed(ann, "GFHW", 7), listed(ann, "GFHW", 1)) << "beyond the last page";
 }

@@ -1,5 +1,6 @@
 #include "base/Time.h"
 #include "localserver/RequestTable.h"
+#include "localserver/answers/Notices.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/WorldLoader.h"
 #include "tests/server/TestClient.h"
@@ -216,6 +217,29 @@ TEST(Session, TheSameRunOfAClientTakesItsOwnPlaceBack) {
     EXPECT_THAT(logIn(another, "two"), ElementsAre("AC"));
     EXPECT_THAT(logIn(back, "one"), testing::Contains("GPd"));
     EXPECT_TRUE(before.IsClosed());
+}
+
+TEST(Session, NewsOfSalesAndTheLikeWaitForWhoIsAway) {
+    TestServer server;
+    const auto told = [](TestClient& client) {
+        std::vector<std::string> news;
+        for (const auto& batch : {client.Ask({Message("GPd").Add("CoID", "anna")}), client.Ask()})
+            for (const BSONObject& each : batch)
+                if (each["ID"].stringValue() == "OMsg") news.push_back(each["msg"].stringValue());
+        return news;
+    };
+    const std::string id = server.server->OpenAccount("anna")->id;
+    for (const char* news : {"sold", "paid"}) Notices::Tell(*server.server, id, news);
+    server.Restart();
+    {
+        TestClient anna(server, "anna");
+        EXPECT_THAT(told(anna), ElementsAre("sold", "paid"));
+        Notices::Tell(*server.server, id, "now");
+        EXPECT_EQ(anna.Await("OMsg")["msg"].stringValue(), "now");
+    }
+    server.Step(1);
+    TestClient again(server, "anna");
+    EXPECT_THAT(told(again), ElementsAre()) << "she has read them";
 }
 
 TEST(Session, EachVisitBeginsAnew) {

@@ -61,6 +61,14 @@ TEST_F(Shop, EveryPackBringsWhatItsRollsSayForItsPrice) {
             for (const InventoryKey key : player.GetInventoryAsOrderedByInventoryItemType())
                 received[InventoryKey::InventoryKeyToInt(key)] = player.GetCount(key);
             EXPECT_EQ(received, promised);
+
+            player.inventory = {};
+            const int gems = player.gems;
+            const bool isSoldAgain = Buy(each.id).ContainsKey("S");
+            const bool isOnlyOne =
+                pack.isOneTimeOnly || ConfigData::ShouldHideFTUESoldItemIDAfterSold(pack.ftueSoldItemID);
+            EXPECT_EQ(isSoldAgain, isSold && !isOnlyOne);
+            EXPECT_EQ(player.gems, gems - (isSoldAgain ? pack.priceInGems : 0)) << "only the first one may be free";
         }
 }
 
@@ -174,6 +182,59 @@ TEST_F(Shop, EachDayHasItsVideos) {
     EXPECT_EQ(watchAll(), 0);
     Player().nextDailyAdsRefreshTime = BrindleTime::Get();
     EXPECT_EQ(watchAll(), ConfigData::maxDailyGemAds);
+}
+
+TEST_F(Shop, SlotsAndCoinsAreSoldForGems) {
+    PlayerData& player = Player();
+    const Message slots("BuyInventorySlots"), coins = Message("BIPack").Add(NetStrings::ItemPackId, "byte_coin_01");
+    const struct {
+        const char* name;
+        const Message& wanted;
+        int slots, gems;
+        const char* changes;
+    } cases[] = {{"a gem short", slots, 20, 49, ""},
+                 {"the first step", slots, 20, 50, "anna: gems 50 > 0, slots 20 > 30"},
+                 {"the next one", slots, 30, 1000, "anna: gems 1000 > 900, slots 30 > 40"},
+                 {"there are no more", slots, 10000, 100'000, ""},
+                 {"a gem short for coins", coins, 20, 4499, ""},
+                 {"coins", coins, 20, 5000, "anna: gems 5000 > 500, coins 0 > 100"}};
+    for (const auto& [name, wanted, held, gems, changes] : cases) {
+        SCOPED_TRACE(name);
+        player.inventorySlots = std::int16_t(held);
+        player.gems = gems;
+        player.bc = 0;
+        EXPECT_EQ(anna.Changes(wanted), changes);
+    }
+}
+
+// Nobody takes any money here, but what the store says is done is done once.
+TEST_F(Shop, WhatTheStoreHasSoldComesOnce) {
+    const Message done = Message("TransactionEnded").Add("S", true),
+                  failed = Message("TransactionEnded").Add("S", false);
+    const auto open = [&](const char* product) {
+        const auto answers = anna.Ask({Message("TransactionStarted").Add(NetStrings::ProductIDKey, product)});
+        return answers.at(0)["ID"].stringValue();
+    };
+    Player().vipEndTime = {};
+    EXPECT_EQ(anna.Changes(done), "") << "nothing was begun";
+    for (const char* notForMoney : {"byte_coin_01", "com.brindle.orvane.adreward01", "nonsense"})
+        EXPECT_EQ(open(notForMoney), "IAPError") << notForMoney;
+    EXPECT_EQ(anna.Changes(done), "");
+    const struct {
+        const char *product, *changes;
+    } cases[] = {
+        {"com.brindle.orvane.gems01", "anna: gems 4000 > 5000"},
+        {"com.brindle.orvane.vippack", "anna: VIP - > in 7 days, gems 5000 > 10000, limitedOffersUsedKey"},
+        {"com.brindle.orvane.starterpack", "anna: gems 10000 > 15000, HatAdventurer 0 > 1, limitedOffersUsedKey"}};
+    for (const auto& [product, changes] : cases) {
+        SCOPED_TRACE(product);
+        EXPECT_EQ(open(product), "TransactionStarted");
+        EXPECT_EQ(anna.Changes(failed), "");
+        EXPECT_EQ(anna.Changes(done), "") << "it has failed";
+        EXPECT_EQ(open(product), "TransactionStarted");
+        EXPECT_THAT(anna.Changes(done, {.times = true}), testing::StartsWith(changes));
+        EXPECT_EQ(anna.Changes(done), "") << "twice";
+    }
 }
 
 TEST_F(Shop, AVideoOpensAPackTenTimesADay) {

@@ -2,6 +2,7 @@
 // he hasn't earned.
 #include "base/Random.h"
 #include "localserver/Course.h"
+#include "localserver/Happenings.h"
 #include "localserver/Options.h"
 #include "localserver/Runs.h"
 #include "localserver/answers/Enemies.h"
@@ -13,6 +14,7 @@
 #include "model/config/rules/WorldBlocks.h"
 #include "model/data/QuestGivers.h"
 #include "model/items/Portals.h"
+#include "model/player/PerkData.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/PositionConversions.h"
 #include "tests/server/TestClient.h"
@@ -230,6 +232,7 @@ protected:
 }  // namespace
 
 TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
+    ServerOption::Set("--wait", "1");  // for the second one, also on a busy machine
     TestClient anna{server, "anna"}, ben{server, "ben"};
     for (TestClient* each : {&anna, &ben}) {
         each->LogIn();
@@ -315,7 +318,7 @@ TEST_F(SpecialRuns, TheNetherLetsOutWhoHasAllKeys) {
     }
     EXPECT_EQ(record.gems, gems);
     EXPECT_TRUE(leave());
-    EXPECT_GT(record.gems, gems);
+    EXPECT_EQ(record.gems, gems + 150) << "she has found no others";
     EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Pacifist), 1);
     anna.Enter("MEADOW");
     EXPECT_TRUE(server.server->runs.empty());
@@ -368,6 +371,7 @@ TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
 
 TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 11, 6), 0, 0);
+    ServerOption::Set("--wait", "1");  // she has to pay before it begins, also on a busy machine
     TestClient anna{server, "anna"}, ben{server, "ben"}, cleo{server, "cleo"};
     const auto tells = [](TestClient& client, const char* key) {
         for (int i = 0; i < 50; i++)
@@ -428,4 +432,105 @@ TEST_F(SpecialRuns, ALaboratoryOpensRoomAfterRoom) {
         EXPECT_EQ(open(), i);
     }
     session.room = meadow;
+}
+
+// Who falls for good keeps nothing, unless a perk saves some of it.
+TEST_F(SpecialRuns, GemsOfTheNetherStayThereWithWhoFalls) {
+    for (const bool isRescuer : {false, true}) {
+        SCOPED_TRACE(isRescuer);
+        TestClient anna{server, isRescuer ? "anna" : "berta"};
+        anna.LogIn();
+        anna.Enter("MEADOW");
+        ASSERT_EQ(Ask(anna, "NETHERWORLD"), 0);
+        Begin(anna, "NETHERWORLD");
+        AwaitRun(anna, 2);
+        Session& session = *server.server->FindSession(anna.playerId);
+        PlayerData& record = session.account->record;
+        if (isRescuer) record.activePerks = {PerksType::GemResque};
+        int gems = 0;
+        for (int i = 0; i < 2; i++) {
+            const Vector2i treasure = session.room->world.GetMapPointsOfBlockType(BlockType::NetherTreasure).at(0);
+            Happenings::Tell(&Happenings::broke, session, treasure, BlockType::NetherTreasure);
+            const BSONObject found = AwaitRun(anna, 10);
+            EXPECT_EQ(found["GamtT"].int32Value(), gems += found["GAmt"].int32Value());
+        }
+        auto& enemies = session.room->Of<Enemies>();
+        Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
+        enemies.Strike(enemy, &session, enemy.body.health);
+        const BSONObject beaten = AwaitRun(anna, 8);
+        EXPECT_EQ(beaten["GamtT"].int32Value(), gems += beaten["GAmt"].int32Value());
+
+        const int before = record.gems, kept = isRescuer ? int(std::round(gems * 0.25)) : 0;
+        for (int life = 1; life < session.room->world.playerMaxDeathsCount; life++) {
+            anna.Ask({Message("PDC").Add(session.MapPoint())});
+            AwaitRun(anna, 11);
+            anna.Ask({Message("Rez")});
+        }
+        anna.Ask({Message("PDC").Add(session.MapPoint())});
+        EXPECT_EQ(AwaitRun(anna, 3)["GamtT"].int32Value(), kept);
+        EXPECT_EQ(record.gems, before + kept);
+        anna.Enter("MEADOW");
+        EXPECT_EQ(record.gems, before + kept) << "she has lost already";
+    }
+}
+
+TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 8, 7), 0, 0);
+    TestClient anna{server, "anna"};
+    anna.LogIn();
+    anna.Enter("MEADOW");
+    Session& session = *server.server->FindSession(anna.playerId);
+    Account& account = *session.account;
+    const InventoryKey particle(BlockType::ConsumableBlueParticle);
+    account.Remove(particle, account.record.GetCount(particle) - 19);
+    const Vector2i portal = session.room->world.playerStartPosition + Vector2i{1, 0};
+    session.room->world.SetBlock(BlockType::None, portal);
+    session.room->world.SetBlock(BlockType::BluePortal, portal);
+    const auto isLetIn = [&] { return Ask(anna, "SECRETBASE") == 0; };
+    account.Add(particle, 1);
+    EXPECT_FALSE(isLetIn()) << "the portal is shut";
+    anna.Ask({Message("ABP").Add(portal)});
+    account.Remove(particle, 1);
+    EXPECT_FALSE(isLetIn()) << "with 19 particles";
+    account.Add(particle, 2);
+    ASSERT_TRUE(isLetIn());
+    Begin(anna, "SECRETBASE");
+    AwaitRun(anna, 2);
+    EXPECT_EQ(account.record.GetCount(particle), 1);
+
+    auto& enemies = session.room->Of<Enemies>();
+    const auto beatAll = [&] {
+        while (!enemies.All().empty()) {
+            Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
+            enemies.Strike(enemy, &session, enemy.body.health);
+        }
+    };
+    beatAll();
+    const Vector2i hall = session.room->world.GetMapPointsOfBlockType(BlockType::LabHangarDoor1).at(0);
+    session.position = {float(hall.x) * tileSize, float(hall.y - 1) * tileSize};
+    AwaitRun(anna, 10);
+    const int experience = account.record.xpAmount;
+    beatAll();
+    AwaitRun(anna, 4);
+    EXPECT_GE(account.record.xpAmount, experience + 1000);
+    for (const Achievement each : {Achievement::LabSpeedRun, Achievement::LabSoloRun})
+        EXPECT_EQ(account.record.achievementState.GetAchievementAmount(each), 1) << int(each);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
+TEST_F(SpecialRuns, EachRaceOfADayCostsMore) {
+    TestClient anna{server, "anna"};
+    anna.LogIn();
+    PlayerData& record = server.server->FindAccount(anna.playerId)->record;
+    record.accountAge = {};  // newcomers have some for nothing
+    record.gems = 799;
+    for (const int fee : {300, 0}) {
+        anna.Enter("HANGAR");
+        MoveTo(anna, server.server->FindRoom("HANGAR")->world.playerStartPosition + Vector2i{4, 0});
+        ASSERT_EQ(Ask(anna) == 0, fee > 0) << "499 gems are too few for the second";
+        if (fee == 0) break;
+        Begin(anna);
+        EXPECT_EQ(AwaitRun(anna, 2)["GAmt"].int32Value(), fee);
+        EXPECT_EQ(record.gems, 799 - fee);
+    }
 }

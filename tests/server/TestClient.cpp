@@ -8,6 +8,7 @@
 #include "model/bson/SimpleBSON.h"
 #include "model/config/csv/Tables.h"
 #include "model/transport/BrindleTime.h"
+#include "tests/server/Fairness.h"
 #include "tests/support/Describe.h"
 
 // What waits for a client, which nobody else needs.
@@ -210,12 +211,15 @@ std::vector<BSONObject> TestClient::TakeReply() {
 
 std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
     RequestCheck check(server.server.get(), requests.empty() ? INT_MAX : server.requests++);
+    std::optional<Fairness> fairness;
+    if (requests.size() == 1) fairness.emplace(server.server.get(), playerId, requests[0].Document());
     Send(requests);
     while (!HasReply()) server.Step(5);
     check.FindUnmarked();
     std::vector<BSONObject> reply = TakeReply();
     if (requests.size() == 1) {
         check.FindCosts(requests[0].Document(), reply);
+        fairness->CheckPaidOnce();
         check.FindUntold(playerId, requests[0].Document());
     }
     return reply;

@@ -1,5 +1,6 @@
-// A treasure chest takes its key or its price, once, and only when it opens.
+// A treasure chest takes its key or its price, once, and only when it opens. Presents and pouches likewise.
 #include "model/config/rules/Consumables.h"
+#include "model/world/CollectableData.h"
 #include "tests/server/TestClient.h"
 
 TEST(TreasureChests, OpenByTheirKeyOrForGems) {
@@ -39,4 +40,37 @@ TEST(TreasureChests, OpenByTheirKeyOrForGems) {
             EXPECT_EQ(player.inventory.Count(), kinds);
         }
     }
+}
+
+TEST(Presents, AreGoneWhenTheirContentIsThere) {
+    using enum BlockType;
+    TestServer server;
+    TestClient anna(server, "anna");
+    anna.LogIn();
+    PlayerData& player = server.server->OpenAccount("anna")->record;
+    const InventoryKey present(ConsumableXmasPresent), pouch(ConsumableGemPouchSilver);
+    const auto open = [&](const char* id, InventoryKey key) { return anna.Ask(Message(id).Add(key), id); };
+    for (int i = 0; i < 20; i++) {
+        player.inventory = {};
+        player.inventorySlots = 1;
+        player.AddItemToInventory(present, 2);
+        EXPECT_FALSE(open("OpenPresent", present)["S"].boolValue()) << "the second one still needs the only slot";
+        EXPECT_EQ(player.GetCount(present), 2);
+        player.RemoveItemsFromInventory(present, 1);
+        const BSONObject answer = open("OpenPresent", present);
+        ASSERT_TRUE(answer["S"].boolValue());
+        const CollectableData content(answer["CDat"].objectValue());
+        EXPECT_EQ(player.inventory.Count(), 1);
+        EXPECT_EQ(player.GetCount(content.GetInventoryKey()), content.amount);
+        EXPECT_GT(content.amount, 0);
+        EXPECT_FALSE(open("OpenPresent", present)["S"].boolValue()) << "there was one";
+    }
+    player.inventory = {};
+    player.AddItemToInventory(pouch, 1);
+    const int gems = player.gems;
+    EXPECT_TRUE(open("OpenTreasure", pouch)["S"].boolValue());
+    const int won = player.gems - gems;
+    EXPECT_EQ(won, ConfigData::GetTreasurePouchRewardAmount(pouch.blockType));
+    EXPECT_FALSE(open("OpenTreasure", pouch)["S"].boolValue());
+    EXPECT_EQ(player.gems, gems + won);
 }

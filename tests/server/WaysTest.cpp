@@ -61,15 +61,21 @@ TEST_F(Ways, LeadThroughAPortalForWhoKnowsItsPassword) {
     auto& portal = *As<PortalPasswordData>(World().GetWorldItemData(in));
     portal.targetEntryPointID = "OUT";
     As<PortalPasswordData>(World().GetWorldItemData(out))->entryPointID = "OUT";
-    server.server->OpenAccount("owner");
     EXPECT_FALSE(GoesTo(out)) << "it leads there, but nobody went in";
     ASSERT_TRUE(GoesTo(in));
-    portal.hasPassword = true;
-    anna.Ask({Message("PAoP").Add(in)});
-    EXPECT_FALSE(GoesTo(out));
-    portal.hasPassword = false;
-    anna.Ask({Message("PAoP").Add(in)});
-    EXPECT_TRUE(GoesTo(out));
+    TestClient owner{server, "owner"};
+    owner.LogIn();
+    As<LockData>(World().GetWorldItemData(left + Vector2i{0, 2}))->playerWhoOwnsLockId = owner.playerId;
+    owner.Enter("MEADOW");
+    owner.Ask({Message("PortalPassChange").Add(in).Add("Pw", "cats")});
+    while (!portal.hasPassword) owner.Ask();
+    const auto goesThroughAfter = [&](const char* password) {
+        anna.Ask(Message("PPa").Add(in).Add("Pw", password), "PPa");
+        anna.Ask({Message("PAoP").Add(in)});
+        return GoesTo(out);
+    };
+    EXPECT_FALSE(goesThroughAfter("dogs"));
+    EXPECT_TRUE(goesThroughAfter("cats"));
 }
 
 // Else everybody could begin a visit behind any wall.

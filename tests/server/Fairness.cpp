@@ -1,0 +1,143 @@
+#include "tests/server/Fairness.h"
+
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "base/EnumNames.h"
+#include "base/Numbers.h"
+#include "localserver/RequestTable.h"
+#include "model/bson/SimpleBSON.h"
+#include "tests/server/Changes.h"
+#include "tests/support/Describe.h"
+
+namespace {
+// What `happening` says when it happens to a copy of this process.
+std::string Imagine(const std::function<std::string()>& happening) {
+    int ends[2];
+    if (pipe(ends) < 0) throw std::runtime_error("pipe");
+    const pid_t child = fork();
+    if (child == 0) {
+        alarm(5);  // the server's other threads aren't here: nobody waits for them
+        const std::string said = happening();
+        _exit(write(ends[1], said.data(), said.size()) < 0);
+    }
+    close(ends[1]);
+    std::string said;
+    char bytes[1024];
+    for (ssize_t count; (count = read(ends[0], bytes, sizeof bytes)) > 0;) said.append(bytes, std::size_t(count));
+    close(ends[0]);
+    waitpid(child, nullptr, 0);
+    return said;
+}
+
+// Who has less than these ask for gives what there is.
+constexpr std::string_view takeWhatThereIs[] = {"ClanGemDonate", "MpMG"};  // a gift, and a lost stake
+
+// What is known of each request, so that few are answered more than once: that takes its time.
+struct Habit {
+    bool costs = false;                       // it has cost something before
+    int prices = 0, refusals = 0, gains = 0;  // that were looked at
+};
+std::map<std::string, Habit> habits;
+
+std::int64_t In(const std::map<std::string, std::int64_t>& purse, const std::string& name) {
+    const auto found = purse.find(name);
+    return found == purse.end() ? 0 : found->second;
+}
+BSONObject WorldOf(const Session& session) {
+    const Kept* room = session.room;
+    return room ? SimpleBSON::Load(*SimpleBSON::Dump(room->Written())) : BSONObject();
+}
+}  // namespace
+
+Fairness::Purse Fairness::PurseOf(const PlayerData& player) {
+    Purse purse{{"gems", player.gems}, {"coins", player.bc}, {"XP", player.xpAmount}};
+    for (const Inventory::Slot& slot : player.inventory.Slots())
+        purse[std::to_string(InventoryKey::InventoryKeyToInt(slot.key))] = slot.amount;
+    return purse;
+}
+void Fairness::Set(PlayerData& player, const std::string& name, std::int64_t amount) {
+    if (name == "gems") {
+        player.gems = std::int32_t(amount);
+    } else if (name == "coins") {
+        player.bc = std::int32_t(amount);
+    } else {
+        const InventoryKey key = InventoryKey::IntToInventoryKey(std::stoi(name));
+        player.inventory.Set(key, std::int16_t(amount));
+        if (amount == 0) player.inventory.Remove(key);
+    }
+}
+
+Fairness::Fairness(Server* server, const std::string& playerId, const BSONObject& request) : request(request) {
+    session = server && !playerId.empty() ? server->FindSession(playerId) : nullptr;
+    if (!session || session->account->record.IsStaff()) return;  // those may give themselves what they want
+    account = session->account;
+    before = PurseOf(account->record);
+    if (habits[request["ID"].stringValue()].costs) CheckPrice();
+}
+
+void Fairness::Answer() const {
+    const RequestTable::Row* row = RequestTable::Find(request["ID"].stringValue(), request);
+    try {
+        if (row) row->answer(*session, request);
+    } catch (const std::exception&) {
+    }
+}
+
+void Fairness::CheckPrice() const {
+    const std::string id = request["ID"].stringValue();
+    Habit& habit = habits[id];
+    if (std::ranges::count(takeWhatThereIs, id) > 0 || habit.prices == 2 || habit.refusals == 4) return;
+    PlayerData& player = account->record;
+    const std::string paid = Imagine([&] {
+        Answer();
+        std::string names;
+        const Purse after = PurseOf(player);
+        for (const auto& [name, amount] : before)
+            if (In(after, name) < amount) names += fmt::format("{} {}\n", name, amount - In(after, name));
+        return names;
+    });
+    (paid.empty() ? habit.refusals : habit.prices)++;
+    std::istringstream lines(paid);
+    std::string name;
+    for (std::int64_t price = 0; lines >> name >> price;)
+        for (const std::int64_t held : {price - 1, price})
+            EXPECT_EQ(Imagine([&] {
+                          Set(player, name, held);
+                          const Purse then = PurseOf(player);
+                          Answer();
+                          const bool isPaid = In(PurseOf(player), name) < held, isUnchanged = PurseOf(player) == then;
+                          return std::string(held < price && !isUnchanged ? "one less is enough"
+                                             : held == price && !isPaid   ? "exactly as much isn't enough"
+                                                                          : "");
+                      }),
+                      "")
+                << price << " of " << name << " for " << Describe(request);
+}
+
+void Fairness::CheckPaidOnce() const {
+    if (!account) return;
+    Habit& habit = habits[request["ID"].stringValue()];
+    PlayerData& player = account->record;
+    const auto isPureGain = [](const Purse& before, const Purse& after) {
+        return after != before &&
+               std::ranges::all_of(before, [&](const auto& each) { return In(after, each.first) >= each.second; });
+    };
+    const Purse now = PurseOf(player);
+    habit.costs |= std::ranges::any_of(before, [&](const auto& each) { return In(now, each.first) < each.second; });
+    if (!isPureGain(before, now) || habit.gains++ >= 3) return;
+    EXPECT_EQ(Imagine([&] {
+                  const Purse once = PurseOf(player);
+                  const auto saved = std::tuple(player.gems, player.bc, player.xpAmount, player.inventory);
+                  const BSONObject record = player.GetAsBSON(), world = WorldOf(*session);
+                  Answer();
+                  const bool isPaid = isPureGain(once, PurseOf(player));
+                  std::tie(player.gems, player.bc, player.xpAmount, player.inventory) = saved;
+                  const bool isCounted = isPaid && (!Difference(record, player.GetAsBSON()).empty() ||
+                                                    !Difference(world, WorldOf(*session)).empty());
+                  return std::string(isPaid && !isCounted ? "paid again" : "");
+              }),
+              "")
+        << "for " << Describe(request);
+}

@@ -1,0 +1,95 @@
+// What lies in a world belongs to whoever takes it first.
+#include "model/config/Limits.h"
+#include "model/items/SmallRecords.h"
+#include "model/world/CollectableData.h"
+#include "tests/server/TestClient.h"
+#include "tests/support/Items.h"
+
+using enum BlockType;
+
+namespace {
+class Items : public testing::Test {
+protected:
+    Items() {
+        for (TestClient* each : {&anna, &ben}) {
+            each->LogIn();
+            each->Enter("MEADOW");
+            Record(*each).inventory = {};
+        }
+        anna.Ask({});
+        place = World().playerStartPosition + Vector2i{1, 0};
+        World().SetBlock(None, place);
+        Record(anna).AddItemToInventory(bricks, 50);
+    }
+    ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    PlayerData& Record(const TestClient& client) const { return server.server->OpenAccount(client.identity)->record; }
+    static Message With(const char* id, int amount) {
+        return Message(id).Add("dI", CollectableData(GreyBrick, std::int16_t(amount), bricks.itemType).GetAsBSON());
+    }
+
+    TestServer server;
+    TestClient anna{server, "anna"}, ben{server, "ben"};
+    Vector2i place;
+};
+}  // namespace
+
+TEST_F(Items, WhatIsDroppedIsTakenOnceAndLeftWhereItDoesntFit) {
+    const auto drop = [&](int amount, Vector2i p) { return anna.Changes(With("Di", amount).Add(p)); };
+    const auto take = [&](TestClient& client) {
+        const auto& all = World().collectables;
+        return client.Changes(Message("C").Add(CollectableData::idKey, all.empty() ? 1 : all.front().id));
+    };
+    EXPECT_EQ(drop(51, place), "") << "she has 50";
+    EXPECT_EQ(drop(0, place), "");
+    EXPECT_EQ(drop(-5, place), "");
+    EXPECT_EQ(drop(20, place + Vector2i{20, 0}), "") << "so far nobody throws";
+    EXPECT_EQ(drop(20, place), "anna: GreyBrick 50 > 30; MEADOW: lying GreyBrick 0 > 20");
+    Record(ben).AddItemToInventory(bricks, 985);
+    EXPECT_EQ(take(ben), "ben: GreyBrick 985 > 999; MEADOW: lying GreyBrick 20 > 6");
+    EXPECT_EQ(take(ben), "") << "no more fit";
+    EXPECT_EQ(take(anna), "anna: GreyBrick 30 > 36; MEADOW: lying GreyBrick 6 > 0");
+    EXPECT_EQ(take(ben), "") << "she was faster";
+    EXPECT_EQ(drop(6, place), "anna: GreyBrick 36 > 30; MEADOW: lying GreyBrick 0 > 6");
+    server.server->FindSession(anna.playerId)->position.x += 5;
+    EXPECT_EQ(take(anna), "") << "from afar";
+}
+
+TEST_F(Items, WhatIsThrownAwayIsGone) {
+    EXPECT_EQ(anna.Changes(With("RIi", 51)), "");
+    EXPECT_EQ(anna.Changes(With("RIi", 50)), "anna: GreyBrick 50 > 0");
+    EXPECT_EQ(anna.Changes(With("RIi", 1)), "");
+}
+
+TEST_F(Items, AWorldTakesOnlySoManyThings) {
+    const auto fill = [&](int count, Vector2i p) {
+        while (count--) World().AddCollectable(CollectableData(SoilBlock, 1, InventoryItemType::Block), p);
+    };
+    const auto drop = [&](const char* refusal) {
+        for (const BSONObject& each : anna.Ask({With("Di", 1).Add(place)}))
+            if (each["ID"].stringValue() == refusal) return true;
+        return false;
+    };
+    fill(ConfigData::maxCollectableAmountInMapPoint, place);
+    EXPECT_TRUE(drop("MaxCMP"));
+    World().collectables.pop_back();
+    EXPECT_FALSE(drop("MaxCMP"));
+    World().collectables.clear();
+    fill(ConfigData::maxCollectableAmountInWorld, place + Vector2i{3, 0});
+    EXPECT_TRUE(drop("MaxCW"));
+    World().collectables.pop_back();
+    EXPECT_FALSE(drop("MaxCW"));
+    EXPECT_EQ(Record(anna).GetCount(bricks), 48);
+}
+
+// Everybody sees the same side of the dice.
+TEST_F(Items, DiceFallForAll) {
+    World().SetBlock(Dice, place);
+    std::set<int> sides;
+    while (sides.size() < 6) {
+        anna.Ask({Message("MeBA").Add(place)});
+        const int told = ben.Await("WIU")["WiB"]["randomDiceNumber"].int32Value();
+        ASSERT_EQ(told, As<DiceData>(World().GetWorldItemData(place))->randomDiceNumber);
+        ASSERT_TRUE(told >= 0 && told < 6);
+        sides.insert(told);
+    }
+}
