@@ -122,6 +122,7 @@ protected:
     // By their own buttons, as a player does.
     static void CloseAll() {
         LoadingScreenController::HideLoading();  // a test that gives up gives up its wait, too
+        if (!ControllerHelper::rootUI) return;   // it has left
         for (int i = 0; i < 8 && Top() != Screen::GameplayUI; i++) {
             const Screen top = Top();
             const Node* button = Shown().node->Find("NegativeButton");

@@ -44,13 +44,13 @@ std::vector<ByteArray> Answers() {
     return packets;
 }
 
-class Session : public testing::Test {
+class ClientSession : public testing::Test {
 protected:
-    Session() {
+    ClientSession() {
         UserIdent::SetHaldenIDAndMarkReady("device");
         Connect();
     }
-    ~Session() override {
+    ~ClientSession() override {
         Scenes::EndAll();
         StaticPlayer::SetPlayerData(nullptr);
         OutgoingMessages::ClearMessages();
@@ -85,7 +85,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(Session, ReachesTheMenusHoweverTheAnswersCome) {
+TEST_F(ClientSession, ReachesTheMenusHoweverTheAnswersCome) {
     struct Way {
         std::size_t pieces;
         int times;
@@ -110,7 +110,7 @@ TEST_F(Session, ReachesTheMenusHoweverTheAnswersCome) {
     }
 }
 
-TEST_F(Session, EndsInAReconnectWhereverTheStreamIsCut) {
+TEST_F(ClientSession, EndsInAReconnectWhereverTheStreamIsCut) {
     ByteArray all;
     for (const ByteArray& answer : Answers()) Append(all, std::span(answer));
     std::size_t cut = 0;
@@ -136,7 +136,7 @@ TEST_F(Session, EndsInAReconnectWhereverTheStreamIsCut) {
 }
 
 // Game time stands still here: nobody waits for an answer that cannot come.
-TEST_F(Session, EndsAtOnceWhenTheServerHasGone) {
+TEST_F(ClientSession, EndsAtOnceWhenTheServerHasGone) {
     const std::vector<std::optional<BSONObject>> lastAnswers{std::nullopt, Message("p").Document(),
                                                              Message("DD").Document()};
     for (const auto& last : lastAnswers) {
@@ -151,7 +151,7 @@ TEST_F(Session, EndsAtOnceWhenTheServerHasGone) {
     }
 }
 
-TEST_F(Session, BeginsWithAPlayerWhoseQuestLinesGoOn) {
+TEST_F(ClientSession, BeginsWithAPlayerWhoseQuestLinesGoOn) {
     const auto hear = [](const Message& answer) {
         NetworkClient::HandleMessages(ScriptedPeer::Batch({answer.Document()}));
     };
@@ -169,7 +169,7 @@ TEST_F(Session, BeginsWithAPlayerWhoseQuestLinesGoOn) {
     EXPECT_EQ(StaticPlayer::playerData->QuestPhaseState(*longLine), PhaseState::OnGoing);
 }
 
-TEST_F(Session, BooksAPurchaseWhoseScreenHasClosed) {
+TEST_F(ClientSession, BooksAPurchaseWhoseScreenHasClosed) {
     const auto me = std::make_shared<PlayerData>();
     me->gems = 100;
     StaticPlayer::SetPlayerData(me);
@@ -184,7 +184,7 @@ TEST_F(Session, BooksAPurchaseWhoseScreenHasClosed) {
 }
 
 // Ben places soil while the server's whole inventory is on its way: it hears of that with his next packet.
-TEST_F(Session, AnInventoryThatTheServerSendsIsOlderThanWhatThePlayerDidMeanwhile) {
+TEST_F(ClientSession, AnInventoryThatTheServerSendsIsOlderThanWhatThePlayerDidMeanwhile) {
     const InventoryKey soil(BlockType::SoilBlock), shirt(BlockType::ShirtHeart);
     PlayerData held;
     held.AddItemToInventory(soil, 12);
@@ -218,7 +218,7 @@ TEST_F(Session, AnInventoryThatTheServerSendsIsOlderThanWhatThePlayerDidMeanwhil
     client->CloseConnection();
 }
 
-TEST_F(Session, SaysThatTheServerIsSilentBeforeItGivesUp) {
+TEST_F(ClientSession, SaysThatTheServerIsSilentBeforeItGivesUp) {
     ScriptedPeer peer([](ScriptedPeer& server) {
         server.ReadBatch();
         server.WaitUntilClosed();
