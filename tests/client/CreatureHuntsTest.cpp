@@ -27,7 +27,9 @@ protected:
         Arrive("ben");
         Changes();
     }
-    ~CreatureHunts() override { CloseAll(); }
+    ~CreatureHunts() override {
+        if (ControllerHelper::rootUI) CloseAll();  // unless the world has ended already
+    }
     static Message News(Event event) { return Message("WREU").Add(NetStrings::WorldRandomEventType, event); }
     static Message End(Event event, std::vector<std::int32_t> prizes = {}) {
         return News(event)
@@ -90,6 +92,28 @@ TEST_F(CreatureHunts, ACreatureIsStruckAndGoesToWhoCatchesIt) {
         me->RemoveItemsFromInventory(InventoryKey(BlockType::Rose));
         Changes();
     }
+}
+
+// Whoever comes later sees it where the others do; the next path leads it on from there.
+TEST_F(CreatureHunts, ASpiritFliesAlongItsPaths) {
+    const Vector2i start = here + Vector2i{-5, 2}, far = here + Vector2i{8, 2};
+    const auto tell = [](const std::vector<Vector2i>& path, double secondsAgo) {
+        Hear(News(Event::HalloweenSpirits)
+                 .Add(NetStrings::WorldRandomEventValueUpdate, path)
+                 .Add(NetStrings::Timestamp, BrindleTime::Get().AddSeconds(-secondsAgo).ticks));
+    };
+    tell({start, far}, 3);
+    ASSERT_TRUE(Spirit::current);
+    const Spirit* spirit = Spirit::current;
+    EXPECT_GT(spirit->GetCurrentMapPoint().x, start.x);
+    tell({far, start}, 0);
+    EXPECT_EQ(Spirit::current.Get(), spirit) << "there is one";
+    Appear(Event::EasterEggHunt);
+    EXPECT_EQ(Spirit::current->worldRandomEventType, Event::EasterEggHunt) << "and never two kinds";
+    Run(0.1f);
+    int creatures = 0;
+    for (const auto& node : controller->node->Children()) creatures += node->name == "EventCreature";
+    EXPECT_EQ(creatures, 1);
 }
 
 TEST_F(CreatureHunts, ACaughtSwarmBringsWhatThereIsRoomFor) {

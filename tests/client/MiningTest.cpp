@@ -78,7 +78,7 @@ TEST_F(WheelOfTheMines, TakesACoinAndGivesItBackWhenRefused) {
         TapOn(button);
     Press(Key::Escape);
     EXPECT_EQ(Top(), Screen::MiningRouletteUI) << "it turns";
-    EXPECT_EQ(Sent(), "mc=0");
+    EXPECT_EQ(Sent(), "");
     Answer({});
     EXPECT_EQ(Changes(), "ConsumableMiningToken 1 > 2");
     Answer({});

@@ -149,8 +149,9 @@ TEST_F(RacesAndBattles, FightersAreListedTheServersWayAndTheirFactionsSideBySide
                  .Add(NetStrings::PvpDeaths, std::vector<std::int32_t>{2, 0, 1}));
     };
     Open(Screen::BattleScoreBoardResultsUI);
-    EXPECT_TRUE(IsSeen("Nothing"));
     EXPECT_THAT(Sent(), HasSubstr("GPvPSb"));
+    Hear(Message("GPvPSb"));
+    EXPECT_TRUE(IsSeen("Nothing"));
     tell("GPvPSb", {5, 3, 9});
     EXPECT_FALSE(IsSeen("Nothing"));
     const std::vector<const char*> pieces{"Place", "Name", "Kills", "Deaths", "Ratio"};
@@ -195,7 +196,7 @@ TEST_F(RacesAndBattles, WhoHasRightsBeginsABattleAndEndsItAsItIsNow) {
     lock.playersWhoHaveAccessToLock.clear();
     OpenSettings(Screen::RightsStartBattleUI);
     TapOn("PositiveButton");
-    EXPECT_EQ(Sent(), "mc=0") << "he has none any more";
+    EXPECT_EQ(Sent(), "") << "he has none any more";
     Leave();
 }
 

@@ -15,6 +15,7 @@ InventoryRecord Wish(const std::string& name, int color = 3) {
     wish->blockType = PetDog;
     wish->name = name;
     wish->baseColor = color;
+    wish->gender = Gender::Female;
     wish->obedience = 100;  // nobody decides that by himself
     return wish;
 }
@@ -89,6 +90,8 @@ TEST(Pets, AreMadeAsTheirOwnerWishesWithinTheRules) {
     EXPECT_EQ(pet->baseColor, 3);
     EXPECT_EQ(pet->obedience, 50);
     EXPECT_EQ(pet->ownerPlayerID, ann.playerId);
+    EXPECT_EQ(pet->gender, Gender::Female);
+    EXPECT_NEAR((BrindleTime::Get() - DateTime::FromTicks(pet->dateOfBirthTicks)).TotalSeconds(), 0, 60);
     EXPECT_FALSE(ann.Ask(Making(Wish("Max")), "CeP")["S"].boolValue()) << "there is no other to make one from";
 }
 
@@ -231,17 +234,33 @@ TEST(Pets, AreSeenByOthersAsTheServerKnowsThem) {
                            fmt::join(pet.parameters, " "), int(pet.rest), pet.seed, int(pet.walkPose), pet.target);
     };
     home.ben.Ask({Message("rAIp")});
-    for (const char* request : {"aiPP", "aIPStr", "aIpc", "aIPSA"}) {
-        home.Calm();
-        EXPECT_TRUE(home.IsDone(request));
+    using enum AIPetBehaviorType;
+    const std::pair<Message, AIPetBehaviorType> cares[] = {{Message("aiPP"), Pet},
+                                                           {Message("aIPStr"), Train},
+                                                           {Message("aipF").Add(InventoryKey(PetFoodDogBasic)), Feed},
+                                                           {Message("aIpc"), Clean},
+                                                           {Message("aIPSf").Add("TD", 1), Freeze},
+                                                           {Message("aIPetF"), Idle},
+                                                           {Message("aIPSA"), Adventure}};
+    for (const auto& [care, behavior] : cares) {
+        Message request = care;
+        const std::string id = request.Add(NetStrings::AIPetID, home.id).Document()["ID"].stringValue();
+        SCOPED_TRACE(id);
+        if (behavior != Idle) home.Calm();
+        const BSONObject answer = home.ann.Ask(request, id);
+        EXPECT_TRUE(answer["S"].boolValue());
+        for (const std::string& key : request.Document().Keys())
+            EXPECT_TRUE(answer.ContainsKey(key)) << key << ": the client books by the answer";
         watch(home.ben.Ask());
-        EXPECT_EQ(looks(seen), looks(real)) << request;
+        EXPECT_EQ(real.behavior, behavior);
+        EXPECT_EQ(looks(seen), looks(real));
         PetConduct late;
         std::swap(seen, late);
         seen.home = float(home.basket.x);
         watch(home.ben.Ask({Message("rAIp")}));
-        EXPECT_EQ(seen.behavior, real.behavior) << request;
-        EXPECT_EQ(seen.rest, real.rest) << request;
+        EXPECT_EQ(seen.behavior, real.behavior);
+        EXPECT_EQ(seen.rest, real.rest);
+        EXPECT_EQ(seen.target, real.target);
     }
 }
 
@@ -326,7 +345,10 @@ TEST(Pets, BringHomeWhatTheSeedSays) {
     EXPECT_EQ(countAll(), before + given);
     EXPECT_FALSE(home.IsDone("aIPcAp")) << "it is theirs already";
     home.Calm();
+    home.account.record.SetPetsAdventureEndTime(0);
     EXPECT_FALSE(home.IsDone("aIPSA")) << "it rests";
+    home.Record().adventureCooldownStartDateTimeTicks -= 2 * TimeSpan::ticksPerDay;
+    EXPECT_TRUE(home.IsDone("aIPSA"));
 }
 
 TEST(Pets, FreezeForGemsAndThawAlsoWhileReadyToRise) {

@@ -88,6 +88,33 @@ TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
     EXPECT_EQ(seen["partnerItems"].int32ListValue().at(0), InventoryKey::InventoryKeyToInt(soil));
 }
 
+TEST_F(Market, NothingHappensBeforeBothHaveLockedAndConfirmed) {
+    Record(anna).inventory.Set(soil, 5), Record(ben).inventory.Set(soil, 1);
+    Begin();
+    anna.Ask({Deals::Offer(soil, 5, 100)});
+    const struct {
+        TestClient &who, &other;
+        const char *step, *told, *changes;
+    } steps[] = {{anna, ben, NetStrings::LockTradeItems, NetStrings::TradeStatusUpdate, ""},
+                 {ben, anna, NetStrings::LockTradeItems, NetStrings::TradeItemsAccepted, ""},
+                 {anna, ben, NetStrings::CommitTrade, NetStrings::TradeHasFinalizedItems, ""},
+                 {ben, anna, NetStrings::CommitTrade, NetStrings::CompletedTrade,
+                  "anna: SoilBlock 5 > 0, coins 1000 > 900; ben: SoilBlock 1 > 6, coins 1000 > 1100"},
+                 {ben, anna, NetStrings::CommitTrade, "", ""},
+                 {anna, ben, NetStrings::CommitTrade, "", ""}};
+    ben.Ask();
+    for (const auto& [who, other, step, told, changes] : steps) {
+        SCOPED_TRACE(fmt::format("{} {}", who.identity, step));
+        heard.clear();
+        EXPECT_EQ(who.Changes(Deals::Step(step)), changes);
+        Tell(other);
+        std::string commands;
+        for (const auto& [client, news] : heard)
+            if (const BSONValue* said = news.Find(NetStrings::TradeCommand)) commands += said->stringValue();
+        EXPECT_TRUE(commands.ends_with(told) && commands.empty() == !*told) << commands;
+    }
+}
+
 TEST_F(Market, NobodyGivesWhatIsNoLongerThere) {
     Begin();
     anna.Ask({Deals::Offer(soil, 5, 0)});

@@ -21,12 +21,14 @@ protected:
         As<IVendorNPC>(World().GetWorldItemData(place))->vendorNPCCatalogs = {int(catalog)};
     }
     bool Buys(VendorNPCCatalog catalog, int index) {
-        return ann.Ask(Message("PVi").Add(place).Add("vC", catalog).Add("vI", index), "PVi")["S"].boolValue();
+        answer = ann.Ask(Message("PVi").Add(place).Add("vC", catalog).Add("vI", index), "PVi");
+        return answer["S"].boolValue();
     }
-    // Only so much of what the offer is paid with.
+    // Only so much of what the offer is paid with, and one slot: what is given away makes room.
     void Hold(const VendorCatalogItem& offer, int amount) {
         PlayerData& player = Record();
         player.inventory = {};
+        player.inventorySlots = 1;
         player.gems = offer.IsGemBought() ? amount : offer.extraGemPrice;
         player.bc = offer.IsBCBought() ? amount : 0;
         if (offer.priceCurrencyType == Currency::None && amount > 0) player.inventory.Set(offer.priceItem, amount);
@@ -42,6 +44,7 @@ protected:
     TestServer server;
     TestClient ann{server, "ann"};
     Vector2i place;
+    BSONObject answer;  // the client books by it
 };
 }  // namespace
 
@@ -71,6 +74,10 @@ TEST_F(Vendors, EachOfferCostsItsPriceAndIsGivenOnce) {
             if (!isGems && !isCoins)
                 promised += fmt::format(", {} {}", offer.soldItemAmount, offer.soldItem.ToString());
             EXPECT_EQ(Possessions(), promised);
+            EXPECT_EQ(answer[NetStrings::Amount].int32Value(), offer.soldItemAmount);
+            if (!isGems && !isCoins) {
+                EXPECT_EQ(answer["IK"].int32Value(), InventoryKey::InventoryKeyToInt(offer.soldItem));
+            }
         }
     }
 }
@@ -97,7 +104,6 @@ TEST_F(Vendors, SellOnlyWhatTheyHaveToWhoStandsThereWithRoom) {
     for (const auto& [why, spoil, index] : cases) {
         place = counter;
         Sell(catalog);
-        Record().inventorySlots = 50;
         Hold(dog, 100'000);
         spoil();
         const std::string before = Possessions();

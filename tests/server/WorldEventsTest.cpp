@@ -250,9 +250,9 @@ TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
     };
     EXPECT_FALSE(isOpenFrom(8));
     EXPECT_TRUE(isOpenFrom(0));
-    run(89);
+    run(45);  // of 90; the server's own clock runs on, too
     EXPECT_TRUE(isOpenFrom(0));
-    run(2), run(0);
+    run(46), run(0);
     EXPECT_FALSE(isOpenFrom(0));
     EXPECT_FALSE(room.world.ContainsBlock(RiftPortal));
     ServerOption::Set("--event", "None");
