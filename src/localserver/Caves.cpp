@@ -73,7 +73,7 @@ void Caves::BuildRoom(Vector2i room) {
 
 void Caves::PutLedge(Vector2i room, Vector2i first, bool isUnderRoof) {
     constexpr int width = 7;
-    const std::vector<Letter> letters{
+    const std::vector<TileLetter> letters{
         {'#', look.walls.front()}, {'~', look.hot}, {'^', look.trap}, {'x', BlockType::None}};
     const Vector2i corner{room.x * size.x, world.bedrockRows + room.y * size.y};
     const bool isMirrored = room.x % 2 != 0;

@@ -2,7 +2,7 @@
 
 #include "model/config/Process.h"
 
-void PutModule(World& world, const Module& module, const ModulePlace& place, const std::vector<Letter>& letters,
+void PutModule(World& world, const Module& module, const ModulePlace& place, const std::vector<TileLetter>& letters,
                const std::function<void(Vector2i p, char letter)>& finish) {
     const int height = int(module.size());
     for (int row = 0; row < height; row++) {
@@ -10,7 +10,7 @@ void PutModule(World& world, const Module& module, const ModulePlace& place, con
         const int width = int(line.size());
         for (int column = 0; column < width; column++) {
             const char letter = line[std::size_t(place.isMirrored ? width - 1 - column : column)];
-            const auto found = std::ranges::find(letters, letter, &Letter::letter);
+            const auto found = std::ranges::find(letters, letter, &TileLetter::letter);
             if (found == letters.end()) continue;
             const Vector2i p = place.corner + Vector2i{column, place.isUpsideDown ? row : height - 1 - row};
             if (found->behind != BlockType::None) world.SetBlock(found->behind, p, LayerType::Background);

@@ -9,7 +9,7 @@
 
 using Module = std::vector<std::string_view>;  // the top row first
 
-struct Letter {
+struct TileLetter {
     char letter;
     BlockType block;
     BlockType behind = BlockType::None;  // a background of its own
@@ -21,7 +21,7 @@ struct ModulePlace {
 };
 
 // What a block needs besides, such as being switched on, does `finish`.
-void PutModule(World& world, const Module& module, const ModulePlace& place, const std::vector<Letter>& letters,
+void PutModule(World& world, const Module& module, const ModulePlace& place, const std::vector<TileLetter>& letters,
                const std::function<void(Vector2i p, char letter)>& finish = {});
 // Nobody but the house may dig or build there. The lock stands at the point given.
 void LockForAll(World& world, Vector2i p);

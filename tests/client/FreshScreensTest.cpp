@@ -1,5 +1,6 @@
-// Every screen, without naming them: after a No or a refusal it is as it was before, and nothing is paid or gone. What
-// was done in it is over when it closes: the second opening shows what the first did.
+// Every screen, without naming them. After a No or a refusal it is as it was before, and nothing is paid or gone. After
+// a good answer it shows what has changed, and both sides hold the same. What was done in it is over when it closes:
+// the second opening shows what the first did.
 #include "app/script/ScreenSample.h"
 #include "base/Random.h"
 #include "base/Text.h"
@@ -15,30 +16,35 @@
 #include "features/events/Events.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
-#include "tests/client/HudStage.h"
+#include "tests/client/ServedStage.h"
 #include "tests/client/Shown.h"
 
 namespace {
-// What is meant to be different, at the next opening or also after a No; an empty text stands for the whole screen.
-enum When : std::uint8_t { NextTime, Always };
+// What is meant to be different: at the next opening, after a good answer, or also after a No. An empty text stands for
+// the whole screen.
+enum When : std::uint8_t { NextTime, Answered, Always };
 const struct {
     Screen screen;
     When when;
     const char *what, *why;
 } exceptions[] = {
     {Screen::ArchaeologyGameUI, Always, "/PositiveButton", "it waits for what the server deals"},
-    {Screen::AuctionHouseUI, NextTime, "", "it opens where the player has searched last"},
+    {Screen::ArchaeologyGameUI, Answered, "", "the game is on"},
+    {Screen::AuctionHouseUI, Answered, "", "it opens where the player has searched last"},
     {Screen::DailyBonusUI, NextTime, "/Slots/", "the prize that was lit lies over its neighbours"},
     {Screen::FishingTournamentUI, NextTime, "", "it opens on the page that was read last"},
     {Screen::ItemInfoUI, NextTime, "", "it opens on the tab that was read last"},
+    {Screen::ItemReplicatorUI, Answered, "/List/", "recipes keep their order while one looks at them"},
     {Screen::PersonalClanStatsUI, Always, "/New", "what was looked at isn't new"},
     {Screen::PlayerListsUI, NextTime, "", "it opens on the tab that was read last"},
     {Screen::RecipeBookUI, NextTime, "", "it opens on the page that was read last"},
-    {Screen::SettingsUI, Always, "", "settings stay, or go back together"},
-    {Screen::TheBestSetUI, NextTime, "/Editor/", "the outfit stays as far as it was chosen"},
+    {Screen::TheBestSetUI, NextTime, "", "who takes part does so until the contest ends"},
 };
 
-class FreshScreens : public HudStage {
+// Settings stay; whoever comes back to life stands elsewhere.
+constexpr Screen leftOut[] = {Screen::SettingsUI, Screen::RespawnPopupUI};
+
+class FreshScreens : public ServedStage {
 protected:
     Screen screen = Screen::None;
     std::string sample;
@@ -54,7 +60,7 @@ protected:
     bool IsOpen() const { return Top() == screen && Menu(screen)->tweenState == MenuTweenState::Visible; }
     bool IsAsked() const { return Top() != screen && Top() != Screen::GameplayUI; }
 
-    std::string Look(When when = Always) const {
+    std::string Look(When when) const {
         std::string look;
         for (const std::string& line : Split(Shown(*Menu(screen)->node), '\n')) {
             const auto isMeant = [&](const auto& each) {
@@ -64,13 +70,20 @@ protected:
         }
         return look;
     }
-    std::string Belongings() const {
-        std::string all;
-        const BSONObject record = me->GetAsBSON();
-        for (int i = 0; i < record.Count(); i++)
-            if (record.Key(i) != "gV")  // what was looked at isn't new
-                all += record.Key(i) + " = " + Describe(record.At(i)) + "\n";
-        return all;
+
+    // All that is on its way to the server; its names.
+    static std::string Refuse() {
+        std::string names;
+        const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
+        for (int i = 0; i < batch["mc"].int32Value(); i++) {
+            const std::string id = batch["m" + std::to_string(i)]["ID"].stringValue();
+            BSONObject answer;
+            answer.Set("m0", Message(id).Add("S", false).Document());
+            answer.Set("mc", 1);
+            NetworkClient::HandleMessages(answer);
+            if (id != "ST") names += " " + id;  // the client sets its clock now and then
+        }
+        return names;
     }
 
     bool Open() const {
@@ -79,7 +92,7 @@ protected:
         if (!dynamic_cast<PlacedItemUI*>(Menu(screen))) ControllerHelper::rootUI->Open(screen);
         Wait();
         Wait();
-        RefuseAll();  // what it asks for stays unknown
+        Refuse();  // what it asks for stays unknown
         Engine::RunFrame(0.2f);
         return IsOpen();
     }
@@ -118,47 +131,66 @@ protected:
             if (Top() == question) ControllerHelper::rootUI->Close(question), Wait();
         }
     }
-    // All that is on its way to the server; its names.
-    static std::string RefuseAll() {
-        std::string names;
-        const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
-        for (int i = 0; i < batch["mc"].int32Value(); i++) {
-            const std::string id = batch["m" + std::to_string(i)]["ID"].stringValue();
-            BSONObject answer;
-            answer.Set("m0", Message(id).Add("S", false).Document());
-            answer.Set("mc", 1);
-            NetworkClient::HandleMessages(answer);
-            names += " " + id;
-        }
-        return names;
-    }
 
-    // Each button twice: what it asks is answered No, and then Yes, which the server refuses.
+    enum class Way : std::uint8_t {
+        No,
+        Refused,
+        Answered
+    };  // what becomes of a press: the player or the server decides
+    // Whether there is something to decide in the next way.
+    bool Press(Button& button, Way way) {
+        const std::string look = Look(Always), record = RecordOf(*me), ownLook = Shown(*button.node);
+        const Ref<Button> pressed = &button;
+        if (way == Way::Answered) TellServer();
+        button.clicked.Call();
+        Engine::RunFrame(0.2f);
+        DropDown::CloseOpenOne();
+        const bool isChoice = pressed && Shown(*pressed->node) != ownLook, isAsked = IsAsked();
+        AnswerQuestions(way == Way::No ? "NegativeButton" : "PositiveButton");
+        const std::string sent = way == Way::Answered ? Exchange() : Refuse();
+        if (!isAsked && sent.empty()) return false;
+        Engine::RunFrame(0.2f);
+        AnswerQuestions("NegativeButton");
+        SCOPED_TRACE(sent);
+        if (way == Way::Answered) {
+            CompareBothSides();
+            if (IsOpen() && !isChoice) CompareWithNewOne();
+        } else if (!isChoice) {
+            EXPECT_EQ(Difference(record, RecordOf(*me)), "");
+            if (IsOpen()) {
+                EXPECT_EQ(Difference(look, Look(Always)), "");
+            }
+        }
+        return way == Way::No || !sent.empty();
+    }
+    void CompareBothSides() {
+        std::string difference;
+        for (int i = 0; i < 60; i++) {  // a wheel turns before it pays
+            difference = Difference(RecordOf(*me), RecordOf(AtServer()));
+            if (difference.empty()) return;
+            Engine::RunFrame(0.2f);
+            Exchange();
+        }
+        ADD_FAILURE() << "client and server:" << difference;
+    }
+    void CompareWithNewOne() {
+        const std::string look = Look(Answered);
+        Menu(screen)->DoVisualRefresh();
+        Exchange();
+        Engine::RunFrame(0.2f);
+        EXPECT_EQ(Difference(look, Look(Answered)), "") << "opened now";
+    }
     void PressAll() {
         std::map<std::string, Ref<Button>> buttons;
         CollectButtons(*Menu(screen)->node, "", buttons);
         for (const auto& [path, button] : buttons)
-            for (const char* answer : {"NegativeButton", "PositiveButton"}) {
+            for (const Way way : {Way::No, Way::Refused, Way::Answered}) {
+                SCOPED_TRACE(fmt::format("{}, way {}", path, int(way)));
                 if (!IsOpen()) {
                     CloseAll();
                     if (!Open()) return;
                 }
-                if (!button || !button->node->IsActive() || !button->interactable) break;
-                const std::string before = Look(), had = Belongings(), ownLook = Shown(*button->node);
-                button->clicked.Call();
-                Engine::RunFrame(0.2f);
-                DropDown::CloseOpenOne();
-                const bool isChoice = button && Shown(*button->node) != ownLook, isAsked = IsAsked();
-                AnswerQuestions(answer);
-                const std::string refused = RefuseAll();
-                if (!isAsked && (refused.empty() || isChoice)) break;
-                Engine::RunFrame(0.2f);
-                AnswerQuestions("NegativeButton");
-                SCOPED_TRACE(fmt::format("after {}, {}, refused:{}", path, answer, refused));
-                EXPECT_EQ(Difference(had, Belongings()), "");
-                if (IsOpen()) {
-                    EXPECT_EQ(Difference(before, Look()), "");
-                }
+                if (!button || !button->node->IsActive() || !button->interactable || !Press(*button, way)) break;
             }
     }
     // Typed and moved, but never confirmed.
@@ -171,23 +203,24 @@ protected:
 };
 }  // namespace
 
-TEST_F(FreshScreens, AreAsBeforeAfterANoARefusalAndASecondOpening) {
+TEST_F(FreshScreens, DISABLED_InOneGo) {
     Enter(480, 270);  // small pictures are drawn soon
-    if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+    Connect();
     Camera::Main()->SetEnabled(false);  // only the screens matter
-    ArchaeologyGameUI::fossilIk = InventoryKey(BlockType::FossilPuzzle);
     using enum BlockType;
+    ArchaeologyGameUI::fossilIk = InventoryKey(FossilPuzzle);
     for (const BlockType type : {FossilPuzzle, SoilBlock, HatCapBlue, LockWorld, ShardGreen, FishTunaLarge,
                                  MiningGemSapphireLarge, FishingRodBambooBasic})
         me->AddItemToInventory(InventoryKey(type), 50, InventoryDataFactory::SpawnDataClassForEnum(type));
     me->gems = me->bc = 1'000'000;
-    int compared = 0;
+    int count = 0;
     for (const Screen each : Screens::BuiltOnes())
         for (const std::string& name : ScreenSample::NamesOf(each)) {
             screen = each, sample = name;
             SCOPED_TRACE(fmt::format("{} {}", NameOf(screen), sample));
             const auto* menu = dynamic_cast<PopupMenuUI*>(ControllerHelper::rootUI->GenerateMenu(screen));
-            if (!menu || !menu->IsPartOfMenuStack()) continue;
+            if (!menu || !menu->IsPartOfMenuStack() || std::ranges::find(leftOut, screen) != std::end(leftOut))
+                continue;
             ASSERT_TRUE(Open());
             const std::string first = Look(NextTime);
             const ByteArray record = SimpleBSON::Dump(me->GetAsBSON()).value();
@@ -199,7 +232,20 @@ TEST_F(FreshScreens, AreAsBeforeAfterANoARefusalAndASecondOpening) {
             EXPECT_EQ(Difference(first, Look(NextTime)), "") << "the second opening";
             CloseAll();
             DestroyNow(Menu(screen)->node);
-            compared++;
+            count++;
         }
-    EXPECT_GT(compared, 100);
+    EXPECT_GT(count, 100);
+}
+
+// In a process of its own, for screens remember where other tests have been, and the other way round.
+TEST(AllScreens, ShowWhatIsSoAfterEachAnswerAndAtTheNextOpening) {
+    const std::string program = std::filesystem::read_symlink("/proc/self/exe");
+    const std::string run =
+        program + " --gtest_brief=1 --gtest_also_run_disabled_tests --gtest_filter=FreshScreens.* 2>&1";
+    FILE* const output = popen(run.c_str(), "r");
+    ASSERT_TRUE(output);
+    std::string said;
+    for (std::array<char, 4096> part; const std::size_t count = fread(part.data(), 1, part.size(), output);)
+        said.append(part.data(), count);
+    EXPECT_EQ(pclose(output), 0) << said;
 }

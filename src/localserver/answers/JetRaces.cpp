@@ -25,8 +25,8 @@ namespace JetRaces {
 constexpr int hallColumns = 25, moduleColumns = 30, moduleCount = 18, hallFloor = 4;
 constexpr int finishColumn = hallColumns + (moduleCount - 1) * moduleColumns + 19;
 
-const std::vector<Letter> letters{{'#', JetRaceBasicBlock1},   {'p', JetRacePlasmaBlock}, {'m', JetRaceMine},
-                                  {'o', JetRacePinballBumper}, {'g', JetRaceAwardGate3},  {'F', JetRaceFinishline}};
+const std::vector<TileLetter> letters{{'#', JetRaceBasicBlock1},   {'p', JetRacePlasmaBlock}, {'m', JetRaceMine},
+                                      {'o', JetRacePinballBumper}, {'g', JetRaceAwardGate3},  {'F', JetRaceFinishline}};
 
 const std::vector<Module> easyOnes{{"..............................",  //
                                     "..............................",  //

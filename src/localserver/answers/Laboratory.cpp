@@ -65,7 +65,7 @@ const std::vector<Module> insides{{"....==......==....",  //
                                    ".......====.......",  //
                                    "..................",  //
                                    "...^..........^..."}};
-const std::vector<Letter> letters{{'#', LabBlockBlue1}, {'=', LabPlatform}, {'^', LabPoisonTrap}};
+const std::vector<TileLetter> letters{{'#', LabBlockBlue1}, {'=', LabPlatform}, {'^', LabPoisonTrap}};
 
 template <class Item>
 Item* Put(World& world, BlockType block, Vector2i p) {

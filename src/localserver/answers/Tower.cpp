@@ -103,7 +103,8 @@ const Module top{"###########",  //
                  "......===..",  //
                  "....===...."};
 
-const std::vector<Letter> letters{{'#', CastleWall}, {'=', WoodenPlatform}, {'^', SpikeTrapHalloween}, {'b', GiftBox}};
+const std::vector<TileLetter> letters{
+    {'#', CastleWall}, {'=', WoodenPlatform}, {'^', SpikeTrapHalloween}, {'b', GiftBox}};
 
 void FillBox(World& world, Vector2i p, const ItemPack& pack) {
     constexpr int players = 10;  // a gift for each

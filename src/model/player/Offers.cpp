@@ -32,6 +32,7 @@ void CountedList(BSONFields& fields, const char* key, std::vector<T>& list) {
     const BSONObject read = value->objectValue();
     constexpr int most = 1000;
     const int count = std::min(read["Count"].int32Value(), most);
+    list.clear();  // a record may be read anew
     for (int i = 0; i < count; i++)
         if (read.ContainsKey(nameOf(i))) BSONFields::Reading(read)(nameOf(i), list.emplace_back());
 }
