@@ -4,10 +4,11 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include "base/EnumNames.h"
-#include "base/Numbers.h"
+#include "base/Text.h"
 #include "localserver/RequestTable.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/items/Locks.h"
+#include "model/world/PositionConversions.h"
 #include "tests/server/Changes.h"
 #include "tests/support/Describe.h"
 
@@ -34,10 +35,19 @@ std::string Imagine(const std::function<std::string()>& happening) {
 // Who has less than these ask for gives what there is.
 constexpr std::string_view takeWhatThereIs[] = {"ClanGemDonate", "MpMG"};  // a gift, and a lost stake
 
+// Requests that change a thing in the world: for who stands near and may build there, or only one of both. Visitors may
+// give, take gifts, sit down and play; pets walk about.
+constexpr std::string_view forBuildersNearby =
+    " SB SS WIU ASI ADI Recall CraftFAMFood CollectFAMFood ColorOCraft ColorOCollect PortalPassChange UpdateDip WiC "
+    "WirU ";
+constexpr std::string_view forAllNearby = " WiT Di GGBI AddDon MeBA RpUo ",
+                           forBuildersAnywhere = " SEBbR aipF aiPP aIPtr aIpc aIPSA ";
+
 // What is known of each request, so that few are answered more than once: that takes its time.
 struct Habit {
     bool costs = false;                       // it has cost something before
     int prices = 0, refusals = 0, gains = 0;  // that were looked at
+    int changes = 0, hesitations = 0;         // of worlds
 };
 std::map<std::string, Habit> habits;
 
@@ -75,6 +85,7 @@ Fairness::Fairness(Server* server, const std::string& playerId, const BSONObject
     account = session->account;
     before = PurseOf(account->record);
     if (habits[request["ID"].stringValue()].costs) CheckPrice();
+    CheckRights();
 }
 
 void Fairness::Answer() const {
@@ -114,6 +125,41 @@ void Fairness::CheckPrice() const {
                       }),
                       "")
                 << price << " of " << name << " for " << Describe(request);
+}
+
+void Fairness::CheckRights() const {
+    const std::string id = request["ID"].stringValue(), word = " " + id + " ";
+    const bool isForBoth = Contains(forBuildersNearby, word), needsToBeNear = isForBoth || Contains(forAllNearby, word),
+               needsRights = isForBoth || Contains(forBuildersAnywhere, word);
+    if (!session->isInside || !(needsToBeNear || needsRights)) return;
+    Habit& habit = habits[id];
+    if (habit.changes == 2 || habit.hesitations == 4) return;
+    World& world = session->room->world;
+    const auto changes = [&](const std::function<void()>& prepare = [] {}) {
+        return Imagine([&] {
+            prepare();
+            const BSONObject then = WorldOf(*session);
+            Answer();
+            return Difference(then, WorldOf(*session));
+        });
+    };
+    const bool isChange = !changes().empty();
+    (isChange ? habit.changes : habit.hesitations)++;
+    if (!isChange) return;
+    const auto goAway = [&] { session->position.x += float(session->MapPoint().x > 40 ? -30 : 30) * tileSize; };
+    const auto giveAway = [&] {
+        if (!world.lockWorldDataHelper)
+            world.SetBlock(BlockType::LockWorld, {1, world.worldSizeY - 2}, LayerType::Block, {"somebody", "SOMEBODY"});
+        world.ForEachWorldItem([](Vector2i, const WorldItem& item) {
+            if (auto* lock = As<LockData>(item)) lock->playerWhoOwnsLockId = "somebody";
+        });
+    };
+    if (needsToBeNear) {
+        EXPECT_EQ(changes(goAway), "") << "from afar, by " << Describe(request);
+    }
+    if (needsRights) {
+        EXPECT_EQ(changes(giveAway), "") << "in somebody else's world, by " << Describe(request);
+    }
 }
 
 void Fairness::CheckPaidOnce() const {

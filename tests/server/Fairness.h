@@ -3,6 +3,7 @@
 // - Who pays has all of the price. With one gem, coin or thing less nothing happens; with exactly as much all does.
 // - Nobody is paid twice. Who got something for nothing gets no more of it by asking again, unless the world or the
 //   player's record counts.
+// - Who changes a thing in a world stands near, and may build there.
 #pragma once
 #include "localserver/Server.h"
 
@@ -19,6 +20,7 @@ private:
 
     void Answer() const;
     void CheckPrice() const;
+    void CheckRights() const;
 
     const BSONObject& request;
     Session* session = nullptr;
