@@ -3,6 +3,7 @@
 #include "app/script/ScreenSample.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "tests/client/RoomStage.h"
+#include "tests/support/Alone.h"
 
 namespace {
 // May be asked twice, for nothing happens twice.
@@ -70,7 +71,7 @@ protected:
 };
 }  // namespace
 
-TEST_F(AskedOnce, WhateverIsPressedTwice) {
+TEST_F(AskedOnce, DISABLED_WhateverIsPressedTwice) {
     constexpr std::size_t mostButtons = 12;  // of a screen: rows are alike
     int asked = 0;
     for (const Screen screen : Screens::BuiltOnes())
@@ -88,10 +89,12 @@ TEST_F(AskedOnce, WhateverIsPressedTwice) {
                     for (const auto& [id, message] : Press(button, screen)) {
                         EXPECT_TRUE(harmless.contains(id) || !first.contains(id) || first.at(id) != message)
                             << NameOf(screen) << " " << sample << ", " << name << " asks twice: " << message;
-                }
+                    }
                 BackTo(screen);
             }
             BackTo(Screen::GameplayUI);
         }
     EXPECT_GT(asked, 50);
 }
+
+TEST(AllScreens, AskOnceForWhatIsPressedTwice) { RunAlone("AskedOnce.*"); }

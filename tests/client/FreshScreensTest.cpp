@@ -18,6 +18,7 @@
 #include "model/requests/Message.h"
 #include "tests/client/ServedStage.h"
 #include "tests/client/Shown.h"
+#include "tests/support/Alone.h"
 
 namespace {
 // What is meant to be different: at the next opening, after a good answer, or also after a No. An empty text stands for
@@ -237,15 +238,4 @@ TEST_F(FreshScreens, DISABLED_InOneGo) {
     EXPECT_GT(count, 100);
 }
 
-// In a process of its own, for screens remember where other tests have been, and the other way round.
-TEST(AllScreens, ShowWhatIsSoAfterEachAnswerAndAtTheNextOpening) {
-    const std::string program = std::filesystem::read_symlink("/proc/self/exe");
-    const std::string run =
-        program + " --gtest_brief=1 --gtest_also_run_disabled_tests --gtest_filter=FreshScreens.* 2>&1";
-    FILE* const output = popen(run.c_str(), "r");
-    ASSERT_TRUE(output);
-    std::string said;
-    for (std::array<char, 4096> part; const std::size_t count = fread(part.data(), 1, part.size(), output);)
-        said.append(part.data(), count);
-    EXPECT_EQ(pclose(output), 0) << said;
-}
+TEST(AllScreens, ShowWhatIsSoAfterEachAnswerAndAtTheNextOpening) { RunAlone("FreshScreens.*"); }

@@ -1,8 +1,7 @@
 // What every screen says to a player who opens it, a line each: tests/data/screens.txt. Whoever changes that on purpose
 // reads the new lines, and keeps them:
-//     KEEP_SCREENS=1 build/quick/test-client --gtest_filter='ScreensOfTheGame*'
+//     KEEP_SCREENS=1 build/quick/test-client --gtest_filter='AllScreens.Say*'
 // Screens remember much, so they are read in a program of their own, which no other test has told anything.
-#include <filesystem>
 #include <fstream>
 #include <regex>
 #include <unistd.h>
@@ -21,6 +20,7 @@
 #include "model/player/InventoryDataFactory.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/client/HudStage.h"
+#include "tests/support/Alone.h"
 
 namespace {
 class ScreenTexts : public HudStage {
@@ -116,12 +116,10 @@ TEST_F(ScreenTexts, DISABLED_AreWritten) {
     }
 }
 
-TEST(ScreensOfTheGame, SayWhatTheySaid) {
-    const std::string kept = TEST_DATA "/screens.txt", program = std::filesystem::read_symlink("/proc/self/exe");
+TEST(AllScreens, SayWhatTheySaid) {
+    const std::string kept = TEST_DATA "/screens.txt";
     const std::string written = std::getenv("KEEP_SCREENS") ? kept : "/tmp/brindle-screens-" + std::to_string(getpid());
-    const std::string run = "SCREENS=" + written + " " + program +
-                            " --gtest_also_run_disabled_tests --gtest_filter=ScreenTexts.* >/dev/null 2>&1";
-    ASSERT_EQ(std::system(run.c_str()), 0) << run;
+    RunAlone("ScreenTexts.*", "SCREENS=" + written);
     const std::vector<std::string> now = Split(ReadTextFile(written).value(), '\n'),
                                    before = Split(ReadTextFile(kept).value(), '\n');
     if (written != kept) std::filesystem::remove(written);
