@@ -72,8 +72,9 @@ TEST(Rewards, HologramsListOwnFavouriteAndPopularWorlds) {
     const Vector2i start = server.server->FindRoom("MEADOW")->world.playerStartPosition;
     const Message tag = Message("SetWorldTag").Add("TagToSet", int(WorldTag::Trading));
     EXPECT_EQ(ann.Changes(tag), "") << "it isn't hers";
-    ann.Ask({Message("SB").Add(start + Vector2i{1, 1}).Add("BlockType", BlockType::LockWorld),
-             Message("SB").Add(start + Vector2i{2, 1}).Add("BlockType", BlockType::RatingBoard)});
+    World& world = server.server->FindRoom("MEADOW")->world;
+    world.SetBlock(BlockType::LockWorld, start + Vector2i{1, 1}, LayerType::Block, {ann.playerId, "ANN"});
+    world.SetBlock(BlockType::RatingBoard, start + Vector2i{2, 1});
     ann.Await("RatingBoardCountChanged");
     EXPECT_EQ(ben.Changes(tag), "");
     EXPECT_THAT(ann.Changes(tag), testing::StartsWith("MEADOW: WorldTagKey 0 > 1"));
