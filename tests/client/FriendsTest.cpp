@@ -147,8 +147,8 @@ TEST_F(Friends, AreAcceptedDeclinedAndRemoved) {
     EXPECT_FALSE(FriendsUI::IsFriend("ben"));
     // The server knows better than the list.
     OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();
-    EXPECT_THAT(Hear(Message("ConfirmFriendRequest").Add(NetStrings::FriendConfirmResult, 1)),
-                testing::HasSubstr("sends GFLi"));
+    MessageTable::Find("ConfirmFriendRequest")->handle(Message("").Add(NetStrings::FriendConfirmResult, 1).Document());
+    EXPECT_THAT(::Sent(), testing::HasSubstr("GFLi"));
 }
 
 TEST_F(Friends, LearnWhatThePlayerShows) {
