@@ -59,10 +59,28 @@ protected:
         Tell("TrTFFMP", {{"S", true}, {"BT", LureWorm}, {"x", water.x}, {"y", water.y}});
         Tell("MGSt", {{"S", true}});
     }
-    void Strike(BlockType caught) {
+    static void Strike(BlockType caught, BlockType rod = FishingRodBambooBasic) {
         Tell("MGA", {{"MGD", 2}});
         Fishing::ActionButtonPressed();
-        Tell("MGA", {{"MGD", 3}, {"BT", caught}, {"WBT", FishingRodBambooBasic}});
+        Tell("MGA", {{"MGD", 3}, {"BT", caught}, {"WBT", rod}});
+    }
+    // Holds the area over the fish, or away from it, until the sign says so; false when it never does.
+    static bool Steer(bool follows, bool untilReady) {
+        Node* gauge = ControllerHelper::rootUI->GetMenufromCache(Screen::FishingGaugeMinigameUI)->node;
+        const auto place = [&](const char* piece) {
+            return Layouts::Find(gauge, piece)->rectangle->AnchoredPosition().x;
+        };
+        const Node* sign = Layouts::Find(gauge, "TopItems/Land");
+        for (int frame = 0; frame < 60 * 60 && sign->IsActive() != untilReady; frame++) {
+            const float fish = place("TopItems/Bar/Fish"), apart = fish - place("TopItems/Bar/Area");
+            const float way = !follows ? -fish : std::abs(apart) > 15 ? apart : 0;
+            Input::PutKey(Key::Left, way < 0);
+            Input::PutKey(Key::Right, way > 0);
+            Engine::RunFrame(1 / 60.f);
+        }
+        Input::PutKey(Key::Left, false);
+        Input::PutKey(Key::Right, false);
+        return sign->IsActive() == untilReady;
     }
     static Attempt::Stage Stage() { return Attempt::Mine().GetStage(); }
     void ExpectAllAsBefore(float drawerHeight) {
@@ -103,6 +121,20 @@ TEST(Fights, AreWonByRodAndSizeAtAnyFrameRate) {
                 EXPECT_NEAR(won * 100.0 / fights, percent, 13) << NameOf(rod) << " " << NameOf(fish);
             }
         }
+}
+
+TEST(Fights, ATiredFishThatGetsFreeHasToBeTiredAgain) {
+    Fight fight(FishHerringTiny, FishingRodTitaniumBasic, {});
+    fight.gauge = 1;
+    fight.Step(0);
+    EXPECT_TRUE(fight.isReadyToLand);
+    fight.area = 1;
+    fight.Step(0);
+    EXPECT_FALSE(fight.isReadyToLand);
+    fight.area = fight.fish;
+    fight.Step(0);
+    EXPECT_TRUE(fight.isReadyToLand);
+    EXPECT_TRUE(fight.TryToLand());
 }
 
 TEST_F(FishingStage, HoweverAnAttemptEndsAllIsAsBefore) {
@@ -164,6 +196,26 @@ TEST_F(FishingStage, AFishThatNobodyFollowsIsLostAndTheServerHearsIt) {
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGSp'"));
     Tell("MGSp");
     ExpectAllAsBefore(height);
+}
+
+// The sign and the green net go out with it, and a press by them would frighten it.
+TEST_F(FishingStage, AFishCanBeLandedOnlyWhileTheSignSaysSo) {
+    using enum MovementAndActionButtonState;
+    me->AddItemToInventory(InventoryKey(FishingRodTitaniumSuperior), 1);
+    controller->player->ChangeWeapon(FishingRodTitaniumSuperior);
+    Accept();
+    Strike(FishHerringTiny, FishingRodTitaniumSuperior);
+    Run(1);
+    ASSERT_TRUE(Steer(true, true));
+    EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigameLandState);
+    ASSERT_TRUE(Steer(false, false));
+    EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigame);
+    Fishing::ActionButtonPressed();
+    EXPECT_EQ(Stage(), Attempt::Stage::Fighting);
+    ASSERT_TRUE(Steer(true, true));
+    EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigameLandState);
+    Fishing::ActionButtonPressed();
+    EXPECT_EQ(Stage(), Attempt::Stage::Landing);
 }
 
 TEST_F(FishingStage, WhoHasAnotherRodByThenHasNoFishOnIt) {
