@@ -182,8 +182,15 @@ TEST_F(CardGameTest, ALookAtACardInPlayPlaysNone) {
         EXPECT_FALSE(screen->Table()->IsZoomed());
         EXPECT_EQ(CountOf("ID='MpMm'", Sent()), 0);
         EXPECT_EQ(screen->Table()->selected, 0);
-        Tap(there);
-        EXPECT_EQ(CountOf("ID='MpMm'", Sent()), 1);
+        for (int i = 0; i < 2; i++) {  // refused, it can be played again
+            Tap(there);
+            EXPECT_EQ(CountOf("ID='MpMm'", Sent()), 1);
+            Hear(Message("MpMm").Add(NetStrings::Success, false));
+            Run(1);
+            EXPECT_EQ(screen->Table()->NodeAt(InHand(0))->GetComponent<CardView>()->Face().card, card);
+            EXPECT_TRUE(screen->MayPlay());
+            TapCard(InHand(0));
+        }
         Leave();
     }
 }

@@ -7,7 +7,7 @@
 #include "features/fishing/Fight.h"
 #include "model/requests/MinigameRequests.h"
 #include "model/transport/BrindleTime.h"
-#include "tests/client/HudStage.h"
+#include "tests/client/RoomStage.h"
 
 using enum BlockType;
 
@@ -101,6 +101,8 @@ protected:
     }
     Vector2i water;
 };
+
+class FishingNearby : public RoomStage {};
 }  // namespace
 
 TEST(Fights, AreWonByRodAndSizeAtAnyFrameRate) {
@@ -240,6 +242,42 @@ TEST_F(FishingStage, ABiteThatGetsAwayLeavesTheNextOneToBeStruck) {
     Tell("MGA", {{"MGD", 2}});
     Fishing::ActionButtonPressed();
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGA'"));
+}
+
+// However it ends, the line comes in, and what is told late doesn't bring it back; the next cast does.
+TEST_F(FishingNearby, WhoHasFishedIsSeenWithoutALineUntilHeCastsAgain) {
+    EnterRoom();
+    Arrive("ben");
+    const Player& ben = *NetworkPlayers::Find("ben")->playerScript;
+    const auto hear = [this](const char* step, bool succeeds = true) {
+        Hear(Message(step)
+                 .Add("U", "ben")
+                 .Add("x", here.x + 4)
+                 .Add("y", here.y - 1)
+                 .Add("S", succeeds)
+                 .Add("BT", FishHerringTiny)
+                 .Add("FiD", 0.5));
+    };
+    const auto state = [&] { return std::pair(ben.fishingState, Fishing::IsFishingLineActive(ben)); };
+    const std::pair none{FishingState::NoFishing, false}, waits{FishingState::WaitingFish, true},
+        fights{FishingState::FishMiniGame, true};
+    for (const char* end : {"FiBmMW", "FiBmME", "FiBmML", "FiBmH"}) {
+        SCOPED_TRACE(end);
+        hear("FiBmS");
+        EXPECT_EQ(state(), waits);
+        hear("FiBmSt");
+        hear("FiBmH");
+        EXPECT_EQ(state(), fights);
+        hear(end, false);
+        EXPECT_EQ(state(), none);
+        Run(2);
+        for (const char* late : {"FiBmSt", "FiBmM", "FiOnAM", "FiOffAM", "FiRM"}) {
+            hear(late);
+            EXPECT_EQ(state(), none);
+            EXPECT_EQ(ben.GetCurrentAnimation(), AnimationNames::Idle) << late;
+        }
+    }
+    RoomStage::CloseAll();
 }
 
 // The answers don't say which cup they are about.
