@@ -350,6 +350,12 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
               "clan's level 3 > 4, waits no more");
     Run(1);
     EXPECT_EQ(Happened(), "opens LevelUpUI: Clan level up");
+    Back();
+    // The next level wants both again.
+    Show(Screen::ClanTotemUI);
+    EXPECT_EQ(Says("PositiveButton/PositiveText"), "Give gems");
+    Hear(Message("CMDR").Add("Cg", 99'000'000));
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "there are gems, but no experience yet";
 }
 
 TEST_F(ClanScreens, RaiseAMemberWhoPays) {
