@@ -362,11 +362,16 @@ TEST_F(ClanScreens, RaiseAMemberWhoPays) {
     Join(4, 6, 1);
     me->clanMemberLevel = 1;
     me->clanMemberXP = 99'000'000;
+    me->gems = 999;
+    ClanMember::OnOwnMemberLevelUp();
     ShowClan();
+    EXPECT_TRUE(IsSeen(Row(2, "Own/StatsButton/New")));
     EXPECT_EQ(Press(Row(2, "Own/StatsButton")), "opens PersonalClanStatsUI: My part in the clan");
+    EXPECT_TRUE(IsSeen("PositiveButton/New"));
     Yes();
-    EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough gems") << "without the gems";
+    EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough gems") << "a gem is missing";
     Back();
+    EXPECT_FALSE(IsSeen("PositiveButton/New")) << "it was looked at";
     me->gems = 5000;
     Happened();
     Yes();

@@ -80,7 +80,10 @@ TEST_F(OneTooFew, IsKnownToTheButtonAsToTheServer) {
     const auto& [food, dish] = *FamiliarFoodDatas::familiarFoods.begin();
     const PotionData& potion = *PotionDatas::GetPotionData(PotionDamageFighting);
     const Recipe &rod = *FishingRodUpgrades::fishingRodUpgrades.Find(FishingRodBambooBasic),
-                 &pickaxe = *MiningPickaxeUpgrades::miningPickaxeUpgrades.Find(WeaponPickaxeCrappy);
+                 &pickaxe = *MiningPickaxeUpgrades::miningPickaxeUpgrades.Find(WeaponPickaxeCrappy),
+                 &fishing = FishingGears::fishingGears.begin()->second,
+                 &mining = MiningGears::miningGears.begin()->second;
+    const char* const firstRecipe = "List/Window/Content/Recipe 1/Craft";
     ConvertItemsUI::SetConvertItemsUIValues(InventoryKey(ShardGreen), 10);
     const Wish wishes[] = {
         {Screen::FFMUI, FAMFoodMachine, nullptr, "Body/Recipe/Produce", dish.itemRequirements},
@@ -88,7 +91,9 @@ TEST_F(OneTooFew, IsKnownToTheButtonAsToTheServer) {
          potion.itemRequirements, 0, potion.levelRequirement},
         {Screen::FishingRodUpgradeStationUI, None, nullptr, "Needs/Button", rod.UsedUp(), rod.gemsAmount},
         {Screen::MiningPickaxeUpgradeStationUI, None, nullptr, "Needs/Button", pickaxe.UsedUp(), pickaxe.gemsAmount},
-        {Screen::ItemReplicatorUI, None, nullptr, "List/Window/Content/Recipe 1/Craft",
+        {Screen::ItemFishingGearUI, None, nullptr, firstRecipe, fishing.UsedUp(), fishing.gemsAmount},
+        {Screen::ItemMiningGearUI, None, nullptr, firstRecipe, mining.UsedUp(), mining.gemsAmount},
+        {Screen::ItemReplicatorUI, None, nullptr, firstRecipe,
          Blueprints::GetBlueprint(BlueprintHatHelmetVisorPWR)->AsRecipe().UsedUp()},
         {Screen::ConvertItemsUI, None, nullptr, "PositiveButton", {{InventoryKey(ShardGreen), 10}}},
     };
