@@ -19,6 +19,7 @@ protected:
     using Shown = AIEnemyAnimationAnimationNames;
     using Does = AIBehaviorType;
 
+    EnemiesOnScreen() { Run(0.5f); }  // whoever was hurt in the last test has no respite any more
     ~EnemiesOnScreen() override {
         SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
         Run(0.05f);
