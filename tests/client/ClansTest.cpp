@@ -371,7 +371,10 @@ TEST_F(ClanScreens, RaiseAMemberWhoPays) {
     Yes();
     EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough gems") << "a gem is missing";
     Back();
-    EXPECT_FALSE(IsSeen("PositiveButton/New")) << "it was looked at";
+    Back();
+    Press("Tabs/Tab 3");
+    EXPECT_FALSE(IsSeen(Row(2, "Own/StatsButton/New"))) << "it was looked at";
+    Press(Row(2, "Own/StatsButton"));
     me->gems = 5000;
     Happened();
     Yes();
