@@ -263,9 +263,11 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
     anna.Ask({Message("JRA").Add(gate)});
     const BlockType token = ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(world.GetBlockType(gate));
     EXPECT_EQ(Held(server, anna, token), 0);
-    FlyTo(anna, gate);
-    anna.Ask({Message("JRA").Add(gate), Message("JRA").Add(gate)});
-    EXPECT_EQ(Held(server, anna, token), ConfigData::GetCoinsByAwardGateBlockType(world.GetBlockType(gate)));
+    for (TestClient* each : {&anna, &ben}) {
+        FlyTo(*each, gate);
+        each->Ask({Message("JRA").Add(gate), Message("JRA").Add(gate)});
+        EXPECT_EQ(Held(server, *each, token), ConfigData::GetCoinsByAwardGateBlockType(world.GetBlockType(gate)));
+    }
 
     ben.Ask({Message("PDC").Add(start)});
     EXPECT_EQ(AwaitRun(anna, 3)["TID"].stringValue(), ben.playerId);
@@ -533,4 +535,104 @@ TEST_F(SpecialRuns, EachRaceOfADayCostsMore) {
         EXPECT_EQ(AwaitRun(anna, 2)["GAmt"].int32Value(), fee);
         EXPECT_EQ(record.gems, 799 - fee);
     }
+}
+
+// Whoever strikes: his friends have as much of it, and nobody is paid twice.
+TEST_F(SpecialRuns, FriendsWinTheSame) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 8, 7), 0, 0);
+    ServerOption::Set("--wait", "1");  // for the second one, also on a busy machine
+    using Purse = std::map<std::string, int>;
+    const auto held = [](const Session& session) {
+        const PlayerData& record = session.account->record;
+        Purse all{{"gems", record.gems}, {"experience", record.xpAmount}};
+        for (const auto& [key, amount] : record.inventory.Slots()) all[key.ToString()] = amount;
+        return all;
+    };
+    const auto won = [&](const Session& session, Purse before) {
+        Purse gains;
+        for (const auto& [name, amount] : held(session))
+            if (amount != before[name]) gains[name] = amount - before[name];
+        return gains;
+    };
+    const struct {
+        const char *world, *leave;
+        BlockType exit;
+    } cases[] = {{"NETHERWORLD", "NWE", BlockType::NetherExit},
+                 {"DEEPNETHER", "DNE", BlockType::DeepNetherExit},
+                 {"SECRETBASE", "", BlockType::None}};
+    for (const auto& [name, leave, exitBlock] : cases) {
+        SCOPED_TRACE(name);
+        TestClient anna{server, std::string("anna") + name}, ben{server, std::string("ben") + name};
+        for (TestClient* each : {&anna, &ben}) {
+            each->LogIn();
+            each->Enter("MEADOW");
+            server.server->FindAccount(each->playerId)->Add(InventoryKey(BlockType::ConsumableBlueParticle), 20);
+        }
+        World& meadow = server.server->FindRoom("MEADOW")->world;
+        const Vector2i portal = meadow.playerStartPosition + Vector2i{1, 0};
+        meadow.SetBlock(BlockType::None, portal);
+        if (exitBlock == BlockType::None) {
+            meadow.SetBlock(BlockType::BluePortal, portal);
+            anna.Ask({Message("ABP").Add(portal)});
+        }
+        for (TestClient* each : {&anna, &ben}) ASSERT_EQ(Ask(*each, name), 0);
+        for (TestClient* each : {&anna, &ben}) Begin(*each, name);
+        for (TestClient* each : {&anna, &ben}) AwaitRun(*each, 2);
+
+        Session &annas = *server.server->FindSession(anna.playerId), &bens = *server.server->FindSession(ben.playerId);
+        ASSERT_EQ(annas.room, bens.room);
+        World& world = annas.room->world;
+        const Purse annasBefore = held(annas), bensBefore = held(bens);
+        auto& enemies = annas.room->Of<Enemies>();
+        const auto beatAll = [&] {
+            while (!enemies.All().empty()) {
+                Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
+                enemies.Strike(enemy, &annas, enemy.body.health);
+            }
+        };
+        beatAll();
+        if (exitBlock == BlockType::None) {
+            const Vector2i hall = world.GetMapPointsOfBlockType(BlockType::LabHangarDoor1).at(0);
+            bens.position = {float(hall.x) * tileSize, float(hall.y - 1) * tileSize};
+            AwaitRun(anna, 10);
+            beatAll();
+        } else {
+            for (const CollectableData& each : std::vector(world.collectables))
+                if (each.blockType == BlockType::NetherKey) Happenings::Tell(&Happenings::took, annas, each);
+            const Vector2i exit = world.GetMapPointsOfBlockType(exitBlock).at(0);
+            for (Session* each : {&annas, &bens})
+                each->position = {float(exit.x) * tileSize, (float(exit.y) - 0.5f) * tileSize};
+            for (TestClient* each : {&anna, &ben}) {
+                EXPECT_NE(each->Changes(Message(leave).Add(exit)), "");
+                EXPECT_EQ(each->Changes(Message(leave).Add(exit)), "");
+            }
+        }
+        EXPECT_GT(won(bens, bensBefore)["experience"], 0);
+        EXPECT_EQ(won(annas, annasBefore), won(bens, bensBefore));
+        for (const Session* each : {&annas, &bens})
+            EXPECT_EQ(each->account->record.achievementState.GetAchievementAmount(Achievement::LabSoloRun), 0);
+    }
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
+TEST_F(SpecialRuns, WhoOnlyTrainsForRacesWinsNothing) {
+    TestClient anna{server, "anna"};
+    anna.LogIn();
+    anna.Enter("MEADOW");
+    World& meadow = server.server->FindRoom("MEADOW")->world;
+    const Vector2i portal = meadow.playerStartPosition + Vector2i{1, 0};
+    meadow.SetBlock(BlockType::None, portal);
+    meadow.SetBlock(BlockType::JetRaceGroupPortal, portal);
+    anna.Ask({Message("JANGP").Add(portal)});
+    ASSERT_EQ(Ask(anna), 0);
+    EXPECT_EQ(server.Changes([&] { Begin(anna), AwaitRun(anna, 2); }), "anna: races today 0 > 1, races 0 > 1");
+    Session& session = *server.server->FindSession(anna.playerId);
+    const Vector2i behind =
+        session.room->world.GetMapPointsOfBlockType(BlockType::JetRaceFinishline)[0] + Vector2i{3, 0};
+    session.position = {float(behind.x) * tileSize, (float(behind.y) - 0.5f) * tileSize};
+    EXPECT_EQ(server.Changes([&] {
+        anna.Ask({Message("JRF").Add(behind)});
+        EXPECT_TRUE(AwaitRun(anna, 4)["S"].boolValue());
+    }),
+              "");
 }
