@@ -609,6 +609,7 @@ TEST_F(SpecialRuns, FriendsWinTheSame) {
             const Vector2i hall = world.GetMapPointsOfBlockType(BlockType::LabHangarDoor1).at(0);
             bens.position = {float(hall.x) * tileSize, float(hall.y - 1) * tileSize};
             AwaitRun(anna, 10);
+            BrindleTime::SetTimeOffset(BrindleTime::Get() + TimeSpan::FromMinutes(7), 0, 0);  // too slow for a record
             beatAll();
         } else {
             for (const CollectableData& each : std::vector(world.collectables))
@@ -635,8 +636,14 @@ TEST_F(SpecialRuns, FriendsWinTheSame) {
             }
         EXPECT_GT(won(bens, bensBefore)["experience"], 0);
         EXPECT_EQ(won(annas, annasBefore), won(bens, bensBefore));
+        const auto counts = [](const Session& session, Achievement which) {
+            return session.account->record.achievementState.GetAchievementAmount(which);
+        };
         for (const Session* each : {&annas, &bens})
-            EXPECT_EQ(each->account->record.achievementState.GetAchievementAmount(Achievement::LabSoloRun), 0);
+            for (const Achievement which : {Achievement::LabSoloRun, Achievement::LabSpeedRun})
+                EXPECT_EQ(counts(*each, which), 0);
+        EXPECT_EQ(counts(annas, Achievement::Pacifist), 0);
+        EXPECT_EQ(counts(bens, Achievement::Pacifist), exitBlock == BlockType::NetherExit);
     }
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
