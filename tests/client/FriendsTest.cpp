@@ -148,7 +148,7 @@ TEST_F(Friends, AreAcceptedDeclinedAndRemoved) {
     // The server knows better than the list.
     OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();
     MessageTable::Find("ConfirmFriendRequest")->handle(Message("").Add(NetStrings::FriendConfirmResult, 1).Document());
-    EXPECT_THAT(Sent(), testing::HasSubstr("GFLi"));
+    EXPECT_THAT(::Sent(), testing::HasSubstr("GFLi"));
 }
 
 TEST_F(Friends, LearnWhatThePlayerShows) {

@@ -36,6 +36,7 @@ protected:
     ~HudStage() override {
         Leave();
         StaticPlayer::ClearStaticPlayer();
+        StaticPlayer::theRealPlayername.clear();
         ConfigData::inventoryDrawerPosition = -1;
     }
 

@@ -98,6 +98,7 @@ TEST_F(WheelOfTheMines, TakesACoinAndGivesItBackWhenRefused) {
     EXPECT_EQ(Changes(), "");
     TapOn("BottomGroup/SpinButton");
     EXPECT_EQ(Changes(), "ConsumableMiningToken 1 > 0") << "it turns again";
+    Answer({});
 }
 
 TEST_F(WheelOfTheMines, SellsCoinsToWhoHasNoneLeft) {

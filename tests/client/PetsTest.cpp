@@ -225,7 +225,7 @@ TEST_F(OwnPet, IsMadeWithANameAndOfEachKindOne) {
     EXPECT_EQ(Type("Top/Name", "Rex"), "");
     Press("Colors/All/Color 3");
     EXPECT_EQ(Yes(), "opens PopupUI: Are you sure?");
-    EXPECT_THAT(Yes(), testing::HasSubstr("name='Rex' baseColor=2"));
+    EXPECT_THAT(Yes(), testing::ContainsRegex("name='Rex'.* baseColor=2"));  // male or female, as chance has it
     EXPECT_EQ(Hear(Message("CeP").Add("S", false).Add("U", "me").Add(NetStrings::PickResult, 0)),
               "opens BluePopupUI: Oops, waits no more");
     Yes();

@@ -45,8 +45,8 @@ void AnswerOpen(Session& session, const BSONObject& request) {
     auto* portal = As<GroupPortalData>(room.world.GetWorldItemData(p));
     if (!kind || !portal || portal->isActivated || !session.Reaches(p, 1)) return;
     if (kind->price != None && session.account->record.GetCount(InventoryKey(kind->price)) < kind->amount) return;
+    room.Of<OpenPortals>().left.emplace_back(p, secondsOpen);  // first, for it shuts those that it finds open
     portal->isActivated = true;
-    room.Of<OpenPortals>().left.emplace_back(p, secondsOpen);
     room.Tell(Message(kind->opens).Add(p).Document());
 }
 
