@@ -1,4 +1,5 @@
 // A match of battle cards on its screen, played by taps against a server that the test plays.
+#include "base/EnumNames.h"
 #include "client/audio/AudioManager.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/Rows.h"
@@ -160,6 +161,51 @@ TEST_F(CardGameTest, AHeldCardIsLargeUntilItIsLetGo) {
     Run(0.6f);
     EXPECT_FALSE(screen->Table()->IsZoomed());
     EXPECT_EQ(screen->Table()->selected, 2);
+}
+
+// Who holds a finger on a card in play wants to read it, also while another one is chosen that could be played there.
+TEST_F(CardGameTest, ALookAtACardInPlayPlaysNone) {
+    for (const auto& [type, kind] :
+         {std::pair{CardType::Effect, CardPlace::Effect}, std::pair{CardType::Action, CardPlace::Pile}}) {
+        SCOPED_TRACE(NameOf(type));
+        Begin(Type::CardGameAdvanced, "me");
+        CollectionCardData card{CardVariant::None, 1, Card(1)};
+        while (CardConfigData::GetCardConfig(card.cardType).cardType != type)
+            card.cardType = Card(int(card.cardType) + 1);
+        auto& own = CardMatches::Current()->status->sides[std::size_t(Status().viewer)];
+        own.hand[0] = own.effect = card;
+        own.pile.push_back(card);
+        ASSERT_TRUE(screen->MayPlay());
+        TapCard(InHand(0));
+        const Node* there = screen->Table()->NodeAt({kind});
+        Tap(there, 1);
+        EXPECT_FALSE(screen->Table()->IsZoomed());
+        EXPECT_EQ(CountOf("ID='MpMm'", Sent()), 0);
+        EXPECT_EQ(screen->Table()->selected, 0);
+        for (int i = 0; i < 2; i++) {  // refused, it can be played again
+            Tap(there);
+            EXPECT_EQ(CountOf("ID='MpMm'", Sent()), 1);
+            Hear(Message("MpMm").Add(NetStrings::Success, false));
+            Run(1);
+            EXPECT_EQ(screen->Table()->NodeAt(InHand(0))->GetComponent<CardView>()->Face().card, card);
+            EXPECT_TRUE(screen->MayPlay());
+            TapCard(InHand(0));
+        }
+        Leave();
+    }
+}
+
+TEST_F(CardGameTest, FacesAreShownUnlessTheyAreSwitchedOff) {
+    Begin(Type::CardGameBasic, "me");
+    const Node* bar = screen->FindGameObject("EmoteBar");
+    Tap(screen->FindGameObject("Own/Emotes"));
+    for (const bool areOn : {false, true}) {
+        Tap(screen->FindGameObject("EmoteBar/Switch"));
+        EXPECT_THAT(Sent(), HasSubstr(areOn ? "BewF=true" : "BewF=false"));
+        Tap(screen->FindGameObject("EmoteBar/Emote2"));
+        EXPECT_EQ(CountOf("ID='cGaBe' ", Sent()), areOn);
+        EXPECT_EQ(bar->IsActive(), !areOn);
+    }
 }
 
 // What a season's match has brought may arrive after its end. A new rank is shown before the player goes.

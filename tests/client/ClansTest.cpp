@@ -350,17 +350,31 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
               "clan's level 3 > 4, waits no more");
     Run(1);
     EXPECT_EQ(Happened(), "opens LevelUpUI: Clan level up");
+    Back();
+    // The next level wants both again.
+    Show(Screen::ClanTotemUI);
+    EXPECT_EQ(Says("PositiveButton/PositiveText"), "Give gems");
+    Hear(Message("CMDR").Add("Cg", 99'000'000));
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "there are gems, but no experience yet";
 }
 
 TEST_F(ClanScreens, RaiseAMemberWhoPays) {
     Join(4, 6, 1);
     me->clanMemberLevel = 1;
     me->clanMemberXP = 99'000'000;
+    me->gems = 999;
+    ClanMember::OnOwnMemberLevelUp();
     ShowClan();
+    EXPECT_TRUE(IsSeen(Row(2, "Own/StatsButton/New")));
     EXPECT_EQ(Press(Row(2, "Own/StatsButton")), "opens PersonalClanStatsUI: My part in the clan");
+    EXPECT_TRUE(IsSeen("PositiveButton/New"));
     Yes();
-    EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough gems") << "without the gems";
+    EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough gems") << "a gem is missing";
     Back();
+    Back();
+    Press("Tabs/Tab 3");
+    EXPECT_FALSE(IsSeen(Row(2, "Own/StatsButton/New"))) << "it was looked at";
+    Press(Row(2, "Own/StatsButton"));
     me->gems = 5000;
     Happened();
     Yes();

@@ -19,6 +19,7 @@ protected:
     using Shown = AIEnemyAnimationAnimationNames;
     using Does = AIBehaviorType;
 
+    EnemiesOnScreen() { Run(0.5f); }  // whoever was hurt in the last test has no respite any more
     ~EnemiesOnScreen() override {
         SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
         Run(0.05f);
@@ -134,6 +135,39 @@ TEST_F(EnemiesOnScreen, AmbushersComeOutAndHideAgain) {
     EXPECT_EQ(Find(2)->animation, Shown::Idle);
 }
 
+TEST_F(EnemiesOnScreen, AMaggotThatHasFiredBurrowsAwayAndComesAgain) {
+    constexpr int fires = 2;
+    const Vector2i there = here + Vector2i{2, 0};
+    Spawn(1, AIEnemyType::DeepMaggot, Does::FireOnce, 3.6f);
+    Run(0.05f);
+    EXPECT_EQ(Find(1)->animation, Shown::Disappear);
+    EXPECT_TRUE(StrikeAt(there));
+    Run(1.5f);
+    EXPECT_FALSE(IsSeen(1));
+    EXPECT_FALSE(StrikeAt(there));
+    Change(1, fires);
+    EXPECT_TRUE(IsSeen(1));
+    EXPECT_TRUE(StrikeAt(there));
+}
+
+TEST_F(EnemiesOnScreen, AShieldProtectsItsBossAsLongAsHeHoldsIt) {
+    constexpr int patrols = 0, holds = 2;
+    const auto strikesBoss = [&] { return StrikeAt(WorldController::ConvertWorldPointToMapPoint(Find(1)->place)); };
+    Spawn(1, AIEnemyType::NetherBossWraith, Does::Patrol, 0, {1, 0});
+    for (int shield = 2; shield <= 3; shield++) {
+        EXPECT_TRUE(strikesBoss());
+        Change(1, holds);
+        Spawn(shield, AIEnemyType::NetherBossWraithShield, Does::Idle, 0, {2, 0}, 1);
+        Run(0.2f);
+        EXPECT_TRUE(IsSeen(shield));
+        EXPECT_FALSE(strikesBoss());
+        Change(1, patrols);
+        Run(1);
+        EXPECT_FALSE(Find(shield));
+    }
+    EXPECT_TRUE(strikesBoss());
+}
+
 TEST_F(EnemiesOnScreen, ASwarmHurtsOnceASecondAlsoWhoStrikesBack) {
     for (int id = 1; id <= 3; id++) Spawn(id, AIEnemyType::FlameBallGround, Does::Walk, 0, {0.3f, 0}, -1, {0});
     const auto touches = [&](float seconds) {
@@ -166,6 +200,22 @@ TEST_F(EnemiesOnScreen, ABurstThrowsWhoStandsNear) {
             Run(1);
         }
     }
+}
+
+TEST_F(EnemiesOnScreen, RocksGiveWarningThenShootOutOfTheGroundOnce) {
+    Spawn(1, AIEnemyType::RockyHorror, Does::Idle, 0, {5, 0});
+    for (const bool haveErupted : {false, true}) {
+        const int rocks = 2 + haveErupted;
+        Spawn(rocks, AIEnemyType::RockyHorrorRocks, Does::ProjectileNonColliding, haveErupted ? 2.9f : 1.5f, {0, 0.3f},
+              1, {0, 0, 3.5f});
+        Run(haveErupted ? 0.2f : 2);
+        EXPECT_TRUE(IsSeen(rocks));
+        EXPECT_EQ(Find(rocks)->animation, haveErupted ? Shown::CastSpell : Shown::Idle);
+        EXPECT_EQ(Find(1)->animation, haveErupted ? Shown::CastSpell : Shown::PreSpell) << "its arms are up until then";
+        EXPECT_EQ(Sent("TDmgAI"), haveErupted);
+    }
+    Run(1.2f);
+    EXPECT_FALSE(Find(3));
 }
 
 TEST_F(EnemiesOnScreen, WhoComesBackSeesOnlyWhatHeIsTold) {

@@ -112,14 +112,15 @@ TEST_F(FamiliarsOnTheScreen, WhoIsOutAndAboutIsCalledByItsNewName) {
 }
 
 TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
-    Give(bunny, 1, Record(3, 0));
+    Give(bunny, 1, Record(4, 0));
     Open(Screen::FAMEvolveratorUI, FAMEvolverator);
     const std::string evolve = "Body/Forms/All/Form 1/Evolve";
     EXPECT_FALSE(IsAwake(evolve)) << "it is too young";
     Back();
     me->ReplaceInventoryItemBaseInInventory(InventoryKey(bunny), Record(5, 0));
+    me->gems = ::Familiars::GetFamiliarData(FamiliarBunny2A)->evolvePrice - 1;
     Open(Screen::FAMEvolveratorUI, FAMEvolverator);
-    EXPECT_EQ(Press(evolve), "opens PopupBuyMoreGems: Not enough gems") << "without gems";
+    EXPECT_EQ(Press(evolve), "opens PopupBuyMoreGems: Not enough gems") << "a gem is missing";
     Back();
     me->gems = 10'000;
     Happened();

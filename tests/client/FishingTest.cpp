@@ -7,7 +7,7 @@
 #include "features/fishing/Fight.h"
 #include "model/requests/MinigameRequests.h"
 #include "model/transport/BrindleTime.h"
-#include "tests/client/HudStage.h"
+#include "tests/client/RoomStage.h"
 
 using enum BlockType;
 
@@ -59,10 +59,28 @@ protected:
         Tell("TrTFFMP", {{"S", true}, {"BT", LureWorm}, {"x", water.x}, {"y", water.y}});
         Tell("MGSt", {{"S", true}});
     }
-    void Strike(BlockType caught) {
+    static void Strike(BlockType caught, BlockType rod = FishingRodBambooBasic) {
         Tell("MGA", {{"MGD", 2}});
         Fishing::ActionButtonPressed();
-        Tell("MGA", {{"MGD", 3}, {"BT", caught}, {"WBT", FishingRodBambooBasic}});
+        Tell("MGA", {{"MGD", 3}, {"BT", caught}, {"WBT", rod}});
+    }
+    // Holds the area over the fish, or away from it, until the sign says so; false when it never does.
+    static bool Steer(bool follows, bool untilReady) {
+        Node* gauge = ControllerHelper::rootUI->GetMenufromCache(Screen::FishingGaugeMinigameUI)->node;
+        const auto place = [&](const char* piece) {
+            return Layouts::Find(gauge, piece)->rectangle->AnchoredPosition().x;
+        };
+        const Node* sign = Layouts::Find(gauge, "TopItems/Land");
+        for (int frame = 0; frame < 60 * 60 && sign->IsActive() != untilReady; frame++) {
+            const float fish = place("TopItems/Bar/Fish"), apart = fish - place("TopItems/Bar/Area");
+            const float way = !follows ? -fish : std::abs(apart) > 15 ? apart : 0;
+            Input::PutKey(Key::Left, way < 0);
+            Input::PutKey(Key::Right, way > 0);
+            Engine::RunFrame(1 / 60.f);
+        }
+        Input::PutKey(Key::Left, false);
+        Input::PutKey(Key::Right, false);
+        return sign->IsActive() == untilReady;
     }
     static Attempt::Stage Stage() { return Attempt::Mine().GetStage(); }
     void ExpectAllAsBefore(float drawerHeight) {
@@ -83,6 +101,8 @@ protected:
     }
     Vector2i water;
 };
+
+class FishingNearby : public RoomStage {};
 }  // namespace
 
 TEST(Fights, AreWonByRodAndSizeAtAnyFrameRate) {
@@ -103,6 +123,20 @@ TEST(Fights, AreWonByRodAndSizeAtAnyFrameRate) {
                 EXPECT_NEAR(won * 100.0 / fights, percent, 13) << NameOf(rod) << " " << NameOf(fish);
             }
         }
+}
+
+TEST(Fights, ATiredFishThatGetsFreeHasToBeTiredAgain) {
+    Fight fight(FishHerringTiny, FishingRodTitaniumBasic, {});
+    fight.gauge = 1;
+    fight.Step(0);
+    EXPECT_TRUE(fight.isReadyToLand);
+    fight.area = 1;
+    fight.Step(0);
+    EXPECT_FALSE(fight.isReadyToLand);
+    fight.area = fight.fish;
+    fight.Step(0);
+    EXPECT_TRUE(fight.isReadyToLand);
+    EXPECT_TRUE(fight.TryToLand());
 }
 
 TEST_F(FishingStage, HoweverAnAttemptEndsAllIsAsBefore) {
@@ -166,6 +200,26 @@ TEST_F(FishingStage, AFishThatNobodyFollowsIsLostAndTheServerHearsIt) {
     ExpectAllAsBefore(height);
 }
 
+// The sign and the green net go out with it, and a press by them would frighten it.
+TEST_F(FishingStage, AFishCanBeLandedOnlyWhileTheSignSaysSo) {
+    using enum MovementAndActionButtonState;
+    me->AddItemToInventory(InventoryKey(FishingRodTitaniumSuperior), 1);
+    controller->player->ChangeWeapon(FishingRodTitaniumSuperior);
+    Accept();
+    Strike(FishHerringTiny, FishingRodTitaniumSuperior);
+    Run(1);
+    ASSERT_TRUE(Steer(true, true));
+    EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigameLandState);
+    ASSERT_TRUE(Steer(false, false));
+    EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigame);
+    Fishing::ActionButtonPressed();
+    EXPECT_EQ(Stage(), Attempt::Stage::Fighting);
+    ASSERT_TRUE(Steer(true, true));
+    EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigameLandState);
+    Fishing::ActionButtonPressed();
+    EXPECT_EQ(Stage(), Attempt::Stage::Landing);
+}
+
 TEST_F(FishingStage, WhoHasAnotherRodByThenHasNoFishOnIt) {
     Accept();
     Tell("MGA", {{"MGD", 2}});
@@ -188,6 +242,42 @@ TEST_F(FishingStage, ABiteThatGetsAwayLeavesTheNextOneToBeStruck) {
     Tell("MGA", {{"MGD", 2}});
     Fishing::ActionButtonPressed();
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGA'"));
+}
+
+// However it ends, the line comes in, and what is told late doesn't bring it back; the next cast does.
+TEST_F(FishingNearby, WhoHasFishedIsSeenWithoutALineUntilHeCastsAgain) {
+    EnterRoom();
+    Arrive("ben");
+    const Player& ben = *NetworkPlayers::Find("ben")->playerScript;
+    const auto hear = [this](const char* step, bool succeeds = true) {
+        Hear(Message(step)
+                 .Add("U", "ben")
+                 .Add("x", here.x + 4)
+                 .Add("y", here.y - 1)
+                 .Add("S", succeeds)
+                 .Add("BT", FishHerringTiny)
+                 .Add("FiD", 0.5));
+    };
+    const auto state = [&] { return std::pair(ben.fishingState, Fishing::IsFishingLineActive(ben)); };
+    const std::pair none{FishingState::NoFishing, false}, waits{FishingState::WaitingFish, true},
+        fights{FishingState::FishMiniGame, true};
+    for (const char* end : {"FiBmMW", "FiBmME", "FiBmML", "FiBmH"}) {
+        SCOPED_TRACE(end);
+        hear("FiBmS");
+        EXPECT_EQ(state(), waits);
+        hear("FiBmSt");
+        hear("FiBmH");
+        EXPECT_EQ(state(), fights);
+        hear(end, false);
+        EXPECT_EQ(state(), none);
+        Run(2);
+        for (const char* late : {"FiBmSt", "FiBmM", "FiOnAM", "FiOffAM", "FiRM"}) {
+            hear(late);
+            EXPECT_EQ(state(), none);
+            EXPECT_EQ(ben.GetCurrentAnimation(), AnimationNames::Idle) << late;
+        }
+    }
+    RoomStage::CloseAll();
 }
 
 // The answers don't say which cup they are about.

@@ -1,6 +1,8 @@
 // Every screen, without naming them. After a No or a refusal it is as it was before, and nothing is paid or gone. After
 // a good answer it shows what has changed, and both sides hold the same. What was done in it is over when it closes:
 // the second opening shows what the first did.
+#include <set>
+
 #include "app/script/ScreenSample.h"
 #include "base/Random.h"
 #include "base/Text.h"
@@ -14,6 +16,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
 #include "features/events/Events.h"
+#include "model/data/Recipes.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
 #include "tests/client/ServedStage.h"
@@ -210,9 +213,22 @@ TEST_F(FreshScreens, DISABLED_InOneGo) {
     Camera::Main()->SetEnabled(false);  // only the screens matter
     using enum BlockType;
     ArchaeologyGameUI::fossilIk = InventoryKey(FossilPuzzle);
+    // A button that sleeps is no test: there is enough of all that the machines take.
+    std::set<BlockType> things;
     for (const BlockType type : {FossilPuzzle, SoilBlock, HatCapBlue, LockWorld, ShardGreen, FishTunaLarge,
-                                 MiningGemSapphireLarge, FishingRodBambooBasic})
-        me->AddItemToInventory(InventoryKey(type), 50, InventoryDataFactory::SpawnDataClassForEnum(type));
+                                 MiningGemSapphireLarge, FishingRodBambooBasic, WeaponPickaxeCrappy})
+        things.insert(type);
+    for (const auto* recipes : {&FishingRodUpgrades::fishingRodUpgrades, &MiningPickaxeUpgrades::miningPickaxeUpgrades,
+                                &FishingGears::fishingGears, &MiningGears::miningGears})
+        for (const auto& [made, recipe] : *recipes)
+            for (const RequiredIngredient& each : recipe.requiredIngredients) things.insert(each.blockType);
+    for (const auto& [made, food] : FamiliarFoodDatas::familiarFoods)
+        for (const RequiredItem& each : food.itemRequirements) things.insert(each.itemType.blockType);
+    for (const auto& [made, potion] : PotionDatas::potions)
+        for (const RequiredItem& each : potion.itemRequirements) things.insert(each.itemType.blockType);
+    for (const BlockType type : things)
+        if (type != None)
+            me->AddItemToInventory(InventoryKey(type), 50, InventoryDataFactory::SpawnDataClassForEnum(type));
     me->gems = me->bc = 1'000'000;
     int count = 0;
     for (const Screen each : Screens::BuiltOnes())

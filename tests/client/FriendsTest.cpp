@@ -160,6 +160,22 @@ TEST_F(Friends, LearnWhatThePlayerShows) {
     EXPECT_EQ(Press("Body/FriendsTab/OwnStatus"), "sends SSO SOSS=true, showOnlineStatus 0 > true");
 }
 
+TEST_F(Friends, AreNewsUntilTheListIsLookedAt) {
+    const Node* light = hud->FindGameObject("-- Left Buttons --/PlayerListsButtonX/Notification");
+    EXPECT_FALSE(light->IsActive());
+    constexpr int bothHaveAsked = 7;
+    Hear(Message("Af").Add(NetStrings::FriendRequestResult, bothHaveAsked));
+    EXPECT_TRUE(light->IsActive());
+    Show(Screen::PlayerListsUI);
+    Press("Tabs/Tab 1");
+    EXPECT_TRUE(IsSeen("Tabs/Tab 2/Notification"));
+    Press("Tabs/Tab 2");
+    Press("Tabs/Tab 1");
+    EXPECT_FALSE(IsSeen("Tabs/Tab 2/Notification"));
+    Back();
+    EXPECT_FALSE(light->IsActive());
+}
+
 TEST_F(Friends, ARequestThatGoesNowhereIsExplained) {
     const struct {
         int result;

@@ -2,6 +2,7 @@
 #include "client/ui/items/PlacedItemUI.h"
 #include "features/machines/Machines.h"
 #include "model/config/Mining.h"
+#include "model/config/rules/Prices.h"
 #include "model/data/Recipes.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Machines.h"
@@ -173,10 +174,14 @@ TEST_F(Machines, TheRecyclersPrizeIsPaidOut) {
     Press("Item/Recycle");
     EXPECT_EQ(Yes(), "sends RecycleBlock IK=HatCapRed Amt=1 x=1, back to ItemRecyclerUI, waits");
     EXPECT_EQ(Hear(Message("RecycleBlock").Add("S", false)), "waits no more");
-    Back();
-    As<IRecycler>(world->GetWorldItemData(place))->recycledPoints = 1'000'000;
-    PlacedItemUI::Open(Screen::ItemRecyclerUI, place);
-    Happened();
+    const int full = ConfigData::GetRecyclerFullPoints(RecyclerBasic);
+    for (const int points : {full - 1, full}) {
+        Back();
+        As<IRecycler>(world->GetWorldItemData(place))->recycledPoints = points;
+        PlacedItemUI::Open(Screen::ItemRecyclerUI, place);
+        Happened();
+        EXPECT_EQ(IsAwake("Meter/Claim"), points == full);
+    }
     EXPECT_EQ(Press("Item/Slot"), "opens BluePopupUI: The recycler is full") << "it is full";
     Yes();
     EXPECT_EQ(Press("Meter/Claim"), "sends ClaimRecyclePrize x=1, waits");
@@ -188,7 +193,7 @@ TEST_F(Machines, TheRecyclersPrizeIsPaidOut) {
     EXPECT_EQ(Hear(Answer("ClaimRecyclePrize", *emptied)
                        .Add(NetStrings::CollectableData,
                             CollectableData(SoilBlock, 9, InventoryItemType::Block).GetAsBSON())),
-              "RecyclerBasic.recycledPoints 1000000 > 0, SoilBlock 0 > 9, opens OpenItemPackUI: Tap the box!");
+              "RecyclerBasic.recycledPoints 200 > 0, SoilBlock 0 > 9, opens OpenItemPackUI: Tap the box!");
     Back();
     EXPECT_EQ(Hear(Answer("ClaimRecyclePrize", *emptied).Add(NetStrings::RediDoreAmount, 4)), "coins 0 > 4");
 }

@@ -36,6 +36,19 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     EXPECT_EQ(Back(), "back to PlayerInfoUI");
 }
 
+TEST_F(PeopleOnTheScreen, APerkIsNewUntilItWasLookedAt) {
+    me->xpLevel = 100;
+    ConfigData::newPerks = {1};
+    Show(Screen::PlayerInfoUI);
+    EXPECT_TRUE(IsSeen("PositiveButton/New"));
+    Yes();
+    EXPECT_TRUE(IsSeen("List/Perk 1/New"));
+    Press("List/Perk 1/Tap");
+    EXPECT_FALSE(IsSeen("List/Perk 1/New"));
+    Back();
+    EXPECT_FALSE(IsSeen("PositiveButton/New"));
+}
+
 TEST_F(PeopleOnTheScreen, WhoLooksDifferentTellsItOnce) {
     Show(Screen::PlayerInfoUI);
     EXPECT_EQ(Press("Male"), "gender 0 > 1");

@@ -203,6 +203,13 @@ TEST_F(Quests, AnAchievementIsTakenInTheJournal) {
     Open(Screen::AchievementsUI);
     EXPECT_FALSE(row().Find("Button")->IsActive());
     hear(NetStrings::AchievementLevelComplete, 1);
+    const auto isNewsOnTheOtherPage = [] {
+        TapOn("Tabs/Quests");
+        const bool isNews = IsSeen("Tabs/Achievements/Notification");
+        TapOn("Tabs/Achievements");
+        return isNews;
+    };
+    EXPECT_TRUE(isNewsOnTheOtherPage());
     EXPECT_EQ(BaseMenuUI::FindComponent<Label>(&row(), "Button/Text")->Text(), Text("CLAIM"));
     Shown().FindComponent<ScrollView>("List")->ScrollTo(row().rectangle);
     Run(0.3f);
@@ -229,6 +236,7 @@ TEST_F(Quests, AnAchievementIsTakenInTheJournal) {
     Press(Key::Escape);
     Run(0.7f);
     EXPECT_FALSE(row().Find("Button")->IsActive()) << "it isn't given twice";
+    EXPECT_FALSE(isNewsOnTheOtherPage());
 }
 
 // One phase that several payments open, as the tower's keeper has it.

@@ -47,6 +47,7 @@ std::vector<ByteArray> Answers() {
 class ClientSession : public testing::Test {
 protected:
     ClientSession() {
+        StaticPlayer::SetPlayerData(nullptr);  // nobody has logged in yet
         UserIdent::SetHaldenIDAndMarkReady("device");
         Connect();
     }

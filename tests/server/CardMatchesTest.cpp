@@ -189,6 +189,11 @@ TEST_F(CardMatchesTest, ASilentTurnEnds) {
     wait(20);
     EXPECT_EQ(annsView.status->mover, 1 - mover);
     EXPECT_EQ(bensView.status->mover, 1 - mover);
+    EXPECT_EQ(annsView.status->turn, 2);
+    wait(20);
+    EXPECT_EQ(annsView.status->turn, 2) << "the next one has as much time";
+    wait(60);
+    EXPECT_EQ(annsView.status->turn, 3);
 }
 
 TEST_F(CardMatchesTest, WhoLeavesLoses) {

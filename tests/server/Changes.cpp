@@ -237,10 +237,12 @@ private:
     static std::int64_t TicksOf(const BSONValue& value) {
         if (value.valueType() == Kind::UTCDateTime) return value.dateTimeValue().ticks;
         if (value.valueType() != Kind::Int64 && value.valueType() != Kind::Int32) return 0;
-        const std::int64_t number = value.int64Value(), now = BrindleTime::Get().ticks,
-                           asSeconds = number * TimeSpan::ticksPerSecond + DateTime::unixEpochTicks;
+        const std::int64_t number = value.int64Value(), now = BrindleTime::Get().ticks;
         constexpr std::int64_t year = 365 * TimeSpan::ticksPerDay;
-        if (value.valueType() == Kind::Int32) return std::abs(asSeconds - now) < 5 * year ? asSeconds : 0;
+        if (value.valueType() == Kind::Int32) {
+            const std::int64_t asSeconds = number * TimeSpan::ticksPerSecond + DateTime::unixEpochTicks;
+            return std::abs(asSeconds - now) < 5 * year ? asSeconds : 0;
+        }
         return number == DateTime::maxTicks || std::abs(number - now) < 50 * year ? number : 0;
     }
     static std::string Moment(const BSONValue& value) {

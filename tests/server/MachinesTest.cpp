@@ -96,11 +96,14 @@ TEST_F(Machines, AFullRecyclerTakesNothing) {
     const Message recycle = Message("RecycleBlock").Add(brick).Add("Amt", 10).Add(place);
     EXPECT_TRUE(Succeeds(anna, recycle, "RecycleBlock"));
     EXPECT_EQ(Player().GetCount(brick), before - 10);
-    recycler.recycledPoints = 200;
+    recycler.recycledPoints = 207;  // the last stack may bring it beyond its mark
     EXPECT_FALSE(Succeeds(anna, recycle, "RecycleBlock"));
     EXPECT_EQ(Player().GetCount(brick), before - 10);
-    EXPECT_TRUE(Succeeds(anna, Message("ClaimRecyclePrize").Add(place), "ClaimRecyclePrize"));
-    EXPECT_EQ(recycler.recycledPoints, 0);
+    const Message claim = Message("ClaimRecyclePrize").Add(place);
+    EXPECT_TRUE(Succeeds(anna, claim, "ClaimRecyclePrize"));
+    EXPECT_EQ(recycler.recycledPoints, 7);
+    recycler.recycledPoints = 199;
+    EXPECT_EQ(anna.Changes(claim), "");
 }
 
 TEST_F(Machines, WhoHurriesAMixerPaysForTheTimeThatIsLeft) {

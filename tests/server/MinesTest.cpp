@@ -5,6 +5,7 @@
 #include "localserver/answers/MineBuilder.h"
 #include "model/config/Mining.h"
 #include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/Minigames.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/items/Portals.h"
 #include "model/player/InventoryRecords.h"
@@ -57,9 +58,9 @@ protected:
         return ann.Ask({Message("wlA").Add("WCSD", std::vector<std::int32_t>{level})}),
                ann.Ask(Message("TTjW").Add("W", "MINEWORLD"), "TTjW")["JR"].int32Value();
     }
-    void EnterMine() {
-        StandAt(EntranceOf(0));
-        ASSERT_EQ(Join(0), 0);
+    void EnterMine(int level = 0) {
+        StandAt(EntranceOf(level));
+        ASSERT_EQ(Join(level), 0);
         ann.Ask(Message("Gw").Add("W", "MINEWORLD"), "Gw");
         ann.Ask(Message("rOP"), "rOP");
         ann.Ask({Message("RtP")});
@@ -137,6 +138,26 @@ TEST_F(Mines, WhoReachesTheExitIsPaidOnce) {
     EXPECT_TRUE(leave()["S"].boolValue());
     EXPECT_FALSE(leave()["S"].boolValue());
     EXPECT_EQ(account.record.GetCount(coin), before + 1);
+}
+
+TEST_F(Mines, TheDeeperOnesPayMoreButNobodyWhoFalls) {
+    constexpr int experience[] = {400, 800, 1400, 2200, 3200};
+    const InventoryKey coin(ConsumableMiningToken);
+    for (int level = 0; level < 5; level++)
+        for (const bool falls : {true, false}) {
+            SCOPED_TRACE(testing::Message() << level << (falls ? " falls" : ""));
+            ann.Enter("VANTORAMINES");
+            const InventoryKey key = ConfigData::GetMineEntryPaymentItem(level);
+            if (!key.IsNone()) account.Add(key, 1);
+            EnterMine(level);
+            Session& session = *server.server->FindSession(ann.playerId);
+            const int coins = account.record.GetCount(coin), before = account.record.xpAmount;
+            if (falls) Happenings::Tell(&Happenings::fell, session);
+            StandAt(session.room->world.GetFirstMapPointOfBlockType(PortalMineExit).value());
+            ann.Ask({Message("GMExit").Add(Vector2i{1, 1})});
+            EXPECT_EQ(account.record.GetCount(coin), coins + !falls);
+            EXPECT_EQ(account.record.xpAmount, before + (falls ? 0 : experience[level]));
+        }
 }
 
 TEST_F(Mines, BlowsWearOutThePickaxeUntilItIsMended) {

@@ -18,7 +18,8 @@
 namespace {
 std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> files;
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+    std::error_code isMissing;  // until the first save
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder, isMissing))
         if (entry.is_regular_file()) files.push_back(entry.path());
     std::ranges::sort(files);
     return files;

@@ -13,6 +13,7 @@
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/data/QuestGivers.h"
+#include "model/items/Containers.h"
 #include "model/items/Portals.h"
 #include "model/player/PerkData.h"
 #include "model/transport/BrindleTime.h"
@@ -224,6 +225,17 @@ protected:
             if (const BSONObject news = client.Await("SWD"); news["SWDe"].int32Value() == event) return news;
         throw std::runtime_error("that didn't happen");
     }
+    // Beside the entrance of MEADOW, where the client is.
+    void OpenPortal(TestClient& client, BlockType type, const char* opens) {
+        World& meadow = server.server->FindRoom("MEADOW")->world;
+        const Vector2i p = meadow.playerStartPosition + Vector2i{1, 0};
+        meadow.SetBlock(BlockType::None, p);
+        meadow.SetBlock(type, p);
+        client.Ask({Message(opens).Add(p)});
+    }
+    void Stand(const TestClient& client, Vector2i p) {
+        server.server->FindSession(client.playerId)->position = {float(p.x) * tileSize, (float(p.y) - 0.5f) * tileSize};
+    }
     static int Held(TestServer& server, const TestClient& client, BlockType type) {
         return server.server->FindAccount(client.playerId)->record.GetCount(InventoryKey(type));
     }
@@ -263,12 +275,16 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
     anna.Ask({Message("JRA").Add(gate)});
     const BlockType token = ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(world.GetBlockType(gate));
     EXPECT_EQ(Held(server, anna, token), 0);
-    FlyTo(anna, gate);
-    anna.Ask({Message("JRA").Add(gate), Message("JRA").Add(gate)});
-    EXPECT_EQ(Held(server, anna, token), ConfigData::GetCoinsByAwardGateBlockType(world.GetBlockType(gate)));
+    for (TestClient* each : {&anna, &ben}) {
+        FlyTo(*each, gate);
+        each->Ask({Message("JRA").Add(gate), Message("JRA").Add(gate)});
+        EXPECT_EQ(Held(server, *each, token), ConfigData::GetCoinsByAwardGateBlockType(world.GetBlockType(gate)));
+    }
 
     ben.Ask({Message("PDC").Add(start)});
     EXPECT_EQ(AwaitRun(anna, 3)["TID"].stringValue(), ben.playerId);
+    Stand(ben, line + Vector2i{3, 0});
+    EXPECT_EQ(ben.Changes(Message("JRF").Add(line + Vector2i{3, 0})), "") << "he has lost";
     FlyTo(anna, line + Vector2i{3, 0});
     EXPECT_TRUE(finish(anna, line + Vector2i{3, 0})["S"].boolValue());
     EXPECT_EQ(Held(server, anna, BlockType::JetRaceCrestGold), 1);
@@ -401,14 +417,17 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
     EXPECT_TRUE(tells(ben, "WRESS"));  // he has never said how he pays
 
     const World& tower = server.server->FindSession(anna.playerId)->room->world;
-    const int experience = record.xpAmount;
-    for (const Vector2i box : tower.GetMapPointsOfBlockType(BlockType::GiftBox)) {
-        FlyTo(anna, box);
-        EXPECT_TRUE(anna.Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK"));
+    for (TestClient* each : {&anna, &cleo}) {
+        const int& experience = server.server->FindAccount(each->playerId)->record.xpAmount;
+        const int before = experience;
+        for (const Vector2i box : tower.GetMapPointsOfBlockType(BlockType::GiftBox)) {
+            Stand(*each, box);
+            EXPECT_TRUE(each->Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK"));
+        }
+        for (const double end = MonotonicSeconds() + 10; experience < before + 300 && MonotonicSeconds() < end;)
+            each->Ask();
+        EXPECT_GE(experience, before + 300);
     }
-    for (const double end = MonotonicSeconds() + 10; record.xpAmount < experience + 300 && MonotonicSeconds() < end;)
-        anna.Ask();
-    EXPECT_GE(record.xpAmount, experience + 300);
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
@@ -533,4 +552,152 @@ TEST_F(SpecialRuns, EachRaceOfADayCostsMore) {
         EXPECT_EQ(AwaitRun(anna, 2)["GAmt"].int32Value(), fee);
         EXPECT_EQ(record.gems, 799 - fee);
     }
+}
+
+// Whoever strikes: his friends have as much of it, who has fallen has nothing, and nobody is paid twice.
+TEST_F(SpecialRuns, FriendsWinTheSame) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 8, 7), 0, 0);
+    ServerOption::Set("--wait", "1");  // for the second one, also on a busy machine
+    using Purse = std::map<std::string, int>;
+    const auto held = [](const Session& session) {
+        const PlayerData& record = session.account->record;
+        Purse all{{"gems", record.gems}, {"experience", record.xpAmount}};
+        for (const auto& [key, amount] : record.inventory.Slots()) all[key.ToString()] = amount;
+        return all;
+    };
+    const auto won = [&](const Session& session, Purse before) {
+        Purse gains;
+        for (const auto& [name, amount] : held(session))
+            if (amount != before[name]) gains[name] = amount - before[name];
+        return gains;
+    };
+    const struct {
+        const char *world, *leave;
+        BlockType exit;
+    } cases[] = {{"NETHERWORLD", "NWE", BlockType::NetherExit},
+                 {"DEEPNETHER", "DNE", BlockType::DeepNetherExit},
+                 {"SECRETBASE", "", BlockType::None}};
+    for (const auto& [name, leave, exitBlock] : cases) {
+        SCOPED_TRACE(name);
+        TestClient anna{server, std::string("anna") + name}, ben{server, std::string("ben") + name},
+            cleo{server, std::string("cleo") + name};
+        for (TestClient* each : {&anna, &ben, &cleo}) {
+            each->LogIn();
+            each->Enter("MEADOW");
+            server.server->FindAccount(each->playerId)->Add(InventoryKey(BlockType::ConsumableBlueParticle), 20);
+        }
+        if (exitBlock == BlockType::None) OpenPortal(anna, BlockType::BluePortal, "ABP");
+        for (TestClient* each : {&anna, &ben, &cleo}) ASSERT_EQ(Ask(*each, name), 0);
+        for (TestClient* each : {&anna, &ben, &cleo}) Begin(*each, name);
+        for (TestClient* each : {&anna, &ben, &cleo}) AwaitRun(*each, 2);
+
+        Session &annas = *server.server->FindSession(anna.playerId), &bens = *server.server->FindSession(ben.playerId);
+        ASSERT_EQ(annas.room, bens.room);
+        World& world = annas.room->world;
+        Session& cleos = *server.server->FindSession(cleo.playerId);
+        const Purse annasBefore = held(annas), bensBefore = held(bens), cleosBefore = held(cleos);
+        annas.room->Find<Course>()->Lose(cleos);
+        auto& enemies = annas.room->Of<Enemies>();
+        const auto beatAll = [&] {
+            while (!enemies.All().empty()) {
+                Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
+                enemies.Strike(enemy, &annas, enemy.body.health);
+            }
+        };
+        beatAll();
+        if (exitBlock == BlockType::None) {
+            const Vector2i hall = world.GetMapPointsOfBlockType(BlockType::LabHangarDoor1).at(0);
+            bens.position = {float(hall.x) * tileSize, float(hall.y - 1) * tileSize};
+            AwaitRun(anna, 10);
+            BrindleTime::SetTimeOffset(BrindleTime::Get() + TimeSpan::FromMinutes(7), 0, 0);  // too slow for a record
+            beatAll();
+        } else {
+            for (const CollectableData& each : std::vector(world.collectables))
+                if (each.blockType == BlockType::NetherKey) Happenings::Tell(&Happenings::took, annas, each);
+            const Vector2i exit = world.GetMapPointsOfBlockType(exitBlock).at(0);
+            for (const TestClient* each : {&anna, &ben, &cleo}) Stand(*each, exit);
+            EXPECT_EQ(cleo.Changes(Message(leave).Add(exit)), "");
+            for (TestClient* each : {&anna, &ben}) {
+                EXPECT_NE(each->Changes(Message(leave).Add(exit)), "");
+                EXPECT_EQ(each->Changes(Message(leave).Add(exit)), "");
+            }
+        }
+        EXPECT_EQ(won(cleos, cleosBefore), Purse());
+        std::vector<Vector2i> boxes;
+        world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+            if (As<IGiftBox>(item)) boxes.push_back(p);
+        });
+        EXPECT_EQ(boxes.empty(), exitBlock == BlockType::DeepNetherExit);
+        for (const Vector2i p : boxes)
+            for (TestClient* each : {&anna, &ben}) {
+                Stand(*each, p);
+                EXPECT_NE(each->Changes(Message("GGBI").Add(p)), "");
+                EXPECT_EQ(each->Changes(Message("GGBI").Add(p)), "");
+            }
+        EXPECT_GT(won(bens, bensBefore)["experience"], 0);
+        EXPECT_EQ(won(annas, annasBefore), won(bens, bensBefore));
+        const auto counts = [](const Session& session, Achievement which) {
+            return session.account->record.achievementState.GetAchievementAmount(which);
+        };
+        for (const Session* each : {&annas, &bens})
+            for (const Achievement which : {Achievement::LabSoloRun, Achievement::LabSpeedRun})
+                EXPECT_EQ(counts(*each, which), 0);
+        EXPECT_EQ(counts(annas, Achievement::Pacifist), 0);
+        EXPECT_EQ(counts(bens, Achievement::Pacifist), exitBlock == BlockType::NetherExit);
+    }
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
+TEST_F(SpecialRuns, WhoOnlyTrainsForRacesWinsNothing) {
+    TestClient anna{server, "anna"};
+    anna.LogIn();
+    anna.Enter("MEADOW");
+    OpenPortal(anna, BlockType::JetRaceGroupPortal, "JANGP");
+    ASSERT_EQ(Ask(anna), 0);
+    EXPECT_EQ(server.Changes([&] { Begin(anna), AwaitRun(anna, 2); }), "anna: races today 0 > 1, races 0 > 1");
+    const World& track = server.server->runs.front().world;
+    const Vector2i behind = track.GetMapPointsOfBlockType(BlockType::JetRaceFinishline)[0] + Vector2i{3, 0};
+    Stand(anna, behind);
+    EXPECT_EQ(server.Changes([&] {
+        anna.Ask({Message("JRF").Add(behind)});
+        EXPECT_TRUE(AwaitRun(anna, 4)["S"].boolValue());
+    }),
+              "");
+}
+
+// The price is taken inside; whoever has spent it on the way there is no runner.
+TEST_F(SpecialRuns, NobodyRunsWhoCannotPayInside) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 8, 7), 0, 0);
+    TestClient anna{server, "anna"};
+    anna.LogIn();
+    Account& account = *server.server->FindAccount(anna.playerId);
+    account.record.accountAge = {};  // newcomers have some races for nothing
+    struct Case {
+        const char* world;
+        BlockType price;  // or gems
+        int amount;
+    };
+    const Case cases[] = {{"NETHERWORLD", BlockType::ConsumableRedScroll, 1},
+                          {"DEEPNETHER", BlockType::ConsumableBloodScroll, 1},
+                          {"SECRETBASE", BlockType::ConsumableBlueParticle, 20},
+                          {"JETRACE", BlockType::None, 300}};
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.world);
+        const bool isRace = each.price == BlockType::None;
+        const auto hold = [&](int count) {
+            if (isRace)
+                account.record.gems = count;
+            else
+                account.record.inventory.Set(InventoryKey(each.price), std::int16_t(count));
+        };
+        anna.Enter(isRace ? "HANGAR" : "MEADOW");
+        if (isRace) MoveTo(anna, server.server->FindRoom("HANGAR")->world.playerStartPosition + Vector2i{4, 0});
+        hold(each.amount);
+        if (each.price == BlockType::ConsumableBlueParticle) OpenPortal(anna, BlockType::BluePortal, "ABP");
+        ASSERT_EQ(Ask(anna, each.world), 0);
+        hold(each.amount - 1);
+        EXPECT_EQ(server.Changes([&] { Begin(anna, each.world), AwaitRun(anna, 3); }), "");
+        EXPECT_TRUE(server.server->runs.front().Find<Course>()->OnTheWay().empty());
+    }
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }

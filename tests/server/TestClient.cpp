@@ -4,6 +4,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "base/Random.h"
 #include "base/Text.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/csv/Tables.h"
@@ -125,6 +126,7 @@ TestServer::TestServer() {
     ConfigData::InitConfigData();
     // A Tuesday without any event: whatever day it is, things cost and bring the same.
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 6, 16, 12), 0, 0);
+    Random::Seed(1);  // nor does another tree grow where a test builds
     static int count = 0;
     folder = std::filesystem::temp_directory_path() / fmt::format("brindle-server-{}-{}", getpid(), count++);
     Restart();

@@ -36,6 +36,10 @@ void ReadClip(AIEnemyLooks::Clip& clip, const std::vector<std::string>& words) {
         return *read;
     };
     clip.frameRate = number();
+    clip.loop = true;  // nothing holds any more of what an earlier line says
+    clip.playToEnd = false;
+    clip.nextAnimation = {};
+    std::ranges::fill(clip.soundType, 0);
     while (next < words.size()) {
         const std::string& word = take();
         if (word == "once") {
