@@ -124,14 +124,20 @@ TEST_F(NamedPlayer, AMailLeadsToANewPassword) {
     EXPECT_EQ(Call(server, "RegisterEmail", address), "SuccessfullySet");
     EXPECT_EQ(Call(server, "LostPassword", {{"email", "ben@example.com"}})["sent"], false);
     EXPECT_EQ(Call(server, "LostPassword", {{"email", "anna@example.com"}})["sent"], true);
-    const std::string mail = ReadTextFile(server.folder / "mails" / "1.txt").value_or("");
-    const std::string link(Trim(std::string_view(mail).substr(mail.find("/mail/"))));
+    EXPECT_EQ(Call(server, "LostPassword", {{"email", "anna@example.com"}})["sent"], true);  // once more, impatiently
+    const auto linkOf = [&](const char* name) {
+        const std::string mail = ReadTextFile(server.folder / "mails" / name).value_or("");
+        return std::string(Trim(std::string_view(mail).substr(mail.find("/mail/"))));
+    };
+    const std::string link = linkOf("1.txt"), other = linkOf("2.txt");
     EXPECT_TRUE(Contains(Ask(server, "GET " + link + " HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n"),
                          "Choose a new password"));  // looking at it does nothing yet
     EXPECT_TRUE(Contains(Post(server, link, "password=short", "application/x-www-form-urlencoded"), "8 to 64"));
     Post(server, link, "password=Red.Whale77", "application/x-www-form-urlencoded");
     EXPECT_EQ(LogIn(server, "ANNA", "Red.Whale77")["login"], "true");
     EXPECT_TRUE(Contains(Post(server, link, "password=Any.Other1", "application/x-www-form-urlencoded"), "been used"));
+    EXPECT_TRUE(Contains(Post(server, other, "password=Any.Other1", "application/x-www-form-urlencoded"), "too old"));
+    EXPECT_EQ(LogIn(server, "ANNA", "Red.Whale77")["login"], "true") << "both links have ended";
 }
 
 // All guesses here come from one address; only the device tells the owner from the others.

@@ -58,6 +58,7 @@ TEST_F(Notes, AreKeptAndToldToWhomTheyConcern) {
 
 // The client has its own idea of what newcomers hold.
 TEST_F(Notes, WhoStepsOutOfThePodIsDressed) {
+    ben.Enter("HILL");  // each has a pod of one's own
     Account& account = *server.server->OpenAccount("ann");
     const auto choose = [&](Gender gender) {
         ann.Ask({Message("CharC").Add("Gnd", gender).Add("Ctry", 42).Add("SCI", 5)});

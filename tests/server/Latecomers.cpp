@@ -1,0 +1,71 @@
+#include "tests/server/Latecomers.h"
+
+#include <gtest/gtest.h>
+
+#include "localserver/Portrait.h"
+#include "model/requests/Message.h"
+#include "model/requests/NetStrings.h"
+#include "tests/server/Changes.h"
+#include "tests/support/Describe.h"
+
+// What waits for a client, which nobody else needs.
+template <auto messages>
+struct NewsLender {
+    friend const std::vector<BSONObject>& NewsFor(const Session& session) { return session.*messages; }
+};
+template struct NewsLender<&Session::messages>;
+const std::vector<BSONObject>& NewsFor(const Session& session);
+
+namespace {
+bool IsSeen(const Session& session) { return session.isInside && !Portrait::IsHiding(session.account->record); }
+// Where the player stands, and how, is told on its own, and all the time.
+BSONObject LookOf(const Session& session) {
+    const BSONObject portrait = Portrait::Of(session);
+    BSONObject look;
+    for (const std::string& key : portrait.Keys())
+        if (key != NetStrings::PosX && key != NetStrings::PosY && key != "a" && key != "d")
+            look.Set(key, portrait[key]);
+    return look;
+}
+}  // namespace
+
+Latecomers::Latecomers(Server* server, const std::string& playerId) {
+    const Session* found = server && !playerId.empty() ? server->FindSession(playerId) : nullptr;
+    if (!found || !found->room || !IsSeen(*found)) return;
+    for (const Session* each : found->room->players)
+        if (each != found && each->isInside) heard[each] = NewsFor(*each).size();
+    if (heard.empty()) return;
+    session = found, room = found->room;
+    portrait = LookOf(*session);
+}
+
+void Latecomers::Check(const BSONObject& request) const {
+    if (!session || session->server.FindSession(portrait["U"].stringValue()) != session || session->room != room ||
+        !IsSeen(*session))
+        return;
+    const BSONObject now = LookOf(*session);
+    for (const Session* each : room->players) {
+        const auto before = heard.find(each);
+        const std::vector<BSONObject>& news = NewsFor(*each);
+        if (before == heard.end() || !each->isInside || news.size() < before->second) continue;
+        BSONObject told, seen;  // the last word counts
+        for (std::size_t i = before->second; i < news.size(); i++) {
+            const BSONObject& message = news[i];
+            const BSONValue* who = message.Find("U");
+            if (message["ID"].stringView() == "WIU") {
+                const Vector2i p{message[NetStrings::PosX].int32Value(), message[NetStrings::PosY].int32Value()};
+                const std::string place = fmt::format("{},{}", p.x, p.y);
+                told.Set(place, message[NetStrings::WorldItemBase]);
+                const WorldItem item = room->world.GetWorldItemData(p);
+                seen.Set(place, item ? Message("WIU").Add(*item).Document()[NetStrings::WorldItemBase] : BSONValue());
+            } else if (who && who->stringView() == portrait["U"].stringView()) {
+                for (const std::string& key : message.Keys())
+                    if (key != "ID" && now.ContainsKey(key)) told.Set(key, message[key]), seen.Set(key, now[key]);
+            }
+        }
+        EXPECT_EQ(Difference(told, seen), "") << "who comes later sees something else after " << Describe(request);
+        if (news.size() == before->second) {
+            EXPECT_EQ(Difference(portrait, now), "") << "only who comes later sees it: " << Describe(request);
+        }
+    }
+}

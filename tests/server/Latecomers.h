@@ -1,0 +1,17 @@
+// Who comes later sees what those see who were there. What the others in a world hear of a request has to be found in
+// the portrait of its player, and in the record that stands in the world: newcomers get these, and nothing else. And
+// whatever changes the portrait is told to the others.
+#pragma once
+#include "localserver/Server.h"
+
+class Latecomers {
+public:
+    Latecomers(Server* server, const std::string& playerId);  // before the request
+    void Check(const BSONObject& request) const;              // after it
+
+private:
+    const Session* session = nullptr;
+    const Room* room = nullptr;
+    BSONObject portrait;
+    std::map<const Session*, std::size_t> heard;  // how much waited for the others
+};
