@@ -18,12 +18,12 @@ const std::vector<BSONObject>& NewsFor(const Session& session);
 
 namespace {
 bool IsSeen(const Session& session) { return session.isInside && !Portrait::IsHiding(session.account->record); }
-// Where the player stands, and how, is told on its own, and all the time.
+// Where the player stands, and how, is told on its own, and all the time; that he is a VIP only with his portrait.
 BSONObject LookOf(const Session& session) {
     const BSONObject portrait = Portrait::Of(session);
     BSONObject look;
     for (const std::string& key : portrait.Keys())
-        if (key != NetStrings::PosX && key != NetStrings::PosY && key != "a" && key != "d")
+        if (key != NetStrings::PosX && key != NetStrings::PosY && key != "a" && key != "d" && key != NetStrings::IsVIP)
             look.Set(key, portrait[key]);
     return look;
 }
