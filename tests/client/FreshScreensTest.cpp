@@ -199,7 +199,10 @@ protected:
     }
     // Typed and moved, but never confirmed.
     void LeaveTraces() const {
-        if (!IsOpen()) return;
+        if (!IsOpen()) {
+            CloseAll();
+            if (!Open()) return;
+        }
         for (auto* field : Menu(screen)->node->GetComponentsInChildren<InputField>()) field->SetText("12");
         for (auto* slider : Menu(screen)->node->GetComponentsInChildren<Slider>()) slider->SetValue(slider->Highest());
         Engine::RunFrame(0.2f);
