@@ -270,6 +270,7 @@ std::string TestClient::Heard(bool inFull) {
 void TestClient::LogIn() {
     EXPECT_EQ(Ask(Message("VChk"), "VChk")["VN"].int32Value(), 93);
     playerId = Ask(Message("GPd").Add("CoID", identity).Add("Tk", "0").Add("cgy", 883), "GPd")["U"].stringValue();
+    const std::scoped_lock lock(server.namesLock);
     server.names[playerId] = identity;
 }
 

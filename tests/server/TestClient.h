@@ -3,6 +3,9 @@
 #pragma once
 #include <gmock/gmock.h>
 
+#include <atomic>
+#include <mutex>
+
 #include "localserver/Server.h"
 #include "tests/server/Changes.h"
 #include "tests/support/ClientLine.h"
@@ -17,8 +20,9 @@ public:
 
     std::filesystem::path folder;
     std::unique_ptr<Server> server;
-    int requests = 0;                          // of clients, since the last start
+    std::atomic<int> requests = 0;             // of clients, since the last start
     std::map<std::string, std::string> names;  // of clients' players, by their ids
+    std::mutex namesLock;                      // clients may play on threads of their own
     std::vector<TestClient*> clients;
     void Restart();
 
