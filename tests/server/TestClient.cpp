@@ -193,9 +193,13 @@ std::string TestServer::Changes(const std::function<void()>& happening, ChangesS
 
 TestClient::TestClient(TestServer& server, const std::string& identity)
     : identity(identity), server(server), line(server.Port()) {
+    const std::scoped_lock lock(server.clientsLock);
     server.clients.push_back(this);
 }
-TestClient::~TestClient() { std::erase(server.clients, this); }
+TestClient::~TestClient() {
+    const std::scoped_lock lock(server.clientsLock);
+    std::erase(server.clients, this);
+}
 
 bool TestClient::IsClosed() {
     for (int i = 0; i < 20; i++) {
@@ -270,7 +274,7 @@ std::string TestClient::Heard(bool inFull) {
 void TestClient::LogIn() {
     EXPECT_EQ(Ask(Message("VChk"), "VChk")["VN"].int32Value(), 93);
     playerId = Ask(Message("GPd").Add("CoID", identity).Add("Tk", "0").Add("cgy", 883), "GPd")["U"].stringValue();
-    const std::scoped_lock lock(server.namesLock);
+    const std::scoped_lock lock(server.clientsLock);
     server.names[playerId] = identity;
 }
 

@@ -1,9 +1,8 @@
 // A client in a few lines, for tests of the local server. Both run in the test's own thread: while the client waits,
 // the server works. Only a server that is to be killed has a process of its own.
 #pragma once
-#include <gmock/gmock.h>
-
 #include <atomic>
+#include <gmock/gmock.h>
 #include <mutex>
 
 #include "localserver/Server.h"
@@ -22,8 +21,8 @@ public:
     std::unique_ptr<Server> server;
     std::atomic<int> requests = 0;             // of clients, since the last start
     std::map<std::string, std::string> names;  // of clients' players, by their ids
-    std::mutex namesLock;                      // clients may play on threads of their own
     std::vector<TestClient*> clients;
+    std::mutex clientsLock;  // for both: clients may play on threads of their own
     void Restart();
 
     // What that does to all that the server keeps, as one line (Changes.h).
