@@ -1,4 +1,6 @@
 // What the player says, by channel, and where what is said appears: in the drawer, and over the speaker's head.
+#include "features/chat/ChatEntry.h"
+
 #include <algorithm>
 
 #include "base/Numbers.h"
@@ -24,7 +26,6 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layouts.h"
 #include "features/chat/Chat.h"
-#include "features/chat/ChatEntry.h"
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatTextWindow.h"
 #include "features/friends/Friends.h"
