@@ -17,12 +17,6 @@ constexpr InventoryKey part{LockPart, InventoryItemType::Consumable}, worldLock{
 
 class Locks : public RoomStage {
 protected:
-    void Open(Screen screen) const {
-        PlacedItemUI::Open(screen, p);
-        Run(0.6f);
-        ASSERT_EQ(Top(), screen);
-        Sent();
-    }
     static void OpenExchange(InventoryKey lock, bool compresses) {
         CompressWorldLockUI::SetCompressWorldLockUIValues(lock, true);
         ControllerHelper::rootUI->Open(Screen::CompressWorldLockUI);
@@ -80,7 +74,7 @@ TEST_F(Locks, ABeginnersLockIsReplacedForItsPrice) {
     Stand(LockWorldNoob, "me");
     for (const bool isRich : {false, true}) {
         me->gems = isRich ? 3500 : 3499;
-        Open(Screen::ItemLockWorldUI);
+        OpenPlaced(Screen::ItemLockWorldUI);
         EXPECT_EQ(Reads("PositiveButton"), "Upgrade 3 500");
         TapOn("PositiveButton");
         EXPECT_EQ(Sent().find("'UpgradeNoobLock'") != std::string::npos, isRich);
@@ -118,7 +112,7 @@ TEST_F(Locks, AWorldsKeyIsOfferedOnlyWhenNothingStandsAgainstIt) {
         SCOPED_TRACE(reason);
         for (const bool isSo : {true, false}) {
             make(isSo);
-            Open(Screen::ItemLockWorldUI);
+            OpenPlaced(Screen::ItemLockWorldUI);
             TapOn("Form/TRADE_WORLD/Value");
             Run(0.3f);
             EXPECT_EQ(Top() == Screen::SelectPlayerFromWorldUI, !isSo);
@@ -136,7 +130,7 @@ TEST_F(Locks, WhoComesMeanwhileCanBeGivenRights) {
     auto& lock = *As<LockData>(world->GetWorldItemData(p));
     lock.playersWhoHaveAccessToLock.clear();
     for (int i = 0; i < 49; i++) lock.playersWhoHaveAccessToLock.push_back(fmt::format("{};FRIEND", i));
-    Open(Screen::ItemLockWorldUI);
+    OpenPlaced(Screen::ItemLockWorldUI);
     EXPECT_EQ(Reads(),
               "World Lock: settings | Accept | Cancel | Owner: you | Full rights: 49 | Change | Minor rights: 0 | "
               "Change | Only you and friends build | Visitors can't hit each other | Send visitors away | Select | "
@@ -167,7 +161,7 @@ TEST_F(Locks, APortalsPasswordIsSentWithAcceptOnly) {
                  {"", true, "Password=''"}};
     for (const auto& [typed, isAccepted, sent] : cases) {
         SCOPED_TRACE(typed ? typed : "nothing");
-        Open(Screen::PortalMenuUI);
+        OpenPlaced(Screen::PortalMenuUI);
         if (typed) {
             TapOn("Form/HAS_PASSWORD/Value");
             ASSERT_EQ(Top(), Screen::SimpleInputUI);

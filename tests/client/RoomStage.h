@@ -6,6 +6,7 @@
 #include "client/session/NetworkClient.h"
 #include "client/session/startup/LoadingScreen.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/items/PlacedItemUI.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
@@ -79,7 +80,13 @@ protected:
         world->SetBlock(type, p, LayerType::Block, {owner, "ANN"});
         return world->GetWorldItemData(p);
     }
-    Vector2i p;  // where it stands
+    Vector2i p;                             // where it stands
+    void OpenPlaced(Screen screen) const {  // the screen of what stands there
+        PlacedItemUI::Open(screen, p);
+        Run(0.6f);
+        ASSERT_EQ(Top(), screen);
+        Sent();
+    }
 
     // --- The screen on top
     static BaseMenuUI& Shown() { return *ControllerHelper::rootUI->GetMenufromCache(Top()); }

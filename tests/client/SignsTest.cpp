@@ -18,12 +18,6 @@ using testing::Not;
 namespace {
 class Signs : public RoomStage {
 protected:
-    void Open(Screen screen) const {
-        PlacedItemUI::Open(screen, p);
-        Run(0.6f);
-        ASSERT_EQ(Top(), screen);
-        Sent();
-    }
     // The book as it is after the answer.
     void Answer(const char* id, const std::function<void(IGuestBook&)>& change) const {
         const WorldItem now = DataFactory::SpawnFromBSON(world->GetWorldItemData(p)->GetAsBSON());
@@ -49,7 +43,7 @@ void Write(IGuestBook& book, const char* who, const char* what, bool isApproved)
 
 TEST_F(Signs, AVisitorWritesOnceIntoAGuestBook) {
     Stand(GuestBook, "owner");
-    Open(Screen::ItemGuestBookUI);
+    OpenPlaced(Screen::ItemGuestBookUI);
     const auto write = [](const char* text) {
         TapOn("Top");
         ASSERT_EQ(Top(), Screen::ItemGuestBookWriteUI);
@@ -80,7 +74,7 @@ TEST_F(Signs, TheOwnerDecidesWhatStaysInAGuestBook) {
     auto& book = *As<IGuestBook>(Stand(GuestBook, "me"));
     Write(book, "ben", "Hi", true);
     Write(book, "cid", "Hey", false);
-    Open(Screen::ItemGuestBookUI);
+    OpenPlaced(Screen::ItemGuestBookUI);
     EXPECT_EQ(Reads(), "Guest Book | Close | Entries: 2 of 20 | 0 hours ago | ... | Hi | ... | Hey | Accept | Delete");
     const std::string first = "Entries/Window/Content/Row 1/", second = "Entries/Window/Content/Row 2/";
     EXPECT_FALSE(IsSeen(first + "Approve"));
@@ -157,7 +151,7 @@ TEST_F(Signs, ARadioSendsOneLineAndRestsThen) {
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'Hello'"), HasSubstr("955")));
     EXPECT_EQ(Top(), Screen::GameplayUI);
 
-    Open(Screen::ItemAmateurRadioUI);
+    OpenPlaced(Screen::ItemAmateurRadioUI);
     EXPECT_EQ(radio.frequency, 955);
     EXPECT_FALSE(IsAwake("PositiveButton"));
     EXPECT_EQ(Piece("Form/Message1/Value")->GetComponent<InputField>()->Text(), "");
