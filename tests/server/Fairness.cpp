@@ -7,7 +7,10 @@
 #include "base/Text.h"
 #include "localserver/RequestTable.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/config/rules/Inventory.h"
 #include "model/items/Locks.h"
+#include "model/requests/NetStrings.h"
+#include "model/world/CollectableData.h"
 #include "model/world/PositionConversions.h"
 #include "tests/server/Changes.h"
 #include "tests/support/Describe.h"
@@ -43,11 +46,17 @@ constexpr std::string_view forBuildersNearby =
 constexpr std::string_view forAllNearby = " WiT Di GGBI AddDon MeBA RpUo ",
                            forBuildersAnywhere = " SEBbR aipF aiPP aIPtr aIpc aIPSA ";
 
+// Newcomers' things come whatever they hold.
+constexpr std::string_view givesWithoutRoom[] = {"CharC", "TState"};
+// Its answer names what somebody has bought.
+constexpr std::string_view paysForThings = "AHCFMsg";
+
 // What is known of each request, so that few are answered more than once: that takes its time.
 struct Habit {
     bool costs = false;                       // it has cost something before
     int prices = 0, refusals = 0, gains = 0;  // that were looked at
     int changes = 0, hesitations = 0;         // of worlds
+    int fullBags = 0;
 };
 std::map<std::string, Habit> habits;
 
@@ -86,6 +95,7 @@ Fairness::Fairness(Server* server, const std::string& playerId, const BSONObject
     before = PurseOf(account->record);
     if (habits[request["ID"].stringValue()].costs) CheckPrice();
     CheckRights();
+    CheckRoom();
 }
 
 void Fairness::Answer() const {
@@ -159,6 +169,60 @@ void Fairness::CheckRights() const {
     }
     if (needsRights) {
         EXPECT_EQ(changes(giveAway), "") << "in somebody else's world, by " << Describe(request);
+    }
+}
+
+void Fairness::CheckRoom() const {
+    const std::string id = request["ID"].stringValue();
+    if (std::ranges::count(givesWithoutRoom, id) > 0 || habits[id].fullBags++ >= 3) return;
+    PlayerData& player = account->record;
+    const auto thingsIn = [](const Purse& purse) {
+        std::int64_t all = 0;
+        for (const auto& [name, amount] : purse) all += std::isdigit(name[0]) ? amount : 0;
+        return all;
+    };
+    const auto answer = [&](bool isFull) {
+        return Imagine([&] {
+            if (isFull) {
+                for (const Inventory::Slot& slot : player.inventory.Slots())
+                    player.inventory.Set(
+                        slot.key, std::int16_t(std::max<int>(slot.amount, ConfigData::GetMaxItemsPerSlot(slot.key))));
+                player.inventorySlots = std::int16_t(player.inventorySlots - player.GetCurrentFreeSlotsCount());
+            }
+            const Purse then = PurseOf(player);
+            const BSONObject record = player.GetAsBSON();
+            Answer();
+            const Purse after = PurseOf(player);
+            if (thingsIn(after) > thingsIn(then)) return std::string("more comes than fits");
+            const bool hasOther = std::ranges::any_of(
+                std::array{"gems", "coins", "XP"}, [&](const char* name) { return In(after, name) > In(then, name); });
+            return std::string(hasOther || Difference(record, player.GetAsBSON()).empty() ? "" : "it is lost");
+        });
+    };
+    if (const std::string full = answer(true); !full.empty() && answer(false) == "more comes than fits") {
+        ADD_FAILURE() << "with a full bag " << full << ", by " << Describe(request);
+    }
+}
+
+void Fairness::CheckPromises(const std::vector<BSONObject>& reply) const {
+    if (!account) return;
+    const Purse now = PurseOf(account->record);
+    const auto gained = [&](const std::string& name) { return In(now, name) - In(before, name); };
+    for (const BSONObject& answer : reply) {
+        const BSONValue* isDone = answer.Find(NetStrings::Success);
+        const bool isRefused = isDone && isDone->valueType() == BSONValue::ValueType::Boolean && !isDone->boolValue();
+        if (answer["ID"].stringView() != request["ID"].stringView() || isRefused) continue;
+        if (const BSONValue* thing = answer.Find(NetStrings::CollectableData);
+            thing && answer["ID"].stringView() != paysForThings) {
+            const CollectableData told(thing->objectValue());
+            const int key = InventoryKey::InventoryKeyToInt(told.GetInventoryKey());
+            EXPECT_EQ(std::abs(gained(std::to_string(key))), told.amount)
+                << Describe(request) << " is told " << Describe(answer);
+        }
+        if (const BSONValue* gems = answer.Find(NetStrings::GemAmount)) {
+            EXPECT_EQ(std::abs(gained("gems")), gems->int32Value())
+                << Describe(request) << " is told " << Describe(answer);
+        }
     }
 }
 

@@ -3,6 +3,8 @@
 // - Who pays has all of the price. With one gem, coin or thing less nothing happens; with exactly as much all does.
 // - Nobody is paid twice. Who got something for nothing gets no more of it by asking again, unless the world or the
 //   player's record counts.
+// - Nothing comes that has no place in the bag, nor is it lost then.
+// - What the answer names has come, or was paid: clients book by it.
 // - Who changes a thing in a world stands near, and may build there.
 #pragma once
 #include "localserver/Server.h"
@@ -11,6 +13,7 @@ class Fairness {
 public:
     Fairness(Server* server, const std::string& playerId, const BSONObject& request);  // before the request
     void CheckPaidOnce() const;                                                        // after it
+    void CheckPromises(const std::vector<BSONObject>& reply) const;
 
 private:
     // Amounts by names, those of things by their keys.
@@ -21,6 +24,7 @@ private:
     void Answer() const;
     void CheckPrice() const;
     void CheckRights() const;
+    void CheckRoom() const;
 
     const BSONObject& request;
     Session* session = nullptr;

@@ -145,7 +145,7 @@ TEST_F(Shop, ByteCoinsBuyWhatIsOnOfferAndNothingElse) {
         EXPECT_EQ(CountAll(player), 0);
         EXPECT_EQ(buy(offer), 0);
         EXPECT_EQ(player.bc, 0);
-        EXPECT_GT(CountAll(player), 0);
+        EXPECT_GE(CountAll(player), offer.itemAmount);
     }
 }
 
@@ -164,7 +164,10 @@ TEST_F(Shop, AVideoOnATelevisionPaysTheViewerAndItsOwner) {
     const int gems = viewer.gems, mine = Player().gems;
     for (int i = 0; i < ConfigData::maxDailyAdTVAds; i++) bob.Ask(Message("AdWFromU").Add(place), "AdWFromU");
     bob.Ask({Message("AdWFromU").Add(place)});  // one too many
-    const int earned = ConfigData::maxDailyAdTVAds * ConfigData::adTVAdWatchRewardInGems;
+    EXPECT_EQ(viewer.gems, gems + ConfigData::maxDailyAdTVAds * ConfigData::adTVAdWatchRewardInGems);
+    viewer.nextDailyAdsRefreshTime = BrindleTime::Get();
+    bob.Ask(Message("AdWFromU").Add(place), "AdWFromU");  // the next day
+    const int earned = (ConfigData::maxDailyAdTVAds + 1) * ConfigData::adTVAdWatchRewardInGems;
     EXPECT_EQ(viewer.gems, gems + earned);
     bob.Ask({Message("AdUC").Add(place)});  // it isn't his
     EXPECT_EQ(anna.Ask(Message("AdUC").Add(place), "AdUC")["GAmt"].int32Value(), earned);
