@@ -11,6 +11,7 @@
 #include "model/transport/BrindleTime.h"
 #include "tests/server/Fairness.h"
 #include "tests/server/Latecomers.h"
+#include "tests/server/Onlooker.h"
 #include "tests/support/Describe.h"
 
 // What waits for a client, which nobody else needs.
@@ -229,10 +230,13 @@ std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
     RequestCheck check(server.server.get(), requests.empty() ? INT_MAX : server.requests++);
     std::optional<Fairness> fairness;
     if (requests.size() == 1) fairness.emplace(server.server.get(), playerId, requests[0].Document());
+    if (requests.size() == 1) Onlooker::Check(server.server.get(), playerId, requests[0].Document());
     const Latecomers latecomers(requests.empty() ? nullptr : server.server.get(), playerId);
     Send(requests);
     while (!HasReply()) server.Step(5);
-    if (!requests.empty()) latecomers.Check(requests.back().Document());
+    if (!requests.empty()) {
+        EXPECT_EQ(latecomers.Missed(), "") << "after " << Describe(requests.back().Document());
+    }
     check.FindUnmarked();
     std::vector<BSONObject> reply = TakeReply();
     if (requests.size() == 1) {
