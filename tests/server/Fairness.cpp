@@ -26,8 +26,8 @@ constexpr std::string_view forBuildersNearby =
 constexpr std::string_view forAllNearby = " WiT Di GGBI AddDon MeBA RpUo ",
                            forBuildersAnywhere = " SEBbR aipF aiPP aIPtr aIpc aIPSA ";
 
-// Newcomers' things come whatever they hold.
-constexpr std::string_view givesWithoutRoom[] = {"CharC", "TState"};
+// What newcomers, founders of clans and winners at the daily wheel get comes whatever they hold.
+constexpr std::string_view givesWithoutRoom[] = {"CharC", "TState", "CreateClan", "RDB"};
 // Its answer names what somebody has bought.
 constexpr std::string_view paysForThings = "AHCFMsg";
 

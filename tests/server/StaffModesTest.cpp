@@ -115,26 +115,26 @@ TEST_F(StaffModes, EachStepLooksToOthersAsItShall) {
         Message request;
         const char* heard;
     } steps[] = {
-        {"to build everywhere", builds(true), "ben hears AdminSetEditMode(U ann, AdminSetEditModeValue true)"},
-        {"and no more", builds(false), "ben hears AdminSetEditMode(U ann, AdminSetEditModeValue false)"},
+        {"to build everywhere", builds(true), "ben hears AdminSetEditMode(U=ann AdminSetEditModeValue=true)"},
+        {"and no more", builds(false), "ben hears AdminSetEditMode(U=ann)"},
         {"to be seen, as now", Ghost(false), ""},
         {"to be somebody else", Disguise("Stranger"),
          "ann: adminUndercoverModeKey false > true, adminUndercoverModeNameKey - > Stranger; ben hears "
-         "AdminSetUndercoverMode(U ann, AdminsRealName Stranger, AdminsRealNameCountryCode 999, "
-         "AdminSetUndercoverModeValue true, AdminOrMod false)"},
-        {"whose name is new", name, "ben hears PlayerNameUpdate(U ann, UN Stranger, Ctry 999, IsVIP false)"},
-        {"to be unseen", Ghost(true), "ann: adminGhostModeKey false > true; ben hears PL(U ann, Idx 3)"},
+         "AdminSetUndercoverMode(U=ann AdminsRealName=Stranger AdminsRealNameCountryCode=999 "
+         "AdminSetUndercoverModeValue=true)"},
+        {"whose name is new", name, "ben hears PlayerNameUpdate(U=ann UN=Stranger Ctry=999)"},
+        {"to be unseen", Ghost(true), "ann: adminGhostModeKey false > true; ben hears PL(U=ann Idx=3)"},
         {"and to build", builds(true), ""},
-        {"to be seen", Ghost(false), "ann: adminGhostModeKey true > false; ben hears AnP(U ann, UN Stranger, "},
+        {"to be seen", Ghost(false), "ann: adminGhostModeKey true > false; ben hears AnP(U=ann UN=Stranger "},
         {"to be herself", Disguise(""),
          "ann: adminUndercoverModeKey true > false, adminUndercoverModeNameKey Stranger > -; ben hears "
-         "AdminSetUndercoverMode(U ann, AdminsRealName Annabel, AdminsRealNameCountryCode 999, "
-         "AdminSetUndercoverModeValue false, AdminOrMod true, CmR 3, CF 0, CG ANNAL, CN The Annals, CD 7)"},
-        {"with her name", name, "ben hears PlayerNameUpdate(U ann, UN Annabel, Ctry 999, IsVIP false, CmR 3, CF 0)"},
+         "AdminSetUndercoverMode(U=ann AdminsRealName=Annabel AdminsRealNameCountryCode=999 AdminOrMod=true CmR=3 "
+         "CG=ANNAL CN=The Annals CD=7)"},
+        {"with her name", name, "ben hears PlayerNameUpdate(U=ann UN=Annabel Ctry=999 CmR=3)"},
         {"a closed world", Message("LockWorld"),
-         "closed/worlds: MEADOW false > true; ann hears LockWorld(S true); ben hears LockWorld(S true)"},
+         "closed/worlds: MEADOW false > true; ann hears LockWorld(S=true); ben hears LockWorld(S=true)"},
         {"and open again", Message("UnlockWorld"),
-         "closed/worlds: MEADOW true > false; ann hears UnlockWorld(S true); ben hears LockWorld(S false)"}};
+         "closed/worlds: MEADOW true > false; ann hears UnlockWorld(S=true); ben hears LockWorld()"}};
     for (const auto& [step, request, heard] : steps) {
         const std::string changes = ann.Changes(request, {.words = true});
         EXPECT_THAT(changes, testing::StartsWith(heard)) << step;

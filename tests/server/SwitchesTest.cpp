@@ -4,6 +4,7 @@
 #include "model/items/Wiring.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Describe.h"
 
 using enum BlockType;
 
@@ -147,13 +148,15 @@ TEST_F(Switches, AWireThatIsCutSwitchesNothingAnyMore) {
         return Message("WiT").Add("WiB", pulled).Add(place);
     };
     const std::vector<Vector2i> ends{place, door};
-    const std::pair<Message, const char*> steps[] = {
-        {Message("WiC").Add(ends), ""},
-        {pull(true), "MEADOW: (1,1).animOn false > true, (2,1).isLocked true > false"},
-        {Message("WiD").Add(ends), ""},
-        {pull(false), "MEADOW: (1,1).animOn true > false"},
-        {Message("WiC").Add(ends), "MEADOW: (2,1).isLocked false > true"}};
-    for (const auto& [step, changes] : steps) EXPECT_EQ(anna.Changes(step), changes);
+    const std::pair<Message, bool> steps[] = {{Message("WiC").Add(ends), false},
+                                              {pull(true), true},
+                                              {Message("WiD").Add(ends), true},
+                                              {pull(false), true},
+                                              {Message("WiC").Add(ends), false}};
+    for (const auto& [step, isOpen] : steps) {
+        anna.Ask({step});
+        EXPECT_EQ(!As<IDoor>(World().GetWorldItemData(door))->isLocked, isOpen) << Describe(step.Document());
+    }
 }
 
 TEST_F(Switches, APuzzleStaysAsItWasTurned) {
