@@ -5,6 +5,7 @@
 
 #include "localserver/RequestTable.h"
 #include "localserver/SessionClock.h"
+#include "model/requests/NetStrings.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/Changes.h"
 #include "tests/server/Imagine.h"
@@ -87,9 +88,10 @@ std::string WhatIsMissed(Session& session, const BSONObject& request) {
 
     std::set<std::string> told;
     for (std::size_t i = heard; i < NewsFor(onlooker).size(); i++) told.merge(PlacesIn(NewsFor(onlooker)[i]));
-    const bool isSwitch = std::ranges::count(switches, request["ID"].stringView()) > 0;
+    const bool isPet = request.ContainsKey(NetStrings::AIPetID),  // which is told by its number
+        isSwitch = std::ranges::count(switches, request["ID"].stringView()) > 0;
     const std::vector<Place> now = PlacesOf(room.world);
-    for (std::size_t i = 0; i < now.size() && !isSwitch; i++) {
+    for (std::size_t i = 0; i < now.size() && !isSwitch && !isPet; i++) {
         const std::string p = Vector2i(int(i) % room.world.worldSizeX, int(i) / room.world.worldSizeX).ToString();
         if (now[i] != places[i] && !told.contains(p))
             return fmt::format("the others don't hear what changes in {}: {} {} > {} {}", p,
