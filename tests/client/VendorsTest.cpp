@@ -38,7 +38,7 @@ protected:
     }
     VendorCatalogData before;
 };
-constexpr const char* row = "Offers/Window/Content/Row 1/";
+constexpr const char *row = "Offers/Window/Content/Row 1/", *secondRow = "Offers/Window/Content/Row 2/";
 }  // namespace
 
 TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
@@ -71,11 +71,11 @@ TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
     for (const auto& [offer, reads, question, changes] : cases) {
         SCOPED_TRACE(changes);
         for (const bool isYes : {false, true}) {
-            Visit({offer});
-            Changes();                          // what has been seen is no news
-            EXPECT_EQ(Reads("Offers"), reads);  // without a button: something is chosen first
-            TapOn(std::string(row) + "Choose");
-            TapOn(std::string(row) + "Buy");
+            Visit({{.soldItem = bricks, .soldItemAmount = 1, .priceItem = rose, .price = 1}, offer});
+            Changes();                                               // what has been seen is no news
+            EXPECT_EQ(Reads("Offers/Window/Content/Row 2"), reads);  // without a button: something is chosen first
+            TapOn(std::string(secondRow) + "Choose");
+            TapOn(std::string(secondRow) + "Buy");
             EXPECT_EQ(Says("BodyText"), question);
             TapOn("PositiveButton");
             EXPECT_THAT(Sent(), HasSubstr("ID='PVi'"));
@@ -110,6 +110,7 @@ TEST_F(Vendors, WhatOneCantPayOrCarryIsntAskedFor) {
                  {"a gem too few besides", forRoses, 19, 99, 5, 0, 20, false},
                  {"a full bag", forGems, 99, 0, 1, 0, 1, false},
                  {"the roses' place", forRoses, 99, 0, 5, 0, 1, true},
+                 {"a place that some roses keep", forRoses, 99, 0, 6, 0, 1, false},
                  {"a full stack", forGems, 99, 0, 0, 995, 20, false}};
     for (const auto& [name, offer, gems, coins, roses, soils, slots, isAsked] : cases) {
         SCOPED_TRACE(name);
