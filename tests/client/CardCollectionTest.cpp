@@ -26,7 +26,7 @@ class CardCollection : public RoomStage {
 protected:
     CardCollection() {
         ConfigData::InitConfigData();
-        EnterRoom();
+        EnterRoom(480, 270);  // small pictures are drawn soon
     }
     ~CardCollection() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
     static void Open(View view = View::OwnedCards) {
