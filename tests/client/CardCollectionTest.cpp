@@ -18,7 +18,7 @@ using View = CardCollectionUI::CollectionView;
 using testing::HasSubstr;
 
 namespace {
-constexpr CollectionCardData Of(int number, int count = 1) {
+constexpr CollectionCardData CardNumber(int number, int count = 1) {
     return {CardVariant::None, std::uint8_t(count), Card(number)};
 }
 
@@ -59,24 +59,24 @@ protected:
 }  // namespace
 
 TEST_F(CardCollection, FollowsEachWordOfTheServer) {
-    const CollectionCardData tradeable = Of(157);
+    const CollectionCardData tradeable = CardNumber(157);
     const InventoryKey item(CardConfigData::GetCardInventoryBlockType(tradeable), InventoryItemType::Consumable);
     me->AddItemToInventory(item, 1);
-    me->AddCardToCollection(Of(20, 1), 2);
-    me->AddCardToDeck(Of(20, 2), CardDeckType::Basic);
+    me->AddCardToCollection(CardNumber(20, 1), 2);
+    me->AddCardToDeck(CardNumber(20, 2), CardDeckType::Basic);
     me->cardDustAmount = 900;
     Open();
     EXPECT_EQ(Album(), "20 x2 | 900 dust | 2/20, 0/30");
-    const int cost = CardConfigData::GetVantoraDustCraftingCostForCard(Of(30)),
-              gain = CardConfigData::GetVantoraDustAmountFromCard(Of(30));
+    const int cost = CardConfigData::GetVantoraDustCraftingCostForCard(CardNumber(30)),
+              gain = CardConfigData::GetVantoraDustAmountFromCard(CardNumber(30));
     const std::pair<Message, std::string> steps[] = {
-        {About("RCard", Of(20)), "20 | 900 dust | 1/20, 0/30"},  // a deck has no card that is gone
-        {About("ACard", Of(30)), "20, 30 | 900 dust | 1/20, 0/30"},
+        {About("RCard", CardNumber(20)), "20 | 900 dust | 1/20, 0/30"},  // a deck has no card that is gone
+        {About("ACard", CardNumber(30)), "20, 30 | 900 dust | 1/20, 0/30"},
         {Message("RcDust").Add("Amt", 800), "20, 30 | 100 dust | 1/20, 0/30"},
         {Message("GcDust").Add("Amt", 800), "20, 30 | 900 dust | 1/20, 0/30"},
-        {About("CCard", Of(30)), fmt::format("20, 30 x2 | {} dust | 1/20, 0/30", 900 - cost)},
-        {About("DCard", Of(30)), fmt::format("20, 30 | {} dust | 1/20, 0/30", 900 - cost + gain)},
-        {About("AdCard", Of(30)).Add("carddT", CardDeckType::Advanced),
+        {About("CCard", CardNumber(30)), fmt::format("20, 30 x2 | {} dust | 1/20, 0/30", 900 - cost)},
+        {About("DCard", CardNumber(30)), fmt::format("20, 30 | {} dust | 1/20, 0/30", 900 - cost + gain)},
+        {About("AdCard", CardNumber(30)).Add("carddT", CardDeckType::Advanced),
          fmt::format("20, 30 | {} dust | 1/20, 1/30", 900 - cost + gain)},
         {About("CardFIC", tradeable).Add(item), fmt::format("20, 30, 157 | {} dust | 1/20, 1/30", 900 - cost + gain)},
     };
@@ -90,7 +90,7 @@ TEST_F(CardCollection, FollowsEachWordOfTheServer) {
 // Chosen lists, pages and views are left behind where they don't belong.
 TEST_F(CardCollection, IsLeafedThroughAndOpensAnewAtItsBeginning) {
     std::vector<int> all;
-    for (int card = 11; card < 160; card += 5) all.push_back(card), me->AddCardToCollection(Of(card), 1);
+    for (int card = 11; card < 160; card += 5) all.push_back(card), me->AddCardToCollection(CardNumber(card), 1);
     Open();
     std::vector<int> seen;
     const std::string first = Page();
@@ -130,7 +130,7 @@ TEST_F(CardCollection, ADeckIsReadyWithAllItsCardsAndNoMorePowerThanItMayHave) {
             const CardConfig& facts = CardConfigData::GetCardConfig(Card(card));
             if (facts.cardType != CardType::Character || CardConfigData::GetCardCostValue(Card(card)) != power)
                 continue;
-            deck.push_back(Of(card)), count--;
+            deck.push_back(CardNumber(card)), count--;
         }
         EXPECT_EQ(count, 0) << power;
     };
@@ -157,7 +157,7 @@ TEST_F(CardCollection, APackGivesItsCardsToDecksAndAlbumAndTheNextOneBeginsAnew)
     me->AddItemToInventory(starter, 2);
     std::vector<std::int32_t> cards;
     for (int card = 1; CardConfigData::IsStarterCard(Card(card)); card++)
-        for (int copy = 0; copy < 2; copy++) cards.push_back(CardConfigData::CollectionCardDataToInt(Of(card)));
+        for (int copy = 0; copy < 2; copy++) cards.push_back(CardConfigData::CollectionCardDataToInt(CardNumber(card)));
     for (const bool isRefused : {true, false}) {
         CardPacks::Open(starter.blockType);
         Run(1);
@@ -189,7 +189,7 @@ TEST_F(CardCollection, APackGivesItsCardsToDecksAndAlbumAndTheNextOneBeginsAnew)
 }
 
 TEST_F(CardCollection, ACardIsOfferedForJustWhatItCosts) {
-    const int cost = CardConfigData::GetVantoraDustCraftingCostForCard(Of(20));
+    const int cost = CardConfigData::GetVantoraDustCraftingCostForCard(CardNumber(20));
     const struct {
         int dust, copies;
         bool canBeMade;
@@ -197,10 +197,11 @@ TEST_F(CardCollection, ACardIsOfferedForJustWhatItCosts) {
                  {cost - 1, 1, false},
                  {cost, CardUse::mostCopies - 1, true},
                  {cost, CardUse::mostCopies, false}};
-    for (const int card : {20, 30}) me->AddCardToCollection(Of(card), 1);
+    for (const int card : {20, 30}) me->AddCardToCollection(CardNumber(card), 1);
     for (const auto& [dust, copies, canBeMade] : cases) {
         me->cardDustAmount = dust;
-        if (const int more = copies - me->GetPlayerCardAmount(Of(20)); more > 0) me->AddCardToCollection(Of(20), more);
+        if (const int more = copies - me->GetPlayerCardAmount(CardNumber(20)); more > 0)
+            me->AddCardToCollection(CardNumber(20), more);
         Open();
         TapOn(Shown().RowsOf("Album/Cards/Card")[0]);
         EXPECT_EQ(IsAwake("Craft"), canBeMade) << dust << " " << copies;
@@ -227,7 +228,7 @@ TEST_F(CardCollection, ACardIsOfferedForJustWhatItCosts) {
 }
 
 TEST_F(CardCollection, ACardThatIsAnItemMovesOnceForEachAnswer) {
-    const CollectionCardData card = Of(157);
+    const CollectionCardData card = CardNumber(157);
     const InventoryKey item(CardConfigData::GetCardInventoryBlockType(card), InventoryItemType::Consumable);
     me->AddItemToInventory(item, 3);
     enum Answer { Never, Refused, Done };
@@ -259,9 +260,9 @@ TEST_F(CardCollection, ACardThatIsAnItemMovesOnceForEachAnswer) {
 }
 
 TEST_F(CardCollection, TheSeasonOffersAMatchInItsHoursAndOldPrizesFirst) {
-    for (int card = 11; card < 90; card++) me->AddCardToCollection(Of(card), 1);
+    for (int card = 11; card < 90; card++) me->AddCardToCollection(CardNumber(card), 1);
     for (int card = 11; card < 90 && !me->IsCardDeckComplete(CardDeckType::Advanced); card++)
-        me->AddCardToDeck(Of(card), CardDeckType::Advanced);
+        me->AddCardToDeck(CardNumber(card), CardDeckType::Advanced);
     const auto at = [](int hour, int minute) {
         BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, hour, minute, 1), 0, 0);
         Run(0.3f);
