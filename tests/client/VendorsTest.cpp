@@ -131,6 +131,22 @@ TEST_F(Vendors, WhatOneCantPayOrCarryIsntAskedFor) {
     }
 }
 
+// What he has is no news once somebody has looked, also at the altar that is visited next; and from afar nobody buys.
+TEST_F(Vendors, TheWindowIsThatOfWhoStandsBefore) {
+    VendorCatalogs::catalogs[catalog].version = 3;
+    Visit({{.soldItem = soil, .soldItemAmount = 1, .priceCurrencyType = Currency::Gem, .price = 30}});
+    EXPECT_EQ(me->GetCurrentVendorCatalogVersion(catalog), 3);
+    const std::string offers = Reads("Offers");
+    CloseAll();
+    VendorUI::SetVendorUIValues(here, nullptr, OldAltar);
+    ControllerHelper::rootUI->Open(Screen::VendorUI);
+    Run(0.6f);
+    EXPECT_NE(Reads("Offers"), offers);
+    controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false);
+    Run(0.7f);
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+}
+
 TEST_F(Vendors, OnlyTheFirstOneIsFree) {
     const VendorCatalogItem offer{.soldItem = soil,
                                   .soldItemAmount = 1,
