@@ -239,11 +239,11 @@ TEST_F(RacesAndBattles, AWinnerIsPaidAlsoWhenTheOtherHasLeft) {
     me->gems = 0;
     Changes();
     Kill("ben", "me", 7);
-    EXPECT_EQ(Changes(), "gems 0 > 7, xpAmount 0 > 20");
+    EXPECT_EQ(Changes(), "XP 0 > 20, gems 0 > 7");
     Kill("gone", "me", 7);
-    EXPECT_EQ(Changes(), "gems 7 > 14, xpAmount 20 > 40");
+    EXPECT_EQ(Changes(), "XP 20 > 40, gems 7 > 14");
     Kill("ben", "me", 0);
-    EXPECT_EQ(Changes(), "xpAmount 40 > 60");
+    EXPECT_EQ(Changes(), "XP 40 > 60");
     Kill("me", "ben", 7);
     EXPECT_EQ(Changes(), "") << "who falls gets nothing";
     Leave();
