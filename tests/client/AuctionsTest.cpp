@@ -269,6 +269,8 @@ TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
          "SoilBlock 4 > 0"}};
     for (const auto& [tab, counts, list, request, found, own, others, changes] : cases) {
         SCOPED_TRACE(tab);
+        if (tab == std::string_view("Orders"))
+            me->RemoveItemsFromInventory(soil, 10), Changes();  // just enough is left
         Open(tab);
         Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));  // the only one of that name
         TapOn("Finder/Search");

@@ -116,7 +116,9 @@ TEST_F(CardCollection, IsLeafedThroughAndOpensAnewAtItsBeginning) {
         if (view == View::Tournament) Open(view);
         if (view == View::OwnedCards) ControllerHelper::rootUI->Open(Screen::CardCollectionUI), Run(0.6f);
         EXPECT_EQ(IsSeen("Season"), view == View::Tournament);
-        if (view == View::OwnedCards) EXPECT_EQ(Page(), first);
+        if (view == View::OwnedCards) {
+            EXPECT_EQ(Page(), first);
+        }
         ControllerHelper::rootUI->Close(Screen::CardCollectionUI);
         Run(0.6f);
     }

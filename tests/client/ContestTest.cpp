@@ -241,7 +241,7 @@ TEST_F(OutfitContestStage, ACardShowsTheChosenFaceOrGesture) {
         ShowOutfit(*figure, entry);
         Run(0.3f);
         EXPECT_EQ(figure->Avatar().Body().torso->IsSameAnimation(Dance), moves);
-        if (!moves) EXPECT_TRUE(figure->Avatar().Body().head->IsSameAnimation(FaceHappy));
+        EXPECT_TRUE(moves || figure->Avatar().Body().head->IsSameAnimation(FaceHappy));
     }
 }
 

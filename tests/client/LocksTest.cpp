@@ -213,7 +213,7 @@ TEST_F(Locks, EachRuleOfABotIsItsOwn) {
                 OpenPlaced(Screen::ItemRuleUI);
                 TapOn("Form/" + each + "/Value");
                 TapOn("PositiveButton");
-                if (!isBack) EXPECT_TRUE(changed.insert(record()).second) << each << " does what another one does";
+                EXPECT_TRUE(isBack || changed.insert(record()).second) << each << " does what another one does";
                 EXPECT_EQ(record() == before, isBack) << each;
             }
         }

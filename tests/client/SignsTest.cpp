@@ -171,7 +171,7 @@ TEST_F(Signs, ASwordIsHisWhoHasPulledIt) {
                      .Add("XP", 50)
                      .AddIf(isPulled, NetStrings::CollectableData, sword.GetAsBSON()));
             const bool isMine = isPulled && who == std::string_view("me");
-            EXPECT_EQ(Changes(), isMine ? "WeaponSwordCalibur 0 > 1, XP 0 > 50" : "") << who;
+            EXPECT_EQ(Changes(), isMine ? "XP 0 > 50, WeaponSwordCalibur 0 > 1" : "") << who;
         }
 }
 
