@@ -358,6 +358,23 @@ TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
     EXPECT_EQ(Reads("List"), "");
 }
 
+TEST_F(AuctionHouse, NobodyDealsFromAfar) {
+    for (const char* way : {"a popup", "the list of all things"}) {
+        SCOPED_TRACE(way);
+        const bool isPopup = way[0] == 'a';
+        if (isPopup) FindSoil("Sales");
+        Open(isPopup ? "Sales" : "MyOrders");
+        Hear(ListingOf(isPopup ? "AHGetItems" : "AHGetPOrders", isPopup ? "ben" : "me", 4, 50));
+        TapOn(Row(isPopup ? 1 : 2, "Button"));
+        EXPECT_EQ(Top(), isPopup ? Screen::AuctionHousePopupUI : Screen::AuctionHousePlaceOrderUI);
+        controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false);
+        Run(1.5f);
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+        controller->player->ResetFunctionalityLocal(here, false);
+        Run(0.1f);
+    }
+}
+
 TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
     ControllerHelper::rootUI->Open(Screen::AuctionHouseUI);
     Run(0.6f);

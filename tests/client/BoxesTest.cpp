@@ -315,3 +315,26 @@ TEST_F(Boxes, ARefusedGiftCanBeAskedForAgain) {
     Hear(Message("GGBI").Add(NetStrings::ItemIdList, box->itemId));
     EXPECT_TRUE(ItemGiftBoxUI::IsGetGiftBoxItemRequestAllowed(box->itemId));
 }
+
+TEST_F(Boxes, WhoWalksOffIsAskedNothingMore) {
+    me->AddItemToInventory(rose, 5);
+    const struct {
+        BlockType type;
+        Screen screen;
+        const char* opener;
+    } cases[] = {{SafeBox, Screen::ItemSafeBoxUI, "Buy/Button"},
+                 {DonationBox, Screen::ItemDonationBoxUI, "Slots/Window/Content/Row 1/Button"},
+                 {GuestBook, Screen::ItemGuestBookUI, "Top"}};
+    for (const auto& [type, screen, opener] : cases) {
+        SCOPED_TRACE(NameOf(type));
+        Stand(type, "owner");
+        ItemSafeBoxUI::currentMapPoint = p;
+        Open(screen);
+        TapOn(opener);
+        EXPECT_NE(Top(), screen);
+        controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false);
+        Run(1.5f);
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+        Leave();
+    }
+}

@@ -142,8 +142,14 @@ TEST_F(Vendors, TheWindowIsThatOfWhoStandsBefore) {
     ControllerHelper::rootUI->Open(Screen::VendorUI);
     Run(0.6f);
     EXPECT_NE(Reads("Offers"), offers);
+    CloseAll();
+    me->gems = 30;
+    Visit({{.soldItem = soil, .soldItemAmount = 1, .priceCurrencyType = Currency::Gem, .price = 30}});
+    TapOn(std::string(row) + "Choose");
+    TapOn(std::string(row) + "Buy");
+    ASSERT_NE(Top(), Screen::VendorUI) << "it asks";
     controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false);
-    Run(0.7f);
+    Run(1.5f);
     EXPECT_EQ(Top(), Screen::GameplayUI);
 }
 
