@@ -114,6 +114,13 @@ TEST_F(CreatureHunts, ASpiritFliesAlongItsPaths) {
     int creatures = 0;
     for (const auto& node : controller->node->Children()) creatures += node->name == "EventCreature";
     EXPECT_EQ(creatures, 1);
+    Hear(End(Event::XmasSnowflakes));
+    EXPECT_TRUE(Spirit::current) << "another event has ended";
+    // A finger beside it frightens nobody.
+    Sent();
+    const Vector2 place = Spirit::current->node->Position().XY();
+    EXPECT_FALSE(StrikeSomebody({.aimed = Spirit::current->GetCurrentMapPoint(), .touch = place + Vector2{0.5f, 0}}));
+    EXPECT_THAT(Sent(), testing::Not(HasSubstr("HitEEgg")));
 }
 
 TEST_F(CreatureHunts, ACaughtSwarmBringsWhatThereIsRoomFor) {
@@ -152,6 +159,11 @@ TEST_F(CreatureHunts, AHuntPaysAllWhoAreThereAndOneMoreForAVideo) {
         ASSERT_EQ(Top(), Screen::WorldRandomEventRewardClaimUI);
         EXPECT_TRUE(IsSeen("AdButton"));
         Sent();
+        const int slots = std::exchange(me->inventorySlots, std::int16_t(0));
+        TapOn("AdButton");
+        EXPECT_THAT(Sent(), testing::Not(HasSubstr("ID='AdWRq'"))) << "there is no room by now";
+        TapOn("PositiveButton");
+        me->inventorySlots = std::int16_t(slots);
         TapOn("AdButton");
         EXPECT_FALSE(IsSeen("AdButton")) << "once";
         EXPECT_THAT(Sent(), HasSubstr("ID='AdWRq'"));

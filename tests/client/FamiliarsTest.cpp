@@ -123,15 +123,26 @@ TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
     EXPECT_EQ(Press(evolve), "opens PopupBuyMoreGems: Not enough gems") << "a gem is missing";
     Back();
     me->gems = 10'000;
+    me->familiarBlockType = bunny;  // it is out and about
     Happened();
     EXPECT_EQ(Press(evolve), "opens BluePopupUI: Shall it begin?");
     EXPECT_EQ(Yes(),
               "sends StartEvolveFamiliar x=1 IDKP=[167773255 167773256] IDK={dateOfBirthTicks=in 0 min level=5}, back "
               "to FAMEvolveratorUI, waits");
     EXPECT_EQ(Hear(Message("StartEvolveFamiliar").Add("S", false)), "waits no more");
-    EXPECT_EQ(Hear(Answer("StartEvolveFamiliar", FamiliarBunny2A, bunny).Add(NetStrings::ActualGemsCharged, 500)),
-              "FAMEvolverator.makes 0 > FamiliarBunny2A, FAMEvolverator.since 0 > in 0 min, FamiliarBunny1A 1 > 0, "
-              "gems 10000 > 9500");
+    EXPECT_EQ(
+        Hear(Answer("StartEvolveFamiliar", FamiliarBunny2A, bunny).Add(NetStrings::ActualGemsCharged, 500)),
+        "sends FCh, FAMEvolverator.makes 0 > FamiliarBunny2A, FAMEvolverator.since 0 > in 0 min, FamiliarBunny1A 1 "
+        "> 0, familiar 1095 > 0, gems 10000 > 9500");
+    Give(bunny, 1, Record(5, 0));
+    Back();
+    PlacedItemUI::Open(Screen::FAMEvolveratorUI, place);
+    Happened();
+    Press("Familiars/Familiar 2/Item");
+    EXPECT_EQ(Press(evolve), "") << "there is room for one";
+    EXPECT_TRUE(IsSeen("Busy"));
+    Press("Busy/Window/Close");
+    Press("Familiars/Familiar 1/Item");
     EXPECT_EQ(Press("Body/Work/Finish"), "opens BluePopupUI: Buy this?");
     EXPECT_EQ(Yes(),
               "sends BuySkipCraftTime WiB={makes=FamiliarBunny2A since=in 0 min} x=1 IK=FamiliarBunny2A, back to "

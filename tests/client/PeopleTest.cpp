@@ -34,6 +34,17 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     EXPECT_EQ(Hear(answer("DPerk", true, 1)), "coins 1000 > 900, perks [0 1] > [0 0], waits no more");
     EXPECT_EQ(Says("Info/Name"), "Choose a perk");
     EXPECT_EQ(Back(), "back to PlayerInfoUI");
+    // The highest level of a clan saves that price.
+    me->clanId = 7, me->clanMemberRank = ClanMemberRank::Member;
+    me->currentClanLevel = me->clanMemberLevel = 10;
+    me->ActivatePerk(PerksType(1), true, 1);
+    me->bc = 0;
+    Happened();
+    Press("Perks/Slot 2/Tap");
+    EXPECT_EQ(Says("Info/Assign/Text"), "Remove: Free");
+    EXPECT_EQ(Press("Info/Assign"), "opens PopupUI: Remove a perk");
+    Yes();
+    EXPECT_EQ(Hear(answer("DPerk", true, 1)), "perks [0 1] > [0 0], waits no more");
 }
 
 TEST_F(PeopleOnTheScreen, APerkIsNewUntilItWasLookedAt) {
@@ -52,7 +63,14 @@ TEST_F(PeopleOnTheScreen, APerkIsNewUntilItWasLookedAt) {
 TEST_F(PeopleOnTheScreen, WhoLooksDifferentTellsItOnce) {
     Show(Screen::PlayerInfoUI);
     EXPECT_EQ(Press("Male"), "gender 0 > 1");
-    EXPECT_EQ(Back(), "sends PiU Gnd=1 Ctry=999 SCI=7 SCIbo=7, opens OptionsMenuUI");
+    EXPECT_EQ(Press("Female"), "gender 1 > 0");
+    Press("Male");
+    const auto country = [] { return Piece("Top/Form/COUNTRY/Name")->GetComponent<Label>()->Text(); };
+    const std::string before = country();
+    me->countryCode = 2;  // chosen on a screen over this one
+    Happened();
+    EXPECT_NE(country(), before);
+    EXPECT_EQ(Back(), "sends PiU Gnd=1 Ctry=2 SCI=7 SCIbo=7, opens OptionsMenuUI");
 }
 
 TEST_F(PeopleOnTheScreen, OthersAreAskedToLeaveByWhoMay) {
@@ -75,6 +93,12 @@ TEST_F(PeopleOnTheScreen, OthersAreAskedToLeaveByWhoMay) {
     EXPECT_EQ(Press("Unmute"), "closes");
     offers("tom");
     EXPECT_EQ(Press("Add friend"), "sends Af U='tom', closes");
+    Message list("GFLi");
+    for (const char* key : {"fIDs", "Fr", "FLs"}) list.Add(key, std::vector<std::string>{"tom"});
+    for (const char* key : {"FRs", "FRNs"}) list.Add(key, std::vector<std::string>());
+    Hear(list.Add("FPDs0", SimpleBSON::Dump(PlayerData().GetAsBSON()).value()));
+    offers("tom");
+    EXPECT_EQ(Press("Remove friend"), "opens BluePopupUI: Are you sure?");
 }
 
 TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
@@ -99,6 +123,13 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
     People::ShowInfo("me", "Me");
     EXPECT_EQ(Happened(), "opens PlayerInfoLiteUI: Me") << "of himself he knows it all";
     EXPECT_EQ(Says("Lines/Row 1/Value"), "1");
+    Back();
+    me->clanId = 7, me->clanMemberRank = ClanMemberRank::Member;
+    Happened();
+    People::ShowInfo("me", "Me");
+    EXPECT_EQ(Happened(), "sends CMDR CD=7, opens PlayerInfoLiteUI: Me") << "but not where his clan is at home";
+    Hear(Message("CMDR").Add(NetStrings::WorldNameKey, "NEST"));
+    EXPECT_NE(SaysAll("Lines").find("Clan's world: | NEST"), std::string::npos);
 }
 
 TEST_F(PeopleOnTheScreen, AWorldIsTradedWithWhoIsHereAndOldEnough) {
@@ -116,6 +147,10 @@ TEST_F(PeopleOnTheScreen, AWorldIsTradedWithWhoIsHereAndOldEnough) {
     tom.xpLevel = tom.experienceLevel = 50;
     EXPECT_EQ(choose(), "closes");
     EXPECT_EQ(chosen, "tom");
+    People::SelectForWorldTrade(here + Vector2i{-2, 0}, {});
+    Happened();
+    controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false);
+    EXPECT_EQ(Happened(), "closes") << "the lock is too far";
 }
 
 TEST_F(PeopleOnTheScreen, TheOwnerStandsFirstAmongThosePresent) {
@@ -127,4 +162,8 @@ TEST_F(PeopleOnTheScreen, TheOwnerStandsFirstAmongThosePresent) {
     Show(Screen::PlayerListsUI);
     Press("Tabs/Tab 1");
     EXPECT_EQ(SaysAll("Body/WorldPlayersTab/List"), "zoe | (Owner) | tom | (Full rights) | mod | (Moderator) | ann");
+    NetworkPlayers::GetNetworkPlayerData("mod")->adminWantsToGoUndercoverMode = true;
+    Arrive("bob");
+    Run(5);  // the open list looks again by itself
+    EXPECT_EQ(SaysAll("Body/WorldPlayersTab/List"), "zoe | (Owner) | tom | (Full rights) | ann | bob");
 }

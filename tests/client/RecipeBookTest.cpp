@@ -35,7 +35,7 @@ TEST(RecipeBook, LeavesOutWhatBelongsToAShelfThatIsOff) {
     using enum BlockType;
     Book::Shelves shelves{true, true, true, true, true};
     shelves[std::size_t(Book::Shelf::Wearables)] = false;
-    EXPECT_FALSE(Book::IsOn(shelves, ShirtHeart));
+    for (const BlockType worn : {ShirtHeart, WeaponPickAxe}) EXPECT_FALSE(Book::IsOn(shelves, worn)) << NameOf(worn);
     EXPECT_TRUE(Book::IsOn(shelves, SoilBlock));
     EXPECT_TRUE(Book::IsOn(shelves, FamiliarCrow1A)) << "it stands on none";
 }
