@@ -414,6 +414,7 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
     ShowClan();
     const std::string row = "Body/ClanTab/Invites/List/Row 1/";
     EXPECT_EQ(Says(row + "Name"), "Stone Owls [OWL]");
+    EXPECT_FALSE(IsSeen("Tabs/Tab 3/Notification")) << "he reads it";
     EXPECT_EQ(Press(row + "DeclineButton"), "sends CDec CD=7");
     EXPECT_EQ(Says(row + "Name"), "Wood Owls [OWL]");
     EXPECT_EQ(Press(row + "AcceptButton"), "sends ClanJoin CD=8, waits");
