@@ -15,7 +15,7 @@ TEST_F(Played, TheHelpIsNewsUntilItWasOpenedAndExplainsWhatIsTapped) {
     controller->ChangeBlock(robot);
     Happened();
     EXPECT_TRUE(Characters::HasNewSign(robot));
-    EXPECT_EQ(Show(Screen::HelpBotUI), "sends GVN VT=2 VV=1, gV 0 > [-1 -1 1], opens HelpBotUI: Help");
+    EXPECT_EQ(Show(Screen::HelpBotUI), "sends GVN VT=2 VV=1, gV - > -1 -1 1, opens HelpBotUI: Help");
     EXPECT_FALSE(Characters::HasNewSign(robot));
     for (const int topic : {4, 2}) {
         const HelpTopics::HelpTopic& wanted = HelpTopics::All()[std::size_t(topic - 1)];

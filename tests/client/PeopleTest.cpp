@@ -24,7 +24,7 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     const auto answer = [](const char* id, bool isDone, int index) {
         return Message(id).Add("S", isDone).Add("U", "me").Add("PfeT", 1).Add(NetStrings::IndexKey, index);
     };
-    EXPECT_EQ(Hear(answer("ADP", true, 1)), "perks 0 > [0 1]");
+    EXPECT_EQ(Hear(answer("ADP", true, 1)), "perks - > 0 1");
     const auto inSlot = [] { return Piece("Own/Slot 2/Icon")->GetComponent<Image>()->sprite; };
     EXPECT_EQ(inSlot(), UISpriteStorage::GetPerkSprite(PerksType(1)));
     EXPECT_LT(Piece("List/Perk 1")->rectangle->alpha, 1) << "it is used";
@@ -37,7 +37,7 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     EXPECT_EQ(Press("Info/Assign"), "opens PopupUI: Remove a perk");
     EXPECT_EQ(Yes(), "sends DPerk PfeT=1, back to PerksUI, waits");
     EXPECT_EQ(Hear(answer("DPerk", false, 1)), "waits no more, an error is logged");
-    EXPECT_EQ(Hear(answer("DPerk", true, 1)), "coins 1000 > 900, perks [0 1] > [0 0]");
+    EXPECT_EQ(Hear(answer("DPerk", true, 1)), "perks 0 1 > 0 0, coins 1000 > 900");
     EXPECT_NE(inSlot(), UISpriteStorage::GetPerkSprite(PerksType(1)));
     EXPECT_EQ(Piece("List/Perk 1")->rectangle->alpha, 1);
     EXPECT_EQ(Says("Info/Name"), "Choose a perk");
@@ -52,7 +52,7 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     EXPECT_EQ(Says("Info/Assign/Text"), "Remove: Free");
     EXPECT_EQ(Press("Info/Assign"), "opens PopupUI: Remove a perk");
     Yes();
-    EXPECT_EQ(Hear(answer("DPerk", true, 1)), "perks [0 1] > [0 0], waits no more");
+    EXPECT_EQ(Hear(answer("DPerk", true, 1)), "perks 0 1 > 0 0, waits no more");
 }
 
 TEST_F(PeopleOnTheScreen, APerkIsNewUntilItWasLookedAt) {
@@ -110,18 +110,18 @@ TEST_F(PeopleOnTheScreen, OthersAreAskedToLeaveByWhoMay) {
     Back();
     OwnTheWorld();
     EXPECT_EQ(offers("tom"), "Tom | Profile | Add friend | Challenge | Trade | Kick | Ban | Call here | Mute | Report");
-    EXPECT_EQ(Press("Kick"), "sends KPl U='tom', closes");
+    EXPECT_EQ(Press("Kick"), "sends KPl U=tom, closes");
     offers("tom");
-    EXPECT_EQ(Press("Ban"), "sends BPl U='tom', closes");
+    EXPECT_EQ(Press("Ban"), "sends BPl U=tom, closes");
     offers("tom");
     Press("Mute");
     offers("tom");
     EXPECT_EQ(Press("Unmute"), "closes");
     EXPECT_FALSE(ChatUI::IsMuted("tom"));
     offers("tom");
-    EXPECT_EQ(Press("Trade"), "sends Trade TradeCommand='ATr' TP='tom', closes");
+    EXPECT_EQ(Press("Trade"), "sends Trade TradeCommand=ATr TP=tom, closes");
     offers("tom");
-    EXPECT_EQ(Press("Add friend"), "sends Af U='tom', closes");
+    EXPECT_EQ(Press("Add friend"), "sends Af U=tom, closes");
     Message list("GFLi");
     for (const char* key : {"fIDs", "Fr", "FLs"}) list.Add(key, std::vector<std::string>{"tom"});
     for (const char* key : {"FRs", "FRNs"}) list.Add(key, std::vector<std::string>());
@@ -141,7 +141,7 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
         return SaysAll("Lines");
     };
     People::ShowInfo("ann", "Ann");
-    EXPECT_EQ(Happened(), "sends QPi U='ann', opens PlayerInfoLiteUI: Ann");
+    EXPECT_EQ(Happened(), "sends QPi U=ann, opens PlayerInfoLiteUI: Ann");
     Back();
     People::ShowInfo("ben", "Ben");
     Happened();
