@@ -111,9 +111,11 @@ TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
     ASSERT_EQ(known.size(), 1u);
     EXPECT_EQ(known[0].message, "gold: line 9") << "another line would seem to be somebody else's";
     EXPECT_EQ(Lines().NewMessages(), 1) << "nobody has read it yet";
-    Press(Key::C);
-    Run(1);
-    EXPECT_EQ(Lines().NewMessages(), 0);
+    for (const bool isOpen : {true, false}) {
+        Press(Key::C);
+        Run(1);
+        EXPECT_EQ(Lines().NewMessages(), 0) << isOpen;
+    }
     ChatUI::Mute("ann", "Ann", true);
     Leave();
     Enter();
@@ -591,9 +593,11 @@ TEST_F(Talking, AClansTalkIsForItsMembersAndStandsThereOnce) {
             .AddIf(event > 0, "evt", event);
     };
     const BSONValue news = std::vector<std::string>{"CLAN_NEWS_JOINED", "Ben"};
-    const auto logIn = [&] {
-        Hear(ClanHistory({line(9, "and you?").Document(), line(8, news, 9).Document(), line(7, "hello").Document(),
-                          line(-900, "a secret").Document()}));
+    const auto logIn = [&](bool wasThereBefore) {
+        std::vector<BSONObject> lines{line(9, "and you?").Document(), line(8, news, 9).Document(),
+                                      line(7, "hello").Document()};
+        if (wasThereBefore) lines.push_back(line(-900, "a secret").Document());
+        Hear(ClanHistory(lines));
     };
     const auto join = [&](int clan) {
         Hear(Message("ClanJoin").Add("S", true).Add("QueryResult", 4).Add("CD", clan).Add("CmR", 1).Add("CN", "Owls"));
@@ -604,8 +608,7 @@ TEST_F(Talking, AClansTalkIsForItsMembersAndStandsThereOnce) {
     hear("too early");
     EXPECT_EQ(Lines(Clan), "");
     join(7);
-    logIn();
-    logIn();
+    for (const bool wasThereBefore : {false, true}) logIn(wasThereBefore);
     hear("now");
     const std::string talk = "• Ann: hello | /// Ben has joined. | • Ann: and you? | • Ann: now";
     EXPECT_EQ(Lines(Clan), talk);
@@ -613,7 +616,10 @@ TEST_F(Talking, AClansTalkIsForItsMembersAndStandsThereOnce) {
     Leave();
     EnterRoom();
     EXPECT_EQ(Lines(Clan), talk) << "in all worlds";
+    me->ResetDefaultExpressionList();
+    me->expressionSelectedList.back() = int(AnimationNames::ThisWay);  // of clans
     Hear(Message("ClanLeave").Add("S", true));
+    EXPECT_NE(me->expressionSelectedList.back(), int(AnimationNames::ThisWay));
     EXPECT_EQ(Lines(Clan), "");
     EXPECT_EQ(hud->GetChatControl()->WindowOf(Clan).NewMessages(), 0);
     hear("too late");
@@ -630,6 +636,7 @@ TEST_F(Talking, OnesOwnWordsStandThereOnce) {
     me->xpLevel = 25;
     me->gems = ConfigData::globalMessagePrice;
     hud->GetChatControl()->HideWithAnimationIfVisible(true);
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // others see what he does
     const auto news = [](const char* id, ChannelTypes channel, const char* who, const char* words, const char* where) {
         Hear(Message(id).Add("S", true).Add("CmB", Said(channel, who, "Me", words, where).GetAsBSON()));
     };
@@ -638,6 +645,7 @@ TEST_F(Talking, OnesOwnWordsStandThereOnce) {
     };
     Press(Key::Enter);
     Say("hi");
+    EXPECT_THAT(Sent(), HasSubstr("ID='PSicU' SIc=0")) << "others see that he types no more";
     for (const bool isSent : {false, true}) {
         Press(Key::Enter);
         Tap(hud->GetChannelSettingsGroup()->node->Find("Global"));
@@ -656,12 +664,45 @@ TEST_F(Talking, OnesOwnWordsStandThereOnce) {
     ChatUI::WritePrivately("ben", "Ben");
     Say("psst");
     news("PCM", ChannelTypes::FRIEND_MESSAGE, "ben", "psst", "TEST");
+    ChatUI::WritePrivately("ann", "Ann");
+    Say("and you");
+    Hear(Message("PCM").Add("S", false).Add("TID", "ann"));
+    ChatUI::WritePrivately("ann", "Ann");
+    EXPECT_EQ(BrindleInputField::GetText(), "and you") << "she has gone: it waits for her";
+    BrindleInputField::ClearData();
     ChatUI::Broadcast(here, 1015, "hello");
     news("FRQM", ChannelTypes::FRQ_MESSAGE, "me", "hello", "1015");
     EXPECT_EQ(Lines(),
-              "Me: hi | Your message did not go out. | • Me: come here | Me: all | Ben: psst | • 101.5 MHz: hello");
+              "Me: hi | Your message did not go out. | • Me: come here | Me: all | Ben: psst | Ann isn't here now. "
+              "Your message comes back when you write again. | • 101.5 MHz: hello");
     EXPECT_EQ(Lines(ChatControl::ChatTab::Clan), "");
-    EXPECT_EQ(hud->GetChatControl()->WindowOf(ChatControl::ChatTab::Default).NewMessages(), 1) << "the refusal";
+    EXPECT_EQ(hud->GetChatControl()->WindowOf(ChatControl::ChatTab::Default).NewMessages(), 2)
+        << "what the game itself has said";
+}
+
+TEST_F(Talking, WordsStandInThePlaceOfTheirSpeakersName) {
+    for (const char* id : {"ben", "cid"}) Arrive(id);
+    const auto say = [](const char* id) {
+        Hear(Message("WCM").Add("CmB", Said(ChannelTypes::LOCAL, id, id, "hello").GetAsBSON()));
+    };
+    const auto isNamed = [](const char* id) {
+        return NetworkPlayers::Find(id)->playerScript->node->Find("UIWrapper/PlayerName")->IsActive();
+    };
+    for (int i = 0; i < 2; i++) {
+        say("ben");
+        EXPECT_FALSE(isNamed("ben"));
+        EXPECT_TRUE(isNamed("cid"));
+        Run(12);
+        EXPECT_TRUE(isNamed("ben"));
+    }
+    // There are fifteen bubbles.
+    for (int i = 0; i < 15; i++) {
+        const std::string id = "p" + std::to_string(i);
+        Arrive(id);
+        say(id.c_str());
+    }
+    say("cid");
+    EXPECT_TRUE(isNamed("p0")) << "his took its turn";
 }
 
 TEST_F(Talking, ALineOffersWhatOneMayDoWithItsWriter) {
@@ -687,6 +728,7 @@ TEST_F(Talking, TheDrawerStaysWhereItWasPulled) {
     Press(Key::C);
     Run(1);
     const float height = chat.GetDrawerParent()->GetLocalPos().y;
+    Settings::Device().SetInt(ConfigData::chatPosSettingSaveKey, 0);
     chat.SavePosition();
     chat.OnExpressionsMenuButtonClicked();
     Run(1);

@@ -147,6 +147,12 @@ TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
     Hear(Message("CnA").Add("S", true));
     EXPECT_FALSE(IsAwake("PositiveButton")) << "somebody may have the tag";
     Hear(Message("CtA").Add("S", true));
+    EXPECT_TRUE(IsAwake("PositiveButton"));
+    Type(name + "/Field", "Mud Owls");
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "that one may be taken";
+    Type(name + "/Field", "Wood Owls");
+    Hear(Message("CnA").Add("S", false));
+    Hear(Message("CnA").Add("S", true));
     EXPECT_EQ(Yes(), "opens BluePopupUI: Found a clan?");
     EXPECT_EQ(No(), "back to CreateClanUI");
     Yes();
@@ -409,6 +415,7 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
     };
     invite(7, "Stone Owls");
     invite(8, "Wood Owls");
+    invite(6, "Mud Owls");
     const Node* tab = BaseMenuUI::FindGameObject(hud->GetChatControl()->node, "ChatDrawer/Mask/Strip/Tabs");
     EXPECT_FALSE(tab->IsActiveSelf());
     ShowClan();
@@ -422,7 +429,7 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
               "opens BluePopupUI: You couldn't join, waits no more")
         << "it is full";
     Yes();
-    EXPECT_FALSE(IsSeen("Body/ClanTab/Invites")) << "that invitation was used";
+    EXPECT_EQ(Says(row + "Name"), "Mud Owls [OWL]") << "that invitation was used";
     EXPECT_EQ(Hear(Message("ClanJoin")
                        .Add("S", true)
                        .Add("QueryResult", 4)
@@ -434,7 +441,8 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
               "sends CMDM CD=8, sends CMDM CD=8, rank 0 > 1, clan - > Wood Owls, tag - > OWL, clan's number 0 > 8, "
               "clan's level 0 > 2, member level 0 > 1, joined - > now");
     EXPECT_TRUE(tab->IsActiveSelf());
-    EXPECT_EQ(invite(9, "Mud Owls"), "") << "who is in a clan hears of no other";
+    EXPECT_EQ(invite(9, "Mud Owls"), "");
+    EXPECT_TRUE(MyClan::Get().invites.empty()) << "who is in a clan hears of no other";
     Join(1, 6, 1);
     EXPECT_EQ(Press(Row(2, "Own/LeaveButton")), "opens BluePopupUI: Are you sure?");
     Yes();

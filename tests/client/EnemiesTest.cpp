@@ -235,6 +235,13 @@ TEST_F(EnemiesOnScreen, WhoComesBackSeesOnlyWhatHeIsTold) {
     Spawn(1, AIEnemyType::Wraith, Does::GuardHomingNonColliding);
     ASSERT_TRUE(Find(1));
     EXPECT_EQ(Find(1)->type, AIEnemyType::Wraith);
+    for (const auto state : {AIEnemyActionState::Waiting, AIEnemyActionState::Active}) {
+        BSONObject news;
+        news.Set("ID", "WAIu");
+        news.Set("WAI", int(state));
+        Hear(news);
+        EXPECT_EQ(world->aiEnemyState, state);
+    }
     Spawn(1, AIEnemyType::TestBlob, Does::Idle);  // the number is taken
     EXPECT_EQ(Find(1)->type, AIEnemyType::Wraith);
 }

@@ -103,10 +103,29 @@ TEST_F(FishingCups, ATicketIsPaidOnceAndEndsWithItsMinutes) {
     }
 }
 
+TEST_F(FishingCups, NoTicketIsSoldThatTheEndCutsShort) {
+    me->bc = 100;
+    BrindleTime::SetTimeOffset(
+        DateTime::FromTicks(FishingTournamentRules::GetCurrentTournamentEndTimeTicks()).AddSeconds(-300), 0, 0);
+    OpenCup(2);
+    TapOn("Bottom/Buy");
+    EXPECT_THAT(Reads(), HasSubstr(TextManager::GetFishingCupName(FishingTournamentType::FishermansCup)));
+    Sent();
+    TapOn("PositiveButton");
+    EXPECT_THAT(Sent(), Not(HasSubstr("'FtJ'")));
+    EXPECT_EQ(Reads(), "Too late | The cup ends before your ticket would. | OK");
+    CloseAll();
+}
+
 // Who is among the best stands there once; all others find themselves below.
 TEST_F(FishingCups, StandingsNameThePlayerOnce) {
     StaticPlayer::theRealPlayername = "Me";
     OpenCup(1);
+    Hear(Message("FtSt").Add(NetStrings::Success, false));
+    TapOn("Lists/Main/Back");
+    Sent();
+    OpenCup(1);
+    EXPECT_THAT(Sent(), HasSubstr("'FtSt'")) << "what has failed is asked for again";
     for (const bool isIn : {false, true}) {
         Hear(Message("FtSt")
                  .Add(NetStrings::Success, true)

@@ -276,6 +276,8 @@ TEST_F(FishingStage, AFishCanBeLandedOnlyWhileTheSignSaysSo) {
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='FiOffAM'"));
     EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigame);
     Fishing::ActionButtonPressed();
+    Run(0.1f);
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='FiRM'")) << "too early: it runs, and all hear it";
     EXPECT_EQ(Stage(), Attempt::Stage::Fighting);
     ASSERT_TRUE(Steer(true, true));
     EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigameLandState);
@@ -314,6 +316,13 @@ TEST_F(FishingStage, WhoHasAnotherRodByThenHasNoFishOnIt) {
     Tell("MGA", {{"MGD", 3}, {"BT", FishHerringTiny}, {"WBT", FishingRodTitaniumBasic}});
     EXPECT_NE(Stage(), Attempt::Stage::Fighting);
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGSp'"));
+}
+
+TEST_F(FishingStage, TheDeadFishNoMore) {
+    Accept();
+    controller->player->KillPlayer(FrostTrap);
+    Run(0.2f);
+    EXPECT_EQ(Stage(), Attempt::Stage::None);
 }
 
 TEST_F(FishingStage, ABiteThatGetsAwayLeavesTheNextOneToBeStruck) {
