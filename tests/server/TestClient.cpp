@@ -173,6 +173,10 @@ void TestServer::Step(int waitInMilliseconds) {
         usleep(1000);
 }
 
+void TestServer::Pass(Room& room, double seconds) const {
+    for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, seconds);
+}
+
 std::string TestServer::Changes(const std::function<void()>& happening, ChangesShown shown) {
     const auto listen = [&] {
         std::string text;
@@ -196,6 +200,11 @@ TestClient::TestClient(TestServer& server, const std::string& identity)
     : identity(identity), server(server), line(server.Port()) {
     const std::scoped_lock lock(server.clientsLock);
     server.clients.push_back(this);
+}
+TestClient::TestClient(TestServer& server, const std::string& identity, const std::string& world)
+    : TestClient(server, identity) {
+    LogIn();
+    Enter(world);
 }
 TestClient::~TestClient() {
     const std::scoped_lock lock(server.clientsLock);
@@ -269,7 +278,7 @@ std::string TestClient::Heard(bool inFull) {
     std::string ids, last = "WREU";  // the calendar's news may come at any time
     for (const BSONObject& each : messages)
         if (const std::string id = each["ID"].stringValue(); (inFull || id != last) && id != "WREU") {
-            ids += (ids.empty() ? "" : " ") + (inFull ? InWords(each) : id);
+            ids += (ids.empty() ? "" : " ") + (inFull ? fmt::format("{}({})", id, InWords(each)) : id);
             last = id;
         }
     return ids;
