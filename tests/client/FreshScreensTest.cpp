@@ -21,6 +21,7 @@
 #include "model/data/Recipes.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/client/ServedStage.h"
 #include "tests/client/Shown.h"
 #include "tests/support/Alone.h"
@@ -89,6 +90,8 @@ protected:
         me->gems = me->bc = 1'000'000;
     }
     bool IsTested() const {
+        const DateTime now = BrindleTime::Get();  // no minute ends between two looks
+        BrindleTime::SetTimeOffset(now - TimeSpan{now.ticks % TimeSpan::ticksPerMinute}, 0, 0);
         const auto* menu = dynamic_cast<PopupMenuUI*>(ControllerHelper::rootUI->GenerateMenu(screen));
         return menu && menu->IsPartOfMenuStack() && std::ranges::find(leftOut, screen) == std::end(leftOut);
     }
@@ -129,7 +132,7 @@ protected:
         for (int i = 0; i < batch["mc"].int32Value(); i++) {
             const std::string id = batch["m" + std::to_string(i)]["ID"].stringValue();
             Hear(Message(id).Add("S", false));
-            if (id != "ST") names += " " + id;  // the client sets its clock now and then
+            if (id != "ST" && id != "GFLi") names += " " + id;  // the client asks for these now and then
         }
         return names;
     }
