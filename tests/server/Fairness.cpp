@@ -5,6 +5,7 @@
 #include "base/Text.h"
 #include "localserver/RequestTable.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/config/rules/Inventory.h"
 #include "model/items/Locks.h"
 #include "model/world/PositionConversions.h"
 #include "tests/server/Changes.h"
@@ -14,6 +15,8 @@
 namespace {
 // Who has less than these ask for gives what there is.
 constexpr std::string_view takeWhatThereIs[] = {"ClanGemDonate", "MpMG"};  // a gift, and a lost stake
+// Who leaves a run with a full bag leaves its prize there.
+constexpr std::string_view waysOut[] = {"GMExit", "DNE"};
 
 // Requests that change a thing in the world: for who stands near and may build there, or only one of both. Visitors may
 // give, take gifts, sit down and play; pets walk about.
@@ -25,9 +28,8 @@ constexpr std::string_view forAllNearby = " WiT Di GGBI AddDon MeBA RpUo ",
 
 // What is known of each request, so that few are answered more than once: that takes its time.
 struct Habit {
-    bool costs = false;                       // it has cost something before
-    int prices = 0, refusals = 0, gains = 0;  // that were looked at
-    int changes = 0, hesitations = 0;         // of worlds
+    int deals = 0, refusals = 0, gains = 0;  // that were looked at
+    int changes = 0, hesitations = 0;        // of worlds
 };
 std::map<std::string, Habit> habits;
 
@@ -64,7 +66,7 @@ Fairness::Fairness(Server* server, const std::string& playerId, const BSONObject
     if (!session || session->account->record.IsStaff()) return;  // those may give themselves what they want
     account = session->account;
     before = PurseOf(account->record);
-    if (habits[request["ID"].stringValue()].costs) CheckPrice();
+    if (!IsUrgent(request["ID"].stringValue())) CheckDeal();
     CheckRights();
 }
 
@@ -76,35 +78,67 @@ void Fairness::Answer() const {
     }
 }
 
-void Fairness::CheckPrice() const {
+void Fairness::CheckDeal() const {
     const std::string id = request["ID"].stringValue();
     Habit& habit = habits[id];
-    if (std::ranges::count(takeWhatThereIs, id) > 0 || habit.prices == 2 || habit.refusals == 4) return;
-    PlayerData& player = account->record;
-    const std::string paid = Imagine([&] {
+    if (std::ranges::count(takeWhatThereIs, id) > 0 || habit.deals == 2 || habit.refusals == 4) return;
+    const PlayerData& player = account->record;
+    const std::string booked = Imagine([&] {
         Answer();
+        Purse all = PurseOf(player);
+        all.insert(before.begin(), before.end());
         std::string names;
-        const Purse after = PurseOf(player);
-        for (const auto& [name, amount] : before)
-            if (In(after, name) < amount) names += fmt::format("{} {}\n", name, amount - In(after, name));
+        for (const auto& [name, amount] : all)
+            if (const std::int64_t more = In(PurseOf(player), name) - In(before, name); more != 0)
+                names += fmt::format("{} {}\n", name, more);
         return names;
     });
-    (paid.empty() ? habit.refusals : habit.prices)++;
-    std::istringstream lines(paid);
+    (booked.empty() ? habit.refusals : habit.deals)++;
+    std::istringstream lines(booked);
+    std::vector<std::string> things;
     std::string name;
-    for (std::int64_t price = 0; lines >> name >> price;)
-        for (const std::int64_t held : {price - 1, price})
-            EXPECT_EQ(Imagine([&] {
-                          Set(player, name, held);
-                          const Purse then = PurseOf(player);
-                          Answer();
-                          const bool isPaid = In(PurseOf(player), name) < held, isUnchanged = PurseOf(player) == then;
-                          return std::string(held < price && !isUnchanged ? "one less is enough"
-                                             : held == price && !isPaid   ? "exactly as much isn't enough"
-                                                                          : "");
-                      }),
-                      "")
-                << price << " of " << name << " for " << Describe(request);
+    for (std::int64_t more = 0; lines >> name >> more;) {
+        if (more < 0) CheckPrice(name, -more);
+        if (more > 0 && std::isdigit(name[0])) things.push_back(name);
+    }
+    if (!things.empty() && std::ranges::count(waysOut, id) == 0) CheckFullBag(things);
+}
+
+void Fairness::CheckPrice(const std::string& name, std::int64_t price) const {
+    PlayerData& player = account->record;
+    for (const std::int64_t held : {price - 1, price})
+        EXPECT_EQ(Imagine([&] {
+                      Set(player, name, held);
+                      const Purse then = PurseOf(player);
+                      Answer();
+                      const bool isPaid = In(PurseOf(player), name) < held, isUnchanged = PurseOf(player) == then;
+                      return std::string(held < price && !isUnchanged ? "one less is enough"
+                                         : held == price && !isPaid   ? "exactly as much isn't enough"
+                                                                      : "");
+                  }),
+                  "")
+            << price << " of " << name << " for " << Describe(request);
+}
+
+void Fairness::CheckFullBag(const std::vector<std::string>& things) const {
+    PlayerData& player = account->record;
+    EXPECT_EQ(Imagine([&] {
+                  for (const std::string& name : things) {
+                      const InventoryKey key = InventoryKey::IntToInventoryKey(std::stoi(name));
+                      if (player.GetCount(key) > 0) Set(player, name, ConfigData::GetMaxItemsPerSlot(key));
+                  }
+                  player.inventorySlots = player.inventory.Count();
+                  const Purse then = PurseOf(player);
+                  const BSONObject world = WorldOf(*session), record = player.GetAsBSON();
+                  Answer();
+                  const Purse now = PurseOf(player);
+                  const auto hasMore = [&](const std::string& thing) { return In(now, thing) > In(then, thing); };
+                  if (std::ranges::any_of(things, hasMore) || !Difference(world, WorldOf(*session)).empty())
+                      return std::string();  // it lies there
+                  return Difference(record, player.GetAsBSON());
+              }),
+              "")
+        << "though the bag is full, by " << Describe(request);
 }
 
 void Fairness::CheckRights() const {
@@ -151,7 +185,6 @@ void Fairness::CheckPaidOnce() const {
                std::ranges::all_of(before, [&](const auto& each) { return In(after, each.first) >= each.second; });
     };
     const Purse now = PurseOf(player);
-    habit.costs |= std::ranges::any_of(before, [&](const auto& each) { return In(now, each.first) < each.second; });
     if (!isPureGain(before, now) || habit.gains++ >= 3) return;
     EXPECT_EQ(Imagine([&] {
                   const Purse once = PurseOf(player);

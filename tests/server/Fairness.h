@@ -1,6 +1,7 @@
 // What holds for every request of a player, whatever a test asks for. Variations of it are answered in processes of
 // their own, so the test sees none of them:
 // - Who pays has all of the price. With one gem, coin or thing less nothing happens; with exactly as much all does.
+// - Who has no room for what he gets doesn't pay, and it doesn't count as given. Or it lies before him.
 // - Nobody is paid twice. Who got something for nothing gets no more of it by asking again, unless the world or the
 //   player's record counts.
 // - Who changes a thing in a world stands near, and may build there.
@@ -19,7 +20,9 @@ private:
     static void Set(PlayerData& player, const std::string& name, std::int64_t amount);
 
     void Answer() const;
-    void CheckPrice() const;
+    void CheckDeal() const;
+    void CheckPrice(const std::string& name, std::int64_t price) const;
+    void CheckFullBag(const std::vector<std::string>& things) const;
     void CheckRights() const;
 
     const BSONObject& request;
