@@ -7,6 +7,7 @@
 #include "base/Text.h"
 #include "localserver/RequestTable.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/config/rules/Inventory.h"
 #include "model/items/Locks.h"
 #include "model/world/PositionConversions.h"
 #include "tests/server/Changes.h"
@@ -34,20 +35,27 @@ std::string Imagine(const std::function<std::string()>& happening) {
 
 // Who has less than these ask for gives what there is.
 constexpr std::string_view takeWhatThereIs[] = {"ClanGemDonate", "MpMG"};  // a gift, and a lost stake
+// A full bag takes their gifts, too: nobody could come back for them.
+constexpr std::string_view alwaysFind[] = {"RDB", "CharC", "TState", "CreateClan"};
 
-// Requests that change a thing in the world: for who stands near and may build there, or only one of both. Visitors may
-// give, take gifts, sit down and play; pets walk about.
+// Requests that change a thing in the world: only for who stands near, for who may build there, and while nobody else
+// has the thing open. Visitors may give, take gifts, sit down and play; pets walk about; boards are read from afar.
 constexpr std::string_view forBuildersNearby =
-    " SB SS WIU ASI ADI Recall CraftFAMFood CollectFAMFood ColorOCraft ColorOCollect PortalPassChange UpdateDip WiC "
-    "WirU ";
+    " SB SS WIU ASI ADI AGI ADM SetTakeAmount AMI SetMinR Recall CraftFAMFood CollectFAMFood BuySkipCraftTime "
+    "StartEvolveFamiliar ColorOCraft ColorOCollect PortalPassChange UpdateDip WiC WirU ";
 constexpr std::string_view forAllNearby = " WiT Di GGBI AddDon MeBA RpUo ",
-                           forBuildersAnywhere = " SEBbR aipF aiPP aIPtr aIpc aIPSA ";
+                           forBuildersAnywhere = " SEBbR aipF aiPP aIPtr aIpc aIPSA UDc ResetPvpScoreBoard "
+                                                 "ResetFactionPvpScoreBoard RemoveScoreBoardScore ResetScoreBoard ";
+constexpr std::string_view forOneAtATime =
+    " WIU ASI ADI AGI ADM SetTakeAmount GGBI TakeDon AMI CraftFAMFood CollectFAMFood BuySkipCraftTime "
+    "StartEvolveFamiliar CollectFamiliarFromEvolverator ColorOCraft ColorOCollect ";
 
 // What is known of each request, so that few are answered more than once: that takes its time.
 struct Habit {
     bool costs = false;                       // it has cost something before
     int prices = 0, refusals = 0, gains = 0;  // that were looked at
     int changes = 0, hesitations = 0;         // of worlds
+    int finds = 0, empties = 0;               // of things that come into the bag
 };
 std::map<std::string, Habit> habits;
 
@@ -86,6 +94,7 @@ Fairness::Fairness(Server* server, const std::string& playerId, const BSONObject
     before = PurseOf(account->record);
     if (habits[request["ID"].stringValue()].costs) CheckPrice();
     CheckRights();
+    CheckFullBag();
 }
 
 void Fairness::Answer() const {
@@ -130,8 +139,9 @@ void Fairness::CheckPrice() const {
 void Fairness::CheckRights() const {
     const std::string id = request["ID"].stringValue(), word = " " + id + " ";
     const bool isForBoth = Contains(forBuildersNearby, word), needsToBeNear = isForBoth || Contains(forAllNearby, word),
-               needsRights = isForBoth || Contains(forBuildersAnywhere, word);
-    if (!session->isInside || !(needsToBeNear || needsRights)) return;
+               needsRights = isForBoth || Contains(forBuildersAnywhere, word),
+               needsItAlone = Contains(forOneAtATime, word);
+    if (!session->isInside || !(needsToBeNear || needsRights || needsItAlone)) return;
     Habit& habit = habits[id];
     if (habit.changes == 2 || habit.hesitations == 4) return;
     World& world = session->room->world;
@@ -154,12 +164,73 @@ void Fairness::CheckRights() const {
             if (auto* lock = As<LockData>(item)) lock->playerWhoOwnsLockId = "somebody";
         });
     };
+    const auto& players = session->room->players;
+    const auto other = std::ranges::find_if(players, [&](const Session* each) { return each != session; });
+    const auto openForAnother = [&] {
+        PlayerData& player = (*other)->account->record;
+        player.playerAdminStatus = AdminStatus::Admin, player.adminWantsToEditWorld = true;  // and may open anything
+        (*other)->position = session->position;
+        session->securedItem.reset();
+        (*other)->TakeIntoUse(session->TileIn(request));
+    };
     if (needsToBeNear) {
         EXPECT_EQ(changes(goAway), "") << "from afar, by " << Describe(request);
     }
     if (needsRights) {
         EXPECT_EQ(changes(giveAway), "") << "in somebody else's world, by " << Describe(request);
     }
+    if (needsItAlone && other != players.end()) {
+        EXPECT_EQ(changes(openForAnother), "") << "while somebody else has it open, by " << Describe(request);
+    }
+}
+
+// The same with a bag that has no room for what has come.
+void Fairness::CheckFullBag() const {
+    const std::string id = request["ID"].stringValue();
+    Habit& habit = habits[id];
+    if (std::ranges::count(alwaysFind, id) > 0 || habit.finds == 2 || habit.empties == 3) return;
+    PlayerData& player = account->record;
+    const std::string came = Imagine([&] {
+        Answer();
+        std::string keys;
+        for (const Inventory::Slot& slot : player.inventory.Slots())
+            if (const std::string key = std::to_string(InventoryKey::InventoryKeyToInt(slot.key));
+                In(before, key) < slot.amount)
+                keys += key + " ";
+        return keys;
+    });
+    (came.empty() ? habit.empties : habit.finds)++;
+    if (came.empty()) return;
+    const auto fillBag = [&] {
+        std::istringstream keys(came);
+        for (int key; keys >> key;)
+            if (const InventoryKey item = InventoryKey::IntToInventoryKey(key); player.IsItemAvailable(item))
+                player.inventory.Set(item, ConfigData::GetMaxItemsPerSlot(item));
+        player.inventorySlots = std::int16_t(player.inventory.Count());
+    };
+    const auto isTooFull = [&] {
+        return player.GetCurrentFreeSlotsCount() < 0 ||
+               std::ranges::any_of(player.inventory.Slots(), [](const Inventory::Slot& slot) {
+                   return slot.amount > ConfigData::GetMaxItemsPerSlot(slot.key);
+               });
+    };
+    const std::string wrong = Imagine([&] {
+        fillBag();
+        const Purse full = PurseOf(player);
+        const BSONObject world = WorldOf(*session);
+        Answer();
+        if (isTooFull()) return std::string("more than it holds");
+        const Purse now = PurseOf(player);
+        const bool isPaid = std::ranges::any_of(full, [&](const auto& each) { return In(now, each.first) < each.second; });
+        const std::string changes = Difference(world, WorldOf(*session));
+        // Other things may have found room, and what lies on the ground isn't lost.
+        if (Contains(changes, "lying") || std::ranges::any_of(now, [&](const auto& each) {
+                return std::isdigit(each.first[0]) && In(full, each.first) < each.second;
+            }))
+            return std::string();
+        return isPaid ? "paid for nothing" : changes;
+    });
+    EXPECT_EQ(wrong, "") << "with a full bag, by " << Describe(request);
 }
 
 void Fairness::CheckPaidOnce() const {

@@ -3,7 +3,8 @@
 // - Who pays has all of the price. With one gem, coin or thing less nothing happens; with exactly as much all does.
 // - Nobody is paid twice. Who got something for nothing gets no more of it by asking again, unless the world or the
 //   player's record counts.
-// - Who changes a thing in a world stands near, and may build there.
+// - Who changes a thing in a world stands near, may build there, and has it for himself.
+// - A full bag stays as it is, and what it had no room for where it was.
 #pragma once
 #include "localserver/Server.h"
 
@@ -21,6 +22,7 @@ private:
     void Answer() const;
     void CheckPrice() const;
     void CheckRights() const;
+    void CheckFullBag() const;
 
     const BSONObject& request;
     Session* session = nullptr;

@@ -27,6 +27,12 @@ BSONObject LookOf(const Session& session) {
             look.Set(key, portrait[key]);
     return look;
 }
+std::map<std::pair<int, int>, BSONObject> ItemsIn(const Room& room) {
+    std::map<std::pair<int, int>, BSONObject> items;
+    room.world.ForEachWorldItem(
+        [&](Vector2i p, const WorldItem& item) { items[{p.x, p.y}] = Message("WIU").Add(*item).Document(); });
+    return items;
+}
 }  // namespace
 
 Latecomers::Latecomers(Server* server, const std::string& playerId) {
@@ -37,6 +43,7 @@ Latecomers::Latecomers(Server* server, const std::string& playerId) {
     if (heard.empty()) return;
     session = found, room = found->room;
     portrait = LookOf(*session);
+    items = ItemsIn(*room);
 }
 
 void Latecomers::Check(const BSONObject& request) const {
@@ -66,6 +73,16 @@ void Latecomers::Check(const BSONObject& request) const {
         EXPECT_EQ(Difference(told, seen), "") << "who comes later sees something else after " << Describe(request);
         if (news.size() == before->second) {
             EXPECT_EQ(Difference(portrait, now), "") << "only who comes later sees it: " << Describe(request);
+        }
+        for (const auto& [place, item] : ItemsIn(*room)) {
+            const auto then = items.find(place);
+            const bool isTold = std::ranges::any_of(news.begin() + std::ptrdiff_t(before->second), news.end(), [&](const BSONObject& message) {
+                const BSONValue *x = message.Find(NetStrings::PosX), *y = message.Find(NetStrings::PosY);
+                return x && y && x->int32Value() == place.first && y->int32Value() == place.second;
+            });
+            if (isTold) continue;
+            EXPECT_EQ(Difference(then == items.end() ? BSONObject() : then->second, item), "")
+                << "nobody else hears what is changed at " << place.first << "," << place.second << " by " << Describe(request);
         }
     }
 }
