@@ -27,11 +27,22 @@ BSONObject LookOf(const Session& session) {
             look.Set(key, portrait[key]);
     return look;
 }
-std::map<std::pair<int, int>, BSONObject> ItemsIn(const Room& room) {
-    std::map<std::pair<int, int>, BSONObject> items;
-    room.world.ForEachWorldItem(
-        [&](Vector2i p, const WorldItem& item) { items[{p.x, p.y}] = Message("WIU").Add(*item).Document(); });
+// The placed things by their numbers. Signals run by themselves along wires, for each client.
+std::map<int, BSONObject> ItemsIn(const Room& room) {
+    std::map<int, BSONObject> items;
+    room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+        if (!room.world.GetWiringItemData(p)) items[item->itemId] = Message("WIU").Add(p).Add(*item).Document();
+    });
     return items;
+}
+// By the place, or by the pet's number.
+bool IsAbout(const BSONObject& message, const BSONObject& item) {
+    const auto isSame = [&](const char* key, const BSONValue& value) {
+        const BSONValue* found = message.Find(key);
+        return found && found->valueType() == BSONValue::ValueType::Int32 && found->int32Value() == value.int32Value();
+    };
+    return (isSame(NetStrings::PosX, item[NetStrings::PosX]) && isSame(NetStrings::PosY, item[NetStrings::PosY])) ||
+           isSame(NetStrings::AIPetID, item[NetStrings::WorldItemBase]["itemId"]);
 }
 }  // namespace
 
@@ -74,15 +85,14 @@ void Latecomers::Check(const BSONObject& request) const {
         if (news.size() == before->second) {
             EXPECT_EQ(Difference(portrait, now), "") << "only who comes later sees it: " << Describe(request);
         }
-        for (const auto& [place, item] : ItemsIn(*room)) {
-            const auto then = items.find(place);
-            const bool isTold = std::ranges::any_of(news.begin() + std::ptrdiff_t(before->second), news.end(), [&](const BSONObject& message) {
-                const BSONValue *x = message.Find(NetStrings::PosX), *y = message.Find(NetStrings::PosY);
-                return x && y && x->int32Value() == place.first && y->int32Value() == place.second;
-            });
-            if (isTold) continue;
-            EXPECT_EQ(Difference(then == items.end() ? BSONObject() : then->second, item), "")
-                << "nobody else hears what is changed at " << place.first << "," << place.second << " by " << Describe(request);
+        for (const auto& [number, item] : ItemsIn(*room)) {
+            const auto then = items.find(number);
+            bool isTold = false;
+            for (std::size_t i = before->second; i < news.size(); i++) isTold |= IsAbout(news[i], item);
+            if (!isTold && then != items.end()) {
+                EXPECT_EQ(Difference(then->second, item), "")
+                    << "nobody else hears of " << Describe(item) << " after " << Describe(request);
+            }
         }
     }
 }

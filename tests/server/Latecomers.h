@@ -13,6 +13,6 @@ private:
     const Session* session = nullptr;
     const Room* room = nullptr;
     BSONObject portrait;
-    std::map<std::pair<int, int>, BSONObject> items;  // the placed ones, by their tiles
+    std::map<int, BSONObject> items;
     std::map<const Session*, std::size_t> heard;  // how much waited for the others
 };
