@@ -189,7 +189,11 @@ TEST_F(Clans, TheLeadAndTheLockGoTogether) {
     anna.Enter("HILL");
     EXPECT_EQ(anna.Changes(handOver), "") << "it isn't the clan's world";
     for (TestClient* client : {&anna, &ben}) client->Enter("MEADOW");
-    EXPECT_EQ(anna.Changes(handOver, {.told = true}), "?");
+    EXPECT_EQ(
+        anna.Changes(handOver, {.told = true}),
+        "anna: rank 6 > 5; ben: rank 5 > 6; MEADOW: (1,1).playerWhoOwnsLockId anna > ben, "
+        "(1,1).playerWhoOwnsLockName Player97FF > Player8694; clanchats/1: m0 differs, c 6 > 7; anna hears WIU CPIU "
+        "CcSM CPmt CPIU; ben hears WIU CPIU CcSM CPIU");
     EXPECT_FALSE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue()) << "somebody is left";
     EXPECT_TRUE(anna.Ask(Message("ClanLeave"), "ClanLeave")["S"].boolValue());
     EXPECT_TRUE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue());
