@@ -13,10 +13,6 @@ namespace {
 class Battle : public testing::Test {
 protected:
     Battle() {
-        for (TestClient* client : {&anna, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-        }
         anna.Ask({});
         const Vector2i above = World().playerStartPosition + Vector2i(0, 4);
         World().SetBlock(LockWorldBattle, above, LayerType::Block, {anna.playerId, "ANNA"});
@@ -40,7 +36,7 @@ protected:
     }
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     IBattleBarrier* barrier;
 };
 }  // namespace
@@ -137,7 +133,7 @@ TEST_F(Battle, WhoRestsIsWholeAgainButNotInTheMiddleOfIt) {
     PlayerData& player = Record(ben);
     const auto isWholeAfter = [&](int seconds) {
         BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(seconds), 0, 0);
-        for (const RoomClock* each : Entered<RoomClock>::All()) each->run(*server.server->FindRoom("MEADOW"), seconds);
+        server.Pass("MEADOW", seconds);
         return player.health == player.GetMaxHitPoints();
     };
     for (const bool isOn : {true, false}) {

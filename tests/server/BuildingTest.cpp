@@ -94,7 +94,8 @@ TEST_F(Building, EachStepIsKeptAndTold) {
               "anna: Recall 3 > 2, SmallChest 3 > 4; MEADOW: (1,1) SmallChest > None; anna hears Recall DB AG; ben "
               "hears Recall DB");
     EXPECT_EQ(does(anna, put("SB", LockWorld, p)),
-              "anna: LockWorld 1 > 0; MEADOW: (1,1) None > LockWorld; anna hears SB WIU UdQ A; ben hears SB WIU");
+              "anna: LockWorld 1 > 0; MEADOW: (1,1) None > LockWorld, (1,1).playerWhoOwnsLockId - > anna, "
+              "(1,1).playerWhoOwnsLockName - > Player97FF; anna hears SB WIU UdQ A; ben hears SB WIU");
     EXPECT_EQ(does(ben, put("SB", GreyBrick, above)), "ben hears RollbackSetBlockNoRightToModify") << "it is hers now";
 }
 
@@ -106,8 +107,10 @@ TEST_F(Building, EachSeedIsSpentAndEachNewCrossingLearned) {
     };
     World().SetBlock(None, p);
     EXPECT_EQ(plant(SoilBlock),
-              "anna: SoilBlock seed 15 > 14, Tutorial3trackQuestStepProgress 0 > 1; MEADOW: (1,0) None > Tree; anna "
-              "hears SS UdQ; ben hears SS");
+              "anna: SoilBlock seed 15 > 14, Tutorial3trackQuestStepProgress 0 > 1; MEADOW: (1,0) None > Tree, "
+              "(1,0).BlockType "
+              "0 > SoilBlock, (1,0).GrowthDuration 0 > 31, (1,0).HarvestBlocks 0 > 3, (1,0).x 0 > 41, (1,0).y 0 > 30; "
+              "anna hears SS UdQ; ben hears SS");
     EXPECT_THAT(plant(Grass),
                 testing::AllOf(testing::StartsWith("anna: Grass seed 5 > 4, achievementCurrentValues[28] 0 > 1, "
                                                    "Tutorial9trackQuestStepProgress 0 > 1, rps - > 33554432; MEADOW: "),

@@ -68,9 +68,7 @@ TEST_F(ChatOnTheServer, ANoteDriftsToSomebodyElse) {
 }
 
 TEST_F(ChatOnTheServer, WhatIsSaidReachesWhomItIsFor) {
-    TestClient cid{server, "cid"};
-    cid.LogIn();
-    cid.Enter("HERE");
+    TestClient cid{server, "cid", "HERE"};
     Account& account = *server.server->OpenAccount("ann");
     const auto says = [&](const char* id, const std::string& text) {
         return ann.Changes(Message(id).Add("msg", text).Add("TID", ben.playerId), {.told = true});
@@ -113,21 +111,17 @@ TEST_F(ChatOnTheServer, ABottleIsSpentForItsNoteWhichKeepsItsWords) {
     ASSERT_EQ(lying.size(), 1u);
     BSONObject note = lying[0].GetAsBSON();
     EXPECT_EQ(InWords(note["InventoryDataKey"].objectValue()),
-              "(inventoryClass ConsumableMessageBottleNoteInventoryData, inventoryBlockType 2696, senderId -, "
-              "sendername PlayerD896, worldname HERE, topic Help, message I am here)");
+              "creationTicks=now sendername=PlayerD896 worldname=HERE topic=Help message=I am here");
     server.server->OpenAccount("ann")->Remove(InventoryKey(BlockType::ConsumableMessageBottleEmpty), 2);
     EXPECT_EQ(ann.Changes(bottle(false), {.told = true}), "ann hears SInv") << "she has no other";
 }
 
 TEST_F(ChatOnTheServer, NotesDriftToOthersElsewhere) {
     const auto found = [&](const char* world) {
-        Room& room = *server.server->FindRoom(world);
-        for (const RoomClock* each : Entered<RoomClock>::All()) each->run(room, 1);
-        return room.world.collectables.size();
+        server.Pass(world, 1);
+        return server.server->FindRoom(world)->world.collectables.size();
     };
-    TestClient cid{server, "cid"};
-    cid.LogIn();
-    cid.Enter("HERE");
+    TestClient cid{server, "cid", "HERE"};
     ben.Ask({Message("LW")});
     ann.Ask({Message("ThwnMsg").Add(Vector2i{40, 30}).Add("Topic", "Help").Add("Message", "Who finds this?")});
     EXPECT_EQ(found("HERE"), 0u);
@@ -135,9 +129,7 @@ TEST_F(ChatOnTheServer, NotesDriftToOthersElsewhere) {
     EXPECT_EQ(found("SHORE"), 0u) << "she wrote it herself";
     server.server->Save();
     server.Restart();
-    TestClient dora{server, "dora"};
-    dora.LogIn();
-    dora.Enter("BAY");
+    TestClient dora{server, "dora", "BAY"};
     for (int i = 0; i < 2; i++) EXPECT_EQ(found("BAY"), 1u) << "once";
     const auto* note =
         As<MessageBottleInventoryData>(server.server->FindRoom("BAY")->world.collectables[0].inventoryData);

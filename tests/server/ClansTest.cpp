@@ -15,10 +15,6 @@ namespace {
 class Clans : public testing::Test {
 protected:
     Clans() {
-        for (TestClient* client : {&anna, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-        }
         anna.Ask();
         start = World().playerStartPosition;
         PlayerData& founder = RecordOf(anna);
@@ -54,7 +50,7 @@ protected:
     }
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     Vector2i start;
 };
 }  // namespace
@@ -117,9 +113,7 @@ TEST_F(Clans, TwoKeepApart) {
 
 TEST_F(Clans, TheLastPlaceIsTakenAndNoMore) {
     Found();
-    TestClient cid{server, "cid"};
-    cid.LogIn();
-    cid.Enter("MEADOW");
+    TestClient cid{server, "cid", "MEADOW"};
     const auto invite = [](TestClient& who, const TestClient& whom) {
         return who.Ask(Message("CMInv").Add("TuID", whom.playerId), "CMInv")["S"].boolValue();
     };

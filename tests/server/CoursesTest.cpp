@@ -9,8 +9,6 @@ class Courses : public testing::Test {
 protected:
     Courses() {
         for (TestClient* each : {&anna, &ben}) {
-            each->LogIn();
-            each->Enter("MEADOW");
             each->Ask({Message("RtP")});
         }
         World& world = server.server->FindRoom("MEADOW")->world;
@@ -35,7 +33,7 @@ protected:
     using Board = std::vector<std::pair<std::string, int>>;
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     Vector2i start, finish, board;
 };
 }  // namespace
@@ -53,29 +51,31 @@ TEST_F(Courses, KeepEachPlayersBestTime) {
 
     ben.Ask({Message("RemoveScoreBoardScore").Add(board).Add("TID", anna.playerId)});
     server.Restart();
-    TestClient cid{server, "cid"};
-    cid.LogIn();
-    cid.Enter("MEADOW");
+    TestClient cid{server, "cid", "MEADOW"};
     EXPECT_EQ(Times().size(), 1u);
 }
 
 TEST_F(Courses, DisqualifyWhoTakesAnotherWay) {
     const Vector2i above = start + Vector2i(1, 2);
-    server.server->FindRoom("MEADOW")->world.SetBlock(BlockType::None, above);
+    World& world = server.server->FindRoom("MEADOW")->world;
+    world.SetBlock(BlockType::None, above);
     const auto jump = [&](int tiles) {
         server.server->FindSession(anna.playerId)->position.x += float(tiles) * tileSize;
-        for (const RoomClock* each : Entered<RoomClock>::All()) each->run(*server.server->FindRoom("MEADOW"), 0.1);
+        server.Pass("MEADOW", 0.1);
     };
     const std::function<void()> ways[] = {
-        [&] { jump(20); }, [&] { anna.Ask({Message("SB").Add(above).Add("BlockType", BlockType::SoilBlock)}); },
         [&] {
-            for (int i = 0; i < 20; i++) anna.Ask({Message("HB").Add(above)});
+            jump(20);
+            anna.Await("PlayerWasDisqualifiedFromRace");
+            jump(-20);
+        },
+        [&] { anna.Ask({Message("SB").Add(above).Add("BlockType", BlockType::SoilBlock)}); },
+        [&] {
+            while (world.GetBlockType(above) != BlockType::None) anna.Ask({Message("HB").Add(above)});
         }};
     for (const auto& way : ways) {
         anna.Ask({Message("PCSP").Add(start)});
         way();
-        anna.Await("PlayerWasDisqualifiedFromRace");
-        if (&way == ways) jump(-20);
         anna.Ask({Message("PCFL").Add(finish)});
         EXPECT_EQ(Times(), Board());
     }

@@ -1,6 +1,6 @@
 #include "tests/server/Latecomers.h"
 
-#include <gtest/gtest.h>
+#include <regex>
 
 #include "localserver/Portrait.h"
 #include "model/requests/Message.h"
@@ -8,13 +8,14 @@
 #include "tests/server/Changes.h"
 #include "tests/support/Describe.h"
 
-// What waits for a client, which nobody else needs.
+// What waits for a client, which nobody else needs. GCC lets no other source call the friend.
+const std::vector<BSONObject>& BorrowedNews(const Session& session);
 template <auto messages>
 struct NewsLender {
-    friend const std::vector<BSONObject>& NewsFor(const Session& session) { return session.*messages; }
+    friend const std::vector<BSONObject>& BorrowedNews(const Session& session) { return session.*messages; }
 };
 template struct NewsLender<&Session::messages>;
-const std::vector<BSONObject>& NewsFor(const Session& session);
+const std::vector<BSONObject>& NewsFor(const Session& session) { return BorrowedNews(session); }
 
 namespace {
 bool IsSeen(const Session& session) { return session.isInside && !Portrait::IsHiding(session.account->record); }
@@ -46,6 +47,12 @@ bool IsAbout(const BSONObject& message, const BSONObject& item) {
 }
 }  // namespace
 
+std::string WhatHasToBeTold(const std::string& changes) {
+    static const std::regex known(
+        R"(\S+\.(experienceAmount|health|hunger|happiness|hygiene|obedience|S|L) [^,]*(, |$))");
+    return std::regex_replace(changes, known, "");
+}
+
 Latecomers::Latecomers(Server* server, const std::string& playerId) {
     const Session* found = server && !playerId.empty() ? server->FindSession(playerId) : nullptr;
     if (!found || !found->room || !IsSeen(*found)) return;
@@ -57,19 +64,21 @@ Latecomers::Latecomers(Server* server, const std::string& playerId) {
     items = ItemsIn(*room);
 }
 
-void Latecomers::Check(const BSONObject& request) const {
+std::string Latecomers::Missed() const {
     if (!session || session->server.FindSession(portrait["U"].stringValue()) != session || session->room != room ||
         !IsSeen(*session))
-        return;
+        return {};
     const BSONObject now = LookOf(*session);
     for (const Session* each : room->players) {
         const auto before = heard.find(each);
         const std::vector<BSONObject>& news = NewsFor(*each);
         if (before == heard.end() || !each->isInside || news.size() < before->second) continue;
         BSONObject told, seen;  // the last word counts
+        bool isAboutPlayer = false;
         for (std::size_t i = before->second; i < news.size(); i++) {
             const BSONObject& message = news[i];
             const BSONValue* who = message.Find("U");
+            isAboutPlayer |= Describe(message).find(portrait["U"].stringValue()) != std::string::npos;
             if (message["ID"].stringView() == "WIU") {
                 const Vector2i p{message[NetStrings::PosX].int32Value(), message[NetStrings::PosY].int32Value()};
                 const std::string place = fmt::format("{},{}", p.x, p.y);
@@ -81,18 +90,19 @@ void Latecomers::Check(const BSONObject& request) const {
                     if (key != "ID" && now.ContainsKey(key)) told.Set(key, message[key]), seen.Set(key, now[key]);
             }
         }
-        EXPECT_EQ(Difference(told, seen), "") << "who comes later sees something else after " << Describe(request);
-        if (news.size() == before->second) {
-            EXPECT_EQ(Difference(portrait, now), "") << "only who comes later sees it: " << Describe(request);
-        }
+        if (const std::string difference = Difference(told, seen); !difference.empty())
+            return "who comes later sees something else: " + difference;
+        if (!isAboutPlayer)
+            if (const std::string difference = Difference(portrait, now); !difference.empty())
+                return "only who comes later sees it: " + difference;
         for (const auto& [number, item] : ItemsIn(*room)) {
             const auto then = items.find(number);
-            bool isTold = false;
+            bool isTold = then == items.end();
             for (std::size_t i = before->second; i < news.size(); i++) isTold |= IsAbout(news[i], item);
-            if (!isTold && then != items.end()) {
-                EXPECT_EQ(Difference(then->second, item), "")
-                    << "nobody else hears of " << Describe(item) << " after " << Describe(request);
-            }
+            if (isTold) continue;
+            if (const std::string difference = WhatHasToBeTold(Difference(then->second, item)); !difference.empty())
+                return "nobody else hears what is changed: " + difference;
         }
     }
+    return {};
 }

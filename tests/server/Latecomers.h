@@ -6,8 +6,8 @@
 
 class Latecomers {
 public:
-    Latecomers(Server* server, const std::string& playerId);  // before the request
-    void Check(const BSONObject& request) const;              // after it
+    Latecomers(Server* server, const std::string& playerId);  // before it happens
+    std::string Missed() const;                               // after it: what they don't know, or nothing
 
 private:
     const Session* session = nullptr;
@@ -16,3 +16,7 @@ private:
     std::map<int, BSONObject> items;
     std::map<const Session*, std::size_t> heard;  // how much waited for the others
 };
+
+// All but what both sides reckon by themselves: how pets fare, and what wires carry.
+std::string WhatHasToBeTold(const std::string& changes);
+const std::vector<BSONObject>& NewsFor(const Session& session);  // what waits for its client
