@@ -1,7 +1,6 @@
 #include "tests/server/Onlooker.h"
 
 #include <gtest/gtest.h>
-#include <regex>
 
 #include "localserver/RequestTable.h"
 #include "localserver/SessionClock.h"
@@ -25,11 +24,8 @@ Session& SendOnlooker(Server& server, Room& room) {
     session->Enter();
     return *session;
 }
-// All but what both sides reckon by themselves: how pets fare, and what wires carry.
 std::string Changes(const BSONObject& before, const Kept& now) {
-    static const std::regex known(
-        R"(\S+\.(experienceAmount|health|hunger|happiness|hygiene|obedience|S|L) [^,]*(, |$))");
-    return std::regex_replace(Difference(before, now.Written()), known, "");
+    return WhatHasToBeTold(Difference(before, now.Written()));
 }
 BSONObject Written(const Kept& kept) { return kept.Written(); }
 

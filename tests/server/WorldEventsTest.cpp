@@ -365,6 +365,37 @@ TEST(WorldEvents, EachWorldOfAnEventIsMadeForIt) {
     }
 }
 
+// There are ledges on both sides for what one hunts, no step is too high for a jump, and the island lies in a sea.
+TEST(WorldEvents, TheirLandscapesHaveRoomForAHunt) {
+    for (const WorldType type : {WorldType::LeprechaunCave, WorldType::SummerQuest, WorldType::SuperHero}) {
+        TestServer server;
+        const std::string name = ConfigData::GetWorldNameFromWorldType(type);
+        SCOPED_TRACE(name);
+        const World& world = server.server->OpenRoom(name, BasicWorldBiome::Forest).world;
+        const Vector2i start = world.playerStartPosition;
+        EXPECT_EQ(world.GetBlockType(start), EntrancePortal);
+        int ledges[2] = {}, waters[2] = {};
+        for (Vector2i p; p.x < world.worldSizeX; p.x++)
+            for (p.y = 0; p.y < world.worldSizeY; p.y++) {
+                ledges[p.x > start.x] += world.GetBlockType(p) == WoodenPlatform;
+                waters[p.x > start.x] += world.GetBlockType(p, LayerType::Water) == Water;
+            }
+        EXPECT_GT(ledges[0], 0);
+        EXPECT_EQ(ledges[0], ledges[1]);
+        for (const int side : waters) EXPECT_EQ(side > 0, type == WorldType::SummerQuest);
+        const auto floorAt = [&](int x) {
+            int y = start.y + 4;
+            while (world.GetBlockType({x, y}) != world.GetBlockType(start - Vector2i{0, 1})) y--;
+            return y;
+        };
+        for (int x = 1; x < world.worldSizeX; x++) EXPECT_LE(std::abs(floorAt(x) - floorAt(x - 1)), 2) << x;
+        if (type != WorldType::SuperHero) continue;
+        EXPECT_TRUE(world.ContainsBlock(BluePortal)) << "the way down";
+        const auto* vendor = As<IVendorNPC>(world.GetWorldItemData(world.GetMapPointsOfBlockType(VendorNPC).at(0)));
+        EXPECT_FALSE(vendor->vendorNPCCatalogs.empty());
+    }
+}
+
 TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     ASSERT_TRUE(ServerOption::Set("--event", "StPatricks"));
     TestServer server;
