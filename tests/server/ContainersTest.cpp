@@ -1,6 +1,7 @@
 // Gifts, donations, mannequins and the bank: whatever is asked for, nothing appears and nothing is lost.
 #include <random>
 
+#include "localserver/Limits.h"
 #include "localserver/answers/Containers.h"
 #include "localserver/answers/Items.h"
 #include "model/bson/SimpleBSON.h"
@@ -13,6 +14,7 @@
 #include "model/world/PositionConversions.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
+#include "tests/support/Lowered.h"
 
 using enum BlockType;
 
@@ -382,10 +384,20 @@ TEST_F(Sharing, WhatIsInUseIsFreeAgainWhenItsUserWalksOff) {
     const Vector2 here = session.position;
     session.position.x += 14 * tileSize;
     EXPECT_TRUE(Secure(ben));
+    EXPECT_TRUE(Secure(ben)) << "he may look into it again";
     session.position = here;
     const int before = Record(anna).GetCount(bricks);
     anna.Ask(Edited("ASI", [](WorldItemBase& item) { dynamic_cast<IStorage&>(item).slots.clear(); }), "SInvWib");
     EXPECT_EQ(Record(anna).GetCount(bricks), before);
+}
+
+TEST_F(Sharing, WhatIsInUseIsFreeAgainWhenItsUserFallsSilent) {
+    World().SetBlock(None, p + Vector2i(0, 3));
+    Put<IStorage>(SmallChest);
+    ASSERT_TRUE(Secure(anna));
+    EXPECT_FALSE(Secure(ben));
+    const Lowered patience{Limits::longestSilenceInUse, 0.0};
+    EXPECT_TRUE(Secure(ben));
 }
 
 TEST_F(Sharing, AVisitorAtADonationBoxKeepsItsOwnerNotOut) {

@@ -7,6 +7,8 @@
 #include "base/Text.h"
 #include "localserver/RequestTable.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/Inventory.h"
 #include "model/items/Locks.h"
 #include "model/world/PositionConversions.h"
 #include "tests/server/Changes.h"
@@ -43,11 +45,16 @@ constexpr std::string_view forBuildersNearby =
 constexpr std::string_view forAllNearby = " WiT Di GGBI AddDon MeBA RpUo ",
                            forBuildersAnywhere = " SEBbR aipF aiPP aIPtr aIpc aIPSA ";
 
+// What nobody may go without comes also into a full bag, and so does what the daily wheel gives. Who leaves a mine for
+// good can't come back for what had no room.
+constexpr std::string_view heedNoRoom = " TState CharC CreateClan RDB GMExit ";
+
 // What is known of each request, so that few are answered more than once: that takes its time.
 struct Habit {
     bool costs = false;                       // it has cost something before
     int prices = 0, refusals = 0, gains = 0;  // that were looked at
     int changes = 0, hesitations = 0;         // of worlds
+    int gifts = 0, nothings = 0;              // with a full bag
 };
 std::map<std::string, Habit> habits;
 
@@ -85,6 +92,7 @@ Fairness::Fairness(Server* server, const std::string& playerId, const BSONObject
     account = session->account;
     before = PurseOf(account->record);
     if (habits[request["ID"].stringValue()].costs) CheckPrice();
+    CheckRoom();
     CheckRights();
 }
 
@@ -125,6 +133,60 @@ void Fairness::CheckPrice() const {
                       }),
                       "")
                 << price << " of " << name << " for " << Describe(request);
+}
+
+void Fairness::CheckRoom() const {
+    Habit& habit = habits[request["ID"].stringValue()];
+    const std::string word = " " + request["ID"].stringValue() + " ";
+    if (habit.gifts == 2 || habit.nothings == 3 || Contains(heedNoRoom, word)) return;
+    PlayerData& player = account->record;
+    const auto isThing = [](const std::string& name) { return std::isdigit(name[0]) != 0; };
+    const auto lying = [&](const std::string& name) {
+        std::int64_t count = 0;
+        if (session->room)
+            for (const CollectableData& each : session->room->world.collectables)
+                if (!each.isGem && std::to_string(InventoryKey::InventoryKeyToInt(each.GetInventoryKey())) == name)
+                    count += each.amount;
+        return count;
+    };
+    const std::string gifts = Imagine([&] {
+        Answer();
+        std::string names;
+        for (const auto& [name, amount] : PurseOf(player))
+            if (isThing(name) && amount > In(before, name))
+                names += fmt::format("{} {} {}\n", name, amount - In(before, name), lying(name));
+        return names;
+    });
+    (gifts.empty() ? habit.nothings : habit.gifts)++;
+    if (gifts.empty()) return;
+    const auto withFullBag = [&] {
+        struct Gift {
+            std::string name;
+            std::int64_t amount, lying;
+        };
+        std::vector<Gift> expected;
+        std::istringstream lines(gifts);
+        for (Gift each; lines >> each.name >> each.amount >> each.lying;) expected.push_back(each);
+        const auto most = [](const std::string& name) {
+            return ConfigData::GetMaxItemsPerSlot(InventoryKey::IntToInventoryKey(std::stoi(name)));
+        };
+        for (const Gift& each : expected)
+            if (before.contains(each.name)) Set(player, each.name, most(each.name));
+        player.inventorySlots = std::int16_t(player.inventorySlots - player.GetCurrentFreeSlotsCount());
+        const Purse full = PurseOf(player);
+        const KeptState then(session->server);
+        Answer();
+        if (player.GetCurrentFreeSlotsCount() < 0) return std::string("the bag has more things than slots");
+        if (then.ChangesTo(KeptState(session->server), {}).empty()) return std::string();
+        const Purse now = PurseOf(player);
+        for (const Gift& each : expected) {
+            const std::int64_t got = In(now, each.name) - In(full, each.name);
+            if (In(now, each.name) > most(each.name)) return each.name + " is more than a stack";
+            if (got + lying(each.name) < each.amount + each.lying) return each.name + " is lost";
+        }
+        return std::string();
+    };
+    EXPECT_EQ(Imagine(withFullBag), "") << "with a full bag, by " << Describe(request);
 }
 
 void Fairness::CheckRights() const {

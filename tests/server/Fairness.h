@@ -3,6 +3,7 @@
 // - Who pays has all of the price. With one gem, coin or thing less nothing happens; with exactly as much all does.
 // - Nobody is paid twice. Who got something for nothing gets no more of it by asking again, unless the world or the
 //   player's record counts.
+// - Who gets things with a full bag loses none: it is refused, or they lie in the world. And no bag is overfull.
 // - Who changes a thing in a world stands near, and may build there.
 #pragma once
 #include "localserver/Server.h"
@@ -20,6 +21,7 @@ private:
 
     void Answer() const;
     void CheckPrice() const;
+    void CheckRoom() const;
     void CheckRights() const;
 
     const BSONObject& request;
