@@ -1,5 +1,8 @@
 // What an account sees to whatever feature gives or takes: nothing that is gone is worn, and bags have an end.
 #include "localserver/Gains.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
+#include "model/requests/NetStrings.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
@@ -43,6 +46,18 @@ TEST_F(Accounts, WhatABagHasNoRoomForLiesBeforeItsOwner) {
     EXPECT_EQ(Does([&] { GiveItem(session, soil, 10); }), "MEADOW: lying SoilBlock 6 > 16; ann hears nCo");
     EXPECT_EQ(Does([&] { EXPECT_TRUE(UseUp(session, SoilBlock, 999)); }), "ann: SoilBlock 999 > 0; ann hears RIi");
     EXPECT_EQ(Does([&] { EXPECT_FALSE(UseUp(session, SoilBlock)); }), "");
+}
+
+TEST_F(Accounts, WhatIsGivenIsKeptAndToldWhole) {
+    Session& session = *server.server->FindSession(ann.playerId);
+    EXPECT_EQ(Does([&] { GiveExperience(session, 1000); }), "ann: XP 0 > 1000; ann hears XP UdQ");
+    const InventoryKey familiar(FamiliarGhost1A);
+    const InventoryRecord grown = InventoryDataFactory::SpawnDataClassForEnum(familiar.blockType);
+    As<FamiliarInventoryData>(grown)->level = 3;
+    GiveItem(session, familiar, 1, grown);
+    PlayerData client;
+    client.AddItemFromBSONBinary(ann.Await("AG")[NetStrings::adminAddItem].binaryValue());
+    EXPECT_EQ(As<FamiliarInventoryData>(client.GetInventoryData(familiar))->level, 3);
 }
 
 TEST_F(Accounts, RememberTheLastTwentyWorldsTheNewestFirst) {
