@@ -71,15 +71,15 @@ TEST_F(Achievements, AnItemWaitsUntilThereIsRoomForIt) {
                            {.words = true});
     };
     const auto slots = std::exchange(Me().inventorySlots, std::int16_t(Me().inventory.Count()));
-    EXPECT_EQ(claim(1), "ann hears A(AchievementFailure 1, AT 24, lvl 1)") << "no slot is free";
+    EXPECT_EQ(claim(1), "ann hears A(AchievementFailure=1 AT=24 lvl=1)") << "no slot is free";
     Me().inventorySlots = slots;
-    EXPECT_EQ(claim(2), "ann hears A(AchievementFailure 2, AT 24, lvl 2)") << "first things first";
+    EXPECT_EQ(claim(2), "ann hears A(AchievementFailure=2 AT=24 lvl=2)") << "first things first";
     EXPECT_EQ(claim(1),
               "ann: XP 0 > 7000, WingsAnniversary 0 > 1, achievementRewardsClaimed differs; ann hears "
-              "A(AchievementRewardClaimed 24 1) A(APu 0 1)");
+              "A(AchievementRewardClaimed=[24 1]) A(APu=[0 1])");
     EXPECT_EQ(claim(2),
               "ann: XP 7000 > 17000, CapeThousandDays 0 > 1, achievementRewardsClaimed differs; ann hears "
-              "A(AchievementRewardClaimed 24 2) A(APu 0 2)")
+              "A(AchievementRewardClaimed=[24 2]) A(APu=[0 2])")
         << "both were reached at once";
 }
 

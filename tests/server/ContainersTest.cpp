@@ -196,6 +196,40 @@ TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
     EXPECT_EQ(move("TBank", 20), "") << "it is empty";
 }
 
+TEST_F(Sharing, ABankKeepsAsManyStacksAsWerePaidForAndEachAsItWas) {
+    World().SetBlock(SafeBox, p);
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy), torches(Torch);
+    const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
+    As<PickaxeInventoryData>(worn)->durability = 7;
+    Account& account = *server.server->OpenAccount("anna");
+    account.record.inventory.Remove(pickaxe);
+    account.Add(pickaxe, 1, worn);
+    account.record.inventory.Set(soil, 999);
+    account.record.bankSlots = 5;
+    const auto does = [&](const char* id, InventoryKey item, int amount, int index = 0) {
+        return anna.Changes(About(id).Add(item).Add("Amt", amount).Add("Idx", index));
+    };
+    EXPECT_EQ(does("ABank", pickaxe, 1),
+              "anna: WeaponPickaxeFlimsy 1 > 0; banks/anna: BankI - > 83890168 1 98, BankD new");
+    EXPECT_EQ(does("ABank", soil, 999),
+              "anna: SoilBlock 999 > 0; banks/anna: BankI 83890168 1 98 > 83890168 1 98 1 999 0");
+    for (int i = 0; i < 3; i++) EXPECT_NE(does("ABank", bricks, 1), "");
+    EXPECT_EQ(does("ABank", bricks, 1), "") << "five slots";
+    EXPECT_EQ(does("TBank", torches, 1), "") << "there is something else";
+    const auto fromAfar = [&] {
+        Session& session = *server.server->FindSession(anna.playerId);
+        const Vector2 here = std::exchange(session.position, session.position + Vector2{20 * tileSize, 0});
+        const std::string changes = does("TBank", pickaxe, 1);
+        session.position = here;
+        return changes;
+    };
+    EXPECT_EQ(fromAfar(), "");
+    EXPECT_EQ(does("TBank", pickaxe, 1),
+              "anna: WeaponPickaxeFlimsy 0 > 1, WeaponPickaxeFlimsy.durability 5500 > 7; banks/anna: BankI[0] 83890168 "
+              "> 1, BankI[1] 1 > 999, BankI[2] 98 > 0, BankI[3] 1 > 19, BankI[4] 999 > 1, BankI[12] 19 > 0, BankI[13] "
+              "1 > 0, BankD gone");
+}
+
 TEST_F(Sharing, WhatGoesIntoAChestIsTold) {
     Put<IStorage>(SmallChest);
     server.server->OpenAccount("anna")->Add(soil, 5);

@@ -93,22 +93,22 @@ TEST_F(Trial, FriendsOfTheSameWishShareACourseUntilItIsFullOrHasBegun) {
 TEST_F(Trial, ACourseWaitsOnceBeginsForAllAndEndsByItself) {
     for (TestClient* each : {&ann, &ben, &cid}) Join(*each);
     const auto begin = [&](TestClient& client) { return server.Changes([&] { Load(client); }, {.words = true}); };
-    EXPECT_EQ(begin(ann), "ann: gems 4000 > 3990; ann hears SWD(SWDt 99, SWDe 1, WCSD 0) SWD(SWDt 99, SWDe 7, T 1)");
+    EXPECT_EQ(begin(ann), "ann: gems 4000 > 3990; ann hears SWD(SWDt=99 SWDe=1) SWD(SWDt=99 SWDe=7 T=1)");
     EXPECT_EQ(After(10), "");
     EXPECT_THAT(begin(ben), testing::StartsWith("ben: gems 4000 > 3980; "));
     ann.Ask(Message("LW"), "LW");
     Join(ann);
     EXPECT_THAT(begin(ann), testing::StartsWith("ann hears ")) << "she has paid before her phone lost the network";
     const auto all = [](const std::string& news) { return "ann hears " + news + "; ben hears " + news; };
-    EXPECT_EQ(After(6), all("SWD(SWDt 99, SWDe 7, T 2)")) << "nobody waits longer for who comes later";
-    EXPECT_EQ(After(5),
-              "ann hears SWD(SWDt 99, SWDe 2, fIDs ben ann, GAmt 10); ben hears SWD(SWDt 99, SWDe 2, fIDs "
-              "ben ann, GAmt 20)");
+    EXPECT_EQ(After(6), all("SWD(SWDt=99 SWDe=7 T=2)")) << "nobody waits longer for who comes later";
+    EXPECT_EQ(
+        After(5),
+        "ann hears SWD(SWDt=99 SWDe=2 fIDs=[ben ann] GAmt=10); ben hears SWD(SWDt=99 SWDe=2 fIDs=[ben ann] GAmt=20)");
     const Course& course = server.server->FindSession(ann.playerId)->room->Of<Course>();
     EXPECT_LT(course.TicksSinceStart(), 2 * TimeSpan::ticksPerSecond) << "without the time to get ready";
-    EXPECT_THAT(begin(cid), testing::EndsWith("SWD(SWDt 99, SWDe 2, fIDs cid ben ann, GAmt 30)")) << "a slow phone";
+    EXPECT_THAT(begin(cid), testing::EndsWith("SWD(SWDt=99 SWDe=2 fIDs=[cid ben ann] GAmt=30)")) << "a slow phone";
     EXPECT_EQ(After(590), "");
-    EXPECT_THAT(After(12), testing::StartsWith("ann hears SWD(SWDt 99, SWDe 3, TID ben) SWD(SWDt 99, SWDe 3, TID cid) "
-                                               "SWD(SWDt 99, SWDe 3, TID ann); "));
+    EXPECT_THAT(After(12), testing::StartsWith("ann hears SWD(SWDt=99 SWDe=3 TID=ben) SWD(SWDt=99 SWDe=3 TID=cid) "
+                                               "SWD(SWDt=99 SWDe=3 TID=ann); "));
     EXPECT_EQ(After(12), "") << "once";
 }
