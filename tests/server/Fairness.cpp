@@ -25,9 +25,9 @@ constexpr std::string_view forBuildersNearby =
 constexpr std::string_view forAllNearby = " WiT Di GGBI AddDon MeBA RpUo ",
                            forBuildersAnywhere = " SEBbR aipF aiPP aIPtr aIpc aIPSA ";
 
-// What nobody may go without comes also into a full bag, and so does what the daily wheel gives. Who leaves a mine for
+// What nobody may go without comes also into a full bag, and so does what the daily wheel gives. Who leaves a run for
 // good can't come back for what had no room.
-constexpr std::string_view heedNoRoom = " TState CharC CreateClan RDB GMExit ";
+constexpr std::string_view heedNoRoom = " TState CharC CreateClan RDB GMExit DNE ";
 
 // What is known of each request, so that few are answered more than once: that takes its time.
 struct Habit {
