@@ -1,6 +1,7 @@
 // Gifts, donations, mannequins and the bank: whatever is asked for, nothing appears and nothing is lost.
 #include <random>
 
+#include "localserver/Limits.h"
 #include "localserver/answers/Containers.h"
 #include "localserver/answers/Items.h"
 #include "model/bson/SimpleBSON.h"
@@ -13,6 +14,7 @@
 #include "model/world/PositionConversions.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
+#include "tests/support/Lowered.h"
 
 using enum BlockType;
 
@@ -240,6 +242,40 @@ TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
     EXPECT_EQ(move("TBank", 20), "") << "it is empty";
 }
 
+TEST_F(Sharing, ABankKeepsAsManyStacksAsWerePaidForAndEachAsItWas) {
+    World().SetBlock(SafeBox, p);
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy), torches(Torch);
+    const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
+    As<PickaxeInventoryData>(worn)->durability = 7;
+    Account& account = *server.server->OpenAccount("anna");
+    account.record.inventory.Remove(pickaxe);
+    account.Add(pickaxe, 1, worn);
+    account.record.inventory.Set(soil, 999);
+    account.record.bankSlots = 5;
+    const auto does = [&](const char* id, InventoryKey item, int amount, int index = 0) {
+        return anna.Changes(About(id).Add(item).Add("Amt", amount).Add("Idx", index));
+    };
+    EXPECT_EQ(does("ABank", pickaxe, 1),
+              "anna: WeaponPickaxeFlimsy 1 > 0; banks/anna: BankI - > 83890168 1 98, BankD new");
+    EXPECT_EQ(does("ABank", soil, 999),
+              "anna: SoilBlock 999 > 0; banks/anna: BankI 83890168 1 98 > 83890168 1 98 1 999 0");
+    for (int i = 0; i < 3; i++) EXPECT_NE(does("ABank", bricks, 1), "");
+    EXPECT_EQ(does("ABank", bricks, 1), "") << "five slots";
+    EXPECT_EQ(does("TBank", torches, 1), "") << "there is something else";
+    const auto fromAfar = [&] {
+        Session& session = *server.server->FindSession(anna.playerId);
+        const Vector2 here = std::exchange(session.position, session.position + Vector2{20 * tileSize, 0});
+        const std::string changes = does("TBank", pickaxe, 1);
+        session.position = here;
+        return changes;
+    };
+    EXPECT_EQ(fromAfar(), "");
+    EXPECT_EQ(does("TBank", pickaxe, 1),
+              "anna: WeaponPickaxeFlimsy 0 > 1, WeaponPickaxeFlimsy.durability 5500 > 7; banks/anna: BankI[0] 83890168 "
+              "> 1, BankI[1] 1 > 999, BankI[2] 98 > 0, BankI[3] 1 > 19, BankI[4] 999 > 1, BankI[12] 19 > 0, BankI[13] "
+              "1 > 0, BankD gone");
+}
+
 TEST_F(Sharing, WhatGoesIntoAChestIsTold) {
     Put<IStorage>(SmallChest);
     server.server->OpenAccount("anna")->Add(soil, 5);
@@ -426,10 +462,20 @@ TEST_F(Sharing, WhatIsInUseIsFreeAgainWhenItsUserWalksOff) {
     const Vector2 here = session.position;
     session.position.x += 14 * tileSize;
     EXPECT_TRUE(Secure(ben));
+    EXPECT_TRUE(Secure(ben)) << "he may look into it again";
     session.position = here;
     const int before = Record(anna).GetCount(bricks);
     anna.Ask(Edited("ASI", [](WorldItemBase& item) { dynamic_cast<IStorage&>(item).slots.clear(); }), "SInvWib");
     EXPECT_EQ(Record(anna).GetCount(bricks), before);
+}
+
+TEST_F(Sharing, WhatIsInUseIsFreeAgainWhenItsUserFallsSilent) {
+    World().SetBlock(None, p + Vector2i(0, 3));
+    Put<IStorage>(SmallChest);
+    ASSERT_TRUE(Secure(anna));
+    EXPECT_FALSE(Secure(ben));
+    const Lowered patience{Limits::longestSilenceInUse, 0.0};
+    EXPECT_TRUE(Secure(ben));
 }
 
 TEST_F(Sharing, AVisitorAtADonationBoxKeepsItsOwnerNotOut) {
