@@ -72,6 +72,25 @@ TEST_F(Shop, EveryPackBringsWhatItsRollsSayForItsPrice) {
         }
 }
 
+// The client books by what it hears.
+TEST_F(Shop, APurchaseIsBookedByBothSides) {
+    const auto pack = [](const char* id) { return Message("BIPack").Add(NetStrings::ItemPackId, id); };
+    const BSONObject fertilizer(anna.Ask(Message("BcsU"), "BcsU")["2"]);
+    Player().gems = 4600, Player().bc = 0;
+    const std::pair<Message, const char*> purchases[] = {
+        {pack("SmallLock"),
+         "anna: gems 4600 > 4500, LockSmall 2 > 3, achievementCurrentValues[14] 0 > 100; anna hears RG(Amt=100) "
+         "BIPack(S=true IPId=SmallLock) A(APu=[14 100])"},
+        {pack("byte_coin_01"),
+         "anna: gems 4500 > 0, coins 0 > 100; anna hears RG(Amt=4500) BIPack(S=true IPId=byte_coin_01)"},
+        {pack("byte_coin_01"), "anna hears BIPack(ER=NP)"},
+        {Message("BBCItem").Add("Item", fertilizer),
+         "anna: Fertilizer seed 10 > 30, coins 100 > 85; anna hears RBC(Amt=15) BBCItem(Item=(BT=Fertilizer Amt=20 "
+         "BCAmt=15 Idx=3))"}};
+    for (const auto& [purchase, changes] : purchases)
+        EXPECT_EQ(anna.Changes(purchase, {.counters = true, .words = true}), changes);
+}
+
 TEST_F(Shop, ARefusalSaysWhyAndCostsNothing) {
     const struct {
         const char *name, *pack;
