@@ -79,7 +79,7 @@ TEST_F(Journal, TheServerLooksWhenThereMayBeMore) {
     me->AddDailyQuest(DailyQuestGiver::questList.FindQuest("plant"), 0);
     Happened();
     DailyQuest::EvaluateQuests(ExtraArgsType::Plant);
-    EXPECT_EQ(Happened(), "sends EdQ QuestIDKey='plant'");
+    EXPECT_EQ(Happened(), "sends EdQ QuestIDKey=plant");
     DailyQuest::EvaluateQuests(ExtraArgsType::Trade);
     EXPECT_EQ(Happened(), "");
 }

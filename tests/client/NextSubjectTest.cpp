@@ -79,6 +79,10 @@ const std::pair<Screen, Tell> others[] = {
     {Screen::WorldHologramUI, ListWorlds<FavouriteWorldsProp>},
 };
 
+// They remember on purpose.
+constexpr Screen remember[] = {Screen::FFMUI,           // the dish that was chosen last
+                               Screen::PlayerListsUI};  // how many friends there are
+
 class NextSubject : public RoomStage {
 protected:
     NextSubject() {
@@ -113,7 +117,7 @@ TEST_F(NextSubject, DISABLED_IsShownAsIfItWereTheFirst) {
             if (const Tell tell = ScreenSample::Find(screen, sample)) subjects.push_back(tell);
         for (const auto& [of, tell] : others)
             if (of == screen) subjects.push_back(tell);
-        if (subjects.size() < 2) continue;
+        if (subjects.size() < 2 || std::ranges::count(remember, screen) > 0) continue;
         std::vector<std::string> first;
         for (const Tell tell : subjects) {
             if (const BaseMenuUI* menu = ControllerHelper::rootUI->GetMenufromCache(screen)) DestroyNow(menu->node);

@@ -78,20 +78,20 @@ TEST_F(OwnPet, IsCaredForOneThingAtATime) {
     me->AddItemToInventory(InventoryKey(PetFoodDogBasic), 2);
     Happened();
     OpenMenu();
-    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP");
+    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24");
     EXPECT_EQ(Do(PetMenu::Clean), "") << "the first isn't answered yet";
     EXPECT_EQ(Hear(Refusal("aiPP")), "");
-    EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc");
-    EXPECT_EQ(Hear(Answer("aIpc", [](IPet& pet) { pet.hygiene = 90; })), "PetDog.hygiene 55 > 90, notes: +35");
+    EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc AIpid=24");
+    EXPECT_EQ(Hear(Answer("aIpc", [](IPet& pet) { pet.hygiene = 90; })), "(1,0).hygiene 55 > 90, notes: +35");
 
     EXPECT_EQ(Do(PetMenu::Feed), "");
-    EXPECT_EQ(Do(PetMenu::Item), "sends aipF IK=PetFoodDogBasic");
+    EXPECT_EQ(Do(PetMenu::Item), "sends aipF AIpid=24 IK=PetFoodDogBasic");
     const Message eaten = Answer("aipF", [](IPet& pet) { pet.hunger = 80; }).Add(InventoryKey(PetFoodDogBasic));
-    EXPECT_EQ(Hear(eaten), "PetDog.hunger 55 > 80, PetFoodDogBasic 2 > 1, notes: +25");
+    EXPECT_EQ(Hear(eaten), "PetFoodDogBasic 2 > 1, (1,0).hunger 55 > 80, notes: +25");
     EXPECT_EQ(Hear(Answer(
                        "aipF", [](IPet& pet) { pet.hunger = 100; }, "ben")
                        .Add(InventoryKey(PetFoodDogBasic))),
-              "PetDog.hunger 80 > 100, notes: It is full now")
+              "(1,0).hunger 80 > 100, notes: It is full now")
         << "others give their own";
 }
 
@@ -103,37 +103,37 @@ TEST_F(OwnPet, GetsMedicineOnlyWhenItIsIll) {
     Record().sicknessStartDateTimeTicks = BrindleTime::Get().ticks;
     Happened();
     Do(PetMenu::Health);
-    EXPECT_EQ(Do(PetMenu::Item), "sends AiPh IK=PetMedicineBasic");
+    EXPECT_EQ(Do(PetMenu::Item), "sends AiPh AIpid=24 IK=PetMedicineBasic");
     EXPECT_EQ(
         Hear(Answer("AiPh", [](IPet& pet) { pet.sicknessStartDateTimeTicks = 0; }).Add(InventoryKey(PetMedicineBasic))),
-        "PetDog.sicknessStartDateTimeTicks in 0 min > 0, PetMedicineBasic 1 > 0");
+        "PetMedicineBasic 1 > 0, (1,0).sicknessStartDateTimeTicks now > -");
     EXPECT_EQ(Do(PetMenu::Health), "it isn't offered");
 }
 
 TEST_F(OwnPet, LearnsUntilItsOwnerHasEnough) {
     OpenMenu();
-    EXPECT_EQ(Do(PetMenu::Train), "sends aIPStr");
+    EXPECT_EQ(Do(PetMenu::Train), "sends aIPStr AIpid=24");
     Behaves(AIPetBehaviorType::Train, {0, float(home.x), 0, 0, 0, 0, 1});
     Hear(Answer("aIPStr", [](IPet&) {}));
     Tap(PetMenu::Current()->node->Find("List/Window/Content/Button 1"));
-    EXPECT_EQ(Happened(), "sends PCCM msg='Rex, sit!', sends aIPtr aiPTT=1");
+    EXPECT_EQ(Happened(), "sends PCCM AIpid=24 msg=Rex, sit!, sends aIPtr AIpid=24 aiPTT=1");
     Hear(Answer("aIPtr", [](IPet& pet) { pet.obedience = 60; }));
-    EXPECT_EQ(Do(PetMenu::Train), "sends aIPetr") << "enough";
+    EXPECT_EQ(Do(PetMenu::Train), "sends aIPetr AIpid=24") << "enough";
     Behaves(AIPetBehaviorType::Idle, {60, 37});
     Hear(Answer("aIPetr", [](IPet&) {}));
-    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP");
+    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24");
     Hear(Refusal("aiPP"));
     Do(PetMenu::Train);
     Behaves(AIPetBehaviorType::Train, {0, float(home.x), 0, 0, 0, 0, 1});
     Hear(Answer("aIPStr", [](IPet&) {}));
     Behaves(AIPetBehaviorType::Idle, {60, 37});
     Run(0.5f);
-    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP") << "another has ended it";
+    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24") << "another has ended it";
     Hear(Refusal("aiPP"));
     // Who leaves in the midst of it ends it, too.
     Do(PetMenu::Train);
     Pets::CloseMenu();
-    EXPECT_EQ(Happened(), "sends aIPetr");
+    EXPECT_EQ(Happened(), "sends aIPetr AIpid=24");
     EXPECT_FALSE(PetMenu::Current());
 }
 
@@ -147,7 +147,7 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
     EXPECT_EQ(Yes(), "opens BluePopupUI: Are you sure?");
     EXPECT_EQ(No(), "back to PetFreezeUI");
     Yes();
-    EXPECT_EQ(Yes(), "sends aIPSf TD=1, closes, waits");
+    EXPECT_EQ(Yes(), "sends aIPSf AIpid=24 TD=1, closes, waits");
     EXPECT_EQ(Hear(Refusal("aIPSf")), "waits no more");
     me->gems = 100'000;
     Happened();
@@ -156,15 +156,14 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
         pet.freezeEndDateTimeTicks = pet.freezeStartDateTimeTicks + 24 * hour;
     };
     EXPECT_EQ(Hear(Answer("aIPSf", freeze, "ben").Add(NetStrings::TimeInDays, 1)),
-              "PetDog.freezeEndDateTimeTicks 0 > in 1440 min, PetDog.freezeStartDateTimeTicks 0 > in 0 min")
+              "(1,0).freezeStartDateTimeTicks - > now, (1,0).freezeEndDateTimeTicks - > in 24 hours")
         << "who asks pays";
     EXPECT_EQ(Do(PetMenu::Pet), "") << "it can't feel that";
     EXPECT_EQ(Do(PetMenu::Freeze), "opens PetUnfreezeUI: Rex");
     Yes();
-    EXPECT_EQ(Yes(), "sends aIPetF, closes, waits");
-    EXPECT_EQ(
-        Hear(Answer("aIPetF", [](IPet& pet) { pet.freezeStartDateTimeTicks = pet.freezeEndDateTimeTicks = 0; })),
-        "PetDog.freezeEndDateTimeTicks in 1440 min > 0, PetDog.freezeStartDateTimeTicks in 0 min > 0, waits no more");
+    EXPECT_EQ(Yes(), "sends aIPetF AIpid=24, closes, waits");
+    EXPECT_EQ(Hear(Answer("aIPetF", [](IPet& pet) { pet.freezeStartDateTimeTicks = pet.freezeEndDateTimeTicks = 0; })),
+              "(1,0).freezeStartDateTimeTicks now > -, (1,0).freezeEndDateTimeTicks in 24 hours > -, waits no more");
     Record().freezeStartDateTimeTicks = BrindleTime::Get().ticks;
     Record().freezeEndDateTimeTicks = Record().freezeStartDateTimeTicks + 24 * hour;
     Happened();
@@ -173,9 +172,9 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
     EXPECT_THAT(Happened(), testing::EndsWith("closes")) << "the ice has melted";
     Do(PetMenu::Freeze);
     EXPECT_EQ(Says("Days/Amount/Text"), "0 days") << "chosen anew";
-    EXPECT_EQ(Hear(Answer("aIPSf", freeze).Add(NetStrings::TimeInDays, 2)),
-              "PetDog.freezeEndDateTimeTicks 0 > in 1440 min, PetDog.freezeStartDateTimeTicks 0 > in 0 min, gems "
-              "100000 > 96000");
+    EXPECT_EQ(
+        Hear(Answer("aIPSf", freeze).Add(NetStrings::TimeInDays, 2)),
+        "gems 100000 > 96000, (1,0).freezeStartDateTimeTicks - > now, (1,0).freezeEndDateTimeTicks - > in 24 hours");
 }
 
 TEST_F(OwnPet, BringsHomeWhatItHasFound) {
@@ -186,7 +185,7 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
     EXPECT_EQ(Yes(), "") << "another pet is away";
     me->petsAdventureEndTimeEpoch = 0;
     Happened();
-    EXPECT_EQ(Yes(), "sends aIPSA, waits");
+    EXPECT_EQ(Yes(), "sends aIPSA AIpid=24, waits");
     EXPECT_EQ(Hear(Refusal("aIPSA")), "closes, waits no more");
     Do(PetMenu::Adventure);
     Yes();
@@ -197,9 +196,9 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
                               pet.adventureRandomizePrizeSeed = 5;
                               pet.happinessWhenAdventureStarted = pet.obedienceWhenAdventureStarted = 90;
                           })),
-              "PetDog.adventureRandomizePrizeSeed -1 > 5, PetDog.adventureStartDateTimeTicks 0 > in 0 min, "
-              "PetDog.happinessWhenAdventureStarted 0 > 90, PetDog.isAtAdventure 0 > true, "
-              "PetDog.obedienceWhenAdventureStarted 0 > 90, pet is away 0 > in 120 min, waits no more");
+              "pet is away - > in 2 hours, (1,0).adventureRandomizePrizeSeed -1 > 5, "
+              "(1,0).happinessWhenAdventureStarted 0 > 90, (1,0).obedienceWhenAdventureStarted 0 > 90, "
+              "(1,0).adventureStartDateTimeTicks - > now, (1,0).isAtAdventure false > true, waits no more");
     EXPECT_EQ(Yes(), "there is no PositiveButton");
     EXPECT_FALSE(me->CanStartNextPetsAdventure());
     Record().isAtAdventure = false;
@@ -214,7 +213,7 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
     Yes();
     me->inventorySlots = slots;
     Happened();
-    EXPECT_EQ(Yes(), "sends aIPcAp, waits");
+    EXPECT_EQ(Yes(), "sends aIPcAp AIpid=24, waits");
     BSONObject prizes;
     prizes.Set("Count", 2);
     prizes.Set("C0", CollectableData(SoilBlock, 3, InventoryItemType::Block).GetAsBSON());
@@ -230,8 +229,8 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
                               pet.adventureCooldownStartDateTimeTicks = BrindleTime::Get().ticks;
                           })
                        .Add("Prizes", prizes)),
-              "LureCrabBait 0 > 1, PetDog.adventureCooldownStartDateTimeTicks 0 > in 0 min, "
-              "PetDog.adventureRandomizePrizeSeed 5 > -1, SoilBlock 0 > 3, waits no more");
+              "LureCrabBait 0 > 1, SoilBlock 0 > 3, (1,0).adventureRandomizePrizeSeed 5 > -1, "
+              "(1,0).adventureCooldownStartDateTimeTicks - > now, waits no more");
     Run(5);
     EXPECT_EQ(Happened(), "closes");
     Do(PetMenu::Adventure);
@@ -245,7 +244,7 @@ TEST_F(OwnPet, RisesWhenItHasGrownEnough) {
     EXPECT_FALSE(IsAwake("PositiveButton"));
     Record().experienceAmount = 18'099.96;
     Happened();
-    EXPECT_EQ(Yes(), "sends aIPlU, waits");
+    EXPECT_EQ(Yes(), "sends aIPlU AIpid=24, waits");
     EXPECT_EQ(Hear(Refusal("aIPlU")), "closes, waits no more");
     Do(PetMenu::Info);
     Yes();
@@ -270,7 +269,7 @@ TEST_F(OwnPet, IsMadeWithANameAndOfEachKindOne) {
     EXPECT_EQ(Type("Top/Name", "Rex"), "");
     Press("Colors/All/Color 3");
     EXPECT_EQ(Yes(), "opens PopupUI: Are you sure?");
-    EXPECT_THAT(Yes(), testing::ContainsRegex("name='Rex'.* baseColor=2"));  // male or female, as chance has it
+    EXPECT_THAT(Yes(), testing::ContainsRegex("name=Rex.* baseColor=2"));  // male or female, as chance has it
     EXPECT_EQ(Hear(Message("CeP").Add("S", false).Add("U", "me").Add(NetStrings::PickResult, 0)),
               "opens BluePopupUI: Oops, waits no more");
     Yes();
@@ -308,10 +307,10 @@ TEST_F(OwnPet, IsTheBusinessOfItsOwner) {
     EXPECT_FALSE(PetMenu::Current()) << "it is busy with somebody";
     Behaves(AIPetBehaviorType::Idle, {60, 37});
     world->lockWorldDataHelper->playerWhoOwnsLockId = "ben";
-    EXPECT_EQ(wrench(), "LockWorld.playerWhoOwnsLockId 'me' > 'ben', opens PetInfoLiteUI: Pet");
+    EXPECT_EQ(wrench(), "(-2,0).playerWhoOwnsLockId me > ben, opens PetInfoLiteUI: Pet");
     Back();
     world->SetBlock(None, home);
-    EXPECT_EQ(Happened(), "placed PetDog 1 > 0");
+    EXPECT_EQ(Happened(), "(1,0) PetDog > None");
     EXPECT_FALSE(Pets::UseWrench(place, home)) << "it went with its basket";
 }
 
@@ -398,23 +397,23 @@ TEST_F(OwnPet, ANewOneHasNothingOfTheLast) {
     Press("Colors/All/Color 3");
     Press(fmt::format("Colors/All/Color {}", Shown().RowsOf("Colors/All/Color").Count()));
     Yes();
-    EXPECT_EQ(Yes(), fmt::format("sends CeP BlockType={} IDK={{name='Tom' baseColor=2 section4Color=11 "
-                                 "adventureRandomizePrizeSeed=-1 health=80 hunger=55 happiness=55 hygiene=55 "
-                                 "obedience=50}}, closes, waits",
-                                 int(VirtualPetCat)));
+    EXPECT_EQ(
+        Yes(),
+        "sends CeP BlockType=VirtualPetCat IDK=(name=Tom baseColor=2 section4Color=11 "
+        "adventureRandomizePrizeSeed=-1 health=80 hunger=55 happiness=55 hygiene=55 obedience=50), closes, waits");
 }
 
 TEST_F(OwnPet, IsForgottenWithItsMenu) {
     me->gems = 100'000;
     Happened();
     OpenMenu();
-    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP");
+    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24");
     Pets::CloseMenu();
     Happened();
     OpenMenu();
-    EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc") << "nothing is awaited in a new menu";
+    EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc AIpid=24") << "nothing is awaited in a new menu";
     Run(11);
-    EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc") << "nobody has answered";
+    EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc AIpid=24") << "nobody has answered";
     Hear(Refusal("aIpc"));
     EXPECT_EQ(Do(PetMenu::Feed), "");
     EXPECT_THAT(Do(PetMenu::Item), testing::EndsWith("opens MainMenuShop")) << "without food";
@@ -425,6 +424,6 @@ TEST_F(OwnPet, IsForgottenWithItsMenu) {
     OpenMenu();
     Do(PetMenu::Info);
     world->SetBlock(None, home);
-    EXPECT_EQ(Happened(), "placed PetDog 1 > 0, closes") << "it was taken away";
+    EXPECT_EQ(Happened(), "(1,0) PetDog > None, closes") << "it was taken away";
     EXPECT_FALSE(PetMenu::Current());
 }

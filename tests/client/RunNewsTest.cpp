@@ -50,20 +50,16 @@ TEST_F(RunNews, EndWithTheOwnEndAndOnlyOnce) {
         std::vector<std::int32_t> figures;
         const char *won, *home;
     } cases[] = {
-        {WorldType::NetherWorld,
-         1,
-         {0, 0, 0, 3, 0, 2, 0, 100, 200},
-         "xpAmount 0 > 60, opens NetherWorldResultsUI",
-         "TEST"},
+        {WorldType::NetherWorld, 1, {0, 0, 0, 3, 0, 2, 0, 100, 200}, "XP 0 > 60, opens NetherWorldResultsUI", "TEST"},
         {WorldType::DeepNether,
          2,
          {0, 1, soilNumber, 4, 50},
-         "SoilBlock 0 > 4, xpAmount 0 > 60, opens DeepNetherResultsUI",
+         "XP 0 > 60, SoilBlock 0 > 4, opens DeepNetherResultsUI",
          "TEST"},
         {WorldType::GeneratedMine,
          4,
          {2, 0, 0, 0, 9, 4, 3, soilNumber, 1, soilNumber, 5, 250},
-         "SoilBlock 0 > 4, xpAmount 0 > 60, opens GeneratedMineResultsUI",
+         "XP 0 > 60, SoilBlock 0 > 4, opens GeneratedMineResultsUI",
          "VANTORAMINES"},
         {WorldType::JetRace,
          5,
@@ -82,7 +78,7 @@ TEST_F(RunNews, EndWithTheOwnEndAndOnlyOnce) {
         EXPECT_THAT(Tell(4, {{"TID", "me"}, {"S", false}}), testing::EndsWith("waits no more"));
         EXPECT_EQ(Tell(4, {{"TID", "me"}, {"S", true}, {"T", time}, {"XP", 60}, {"CDat", Prize(SoilBlock, 4)}}), won);
         EXPECT_EQ(Tell(3, {{"TID", "me"}, {"T", time}}), "") << "the end has come already";
-        EXPECT_EQ(Back(), fmt::format("sends TTjW W='{}', waits", home));
+        EXPECT_EQ(Back(), fmt::format("sends TTjW W={}, waits", home));
         EXPECT_EQ(Back(), "");
         me->RemoveItemsFromInventory(InventoryKey(SoilBlock), 4);
         me->xpAmount = 0;
@@ -181,7 +177,7 @@ TEST_F(RunNews, ARaceNeedsRoomForWhatItMayBring) {
     Show(Screen::EntryFeeNPCUI);
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Become a VIP");
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0);
-    EXPECT_THAT(Happened(), testing::HasSubstr("JR 10 > 0"));
+    EXPECT_THAT(Happened(), testing::HasSubstr("races today 10 > 0"));
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "300");
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }

@@ -34,7 +34,7 @@ TEST_F(StaffTools, OnlyVisitorsWhoAreStillThereAreKicked) {
     Hear(Message("PL").Add("U", "cid"));
     Arrive("eve");
     Run(3.5f);
-    EXPECT_EQ(Press("PositiveButton"), "sends KPl U='ann', sends KPl U='dan', closes");
+    EXPECT_EQ(Press("PositiveButton"), "sends KPl U=ann, sends KPl U=dan, closes");
 
     // Nothing is left of the choice, nor of who was the only one chosen and has left.
     Show(Screen::AdminToolsKickPlayerUI);
@@ -103,14 +103,14 @@ TEST_F(StaffTools, AWarningGoesToAllWhoWereChosen) {
     Yes();
     Press("Reasons/Row 2");
     EXPECT_EQ(Yes(),
-              "sends WarnPlayer U='ann' ReasonForWarning='Offensive language', sends WarnPlayer U='ben' "
-              "ReasonForWarning='Offensive language', closes");
+              "sends WarnPlayer U=ann ReasonForWarning=Offensive language, sends WarnPlayer U=ben "
+              "ReasonForWarning=Offensive language, closes");
 }
 
 TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
     for (const char* id : {"ann", "ben"}) Arrive(id);
     Show(Screen::AdminToolsKickPlayerUI);
-    EXPECT_EQ(Press("Halves/People/Row 1/Tap"), "sends QPi U='ann'");
+    EXPECT_EQ(Press("Halves/People/Row 1/Tap"), "sends QPi U=ann");
     const auto facts = [](const char* age) {
         return std::vector<std::string>{"", "", "", age, "", "", "VIP", "500", "1", "2", "3", "4"};
     };
@@ -129,7 +129,7 @@ TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
     Back();
     Back();
     Show(Screen::AdminToolsKickPlayerUI);
-    EXPECT_EQ(Press("Halves/People/Row 2/Tap"), "sends QPi U='ben'") << "asked anew";
+    EXPECT_EQ(Press("Halves/People/Row 2/Tap"), "sends QPi U=ben") << "asked anew";
 }
 
 // Whoever holds the lock sends guests away; who has rights there stays.
@@ -156,14 +156,14 @@ TEST_F(StaffTools, TheHolderOfALockKicksAndBans) {
     Press(row(3));
     Press("Tabs/Ban");
     Press(row(4));
-    EXPECT_EQ(Yes(), "sends BPl U='cid', sends KPl U='cid', sends KPl U='dan', closes");
+    EXPECT_EQ(Yes(), "sends BPl U=cid, sends KPl U=cid, sends KPl U=dan, closes");
     open();
     Press("Tabs/Ban");
     Press("All");
     Arrive("eve");
     Run(3.5f);
     Press("All");
-    EXPECT_EQ(Yes(), "sends KPl U='ben', sends KPl U='cid', sends KPl U='dan', sends KPl U='eve', closes")
+    EXPECT_EQ(Yes(), "sends KPl U=ben, sends KPl U=cid, sends KPl U=dan, sends KPl U=eve, closes")
         << "without the ban they are still kicked";
     open();
     EXPECT_EQ(Yes(), "closes") << "also after that";
@@ -172,12 +172,12 @@ TEST_F(StaffTools, TheHolderOfALockKicksAndBans) {
     Press("Tabs/Ban");
     for (int i = 0; i < 2; i++) Press(row(4));  // ben, who stands below cid now
     Press(row(3));
-    EXPECT_EQ(Yes(), "sends KPl U='ben', closes") << "once banned and once not";
+    EXPECT_EQ(Yes(), "sends KPl U=ben, closes") << "once banned and once not";
     open();
     Press("All");
     Press(row(5));  // not dan
     Run(3.5f);      // it looks around
-    EXPECT_EQ(Yes(), "sends KPl U='ben', sends KPl U='eve', closes");
+    EXPECT_EQ(Yes(), "sends KPl U=ben, sends KPl U=eve, closes");
 }
 
 TEST_F(StaffTools, TheOwnersAreBannedAtOnce) {
@@ -199,7 +199,7 @@ TEST_F(StaffTools, TheOwnersAreBannedAtOnce) {
     std::string bans;
     for (const char* id : {"owner", "sam", "ann", "ben"})
         bans += fmt::format(
-            "sends BanPlayerFromGame U='{}' BanFromGameReasonValue='Scamming' "
+            "sends BanPlayerFromGame U={} BanFromGameReasonValue=Scamming "
             "BanFromGameDurationValue=86400, ",
             id);
     EXPECT_EQ(Yes(), bans + "closes");
@@ -228,27 +228,27 @@ TEST_F(StaffTools, AReportIsSettledOrFollowed) {
     Press("Halves/Reports/Row 1");
     EXPECT_EQ(SaysAll("Facts"),
               "About | Ben | What was said | dice | From | Ann | Where | MEADOW | Dealt with | Not yet");
-    EXPECT_EQ(Press("Ways/Target"), "sends QueryPlayerLocationByAdmin TuID='ben'");
+    EXPECT_EQ(Press("Ways/Target"), "sends QueryPlayerLocationByAdmin TuID=ben");
     const auto isAt = [](const char* place) {
         return Message("QueryPlayerLocationByAdmin").Add(NetStrings::QueryLocationResult, place);
     };
     EXPECT_EQ(Hear(isAt("#none")), "notes: This player isn't here now");
     EXPECT_EQ(Hear(isAt("#menu")), "notes: This player is in the menus");
     EXPECT_EQ(Yes(),
-              "sends MarkReportAsResolvedByAdmin MarkReportAsResolvedByAdminTimestampValue='77' "
-              "MarkReportAsResolvedByAdminFormattedDayValue='3', sends QueryReportsByAdmin "
+              "sends MarkReportAsResolvedByAdmin MarkReportAsResolvedByAdminTimestampValue=77 "
+              "MarkReportAsResolvedByAdminFormattedDayValue=3, sends QueryReportsByAdmin "
               "QueryReportsByAdminTimeValue=15, back to AdminToolsReportsDisplaySystemUI");
     EXPECT_EQ(Press("Halves/Reasons/REASON_GAMBLING/Value"),
-              "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=15 QueryReportsByAdminReasonsValue='Gambling;'");
+              "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=15 QueryReportsByAdminReasonsValue=Gambling;");
     Press("Time");
     Press("Hours");
     EXPECT_EQ(Yes(),
-              "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=60 QueryReportsByAdminReasonsValue='Gambling;', "
+              "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=60 QueryReportsByAdminReasonsValue=Gambling;, "
               "back to AdminToolsReportsDisplaySystemUI");
     hear("mod*today");
     Press("Halves/Reports/Row 1");
     EXPECT_FALSE(IsAwake("PositiveButton")) << "it is settled";
-    EXPECT_EQ(Press("Ways/Place"), "sends TTjW W='MEADOW', closes, waits");
+    EXPECT_EQ(Press("Ways/Place"), "sends TTjW W=MEADOW, closes, waits");
     LoadingScreenController::HideLoading();
     ControllerHelper::networkClient->ClearTryToJoinActions();
     NetworkClient::currentWorld = "MEADOW";
@@ -274,13 +274,13 @@ TEST_F(StaffTools, EachModeIsSwitchedOnAndOff) {
         const char *mode, *on, *off;
     } cases[] = {
         {"STAFF_INVISIBLE",
-         "SetAdminWantsToGoGhostMode SetAdminWantsToGoGhostModeValue=true, adminGhostModeKey 0 > true",
-         "SetAdminWantsToGoGhostMode, adminGhostModeKey true > 0"},
+         "SetAdminWantsToGoGhostMode SetAdminWantsToGoGhostModeValue=true, adminGhostModeKey false > true",
+         "SetAdminWantsToGoGhostMode, adminGhostModeKey true > false"},
         {"STAFF_DOORS", "SetGoThroughDoorsByAdmin SetGoThroughDoorsByAdminValue=true", "SetGoThroughDoorsByAdmin"},
-        {"STAFF_IGNORE_PORTALS", "SetAdminWantsToIgnorePortals SetAdminWantsToIgnorePortals=true, aIP 0 > true",
-         "SetAdminWantsToIgnorePortals, aIP true > 0"},
-        {"STAFF_NOOB", "SetAdminWantsToGoNoobMode SetAdminWantsToGoNoobModeValue=true, adminNoobModeKey 0 > true",
-         "SetAdminWantsToGoNoobMode, adminNoobModeKey true > 0"}};
+        {"STAFF_IGNORE_PORTALS", "SetAdminWantsToIgnorePortals SetAdminWantsToIgnorePortals=true, aIP false > true",
+         "SetAdminWantsToIgnorePortals, aIP true > false"},
+        {"STAFF_NOOB", "SetAdminWantsToGoNoobMode SetAdminWantsToGoNoobModeValue=true, adminNoobModeKey false > true",
+         "SetAdminWantsToGoNoobMode, adminNoobModeKey true > false"}};
     for (const auto& [mode, on, off] : cases) {
         EXPECT_EQ(Press(press(mode)), std::string("sends ") + on);
         EXPECT_EQ(Press(press(mode)), std::string("sends ") + off);
@@ -313,11 +313,11 @@ TEST_F(StaffTools, ANameUnderCoverIsChosenFirst) {
     Type("InputField", "Stranger");
     EXPECT_EQ(Yes(),
               "sends SetAdminWantsToGoUndercoverMode SetAdminWantsToGoUndercoverModeValue=true "
-              "AdminsNameOnUndercoverModeValue='Stranger', adminUndercoverModeKey 0 > true, adminUndercoverModeNameKey "
-              "0 > 'Stranger', back to AdminToolsUI");
+              "AdminsNameOnUndercoverModeValue=Stranger, adminUndercoverModeKey false > true, "
+              "adminUndercoverModeNameKey - > Stranger, back to AdminToolsUI");
     EXPECT_EQ(Press("Halves/Modes/STAFF_UNDERCOVER/Value"),
-              "sends SetAdminWantsToGoUndercoverMode, adminUndercoverModeKey true > 0, adminUndercoverModeNameKey "
-              "'Stranger' > 0");
+              "sends SetAdminWantsToGoUndercoverMode, adminUndercoverModeKey true > false, adminUndercoverModeNameKey "
+              "Stranger > -");
 }
 
 TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
@@ -338,15 +338,15 @@ TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
     Type("Message", "my hat");
     Yes();
     EXPECT_EQ(Yes(),
-              "sends ChatReport U='me' TuID='ben' WN='TEST' ReportReason='Offensive Language' "
-              "ReportAdditionalInfo='my hat', closes");
+              "sends ChatReport U=me TuID=ben WN=TEST ReportReason=Offensive Language "
+              "ReportAdditionalInfo=my hat, closes");
     EXPECT_FALSE(ChatUI::IsMuted("ben"));
     Reports::AboutPlayer("ben", "Ben", "give me your hat", true);
     Happened();
     Press("Reasons/Row 1");
     Press("Mute/Switch");
     Yes();
-    EXPECT_THAT(Yes(), testing::HasSubstr("WN='GLOBAL'"));
+    EXPECT_THAT(Yes(), testing::HasSubstr("WN=GLOBAL"));
     EXPECT_FALSE(ChatUI::IsMuted("ben"));
     Reports::AboutPlayer("ben", "Ben", "give me your hat");
     Happened();
@@ -356,8 +356,8 @@ TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
               "nothing more from them");
     Yes();
     EXPECT_EQ(Yes(),
-              "sends ChatReport U='me' TuID='ben' msg='give me your hat' WN='TEST' ReportReason='Scamming' "
-              "ReportAdditionalInfo='Reported from the chat', closes");
+              "sends ChatReport U=me TuID=ben msg=give me your hat WN=TEST ReportReason=Scamming "
+              "ReportAdditionalInfo=Reported from the chat, closes");
     EXPECT_TRUE(ChatUI::IsMuted("ben"));
     // A world is reported in the options, and they come back.
     for (const bool isYes : {false, true}) {
@@ -365,7 +365,7 @@ TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
         Show(Screen::ReportPopupUI);
         Type("Message", "dark");
         Yes();
-        EXPECT_EQ(isYes ? Yes() : No(), isYes ? "sends WorldReport WN='TEST' ReportAdditionalInfo='dark', opens "
+        EXPECT_EQ(isYes ? Yes() : No(), isYes ? "sends WorldReport WN=TEST ReportAdditionalInfo=dark, opens "
                                                 "OptionsMenuUI"
                                               : "opens OptionsMenuUI");
         Back();
@@ -392,7 +392,7 @@ TEST_F(StaffTools, BansStandInTheRecord) {
     for (const char* id : {"ann", "ben"}) Arrive(id);
     Show(Screen::AdminToolsBanPlayerFromWorldUI);
     Press("All");
-    EXPECT_EQ(Yes(), "sends BPl U='ann', sends BPl U='ben', closes");
+    EXPECT_EQ(Yes(), "sends BPl U=ann, sends BPl U=ben, closes");
 }
 
 TEST_F(StaffTools, ABanIsProposedInTheUnitThatFits) {
