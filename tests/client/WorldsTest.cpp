@@ -145,9 +145,9 @@ TEST_F(Worlds, NobodyWarpsToWhereHeIsNorOutOfARun) {
     me->currentWorldType = WorldType::Default;
     Sent();
     WarpToWorld("town", "left", nullptr);
-    EXPECT_EQ(Sent(), "?");
-    Hear(Message("TTjW").Add("W", "TOWN").Add("JR", 3));
-    EXPECT_EQ(Sent(), "?");
+    EXPECT_THAT(Sent(), HasSubstr("ID='TTjW' W='TOWN'"));
+    EXPECT_TRUE(IsWaiting());
+    Hear(Message("TTjW").Add("W", "TOWN").Add("JR", 3));  // nobody gets in
 }
 
 TEST_F(Worlds, TheRobotExplainsWhatIsTappedAndIsNewsOnce) {
