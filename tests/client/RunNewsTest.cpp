@@ -1,11 +1,16 @@
 // What players of a run hear while they are in it, about themselves and others, and what is left for the next run.
 #include "client/session/SceneLoader.h"
+#include "client/ui/hud/BattleNotices.h"
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/widgets/Banner.h"
+#include "client/view/TileView.h"
+#include "features/enemies/Enemies.h"
 #include "features/runs/Pursuer.h"
 #include "features/runs/Runs.h"
+#include "model/config/EnemyTypes.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/data/RoulettePrizes.h"
-#include "model/player/JetRaceFee.h"
+#include "model/items/Portals.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/SpecialWorldData.h"
 #include "tests/client/Played.h"
@@ -227,4 +232,87 @@ TEST_F(RunNews, TheTowersFireRisesKillsOnceAndGoesOut) {
     me->currentWorldType = WorldType::HalloweenTower;
     hear(NetStrings::WorldRandomEventStartStop, false);
     EXPECT_EQ(Top(), Screen::ChallengeResultsUI);
+}
+
+TEST_F(RunNews, PortalsSparkleWhileTheyAreOpenAndForgetWhereTheyLed) {
+    const struct {
+        BlockType type;
+        const char *open, *shut;
+    } cases[] = {{NetherGroupPortal, "ANGP", "DNGP"},
+                 {JetRaceGroupPortal, "JANGP", "JDNGP"},
+                 {BluePortal, "ABP", "DBP"},
+                 {PortalCryptic, "AcP", "DcP"}};
+    for (const auto& [type, open, shut] : cases) {
+        SCOPED_TRACE(NameOf(type));
+        const Vector2i p = Put(type);
+        controller->ChangeBlock(p);
+        const auto sparkles = [&] {
+            Run(0.1f);
+            const Node* tile = ControllerHelper::tileView->FindAttachment(p);
+            return tile && tile->Find("OpenPortal");
+        };
+        EXPECT_FALSE(sparkles());
+        for (int i = 0; i < 2; i++) {
+            Hear(Message(open).Add(p));
+            EXPECT_TRUE(sparkles());
+            controller->ChangeBlock(p);
+            EXPECT_TRUE(sparkles()) << "drawn anew";
+            auto* group = As<GroupPortalData>(world->GetWorldItemData(p));
+            if (group) group->openedWorldID = "RUN1";
+            Hear(Message(shut).Add(p));
+            EXPECT_FALSE(sparkles());
+            EXPECT_TRUE(!group || group->openedWorldID.empty());
+        }
+    }
+}
+
+TEST_F(RunNews, TheLaboratoryEndsWithItsBoxes) {
+    Begin(WorldType::SecretBaseLaboratory, 3, {4, 0, 0, 10, 10, 300});
+    EXPECT_EQ(Tell(3, {{"TID", "ben"}}), "");
+    Tell(10, {{NetStrings::HealthBarValue, 50}});
+    BossHealthBar::Show(AIEnemyType::LaboratoryBoss, 50);
+    Run(1);
+    const BaseMenuUI& bar = *ControllerHelper::rootUI->GetMenufromCache(Screen::BossHealthBarUI);
+    EXPECT_TRUE(bar.node->IsActive());
+    EXPECT_EQ(Tell(4), "XP 0 > 300");
+    EXPECT_FALSE(bar.node->IsActive()) << "it has fallen";
+    Runs::RecordOf<SecretBaseLaboratoryClientSpecialData>()->accessedBoxes.emplace_back(SoilBlock, std::int16_t(3),
+                                                                                        InventoryItemType::Block);
+    EXPECT_EQ(Tell(3, {{"TID", "me"}}), "opens ChallengeResultsUI");
+    EXPECT_FALSE(Runs::LastEnd().failure) << "the boxes were opened";
+    EXPECT_THAT(SaysAll("Middle"), testing::StartsWith("You got this far | 0% | 3 | Soil"));
+}
+
+TEST_F(RunNews, OthersAreToldOfWhenTheDisplayIsSeen) {
+    world->worldName = ConfigData::GetWorldNameFromWorldType(WorldType::NetherWorld);
+    hud->SetupSpecialButtonAndNotification();
+    Arrive("ben");
+    Begin(WorldType::NetherWorld, 1, {0, 0, 0, 3, 0, 2, 0, 100, 200});
+    Tell(2, {{"fIDs", std::vector<std::string>{"ben"}}});
+    world->SetPlayerMaxDeathsCount(2);
+    const auto told = [this] {
+        const auto* notice = hud->specialNotification->GetComponent<GameplayUISpecialNotification>();
+        return notice && notice->GetTweenState() != MenuTweenState::Hidden ? Reads(*hud->specialNotification) : "";
+    };
+    const auto kill = [&] {
+        Tell(8, {{"TID", "ben"}, {"AIid", 1}, {"GAmt", 5}, {"XP", 10}, {NetStrings::GemAmountTotal, 30}});
+    };
+    kill();
+    EXPECT_EQ(told(), "Enemy beaten by | ben | +5 gems +10 XP");
+    Run(4);
+    EXPECT_EQ(told(), "") << "once";
+    Show(Screen::NetherWorldStatsUI);
+    EXPECT_EQ(SaysAll("Players"), "ben | 1 | 0/2");
+    kill();
+    EXPECT_EQ(told(), "");
+    Run(5);
+    EXPECT_EQ(SaysAll("Players"), "ben | 2 | 0/2") << "while one looks on";
+    for (int i = 0; i < 2; i++) Tell(11, {{"TID", "ben"}});
+    Back();
+    EXPECT_EQ(told(), "Enemy beaten by | ben | +5 gems +10 XP") << "as soon as it can be seen";
+    Run(3);
+    EXPECT_EQ(told(), "Out of lives | ben");
+    Hear(Message("PL").Add("U", "ben"));
+    Show(Screen::NetherWorldStatsUI);
+    EXPECT_EQ(SaysAll("Players"), "ben | 2 | 2/2") << "who has left keeps his name";
 }

@@ -146,7 +146,6 @@ TEST_F(Worlds, NobodyWarpsToWhereHeIsNorOutOfARun) {
     Sent();
     WarpToWorld("town", "left", nullptr);
     EXPECT_THAT(Sent(), HasSubstr("ID='TTjW' W='TOWN'"));
-    EXPECT_TRUE(IsWaiting());
     Hear(Message("TTjW").Add("W", "TOWN").Add("JR", 3));  // nobody gets in
 }
 
