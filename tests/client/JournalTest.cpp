@@ -1,6 +1,7 @@
 // The journal and the notices that lead to it, the quest board, and those who tell a story: as they are at the second
 // look, after a refusal, and for somebody else's quests.
 #include "base/Settings.h"
+#include "features/clans/MyClan.h"
 #include "features/quests/QuestPieces.h"
 #include "features/quests/Quests.h"
 #include "model/config/CommonValues.h"
@@ -16,7 +17,10 @@ using enum BlockType;
 namespace {
 class Journal : public Played {
 protected:
-    ~Journal() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
+    ~Journal() override {
+        BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+        MyClan::Get().world.clear();
+    }
 
     // What stands beside the options button; nothing while no notice is there.
     std::string Notice() const {

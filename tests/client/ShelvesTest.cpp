@@ -80,8 +80,7 @@ TEST_F(Shelves, SayWhoMayBuyWhat) {
     Open("Boosters");
     EXPECT_EQ(Look("VIP treasure"),
               "VIP treasure | Only for VIPs: rare things in good company. | 900, ui/store/Gem, for VIPs");
-    EXPECT_EQ(Look("Daily surprise"),
-              "Daily surprise | One box. For a video it costs nothing. | 150, ui/store/Gem");
+    EXPECT_EQ(Look("Daily surprise"), "Daily surprise | One box. For a video it costs nothing. | 150, ui/store/Gem");
     Open("Kits");
     EXPECT_EQ(Look("Home kit"), "Home kit | Walls, a roof, and what goes between them. | 400, ui/store/Gem");
 }

@@ -15,6 +15,7 @@ namespace {
 class StaffTools : public Played {
 protected:
     StaffTools() { me->playerAdminStatus = AdminStatus::Admin; }
+    ~StaffTools() override { NetworkClient::currentWorld.clear(); }
 
     static const Node* Open(Screen screen) {
         ControllerHelper::rootUI->Open(screen);
