@@ -158,3 +158,59 @@ TEST_F(Lessons, TheOwnWorldIsLockedOnce) {
     OwnTheWorld();
     EXPECT_EQ(enter(true), End) << "it stands here already, and there is no first quest";
 }
+
+TEST_F(Lessons, TheFilmGivesTheDisplayBack) {
+    me->tutorialState = TutorialState::TutorialWorld;
+    for (const bool isSkipped : {true, false}) {
+        Tutorial::InstantiateIntroCinematics();
+        Run(2);
+        EXPECT_TRUE(Pods::IsFilmRunning());
+        EXPECT_EQ(hud->node->rectangle->alpha, 0);
+        Node* film = Scenes::FindByName("FilmCanvas");
+        if (isSkipped)
+            for (int i = 0; i < 2; i++) film->Find("TutorialFilm/Skip")->GetComponent<Button>()->clicked.Call();
+        else
+            DestroyNow(film);  // as by a lost connection
+        Run(0.1f);
+        EXPECT_FALSE(Pods::IsFilmRunning());
+        EXPECT_EQ(hud->node->rectangle->alpha, 1);
+        EXPECT_EQ(me->tutorialState, TutorialState::TutorialPhase1);
+        Run(3);
+        EXPECT_FALSE(Scenes::FindByName("FilmCanvas"));
+    }
+}
+
+TEST_F(Lessons, OnePodIsChosenAndTheAvatarStepsOut) {
+    me->tutorialState = TutorialState::TutorialPhase1;
+    const Vector2i pods[] = {here + Vector2i{2, 0}, here + Vector2i{4, 0}};
+    for (const Vector2i p : pods)
+        for (int y = 0; y < 3; y++) world->SetBlock(BlockType::None, p + Vector2i{0, y});
+    for (const Vector2i p : pods) world->SetBlock(BlockType::TutorialSleepPod, p), controller->ChangeBlock(p);
+    Node* owner = Node::Create("Owner");
+    int chosen = 0;
+    Pods::ShowArrows(owner, [&] { chosen++; });
+    Run(0.2f);
+    const auto arrows = [&] {
+        return std::ranges::count_if(owner->Children(), [](const auto& each) { return each->name == "PodArrow"; });
+    };
+    EXPECT_EQ(arrows(), 2);
+    for (const Vector2i p : pods) {
+        const Vector2 place = Camera::Main()->SceneToScreen(WorldController::ConvertMapPointToWorldPoint(p));
+        Input::PutTouch(0, Input::Phase::Began, place);
+        Run(0.05f);
+        Input::PutTouch(0, Input::Phase::Ended, place);
+        Run(0.2f);
+        EXPECT_EQ(chosen, 1);
+        EXPECT_EQ(arrows(), 0);
+    }
+    EXPECT_EQ(Top(), Screen::CharacterCreationPopupUI);
+    Run(3);
+    EXPECT_EQ(me->tutorialState, TutorialState::TutorialPhase1) << "first the character is made";
+    ControllerHelper::rootUI->Close(Screen::CharacterCreationPopupUI);
+    Run(12);
+    EXPECT_EQ(me->tutorialState, TutorialState::TutorialPhase2);
+    EXPECT_EQ(world->GetBlockType(pods[0]), BlockType::TutorialSleepPodOpen);
+    EXPECT_EQ(world->GetBlockType(pods[1]), BlockType::TutorialSleepPod);
+    EXPECT_EQ(controller->player->GetCurrentPlayerSortingLayerType(), BlockSortingLayerType::Player);
+    DestroyNow(owner);
+}

@@ -55,9 +55,8 @@ TEST_F(StaffTools, TwoHundredReportsAreReadAsWritten) {
     for (int i = 0; i < 200; i++)
         text += PlayerReport{.place = "TEST", .reason = "Gambling", .message = odd, .targetName = std::to_string(i)}
                     .Written();
-    StaticPlayer::reportToKeep = text;
     const Node* list = Open(Screen::AdminToolsReportsDisplaySystemUI);
-    EXPECT_TRUE(StaticPlayer::reportToKeep.empty()) << "the next time the server is asked";
+    Hear(Message("QueryReportsByAdmin").Add(NetStrings::QueryReportResult, text));
     const Node* newest = list->Find("Halves/Reports/Window/Content/Row 1");
     EXPECT_EQ(newest->Find("Name")->GetComponent<Label>()->Text(), "199");
     EXPECT_EQ(newest->Find("Message")->GetComponent<Label>()->Text(),
