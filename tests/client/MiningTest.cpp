@@ -114,7 +114,7 @@ TEST_F(WheelOfTheMines, WaitsForASilentServerOnlySoLong) {
             ControllerHelper::rootUI->Close(Screen::MiningRouletteUI), Run(1);
         else
             Run(22);
-        EXPECT_EQ(Top() == Screen::GameplayUI, isLeft);
+        EXPECT_EQ(Top(), isLeft ? Screen::GameplayUI : Screen::BluePopupUI);
         CloseAll();
         Changes();
         Answer(WheelPrize{RewardLevel::OneStar, RewardType::Gem, 5});

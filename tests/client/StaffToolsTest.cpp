@@ -7,7 +7,10 @@
 #include "features/chat/Chat.h"
 #include "features/moderation/Moderation.h"
 #include "model/config/text/TextManager.h"
+#include "client/view/BrindleCamera.h"
+#include "model/data/PlayerHistory.h"
 #include "model/data/PlayerReport.h"
+#include "model/transport/BrindleTime.h"
 #include "model/items/Locks.h"
 #include "tests/client/Played.h"
 
@@ -117,8 +120,12 @@ TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
     const auto answer = [&](const char* who, const char* age) {
         Message message("QPi");
         message.Add("TuID", who).Add(NetStrings::QueryResult, facts(age));
-        for (const char* list :
-             {NetStrings::QueryResult1, NetStrings::QueryResult2, NetStrings::QueryResult3, NetStrings::QueryResult4})
+        std::vector<std::string> bans;
+        const DateTime now = BrindleTime::Get();
+        Penalty{now.AddDays(-2), "Spam", "ann"}.AddTo(bans, Penalty::Ban);
+        Penalty{now.AddDays(-1), "Fraud", "cid"}.AddTo(bans, Penalty::Ban);
+        message.Add(NetStrings::QueryResult1, bans);
+        for (const char* list : {NetStrings::QueryResult2, NetStrings::QueryResult3, NetStrings::QueryResult4})
             message.Add(list, std::vector<std::string>());
         Hear(message);
         return SaysAll("Halves/Details");
@@ -126,6 +133,15 @@ TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
     Press("Halves/People/Row 2/Tap");
     EXPECT_EQ(answer("ann", "3 days"), "ben | ...") << "Ben was tapped since";
     EXPECT_EQ(answer("ben", "4 days"), "ben | Plays for 4 days | Gems: 500, VIP | Bans | 1 | Warnings | 2");
+    const char* const bans = "Bans: ben | Close | Spam | 2 days ago | By: ann | Fraud | 1 day ago | By: cid";
+    const std::pair<const char*, const char*> lists[] = {{"BANS_RECEIVED", bans},
+                                                         {"WARNINGS_RECEIVED", "Warnings: ben | Close | Nothing yet"},
+                                                         {"BANS_RECEIVED", bans}};
+    for (const auto& [list, says] : lists) {
+        Press(fmt::format("Halves/Details/{}/Value", list));
+        EXPECT_EQ(SaysAll(), says);
+        Back();
+    }
     Back();
     Back();
     Show(Screen::AdminToolsKickPlayerUI);
@@ -234,6 +250,8 @@ TEST_F(StaffTools, AReportIsSettledOrFollowed) {
     };
     EXPECT_EQ(Hear(isAt("#none")), "notes: This player isn't here now");
     EXPECT_EQ(Hear(isAt("#menu")), "notes: This player is in the menus");
+    Run(3);
+    EXPECT_EQ(Hear(isAt("#shop")), "notes: This player is in the menus");
     EXPECT_EQ(Yes(),
               "sends MarkReportAsResolvedByAdmin MarkReportAsResolvedByAdminTimestampValue=77 "
               "MarkReportAsResolvedByAdminFormattedDayValue=3, sends QueryReportsByAdmin "
@@ -359,6 +377,13 @@ TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
               "sends ChatReport U=me TuID=ben msg=give me your hat WN=TEST ReportReason=Scamming "
               "ReportAdditionalInfo=Reported from the chat, closes");
     EXPECT_TRUE(ChatUI::IsMuted("ben"));
+    Arrive("boss", 3, AdminStatus::Admin);
+    Reports::AboutPlayer("boss", "Boss", "behave");
+    Happened();
+    Press("Reasons/Row 1");
+    Yes();
+    Yes();
+    EXPECT_FALSE(ChatUI::IsMuted("boss")) << "one has to hear administrators";
     // A world is reported in the options, and they come back.
     for (const bool isYes : {false, true}) {
         Reports::AboutWorld("TEST");
@@ -385,7 +410,10 @@ TEST_F(StaffTools, AreBroughtWhereTheyTap) {
     };
     EXPECT_EQ(tap(here + Vector2i{2, 3}), "sends AdminTeleportedTo 0x=40 0y=30 1x=42 1y=33");
     EXPECT_EQ(tap(here + Vector2i{2, -2}), "notes: You can't travel there") << "there is no room";
+    const auto watched = [] { return ControllerHelper::brindleCamera->targetTransform.Get(); };
+    EXPECT_NE(watched(), controller->player->node);
     EXPECT_EQ(Press("Back"), "back to AdminToolsUI");
+    EXPECT_EQ(watched(), controller->player->node);
 }
 
 TEST_F(StaffTools, BansStandInTheRecord) {
