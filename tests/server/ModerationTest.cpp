@@ -207,6 +207,10 @@ TEST_F(Moderation, AModeratorBansTwentyInADay) {
     };
     for (int i = 0; i < 20; i++) EXPECT_FALSE(isRefused()) << i;
     EXPECT_TRUE(isRefused());
+    MakeStaff(ann, AdminStatus::Admin);
+    EXPECT_FALSE(isRefused()) << "admins as many as they must";
+    MakeStaff(ann, AdminStatus::Moderator);
+    EXPECT_TRUE(isRefused());
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0);
     EXPECT_FALSE(isRefused());
 }
