@@ -6,6 +6,7 @@
 #include "app/script/ScreenSample.h"
 #include "base/Random.h"
 #include "base/Text.h"
+#include "client/session/LoadingScreenController.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
@@ -101,6 +102,7 @@ protected:
         return IsOpen();
     }
     static void CloseAll() {
+        LoadingScreenController::HideLoading();
         if (Top() != Screen::GameplayUI) Menu(Top())->HardwareBackButtonPressed();
         for (int i = 0; i < 8; i++) {
             Wait();  // another may follow
@@ -143,6 +145,7 @@ protected:
     };  // what becomes of a press: the player or the server decides
     // Whether there is something to decide in the next way.
     bool Press(Button& button, Way way) {
+        LoadingScreenController::HideLoading();  // no way out of the world was taken
         const std::string look = Look(Always), record = RecordOf(*me), ownLook = Shown(*button.node);
         const Ref<Button> pressed = &button;
         if (way == Way::Answered) TellServer();
