@@ -96,8 +96,9 @@ TEST_F(ChatTest, NothingMovesUnderAReadersEyes) {
     for (const bool isOpen : {false, true}) Press(Key::C), Run(1);
     EXPECT_EQ(Lines().NewMessages(), 0) << "the newest line is in view";
     for (const auto& piece : Lines().GetComponent<ScrollView>()->content->node->Children())
-        if (const auto* line = piece->GetComponent<Label>())
+        if (const auto* line = piece->GetComponent<Label>()) {
             EXPECT_THAT(line->Text(), Not(HasSubstr("buy my world"))) << "it was deleted before it was seen";
+        }
 }
 
 TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {

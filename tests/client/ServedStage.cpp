@@ -109,7 +109,7 @@ std::string ServedStage::Exchange() {
         leaves |= ways.contains(id);
         if (ways.contains(id) || id == "ST") continue;
         requests.push_back(request);
-        names += " " + id;
+        if (id != "GFLi") names += " " + id;  // the client asks for that now and then
     }
     if (requests.empty()) return {};
     requests.emplace_back(Message("ST").Document());  // that is answered at once, whatever else isn't
