@@ -3,12 +3,15 @@
 #include "client/ui/framework/Proofreading.h"
 #include "client/ui/widgets/DropDown.h"
 #include "engine/ui/Button.h"
+#include "features/auctions/AuctionListing.h"
 #include "features/auctions/Auctions.h"
 #include "features/auctions/GoodsFinder.h"
 #include "features/auctions/PriceEntry.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Prices.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
 #include "tests/client/RoomStage.h"
@@ -402,6 +405,15 @@ TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
 TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
     Open("MySales");
     Hear(ListingOf("AHGetPItems", "me", 4, 50));
+    for (const int coins : {0, 1}) {  // the least deposit
+        me->bc = coins;
+        TapOn(Row(2, "Button"));
+        EXPECT_EQ(Top() == Screen::SelectItemFromInventoryUI, coins == 1);
+        ControllerHelper::rootUI->Close(Top());
+        Run(0.7f);
+    }
+    me->bc = 200;
+    Changes();
     for (const bool isRefused : {true, false}) {
         TapOn(Row(2, "Button"));
         ASSERT_EQ(Top(), Screen::SelectItemFromInventoryUI);
@@ -452,4 +464,43 @@ TEST(PriceEntryTest, SaysWhyAPriceCantBe) {
         player.bc = coins;
         EXPECT_STREQ(PriceEntry(text, isOrder, player).refusal, refusal) << text << isOrder;
     }
+}
+
+TEST(AuctionListingTest, EachThingComesWithItsOwnRecord) {
+    constexpr BlockType kind = BlockType::WeaponPickaxeFlimsy;
+    const struct {
+        InventoryKey item;
+        int durability;  // 0: it has none
+    } things[] = {{InventoryKey(kind), 7}, {{kind, InventoryItemType::Seed}, 0}, {InventoryKey(kind), 9}};
+    std::vector<std::int64_t> times;
+    std::vector<std::string> players;
+    std::vector<std::int32_t> numbers;
+    ByteArray records;
+    for (const auto& [item, durability] : things) {
+        const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(kind);
+        As<PickaxeInventoryData>(record)->durability = durability;
+        const ByteArray bytes = durability ? SimpleBSON::Dump(record->GetAsBSON()).value() : ByteArray();
+        records.insert(records.end(), bytes.begin(), bytes.end());
+        times.insert(times.end(), {1, 2});
+        players.insert(players.end(), {"ann", "ben"});
+        numbers.insert(numbers.end(), {1, 50, int(bytes.size()), InventoryKey::InventoryKeyToInt(item)});
+    }
+    const auto answer = [&] {
+        return Message("AHGetItems")
+            .Add(NetStrings::auctionHouseItemLongValues, times)
+            .Add(NetStrings::auctionHouseItemStringValues, players)
+            .Add(NetStrings::auctionHouseItemIntValues, numbers)
+            .Add(NetStrings::auctionHouseItemBinaryValues, records)
+            .Document();
+    };
+    const std::vector<AuctionListing> listings = AuctionListing::Read(answer(), false);
+    ASSERT_EQ(listings.size(), std::size(things));
+    for (std::size_t i = 0; i < listings.size(); i++) {
+        const auto* record = As<PickaxeInventoryData>(listings[i].record);
+        EXPECT_EQ(record ? record->durability : 0, things[i].durability);
+        EXPECT_EQ(listings[i].item, things[i].item);
+        EXPECT_EQ(listings[i].owner + listings[i].other, "annben");
+    }
+    players.pop_back();
+    EXPECT_THROW(AuctionListing::Read(answer(), false), BSONError);
 }

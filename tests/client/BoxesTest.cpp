@@ -13,6 +13,7 @@
 #include "model/player/BankItemData.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
+#include "model/world/CollectableData.h"
 #include "tests/client/RoomStage.h"
 
 using enum BlockType;
@@ -241,11 +242,18 @@ TEST_F(Boxes, ADisplaysWordsAreSentWhenTheyChange) {
 
 TEST_F(Boxes, WhoKeepsAnotherOneWearsItOn) {
     Stand(SafeBox, "owner");
-    me->AddItemToInventory(hat, 2);
-    drawer->ToggleWearable(hat, false);
-    for (const bool hasMore : {true, false}) {
-        Hear(BankAnswer("ABank", {{hat, 1}}).Add(hat).Add(NetStrings::Amount, 1));
-        EXPECT_EQ(me->DoPlayerWearWearable(hat.blockType), hasMore);
+    const BSONObject one = CollectableData(hat.blockType, 1, hat.itemType).GetAsBSON();
+    const std::pair<const char*, Message> ways[] = {
+        {"into the bank", BankAnswer("ABank", {{hat, 1}}).Add(hat).Add(NetStrings::Amount, 1)},
+        {"to who has ordered one",
+         Message("AHFOMsg").Add(NetStrings::Success, true).Add(NetStrings::CollectableData, one)}};
+    for (const auto& [way, answer] : ways) {
+        me->AddItemToInventory(hat, 2);
+        drawer->ToggleWearable(hat, false);
+        for (const bool hasMore : {true, false}) {
+            Hear(answer);
+            EXPECT_EQ(me->DoPlayerWearWearable(hat.blockType), hasMore) << way;
+        }
     }
 }
 
@@ -337,4 +345,14 @@ TEST_F(Boxes, WhoWalksOffIsAskedNothingMore) {
         EXPECT_EQ(Top(), Screen::GameplayUI);
         Leave();
     }
+}
+
+// Clothes are swapped where one owns the ground, whoever owns the world around it.
+TEST_F(Boxes, AMannequinOnOnesOwnGroundIsOnesOwn) {
+    Stand(Mannequin, "ben");
+    EXPECT_FALSE(ItemMannequinUI::IsMannequinSwapPossible(p));
+    const Vector2i lock = p + Vector2i{1, 0};
+    world->SetBlock(None, lock);
+    world->SetBlock(LockSmall, lock, LayerType::Block, {"me", "ANN"});
+    EXPECT_TRUE(ItemMannequinUI::IsMannequinSwapPossible(p));
 }

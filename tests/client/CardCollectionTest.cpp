@@ -1,4 +1,5 @@
 // The album while the server's words come in, and on the way through its views and back: it shows what is so.
+#include "client/ui/inventory/ItemUse.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/DropDown.h"
 #include "engine/ui/Image.h"
@@ -331,4 +332,28 @@ TEST_F(CardCollection, ListsOfLeaguesAndRanksMarkTheOwnOne) {
     ControllerHelper::rootUI->Open(Screen::CardRanksUI);
     Run(0.6f);
     EXPECT_EQ(marks("Own"), ".....x..");
+}
+
+TEST_F(CardCollection, WhatHasNoRoomOrUseStaysInItsWrapping) {
+    using enum BlockType;
+    const struct {
+        BlockType item;
+        std::function<void()> fill;
+    } cases[] = {{CardPackBasic,
+                  [this] {
+                      for (const int copies : {CardUse::mostCopies - 1, 1})
+                          me->AddCardToCollection(CardNumber(20), copies);
+                  }},
+                 {CardBackSpecial01Consumable, [this] { me->TryUnlockCardBack(CardBacks::Special01); }}};
+    for (const auto& [item, fill] : cases)
+        for (const bool isFull : {false, true}) {
+            SCOPED_TRACE(fmt::format("{} {}", NameOf(item), isFull));
+            if (isFull) fill();
+            for (const ItemUse* use : Entered<ItemUse>::All())
+                if (use->fits(item)) use->act(item);
+            Run(0.7f);
+            EXPECT_EQ(Top(), isFull ? Screen::BluePopupUI : Screen::OpenCardPackUI);
+            ControllerHelper::rootUI->Close(Top());
+            Run(0.7f);
+        }
 }
