@@ -232,9 +232,13 @@ TEST_F(AuctionHouse, AnOrderIsPickedFromAllThatIsTraded) {
 
         constexpr AuctionGoods::Category odds{.main = InventoryMainCategoryType::Misc,
                                               .rarity = ItemRollValuation::Rare};
-        Piece("Finder/Category")->GetComponent<DropDown>()->chosen.Call(int(odds.main) + 1);
-        Piece("Finder/Rarity")->GetComponent<DropDown>()->chosen.Call(int(odds.rarity) + 1);
-        Run(0.1f);  // the list finds its place
+        const auto choose = [](const char* list, int index) {
+            Piece(std::string("Finder/") + list)->GetComponent<DropDown>()->chosen.Call(index);
+        };
+        choose("Category", int(InventoryMainCategoryType::Seeds) + 1);
+        choose("Rarity", int(odds.rarity) + 1);
+        choose("Category", int(odds.main) + 1);  // the rarity stays
+        Run(0.1f);                               // the list finds its place
         std::string listed, all;
         for (const InventoryKey each : AuctionGoods::In(odds)) all += TextManager::GetBlockTypeOrSeedName(each) + "\n";
         for (int page = 0; page < 5; page++) {
@@ -245,6 +249,9 @@ TEST_F(AuctionHouse, AnOrderIsPickedFromAllThatIsTraded) {
         }
         EXPECT_EQ(listed, all);
         EXPECT_TRUE(IsSeen("Pages")) << "too few for this test";
+        choose("Category", 0);
+        EXPECT_EQ(Piece("Finder/Category")->GetComponent<DropDown>()->Chosen(), 0);
+        EXPECT_FALSE(IsAwake("Finder/Rarity"));
 
         Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));
         TapOn("Finder/Search");
@@ -350,6 +357,8 @@ TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
         EXPECT_THAT(Sent(), HasSubstr(tab == std::string_view("Tabs/Sales") ? "'AHGetMCgy'" : "'AHGetPItems'"));
     }
     Hear(ListingOf("AHGetPItems", "me", 4, 50));
+    Hear(ListingOf("AHGetItems", "ben", 9, 90));  // comes too late
+    EXPECT_THAT(Reads("List"), AllOf(HasSubstr("Remove"), Not(HasSubstr("90"))));
     Sent();
     TapOn(Row(1, "Compare"));
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'AHGetItems'"), HasSubstr("Idx=0")));
@@ -359,6 +368,21 @@ TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
     Hear(Message("AHGetItems").Add(NetStrings::Success, false));
     EXPECT_EQ(Says("Message"), Text("OOPS_ERROR"));
     EXPECT_EQ(Reads("List"), "");
+
+    // A search leaves the categories, and its words stay while one looks elsewhere.
+    const auto search = [] { return Piece("Finder/Field")->GetComponent<InputField>()->Text(); };
+    EXPECT_EQ(search(), "");
+    EXPECT_NE(Piece("Finder/Category")->GetComponent<DropDown>()->Chosen(), 0);
+    Type("Finder/Field", "cap");
+    TapOn("Finder/Search");
+    EXPECT_EQ(Piece("Finder/Category")->GetComponent<DropDown>()->Chosen(), 0);
+    for (const bool isOrders : {true, false}) {
+        TapOn(isOrders ? "Tabs/Orders" : "Tabs/Sales");
+        EXPECT_EQ(search(), isOrders ? "" : "cap");
+    }
+    me->AddRediDores(50);
+    Run(0.1f);
+    EXPECT_THAT(Says("Purse"), HasSubstr("250"));
 }
 
 TEST_F(AuctionHouse, NobodyDealsFromAfar) {

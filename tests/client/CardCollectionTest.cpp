@@ -102,15 +102,17 @@ TEST_F(CardCollection, IsLeafedThroughAndOpensAnewAtItsBeginning) {
     } while (Page() != first && seen.size() < 99);
     EXPECT_EQ(seen, all);
 
-    TapOn("Album/Previous");
-    EXPECT_NE(Page(), first);
+    // A deck of characters has its own list, from its beginning.
     constexpr int actions = 2;
-    Choose("Album/Kinds", actions);
-    EXPECT_NE(Page(), first);
-    TapOn("Home/Basic");
-    EXPECT_EQ(Page(), first) << "a deck of characters has its own list, from its beginning";
-    TapOn("Deck/Done");
-    TapOn("PositiveButton");  // with nothing in it
+    for (const int kind : {0, actions}) {
+        Choose("Album/Kinds", kind);
+        if (kind == 0) TapOn("Album/Previous");
+        EXPECT_NE(Page(), first);
+        TapOn("Home/Basic");
+        EXPECT_EQ(Page(), first) << kind;
+        TapOn("Deck/Done");
+        TapOn("PositiveButton");  // with nothing in it
+    }
     ASSERT_TRUE(IsSeen("Home"));
     CloseAll();
     for (const View view : {View::Tournament, View::OwnedCards}) {

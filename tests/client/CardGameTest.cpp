@@ -1,8 +1,11 @@
 // A match of battle cards on its screen, played by taps against a server that the test plays.
 #include "base/EnumNames.h"
 #include "client/audio/AudioManager.h"
+#include "client/looks/AvatarBody.h"
+#include "client/looks/AvatarCopy.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/widgets/Figure.h"
 #include "engine/ui/Canvas.h"
 #include "features/cards/CardGameUI.h"
 #include "features/cards/DeckList.h"
@@ -321,6 +324,14 @@ TEST_F(CardGameTest, FacesAreShownUnlessTheyAreSwitchedOff) {
         Tap(screen->FindGameObject("EmoteBar/Emote2"));
         EXPECT_EQ(CountOf("ID='cGaBe' ", Sent()), areOn);
         EXPECT_EQ(bar->IsActive(), !areOn);
+        Hear(Succeeded("cGaBe", "ben").Add(NetStrings::IndexKey, 0));
+        Run(0.2f);
+        EXPECT_EQ(screen->FindComponent<Figure>("Opponent/Figure")
+                      ->Avatar()
+                      .Body()
+                      .torso->IsSameAnimation(CardConfigData::playerBodyExpressionsAtCardGameUI[0]),
+                  areOn)
+            << "those of others, too";
     }
     Hear(Succeeded("CgHoSbe", "ben").Add("BewF", false));
     EXPECT_TRUE(me->cardGameBodyExpressionsEnabled) << "that is his own switch";
