@@ -258,7 +258,7 @@ TEST_F(CardCollection, ACardThatIsAnItemMovesOnceForEachAnswer) {
             TapOn("DoneButton");
         } else if (answer == Refused) {
             EXPECT_EQ(Top(), Screen::BluePopupUI);
-            CloseAll();
+            TapOn("PositiveButton");  // has read it
         }
         EXPECT_EQ(Top(), Screen::GameplayUI);
     }
@@ -283,6 +283,13 @@ TEST_F(CardCollection, TheSeasonOffersAMatchInItsHoursAndOldPrizesFirst) {
     }
 
     const auto isSearching = [] { return IsSeen("Search"); };
+    const CollectionCardData missing = me->advancedDeck.back();
+    me->advancedDeck.pop_back();
+    TapOn("Season/League/Play");
+    EXPECT_EQ(Top(), Screen::BluePopupUI) << "a card is missing";
+    TapOn("PositiveButton");
+    EXPECT_FALSE(isSearching());
+    me->advancedDeck.push_back(missing);
     Sent();
     TapOn("Season/League/Play");
     Hear(Message("MpMMR").Add("S", true).Add(NetStrings::TimeInSeconds, 30));

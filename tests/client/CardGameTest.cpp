@@ -126,6 +126,7 @@ TEST_F(CardGameTest, ACardIsPlayedByTwoTaps) {
     EXPECT_EQ(screen->Table()->NodeAt(InHand(1))->GetComponent<CardView>()->Face().card.cardType, Card(2));
     EXPECT_TRUE(screen->Table()->NodeAt(OnTable(0))->GetComponent<CardView>()->Face().isPlace);
     EXPECT_EQ(Status().sides[1].hand.size(), 4u);
+    EXPECT_TRUE(screen->MayPlay()) << "it is still his turn";
 }
 
 // Also with a duel it takes no more than four seconds until the player is in turn again.
@@ -166,10 +167,18 @@ TEST_F(CardGameTest, OnesTurnComesAgainAndAgain) {
     EXPECT_EQ(Read("OpponentsDeck"), deckOf(1 - Status().viewer));
     for (int turn = 0; turn < 3; turn++) {
         SCOPED_TRACE(turn);
+        if (turn > 0) {
+            const CollectionCardData drawn{CardVariant::None, 1, Card(10 + turn)};
+            Hear(Succeeded("MpMCD", "me")
+                     .Add(NetStrings::cardList,
+                          std::vector<std::int32_t>{CardConfigData::CollectionCardDataToInt(drawn)}));
+            Run(2);
+        }
+        EXPECT_EQ(CardsInHand(), 4);
         ASSERT_TRUE(screen->MayPlay());
         TapCard(InHand(1));
         TapCard(OnTable(turn));
-        EXPECT_EQ(CardsInHand(), 3 - turn) << "it has left the hand";
+        EXPECT_EQ(CardsInHand(), 3) << "it has left the hand";
         EXPECT_EQ(screen->Table()->selected, -1) << "and no other one is chosen for it";
         EXPECT_EQ(Accept(), 1);
         Run(2);
@@ -182,6 +191,13 @@ TEST_F(CardGameTest, OnesTurnComesAgainAndAgain) {
         Hear(Succeeded("MpMt", "ben"));
         Run(2);
     }
+    TapCard(InHand(0));
+    const CollectionCardData last = Status().sides[std::size_t(Status().viewer)].hand[0];
+    Hear(Succeeded("MpMDisc", "me")
+             .Add(NetStrings::cardList, std::vector<std::int32_t>{CardConfigData::CollectionCardDataToInt(last)}));
+    Run(1);
+    EXPECT_EQ(CardsInHand(), 2);
+    EXPECT_EQ(screen->Table()->selected, -1) << "who has to lay it down has chosen nothing";
 }
 
 // Also when it ended with a card under way.
@@ -297,6 +313,9 @@ TEST_F(CardGameTest, ALookAtACardInPlayPlaysNone) {
         ASSERT_TRUE(screen->MayPlay());
         TapCard(InHand(0));
         const Node* there = screen->Table()->NodeAt({kind});
+        for (const CardPlace::Kind place : {CardPlace::Effect, CardPlace::Pile})
+            EXPECT_EQ(screen->Table()->NodeAt({place})->GetComponent<CardView>()->glow.a > 0, place == kind)
+                << "where it may go";
         Tap(there, 1);
         EXPECT_FALSE(screen->Table()->IsZoomed());
         EXPECT_EQ(CountOf("ID='MpMm'", Sent()), 0);
