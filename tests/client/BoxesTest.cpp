@@ -166,6 +166,10 @@ TEST_F(Boxes, AnOwnerTakesDonationsOneByOne) {
     EXPECT_EQ(Says(list + "Row 1/Name"), TextManager::GetBlockTypeName(Rose));
     EXPECT_EQ(Says(list + "Row 2/Name"), Text("EMPTY_DONATION_SLOT"));
 
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy);
+    Hear(Moved("TakeDon", pickaxe, 1, now).Add(NetStrings::InventoryDataKey, Worn(7)));
+    EXPECT_EQ(me->GetItemDurability(pickaxe), 7) << "as it was given";
+
     me->inventorySlots = 0;
     me->inventory.Clear();
     Sent();
@@ -181,6 +185,11 @@ TEST_F(Boxes, AMannequinSwapsClothesOnceForEachAnswer) {
     Changes();
     for (const bool isFirst : {true, false}) {
         for (const char* way : {"PositiveButton", "Form/SWAP_CLOTHES/Value"}) {  // the swap keeps what was set, too
+            auto& now = *As<IMannequin>(world->GetWorldItemData(p));
+            if (way == std::string_view("PositiveButton")) {  // somebody else has changed it
+                now.blockDirection = BlockDirection::Right;
+                now.gender = Gender::Male;
+            }
             Open(Screen::ItemMannequinUI);
             const bool isOther = way == std::string_view("PositiveButton");
             for (const char* setting : {"Form/MANNEQUIN_FACES/Value", "Form/MANNEQUIN_DIR_GENDER/Value"}) {
@@ -218,14 +227,16 @@ TEST_F(Boxes, AGiftBoxNeverPromisesMoreThanItHolds) {
     Choose(4);
     EXPECT_THAT(Sent(), HasSubstr("'SetTakeAmount'"));
     EXPECT_EQ(box.GetTakeAmount(), 4);
-    Tap(Shown().RowsOf("Slots/Slot")[0]);
-    Choose(3);
-    EXPECT_EQ(box.GetTakeAmount(), 3);
-    EXPECT_EQ(Says("SetAmountLabel"), Text("PRIZEBOX_AMOUNT", {"3"}));
-    EXPECT_TRUE(IsAwake("SetAmountButton"));
-    Tap(Shown().RowsOf("Slots/Slot")[0]);
-    Choose(1);
-    EXPECT_FALSE(IsAwake("SetAmountButton")) << "there is nothing to choose";
+    EXPECT_EQ(Says("SetAmountLabel"), Text("PRIZEBOX_AMOUNT", {"4"}));
+    for (const int left : {3, 2, 1, 0}) {
+        Tap(Shown().RowsOf("Slots/Slot")[0]);
+        left > 0 || me->GetCount(rose) + box.itemAmount > 1 ? Choose(left) : void();
+        EXPECT_EQ(box.GetIsSomethingIn(), left > 0);
+        if (left == 0) break;
+        EXPECT_EQ(box.GetTakeAmount(), left);
+        EXPECT_EQ(Says("SetAmountLabel"), Text("PRIZEBOX_AMOUNT", {std::to_string(left)}));
+        EXPECT_EQ(IsAwake("SetAmountButton"), left > 1) << "there is something to choose, or nothing";
+    }
 }
 
 TEST_F(Boxes, ADisplaysWordsAreSentWhenTheyChange) {
@@ -238,6 +249,10 @@ TEST_F(Boxes, ADisplaysWordsAreSentWhenTheyChange) {
         EXPECT_EQ(display.text, "My first hat");
         CloseAll();
     }
+    world->SetBlock(None, p);
+    world->SetBlock(DisplayBlock, p, LayerType::Block, {"me", "ANN"});
+    Open(Screen::ItemDisplayBlockUI);
+    EXPECT_EQ(Piece("Form/Message0/Value")->GetComponent<InputField>()->Text(), "") << "those were of another one";
 }
 
 TEST_F(Boxes, WhoKeepsAnotherOneWearsItOn) {

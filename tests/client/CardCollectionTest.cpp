@@ -191,6 +191,22 @@ TEST_F(CardCollection, APackGivesItsCardsToDecksAndAlbumAndTheNextOneBeginsAnew)
     TapOn("Pack");
     Hear(Message("OCPack").Add("S", true).Add(starter).Add("cList", std::vector{cards[0], cards[2]}), 1);
     EXPECT_EQ(Says("Counter"), "1/2");
+    ControllerHelper::rootUI->Close(Screen::OpenCardPackUI);
+    Run(0.7f);
+
+    // Of another kind, with one card that he had already.
+    const InventoryKey basic(BlockType::CardPackBasic);
+    CardPacks::Open(basic.blockType);
+    Run(1);
+    Sent();
+    TapOn("Pack");
+    EXPECT_THAT(Sent(), HasSubstr(fmt::format("={}", InventoryKey::InventoryKeyToInt(basic))));
+    const std::vector<std::int32_t> content{cards[0], CardConfigData::CollectionCardDataToInt(CardNumber(30))};
+    Hear(Message("OCPack").Add("S", true).Add(basic).Add("cList", content), 1);
+    for (const bool isNew : {false, true}) {
+        EXPECT_EQ(Piece("Card")->GetComponent<CardView>()->Face().isNew, isNew);
+        TapOn("NextCard");
+    }
 }
 
 TEST_F(CardCollection, ACardIsOfferedForJustWhatItCosts) {

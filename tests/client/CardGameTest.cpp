@@ -61,7 +61,8 @@ protected:
         const std::vector<std::string> players{"ben", "me"};
         Hear(Step(Action::ReadyToPlay)
                  .Add(NetStrings::multiplayerMiniGamePlayers, players)
-                 .Add(NetStrings::multiplayerMiniGameTurnID, starter));
+                 .Add(NetStrings::multiplayerMiniGameTurnID, starter)
+                 .Add(NetStrings::cardBackType, CardBacks::Special02));
         std::vector<std::int32_t> cards;
         for (int card = 1; card <= 4; card++)
             cards.push_back(CardConfigData::CollectionCardDataToInt({CardVariant::None, 1, Card(card)}));
@@ -165,6 +166,9 @@ TEST_F(CardGameTest, OnesTurnComesAgainAndAgain) {
     const auto deckOf = [&](int player) { return std::to_string(Status().sides[std::size_t(player)].deck); };
     EXPECT_EQ(Read("OwnDeck"), deckOf(Status().viewer));
     EXPECT_EQ(Read("OpponentsDeck"), deckOf(1 - Status().viewer));
+    EXPECT_EQ(Status().sides[std::size_t(1 - Status().viewer)].hand.size(), 5u);
+    EXPECT_EQ(screen->Table()->NodeAt({CardPlace::Deck, true})->GetComponent<CardView>()->Face().back,
+              CardBacks::Special02);
     for (int turn = 0; turn < 3; turn++) {
         SCOPED_TRACE(turn);
         if (turn > 0) {
