@@ -216,6 +216,8 @@ TEST_F(Boxes, AMannequinSwapsClothesOnceForEachAnswer) {
         EXPECT_FALSE(me->DoPlayerWearWearable(isFirst ? HatCapBlue : HatCapRed));
         Changes();
     }
+    Hear(Message("AMI").Add(NetStrings::removeItem, std::vector{InventoryKey::InventoryKeyToInt(hat)}));
+    EXPECT_FALSE(me->DoPlayerWearWearable(HatCapBlue)) << "it had nothing to give for it";
 }
 
 TEST_F(Boxes, AGiftBoxNeverPromisesMoreThanItHolds) {
