@@ -57,6 +57,7 @@ TEST_F(Signs, AVisitorWritesOnceIntoAGuestBook) {
     EXPECT_TRUE(IsWaiting());
     Hear(Message("AddGB").Add(NetStrings::Success, false), 0.6f);
     ASSERT_NE(Top(), Screen::ItemGuestBookUI) << "it says so";
+    EXPECT_FALSE(IsWaiting());
     TapOn("PositiveButton");
     EXPECT_TRUE(IsSeen("Empty"));
 
@@ -114,10 +115,14 @@ TEST_F(Signs, AWishingWellTakesACoinAndGivesWhatItSays) {
     } cases[] = {{true, 0, ""}, {false, 1, "coins 2 > 3"}, {true, 40, "coins 2 > 42"}};
     for (const auto& [isDone, coins, changes] : cases) {
         SCOPED_TRACE(changes);
+        FreeSpaceController::ForceUpdate();
+        Run(0.1f);
+        EXPECT_TRUE(ControllerHelper::worldButtonsUI->FindBubble(p));
         EXPECT_TRUE(Use());
         EXPECT_THAT(Sent(), AllOf(HasSubstr("'DBC'"), HasSubstr("BCAmt=1")));
         EXPECT_EQ(Changes(), fmt::format("coins {} > 2", me->bc + 1));
         EXPECT_FALSE(Use()) << "it rests";
+        EXPECT_FALSE(ControllerHelper::worldButtonsUI->FindBubble(p));
         EXPECT_EQ(Sent(), "");
         Hear(Message(answer).Add(NetStrings::Success, isDone).Add(NetStrings::RediDoreAmount, coins), 3);
         EXPECT_EQ(Changes(), changes);
@@ -188,6 +193,7 @@ TEST_F(Signs, EachOfSeveralTextsIsKeptAndFoundAgain) {
         SCOPED_TRACE(NameOf(type));
         Stand(type, "me");
         OpenPlaced(screen);
+        EXPECT_EQ(Layouts::Find(Shown().node, "Form/ITEM_DIRECTION") != nullptr, type == GreenParrot);
         for (int i = 1; i <= count; i++) {
             TapOn(fmt::format("Form/Tabs0/Value/Tab{}", i));
             EXPECT_EQ(field(), "");
