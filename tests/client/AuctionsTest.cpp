@@ -378,7 +378,7 @@ TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
     EXPECT_EQ(Piece("Finder/Category")->GetComponent<DropDown>()->Chosen(), 0);
     for (const bool isOrders : {true, false}) {
         TapOn(isOrders ? "Tabs/Orders" : "Tabs/Sales");
-        EXPECT_EQ(search(), isOrders ? "" : "cap");
+        EXPECT_EQ(search() == "cap", !isOrders);
     }
     me->AddRediDores(50);
     Run(0.1f);

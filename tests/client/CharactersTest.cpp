@@ -11,6 +11,7 @@
 #include "engine/ui/Label.h"
 #include "features/characters/Characters.h"
 #include "features/characters/OverHead.h"
+#include "features/vendors/Vendors.h"
 #include "model/data/DailyQuest.h"
 #include "model/data/InfoGivers.h"
 #include "model/data/QuestGivers.h"
@@ -296,6 +297,14 @@ TEST_F(CharacterStage, OverAHeadIsRoomForOneThing) {
     all += seen();
     Run(4);
     all += seen();
+    Come(5);
+    VendorUI::SetVendorUIValues(there, world->GetWorldItemData(there), VendorNPC);
+    for (const bool isSeen : {false, true}) {
+        EXPECT_EQ(Characters::HasNewSign(there), !isSeen) << "until somebody has looked at his offers";
+        if (!isSeen) ControllerHelper::rootUI->Open(Screen::VendorUI), Run(1);
+    }
+    me->vendorVersions.clear();
+    Characters::RefreshNews();
     catalog.version = version;
     EXPECT_EQ(all, "sign words words bubble ");
     Come(5);
