@@ -446,6 +446,8 @@ TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
         ASSERT_EQ(Top(), Screen::AuctionHousePopupUI);
         EXPECT_FALSE(IsAwake("PositiveButton")) << "without a price";
         EXPECT_EQ(Piece("Entry/Field")->GetComponent<InputField>()->Text(), "");
+        Type("Entry/Field", "1");
+        EXPECT_EQ(Says("Entry/Refusal"), Text("PRICE_TOO_LOW"));
         Type("Entry/Field", "90");
         Hear(Message("AHhE").Add(bricks).Add(NetStrings::Amount, 8).Add(NetStrings::RediDoreAmount, 99.0));
         EXPECT_EQ(Says("Market"), "On sale: 0   Lowest price each: N/A") << "that was of another item";

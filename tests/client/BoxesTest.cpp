@@ -105,6 +105,9 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     Hear(BankAnswer("TBank", {}).Add(bricks).Add(NetStrings::Amount, 25));
     EXPECT_EQ(Changes(), "GreyBrick 75 > 100");
     EXPECT_TRUE(IsSeen(slot + "1/TapToAddText"));
+    TapOn(slot + "6/Button");
+    EXPECT_THAT(Reads(), HasSubstr("Do you buy more slots?")) << "behind the last one";
+    TapOn("NegativeButton");
     const InventoryKey pickaxe(WeaponPickaxeFlimsy);
     Hear(BankAnswer("TBank", {}).Add(pickaxe).Add(NetStrings::InventoryDataKey, Worn(7)));
     EXPECT_EQ(me->GetItemDurability(pickaxe), 7) << "as it was brought";

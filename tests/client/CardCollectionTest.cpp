@@ -153,6 +153,11 @@ TEST_F(CardCollection, ADeckIsReadyWithAllItsCardsAndNoMorePowerThanItMayHave) {
     EXPECT_EQ(me->GetCardDeckValue(CardDeckType::Basic), most);
     EXPECT_TRUE(isReady());
     TapOn("Home/Basic");
+    const Rows& list = Rows::Of(BaseMenuUI::FindGameObject(Piece("Deck/List"), "Row"));
+    for (const bool isGone : {true, false}) {
+        Hear(About(isGone ? "RdCard" : "AdCard", deck[0]).Add("carddT", CardDeckType::Basic), 0.6f);
+        EXPECT_EQ(list.Count(), size - isGone);
+    }
     TapOn("Deck/Done");
     EXPECT_TRUE(IsSeen("Home")) << "it asks nothing";
 }

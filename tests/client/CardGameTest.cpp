@@ -444,6 +444,13 @@ TEST_F(CardGameTest, TheComputerPlaysOnce) {
     EXPECT_FALSE(screen->node->IsActive());
 }
 
+TEST_F(CardGameTest, AMatchForFunLetsItsPlayerGo) {
+    Begin(Type::CardGameBasic, "me");
+    Hear(Message("LW"));
+    Run(2);
+    EXPECT_FALSE(screen) << "it has gone with its world";
+}
+
 // The server lets the player go, but not out of his season's match, nor before he has seen its result.
 TEST_F(CardGameTest, TheSeasonsMatchKeepsItsPlayerInTheWorld) {
     Begin(Type::CardGameTournament, "me");

@@ -348,6 +348,18 @@ TEST_F(Informants, AreSettledAsTheirOwnerWants) {
     }
 }
 
+TEST_F(Informants, SellWhatTheyHaveThemselves) {
+    std::set<std::string> offers;
+    for (const int catalog : {1, 2}) {
+        there = Put(VendorNPC);
+        As<IVendorNPC>(world->GetWorldItemData(there))->vendorNPCCatalogs = {catalog};
+        Happened();
+        EXPECT_THAT(Ask(VendorNPC), HasSubstr("opens VendorUI"));
+        EXPECT_TRUE(offers.insert(SaysAll("Offers")).second) << "those were another one's";
+        Back();
+    }
+}
+
 TEST_F(Informants, CountDownWhileOneReads) {
     me->nextNormalDailyBonusClaimTime = BrindleTime::Get().AddDays(1);
     EXPECT_THAT(Ask(InfoType::DailyBonus), HasSubstr("opens InfoGiverUI"));

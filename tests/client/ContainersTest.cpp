@@ -158,6 +158,7 @@ TEST_F(FilledByFingers, EachKindTakesWhatItIsFor) {
         EXPECT_EQ(me->GetCount(item), isTaken ? 0 : 1);
         EXPECT_EQ(world->GetWorldItemData(p)->GetIsSomethingIn(), isTaken);
         if (isTaken) Tap(Slot(0));
+        EXPECT_FALSE(world->GetWorldItemData(p)->GetIsSomethingIn());
         EXPECT_EQ(me->GetCount(item), 1);
         Close();
     }

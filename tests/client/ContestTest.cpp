@@ -205,6 +205,14 @@ TEST_F(OutfitContestStage, NobodyWaitsForAResultThatIsGone) {
     EXPECT_EQ(Says("HeaderText"), Text("BEST_SET_ENTRY"));
 }
 
+TEST_F(OutfitContestStage, BetweenTwoContestsTheLastWinnerIsSeen) {
+    Open(10);
+    EXPECT_THAT(Sent(), HasSubstr("'BSW'"));
+    Hear(Message("BSW").Add(NetStrings::bestSetRawData, EntryOf("ann")), 0.6f);
+    EXPECT_EQ(Says("HeaderText"), Text("THE_BEST_SET"));
+    EXPECT_THAT(Reads("Cards/1"), HasSubstr("ann"));
+}
+
 TEST_F(OutfitContestStage, TheHallOfFameIsLeafedThrough) {
     const auto page = [](int number, int winners) {
         BSONObject list;

@@ -1,6 +1,7 @@
 // Locks become others, tell who may build, and guard portals: by the server's word, and only what was accepted.
 #include "client/session/MessageTable.h"
 #include "client/ui/items/PlacedItemUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "features/locks/Locks.h"
 #include "model/config/Economy.h"
 #include "model/config/text/TextManager.h"
@@ -185,6 +186,32 @@ TEST_F(Locks, EachSettingIsChangedAndChangedBack) {
         OpenPlaced(Screen::ItemLockWorldUI);
         TapOn("Form/BATTLE/Value");
         EXPECT_EQ(lock.isBattleOn, isOn);
+    }
+    OpenPlaced(Screen::ItemLockWorldUI);
+    TapOn("Form/KICK_OR_BAN_VISITORS/Value");
+    EXPECT_EQ(Top(), Screen::LockBanKickUI);
+}
+
+// Whatever the record calls it: open is on.
+TEST_F(Locks, WhatIsOpenHasItsSwitchOn) {
+    const struct {
+        BlockType type;
+        Screen screen;
+        const char* row;
+    } cases[] = {{Door, Screen::ItemDoorUI, "ANYONE_CAN_USE_DOOR"},
+                 {Portal, Screen::PortalMenuUI, "OPEN_STATE"},
+                 {GuestBook, Screen::ItemGuestBookLockUI, "GUESTBOOK_OPEN_TOGGLE"}};
+    for (const auto& [type, screen, row] : cases) {
+        SCOPED_TRACE(NameOf(type));
+        Stand(type, "me");
+        OpenPlaced(screen);
+        const std::string part = fmt::format("Form/{}", row);
+        for (const bool isOpen : {Reads(part) == Text(row), Reads(part) != Text(row)}) {
+            EXPECT_EQ(Reads(part) == Text(row), isOpen);
+            EXPECT_EQ(Piece(part + "/Value")->GetComponent<Image>()->sprite, UISpriteStorage::GetToggleIcon(isOpen));
+            TapOn(part + "/Value");
+        }
+        Leave();
     }
 }
 

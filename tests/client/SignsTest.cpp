@@ -69,6 +69,10 @@ TEST_F(Signs, AVisitorWritesOnceIntoAGuestBook) {
     Answer("RmGB",
            [](IGuestBook& book) { book.playerIds = book.messages = {}, book.timestamps = {}, book.approved = {}; });
     EXPECT_TRUE(IsSeen("Top"));
+    Answer("AddGB", [](IGuestBook& book) {
+        for (int i = 0; i < book.maxEntries; i++) Write(book, "ben", "Hello", true);
+    });
+    EXPECT_FALSE(IsSeen("Top")) << "there is no room for another one";
 }
 
 TEST_F(Signs, TheOwnerDecidesWhatStaysInAGuestBook) {
@@ -130,6 +134,14 @@ TEST_F(Signs, AWishingWellTakesACoinAndGivesWhatItSays) {
         if (me->bc == 2) me->bc = 3;
         Changes();
     }
+    Hear(Message("DBC")
+             .Add(InventoryKey(FantasyWell))
+             .Add("U", "ben")
+             .Add(p)
+             .Add(NetStrings::Success, true)
+             .Add(NetStrings::RediDoreAmount, 40),
+         3);
+    EXPECT_EQ(Changes(), "") << "that was another one's coin";
 }
 
 TEST_F(Signs, ARadioSendsOneLineAndRestsThen) {

@@ -77,6 +77,7 @@ TEST_F(Trading, ADealIsOfferedLockedLookedAtAndPaidOnce) {
         SCOPED_TRACE(round);
         Begin();
         EXPECT_EQ(SaysOn("Mine/StatusText"), Text("SELECT_ITEMS_TRADE"));
+        EXPECT_THAT(SaysOn("Theirs/StatusText"), HasSubstr("offers"));
         EXPECT_EQ(SaysOn("Mine/Coins/Text"), Text("OFFER_BYTE_COINS"));
         EXPECT_TRUE(MayLock());
         Changes();
@@ -256,6 +257,8 @@ TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {
     EXPECT_EQ(Sent(), "") << "the offer is the other's to begin";
     Hear(From(NetStrings::AskTrade, "dan"));
     EXPECT_EQ(Sent(), "") << "who is in a trade answers nobody else";
+    Hear(From(NetStrings::AskTrade, "ben"));
+    EXPECT_THAT(Sent(), HasSubstr("TradeCommand='AtR' TP='ben'")) << "both have asked";
     Hear(From(NetStrings::CancelTrade, "dan"));
     EXPECT_TRUE(TradeUIUtility::IsOpen());
     Hear(From(NetStrings::CancelTrade, "ben"));
@@ -287,6 +290,7 @@ TEST_F(Trading, WhoWasAskedSeesHisOwnSideAsHis) {
             Tap(On("Mine/Slot1/Button"));
             Tap(drawer->FindSlot(hat));
             EXPECT_EQ(Sent(), "");
+            EXPECT_FALSE(MayLock());
         }
         Start("ben", "me", isWorldTrade);
         ASSERT_TRUE(TradeUIUtility::IsOpen());
