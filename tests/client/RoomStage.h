@@ -8,6 +8,7 @@
 #include "client/session/startup/LoadingScreen.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/items/PlacedItemUI.h"
+#include "engine/draw/Camera.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
@@ -26,6 +27,7 @@ class RoomStage : public HudStage {
 protected:
     void EnterRoom(int width = 1280, int height = 720) {
         Enter(width, height);
+        Camera::Main()->SetEnabled(false);  // only what is over the world matters
         if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
         if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
         Run(0.05f);  // they start
@@ -70,9 +72,10 @@ protected:
                  .Add("SIc", 0));
     }
 
-    // Puts a thing beside the avatar, on the land of its owner.
+    // Puts a thing beside the avatar, on the land of its owner; the next one takes its place.
     WorldItem Stand(BlockType type, const std::string& owner) {
-        EnterRoom();
+        if (!controller) EnterRoom();
+        if (controller->player->GetPlayerMapPoint() != here) controller->player->ResetFunctionalityLocal(here, false);
         const Vector2i lock = here + Vector2i{-3, 0};
         world->SetBlock(BlockType::None, lock);
         world->SetBlock(BlockType::LockWorld, lock, LayerType::Block, {owner, "ANN"});
