@@ -8,7 +8,6 @@
 #include "client/session/startup/LoadingScreen.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/items/PlacedItemUI.h"
-#include "engine/draw/Camera.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
@@ -27,7 +26,6 @@ class RoomStage : public HudStage {
 protected:
     void EnterRoom(int width = 1280, int height = 720) {
         Enter(width, height);
-        Camera::Main()->SetEnabled(false);  // only what is over the world matters
         if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
         if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
         Run(0.05f);  // they start
