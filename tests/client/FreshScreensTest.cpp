@@ -25,6 +25,7 @@
 #include "tests/client/ServedStage.h"
 #include "tests/client/Shown.h"
 #include "tests/support/Alone.h"
+#include "tests/support/Contradictions.h"
 
 namespace {
 // What is meant to be different: while it is open, after it has shown something else, at the next opening, after a good
@@ -201,6 +202,7 @@ protected:
     // Whether there is something to decide in the next way.
     bool Press(Button& button, Way way) {
         const std::string look = Look(Always), record = RecordOf(*me), ownLook = Shown(*button.node);
+        const std::set<std::string> known = ContradictionsIn(*me);
         const Ref<Button> pressed = &button;
         if (way == Way::Answered) TellServer();
         button.clicked.Call();
@@ -223,6 +225,7 @@ protected:
         SCOPED_TRACE(sent);
         if (way == Way::Answered) {
             CompareBothSides();
+            for (const std::string& each : ContradictionsIn(*me)) EXPECT_TRUE(known.contains(each)) << each;
             if (IsOpen() && !isChoice) CompareWithNewOne();
         } else if (!isChoice) {
             EXPECT_EQ(Difference(record, RecordOf(*me)), "");
