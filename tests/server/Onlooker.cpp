@@ -1,7 +1,6 @@
 #include "tests/server/Onlooker.h"
 
 #include <gtest/gtest.h>
-#include <regex>
 
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
@@ -29,11 +28,8 @@ Session& Send(const std::shared_ptr<Account>& account, Room& room, Server& serve
     Enter(*session, room);
     return *session;
 }
-// All but what both sides reckon by themselves: how pets fare, and what wires carry.
 std::string Changes(const BSONObject& before, const Kept& now) {
-    static const std::regex known(
-        R"(\S+\.(experienceAmount|health|hunger|happiness|hygiene|obedience|S|L) [^,]*(, |$))");
-    return std::regex_replace(Difference(before, now.Written()), known, "");
+    return WhatHasToBeTold(Difference(before, now.Written()));
 }
 BSONObject Written(const Kept& kept) { return kept.Written(); }
 
