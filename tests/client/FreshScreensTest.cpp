@@ -28,9 +28,9 @@
 #include "tests/support/Contradictions.h"
 
 namespace {
-// What is meant to be different: while it is open, after it has shown something else, at the next opening, after a good
+// What is meant to be different: while it is open, at the next opening, after a good
 // answer, or also after a No. An empty text stands for the whole screen.
-enum When : std::uint8_t { Meanwhile, AboutAnother, NextTime, Answered, Always };
+enum When : std::uint8_t { Meanwhile, NextTime, Answered, Always };
 const struct {
     Screen screen;
     When when;
@@ -41,7 +41,6 @@ const struct {
     {Screen::AuctionHouseUI, Answered, "", "it opens where the player has searched last"},
     {Screen::BluePopupUI, Meanwhile, "/PositiveText", "it counts the seconds"},
     {Screen::DailyBonusUI, NextTime, "/Slots/", "the prize that was lit lies over its neighbours"},
-    {Screen::FFMUI, AboutAnother, "", "what was cooked last is chosen"},
     {Screen::FishingTournamentUI, NextTime, "", "it opens on the page that was read last"},
     {Screen::ItemInfoUI, NextTime, "", "it opens on the tab that was read last"},
     {Screen::ItemReplicatorUI, Answered, "/List/", "recipes keep their order while one looks at them"},
@@ -96,7 +95,6 @@ protected:
         const auto* menu = dynamic_cast<PopupMenuUI*>(ControllerHelper::rootUI->GenerateMenu(screen));
         return menu && menu->IsPartOfMenuStack() && std::ranges::find(leftOut, screen) == std::end(leftOut);
     }
-    bool IsOfPlacedItem() const { return dynamic_cast<PlacedItemUI*>(Menu(screen)); }
 
     // Until nothing grows or shrinks any more.
     static void Wait() {
@@ -138,19 +136,10 @@ protected:
         return names;
     }
 
-    static constexpr const char* bare = "as it was bought";
     bool Open() const {
         Random::Seed(1);
         if (const auto tell = ScreenSample::Find(screen, sample)) tell();
-        if (sample == bare) {
-            const Vector2i p = here + Vector2i{1, 0};
-            const BlockType type = world->GetBlockType(p);
-            world->SetBlock(BlockType::None, p);
-            world->SetBlock(type, p, LayerType::Block, {me->playerId, StaticPlayer::theRealPlayername});
-            PlacedItemUI::Open(screen, p);
-        } else if (!IsOfPlacedItem()) {
-            ControllerHelper::rootUI->Open(screen);
-        }
+        if (!dynamic_cast<PlacedItemUI*>(Menu(screen))) ControllerHelper::rootUI->Open(screen);
         Wait();
         Wait();
         Refuse();  // what it asks for stays unknown
@@ -342,31 +331,6 @@ TEST_F(FreshScreens, DISABLED_InOneGo) {
             count++;
         }
     EXPECT_GT(count, 100);
-}
-
-// A screen that has shown something else shows the next thing as if it was the first.
-TEST_F(FreshScreens, DISABLED_AboutSomethingElse) {
-    EnterWithAll();
-    for (const Screen each : Screens::BuiltOnes()) {
-        screen = each;
-        if (!IsTested()) continue;
-        std::vector<std::string> samples = ScreenSample::NamesOf(each);
-        if (IsOfPlacedItem() && screen != Screen::ItemTimerUI) samples.emplace_back(bare);
-        std::map<std::string, std::string> looks;
-        for (const bool isAlone : {true, false})
-            for (const std::string& name : samples) {
-                sample = name;
-                SCOPED_TRACE(fmt::format("{} {}", NameOf(screen), sample));
-                ASSERT_TRUE(Open());
-                if (isAlone) {
-                    looks[name] = Look(AboutAnother);
-                } else {
-                    EXPECT_EQ(Difference(looks[name], Look(AboutAnother)), "");
-                }
-                CloseAll();
-                if (isAlone) DestroyNow(Menu(screen)->node);
-            }
-    }
 }
 
 TEST(AllScreens, ShowWhatIsSoAfterEachAnswerAndAtTheNextOpening) { RunAlone("FreshScreens.*"); }
