@@ -21,7 +21,6 @@
 #include "model/data/Recipes.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
-#include "model/transport/BrindleTime.h"
 #include "tests/client/ServedStage.h"
 #include "tests/client/Shown.h"
 #include "tests/support/Alone.h"
@@ -58,6 +57,19 @@ const struct {
 // Settings stay; whoever comes back to life stands elsewhere.
 constexpr Screen leftOut[] = {Screen::SettingsUI, Screen::RespawnPopupUI};
 
+// Time passes between two looks: "in 4s", "in 18h 13min".
+std::string WithoutTimes(std::string line) {
+    for (std::size_t end = 0;
+         (end = line.find_first_not_of("0123456789", line.find_first_of("0123456789", end))) != std::string::npos;) {
+        const std::string unit = line.substr(end, line.find_first_not_of("dhmins", end) - end);
+        if (unit != "d" && unit != "h" && unit != "min" && unit != "s") continue;
+        const std::size_t start = line.find_last_not_of("0123456789", end - 1) + 1;
+        line.replace(start, end - start, "#");
+        end = start + 1;
+    }
+    return line;
+}
+
 class FreshScreens : public ServedStage {
 protected:
     Screen screen = Screen::None;
@@ -90,8 +102,6 @@ protected:
         me->gems = me->bc = 1'000'000;
     }
     bool IsTested() const {
-        const DateTime now = BrindleTime::Get();  // no minute ends between two looks
-        BrindleTime::SetTimeOffset(now - TimeSpan{now.ticks % TimeSpan::ticksPerMinute}, 0, 0);
         const auto* menu = dynamic_cast<PopupMenuUI*>(ControllerHelper::rootUI->GenerateMenu(screen));
         return menu && menu->IsPartOfMenuStack() && std::ranges::find(leftOut, screen) == std::end(leftOut);
     }
@@ -113,7 +123,7 @@ protected:
             const auto isMeant = [&](const auto& each) {
                 return each.screen == screen && each.when >= when && Contains(line, each.what);
             };
-            if (std::ranges::none_of(exceptions, isMeant)) look += line + "\n";
+            if (std::ranges::none_of(exceptions, isMeant)) look += WithoutTimes(line) + "\n";
         }
         return look;
     }
