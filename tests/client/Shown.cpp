@@ -6,6 +6,7 @@
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/ui/widgets/UISpriteAnimation.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
@@ -21,6 +22,13 @@ struct ListenersLender {
 template struct ListenersLender<&Signal<>::listeners>;
 std::ptrdiff_t CountListeners(const Signal<>& signal);
 
+template <auto stage>
+struct StageLender {
+    friend const Ref<Node>& StageOf(const Figure& figure) { return figure.*stage; }
+};
+template struct StageLender<&Figure::stage>;
+const Ref<Node>& StageOf(const Figure& figure);
+
 namespace {
 std::string PictureOf(const Image& image) {
     if (!image.sprite) return {};
@@ -34,6 +42,16 @@ void AddDeeds(const Signal<>& pressed, const std::function<void(const std::strin
     if (const auto count = CountListeners(pressed); count > 1) add(fmt::format("does {} things", count));
 }
 
+// Whom it shows; not what he does just now.
+std::string PiecesOf(const Figure& figure) {
+    std::set<std::string> names;
+    if (const Node* stage = StageOf(figure).Get())
+        for (const auto* each : stage->GetComponentsInChildren<SpriteRenderer>())
+            if (each->sprite && each->node->IsActive())
+                names.insert(each->sprite->name.substr(0, each->sprite->name.find('@')));
+    return fmt::format(" {}", fmt::join(names, " "));
+}
+
 std::string Describe(const Node& piece) {
     std::string words;
     const auto add = [&](const std::string& word) {
@@ -44,7 +62,7 @@ std::string Describe(const Node& piece) {
         if (const auto* label = dynamic_cast<const Label*>(widget); label && !label->Text().empty())
             add('"' + label->Text() + '"');
         if (const auto* image = dynamic_cast<const Image*>(widget)) add(PictureOf(*image));
-        if (dynamic_cast<const Figure*>(widget)) add("a figure");
+        if (const auto* figure = dynamic_cast<const Figure*>(widget)) add("a figure" + PiecesOf(*figure));
     }
     if (const auto* button = piece.GetComponent<Button>()) {
         add(button->interactable ? "awake" : "asleep");
