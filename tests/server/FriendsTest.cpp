@@ -129,6 +129,10 @@ TEST_F(Company, AListTellsWhereFriendsAreButNotWhatTheyOwnOrHide) {
     ben.Ask({Message("ULS").Add(NetStrings::LocationStatus, std::string("MEADOW")), Message("SSO").Add("SOSS", true),
              Message("SSL").Add("SLS", true)});
     EXPECT_EQ(Listed(anna, "FLs"), Strings{"MEADOW"}) << "he shows himself again";
+    PlayerData& his = RecordOf(ben);
+    his.playerAdminStatus = AdminStatus::Admin;
+    his.adminWantsToGoGhostMode = true;
+    EXPECT_EQ(Listed(anna, "FLs"), Strings{"#none"}) << "nobody finds a ghost";
 }
 
 TEST_F(Company, NobodyBefriendsAStrangerOrAFile) {

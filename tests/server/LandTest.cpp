@@ -51,6 +51,12 @@ TEST_F(Land, PasswordsOpenPortalsAndStandNowhereInTheWorld) {
     EXPECT_FALSE(tries("dogs"));
     EXPECT_FALSE(tries(""));
     EXPECT_TRUE(tries("cats"));
+    const std::string longest(15, 'x');
+    anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", longest + "x")});
+    EXPECT_TRUE(tries("cats")) << "nothing is that long";
+    anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", longest)});
+    for (int i = 0; i < 100 && !tries(longest.c_str()); i++) anna.Ask();
+    EXPECT_FALSE(tries("cats")) << "it was changed";
     server.server->Save();
     for (const auto& file : std::filesystem::recursive_directory_iterator(server.folder))
         if (file.is_regular_file()) {
@@ -69,7 +75,9 @@ TEST_F(Land, GuestBooksTakeOneEntryOfEachAndLoseOnlyTheOneMeant) {
         return client.Ask(request, id)["S"].boolValue();
     };
     EXPECT_FALSE(ask(anna, "AddGB")) << "it is her own book";
+    EXPECT_TRUE(ben.Ask(Message("TTSWi").Add(p), "TTSWi")["S"].boolValue()) << "he may open it";
     EXPECT_TRUE(ask(ben, "AddGB"));
+    EXPECT_FALSE(At<IGuestBook>(p).IsEntryApprovedAtIndex(0));
     EXPECT_FALSE(ask(ben, "AddGB"));
     EXPECT_FALSE(ask(ben, "AcceptGB", 0, ben.playerId));
     EXPECT_FALSE(ask(anna, "RmGB", 0, "somebody"));
@@ -122,6 +130,10 @@ TEST_F(Land, AGuestBookHasTwentyEntriesAndLosesOneAtATime) {
     const Message report = Message("RpGB").Add(p).Add("Idx", 19).Add("TuID", ben.playerId);
     EXPECT_THAT(anna.Changes(report), testing::HasSubstr("Hello"));
     EXPECT_EQ(book.GetEntryCount(), 20) << "it stays until somebody decides";
+    auto approved = book.approved;
+    approved[19] = 1;
+    EXPECT_TRUE(decide("AcceptGB", 19, ben.playerId)["S"].boolValue());
+    EXPECT_EQ(book.approved, approved);
     EXPECT_TRUE(decide("RejectGB", 4, "guest4")["S"].boolValue());
     EXPECT_FALSE(decide("RejectGB", 4, "guest4")["S"].boolValue());
     EXPECT_EQ(book.GetEntryCount(), 19);
@@ -184,24 +196,28 @@ TEST_F(Land, OnlyItsOwnerUpgradesABeginnersLock) {
 TEST_F(Land, DiplomasShowOnlyWhatTheirWriterHasEarned) {
     server.server->OpenAccount("anna")->record.achievementState.SetLocalAchievementLevel(Achievement::GemFarmer, 2);
     const Vector2i p = Place(Diploma, {1, 1});
-    const auto shown = [&](Achievement achievement) {
-        anna.Ask({Message("UpdateDip").Add("AT", int(achievement)).Add(p)});
-        return std::pair(Achievement(At<DiplomaData>(p).achievementType), At<DiplomaData>(p).stars);
+    const std::string& name = server.server->OpenAccount("anna")->name;
+    const auto choose = [&](Achievement achievement) {
+        return anna.Changes(Message("UpdateDip").Add("AT", int(achievement)).Add(p));
     };
-    EXPECT_EQ(shown(Achievement::GemFarmer), std::pair(Achievement::GemFarmer, 2));
-    EXPECT_EQ(shown(Achievement::Slayer), std::pair(Achievement::GemFarmer, 2));
-    EXPECT_EQ(shown(Achievement::Total), std::pair(Achievement::Total, 0)) << "none";
+    for (int time = 0; time < 2; time++) {
+        EXPECT_THAT(choose(Achievement::GemFarmer), testing::EndsWith(" > 4, (1,1).stars 0 > 2, (1,1).playerName - > " + name));
+        EXPECT_EQ(choose(Achievement::Slayer), "");
+        EXPECT_EQ(choose(Achievement::Total),
+                  "MEADOW: (1,1).achievementType 4 > 0, (1,1).stars 2 > 0, (1,1).playerName " + name + " > -");
+    }
 }
 
 TEST_F(Land, RadiosAreHeardInOtherWorldsOnTheirOwnFrequency) {
     const Vector2i p = Place(AmateurRadio, {1, 1});
     As<IFrequencyItem>(World().GetWorldItemData(p))->SetFrequency(955);
     ben.Enter("ELSEWHERE");
-    for (const int frequency : {1000, 955})
-        anna.Ask({Message("FRQM").Add("FRQ", frequency).Add("msg", "on " + std::to_string(frequency)).Add(p)});
-    const BSONObject line = ben.Await("FRQM")["CmB"].objectValue();
-    EXPECT_EQ(line["message"].stringValue(), "on 955");
-    EXPECT_EQ(line["channel"].stringValue(), "955");
+    const auto say = [&](int frequency) {
+        return anna.Changes(Message("FRQM").Add("FRQ", frequency).Add("msg", "hello").Add(p), {.words = true});
+    };
+    EXPECT_EQ(say(1000), "");
+    EXPECT_EQ(say(955), "ben hears FRQM(CmB (nick " + server.server->OpenAccount("anna")->name +
+                            ", userID anna, channel 955, channelIndex 3, message hello))");
 }
 
 TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {

@@ -1,10 +1,11 @@
+#include "localserver/answers/Lessons.h"
 #include "model/config/Economy.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/requests/NetStrings.h"
 #include "tests/server/TestClient.h"
 
 namespace {
-struct Lessons : testing::Test {
+struct Beginners : testing::Test {
     TestServer server;
 
     PlayerData& RecordOf(const std::string& identity) { return server.server->OpenAccount(identity)->record; }
@@ -23,7 +24,7 @@ struct Lessons : testing::Test {
 };
 }  // namespace
 
-TEST_F(Lessons, EveryBeginnerIsAloneAndStartsAnewWithAllThatIsNeeded) {
+TEST_F(Beginners, EveryBeginnerIsAloneAndStartsAnewWithAllThatIsNeeded) {
     const InventoryKey block(ConfigData::newPlayerInitBlock);
     auto ann = Beginner("ann");
     const auto bob = Beginner("bob");
@@ -40,7 +41,31 @@ TEST_F(Lessons, EveryBeginnerIsAloneAndStartsAnewWithAllThatIsNeeded) {
     EXPECT_EQ(RecordOf("ann").GetCount(block), 4);
 }
 
-TEST_F(Lessons, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
+// Whoever leaves in the middle needs nothing but what is still missing.
+TEST_F(Beginners, ComingBackBringsWhatIsMissingOnce) {
+    const struct {
+        TutorialState state;
+        const char *begins, *lacks;
+    } cases[] = {{TutorialState::TutorialPhase1, "LockWorldNoob 0 > 1, getsHints false > true", "gems 1 > 100,"},
+                 {TutorialState::TutorialPhase4, "LockWorldNoob 0 > 1, getsHints false > true", "LockWorldNoob 0 > 1"}};
+    for (const auto& [stage, begins, lacks] : cases) {
+        const TutorialState state = stage;
+        const std::string identity = "newcomer" + std::to_string(int(state));
+        Account& account = *server.server->OpenAccount(identity);
+        account.record = PlayerData();
+        account.record.inventorySlots = 0;
+        const auto begin = [&] { Lessons::Begin(account, state); };
+        const auto resume = [&] { Lessons::Resume(account); };
+        EXPECT_THAT(server.Changes(begin), testing::HasSubstr(begins));
+        EXPECT_EQ(account.record.inventorySlots, 30);
+        EXPECT_EQ(server.Changes(resume), "");
+        account.record.inventory = {};
+        account.record.gems = 1;
+        EXPECT_THAT(server.Changes(resume), testing::HasSubstr(lacks));
+    }
+}
+
+TEST_F(Beginners, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
     const auto ann = Beginner("ann");
     const World& world = WorldOf("ann");
     // Whatever can be reached from both entrances has a floor, and the cellar has no other way out.
@@ -60,7 +85,7 @@ TEST_F(Lessons, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
     EXPECT_GT(world.GetBlockCountInWorld(BlockType::TutorialSleepPod), 0);
 }
 
-TEST_F(Lessons, AHutComesOnceAtTheEndAndNothingThatCouldBeEarned) {
+TEST_F(Beginners, AHutComesOnceAtTheEndAndNothingThatCouldBeEarned) {
     const auto ann = Beginner("ann");
     const int before = RecordOf("ann").inventory.Count();
     for (const TutorialState state :

@@ -192,6 +192,14 @@ TEST(Guesses, AreFewFromOneAddressWhoeverItSaysItIs) {
     EXPECT_EQ(guess("10.0.0.2", 1), 0);
 }
 
+// It is for scripts, which start their own server.
+TEST_F(NamedPlayer, NobodyLooksIntoWhatIsKept) {
+    TestClient anna(server, "anna");
+    anna.LogIn();
+    EXPECT_EQ(Ask(server, "GET /insight/" + playerId + " HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n"),
+              "there is nothing");
+}
+
 TEST_F(NamedPlayer, PagesOfOthersMayNotAsk) {
     ASSERT_TRUE(Register("Blue.Whale7"));
     const std::string body = R"({"username":"ANNA","password":"Blue.Whale7"})";

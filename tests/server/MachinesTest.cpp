@@ -3,6 +3,7 @@
 #include "model/config/rules/Prices.h"
 #include "model/data/Recipes.h"
 #include "model/items/Machines.h"
+#include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
@@ -66,6 +67,19 @@ TEST_F(Machines, GearCostsAllThatItsRecipeSaysOrNothing) {
         EXPECT_EQ(player.gems, isMade ? 0 : gems);
         EXPECT_EQ(player.GetCount(recipe.UsedUp().front().itemType), isMade ? 0 : material);
         EXPECT_EQ(player.GetCount(trophy), isMade ? 1 : held);
+    }
+    const auto* record = As<FishTrophyInventoryData>(Player().GetInventoryData(trophy));
+    ASSERT_TRUE(record);
+    EXPECT_EQ(record->playerID, anna.playerId) << "whose fish it shows";
+}
+
+TEST_F(Machines, OnlyTheFirstPickaxeIsForNothing) {
+    const InventoryKey pickaxe(WeaponPickaxeCrappy);
+    Player().gems = 500;
+    for (const int gems : {500, 0}) {
+        Player().inventory.Remove(pickaxe);
+        EXPECT_TRUE(Succeeds(anna, Message("CraftMiningGear").Add(pickaxe), "CraftMiningGear"));
+        EXPECT_EQ(Player().gems, gems);
     }
 }
 
