@@ -47,9 +47,9 @@ TEST_F(Company, FriendsAgreeAndStayFriendsOverARestart) {
 
 TEST_F(Company, WhoAskEachOtherAreFriendsAtOnce) {
     Asked(anna, ben);
-    EXPECT_EQ(Asked(ben, anna), 7);
-    EXPECT_EQ(Listed(anna, "fIDs"), Strings{ben.playerId});
-    EXPECT_EQ(Listed(ben, "FRs"), Strings{});
+    EXPECT_EQ(ben.Changes(About("Af", anna), {.told = true}),
+              "friends/anna: friends - > ben; friends/ben: requests anna > -, friends - > anna; "
+              "anna hears FriendConfirmed; ben hears A Af");
 }
 
 TEST_F(Company, WhoDeclinesCanBeAskedAgainAndWhoPartsToo) {

@@ -76,7 +76,20 @@ TEST(HubCharacters, StandWithAllElseInTheirHalls) {
           "FishingScoreBoard", "Help HelpBot", "Help HelpBot'", "OldAltar", "OldFisherman OldFisherman", "ROBOT_SAYS_JOURNAL", "VAETerminal", "VIP VIP",
           "WOTW WOTWBot", "catalog 1", "catalog 8", "quests of Butterfly", "quests of SuperHero"}}};
     for (const auto& [world, residents] : cases) EXPECT_THAT(found(world), testing::IsSupersetOf(residents)) << world;
+    const PlayerData stranger;
+    for (const char* hall : {"HANGAR", "HALLOWEENCASTLE"}) {
+        const World& world = server.server->OpenRoom(hall, BasicWorldBiome::Alien).world;
+        EXPECT_FALSE(world.DoesPlayerHaveRightToModifyMapPoint(world.playerStartPosition + Vector2i{1, -1}, &stranger));
+    }
+
     const World& hub = server.server->OpenRoom("VANTORASTATION", BasicWorldBiome::Alien).world;
+    int shores = 0;
+    for (const Vector2i water : hub.GetMapPointsOfBlockType(Water, LayerType::Water))
+        for (const int side : {-1, 1}) {
+            const Vector2i stand = water + Vector2i{side, 1};
+            shores += hub.IsPlayerBelowMapPointValidForFishingStart(stand) && hub.AreMapPointsValidForFishing(stand, water);
+        }
+    EXPECT_EQ(shores, 6) << "where one can fish";
     for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})
         EXPECT_FALSE(hub.ContainsBlock(plant)) << "it bites who arrives";
 }

@@ -132,7 +132,8 @@ TEST_F(Land, AGuestBookHasTwentyEntriesAndLosesOneAtATime) {
     EXPECT_EQ(book.GetEntryCount(), 20) << "it stays until somebody decides";
     auto approved = book.approved;
     approved[19] = 1;
-    EXPECT_TRUE(decide("AcceptGB", 19, ben.playerId)["S"].boolValue());
+    const Message accept = Message("AcceptGB").Add(p).Add("Idx", 19).Add("TuID", ben.playerId);
+    EXPECT_THAT(anna.Changes(accept, {.told = true}), testing::EndsWith("anna hears AcceptGB; ben hears WIU"));
     EXPECT_EQ(book.approved, approved);
     EXPECT_TRUE(decide("RejectGB", 4, "guest4")["S"].boolValue());
     EXPECT_FALSE(decide("RejectGB", 4, "guest4")["S"].boolValue());
@@ -141,6 +142,24 @@ TEST_F(Land, AGuestBookHasTwentyEntriesAndLosesOneAtATime) {
                          book.IsEntryApprovedAtIndex(4)),
               std::tuple("guest5", "I am 5", 5, true));
     EXPECT_EQ(book.GetMessageAtIndex(18), "Hello");
+}
+
+TEST_F(Land, ListsShowTheFacesOfThoseTheyName) {
+    PlayerData& his = server.server->OpenAccount("ben")->record;
+    const auto looks = [&] {
+        const BSONObject answer = anna.Ask(
+            Message("GLRLPD").Add("GLRLPDU", std::vector<std::string>{"nobody", ben.playerId}).Add(Vector2i{1, 1}),
+            "GLRLPD");
+        EXPECT_EQ(answer["fIDs"].stringListValue(), std::vector{ben.playerId});
+        const PlayerData shown(answer["FPDs0"].binaryValue(), true);
+        return fmt::format("{} of {} with skin {}", answer["FRNs"].stringListValue().at(0), shown.clanName,
+                           shown.skinColorIndex);
+    };
+    his.skinColorIndex = 5, his.clanName = "Foxes";
+    EXPECT_EQ(looks(), server.server->OpenAccount("ben")->name + " of Foxes with skin 5");
+    his.playerAdminStatus = AdminStatus::Moderator, his.adminWantsToGoUndercoverMode = true;
+    his.adminsNameOnUndercoverMode = "Nobody";
+    EXPECT_EQ(looks(), "Nobody of  with skin 5") << "or everybody knows who that is";
 }
 
 TEST_F(Land, ALockCoversWhatTheServerMeasures) {

@@ -57,7 +57,8 @@ protected:
         TestClient anna(server, "anna");
         anna.LogIn();
         playerId = anna.playerId;
-        EXPECT_TRUE(anna.Ask(Message("RenamePlayer").Add("UN", "Anna"), "RenamePlayer")["S"].boolValue());
+        for (int time = 0; time < 2; time++)  // the first answer may be lost
+            EXPECT_TRUE(anna.Ask(Message("RenamePlayer").Add("UN", "Anna"), "RenamePlayer")["S"].boolValue());
         EXPECT_EQ(anna.Ask(Message("RenamePlayer").Add("UN", "Berta"), "RenamePlayer")["ER"].int32Value(), 8);
     }
     bool Register(const std::string& password) {
@@ -130,11 +131,13 @@ TEST_F(NamedPlayer, AMailLeadsToANewPassword) {
         return std::string(Trim(std::string_view(mail).substr(mail.find("/mail/"))));
     };
     const std::string link = linkOf("1.txt"), other = linkOf("2.txt");
+    server.Restart();
     EXPECT_TRUE(Contains(Ask(server, "GET " + link + " HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n"),
                          "Choose a new password"));  // looking at it does nothing yet
     EXPECT_TRUE(Contains(Post(server, link, "password=short", "application/x-www-form-urlencoded"), "8 to 64"));
     Post(server, link, "password=Red.Whale77", "application/x-www-form-urlencoded");
     EXPECT_EQ(LogIn(server, "ANNA", "Red.Whale77")["login"], "true");
+    server.Restart();
     EXPECT_TRUE(Contains(Post(server, link, "password=Any.Other1", "application/x-www-form-urlencoded"), "been used"));
     EXPECT_TRUE(Contains(Post(server, other, "password=Any.Other1", "application/x-www-form-urlencoded"), "too old"));
     EXPECT_EQ(LogIn(server, "ANNA", "Red.Whale77")["login"], "true") << "both links have ended";
@@ -285,4 +288,12 @@ TEST_F(NamedPlayer, AnAddressIsConfirmedAndFreedByItsOwnMails) {
     EXPECT_TRUE(Contains(follow("SendMailChangeVerification", [&] { age(59); }), "set your new address"));
     EXPECT_EQ(known(), "");
     EXPECT_EQ(address("ben", other.c_str()), "SuccessfullySet");
+    EXPECT_EQ(Call(server, "LostPassword", {{"email", "us@example.com"}})["sent"], false) << "he has none to lose";
+    const auto move = [&] {
+        Call(server, "RegisterEmail", {{"username", other}, {"email", "new@example.com"}, {"userid", "ben"}});
+    };
+    EXPECT_TRUE(Contains(follow("SendVerifyEmail", move), "another address now"));
+    EXPECT_EQ(address("ben", other.c_str()), "SuccessfullySet");
+    for (const char* fifthAndSixth : {"Success", "Failed"})
+        EXPECT_EQ(Call(server, "SendVerifyEmail", {{"email", "us@example.com"}}), fifthAndSixth) << "in an hour";
 }

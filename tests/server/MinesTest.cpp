@@ -186,8 +186,8 @@ TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
     Session& session = *server.server->FindSession(ann.playerId);
     Room& mine = *session.room;
     std::map<int, int> told;  // by event
-    const auto listen = [&] {
-        for (const BSONObject& each : ann.Ask())
+    const auto listen = [&](const std::vector<Message>& requests = {}) {
+        for (const BSONObject& each : ann.Ask(requests))
             if (each["ID"].stringValue() == "SWD") told[each["SWDe"].int32Value()]++;
     };
     while (ann.Await("SWD")["SWDe"].int32Value() != 2) {
@@ -197,9 +197,12 @@ TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
     const int experience = account.record.xpAmount;
     enemies.Strike(enemy, &session, enemy.body.health);
     EXPECT_GT(account.record.xpAmount, experience);
+    enemies.Strike(*enemies.Spawn(AIEnemyType::Bat, {5, 5}), &session, 1000);  // somebody called it up: it counts no more
 
     const CollectableData nugget(MiningNuggetBronze, 1, InventoryItemType::Consumable);
-    for (int i = 0; i < 31; i++) Happenings::Tell(&Happenings::took, session, nugget);  // one was dropped meanwhile
+    const int id = mine.world.AddCollectable(nugget, session.MapPoint()).id;
+    listen({Message("C").Add(CollectableData::idKey, id)});
+    for (int i = 0; i < 30; i++) Happenings::Tell(&Happenings::took, session, nugget);  // one was dropped meanwhile
     const BlockType stone = MineGoods::gemstoneBlocks[0];
     const int stones = mine.world.GetBlockCountInWorld(stone);
     listen();
@@ -214,6 +217,14 @@ TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
     const BSONObject loot(end[NetStrings::CollectableDataList]);
     EXPECT_EQ(loot["Ct"].int32Value(), 1);
     EXPECT_EQ(CollectableData(BSONObject(loot["C0"])).amount, 31);
+}
+
+TEST_F(Mines, HideOnlySoMuchBetweenTheirRocks) {
+    EnterMine();
+    Session& session = *server.server->FindSession(ann.playerId);
+    session.room->world.collectables.clear();
+    for (int i = 0; i < 1000; i++) Happenings::Tell(&Happenings::broke, session, session.MapPoint(), MiningRockSoft1);
+    EXPECT_EQ(session.room->world.collectables.size(), 8u);
 }
 
 TEST_F(Mines, APickaxeBecomesABetterOneForAllThatItTakes) {

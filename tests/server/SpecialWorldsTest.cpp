@@ -15,6 +15,7 @@
 #include "model/data/QuestGivers.h"
 #include "model/items/Containers.h"
 #include "model/items/Portals.h"
+#include "base/EnumNames.h"
 #include "model/player/PerkData.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/PositionConversions.h"
@@ -157,7 +158,22 @@ TEST(SpecialWorlds, EveryRoomOfALaboratoryLeadsFromOnePortalToTheOther) {
         }
         const Walker last(*world, here);
         ASSERT_EQ(boxes.size(), 3u);
-        for (const Vector2i p : boxes) ASSERT_TRUE(last.Reaches(p));
+        std::set<std::string> gifts;
+        for (const Vector2i p : boxes) {
+            ASSERT_TRUE(last.Reaches(p));
+            auto& box = *As<IGiftBox>(world->GetWorldItemData(p));
+            gifts.insert(fmt::format("{} of {}", box.GetTakeAmount(), box.itemAmount));
+        }
+        EXPECT_THAT(gifts, testing::ElementsAre("1 of 10", "2 of 20", "5 of 50")) << "for each of a group";
+    }
+}
+
+TEST(SpecialWorlds, NobodyTakesThemToPieces) {
+    ConfigData::InitConfigData();
+    const PlayerData player;
+    for (const CourseKind* kind : Entered<CourseKind>::All()) {
+        const auto world = Make(*kind);
+        EXPECT_FALSE(world->DoesPlayerHaveRightToModifyMapPoint({0, 0}, &player)) << NameOf(kind->world);
     }
 }
 
@@ -512,6 +528,9 @@ TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     account.Remove(particle, 1);
     EXPECT_FALSE(isLetIn()) << "with 19 particles";
     account.Add(particle, 2);
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 6, 16), 0, 0);
+    EXPECT_FALSE(isLetIn()) << "it is open in August only";
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 8, 7), 0, 0);
     ASSERT_TRUE(isLetIn());
     Begin(anna, "SECRETBASE");
     AwaitRun(anna, 2);
@@ -546,12 +565,17 @@ TEST_F(SpecialRuns, EachRaceOfADayCostsMore) {
     for (const int fee : {300, 0}) {
         anna.Enter("HANGAR");
         MoveTo(anna, server.server->FindRoom("HANGAR")->world.playerStartPosition + Vector2i{4, 0});
+        record.playerCostumeType = PlayerCostumeType::Werewolf;
+        ASSERT_NE(Ask(anna), 0) << "no werewolf flies";
+        record.playerCostumeType = PlayerCostumeType::None;
         ASSERT_EQ(Ask(anna) == 0, fee > 0) << "499 gems are too few for the second";
         if (fee == 0) break;
         Begin(anna);
         EXPECT_EQ(AwaitRun(anna, 2)["GAmt"].int32Value(), fee);
         EXPECT_EQ(record.gems, 799 - fee);
     }
+    BrindleTime::SetTimeOffset(BrindleTime::Get() + TimeSpan::FromDays(1), 0, 0);
+    EXPECT_EQ(Ask(anna), 0) << "another day, another first race";
 }
 
 // Whoever strikes: his friends have as much of it, who has fallen has nothing, and nobody is paid twice.
@@ -652,10 +676,13 @@ TEST_F(SpecialRuns, WhoOnlyTrainsForRacesWinsNothing) {
     TestClient anna{server, "anna"};
     anna.LogIn();
     anna.Enter("MEADOW");
+    server.server->FindAccount(anna.playerId)->record.accountAge = {};  // newcomers have some races for nothing
     OpenPortal(anna, BlockType::JetRaceGroupPortal, "JANGP");
     ASSERT_EQ(Ask(anna), 0);
     EXPECT_EQ(server.Changes([&] { Begin(anna), AwaitRun(anna, 2); }), "anna: races today 0 > 1, races 0 > 1");
     const World& track = server.server->runs.front().world;
+    for (const BlockType gate : {BlockType::JetRaceAwardGate3, BlockType::JetRaceAwardGateCard160})
+        EXPECT_FALSE(track.ContainsBlock(gate));
     const Vector2i behind = track.GetMapPointsOfBlockType(BlockType::JetRaceFinishline)[0] + Vector2i{3, 0};
     Stand(anna, behind);
     EXPECT_EQ(server.Changes([&] {

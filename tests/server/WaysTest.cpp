@@ -96,7 +96,16 @@ TEST_F(Ways, LeadToAnEntranceOnlyByAPortalThatOpensIt) {
     other.SetBlock(None, p);
     other.SetBlock(Portal, p);
     EXPECT_EQ(arrives("HILL"), left);
-    As<IPortal>(other.GetWorldItemData(p))->targetWorldID = "meadow";
-    As<IPortal>(other.GetWorldItemData(p))->targetEntryPointID = "VAULT";
+    auto& portal = *As<IPortal>(other.GetWorldItemData(p));
+    for (int i = 0; i < 12; i++) {  // more than anybody remembers
+        portal.targetWorldID = "WORLD" + std::to_string(i);
+        anna.Enter("HILL");
+    }
+    portal.targetWorldID = "meadow";
+    portal.targetEntryPointID = "VAULT";
+    portal.isLocked = true;
+    other.SetBlock(LockWorld, p + Vector2i{0, 3}, LayerType::Block, {"somebody", "SOMEBODY"});
+    EXPECT_EQ(arrives("HILL"), left) << "it is locked";
+    portal.isLocked = false;
     EXPECT_EQ(arrives("HILL"), entrance);
 }
