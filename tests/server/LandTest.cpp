@@ -62,8 +62,9 @@ TEST_F(Land, PasswordsOpenPortalsAndStandNowhereInTheWorld) {
         if (file.is_regular_file()) {
             EXPECT_THAT(*ReadTextFile(file), testing::Not(testing::HasSubstr("cats"))) << file.path();
         }
-    anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", "")});
-    EXPECT_FALSE(At<PortalPasswordData>(p).hasPassword);
+    EXPECT_THAT(anna.Changes(Message("PortalPassChange").Add(p).Add("Pw", ""), {.told = true}),
+                testing::AllOf(testing::HasSubstr("(1,1).hasPassword true > false"),
+                               testing::EndsWith("; anna hears WIU; ben hears WIU")));
     EXPECT_TRUE(tries("anything"));
 }
 
@@ -205,9 +206,9 @@ TEST_F(Land, OnlyItsOwnerUpgradesABeginnersLock) {
     account.record.gems = 3499;
     EXPECT_FALSE(upgrade(anna)["S"].boolValue());
     account.record.gems = 3500;
-    EXPECT_EQ(anna.Changes(Message("UpgradeNoobLock").Add(p)),
-              "anna: gems 3500 > 0; MEADOW: (-1,1) LockWorldNoob > LockWorld");
-    EXPECT_EQ(ben.Await("SB")["BlockType"].int32Value(), int(LockWorld));
+    EXPECT_EQ(anna.Changes(Message("UpgradeNoobLock").Add(p), {.told = true}),
+              "anna: gems 3500 > 0; MEADOW: (-1,1) LockWorldNoob > LockWorld; anna hears UpgradeNoobLock SB WIU; "
+              "ben hears SB WIU");
     EXPECT_EQ(At<LockData>(p).playerWhoOwnsLockId, anna.playerId);
     EXPECT_FALSE(upgrade(anna)["S"].boolValue()) << "she would pay twice";
 }

@@ -1,6 +1,7 @@
 #include "localserver/answers/Lessons.h"
 #include "model/config/Economy.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/items/Portals.h"
 #include "model/requests/NetStrings.h"
 #include "tests/server/TestClient.h"
 
@@ -80,6 +81,11 @@ TEST_F(Beginners, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
         for (const Vector2i way : {Vector2i{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) next.push_back(p + way);
     }
     // The client's steps ask for these places.
+    EXPECT_EQ(world.playerStartPosition, Vector2i(34, 44));
+    const auto* way = As<IPortal>(world.GetWorldItemData({52, 38}));
+    ASSERT_TRUE(way && world.GetPortalByEntryPointID(way->targetEntryPointID));
+    EXPECT_EQ(*world.GetWorldItemDataMapPoint(world.GetPortalByEntryPointID(way->targetEntryPointID)->itemId),
+              Vector2i(65, 46));
     EXPECT_TRUE(seen.contains({65, 39}) && !seen.contains({65, 38}));
     EXPECT_TRUE(seen.contains({43, 44}) && seen.contains({52, 38}) && !seen.contains({54, 38}));
     EXPECT_GT(world.GetBlockCountInWorld(BlockType::TutorialSleepPod), 0);
@@ -87,11 +93,15 @@ TEST_F(Beginners, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
 
 TEST_F(Beginners, AHutComesOnceAtTheEndAndNothingThatCouldBeEarned) {
     const auto ann = Beginner("ann");
-    const int before = RecordOf("ann").inventory.Count();
-    for (const TutorialState state :
-         {TutorialState::TutorialCompleted, TutorialState::TutorialPhase3, TutorialState::TutorialCompleted})
-        ann->Ask({Message("TState").Add(NetStrings::tutorialState, int(state))});
-    EXPECT_EQ(RecordOf("ann").GetCount(InventoryKey(BlockType::Torch)), 3);
-    EXPECT_EQ(RecordOf("ann").inventory.Count(), before + 5);
-    EXPECT_EQ(RecordOf("ann").tutorialState, TutorialState::TutorialCompleted);
+    const auto reach = [&](TutorialState state) {
+        return ann->Changes(Message("TState").Add(NetStrings::tutorialState, int(state)), {.told = true});
+    };
+    EXPECT_EQ(reach(TutorialState::TutorialPhase4), "ann: tutorial 6 > 7");
+    EXPECT_NE(ann->Ask(Message("TTjW").Add(NetStrings::WorldKey, "TUTORIAL2"), "TTjW")["JR"].int32Value(), 0)
+        << "nobody goes back into them";
+    EXPECT_EQ(reach(TutorialState::TutorialCompleted),
+              "ann: tutorial 7 > 3, Bed 0 > 1, Door 0 > 1, Torch 0 > 3, WoodBlock 0 > 40, WoodenBackground 0 > 40; "
+              "ann hears SInv");
+    EXPECT_EQ(reach(TutorialState::TutorialPhase3), "");
+    EXPECT_EQ(reach(TutorialState::TutorialCompleted), "");
 }

@@ -5,7 +5,7 @@
 #include "localserver/Happenings.h"
 #include "localserver/Options.h"
 #include "localserver/Runs.h"
-#include "localserver/answers/Enemies.h"
+#include "localserver/answers/RunEnemies.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/csv/Tables.h"
 #include "model/config/rules/Inventory.h"
@@ -461,11 +461,15 @@ TEST_F(SpecialRuns, ALaboratoryOpensRoomAfterRoom) {
     };
     Room* const meadow = std::exchange(session.room, &room);
     EXPECT_EQ(open(), 0);
-    for (int i = 1; i <= 3; i++) {
-        Enemy& enemy = *enemies.Find(enemies.All().begin()->first);  // those of the first rooms come first
+    const auto& run = room.Of<RunEnemies>();
+    while (!enemies.All().empty()) {
+        Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
         enemies.Strike(enemy, &session, enemy.body.health);
-        EXPECT_EQ(open(), i);
+        int empty = 0;
+        for (std::size_t i = 0; i < exits.size() - 1; i++) empty += run.LeftOf(int(i)) == 0;
+        EXPECT_EQ(open(), empty);
     }
+    EXPECT_EQ(run.total, run.killed + 1) << "the boss is counted before he comes";
     session.room = meadow;
 }
 
@@ -550,7 +554,12 @@ TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     const int experience = account.record.xpAmount;
     beatAll();
     AwaitRun(anna, 4);
-    EXPECT_GE(account.record.xpAmount, experience + 1000);
+    const int forBoss = AIEnemyConfigData::GetStatistics(AIEnemyType::LaboratoryBoss).xpGain;
+    EXPECT_EQ(account.record.xpAmount, experience + forBoss + 1000);
+    for (int i = 0; i < 5; i++) anna.Ask();
+    EXPECT_TRUE(enemies.All().empty()) << "he comes once";
+    EXPECT_TRUE(session.room->Find<Course>()->OnTheWay().empty());
+    EXPECT_EQ(session.room->Of<RunEnemies>().killed, session.room->Of<RunEnemies>().total);
     for (const Achievement each : {Achievement::LabSpeedRun, Achievement::LabSoloRun})
         EXPECT_EQ(account.record.achievementState.GetAchievementAmount(each), 1) << int(each);
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);

@@ -26,14 +26,19 @@ std::size_t CountNewsFor(const Session& session);
 namespace {
 // Three rules for every request, whatever a test asks for. Whoever changes something marks it, or it is lost when the
 // server ends: older marks are put aside until the request has its reply. What is refused costs nothing. And whoever is
-// in a world hears of its changes. To read all takes its time, so a server that is asked for long is trusted.
+// in a world hears of its changes. To read all takes its time, so a server that is asked for long is trusted, and
+// worlds are read for what hasn't been asked often.
 class RequestCheck {
 public:
-    RequestCheck(Server* server, int requestsBefore) : server(requestsBefore < 40 ? server : nullptr) {
+    RequestCheck(Server* server, int requestsBefore, const std::vector<Message>& requests)
+        : server(requestsBefore < 40 ? server : nullptr) {
         if (!this->server) return;
+        static std::map<std::string, int> asked;
+        bool isRare = requestsBefore < 15;
+        for (const Message& request : requests) isRare |= asked[request.Document()["ID"].stringValue()]++ < 5;
         for (Kept* each : AllKeptOf(*server)) {
             const auto* room = dynamic_cast<const Room*>(each);
-            if (!room || requestsBefore < 15) before[each] = ThenOf(*each);
+            if (!room || isRare) before[each] = ThenOf(*each);
             if (!room || room->players.size() < 2) continue;
             if (!before.contains(each)) before[each] = {.wasChanged = std::exchange(each->isChanged, false)};
             for (const Session* player : room->players)
@@ -217,7 +222,7 @@ std::vector<BSONObject> TestClient::TakeReply() {
 }
 
 std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
-    RequestCheck check(server.server.get(), requests.empty() ? INT_MAX : server.requests++);
+    RequestCheck check(server.server.get(), requests.empty() ? INT_MAX : server.requests++, requests);
     std::optional<Fairness> fairness;
     if (requests.size() == 1) fairness.emplace(server.server.get(), playerId, requests[0].Document());
     const Latecomers latecomers(requests.empty() ? nullptr : server.server.get(), playerId);
@@ -260,7 +265,10 @@ std::string TestClient::Changes(const std::vector<Message>& requests, ChangesSho
 std::string TestClient::Heard(bool inFull) {
     if (line.IsClosed()) return "";
     std::vector<BSONObject> messages = std::exchange(unread, {});
-    for (const BSONObject& each : Ask()) messages.push_back(each);
+    Send({Message("ST")});  // without a question the server waits for news
+    while (!HasReply()) server.Step(5);
+    for (const BSONObject& each : TakeReply())
+        if (each["ID"].stringView() != "ST") messages.push_back(each);
     unread.clear();
     std::string ids, last = "WREU";  // the calendar's news may come at any time
     for (const BSONObject& each : messages)
