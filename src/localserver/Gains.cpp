@@ -9,13 +9,18 @@
 void GiveExperience(Session& session, int amount, Told told) {
     if (amount < 1) return;
     PlayerData& player = session.account->record;
-    session.account->isChanged = true;
     if (told == Told::ByXP) session.Send(Message("XP").Add(NetStrings::Amount, amount).Document());
     CountDeed(session, {ExtraArgsType::CollectXP, amount});
-    const int totalForClan = player.totalClanMemberXP;
-    const bool isNewLevel = player.GiveExperience(amount);
+    GiveReward(session, [&] { player.GiveExperience(amount); });
+}
+
+void GiveReward(Session& session, const std::function<void()>& reward) {
+    PlayerData& player = session.account->record;
+    const int totalForClan = player.totalClanMemberXP, level = player.xpLevel;
+    reward();
+    session.account->isChanged = true;
     Clan::TakeShare(session, totalForClan);
-    if (isNewLevel && session.room)
+    if (player.xpLevel > level && session.room)
         session.room->SendToAll(
             Message("OPEXP").Add("U", player.playerId).Add(NetStrings::XPLevelIDKey, player.xpLevel).Document(),
             &session);

@@ -65,7 +65,7 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
 
     Open(Screen::ItemSafeBoxUI);
     Hear(BankAnswer("BBank", {}).Add(NetStrings::Amount, 5).Add(NetStrings::GemAmount, 900));
-    EXPECT_EQ(Changes(), "bs 0 > 5, gems 50000 > 49100");
+    EXPECT_EQ(Changes(), "gems 50000 > 49100, bank slots 0 > 5");
     EXPECT_FALSE(IsSeen("Buy"));
 
     TapOn(slot + "1/Button");

@@ -145,10 +145,10 @@ TEST_F(Informants, LeadWhereTheyTellOf) {
         InfoType topic;
         const char *button, *screen, *news;
     } cases[] = {
-        {InfoType::Mining, "WarpButton", "opens InfoGiverUI: The mines", "sends TTjW W='VANTORAMINES', closes, waits"},
+        {InfoType::Mining, "WarpButton", "opens InfoGiverUI: The mines", "sends TTjW W=VANTORAMINES, closes, waits"},
         {InfoType::WOTW, "WarpButton", "opens InfoGiverUI: World of the week",
-         "sends GVN VT=1, sends TTjW W='MEADOW', gV 0 > [-1 0], closes, waits"},  // it is news no more
-        {InfoType::VIP, "ShopButton", "opens InfoGiverUI: VIP", "sends BcsU, sends ULS LS='#shop', opens MainMenuShop"},
+         "sends GVN VT=1, sends TTjW W=MEADOW, gV - > -1 0, closes, waits"},  // it is news no more
+        {InfoType::VIP, "ShopButton", "opens InfoGiverUI: VIP", "sends BcsU, sends ULS LS=#shop, opens MainMenuShop"},
         {InfoType::FishMonger, "", "opens FishingRecyclerUI: Fishmonger", ""},
         {InfoType::MiningGearSeller, "", "opens ItemMiningGearUI: Mining gear", ""}};
     for (const auto& [topic, button, screen, news] : cases) {

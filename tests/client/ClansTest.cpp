@@ -127,11 +127,11 @@ TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
     me->gems = 200'100;
     EXPECT_EQ(ShowClan(), "gems 250 > 200100, opens PlayerListsUI");
     EXPECT_EQ(Press("Body/ClanTab/Create/CreateButton"), "opens CreateClanUI: Found a clan");
-    EXPECT_EQ(Type(name + "/Field", "Stone Owls"), "sends CnA CN='Stone Owls'");
+    EXPECT_EQ(Type(name + "/Field", "Stone Owls"), "sends CnA CN=Stone Owls");
     EXPECT_EQ(Hear(Message("CnA").Add("S", false)), "");
     EXPECT_EQ(Says(name + "/Title"), "Somebody has it already");
-    EXPECT_EQ(Type(name + "/Field", "Wood Owls"), "sends CnA CN='Wood Owls'");
-    EXPECT_EQ(Type(tag + "/Field", "OWL"), "sends CtA CG='OWL'");
+    EXPECT_EQ(Type(name + "/Field", "Wood Owls"), "sends CnA CN=Wood Owls");
+    EXPECT_EQ(Type(tag + "/Field", "OWL"), "sends CtA CG=OWL");
     Press("Faction/Dark");
     Hear(Message("CnA").Add("S", true));
     EXPECT_FALSE(IsAwake("PositiveButton")) << "somebody may have the tag";
@@ -139,15 +139,15 @@ TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
     EXPECT_EQ(Yes(), "opens BluePopupUI: Found a clan?");
     EXPECT_EQ(No(), "back to CreateClanUI");
     Yes();
-    EXPECT_EQ(Yes(), "sends CreateClan CN='Wood Owls' CG='OWL' CF=2, back to CreateClanUI, waits");
+    EXPECT_EQ(Yes(), "sends CreateClan CN=Wood Owls CG=OWL CF=2, back to CreateClanUI, waits");
     EXPECT_EQ(Hear(Message("CreateClan").Add("S", false)), "opens BluePopupUI: Something went wrong, waits no more");
     Yes();
     Yes();
     Yes();
     EXPECT_EQ(Hear(Message("CreateClan").Add("S", true).Add("CD", 7)),
-              "sends CMDM CD=7, sends CMDM CD=7, clan 0 > 7, clan's level 0 > 1, clan's name 0 > 'Wood Owls', clan's "
-              "side 0 > 2, clan's tag 0 > 'OWL', gems 200100 > 100, joined 0 > in 0 min, member level 0 > 1, rank 0 > "
-              "6, back to PlayerListsUI, waits no more");
+              "sends CMDM CD=7, sends CMDM CD=7, rank 0 > 6, faction 0 > 2, clan - > Wood Owls, tag - > OWL, clan's "
+              "number 0 > 7, clan's level 0 > 1, member level 0 > 1, joined - > now, gems 200100 > 100, back to "
+              "PlayerListsUI, waits no more");
 }
 
 TEST_F(ClanScreens, ShowWhoBelongsToThemAndHowFarTheyAre) {
@@ -172,7 +172,7 @@ TEST_F(ClanScreens, ShowWhoBelongsToThemAndHowFarTheyAre) {
         SaysAll(list),
         "Me | Leader - Level 1 | My part | Ben | Veteran - Level 2 | Room for one more (tap to invite) | Room for one "
         "more (tap to invite) | Room for one more (tap to invite) | The next level brings room for five more");
-    EXPECT_EQ(Press(head + "/World"), "sends TTjW W='NEST', waits");
+    EXPECT_EQ(Press(head + "/World"), "sends TTjW W=NEST, waits");
 }
 
 TEST_F(ClanScreens, LetARankDoWhatItMay) {
@@ -201,13 +201,13 @@ TEST_F(ClanScreens, ChangeRanksAtOnceAndBackAfterARefusal) {
     EXPECT_EQ(No(), "back to PlayerListsUI");
     Press(Row(2));
     Press("Demote");
-    EXPECT_EQ(Yes(), "sends CDmt TuID='ben' CmR=4, back to PlayerListsUI");
+    EXPECT_EQ(Yes(), "sends CDmt TuID=ben CmR=4, back to PlayerListsUI");
     EXPECT_EQ(Says(Row(2, "Names/PlayerClan")), "Veteran - Level 2");
     EXPECT_EQ(Hear(Message("CDmt").Add("S", false)), "sends CMDM CD=7, opens BluePopupUI: The rank stays as it was");
     Yes();
     Press(Row(2));
     Press("Promote");
-    EXPECT_EQ(Yes(), "sends CPmt TuID='ben' CmR=3, back to PlayerListsUI");
+    EXPECT_EQ(Yes(), "sends CPmt TuID=ben CmR=3, back to PlayerListsUI");
     EXPECT_EQ(Says(Row(2, "Names/PlayerClan")), "Elder - Level 2");
     EXPECT_EQ(Hear(Message("CPmt").Add("S", true)), "");
     // Out he goes, after a second question and a pause.
@@ -216,7 +216,7 @@ TEST_F(ClanScreens, ChangeRanksAtOnceAndBackAfterARefusal) {
     EXPECT_EQ(Yes(), "opens WarningPopupUI: Warning");
     EXPECT_FALSE(IsAwake("PositiveButton")) << "too early";
     Run(3);
-    EXPECT_EQ(Yes(), "sends CMKick TuID='ben', back to PlayerListsUI");
+    EXPECT_EQ(Yes(), "sends CMKick TuID=ben, back to PlayerListsUI");
     EXPECT_EQ(Says(Row(2, "Names/PlayerName")), "Cid");
     EXPECT_EQ(Hear(Message("CMKick").Add("S", true)), "sends CMDM CD=7");
 }
@@ -240,7 +240,7 @@ TEST_F(ClanScreens, LeadOnlyInTheClansWorld) {
     Press("Promote");
     Yes();
     Run(10);
-    EXPECT_EQ(Yes(), "sends CPmt TuID='ben' CmR=5, sends CMDM CD=7, rank 6 > 5, back to PlayerListsUI");
+    EXPECT_EQ(Yes(), "sends CPmt TuID=ben CmR=5, sends CMDM CD=7, rank 6 > 5, back to PlayerListsUI");
 }
 
 // Of who is elsewhere only the server knows whether he may lead.
@@ -250,7 +250,7 @@ TEST_F(ClanScreens, AskForTheLevelOfWhoIsAway) {
     const auto answer = [](int level) { return Message("QPl").Add("U", "ben").Add(NetStrings::XPLevelIDKey, level); };
     for (const auto& [level, news] : {std::pair{24, "Not yet"}, {25, "Are you sure?"}}) {
         Press(Row(2));
-        EXPECT_EQ(Press("Promote"), "sends QPl U='ben', back to PlayerListsUI, waits");
+        EXPECT_EQ(Press("Promote"), "sends QPl U=ben, back to PlayerListsUI, waits");
         EXPECT_EQ(Hear(answer(level)), fmt::format("opens BluePopupUI: {}, waits no more", news));
         Back();
     }
@@ -279,8 +279,8 @@ TEST_F(ClanScreens, EndWithTheirLeaderAlone) {
     Yes();
     EXPECT_TRUE(me->IsInClan());
     EXPECT_EQ(Hear(Message("TerminateClan").Add("S", true)),
-              "clan 7 > 0, clan's name 'Stone Owls' > 0, clan's side 1 > 0, clan's tag 'OWL' > 0, rank 6 > 0, opens "
-              "BluePopupUI: The clan is no more");
+              "rank 6 > 0, faction 1 > 0, clan Stone Owls > -, tag OWL > -, clan's number 7 > 0, opens BluePopupUI: "
+              "The clan is no more");
 }
 
 TEST_F(ClanScreens, InviteWhoIsInNone) {
@@ -291,7 +291,7 @@ TEST_F(ClanScreens, InviteWhoIsInNone) {
     Arrive("dan");
     EXPECT_EQ(Press(Row(4)), "opens SelectPlayerFromWorldUI: Invite to the clan");
     EXPECT_EQ(Press("List/Row 1/Tap"), "opens BluePopupUI: Are you sure?");
-    EXPECT_EQ(Yes(), "sends CMInv TuID='dan', back to PlayerListsUI");
+    EXPECT_EQ(Yes(), "sends CMInv TuID=dan, back to PlayerListsUI");
     EXPECT_EQ(Hear(Message("CMInv").Add("S", true).Add("QueryResult", 5)), "opens BluePopupUI: Invite to the clan");
 }
 
@@ -319,16 +319,16 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
                        .Add("Cl", 2)
                        .Add("CN", "Wood Owls")
                        .Add("CG", "OWL")),
-              "sends CMDM CD=8, sends CMDM CD=8, clan 0 > 8, clan's level 0 > 2, clan's name 0 > 'Wood Owls', clan's "
-              "tag 0 > 'OWL', joined 0 > in 0 min, member level 0 > 1, rank 0 > 1");
+              "sends CMDM CD=8, sends CMDM CD=8, rank 0 > 1, clan - > Wood Owls, tag - > OWL, clan's number 0 > 8, "
+              "clan's level 0 > 2, member level 0 > 1, joined - > now");
     Join(1, 6, 1);
     EXPECT_EQ(Press(Row(2, "Own/LeaveButton")), "opens BluePopupUI: Are you sure?");
     Yes();
     Run(5);
     EXPECT_EQ(Yes(), "sends ClanLeave, back to PlayerListsUI");
     EXPECT_EQ(Hear(Message("ClanLeave").Add("S", true)),
-              "clan 7 > 0, clan's name 'Stone Owls' > 0, clan's side 1 > 0, clan's tag 'OWL' > 0, joined in 0 min > 0, "
-              "member level 1 > 0, rank 1 > 0");
+              "rank 1 > 0, faction 1 > 0, clan Stone Owls > -, tag OWL > -, clan's number 7 > 0, member level 1 > 0, "
+              "joined now > -");
 }
 
 TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
@@ -340,7 +340,7 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
     EXPECT_EQ(Type("InputField", "300"), "");
     EXPECT_EQ(Press("BottomItems/PositiveButton"), "sends ClanGemDonate CD=7 GAmt=300, back to ClanTotemUI, waits");
     EXPECT_EQ(Hear(Message("ClanGemDonate").Add("S", true).Add("GAmt", 200).Add("GamtT", 300).Add("Cg", 99'000'000)),
-              "gems 900 > 700, gems to clan 0 > 300, waits no more");
+              "gems for clan 0 > 300, gems 900 > 700, waits no more");
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Upgrade");
     EXPECT_EQ(Yes(), "opens BluePopupUI: You may not do that") << "not for everybody";
     Yes();
@@ -383,14 +383,14 @@ TEST_F(ClanScreens, RaiseAMemberWhoPays) {
     Yes();
     Yes();
     EXPECT_EQ(Hear(Message("ClanMLevelUp").Add("S", true).Add("CD", 7).Add("Cl", 2)),
-              "member XP 99000000 > 0, member level 1 > 2, opens LevelUpUI: Reputation up, waits no more");
+              "member level 1 > 2, member XP 99000000 > 0, opens LevelUpUI: Reputation up, waits no more");
 }
 
 TEST_F(ClanScreens, TellWhatAMemberHasGiven) {
     Join(6, 4, 1);
     ShowClan();
     Press(Row(2));
-    EXPECT_EQ(Press("Part in the clan"), "sends CmIR CD=7 TuID='ben', opens OtherPlayerClanStatsUI: Ben");
+    EXPECT_EQ(Press("Part in the clan"), "sends CmIR CD=7 TuID=ben, opens OtherPlayerClanStatsUI: Ben");
     const auto gems = [] { return Says("Facts/Lines/Row 3/Value"); };
     EXPECT_EQ(gems(), "Loading...");
     EXPECT_EQ(Back(), "back to PlayerListsUI");
@@ -410,7 +410,7 @@ TEST_F(ClanScreens, TakeANewTextFromWhoMayWriteIt) {
     ShowClan();
     EXPECT_EQ(Press("Body/ClanTab/Members/Head/Settings"), "opens CreateClanUI: About the clan");
     EXPECT_EQ(Type("ClanInfo/Field", "We sleep in the sun."), "");
-    EXPECT_EQ(Yes(), "sends CIEdit CD=7 Ci='We sleep in the sun.', back to PlayerListsUI");
+    EXPECT_EQ(Yes(), "sends CIEdit CD=7 Ci=We sleep in the sun., back to PlayerListsUI");
     EXPECT_EQ(Hear(Message("CIEdit").Add("S", true).Add("Ci", "We sleep in the sun.")), "");
     EXPECT_EQ(Says("Body/ClanTab/Members/Head/Info"), "We sleep in the sun.");
 }

@@ -123,10 +123,10 @@ TEST_F(CreatureHunts, ACaughtSwarmBringsWhatThereIsRoomFor) {
         Screen top;
     } cases[] = {{"ben", "", {rose, 1}, Screen::GameplayUI},
                  {"", "", {}, Screen::GameplayUI},
-                 {"me", "Rose 0 > 1, xpAmount 0 > 50", {rose, 1}, Screen::GenericClaimPopupUI},
-                 {"me", "Rose 1 > 2, Torch 0 > 1, xpAmount 50 > 100", {rose, 1, torch, 1}, Screen::GenericClaimPopupUI},
-                 {"me", "Torch 1 > 2, xpAmount 100 > 150", {rose, 0, torch, 1}, Screen::GenericClaimPopupUI},
-                 {"me", "xpAmount 150 > 200", {rose, 0}, Screen::BluePopupUI}};
+                 {"me", "XP 0 > 50, Rose 0 > 1", {rose, 1}, Screen::GenericClaimPopupUI},
+                 {"me", "XP 50 > 100, Rose 1 > 2, Torch 0 > 1", {rose, 1, torch, 1}, Screen::GenericClaimPopupUI},
+                 {"me", "XP 100 > 150, Torch 1 > 2", {rose, 0, torch, 1}, Screen::GenericClaimPopupUI},
+                 {"me", "XP 150 > 200", {rose, 0}, Screen::BluePopupUI}};
     for (const auto& [who, changes, caught, top] : cases) {
         SCOPED_TRACE(changes);
         Begin(Event::ButterflyEvent);

@@ -58,8 +58,7 @@ TEST_F(FamiliarsOnTheScreen, EatUntilTheyHaveGrownUp) {
     Back();
     Give(food, 2);
     Show(Screen::FamiliarInfoUI);
-    EXPECT_EQ(Press("Food/Feed"),
-              "sends FamiliarFeed IDKP=[184550482 167773255] IDK={dateOfBirthTicks=in 0 min level=1}");
+    EXPECT_EQ(Press("Food/Feed"), "sends FamiliarFeed IDKP=[184550482 167773255] IDK=(dateOfBirthTicks=now level=1)");
     EXPECT_EQ(Hear(Message("FamiliarFeed").Add("S", false)), "");
     const auto pair = InventoryKey::GetInventoryKeysAsIntList({InventoryKey(food), InventoryKey(bunny)});
     const auto fed = [&](const InventoryRecord& now) {
@@ -82,14 +81,15 @@ TEST_F(FamiliarsOnTheScreen, GetTheirNameOnce) {
     EXPECT_EQ(No(), "back to FamiliarInfoUI");
     Type("Top/Name", "Momo");
     EXPECT_EQ(Yes(),
-              "sends FamiliarRename IK=FamiliarBunny1A IDK={dateOfBirthTicks=in 0 min level=1} RenameValue='Momo', "
-              "back to FamiliarInfoUI, waits");
+              "sends FamiliarRename IK=FamiliarBunny1A IDK=(dateOfBirthTicks=now level=1) RenameValue=Momo, back to "
+              "FamiliarInfoUI, waits");
     EXPECT_EQ(Hear(Message("FamiliarRename").Add("S", false)), "waits no more");
     EXPECT_EQ(Hear(Message("FamiliarRename")
                        .Add("S", true)
                        .Add(InventoryKey(bunny))
                        .Add(InventoryRecord(Record(1, 0, "Momo")))),
-              "FamiliarBunny1A.isNameChanged 0 > true, FamiliarBunny1A.name 0 > 'Momo', opens FamiliarInfoUI: Momo");
+              "FamiliarBunny1A.name - > Momo, FamiliarBunny1A.isNameChanged false > true, "
+              "opens FamiliarInfoUI: Momo");
     EXPECT_EQ(Says("Top/Name/Text"), "-") << "it has one";
 }
 
@@ -103,12 +103,12 @@ TEST_F(FamiliarsOnTheScreen, WhoIsOutAndAboutIsCalledByItsNewName) {
                        .Add("S", true)
                        .Add(NetStrings::InventoryKeyPair, pair)
                        .Add(InventoryRecord(Record(5, 0)))),
-              "FamiliarBunny1A.level 4 > 5, isFamMaxLvl 0 > true");
+              "isFamMaxLvl false > true, FamiliarBunny1A.level 4 > 5");
     EXPECT_EQ(Hear(Message("FamiliarRename")
                        .Add("S", true)
                        .Add(InventoryKey(bunny))
                        .Add(InventoryRecord(Record(5, 0, "Momo")))),
-              "FamiliarBunny1A.isNameChanged 0 > true, FamiliarBunny1A.name 0 > 'Momo', famName 0 > 'Momo'");
+              "famName - > Momo, FamiliarBunny1A.name - > Momo, FamiliarBunny1A.isNameChanged false > true");
 }
 
 TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
@@ -126,26 +126,27 @@ TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
     Happened();
     EXPECT_EQ(Press(evolve), "opens BluePopupUI: Shall it begin?");
     EXPECT_EQ(Yes(),
-              "sends StartEvolveFamiliar x=1 IDKP=[167773255 167773256] IDK={dateOfBirthTicks=in 0 min level=5}, back "
-              "to FAMEvolveratorUI, waits");
+              "sends StartEvolveFamiliar WiB=(anotherSprite=true since=9223372036854775807) x=1 IDKP=[167773255 "
+              "167773256] IDK=(dateOfBirthTicks=now level=5), back to FAMEvolveratorUI, waits");
     EXPECT_EQ(Hear(Message("StartEvolveFamiliar").Add("S", false)), "waits no more");
     EXPECT_EQ(Hear(Answer("StartEvolveFamiliar", FamiliarBunny2A, bunny).Add(NetStrings::ActualGemsCharged, 500)),
-              "FAMEvolverator.makes 0 > FamiliarBunny2A, FAMEvolverator.since 0 > in 0 min, FamiliarBunny1A 1 > 0, "
-              "gems 10000 > 9500");
+              "gems 10000 > 9500, FamiliarBunny1A 1 > 0, (1,0).animOn false > true, (1,0).anotherSprite true > false, "
+              "(1,0).makes None > FamiliarBunny2A, (1,0).since - > now");
     EXPECT_EQ(Press("Body/Work/Finish"), "opens BluePopupUI: Buy this?");
     EXPECT_EQ(Yes(),
-              "sends BuySkipCraftTime WiB={makes=FamiliarBunny2A since=in 0 min} x=1 IK=FamiliarBunny2A, back to "
-              "FAMEvolveratorUI, waits");
+              "sends BuySkipCraftTime WiB=(animOn=true makes=FamiliarBunny2A since=now) x=1 IK=FamiliarBunny2A, back "
+              "to FAMEvolveratorUI, waits");
     EXPECT_EQ(
         Hear(Answer("BuySkipCraftTime", FamiliarBunny2A, FamiliarBunny2A, true).Add(NetStrings::ActualGemsCharged, 20)),
-        "FAMEvolverator.since in 0 min > in -1440 min, gems 9500 > 9480, waits no more");
+        "gems 9500 > 9480, (1,0).since now > 24 hours ago, waits no more");
     EXPECT_EQ(Press("Body/Work/Finish"),
-              "sends CollectFamiliarFromEvolverator WiB={makes=FamiliarBunny2A since=in -1440 min} x=1 "
+              "sends CollectFamiliarFromEvolverator WiB=(animOn=true makes=FamiliarBunny2A since=24 hours ago) x=1 "
               "IK=FamiliarBunny2A, waits");
     EXPECT_EQ(Hear(Answer("CollectFamiliarFromEvolverator", None, FamiliarBunny2A)
                        .Add(InventoryDataFactory::SpawnDataClassForEnum(FamiliarBunny2A))),
-              "FAMEvolverator.makes FamiliarBunny2A > 0, FAMEvolverator.since in -1440 min > in 0 min, FamiliarBunny2A "
-              "0 > 1, opens EvolveratorClaimPopupUI: Look who is here!, waits no more");
+              "FamiliarBunny2A 0 > 1, (1,0).animOn true > false, (1,0).anotherSprite false > true, (1,0).makes "
+              "FamiliarBunny2A > None, (1,0).since 24 hours ago > now, opens EvolveratorClaimPopupUI: Look who is "
+              "here!, waits no more");
 }
 
 TEST_F(FamiliarsOnTheScreen, AreCookedForOneDishAtATime) {
@@ -155,29 +156,36 @@ TEST_F(FamiliarsOnTheScreen, AreCookedForOneDishAtATime) {
     EXPECT_EQ(Press("Body/Recipe/Produce"), "opens BluePopupUI: Shall it begin?");
     EXPECT_EQ(No(), "back to FFMUI");
     Press("Body/Recipe/Produce");
-    EXPECT_EQ(Yes(), "sends CraftFAMFood x=1 IK=FAMFoodCookieRed, back to FFMUI, waits");
+    EXPECT_EQ(Yes(),
+              "sends CraftFAMFood WiB=(anotherSprite=true since=9223372036854775807) x=1 IK=FAMFoodCookieRed, back to "
+              "FFMUI, waits");
     EXPECT_EQ(Hear(Message("CraftFAMFood").Add("S", false)), "waits no more");
-    EXPECT_EQ(
-        Hear(Answer("CraftFAMFood", dish, dish)),
-        "FAMFoodMachine.makes 0 > FAMFoodCookieRed, FAMFoodMachine.since 0 > in 0 min, Strawberry 6 > 1, Wheat 11 > 1");
+    EXPECT_EQ(Hear(Answer("CraftFAMFood", dish, dish)),
+              "Strawberry 6 > 1, Wheat 11 > 1, (1,0).animOn false > true, (1,0).anotherSprite true > false, "
+              "(1,0).makes None > FAMFoodCookieRed, (1,0).since - > now");
     // Another one has to wait.
     me->gems = 1000;
     Happened();
     Press("Dishes/Dish 2/Item");
     EXPECT_EQ(Press("Body/Product/BuyNow"), "");
-    EXPECT_EQ(Press("Busy/Window/Finish"),
-              "sends BuySkipCraftTime WiB={makes=FAMFoodCookieRed since=in 0 min} x=1 IK=FAMFoodCookieRed, waits");
+    EXPECT_EQ(
+        Press("Busy/Window/Finish"),
+        "sends BuySkipCraftTime WiB=(animOn=true makes=FAMFoodCookieRed since=now) x=1 IK=FAMFoodCookieRed, waits");
     EXPECT_EQ(Hear(Answer("BuySkipCraftTime", dish, dish, true).Add(NetStrings::ActualGemsCharged, 20)),
-              "FAMFoodMachine.since in 0 min > in -60 min, gems 1000 > 980, waits no more");
+              "gems 1000 > 980, (1,0).since now > 60 minutes ago, waits no more");
     Press("Dishes/Dish 1/Item");
     EXPECT_EQ(Press("Body/Work/Finish"),
-              "sends CollectFAMFood WiB={makes=FAMFoodCookieRed since=in -60 min} x=1 IK=FAMFoodCookieRed, waits");
+              "sends CollectFAMFood WiB=(animOn=true makes=FAMFoodCookieRed since=60 minutes ago) x=1 "
+              "IK=FAMFoodCookieRed, waits");
     EXPECT_EQ(Hear(Answer("CollectFAMFood", None, dish).Add("Amt", 2)),
-              "FAMFoodCookieRed 0 > 2, FAMFoodMachine.makes FAMFoodCookieRed > 0, FAMFoodMachine.since in -60 min > in "
-              "0 min, opens GenericClaimPopupUI: Made: Red Cookie!, waits no more");
+              "FAMFoodCookieRed 0 > 2, (1,0).animOn true > false, (1,0).anotherSprite false > true, (1,0).makes "
+              "FAMFoodCookieRed > None, (1,0).since 60 minutes ago > now, opens GenericClaimPopupUI: Made: Red "
+              "Cookie!, waits no more");
     Yes();
     EXPECT_EQ(Press("Body/Product/BuyNow"), "opens BluePopupUI: Buy this?");
-    EXPECT_EQ(Yes(), "sends BuyFAMFood WiB={since=in 0 min} x=1 IK=FAMFoodCookieRed, back to FFMUI, waits");
+    EXPECT_EQ(Yes(),
+              "sends BuyFAMFood WiB=(anotherSprite=true since=now) x=1 IK=FAMFoodCookieRed, back to FFMUI, waits");
     EXPECT_EQ(Hear(Answer("BuyFAMFood", None, dish).Add(NetStrings::ActualGemsCharged, 70)),
-              "FAMFoodCookieRed 2 > 3, gems 980 > 910, opens GenericClaimPopupUI: Made: Red Cookie!, waits no more");
+              "gems 980 > 910, FAMFoodCookieRed 2 > 3, opens GenericClaimPopupUI: "
+              "Made: Red Cookie!, waits no more");
 }

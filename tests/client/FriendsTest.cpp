@@ -134,8 +134,8 @@ TEST_F(Friends, AreAcceptedDeclinedAndRemoved) {
     Show(Screen::PlayerListsUI);
     Press("Tabs/Tab 2");
     const auto row = [](int i, const char* piece) { return fmt::format("Body/FriendsTab/List/Row {}/{}", i, piece); };
-    EXPECT_EQ(Press(row(1, "AcceptButton")), "sends ConfirmFriendRequest U='ann'");
-    EXPECT_EQ(Press(row(1, "DeclineButton")), "sends CFR U='zoe'");
+    EXPECT_EQ(Press(row(1, "AcceptButton")), "sends ConfirmFriendRequest U=ann");
+    EXPECT_EQ(Press(row(1, "DeclineButton")), "sends CFR U=zoe");
     EXPECT_EQ(Names(), (Strings{"ann", "ben", "cid"}));
     EXPECT_EQ(Press(row(2, "Tap")), "opens ActionPopupUI");
     EXPECT_EQ(Press("Remove friend"), "opens BluePopupUI: Are you sure?");
@@ -143,7 +143,7 @@ TEST_F(Friends, AreAcceptedDeclinedAndRemoved) {
     EXPECT_TRUE(FriendsUI::IsFriend("ben"));
     Press(row(2, "Tap"));
     Press("Remove friend");
-    EXPECT_EQ(Yes(), "sends RemoveFriend U='ben', back to PlayerListsUI");
+    EXPECT_EQ(Yes(), "sends RemoveFriend U=ben, back to PlayerListsUI");
     EXPECT_FALSE(FriendsUI::IsFriend("ben"));
     // The server knows better than the list.
     OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();
@@ -154,10 +154,10 @@ TEST_F(Friends, AreAcceptedDeclinedAndRemoved) {
 TEST_F(Friends, LearnWhatThePlayerShows) {
     Show(Screen::PlayerListsUI);
     Press("Tabs/Tab 2");
-    EXPECT_EQ(Press("Body/FriendsTab/OwnStatus"), "sends SSO, showOnlineStatus true > 0");
-    EXPECT_EQ(Press("Body/FriendsTab/OwnLocation"), "sends SSL, showLocation true > 0");
+    EXPECT_EQ(Press("Body/FriendsTab/OwnStatus"), "sends SSO, showOnlineStatus true > false");
+    EXPECT_EQ(Press("Body/FriendsTab/OwnLocation"), "sends SSL, showLocation true > false");
     EXPECT_EQ(Says("Body/FriendsTab/OwnLocationText"), "Your world is: hidden");
-    EXPECT_EQ(Press("Body/FriendsTab/OwnStatus"), "sends SSO SOSS=true, showOnlineStatus 0 > true");
+    EXPECT_EQ(Press("Body/FriendsTab/OwnStatus"), "sends SSO SOSS=true, showOnlineStatus false > true");
 }
 
 TEST_F(Friends, AreNewsUntilTheListIsLookedAt) {
@@ -197,5 +197,5 @@ TEST_F(Friends, AreFoundWrittenToAndFollowed) {
     Press("Body/FriendsTab/OfflineFriends");
     EXPECT_EQ(SaysAll("Body/FriendsTab/List"), "ben | MEADOW | cid | (offline)");
     Press("Body/FriendsTab/List/Row 1/Tap");
-    EXPECT_EQ(Press("Go to this world"), "sends TTjW W='MEADOW', back to PlayerListsUI, waits");
+    EXPECT_EQ(Press("Go to this world"), "sends TTjW W=MEADOW, back to PlayerListsUI, waits");
 }

@@ -20,7 +20,9 @@ TEST_F(Hints, AreSeenOnce) {
     me->AddItemToInventory(soilSeed, 1);
     EXPECT_EQ(Happened(), "SoilBlock seed 0 > 1");
     me->AddItemToInventory(caveSeed, 1);
-    EXPECT_EQ(Happened(), "sends iEC, CaveWall seed 0 > 1, opens InstructionPopupUI: Two seeds, one new tree");
+    EXPECT_EQ(Happened(),
+              "sends iEC, CaveWall seed 0 > 1, instructionStates differs, opens InstructionPopupUI: Two seeds, one "
+              "new tree");
     Press("HeaderText");
     EXPECT_EQ(Top(), Screen::InstructionPopupUI) << "it is to be read";
     Run(2);
@@ -30,9 +32,9 @@ TEST_F(Hints, AreSeenOnce) {
     EXPECT_EQ(Happened(), "");
 
     const std::pair<BlockType, const char*> firsts[] = {
-        {LureWorm, "sends iEC iEsC=6, opens InstructionPopupUI: Bait for your hook"},
-        {FishingRodBambooBasic, "sends iEC iEsC=5, opens InstructionPopupUI: Gone fishing"},
-        {Sign, "sends iEC iEsC=1, opens InstructionPopupUI: This one can be set up"}};
+        {LureWorm, "sends iEC iEsC=6, instructionStates differs, opens InstructionPopupUI: Bait for your hook"},
+        {FishingRodBambooBasic, "sends iEC iEsC=5, instructionStates differs, opens InstructionPopupUI: Gone fishing"},
+        {Sign, "sends iEC iEsC=1, instructionStates differs, opens InstructionPopupUI: This one can be set up"}};
     for (const auto& [first, hint] : firsts) {
         InstructionEventListener::InventoryItemButtonClicked(InventoryKey(first));
         EXPECT_EQ(Happened(), hint);
@@ -43,6 +45,7 @@ TEST_F(Hints, AreSeenOnce) {
     while (me->GetCurrentFreeSlotsCount() > 1) me->inventorySlots--;
     Happened();
     me->AddItemToInventory(InventoryKey(Marble), 1);
-    EXPECT_EQ(Happened(), "sends iEC iEsC=3, Marble 0 > 1, opens InstructionPopupUI: Your bag is full")
+    EXPECT_EQ(Happened(),
+              "sends iEC iEsC=3, Marble 0 > 1, instructionStates differs, opens InstructionPopupUI: Your bag is full")
         << "the bag is full";
 }

@@ -38,11 +38,11 @@ TEST_F(Machines, BuyersTakeWhatWasAgreed) {
         std::string one, all;  // the requests
         const char *sold, *soldAll;
     } cases[] = {{Screen::FishingRecyclerUI, FishHerringSmall, FishHerringMedium, "RecycleFish", "RecycleAllFish",
-                  "FishHerringSmall 5 > 2, gems 0 > 120",
-                  "FishHerringMedium 2 > 0, FishHerringSmall 2 > 0, gems 0 > 220, waits no more"},
+                  "gems 0 > 120, FishHerringSmall 5 > 2",
+                  "gems 0 > 220, FishHerringMedium 2 > 0, FishHerringSmall 2 > 0, waits no more"},
                  {Screen::MiningGemstoneRecyclerUI, MiningGemTopazSmall, MiningGemTopazMedium, "RecycleMiningGem",
-                  "RecycleAllMiningGem", "MiningGemTopazSmall 5 > 2, gems 0 > 18",
-                  "MiningGemTopazMedium 2 > 0, MiningGemTopazSmall 2 > 0, gems 0 > 36, waits no more"}};
+                  "RecycleAllMiningGem", "gems 0 > 18, MiningGemTopazSmall 5 > 2",
+                  "gems 0 > 36, MiningGemTopazMedium 2 > 0, MiningGemTopazSmall 2 > 0, waits no more"}};
     for (const auto& [screen, first, second, one, all, sold, soldAll] : cases) {
         SCOPED_TRACE(NameOf(screen));
         const std::string back = fmt::format(", back to {}, waits", NameOf(screen));
@@ -117,12 +117,11 @@ TEST_F(Machines, AnUpgradeTakesTheToolAndItsPrice) {
     EXPECT_EQ(Yes(),
               "sends CraftFishingRodUpgrade IK=FishingRodBambooBasic, back to FishingRodUpgradeStationUI, waits");
     EXPECT_EQ(Hear(Message("CraftFishingRodUpgrade").Add("S", false)), "waits no more");
-    EXPECT_EQ(
-        Hear(Message("CraftFishingRodUpgrade")
-                 .Add("S", true)
-                 .Add("FishingRodUpgrade", InventoryKey::InventoryKeyToInt(InventoryKey(FishingRodBambooBasic)))),
-        "FishingIngredientBottle 6 > 1, FishingIngredientPropeller 4 > 1, FishingRodBambooBasic 1 > 0, "
-        "FishingRodBambooFine 0 > 1, gems 507 > 7, opens ClaimReplicatorItemUI: Fine Bamboo Fishing Rod is ready!");
+    EXPECT_EQ(Hear(Message("CraftFishingRodUpgrade")
+                       .Add("S", true)
+                       .Add("FishingRodUpgrade", InventoryKey::InventoryKeyToInt(InventoryKey(FishingRodBambooBasic)))),
+              "gems 507 > 7, FishingIngredientBottle 6 > 1, FishingIngredientPropeller 4 > 1, FishingRodBambooBasic 1 "
+              "> 0, FishingRodBambooFine 0 > 1, opens ClaimReplicatorItemUI: Fine Bamboo Fishing Rod is ready!");
 }
 
 TEST_F(Machines, TheColourMixerIsPaidFirstAndEmptiedLast) {
@@ -143,8 +142,8 @@ TEST_F(Machines, TheColourMixerIsPaidFirstAndEmptiedLast) {
     machine.itemCount = 5;
     machine.startTimeInTicks = BrindleTime::Get().ticks;
     EXPECT_EQ(Hear(Answer("ColorOCraft", machine).Add("Amt", 5).Add(NetStrings::ActualGemsCharged, 30)),
-              "ColorOMat.itemCount 0 > 5, ColorOMat.makes 0 > PixelBlockRed, ColorOMat.since 0 > in 0 min, gems 100000 "
-              "> 99970");
+              "gems 100000 > 99970, (1,0).animOn false > true, (1,0).makes None > PixelBlockRed, (1,0).itemCount 0 > "
+              "5, (1,0).since - > now");
     EXPECT_FALSE(IsAwake("Body/Product/Buy"));
     EXPECT_EQ(Press("Body/Work/Finish"), "opens BluePopupUI: Buy this?");
     EXPECT_EQ(Yes(), "sends ColorOSkip x=1, back to ColorOMatUI, waits");
@@ -153,12 +152,12 @@ TEST_F(Machines, TheColourMixerIsPaidFirstAndEmptiedLast) {
                        .Add(InventoryKey(PixelBlockRed))
                        .Add("Amt", 5)
                        .Add(NetStrings::ActualGemsCharged, 12)),
-              "ColorOMat.since in 0 min > in -50 min, gems 99970 > 99958, waits no more");
+              "gems 99970 > 99958, (1,0).since now > 50 minutes ago, waits no more");
     EXPECT_EQ(Press("Body/Work/Finish"), "sends ColorOCollect x=1, waits");
     machine.itemInWork = None;
     EXPECT_EQ(Hear(Answer("ColorOCollect", machine).Add(InventoryKey(PixelBlockRed)).Add("Amt", 5)),
-              "ColorOMat.makes PixelBlockRed > 0, PixelBlockRed 0 > 5, opens GenericClaimPopupUI: Made: Red Pixel "
-              "Block!, waits no more");
+              "PixelBlockRed 0 > 5, (1,0).animOn true > false, (1,0).makes PixelBlockRed > None, opens "
+              "GenericClaimPopupUI: Made: Red Pixel Block!, waits no more");
     Yes();
     EXPECT_TRUE(IsAwake("Body/Product/Buy"));
 }
@@ -193,7 +192,7 @@ TEST_F(Machines, TheRecyclersPrizeIsPaidOut) {
     EXPECT_EQ(Hear(Answer("ClaimRecyclePrize", *emptied)
                        .Add(NetStrings::CollectableData,
                             CollectableData(SoilBlock, 9, InventoryItemType::Block).GetAsBSON())),
-              "RecyclerBasic.recycledPoints 200 > 0, SoilBlock 0 > 9, opens OpenItemPackUI: Tap the box!");
+              "SoilBlock 0 > 9, (1,0).recycledPoints 200 > 0, opens OpenItemPackUI: Tap the box!");
     Back();
     EXPECT_EQ(Hear(Answer("ClaimRecyclePrize", *emptied).Add(NetStrings::RediDoreAmount, 4)), "coins 0 > 4");
 }
@@ -218,16 +217,14 @@ TEST_F(Machines, ASpawnerKeepsWhatIsChosenAndHowOften) {
     Open(Screen::BlockSpawnerUI, CheckPointSpawner);
     Press("Form/Switch2/Value");
     Press("Form/Number3/Value/More");
-    EXPECT_EQ(
-        Yes(),
-        "sends WIU WiB={possibleBlockTypes=[419] blockTypesShuffleBagValue=[2]} x=1 PT=1, "
-        "CheckPointSpawner.blockTypesShuffleBagValue 0 > [2], CheckPointSpawner.possibleBlockTypes 0 > [419], closes");
+    EXPECT_EQ(Yes(),
+              "sends WIU WiB=(possibleBlockTypes=419 blockTypesShuffleBagValue=2) x=1 PT=1, (1,0).possibleBlockTypes - "
+              "> 419, (1,0).blockTypesShuffleBagValue - > 2, closes");
     PlacedItemUI::Open(Screen::BlockSpawnerUI, place);
     Happened();
     Press("Form/Switch2/Value");
     EXPECT_EQ(Yes(),
-              "sends WIU x=1 PT=1, CheckPointSpawner.blockTypesShuffleBagValue [2] > 0, "
-              "CheckPointSpawner.possibleBlockTypes [419] > 0, closes");
+              "sends WIU x=1 PT=1, (1,0).possibleBlockTypes 419 > -, (1,0).blockTypesShuffleBagValue 2 > -, closes");
 }
 
 TEST_F(Machines, TheWorldsMoodIsChangedByWhoAgrees) {
@@ -238,7 +235,7 @@ TEST_F(Machines, TheWorldsMoodIsChangedByWhoAgrees) {
     EXPECT_EQ(world->gravityMode, GravityMode::Normal);
     Open(Screen::ItemGravityModifierUI, GravityModifier);
     Tap(high());
-    EXPECT_EQ(Yes(), "sends GModifier x=1 GMode=2, closes");
+    EXPECT_EQ(Yes(), "sends GModifier x=1 GMode=2, WorldGravityMode.GM 0 > 2, closes");
     EXPECT_EQ(world->gravityMode, GravityMode::High);
     const int music = world->musicIndex;
     Open(Screen::ItemMusicUI, Stereos);

@@ -89,7 +89,7 @@ TEST_F(WheelOfTheMines, TakesACoinAndGivesItBackWhenRefused) {
     Open();
     TapOn("BottomGroup/SpinButton");
     Answer(WheelPrize{RewardLevel::TwoStar, RewardType::Gem, 50});
-    EXPECT_EQ(Changes(), "ConsumableMiningToken 2 > 1, gems 10000 > 10050") << "before it has stopped";
+    EXPECT_EQ(Changes(), "gems 10000 > 10050, ConsumableMiningToken 2 > 1") << "before it has stopped";
     for (int i = 0; i < 20 && Top() == Screen::MiningRouletteUI; i++) Run(1);
     ASSERT_EQ(Top(), Screen::GenericClaimPopupUI);
     TapOn("ActionButton");
@@ -112,8 +112,8 @@ TEST_F(WheelOfTheMines, SellsCoinsToWhoHasNoneLeft) {
         EXPECT_THAT(Sent(), HasSubstr("ID='BuyRouletteTokens'"));
         EXPECT_EQ(Changes(), "") << "not before the answer";
         Hear(Message("BuyRouletteTokens").Add(NetStrings::Success, isDone));
-        EXPECT_EQ(Changes(), isDone ? fmt::format("ConsumableMiningToken 0 > {}, gems 10000 > {}", MiningTokens::amount,
-                                                  10'000 - MiningTokens::price)
+        EXPECT_EQ(Changes(), isDone ? fmt::format("gems 10000 > {}, ConsumableMiningToken 0 > {}",
+                                                  10'000 - MiningTokens::price, MiningTokens::amount)
                                     : "");
         if (isDone) {
             EXPECT_EQ(Says("BottomGroup/Coins/Amount"), fmt::format("x {}", MiningTokens::amount));
@@ -174,7 +174,7 @@ TEST_F(MineRun, ItsExitPaysAndShowsWhatWasFound) {
     EXPECT_EQ(Changes(), "");
     EXPECT_FALSE(Runs::IsShowingResults());
     leave("me", true);
-    EXPECT_EQ(Changes(), "GreyBrick 0 > 5, SoilBlock 0 > 1, xpAmount 0 > 250");
+    EXPECT_EQ(Changes(), "XP 0 > 250, GreyBrick 0 > 5, SoilBlock 0 > 1");
     for (int i = 0; i < 10 && Top() != Screen::GeneratedMineResultsUI; i++) Run(1);
     ASSERT_EQ(Top(), Screen::GeneratedMineResultsUI);
     EXPECT_THAT(Says("Middle/Experience"), HasSubstr(">80<"));

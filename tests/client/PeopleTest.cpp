@@ -22,7 +22,7 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     const auto answer = [](const char* id, bool isDone, int index) {
         return Message(id).Add("S", isDone).Add("U", "me").Add("PfeT", 1).Add(NetStrings::IndexKey, index);
     };
-    EXPECT_EQ(Hear(answer("ADP", true, 1)), "perks 0 > [0 1]");
+    EXPECT_EQ(Hear(answer("ADP", true, 1)), "perks - > 0 1");
     me->bc = 99;
     Happened();
     EXPECT_EQ(Press("Info/Assign"), "opens BluePopupUI: Not enough byte coins") << "that costs 100";
@@ -31,7 +31,7 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     Happened();
     EXPECT_EQ(Press("Info/Assign"), "opens PopupUI: Remove a perk");
     EXPECT_EQ(Yes(), "sends DPerk PfeT=1, back to PerksUI, waits");
-    EXPECT_EQ(Hear(answer("DPerk", true, 1)), "coins 1000 > 900, perks [0 1] > [0 0], waits no more");
+    EXPECT_EQ(Hear(answer("DPerk", true, 1)), "perks 0 1 > 0 0, coins 1000 > 900, waits no more");
     EXPECT_EQ(Says("Info/Name"), "Choose a perk");
     EXPECT_EQ(Back(), "back to PlayerInfoUI");
 }
@@ -66,15 +66,15 @@ TEST_F(PeopleOnTheScreen, OthersAreAskedToLeaveByWhoMay) {
     Back();
     OwnTheWorld();
     EXPECT_EQ(offers("tom"), "Tom | Profile | Add friend | Challenge | Trade | Kick | Ban | Call here | Mute | Report");
-    EXPECT_EQ(Press("Kick"), "sends KPl U='tom', closes");
+    EXPECT_EQ(Press("Kick"), "sends KPl U=tom, closes");
     offers("tom");
-    EXPECT_EQ(Press("Ban"), "sends BPl U='tom', closes");
+    EXPECT_EQ(Press("Ban"), "sends BPl U=tom, closes");
     offers("tom");
     Press("Mute");
     offers("tom");
     EXPECT_EQ(Press("Unmute"), "closes");
     offers("tom");
-    EXPECT_EQ(Press("Add friend"), "sends Af U='tom', closes");
+    EXPECT_EQ(Press("Add friend"), "sends Af U=tom, closes");
 }
 
 TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
@@ -87,7 +87,7 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
         return SaysAll("Lines");
     };
     People::ShowInfo("ann", "Ann");
-    EXPECT_EQ(Happened(), "sends QPi U='ann', opens PlayerInfoLiteUI: Ann");
+    EXPECT_EQ(Happened(), "sends QPi U=ann, opens PlayerInfoLiteUI: Ann");
     Back();
     People::ShowInfo("ben", "Ben");
     Happened();

@@ -72,20 +72,20 @@ TEST_F(OwnPet, IsCaredForOneThingAtATime) {
     me->AddItemToInventory(InventoryKey(PetFoodDogBasic), 2);
     Happened();
     OpenMenu();
-    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP");
+    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24");
     EXPECT_EQ(Do(PetMenu::Clean), "") << "the first isn't answered yet";
     EXPECT_EQ(Hear(Refusal("aiPP")), "");
-    EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc");
-    EXPECT_EQ(Hear(Answer("aIpc", [](IPet& pet) { pet.hygiene = 90; })), "PetDog.hygiene 55 > 90, notes: +35");
+    EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc AIpid=24");
+    EXPECT_EQ(Hear(Answer("aIpc", [](IPet& pet) { pet.hygiene = 90; })), "(1,0).hygiene 55 > 90, notes: +35");
 
     EXPECT_EQ(Do(PetMenu::Feed), "");
-    EXPECT_EQ(Do(PetMenu::Item), "sends aipF IK=PetFoodDogBasic");
+    EXPECT_EQ(Do(PetMenu::Item), "sends aipF AIpid=24 IK=PetFoodDogBasic");
     const Message eaten = Answer("aipF", [](IPet& pet) { pet.hunger = 80; }).Add(InventoryKey(PetFoodDogBasic));
-    EXPECT_EQ(Hear(eaten), "PetDog.hunger 55 > 80, PetFoodDogBasic 2 > 1, notes: +25");
+    EXPECT_EQ(Hear(eaten), "PetFoodDogBasic 2 > 1, (1,0).hunger 55 > 80, notes: +25");
     EXPECT_EQ(Hear(Answer(
                        "aipF", [](IPet& pet) { pet.hunger = 100; }, "ben")
                        .Add(InventoryKey(PetFoodDogBasic))),
-              "PetDog.hunger 80 > 100, notes: It is full now")
+              "(1,0).hunger 80 > 100, notes: It is full now")
         << "others give their own";
 }
 
@@ -97,30 +97,30 @@ TEST_F(OwnPet, GetsMedicineOnlyWhenItIsIll) {
     Record().sicknessStartDateTimeTicks = BrindleTime::Get().ticks;
     Happened();
     Do(PetMenu::Health);
-    EXPECT_EQ(Do(PetMenu::Item), "sends AiPh IK=PetMedicineBasic");
+    EXPECT_EQ(Do(PetMenu::Item), "sends AiPh AIpid=24 IK=PetMedicineBasic");
     EXPECT_EQ(
         Hear(Answer("AiPh", [](IPet& pet) { pet.sicknessStartDateTimeTicks = 0; }).Add(InventoryKey(PetMedicineBasic))),
-        "PetDog.sicknessStartDateTimeTicks in 0 min > 0, PetMedicineBasic 1 > 0");
+        "PetMedicineBasic 1 > 0, (1,0).sicknessStartDateTimeTicks now > -");
     EXPECT_EQ(Do(PetMenu::Health), "it isn't offered");
 }
 
 TEST_F(OwnPet, LearnsUntilItsOwnerHasEnough) {
     OpenMenu();
-    EXPECT_EQ(Do(PetMenu::Train), "sends aIPStr");
+    EXPECT_EQ(Do(PetMenu::Train), "sends aIPStr AIpid=24");
     Behaves(AIPetBehaviorType::Train, {0, float(home.x), 0, 0, 0, 0, 1});
     Hear(Answer("aIPStr", [](IPet&) {}));
     Tap(PetMenu::Current()->node->Find("List/Window/Content/Button 1"));
-    EXPECT_EQ(Happened(), "sends PCCM msg='Rex, sit!', sends aIPtr aiPTT=1");
+    EXPECT_EQ(Happened(), "sends PCCM AIpid=24 msg=Rex, sit!, sends aIPtr AIpid=24 aiPTT=1");
     Hear(Answer("aIPtr", [](IPet& pet) { pet.obedience = 60; }));
-    EXPECT_EQ(Do(PetMenu::Train), "sends aIPetr") << "enough";
+    EXPECT_EQ(Do(PetMenu::Train), "sends aIPetr AIpid=24") << "enough";
     Behaves(AIPetBehaviorType::Idle, {60, 37});
     Hear(Answer("aIPetr", [](IPet&) {}));
-    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP");
+    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24");
     Hear(Refusal("aiPP"));
     // Who leaves in the midst of it ends it, too.
     Do(PetMenu::Train);
     Pets::CloseMenu();
-    EXPECT_EQ(Happened(), "sends aIPetr");
+    EXPECT_EQ(Happened(), "sends aIPetr AIpid=24");
     EXPECT_FALSE(PetMenu::Current());
 }
 
@@ -134,33 +134,33 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
     EXPECT_EQ(Yes(), "opens BluePopupUI: Are you sure?");
     EXPECT_EQ(No(), "back to PetFreezeUI");
     Yes();
-    EXPECT_EQ(Yes(), "sends aIPSf TD=1, closes, waits");
+    EXPECT_EQ(Yes(), "sends aIPSf AIpid=24 TD=1, closes, waits");
     EXPECT_EQ(Hear(Refusal("aIPSf")), "waits no more");
     const auto freeze = [](IPet& pet) {
         pet.freezeStartDateTimeTicks = BrindleTime::Get().ticks;
         pet.freezeEndDateTimeTicks = pet.freezeStartDateTimeTicks + 24 * hour;
     };
     EXPECT_EQ(Hear(Answer("aIPSf", freeze, "ben").Add(NetStrings::TimeInDays, 1)),
-              "PetDog.freezeEndDateTimeTicks 0 > in 1440 min, PetDog.freezeStartDateTimeTicks 0 > in 0 min")
+              "(1,0).freezeStartDateTimeTicks - > now, (1,0).freezeEndDateTimeTicks - > in 24 hours")
         << "who asks pays";
     EXPECT_EQ(Do(PetMenu::Pet), "") << "it can't feel that";
     EXPECT_EQ(Do(PetMenu::Freeze), "opens PetUnfreezeUI: Rex");
     Yes();
-    EXPECT_EQ(Yes(), "sends aIPetF, closes, waits");
-    EXPECT_EQ(
-        Hear(Answer("aIPetF", [](IPet& pet) { pet.freezeStartDateTimeTicks = pet.freezeEndDateTimeTicks = 0; })),
-        "PetDog.freezeEndDateTimeTicks in 1440 min > 0, PetDog.freezeStartDateTimeTicks in 0 min > 0, waits no more");
+    EXPECT_EQ(Yes(), "sends aIPetF AIpid=24, closes, waits");
+    EXPECT_EQ(Hear(Answer("aIPetF", [](IPet& pet) { pet.freezeStartDateTimeTicks = pet.freezeEndDateTimeTicks = 0; })),
+              "(1,0).freezeStartDateTimeTicks now > -, (1,0).freezeEndDateTimeTicks in 24 hours > -, waits "
+              "no more");
     Do(PetMenu::Freeze);
     EXPECT_EQ(Says("Days/Amount/Text"), "0 days") << "chosen anew";
-    EXPECT_EQ(Hear(Answer("aIPSf", freeze).Add(NetStrings::TimeInDays, 2)),
-              "PetDog.freezeEndDateTimeTicks 0 > in 1440 min, PetDog.freezeStartDateTimeTicks 0 > in 0 min, gems "
-              "100000 > 96000");
+    EXPECT_EQ(
+        Hear(Answer("aIPSf", freeze).Add(NetStrings::TimeInDays, 2)),
+        "gems 100000 > 96000, (1,0).freezeStartDateTimeTicks - > now, (1,0).freezeEndDateTimeTicks - > in 24 hours");
 }
 
 TEST_F(OwnPet, BringsHomeWhatItHasFound) {
     OpenMenu();
     EXPECT_EQ(Do(PetMenu::Adventure), "opens PetAdventureUI: Adventure");
-    EXPECT_EQ(Yes(), "sends aIPSA, waits");
+    EXPECT_EQ(Yes(), "sends aIPSA AIpid=24, waits");
     EXPECT_EQ(Hear(Answer("aIPSA",
                           [](IPet& pet) {
                               pet.isAtAdventure = true;
@@ -168,16 +168,16 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
                               pet.adventureRandomizePrizeSeed = 5;
                               pet.happinessWhenAdventureStarted = pet.obedienceWhenAdventureStarted = 90;
                           })),
-              "PetDog.adventureRandomizePrizeSeed -1 > 5, PetDog.adventureStartDateTimeTicks 0 > in 0 min, "
-              "PetDog.happinessWhenAdventureStarted 0 > 90, PetDog.isAtAdventure 0 > true, "
-              "PetDog.obedienceWhenAdventureStarted 0 > 90, pet is away 0 > in 120 min, waits no more");
+              "pet is away - > in 2 hours, (1,0).adventureRandomizePrizeSeed -1 > 5, "
+              "(1,0).happinessWhenAdventureStarted 0 > 90, (1,0).obedienceWhenAdventureStarted 0 > 90, "
+              "(1,0).adventureStartDateTimeTicks - > now, (1,0).isAtAdventure false > true, waits no more");
     EXPECT_EQ(Yes(), "there is no PositiveButton");
     EXPECT_FALSE(me->CanStartNextPetsAdventure());
     Record().isAtAdventure = false;
     Record().adventureStartDateTimeTicks -= 30 * hour;
     Happened();
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Collect");
-    EXPECT_EQ(Yes(), "sends aIPcAp, waits");
+    EXPECT_EQ(Yes(), "sends aIPcAp AIpid=24, waits");
     BSONObject prizes;
     prizes.Set("Count", 2);
     prizes.Set("C0", CollectableData(SoilBlock, 3, InventoryItemType::Block).GetAsBSON());
@@ -188,8 +188,8 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
                               pet.adventureCooldownStartDateTimeTicks = BrindleTime::Get().ticks;
                           })
                        .Add("Prizes", prizes)),
-              "LureCrabBait 0 > 1, PetDog.adventureCooldownStartDateTimeTicks 0 > in 0 min, "
-              "PetDog.adventureRandomizePrizeSeed 5 > -1, SoilBlock 0 > 3, waits no more");
+              "LureCrabBait 0 > 1, SoilBlock 0 > 3, (1,0).adventureRandomizePrizeSeed 5 > -1, "
+              "(1,0).adventureCooldownStartDateTimeTicks - > now, waits no more");
     Run(5);
     EXPECT_EQ(Happened(), "closes");
     Do(PetMenu::Adventure);
@@ -203,7 +203,7 @@ TEST_F(OwnPet, RisesWhenItHasGrownEnough) {
     EXPECT_FALSE(IsAwake("PositiveButton"));
     Record().experienceAmount = 18'099.96;
     Happened();
-    EXPECT_EQ(Yes(), "sends aIPlU, waits");
+    EXPECT_EQ(Yes(), "sends aIPlU AIpid=24, waits");
     EXPECT_EQ(Hear(Answer("aIPlU", [](IPet& pet) { pet.experienceAmount = 18'100; })),
               "notes: LEVEL UP: 6, waits no more");
     EXPECT_FALSE(IsAwake("PositiveButton"));
@@ -225,7 +225,7 @@ TEST_F(OwnPet, IsMadeWithANameAndOfEachKindOne) {
     EXPECT_EQ(Type("Top/Name", "Rex"), "");
     Press("Colors/All/Color 3");
     EXPECT_EQ(Yes(), "opens PopupUI: Are you sure?");
-    EXPECT_THAT(Yes(), testing::ContainsRegex("name='Rex'.* baseColor=2"));  // male or female, as chance has it
+    EXPECT_THAT(Yes(), testing::ContainsRegex("name=Rex.* baseColor=2"));  // male or female, as chance has it
     EXPECT_EQ(Hear(Message("CeP").Add("S", false).Add("U", "me").Add(NetStrings::PickResult, 0)),
               "opens BluePopupUI: Oops, waits no more");
     Yes();
@@ -252,9 +252,9 @@ TEST_F(OwnPet, IsTheBusinessOfItsOwner) {
     Pets::CloseMenu();
     EXPECT_FALSE(PetMenu::Current());
     world->lockWorldDataHelper->playerWhoOwnsLockId = "ben";
-    EXPECT_EQ(wrench(), "LockWorld.playerWhoOwnsLockId 'me' > 'ben', opens PetInfoLiteUI: Pet");
+    EXPECT_EQ(wrench(), "(-2,0).playerWhoOwnsLockId me > ben, opens PetInfoLiteUI: Pet");
     Back();
     world->SetBlock(None, home);
-    EXPECT_EQ(Happened(), "placed PetDog 1 > 0");
+    EXPECT_EQ(Happened(), "(1,0) PetDog > None");
     EXPECT_FALSE(Pets::UseWrench(place, home)) << "it went with its basket";
 }

@@ -33,11 +33,8 @@ protected:
 
 private:
     static const Node* Find(const std::string& piece);
-    using Facts = std::map<std::string, std::string>;
-    Facts Record() const;
-    static void Note(const std::string& name, const BSONObject& record, Facts& facts);
 
-    Facts known;
+    BSONObject player, land;                          // as they were at the last step
     std::vector<Screen> screens{Screen::GameplayUI};  // one over the other
     std::string lastTitle;
     std::vector<Ref<Node>> notes;  // that float over the screen or in the world

@@ -229,9 +229,9 @@ TEST_F(RacesAndBattles, AWinnerIsPaidAlsoWhenTheOtherHasLeft) {
     me->gems = 0;
     Changes();
     kill("ben", "me");
-    EXPECT_EQ(Changes(), "gems 0 > 7, xpAmount 0 > 20");
+    EXPECT_EQ(Changes(), "XP 0 > 20, gems 0 > 7");
     kill("gone", "me");
-    EXPECT_EQ(Changes(), "gems 7 > 14, xpAmount 20 > 40");
+    EXPECT_EQ(Changes(), "XP 20 > 40, gems 7 > 14");
     kill("me", "ben");
     EXPECT_EQ(Changes(), "") << "who falls gets nothing";
     Leave();

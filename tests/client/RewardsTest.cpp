@@ -166,7 +166,7 @@ TEST_F(Rewards, AChestTakesAKeyOrGemsOnceItIsOpen) {
              1);
         EXPECT_EQ(Changes(), withKey ? "ConsumableTreasureChestBronze 3 > 2, ConsumableTreasureKeyBronze 1 > 0, "
                                        "Torch 0 > 10"
-                                     : fmt::format("ConsumableTreasureChestBronze 2 > 1, Torch 10 > 20, gems 1500 > {}",
+                                     : fmt::format("gems 1500 > {}, ConsumableTreasureChestBronze 2 > 1, Torch 10 > 20",
                                                    1500 - price));
         EXPECT_EQ(Top(), Screen::OpenItemPackUI);
         CloseAll();
@@ -192,7 +192,7 @@ TEST_F(Rewards, PresentsAndPouchesGiveWhatTheyHold) {
     EXPECT_EQ(Top(), Screen::OpenItemPackUI);
     CloseAll();
     Hear(Message("OpenTreasure").Add("S", true).Add(InventoryKey(ConsumableGemPouchBronze)), 0.7f);
-    EXPECT_EQ(Changes(), "ConsumableGemPouchBronze 2 > 1, gems 0 > 200");
+    EXPECT_EQ(Changes(), "gems 0 > 200, ConsumableGemPouchBronze 2 > 1");
     EXPECT_EQ(Top(), Screen::GenericClaimPopupUI);
 }
 

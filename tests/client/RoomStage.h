@@ -1,6 +1,7 @@
 // A feature as its player meets it: he taps pieces of the screen on top, the server's answers are heard as they come
 // over the line, and what changed in his record is one line of text.
 #pragma once
+#include "base/Text.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/NetworkClient.h"
@@ -17,8 +18,9 @@
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
 #include "tests/client/HudStage.h"
+#include "tests/support/Describe.h"
+#include "tests/support/Differences.h"
 #include "tests/support/Items.h"
-#include "tests/support/RecordChanges.h"
 
 class RoomStage : public HudStage {
 protected:
@@ -28,7 +30,7 @@ protected:
         if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
         Run(0.05f);  // they start
         Sent();
-        changes.emplace(*me);
+        known = me->GetAsBSON();
     }
     static void Hear(const Message& message, float seconds = 0.1f) {
         BSONObject batch;
@@ -142,6 +144,11 @@ protected:
     }
     static bool IsWaiting() { return LoadingScreenController::IsLoading(); }  // for an answer: nothing is asked twice
 
-    std::string Changes() { return changes->SinceLast(); }
-    std::optional<RecordChanges> changes;
+    std::string Changes() {  // in the player's record since the last look
+        const BSONObject before = std::exchange(known, me->GetAsBSON());
+        return Difference(before, known);
+    }
+
+private:
+    BSONObject known;
 };

@@ -331,7 +331,7 @@ TEST_F(WholeRuns, TheLaboratoryCountsForAllAndGivesItsBonusAtItsEnd) {
               std::tuple(2, 1, 20, 1));
     EXPECT_EQ(Changes(), "");
     Tell(4, {{"T", std::int64_t(65) * TimeSpan::ticksPerSecond}});
-    EXPECT_THAT(Changes(), HasSubstr("xpAmount 0 > 300"));
+    EXPECT_THAT(Changes(), HasSubstr("XP 0 > 300"));
     EXPECT_EQ(run->completionTimeInSeconds, 65);
     EXPECT_EQ(Top(), Screen::GameplayUI) << "the boxes are still shut";
     Tell(3, {{"TID", "me"}});

@@ -117,6 +117,7 @@ std::string ServedStage::Exchange() {
 }
 
 const PlayerData& ServedStage::AtServer() const { return session->account->record; }
+const World& ServedStage::WorldAtServer() const { return session->room->world; }
 
 std::string ServedStage::RecordOf(const PlayerData& player) {
     // What was looked at, what each side reads from its own clock, and how far quests have come: the server tells that

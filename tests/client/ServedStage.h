@@ -28,7 +28,8 @@ protected:
     // Sends all that waits to be sent, and has the answers handled; the names of both. Ways out of the world aren't
     // taken.
     std::string Exchange();
-    const PlayerData& AtServer() const;                     // the player's record as the server keeps it
+    const PlayerData& AtServer() const;  // the player's record as the server keeps it
+    const World& WorldAtServer() const;
     static std::string RecordOf(const PlayerData& player);  // a line for each item and field
 
 private:

@@ -83,8 +83,8 @@ TEST_F(Shopping, APackComesOnceItsServerSaysSoAndWhatIsSoldOnceIsGone) {
         } else {
             HearOfPack("WelcomeChest");
             EXPECT_EQ(Changes(),
-                      "LockSmall 0 > 1, Sign 0 > 2, SmallChest 0 > 1, Torch 0 > 20, "
-                      "alreadyBoughtOneTimeItemsKey [] > ['WelcomeChest']");
+                      "LockSmall 0 > 1, Sign 0 > 2, SmallChest 0 > 1, Torch 0 > 20, alreadyBoughtOneTimeItemsKey - > "
+                      "WelcomeChest");
             ASSERT_EQ(Top(), Screen::OpenItemPackUI);
             EXPECT_TRUE(IsSeen("CloseButton")) << "nothing in it is a surprise";
             EXPECT_FALSE(IsSeen("RebuyButton"));
@@ -102,7 +102,7 @@ TEST_F(Shopping, BoxesAreOpenedOneByOneAndThePackCanBeBoughtAgain) {
     TapOn("PositiveButton");
     Changes();
     HearOfPack("StarterBooster", {0, 1, 2, 3});
-    EXPECT_EQ(Changes(), "Door Seed 0 > 4, GlassBlock Seed 0 > 4, RedBrick Seed 0 > 4, WoodBlock Seed 0 > 4");
+    EXPECT_EQ(Changes(), "Door seed 0 > 4, GlassBlock seed 0 > 4, RedBrick seed 0 > 4, WoodBlock seed 0 > 4");
     ASSERT_EQ(Top(), Screen::OpenItemPackUI);
     Rows& boxes = Shown().RowsOf("Boxes/Box");
     ASSERT_EQ(boxes.Count(), 4);

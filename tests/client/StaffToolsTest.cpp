@@ -31,7 +31,7 @@ TEST_F(StaffTools, OnlyVisitorsWhoAreStillThereAreKicked) {
     Hear(Message("PL").Add("U", "cid"));
     Arrive("eve");
     Run(3.5f);
-    EXPECT_EQ(Press("PositiveButton"), "sends KPl U='ann', sends KPl U='dan', closes");
+    EXPECT_EQ(Press("PositiveButton"), "sends KPl U=ann, sends KPl U=dan, closes");
 
     // Nothing is left of the choice.
     Open(Screen::AdminToolsKickPlayerUI);
@@ -93,14 +93,14 @@ TEST_F(StaffTools, AWarningGoesToAllWhoWereChosen) {
     Yes();
     Press("Reasons/Row 2");
     EXPECT_EQ(Yes(),
-              "sends WarnPlayer U='ann' ReasonForWarning='Offensive language', sends WarnPlayer U='ben' "
-              "ReasonForWarning='Offensive language', closes");
+              "sends WarnPlayer U=ann ReasonForWarning=Offensive language, sends WarnPlayer U=ben "
+              "ReasonForWarning=Offensive language, closes");
 }
 
 TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
     for (const char* id : {"ann", "ben"}) Arrive(id);
     Show(Screen::AdminToolsKickPlayerUI);
-    EXPECT_EQ(Press("Halves/People/Row 1/Tap"), "sends QPi U='ann'");
+    EXPECT_EQ(Press("Halves/People/Row 1/Tap"), "sends QPi U=ann");
     const auto facts = [](const char* age) {
         return std::vector<std::string>{"", "", "", age, "", "", "VIP", "500", "1", "2", "3", "4"};
     };
@@ -142,14 +142,14 @@ TEST_F(StaffTools, TheHolderOfALockKicksAndBans) {
     Press(row(3));
     Press("Tabs/Ban");
     Press(row(4));
-    EXPECT_EQ(Yes(), "sends BPl U='cid', sends KPl U='cid', sends KPl U='dan', closes");
+    EXPECT_EQ(Yes(), "sends BPl U=cid, sends KPl U=cid, sends KPl U=dan, closes");
     open();
     Press("Tabs/Ban");
     Press("All");
     Arrive("eve");
     Run(3.5f);
     Press("All");
-    EXPECT_EQ(Yes(), "sends KPl U='ben', sends KPl U='cid', sends KPl U='dan', sends KPl U='eve', closes")
+    EXPECT_EQ(Yes(), "sends KPl U=ben, sends KPl U=cid, sends KPl U=dan, sends KPl U=eve, closes")
         << "without the ban they are still kicked";
 }
 
@@ -164,10 +164,9 @@ TEST_F(StaffTools, TheOwnersAreBannedAtOnce) {
     Press("Ban this world's owners");
     Press("Reasons/Row 1");
     EXPECT_EQ(Yes(), "opens SliderUIForBanDuration: Ban time");
-    EXPECT_EQ(
-        Yes(),
-        "sends BanPlayerFromGame U='owner' BanFromGameReasonValue='Scamming' BanFromGameDurationValue=86400, sends "
-        "BanPlayerFromGame U='ann' BanFromGameReasonValue='Scamming' BanFromGameDurationValue=86400, closes");
+    EXPECT_EQ(Yes(),
+              "sends BanPlayerFromGame U=owner BanFromGameReasonValue=Scamming BanFromGameDurationValue=86400, sends "
+              "BanPlayerFromGame U=ann BanFromGameReasonValue=Scamming BanFromGameDurationValue=86400, closes");
 }
 
 TEST_F(StaffTools, AReportIsSettledOrFollowed) {
@@ -193,20 +192,20 @@ TEST_F(StaffTools, AReportIsSettledOrFollowed) {
     Press("Halves/Reports/Row 1");
     EXPECT_EQ(SaysAll("Facts"),
               "About | Ben | What was said | dice | From | Ann | Where | MEADOW | Dealt with | Not yet");
-    EXPECT_EQ(Press("Ways/Target"), "sends QueryPlayerLocationByAdmin TuID='ben'");
+    EXPECT_EQ(Press("Ways/Target"), "sends QueryPlayerLocationByAdmin TuID=ben");
     const auto isAt = [](const char* place) {
         return Message("QueryPlayerLocationByAdmin").Add(NetStrings::QueryLocationResult, place);
     };
     EXPECT_EQ(Hear(isAt("#none")), "notes: This player isn't here now");
     EXPECT_EQ(Hear(isAt("#menu")), "notes: This player is in the menus");
     EXPECT_EQ(Yes(),
-              "sends MarkReportAsResolvedByAdmin MarkReportAsResolvedByAdminTimestampValue='77' "
-              "MarkReportAsResolvedByAdminFormattedDayValue='3', sends QueryReportsByAdmin "
+              "sends MarkReportAsResolvedByAdmin MarkReportAsResolvedByAdminTimestampValue=77 "
+              "MarkReportAsResolvedByAdminFormattedDayValue=3, sends QueryReportsByAdmin "
               "QueryReportsByAdminTimeValue=15, back to AdminToolsReportsDisplaySystemUI");
     hear("mod*today");
     Press("Halves/Reports/Row 1");
     EXPECT_FALSE(IsAwake("PositiveButton")) << "it is settled";
-    EXPECT_EQ(Press("Ways/Place"), "sends TTjW W='MEADOW', closes, waits");
+    EXPECT_EQ(Press("Ways/Place"), "sends TTjW W=MEADOW, closes, waits");
 }
 
 TEST_F(StaffTools, EachModeIsSwitchedOnAndOff) {
@@ -217,13 +216,13 @@ TEST_F(StaffTools, EachModeIsSwitchedOnAndOff) {
         const char *mode, *on, *off;
     } cases[] = {
         {"STAFF_INVISIBLE",
-         "SetAdminWantsToGoGhostMode SetAdminWantsToGoGhostModeValue=true, adminGhostModeKey 0 > true",
-         "SetAdminWantsToGoGhostMode, adminGhostModeKey true > 0"},
+         "SetAdminWantsToGoGhostMode SetAdminWantsToGoGhostModeValue=true, adminGhostModeKey false > true",
+         "SetAdminWantsToGoGhostMode, adminGhostModeKey true > false"},
         {"STAFF_DOORS", "SetGoThroughDoorsByAdmin SetGoThroughDoorsByAdminValue=true", "SetGoThroughDoorsByAdmin"},
-        {"STAFF_IGNORE_PORTALS", "SetAdminWantsToIgnorePortals SetAdminWantsToIgnorePortals=true, aIP 0 > true",
-         "SetAdminWantsToIgnorePortals, aIP true > 0"},
-        {"STAFF_NOOB", "SetAdminWantsToGoNoobMode SetAdminWantsToGoNoobModeValue=true, adminNoobModeKey 0 > true",
-         "SetAdminWantsToGoNoobMode, adminNoobModeKey true > 0"}};
+        {"STAFF_IGNORE_PORTALS", "SetAdminWantsToIgnorePortals SetAdminWantsToIgnorePortals=true, aIP false > true",
+         "SetAdminWantsToIgnorePortals, aIP true > false"},
+        {"STAFF_NOOB", "SetAdminWantsToGoNoobMode SetAdminWantsToGoNoobModeValue=true, adminNoobModeKey false > true",
+         "SetAdminWantsToGoNoobMode, adminNoobModeKey true > false"}};
     for (const auto& [mode, on, off] : cases) {
         EXPECT_EQ(Press(press(mode)), std::string("sends ") + on);
         EXPECT_EQ(Press(press(mode)), std::string("sends ") + off);
@@ -255,11 +254,11 @@ TEST_F(StaffTools, ANameUnderCoverIsChosenFirst) {
     Type("InputField", "Stranger");
     EXPECT_EQ(Yes(),
               "sends SetAdminWantsToGoUndercoverMode SetAdminWantsToGoUndercoverModeValue=true "
-              "AdminsNameOnUndercoverModeValue='Stranger', adminUndercoverModeKey 0 > true, adminUndercoverModeNameKey "
-              "0 > 'Stranger', back to AdminToolsUI");
+              "AdminsNameOnUndercoverModeValue=Stranger, adminUndercoverModeKey false > true, "
+              "adminUndercoverModeNameKey - > Stranger, back to AdminToolsUI");
     EXPECT_EQ(Press("Halves/Modes/STAFF_UNDERCOVER/Value"),
-              "sends SetAdminWantsToGoUndercoverMode, adminUndercoverModeKey true > 0, adminUndercoverModeNameKey "
-              "'Stranger' > 0");
+              "sends SetAdminWantsToGoUndercoverMode, adminUndercoverModeKey true > false, adminUndercoverModeNameKey "
+              "Stranger > -");
 }
 
 TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
@@ -280,8 +279,8 @@ TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
               "nothing more from them");
     Yes();
     EXPECT_EQ(Yes(),
-              "sends ChatReport U='me' TuID='ben' msg='give me your hat' WN='TEST' ReportReason='Scamming' "
-              "ReportAdditionalInfo='Reported from the chat', closes");
+              "sends ChatReport U=me TuID=ben msg=give me your hat WN=TEST ReportReason=Scamming "
+              "ReportAdditionalInfo=Reported from the chat, closes");
 }
 
 TEST_F(StaffTools, AreBroughtWhereTheyTap) {
@@ -304,5 +303,5 @@ TEST_F(StaffTools, BansStandInTheRecord) {
     for (const char* id : {"ann", "ben"}) Arrive(id);
     Show(Screen::AdminToolsBanPlayerFromWorldUI);
     Press("All");
-    EXPECT_EQ(Yes(), "sends BPl U='ann', sends BPl U='ben', closes");
+    EXPECT_EQ(Yes(), "sends BPl U=ann, sends BPl U=ben, closes");
 }

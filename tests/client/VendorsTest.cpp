@@ -49,7 +49,7 @@ TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
     } cases[] = {{{.soldItem = soil, .soldItemAmount = 10, .priceCurrencyType = Currency::Gem, .price = 30},
                   "10 | Soil | 30",
                   "10x Soil for Gems: 30?",
-                  "SoilBlock 0 > 10, gems 100 > 70"},
+                  "gems 100 > 70, SoilBlock 0 > 10"},
                  {{.soldItem = soil, .soldItemAmount = 10, .priceCurrencyType = Currency::RediDore, .price = 30},
                   "10 | Soil | 30",
                   "10x Soil for Byte coins: 30?",
@@ -57,14 +57,14 @@ TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
                  {{.soldItem = soil, .soldItemAmount = 1, .priceItem = rose, .price = 5, .extraGemPrice = 20},
                   "Soil | Needs: 5 x",
                   "Soil for 5x Rose?",
-                  "Rose 9 > 4, SoilBlock 20 > 21, gems 70 > 50"},
+                  "gems 70 > 50, Rose 9 > 4, SoilBlock 20 > 21"},
                  {{.soldItemCurrencyType = Currency::RediDore,
                    .soldItemAmount = 7,
                    .priceCurrencyType = Currency::Gem,
                    .price = 50},
                   "7 | 7 byte coins | 50",
                   "7 byte coins for Gems: 50?",
-                  "coins 70 > 77, gems 50 > 0"}};
+                  "gems 50 > 0, coins 70 > 77"}};
     me->gems = me->bc = 100;
     me->AddItemToInventory(rose, 9);
     Changes();

@@ -52,7 +52,8 @@ TEST_F(Achievements, AFirstLockIsRewardedOnce) {
     EXPECT_EQ(Does(Message("SB").Add(p).Add("BlockType", LockWorld)),
               "ann: LockWorld 2 > 1, achievementCurrentValues[3] 0 > 1, achievementsCompletedStates differs, "
               "Tutorial2trackQuestStepProgress 0 > 1, Tutorial6trackQuestStepProgress 0 > 1; MEADOW: (1,1) None > "
-              "LockWorld; ann hears SB WIU UdQ A");
+              "LockWorld, (1,1).playerWhoOwnsLockId - > ann, (1,1).playerWhoOwnsLockName - > PlayerD896; ann hears SB "
+              "WIU UdQ A");
     EXPECT_EQ(Does(claim),
               "ann: XP 0 > 1000, achievementCurrentValues[0] 0 > 1, achievementRewardsClaimed differs; ann hears A");
     EXPECT_EQ(Does(claim), "ann hears A");

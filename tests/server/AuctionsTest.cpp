@@ -12,8 +12,6 @@ class AuctionHouse : public testing::Test {
 protected:
     AuctionHouse() {
         for (TestClient* client : {&anna, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
             Record(*client).bc = 1000;
         }
     }
@@ -31,7 +29,7 @@ protected:
     BSONObject Own(TestClient& client, const char* list) { return client.Ask(Message(list), list); }
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
 };
 }  // namespace
 
@@ -117,28 +115,27 @@ TEST_F(AuctionHouse, GivesBackWhatNobodyWanted) {
 TEST_F(AuctionHouse, TellsEachSideOfADealWhatToBook) {
     const auto deal = [](TestClient& who, const Message& request) { return who.Changes(request, {.words = true}); };
     EXPECT_EQ(deal(anna, Deals::Deal("AHSellMsg", soil, 5, 200)),
-              "anna: SoilBlock 200 > 195, coins 1000 > 994; auctions/sales: 0 new; anna hears RIi(rI (BlockType 1, "
-              "Amount 5)) RBC(Amt 6) AHSellMsg(S true, TM 60, AHAd 0)");
+              "anna: SoilBlock 200 > 195, coins 1000 > 994; auctions/sales: 0 new; anna hears "
+              "RIi(rI=(BlockType=SoilBlock Amount=5)) RBC(Amt=6) AHSellMsg(S=true TM=60)");
     const BSONObject sale = Own(anna, "AHGetPItems");
     EXPECT_EQ(deal(ben, Deals::About("AHBuyMsg", soil, sale)),
               "ben: SoilBlock 200 > 205, coins 1000 > 800; auctions/prices: 1 - > 40; auctions/sales: 0.other - > ben; "
-              "ben hears RBC(Amt 200) A(APu 38 5) AHBuyMsg(S true, CDat (BlockType 1, Amount 5))");
-    EXPECT_EQ(deal(ben, Message("AHh").Add(soil)), "ben hears AHh(IK 1, AHDv0 40, Amt 0, BCAmt 0)")
-        << "what it went for";
+              "ben hears RBC(Amt=200) A(APu=[38 5]) AHBuyMsg(S=true CDat=(BlockType=SoilBlock Amount=5) T=now)");
+    EXPECT_EQ(deal(ben, Message("AHh").Add(soil)), "ben hears AHh(IK=SoilBlock AHDv0=40)") << "what it went for";
     EXPECT_EQ(deal(anna, Message("AHGetPItems")),
-              "anna hears AHGetPItems(S true, AHCv 0.1, AHLv -, AHSv anna ben, AHIv 5 200 0 1)");
+              "anna hears AHGetPItems(S=true AHCv=0.1 AHSv=[anna ben] AHIv=[5 200 0 1])");
     EXPECT_EQ(deal(anna, Deals::About("AHCFMsg", soil, sale)),
-              "anna: coins 994 > 1180; auctions/sales: 0 gone; anna hears AHCFMsg(S true, CDat (BlockType 1, Amount "
-              "5), AHIv 200 6 10 0) GBC(Amt 186) A(APu 39 5)");
+              "anna: coins 994 > 1180; auctions/sales: 0 gone; anna hears "
+              "AHCFMsg(S=true CDat=(BlockType=SoilBlock Amount=5) AHIv=[200 6 10 0]) GBC(Amt=186) A(APu=[39 5])");
     EXPECT_EQ(deal(ben, Deals::Deal("AHCOMsg", soil, 5, 200)),
-              "ben: coins 800 > 580; auctions/orders: 0 new; ben hears RBC(Amt 220) AHCOMsg(S true, TM 60, AHAd 0)");
+              "ben: coins 800 > 580; auctions/orders: 0 new; ben hears RBC(Amt=220) AHCOMsg(S=true TM=60)");
     const BSONObject order = Own(ben, "AHGetPOrders");
     EXPECT_EQ(deal(anna, Deals::About("AHFOMsg", soil, order)),
-              "anna: SoilBlock 195 > 190, coins 1180 > 1380; auctions/orders: 0.other - > anna; anna hears GBC(Amt "
-              "200) A(APu 40 1) AHFOMsg(S true, CDat (BlockType 1, Amount 5))");
-    EXPECT_EQ(
-        deal(ben, Deals::About("AHClOMsg", soil, order)),
-        "ben: SoilBlock 205 > 210; auctions/orders: 0 gone; ben hears AHClOMsg(S true, CDat (BlockType 1, Amount 5))");
+              "anna: SoilBlock 195 > 190, coins 1180 > 1380; auctions/orders: 0.other - > anna; anna hears "
+              "GBC(Amt=200) A(APu=[40 1]) AHFOMsg(S=true CDat=(BlockType=SoilBlock Amount=5) T=now)");
+    EXPECT_EQ(deal(ben, Deals::About("AHClOMsg", soil, order)),
+              "ben: SoilBlock 205 > 210; auctions/orders: 0 gone; ben hears AHClOMsg(S=true CDat=(BlockType=SoilBlock "
+              "Amount=5))");
 }
 
 TEST_F(AuctionHouse, AWornThingStaysWorn) {

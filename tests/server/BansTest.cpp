@@ -4,11 +4,7 @@
 
 TEST(Bans, LastADayAndOnlyThere) {
     TestServer server;
-    TestClient anna(server, "anna"), ben(server, "ben");
-    for (TestClient* client : {&anna, &ben}) {
-        client->LogIn();
-        client->Enter("MEADOW");
-    }
+    TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW");
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(BlockType::LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block,
                    {anna.playerId, "ANNA"});

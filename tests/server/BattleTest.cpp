@@ -12,10 +12,6 @@ namespace {
 class Battle : public testing::Test {
 protected:
     Battle() {
-        for (TestClient* client : {&anna, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-        }
         anna.Ask({});
         const Vector2i above = World().playerStartPosition + Vector2i(0, 4);
         World().SetBlock(LockWorldBattle, above, LayerType::Block, {anna.playerId, "ANNA"});
@@ -34,7 +30,7 @@ protected:
     }
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     IBattleBarrier* barrier;
 };
 }  // namespace

@@ -93,7 +93,8 @@ TEST_F(Building, EachStepIsKeptAndTold) {
               "anna: Recall 3 > 2, SmallChest 3 > 4; MEADOW: (1,1) SmallChest > None; anna hears Recall DB AG; ben "
               "hears Recall DB");
     EXPECT_EQ(does(anna, put("SB", LockWorld, p)),
-              "anna: LockWorld 1 > 0; MEADOW: (1,1) None > LockWorld; anna hears SB WIU UdQ A; ben hears SB WIU");
+              "anna: LockWorld 1 > 0; MEADOW: (1,1) None > LockWorld, (1,1).playerWhoOwnsLockId - > anna, "
+              "(1,1).playerWhoOwnsLockName - > Player97FF; anna hears SB WIU UdQ A; ben hears SB WIU");
     EXPECT_EQ(does(ben, put("SB", GreyBrick, above)), "ben hears RollbackSetBlockNoRightToModify") << "it is hers now";
 }
 

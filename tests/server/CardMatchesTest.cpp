@@ -179,8 +179,7 @@ TEST_F(CardMatchesTest, ASilentTurnEnds) {
     const int mover = annsView.status->mover;
     const auto wait = [&](double seconds) {
         for (const TestClient* client : {&ann, &ben})
-            for (const RoomClock* clock : Entered<RoomClock>::All())
-                clock->run(*server.server->FindSession(client->playerId)->room, seconds);
+            server.Pass(*server.server->FindSession(client->playerId)->room, seconds);
         Listen(ann);
         Listen(ben);
     };

@@ -7,13 +7,7 @@
 #include <functional>
 
 #include "localserver/Server.h"
-
-struct ChangesShown {
-    bool times = false;     // "VIP - > in 30 days"
-    bool counters = false;  // of statistics and achievements
-    bool told = false;      // "ann hears HB DB nCo; ben hears DB": the ids of all messages, each once in a row
-    bool words = false;     // the same with all that they say: "ann hears RBC(Amt 200)"; times are left out
-};
+#include "tests/support/Differences.h"
 
 class KeptState {
 public:
@@ -25,11 +19,6 @@ public:
 private:
     std::map<std::pair<std::string, std::string>, BSONObject> documents;  // by kind and id
 };
-
-// The same of one document, without names: "gems 100 > 70".
-std::string Difference(const BSONObject& before, const BSONObject& after);
-
-std::string InWords(const BSONObject& message);
 
 // The server's own list of it, which nobody else needs.
 std::vector<Kept*> AllKeptOf(const Server& server);

@@ -5,11 +5,7 @@ using enum BlockType;
 
 TEST(Changes, TellWhoLosesAndGainsWhat) {
     TestServer server;
-    TestClient ann(server, "ann"), ben(server, "ben");
-    for (TestClient* client : {&ann, &ben}) {
-        client->LogIn();
-        client->Enter("MEADOW");
-    }
+    TestClient ann(server, "ann", "MEADOW"), ben(server, "ben", "MEADOW");
     const Room& room = *server.server->FindRoom("MEADOW");
     const Message build = Message("SB").Add(room.world.playerStartPosition + Vector2i(1, 1)).Add("BlockType", Torch);
     EXPECT_EQ(ann.Changes(build), "ann: Torch 20 > 19; MEADOW: (1,1) None > Torch");

@@ -106,8 +106,7 @@ TEST_F(ChatOnTheServer, ABottleIsSpentForItsNoteWhichKeepsItsWords) {
     ASSERT_EQ(lying.size(), 1u);
     BSONObject note = lying[0].GetAsBSON();
     EXPECT_EQ(InWords(note["InventoryDataKey"].objectValue()),
-              "(inventoryClass ConsumableMessageBottleNoteInventoryData, inventoryBlockType 2696, senderId -, "
-              "sendername PlayerD896, worldname HERE, topic Help, message I am here)");
+              "creationTicks=now sendername=PlayerD896 worldname=HERE topic=Help message=I am here");
     server.server->OpenAccount("ann")->Remove(InventoryKey(BlockType::ConsumableMessageBottleEmpty), 2);
     EXPECT_EQ(ann.Changes(bottle(false), {.told = true}), "ann hears SInv") << "she has no other";
 }

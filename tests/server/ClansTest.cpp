@@ -14,10 +14,6 @@ namespace {
 class Clans : public testing::Test {
 protected:
     Clans() {
-        for (TestClient* client : {&anna, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-        }
         anna.Ask();
         start = World().playerStartPosition;
         PlayerData& founder = RecordOf(anna);
@@ -47,7 +43,7 @@ protected:
     }
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     Vector2i start;
 };
 }  // namespace

@@ -280,11 +280,7 @@ TEST(SharedChest, NoKillMakesOrLosesThings) {
     int moves = 0;
     for (int kill = 0; kill < 20; kill++) {
         server.RunAlone();
-        TestClient anna(server, "anna"), ben(server, "ben");
-        for (TestClient* client : {&anna, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-        }
+        TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW");
         for (unsigned move = 0; move < 5 + random() % 10; move++) {
             TestClient& player = random() % 2 ? anna : ben;
             moves += player.Ask(Message("TTSWi").Add(p), "TTSWi")["S"].boolValue();

@@ -9,8 +9,6 @@ class Courses : public testing::Test {
 protected:
     Courses() {
         for (TestClient* each : {&anna, &ben}) {
-            each->LogIn();
-            each->Enter("MEADOW");
             each->Ask({Message("RtP")});
         }
         World& world = server.server->FindRoom("MEADOW")->world;
@@ -35,7 +33,7 @@ protected:
     using Board = std::vector<std::pair<std::string, int>>;
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     Vector2i start, finish, board;
 };
 }  // namespace

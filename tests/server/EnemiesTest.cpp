@@ -17,8 +17,6 @@ class EnemyServer : public testing::Test {
 protected:
     EnemyServer() {
         for (TestClient* client : {&anna, &ben}) {
-            client->LogIn();
-            client->Enter("ARENA");
             client->Ask({Message("RtP")});
             PutAt(*client, {20, 11});
         }
@@ -40,9 +38,7 @@ protected:
             if (look) look();
         }
     }
-    void RunClocks(double seconds) {
-        for (const RoomClock* each : Entered<RoomClock>::All()) each->run(Arena(), seconds);
-    }
+    void RunClocks(double seconds) { server.Pass(Arena(), seconds); }
     static std::vector<CreaturePacket> Packets(const std::vector<BSONObject>& messages) {
         std::vector<CreaturePacket> packets;
         for (const BSONObject& each : messages)
@@ -58,7 +54,7 @@ protected:
     Message Blow(int id) { return Message("HAI").Add(Vector2i{20, 11}).Add(NetStrings::AIEnemyID, id); }
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "ARENA"}, ben{server, "ben", "ARENA"};
     DateTime now;
 };
 }  // namespace

@@ -1,8 +1,6 @@
 #include "tests/server/Fairness.h"
 
 #include <gtest/gtest.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include "base/Text.h"
 #include "localserver/RequestTable.h"
@@ -10,28 +8,10 @@
 #include "model/items/Locks.h"
 #include "model/world/PositionConversions.h"
 #include "tests/server/Changes.h"
+#include "tests/server/Imagine.h"
 #include "tests/support/Describe.h"
 
 namespace {
-// What `happening` says when it happens to a copy of this process.
-std::string Imagine(const std::function<std::string()>& happening) {
-    int ends[2];
-    if (pipe(ends) < 0) throw std::runtime_error("pipe");
-    const pid_t child = fork();
-    if (child == 0) {
-        alarm(5);  // the server's other threads aren't here: nobody waits for them
-        const std::string said = happening();
-        _exit(write(ends[1], said.data(), said.size()) < 0);
-    }
-    close(ends[1]);
-    std::string said;
-    char bytes[1024];
-    for (ssize_t count; (count = read(ends[0], bytes, sizeof bytes)) > 0;) said.append(bytes, std::size_t(count));
-    close(ends[0]);
-    waitpid(child, nullptr, 0);
-    return said;
-}
-
 // Who has less than these ask for gives what there is.
 constexpr std::string_view takeWhatThereIs[] = {"ClanGemDonate", "MpMG"};  // a gift, and a lost stake
 

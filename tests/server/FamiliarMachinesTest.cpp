@@ -17,7 +17,7 @@ namespace {
 class FamiliarMachines : public testing::Test {
 protected:
     FamiliarMachines() {
-        for (TestClient* each : {&anna, &ben}) each->LogIn(), each->Enter("MEADOW"), each->Ask({});
+        for (TestClient* each : {&anna, &ben}) each->Ask({});
         place = Room().playerStartPosition + Vector2i(1, 1);
         Room().SetBlock(LockWorld, place + Vector2i(0, 3), LayerType::Block, {anna.playerId, "ANNA"});
         Player().inventory = {};
@@ -49,7 +49,7 @@ protected:
     }
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     Vector2i place;
 };
 }  // namespace
@@ -62,11 +62,11 @@ TEST_F(FamiliarMachines, CookAndBrewOnceForTheirIngredients) {
     } cases[] = {
         {FAMFoodMachine, FAMFoodCookieRed, PotionHealing,
          &FamiliarFoodDatas::GetFamiliarFoodData(FAMFoodCookieRed)->itemRequirements,
-         "anna: FAMFoodCookieRed 0 > 1, achievementCurrentValues[18] 0 > 1; MEADOW: (1,1).itemBeingCraftedAsBlockType "
-         "1104 > 0"},
+         "anna: FAMFoodCookieRed 0 > 1, achievementCurrentValues[18] 0 > 1; MEADOW: (1,1).makes "
+         "FAMFoodCookieRed > None"},
         {MagicCauldron, PotionHealing, FAMFoodCookieRed, &PotionDatas::GetPotionData(PotionHealing)->itemRequirements,
-         "anna: PotionHealing 0 > 1, achievementCurrentValues[34] 0 > 1; MEADOW: (1,1).itemBeingCraftedAsBlockType "
-         "2303 > 0"}};
+         "anna: PotionHealing 0 > 1, achievementCurrentValues[34] 0 > 1; MEADOW: (1,1).makes "
+         "PotionHealing > None"}};
     for (const auto& [machine, wanted, notMadeThere, ingredients, collected] : cases) {
         SCOPED_TRACE(NameOf(machine));
         Open(machine);

@@ -6,8 +6,7 @@
 TEST(FamiliarsOnTheServer, FollowWhoOwnsThemAndTheOthersHearTheirNames) {
     using enum BlockType;
     TestServer server;
-    TestClient owner(server, "owner"), friendly(server, "friend");
-    for (TestClient* each : {&owner, &friendly}) each->LogIn(), each->Enter("ZOO");
+    TestClient owner(server, "owner", "ZOO"), friendly(server, "friend", "ZOO");
     Account& account = *server.server->OpenAccount("owner");
     account.Add(InventoryKey(FamiliarCrow2A), 1);
     account.record.GetFamiliarData(FamiliarCrow2A)->name = "Kra";

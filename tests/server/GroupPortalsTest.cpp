@@ -6,13 +6,10 @@ using enum BlockType;
 
 TEST(GroupPortals, OpenForWhoHoldsThePriceAndShutAgain) {
     TestServer server;
-    TestClient anna(server, "anna"), ben(server, "ben");
-    for (TestClient* each : {&anna, &ben}) each->LogIn(), each->Enter("MEADOW");
+    TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW");
     const auto room = [&]() -> Room& { return server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest); };
     const Vector2i p = room().world.playerStartPosition + Vector2i{1, 1};
-    const auto pass = [&](double seconds) {
-        for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room(), seconds);
-    };
+    const auto pass = [&](double seconds) { server.Pass(room(), seconds); };
     const struct {
         BlockType portal;
         const char *opens, *shuts;

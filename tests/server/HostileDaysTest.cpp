@@ -235,11 +235,7 @@ TEST_F(HostileDays, WhatOthersOwnIsTheSameToThePieceAndNobodyWaits) {
         server.RunAlone();
         {
             std::jthread hers([&, seed = random()](const std::stop_token& end) { Play(end, seed); });
-            TestClient anna(server, "anna"), ben(server, "ben");
-            for (TestClient* client : {&anna, &ben}) {
-                client->LogIn();
-                client->Enter("MEADOW");
-            }
+            TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW");
             const double evening = MonotonicSeconds() + 0.7 + 0.001 * (random() % 1000);  // it saves every half second
             while (MonotonicSeconds() < evening) {
                 TestClient &one = random() % 2 ? anna : ben, &other = &one == &anna ? ben : anna;

@@ -18,13 +18,7 @@ namespace {
 // Anna's land, where she keeps things. Mallory visits it.
 class Hostile : public testing::Test {
 protected:
-    Hostile() {
-        for (TestClient* client : {&anna, &mallory}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-        }
-        start = World().playerStartPosition;
-    }
+    Hostile() { start = World().playerStartPosition; }
     ::World& World() { return server.server->FindRoom("MEADOW")->world; }
     PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
     template <class Record>
@@ -51,7 +45,7 @@ protected:
     }
 
     TestServer server;
-    TestClient anna{server, "anna"}, mallory{server, "mallory"};
+    TestClient anna{server, "anna", "MEADOW"}, mallory{server, "mallory", "MEADOW"};
     Vector2i start;
 };
 

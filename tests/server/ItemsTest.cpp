@@ -12,8 +12,6 @@ class Items : public testing::Test {
 protected:
     Items() {
         for (TestClient* each : {&anna, &ben}) {
-            each->LogIn();
-            each->Enter("MEADOW");
             Record(*each).inventory = {};
         }
         anna.Ask({});
@@ -28,7 +26,7 @@ protected:
     }
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     Vector2i place;
 };
 }  // namespace

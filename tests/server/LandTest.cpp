@@ -13,13 +13,7 @@ using enum BlockType;
 namespace {
 class Land : public testing::Test {
 protected:
-    Land() {
-        for (TestClient* client : {&anna, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-        }
-        anna.Ask({});
-    }
+    Land() { anna.Ask({}); }
     ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
     Vector2i Place(BlockType type, Vector2i besideEntrance) {
         const Vector2i p = World().playerStartPosition + besideEntrance;
@@ -33,7 +27,7 @@ protected:
     }
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
 };
 }  // namespace
 

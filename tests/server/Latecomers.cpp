@@ -1,7 +1,5 @@
 #include "tests/server/Latecomers.h"
 
-#include <gtest/gtest.h>
-
 #include "localserver/Portrait.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
@@ -14,7 +12,6 @@ struct NewsLender {
     friend const std::vector<BSONObject>& NewsFor(const Session& session) { return session.*messages; }
 };
 template struct NewsLender<&Session::messages>;
-const std::vector<BSONObject>& NewsFor(const Session& session);
 
 namespace {
 bool IsSeen(const Session& session) { return session.isInside && !Portrait::IsHiding(session.account->record); }
@@ -39,19 +36,21 @@ Latecomers::Latecomers(Server* server, const std::string& playerId) {
     portrait = LookOf(*session);
 }
 
-void Latecomers::Check(const BSONObject& request) const {
+std::string Latecomers::Missed() const {
     if (!session || session->server.FindSession(portrait["U"].stringValue()) != session || session->room != room ||
         !IsSeen(*session))
-        return;
+        return {};
     const BSONObject now = LookOf(*session);
     for (const Session* each : room->players) {
         const auto before = heard.find(each);
         const std::vector<BSONObject>& news = NewsFor(*each);
         if (before == heard.end() || !each->isInside || news.size() < before->second) continue;
         BSONObject told, seen;  // the last word counts
+        bool isAboutPlayer = false;
         for (std::size_t i = before->second; i < news.size(); i++) {
             const BSONObject& message = news[i];
             const BSONValue* who = message.Find("U");
+            isAboutPlayer |= Describe(message).find(portrait["U"].stringValue()) != std::string::npos;
             if (message["ID"].stringView() == "WIU") {
                 const Vector2i p{message[NetStrings::PosX].int32Value(), message[NetStrings::PosY].int32Value()};
                 const std::string place = fmt::format("{},{}", p.x, p.y);
@@ -63,9 +62,11 @@ void Latecomers::Check(const BSONObject& request) const {
                     if (key != "ID" && now.ContainsKey(key)) told.Set(key, message[key]), seen.Set(key, now[key]);
             }
         }
-        EXPECT_EQ(Difference(told, seen), "") << "who comes later sees something else after " << Describe(request);
-        if (news.size() == before->second) {
-            EXPECT_EQ(Difference(portrait, now), "") << "only who comes later sees it: " << Describe(request);
-        }
+        if (const std::string difference = Difference(told, seen); !difference.empty())
+            return "who comes later sees something else: " + difference;
+        if (!isAboutPlayer)
+            if (const std::string difference = Difference(portrait, now); !difference.empty())
+                return "only who comes later sees it: " + difference;
     }
+    return {};
 }

@@ -6,8 +6,8 @@
 
 class Latecomers {
 public:
-    Latecomers(Server* server, const std::string& playerId);  // before the request
-    void Check(const BSONObject& request) const;              // after it
+    Latecomers(Server* server, const std::string& playerId);  // before it happens
+    std::string Missed() const;                               // after it: what they don't know, or nothing
 
 private:
     const Session* session = nullptr;
@@ -15,3 +15,5 @@ private:
     BSONObject portrait;
     std::map<const Session*, std::size_t> heard;  // how much waited for the others
 };
+
+const std::vector<BSONObject>& NewsFor(const Session& session);  // what waits for its client

@@ -7,7 +7,6 @@ namespace {
 class Notes : public testing::Test {
 protected:
     Notes() {
-        for (TestClient* each : {&ann, &ben}) each->LogIn(), each->Enter("MEADOW");
         ann.Ask({});
         PlayerData& record = server.server->OpenAccount("ann")->record;
         record.gender = Gender::Male;
@@ -28,7 +27,7 @@ protected:
         return all;
     }
     TestServer server;
-    TestClient ann{server, "ann"}, ben{server, "ben"};
+    TestClient ann{server, "ann", "MEADOW"}, ben{server, "ben", "MEADOW"};
 };
 }  // namespace
 

@@ -16,8 +16,6 @@ struct OutfitContest : testing::Test {
     OutfitContest() {
         SetNow(1, 5);
         for (TestClient* each : {&anna, &ben}) {
-            each->LogIn();
-            each->Enter("CATWALK");
             RecordOf(*each).gems = 2000;
         }
     }
@@ -46,7 +44,7 @@ struct OutfitContest : testing::Test {
     }
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "CATWALK"}, ben{server, "ben", "CATWALK"};
 };
 }  // namespace
 

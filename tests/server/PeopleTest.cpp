@@ -10,10 +10,6 @@ namespace {
 class People : public testing::Test {
 protected:
     People() {
-        for (TestClient* client : {&anna, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-        }
         anna.Ask(), ben.Ask();
         place = World().playerStartPosition + Vector2i(1, 1);
     }
@@ -21,7 +17,7 @@ protected:
     PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     Vector2i place;
 };
 }  // namespace

@@ -50,8 +50,7 @@ TEST(Rewards, AWorldKeepsItsRatings) {
 
 TEST(Rewards, HologramsListOwnFavouriteAndPopularWorlds) {
     TestServer server;
-    TestClient ann{server, "ann"}, ben{server, "ben"};
-    for (TestClient* each : {&ann, &ben}) each->LogIn(), each->Enter("MEADOW");
+    TestClient ann{server, "ann", "MEADOW"}, ben{server, "ben", "MEADOW"};
     ann.Ask({});
     PlayerData& record = server.server->OpenAccount("ann")->record;
     record.xpLevel = 20;

@@ -62,11 +62,7 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
 // Whoever hears of others rarely gets their newest places only; what was a jump meanwhile is still one.
 TEST(Session, EachHearsOfTheNewestPlacesOnce) {
     TestServer server;
-    TestClient anna(server, "anna"), ben(server, "ben"), cleo(server, "cleo");
-    for (TestClient* each : {&anna, &ben, &cleo}) {
-        each->LogIn();
-        each->Enter("MEADOW");
-    }
+    TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW"), cleo(server, "cleo", "MEADOW");
     const Vector2 place = server.server->FindSession(ben.playerId)->position;
     const auto go = [&](double way, bool isJump = false) {
         Message step("mP");

@@ -261,10 +261,8 @@ protected:
 
 TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
     ServerOption::Set("--wait", "1");  // for the second one, also on a busy machine
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     for (TestClient* each : {&anna, &ben}) {
-        each->LogIn();
-        each->Enter("MEADOW");
         EXPECT_NE(Ask(*each), 0);  // its name alone is no way in
         each->Enter("HANGAR");
         EXPECT_NE(Ask(*each), 0);  // nor is the hangar, far from the counter

@@ -244,8 +244,7 @@ TEST_F(StaffModes, OnlyAdminsHaveAHammerAndItHasToBeInTheHand) {
     };
     const InventoryKey hammer(BlockType::WeaponAdminBanHammer);
     reopen({"1"});
-    TestClient admin{server, "ann"}, visitor{server, "ben"};
-    for (TestClient* client : {&admin, &visitor}) client->LogIn(), client->Enter("MEADOW");
+    TestClient admin{server, "ann", "MEADOW"}, visitor{server, "ben", "MEADOW"};
     ASSERT_EQ(RecordOf(admin).GetCount(hammer), 1);
     const auto strike = [&](int seconds) {
         return Message("BanPlayerFromGameByHammer")

@@ -12,10 +12,6 @@ namespace {
 class Switches : public testing::Test {
 protected:
     Switches() {
-        for (TestClient* client : {&anna, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-        }
         anna.Ask({});
         place = World().playerStartPosition + Vector2i(1, 1);
         World().SetBlock(LockWorld, place + Vector2i(0, 3), LayerType::Block, {anna.playerId, "ANNA"});
@@ -26,7 +22,7 @@ protected:
     }
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     Vector2i place;
 };
 }  // namespace

@@ -11,6 +11,7 @@
 #include "model/transport/BrindleTime.h"
 #include "tests/server/Fairness.h"
 #include "tests/server/Latecomers.h"
+#include "tests/server/Onlooker.h"
 #include "tests/support/Describe.h"
 
 // What waits for a client, which nobody else needs.
@@ -177,6 +178,10 @@ void TestServer::Step(int waitInMilliseconds) {
         usleep(1000);
 }
 
+void TestServer::Pass(Room& room, double seconds) const {
+    for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, seconds);
+}
+
 std::string TestServer::Changes(const std::function<void()>& happening, ChangesShown shown) {
     const auto listen = [&] {
         std::string text;
@@ -200,6 +205,11 @@ TestClient::TestClient(TestServer& server, const std::string& identity)
     : identity(identity), server(server), line(server.Port()) {
     const std::scoped_lock lock(server.clientsLock);
     server.clients.push_back(this);
+}
+TestClient::TestClient(TestServer& server, const std::string& identity, const std::string& world)
+    : TestClient(server, identity) {
+    LogIn();
+    Enter(world);
 }
 TestClient::~TestClient() {
     const std::scoped_lock lock(server.clientsLock);
@@ -225,10 +235,13 @@ std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
     RequestCheck check(server.server.get(), requests.empty() ? INT_MAX : server.requests++, requests);
     std::optional<Fairness> fairness;
     if (requests.size() == 1) fairness.emplace(server.server.get(), playerId, requests[0].Document());
+    if (requests.size() == 1) Onlooker::Check(server.server.get(), playerId, requests[0].Document());
     const Latecomers latecomers(requests.empty() ? nullptr : server.server.get(), playerId);
     Send(requests);
     while (!HasReply()) server.Step(5);
-    if (!requests.empty()) latecomers.Check(requests.back().Document());
+    if (!requests.empty()) {
+        EXPECT_EQ(latecomers.Missed(), "") << "after " << Describe(requests.back().Document());
+    }
     check.FindUnmarked();
     std::vector<BSONObject> reply = TakeReply();
     if (requests.size() == 1) {
@@ -273,7 +286,7 @@ std::string TestClient::Heard(bool inFull) {
     std::string ids, last = "WREU";  // the calendar's news may come at any time
     for (const BSONObject& each : messages)
         if (const std::string id = each["ID"].stringValue(); (inFull || id != last) && id != "WREU") {
-            ids += (ids.empty() ? "" : " ") + (inFull ? InWords(each) : id);
+            ids += (ids.empty() ? "" : " ") + (inFull ? fmt::format("{}({})", id, InWords(each)) : id);
             last = id;
         }
     return ids;

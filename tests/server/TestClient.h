@@ -28,6 +28,10 @@ public:
     // What that does to all that the server keeps, as one line (Changes.h).
     std::string Changes(const std::function<void()>& happening, ChangesShown shown = {});
 
+    // Time passes in that world. Its clocks believe what they are told.
+    void Pass(Room& room, double seconds) const;
+    void Pass(const std::string& world, double seconds) const { Pass(*server->FindRoom(world), seconds); }
+
     void RunAlone();  // from now on in another process
     void Kill();
     void Step(int waitInMilliseconds);
@@ -41,6 +45,7 @@ private:
 class TestClient {
 public:
     TestClient(TestServer& server, const std::string& identity);
+    TestClient(TestServer& server, const std::string& identity, const std::string& world);  // he has come there
     ~TestClient();
 
     // One batch, and later the reply to it. Between the two the server must do its steps.

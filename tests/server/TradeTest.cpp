@@ -286,11 +286,7 @@ TEST(MarketDays, NoKillMakesOrLosesGoods) {
     int sold = 0;
     for (int day = 0; day < 8; day++) {
         server.RunAlone();
-        TestClient anna(server, "anna"), ben(server, "ben");
-        for (TestClient* client : {&anna, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-        }
+        TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW");
         for (int deal = 0; deal < 25; deal++) {
             TestClient &seller = random() % 2 ? anna : ben, &buyer = &seller == &anna ? ben : anna;
             const int amount = 1 + int(random() % 5);

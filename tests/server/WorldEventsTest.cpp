@@ -98,16 +98,14 @@ TEST(Puzzles, AFinishedPicturePaysOnce) {
 TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     ASSERT_TRUE(ServerOption::Set("--event", "EasterEggHunt"));
     TestServer server;
-    TestClient ann{server, "ann"}, ben{server, "ben"};
+    TestClient ann{server, "ann", "MEADOW"}, ben{server, "ben", "MEADOW"};
     for (TestClient* each : {&ann, &ben}) {
-        each->LogIn();
-        each->Enter("MEADOW");
         each->Ask({Message("RtP")});
     }
     Room& room = *server.server->FindRoom("MEADOW");
     BSONObject news;
     for (int i = 0; i < 30; i++) {  // the server's clocks believe what they are told
-        for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, 1);
+        server.Pass(room, 1);
     }
     do news = ann.Await("WREU");
     while (!news.ContainsKey("WREVU"));
@@ -143,17 +141,11 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
 TEST(WorldEvents, CreaturesComeWhereSomebodyIs) {
     ASSERT_TRUE(ServerOption::Set("--event", "XmasSnowflakes"));
     TestServer server;
-    TestClient ann{server, "ann"}, ben{server, "ben"}, cid{server, "cid"};
-    for (TestClient* each : {&ann, &ben, &cid}) {
-        each->LogIn();
-        each->Enter("MEADOW");
-    }
+    TestClient ann{server, "ann", "MEADOW"}, ben{server, "ben", "MEADOW"}, cid{server, "cid", "MEADOW"};
     ann.Ask({Message("RtP")});
     Room& room = *server.server->FindRoom("MEADOW");
     for (int i = 0; i < 6; i++) {
-        const auto run = [&](double seconds) {
-            for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, seconds);
-        };
+        const auto run = [&](double seconds) { server.Pass(room, seconds); };
         run(1), run(10);
         BSONObject news;
         do news = ann.Await("WREU");
@@ -174,8 +166,7 @@ TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
     Room& room = *server.server->FindRoom("MEADOW");
     PlayerData& record = server.server->OpenAccount("ann")->record;
     const auto run = [&](int seconds) {
-        for (int i = 0; i < seconds; i++)
-            for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, 1);
+        for (int i = 0; i < seconds; i++) server.Pass(room, 1);
     };
     const auto swarm = [&]() -> std::optional<Vector2i> {
         for (const BlockType type : {ButterflyDaySmall, ButterflyDayLarge, ButterflyNightSmall, ButterflyNightLarge})
@@ -235,9 +226,7 @@ TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
     ann.Enter("MEADOW");
     ann.Ask({Message("RtP")});
     Room& room = *server.server->FindRoom("MEADOW");
-    const auto run = [&](double seconds) {
-        for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, seconds);
-    };
+    const auto run = [&](double seconds) { server.Pass(room, seconds); };
     run(1), run(10);
     ASSERT_TRUE(room.world.ContainsBlock(RiftPortal));
     const Vector2i rift = room.world.GetMapPointsOfBlockType(RiftPortal).at(0);
@@ -336,7 +325,7 @@ TEST(WorldEvents, ButterfliesHaveASeason) {
         int swarms = 0;
         for (int i = 0; i < 24 * 60; i++) {
             const bool wasThere = room.world.GetRunningWorldRandomEventType() == WorldRandomEventType::ButterflyEvent;
-            for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, 60);
+            server.Pass(room, 60);
             swarms += !wasThere && room.world.GetRunningWorldRandomEventType() == WorldRandomEventType::ButterflyEvent;
         }
         return swarms;
@@ -379,16 +368,13 @@ TEST(WorldEvents, EachWorldOfAnEventIsMadeForIt) {
 TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     ASSERT_TRUE(ServerOption::Set("--event", "StPatricks"));
     TestServer server;
-    TestClient ann{server, "ann"}, ben{server, "ben"}, cid{server, "cid"};
+    TestClient ann{server, "ann", "LEPRECHAUNCAVE"}, ben{server, "ben", "LEPRECHAUNCAVE"},
+        cid{server, "cid", "LEPRECHAUNCAVE"};
     for (TestClient* each : {&ann, &ben, &cid}) {
-        each->LogIn();
-        each->Enter("LEPRECHAUNCAVE");
         if (each != &cid) each->Ask({Message("RtP")});  // he doesn't see the cave yet
     }
     Room& room = *server.server->FindRoom("LEPRECHAUNCAVE");
-    const auto run = [&] {
-        for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, 1);
-    };
+    const auto run = [&] { server.Pass(room, 1); };
     for (int i = 0; i < 15 && !room.world.ContainsBlock(PotOfGems); i++) run();
     const std::vector<Vector2i> pots = room.world.GetMapPointsOfBlockType(PotOfGems);
     ASSERT_EQ(pots.size(), 5u);

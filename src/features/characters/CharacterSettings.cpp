@@ -65,6 +65,10 @@ class TutorialBotMenuUI : public CharacterSettings {
         form.Message(record.text, ConfigData::maxCharsPerSign, TextUse::Sign, Text("ENTER_TEXT") + "...");
         form.Choice("CHARACTER_DOES", record.bodyAnimation, NamesUpTo(TutorialBotBodyAnimationType::END_OF_ENUM));
     }
+    void Collect() const override {
+        auto& record = Edit<TutorialBotData>();
+        record.direction = PlayerDirection(record.blockDirection);  // the document has one number for both
+    }
 };
 const ScreenMaker<TutorialBotMenuUI> ENTRY{Screen::TutorialBotMenuUI};
 

@@ -13,6 +13,7 @@ namespace {
 class ItemDoorUI : public ItemSettingsUI {
     std::string Body() const override { return Text("THE_LOCK_FOR_DOOR_IS") + ":"; }
     void Fill(Form& form) override {
+        if (!Item<IDoor>()) return void(form.Note(Text("VIP_ONLY") + "."));  // nobody changes that
         bool& isLocked = Edit<IDoor>().isLocked;
         form.Switch("ANYONE_CAN_USE_DOOR", isLocked, false)
             .Says([&isLocked] { return Text(isLocked ? "ONLY_YOU_CAN_USE_DOOR" : "ANYONE_CAN_USE_DOOR"); })

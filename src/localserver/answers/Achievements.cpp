@@ -1,5 +1,6 @@
 // Achievements: what is counted here, and the rewards of their levels.
 #include "base/EnumNames.h"
+#include "localserver/Gains.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
@@ -68,8 +69,7 @@ void Claim(Session& session, Achievement achievement, int level) {
         return Refuse(session, room == PickUpResult::NoSpace ? RewardNoInventorySpace : RewardStackFull, achievement,
                       level);
     player.achievementState.SetLocalAchievementRewardLevel(achievement, level);
-    Prizes::Give(player, *reward);
-    session.account->isChanged = true;
+    GiveReward(session, [&] { Prizes::Give(player, *reward); });
     Tell(session, NetStrings::AchievementRewardClaimed, achievement, level);
     Raise(session, Achievement::Total, player.achievementState.GetTotalAchievementsClaimed());
 }

@@ -1,6 +1,7 @@
 // Quests that come again, those of the first days, and the quest lines of characters. The client shows what it is told
 // here, and asks for prizes.
 #include "base/Log.h"
+#include "localserver/Gains.h"
 #include "localserver/Options.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -99,17 +100,17 @@ void AnswerDiscard(Session& session, const BSONObject& request) {
 
 // --- The prize: the client gives itself what the answer names
 
-void Reward(Account& account, DailyQuest& quest, BSONObject& answer) {
+void GivePrize(Session& session, DailyQuest& quest, BSONObject& answer) {
+    PlayerData& player = session.account->record;
     const QuestPrize prize = quest.DrawPrize();
     answer.Set(NetStrings::QuestPrizeType, std::int32_t(prize.kind));
     answer.Set(NetStrings::QuestPrizeAmount, prize.amount);
-    answer.Set("XP", quest.GetXPGiven(account.record));
+    answer.Set("XP", quest.GetXPGiven(player));
     if (!prize.item.IsNone()) answer.Set(NetStrings::QuestPrizeItem, InventoryKey::InventoryKeyToInt(prize.item));
     if (const auto record = InventoryDataFactory::SpawnDataClassForEnum(prize.item.blockType))
         answer.Set(NetStrings::InventoryDataKey, record->GetAsBSON());
-    quest.CompleteAndClaimPrize(account.record, &answer);
-    account.record.AddStatistics(StatisticsKey::QuestsCompleted, 1);
-    account.isChanged = true;
+    GiveReward(session, [&] { quest.CompleteAndClaimPrize(player, &answer); });
+    player.AddStatistics(StatisticsKey::QuestsCompleted, 1);
 }
 bool MayClaim(DailyQuest& quest, const PlayerData& player) {
     return quest.IsQuestCompleted() && quest.CanPlayerClaimPrize(player) == PickUpResult::All;
@@ -128,7 +129,7 @@ void AnswerClaim(Session& session, const BSONObject& request) {
         return session.Send(answer);
     }
     const std::shared_ptr<DailyQuest> quest = slot->currentQuest;
-    Reward(*session.account, *quest, answer);
+    GivePrize(session, *quest, answer);
     (player.*kind.leave)(int(slot - slots.begin()));  // the next one is as long in coming as after a dropped one
     answer.Set("DT", slot->nextTimeSlotIsAvailable.ticks);
     session.Send(answer);
@@ -149,9 +150,8 @@ void AnswerTutorialClaim(Session& session, const BSONObject& request) {
     answer.Set(NetStrings::QuestPrizeType, std::int32_t(prize.kind));
     answer.Set(NetStrings::QuestPrizeAmount, prize.amount);
     answer.Set("XP", quest->GetXPGiven(player));
-    player.CompleteTutorialQuest(id);
+    GiveReward(session, [&] { player.CompleteTutorialQuest(id); });
     player.AddStatistics(StatisticsKey::QuestsCompleted, 1);
-    session.account->isChanged = true;
     session.Send(answer);
 }
 
@@ -207,9 +207,8 @@ void AnswerPhase(Session& session, const BSONObject& request) {
     if (!isDone) return session.Send(Message("CQp").Document());
     for (const QuestItem& item : phase->completeRequirements)
         if (!item.Key().IsNone()) session.account->Remove(item.Key(), item.amount);
-    phase->GivePrize(player);
+    GiveReward(session, [&] { phase->GivePrize(player); });
     player.StartQuestNextPhase(giver->ID);
-    session.account->isChanged = true;
     session.Send(Message("CQp").Add(NetStrings::QuestPhaseKey, phaseIsDone).Add("XP", phase->xpGiven).Document());
 }
 

@@ -1,0 +1,25 @@
+#include "tests/server/Imagine.h"
+
+#include <csignal>
+#include <stdexcept>
+#include <sys/wait.h>
+#include <unistd.h>
+
+std::string Imagine(const std::function<std::string()>& happening) {
+    int ends[2];
+    if (pipe(ends) < 0) throw std::runtime_error("pipe");
+    const pid_t child = fork();
+    if (child == 0) {
+        alarm(5);  // the server's other threads aren't here: nobody waits for them
+        const std::string said = happening();
+        _exit(write(ends[1], said.data(), said.size()) < 0);
+    }
+    close(ends[1]);
+    std::string said;
+    char bytes[1024];
+    for (ssize_t count; (count = read(ends[0], bytes, sizeof bytes)) > 0;) said.append(bytes, std::size_t(count));
+    close(ends[0]);
+    int status = 0;
+    waitpid(child, &status, 0);
+    return WIFSIGNALED(status) && WTERMSIG(status) != SIGALRM ? "a crash" : said;
+}

@@ -1,0 +1,87 @@
+#include "tests/server/Onlooker.h"
+
+#include <gtest/gtest.h>
+#include <regex>
+
+#include "localserver/RequestTable.h"
+#include "localserver/SessionClock.h"
+#include "model/transport/BrindleTime.h"
+#include "tests/server/Changes.h"
+#include "tests/server/Imagine.h"
+#include "tests/server/Latecomers.h"
+#include "tests/support/Describe.h"
+
+namespace {
+// Of each request once, when something came of it: that takes its time.
+std::map<std::string, int> looks;
+constexpr int enough = 2;
+// In a pod nobody looks on; and how far one gets between two of the others is a matter of time.
+constexpr std::string_view leftOut[] = {"CharC", "mP", "TTSWi", "PCSP"};
+const char* const nothingHappened = "nothing happened";
+
+Session& SendOnlooker(Server& server, Room& room) {
+    auto* session = new Session(server, -1, 0);  // it goes with this process
+    session->account = std::make_shared<Account>("onlooker", std::nullopt);
+    session->Join(room);
+    session->BeginToWatch();
+    session->Enter();
+    return *session;
+}
+// All but what both sides reckon by themselves: how pets fare, and what wires carry.
+std::string Changes(const BSONObject& before, const Kept& now) {
+    static const std::regex known(
+        R"(\S+\.(experienceAmount|health|hunger|happiness|hygiene|obedience|S|L) [^,]*(, |$))");
+    return std::regex_replace(Difference(before, now.Written()), known, "");
+}
+BSONObject Written(const Kept& kept) { return kept.Written(); }
+
+std::string WhatIsMissed(Session& session, const BSONObject& request) {
+    Room& room = *session.room;
+    Account& account = *session.account;
+    const Session& onlooker = SendOnlooker(session.server, room);
+    const std::string playerId = account.record.playerId;
+
+    Latecomers latecomers(&session.server, playerId);
+    room.isChanged = account.isChanged = false;
+    std::size_t heard = NewsFor(onlooker).size();
+    try {
+        const RequestTable::Row* row = RequestTable::Find(request["ID"].stringValue(), request);
+        if (row) row->answer(session, request);
+    } catch (const std::exception&) {
+    }
+    if (const std::string missed = latecomers.Missed(); !missed.empty()) return missed;
+    if (session.room != &room || (!room.isChanged && !account.isChanged)) return nothingHappened;
+    if (room.isChanged && NewsFor(onlooker).size() == heard) return "nobody else hears of what it changes";
+
+    latecomers = Latecomers(&session.server, playerId);
+    const BSONObject world = Written(room), record = Written(account);
+    room.isChanged = account.isChanged = false;
+    heard = NewsFor(onlooker).size();
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(30), 0, 0);
+    session.DoDeeds(std::numeric_limits<double>::max());
+    for (const RoomClock* each : Entered<RoomClock>::All()) each->run(room, 1);
+    SessionClock::RunAll(session);
+    if (const std::string missed = latecomers.Missed(); !missed.empty()) return "a month later " + missed;
+    if (session.room != &room) return {};
+    const std::string changes = Changes(world, room), own = Changes(record, account);
+    if (!changes.empty() && NewsFor(onlooker).size() == heard) return "a month later nobody else hears of " + changes;
+    const std::string unmarked = (room.isChanged ? "" : changes) + (account.isChanged ? "" : own);
+    if (!unmarked.empty()) return "a month later there is no mark on " + unmarked;
+    session.LeaveRoom();  // all goes on without him
+    for (const RoomClock* each : Entered<RoomClock>::All()) each->run(room, 1);
+    return {};
+}
+}  // namespace
+
+void Onlooker::Check(Server* server, const std::string& playerId, const BSONObject& request) {
+    const std::string id = request["ID"].stringValue();
+    Session* session = server && !playerId.empty() ? server->FindSession(playerId) : nullptr;
+    if (!session || !session->isInside || std::ranges::count(leftOut, id) > 0) return;
+    int& count = looks[id];
+    if (count >= enough) return;
+    const std::string missed = Imagine([&] { return WhatIsMissed(*session, request); });
+    count += missed == nothingHappened ? 1 : enough;
+    if (missed != nothingHappened) {
+        EXPECT_EQ(missed, "") << "after " << Describe(request);
+    }
+}
