@@ -416,9 +416,9 @@ TEST_F(Fishing, RecordsNameTheTenBestAndOnesOwn) {
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(TrophyFishHerring, stand);
     As<ITrophyFish>(world.GetWorldItemData(stand))->playerID = ben.playerId;
-    EXPECT_EQ(anna.Changes(Message("tUp").Add(stand)),
-              "MEADOW: (0,0).weight 0 > 11, (0,0).playerName - > " + server.server->OpenAccount("ben")->name +
-                  ", (0,0).caughtTimeTicks 0 > 7");
+    EXPECT_EQ(anna.Changes(Message("tUp").Add(stand)), "MEADOW: (0,0).weight 0 > 11, (0,0).playerName - > " +
+                                                           server.server->OpenAccount("ben")->name +
+                                                           ", (0,0).caughtTimeTicks 0 > 7");
 
     const auto catches = [&](double weight) {
         return server.Changes([&] {

@@ -71,10 +71,27 @@ TEST(HubCharacters, StandWithAllElseInTheirHalls) {
         {"HANGAR", {"JetRace JetRace", "JetRaceMountSeller JetRaceMountSeller", "JetRaceMysteryChest"}},
         {"HALLOWEENCASTLE", {"quests of Igor", "from HALLOWEENCASTLE"}},
         {"VANTORASTATION",
-         {" to VANTORAMINES ", "BonusBox1", "CardGame CardGame", "Clan Clan", "DailyBonus DailyBonusBot",
-          "FishMonger FishMonger", "FishingGearSeller FishingGearSeller", "FishingRodUpgradeStation",
-          "FishingScoreBoard", "Help HelpBot", "Help HelpBot'", "OldAltar", "OldFisherman OldFisherman", "ROBOT_SAYS_JOURNAL", "VAETerminal", "VIP VIP",
-          "WOTW WOTWBot", "catalog 1", "catalog 8", "quests of Butterfly", "quests of SuperHero"}}};
+         {" to VANTORAMINES ",
+          "BonusBox1",
+          "CardGame CardGame",
+          "Clan Clan",
+          "DailyBonus DailyBonusBot",
+          "FishMonger FishMonger",
+          "FishingGearSeller FishingGearSeller",
+          "FishingRodUpgradeStation",
+          "FishingScoreBoard",
+          "Help HelpBot",
+          "Help HelpBot'",
+          "OldAltar",
+          "OldFisherman OldFisherman",
+          "ROBOT_SAYS_JOURNAL",
+          "VAETerminal",
+          "VIP VIP",
+          "WOTW WOTWBot",
+          "catalog 1",
+          "catalog 8",
+          "quests of Butterfly",
+          "quests of SuperHero"}}};
     for (const auto& [world, residents] : cases) EXPECT_THAT(found(world), testing::IsSupersetOf(residents)) << world;
     const PlayerData stranger;
     for (const char* hall : {"HANGAR", "HALLOWEENCASTLE"}) {
@@ -87,7 +104,8 @@ TEST(HubCharacters, StandWithAllElseInTheirHalls) {
     for (const Vector2i water : hub.GetMapPointsOfBlockType(Water, LayerType::Water))
         for (const int side : {-1, 1}) {
             const Vector2i stand = water + Vector2i{side, 1};
-            shores += hub.IsPlayerBelowMapPointValidForFishingStart(stand) && hub.AreMapPointsValidForFishing(stand, water);
+            shores +=
+                hub.IsPlayerBelowMapPointValidForFishingStart(stand) && hub.AreMapPointsValidForFishing(stand, water);
         }
     EXPECT_EQ(shores, 6) << "where one can fish";
     for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})

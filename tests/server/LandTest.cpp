@@ -169,7 +169,7 @@ TEST_F(Land, ALockCoversWhatTheServerMeasures) {
     };
     EXPECT_GT(covered, 1u);
     EXPECT_EQ(claim(false), covered);
-    claim(true);
+    EXPECT_LT(claim(true), covered);
     EXPECT_EQ(claim(false), covered) << "its own tiles were in its way";
 }
 
@@ -215,7 +215,8 @@ TEST_F(Land, DiplomasShowOnlyWhatTheirWriterHasEarned) {
         return anna.Changes(Message("UpdateDip").Add("AT", int(achievement)).Add(p));
     };
     for (int time = 0; time < 2; time++) {
-        EXPECT_THAT(choose(Achievement::GemFarmer), testing::EndsWith(" > 4, (1,1).stars 0 > 2, (1,1).playerName - > " + name));
+        EXPECT_THAT(choose(Achievement::GemFarmer),
+                    testing::EndsWith(" > 4, (1,1).stars 0 > 2, (1,1).playerName - > " + name));
         EXPECT_EQ(choose(Achievement::Slayer), "");
         EXPECT_EQ(choose(Achievement::Total),
                   "MEADOW: (1,1).achievementType 4 > 0, (1,1).stars 2 > 0, (1,1).playerName " + name + " > -");

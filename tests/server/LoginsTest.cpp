@@ -77,6 +77,8 @@ TEST_F(NamedPlayer, ANameAndItsPasswordOpenThePlayerFromAnyDevice) {
     EXPECT_FALSE(Register("Green.Whale7"));
     EXPECT_EQ(FirstAnswer(server, "anna", ""), "IncorrectUser");
 
+    KeptDocument& logins = server.server->Document("logins", playerId);
+    logins.content.Set("tokens", std::vector<std::string>(20, "of another device"));
     const Json login = LogIn(server, "ANNA", "Blue.Whale7");
     ASSERT_EQ(login["identityId"], "anna");
     const std::string token = login["logintoken"];
@@ -230,6 +232,7 @@ TEST_F(NamedPlayer, ANameThatLooksAlikeIsTaken) {
     Names::Note(*server.server, *server.server->OpenAccount("anna"));
     for (const char* name : {"lilyb0", "IiIy8o", "LilyBD", "Admin", "M0D"})
         EXPECT_EQ(rename(name), int(NameValidity::ReservedName)) << name;
+    EXPECT_EQ(rename("Li la"), int(NameValidity::NotValid));
     EXPECT_TRUE(ben.Ask(Message("RenamePlayer").Add("UN", "Lila"), "RenamePlayer")["S"].boolValue());
 }
 
@@ -293,7 +296,10 @@ TEST_F(NamedPlayer, AnAddressIsConfirmedAndFreedByItsOwnMails) {
         Call(server, "RegisterEmail", {{"username", other}, {"email", "new@example.com"}, {"userid", "ben"}});
     };
     EXPECT_TRUE(Contains(follow("SendVerifyEmail", move), "another address now"));
+    EXPECT_EQ(Logins::FindPlayer(*server.server, "us@example.com"), "");
     EXPECT_EQ(address("ben", other.c_str()), "SuccessfullySet");
-    for (const char* fifthAndSixth : {"Success", "Failed"})
+    const auto isFaster = [&] { Logins::SetAddress(*server.server, playerId, {"us@example.com", true}); };
+    EXPECT_TRUE(Contains(follow("SendVerifyEmail", isFaster), "Another player has this address"));
+    for (const char* fifthAndSixth : {"Failed"})
         EXPECT_EQ(Call(server, "SendVerifyEmail", {{"email", "us@example.com"}}), fifthAndSixth) << "in an hour";
 }

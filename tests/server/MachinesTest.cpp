@@ -114,8 +114,11 @@ TEST_F(Machines, AFullRecyclerTakesNothing) {
     EXPECT_FALSE(Succeeds(anna, recycle, "RecycleBlock"));
     EXPECT_EQ(Player().GetCount(brick), before - 10);
     const Message claim = Message("ClaimRecyclePrize").Add(place);
-    EXPECT_TRUE(Succeeds(anna, claim, "ClaimRecyclePrize"));
-    EXPECT_EQ(recycler.recycledPoints, 7);
+    for (const int left : {7, 0}) {
+        recycler.recycledPoints = 200 + left;
+        EXPECT_TRUE(Succeeds(anna, claim, "ClaimRecyclePrize"));
+        EXPECT_EQ(recycler.recycledPoints, left);
+    }
     recycler.recycledPoints = 199;
     EXPECT_EQ(anna.Changes(claim), "");
 }

@@ -89,6 +89,11 @@ TEST(MineBuilder, EveryMineCanBeCrossedAndHoldsItsShares) {
             EXPECT_NEAR(float(gemstones) / float(all - bedrock),
                         ConfigData::miningGemstoneBlocksPercentage[std::size_t(level)], 0.03f);
             EXPECT_EQ(mine.nuggets, 30);
+            EXPECT_EQ(std::ranges::count(world.collectables, MineGoods::nuggets[level], &CollectableData::blockType),
+                      30);
+            for (const Vector2i lava : world.GetMapPointsOfBlockType(MiningLava1))
+                for (const Vector2i room : {mine.entrance, mine.exit})
+                    EXPECT_GT(std::max(std::abs(lava.x - room.x), std::abs(lava.y - room.y)), 3) << "it burns at once";
             constexpr std::size_t counts[] = {27, 35, 43, 51, 59};
             constexpr int apart[] = {3, 3, 2, 2, 1};
             EXPECT_EQ(mine.enemies.size(), counts[level]);
@@ -193,11 +198,13 @@ TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
     while (ann.Await("SWD")["SWDe"].int32Value() != 2) {
     }
     auto& enemies = mine.Of<Enemies>();
+    EXPECT_EQ(mine.world.aiEnemyState, AIEnemyActionState::Active) << "they sleep";
     Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
     const int experience = account.record.xpAmount;
     enemies.Strike(enemy, &session, enemy.body.health);
     EXPECT_GT(account.record.xpAmount, experience);
-    enemies.Strike(*enemies.Spawn(AIEnemyType::Bat, {5, 5}), &session, 1000);  // somebody called it up: it counts no more
+    enemies.Strike(*enemies.Spawn(AIEnemyType::Bat, {5, 5}), &session,
+                   1000);  // somebody called it up: it counts no more
 
     const CollectableData nugget(MiningNuggetBronze, 1, InventoryItemType::Consumable);
     const int id = mine.world.AddCollectable(nugget, session.MapPoint()).id;

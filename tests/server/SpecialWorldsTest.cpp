@@ -1,5 +1,6 @@
 // Every world that the server puts together must be one that a player can finish, and nobody gains anything there that
 // he hasn't earned.
+#include "base/EnumNames.h"
 #include "base/Random.h"
 #include "localserver/Course.h"
 #include "localserver/Happenings.h"
@@ -15,7 +16,6 @@
 #include "model/data/QuestGivers.h"
 #include "model/items/Containers.h"
 #include "model/items/Portals.h"
-#include "base/EnumNames.h"
 #include "model/player/PerkData.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/PositionConversions.h"

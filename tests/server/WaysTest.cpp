@@ -45,6 +45,10 @@ protected:
 TEST_F(Ways, LeadThroughNoWall) {
     EXPECT_TRUE(GoesTo(left + Vector2i{3, 1}));
     EXPECT_FALSE(GoesTo(right));
+    server.server->FindSession(anna.playerId)->checkPoint = right;
+    EXPECT_TRUE(GoesTo(right)) << "she comes back to life there";
+    server.server->FindSession(anna.playerId)->checkPoint.reset();
+    EXPECT_TRUE(GoesTo(left));
     EXPECT_FALSE(GoesTo(left + Vector2i{2, -3}));  // into the ground
     for (int down = 1; down < 8; down++) GoesTo(left + Vector2i{2, -down});
     EXPECT_GE(server.server->FindSession(anna.playerId)->MapPoint().y, left.y - 1);
@@ -59,6 +63,7 @@ TEST_F(Ways, LeadThroughAPortalForWhoKnowsItsPassword) {
     const Vector2i in = left + Vector2i{2, 0}, out = right + Vector2i{1, 0};
     for (const Vector2i p : {in, out}) World().SetBlock(PortalPassword, p);
     auto& portal = *As<PortalPasswordData>(World().GetWorldItemData(in));
+    portal.targetWorldID = "meadow";  // this one
     portal.targetEntryPointID = "OUT";
     As<PortalPasswordData>(World().GetWorldItemData(out))->entryPointID = "OUT";
     EXPECT_FALSE(GoesTo(out)) << "it leads there, but nobody went in";
@@ -75,7 +80,11 @@ TEST_F(Ways, LeadThroughAPortalForWhoKnowsItsPassword) {
         return GoesTo(out);
     };
     EXPECT_FALSE(goesThroughAfter("dogs"));
+    portal.isLocked = true;
+    EXPECT_FALSE(goesThroughAfter("cats"));
+    portal.isLocked = false;
     EXPECT_TRUE(goesThroughAfter("cats"));
+    EXPECT_EQ(owner.Await("PAoP")["U"].stringValue(), anna.playerId);
 }
 
 // Else everybody could begin a visit behind any wall.
