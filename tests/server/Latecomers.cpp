@@ -6,12 +6,14 @@
 #include "tests/server/Changes.h"
 #include "tests/support/Describe.h"
 
-// What waits for a client, which nobody else needs.
+// What waits for a client, which nobody else needs. GCC lets no other source call the friend.
+const std::vector<BSONObject>& BorrowedNews(const Session& session);
 template <auto messages>
 struct NewsLender {
-    friend const std::vector<BSONObject>& NewsFor(const Session& session) { return session.*messages; }
+    friend const std::vector<BSONObject>& BorrowedNews(const Session& session) { return session.*messages; }
 };
 template struct NewsLender<&Session::messages>;
+const std::vector<BSONObject>& NewsFor(const Session& session) { return BorrowedNews(session); }
 
 namespace {
 bool IsSeen(const Session& session) { return session.isInside && !Portrait::IsHiding(session.account->record); }
