@@ -71,28 +71,17 @@ TEST(HubCharacters, StandWithAllElseInTheirHalls) {
         {"HANGAR", {"JetRace JetRace", "JetRaceMountSeller JetRaceMountSeller", "JetRaceMysteryChest"}},
         {"HALLOWEENCASTLE", {"quests of Igor", "from HALLOWEENCASTLE"}},
         {"VANTORASTATION",
-         {" to VANTORAMINES ",
-          "BonusBox1",
-          "CardGame CardGame",
-          "Clan Clan",
-          "DailyBonus DailyBonusBot",
-          "FishMonger FishMonger",
-          "FishingGearSeller FishingGearSeller",
-          "FishingRodUpgradeStation",
-          "FishingScoreBoard",
-          "Help HelpBot",
-          "Help HelpBot'",
-          "OldAltar",
-          "OldFisherman OldFisherman",
-          "ROBOT_SAYS_JOURNAL",
-          "VAETerminal",
-          "VIP VIP",
-          "WOTW WOTWBot",
-          "catalog 1",
-          "catalog 8",
-          "quests of Butterfly",
-          "quests of SuperHero"}}};
+         {" to VANTORAMINES ", "BonusBox1", "CardGame CardGame", "Clan Clan", "DailyBonus DailyBonusBot",
+          "FishMonger FishMonger", "FishingGearSeller FishingGearSeller", "FishingRodUpgradeStation",
+          "FishingScoreBoard", "Help HelpBot", "OldAltar", "OldFisherman OldFisherman", "VAETerminal", "VIP VIP",
+          "WOTW WOTWBot", "catalog 1", "catalog 8", "quests of Butterfly", "quests of SuperHero"}},
+        {"VANTORASTATION", {"Help HelpBot'", "ROBOT_SAYS_JOURNAL"}}};
     for (const auto& [world, residents] : cases) EXPECT_THAT(found(world), testing::IsSupersetOf(residents)) << world;
+}
+
+TEST(HubCharacters, HaveHallsThatStandFishThatCanBeCaughtAndPlantsThatDontBite) {
+    using enum BlockType;
+    TestServer server;
     const PlayerData stranger;
     for (const char* hall : {"HANGAR", "HALLOWEENCASTLE"}) {
         const World& world = server.server->OpenRoom(hall, BasicWorldBiome::Alien).world;

@@ -300,6 +300,5 @@ TEST_F(NamedPlayer, AnAddressIsConfirmedAndFreedByItsOwnMails) {
     EXPECT_EQ(address("ben", other.c_str()), "SuccessfullySet");
     const auto isFaster = [&] { Logins::SetAddress(*server.server, playerId, {"us@example.com", true}); };
     EXPECT_TRUE(Contains(follow("SendVerifyEmail", isFaster), "Another player has this address"));
-    for (const char* fifthAndSixth : {"Failed"})
-        EXPECT_EQ(Call(server, "SendVerifyEmail", {{"email", "us@example.com"}}), fifthAndSixth) << "in an hour";
+    EXPECT_EQ(Call(server, "SendVerifyEmail", {{"email", "us@example.com"}}), "Failed") << "the sixth in an hour";
 }
