@@ -82,12 +82,14 @@ protected:
 }  // namespace
 
 TEST_F(Fishing, TheCatchComesIntoTheBagAndTheOthersSeeEachStep) {
-    const BSONObject caught = Land();
+    BSONObject caught;
+    EXPECT_EQ(server.Changes([&] { caught = Land(); }, {.counters = true}),
+              "anna: XP 0 > 20, FishHerringSmall 0 > 1, LureWorm 5 > 4, achievementCurrentValues[35] 0 > 1, "
+              "achievementCurrentValues[37] 0 > 1, achievementsCompletedStates differs, "
+              "Tutorial10trackQuestStepProgress 0 > 20; fishrecords/Herring: anna new");
     EXPECT_EQ(caught["IK"].int32Value(), InventoryKey::InventoryKeyToInt(herring));
     EXPECT_TRUE(caught["nPR"].boolValue());
     EXPECT_EQ(caught["nWR"].int32Value(), 0) << "nobody has caught any before";
-    EXPECT_EQ(Player().GetCount(herring), 1);
-    EXPECT_EQ(Player().GetCount(InventoryKey(LureWorm)), 4);
     for (const char* step : {"FiBmS", "FiBmSt", "FiBmH", "FiBmMW"})
         EXPECT_EQ(ben.Await(step)["U"].stringValue(), anna.playerId) << step;
 

@@ -47,9 +47,9 @@ TEST_F(Company, FriendsAgreeAndStayFriendsOverARestart) {
 
 TEST_F(Company, WhoAskEachOtherAreFriendsAtOnce) {
     Asked(anna, ben);
-    EXPECT_EQ(ben.Changes(About("Af", anna), {.told = true}),
-              "friends/anna: friends - > ben; friends/ben: requests anna > -, friends - > anna; "
-              "anna hears FriendConfirmed; ben hears A Af");
+    EXPECT_EQ(ben.Changes(About("Af", anna), {.counters = true, .told = true}),
+              "ben: achievementCurrentValues[5] 0 > 1; friends/anna: friends - > ben; friends/ben: requests anna > -, "
+              "friends - > anna; anna hears FriendConfirmed; ben hears A Af");
 }
 
 TEST_F(Company, WhoDeclinesCanBeAskedAgainAndWhoPartsToo) {

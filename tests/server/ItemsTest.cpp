@@ -56,6 +56,15 @@ TEST_F(Items, WhatIsDroppedIsTakenOnceAndLeftWhereItDoesntFit) {
     EXPECT_EQ(take(anna), "") << "from afar";
 }
 
+TEST_F(Items, GemsOnTheGroundAreForWhoIsFaster) {
+    const int id = World().AddCollectableGems(10, place).at(0).id;
+    const Message take = Message("C").Add(CollectableData::idKey, id);
+    EXPECT_EQ(ben.Changes(take, {.counters = true}),
+              "ben: statistics[1] 0 > 5, gems 4000 > 4005, achievementCurrentValues[4] 0 > 5, "
+              "Tutorial4trackQuestStepProgress 0 > 5; MEADOW: lying gems 2 > 1");
+    EXPECT_EQ(anna.Changes(take), "");
+}
+
 TEST_F(Items, WhatIsThrownAwayIsGone) {
     EXPECT_EQ(anna.Changes(With("RIi", 51)), "");
     EXPECT_EQ(anna.Changes(With("RIi", 50)), "anna: GreyBrick 50 > 0");

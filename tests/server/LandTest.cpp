@@ -231,8 +231,8 @@ TEST_F(Land, RadiosAreHeardInOtherWorldsOnTheirOwnFrequency) {
         return anna.Changes(Message("FRQM").Add("FRQ", frequency).Add("msg", "hello").Add(p), {.words = true});
     };
     EXPECT_EQ(say(1000), "");
-    EXPECT_EQ(say(955), "ben hears FRQM(CmB (nick " + server.server->OpenAccount("anna")->name +
-                            ", userID anna, channel 955, channelIndex 3, message hello))");
+    EXPECT_EQ(say(955), "ben hears FRQM(CmB=(nick=" + server.server->OpenAccount("anna")->name +
+                            " userID=anna channel=955 channelIndex=3 message=hello time=now))");
 }
 
 TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {

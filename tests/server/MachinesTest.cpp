@@ -106,13 +106,11 @@ TEST_F(Machines, MixedColoursGoOnWhileTheServerIsDown) {
 TEST_F(Machines, AFullRecyclerTakesNothing) {
     auto& recycler = Open<IRecycler>(RecyclerBasic);
     const InventoryKey brick(GreyBrick);
-    const int before = Player().GetCount(brick);
     const Message recycle = Message("RecycleBlock").Add(brick).Add("Amt", 10).Add(place);
-    EXPECT_TRUE(Succeeds(anna, recycle, "RecycleBlock"));
-    EXPECT_EQ(Player().GetCount(brick), before - 10);
+    EXPECT_EQ(anna.Changes(recycle, {.counters = true}),
+              "anna: GreyBrick 200 > 190, achievementCurrentValues[23] 0 > 10; MEADOW: (1,1).recycledPoints 0 > 1");
     recycler.recycledPoints = 207;  // the last stack may bring it beyond its mark
-    EXPECT_FALSE(Succeeds(anna, recycle, "RecycleBlock"));
-    EXPECT_EQ(Player().GetCount(brick), before - 10);
+    EXPECT_EQ(anna.Changes(recycle), "");
     const Message claim = Message("ClaimRecyclePrize").Add(place);
     for (const int left : {7, 0}) {
         recycler.recycledPoints = 200 + left;

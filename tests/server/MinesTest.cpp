@@ -138,11 +138,11 @@ TEST_F(Mines, WhoReachesTheExitIsPaidOnce) {
     EXPECT_FALSE(leave()["S"].boolValue()) << "the exit is far away";
     const Room& mine = server.server->runs.front();
     StandAt(mine.world.GetFirstMapPointOfBlockType(PortalMineExit).value());
-    const InventoryKey coin(ConsumableMiningToken);
-    const int before = account.record.GetCount(coin);
-    EXPECT_TRUE(leave()["S"].boolValue());
-    EXPECT_FALSE(leave()["S"].boolValue());
-    EXPECT_EQ(account.record.GetCount(coin), before + 1);
+    const Message exit = Message("GMExit").Add(Vector2i{1, 1});
+    EXPECT_EQ(ann.Changes(exit, {.counters = true}),
+              "ann: XP 0 > 400, ConsumableMiningToken 3 > 4, achievementCurrentValues[44] 0 > 1, "
+              "Tutorial10trackQuestStepProgress 0 > 400");
+    EXPECT_EQ(ann.Changes(exit), "");
 }
 
 TEST_F(Mines, TheDeeperOnesPayMoreButNobodyWhoFalls) {

@@ -300,10 +300,10 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
     Stand(ben, line + Vector2i{3, 0});
     EXPECT_EQ(ben.Changes(Message("JRF").Add(line + Vector2i{3, 0})), "") << "he has lost";
     FlyTo(anna, line + Vector2i{3, 0});
-    EXPECT_TRUE(finish(anna, line + Vector2i{3, 0})["S"].boolValue());
-    EXPECT_EQ(Held(server, anna, BlockType::JetRaceCrestGold), 1);
-    anna.Ask({Message("JRF").Add(line + Vector2i{3, 0})});
-    EXPECT_EQ(Held(server, anna, BlockType::JetRaceCrestGold), 1);
+    const Message arrive = Message("JRF").Add(line + Vector2i{3, 0});
+    EXPECT_EQ(anna.Changes(arrive, {.counters = true}),
+              "anna: JetRaceCrestGold 0 > 1, achievementCurrentValues[46] 0 > 1");
+    EXPECT_EQ(anna.Changes(arrive), "") << "once is enough";
     EXPECT_EQ(server.server->FindAccount(ben.playerId)->record.jetRaceDailyRunsCount, 1);
 
     for (TestClient* each : {&anna, &ben}) each->Enter("HANGAR");
