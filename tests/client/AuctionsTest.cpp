@@ -53,6 +53,17 @@ protected:
     static std::string Row(int number, const char* piece) {
         return fmt::format("List/Window/Content/Row {}/{}", number, piece);
     }
+    // From a search to the listings of soil.
+    static void FindSoil(std::string_view tab) {
+        Open(tab.data());
+        Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));  // the only one of that name
+        TapOn("Finder/Search");
+        Hear(Message(tab == "Sales" ? "AHGetCCgy" : "AHGetOCCgy")
+                 .Add(NetStrings::Success, true)
+                 .Add(NetStrings::auctionHouseItemIntValues,
+                      std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(soil), 4}));
+        TapOn(Row(1, "Choose"));
+    }
     static void Refuse(const char* id) { Hear(Message(id).Add(NetStrings::Success, false), 0.7f); }
 };
 
@@ -75,17 +86,6 @@ BSONObject PageOfSales(int count, int pages) {
         .Document();
 }
 }  // namespace
-
-TEST_F(HudStage, AVideoOpensAPlaceForWhatWasAskedFor) {
-    Enter();
-    for (const bool isForOrders : {true, false}) {
-        me->vaeOrderAdSlotsUnlocked = me->vaeAdSlotsUnlocked = 0;
-        MessageTable::Find("AdVAE")->handle(
-            Message("AdVAE").Add("BewF", isForOrders).Add(NetStrings::auctionHouseAdSlotCount, 1).Document());
-        EXPECT_EQ(me->vaeOrderAdSlotsUnlocked, isForOrders);
-        EXPECT_EQ(me->vaeAdSlotsUnlocked, !isForOrders);
-    }
-}
 
 TEST_F(HudStage, ManySalesFitOnTheScreenAndCanBeRead) {
     for (const Vector2 window : {Vector2{1280, 720}, Vector2{2048, 1536}}) {
@@ -168,6 +168,96 @@ TEST_F(AuctionHouse, OnesOwnListingsAreSettledAsTheyEnded) {
     }
 }
 
+TEST_F(AuctionHouse, AVideoOpensAPlaceWhereItWasAskedFor) {
+    const char* const asks = "One more place for a video";
+    for (const bool isForOrders : {true, false}) {
+        const auto look = [](bool ofOrders) {
+            Open(ofOrders ? "MyOrders" : "MySales");
+            Hear(ListingOf(ofOrders ? "AHGetPOrders" : "AHGetPItems", "me", 4, 50));
+            return Reads("List");
+        };
+        EXPECT_THAT(look(isForOrders), HasSubstr(asks));
+        LoadingScreenController::ShowLoading("", {.fullScreen = false});
+        Hear(Message("AdVAE").Add("BewF", isForOrders).Add(NetStrings::auctionHouseAdSlotCount, 1));
+        EXPECT_FALSE(IsWaiting());
+        EXPECT_THAT(look(isForOrders), Not(HasSubstr(asks)));
+        EXPECT_EQ(me->vaeOrderAdSlotsUnlocked + me->vaeAdSlotsUnlocked, isForOrders ? 1 : 2) << "that of one list";
+        // A new listing tells it, too.
+        Hear(Message(isForOrders ? "AHCOMsg" : "AHSellMsg")
+                 .Add(NetStrings::Success, true)
+                 .Add(NetStrings::auctionHouseAdSlotCount, 3));
+        EXPECT_EQ(isForOrders ? me->vaeOrderAdSlotsUnlocked : me->vaeAdSlotsUnlocked, 3);
+        (isForOrders ? me->vaeOrderAdSlotsUnlocked : me->vaeAdSlotsUnlocked) = 1;
+    }
+}
+
+// Of a kind of which one has all that a stack holds: only what would come into the bag has to wait.
+TEST_F(AuctionHouse, AFullStackStopsGoodsAndNoMoney) {
+    me->AddItemToInventory(soil, 987);
+    const struct {
+        const char *tab, *list;
+        Fate fate;
+        bool isPossible;
+    } cases[] = {{"MySales", "AHGetPItems", Fate::Done, true},      {"MySales", "AHGetPItems", Fate::Expired, false},
+                 {"MySales", "AHGetPItems", Fate::Live, false},     {"MyOrders", "AHGetPOrders", Fate::Done, false},
+                 {"MyOrders", "AHGetPOrders", Fate::Expired, true}, {"MyOrders", "AHGetPOrders", Fate::Live, true},
+                 {"Sales", "AHGetItems", Fate::Live, false}};
+    for (const auto& [tab, list, fate, isPossible] : cases) {
+        SCOPED_TRACE(fmt::format("{} {}", tab, int(fate)));
+        const bool isOthers = list == std::string_view("AHGetItems");
+        if (isOthers) FindSoil(tab);
+        Open(tab);
+        Hear(ListingOf(list, isOthers ? "ben" : "me", 4, 50, fate, 55));
+        Sent();
+        TapOn(Row(1, "Button"));
+        EXPECT_EQ(Top() == Screen::AuctionHousePopupUI || IsWaiting(), isPossible) << Reads();
+        CloseAll();
+    }
+}
+
+// An item is found in lists that leave none out, then counted, then priced.
+TEST_F(AuctionHouse, AnOrderIsPickedFromAllThatIsTraded) {
+    me->bc = 200;
+    for (const bool isFirst : {true, false}) {
+        Open("MyOrders");
+        Hear(ListingOf("AHGetPOrders", "me", 4, 50));
+        TapOn(Row(2, "Button"));
+        ASSERT_EQ(Top(), Screen::AuctionHousePlaceOrderUI);
+        EXPECT_EQ(Reads("List"), "") << "nothing of the last search";
+        EXPECT_EQ(Piece("Finder/Field")->GetComponent<InputField>()->Text(), "");
+        if (!isFirst) break;
+
+        constexpr AuctionGoods::Category odds{.main = InventoryMainCategoryType::Misc,
+                                              .rarity = ItemRollValuation::Rare};
+        Piece("Finder/Category")->GetComponent<DropDown>()->chosen.Call(int(odds.main) + 1);
+        Piece("Finder/Rarity")->GetComponent<DropDown>()->chosen.Call(int(odds.rarity) + 1);
+        Run(0.1f);  // the list finds its place
+        std::string listed, all;
+        for (const InventoryKey each : AuctionGoods::In(odds)) all += TextManager::GetBlockTypeOrSeedName(each) + "\n";
+        for (int page = 0; page < 5; page++) {
+            for (int i = 0; i < Shown().RowsOf("List/Row").Count(); i++)
+                listed += Shown().RowsOf("List/Row")[i]->Find("Name")->GetComponent<Label>()->Text() + "\n";
+            if (!IsSeen("Pages") || !IsAwake("Pages/Next")) break;
+            TapOn("Pages/Next");
+        }
+        EXPECT_EQ(listed, all);
+        EXPECT_TRUE(IsSeen("Pages")) << "too few for this test";
+
+        Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));
+        TapOn("Finder/Search");
+        EXPECT_EQ(Reads("List"), TextManager::GetBlockTypeName(hat.blockType) + " | i | Order something");
+        TapOn("List/Window/Content/Row 1/Button");
+        if (Top() == Screen::SliderUI) Choose(2);
+        ASSERT_EQ(Top(), Screen::AuctionHousePopupUI);
+        Type("Entry/Field", "90");
+        Sent();
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("AHCOMsg"), HasSubstr("Amt=2"), HasSubstr("BCAmt=90")));
+        Hear(Message("AHCOMsg").Add(NetStrings::Success, true), 0.7f);
+        EXPECT_EQ(Top(), Screen::AuctionHouseUI);
+    }
+}
+
 TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
     const struct {
         const char *tab, *counts, *list, *request, *found, *own, *others, *changes;
@@ -175,10 +265,12 @@ TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
         {"Sales", "AHGetCCgy", "AHGetItems", "AHBuyMsg", "Soil | Items: 4",
          "4 | Soil | (Your own) | 4 | 50 | 1d 23h | i", "4 | Soil | 4 | 50 | 1d 23h | i | Buy", "SoilBlock 10 > 14"},
         {"Orders", "AHGetOCCgy", "AHGetOI", "AHFOMsg", "Soil | Orders: 4",
-         "4 | Soil | (Your own) | 4 | 50 | 1d 23h | i", "4 | Soil | You have: 14 | 4 | 50 | 1d 23h | i | Bring it",
-         "SoilBlock 14 > 10"}};
+         "4 | Soil | (Your own) | 4 | 50 | 1d 23h | i", "4 | Soil | You have: 4 | 4 | 50 | 1d 23h | i | Bring it",
+         "SoilBlock 4 > 0"}};
     for (const auto& [tab, counts, list, request, found, own, others, changes] : cases) {
         SCOPED_TRACE(tab);
+        if (tab == std::string_view("Orders"))
+            me->RemoveItemsFromInventory(soil, 10), Changes();  // just enough is left
         Open(tab);
         Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));  // the only one of that name
         TapOn("Finder/Search");
@@ -244,7 +336,16 @@ TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
     TapOn("Header/Back");
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'AHGetMCgy'"), HasSubstr("Idx=1")));
 
-    TapOn("Tabs/MySales");
+    for (const auto& [sales, orders] : {std::pair{2, 0}, {0, 3}}) {
+        Hear(Message("AHQPItems").Add(NetStrings::Amount, sales).Add(NetStrings::Amount2, orders));
+        EXPECT_EQ(IsSeen("Tabs/MySales/Notification"), sales > 0);
+        EXPECT_EQ(IsSeen("Tabs/MyOrders/Notification"), orders > 0);
+    }
+    for (const char* tab : {"Tabs/MySales", "Tabs/Sales", "Tabs/MySales"}) {
+        Sent();
+        TapOn(tab);
+        EXPECT_THAT(Sent(), HasSubstr(tab == std::string_view("Tabs/Sales") ? "'AHGetMCgy'" : "'AHGetPItems'"));
+    }
     Hear(ListingOf("AHGetPItems", "me", 4, 50));
     Sent();
     TapOn(Row(1, "Compare"));
@@ -255,6 +356,23 @@ TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
     Hear(Message("AHGetItems").Add(NetStrings::Success, false));
     EXPECT_EQ(Says("Message"), Text("OOPS_ERROR"));
     EXPECT_EQ(Reads("List"), "");
+}
+
+TEST_F(AuctionHouse, NobodyDealsFromAfar) {
+    for (const char* way : {"a popup", "the list of all things"}) {
+        SCOPED_TRACE(way);
+        const bool isPopup = way[0] == 'a';
+        if (isPopup) FindSoil("Sales");
+        Open(isPopup ? "Sales" : "MyOrders");
+        Hear(ListingOf(isPopup ? "AHGetItems" : "AHGetPOrders", isPopup ? "ben" : "me", 4, 50));
+        TapOn(Row(isPopup ? 1 : 2, "Button"));
+        EXPECT_EQ(Top(), isPopup ? Screen::AuctionHousePopupUI : Screen::AuctionHousePlaceOrderUI);
+        controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false);
+        Run(1.5f);
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+        controller->player->ResetFunctionalityLocal(here, false);
+        Run(0.1f);
+    }
 }
 
 TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
@@ -271,14 +389,7 @@ TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
     for (const auto& [name, lack, tab, list] : cases) {
         SCOPED_TRACE(name);
         lack();
-        Open(tab);
-        Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));  // the only one of that name
-        TapOn("Finder/Search");
-        Hear(Message(std::string_view(tab) == "Sales" ? "AHGetCCgy" : "AHGetOCCgy")
-                 .Add(NetStrings::Success, true)
-                 .Add(NetStrings::auctionHouseItemIntValues,
-                      std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(soil), 4}));
-        TapOn(Row(1, "Choose"));
+        FindSoil(tab);
         Hear(ListingOf(list, "ben", 4, 50));
         Sent();
         TapOn(Row(1, "Button"));
@@ -300,6 +411,8 @@ TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
         EXPECT_FALSE(IsAwake("PositiveButton")) << "without a price";
         EXPECT_EQ(Piece("Entry/Field")->GetComponent<InputField>()->Text(), "");
         Type("Entry/Field", "90");
+        Hear(Message("AHhE").Add(bricks).Add(NetStrings::Amount, 8).Add(NetStrings::RediDoreAmount, 99.0));
+        EXPECT_EQ(Says("Market"), "On sale: 0   Lowest price each: N/A") << "that was of another item";
         Hear(Message("AHhE").Add(soil).Add(NetStrings::Amount, 3).Add(NetStrings::RediDoreAmount, 14.0));
         EXPECT_EQ(Reads(),
                   "Sell: Soil | Confirm | Cancel | 6 | Soil | Name your price for all of it. The deposit comes back "

@@ -3,6 +3,7 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/widgets/DropDown.h"
+#include "client/view/TileView.h"
 #include "features/containers/Containers.h"
 #include "features/containers/MannequinClothes.h"
 #include "model/bson/SimpleBSON.h"
@@ -10,6 +11,8 @@
 #include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
 #include "model/player/BankItemData.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
 #include "tests/client/RoomStage.h"
 
 using enum BlockType;
@@ -43,13 +46,18 @@ Message BankAnswer(const char* id, const std::vector<BankItemData>& contents) {
         .Add(NetStrings::Success, true)
         .Add(NetStrings::bankRawData, SimpleBSON::Dump(BankItemData::Written(contents)).value());
 }
+BSONObject Worn(int durability) {
+    const InventoryRecord pickaxe = InventoryDataFactory::SpawnDataClassForEnum(WeaponPickaxeFlimsy);
+    As<PickaxeInventoryData>(pickaxe)->durability = durability;
+    return pickaxe->GetAsBSON();
+}
 const std::string list = "Slots/Window/Content/", slot = list + "Slot ";
 }  // namespace
 
 TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     Stand(SafeBox, "owner");
     ItemSafeBoxUI::currentMapPoint = p;
-    me->gems = 50000;
+    me->gems = 8250;
     me->AddItemToInventory(bricks, 100);
     Open(Screen::ItemSafeBoxUI);
     Changes();
@@ -65,7 +73,7 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
 
     Open(Screen::ItemSafeBoxUI);
     Hear(BankAnswer("BBank", {}).Add(NetStrings::Amount, 5).Add(NetStrings::GemAmount, 900));
-    EXPECT_EQ(Changes(), "gems 50000 > 49100, bank slots 0 > 5");
+    EXPECT_EQ(Changes(), "gems 8250 > 7350, bank slots 0 > 5");
     EXPECT_FALSE(IsSeen("Buy"));
 
     TapOn(slot + "1/Button");
@@ -96,6 +104,9 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     Hear(BankAnswer("TBank", {}).Add(bricks).Add(NetStrings::Amount, 25));
     EXPECT_EQ(Changes(), "GreyBrick 75 > 100");
     EXPECT_TRUE(IsSeen(slot + "1/TapToAddText"));
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy);
+    Hear(BankAnswer("TBank", {}).Add(pickaxe).Add(NetStrings::InventoryDataKey, Worn(7)));
+    EXPECT_EQ(me->GetItemDurability(pickaxe), 7) << "as it was brought";
     CloseAll();
     Sent();
     Open(Screen::ItemSafeBoxUI);
@@ -125,6 +136,7 @@ TEST_F(Boxes, ADonationIsGivenOnceAndSaysWhoseItIs) {
     const WorldItem now = DataFactory::SpawnFromBSON(box->GetAsBSON());
     As<IDonationBox>(now)->slots = {{rose, 1, nullptr, "me"}};
     Hear(Moved("AddDon", rose, 1, now), 0.6f);
+    EXPECT_FALSE(IsWaiting());
     EXPECT_EQ(Changes(), "Rose 1 > 0");
     ASSERT_EQ(Top(), Screen::ItemDonationBoxUI);
     EXPECT_EQ(Reads(),
@@ -167,17 +179,20 @@ TEST_F(Boxes, AMannequinSwapsClothesOnceForEachAnswer) {
     drawer->ToggleWearable(hat, false);
     Changes();
     for (const bool isFirst : {true, false}) {
-        Open(Screen::ItemMannequinUI);
-        Piece("Form/MANNEQUIN_FACES/Value")->GetComponent<DropDown>()->chosen.Call(isFirst);
-        Piece("Form/MANNEQUIN_DIR_GENDER/Value")->GetComponent<DropDown>()->chosen.Call(isFirst);
-        TapOn("PositiveButton");
-        EXPECT_THAT(Sent(), HasSubstr("swap=false"));
-        const auto& look = *As<IMannequin>(world->GetWorldItemData(p));
-        EXPECT_EQ(look.blockDirection, isFirst ? BlockDirection::Left : BlockDirection::Right);
-        EXPECT_EQ(look.gender, isFirst ? Gender::Female : Gender::Male);
-        Open(Screen::ItemMannequinUI);
-        TapOn("Form/SWAP_CLOTHES/Value");
-        EXPECT_THAT(Sent(), HasSubstr("swap=true"));
+        for (const char* way : {"PositiveButton", "Form/SWAP_CLOTHES/Value"}) {  // the swap keeps what was set, too
+            Open(Screen::ItemMannequinUI);
+            const bool isOther = way == std::string_view("PositiveButton");
+            for (const char* setting : {"Form/MANNEQUIN_FACES/Value", "Form/MANNEQUIN_DIR_GENDER/Value"}) {
+                auto* list = Piece(setting)->GetComponent<DropDown>();
+                EXPECT_EQ(list->Chosen(), !isOther) << setting;
+                list->chosen.Call(isOther);
+            }
+            TapOn(way);
+            const auto& look = *As<IMannequin>(world->GetWorldItemData(p));
+            EXPECT_EQ(look.blockDirection, isOther ? BlockDirection::Left : BlockDirection::Right);
+            EXPECT_EQ(look.gender, isOther ? Gender::Female : Gender::Male);
+            EXPECT_THAT(Sent(), HasSubstr(isOther ? "swap=false" : "swap=true"));
+        }
         EXPECT_FALSE(ItemMannequinUI::IsMannequinSwapRequestAllowed()) << "one at a time";
         EXPECT_EQ(Changes(), "");
         const auto only = [](InventoryKey key) { return std::vector{InventoryKey::InventoryKeyToInt(key)}; };
@@ -231,5 +246,95 @@ TEST_F(Boxes, WhoKeepsAnotherOneWearsItOn) {
     for (const bool hasMore : {true, false}) {
         Hear(BankAnswer("ABank", {{hat, 1}}).Add(hat).Add(NetStrings::Amount, 1));
         EXPECT_EQ(me->DoPlayerWearWearable(hat.blockType), hasMore);
+    }
+}
+
+TEST_F(Boxes, TwoWornThingsComeOffAMannequinAsTheyWere) {
+    Stand(Mannequin, "me");
+    const InventoryKey pickaxes[] = {InventoryKey(WeaponPickaxeFlimsy), InventoryKey(WeaponPickaxeCrappy)};
+    std::vector<std::int32_t> keys;
+    for (const InventoryKey each : pickaxes) keys.push_back(InventoryKey::InventoryKeyToInt(each));
+    BSONObject other = Worn(9);
+    other.Set("inventoryBlockType", std::int32_t(pickaxes[1].blockType));
+    Hear(Message("AMI").Add(NetStrings::InventoryKey, keys).Add("D0", Worn(7)).Add("D1", other));
+    EXPECT_EQ(me->GetItemDurability(pickaxes[0]), 7);
+    EXPECT_EQ(me->GetItemDurability(pickaxes[1]), 9);
+}
+
+TEST_F(Boxes, ShowFromAfarWhetherSomethingIsIn) {
+    const auto hear = [this](const WorldItem& now) {
+        Hear(Message("WIU").Add(p).Add(*now), 1);
+        return world->GetWorldItemData(p);
+    };
+    const WorldItem chest = Stand(SmallChest, "owner");
+    for (const bool isFull : {true, false}) {
+        const WorldItem now = DataFactory::SpawnFromBSON(chest->GetAsBSON());
+        if (isFull) As<IStorage>(now)->slots = {{rose, 1}};
+        EXPECT_EQ(hear(now)->useAnotherSprite, !isFull) << "an empty one stands open";
+        EXPECT_EQ(world->GetWorldItemData(p)->isAnimationOn, !isFull);
+    }
+
+    world->SetBlock(None, p);
+    world->SetBlock(GiftBox, p, LayerType::Block, {"owner", "ANN"});
+    const WorldItem box = world->GetWorldItemData(p);
+    const auto gifts = [this] {
+        const Node* tile = ControllerHelper::tileView->FindAttachment(p);
+        return tile ? std::ranges::count(tile->Children(), "GiftBoxPrize", &Node::name) : 0;
+    };
+    for (const InventoryKey gift : {rose, bricks, InventoryKey()}) {
+        const WorldItem now = DataFactory::SpawnFromBSON(box->GetAsBSON());
+        if (!gift.IsNone()) As<IGiftBox>(now)->AddItemToGiftBox(gift, 5, nullptr);
+        EXPECT_EQ(hear(now)->isAnimationOn, !gift.IsNone());
+        EXPECT_EQ(gifts(), !gift.IsNone());
+    }
+    const WorldItem now = DataFactory::SpawnFromBSON(box->GetAsBSON());
+    As<IGiftBox>(now)->AddItemToGiftBox(rose, 5, nullptr);
+    hear(now);
+    me->giftBoxesAccessed = {now->itemId};
+    EXPECT_FALSE(hear(now)->isAnimationOn) << "the player has had his";
+    EXPECT_EQ(gifts(), 0);
+}
+
+// What was asked in one world keeps nobody waiting in the next, where the same numbers belong to other things.
+TEST_F(Boxes, OfAnotherWorldAnswerAtOnce) {
+    const WorldItem item = Stand(Mannequin, "me");
+    ItemGiftBoxUI::SendRequestItemFromGiftBoxMessage(p, 5);
+    ItemMannequinUI::SendSwapMannequinClothesMessage(p, *As<IMannequin>(item));
+    for (const bool isNext : {false, true}) {
+        if (isNext) Leave(), EnterRoom();
+        EXPECT_EQ(ItemGiftBoxUI::IsGetGiftBoxItemRequestAllowed(5), isNext);
+        EXPECT_EQ(ItemMannequinUI::IsMannequinSwapRequestAllowed(), isNext);
+    }
+}
+
+TEST_F(Boxes, ARefusedGiftCanBeAskedForAgain) {
+    const WorldItem box = Stand(GiftBox, "owner");
+    As<IGiftBox>(box)->AddItemToGiftBox(rose, 5, nullptr);
+    ItemGiftBoxUI::SendRequestItemFromGiftBoxMessage(p, box->itemId);
+    EXPECT_FALSE(ItemGiftBoxUI::IsGetGiftBoxItemRequestAllowed(box->itemId));
+    Hear(Message("GGBI").Add(NetStrings::ItemIdList, box->itemId));
+    EXPECT_TRUE(ItemGiftBoxUI::IsGetGiftBoxItemRequestAllowed(box->itemId));
+}
+
+TEST_F(Boxes, WhoWalksOffIsAskedNothingMore) {
+    me->AddItemToInventory(rose, 5);
+    const struct {
+        BlockType type;
+        Screen screen;
+        const char* opener;
+    } cases[] = {{SafeBox, Screen::ItemSafeBoxUI, "Buy/Button"},
+                 {DonationBox, Screen::ItemDonationBoxUI, "Slots/Window/Content/Row 1/Button"},
+                 {GuestBook, Screen::ItemGuestBookUI, "Top"}};
+    for (const auto& [type, screen, opener] : cases) {
+        SCOPED_TRACE(NameOf(type));
+        Stand(type, "owner");
+        ItemSafeBoxUI::currentMapPoint = p;
+        Open(screen);
+        TapOn(opener);
+        EXPECT_NE(Top(), screen);
+        controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false);
+        Run(1.5f);
+        EXPECT_EQ(Top(), Screen::GameplayUI);
+        Leave();
     }
 }

@@ -1,6 +1,7 @@
 // How two players settle on a match of battle cards, and what a season's matches and its end change.
 #include "client/ui/widgets/DropDown.h"
 #include "features/cards/Cards.h"
+#include "features/chat/Chat.h"
 #include "model/config/csv/Tables.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardCrafting.h"
@@ -79,6 +80,10 @@ TEST_F(CardChallengesStage, TheChallengerChoosesWhatTheOtherAgreesTo) {
     EXPECT_TRUE(MayAgree());
     Sent();
 
+    TapOn("PositiveButton");
+    stake(1);
+    EXPECT_TRUE(MayAgree()) << "new terms are a new question";
+    Sent();
     for (const bool isLast : {false, true}) {
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), AllOf(HasSubstr("'MpMR'"), HasSubstr("TuID='ben'")));
@@ -110,8 +115,11 @@ TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
     EXPECT_EQ(Reads(),
               "A match of cards | Ready | Decline | Novice | Power: 34 | ben | Novice | Power: 20 | Basic game, stake "
               "in byte coins: 10 | The winner gets 19 (the house keeps 5 %) | Your opponent is ready. Are you?");
-    Hear(Terms(Step("MpChR", Action::UpdateChallenge).Add("U", "ben"), 100));
-    EXPECT_FALSE(MayAgree()) << "he is still choosing, and it is too much";
+    for (const int wager : {10, 0}) {
+        Hear(Terms(Step("MpChR", Action::UpdateChallenge).Add("U", "ben"), wager));
+        EXPECT_FALSE(MayAgree()) << "he is still choosing";
+        EXPECT_THAT(Says("Rules"), HasSubstr(wager == 0 ? Text("CARD_GAME_FREE") : "10"));
+    }
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
     me->bc = 9;
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
@@ -151,6 +159,40 @@ TEST_F(CardChallengesStage, TwoWhoAskEachOtherHaveAgreedAndWhoHasNoDeckSaysNo) {
     EXPECT_THAT(Sent(), HasSubstr(Cancelled("ben")));
     Run(0.6f);
     EXPECT_EQ(Top(), Screen::BluePopupUI) << "and reads why";
+}
+
+TEST_F(CardChallengesStage, WhoCantBeAnsweredHearsNo) {
+    const Message cidAsks = Step("MpChR", Action::ChallengeRequest).Add("U", "cid");
+    ChatUI::Mute("cid", "cid", true);
+    Hear(cidAsks);
+    EXPECT_THAT(Sent(), HasSubstr(Cancelled("cid")));
+    ChatUI::Mute("cid", "cid", false);
+
+    // The challenge may be over before it is accepted.
+    Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "ben"));
+    CardChallenges::Challenge("ben");
+    Run(1);
+    ASSERT_EQ(Top(), Screen::CardChallengePopupUI);
+    Hear(Step("MpChR", Action::AcceptChallengeRequest).Add(NetStrings::Success, false).Add("TuID", "ben"), 1);
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+    Sent();
+
+    Hear(cidAsks);
+    Hear(Message("MpMMR")
+             .Add(NetStrings::Success, true)
+             .Add(NetStrings::multiplayerMiniGameType, Type::CardGameTournament)
+             .Add("TuID", "ben"));
+    EXPECT_THAT(Sent(), HasSubstr(Cancelled("cid"))) << "a match begins";
+    Hear(Step("MpMG", Action::CancelAll), 1);
+    Sent();
+    Hear(cidAsks);
+    EXPECT_EQ(Sent(), "") << "it is over, and he may ask again";
+
+    Leave();
+    EnterRoom();
+    Arrive("cid");
+    CardChallenges::Challenge("cid");
+    EXPECT_THAT(Sent(), Not(HasSubstr(Accepted("cid")))) << "that was in another world";
 }
 
 TEST_F(CardChallengesStage, ASeasonCountsEachMatchAndGivesItsPrizesOnce) {

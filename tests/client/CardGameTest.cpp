@@ -48,6 +48,13 @@ protected:
                  .Add(NetStrings::multiplayerMiniGameType, type)
                  .Add("TuID", "ben")
                  .Add(NetStrings::RealUsernameKey, "Ben"));
+        Deal(starter);
+        screen = dynamic_cast<CardGameUI*>(ControllerHelper::rootUI->GetMenufromCache(Screen::CardGameUI));
+        ASSERT_TRUE(screen);
+        OutgoingMessages::ClearMessages();
+    }
+    // All that comes while the screen still opens.
+    static void Deal(const char* starter) {
         const std::vector<std::string> players{"ben", "me"};
         Hear(Step(Action::ReadyToPlay)
                  .Add(NetStrings::multiplayerMiniGamePlayers, players)
@@ -57,12 +64,36 @@ protected:
             cards.push_back(CardConfigData::CollectionCardDataToInt({CardVariant::None, 1, Card(card)}));
         Hear(Succeeded("MpMCD", "me").Add(NetStrings::cardList, cards));
         Hear(Succeeded("MpMCD", "ben").Add(NetStrings::Amount, 4));
-        Hear(Step(Action::StartGame)
-                 .Add(NetStrings::multiplayerMiniGamePlayers, players));  // all that comes while the screen still opens
+        Hear(Step(Action::StartGame).Add(NetStrings::multiplayerMiniGamePlayers, players));
         Run(4);
-        screen = dynamic_cast<CardGameUI*>(ControllerHelper::rootUI->GetMenufromCache(Screen::CardGameUI));
-        ASSERT_TRUE(screen);
-        OutgoingMessages::ClearMessages();
+    }
+    // The server takes all moves that wait to be sent.
+    static int Accept() {
+        const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
+        int count = 0;
+        for (int i = 0; i < batch["mc"].int32Value(); i++) {
+            const BSONObject request(batch["m" + std::to_string(i)]);
+            const std::string id = request["ID"].stringValue();
+            if (id != "MpMm" && id != "MpMt") continue;
+            Message answer = Succeeded(id.c_str(), "me");
+            if (id == "MpMm")
+                answer.Add(NetStrings::multiplayerMiniGameMoveData, request[NetStrings::multiplayerMiniGameMoveData]);
+            Hear(answer);
+            count++;
+        }
+        return count;
+    }
+    std::string Read(const char* path) const { return screen->FindComponent<Label>(path)->Text(); }
+    bool IsAwake(const char* path) const { return screen->FindComponent<Button>(path)->interactable; }
+    bool IsSeen(const char* path) const { return screen->FindGameObject(path)->IsActive(); }
+    int CardsInHand() const {
+        int count = 0;
+        while (const Node* card = screen->Table()->NodeAt(InHand(count)))
+            if (card->IsActive())
+                count++;
+            else
+                break;
+        return count;
     }
     const MultiplayerCardGameStatus& Status() const { return *CardMatches::Current()->status; }
     static CardPlace InHand(int index) { return {CardPlace::Hand, false, index}; }
@@ -121,6 +152,91 @@ TEST_F(CardGameTest, AnIdleTurnEndsItselfOnce) {
     EXPECT_EQ(CountOf("MpMt", Sent()), 0);
     Run(10);
     EXPECT_EQ(CountOf("MpMt", Sent()), 1);
+}
+
+TEST_F(CardGameTest, OnesTurnComesAgainAndAgain) {
+    Begin(Type::CardGameAdvanced, "me");
+    Hear(Succeeded("MpMCD", "ben").Add(NetStrings::Amount, 1));
+    Run(1);
+    const auto deckOf = [&](int player) { return std::to_string(Status().sides[std::size_t(player)].deck); };
+    EXPECT_EQ(Read("OwnDeck"), deckOf(Status().viewer));
+    EXPECT_EQ(Read("OpponentsDeck"), deckOf(1 - Status().viewer));
+    for (int turn = 0; turn < 3; turn++) {
+        SCOPED_TRACE(turn);
+        ASSERT_TRUE(screen->MayPlay());
+        TapCard(InHand(1));
+        TapCard(OnTable(turn));
+        EXPECT_EQ(CardsInHand(), 3 - turn) << "it has left the hand";
+        EXPECT_EQ(screen->Table()->selected, -1) << "and no other one is chosen for it";
+        EXPECT_EQ(Accept(), 1);
+        Run(2);
+        EXPECT_TRUE(IsAwake("EndTurn"));
+        Tap(screen->FindGameObject("EndTurn"));
+        EXPECT_FALSE(IsAwake("EndTurn"));
+        EXPECT_FALSE(screen->MayPlay());
+        EXPECT_EQ(Accept(), 1);
+        Run(2);
+        Hear(Succeeded("MpMt", "ben"));
+        Run(2);
+    }
+}
+
+// Also when it ended with a card under way.
+TEST_F(CardGameTest, ARematchBeginsWithNothingOfTheLastMatch) {
+    Begin(Type::CardGameBasic, "me");
+    for (const int wager : {0, 10, 10}) {
+        SCOPED_TRACE(wager);
+        EXPECT_FALSE(IsSeen("Result"));
+        EXPECT_EQ(screen->Table()->selected, -1);
+        ASSERT_TRUE(screen->MayPlay());
+        TapCard(InHand(1));
+        TapCard(OnTable(0));
+        TapCard(InHand(0));
+        Tap(screen->FindGameObject("Own/Emotes"));
+        Hear(Succeeded("MpMCD", "ben").Add("Win", "me"));
+        Run(3);
+        ASSERT_TRUE(IsSeen("Result"));
+        EXPECT_FALSE(IsSeen("EmoteBar"));
+        EXPECT_FALSE(IsSeen("Result/Panel/Outcome/Stakes")) << "nothing was told yet";
+        Hear(Message("CGES").Add(NetStrings::RediDoreAmount, 19));
+        Run(0.3f);
+        EXPECT_TRUE(IsSeen("Result/Panel/Outcome/Stakes"));
+        Sent();
+        Tap(screen->FindGameObject("Result/Rematch"));
+        const std::string sent = Sent();
+        EXPECT_EQ(CountOf("ID='MpMRe'", sent), 1);
+        EXPECT_EQ(CountOf("wager=10", sent), wager == 10);
+        Message agreement = Message("MpMR").Add(NetStrings::multiplayerMiniGameAction, Action::ReadyToPlay);
+        agreement.Add(NetStrings::multiplayerMiniGameType, Type::CardGameBasic)
+            .Add(NetStrings::multiplayerMiniGamePlayers, std::vector<std::string>{"me", "ben"});
+        Hear(agreement.AddIf(wager == 0, NetStrings::wager, 10));  // the next one is played for the same
+        Deal("me");
+    }
+}
+
+TEST_F(CardGameTest, WithWhomAnotherMatchIsPossible) {
+    using Reason = MultiplayerMinigameExitReason;
+    for (const Reason reason : {Reason::OpponentLeft, Reason::Disconnected, Reason::GameOver}) {
+        SCOPED_TRACE(NameOf(reason));
+        Begin(Type::CardGameBasic, "me");
+        if (reason == Reason::GameOver)
+            Hear(Succeeded("MpMCD", "ben").Add("Win", "me"));
+        else
+            Hear(Step(Action::Cancel).Add("U", "ben").Add(NetStrings::multiplayerMiniGameExitReason, reason));
+        Run(3);
+        EXPECT_EQ(Read("Result/Panel/Title"), Text("CARD_GAME_RESULT_WINNER"));
+        EXPECT_EQ(IsSeen("Result/Rematch"), reason == Reason::GameOver);
+        if (reason == Reason::GameOver) {
+            Hear(Step(Action::Cancel).Add("U", "ben"));  // he goes now
+            Run(0.3f);
+            EXPECT_FALSE(IsAwake("Result/Rematch"));
+            EXPECT_EQ(Read("Result/Panel/Outcome/Info"), Text("YOUR_OPPONENT_REFUSED_REMATCH"));
+        }
+        Leave();
+    }
+    Begin(Type::CardGameBasic, "me");
+    Hear(Step(Action::CancelAll));
+    EXPECT_FALSE(CardMatches::Current()) << "nothing was played out";
 }
 
 TEST_F(CardGameTest, NonsenseDoesntHoldTheMatchUp) {
@@ -206,6 +322,8 @@ TEST_F(CardGameTest, FacesAreShownUnlessTheyAreSwitchedOff) {
         EXPECT_EQ(CountOf("ID='cGaBe' ", Sent()), areOn);
         EXPECT_EQ(bar->IsActive(), !areOn);
     }
+    Hear(Succeeded("CgHoSbe", "ben").Add("BewF", false));
+    EXPECT_TRUE(me->cardGameBodyExpressionsEnabled) << "that is his own switch";
 }
 
 // What a season's match has brought may arrive after its end. A new rank is shown before the player goes.
@@ -271,6 +389,14 @@ TEST_F(CardGameTest, WhoGivesUpIsAskedFirst) {
     }
     EXPECT_FALSE(CardMatches::Current());
     EXPECT_EQ(CountOf(fmt::format("MpMGa={}", int(Action::CancelAll)), Sent()), 1);
+    Leave();
+
+    Begin(Type::CardGameBasic, "me");
+    HudStage::Press(Key::Escape);
+    Hear(Succeeded("MpMCD", "ben").Add("Win", "me"));
+    ControllerHelper::rootUI->GetMenufromCache(Top())->FindComponent<Button>("PositiveButton")->clicked.Call();
+    Run(3);
+    EXPECT_TRUE(IsSeen("Result")) << "it was decided before he was sure";
 }
 
 TEST_F(CardGameTest, TheComputerPlaysOnce) {

@@ -3,11 +3,14 @@
 #include "client/session/NetworkClient.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/items/PlacedItemUI.h"
+#include "client/ui/widgets/TypeOut.h"
+#include "client/view/GenericStorage.h"
 #include "engine/ui/Label.h"
 #include "features/characters/Characters.h"
 #include "features/characters/OverHead.h"
 #include "model/data/InfoGivers.h"
 #include "model/data/QuestGivers.h"
+#include "model/data/VendorCatalogs.h"
 #include "model/items/NPCs.h"
 #include "tests/client/Played.h"
 
@@ -159,7 +162,9 @@ TEST_F(Informants, LeadWhereTheyTellOf) {
         }
         LoadingScreenController::HideLoading();
         SceneLoader::WorldJoinSuccess();  // he thinks it over
-        StaticPlayer::GetAndResetLastWorldBeforeTeleport();
+        EXPECT_EQ(StaticPlayer::GetAndResetLastWorldBeforeTeleport(),
+                  button == std::string_view("WarpButton") ? "TEST" : "")
+            << "there is a way back";
         ControllerHelper::networkClient->ClearTryToJoinActions();
         if (Top() != Screen::GameplayUI) ControllerHelper::rootUI->Close(Top());
         Happened();
@@ -174,4 +179,122 @@ TEST_F(Informants, GiveQuestsOfTheirOwnLine) {
     giver.questLineType = QuestGivers::GetIDs().front();
     Happened();
     EXPECT_EQ(Ask(QuestNPC), "opens QuestGiverUI: Not today");
+}
+
+// An impatient tap shows the rest of a page; only the last one makes it old.
+TEST_F(Informants, TellAllTheirPagesEachTime) {
+    InfoGiver& giver = InfoGivers::infoGiverList[InfoType::Clan];
+    const InfoGiver before = giver;
+    giver.versionNumber = 1;
+    giver.bodyTexts = {std::string(300, 'a'), std::string(300, 'b'), std::string(300, 'c')};
+    for (const bool isNew : {true, false}) {
+        Ask(InfoType::Clan);
+        for (std::size_t page = 0; page < giver.bodyTexts.size(); page++) {
+            const bool isLast = page + 1 == giver.bodyTexts.size();
+            const auto* text = Shown().FindComponent<Label>("Talk/Bubble/Text");
+            EXPECT_TRUE(IsTypingOut(text));
+            EXPECT_EQ(Press("Talk/Bubble"), "");
+            EXPECT_FALSE(IsTypingOut(text));
+            EXPECT_EQ(text->Text(), giver.bodyTexts[page]);
+            EXPECT_EQ(IsAwake("Buttons/NextButton"), !isLast);
+            const std::string news = Press("Talk/Bubble");
+            EXPECT_EQ(news.find("IVN") != std::string::npos, isNew && page + 2 == giver.bodyTexts.size()) << news;
+        }
+        EXPECT_EQ(Says("Talk/Bubble/Text"), giver.bodyTexts.back()) << "there is nothing behind it";
+        Back();
+    }
+    giver = before;
+}
+
+TEST_F(Informants, OfferOnlyWhatIsStillToBeHad) {
+    const struct {
+        InfoType topic;
+        std::function<void()> buy;
+    } cases[] = {{InfoType::OldFisherman, [this] { me->PlayerBoughtFTUESoldItemID(FTUESoldItemID::FishingKit); }},
+                 {InfoType::CardGame, [this] { me->AddAlreadyBoughtOneTimeItem("CardPackStarter"); }}};
+    me->accountAge = DateTime::UtcNow();
+    for (const auto& [topic, buy] : cases)
+        for (const bool isBought : {false, true}) {
+            if (isBought) buy();
+            Ask(topic);
+            EXPECT_EQ(IsAwake("Buttons/ShopButton"), !isBought) << int(topic);
+            EXPECT_FALSE(IsAwake("Buttons/WarpButton")) << "that is another one's way";
+            Back();
+            Ask(InfoType::Mining);
+            EXPECT_TRUE(IsAwake("Buttons/WarpButton"));
+            EXPECT_FALSE(IsAwake("Buttons/ShopButton"));
+            Back();
+        }
+}
+
+TEST_F(Informants, TheRobotOfDailyQuestsExplainsItselfOnce) {
+    there = Put(DailyQuestNPC);
+    Settings::Device().SetInt(ConfigData::visitedDailyQuestBotKey, 0);
+    Happened();
+    EXPECT_THAT(Ask(DailyQuestNPC), HasSubstr("opens DailyQuestNPCUI"));
+    Back();
+    for (int i = 0; i < 2; i++) {
+        EXPECT_THAT(Ask(DailyQuestNPC), HasSubstr("opens DailyGuestGiverUI"));
+        Back();
+    }
+}
+
+TEST_F(Informants, InTheHangarTakeAFeeForARace) {
+    for (const bool isThere : {false, true}) {
+        me->currentWorldType = isThere ? WorldType::Hangar : WorldType::Default;
+        EXPECT_THAT(Ask(InfoType::JetRace), HasSubstr(isThere ? "opens EntryFeeNPCUI" : "opens InfoGiverUI"));
+        Back();
+    }
+}
+
+TEST_F(CharacterStage, WhoIsGladHopsForAWhile) {
+    auto* body = Node::Create("Character")->AddComponent<CharacterBody>();
+    body->Wear(ControllerHelper::genericStorage->GetSpriteForCard(InfoNPCVisualType::CardGame));
+    const auto highest = [&] {
+        float height = 0;
+        for (int i = 0; i < 30; i++)
+            Run(0.02f), height = std::max(height, body->node->Find("Picture")->LocalPosition().y);
+        return height;
+    };
+    EXPECT_EQ(highest(), 0);
+    body->Do(CharacterBody::Pose::Cheer, 0.7f);
+    EXPECT_GT(highest(), 0.03f);
+    Run(0.2f);
+    EXPECT_EQ(highest(), 0) << "it has calmed down";
+    for (const bool toTheRight : {false, true}) {
+        body->Turn(toTheRight);
+        EXPECT_EQ(body->node->LocalScale().x, toTheRight ? 1 : -1);
+    }
+}
+
+// Words, signs and the bubble take turns over a head, and all go with it.
+TEST_F(CharacterStage, OverAHeadIsRoomForOneThing) {
+    world->SetBlock(None, here);  // the entrance has a bubble of its own
+    VendorCatalogData& catalog = VendorCatalogs::catalogs[VendorNPCCatalog(1)];
+    const int version = std::exchange(catalog.version, 1);
+    Put<IVendorNPC>(VendorNPC).vendorNPCCatalogs = {1};
+    controller->ChangeBlock(there);
+    const auto seen = [&] {
+        Run(0.3f);
+        const bool hasBubble = ControllerHelper::worldButtonsUI->FindBubble(there);
+        return fmt::format("{}{}{} ", hasBubble ? "bubble" : "", Characters::HasNewSign(there) ? "sign" : "",
+                           Characters::IsTalking(there) ? "words" : "");
+    };
+    std::string all;
+    for (const int distance : {5, 1}) {
+        Come(distance);
+        all += seen();
+    }
+    Run(4);
+    all += seen();
+    catalog.version = version;
+    EXPECT_EQ(all, "sign words bubble ");
+    Come(5);
+    EXPECT_TRUE(Characters::HasNewSign(there));
+    const Node* signs = RootUI::GetParentForMenus()->Find("NewSigns");
+    EXPECT_FALSE(signs->Children().empty());
+    world->SetBlock(None, there);
+    controller->ChangeBlock(there);
+    Run(0.1f);
+    EXPECT_TRUE(signs->Children().empty());
 }

@@ -68,11 +68,14 @@ protected:
 
 TEST_F(FilledByFingers, ThingsGoInAndOutByTapsInEitherOrder) {
     me->AddItemToInventory(hat);
+    me->AddItemToInventory(roses);
     me->AddItemToInventory(bricks, 100);
     EnterWith(SmallChest, Screen::ItemStorageUI);
     drawer->ToggleWearable(hat, false);
     Tap(Slot(0));  // first the slot, then the item
     TapItem(hat);
+    TapItem(roses);  // only looked at: one slot, one item
+    TapItem(roses);
     ASSERT_EQ(Chest().size(), 1u);
     EXPECT_EQ(Chest()[0].key, hat);
     EXPECT_EQ(me->GetCount(hat), 0);
@@ -95,9 +98,24 @@ TEST_F(FilledByFingers, ThingsGoInAndOutByTapsInEitherOrder) {
     EXPECT_EQ(Chest()[0].key, bricks);
     EXPECT_EQ(me->GetCount(hat), 1);
 
+    Tap(Slot(1));  // and then he thinks otherwise
     Close();
+    TapItem(hat);
+    EXPECT_EQ(me->GetCount(hat), 1);
     EXPECT_FALSE(drawer->IsStorageOpen());
     EXPECT_EQ(Top(), Screen::GameplayUI);
+    EXPECT_TRUE(hud->FindGameObject("-- Top Items --/XPBar")->IsActive());
+}
+
+TEST_F(FilledByFingers, WhatGoesWhileItsAmountIsChosenIsntStored) {
+    me->AddItemToInventory(bricks, 100);
+    EnterWith(SmallChest, Screen::ItemStorageUI);
+    Tap(Slot(0));
+    TapItem(bricks);
+    me->RemoveItemsFromInventory(bricks, 90);
+    Choose(60);
+    EXPECT_TRUE(Chest().empty());
+    EXPECT_EQ(me->GetCount(bricks), 10);
 }
 
 TEST_F(FilledByFingers, AnEchoOfAnEarlierMoveTakesNothingAway) {
@@ -159,16 +177,21 @@ TEST_F(FilledByFingers, AWornPickaxeComesOutAsItWentIn) {
 }
 
 TEST_F(FilledByFingers, WhatTheInventoryCantHoldStaysInside) {
-    me->AddItemToInventory(hat);
-    EnterWith(SmallChest, Screen::ItemStorageUI);
-    Tap(Slot(0));
-    TapItem(hat);
-    me->inventorySlots = 0;
-    Sent();
-    Tap(Slot(0));
-    EXPECT_EQ(Chest().size(), 1u);
-    EXPECT_EQ(me->GetCount(hat), 0);
-    EXPECT_THAT(Sent(), Not(HasSubstr("ASI")));
+    for (const bool isStackFull : {false, true}) {
+        SCOPED_TRACE(isStackFull);
+        EnterWith(SmallChest, Screen::ItemStorageUI, [](WorldItemBase& item) {
+            dynamic_cast<IStorage&>(item).slots = {{bricks, 10}};
+        });
+        me->inventory.Clear();
+        me->inventorySlots = isStackFull ? 20 : 0;
+        if (isStackFull) me->AddItemToInventory(bricks, 995);
+        Tap(Slot(0));
+        if (isStackFull) Choose(0);
+        EXPECT_EQ(Chest()[0].amount, isStackFull ? 6 : 10);
+        EXPECT_EQ(me->GetCount(bricks), isStackFull ? 999 : 0);
+        EXPECT_EQ(Sent().find("ASI") != std::string::npos, isStackFull);
+        Close();
+    }
 }
 
 TEST_F(FilledByFingers, AVisitorReadsWhatIsApprovedAndHisOwn) {
@@ -186,11 +209,15 @@ TEST_F(FilledByFingers, AVisitorReadsWhatIsApprovedAndHisOwn) {
 TEST_F(FilledByFingers, TheOwnersWishForRareGiftsIsSentWhenTheBoxCloses) {
     LockFor("me");
     EnterWith(DonationBox, Screen::ItemDonationBoxUI);
-    Tap(ControllerHelper::rootUI->GetMenufromCache(screen)->FindGameObject("Rarity/More"));
-    EXPECT_THAT(Sent(), Not(HasSubstr("SetMinR")));
-    Press(Key::Escape);
-    Run(0.6f);
-    EXPECT_THAT(Sent(), HasSubstr("SetMinR"));
+    for (const char* change : {"Rarity/More", "Rarity/Less", ""}) {
+        SCOPED_TRACE(change);
+        if (Top() != screen) PlacedItemUI::Open(screen, p), Run(0.6f);
+        if (*change) Tap(ControllerHelper::rootUI->GetMenufromCache(screen)->FindGameObject(change));
+        EXPECT_THAT(Sent(), Not(HasSubstr("SetMinR")));
+        Press(Key::Escape);
+        Run(0.6f);
+        EXPECT_EQ(Sent().find("SetMinR") != std::string::npos, *change != 0);
+    }
 }
 
 TEST_F(FilledByFingers, WhatIsPickedComesWithItsAmount) {

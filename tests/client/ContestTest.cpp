@@ -1,8 +1,18 @@
 // The contest for the best outfit: entries and votes count once, and only with the server's yes; what was won is given
 // once.
+#include "base/EnumNames.h"
+#include "client/looks/AvatarBody.h"
+#include "client/looks/AvatarCopy.h"
+#include "client/ui/widgets/Figure.h"
+#include "engine/ui/Canvas.h"
+#include "features/contest/Cards.h"
+#include "features/contest/Contest.h"
+#include "features/contest/Views.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/EventDates.h"
+#include "model/items/DataFactory.h"
+#include "model/items/Trophies.h"
 #include "model/player/BestSetEntryData.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/transport/BrindleTime.h"
@@ -69,6 +79,7 @@ TEST_F(OutfitContestStage, AVoteCountsOnceAndTheLastOneOfTheDayEndsIt) {
         EXPECT_THAT(Sent(), HasSubstr("'BSe'"));
         Hear(Pair("ann", "cid"), 1.5f);
         EXPECT_EQ(Says("Counter/Bar/Text"), "24/25");
+        for (const char* card : {"Cards/1", "Cards/2"}) EXPECT_EQ(Piece(card)->rectangle->alpha, 1) << "it is back";
     }
     EXPECT_THAT(Sent(), Not(HasSubstr("'BSe'")));
     EXPECT_EQ(Reads(),
@@ -98,15 +109,29 @@ TEST_F(OutfitContestStage, AnEntryIsPaidOnceAndChangedForFree) {
     TapOn("PositiveButton");
     ASSERT_EQ(Top(), Screen::TheBestSetUI);
 
+    me->skinColorIndex = 4;
+    TapOn(Shown().RowsOf("Cards/Editor/Faces/Cell")[1]);
     enter(price.c_str());
     Hear(Message("BSuE").Add(NetStrings::Success, true).Add(NetStrings::GemAmount, 1000), 0.6f);
     EXPECT_EQ(me->gems, 500);
-    EXPECT_TRUE(me->myBestSetEntry);
+    ASSERT_TRUE(me->myBestSetEntry);
+    const BestSetEntryData first = *me->myBestSetEntry;
+    EXPECT_EQ(first.skinTone, 4);
+    EXPECT_EQ(first.bodyExpression, AnimationNames::Idle);
     EXPECT_EQ(Says("PositiveButton/PositiveText"), Text("BUTTON_CHANGE"));
     TapOn("PositiveButton");
+    CloseAll();
+    Open(4);
+    EXPECT_EQ(Says("PositiveButton/PositiveText"), Text("BUTTON_CHANGE")) << "nobody goes on with what he has left";
+    TapOn("PositiveButton");
+    const Rows& gestures = Shown().RowsOf("Cards/Editor/Gestures/Cell");
+    TapOn(gestures[gestures.Count() - 1]);  // a locked one
+    TapOn(Shown().RowsOf("Cards/Editor/Faces/Cell")[0]);
     enter(Text("CONFIRM").c_str());
     Hear(Message("BSuE").Add(NetStrings::Success, true), 0.6f);
     EXPECT_EQ(me->gems, 500);
+    EXPECT_EQ(me->myBestSetEntry->bodyExpression, AnimationNames::Idle);
+    EXPECT_NE(me->myBestSetEntry->faceExpression, first.faceExpression);
     EXPECT_EQ(Says("PositiveButton/PositiveText"), Text("BUTTON_CHANGE"));
 
     me->ClearBestSetData();
@@ -198,4 +223,87 @@ TEST_F(OutfitContestStage, TheHallOfFameIsLeafedThrough) {
     Hear(page(1, 0), 0.6f);  // a refusal
     TapOn("PositiveButton");
     EXPECT_EQ(Top(), Screen::GameplayUI);
+}
+
+TEST_F(OutfitContestStage, ACardShowsTheChosenFaceOrGesture) {
+    using enum AnimationNames;
+    const struct {
+        AnimationNames body, face;
+        bool moves;
+    } cases[] = {{Idle, FaceHappy, false}, {None, FaceHappy, false}, {Dance, None, true}, {Dance, FaceHappy, true}};
+    Node* page = CreatePiece("Page", ControllerHelper::rootUI->node, {300, 300});
+    for (const auto& [body, face, moves] : cases) {
+        SCOPED_TRACE(fmt::format("{} {}", NameOf(body), NameOf(face)));
+        auto* figure = CreatePiece("Figure", page, {200, 200})->AddComponent<Figure>();
+        BestSetEntryData entry;
+        entry.bodyExpression = body;
+        entry.faceExpression = face;
+        ShowOutfit(*figure, entry);
+        Run(0.3f);
+        EXPECT_EQ(figure->Avatar().Body().torso->IsSameAnimation(Dance), moves);
+        EXPECT_TRUE(moves || figure->Avatar().Body().head->IsSameAnimation(FaceHappy));
+    }
+}
+
+// From the calendar: the contest of the first week of 2026 has ended, the next one begins on a Sunday.
+TEST_F(OutfitContestStage, WhatOneHasDoneDecidesWhatIsShown) {
+    using enum ContestView;
+    const std::int64_t now = EventDates::GetTheBestSetStartTime(false).ticks, before = now - 7 * TimeSpan::ticksPerDay;
+    const struct {
+        int day;
+        std::int64_t entered, voted;
+        int votesToday;
+        ContestView view;
+    } cases[] = {{4, 0, 0, 0, Edit},
+                 {4, now, 0, 0, Entered},
+                 {4, before, 0, 0, ResultWanted},
+                 {4, 0, before, 0, ResultWanted},
+                 {7, 0, 0, 0, Vote},
+                 {7, now, now, 24, Vote},
+                 {7, now, now, 25, OutOfVotes},
+                 {7, before, now, 0, ResultWanted}};
+    for (const auto& [day, entered, voted, votesToday, view] : cases) {
+        BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, day, 12), 0, 0);
+        PlayerData player;
+        if (entered) {
+            player.myBestSetEntry = std::make_shared<BestSetEntryData>();
+            player.myBestSetEntry->entryTicks = entered;
+        }
+        player.bestSetLastVoteTimeTicks = voted;
+        player.bestSetDailyVotesCount = votesToday;
+        EXPECT_EQ(ChooseContestView(player), view) << day << " " << entered << " " << voted << " " << votesToday;
+    }
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, 7, 12), 0, 0);
+    EXPECT_EQ(EndOfContestView(OutOfVotes), DateTime::FromDate(2026, 1, 8));
+}
+
+TEST_F(OutfitContestStage, ATrophyAndThePlatformShowWhoHasWonThem) {
+    const auto trophyOf = [](std::int64_t ticks) {
+        const WorldItem trophy = DataFactory::SpawnDataClassForEnum(BlockType::BestSetTrophy);
+        As<AwardTrophyData>(trophy)->awardedTicks = ticks;
+        return trophy;
+    };
+    const std::int64_t now = EventDates::GetTheBestSetStartTime(false).ticks;
+    for (const std::int64_t ticks : {now - 1, now}) {
+        TheBestSetTrophyUI::trophyData = trophyOf(ticks);
+        ControllerHelper::rootUI->Open(Screen::TheBestSetTrophyUI);
+        Run(0.6f);
+        EXPECT_FALSE(IsSeen("Stage/Figure"));
+        Hear(Message("BSs").Add(NetStrings::bestSetRawData, EntryOf("ann")));
+        EXPECT_EQ(IsSeen("Stage/Figure"), ticks == now) << "the word about another one comes late";
+        CloseAll();
+    }
+
+    me->currentWorldType = WorldType::VantoraStation;
+    world->SetBlock(BlockType::None, here + Vector2i{2, 0});
+    world->SetBlock(BlockType::BestSetPlatform, here + Vector2i{2, 0});
+    for (const char* winner : {"ann", "ben"}) {
+        Hear(Message("BSW").Add(NetStrings::bestSetRawData, EntryOf(winner)));
+        std::vector<std::string> names;
+        for (const auto& root : controller->node->GetScene()->Roots())
+            if (root->name == "BestDressed")
+                for (const auto* label : root->GetComponentsInChildren<TextLabel>())
+                    names.push_back(label->text.Text());
+        EXPECT_THAT(names, testing::ElementsAre(winner));
+    }
 }

@@ -222,6 +222,15 @@ TEST_F(AvatarScene, AMannequinWearsWhatIsPutOnItAndNoMore) {
     EXPECT_GT(dress({HatCapRed}).size(), bare);
     EXPECT_GT(dress({WingsFlaming}).size(), bare);  // they burn
     EXPECT_EQ(dress({}).size(), bare);
+    const auto stands = [&](BlockDirection way, Gender gender) {
+        mannequin->blockDirection = way;
+        mannequin->gender = gender;
+        return dress({HatCapRed});
+    };
+    const std::vector<Quad> man = stands(BlockDirection::Right, Gender::Male),
+                            woman = stands(BlockDirection::Right, Gender::Female);
+    EXPECT_FALSE(std::ranges::equal(man, woman, {}, &Quad::part, &Quad::part));
+    EXPECT_EQ(stands(BlockDirection::Left, Gender::Male)[0].right.x, -man[0].right.x) << "it turns round";
     EXPECT_FALSE(TileFigures::Find(p)->GetComponentInChildren<AnimatorBrindle>());  // it is only a picture
     Put(None, p);
     Run(0.1f);

@@ -3,6 +3,7 @@
 #include "client/ui/framework/BaseMenuUI.h"
 #include "features/friends/FriendList.h"
 #include "features/friends/Friends.h"
+#include "model/config/Limits.h"
 #include "model/items/Locks.h"
 #include "model/player/PowersOver.h"
 #include "model/requests/SocialRequests.h"
@@ -92,8 +93,11 @@ TEST_F(Friends, AnAnswerFromBeforeAChangeDoesNotUndoIt) {
     EXPECT_THAT(Sent(), testing::HasSubstr("ConfirmFriendRequest"));
     HearList({}, {"ann"});  // asked for before
     EXPECT_TRUE(FriendsUI::IsFriend("ann"));
-    HearList({{"ann", "MEADOW"}});
-    EXPECT_EQ(FriendList::Find("ann")->worldName, "MEADOW");
+    for (const char* place : {"MEADOW", "HARBOUR"}) {  // and so after each change
+        HearList({{"ann", place}}, {"zoe"});
+        EXPECT_EQ(FriendList::Find("ann")->worldName, place);
+        FriendList::Decline("zoe");
+    }
 
     // They outlive the world, but not the session of this player.
     Leave();
@@ -174,6 +178,46 @@ TEST_F(Friends, AreNewsUntilTheListIsLookedAt) {
     EXPECT_FALSE(IsSeen("Tabs/Tab 2/Notification"));
     Back();
     EXPECT_FALSE(light->IsActive());
+
+    // Whoever asks is news until there is an answer.
+    HearList({}, {"ann", "zoe"});
+    EXPECT_TRUE(light->IsActive());
+    Show(Screen::PlayerListsUI);
+    Press("Tabs/Tab 2");
+    Back();
+    EXPECT_TRUE(light->IsActive());
+    FriendList::Accept("ann");
+    EXPECT_TRUE(light->IsActive());
+    FriendList::Decline("zoe");
+    EXPECT_FALSE(light->IsActive());
+    for (const char* news : {"FrRq", "FriendConfirmed"}) {
+        OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();
+        OutgoingMessages::ClearMessages();
+        MessageTable::Find(news)->handle(Message(news).Document());
+        EXPECT_THAT(::Sent(), testing::HasSubstr("GFLi")) << "who it is";
+    }
+}
+
+TEST_F(Friends, TheLastPlaceOfTheListIsOneToo) {
+    std::vector<Other> friends;
+    for (int i = 1; i < int(ConfigData::maxFriends); i++) friends.push_back({"friend" + std::to_string(i), "#none"});
+    for (const bool isFull : {false, true}) {
+        if (isFull) friends.push_back({"last", "#none"});
+        HearList(friends);
+        Happened();
+        FriendsUI::AddFriend("ann");
+        EXPECT_EQ(Happened(), isFull ? "notes: Your list of friends is full" : "sends Af U=ann");
+    }
+}
+
+TEST_F(Friends, AreWrittenToWhileTheyAreOnline) {
+    HearList({{"ben", "MEADOW"}, {"cid", "#none"}});
+    Show(Screen::PrivateMessageFriendListUI);
+    EXPECT_EQ(SaysAll("List"), "ben | MEADOW");
+    HearList({{"ben", "MEADOW"}, {"cid", "MEADOW"}});
+    Run(8);
+    EXPECT_EQ(SaysAll("List"), "ben | MEADOW | cid | MEADOW");
+    EXPECT_EQ(Press("List/Row 2/Tap"), "closes") << "and the chat waits for what is written";
 }
 
 TEST_F(Friends, ARequestThatGoesNowhereIsExplained) {
@@ -196,6 +240,10 @@ TEST_F(Friends, AreFoundWrittenToAndFollowed) {
     EXPECT_EQ(SaysAll("Body/FriendsTab/List"), "ben | MEADOW");
     Press("Body/FriendsTab/OfflineFriends");
     EXPECT_EQ(SaysAll("Body/FriendsTab/List"), "ben | MEADOW | cid | (offline)");
+    Press("Body/FriendsTab/List/Row 2/Tap");
+    for (const char* deed : {"Go to this world", "Send a message"}) EXPECT_FALSE(IsAwake(deed)) << "he is away";
+    Back();
     Press("Body/FriendsTab/List/Row 1/Tap");
+    EXPECT_TRUE(IsAwake("Send a message"));
     EXPECT_EQ(Press("Go to this world"), "sends TTjW W=MEADOW, back to PlayerListsUI, waits");
 }

@@ -174,6 +174,7 @@ TEST_F(ItemSettings, ADiplomaTakesTheChosenAchievementAlsoWhenItsOwnerWalksAway)
     } ways[] = {{[] { Press(Key::Escape); }, false}, {[this] { WalkAway(); }, true}};
     for (const auto& [leave, isSent] : ways) {
         const auto& diploma = Open<DiplomaData>(Screen::ItemDiplomaUI, Diploma);
+        EXPECT_FALSE(Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Top())->node, "Achievements/Row 2"));
         Tap(Part("Achievements/Row 1/Button"));
         leave();
         Run(0.6f);
@@ -181,23 +182,49 @@ TEST_F(ItemSettings, ADiplomaTakesTheChosenAchievementAlsoWhenItsOwnerWalksAway)
         EXPECT_LT(diploma.achievementType, 1) << "the server decides";
         controller->player->ResetFunctionalityLocal(here, false);
     }
+    // The chosen one, tapped again, leaves it empty.
+    auto& diploma = Open<DiplomaData>(Screen::ItemDiplomaUI, Diploma);
+    Press(Key::Escape);
+    diploma.achievementType = int(Achievement::GemFarmer);
+    diploma.stars = 2;
+    PlacedItemUI::Open(Screen::ItemDiplomaUI, place);
+    Run(0.6f);
+    Sent();
+    Tap(Part("Achievements/Row 1/Button"));
+    Tap(Part("PositiveButton"));
+    EXPECT_NE(Sent().find("AT=0"), std::string::npos);
 }
 
 TEST_F(ItemSettings, LevelsOfADoorStayInOrder) {
-    auto& door = Open<IDoorLevelVIP>(Screen::ItemDoorLevelVIPUI, DoorLevel);
     const auto enter = [&](const char* row, const char* number) {
         auto* field = Part(std::string("Form/") + row + "/Value/Field")->GetComponent<InputField>();
         field->TakeKeyboard();
         field->SetText(number);
         field->ReleaseKeyboard();
     };
-    enter("MIN_DOOR_LEVEL", "10");
-    enter("MAX_DOOR_LEVEL", "5");
-    EXPECT_EQ(Part("Form/MAX_DOOR_LEVEL/Value/Field")->GetComponent<InputField>()->Text(), "10");
-    Tap(Part("Form/MAX_DOOR_LEVEL/Value/Less"));
-    Press(Key::Escape);  // saves, too
-    EXPECT_EQ(door.minLevel, 10);
-    EXPECT_EQ(door.maxLevel, 0) << "below the lowest level there is no highest one";
+    for (const int before : {0, 20}) {  // the next door has had a highest level already
+        auto& door = Open<IDoorLevelVIP>(Screen::ItemDoorLevelVIPUI, DoorLevel);
+        if (before > 0) {
+            Press(Key::Escape);
+            door.minLevel = 10;
+            door.maxLevel = before;
+            PlacedItemUI::Open(Screen::ItemDoorLevelVIPUI, place);
+            Run(0.6f);
+        } else {
+            enter("MIN_DOOR_LEVEL", "10");
+        }
+        enter("MAX_DOOR_LEVEL", "5");
+        EXPECT_EQ(Part("Form/MAX_DOOR_LEVEL/Value/Field")->GetComponent<InputField>()->Text(), "10");
+        if (before == 0) {
+            Press(Key::Escape);  // saves, too
+            EXPECT_EQ(door.maxLevel, 10);
+            continue;
+        }
+        Tap(Part("Form/MAX_DOOR_LEVEL/Value/Less"));
+        Press(Key::Escape);
+        EXPECT_EQ(door.minLevel, 10);
+        EXPECT_EQ(door.maxLevel, 0) << "below the lowest level there is no highest one";
+    }
 }
 
 TEST_F(ItemSettings, ASmallLockFindsItsOwnTilesFree) {
@@ -209,8 +236,8 @@ TEST_F(ItemSettings, ASmallLockFindsItsOwnTilesFree) {
         Tap(Part("PositiveButton"));
         EXPECT_EQ(lock.ignoreEmptyArea, onlyBuilt);
         EXPECT_GT(lock.lockMapPoints.size(), 1u);
+        EXPECT_EQ(lock.lockMapPoints == covered, !onlyBuilt) << "the air above the ground is free or not";
     }
-    EXPECT_EQ(lock.lockMapPoints, covered);
 }
 
 TEST_F(ItemSettings, ConditionsAreListsOfNumbers) {

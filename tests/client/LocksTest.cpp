@@ -66,6 +66,12 @@ TEST_F(Locks, AnExchangeTakesAndGivesOnceAndShowsItsResultUntilTheNextOne) {
         }
         OpenExchange(given, request[0] == 'C');
         EXPECT_FALSE(IsSeen("Result"));
+        const std::string before = Reads("BodyText");
+        for (const bool isBack : {false, true}) {
+            if (given != worldLock) break;
+            TapOn("Slots/Turn");
+            EXPECT_EQ(Reads("BodyText") == before, isBack);
+        }
         CloseAll();
     }
 }
@@ -145,6 +151,75 @@ TEST_F(Locks, WhoComesMeanwhileCanBeGivenRights) {
     TapOn("PositiveButton");
     EXPECT_EQ(lock.playersWhoHaveAccessToLock.size(), 50u) << "there is no room for more";
     EXPECT_EQ(lock.playersWhoHaveAccessToLock.back(), "ben;ben");
+    EXPECT_THAT(Reads("Form"), HasSubstr("Full rights: 50 | Change | Minor rights: 0"));
+
+    // The list of the other rights begins anew, and nobody has both.
+    TapOn("Form/MINOR_RIGHTS/Value");
+    ASSERT_EQ(Top(), Screen::LockRightsUI);
+    EXPECT_EQ(Reads("People"),
+              "ANN | In this world | (Owner) | ben | In this world | (Full rights) | cid | In this world");
+    TapOn(Shown().RowsOf("People/Row")[2]->Find("Switch"));
+    TapOn("PositiveButton");
+    EXPECT_THAT(lock.playersWhoHaveMinorAccessToLock, testing::ElementsAre("cid;cid"));
+    EXPECT_EQ(lock.playersWhoHaveAccessToLock.size(), 50u);
+}
+
+TEST_F(Locks, EachSettingIsChangedAndChangedBack) {
+    Stand(LockWorldBattle, "me");
+    auto& lock = *As<ILockWorld>(world->GetWorldItemData(p));
+    for (const bool isOn : {true, false}) {
+        OpenPlaced(Screen::ItemLockWorldUI);
+        TapOn("Form/OPEN_ANYONE_BUILD/Value");
+        const bool hits = lock.punchingAllowed;
+        TapOn("Form/HITTING_ALLOWED/Value");
+        TapOn("PositiveButton");
+        EXPECT_EQ(lock.isOpen, isOn);
+        EXPECT_EQ(lock.useAnotherSprite, !isOn) << "everybody sees it";
+        EXPECT_EQ(lock.punchingAllowed, !hits);
+        OpenPlaced(Screen::ItemLockWorldUI);
+        TapOn("Form/BATTLE/Value");
+        EXPECT_EQ(lock.isBattleOn, isOn);
+    }
+}
+
+TEST_F(Locks, StaffSeesAnothersSettingsAndLeavesThemAlone) {
+    Stand(LockWorldBattle, "ben");
+    me->playerAdminStatus = AdminStatus::Admin;
+    OpenPlaced(Screen::ItemLockWorldUI);
+    EXPECT_THAT(Reads(), HasSubstr("Owner: ANN"));
+    const std::string before = Reads();
+    for (const char* part : {"OPEN_ANYONE_BUILD", "HITTING_ALLOWED", "BATTLE", "KICK_OR_BAN_VISITORS", "TRADE_WORLD"}) {
+        TapOn(fmt::format("Form/{}/Value", part));
+        EXPECT_EQ(Reads(), before) << part;
+    }
+    TapOn("PositiveButton");
+    EXPECT_EQ(Sent(), "");
+}
+
+TEST_F(Locks, EachRuleOfABotIsItsOwn) {
+    for (const BlockType bot : {RuleBot, RuleBotWeapon, RuleBotPotion, RuleBotMount}) {
+        SCOPED_TRACE(NameOf(bot));
+        Stand(bot, "me");
+        std::set<std::string> changed;
+        const auto record = [this] { return Describe(world->GetWorldItemData(p)->GetAsBSON()); };
+        std::vector<std::string> switches;
+        OpenPlaced(Screen::ItemRuleUI);
+        for (const Button* each : Piece("Form")->GetComponentsInChildren<Button>())
+            if (each->node->name == "Value" && each->node->IsActive()) switches.push_back(each->node->Parent()->name);
+        CloseAll();
+        for (const std::string& each : switches) {
+            const std::string before = record();
+            for (const bool isBack : {false, true}) {
+                OpenPlaced(Screen::ItemRuleUI);
+                TapOn("Form/" + each + "/Value");
+                TapOn("PositiveButton");
+                EXPECT_TRUE(isBack || changed.insert(record()).second) << each << " does what another one does";
+                EXPECT_EQ(record() == before, isBack) << each;
+            }
+        }
+        EXPECT_FALSE(switches.empty());
+        Leave();
+    }
 }
 
 // It never stands in the record, and what was thought over isn't sent with the next change.
@@ -168,10 +243,34 @@ TEST_F(Locks, APortalsPasswordIsSentWithAcceptOnly) {
             Type("InputField", typed);
             TapOn("PositiveButton");
             while (Top() != Screen::PortalMenuUI) ControllerHelper::rootUI->Close(Top()), Run(0.6f);
+            const bool isValid = typed != std::string_view("Ünsafe");
+            EXPECT_THAT(Reads("Form/HAS_PASSWORD"),
+                        HasSubstr(Text(*typed && isValid ? "HAS_PASSWORD" : "NO_PASSWORD")));
         }
         TapOn(isAccepted ? "PositiveButton" : "NegativeButton");
         const std::string messages = Sent();
         EXPECT_EQ(messages.find("'PortalPassChange'") != std::string::npos, *sent != 0) << messages;
         CloseAll();
+    }
+}
+
+// Names of worlds and entry points are what was meant, however they were typed.
+TEST_F(Locks, APortalLeadsWhereItsOwnerSays) {
+    Stand(Portal, "me");
+    const auto& portal = *As<IPortal>(world->GetWorldItemData(p));
+    OpenPlaced(Screen::PortalMenuUI);
+    Type("Form/TARGET_WORLD/Value", " meadow ");
+    Type("Form/PORTAL_TARGET_ID/Value", "Gate ");
+    Type("Form/PORTAL_OWN_ID/Value", " Home");
+    TapOn("PositiveButton");
+    EXPECT_EQ(portal.targetWorldID, "MEADOW");
+    EXPECT_EQ(portal.targetEntryPointID, "Gate");
+    EXPECT_EQ(portal.entryPointID, "Home");
+    for (const bool isLocked : {true, false}) {
+        OpenPlaced(Screen::PortalMenuUI);
+        EXPECT_EQ(Piece("Form/TARGET_WORLD/Value")->GetComponent<InputField>()->Text(), "MEADOW");
+        TapOn("Form/OPEN_STATE/Value");
+        TapOn("PositiveButton");
+        EXPECT_EQ(portal.isLocked, isLocked);
     }
 }

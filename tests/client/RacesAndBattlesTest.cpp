@@ -7,6 +7,7 @@
 #include "tests/client/RoomStage.h"
 
 using enum BlockType;
+using testing::AllOf;
 using testing::HasSubstr;
 
 namespace {
@@ -28,6 +29,15 @@ protected:
     static void Open(Screen screen) {
         ControllerHelper::rootUI->Open(screen);
         Run(0.6f);
+    }
+    static void Kill(const char* victim, const char* killer, int gems) {
+        Hear(Message("PK")
+                 .Add("U", victim)
+                 .Add(NetStrings::DmgDealerID, killer)
+                 .Add(NetStrings::PvpKills, 1)
+                 .Add(NetStrings::PvpDeaths, 1)
+                 .Add("XP", 20)
+                 .Add(NetStrings::GemAmount, gems));
     }
     void OpenSettings(Screen screen) const {
         PlacedItemUI::Open(screen, p);
@@ -204,35 +214,69 @@ TEST_F(RacesAndBattles, WhoHasRightsBeginsABattleAndEndsItAsItIsNow) {
 TEST_F(RacesAndBattles, ABarrierIsSetForBattles) {
     Stand(BattleBarrierBasic, "me");
     auto& barrier = *As<IBattleBarrier>(world->GetWorldItemData(p));
-    for (const bool isOpen : {false, true}) {
-        barrier.isOpen = isOpen;
-        OpenSettings(Screen::ItemBattleBarrierUI);
-        TapOn("Form/OPEN_DURING_BATTLE/Value");
-        TapOn("PositiveButton");
-        EXPECT_THAT(Sent(), HasSubstr(isOpen ? "isOpen=false" : "isOpen=true"));
-    }
+    const Vector2i place = here + Vector2i{-3, 0};
+    world->SetBlock(None, place);
+    world->SetBlock(LockWorldBattle, place, LayerType::Block, {"me", "ANN"});
+    auto& lock = *As<LockData>(world->GetWorldItemData(place));
+    for (const bool isBattleOn : {false, true})
+        for (const bool isOpen : {false, true}) {
+            lock.isBattleOn = isBattleOn;
+            barrier.isOpen = isOpen;
+            OpenSettings(Screen::ItemBattleBarrierUI);
+            EXPECT_EQ(Reads("Form"), Text(isOpen == isBattleOn ? "OPEN_DURING_BATTLE" : "CLOSED_DURING_BATTLE"));
+            TapOn("Form/OPEN_DURING_BATTLE/Value");
+            TapOn("PositiveButton");
+            EXPECT_THAT(Sent(), AllOf(HasSubstr(isOpen ? "isOpen=false" : "isOpen=true"),
+                                      HasSubstr(isOpen ? "animOn=true" : "animOn=false")))
+                << "it moves as it will stand";
+        }
     Leave();
 }
 
 TEST_F(RacesAndBattles, AWinnerIsPaidAlsoWhenTheOtherHasLeft) {
     EnterRoom();
     Arrive("ben");
-    const auto kill = [](const char* victim, const char* killer) {
-        Hear(Message("PK")
-                 .Add("U", victim)
-                 .Add(NetStrings::DmgDealerID, killer)
-                 .Add(NetStrings::PvpKills, 1)
-                 .Add(NetStrings::PvpDeaths, 1)
-                 .Add("XP", 20)
-                 .Add(NetStrings::GemAmount, 7));
-    };
     me->gems = 0;
     Changes();
-    kill("ben", "me");
+    Kill("ben", "me", 7);
     EXPECT_EQ(Changes(), "XP 0 > 20, gems 0 > 7");
-    kill("gone", "me");
+    Kill("gone", "me", 7);
     EXPECT_EQ(Changes(), "XP 20 > 40, gems 7 > 14");
-    kill("me", "ben");
+    Kill("ben", "me", 0);
+    EXPECT_EQ(Changes(), "XP 40 > 60");
+    Kill("me", "ben", 7);
     EXPECT_EQ(Changes(), "") << "who falls gets nothing";
+    Leave();
+}
+
+// Each for some seconds, and none in the next battle.
+TEST_F(RacesAndBattles, VictoriesAndDefeatsAreToldOneAfterTheOther) {
+    EnterRoom();
+    for (const char* id : {"ben", "cid"}) Arrive(id);
+    hud->ActivateBattleMode();
+    const auto notice = [this] {
+        const Node* place = hud->specialNotification.Get();
+        const Node* shown = place->Find("KillNotice");
+        return shown && place->rectangle->Width() > 1 ? Reads(*shown) : "";
+    };
+    Kill("gone", "me", 7);
+    Run(1);
+    EXPECT_EQ(notice(), "") << "he has no face to show";
+    Kill("ben", "me", 7);
+    Kill("me", "cid", 7);
+    Run(1);
+    EXPECT_EQ(notice(), "You beat | ben | +7 gems   +20 XP");
+    Run(3);
+    EXPECT_EQ(notice(), "You were beaten by | cid");
+    Run(4);
+    EXPECT_EQ(notice(), "");
+    for (const char* id : {"ben", "cid"}) Kill(id, "me", 7);
+    Run(1);
+    hud->DeactivateBattleMode();
+    Run(1);
+    hud->ActivateBattleMode();
+    Kill("ben", "me", 7);
+    Run(4);
+    EXPECT_EQ(notice(), "");
     Leave();
 }

@@ -156,3 +156,70 @@ TEST_F(Signs, ARadioSendsOneLineAndRestsThen) {
     EXPECT_FALSE(IsAwake("PositiveButton"));
     EXPECT_EQ(Piece("Form/Message1/Value")->GetComponent<InputField>()->Text(), "");
 }
+
+TEST_F(Signs, ASwordIsHisWhoHasPulledIt) {
+    Stand(FantasySwordInStone, "owner");
+    Arrive("ben");
+    Changes();
+    const CollectableData sword(WeaponSwordCalibur, 1, InventoryItemType::Weapon);
+    for (const char* who : {"ben", "me"})
+        for (const bool isPulled : {false, true}) {
+            Hear(Message("PullSwordInStone")
+                     .Add(NetStrings::Success, isPulled)
+                     .Add("U", who)
+                     .Add(p)
+                     .Add("XP", 50)
+                     .AddIf(isPulled, NetStrings::CollectableData, sword.GetAsBSON()));
+            const bool isMine = isPulled && who == std::string_view("me");
+            EXPECT_EQ(Changes(), isMine ? "XP 0 > 50, WeaponSwordCalibur 0 > 1" : "") << who;
+        }
+}
+
+// Each text has its own tab; another sign begins with its first one.
+TEST_F(Signs, EachOfSeveralTextsIsKeptAndFoundAgain) {
+    const auto field = [] { return Piece("Form/Message1/Value")->GetComponent<InputField>()->Text(); };
+    const struct {
+        BlockType type;
+        Screen screen;
+        int count;
+    } cases[] = {{SignSwitchableTextWooden, Screen::ItemSignSwitchableUI, 2},
+                 {GreenParrot, Screen::ItemRandomSignUI, 5}};
+    for (const auto& [type, screen, count] : cases) {
+        SCOPED_TRACE(NameOf(type));
+        Stand(type, "me");
+        OpenPlaced(screen);
+        for (int i = 1; i <= count; i++) {
+            TapOn(fmt::format("Form/Tabs0/Value/Tab{}", i));
+            EXPECT_EQ(field(), "");
+            Type("Form/Message1/Value", fmt::format("Text {}", i));
+        }
+        TapOn("PositiveButton");
+        OpenPlaced(screen);
+        EXPECT_EQ(field(), fmt::format("Text {}", count)) << "the one that was used last";
+        for (int i = 1; i <= count; i++) {
+            TapOn(fmt::format("Form/Tabs0/Value/Tab{}", i));
+            EXPECT_EQ(field(), fmt::format("Text {}", i));
+        }
+        TapOn("PositiveButton");
+        world->SetBlock(None, p);
+        world->SetBlock(type, p, LayerType::Block, {"me", "ANN"});
+        OpenPlaced(screen);
+        Type("Form/Message1/Value", "First");
+        TapOn("Form/Tabs0/Value/Tab2");
+        EXPECT_EQ(field(), "");
+        Leave();
+    }
+}
+
+TEST_F(Signs, ABookMovesWhileSomethingWaitsForItsOwner) {
+    for (const BlockType type : {GuestBook, GuestBookAnniversary})
+        for (const char* owner : {"me", "ben"})
+            for (const bool isApproved : {false, true}) {
+                SCOPED_TRACE(fmt::format("{} {} {}", NameOf(type), owner, isApproved));
+                auto& book = *As<IGuestBook>(Stand(type, owner));
+                Write(book, "cid", "Hi", isApproved);
+                Hear(Message("WIU").Add(p).Add(*world->GetWorldItemData(p)));
+                EXPECT_EQ(world->GetWorldItemData(p)->isAnimationOn, owner == std::string_view("me") && !isApproved);
+                Leave();
+            }
+}

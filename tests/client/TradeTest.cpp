@@ -1,7 +1,10 @@
 // A trade as the server tells it: nobody confirms what he hasn't seen, and what is given away is gone.
 #include "client/ui/inventory/BeltControl.h"
+#include "features/chat/Chat.h"
 #include "features/trade/Trade.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
 #include "tests/client/RoomStage.h"
 
 using enum BlockType;
@@ -35,7 +38,8 @@ protected:
         int coins = 0;
         bool isLocked = false;
     };
-    static Message Status(const char* command, const Offer& mine, const Offer& bens, bool isWorldTrade = false) {
+    static Message Status(const char* command, const Offer& mine, const Offer& bens, bool isWorldTrade = false,
+                          bool amIStarter = true) {
         Message message = Step(command);
         const auto add = [&](const std::string& who, const char* id, const Offer& offer) {
             std::vector<std::int32_t> keys(4), amounts(4);
@@ -46,8 +50,8 @@ protected:
             message.Add(who + "Id", id).Add(who + "Status", int(offer.isLocked)).Add(who + "Bc", offer.coins);
             message.Add(who + "Items", keys).Add(who + "Amounts", amounts);
         };
-        add("starter", "me", mine);
-        add("partner", "ben", bens);
+        add(amIStarter ? "starter" : "partner", "me", mine);
+        add(amIStarter ? "partner" : "starter", "ben", bens);
         return message.Add("isLockTrade", isWorldTrade);
     }
 
@@ -149,9 +153,37 @@ TEST_F(Trading, WhoeverChangesTheDealFreesBothLocks) {
     EXPECT_TRUE(MayLock());
 }
 
+TEST_F(Trading, AnOfferIsRaisedLoweredAndTakenBack) {
+    me->AddItemToInventory(soil, 10);
+    me->bc = 50;
+    Begin();
+    for (const int amount : {3, 7, 0}) {
+        Tap(On("Mine/Slot1/Button"));
+        if (amount == 3) Tap(drawer->FindSlot(soil));
+        Sent();
+        Choose(amount);
+        EXPECT_THAT(Sent(), HasSubstr(fmt::format("Amt=[{} 0 0 0]", amount)));
+        EXPECT_EQ(TradeUIUtility::Offered(soil), amount);
+    }
+    for (const int amount : {20, 5, 0}) {
+        Tap(On("Mine/Coins"));
+        Sent();
+        Choose(amount);
+        EXPECT_THAT(Sent(), HasSubstr(fmt::format("MTBC={}", amount)));
+        EXPECT_EQ(hud->bcAmountText->Text(), std::to_string(50 - amount)) << "what is left to offer";
+    }
+    const InventoryKey own(LockWorldNoob);  // stays with the player
+    me->AddItemToInventory(own);
+    drawer->ForceRefreshInventory();
+    Tap(On("Mine/Slot1/Button"));
+    Tap(drawer->FindSlot(own));
+    EXPECT_EQ(TradeUIUtility::Offered(own), 0);
+}
+
 // Nothing has changed hands, the partner's side hears of it, and the next trade can begin.
 TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
     Arrive("ben");
+    me->bc = 50;
     const struct {
         const char* name;
         std::function<void()> leave;
@@ -159,7 +191,7 @@ TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
     } ways[] = {{"own button", [this] { Tap(On("Mine/Action")); }, "TRADE_FAIL_YOU_CANCELLED"},
                 {"no to the deal",
                  [] {
-                     Hear(Status(NetStrings::TradeItemsAccepted, {}, {}), 1);
+                     Hear(Status(NetStrings::TradeItemsAccepted, {{}, 20}, {}), 1);
                      TapOn("NegativeButton");
                  },
                  "TRADE_FAIL_YOU_CANCELLED"},
@@ -172,13 +204,13 @@ TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
                  "TRADE_FAIL_YOU_CANCELLED"},
                 {"the partner's no",
                  [] {
-                     Hear(Status(NetStrings::TradeItemsAccepted, {}, {}), 1);
+                     Hear(Status(NetStrings::TradeItemsAccepted, {{}, 20}, {}), 1);
                      Hear(From(NetStrings::CancelTrade, "ben"));
                  },
                  "TRADE_FAIL_X_CANCELLED"},
                 {"another offer behind the last look",
                  [] {
-                     Hear(Status(NetStrings::TradeItemsAccepted, {}, {}), 1);
+                     Hear(Status(NetStrings::TradeItemsAccepted, {{}, 20}, {}), 1);
                      Hear(Status(NetStrings::TradeStatusUpdate, {}, {{{bricks, 1}}}), 1);
                  },
                  "TRADE_FAIL_YOU_CANCELLED"},
@@ -188,9 +220,12 @@ TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
         SCOPED_TRACE(name);
         Begin();
         ASSERT_TRUE(TradeUIUtility::IsOpen());
+        Tap(On("Mine/Coins"));
+        Choose(20);
         leave();
         EXPECT_FALSE(TradeUIUtility::IsOpen());
         EXPECT_THAT(Sent(), AllOf(HasSubstr("'CT'"), HasSubstr("TP='ben'")));
+        EXPECT_EQ(hud->bcAmountText->Text(), "50") << "nothing is offered any more";
         EXPECT_THAT(Notice(), HasSubstr(Text(notice, {"ben"})));
         EXPECT_EQ(Changes(), "");
         Run(1);
@@ -228,6 +263,91 @@ TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {
     Hear(From(NetStrings::TradeRequestReply, "cid").Add(NetStrings::TradeRequestReplyValue, false));
     EXPECT_FALSE(TradeUIUtility::IsOpen());
     EXPECT_EQ(Notice(), Text("TRADE_FAIL_ALREADY"));
+}
+
+// The sides stand the other way round in all that the server says.
+TEST_F(Trading, WhoWasAskedSeesHisOwnSideAsHis) {
+    for (const char* id : {"ben", "cid"}) Arrive(id);
+    me->AddItemToInventory(hat);
+    for (const bool isWorldTrade : {false, true}) {
+        SCOPED_TRACE(isWorldTrade);
+        Hear(From(NetStrings::AskTrade, "cid"));
+        Hear(From(isWorldTrade ? NetStrings::AskWorldTrade : NetStrings::AskTrade, "ben"));
+        TradeUIUtility::RequestTrade("ben", false);  // that is a yes
+        Start("ben", "me", isWorldTrade);
+        ASSERT_TRUE(TradeUIUtility::IsOpen());
+        EXPECT_THAT(Sent(), HasSubstr("TradeCommand='CT' TP='cid'"));
+        if (isWorldTrade) break;
+        Run(0.7f);
+        Tap(On("Mine/Slot1/Button"));
+        Tap(drawer->FindSlot(hat));
+        const Offer mine{{{hat, 1}}}, bens{{{bricks, 7}}, 5};
+        Hear(Status(NetStrings::TradeStatusUpdate, mine, bens, false, false));
+        EXPECT_THAT(SaysOn("Theirs/Coins/Text"), HasSubstr("5"));
+        Hear(Step(NetStrings::TradeInventoriesWouldBeInvalid)
+                 .Add("starterId", "ben")
+                 .Add(NetStrings::TradeInvalidReason, 1));
+        EXPECT_EQ(Notice(), Text("NO_INVENTORY_OTHER"));
+        EXPECT_TRUE(IsMarked("Mine/Slot1"));
+        EXPECT_FALSE(IsMarked("Theirs/Slot1"));
+        Hear(Status(NetStrings::TradeItemsAccepted, mine, bens, false, false), 1);
+        ASSERT_EQ(Top(), Screen::TradeConfirmationUI);
+        Changes();
+        Hear(Status(NetStrings::CompletedTrade, mine, bens, false, false), 1);
+        EXPECT_EQ(Changes(), "GreyBrick 0 > 7, HatCapBlue 1 > 0, coins 0 > 5");
+    }
+}
+
+TEST_F(Trading, ARequestThatIsOverIsNoYes) {
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"it was taken back", [] { Hear(From(NetStrings::CancelTrade, "ben")); }},
+        {"he has left", [] { Hear(Message("PL").Add("U", "ben")); }},
+        {"he is muted", [] { ChatUI::Mute("ben", "ben", true); }}};
+    for (const auto& [name, end] : ends) {
+        SCOPED_TRACE(name);
+        if (!NetworkPlayers::IsPlayerInWorld("ben")) Arrive("ben");
+        const bool isMuted = name == std::string_view("he is muted");
+        if (isMuted) end();
+        Sent();
+        Hear(From(NetStrings::AskTrade, "ben"));
+        EXPECT_EQ(Sent().find("'CT'") != std::string::npos, isMuted);
+        if (!isMuted) end();
+        if (!NetworkPlayers::IsPlayerInWorld("ben")) Arrive("ben");
+        Sent();
+        TradeUIUtility::RequestTrade("ben", false);
+        EXPECT_THAT(Sent(), HasSubstr("TradeCommand='ATr'"));
+        TradeUIUtility::CancelTrade(false, false);
+    }
+    ChatUI::Mute("ben", "ben", false);
+}
+
+TEST_F(Trading, EverybodySeesTheThingsFlyToTheirNewOwners) {
+    Arrive("ben", -4);
+    Arrive("cid", 4);
+    const auto flying = [this] {
+        std::vector<float> places;
+        for (const auto& node : controller->node->GetScene()->Roots())
+            if (node->name == "TradedItem")
+                places.push_back(node->Position().x - controller->player->node->Position().x);
+        return places;
+    };
+    const auto keys = [](std::vector<InventoryKey> items) {
+        std::vector<std::int32_t> numbers;
+        for (const InventoryKey each : items) numbers.push_back(InventoryKey::InventoryKeyToInt(each));
+        numbers.resize(4);
+        return numbers;
+    };
+    Hear(Message("TVC")
+             .Add("starterId", "ben")
+             .Add("partnerId", "cid")
+             .Add("partnerItems", keys({soil, hat}))
+             .Add("starterItems", keys({})));
+    const testing::Matcher<float> isLeft = testing::Lt(0.0f), isRight = testing::Gt(0.0f);
+    EXPECT_THAT(flying(), testing::ElementsAre(isLeft, isLeft));
+    Run(0.8f);
+    EXPECT_THAT(flying(), testing::ElementsAre(isRight, isRight));
+    Run(0.5f);
+    EXPECT_THAT(flying(), testing::IsEmpty());
 }
 
 TEST_F(Trading, WhatHasNoRoomIsMarkedWhereItLies) {
@@ -294,16 +414,19 @@ TEST_F(Trading, NobodyConfirmsWhatWasNotShown) {
     }
 }
 
-TEST_F(Trading, WhatIsGivenAwayIsWornNoMore) {
-    const InventoryKey cap(HatCapRed);
+TEST_F(Trading, WhatIsGivenAwayIsWornNoMoreAndWhatComesIsAsItWas) {
+    const InventoryKey cap(HatCapRed), pickaxe(WeaponPickaxeFlimsy);
+    const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
+    As<PickaxeInventoryData>(worn)->durability = 7;
     me->AddItemToInventory(cap, 1);
     controller->player->ChangeWearable(HatCapRed, false);
-    const int before = me->GetCount(soil);
+    Changes();
     Begin();
-    Hear(Status(NetStrings::CompletedTrade, {{{cap, 1}}}, {{{soil, 10}}}));
-    EXPECT_EQ(me->GetCount(soil), before + 10);
+    Hear(Status(NetStrings::CompletedTrade, {{{cap, 1}}}, {{{pickaxe, 1}}})
+             .Add("partnerInventoryDatas0", worn->GetAsBSON()));
     EXPECT_EQ(me->GetCount(cap), 0);
     EXPECT_FALSE(me->DoPlayerWearWearable(HatCapRed));
+    EXPECT_EQ(me->GetItemDurability(pickaxe), 7) << "as it was the other's";
     EXPECT_FALSE(TradeUIUtility::IsOpen());
 }
 

@@ -38,7 +38,7 @@ protected:
     }
     VendorCatalogData before;
 };
-constexpr const char* row = "Offers/Window/Content/Row 1/";
+constexpr const char *row = "Offers/Window/Content/Row 1/", *secondRow = "Offers/Window/Content/Row 2/";
 }  // namespace
 
 TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
@@ -71,11 +71,11 @@ TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
     for (const auto& [offer, reads, question, changes] : cases) {
         SCOPED_TRACE(changes);
         for (const bool isYes : {false, true}) {
-            Visit({offer});
-            Changes();                          // what has been seen is no news
-            EXPECT_EQ(Reads("Offers"), reads);  // without a button: something is chosen first
-            TapOn(std::string(row) + "Choose");
-            TapOn(std::string(row) + "Buy");
+            Visit({{.soldItem = bricks, .soldItemAmount = 1, .priceItem = rose, .price = 1}, offer});
+            Changes();                                               // what has been seen is no news
+            EXPECT_EQ(Reads("Offers/Window/Content/Row 2"), reads);  // without a button: something is chosen first
+            TapOn(std::string(secondRow) + "Choose");
+            TapOn(std::string(secondRow) + "Buy");
             EXPECT_EQ(Says("BodyText"), question);
             TapOn("PositiveButton");
             EXPECT_THAT(Sent(), HasSubstr("ID='PVi'"));
@@ -110,6 +110,7 @@ TEST_F(Vendors, WhatOneCantPayOrCarryIsntAskedFor) {
                  {"a gem too few besides", forRoses, 19, 99, 5, 0, 20, false},
                  {"a full bag", forGems, 99, 0, 1, 0, 1, false},
                  {"the roses' place", forRoses, 99, 0, 5, 0, 1, true},
+                 {"a place that some roses keep", forRoses, 99, 0, 6, 0, 1, false},
                  {"a full stack", forGems, 99, 0, 0, 995, 20, false}};
     for (const auto& [name, offer, gems, coins, roses, soils, slots, isAsked] : cases) {
         SCOPED_TRACE(name);
@@ -128,6 +129,28 @@ TEST_F(Vendors, WhatOneCantPayOrCarryIsntAskedFor) {
         if (isAsked) Answer(offer, false);
         CloseAll();
     }
+}
+
+// What he has is no news once somebody has looked, also at the altar that is visited next; and from afar nobody buys.
+TEST_F(Vendors, TheWindowIsThatOfWhoStandsBefore) {
+    VendorCatalogs::catalogs[catalog].version = 3;
+    Visit({{.soldItem = soil, .soldItemAmount = 1, .priceCurrencyType = Currency::Gem, .price = 30}});
+    EXPECT_EQ(me->GetCurrentVendorCatalogVersion(catalog), 3);
+    const std::string offers = Reads("Offers");
+    CloseAll();
+    VendorUI::SetVendorUIValues(here, nullptr, OldAltar);
+    ControllerHelper::rootUI->Open(Screen::VendorUI);
+    Run(0.6f);
+    EXPECT_NE(Reads("Offers"), offers);
+    CloseAll();
+    me->gems = 30;
+    Visit({{.soldItem = soil, .soldItemAmount = 1, .priceCurrencyType = Currency::Gem, .price = 30}});
+    TapOn(std::string(row) + "Choose");
+    TapOn(std::string(row) + "Buy");
+    ASSERT_NE(Top(), Screen::VendorUI) << "it asks";
+    controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false);
+    Run(1.5f);
+    EXPECT_EQ(Top(), Screen::GameplayUI);
 }
 
 TEST_F(Vendors, OnlyTheFirstOneIsFree) {

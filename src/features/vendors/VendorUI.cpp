@@ -10,6 +10,7 @@
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -134,7 +135,10 @@ class VendorScreen : public PopupMenuUI {
     }
 
     void Update() override {
-        if (ShouldCloseMenuByPlayerValues(opening.mapPoint)) return Leave();
+        if (ShouldCloseMenuByPlayerValues(opening.mapPoint)) {  // nobody buys from afar
+            if (PopupRequests* questions = PopupRequests::OfScene()) questions->CloseAllOf(screen);
+            return Leave();
+        }
         if (isTalking && !IsTypingOut(Speech())) Animate(false);
         PopupMenuUI::Update();
     }
