@@ -395,6 +395,7 @@ TEST_F(Fishing, ACupTakesWhatItsRulesAllowAndNothingAfterItsTicketsEnd) {
     EXPECT_EQ(standings["FtS"].int32Value(), 0);
     EXPECT_EQ(standings["FtW"].doubleValue(), 5);
     EXPECT_EQ(standings["FtC"].int32Value(), 2);
+    EXPECT_FALSE(ben.Ask(Message("FtSt").Add("Ftt", 0), "FtSt").ContainsKey("FtS")) << "he has no place";
 }
 
 TEST_F(Fishing, RecordsNameTheTenBestAndOnesOwn) {
@@ -426,6 +427,7 @@ TEST_F(Fishing, RecordsNameTheTenBestAndOnesOwn) {
         return server.Changes([&] {
             Message answer("");
             RankCatch(Annas(), FishHerringSmall, weight, answer);
+            EXPECT_EQ(answer.Document()["nWR"].int32Value(), -1) << "ten are better";
         });
     };
     EXPECT_EQ(catches(0.5), "") << "she has caught a heavier one";
