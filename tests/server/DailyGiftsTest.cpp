@@ -73,8 +73,12 @@ TEST_F(DailyGifts, TheWheelTurnsOnceADayAlsoAfterARestart) {
     again.Ask({Message("AdW")});
     EXPECT_TRUE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", true), "RDB").ContainsKey("RB"));
     EXPECT_FALSE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", true), "RDB").ContainsKey("RB"));
+    again.Ask({Message("AdW")});
+    EXPECT_FALSE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", true), "RDB").ContainsKey("RB")) << "one a day";
     SetNow(2, 0);
     EXPECT_TRUE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", false), "RDB").ContainsKey("RB"));
+    again.Ask({Message("AdW")});
+    EXPECT_TRUE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", true), "RDB").ContainsKey("RB"));
 }
 
 TEST_F(DailyGifts, AVIPsWheelTurnsBesideEverybodys) {
@@ -83,7 +87,9 @@ TEST_F(DailyGifts, AVIPsWheelTurnsBesideEverybodys) {
     for (const int day : {1, 2}) {
         SetNow(day, 12);
         for (const bool isForAll : {false, true}) {
-            EXPECT_TRUE(Spins(isForAll)) << day;
+            const auto prizes = isForAll ? RollDailyBonus::GetRegularPrizePool() : RollDailyBonus::GetVIPPrizePool();
+            const BSONObject answer = ann.Ask(Message("RDB").Add("RR", isForAll).Add("AdSpn", false), "RDB");
+            EXPECT_THAT(prizes, testing::Contains(DailyBonusRollId(answer["RB"].int32Value()))) << day;
             EXPECT_FALSE(Spins(isForAll)) << day;
         }
     }
@@ -105,14 +111,14 @@ TEST_F(DailyGifts, NewcomersUnwrapOneADayUntilTheLast) {
 
 TEST_F(DailyGifts, WhatFindsNoPlaceStaysForTheNextTime) {
     ann.LogIn();
+    Record().inventory.Remove(InventoryKey(BlockType::Torch));
     Record().inventorySlots = std::int16_t(Record().inventory.Count());
     SetNow(2, 1);
     const BSONObject answer = ann.Ask(Message("RqWG"), "RqWG");
     const CollectableData gift(answer["CDat"].objectValue());
-    const bool isCarried = Record().IsItemAvailable(gift.GetInventoryKey());
-    EXPECT_EQ(answer.ContainsKey("InFULL"), !isCarried);
+    EXPECT_TRUE(answer.ContainsKey("InFULL"));
     Record().inventorySlots += 5;
-    EXPECT_EQ(ann.Ask(Message("RqWG"), "RqWG").ContainsKey("CDat"), !isCarried);
+    EXPECT_EQ(ann.Changes(Message("RqWG")), "ann: Torch 0 > 10; welcome/ann: next 0 > 1");
 }
 
 TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {

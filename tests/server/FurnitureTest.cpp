@@ -18,6 +18,18 @@ TEST(Furniture, StandsOnceAndForGood) {
     server.Restart();
     EXPECT_EQ(hub().world.worldSizeX, width) << "put up again";
 
+    hub().furniture.erase("tested bench");
+    hub().isChanged = true;
+    server.Restart();
+    EXPECT_TRUE(hub().isChanged) << "something new stands there, and that is kept";
+    for (const Furniture* each : Entered<Furniture>::All())
+        for (const int column : {-1, 0, each->width - 1, each->width})
+            if (each->width > 0) {
+                EXPECT_EQ(Furniture::IsPartOf({{each->name, {Vector2i{20, 20}}}}, Vector2i{20 + column, 9}),
+                          column >= 0 && column < each->width)
+                    << each->name << " " << column;
+            }
+
     TestClient anna{server, "anna"};
     anna.LogIn();
     anna.Enter("VANTORASTATION");

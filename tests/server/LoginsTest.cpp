@@ -236,6 +236,24 @@ TEST_F(NamedPlayer, ANameThatLooksAlikeIsTaken) {
     EXPECT_TRUE(ben.Ask(Message("RenamePlayer").Add("UN", "Lila"), "RenamePlayer")["S"].boolValue());
 }
 
+TEST_F(NamedPlayer, ANameThatIsGivenUpIsFreeAndOnesOwnAlwaysIs) {
+    const auto anna = server.server->OpenAccount("anna"), ben = server.server->OpenAccount("ben");
+    const auto isFree = [&](const char* name, const Account& account) {
+        return Names::IsFree(*server.server, name, account);
+    };
+    EXPECT_FALSE(isFree("ANNA", *ben));
+    EXPECT_TRUE(isFree("ANNA", *anna)) << "in other letters";
+    anna->name = "Lila";
+    Names::Note(*server.server, *anna);
+    server.Restart();
+    const auto again = server.server->OpenAccount("anna"), other = server.server->OpenAccount("ben");
+    EXPECT_EQ(Names::Find(*server.server, "LILA"), again);
+    EXPECT_EQ(Names::Find(*server.server, "Anna"), nullptr);
+    EXPECT_TRUE(isFree("Anna", *other));
+    EXPECT_FALSE(isFree("IiIa", *other));
+    EXPECT_TRUE(isFree("IiIa", *again)) << "it looks like her own";
+}
+
 // A device's first digits are public, and many ids share them.
 TEST(Newcomers, GetANameThatNobodyHas) {
     TestServer server;

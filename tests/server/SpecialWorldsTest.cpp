@@ -13,6 +13,7 @@
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
+#include "model/data/EventDates.h"
 #include "model/data/QuestGivers.h"
 #include "model/items/Containers.h"
 #include "model/items/Portals.h"
@@ -376,27 +377,53 @@ TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
         anna.Ask({Message("DNE").Add(exit)});
         return AwaitRun(anna, 4)["S"].boolValue();
     };
+    EXPECT_EQ(session.room->world.aiEnemyState, AIEnemyActionState::Active);
+    EXPECT_FALSE(session.room->world.DoesPlayerHaveRightToModifyMapPoint(exit - Vector2i{0, 1}, &record))
+        << "no short cuts";
     FlyTo(anna, exit);
-    EXPECT_FALSE(leave());
     int beaten = 0;
     Random::Seed(1);  // one in four leaves its soul
     while (!enemies.All().empty()) {
         Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
-        beaten += !enemy.body.Kind().IsShot();
-        enemies.Strike(enemy, &session, enemy.body.health);
+        const bool isLast = !enemy.body.Kind().IsShot() && ++beaten == figures[1];
+        const int id = enemy.body.id;
+        if (beaten == 1 || isLast) {
+            EXPECT_FALSE(leave()) << "one is left";
+        }
+        if (Enemy* still = enemies.Find(id)) enemies.Strike(*still, &session, still->body.health);
     }
+    EXPECT_EQ(beaten, 20) << "in each room but the first";
     EXPECT_EQ(beaten, figures[1]);
+    for (bool isOpen = false; !isOpen;) {
+        const BSONObject item = anna.Await("WIU")[NetStrings::WorldItemBase].objectValue();
+        isOpen = item.ContainsKey("isOpen") && item["isOpen"].boolValue();
+    }
     EXPECT_THAT(session.room->world.collectables,
                 testing::Contains(testing::Field(&CollectableData::blockType, BlockType::NetherSoul)));
     AwaitRun(anna, 5);
     const InventoryKey prize = InventoryKey::IntToInventoryKey(figures[2]);
     const int most = ConfigData::GetMaxItemsPerSlot(prize);
     record.AddItemToInventory(prize, most - figures[3] + 1);  // one too many for her bag
-    anna.Ask({Message("DNE").Add(exit)});
-    const BSONObject out = AwaitRun(anna, 4);
-    EXPECT_TRUE(out["S"].boolValue());
-    EXPECT_EQ(out["CDat"]["Amount"].int32Value(), figures[3] - 1) << "she hears what she gets";
-    EXPECT_EQ(record.GetCount(prize), most);
+    EXPECT_THAT(anna.Changes(Message("DNE").Add(exit), {.words = true}),
+                testing::AllOf(testing::HasSubstr("ShardNether 997 > 999;"), testing::HasSubstr("Amount=2")))
+        << "she hears what she gets";
+    EXPECT_GT(record.xpAmount, figures[4]) << "for the enemies, too";
+    EXPECT_EQ(anna.Changes(Message("DNE").Add(exit)), "") << "once";
+}
+
+TEST_F(SpecialRuns, ABossWaitsInTheDeepNetherWhileItsEventRuns) {
+    const DateTime event = EventDates::GetEventStartDateTime(WorldRandomEventType::NetherBossWraith);
+    for (const bool isEvent : {true, false}) {
+        BrindleTime::SetTimeOffset(event.AddSeconds(isEvent ? 60 : -60), 0, 0);
+        TestClient anna{server, isEvent ? "anna" : "ann", "MEADOW"};
+        ASSERT_EQ(Ask(anna, "DEEPNETHER"), 0);
+        Begin(anna, "DEEPNETHER");
+        const auto& enemies = server.server->FindSession(anna.playerId)->room->Of<Enemies>().All();
+        const auto isBoss = [](const auto& each) {
+            return each.second.body.enemyType == AIEnemyType::NetherBossWraith;
+        };
+        EXPECT_EQ(std::ranges::any_of(enemies, isBoss), isEvent);
+    }
 }
 
 TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {

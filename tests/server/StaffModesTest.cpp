@@ -123,6 +123,7 @@ TEST_F(StaffModes, WhatTheDisguisedDoBearsTheirOtherName) {
 
     // A world with nobody but the unseen is an empty one.
     ann.Ask({Ghost(true)});
+    EXPECT_FALSE(ben.Ask(whisper, "PCM")[NetStrings::Success].boolValue()) << "whom nobody sees isn't here";
     ben.Ask({Message("LW")});
     EXPECT_FALSE(Knows({ben.Ask(Message("GAW"), "GAW")}, "MEADOW"));
 }
@@ -228,11 +229,17 @@ TEST_F(StaffModes, TeleportsCountAtOnceAndTheirTakersTakeNothing) {
 TEST_F(StaffModes, StaffAreCalledOnlyWhenTheyWantToBe) {
     RecordOf(ben).playerAdminStatus = AdminStatus::Moderator;
     for (TestClient* client : {&ann, &ben}) client->Enter("MEADOW");
+    cid.Enter("MEADOW");
     const auto isCalled = [&] {
         ann.Ask({Message("WP").Add("U", ben.playerId)});
         return Find(News(), "WP") != nullptr;
     };
+    cid.Heard();
     EXPECT_TRUE(isCalled());
+    EXPECT_EQ(cid.Heard(), "DoPSE");
+    RecordOf(ben).adminWantsToGoGhostMode = true;
+    EXPECT_TRUE(isCalled());
+    EXPECT_EQ(cid.Heard(), "") << "nobody sees him";
     ben.Ask({Switch("SetAdminWantsToBeSummoned", NetStrings::SetAdminWantsToBeSummonedValue, false)});
     EXPECT_FALSE(isCalled());
 }

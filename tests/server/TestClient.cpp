@@ -196,7 +196,11 @@ std::string TestServer::Changes(const std::function<void()>& happening, ChangesS
     const bool listens = shown.told || shown.words;
     if (listens) listen();
     const KeptState before(*server);
-    happening();
+    {
+        RequestCheck check(server.get(), 0);
+        happening();
+        check.FindUnmarked();
+    }
     const std::string changes = before.ChangesTo(KeptState(*server), names, shown), told = listens ? listen() : "";
     return changes.empty() && !told.empty() ? told.substr(2) : changes + told;
 }

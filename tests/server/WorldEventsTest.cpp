@@ -1,7 +1,9 @@
 // Events of worlds, and puzzles: nothing is paid twice, and client and server book the same.
 #include "base/EnumNames.h"
+#include "base/Random.h"
 #include "localserver/Options.h"
 #include "localserver/answers/Loot.h"
+#include "model/config/rules/Puzzles.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/data/EventWorlds.h"
 #include "model/data/QuestGivers.h"
@@ -44,10 +46,14 @@ TEST(Puzzles, AFossilIsDealtSolvedAndPaid) {
     ann.Enter("MEADOW");
     Account& account = *server.server->OpenAccount("ann");
     const InventoryKey fossil(FossilPuzzle), dust(BoneDust);
-    account.Add(fossil, 2);
+    account.Add(fossil, 3);
     const int fossils = account.record.GetCount(fossil), dustBefore = account.record.GetCount(dust);
 
-    std::vector<std::int32_t> deal = ann.Ask(Game("MGSt").Add(fossil), "MGSt")["MGD"].int32ListValue();
+    const auto open = [&] {
+        Random::Seed(2);  // each has the same picture
+        return ann.Ask(Game("MGSt").Add(fossil), "MGSt")["MGD"].int32ListValue();
+    };
+    std::vector<std::int32_t> deal = open();
     EXPECT_EQ(deal.back(), 120);
     deal.pop_back();
     const auto board = SlidingPuzzle::Of(deal);
@@ -58,17 +64,50 @@ TEST(Puzzles, AFossilIsDealtSolvedAndPaid) {
     EXPECT_EQ(refused["MGD"].int32ListValue(), deal) << "nothing has moved";
 
     const std::vector<int> way = Solve(*board);
-    for (std::size_t i = 0; i + 1 < way.size(); i++) ann.Ask({Game("MGA").Add("MGD", way[i])});
-    const BSONObject won = ann.Ask(Game("MGA").Add("MGD", way.back()), "MGC");
+    const auto slide = [&] {
+        for (std::size_t i = 0; i + 1 < way.size(); i++) ann.Ask({Game("MGA").Add("MGD", way[i])});
+    };
+    const Message lastStep = Game("MGA").Add("MGD", way.back());
+    slide();
+    const BSONObject won = ann.Ask(lastStep, "MGC");
     const InventoryKey piece = InventoryKey::IntToInventoryKey(won["IK"].int32Value());
     EXPECT_GE(account.record.GetCount(piece), 1);
     EXPECT_EQ(account.record.GetCount(fossil), fossils - 1);
+    EXPECT_TRUE(ConfigData::IsBlockFossilPuzzlePiece(piece.blockType));
+    EXPECT_EQ(account.record.achievementState.GetAchievementAmount(Achievement::Archaeologist), 1);
+    EXPECT_FALSE(ann.Ask(lastStep, "MGSp").ContainsKey("IK")) << "the game is over";
+
+    open(), slide();
+    account.record.inventory.Remove(piece);
+    const auto slots = std::exchange(account.record.inventorySlots, std::int16_t(0));
+    EXPECT_THAT(ann.Changes(lastStep), testing::HasSubstr("MEADOW: lying Fossil")) << "there is no room in her bag";
+    account.record.inventorySlots = slots;
 
     // Given up: only dust is left, and a second answer has nothing more.
     ann.Ask(Game("MGSt").Add(fossil), "MGSt");
     EXPECT_EQ(ann.Ask(Game("MGSp"), "MGSp")["Amt"].int32Value(), 10);
     EXPECT_FALSE(ann.Ask(Game("MGSp"), "MGSp").ContainsKey("IK"));
     EXPECT_EQ(account.record.GetCount(dust), dustBefore + 10);
+}
+
+TEST(Puzzles, ALumpIsOpenedOnceAndHasItsOwnTime) {
+    TestServer server;
+    TestClient ann{server, "ann"};
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    server.server->OpenAccount("ann")->Add(InventoryKey(MonolithPuzzle), 1);
+    Session& session = *server.server->FindSession(ann.playerId);
+    const auto open = [&](BlockType lump) { return ann.Changes(Game("MGSt").Add(InventoryKey(lump)), {.told = true}); };
+    const auto passTime = [&] {
+        return server.Changes([&] { session.DoDeeds(session.NextDeedIsDueIn()); }, {.told = true});
+    };
+    EXPECT_EQ(open(MonolithPuzzle), "ann: MonolithPuzzle 2 > 1; ann hears MGSt");
+    EXPECT_EQ(open(FossilPuzzle), "ann hears MGSp") << "one at a time";
+    EXPECT_EQ(ann.Changes(Game("MGSp"), {.told = true}), "ann hears MGSp") << "given up";
+    EXPECT_EQ(open(FossilPuzzle), "ann: FossilPuzzle 2 > 1; ann hears MGSt");
+    EXPECT_EQ(passTime(), "") << "that of the first one";
+    EXPECT_EQ(passTime(), "ann: BoneDust 0 > 10; ann hears MGSp");
+    EXPECT_EQ(open(FossilPuzzle), "ann: FossilPuzzle 1 > 0; ann hears MGSt");
 }
 
 TEST(Puzzles, AFinishedPicturePaysOnce) {
@@ -84,9 +123,11 @@ TEST(Puzzles, AFinishedPicturePaysOnce) {
     for (const auto& [type, place] : parts) {
         world.SetBlock(None, corner + place);
         account.Add(InventoryKey(type), 1);
-        if (type != FossilPicaPart4) ann.Ask(Message("SB").Add(corner + place).Add("BlockType", type), "SB");
     }
     const int gems = account.record.gems;
+    for (const auto& [type, place] : parts)
+        if (type != FossilPicaPart4) ann.Ask(Message("SB").Add(corner + place).Add("BlockType", type), "SB");
+    EXPECT_EQ(account.record.gems, gems) << "for a part of it";
     const BSONObject reward =
         ann.Ask(Message("SB").Add(corner + Vector2i{1, 0}).Add("BlockType", FossilPicaPart4), "WorldPuzzleReward");
     EXPECT_EQ(account.record.gems, gems + reward["GAmt"].int32Value());
@@ -362,6 +403,37 @@ TEST(WorldEvents, EachWorldOfAnEventIsMadeForIt) {
         for (int i = 0; i < 10; i++) ann.Ask({Message("HB").Add(ground)});
         server.Step(250);
         EXPECT_EQ(room.world.GetBlockType(ground), before);
+    }
+}
+
+// There are ledges on both sides for what one hunts, no step is too high for a jump, and the island lies in a sea.
+TEST(WorldEvents, TheirLandscapesHaveRoomForAHunt) {
+    for (const WorldType type : {WorldType::LeprechaunCave, WorldType::SummerQuest, WorldType::SuperHero}) {
+        TestServer server;
+        const std::string name = ConfigData::GetWorldNameFromWorldType(type);
+        SCOPED_TRACE(name);
+        const World& world = server.server->OpenRoom(name, BasicWorldBiome::Forest).world;
+        const Vector2i start = world.playerStartPosition;
+        EXPECT_EQ(world.GetBlockType(start), EntrancePortal);
+        int ledges[2] = {}, waters[2] = {};
+        for (Vector2i p; p.x < world.worldSizeX; p.x++)
+            for (p.y = 0; p.y < world.worldSizeY; p.y++) {
+                ledges[p.x > start.x] += world.GetBlockType(p) == WoodenPlatform;
+                waters[p.x > start.x] += world.GetBlockType(p, LayerType::Water) == Water;
+            }
+        EXPECT_GT(ledges[0], 0);
+        EXPECT_EQ(ledges[0], ledges[1]);
+        for (const int side : waters) EXPECT_EQ(side > 0, type == WorldType::SummerQuest);
+        const auto floorAt = [&](int x) {
+            int y = start.y + 4;
+            while (world.GetBlockType({x, y}) != world.GetBlockType(start - Vector2i{0, 1})) y--;
+            return y;
+        };
+        for (int x = 1; x < world.worldSizeX; x++) EXPECT_LE(std::abs(floorAt(x) - floorAt(x - 1)), 2) << x;
+        if (type != WorldType::SuperHero) continue;
+        EXPECT_TRUE(world.ContainsBlock(BluePortal)) << "the way down";
+        const auto* vendor = As<IVendorNPC>(world.GetWorldItemData(world.GetMapPointsOfBlockType(VendorNPC).at(0)));
+        EXPECT_FALSE(vendor->vendorNPCCatalogs.empty());
     }
 }
 
