@@ -27,19 +27,14 @@ std::size_t CountNewsFor(const Session& session);
 namespace {
 // Three rules for every request, whatever a test asks for. Whoever changes something marks it, or it is lost when the
 // server ends: older marks are put aside until the request has its reply. What is refused costs nothing. And whoever is
-// in a world hears of its changes. To read all takes its time, so a server that is asked for long is trusted, and
-// worlds are read for what hasn't been asked often.
+// in a world hears of its changes. To read all takes its time, so a server that is asked for long is trusted.
 class RequestCheck {
 public:
-    RequestCheck(Server* server, int requestsBefore, const std::vector<Message>& requests)
-        : server(requestsBefore < 40 ? server : nullptr) {
+    RequestCheck(Server* server, int requestsBefore) : server(requestsBefore < 40 ? server : nullptr) {
         if (!this->server) return;
-        static std::map<std::string, int> asked;
-        bool isRare = requestsBefore < 15;
-        for (const Message& request : requests) isRare |= asked[request.Document()["ID"].stringValue()]++ < 5;
         for (Kept* each : AllKeptOf(*server)) {
             const auto* room = dynamic_cast<const Room*>(each);
-            if (!room || isRare) before[each] = ThenOf(*each);
+            if (!room || requestsBefore < 15) before[each] = ThenOf(*each);
             if (!room || room->players.size() < 2) continue;
             if (!before.contains(each)) before[each] = {.wasChanged = std::exchange(each->isChanged, false)};
             for (const Session* player : room->players)
@@ -236,7 +231,7 @@ std::vector<BSONObject> TestClient::TakeReply() {
 }
 
 std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
-    RequestCheck check(server.server.get(), requests.empty() ? INT_MAX : server.requests++, requests);
+    RequestCheck check(server.server.get(), requests.empty() ? INT_MAX : server.requests++);
     std::optional<Fairness> fairness;
     if (requests.size() == 1) fairness.emplace(server.server.get(), playerId, requests[0].Document());
     if (requests.size() == 1) Onlooker::Check(server.server.get(), playerId, requests[0].Document());
