@@ -250,7 +250,9 @@ TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
     std::set<bool> outcomes;
     while (outcomes.size() < 2) {
         const int before = account.record.bc;
-        const BSONObject answer = toss(1);
+        BSONObject answer;
+        EXPECT_THAT(server.Changes([&] { answer = toss(1); }, {.times = true}),
+                    testing::HasSubstr("(1,1).activatedStartTimeInTicks - > now"));
         const int won = answer["BCAmt"].int32Value();
         ASSERT_TRUE(answer["S"].boolValue());
         ASSERT_EQ(account.record.bc, before - 1 + won);
