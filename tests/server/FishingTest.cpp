@@ -1,4 +1,5 @@
 // The server decides what bites, when, and on which line; the others see it; and a cup gives its prize once.
+#include "base/EnumNames.h"
 #include "base/Time.h"
 #include "localserver/Options.h"
 #include "localserver/Portrait.h"
@@ -90,12 +91,39 @@ TEST_F(Fishing, TheCatchComesIntoTheBagAndTheOthersSeeEachStep) {
     EXPECT_EQ(caught["IK"].int32Value(), InventoryKey::InventoryKeyToInt(herring));
     EXPECT_TRUE(caught["nPR"].boolValue());
     EXPECT_EQ(caught["nWR"].int32Value(), 0) << "nobody has caught any before";
-    for (const char* step : {"FiBmS", "FiBmSt", "FiBmH", "FiBmMW"})
+    for (const char* step : {"FiBmS", "FiBmSt", "FiBmH"})
         EXPECT_EQ(ben.Await(step)["U"].stringValue(), anna.playerId) << step;
+    EXPECT_EQ(ben.Await("FiBmMW")["vWR"].int32Value(), 3) << "the best of all";
 
     const BSONObject records = ben.Ask(Message("FFTR").Add("IK", FishTypes::Herring), "FFTR");
     EXPECT_EQ(records["FRDv0"].doubleValue(), caught["Amt"].doubleValue());
     EXPECT_FALSE(records.ContainsKey("vPR")) << "Ben has none";
+}
+
+TEST_F(Fishing, LuresAttractTheirFishAndRodsHoldSoMuch) {
+    ServerOption::Set("--catch", "None");  // not the same each time
+    const struct {
+        BlockType lure, rod;
+        FishSizes largest;
+    } cases[] = {{LureTungstenJigBlack, FishingRodBambooBasic, FishSizes::Medium},
+                 {LureSpoonStripes, FishingRodTitaniumBasic, FishSizes::Huge}};
+    for (const auto& [lure, rod, largest] : cases) {
+        Player().AddItemToInventory(InventoryKey(lure), 20);
+        Player().hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] = rod;
+        for (int fish = 0; fish < 4;) {
+            ASSERT_TRUE(Cast(lure)["S"].boolValue());
+            anna.Ask(Game("MGSt").Add(water), "MGSt");
+            anna.Await("MGA");
+            const BSONObject hooked = anna.Ask(Action(FishingState::WaitingFish), "MGA");
+            const auto caught = BlockType(hooked["BT"].int32Value());
+            EXPECT_EQ(hooked["WBT"].int32Value(), int(rod));
+            anna.Ask({Game("MGA").Add("MGD", 1).Add("LS", 2)});
+            if (!FishingData::IsFish(FishingData::GetFishTypeByBlockType(caught))) continue;
+            fish++;
+            EXPECT_EQ(FishingData::GetFishTypeByBlockType(caught), FishingData::GetSpeciesForLure(lure));
+            EXPECT_LE(FishingData::GetFishSizeByBlockType(caught), largest);
+        }
+    }
 }
 
 TEST_F(Fishing, OnTheirWeekendFishAreHungry) {

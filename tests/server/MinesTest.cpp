@@ -157,7 +157,11 @@ TEST_F(Mines, TheDeeperOnesPayMoreButNobodyWhoFalls) {
             EnterMine(level);
             Session& session = *server.server->FindSession(ann.playerId);
             const int coins = account.record.GetCount(coin), before = account.record.xpAmount;
-            if (falls) Happenings::Tell(&Happenings::fell, session);
+            if (falls) {
+                Happenings::Tell(&Happenings::fell, session);
+                while (ann.Await("SWD")["SWDe"].int32Value() != 3) {
+                }
+            }
             StandAt(session.room->world.GetFirstMapPointOfBlockType(PortalMineExit).value());
             ann.Ask({Message("GMExit").Add(Vector2i{1, 1})});
             EXPECT_EQ(account.record.GetCount(coin), coins + !falls);

@@ -294,6 +294,8 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
         FlyTo(*each, gate);
         each->Ask({Message("JRA").Add(gate), Message("JRA").Add(gate)});
         EXPECT_EQ(Held(server, *each, token), ConfigData::GetCoinsByAwardGateBlockType(world.GetBlockType(gate)));
+        EXPECT_EQ(server.server->FindAccount(each->playerId)->record.xpAmount,
+                  ConfigData::GetXPByAwardGateBlockType(world.GetBlockType(gate)));
     }
 
     ben.Ask({Message("PDC").Add(start)});
