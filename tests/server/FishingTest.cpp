@@ -1,5 +1,4 @@
 // The server decides what bites, when, and on which line; the others see it; and a cup gives its prize once.
-#include "base/EnumNames.h"
 #include "base/Time.h"
 #include "localserver/Options.h"
 #include "localserver/Portrait.h"

@@ -494,8 +494,10 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
         const int& experience = server.server->FindAccount(each->playerId)->record.xpAmount;
         const int before = experience;
         Room& room = *server.server->FindSession(each->playerId)->room;
-        for (const Vector2i box : tower.GetMapPointsOfBlockType(BlockType::GiftBox)) {
-            EXPECT_EQ(experience, before) << "there are more";
+        std::vector<Vector2i> boxes = tower.GetMapPointsOfBlockType(BlockType::GiftBox);
+        std::ranges::sort(boxes, {}, &Vector2i::y);
+        for (const Vector2i box : boxes) {
+            EXPECT_EQ(experience, before) << "there are more above";
             Stand(*each, box);
             EXPECT_TRUE(each->Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK"));
         }
