@@ -48,8 +48,10 @@ TEST_F(Land, PasswordsOpenPortalsAndStandNowhereInTheWorld) {
     const std::string longest(15, 'x');
     anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", longest + "x")});
     EXPECT_TRUE(tries("cats")) << "nothing is that long";
+    ben.Heard();
     anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", longest)});
-    for (int i = 0; i < 100 && !tries(longest.c_str()); i++) anna.Ask();
+    ben.Await("WIU");
+    EXPECT_TRUE(tries(longest.c_str()));
     EXPECT_FALSE(tries("cats")) << "it was changed";
     server.server->Save();
     for (const auto& file : std::filesystem::recursive_directory_iterator(server.folder))
@@ -159,6 +161,7 @@ TEST_F(Land, ListsShowTheFacesOfThoseTheyName) {
 
 TEST_F(Land, ALockCoversWhatTheServerMeasures) {
     const Vector2i p = Place(LockSmall, {1, 1});
+    World().SetBlock(Granite, p + Vector2i{1, 0});
     const std::size_t covered = At<ILockSmall>(p).lockMapPoints.size();
     const auto claim = [&](bool onlyBuilt) {
         BSONObject wish = At<ILockSmall>(p).GetAsBSON();
