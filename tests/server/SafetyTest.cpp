@@ -280,10 +280,16 @@ TEST(Safety, NobodyOpensAChestFromAfarOrIsWhereHeSaysAtOnce) {
     ASSERT_TRUE(world.SetBlock(BlockType::SmallChest, far));
     const auto opens = [&] { return ann.Ask(Message("TTSWi").Add(far), "TTSWi")["S"].boolValue(); };
     EXPECT_FALSE(opens());
-    ann.Ask({Message("mP").Add("x", far.x * 0.32).Add("y", far.y * 0.32).Add("a", 1).Add("d", 1)});
+    meadow.server.server->FindSession(ann.playerId)->positionTime = MonotonicSeconds();  // she has just come
+    const auto arrive = [&] {
+        ann.Send({Message("mP").Add("x", far.x * 0.32).Add("y", far.y * 0.32).Add("a", 1).Add("d", 1)});
+        while (!ann.HasReply()) meadow.server.Step(5);
+        ann.TakeReply();
+    };
+    arrive();
     EXPECT_FALSE(opens());
     usleep(700'000);
-    ann.Ask({Message("mP").Add("x", far.x * 0.32).Add("y", far.y * 0.32).Add("a", 1).Add("d", 1)});
+    arrive();
     EXPECT_TRUE(opens());
 }
 

@@ -44,9 +44,12 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     // Others come before "rOP", and both before "rAI".
     ben.Ask(Message("TTjW").Add("W", "MEADOW").Add("WB", 0), "TTjW");
     ben.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
+    const Vector2i beside = server.server->FindRoom("MEADOW")->world.playerStartPosition + Vector2i(1, 1);
+    anna.Ask(Message("SB").Add(beside).Add("BlockType", BlockType::SoilBlock), "SB");
     const std::vector<BSONObject> others = ben.Ask({Message("rOP"), Message("rAIp"), Message("rAI")});
-    ASSERT_THAT(Ids(others), ElementsAre("AnP", "rOP", "WAIpu", "WAIu", "rAI"));
-    EXPECT_EQ(others[0]["pBf"].int32Value(), potion) << "what she drank before he came";
+    ASSERT_THAT(Ids(others), ElementsAre("SB", "AnP", "rOP", "WAIpu", "WAIu", "rAI"))
+        << "first what was built while his phone read the world";
+    EXPECT_EQ(others[1]["pBf"].int32Value(), potion) << "what she drank before he came";
     EXPECT_EQ(anna.Await("AnP")["U"].stringValue(), ben.playerId);
 
     const Vector2 place = server.server->FindSession(ben.playerId)->position;

@@ -76,10 +76,11 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
     for (const BSONObject& each : News()) news.push_back(each);
     ann.Ask({Ghost(true)});
     news.push_back(ben.Await("PL"));
-    ann.Ask({walk, speak, Message("PSicU").Add(NetStrings::StatusIcon, 1),
+    const BlockType shirt = RecordOf(ann).hotSpotsBlockTypes[AnimationHotSpots::Shirt];
+    ann.Ask({walk, speak, Message("WeOwU").Add("hBlock", shirt), Message("PSicU").Add(NetStrings::StatusIcon, 1),
              Switch("SetEditWorldByAdmin ", NetStrings::SetEditWorldByAdminValue, true)});
     const std::vector<BSONObject> later = News();
-    EXPECT_FALSE(Find(later, "mP"));
+    EXPECT_FALSE(Find(later, "mP") || Find(later, "WeOwU"));
     news.insert(news.end(), later.begin(), later.end());
     for (const char* secret : {"Annabel", "ANNAL", "The Annals", "AdminSet"})
         EXPECT_FALSE(Knows(news, secret)) << secret;
