@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/widgets/Figure.h"
+#include "client/ui/widgets/Progressbar.h"
 #include "client/ui/widgets/UISpriteAnimation.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -31,6 +32,7 @@ std::string Describe(const Node& piece) {
     }
     if (const auto* button = piece.GetComponent<Button>()) add(button->interactable ? "awake" : "asleep");
     if (const auto* slider = piece.GetComponent<Slider>()) add(fmt::format("at {}", slider->Value()));
+    if (const auto* bar = piece.GetComponent<Progressbar>()) add(fmt::format("{:.0f}% full", bar->currentValue * 100));
     return words;
 }
 
@@ -40,7 +42,10 @@ void Collect(const Node& piece, const std::string& path, std::string& all) {
     constexpr int most = 12;  // of a long list; the others come in turn
     int rows = piece.GetComponent<Rows>() ? most : std::numeric_limits<int>::max();
     for (const auto& child : piece.Children())
-        if (rows-- > 0) Collect(*child, path + "/" + child->name, all);
+        if (rows > 0 && child->IsActiveSelf()) {
+            rows--;
+            Collect(*child, path + "/" + child->name, all);
+        }
 }
 }  // namespace
 

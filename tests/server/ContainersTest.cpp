@@ -71,6 +71,27 @@ TEST_F(Sharing, AVisitorGetsOneGiftAndNoneWhileTheBoxIsOpen) {
     EXPECT_EQ(ben.Ask(About("GGBI"), "GGBI")["Amt"].int32Value(), 3) << "another visit, another gift";
 }
 
+TEST_F(Sharing, TheLastGiftIsWhatIsLeftAndARefilledBoxGivesAsBefore) {
+    Put<IGiftBox>(GiftBox);
+    const auto fill = [&](int amount) {
+        ASSERT_TRUE(Secure(anna));
+        anna.Ask({Edited("AGI", [&](WorldItemBase& item) {
+            dynamic_cast<IGiftBox&>(item).AddItemToGiftBox(bricks, amount, nullptr);
+        })});
+    };
+    fill(5);
+    As<IGiftBox>(World().GetWorldItemData(p))->SetTakeAmount(3);
+    const auto take = [&] {
+        anna.Ask({Message("RWI")});
+        Record(ben).giftBoxesAccessed.clear();  // another visit
+        return ben.Changes(About("GGBI"));
+    };
+    EXPECT_EQ(take(), "ben: GreyBrick 200 > 203; MEADOW: (1,1).itemAmount 5 > 2");
+    EXPECT_EQ(take(), "ben: GreyBrick 203 > 205; MEADOW: (1,1).itemInventoryKeyAsInt 19 > 0, (1,1).itemAmount 2 > 0");
+    fill(5);
+    EXPECT_EQ(take(), "ben: GreyBrick 205 > 208; MEADOW: (1,1).itemAmount 5 > 2");
+}
+
 TEST_F(Sharing, AChestHoldsWhatItHasRoomFor) {
     Put<IStorage>(TinyChest);
     const int before = Record(anna).GetCount(bricks);
@@ -134,10 +155,27 @@ TEST_F(Sharing, VisitorsGiveAndOnlyTheOwnerTakes) {
     EXPECT_FALSE(isDone(anna, give(5)));
     EXPECT_EQ(anna.Ask(About("DInfos"), "DInfos")["fIDs"].stringListValue(), std::vector{ben.playerId});
     EXPECT_FALSE(isDone(anna, take(4)));
+    EXPECT_FALSE(isDone(anna, About("TakeDon").Add(soil).Add("Amt", 5).Add("Idx", 0))) << "another thing lies there";
     EXPECT_TRUE(isDone(anna, take(5)));
     EXPECT_EQ(box.slots.size(), 2u);
     EXPECT_EQ(Record(anna).GetCount(bricks), hers + 5);
     EXPECT_EQ(Record(ben).GetCount(bricks), his - 15);
+}
+
+TEST_F(Sharing, AGiftKeepsItsRecordOnItsWay) {
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy);
+    const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
+    As<PickaxeInventoryData>(worn)->durability = 3;
+    Put<IDonationBox>(DonationBox).maxItems = 1;
+    Record(anna).RemoveItemsFromInventory(pickaxe, 99);
+    Record(ben).RemoveItemsFromInventory(pickaxe, 99);
+    Record(ben).AddItemToInventory(pickaxe, 1, worn);
+    const Message give = About("AddDon").Add(pickaxe).Add("Amt", 1);
+    EXPECT_TRUE(ben.Ask(give, "AddDon")["S"].boolValue());
+    EXPECT_FALSE(ben.Ask(About("AddDon").Add(bricks).Add("Amt", 1), "AddDon")["S"].boolValue()) << "it is full";
+    ASSERT_TRUE(Secure(anna));
+    anna.Ask(About("TakeDon").Add(pickaxe).Add("Amt", 1).Add("Idx", 0), "TakeDon");
+    EXPECT_EQ(As<PickaxeInventoryData>(Record(anna).GetInventoryData(pickaxe))->durability, 3);
 }
 
 TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
@@ -146,12 +184,20 @@ TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
     const std::vector<InventoryKey> worn = Record(anna).GetPlayerWearWerablesAndWeapon();
     const int hats = Record(anna).GetCount(hat);
     ASSERT_FALSE(worn.empty());
-    const BSONObject answer = anna.Ask(Edited("AMI", [](WorldItemBase&) {}).Add("swap", true), "AMI");
-    EXPECT_EQ(answer["rI"].int32ListValue().size(), worn.size());
+    const auto turn = [](WorldItemBase& item) {
+        dynamic_cast<IMannequin&>(item).gender = Gender::Female;
+        item.blockDirection = BlockDirection::Left;
+    };
+    EXPECT_EQ(anna.Changes(Edited("AMI", turn).Add("swap", false)), "MEADOW: (1,1).direction 0 > 5, (1,1).gender 0 > 1")
+        << "it keeps its clothes";
+    const auto swap = [&] { return anna.Ask(Edited("AMI", [](WorldItemBase&) {}).Add("swap", true), "AMI"); };
+    EXPECT_EQ(swap()["rI"].int32ListValue().size(), worn.size());
     EXPECT_EQ(Record(anna).GetPlayerWearWerablesAndWeapon(), std::vector{hat});
     EXPECT_EQ(Record(anna).GetCount(hat), hats + 1);
     EXPECT_EQ(mannequin.items.size(), worn.size());
     EXPECT_EQ(Record(anna).GetCount(worn[0]), 0);
+    swap();
+    EXPECT_EQ(Record(anna).GetPlayerWearWerablesAndWeapon(), worn) << "and back";
 }
 
 TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
@@ -265,6 +311,8 @@ TEST_F(Sharing, ADisplayAndAGiftBoxShowWhatTheirOwnerPutsIn) {
     EXPECT_EQ(change(anna, "ADI", show),
               "anna: HatCapBlue 1 > 0; MEADOW: (1,1).storageItemAsInventoryKey 0 > 67109038");
     EXPECT_EQ(change(anna, "ADM", write), "MEADOW: (1,1).text - > Mine");
+    EXPECT_EQ(change(anna, "ADM", [](WorldItemBase& item) { dynamic_cast<IDisplay&>(item).text.clear(); }),
+              "MEADOW: (1,1).text Mine > -");
     EXPECT_EQ(change(ben, "ADI", clear), "") << "it isn't his";
     EXPECT_EQ(change(anna, "ADI", clear),
               "anna: HatCapBlue 0 > 1; MEADOW: (1,1).storageItemAsInventoryKey 67109038 > 0");

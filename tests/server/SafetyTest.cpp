@@ -75,9 +75,9 @@ TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
     int damaged = 0;
     for (int round = 0; damaged < 100; round++) {
         for (const auto& file : FilesBelow(town.server.folder))
-            if ((file.extension() == ".before") == (round % 2 == 0) &&
+            if ((file.extension() == ".before") == (round % 3 == 0) &&
                 (file.parent_path().filename() == "players" || file.parent_path().filename() == "worlds"))
-                damaged++, Damage(file, random);  // one of each pair; both are saved again below
+                damaged++, Damage(file, random);  // one of each pair, twice the newer one
         town.server.Restart();
         EXPECT_THAT(town.SoilOf("ann"), testing::AnyOf(soilOfAnn, soilOfAnn - 1));
         for (const char* name : {"MEADOW", "HILL"})
@@ -280,16 +280,13 @@ TEST(Safety, NobodyOpensAChestFromAfarOrIsWhereHeSaysAtOnce) {
     ASSERT_TRUE(world.SetBlock(BlockType::SmallChest, far));
     const auto opens = [&] { return ann.Ask(Message("TTSWi").Add(far), "TTSWi")["S"].boolValue(); };
     EXPECT_FALSE(opens());
-    meadow.server.server->FindSession(ann.playerId)->positionTime = MonotonicSeconds();  // she has just come
-    const auto arrive = [&] {
-        ann.Send({Message("mP").Add("x", far.x * 0.32).Add("y", far.y * 0.32).Add("a", 1).Add("d", 1)});
-        while (!ann.HasReply()) meadow.server.Step(5);
-        ann.TakeReply();
+    const auto stands = [](Vector2i p) {
+        return Message("mP").Add("x", p.x * 0.32).Add("y", p.y * 0.32).Add("a", 1).Add("d", 1);
     };
-    arrive();
+    ann.Ask({stands(world.playerStartPosition), stands(far)});
     EXPECT_FALSE(opens());
     usleep(700'000);
-    arrive();
+    ann.Ask({stands(far)});
     EXPECT_TRUE(opens());
 }
 

@@ -91,11 +91,14 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
     for (TestClient* each : {&anna, &cleo}) each->Ask();
     go(0.1, true);
     EXPECT_EQ(heard(anna), "0.1! ");
+    EXPECT_EQ(heard(ben), "") << "he knows where he is";
     go(0.2);
     go(0.3);
     EXPECT_EQ(heard(anna), "0.3 ");
     EXPECT_EQ(heard(cleo), "0.3! ");
     EXPECT_EQ(heard(cleo), "");
+    go(0.35, true);
+    EXPECT_EQ(heard(anna), "0.3! ") << "the second jump is one, too";
 
     // Who comes back sees the others where they are, and is seen at the entrance.
     go(0.4);
@@ -249,7 +252,14 @@ TEST(Session, NewsOfSalesAndTheLikeWaitForWhoIsAway) {
     EXPECT_THAT(told(again), ElementsAre()) << "she has read them";
 }
 
+namespace {
+double longestTime = 0;  // that a world's clocks let pass at once
+void Measure(Room&, double seconds) { longestTime = std::max(longestTime, seconds); }
+const RoomClock watch{Measure};
+}  // namespace
+
 TEST(Session, EachVisitBeginsAnew) {
+    longestTime = 0;
     TestServer server;
     TestClient anna(server, "anna"), ben(server, "ben");
     for (TestClient* client : {&anna, &ben}) {
@@ -281,6 +291,7 @@ TEST(Session, EachVisitBeginsAnew) {
                          session.Find<Note>(), isDone),
               std::tuple(0, false, false, nullptr, true));
     EXPECT_EQ(visit(), "ben hears AnP");
+    EXPECT_LT(longestTime, 60) << "nothing happens in a world while nobody is there";
     EXPECT_EQ(record.health, record.GetMaxHitPoints());
     EXPECT_FALSE(session.isBeaten);
     EXPECT_FALSE(record.adminWantsToEditWorld || record.modWantsToGoThroughDoors);

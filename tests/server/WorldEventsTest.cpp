@@ -157,6 +157,13 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     const InventoryKey prize(ConsumableEasterEggPresent);
     Account &anns = *server.server->OpenAccount("ann"), &bens = *server.server->OpenAccount("ben");
     const int before = anns.record.GetCount(prize), bensBefore = bens.record.GetCount(prize);
+    TestClient cid{server, "cid"};  // comes later
+    cid.LogIn();
+    cid.Enter("MEADOW");
+    cid.Ask({Message("RtP")});
+    do news = cid.Await("WREU");
+    while (!news.ContainsKey("WREVU"));
+    EXPECT_EQ((Vector2i{news["x"].int32Value(), news["y"].int32Value()}), egg);
     standAt(ann, egg + Vector2i{30, 0});
     for (int i = 0; i < 12; i++) {
         ann.Ask({Message("HitEEgg").Add(egg)});
@@ -175,6 +182,7 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     while (!end.ContainsKey("TID"));
     EXPECT_EQ(end["TID"].stringValue(), ann.playerId);
     EXPECT_EQ(bens.record.GetCount(prize), bensBefore);
+    EXPECT_EQ(room.world.GetRunningWorldRandomEventType(), WorldRandomEventType::None);
     ServerOption::Set("--event", "None");
 }
 
@@ -209,6 +217,7 @@ TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
     const auto run = [&](int seconds) {
         for (int i = 0; i < seconds; i++) server.Pass(room, 1);
     };
+    int caught = 0;
     const auto swarm = [&]() -> std::optional<Vector2i> {
         for (const BlockType type : {ButterflyDaySmall, ButterflyDayLarge, ButterflyNightSmall, ButterflyNightLarge})
             for (const Vector2i p : room.world.GetMapPointsOfBlockType(type)) return p;
@@ -244,6 +253,7 @@ TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
         EXPECT_FALSE(news["WRESS"].boolValue());
         EXPECT_EQ(news.ContainsKey("TID"), isCaught);
         EXPECT_EQ(record.xpAmount - experience >= 50, isCaught);
+        EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Butterflies), caught += isCaught);
         const std::vector<std::int32_t> prizes =
             isCaught ? news["WREER"].int32ListValue() : std::vector<std::int32_t>();
         EXPECT_EQ(prizes.empty(), !isCaught);
@@ -285,6 +295,15 @@ TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
     run(46), run(0);
     EXPECT_FALSE(isOpenFrom(0));
     EXPECT_FALSE(room.world.ContainsBlock(RiftPortal));
+
+    // The server ends in the middle of another one.
+    run(1), run(10);
+    ASSERT_TRUE(room.world.ContainsBlock(RiftPortal));
+    room.isChanged = true;
+    server.Restart();
+    const World& later = server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest).world;
+    EXPECT_FALSE(later.ContainsBlock(RiftPortal));
+    EXPECT_EQ(later.GetRunningWorldRandomEventType(), WorldRandomEventType::None);
     ServerOption::Set("--event", "None");
 }
 
@@ -406,6 +425,37 @@ TEST(WorldEvents, EachWorldOfAnEventIsMadeForIt) {
     }
 }
 
+// There are ledges on both sides for what one hunts, no step is too high for a jump, and the island lies in a sea.
+TEST(WorldEvents, TheirLandscapesHaveRoomForAHunt) {
+    for (const WorldType type : {WorldType::LeprechaunCave, WorldType::SummerQuest, WorldType::SuperHero}) {
+        TestServer server;
+        const std::string name = ConfigData::GetWorldNameFromWorldType(type);
+        SCOPED_TRACE(name);
+        const World& world = server.server->OpenRoom(name, BasicWorldBiome::Forest).world;
+        const Vector2i start = world.playerStartPosition;
+        EXPECT_EQ(world.GetBlockType(start), EntrancePortal);
+        int ledges[2] = {}, waters[2] = {};
+        for (Vector2i p; p.x < world.worldSizeX; p.x++)
+            for (p.y = 0; p.y < world.worldSizeY; p.y++) {
+                ledges[p.x > start.x] += world.GetBlockType(p) == WoodenPlatform;
+                waters[p.x > start.x] += world.GetBlockType(p, LayerType::Water) == Water;
+            }
+        EXPECT_GT(ledges[0], 0);
+        EXPECT_EQ(ledges[0], ledges[1]);
+        for (const int side : waters) EXPECT_EQ(side > 0, type == WorldType::SummerQuest);
+        const auto floorAt = [&](int x) {
+            int y = start.y + 4;
+            while (world.GetBlockType({x, y}) != world.GetBlockType(start - Vector2i{0, 1})) y--;
+            return y;
+        };
+        for (int x = 1; x < world.worldSizeX; x++) EXPECT_LE(std::abs(floorAt(x) - floorAt(x - 1)), 2) << x;
+        if (type != WorldType::SuperHero) continue;
+        EXPECT_TRUE(world.ContainsBlock(BluePortal)) << "the way down";
+        const auto* vendor = As<IVendorNPC>(world.GetWorldItemData(world.GetMapPointsOfBlockType(VendorNPC).at(0)));
+        EXPECT_FALSE(vendor->vendorNPCCatalogs.empty());
+    }
+}
+
 TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     ASSERT_TRUE(ServerOption::Set("--event", "StPatricks"));
     TestServer server;
@@ -430,6 +480,7 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
         }
         EXPECT_NE(room.world.GetBlockType(p), PotOfGems);
     }
+    EXPECT_THAT(room.world.collectables, testing::Contains(testing::Field(&CollectableData::blockType, PotOfGold)));
     run();
     EXPECT_EQ(anns.record.GetCount(clover), before + 5);
     EXPECT_EQ(bens.record.GetCount(clover), bensBefore + 5) << "all there are paid";
@@ -437,6 +488,16 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     // One more for a video, once.
     const Message video = Message("WREU").Add("AdWForEventPrize", WorldRandomEventType::StPatricks);
     EXPECT_EQ(ann.Changes({video, video}), "ann: CloverLeaf " + fmt::format("{} > {}", before + 5, before + 6));
+
+    // Nobody looks for the next ones, and they go for all.
+    for (int i = 0; i < 15 && !room.world.ContainsBlock(PotOfGems); i++) run();
+    EXPECT_THAT(server.Changes(
+                    [&] {
+                        for (int i = 0; i < 31; i++) run();
+                    },
+                    {.told = true}),
+                testing::EndsWith("ann hears DB; ben hears DB; cid hears DB"));
+    EXPECT_FALSE(room.world.ContainsBlock(PotOfGems));
     ServerOption::Set("--event", "None");
 }
 
