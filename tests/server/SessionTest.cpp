@@ -97,8 +97,8 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
     EXPECT_EQ(heard(anna), "0.3 ");
     EXPECT_EQ(heard(cleo), "0.3! ");
     EXPECT_EQ(heard(cleo), "");
-    go(0.35, true);
-    EXPECT_EQ(heard(anna), "0.3! ") << "the second jump is one, too";
+    go(0.4, true);
+    EXPECT_EQ(heard(anna), "0.4! ") << "the second jump is one, too";
 
     // Who comes back sees the others where they are, and is seen at the entrance.
     go(0.4);

@@ -68,6 +68,7 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
     ASSERT_TRUE(portrait);
     EXPECT_EQ((*portrait)[NetStrings::Username].stringValue(), "Stranger");
     EXPECT_EQ((*portrait)[NetStrings::PlayerAdminStatusKey].int32Value(), 0);
+    EXPECT_EQ((*portrait)["pCI"].int32Value(), 0) << "her clan's number would tell";
 
     const auto speak = Message("WCM").Add("msg", "hello");
     const auto walk = Message("mP").Add("x", 12.0).Add("y", 11.0).Add("a", 1).Add("d", 1);
@@ -79,8 +80,9 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
     const BlockType shirt = RecordOf(ann).hotSpotsBlockTypes[AnimationHotSpots::Shirt];
     ann.Ask({walk, speak, Message("WeOwU").Add("hBlock", shirt), Message("PSicU").Add(NetStrings::StatusIcon, 1),
              Switch("SetEditWorldByAdmin ", NetStrings::SetEditWorldByAdminValue, true)});
+    ann.Enter("MEADOW");
     const std::vector<BSONObject> later = News();
-    EXPECT_FALSE(Find(later, "mP") || Find(later, "WeOwU"));
+    for (const char* id : {"mP", "WeOwU", "PL", "AnP"}) EXPECT_FALSE(Find(later, id)) << id;
     news.insert(news.end(), later.begin(), later.end());
     for (const char* secret : {"Annabel", "ANNAL", "The Annals", "AdminSet"})
         EXPECT_FALSE(Knows(news, secret)) << secret;
