@@ -77,7 +77,7 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
             .Add("a", 2)
             .Add("d", 3);
         if (isJump) step.Add("tp", true);
-        ben.Ask({step});
+        EXPECT_THAT(ben.Ask({step}), testing::IsEmpty()) << "he knows where he is";
     };
     // How far each told place is away, "!" for jumps.
     const auto heard = [&](TestClient& client) {
@@ -91,14 +91,14 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
     for (TestClient* each : {&anna, &cleo}) each->Ask();
     go(0.1, true);
     EXPECT_EQ(heard(anna), "0.1! ");
-    EXPECT_EQ(heard(ben), "") << "he knows where he is";
     go(0.2);
     go(0.3);
     EXPECT_EQ(heard(anna), "0.3 ");
     EXPECT_EQ(heard(cleo), "0.3! ");
     EXPECT_EQ(heard(cleo), "");
     go(0.4, true);
-    EXPECT_EQ(heard(anna), "0.4! ") << "the second jump is one, too";
+    go(0.5);
+    EXPECT_EQ(heard(anna), "0.5! ") << "the second jump is one, too";
 
     // Who comes back sees the others where they are, and is seen at the entrance.
     go(0.4);

@@ -9,7 +9,7 @@ TEST(SlowWork, EachTaskIsDoneAndFollowedOnceInItsTurn) {
     std::string done;
     for (const char* round : {"abc", "de"}) {
         for (const char* task = round; *task; task++)
-            work.Do([] { usleep(2000); }, [&done, name = *task] { done += name; });
+            work.Do([] { usleep(20'000); }, [&done, name = *task] { done += name; });
         work.FinishAll();
     }
     EXPECT_EQ(done, "abcde");

@@ -145,6 +145,9 @@ TEST(Store, AMomentWithoutRoomOnTheDiskSendsNobodyAway) {
 
 TEST(Store, NamesOfDocumentsLeadNowhereElse) {
     TestServer server;
+    EXPECT_FALSE(server.server->FindDocument("clans", "8"));
+    server.server->Document("clans", "8");
+    EXPECT_TRUE(server.server->FindDocument("clans", "8")) << "before any save";
     for (const char* id : {"", "../players/1", "a/b", ".."})
         EXPECT_THROW(server.server->Document("clans", id), std::runtime_error) << id;
 }
