@@ -1,13 +1,12 @@
 // Founding a clan, its members and their ranks, and what makes it grow.
 #include "localserver/Gains.h"
-#include "localserver/Options.h"
 #include "localserver/answers/Clans.h"
 #include "model/config/rules/Clans.h"
 #include "model/items/Locks.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/PlayerFaceData.h"
 #include "model/transport/BrindleTime.h"
-#include "tests/server/TestClient.h"
+#include "tests/server/RunningEvent.h"
 
 using enum BlockType;
 
@@ -253,11 +252,8 @@ TEST_F(Clans, MembersGetGemsOnceADay) {
     EXPECT_EQ(RecordOf(ben).gems, before + 50);
     EXPECT_TRUE(ben.Ask(Message("CGemB"), "CGemB").ContainsKey("ER"));
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1.1), 0, 0);
-    ServerOption::Set("--event", "ClanGemBoost");
-    for (const double end = MonotonicSeconds() + 0.4; MonotonicSeconds() < end;)
-        server.Step(10);  // it looks at the calendar
+    const RunningEvent boost(server, "ClanGemBoost");
     EXPECT_EQ(ben.Ask(Message("CGemB"), "CGemB")["GAmt"].int32Value(), 100) << "the event doubles them";
-    ServerOption::Set("--event", "None");
 }
 
 TEST_F(Clans, WhatAMemberDoesIsTheClansToo) {
