@@ -184,7 +184,8 @@ TEST_F(EnemyServer, ATouchTakesHealthAndEndsTheShot) {
     anna.Ask({Message("TDmgAI").Add(NetStrings::AIEnemyType, RobeCasterSpell).Add(NetStrings::AIEnemyID, spell)});
     EXPECT_LT(me.GetHealthFromZeroToOne(), health);
     EXPECT_EQ(All().Find(spell), nullptr);
-    EXPECT_THAT(Packets(ben.Ask()), Contains(testing::Field(&CreaturePacket::command, CreatureCommand::Death)));
+    const auto news = Packets(ben.Ask());
+    EXPECT_EQ(std::ranges::count(news, CreatureCommand::Death, &CreaturePacket::command), 2) << "some burst first";
 }
 
 TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
@@ -277,6 +278,9 @@ TEST_F(EnemyServer, SeeWhoIsNearAliveAndBehindNoWall) {
     PutAt(anna, {21, 11});
     PutAt(ben, {20, 11});
     EXPECT_EQ(aim(DrillCharger), "anna");
+    All().Spawn(SelfDestructCannon, {23, 11}, AIEnemyDirection::Right);
+    Run(10, [&] { EXPECT_EQ(All().All().size(), 1u) << "its back is to them"; });
+    All().Clear();
     server.server->FindSession(anna.playerId)->isBeaten = true;
     EXPECT_EQ(aim(DrillCharger), "ben");
     for (int y = 11; y < 14; y++) World().SetBlock(BlockType::SoilBlock, {22, y});
@@ -349,6 +353,10 @@ TEST_F(EnemyServer, BossesStayWherePlayersSeeThem) {
         Run(150, [&] {
             const Vector2 way = All().Find(id)->body.way.place - Vector2{20, 11};
             highest = std::max(highest, way.y), farthest = std::max(farthest, std::abs(way.x));
+            for (const auto& [other, enemy] : All().All())
+                if (enemy.body.enemyType == NetherBossWraithShield) {
+                    EXPECT_EQ(All().Find(id)->body.GetCurrentAIBehaviorType(), Does::Idle) << "it only rests behind it";
+                }
         });
         EXPECT_LT(highest, 6) << NameOf(boss);
         EXPECT_LT(farthest, 25) << NameOf(boss);
