@@ -40,6 +40,9 @@ protected:
     static std::string Bubbles() {
         FreeSpaceController::ForceUpdate();
         Run(0.05f);
+        return SeenBubbles();
+    }
+    static std::string SeenBubbles() {
         std::string seen;
         for (const auto& bubble : ControllerHelper::worldButtonsUI->node->Children()) {
             if (!bubble->IsActive()) continue;
@@ -91,9 +94,15 @@ TEST_F(BlockBubbles, EachCanBeTappedAndLeftAgainAlsoWithoutItsRecord) {
         for (const bool hasRecord : {true, false}) {
             SCOPED_TRACE(fmt::format("{} {}", NameOf(block), hasRecord ? "with a record" : "without"));
             if (!hasRecord) world->SetWorldItemData(beside, nullptr);
-            Bubbles();
+            const std::string before = Bubbles();
             Use();
-            if (Top() != Screen::GameplayUI) Run(0.5f), Press(Key::Escape);
+            const Screen opened = Top();
+            if (Top() != Screen::GameplayUI) {
+                Run(0.5f), Press(Key::Escape);
+                if (hasRecord && before == "o" && Top() == Screen::GameplayUI) {
+                    EXPECT_EQ(SeenBubbles(), before) << NameOf(opened) << " is closed, and it is there again";
+                }
+            }
             for (int i = 0; i < 6 && !controller->player->CanUseButtons(); i++) Run(0.5f);  // through a portal
             ASSERT_EQ(Top(), Screen::GameplayUI);
             ASSERT_TRUE(controller->player->CanUseButtons());

@@ -74,6 +74,7 @@ TEST_F(WheelOfTheMines, TakesACoinAndGivesItBackWhenRefused) {
     TapOn("BottomGroup/SpinButton");
     EXPECT_THAT(Sent(), HasSubstr("ID='SMiningR'"));
     EXPECT_EQ(Changes(), "ConsumableMiningToken 2 > 1");
+    EXPECT_EQ(Says("BottomGroup/Coins/Amount"), "x 1");
     for (const char* button : {"BottomGroup/SpinButton", "BottomGroup/BackButton", "BottomGroup/BuyCoins"})
         TapOn(button);
     Press(Key::Escape);
@@ -83,7 +84,10 @@ TEST_F(WheelOfTheMines, TakesACoinAndGivesItBackWhenRefused) {
     EXPECT_EQ(Changes(), "ConsumableMiningToken 1 > 2");
     Answer({});
     EXPECT_EQ(Changes(), "") << "once";
-    CloseAll();
+    Run(0.5f);
+    EXPECT_NE(Top(), Screen::MiningRouletteUI);
+    Press(Key::Escape);
+    EXPECT_EQ(Top(), Screen::GameplayUI) << "the wheel has gone with its error";
 
     // The next turn, and what it brings.
     Open();
@@ -99,6 +103,29 @@ TEST_F(WheelOfTheMines, TakesACoinAndGivesItBackWhenRefused) {
     TapOn("BottomGroup/SpinButton");
     EXPECT_EQ(Changes(), "ConsumableMiningToken 1 > 0") << "it turns again";
     Answer({});
+}
+
+TEST_F(WheelOfTheMines, WaitsForASilentServerOnlySoLong) {
+    for (const bool isLeft : {true, false}) {
+        Open();
+        TapOn("BottomGroup/SpinButton");
+        EXPECT_THAT(Sent(), HasSubstr("ID='SMiningR'"));
+        if (isLeft)  // as by a death
+            ControllerHelper::rootUI->Close(Screen::MiningRouletteUI), Run(1);
+        else
+            Run(22);
+        EXPECT_EQ(Top(), isLeft ? Screen::GameplayUI : Screen::BluePopupUI);
+        CloseAll();
+        Changes();
+        Answer(WheelPrize{RewardLevel::OneStar, RewardType::Gem, 5});
+        EXPECT_EQ(Changes(), isLeft ? "gems 10000 > 10005" : "gems 10005 > 10010") << "better late than never";
+        CloseAll();
+    }
+    me->AddItemToInventory(coin, 1);
+    me->inventorySlots = int(me->inventory.Slots().size());
+    Open();
+    TapOn("BottomGroup/SpinButton");
+    EXPECT_EQ(Sent(), "") << "the prize would find no place";
 }
 
 TEST_F(WheelOfTheMines, SellsCoinsToWhoHasNoneLeft) {
@@ -144,8 +171,10 @@ TEST_F(WheelOfTheMines, ItsPrizesAreListedByStarsInACircle) {
     EXPECT_THAT(pages[0], HasSubstr("3"));
     EXPECT_THAT(pages[2], HasSubstr("1"));
     EXPECT_EQ(pages[4], pages[0]);
-    TapOn("Left");
-    EXPECT_EQ(Says("DescriptionLabel"), pages[0]);
+    for (const int page : {0, 3, 2, 1, 0}) {
+        TapOn("Left");
+        EXPECT_EQ(Says("DescriptionLabel"), pages[std::size_t(page)]);
+    }
     Press(Key::Escape);
     EXPECT_EQ(Top(), Screen::MiningRouletteUI);
 }
@@ -159,6 +188,7 @@ TEST_F(MineRun, ItsExitPaysAndShowsWhatWasFound) {
     EXPECT_EQ(std::vector({mine->xpCollected, mine->enemiesKilled, mine->nuggetsCollected, mine->gemstonesBroken}),
               std::vector({80, 2, 1, 1}));
     const auto leave = [](const char* who, bool isDone) {
+        if (who == std::string_view("me")) LoadingScreenController::ShowLoading();  // the way out has begun
         Tell(4, [&](Message& news) {
             news.Add("TID", who).Add(NetStrings::Success, isDone);
             if (isDone)
@@ -185,6 +215,7 @@ TEST_F(MineRun, ItsExitPaysAndShowsWhatWasFound) {
 
 TEST_F(MineRun, WhoFallsKeepsTheLootAndMissesTheExit) {
     Tell(3, [](Message& news) { news.Add("TID", "ben"); });
+    Run(1);
     EXPECT_FALSE(Runs::IsShowingResults());
     Tell(3, [](Message& news) { news.Add("TID", "me").Add(NetStrings::CollectableDataList, Loot()); });
     for (int i = 0; i < 10 && Top() != Screen::GeneratedMineResultsUI; i++) Run(1);

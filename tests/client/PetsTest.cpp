@@ -1,8 +1,14 @@
 // What one does for one's own pet, and what becomes of it when the server agrees, refuses, or tells of somebody else.
+#include "base/EnumNames.h"
+#include "base/Random.h"
 #include "client/ui/inventory/ItemUse.h"
+#include "engine/draw/ParticleSystem.h"
+#include "features/pets/PetFigure.h"
 #include "features/pets/PetMenu.h"
+#include "features/pets/PetSign.h"
 #include "features/pets/Pets.h"
 #include "features/pets/WorldPet.h"
+#include "model/data/PetConfigData.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Locks.h"
 #include "model/items/Pets.h"
@@ -117,6 +123,13 @@ TEST_F(OwnPet, LearnsUntilItsOwnerHasEnough) {
     Hear(Answer("aIPetr", [](IPet&) {}));
     EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24");
     Hear(Refusal("aiPP"));
+    Do(PetMenu::Train);
+    Behaves(AIPetBehaviorType::Train, {0, float(home.x), 0, 0, 0, 0, 1});
+    Hear(Answer("aIPStr", [](IPet&) {}));
+    Behaves(AIPetBehaviorType::Idle, {60, 37});
+    Run(0.5f);
+    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24") << "another has ended it";
+    Hear(Refusal("aiPP"));
     // Who leaves in the midst of it ends it, too.
     Do(PetMenu::Train);
     Pets::CloseMenu();
@@ -125,7 +138,7 @@ TEST_F(OwnPet, LearnsUntilItsOwnerHasEnough) {
 }
 
 TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
-    me->gems = 100'000;
+    me->gems = PetConfigData::GetFreezePrice(1);
     OpenMenu();
     EXPECT_EQ(Do(PetMenu::Freeze), "opens PetFreezeUI: Freeze your pet");
     EXPECT_EQ(Yes(), "") << "for how long?";
@@ -136,6 +149,8 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
     Yes();
     EXPECT_EQ(Yes(), "sends aIPSf AIpid=24 TD=1, closes, waits");
     EXPECT_EQ(Hear(Refusal("aIPSf")), "waits no more");
+    me->gems = 100'000;
+    Happened();
     const auto freeze = [](IPet& pet) {
         pet.freezeStartDateTimeTicks = BrindleTime::Get().ticks;
         pet.freezeEndDateTimeTicks = pet.freezeStartDateTimeTicks + 24 * hour;
@@ -148,8 +163,13 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
     Yes();
     EXPECT_EQ(Yes(), "sends aIPetF AIpid=24, closes, waits");
     EXPECT_EQ(Hear(Answer("aIPetF", [](IPet& pet) { pet.freezeStartDateTimeTicks = pet.freezeEndDateTimeTicks = 0; })),
-              "(1,0).freezeStartDateTimeTicks now > -, (1,0).freezeEndDateTimeTicks in 24 hours > -, waits "
-              "no more");
+              "(1,0).freezeStartDateTimeTicks now > -, (1,0).freezeEndDateTimeTicks in 24 hours > -, waits no more");
+    Record().freezeStartDateTimeTicks = BrindleTime::Get().ticks;
+    Record().freezeEndDateTimeTicks = Record().freezeStartDateTimeTicks + 24 * hour;
+    Happened();
+    Do(PetMenu::Freeze);
+    Record().freezeStartDateTimeTicks = Record().freezeEndDateTimeTicks = 0;
+    EXPECT_THAT(Happened(), testing::EndsWith("closes")) << "the ice has melted";
     Do(PetMenu::Freeze);
     EXPECT_EQ(Says("Days/Amount/Text"), "0 days") << "chosen anew";
     EXPECT_EQ(
@@ -159,8 +179,16 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
 
 TEST_F(OwnPet, BringsHomeWhatItHasFound) {
     OpenMenu();
+    me->SetPetsAdventureEndTime(BrindleTime::Get().ticks + hour);
+    Happened();
     EXPECT_EQ(Do(PetMenu::Adventure), "opens PetAdventureUI: Adventure");
+    EXPECT_EQ(Yes(), "") << "another pet is away";
+    me->petsAdventureEndTimeEpoch = 0;
+    Happened();
     EXPECT_EQ(Yes(), "sends aIPSA AIpid=24, waits");
+    EXPECT_EQ(Hear(Refusal("aIPSA")), "closes, waits no more");
+    Do(PetMenu::Adventure);
+    Yes();
     EXPECT_EQ(Hear(Answer("aIPSA",
                           [](IPet& pet) {
                               pet.isAtAdventure = true;
@@ -176,12 +204,25 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
     Record().isAtAdventure = false;
     Record().adventureStartDateTimeTicks -= 30 * hour;
     Happened();
+    No();
+    EXPECT_EQ(Do(PetMenu::Adventure), "opens PetAdventureUI: Adventure") << "it is back";
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Collect");
+    const auto slots = std::exchange(me->inventorySlots, std::int16_t(me->inventory.Slots().size()));
+    Happened();
+    EXPECT_EQ(Yes(), "opens BluePopupUI: Inventory full");
+    Yes();
+    me->inventorySlots = slots;
+    Happened();
     EXPECT_EQ(Yes(), "sends aIPcAp AIpid=24, waits");
     BSONObject prizes;
     prizes.Set("Count", 2);
     prizes.Set("C0", CollectableData(SoilBlock, 3, InventoryItemType::Block).GetAsBSON());
     prizes.Set("C1", CollectableData(LureCrabBait, 1, InventoryItemType::Consumable).GetAsBSON());
+    EXPECT_EQ(Hear(Answer(
+                       "aIPcAp", [](IPet&) {}, "ben")
+                       .Add("Prizes", prizes)),
+              "")
+        << "that is another's";
     EXPECT_EQ(Hear(Answer("aIPcAp",
                           [](IPet& pet) {
                               pet.adventureRandomizePrizeSeed = -1;
@@ -204,6 +245,9 @@ TEST_F(OwnPet, RisesWhenItHasGrownEnough) {
     Record().experienceAmount = 18'099.96;
     Happened();
     EXPECT_EQ(Yes(), "sends aIPlU AIpid=24, waits");
+    EXPECT_EQ(Hear(Refusal("aIPlU")), "closes, waits no more");
+    Do(PetMenu::Info);
+    Yes();
     EXPECT_EQ(Hear(Answer("aIPlU", [](IPet& pet) { pet.experienceAmount = 18'100; })),
               "notes: LEVEL UP: 6, waits no more");
     EXPECT_FALSE(IsAwake("PositiveButton"));
@@ -251,10 +295,135 @@ TEST_F(OwnPet, IsTheBusinessOfItsOwner) {
     EXPECT_TRUE(PetMenu::Current());
     Pets::CloseMenu();
     EXPECT_FALSE(PetMenu::Current());
+    Happened();
+    constexpr Vector2 aside{1, 0};
+    EXPECT_FALSE(Pets::UseWrench(place + aside, home + Vector2i{3, 0}));
+    EXPECT_TRUE(Pets::UseWrench(place + aside, home)) << "it is called by its basket, too";
+    Happened();
+    EXPECT_TRUE(PetMenu::Current());
+    Pets::CloseMenu();
+    Behaves(AIPetBehaviorType::Pet, {0, 0, 0});
+    wrench();
+    EXPECT_FALSE(PetMenu::Current()) << "it is busy with somebody";
+    Behaves(AIPetBehaviorType::Idle, {60, 37});
     world->lockWorldDataHelper->playerWhoOwnsLockId = "ben";
     EXPECT_EQ(wrench(), "(-2,0).playerWhoOwnsLockId me > ben, opens PetInfoLiteUI: Pet");
     Back();
     world->SetBlock(None, home);
     EXPECT_EQ(Happened(), "(1,0) PetDog > None");
     EXPECT_FALSE(Pets::UseWrench(place, home)) << "it went with its basket";
+}
+
+// What passers-by see of it in the world: its picture, pose and sign, and whatever lies around it.
+TEST_F(OwnPet, ShowsHowItFares) {
+    const auto seen = [this] {
+        Run(1.5f);  // signs take turns
+        const WorldPet* pet = WorldPet::Find(Id());
+        if (!pet) return std::string("it is gone");
+        const auto* figure = pet->node->GetComponent<PetFigure>();
+        const auto* sign = pet->node->GetComponent<PetSign>();
+        std::string all =
+            figure->visible ? fmt::format("{} {}", figure->coat.size, NameOf(figure->Asked().front())) : "";
+        for (const auto& child : pet->node->Children()) {
+            const auto* name = child->GetComponent<TextLabel>();
+            const auto* cloud = child->GetComponent<ParticleSystem>();
+            if (!child->IsActive() || (name && !name->visible) || (cloud && !cloud->IsPlaying())) continue;
+            all += ", " + (name ? name->text.Text() : child->name);
+        }
+        return all + (sign->Shown() ? std::string(", ") + sign->Shown() : "");
+    };
+    const struct {
+        const char* how;
+        std::function<void(IPet& pet, std::int64_t now)> change;
+        const char* seen;
+    } steps[] = {
+        {"well", [](IPet&, std::int64_t) {}, "0 Stand_Neutral, Rex"},
+        {"hungry", [](IPet& pet, std::int64_t) { pet.hunger = 10; }, "0 Stand_Neutral, pets/SignHungry"},
+        {"dirty, too", [](IPet& pet, std::int64_t) { pet.hygiene = 10; }, "0 Stand_Neutral, PetDirty, pets/SignDirty"},
+        {"fed and washed", [](IPet& pet, std::int64_t) { pet.hunger = pet.hygiene = 90; }, "0 Stand_Neutral, Rex"},
+        {"sick", [](IPet& pet, std::int64_t now) { pet.sicknessStartDateTimeTicks = now; },
+         "0 Stand_Neutral, pets/SignSick"},
+        {"cured", [](IPet& pet, std::int64_t) { pet.sicknessStartDateTimeTicks = 0; }, "0 Stand_Neutral, Rex"},
+        {"frozen and hungry",
+         [](IPet& pet, std::int64_t now) {
+             pet.hunger = 10;
+             pet.freezeStartDateTimeTicks = now, pet.freezeEndDateTimeTicks = now + hour;
+         },
+         "0 Stand_Neutral, Rex"},
+        {"thawed and fed",
+         [](IPet& pet, std::int64_t) {
+             pet.freezeStartDateTimeTicks = pet.freezeEndDateTimeTicks = 0, pet.hunger = 90;
+         },
+         "0 Stand_Neutral, Rex"},
+        {"grown", [](IPet& pet, std::int64_t) { pet.experienceAmount = 200'000; }, "1 Stand_Neutral, Rex"}};
+    for (const auto& [how, change, expected] : steps) {
+        change(Record(), BrindleTime::Get().ticks);
+        EXPECT_EQ(seen(), expected) << how;
+    }
+    Behaves(AIPetBehaviorType::Adventure, {2, 0});
+    EXPECT_EQ(seen(), ", Rex, PetAdventure, pets/Away");
+    Behaves(AIPetBehaviorType::Idle, {60, 37});
+    EXPECT_EQ(seen(), "1 Stand_Neutral, Rex") << "back";
+    Behaves(AIPetBehaviorType::Idle, {60, 37}, true);
+    EXPECT_EQ(WorldPet::All().size(), 1u) << "told anew";
+    controller->selectedTool = SelectedTool::ToolWrench;
+    EXPECT_EQ(seen(), "1 Stand_Neutral, Rex, marks/wrench-icon") << "it can be opened";
+    controller->selectedTool = SelectedTool::None;
+    EXPECT_EQ(seen(), "1 Stand_Neutral, Rex");
+}
+
+// Each is made for itself.
+TEST_F(OwnPet, ANewOneHasNothingOfTheLast) {
+    const auto use = [&](BlockType type) {
+        for (const ItemUse* each : Entered<ItemUse>::All())
+            if (each->fits(type)) each->act(type);
+        return Happened();
+    };
+    Give(VirtualPetDog), Give(VirtualPetCat);
+    use(VirtualPetDog);
+    Type("Top/Name", "Rex");
+    Press("Colors/All/Color 3");
+    No();
+    Random::Seed(1);
+    use(VirtualPetCat);
+    EXPECT_EQ(Yes(), "") << "it has no name yet";
+    EXPECT_EQ(Type("Top/Name", "Tom"), "");
+    EXPECT_EQ(Type("Top/Name", "*"), "notes: That's no name!");
+    EXPECT_EQ(Yes(), "") << "that was no name";
+    Type("Top/Name", "Tom");
+    const std::string gender = Says("Top/Gender/Text");
+    Press("Top/Gender");
+    EXPECT_NE(Says("Top/Gender/Text"), gender);
+    Press("Colors/All/Color 3");
+    Press(fmt::format("Colors/All/Color {}", Shown().RowsOf("Colors/All/Color").Count()));
+    Yes();
+    EXPECT_EQ(
+        Yes(),
+        "sends CeP BlockType=VirtualPetCat IDK=(name=Tom baseColor=2 section4Color=11 "
+        "adventureRandomizePrizeSeed=-1 health=80 hunger=55 happiness=55 hygiene=55 obedience=50), closes, waits");
+}
+
+TEST_F(OwnPet, IsForgottenWithItsMenu) {
+    me->gems = 100'000;
+    Happened();
+    OpenMenu();
+    EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24");
+    Pets::CloseMenu();
+    Happened();
+    OpenMenu();
+    EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc AIpid=24") << "nothing is awaited in a new menu";
+    Run(11);
+    EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc AIpid=24") << "nobody has answered";
+    Hear(Refusal("aIpc"));
+    EXPECT_EQ(Do(PetMenu::Feed), "");
+    EXPECT_THAT(Do(PetMenu::Item), testing::EndsWith("opens MainMenuShop")) << "without food";
+    CloseAll();
+    Happened();
+    Pets::CloseMenu();
+    Happened();
+    OpenMenu();
+    Do(PetMenu::Info);
+    world->SetBlock(None, home);
+    EXPECT_EQ(Happened(), "(1,0) PetDog > None, closes") << "it was taken away";
+    EXPECT_FALSE(PetMenu::Current());
 }

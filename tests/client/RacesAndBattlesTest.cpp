@@ -121,6 +121,43 @@ TEST_F(RacesAndBattles, ARacersBestTimeStandsBelowThoseOfTheBoard) {
     }
     tell(1);
     EXPECT_EQ(RowCount("Scores"), 1);
+    CloseAll();
+
+    // In another world, with lives and another owner.
+    ScoreBoardResultsUI::ResetLocalTime();
+    As<LockData>(world->lockWorldDataHelper)->playerWhoOwnsLockId = "ben";
+    world->SetBlock(None, p + Vector2i{1, 0});
+    world->SetBlock(DeathCounter, p + Vector2i{1, 0});
+    me->deathCounter = 2;
+    Open(Screen::ScoreBoardResultsUI);
+    EXPECT_FALSE(IsSeen("Own"));
+    EXPECT_FALSE(IsSeen("Scores/Row 1/Remove")) << "these are the owner's";
+    finish(45'000);
+    tell(1);
+    EXPECT_EQ(Row("Own", pieces), "ANN | 00:45.0 | 2");
+    for (const char* ownId : {"ben", "me"}) {
+        me->playerId = ownId;
+        tell(1);
+        EXPECT_EQ(IsSeen("Own"), ownId == std::string("me")) << "who is listed stands there once";
+    }
+    Leave();
+}
+
+TEST_F(RacesAndBattles, TheWorldsLivesAreItsOwnersToSet) {
+    Stand(DeathCounter, "me");
+    const auto set = [&](const char* number, const char* button) {
+        OpenSettings(Screen::ItemDeathCounterUI);
+        const std::string before = Reads("Form/DEATH_COUNT/Value");
+        Type("Form/DEATH_COUNT/Value/Field", number);
+        TapOn(button);
+        return before + " > " + Sent();
+    };
+    EXPECT_EQ(set("7", "NegativeButton"), "3 > ");
+    EXPECT_THAT(set("7", "PositiveButton"), testing::StartsWith("3 > {ID='UDc' WDc=7"));
+    EXPECT_THAT(set("0", "PositiveButton"), testing::StartsWith("7 > {ID='UDc' WDc=1")) << "one is the least";
+    EXPECT_EQ(set("1", "PositiveButton"), "1 > ");
+    world->lockWorldDataHelper->playerWhoOwnsLockId = "ben";
+    EXPECT_EQ(set("5", "PositiveButton"), "1 > ") << "a visitor";
     Leave();
 }
 

@@ -96,6 +96,7 @@ TEST_F(Rewards, TheWheelTurnsOnceADayAndOnceMoreForAVideo) {
     }
     EXPECT_THAT(Sent(), HasSubstr("ID='AdW'"));
     TapOn("PositiveButton");
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID='RDB'"), HasSubstr("=true"))) << "the one for the video";
     Draw(RegularGems1, 9);
     const int all = gems + RollDailyBonus::GetRewardAmount(RegularGems1);
     EXPECT_EQ(me->gems, all);
@@ -125,6 +126,15 @@ TEST_F(Rewards, TheWheelTurnsOnceADayAndOnceMoreForAVideo) {
     EXPECT_EQ(Top(), Screen::GameplayUI);
     OpenWheel(false);
     EXPECT_FALSE(IsSeen("PositiveButton")) << "VIPs have no video";
+}
+
+TEST_F(Rewards, TheWheelRestsForAFullBag) {
+    me->inventorySlots = 0;
+    OpenWheel();
+    Sent();
+    TapOn("PositiveButton");
+    EXPECT_EQ(Says("HeaderText"), Text("INVENTORY_FULL"));
+    EXPECT_THAT(Sent(), Not(HasSubstr("RDB")));
 }
 
 TEST_F(Rewards, AChestTakesAKeyOrGemsOnceItIsOpen) {
@@ -169,8 +179,28 @@ TEST_F(Rewards, AChestTakesAKeyOrGemsOnceItIsOpen) {
                                      : fmt::format("gems 1500 > {}, ConsumableTreasureChestBronze 2 > 1, Torch 10 > 20",
                                                    1500 - price));
         EXPECT_EQ(Top(), Screen::OpenItemPackUI);
-        CloseAll();
+        ControllerHelper::rootUI->Close(Screen::OpenItemPackUI);
+        Run(1);
+        EXPECT_EQ(Top(), Screen::GameplayUI) << "it is open now";
     }
+    me->AddItemToInventory(InventoryKey(key), 1);
+    me->AddItemToInventory(InventoryKey(ConsumableTreasureChestGolden), 2);
+    me->AddItemToInventory(InventoryKey(chest), 1);
+    me->inventorySlots = std::int16_t(me->inventory.Slots().size());
+    Use(chest);
+    TapOn("Ways/Key");
+    TapOn("PositiveButton");
+    EXPECT_THAT(Sent(), HasSubstr("OpenTreasure")) << "the last key leaves its place";
+    CloseAll();
+    Use(ConsumableTreasureChestGolden);
+    Changes();
+    Hear(Message("OpenTreasure")
+             .Add("S", true)
+             .Add(InventoryKey(chest))
+             .Add(NetStrings::removeItem, true)
+             .Add(NetStrings::CollectableData, Ten(Torch).GetAsBSON()),
+         1);
+    EXPECT_EQ(Changes(), "ConsumableTreasureChestBronze 2 > 1, ConsumableTreasureKeyBronze 1 > 0, Torch 20 > 30");
 }
 
 TEST_F(Rewards, PresentsAndPouchesGiveWhatTheyHold) {
@@ -205,6 +235,9 @@ TEST_F(Rewards, TheTelevisionPaysWhoWatchesAndItsOwner) {
     ASSERT_EQ(Top(), Screen::AdOfferPopupUI);
     TapOn("NegativeButton");
     EXPECT_THAT(Sent(), AllOf(HasSubstr(back), Not(HasSubstr("AdWRq"))));
+    UseBlock(p);
+    Press(Key::Escape);
+    EXPECT_THAT(Sent(), AllOf(HasSubstr(back), Not(HasSubstr("AdWRq")))) << "the back key is a No";
     for (const bool toItsEnd : {false, true}) {
         UseBlock(p);
         TapOn("PositiveButton");
@@ -257,6 +290,29 @@ TEST_F(Rewards, EachLevelHasItsOwnCardAndItsOwnGems) {
     Run(1);
     EXPECT_EQ(me->gems, before + gems) << "nothing is left to claim";
     EXPECT_THAT(Sent(), Not(HasSubstr("XPCl")));
+    TapOn("PositiveButton");
+    Run(1);
+    EXPECT_EQ(Top(), Screen::PlayerInfoUI);
+    CloseAll();
+
+    // A clan's level, and a member's, claim nothing. The player's own waits for its card.
+    me->clanId = 5, me->clanMemberRank = ClanMemberRank::Member;
+    me->currentClanLevel = 4, me->clanMemberLevel = 2;
+    me->xpLevel = 5;
+    const std::pair<LevelUpUI::LevelUpType, const char*> cards[] = {{LevelUpUI::LevelUpType::ClanLevel, "4"},
+                                                                    {LevelUpUI::LevelUpType::ClanReputationLevel, "2"},
+                                                                    {LevelUpUI::LevelUpType::PlayerLevel, "5"}};
+    for (const auto& [type, level] : cards) {
+        if (type != LevelUpUI::LevelUpType::PlayerLevel) LevelUpUI::SetLevelUpUIValues(type, 0);
+        Sent();
+        ControllerHelper::rootUI->Open(Screen::LevelUpUI);
+        Run(1);
+        EXPECT_EQ(Says("Level/LevelLabel"), level);
+        EXPECT_EQ(Sent().find("XPCl") != std::string::npos, type == LevelUpUI::LevelUpType::PlayerLevel);
+        TapOn("PositiveButton");
+        Run(1);
+        CloseAll();
+    }
 }
 
 TEST_F(Rewards, AGiftIsUnwrappedBeforeItIsPutAway) {
@@ -266,6 +322,9 @@ TEST_F(Rewards, AGiftIsUnwrappedBeforeItIsPutAway) {
         Run(1);
         ASSERT_EQ(Top(), Screen::FreePrizeClaimPopupUI);
         EXPECT_FALSE(IsSeen("ActionButton") || IsSeen("Prize/ItemSlot"));
+        EXPECT_EQ(Piece("Prize/Wrapping")->LocalScale().x, 1);
+        Shown().OnMisclick();
+        Run(1);
         EXPECT_EQ(Says("BodyText"), Text("TAP_TO_UNWRAP"));
         i ? Press(Key::Escape) : TapOn("Prize/Wrapping");
         Run(1);
@@ -292,6 +351,17 @@ TEST_F(Rewards, ACagedSoulIsFreeForAVideo) {
         EXPECT_EQ(me->dailyAdsWatched, *answer == 'w');
         CloseAll();
     }
+    const auto slots = std::exchange(me->inventorySlots, std::int16_t(0));
+    for (const bool isFull : {false, true}) {
+        if (!isFull) me->inventorySlots = slots;
+        UseBlock(p);
+        Sent();
+        isFull ? TapOn("PositiveButton") : Press(Key::Escape);
+        EXPECT_THAT(Sent(), Not(HasSubstr("AdWRq")));
+        CloseAll();
+        me->inventorySlots = 0;
+    }
+    me->inventorySlots = slots;
     Changes();
     Hear(Message("AdWForCustomReward").Add(NetStrings::ErrorReason, "none left"), 0.7f);
     EXPECT_EQ(Changes(), "");

@@ -42,7 +42,10 @@ void Collect(const Node& piece, const std::string& path, std::string& all) {
     constexpr int most = 12;  // of a long list; the others come in turn
     int rows = piece.GetComponent<Rows>() ? most : std::numeric_limits<int>::max();
     for (const auto& child : piece.Children())
-        if (rows-- > 0) Collect(*child, path + "/" + child->name, all);
+        if (rows > 0 && child->IsActiveSelf()) {
+            rows--;
+            Collect(*child, path + "/" + child->name, all);
+        }
 }
 }  // namespace
 

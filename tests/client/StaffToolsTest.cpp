@@ -1,10 +1,16 @@
 // What staff choose, and from whom, while players come and go.
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/inventory/ItemAction.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "engine/draw/Camera.h"
+#include "features/chat/Chat.h"
 #include "features/moderation/Moderation.h"
+#include "model/config/text/TextManager.h"
+#include "client/view/BrindleCamera.h"
+#include "model/data/PlayerHistory.h"
 #include "model/data/PlayerReport.h"
+#include "model/transport/BrindleTime.h"
 #include "model/items/Locks.h"
 #include "tests/client/Played.h"
 
@@ -12,6 +18,7 @@ namespace {
 class StaffTools : public Played {
 protected:
     StaffTools() { me->playerAdminStatus = AdminStatus::Admin; }
+    ~StaffTools() override { NetworkClient::currentWorld.clear(); }
 
     static const Node* Open(Screen screen) {
         ControllerHelper::rootUI->Open(screen);
@@ -33,9 +40,16 @@ TEST_F(StaffTools, OnlyVisitorsWhoAreStillThereAreKicked) {
     Run(3.5f);
     EXPECT_EQ(Press("PositiveButton"), "sends KPl U=ann, sends KPl U=dan, closes");
 
-    // Nothing is left of the choice.
-    Open(Screen::AdminToolsKickPlayerUI);
-    EXPECT_FALSE(list->Find("PositiveButton")->GetComponent<Button>()->interactable);
+    // Nothing is left of the choice, nor of who was the only one chosen and has left.
+    Show(Screen::AdminToolsKickPlayerUI);
+    EXPECT_FALSE(IsAwake("PositiveButton"));
+    Press("Halves/People/Row 1/Tap");
+    EXPECT_TRUE(IsAwake("PositiveButton"));
+    Hear(Message("PL").Add("U", "ann"));
+    Run(3.5f);
+    EXPECT_FALSE(IsAwake("PositiveButton"));
+    Press("All"), Press("All");
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "and none";
 }
 
 TEST_F(StaffTools, TwoHundredReportsAreReadAsWritten) {
@@ -44,9 +58,8 @@ TEST_F(StaffTools, TwoHundredReportsAreReadAsWritten) {
     for (int i = 0; i < 200; i++)
         text += PlayerReport{.place = "TEST", .reason = "Gambling", .message = odd, .targetName = std::to_string(i)}
                     .Written();
-    StaticPlayer::reportToKeep = text;
     const Node* list = Open(Screen::AdminToolsReportsDisplaySystemUI);
-    EXPECT_TRUE(StaticPlayer::reportToKeep.empty()) << "the next time the server is asked";
+    Hear(Message("QueryReportsByAdmin").Add(NetStrings::QueryReportResult, text));
     const Node* newest = list->Find("Halves/Reports/Window/Content/Row 1");
     EXPECT_EQ(newest->Find("Name")->GetComponent<Label>()->Text(), "199");
     EXPECT_EQ(newest->Find("Message")->GetComponent<Label>()->Text(),
@@ -107,8 +120,12 @@ TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
     const auto answer = [&](const char* who, const char* age) {
         Message message("QPi");
         message.Add("TuID", who).Add(NetStrings::QueryResult, facts(age));
-        for (const char* list :
-             {NetStrings::QueryResult1, NetStrings::QueryResult2, NetStrings::QueryResult3, NetStrings::QueryResult4})
+        std::vector<std::string> bans;
+        const DateTime now = BrindleTime::Get();
+        Penalty{now.AddDays(-2), "Spam", "ann"}.AddTo(bans, Penalty::Ban);
+        Penalty{now.AddDays(-1), "Fraud", "cid"}.AddTo(bans, Penalty::Ban);
+        message.Add(NetStrings::QueryResult1, bans);
+        for (const char* list : {NetStrings::QueryResult2, NetStrings::QueryResult3, NetStrings::QueryResult4})
             message.Add(list, std::vector<std::string>());
         Hear(message);
         return SaysAll("Halves/Details");
@@ -116,6 +133,19 @@ TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
     Press("Halves/People/Row 2/Tap");
     EXPECT_EQ(answer("ann", "3 days"), "ben | ...") << "Ben was tapped since";
     EXPECT_EQ(answer("ben", "4 days"), "ben | Plays for 4 days | Gems: 500, VIP | Bans | 1 | Warnings | 2");
+    const char* const bans = "Bans: ben | Close | Spam | 2 days ago | By: ann | Fraud | 1 day ago | By: cid";
+    const std::pair<const char*, const char*> lists[] = {{"BANS_RECEIVED", bans},
+                                                         {"WARNINGS_RECEIVED", "Warnings: ben | Close | Nothing yet"},
+                                                         {"BANS_RECEIVED", bans}};
+    for (const auto& [list, says] : lists) {
+        Press(fmt::format("Halves/Details/{}/Value", list));
+        EXPECT_EQ(SaysAll(), says);
+        Back();
+    }
+    Back();
+    Back();
+    Show(Screen::AdminToolsKickPlayerUI);
+    EXPECT_EQ(Press("Halves/People/Row 2/Tap"), "sends QPi U=ben") << "asked anew";
 }
 
 // Whoever holds the lock sends guests away; who has rights there stays.
@@ -151,6 +181,19 @@ TEST_F(StaffTools, TheHolderOfALockKicksAndBans) {
     Press("All");
     EXPECT_EQ(Yes(), "sends KPl U=ben, sends KPl U=cid, sends KPl U=dan, sends KPl U=eve, closes")
         << "without the ban they are still kicked";
+    open();
+    EXPECT_EQ(Yes(), "closes") << "also after that";
+    world->lockWorldDataHelper->playersWhoHaveMinorAccessToLock = {"cid;CID"};
+    open();
+    Press("Tabs/Ban");
+    for (int i = 0; i < 2; i++) Press(row(4));  // ben, who stands below cid now
+    Press(row(3));
+    EXPECT_EQ(Yes(), "sends KPl U=ben, closes") << "once banned and once not";
+    open();
+    Press("All");
+    Press(row(5));  // not dan
+    Run(3.5f);      // it looks around
+    EXPECT_EQ(Yes(), "sends KPl U=ben, sends KPl U=eve, closes");
 }
 
 TEST_F(StaffTools, TheOwnersAreBannedAtOnce) {
@@ -159,14 +202,23 @@ TEST_F(StaffTools, TheOwnersAreBannedAtOnce) {
     Yes();
     OwnTheWorld();
     world->lockWorldDataHelper->playerWhoOwnsLockId = "owner";
-    world->lockWorldDataHelper->playersWhoHaveAccessToLock = {"ann;ANN", "away;AWAY"};
-    Arrive("ann");
+    world->lockWorldDataHelper->playersWhoHaveAccessToLock = {"ann;ANN", "away;AWAY", "me;ME"};
+    const Vector2i small = here + Vector2i{4, 4};
+    world->SetBlock(BlockType::None, small);
+    world->SetBlock(BlockType::LockSmall, small, LayerType::Block, {"sam", "SAM"});
+    As<LockData>(world->GetWorldItemData(small))->playersWhoHaveMinorAccessToLock = {"ann;ANN", "ben;BEN"};
+    for (const char* id : {"ann", "ben"}) Arrive(id);
+    Happened();
     Press("Ban this world's owners");
     Press("Reasons/Row 1");
     EXPECT_EQ(Yes(), "opens SliderUIForBanDuration: Ban time");
-    EXPECT_EQ(Yes(),
-              "sends BanPlayerFromGame U=owner BanFromGameReasonValue=Scamming BanFromGameDurationValue=86400, sends "
-              "BanPlayerFromGame U=ann BanFromGameReasonValue=Scamming BanFromGameDurationValue=86400, closes");
+    std::string bans;
+    for (const char* id : {"owner", "sam", "ann", "ben"})
+        bans += fmt::format(
+            "sends BanPlayerFromGame U={} BanFromGameReasonValue=Scamming "
+            "BanFromGameDurationValue=86400, ",
+            id);
+    EXPECT_EQ(Yes(), bans + "closes");
 }
 
 TEST_F(StaffTools, AReportIsSettledOrFollowed) {
@@ -198,14 +250,38 @@ TEST_F(StaffTools, AReportIsSettledOrFollowed) {
     };
     EXPECT_EQ(Hear(isAt("#none")), "notes: This player isn't here now");
     EXPECT_EQ(Hear(isAt("#menu")), "notes: This player is in the menus");
+    Run(3);
+    EXPECT_EQ(Hear(isAt("#shop")), "notes: This player is in the menus");
     EXPECT_EQ(Yes(),
               "sends MarkReportAsResolvedByAdmin MarkReportAsResolvedByAdminTimestampValue=77 "
               "MarkReportAsResolvedByAdminFormattedDayValue=3, sends QueryReportsByAdmin "
               "QueryReportsByAdminTimeValue=15, back to AdminToolsReportsDisplaySystemUI");
+    EXPECT_EQ(Press("Halves/Reasons/REASON_GAMBLING/Value"),
+              "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=15 QueryReportsByAdminReasonsValue=Gambling;");
+    Press("Time");
+    Press("Hours");
+    EXPECT_EQ(Yes(),
+              "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=60 QueryReportsByAdminReasonsValue=Gambling;, "
+              "back to AdminToolsReportsDisplaySystemUI");
     hear("mod*today");
     Press("Halves/Reports/Row 1");
     EXPECT_FALSE(IsAwake("PositiveButton")) << "it is settled";
     EXPECT_EQ(Press("Ways/Place"), "sends TTjW W=MEADOW, closes, waits");
+    LoadingScreenController::HideLoading();
+    ControllerHelper::networkClient->ClearTryToJoinActions();
+    NetworkClient::currentWorld = "MEADOW";
+    Happened();
+    EXPECT_EQ(Show(Screen::AdminToolsReportsDisplaySystemUI), "opens AdminToolsReportsDisplaySystemUI: Reports");
+    EXPECT_EQ(SaysAll("Halves/Reports"), "Ben | Gambling | dice") << "it came along";
+    Press("Halves/Reports/Row 1");
+    EXPECT_EQ(Press("Ways/Place"), "notes: That's in this very world");
+    No();
+    Back();
+    Back();
+    EXPECT_EQ(Show(Screen::AdminToolsReportsDisplaySystemUI),
+              "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=60, opens AdminToolsReportsDisplaySystemUI: "
+              "Reports")
+        << "once, and without the filter";
 }
 
 TEST_F(StaffTools, EachModeIsSwitchedOnAndOff) {
@@ -229,7 +305,8 @@ TEST_F(StaffTools, EachModeIsSwitchedOnAndOff) {
     }
     // The server closes the world, and tells whether it did.
     EXPECT_EQ(Press(press("STAFF_LOCK_WORLD")), "sends LockWorld");
-    EXPECT_EQ(Press(press("STAFF_LOCK_WORLD")), "sends LockWorld");
+    Hear(Message("LockWorld").Add("S", false));
+    EXPECT_EQ(Press(press("STAFF_LOCK_WORLD")), "sends LockWorld") << "it was refused";
     Hear(Message("LockWorld").Add("S", true));
     EXPECT_EQ(Press(press("STAFF_LOCK_WORLD")), "sends UnlockWorld");
     Hear(Message("UnlockWorld").Add("S", true));
@@ -271,6 +348,24 @@ TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
     Type("Message", "he took; my hat~");
     EXPECT_EQ(Yes(), "opens BluePopupUI: Are you sure?");
     EXPECT_EQ(No(), "closes");
+    Reports::AboutPlayer("ben", "Ben");
+    Happened();
+    Press("Reasons/Row 2");
+    EXPECT_EQ(Says("Message/Text"), "") << "written anew";
+    EXPECT_FALSE(IsAwake("PositiveButton"));
+    Type("Message", "my hat");
+    Yes();
+    EXPECT_EQ(Yes(),
+              "sends ChatReport U=me TuID=ben WN=TEST ReportReason=Offensive Language "
+              "ReportAdditionalInfo=my hat, closes");
+    EXPECT_FALSE(ChatUI::IsMuted("ben"));
+    Reports::AboutPlayer("ben", "Ben", "give me your hat", true);
+    Happened();
+    Press("Reasons/Row 1");
+    Press("Mute/Switch");
+    Yes();
+    EXPECT_THAT(Yes(), testing::HasSubstr("WN=GLOBAL"));
+    EXPECT_FALSE(ChatUI::IsMuted("ben"));
     Reports::AboutPlayer("ben", "Ben", "give me your hat");
     Happened();
     Press("Reasons/Row 1");
@@ -281,6 +376,25 @@ TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
     EXPECT_EQ(Yes(),
               "sends ChatReport U=me TuID=ben msg=give me your hat WN=TEST ReportReason=Scamming "
               "ReportAdditionalInfo=Reported from the chat, closes");
+    EXPECT_TRUE(ChatUI::IsMuted("ben"));
+    Arrive("boss", 3, AdminStatus::Admin);
+    Reports::AboutPlayer("boss", "Boss", "behave");
+    Happened();
+    Press("Reasons/Row 1");
+    Yes();
+    Yes();
+    EXPECT_FALSE(ChatUI::IsMuted("boss")) << "one has to hear administrators";
+    // A world is reported in the options, and they come back.
+    for (const bool isYes : {false, true}) {
+        Reports::AboutWorld("TEST");
+        Show(Screen::ReportPopupUI);
+        Type("Message", "dark");
+        Yes();
+        EXPECT_EQ(isYes ? Yes() : No(), isYes ? "sends WorldReport WN=TEST ReportAdditionalInfo=dark, opens "
+                                                "OptionsMenuUI"
+                                              : "opens OptionsMenuUI");
+        Back();
+    }
 }
 
 TEST_F(StaffTools, AreBroughtWhereTheyTap) {
@@ -296,7 +410,10 @@ TEST_F(StaffTools, AreBroughtWhereTheyTap) {
     };
     EXPECT_EQ(tap(here + Vector2i{2, 3}), "sends AdminTeleportedTo 0x=40 0y=30 1x=42 1y=33");
     EXPECT_EQ(tap(here + Vector2i{2, -2}), "notes: You can't travel there") << "there is no room";
+    const auto watched = [] { return ControllerHelper::brindleCamera->targetTransform.Get(); };
+    EXPECT_NE(watched(), controller->player->node);
     EXPECT_EQ(Press("Back"), "back to AdminToolsUI");
+    EXPECT_EQ(watched(), controller->player->node);
 }
 
 TEST_F(StaffTools, BansStandInTheRecord) {
@@ -304,4 +421,63 @@ TEST_F(StaffTools, BansStandInTheRecord) {
     Show(Screen::AdminToolsBanPlayerFromWorldUI);
     Press("All");
     EXPECT_EQ(Yes(), "sends BPl U=ann, sends BPl U=ben, closes");
+}
+
+TEST_F(StaffTools, ABanIsProposedInTheUnitThatFits) {
+    const struct {
+        AdminStatus rank;
+        const char *reason, *hint;
+        int seconds;
+    } cases[] = {{AdminStatus::Admin, "REASON_SPAMMING", "1 h", 3600},
+                 {AdminStatus::Admin, "REASON_ILLEGALTRADE", "14 d – 30 d", 14 * 86'400},
+                 {AdminStatus::Admin, "REASON_HACKING", "365 d", 365 * 86'400},
+                 {AdminStatus::Moderator, "REASON_HACKING", "30 d", 30 * 86'400}};
+    for (const auto& [rank, reason, hint, seconds] : cases) {
+        me->playerAdminStatus = rank;
+        StaffActions::BanFromGame("ben", "Ben");
+        Happened();
+        Press(::Text(reason));
+        Yes();
+        EXPECT_EQ(Says("Hint"), std::string("Recommended: ") + hint);
+        EXPECT_THAT(Yes(), testing::HasSubstr(fmt::format("BanFromGameDurationValue={}", seconds)));
+    }
+}
+
+TEST_F(StaffTools, TheHammerKeepsItsTime) {
+    const auto& all = Entered<ItemAction>::All();
+    const InventoryKey hammer(BlockType::WeaponAdminBanHammer);
+    const ItemAction& setting =
+        **std::ranges::find_if(all, [&](const ItemAction* each) { return each->fits(hammer.blockType); });
+    const auto set = [&](std::initializer_list<Key> keys) {
+        setting.prepare(hammer);
+        Show(setting.screen);
+        const std::string shown = SaysAll("Time");
+        for (const Key key : keys) HudStage::Press(key);
+        Yes();
+        return shown;
+    };
+    EXPECT_EQ(set({Key::Up, Key::Up}), "Hours | Days | Time | 0");
+    EXPECT_EQ(BanHammer::seconds, 2 * 3600);
+    EXPECT_EQ(set({Key::Down, Key::Down, Key::Down}), "Hours | Days | Time | 2");
+    EXPECT_EQ(BanHammer::seconds, 0) << "harmless again";
+}
+
+TEST_F(StaffTools, SomebodyDisguisedIsAnOrdinaryPlayerToOthers) {
+    Arrive("mod", 3, AdminStatus::Moderator);
+    auto& record = *const_cast<PlayerData*>(NetworkPlayers::GetNetworkPlayerData("mod"));
+    record.clanTag = "OWL", record.clanName = "Owls", record.clanId = 5;
+    const auto hear = [&](bool isOn, const char* name) {
+        Hear(Message("AdminSetUndercoverMode")
+                 .Add("U", "mod")
+                 .Add("AdminSetUndercoverModeValue", isOn)
+                 .Add("AdminsRealName", name)
+                 .Add("AdminsRealNameCountryCode", 0)
+                 .Add("AdminOrMod", false)
+                 .AddIf(!isOn, NetStrings::clanID, 5)
+                 .AddIf(!isOn, NetStrings::clanTag, "OWL"));
+        return fmt::format("{} {} {} {}", NetworkPlayers::GetNameWithId("mod", false), record.clanId, record.clanTag,
+                           record.IsStaff());
+    };
+    EXPECT_EQ(hear(true, "Stranger"), "Stranger 0  false");
+    EXPECT_EQ(hear(false, "mod"), "mod 5 OWL true");
 }

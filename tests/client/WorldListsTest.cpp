@@ -14,6 +14,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 #include "features/events/EventNews.h"
 #include "features/rewards/DailyBonusReel.h"
 #include "model/bson/SimpleBSON.h"
@@ -22,6 +23,7 @@
 #include "model/requests/OutgoingMessages.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/engine/Allocations.h"
+#include "tests/support/Sent.h"
 
 namespace {
 class MenuPages : public testing::Test {
@@ -89,6 +91,41 @@ TEST_F(MenuPages, PlanetsStandInTheWindowUntilThereAreTen) {
     EXPECT_EQ(PlanetStrip::ScaleAt(500, 1000), 1);
     EXPECT_EQ(PlanetStrip::ScaleAt(0, 1000), 0.5f);
     EXPECT_EQ(PlanetStrip::ScaleAt(950, 1000), 0.75f);
+}
+
+// Who was sent out of a world reads so here, and may say what was wrong there.
+TEST_F(MenuPages, WhoWasSentAwayMayReportTheWorldInHisOwnWords) {
+    MainMenuLogic& menu = *MainMenuLogic::GetInstance();
+    const auto popup = [&](Screen screen) { return menu.GetMenu(screen); };
+    const auto press = [&](Screen screen, const char* piece) {
+        popup(screen)->FindComponent<Button>(piece)->clicked.Call();
+        Settle();
+    };
+    menu.HidePopup(Screen::TermsPopupUI);  // they are agreed to
+    Settle();
+    constexpr Screen notice = Screen::KickedFromWorldPopupUI, report = Screen::MainMenuReportPopupUI;
+    for (const char* world : {"MEADOW", "", "HARBOUR"}) {
+        menu.ShowKickedFromWorldPopup("Out", world);
+        Settle();
+        EXPECT_EQ(popup(notice)->FindGameObject("Report")->IsActive(), *world != 0);
+        if (!*world) {
+            press(notice, "PositiveButton");
+            continue;
+        }
+        press(notice, "Report");
+        EXPECT_EQ(popup(report)->FindComponent<Label>("Name/Text")->Text(), world);
+        auto* field = popup(report)->FindComponent<InputField>("Message");
+        auto* send = popup(report)->FindComponent<Button>("PositiveButton");
+        EXPECT_EQ(field->Text(), "");
+        EXPECT_FALSE(send->interactable);
+        field->SetText("dark");
+        EXPECT_TRUE(send->interactable);
+        press(report, "PositiveButton");
+        OutgoingMessages::ClearMessages();
+        press(Screen::BluePopupUI, "PositiveButton");
+        EXPECT_THAT(Sent(), testing::HasSubstr(world));
+        press(Screen::BluePopupUI, "ActionButton");
+    }
 }
 
 TEST_F(MenuPages, AHundredFavouritesScrollWithinTheFramesBudget) {

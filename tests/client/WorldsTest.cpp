@@ -30,10 +30,10 @@ protected:
 
 TEST_F(Worlds, AreRatedByWhoHasSeenSomeAndOnlyAChangeIsTold) {
     const BlockButtonKind& board = BlockButton::Of(BlockType::RatingBoard);
-    me->xpLevel = 1;
+    me->xpLevel = ConfigData::worldRatingExperienceLevelLimit - 1;
     EXPECT_FALSE(board.tap(here));
     EXPECT_EQ(Notes().size(), 1u);
-    me->xpLevel = 50;
+    me->xpLevel = ConfigData::worldRatingExperienceLevelLimit;
     ASSERT_TRUE(board.tap(here));
     Run(1);
     ASSERT_EQ(Top(), Screen::ItemRatingBoardUI);
@@ -44,6 +44,54 @@ TEST_F(Worlds, AreRatedByWhoHasSeenSomeAndOnlyAChangeIsTold) {
         EXPECT_EQ(Sent().find("WRt=" + std::to_string(stars)) != std::string::npos, isTold);
         EXPECT_EQ(GoldenStars(), stars);
     }
+    // The world's own record says how it was rated, here and in the next world.
+    const auto rate = [this](const char* who, int stars) {
+        RatingPair& rating = world->worldRatings.emplace_back();
+        rating.userId = who, rating.rating = stars;
+    };
+    for (const int stars : {5, 0, 1}) {
+        CloseAll();
+        world->worldRatings.clear();
+        if (stars) rate("me", stars);
+        Open(Screen::ItemRatingBoardUI);
+        EXPECT_EQ(GoldenStars(), stars);
+    }
+    rate("ben", 4);
+    Run(0.1f);
+    EXPECT_THAT(Says("BodyText"), HasSubstr("2")) << "others rate, too";
+}
+
+TEST_F(Worlds, ALongListIsReadPageByPage) {
+    WorldHologramUI::SetWorldHologramUIValues(BlockType::WorldHologram);
+    ControllerHelper::rootUI->Open(Screen::WorldHologramUI);
+    Run(1);
+    constexpr int onPage = 20, pages = 3;
+    const auto hear = [&](int count) {
+        Message list("GWLW");
+        for (int i = 0; i < count; i++) {
+            BSONObject town;
+            town.Set("WorldID", fmt::format("TOWN{}", i));
+            town.Set("WorldName", fmt::format("TOWN{}", i));
+            list.Add((NetStrings::WorldKey + std::to_string(i)).c_str(), town);
+        }
+        Hear(list.Add("Count", count).Add("Idx", pages));
+        return Shown().RowsOf("Worlds/Row").Count();
+    };
+    for (int page = 0; page < pages; page++) {
+        EXPECT_THAT(Sent(), HasSubstr(fmt::format("Idx={}", page)));
+        EXPECT_EQ(hear(onPage), onPage);
+        EXPECT_EQ(IsAwake("Pages/Previous"), page > 0);
+        EXPECT_EQ(IsAwake("Pages/Next"), page < pages - 1);
+        if (page < pages - 1) TapOn("Pages/Next");
+        EXPECT_FALSE(IsSeen("EmptyText"));
+    }
+    TapOn("Pages/Previous");
+    EXPECT_THAT(Sent(), HasSubstr("Idx=1"));
+    EXPECT_EQ(hear(0), 0);
+    EXPECT_TRUE(IsSeen("EmptyText")) << "they have been unlocked meanwhile";
+    CloseAll();
+    Run(6);
+    Open(Screen::WorldHologramUI);
 }
 
 TEST_F(Worlds, ATagIsToldAndItsScreenCloses) {
@@ -94,6 +142,11 @@ TEST_F(Worlds, NobodyWarpsToWhereHeIsNorOutOfARun) {
         const BaseMenuUI* notice = ControllerHelper::rootUI->GetMenufromCache(Screen::InfoPopupUI);
         EXPECT_EQ(notice->FindComponent<Label>("MessageBG/TitleText")->Text(), Text(why));
     }
+    me->currentWorldType = WorldType::Default;
+    Sent();
+    WarpToWorld("town", "left", nullptr);
+    EXPECT_THAT(Sent(), HasSubstr("ID='TTjW' W='TOWN'"));
+    Hear(Message("TTjW").Add("W", "TOWN").Add("JR", 3));  // nobody gets in
 }
 
 TEST_F(Worlds, TheRobotExplainsWhatIsTappedAndIsNewsOnce) {

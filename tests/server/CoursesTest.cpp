@@ -122,6 +122,10 @@ TEST_F(Courses, LivesAreCountedAndBeginAnew) {
     EXPECT_EQ(die(), std::tuple(0, 0)) << "the last life: from the entrance, and as if new";
     EXPECT_EQ(anna.Await("RDc")["U"].stringValue(), ben.playerId);
     EXPECT_EQ(die(), std::tuple(0, 1));
+    ben.Ask({Message("CPu").Add(checkPoint)});
+    world.SetBlock(BlockType::None, checkPoint);
+    world.playerMaxDeathsCount = 9;
+    EXPECT_EQ(die(), std::tuple(0, 2)) << "it was taken away";
     Run(ben, 5);
     EXPECT_EQ(world.worldRaceScores.at(0).deaths, 0) << "those before the race don't count";
     world.worldRaceScores.clear();

@@ -1,5 +1,6 @@
 #include "localserver/answers/WorldRegister.h"
 #include "model/data/RollDailyBonus.h"
+#include "model/items/Locks.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
 #include "tests/server/TestClient.h"
@@ -146,5 +147,33 @@ TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {
     EXPECT_EQ(best(0, 0), "GOOD FAIR ");
     EXPECT_EQ(best(1, 0).size(), std::string("GOOD OLD FAIR ").size());
     EXPECT_EQ(best(2, int(WorldTag::Farming)), "");
-    EXPECT_EQ(listed(Message("GWotW").Add("TlTf", 0), "GWotW"), "GOOD OLD ");  // one for each week
+    const auto honoured = [&] { return listed(Message("GWotW").Add("TlTf", 0), "GWotW"); };
+    EXPECT_EQ(honoured(), "GOOD OLD ");  // one for each week
+    EXPECT_EQ(listed(Message("GWoHW").Add("Idx", 0), "GWoHW"), "GOOD FAIR ");
+
+    // Opinions change, and worlds, too.
+    World& fair = server.server->FindRoom("FAIR")->world;
+    fair.worldRatings.clear();
+    rate("FAIR", 9);
+    EXPECT_EQ(honoured(), "FAIR OLD ");
+    fair.currentWorldTag = WorldTag::Farming;
+    fair.SetBlock(BlockType::LockWorld, fair.playerStartPosition + Vector2i{1, 2}, LayerType::Block,
+                  {ann.playerId, "ANN"});
+    const auto owner = [&] {
+        server.server->Of<WorldRegister>().NoteIfChanged(*server.server->FindRoom("FAIR"));
+        return server.server->Of<WorldRegister>().Described("FAIR")["WorldOwnerName"].stringValue();
+    };
+    EXPECT_EQ(owner(), "ANN");
+    EXPECT_EQ(best(2, int(WorldTag::Farming)), "FAIR ");
+    fair.currentWorldTag = WorldTag::None;
+    EXPECT_EQ(owner(), "ANN");
+    EXPECT_EQ(best(2, int(WorldTag::Farming)), "");
+    fair.lockWorldDataHelper->playerWhoOwnsLockName = "ANNA";
+    EXPECT_EQ(owner(), "ANNA");
+    fair.SetBlock(BlockType::None, fair.playerStartPosition + Vector2i{1, 2});
+    EXPECT_EQ(owner(), "");
+    SetNow(16, 12);
+    EXPECT_EQ(best(0, 0), "FAIR GOOD ") << "of the last seven days, the first of them too";
+    SetNow(17, 12);
+    EXPECT_EQ(best(0, 0), "");
 }

@@ -436,3 +436,17 @@ TEST_F(EnemyServer, ASpawnerKeepsOneOfTheChosenAlive) {
     RunClocks(1);
     EXPECT_EQ(living(), 0u);
 }
+
+TEST_F(EnemyServer, ManySpawnersMakeFortyOfThoseThatAreSwitchedOn) {
+    for (int i = 0; i < 45; i++) {
+        const Vector2i p{3 + i, 15};
+        World().SetBlock(BlockType::AIEnemySpawnerBasic, p);
+        auto* spawner = As<IAIEnemySpawner>(World().GetWorldItemData(p));
+        spawner->possibleAIEnemyTypes = {int(Wraith), int(Bat)};
+        spawner->aiEnemyTypesShuffleBagValue = {0, 1};
+    }
+    RunClocks(1);
+    int bats = 0;
+    for (const auto& [id, enemy] : All().All()) bats += enemy.body.enemyType == Bat;
+    EXPECT_EQ(std::pair(bats, int(All().All().size())), std::pair(40, 40));
+}

@@ -7,6 +7,8 @@
 #include "model/bson/SimpleBSON.h"
 #include "model/config/rules/Inventory.h"
 #include "model/items/Locks.h"
+#include "model/requests/NetStrings.h"
+#include "model/world/CollectableData.h"
 #include "model/world/PositionConversions.h"
 #include "tests/server/Changes.h"
 #include "tests/server/Imagine.h"
@@ -31,6 +33,9 @@ constexpr std::string_view forAllNearby = " WiT Di GGBI AddDon MeBA RpUo ",
 constexpr std::string_view forOneAtATime =
     " WIU ASI ADI AGI ADM SetTakeAmount GGBI TakeDon AMI CraftFAMFood CollectFAMFood BuySkipCraftTime "
     "StartEvolveFamiliar CollectFamiliarFromEvolverator ColorOCraft ColorOCollect ";
+
+// Its answer names what somebody has bought.
+constexpr std::string_view paysForThings = "AHCFMsg";
 
 // What is known of each request, so that few are answered more than once: that takes its time.
 struct Habit {
@@ -203,6 +208,25 @@ void Fairness::CheckRights() const {
     }
     if (needsItAlone && other != players.end()) {
         EXPECT_EQ(changes(openForAnother), "") << "while somebody else has it open, by " << Describe(request);
+    }
+}
+
+void Fairness::CheckPromises(const std::vector<BSONObject>& reply) const {
+    if (!account) return;
+    const Purse now = PurseOf(account->record);
+    const auto moved = [&](const std::string& name) { return std::abs(In(now, name) - In(before, name)); };
+    for (const BSONObject& answer : reply) {
+        const BSONValue* isDone = answer.Find(NetStrings::Success);
+        const bool isRefused = isDone && isDone->valueType() == BSONValue::ValueType::Boolean && !isDone->boolValue();
+        if (answer["ID"].stringView() != request["ID"].stringView() || isRefused) continue;
+        const std::string said = Describe(request) + " is told " + Describe(answer);
+        if (const BSONValue* gems = answer.Find(NetStrings::GemAmount)) {
+            EXPECT_EQ(moved("gems"), gems->int32Value()) << said;
+        }
+        const BSONValue* thing = answer.Find(NetStrings::CollectableData);
+        if (!thing || answer["ID"].stringView() == paysForThings) continue;
+        const CollectableData told(thing->objectValue());
+        EXPECT_EQ(moved(std::to_string(InventoryKey::InventoryKeyToInt(told.GetInventoryKey()))), told.amount) << said;
     }
 }
 

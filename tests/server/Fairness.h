@@ -4,6 +4,7 @@
 // - Who gets things with a full bag loses none: he is asked to make room, or they lie in the world. No bag is overfull.
 // - Nobody is paid twice. Who got something for nothing gets no more of it by asking again, unless the world or the
 //   player's record counts.
+// - What an answer names has come, or was paid: clients book by it.
 // - Who changes a thing in a world stands near, may build there, and has it for himself.
 #pragma once
 #include "localserver/Server.h"
@@ -12,6 +13,7 @@ class Fairness {
 public:
     Fairness(Server* server, const std::string& playerId, const BSONObject& request);  // before the request
     void CheckPaidOnce() const;                                                        // after it
+    void CheckPromises(const std::vector<BSONObject>& reply) const;
 
 private:
     // Amounts by names, those of things by their keys.

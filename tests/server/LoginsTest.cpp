@@ -83,6 +83,9 @@ TEST_F(NamedPlayer, ANameAndItsPasswordOpenThePlayerFromAnyDevice) {
     server.Restart();
     EXPECT_EQ(FirstAnswer(server, "anna", token), "GPd");
 
+    Call(server, "ChangePassword",
+         {{"username", "ANNA"}, {"oldpassword", "Green.Whale7"}, {"newpassword", "Green.Whale7"}});
+    for (int i = 0; i < 6; i++) EXPECT_EQ(LogIn(server, "ANNA", "Blue.Whale7")["login"], "true") << i;
     const Json changed = Call(server, "ChangePassword",
                               {{"username", "ANNA"}, {"oldpassword", "Blue.Whale7"}, {"newpassword", "Green.Whale7"}});
     EXPECT_EQ(FirstAnswer(server, "anna", token), "IncorrectUser");

@@ -73,13 +73,13 @@ TEST_F(People, WearOnlyWhatTheyHoldAndTheOthersSeeIt) {
 }
 
 TEST_F(People, ShowWhatTheyAreBusyWithAndHowFarTheyHaveCome) {
-    anna.Ask({Message("PSicU").Add(NetStrings::StatusIcon, 3), Message("PSicU").Add(NetStrings::StatusIcon, 5),
+    anna.Ask({Message("PSicU").Add(NetStrings::StatusIcon, 4), Message("PSicU").Add(NetStrings::StatusIcon, 5),
               Message("PSicU").Add(NetStrings::StatusIcon, -1)});
-    EXPECT_EQ(ben.Await("PSicU")[NetStrings::StatusIcon].int32Value(), 3);
+    EXPECT_EQ(ben.Await("PSicU")[NetStrings::StatusIcon].int32Value(), 4);
     EXPECT_THAT(ben.Ask(), testing::IsEmpty()) << "there are no others";
     ben.Enter("HILL");
     ben.Enter("MEADOW");
-    EXPECT_EQ(server.server->FindSession(anna.playerId)->statusIcon, 3) << "who comes later sees it, too";
+    EXPECT_EQ(server.server->FindSession(anna.playerId)->statusIcon, 4) << "who comes later sees it, too";
 
     Record(anna).xpLevel = 20;
     EXPECT_EQ(ben.Ask(Message("QPl").Add("U", anna.playerId), "QPl")[NetStrings::XPLevelIDKey].int32Value(), 20);

@@ -280,10 +280,13 @@ TEST(Safety, NobodyOpensAChestFromAfarOrIsWhereHeSaysAtOnce) {
     ASSERT_TRUE(world.SetBlock(BlockType::SmallChest, far));
     const auto opens = [&] { return ann.Ask(Message("TTSWi").Add(far), "TTSWi")["S"].boolValue(); };
     EXPECT_FALSE(opens());
-    ann.Ask({Message("mP").Add("x", far.x * 0.32).Add("y", far.y * 0.32).Add("a", 1).Add("d", 1)});
+    const auto stands = [](Vector2i p) {
+        return Message("mP").Add("x", p.x * 0.32).Add("y", p.y * 0.32).Add("a", 1).Add("d", 1);
+    };
+    ann.Ask({stands(world.playerStartPosition), stands(far)});
     EXPECT_FALSE(opens());
     usleep(700'000);
-    ann.Ask({Message("mP").Add("x", far.x * 0.32).Add("y", far.y * 0.32).Add("a", 1).Add("d", 1)});
+    ann.Ask({stands(far)});
     EXPECT_TRUE(opens());
 }
 

@@ -311,30 +311,57 @@ TEST_F(SpecialRuns, TenAreInARunEvenWhenMoreAskAtOnce) {
 TEST_F(SpecialRuns, TheNetherLetsOutWhoHasAllKeys) {
     TestClient anna{server, "anna"};
     anna.LogIn();
-    anna.Enter("MEADOW");
-    ASSERT_EQ(Ask(anna, "NETHERWORLD"), 0);
-    Begin(anna, "NETHERWORLD");
-    AwaitRun(anna, 2);
-    World& world = server.server->FindSession(anna.playerId)->room->world;
-    const PlayerData& record = server.server->FindAccount(anna.playerId)->record;
-    const Vector2i exit = world.GetMapPointsOfBlockType(BlockType::NetherExit).at(0);
-    const int gems = record.gems;
-    const auto leave = [&] {
-        FlyTo(anna, exit);
-        anna.Ask({Message("NWE").Add(exit)});
-        return AwaitRun(anna, 4)["S"].boolValue();
+    PlayerData& record = server.server->FindAccount(anna.playerId)->record;
+    record.AddItemToInventory(InventoryKey(BlockType::ConsumableRedScroll), 2);
+    const auto deeds = [&] {
+        const auto count = [&](Achievement each) { return record.achievementState.GetAchievementAmount(each); };
+        return std::tuple(count(Achievement::Nether), count(Achievement::Pacifist), count(Achievement::Untouchable));
     };
-    while (!world.collectables.empty()) {
-        EXPECT_FALSE(leave());
-        const CollectableData key = world.collectables.front();
-        FlyTo(anna, key.mapPoint);
-        anna.Ask({Message("C").Add(CollectableData::idKey, key.id)});
-        AwaitRun(anna, 9);
+    for (const bool fights : {true, false}) {
+        SCOPED_TRACE(fights ? "a fighter" : "in peace");
+        anna.Enter("MEADOW");
+        ASSERT_EQ(Ask(anna, "NETHERWORLD"), 0);
+        Begin(anna, "NETHERWORLD");
+        AwaitRun(anna, 2);
+        Session& session = *server.server->FindSession(anna.playerId);
+        World& world = session.room->world;
+        const Vector2i exit = world.GetMapPointsOfBlockType(BlockType::NetherExit).at(0);
+        const auto leave = [&](Vector2i from) {
+            Stand(anna, from);
+            anna.Ask({Message("NWE").Add(exit)});
+            return AwaitRun(anna, 4)["S"].boolValue();
+        };
+        int found = 150, experience = 250;  // at the exit
+        if (fights) {
+            auto& enemies = session.room->Of<Enemies>();
+            Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
+            enemies.Strike(enemy, &session, enemy.body.health);
+            const BSONObject beaten = AwaitRun(anna, 8);
+            EXPECT_FALSE(beaten.ContainsKey(NetStrings::HealthBarValue)) << "she is no vampire";
+            found += beaten["GAmt"].int32Value();
+            experience += beaten["XP"].int32Value();
+            record.health--;
+            RoomClock::RunAll(*session.room);
+            record.health++;
+        }
+        const int gems = record.gems, before = record.xpAmount;
+        for (int keys = 1; !world.collectables.empty(); keys++) {
+            EXPECT_FALSE(leave(exit));
+            const CollectableData key = world.collectables.front();
+            Stand(anna, key.mapPoint);
+            anna.Ask({Message("C").Add(CollectableData::idKey, key.id)});
+            AwaitRun(anna, 9);
+            const BSONObject shown = anna.Await("WIU");
+            EXPECT_EQ(shown["WiB"]["collectedKeysCount"].int32Value(), keys);
+            EXPECT_EQ(shown["WiB"]["isOpen"].boolValue(), keys == 5);
+        }
+        EXPECT_FALSE(leave(exit + Vector2i{9, 0})) << "from afar";
+        EXPECT_EQ(record.gems, gems);
+        EXPECT_TRUE(leave(exit));
+        EXPECT_EQ(record.gems, gems + found);
+        EXPECT_EQ(record.xpAmount, before + experience);
+        EXPECT_EQ(deeds(), fights ? std::tuple(1, 0, 0) : std::tuple(2, 1, 1));
     }
-    EXPECT_EQ(record.gems, gems);
-    EXPECT_TRUE(leave());
-    EXPECT_EQ(record.gems, gems + 150) << "she has found no others";
-    EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Pacifist), 1);
     anna.Enter("MEADOW");
     EXPECT_TRUE(server.server->runs.empty());
 }
@@ -365,6 +392,9 @@ TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
     EXPECT_FALSE(session.room->world.DoesPlayerHaveRightToModifyMapPoint(exit - Vector2i{0, 1}, &record))
         << "no short cuts";
     FlyTo(anna, exit);
+    for (int i = 0; i < 50; i++)
+        Happenings::Tell(&Happenings::killed, session, AIEnemyType::LaboratoryBossProjectileA, 0);
+    EXPECT_THAT(session.room->world.collectables, testing::IsEmpty()) << "shots have no soul";
     int beaten = 0;
     Random::Seed(1);  // one in four leaves its soul
     while (!enemies.All().empty()) {
@@ -446,7 +476,9 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
     for (TestClient* each : {&anna, &cleo}) {
         const int& experience = server.server->FindAccount(each->playerId)->record.xpAmount;
         const int before = experience;
+        Room& room = *server.server->FindSession(each->playerId)->room;
         for (const Vector2i box : tower.GetMapPointsOfBlockType(BlockType::GiftBox)) {
+            EXPECT_EQ(experience, before) << "there are more";
             Stand(*each, box);
             EXPECT_TRUE(each->Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK"));
         }

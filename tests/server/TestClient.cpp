@@ -245,6 +245,7 @@ std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
     std::vector<BSONObject> reply = TakeReply();
     if (requests.size() == 1) {
         check.FindCosts(requests[0].Document(), reply);
+        fairness->CheckPromises(reply);
         fairness->CheckPaidOnce();
         check.FindUntold(playerId, requests[0].Document());
     }

@@ -157,6 +157,13 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     const InventoryKey prize(ConsumableEasterEggPresent);
     Account &anns = *server.server->OpenAccount("ann"), &bens = *server.server->OpenAccount("ben");
     const int before = anns.record.GetCount(prize), bensBefore = bens.record.GetCount(prize);
+    TestClient cid{server, "cid"};  // comes later
+    cid.LogIn();
+    cid.Enter("MEADOW");
+    cid.Ask({Message("RtP")});
+    do news = cid.Await("WREU");
+    while (!news.ContainsKey("WREVU"));
+    EXPECT_EQ((Vector2i{news["x"].int32Value(), news["y"].int32Value()}), egg);
     standAt(ann, egg + Vector2i{30, 0});
     for (int i = 0; i < 12; i++) {
         ann.Ask({Message("HitEEgg").Add(egg)});
@@ -175,6 +182,7 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     while (!end.ContainsKey("TID"));
     EXPECT_EQ(end["TID"].stringValue(), ann.playerId);
     EXPECT_EQ(bens.record.GetCount(prize), bensBefore);
+    EXPECT_EQ(room.world.GetRunningWorldRandomEventType(), WorldRandomEventType::None);
     ServerOption::Set("--event", "None");
 }
 
@@ -209,6 +217,7 @@ TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
     const auto run = [&](int seconds) {
         for (int i = 0; i < seconds; i++) server.Pass(room, 1);
     };
+    int caught = 0;
     const auto swarm = [&]() -> std::optional<Vector2i> {
         for (const BlockType type : {ButterflyDaySmall, ButterflyDayLarge, ButterflyNightSmall, ButterflyNightLarge})
             for (const Vector2i p : room.world.GetMapPointsOfBlockType(type)) return p;
@@ -244,6 +253,7 @@ TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
         EXPECT_FALSE(news["WRESS"].boolValue());
         EXPECT_EQ(news.ContainsKey("TID"), isCaught);
         EXPECT_EQ(record.xpAmount - experience >= 50, isCaught);
+        EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Butterflies), caught += isCaught);
         const std::vector<std::int32_t> prizes =
             isCaught ? news["WREER"].int32ListValue() : std::vector<std::int32_t>();
         EXPECT_EQ(prizes.empty(), !isCaught);
@@ -285,6 +295,15 @@ TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
     run(46), run(0);
     EXPECT_FALSE(isOpenFrom(0));
     EXPECT_FALSE(room.world.ContainsBlock(RiftPortal));
+
+    // The server ends in the middle of another one.
+    run(1), run(10);
+    ASSERT_TRUE(room.world.ContainsBlock(RiftPortal));
+    room.isChanged = true;
+    server.Restart();
+    const World& later = server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest).world;
+    EXPECT_FALSE(later.ContainsBlock(RiftPortal));
+    EXPECT_EQ(later.GetRunningWorldRandomEventType(), WorldRandomEventType::None);
     ServerOption::Set("--event", "None");
 }
 
@@ -461,6 +480,7 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
         }
         EXPECT_NE(room.world.GetBlockType(p), PotOfGems);
     }
+    EXPECT_THAT(room.world.collectables, testing::Contains(testing::Field(&CollectableData::blockType, PotOfGold)));
     run();
     EXPECT_EQ(anns.record.GetCount(clover), before + 5);
     EXPECT_EQ(bens.record.GetCount(clover), bensBefore + 5) << "all there are paid";
@@ -468,6 +488,16 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     // One more for a video, once.
     const Message video = Message("WREU").Add("AdWForEventPrize", WorldRandomEventType::StPatricks);
     EXPECT_EQ(ann.Changes({video, video}), "ann: CloverLeaf " + fmt::format("{} > {}", before + 5, before + 6));
+
+    // Nobody looks for the next ones, and they go for all.
+    for (int i = 0; i < 15 && !room.world.ContainsBlock(PotOfGems); i++) run();
+    EXPECT_THAT(server.Changes(
+                    [&] {
+                        for (int i = 0; i < 31; i++) run();
+                    },
+                    {.told = true}),
+                testing::EndsWith("ann hears DB; ben hears DB; cid hears DB"));
+    EXPECT_FALSE(room.world.ContainsBlock(PotOfGems));
     ServerOption::Set("--event", "None");
 }
 

@@ -237,7 +237,8 @@ void Pay(const QuestGiverPhase& phase, int reached) {
         if (key.IsNone()) continue;
         Me().RemoveItemsFromInventory(key, item.amount);
         const WorldController* controller = ControllerHelper::worldController;
-        if (controller && controller->player) controller->player->StripItemOnInventoryRemove(key);
+        if (controller && controller->player && Me().GetCount(key) == 0)
+            controller->player->StripItemOnInventoryRemove(key);
         if (ConfigData::IsBlockButterfly(key.blockType))
             MetriskAnalytics::TrackButterfly("returned", key.blockType, ConfigData::GetButterflyRarity(key), reached);
     }

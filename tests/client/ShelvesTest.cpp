@@ -1,0 +1,181 @@
+// What stands on the shop's shelves: as the player may buy it now, and as it is after a purchase, while one looks on.
+#include "client/ui/widgets/GenericUIItemSlot.h"
+#include "features/shop/Purchases.h"
+#include "features/shop/Shop.h"
+#include "model/config/text/ItemTexts.h"
+#include "model/data/IapItems.h"
+#include "model/data/ItemPacks.h"
+#include "model/data/RediDoreShopItem.h"
+#include "model/player/LimitedOffer.h"
+#include "model/transport/BrindleTime.h"
+#include "tests/client/Played.h"
+
+using enum BlockType;
+
+namespace {
+class Shelves : public Played {
+protected:
+    Shelves() {
+        me->gems = me->bc = 0;
+        Happened();
+        ItemPacks::newItemPacks = {{"Essentials", {"WelcomeChest"}}};
+    }
+    static std::string Open(const std::string& shelf, const std::string& product = "") {
+        Shop::Open(shelf, product);
+        Run(1.5f);
+        return Says("Contents/Title/Label");
+    }
+    static const Node* Tile(const std::string& title) {
+        for (const char* pattern : {"Contents/Tiles/Tile", "Contents/Tiles/Pack"}) {
+            const Rows& rows = Shown().RowsOf(pattern);
+            for (int i = 0; i < rows.Count(); i++)
+                if (BaseMenuUI::FindComponent<Label>(rows[i], "Title")->Text() == title) return rows[i];
+        }
+        return nullptr;
+    }
+    // Its words, and what its price counts.
+    static std::string Look(const std::string& title) {
+        const Node* tile = Tile(title);
+        if (!tile) return "it isn't there";
+        const Node *price = tile->Find("Price"), *icon = price->Find("Icon"), *badge = tile->Find("Badge");
+        return Reads(*tile) + (icon->IsActive() ? ", " + icon->GetComponent<Image>()->sprite->name : "") +
+               (badge->IsActive() ? ", for VIPs" : "");
+    }
+    std::string Choose(const std::string& title) {
+        const Node* tile = Tile(title);
+        if (!tile) return "it isn't there";
+        TapOn(const_cast<Node*>(tile));
+        return Happened();
+    }
+    static Message Offers(std::initializer_list<RediDoreShopItem> offers) {
+        Message message("BcsU");
+        message.Add(NetStrings::Count, int(offers.size()));
+        int i = 0;
+        for (const RediDoreShopItem& each : offers) message.Add(std::to_string(i++).c_str(), each.GetBSON());
+        return message;
+    }
+};
+}  // namespace
+
+TEST_F(Shelves, SayWhoMayBuyWhat) {
+    const std::string hoodie = "Clan Light Hoodie";
+    Open("Clan");
+    EXPECT_EQ(Look(hoodie), hoodie + " | Wear it, and the others will turn their heads. | Only for Light clans");
+    Happened();
+    EXPECT_EQ(Choose(hoodie), "") << "it is locked";
+    int level = 0;  // that it asks for
+    for (const ItemPack& pack : *ItemPacks::itemPacks.Find("Clan"))
+        if (TextManager::GetItemPackTitle(pack.id) == hoodie) level = pack.minClanMemberLevel;
+    me->clanId = 5, me->clanMemberRank = ClanMemberRank::Member, me->clanFaction = ClanFaction::Light;
+    for (const int missing : {1, 0}) {
+        me->clanMemberLevel = std::int16_t(level - missing);
+        Back();
+        Open("Clan");
+        EXPECT_EQ(Look(hoodie), hoodie + " | Wear it, and the others will turn their heads. | " +
+                                    (missing ? fmt::format("Clan reputation {}", level) : "3 000, ui/store/Gem"));
+    }
+    Happened();
+    EXPECT_EQ(Choose(hoodie), "opens BuyItempackUI: Buy Clan Light Hoodie?");
+    No();
+    Open("Boosters");
+    EXPECT_EQ(Look("VIP treasure"),
+              "VIP treasure | Only for VIPs: rare things in good company. | 900, ui/store/Gem, for VIPs");
+    EXPECT_EQ(Look("Daily surprise"), "Daily surprise | One box. For a video it costs nothing. | 150, ui/store/Gem");
+    Open("Kits");
+    EXPECT_EQ(Look("Home kit"), "Home kit | Walls, a roof, and what goes between them. | 400, ui/store/Gem");
+}
+
+TEST_F(Shelves, WhatIsSoldOnceGoesAtOnce) {
+    me->gems = 50;
+    Open("Essentials");
+    const std::string chest = "Welcome chest";
+    EXPECT_EQ(Look(chest), chest + " | All that a new home needs. Everybody gets one. | 50 | New, ui/store/Gem");
+    EXPECT_EQ(SaysAll("Contents/Purse"), "50 | 0");
+    Happened();
+    EXPECT_EQ(Choose(chest), "opens BuyItempackUI: Buy Welcome chest?");
+    EXPECT_EQ(No(), "back to MainMenuShop");
+    EXPECT_EQ(Look(chest), chest + " | All that a new home needs. Everybody gets one. | 50, ui/store/Gem") << "seen";
+    Choose(chest);
+    Yes();
+    Hear(Message("BIPack").Add("S", true).Add(NetStrings::ItemPackId, "WelcomeChest"));
+    Press("CloseButton");
+    EXPECT_EQ(Look(chest), "it isn't there");
+    me->AddGems(7), me->AddRediDores(8);
+    EXPECT_EQ(SaysAll("Contents/Purse"), "57 | 8");
+    EXPECT_EQ(Open("Gems"), "Gems and coins") << "while it is open";
+}
+
+TEST_F(Shelves, OffersForCoinsGoWithTheirTime) {
+    me->bc = 30;
+    const RediDoreShopItem ball{.orderNumber = 1,
+                                .item = DiscoBall,
+                                .itemAmount = 2,
+                                .rediDorePrice = 30,
+                                .endTimeTicks = BrindleTime::Get().AddDays(1).ticks};
+    RediDoreShopItem old = ball;
+    old.orderNumber = 2, old.item = Torch, old.endTimeTicks = BrindleTime::Get().AddDays(-1).ticks;
+    Open("");
+    for (int i = 0; i < 2; i++) Hear(Offers({ball, old}));
+    Open("ByteCoins");
+    EXPECT_EQ(Shown().RowsOf("Contents/Tiles/Pack").Count(), 1);
+    Choose("Disco Ball");
+    EXPECT_EQ(Yes(),
+              "sends BBCItem Item=(BT=DiscoBall Amt=2 BCAmt=30 Idx=1 T2=in 24 hours), back to MainMenuShop, waits");
+    EXPECT_EQ(Hear(Message("BBCItem").Add(NetStrings::ErrorReason, 10)), "waits no more");
+    me->bc = 29;
+    Happened();
+    Choose("Disco Ball");
+    EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough byte coins");
+}
+
+TEST_F(Shelves, TheStoreIsPaidOnce) {
+    Open("VIP");
+    const std::string month = "VIP days: 30";
+    Choose(month);
+    EXPECT_THAT(Yes(), testing::HasSubstr("ProductIDKey=com.brindle.orvane.vip03"));
+    Hear(Message("TransactionStarted"));
+    EXPECT_EQ(No(), "sends TransactionEnded msg=UserCancelled, sends IAPError msg=UserCancelled, back to MainMenuShop");
+    Choose(month);
+    Yes();
+    EXPECT_EQ(Hear(Message("TransactionStarted")), "opens BluePopupUI: No money is taken, waits no more");
+    EXPECT_EQ(
+        Yes(),
+        "sends TransactionEnded S=true, sends PlayerNameUpdate, VIP - > in 30 days, opens SimpleBluePopupUI: Thank "
+        "you!");
+    EXPECT_EQ(Hear(Message("TransactionStarted")), "") << "said twice";
+    EXPECT_EQ(Yes(), "sends DailyBonusGiveAway, back to MainMenuShop") << "VIPs get some each day";
+}
+
+TEST_F(Shelves, MoreSlotsCostExactlyWhatTheySay) {
+    me->inventorySlots = 20;
+    for (const int gems : {49, 50}) {
+        me->gems = gems;
+        Happened();
+        BuyInventorySpaceLogic::BuyInventorySpace();
+        EXPECT_EQ(Happened(), gems < 50 ? "opens PopupBuyMoreGems: Not enough gems" : "sends BuyInventorySlots, waits");
+        if (gems < 50) No();
+    }
+    drawer->DrawerButtonClicked();
+    const auto slots = [this] { return drawer->node->GetComponentsInChildren<GenericUIItemSlot>().size(); };
+    const auto before = slots();
+    EXPECT_THAT(Hear(Message("BuyInventorySlots").Add("S", "PS").Add(NetStrings::Amount, 30).Add("RG", 50)),
+                testing::EndsWith("gems 50 > 0, slots 20 > 30, opens BluePopupUI: It worked!, waits no more"));
+    Yes();
+    Run(2);
+    EXPECT_EQ(slots(), before + 10);
+}
+
+TEST_F(Shelves, AFreePackNeedsRoomAndAFreeHomeStandsOnItsShelf) {
+    me->nextDailyAdsRefreshTime = BrindleTime::Get().AddDays(1);
+    me->AddItemToInventory(InventoryKey(SoilBlock), 1);
+    me->inventorySlots = 1;
+    Purchases::Offer("DailySurprise");
+    Happened();
+    EXPECT_EQ(Press("AdButton"), "opens CustomIconPurchaseUI: Not enough room") << "before the video";
+    No();
+    Shop::OfferFreeHomeKit();
+    EXPECT_EQ(Happened(), "opens CustomIconPurchaseUI: Free: Home kit");
+    EXPECT_THAT(Yes(), testing::EndsWith("opens MainMenuShop"));
+    Run(1);
+    EXPECT_NE(Look("Home kit"), "it isn't there");
+}
