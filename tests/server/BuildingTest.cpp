@@ -1,6 +1,7 @@
 #include "localserver/answers/Containers.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Locks.h"
+#include "model/items/Pets.h"
 #include "model/items/Signs.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/PositionConversions.h"
@@ -115,7 +116,7 @@ TEST_F(Building, EachSeedIsSpentAndEachNewCrossingLearned) {
               "(1,0).BlockType "
               "0 > SoilBlock, (1,0).GrowthDuration 0 > 31, (1,0).HarvestBlocks 0 > 3, (1,0).x 0 > 41, (1,0).y 0 > 30; "
               "anna hears SS UdQ; ben hears SS");
-    EXPECT_EQ(plant(Fertilizer), "?");
+    EXPECT_EQ(plant(Fertilizer), "anna: Fertilizer seed 10 > 9; anna hears SS; ben hears SS");
     World().SetBlock(None, p);
     anna.Ask({Message("SS").Add(p).Add("BlockType", SoilBlock)});
     EXPECT_THAT(plant(Grass),
@@ -160,8 +161,8 @@ TEST_F(Building, WhatBreaksIsCountedAndToldAndOnlyThat) {
 
 TEST_F(Building, HitsDoNothingToPetsOfOthersAndFarAway) {
     const Vector2i p = start + Vector2i(1, 1), far = start + Vector2i(20, 1);
-    AccountOf(anna).Add(InventoryKey(PetDog), 1);
-    ASSERT_EQ(Place(anna, "SB", PetDog, p), "SB");
+    World().SetBlock(PetDog, p);
+    As<IPet>(World().GetWorldItemData(p))->ownerPlayerID = anna.playerId;
     World().SetBlock(None, far);
     World().SetBlock(SoilBlock, far);
     for (int i = 0; i < 30; i++) ben.Ask({Message("HB").Add(p), Message("HB").Add(far)});
