@@ -427,6 +427,7 @@ TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
     }
     EXPECT_EQ(beaten, 20) << "in each room but the first";
     EXPECT_EQ(beaten, figures[1]);
+    EXPECT_EQ(AwaitRun(anna, 8)["TID"].stringValue(), anna.playerId) << "it is counted";
     for (bool isOpen = false; !isOpen;) {
         const BSONObject item = anna.Await("WIU")[NetStrings::WorldItemBase].objectValue();
         isOpen = item.ContainsKey("isOpen") && item["isOpen"].boolValue();
