@@ -476,15 +476,17 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
     for (TestClient* each : {&anna, &cleo}) {
         const int& experience = server.server->FindAccount(each->playerId)->record.xpAmount;
         const int before = experience;
-        Room& room = *server.server->FindSession(each->playerId)->room;
-        for (const Vector2i box : tower.GetMapPointsOfBlockType(BlockType::GiftBox)) {
+        std::vector<Vector2i> boxes = tower.GetMapPointsOfBlockType(BlockType::GiftBox);
+        std::ranges::sort(boxes, {}, &Vector2i::y);
+        for (const Vector2i box : boxes) {
             EXPECT_EQ(experience, before) << "there are more";
             Stand(*each, box);
             EXPECT_TRUE(each->Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK"));
         }
         for (const double end = MonotonicSeconds() + 10; experience < before + 300 && MonotonicSeconds() < end;)
             each->Ask();
-        EXPECT_GE(experience, before + 300);
+        RoomClock::RunAll(*server.server->FindSession(each->playerId)->room);
+        EXPECT_EQ(experience, before + 300) << "once";
     }
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
