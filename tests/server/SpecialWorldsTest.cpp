@@ -505,7 +505,8 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
         }
         for (const double end = MonotonicSeconds() + 10; experience < before + 300 && MonotonicSeconds() < end;)
             each->Ask();
-        EXPECT_GE(experience, before + 300);
+        RoomClock::RunAll(*server.server->FindSession(each->playerId)->room);
+        EXPECT_EQ(experience, before + 300) << "once";
     }
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
