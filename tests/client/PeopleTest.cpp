@@ -5,6 +5,7 @@
 #include "features/people/People.h"
 #include "model/items/Locks.h"
 #include "model/player/PerkData.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/client/Played.h"
 
 namespace {
@@ -17,6 +18,7 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     Show(Screen::PlayerInfoUI);
     EXPECT_EQ(Press("Perks/Slot 2/Tap"), "sends PiU Ctry=999 SCI=7 SCIbo=7, opens PerksUI: Perks");
     Press("List/Perk 1/Tap");
+    EXPECT_EQ(Shows("Info"), "More health | You have a tenth more hit points. | From level 2 on | Use");
     EXPECT_EQ(Press("Info/Assign"), "opens PopupUI: A new perk");
     EXPECT_EQ(No(), "back to PerksUI");
     Press("Info/Assign");
@@ -28,6 +30,8 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     const auto inSlot = [] { return Piece("Own/Slot 2/Icon")->GetComponent<Image>()->sprite; };
     EXPECT_EQ(inSlot(), UISpriteStorage::GetPerkSprite(PerksType(1)));
     EXPECT_LT(Piece("List/Perk 1")->rectangle->alpha, 1) << "it is used";
+    EXPECT_EQ(Shows("Info"),
+              "More health | You have a tenth more hit points. | From level 2 on | Remove: 100 byte coins");
     me->bc = 99;
     Happened();
     EXPECT_EQ(Press("Info/Assign"), "opens BluePopupUI: Not enough byte coins") << "that costs 100";
@@ -92,7 +96,12 @@ TEST_F(PeopleOnTheScreen, ThePlaceForAPerkIsFoundUntilAllAreTaken) {
 }
 
 TEST_F(PeopleOnTheScreen, WhoLooksDifferentTellsItOnce) {
+    me->accountAge = BrindleTime::Get();
     Show(Screen::PlayerInfoUI);
+    EXPECT_EQ(Shows(),
+              "Your player | Perks | Close | Gender | Male | Country  | Choose | Skin | Tone 8 | VIP: Off | Become a "
+              "VIP | Gems found: 0 / Blocks broken: 0 / Playing for: 0 days | Level 1   0 / 600 | Armour 0   Earth 0   "
+              "Air 0   Fire 0   Water 0   Darkness 0   Light 0");
     EXPECT_EQ(Press("Male"), "gender 0 > 1");
     EXPECT_EQ(Press("Female"), "gender 1 > 0");
     Press("Male");
