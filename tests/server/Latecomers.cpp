@@ -49,7 +49,8 @@ bool IsAbout(const BSONObject& message, const BSONObject& item) {
 
 std::string WhatHasToBeTold(const std::string& changes) {
     static const std::regex known(
-        R"(\S+\.(experienceAmount|health|hunger|happiness|hygiene|obedience|S|L) [^,]*(, |$))");
+        R"(\S+\.(experienceAmount|health|hunger|happiness|hygiene|obedience|offsetLastMapPointXFromHome|S|L) )"
+        R"([^,]*(, |$))");
     return std::regex_replace(changes, known, "");
 }
 
