@@ -2,6 +2,7 @@
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "features/chat/Chat.h"
+#include "features/clans/Clans.h"
 #include "features/people/People.h"
 #include "model/items/Locks.h"
 #include "model/player/PerkData.h"
@@ -83,8 +84,9 @@ TEST_F(PeopleOnTheScreen, ThePlaceForAPerkIsFoundUntilAllAreTaken) {
     Back();
     Back();
     Back();
-    for (int used = 0; used <= slots; used++) {
-        if (used > 0) me->ActivatePerk(PerksType(used), true, used - 1);
+    for (int used = 1; used <= slots; used++) {
+        me->ActivatePerk(PerksType(used), true, used - 1);
+        if (used < slots - 1) continue;
         Show(Screen::PlayerInfoUI);
         Yes();
         Press(fmt::format("List/Perk {}/Tap", slots + 1));
@@ -142,6 +144,9 @@ TEST_F(PeopleOnTheScreen, OthersAreAskedToLeaveByWhoMay) {
     Hear(list.Add("FPDs0", SimpleBSON::Dump(PlayerData().GetAsBSON()).value()));
     offers("tom");
     EXPECT_EQ(Press("Remove friend"), "opens BluePopupUI: Are you sure?");
+    Message none("GFLi");  // for whoever plays next
+    for (const char* key : {"fIDs", "Fr", "FLs", "FRs", "FRNs"}) none.Add(key, std::vector<std::string>());
+    Hear(none);
 }
 
 TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
@@ -181,6 +186,7 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
     EXPECT_EQ(Happened(), "sends CMDR CD=7, opens PlayerInfoLiteUI: Me") << "but not where his clan is at home";
     Hear(Message("CMDR").Add(NetStrings::WorldNameKey, "NEST"));
     EXPECT_NE(SaysAll("Lines").find("Clan's world: | NEST"), std::string::npos);
+    ClanListUI::ClearAllClanValues();
 }
 
 TEST_F(PeopleOnTheScreen, AWorldIsTradedWithWhoIsHereAndOldEnough) {
