@@ -83,8 +83,8 @@ std::string Latecomers::Missed() const {
             if (message["ID"].stringView() == "WIU") {
                 const Vector2i p{message[NetStrings::PosX].int32Value(), message[NetStrings::PosY].int32Value()};
                 const std::string place = fmt::format("{},{}", p.x, p.y);
-                told.Set(place, message[NetStrings::WorldItemBase]);
-                const WorldItem item = room->world.GetWorldItemData(p);
+                const WorldItem item = room->world.GetWorldItemData(p);  // it may be gone again
+                told.Set(place, item ? message[NetStrings::WorldItemBase] : BSONValue());
                 seen.Set(place, item ? Message("WIU").Add(*item).Document()[NetStrings::WorldItemBase] : BSONValue());
             } else if (who && who->stringView() == portrait["U"].stringView()) {
                 for (const std::string& key : message.Keys())
