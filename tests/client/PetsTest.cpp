@@ -323,8 +323,7 @@ TEST_F(OwnPet, ShowsHowItFares) {
         if (!pet) return std::string("it is gone");
         const auto* figure = pet->node->GetComponent<PetFigure>();
         const auto* sign = pet->node->GetComponent<PetSign>();
-        std::string all =
-            figure->visible ? fmt::format("{} {}", figure->coat.size, NameOf(figure->Shown())) : "";
+        std::string all = figure->visible ? fmt::format("{} {}", figure->coat.size, NameOf(figure->Shown())) : "";
         for (const auto& child : pet->node->Children()) {
             const auto* name = child->GetComponent<TextLabel>();
             const auto* cloud = child->GetComponent<ParticleSystem>();
@@ -461,8 +460,7 @@ TEST_F(OwnPet, IsNotTakenForAnother) {
         Pets::OpenScreen(Screen::PetInfoLiteUI, id);  // what visitors read
         Happened();
         std::string values;
-        for (int i = 0; i < 5; i++)
-            values += (i ? " | " : "") + Reads(*Shown().RowsOf("Lines/Row")[i]->Find("Value"));
+        for (int i = 0; i < 5; i++) values += (i ? " | " : "") + Reads(*Shown().RowsOf("Lines/Row")[i]->Find("Value"));
         EXPECT_EQ(values, lines);
         Back();
     }
