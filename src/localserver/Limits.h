@@ -1,4 +1,5 @@
-// What one client may ask for, so that it can't hold up the others. Real clients stay far below all of this.
+// What one client may ask for, so that it can't hold up the others. Real clients stay far below all of this. Some are
+// variables, for tests that can't wait so long or connect so often.
 #pragma once
 #include <cstddef>
 #include <cstdint>
@@ -7,7 +8,7 @@ namespace Limits {
 // Before the login
 inline constexpr std::int32_t largestFirstPacket = 16 * 1024;
 inline constexpr double longestSilenceAtFirst = 15;  // seconds
-inline constexpr int mostConnections = 800;          // the usual limit of open files is 1024
+inline int mostConnections = 800;                    // the usual limit of open files is 1024
 
 // After it
 inline constexpr std::int32_t largestPacket = 1024 * 1024;
@@ -17,10 +18,11 @@ inline constexpr double longestTurn = 0.005;  // seconds; then the others are se
 // From each address
 inline constexpr int mostNewWorldsAMinute = 20, mostNewPlayersAMinute = 300;
 // In memory: a world takes a megabyte
-inline constexpr std::size_t mostIdleWorlds = 200, mostAccountsInMemory = 2000;
+inline std::size_t mostIdleWorlds = 200, mostAccountsInMemory = 2000;
 inline constexpr int mostComplaints = 50;  // that the log takes about one client
 
 // Clients ping every five seconds. Who is silent for longer has lost the network, or put the phone away.
-inline constexpr double longestSilenceInUse = 12;  // then others may open the chest
-inline constexpr double longestSilence = 60;       // and then take the place in the world
+inline double longestSilenceOfDevice = 6;     // then another device may go on with the player
+inline double longestSilenceInUse = 12;       // then others may open the chest
+inline constexpr double longestSilence = 60;  // and then take the place in the world
 }  // namespace Limits

@@ -341,11 +341,10 @@ void Server::SendToAll(const BSONObject& message, const Session* except) const {
 }
 
 bool Server::IsPlayingElsewhere(const Account& account, const Session& newest) const {
-    constexpr double longestSilence = 6;  // who does nothing still pings every five seconds
     return std::ranges::any_of(sessions, [&](const auto& session) {
         const bool isTheSame = !newest.run.empty() && session->run == newest.run;
         return session.get() != &newest && !session->IsClosed() && session->account.get() == &account && !isTheSame &&
-               session->SecondsSinceRequest() < longestSilence;
+               session->SecondsSinceRequest() < Limits::longestSilenceOfDevice;
     });
 }
 

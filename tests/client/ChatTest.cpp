@@ -1,14 +1,20 @@
+#include <regex>
+#include <sodium.h>
+
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/BrindleInputField.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/ui/Canvas.h"
 #include "features/chat/Chat.h"
 #include "features/chat/ChatHistory.h"
 #include "features/chat/ChatMessage.h"
 #include "features/chat/ChatTextWindow.h"
 #include "features/chat/ExpressionSettings.h"
+#include "model/config/Economy.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/SpecialWorldData.h"
 #include "tests/client/RoomStage.h"
@@ -80,14 +86,19 @@ TEST_F(ChatTest, NothingMovesUnderAReadersEyes) {
     Run(0.2f);
     const auto read = TopLine();
     EXPECT_THAT(read.first, testing::HasSubstr("line 0"));
-    Hear(64, 134);
+    Hear(64, 133);
+    ChatHistory::Take({ChannelTypes::GLOBAL, "Ben", "ben", "FAR", "buy my world", BrindleTime::Get()});
     Run(0.2f);
     EXPECT_EQ(TopLine(), read);
     EXPECT_EQ(Lines().NewMessages(), 70);
+    MessageTable::Find("MGMbP")->handle(Message("MGMbP").Add("TID", "ben").Add("S", true).Document());
 
-    Lines().ScrollToBottom();
-    Run(0.2f);
-    EXPECT_EQ(Lines().NewMessages(), 0);
+    for (const bool isOpen : {false, true}) Press(Key::C), Run(1);
+    EXPECT_EQ(Lines().NewMessages(), 0) << "the newest line is in view";
+    for (const auto& piece : Lines().GetComponent<ScrollView>()->content->node->Children())
+        if (const auto* line = piece->GetComponent<Label>()) {
+            EXPECT_THAT(line->Text(), Not(HasSubstr("buy my world"))) << "it was deleted before it was seen";
+        }
 }
 
 TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
@@ -101,6 +112,17 @@ TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
     ASSERT_EQ(known.size(), 1u);
     EXPECT_EQ(known[0].message, "gold: line 9") << "another line would seem to be somebody else's";
     EXPECT_EQ(Lines().NewMessages(), 1) << "nobody has read it yet";
+    for (const bool isOpen : {true, false}) {
+        Press(Key::C);
+        Run(1);
+        EXPECT_EQ(Lines().NewMessages(), 0) << isOpen;
+    }
+    ChatUI::Mute("ann", "Ann", true);
+    Leave();
+    Enter();
+    EXPECT_EQ(Lines().NewMessages(), 0) << "it was read in the last world";
+    Hear(1, 2);
+    EXPECT_EQ(ChatHistory::OfThisWorld().back().message, "line 1") << "nobody is muted for ever";
 }
 
 // What was begun for one player is nobody else's business, and waits for him.
@@ -272,6 +294,20 @@ protected:
             return each.message.find(words) != std::string::npos;
         });
     }
+    // What a tab says, without colours and the time of day.
+    std::string Lines(ChatControl::ChatTab tab = ChatControl::ChatTab::Default) const {
+        std::vector<std::string> lines;
+        const Node* content = hud->GetChatControl()->WindowOf(tab).GetComponent<ScrollView>()->content->node;
+        for (const auto& piece : content->Children())
+            if (const auto* line = piece->GetComponent<Label>(); line && piece->IsActiveSelf())
+                lines.push_back(
+                    std::regex_replace(line->Text(), std::regex("<sprite[^>]*> |<[^>]*>|\\d\\d:\\d\\d "), ""));
+        return Join(lines, " | ");
+    }
+    static ChatMessage Said(ChannelTypes channel, const char* id, const char* name, const char* words,
+                            const char* where = "#TEST") {
+        return {channel, name, id, where, words, BrindleTime::Get()};
+    }
     void TapLine(const ChatMessage& line) const {
         hud->GetChatControl()->WindowOf(ChatControl::ChatTab::Default).lineTapped.Call(line, {640, 360});
         Run(0.7f);
@@ -335,6 +371,7 @@ TEST_F(Talking, WhoeverWroteALineCanBeMutedAndHeardAgain) {
 TEST_F(Talking, ABottleTakesOneNoteAndTheNextOneIsBlank) {
     const InventoryKey bottle(BlockType::ConsumableMessageBottleEmpty);
     me->AddItemToInventory(bottle, 2);
+    drawer->SelectFromInventory(bottle, true);
     const Vector2i water = here + Vector2i{1, -1};
     for (const Vector2i p : {water, water + Vector2i{0, 1}}) world->SetBlock(BlockType::None, p);
     world->SetBlock(BlockType::Water, water, LayerType::Water);
@@ -344,14 +381,35 @@ TEST_F(Talking, ABottleTakesOneNoteAndTheNextOneIsBlank) {
         ASSERT_TRUE(Chat::SetThrownMessageWithTool(bottle.blockType, water));
         Run(1);
         ASSERT_EQ(Top(), Screen::SendMessageUI);
-        EXPECT_EQ(Piece("Message")->GetComponent<InputField>()->Text(), "");
+        for (const char* field : {"Topic", "Message"})
+            EXPECT_EQ(Piece(field)->GetComponent<InputField>()->Text(), "") << field;
+        if (left > 0) TapOn("Switches/SHOW_SENDER/Value");
         Type("Topic", "Help");
         Type("Message", "I am on an island");
         EXPECT_EQ(me->GetCount(bottle), left + 1);
         Sent();
         TapOn("PositiveButton");
-        EXPECT_THAT(Sent(), AllOf(HasSubstr("Help"), HasSubstr("I am on an island")));
+        EXPECT_THAT(Sent(), HasSubstr("Topic='Help' Message='I am on an island' WN=true}")) << "twice without a name";
         EXPECT_EQ(me->GetCount(bottle), left);
+        EXPECT_EQ(drawer->GetCurrentSelection(), left > 0 ? bottle : InventoryKey()) << "in the hand";
+    }
+}
+
+TEST_F(Talking, WhoeverReadsANoteMayReportIt) {
+    const InventoryKey note(BlockType::ConsumableMessageBottleNote);
+    auto record = std::make_shared<MessageBottleInventoryData>();
+    record->topic = "Help", record->message = "I am on an island", record->worldname = "FAR";
+    for (const bool isReported : {false, true}) {
+        MessageItemUI::messageData = record;
+        ControllerHelper::rootUI->Open(Screen::MessageItemUI);
+        Run(0.6f);
+        EXPECT_EQ(Reads(), "Help | Close | Report | I am on an island | A message from somebody | FAR: 1/1/1");
+        TapOn("NegativeButton");
+        Sent();
+        TapOn(isReported ? "PositiveButton" : "NegativeButton");
+        EXPECT_EQ(Sent(), isReported ? "{ID='MsgItemReport' U='me' BlockType=2696}" : "");
+        EXPECT_EQ(Top(), isReported ? Screen::GameplayUI : Screen::MessageItemUI);
+        CloseAll();
     }
 }
 
@@ -374,13 +432,14 @@ TEST_F(Talking, ATapShowsAFaceAndASecondOneKeepsIt) {
     Run(1);
     Node* strip = BaseMenuUI::FindGameObject(hud->GetChatControl()->node, "ChatDrawer/Mask/Strip/Expressions");
     ASSERT_TRUE(strip->IsActive());
-    const Rows& faces = Rows::Of(BaseMenuUI::FindGameObject(strip, "Button"));
-    ASSERT_GT(faces.Count(), 2);
+    const auto press = [&](int button) {
+        Rows::Of(BaseMenuUI::FindGameObject(strip, "Button"))[button]->GetComponent<Button>()->clicked.Call();
+        return Sent();
+    };
     Sent();
-    faces[2]->GetComponent<Button>()->clicked.Call();
-    const std::string once = Sent();
-    faces[2]->GetComponent<Button>()->clicked.Call();
-    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID="), Not(testing::Eq(once)))) << "the avatar keeps this face";
+    EXPECT_EQ(press(2), "{ID='SFA' aN=10}");
+    EXPECT_EQ(press(3), "{ID='SFA' aN=11}") << "another one";
+    EXPECT_EQ(press(3), "{ID='CDf' aN=11}") << "the avatar keeps this face";
     EXPECT_TRUE(hud->GetChatControl()->CloseExpressionsMenu());
     Run(1);
     EXPECT_FALSE(strip->IsActive());
@@ -389,19 +448,35 @@ TEST_F(Talking, ATapShowsAFaceAndASecondOneKeepsIt) {
 TEST_F(Talking, AnExpressionIsReplacedOrBoughtAndKept) {
     me->ResetDefaultExpressionList();
     me->gems = 100'000;
-    ExpressionSettings::Open({});
+    hud->GetChatControl()->OnExpressionsMenuButtonClicked();
     Run(1);
-    const auto choose = [](bool isLocked) {
-        Tap(Shown().RowsOf("Faces/Button")[1]);
+    Node* strip = BaseMenuUI::FindGameObject(hud->GetChatControl()->node, "ChatDrawer/Mask/Strip/Expressions");
+    const auto inStrip = [&](int button) { return Rows::Of(BaseMenuUI::FindGameObject(strip, "Button"))[button]; };
+    Tap(inStrip(0));
+    ASSERT_EQ(Top(), Screen::ExpressionSettingsUI);
+    int chosen = 0;  // in the list
+    const auto choose = [&](bool isLocked) {
+        if (Top() == Screen::ExpressionSettingsUI) Tap(Shown().RowsOf("Faces/Button")[1]);
         ASSERT_EQ(Top(), Screen::SelectExpressionUI);
         const Rows& offered = Shown().RowsOf("List/Button");
-        for (int i = 1; i < offered.Count(); i++)
-            if (offered[i]->Find("Locked")->IsActive() == isLocked) return Tap(offered[i]);
+        int own = 0;
+        for (int i = 0; i < offered.Count(); i++) {
+            const bool isOwn = offered[i]->GetComponent<Image>()->sprite->name == "ui/hud/ButtonPressed";
+            own += isOwn;
+            if (chosen == 0 && !isOwn && offered[i]->Find("Locked")->IsActive() == isLocked) chosen = i;
+        }
+        EXPECT_EQ(own, 1) << "that is replaced";
+        Tap(offered[std::exchange(chosen, 0)]);
     };
-    const auto before = me->expressionSelectedList;
+    // Only the second one has changed.
+    auto replaced = [&, before = me->expressionSelectedList]() mutable {
+        const bool isIt = before[1] != me->expressionSelectedList[1];
+        before[1] = me->expressionSelectedList[1];
+        return isIt && before == me->expressionSelectedList;
+    };
     choose(false);
     ASSERT_EQ(Top(), Screen::ExpressionSettingsUI);
-    EXPECT_NE(me->expressionSelectedList, before);
+    EXPECT_TRUE(replaced());
 
     choose(true);
     ASSERT_EQ(Top(), Screen::ExpressionBuyUI);
@@ -417,12 +492,19 @@ TEST_F(Talking, AnExpressionIsReplacedOrBoughtAndKept) {
         EXPECT_EQ(Changes() == "", *answer != 'b');
         if (*answer == 'r') TapOn("NegativeButton");
     }
-    EXPECT_EQ(me->boughtExpressions.size(), 1u);
-    ASSERT_EQ(Top(), Screen::SelectExpressionUI);
-    Press(Key::Escape);
-    Run(0.7f);
+    ASSERT_EQ(me->boughtExpressions.size(), 1u);
+    const auto bought = AnimationNames(me->boughtExpressions.front());
+    const Sprite* picture = UISpriteStorage::GetExpression(bought, false);
+    const Rows& offered = Shown().RowsOf("List/Button");
+    while (chosen < offered.Count() - 1 && offered[chosen]->Find("Icon")->GetComponent<Image>()->sprite != picture)
+        chosen++;
+    choose(false);
+    ASSERT_EQ(Top(), Screen::ExpressionSettingsUI) << "it is open now";
+    EXPECT_TRUE(replaced());
+    EXPECT_EQ(me->expressionSelectedList[1], int(bought));
     TapOn("DoneButton");
     EXPECT_THAT(Sent(), HasSubstr("ID='ELs'"));
+    EXPECT_EQ(inStrip(2)->Find("Icon")->GetComponent<Image>()->sprite, picture);
 }
 
 TEST_F(Talking, TheClanHearsWhatIsTypedInItsTab) {
@@ -481,4 +563,188 @@ TEST_F(Talking, TheStripsGuestIsToldOnceThatItsTimeIsOver) {
     Run(1);
     EXPECT_EQ(ended, 3);
     EXPECT_FALSE(chat.CloseExpressionsMenu());
+}
+
+namespace {
+// A login brings the clan's last lines, the latest first.
+Message ClanHistory(const std::vector<BSONObject>& lines) {
+    Message history("CcH");
+    history.Add("i", 7).Add("c", std::int32_t(lines.size()));
+    for (std::size_t i = 0; i < lines.size(); i++) {
+        const ByteArray bytes = SimpleBSON::Dump(lines[i]).value();
+        std::string text(sodium_base64_ENCODED_LEN(bytes.size(), sodium_base64_VARIANT_ORIGINAL), 0);
+        sodium_bin2base64(text.data(), text.size(), bytes.data(), bytes.size(), sodium_base64_VARIANT_ORIGINAL);
+        text.pop_back();
+        history.Add("m" + std::to_string(i), ByteArray(text.begin(), text.end()));
+    }
+    return history;
+}
+}  // namespace
+
+TEST_F(Talking, AClansTalkIsForItsMembersAndStandsThereOnce) {
+    using enum ChatControl::ChatTab;
+    const auto now = std::int32_t((BrindleTime::Get().ticks - DateTime::unixEpochTicks) / TimeSpan::ticksPerSecond);
+    const auto line = [&](int later, const BSONValue& words, int event = 0) {
+        return Message("")
+            .Add("i", 7)
+            .Add("e", now + later)
+            .Add("d", "ann")
+            .Add("n", "Ann")
+            .Add("m", words)
+            .AddIf(event > 0, "evt", event);
+    };
+    const BSONValue news = std::vector<std::string>{"CLAN_NEWS_JOINED", "Ben"};
+    const auto logIn = [&](bool wasThereBefore) {
+        std::vector<BSONObject> lines{line(9, "and you?").Document(), line(8, news, 9).Document(),
+                                      line(7, "hello").Document()};
+        if (wasThereBefore) lines.push_back(line(-900, "a secret").Document());
+        Hear(ClanHistory(lines));
+    };
+    const auto join = [&](int clan) {
+        Hear(Message("ClanJoin").Add("S", true).Add("QueryResult", 4).Add("CD", clan).Add("CmR", 1).Add("CN", "Owls"));
+    };
+    const auto hear = [](const char* words) {
+        Hear(Message("CcM").Add("CmB", Said(ChannelTypes::CLAN, "ann", "Ann", words, "7").GetAsBSON()));
+    };
+    hear("too early");
+    EXPECT_EQ(Lines(Clan), "");
+    join(7);
+    for (const bool wasThereBefore : {false, true}) logIn(wasThereBefore);
+    hear("now");
+    const std::string talk = "• Ann: hello | /// Ben has joined. | • Ann: and you? | • Ann: now";
+    EXPECT_EQ(Lines(Clan), talk);
+    EXPECT_EQ(Lines(), "");
+    Leave();
+    EnterRoom();
+    EXPECT_EQ(Lines(Clan), talk) << "in all worlds";
+    me->ResetDefaultExpressionList();
+    me->expressionSelectedList.back() = int(AnimationNames::ThisWay);  // of clans
+    Hear(Message("ClanLeave").Add("S", true));
+    EXPECT_NE(me->expressionSelectedList.back(), int(AnimationNames::ThisWay));
+    EXPECT_EQ(Lines(Clan), "");
+    EXPECT_EQ(hud->GetChatControl()->WindowOf(Clan).NewMessages(), 0);
+    hear("too late");
+    join(8);
+    EXPECT_EQ(Lines(Clan), "");
+    Leave();
+    EnterRoom();
+    EXPECT_EQ(Lines(Clan), "") << "that was another clan's";
+}
+
+// What one says comes back from the server by some ways and by others it doesn't.
+TEST_F(Talking, OnesOwnWordsStandThereOnce) {
+    StaticPlayer::theRealPlayername = "Me";
+    me->xpLevel = 25;
+    me->gems = ConfigData::globalMessagePrice;
+    hud->GetChatControl()->HideWithAnimationIfVisible(true);
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // others see what he does
+    const auto news = [](const char* id, ChannelTypes channel, const char* who, const char* words, const char* where) {
+        Hear(Message(id).Add("S", true).Add("CmB", Said(channel, who, "Me", words, where).GetAsBSON()));
+    };
+    const auto result = [](GlobalMessageResult answer) {
+        Hear(Message("GM").Add(NetStrings::GlobalMessageSendResult, std::int32_t(answer)));
+    };
+    Press(Key::Enter);
+    Say("hi");
+    EXPECT_THAT(Sent(), HasSubstr("ID='PSicU' SIc=0")) << "others see that he types no more";
+    for (const bool isSent : {false, true}) {
+        Press(Key::Enter);
+        Tap(hud->GetChannelSettingsGroup()->node->Find("Global"));
+        Say(isSent ? "" : "come here");  // what was refused is still there
+        Sent();
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), HasSubstr("ID='GM'"));
+        result(isSent ? GlobalMessageResult::Success : GlobalMessageResult(1));
+        CloseAll();
+    }
+    news("BGM", ChannelTypes::GLOBAL, "me", "come here", "TEST");
+    Press(Key::Enter);
+    Sent();
+    Say("all");
+    EXPECT_THAT(Sent(), HasSubstr("ID='WCM'")) << "the next words are for this world";
+    ChatUI::WritePrivately("ben", "Ben");
+    Say("psst");
+    news("PCM", ChannelTypes::FRIEND_MESSAGE, "ben", "psst", "TEST");
+    ChatUI::WritePrivately("ann", "Ann");
+    Say("and you");
+    Hear(Message("PCM").Add("S", false).Add("TID", "ann"));
+    ChatUI::WritePrivately("ann", "Ann");
+    EXPECT_EQ(BrindleInputField::GetText(), "and you") << "she has gone: it waits for her";
+    BrindleInputField::ClearData();
+    ChatUI::Broadcast(here, 1015, "hello");
+    news("FRQM", ChannelTypes::FRQ_MESSAGE, "me", "hello", "1015");
+    EXPECT_EQ(Lines(),
+              "Me: hi | Your message did not go out. | • Me: come here | Me: all | Ben: psst | Ann isn't here now. "
+              "Your message comes back when you write again. | • 101.5 MHz: hello");
+    EXPECT_EQ(Lines(ChatControl::ChatTab::Clan), "");
+    EXPECT_EQ(hud->GetChatControl()->WindowOf(ChatControl::ChatTab::Default).NewMessages(), 2)
+        << "what the game itself has said";
+}
+
+TEST_F(Talking, WordsStandInThePlaceOfTheirSpeakersName) {
+    for (const char* id : {"ben", "cid"}) Arrive(id);
+    const auto say = [](const char* id) {
+        Hear(Message("WCM").Add("CmB", Said(ChannelTypes::LOCAL, id, id, "hello").GetAsBSON()));
+    };
+    const auto isNamed = [](const char* id) {
+        return NetworkPlayers::Find(id)->playerScript->node->Find("UIWrapper/PlayerName")->IsActive();
+    };
+    for (int i = 0; i < 2; i++) {
+        say("ben");
+        EXPECT_FALSE(isNamed("ben"));
+        EXPECT_TRUE(isNamed("cid"));
+        Run(12);
+        EXPECT_TRUE(isNamed("ben"));
+    }
+    // There are fifteen bubbles.
+    for (int i = 0; i < 15; i++) {
+        const std::string id = "p" + std::to_string(i);
+        Arrive(id);
+        say(id.c_str());
+    }
+    say("cid");
+    EXPECT_TRUE(isNamed("p0")) << "his took its turn";
+}
+
+TEST_F(Talking, ALineOffersWhatOneMayDoWithItsWriter) {
+    const struct {
+        ChannelTypes channel;
+        const char *id, *offers;
+    } cases[] = {{ChannelTypes::GLOBAL, "ann", "ann | Profile | Go to this world | Mute | Report"},
+                 {ChannelTypes::GLOBAL, "me", "me | Profile | Go to this world"},
+                 {ChannelTypes::FRIEND_MESSAGE, "ann", "ann | Profile | Answer | Go to this world"},
+                 {ChannelTypes::FRQ_MESSAGE, "ann", "ann | Profile | Mute | Report"},
+                 {ChannelTypes::LOCAL, "ann", "ann | Profile | Add friend | Challenge | Trade | Mute | Report"},
+                 {ChannelTypes::CLAN, "ann", "ann | Profile | Add friend | Challenge | Trade | Mute | Report"}};
+    for (const auto& [channel, id, offers] : cases) {
+        TapLine(Said(channel, id, id, "buy my world", "FAR"));
+        EXPECT_EQ(Reads(), offers) << int(channel);
+        CloseAll();
+    }
+}
+
+// Pulled out, filled and closed as it was, wherever the player goes.
+TEST_F(Talking, TheDrawerStaysWhereItWasPulled) {
+    ChatControl& chat = *hud->GetChatControl();
+    Press(Key::C);
+    Run(1);
+    const float height = chat.GetDrawerParent()->GetLocalPos().y;
+    Settings::Device().SetInt(ConfigData::chatPosSettingSaveKey, 0);
+    chat.SavePosition();
+    chat.OnExpressionsMenuButtonClicked();
+    Run(1);
+    const Node* strip = BaseMenuUI::FindGameObject(chat.node, "ChatDrawer/Mask/Strip/Expressions");
+    EXPECT_TRUE(strip->IsActive());
+    for (const bool isShown : {false, true}) {  // as a screen covers it
+        chat.MoveByFullScreen(isShown);
+        Run(1);
+        EXPECT_EQ(strip->IsActive(), isShown);
+    }
+    chat.CloseExpressionsMenu();
+    ConfigData::chatDrawerPosition = Settings::Device().GetInt(ConfigData::chatPosSettingSaveKey);
+    Leave();
+    EnterRoom();
+    hud->GetChatControl()->MoveToSavedPosition();
+    Run(1);
+    EXPECT_NEAR(hud->GetChatControl()->GetDrawerParent()->GetLocalPos().y, height, 2);
 }

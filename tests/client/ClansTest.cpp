@@ -1,8 +1,15 @@
 // The player's clan, as the server tells of it.
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/MessageTable.h"
+#include "client/view/ParticleManager.h"
+#include "client/view/TileFigure.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "features/chat/Chat.h"
+#include "features/clans/ClanPerks.h"
 #include "features/clans/Clans.h"
 #include "features/clans/MyClan.h"
+#include "model/items/DataFactory.h"
+#include "model/items/SmallRecords.h"
 #include "model/player/PlayerFaceData.h"
 #include "tests/client/Played.h"
 
@@ -50,6 +57,7 @@ TEST_F(OwnClan, AnInvitationWaitsUntilThePlayerIsAMember) {
     HearInvitation(2);  // the same one, renewed
     EXPECT_TRUE(ClanListUI::IsClanNotificationRequired());
 
+    EXPECT_EQ(MyClan::Get().invites.at(0).members, 2);
     Hear("ClanJoin", {{"S", true}, {"QueryResult", 3}});  // full
     EXPECT_FALSE(me->IsInClan());
     Join();
@@ -127,7 +135,10 @@ TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
     me->gems = 200'100;
     EXPECT_EQ(ShowClan(), "gems 250 > 200100, opens PlayerListsUI");
     EXPECT_EQ(Press("Body/ClanTab/Create/CreateButton"), "opens CreateClanUI: Found a clan");
+    EXPECT_EQ(Type(name + "/Field", "Owls"), "sends CnA CN=Owls");
     EXPECT_EQ(Type(name + "/Field", "Stone Owls"), "sends CnA CN=Stone Owls");
+    Hear(Message("CnA").Add("S", true));
+    EXPECT_TRUE(IsSeen(name + "/Arrows")) << "that was about the first one";
     EXPECT_EQ(Hear(Message("CnA").Add("S", false)), "");
     EXPECT_EQ(Says(name + "/Title"), "Somebody has it already");
     EXPECT_EQ(Type(name + "/Field", "Wood Owls"), "sends CnA CN=Wood Owls");
@@ -136,6 +147,12 @@ TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
     Hear(Message("CnA").Add("S", true));
     EXPECT_FALSE(IsAwake("PositiveButton")) << "somebody may have the tag";
     Hear(Message("CtA").Add("S", true));
+    EXPECT_TRUE(IsAwake("PositiveButton"));
+    Type(name + "/Field", "Mud Owls");
+    EXPECT_FALSE(IsAwake("PositiveButton")) << "that one may be taken";
+    Type(name + "/Field", "Wood Owls");
+    Hear(Message("CnA").Add("S", false));
+    Hear(Message("CnA").Add("S", true));
     EXPECT_EQ(Yes(), "opens BluePopupUI: Found a clan?");
     EXPECT_EQ(No(), "back to CreateClanUI");
     Yes();
@@ -148,6 +165,30 @@ TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
               "sends CMDM CD=7, sends CMDM CD=7, rank 0 > 6, faction 0 > 2, clan - > Wood Owls, tag - > OWL, clan's "
               "number 0 > 7, clan's level 0 > 1, member level 0 > 1, joined - > now, gems 200100 > 100, back to "
               "PlayerListsUI, waits no more");
+}
+
+TEST_F(ClanScreens, AreFoundedWhereTheirLeaderIsAtHome) {
+    const struct {
+        BlockType lock;
+        const char* owner;
+        int level;
+        const char* news;
+    } cases[] = {{BlockType::None, "", 25, "notes: It needs a World Lock in this world"},
+                 {BlockType::LockWorld, "ann", 25, "notes: This world belongs to ANN"},
+                 {BlockType::LockWorldBattle, "me", 25, "notes: It needs a World Lock in this world"},
+                 {BlockType::LockWorld, "me", 24, "notes: You need level 25"},
+                 {BlockType::LockWorld, "me", 25, "opens CreateClanUI: Found a clan"}};
+    for (const auto& [lock, owner, level, news] : cases) {
+        const Vector2i p = here + Vector2i{-2, 0};
+        world->SetBlock(BlockType::None, p);
+        if (lock != BlockType::None) world->SetBlock(lock, p, LayerType::Block, {owner, "ANN"});
+        me->xpLevel = me->experienceLevel = level;
+        Happened();
+        ShowClan();
+        EXPECT_EQ(Press("Body/ClanTab/Create/CreateButton"), news);
+        Run(2);
+        Back();
+    }
 }
 
 TEST_F(ClanScreens, ShowWhoBelongsToThemAndHowFarTheyAre) {
@@ -172,6 +213,8 @@ TEST_F(ClanScreens, ShowWhoBelongsToThemAndHowFarTheyAre) {
         SaysAll(list),
         "Me | Leader - Level 1 | My part | Ben | Veteran - Level 2 | Room for one more (tap to invite) | Room for one "
         "more (tap to invite) | Room for one more (tap to invite) | The next level brings room for five more");
+    MyClan::Get().lastClanListAutoUpdateTime = {};  // it was a while ago
+    for (const char* news : {"sends CMDM CD=7", ""}) EXPECT_EQ(Press("Tabs/Tab 3"), news);
     EXPECT_EQ(Press(head + "/World"), "sends TTjW W=NEST, waits");
 }
 
@@ -190,6 +233,22 @@ TEST_F(ClanScreens, LetARankDoWhatItMay) {
         EXPECT_EQ(SaysAll(), std::string("Ben | ") + offers);
         Back();
         Back();
+    }
+    Join(4, 4, 1);
+    ShowClan();
+    EXPECT_FALSE(IsSeen(Row(1, "Cog"))) << "over his equals one has no power";
+    EXPECT_TRUE(IsSeen(Row(3, "Cog")));
+}
+
+// What a level promises is what it changes.
+TEST(ClanPerks, ComeWithTheirLevels) {
+    for (int level = 2; level <= ClanPerks::topLevel; level++) {
+        std::set<ClanPerkIcon> promised, changed;
+        for (const ClanPerks::Line& line : ClanPerks::BroughtBy(level)) promised.insert(line.icon);
+        const std::vector<ClanPerks::Line> before = ClanPerks::TotalsOf(level - 1), now = ClanPerks::TotalsOf(level);
+        for (std::size_t i = 0; i < now.size(); i++)
+            if (now[i].text != before[i].text) changed.insert(now[i].icon);
+        EXPECT_EQ(promised, changed) << level;
     }
 }
 
@@ -241,6 +300,15 @@ TEST_F(ClanScreens, LeadOnlyInTheClansWorld) {
     Yes();
     Run(10);
     EXPECT_EQ(Yes(), "sends CPmt TuID=ben CmR=5, sends CMDM CD=7, rank 6 > 5, back to PlayerListsUI");
+    EXPECT_EQ(Says(Row(1, "Names/PlayerClan")), "Leader - Level 2");
+    EXPECT_EQ(Says(Row(2, "Names/PlayerClan")), "Co-leader - Level 1");
+    EXPECT_EQ(Hear(Message("CPmt").Add("S", false)), "sends CMDM CD=7, opens BluePopupUI: The rank stays as it was");
+    Yes();
+    EXPECT_EQ(Hear(Message("CML")
+                       .Add("S", true)
+                       .Add("Cr", std::vector<std::int32_t>{5, 2, 1, 6, 1, 1})
+                       .Add("Cn", std::vector<std::string>{"ben", "Ben", "me", "Me"})),
+              "rank 5 > 6");
 }
 
 // Of who is elsewhere only the server knows whether he may lead.
@@ -266,11 +334,18 @@ TEST_F(ClanScreens, EndWithTheirLeaderAlone) {
     Happened();
     EXPECT_EQ(terminate(), "opens BluePopupUI: The totem still stands");
     Yes();
+    Put(BlockType::ClanQuestBot);
+    Happened();
+    EXPECT_EQ(terminate(), "opens BluePopupUI: The quest bot is still here");
+    Yes();
     world->SetBlock(BlockType::None, totem);
     Happened();
-    EXPECT_EQ(terminate(), "opens BluePopupUI: You aren't alone");
-    Yes();
-    MyClan::Get().members.clear();
+    for (const bool isAlone : {false, true}) {
+        EXPECT_EQ(terminate(), "opens BluePopupUI: You aren't alone");
+        Yes();
+        auto& members = MyClan::Get().members;
+        isAlone ? members.clear() : members.resize(2);
+    }
     EXPECT_EQ(terminate(), "opens BluePopupUI: Are you sure?");
     Yes();
     Run(10);
@@ -293,6 +368,45 @@ TEST_F(ClanScreens, InviteWhoIsInNone) {
     EXPECT_EQ(Press("List/Row 1/Tap"), "opens BluePopupUI: Are you sure?");
     EXPECT_EQ(Yes(), "sends CMInv TuID=dan, back to PlayerListsUI");
     EXPECT_EQ(Hear(Message("CMInv").Add("S", true).Add("QueryResult", 5)), "opens BluePopupUI: Invite to the clan");
+    Yes();
+    // Things change while one thinks it over.
+    Press(Row(4));
+    Press("List/Row 1/Tap");
+    PlayerData& dan = *NetworkPlayers::GetNetworkPlayerData("dan");
+    dan.clanId = 9, dan.clanMemberRank = ClanMemberRank::Member;
+    EXPECT_EQ(Yes(), "opens BluePopupUI: No invitation") << "he is in another clan by now";
+    Yes();
+    dan.clanId = 0, dan.clanMemberRank = ClanMemberRank::None;
+    const auto hearOf = [&](int members) {
+        std::vector<std::int32_t> numbers{6, 1, 1};
+        std::vector<std::string> names{"me", "Me"};
+        for (int i = 1; i < members; i++)
+            numbers.insert(numbers.end(), {1, 1, 1}), names.insert(names.end(), 2, "m" + std::to_string(i));
+        Hear(Message("CMDM").Add("S", true).Add("Cl", 1).Add("Cr", numbers).Add("Cn", names));
+    };
+    hearOf(4);
+    EXPECT_EQ(Press(Row(5)), "opens SelectPlayerFromWorldUI: Invite to the clan") << "the last place";
+    Press("List/Row 1/Tap");
+    hearOf(5);
+    EXPECT_EQ(Yes(), "opens BluePopupUI: No invitation") << "it is full by now";
+}
+
+TEST_F(ClanScreens, HaveATotemThatGrowsWithThem) {
+    const Vector2i p = Put(BlockType::ClanTotem);
+    const auto effects = [] { return ControllerHelper::particleManager->node->ChildCount(); };
+    const int before = effects();
+    controller->ChangeBlock(p);
+    Run(0.1f);
+    const auto picture = [&] {
+        return TileFigures::Find(p)->Find("Totem")->GetComponent<SpriteRenderer>()->sprite->name;
+    };
+    EXPECT_EQ(picture(), "totems/0");
+    EXPECT_EQ(effects(), before) << "it is nothing new";
+    const WorldItem now = DataFactory::SpawnFromBSON(world->GetWorldItemData(p)->GetAsBSON());
+    As<ClanTotemData>(now)->level = 2;
+    Hear(Message("WIU").Add(p).Add("U", "ann").Add(NetStrings::WorldItemBase, now->GetAsBSON()));
+    EXPECT_EQ(picture(), "totems/1");
+    EXPECT_EQ(effects(), before + 1);
 }
 
 TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
@@ -301,9 +415,13 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
     };
     invite(7, "Stone Owls");
     invite(8, "Wood Owls");
+    invite(6, "Mud Owls");
+    const Node* tab = BaseMenuUI::FindGameObject(hud->GetChatControl()->node, "ChatDrawer/Mask/Strip/Tabs");
+    EXPECT_FALSE(tab->IsActiveSelf());
     ShowClan();
     const std::string row = "Body/ClanTab/Invites/List/Row 1/";
     EXPECT_EQ(Says(row + "Name"), "Stone Owls [OWL]");
+    EXPECT_FALSE(IsSeen("Tabs/Tab 3/Notification")) << "he reads it";
     EXPECT_EQ(Press(row + "DeclineButton"), "sends CDec CD=7");
     EXPECT_EQ(Says(row + "Name"), "Wood Owls [OWL]");
     EXPECT_EQ(Press(row + "AcceptButton"), "sends ClanJoin CD=8, waits");
@@ -311,6 +429,7 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
               "opens BluePopupUI: You couldn't join, waits no more")
         << "it is full";
     Yes();
+    EXPECT_EQ(Says(row + "Name"), "Mud Owls [OWL]") << "that invitation was used";
     EXPECT_EQ(Hear(Message("ClanJoin")
                        .Add("S", true)
                        .Add("QueryResult", 4)
@@ -321,6 +440,9 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
                        .Add("CG", "OWL")),
               "sends CMDM CD=8, sends CMDM CD=8, rank 0 > 1, clan - > Wood Owls, tag - > OWL, clan's number 0 > 8, "
               "clan's level 0 > 2, member level 0 > 1, joined - > now");
+    EXPECT_TRUE(tab->IsActiveSelf());
+    EXPECT_EQ(invite(9, "Mud Owls"), "");
+    EXPECT_TRUE(MyClan::Get().invites.empty()) << "who is in a clan hears of no other";
     Join(1, 6, 1);
     EXPECT_EQ(Press(Row(2, "Own/LeaveButton")), "opens BluePopupUI: Are you sure?");
     Yes();
@@ -329,6 +451,13 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
     EXPECT_EQ(Hear(Message("ClanLeave").Add("S", true)),
               "rank 1 > 0, faction 1 > 0, clan Stone Owls > -, tag OWL > -, clan's number 7 > 0, member level 1 > 0, "
               "joined now > -");
+    EXPECT_FALSE(tab->IsActiveSelf());
+    EXPECT_EQ(MyClan::Get().MemberCount(), 0);
+    EXPECT_FALSE(IsSeen("Body/ClanTab/Invites")) << "they are forgotten";
+    Join(1, 6, 1);
+    EXPECT_TRUE(tab->IsActiveSelf());
+    Hear(Message("CPIU").Add("TuID", "me").Add("CD", 0).Add("CmR", 0));
+    EXPECT_FALSE(tab->IsActiveSelf()) << "he was dismissed";
 }
 
 TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
@@ -337,6 +466,10 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
     Hear(Message("CMDR").Add("Cx", 99'000'000));
     EXPECT_EQ(Show(Screen::ClanTotemUI), "sends CMDM CD=7, opens ClanTotemUI: Clan Totem");
     EXPECT_EQ(Yes(), "opens LargeValueSliderUI");
+    Type("InputField", "900");
+    EXPECT_EQ(Press("BottomItems/PositiveButton"), "sends ClanGemDonate CD=7 GAmt=900, back to ClanTotemUI, waits");
+    EXPECT_EQ(Hear(Message("ClanGemDonate").Add("S", false)), "waits no more");
+    Yes();
     EXPECT_EQ(Type("InputField", "300"), "");
     EXPECT_EQ(Press("BottomItems/PositiveButton"), "sends ClanGemDonate CD=7 GAmt=300, back to ClanTotemUI, waits");
     EXPECT_EQ(Hear(Message("ClanGemDonate").Add("S", true).Add("GAmt", 200).Add("GamtT", 300).Add("Cg", 99'000'000)),
@@ -379,11 +512,16 @@ TEST_F(ClanScreens, RaiseAMemberWhoPays) {
     Happened();
     Yes();
     EXPECT_EQ(Yes(), "sends ClanMLevelUp CD=7, gems 5000 > 4000, back to PersonalClanStatsUI, waits");
-    EXPECT_EQ(Hear(Message("ClanMLevelUp").Add("S", false)), "gems 4000 > 5000, waits no more");
+    LoadingScreenController::HideLoading();
+    Yes();
+    EXPECT_EQ(Yes(), "back to PersonalClanStatsUI") << "the first one isn't answered yet";
+    EXPECT_EQ(Hear(Message("ClanMLevelUp").Add("S", false)), "gems 4000 > 5000");
     Yes();
     Yes();
     EXPECT_EQ(Hear(Message("ClanMLevelUp").Add("S", true).Add("CD", 7).Add("Cl", 2)),
               "member level 1 > 2, member XP 99000000 > 0, opens LevelUpUI: Reputation up, waits no more");
+    me->clanMemberXP = 99'000'000;
+    EXPECT_TRUE(ClanMember::IsReputationLevelNotificationRequired()) << "the next one is news again";
 }
 
 TEST_F(ClanScreens, TellWhatAMemberHasGiven) {
@@ -409,8 +547,16 @@ TEST_F(ClanScreens, TakeANewTextFromWhoMayWriteIt) {
     Join(5, 4, 1);
     ShowClan();
     EXPECT_EQ(Press("Body/ClanTab/Members/Head/Settings"), "opens CreateClanUI: About the clan");
+    EXPECT_EQ(Says("ClanInfo/Field/Text"), "We dig at night.");
+    EXPECT_FALSE(Piece("Names/ClanName/Field")->GetComponent<InputField>()->interactable) << "its name stays";
     EXPECT_EQ(Type("ClanInfo/Field", "We sleep in the sun."), "");
     EXPECT_EQ(Yes(), "sends CIEdit CD=7 Ci=We sleep in the sun., back to PlayerListsUI");
     EXPECT_EQ(Hear(Message("CIEdit").Add("S", true).Add("Ci", "We sleep in the sun.")), "");
     EXPECT_EQ(Says("Body/ClanTab/Members/Head/Info"), "We sleep in the sun.");
+    Press("Body/ClanTab/Members/Head/Settings");
+    RoomStage::Type("ClanInfo/Field", "");
+    EXPECT_EQ(Yes(), "sends CIEdit CD=7, back to PlayerListsUI");
+    Join(1, 4, 6);
+    EXPECT_FALSE(IsSeen("Body/ClanTab/Members/Head/Settings"));
+    EXPECT_FALSE(IsSeen(Row(4))) << "nor does he invite anybody";
 }

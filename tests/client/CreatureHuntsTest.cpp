@@ -37,18 +37,17 @@ protected:
             .AddIf(!prizes.empty(), NetStrings::WorldRandomEventEndResult, prizes);
     }
     static void Begin(Event event) { Hear(News(event).Add(NetStrings::WorldRandomEventStartStop, true)); }
-    // Beside the avatar, since just now.
-    void Appear(Event event) const {
+    // Beside the avatar. Who comes later hears only where it was.
+    void Appear(Event event, int secondsAgo = 0) const {
         const Vector2i at = here + Vector2i{1, 0};
-        Begin(event);
+        const std::int64_t since = BrindleTime::Get().AddSeconds(-secondsAgo).ticks;
+        if (secondsAgo == 0) Begin(event);
         Message place = News(event);
         if (event == Event::HalloweenSpirits)
             place.Add(NetStrings::WorldRandomEventValueUpdate, std::vector{at, at + Vector2i{1, 0}})
-                .Add(NetStrings::Timestamp, BrindleTime::Get().ticks);
+                .Add(NetStrings::Timestamp, since);
         else
-            place.Add(at)
-                .Add(NetStrings::Direction, 1)
-                .Add(NetStrings::WorldRandomEventValueUpdate, BrindleTime::Get().ticks);
+            place.Add(at).Add(NetStrings::Direction, 1).Add(NetStrings::WorldRandomEventValueUpdate, since);
         Hear(place);
     }
 };
@@ -73,11 +72,15 @@ TEST_F(CreatureHunts, ACreatureIsStruckAndGoesToWhoCatchesIt) {
         Hear(End(event, {rose, 1}).Add("TID", "ben"));
         EXPECT_FALSE(Spirit::current);
         EXPECT_EQ(world->GetRunningWorldRandomEventType(), Event::None);
+        EXPECT_EQ(world->currentActiveEvent, Event::None);
         EXPECT_EQ(Changes(), "");
         EXPECT_EQ(Top(), Screen::GameplayUI);
 
-        Appear(event);
+        Appear(event, 20);
+        EXPECT_EQ(world->GetRunningWorldRandomEventType(), event);
         ASSERT_TRUE(Spirit::current);
+        EXPECT_EQ(Spirit::current->GetCurrentMapPoint() == here + Vector2i(1, 0), event == Event::EasterEggHunt)
+            << "all but eggs have moved on since";
         Hear(End(event, {rose, 1}).Add("TID", "me"), 1);
         EXPECT_FALSE(Spirit::current);
         EXPECT_EQ(Changes(), "Rose 0 > 1");
@@ -108,12 +111,23 @@ TEST_F(CreatureHunts, ASpiritFliesAlongItsPaths) {
     EXPECT_GT(spirit->GetCurrentMapPoint().x, start.x);
     tell({far, start}, 0);
     EXPECT_EQ(Spirit::current.Get(), spirit) << "there is one";
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(60), 0, 0);
+    Run(0.1f);
+    EXPECT_EQ(spirit->GetCurrentMapPoint().x, start.x) << "it has come back";
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
     Appear(Event::EasterEggHunt);
     EXPECT_EQ(Spirit::current->worldRandomEventType, Event::EasterEggHunt) << "and never two kinds";
     Run(0.1f);
     int creatures = 0;
     for (const auto& node : controller->node->Children()) creatures += node->name == "EventCreature";
     EXPECT_EQ(creatures, 1);
+    Hear(End(Event::XmasSnowflakes));
+    EXPECT_TRUE(Spirit::current) << "another event has ended";
+    // A finger beside it frightens nobody.
+    Sent();
+    const Vector2 place = Spirit::current->node->Position().XY();
+    EXPECT_FALSE(StrikeSomebody({.aimed = Spirit::current->GetCurrentMapPoint(), .touch = place + Vector2{0.5f, 0}}));
+    EXPECT_THAT(Sent(), testing::Not(HasSubstr("HitEEgg")));
 }
 
 TEST_F(CreatureHunts, ACaughtSwarmBringsWhatThereIsRoomFor) {
@@ -152,10 +166,20 @@ TEST_F(CreatureHunts, AHuntPaysAllWhoAreThereAndOneMoreForAVideo) {
         ASSERT_EQ(Top(), Screen::WorldRandomEventRewardClaimUI);
         EXPECT_TRUE(IsSeen("AdButton"));
         Sent();
+        const int slots = std::exchange(me->inventorySlots, std::int16_t(0));
+        TapOn("AdButton");
+        EXPECT_THAT(Sent(), testing::Not(HasSubstr("ID='AdWRq'"))) << "there is no room by now";
+        TapOn("PositiveButton");
+        me->inventorySlots = std::int16_t(slots);
         TapOn("AdButton");
         EXPECT_FALSE(IsSeen("AdButton")) << "once";
         EXPECT_THAT(Sent(), HasSubstr("ID='AdWRq'"));
         EXPECT_EQ(Changes(), "") << "not before the video";
+        Hear(Message("AdWRq"));
+        for (int i = 0; i < 60 && NimbusAdsManager::isWatchingAd; i++) Run(1);
+        EXPECT_THAT(Sent(), HasSubstr("AdWForEventPrize"));
+        Run(2);
+        EXPECT_THAT(Reads("Reward"), HasSubstr("4"));
         TapOn("ActionButton");
         EXPECT_EQ(Top(), Screen::GameplayUI);
         Hear(Message("WREU").Add("AdWForEventPrize",
@@ -176,6 +200,18 @@ TEST_F(CreatureHunts, AHuntPaysAllWhoAreThereAndOneMoreForAVideo) {
         CloseAll();
         me->RemoveItemsFromInventory(InventoryKey(BlockType::Rose), 4);
         Changes();
+    }
+}
+
+// Whatever they strike at.
+TEST_F(CreatureHunts, OthersAreSeenToStrike) {
+    Appear(Event::EasterEggHunt);
+    const Player& ben = *NetworkPlayers::Find("ben")->playerScript;
+    for (const char* blow : {"HitEEgg", "HAI"}) {
+        Run(1);
+        EXPECT_NE(ben.GetCurrentAnimation(), AnimationNames::Hit);
+        Hear(Message(blow).Add("U", "ben").Add(here + Vector2i{4, 0}));
+        EXPECT_EQ(ben.GetCurrentAnimation(), AnimationNames::Hit) << blow;
     }
 }
 

@@ -4,10 +4,15 @@
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Strike.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/widgets/Progressbar.h"
+#include "engine/draw/Camera.h"
 #include "engine/sound/Mixer.h"
 #include "engine/sound/Sound.h"
 #include "features/enemies/Enemies.h"
+#include "features/enemies/EnemyActor.h"
 #include "model/data/AIEnemyConfigData.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/creatures/Packets.h"
 #include "model/world/enemies/Kinds.h"
@@ -177,7 +182,9 @@ TEST_F(EnemiesOnScreen, ASwarmHurtsOnceASecondAlsoWhoStrikesBack) {
         return Sent("TDmgAI");
     };
     EXPECT_EQ(touches(0.1f), 1);
-    EXPECT_EQ(touches(0.7f), 0);
+    player->node->SetPosition(player->node->Position() + Vector3{0, 1.5f, 0});
+    Run(0.1f);
+    EXPECT_EQ(touches(0.6f), 0) << "also when he runs into them again";
     EXPECT_EQ(touches(0.4f), 1);
 }
 
@@ -228,6 +235,13 @@ TEST_F(EnemiesOnScreen, WhoComesBackSeesOnlyWhatHeIsTold) {
     Spawn(1, AIEnemyType::Wraith, Does::GuardHomingNonColliding);
     ASSERT_TRUE(Find(1));
     EXPECT_EQ(Find(1)->type, AIEnemyType::Wraith);
+    for (const auto state : {AIEnemyActionState::Waiting, AIEnemyActionState::Active}) {
+        BSONObject news;
+        news.Set("ID", "WAIu");
+        news.Set("WAI", int(state));
+        Hear(news);
+        EXPECT_EQ(world->aiEnemyState, state);
+    }
     Spawn(1, AIEnemyType::TestBlob, Does::Idle);  // the number is taken
     EXPECT_EQ(Find(1)->type, AIEnemyType::Wraith);
 }
@@ -252,8 +266,46 @@ TEST_F(EnemiesOnScreen, EachBlowLeavesTheHealthThatTheServerSays) {
     }
     EXPECT_NE(Find(2)->health, health);
     Sent("");
+    Spawn(3, AIEnemyType::Bat, Does::Ambush, 0, {1, 0});
+    Run(0.05f);
     AIEnemies::PlayerDyingExplosion(player->GetPlayerCenterPoint(), here, 1);
-    EXPECT_EQ(Sent("HAIEdB"), 1);
+    EXPECT_EQ(Sent("HAIEdB"), 1) << "neither who is far nor who hides";
+}
+
+TEST_F(EnemiesOnScreen, AWornOutWeaponStrikesAir) {
+    const InventoryKey pickaxe(BlockType::WeaponPickaxeCrappy);
+    record->AddItemToInventory(pickaxe, 1, InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType));
+    Spawn(1, AIEnemyType::TestBlob, Does::Idle);
+    Run(0.05f);
+    const Vector2i there = here + Vector2i{2, 0};
+    for (const bool isWorn : {false, true}) {
+        if (isWorn) record->GetDurabilityData(pickaxe.blockType)->durability = 0;
+        Sent("");
+        StrikeSomebody({.aimed = there,
+                        .weapon = pickaxe.blockType,
+                        .touch = WorldController::ConvertMapPointToWorldPoint(there)});
+        EXPECT_EQ(Sent(isWorn ? "HA" : "HAI"), 1);
+    }
+}
+
+// For who wears the gear that tells.
+TEST_F(EnemiesOnScreen, AMarkShowsForAMomentWhereSomebodyComesOut) {
+    Spawn(1, AIEnemyType::Bat, Does::Ambush);
+    Run(0.05f);
+    auto* mark = Node::Create("Mark")->AddComponent<AIEnemySpawnEffectAnimation>();
+    const auto isSeen = [&] {
+        DrawList list;
+        mark->Draw(list, *Camera::Main());
+        return list.Count() > 0;
+    };
+    EXPECT_FALSE(isSeen());
+    for (int i = 0; i < 2; i++) {
+        mark->Activate(AIEnemySceneActorBase::Find(1));
+        Run(0.1f);
+        EXPECT_TRUE(isSeen());
+        Run(3);
+        EXPECT_FALSE(isSeen());
+    }
 }
 
 TEST_F(EnemiesOnScreen, ABossesBarAndMusicGoWithIt) {
@@ -272,6 +324,21 @@ TEST_F(EnemiesOnScreen, ABossesBarAndMusicGoWithIt) {
     Change(1, 1);
     Run(0.5f);
     EXPECT_TRUE(isOpen());
+    const auto health = [] {
+        return ControllerHelper::rootUI->GetMenufromCache(Screen::BossHealthBarUI)
+            ->FindComponent<Progressbar>("TopItems/Healthbar")
+            ->currentValue;
+    };
+    EXPECT_EQ(health(), 1);
+    BSONObject hit;
+    hit.Set("ID", "AIHD");
+    hit.Set("AIid", 1);
+    hit.Set("HBv", Find(1)->health / 2);
+    hit.Set("x", here.x);
+    hit.Set("y", here.y);
+    Hear(hit);
+    Run(0.1f);
+    EXPECT_NEAR(health(), 0.5f, 0.01f);
     Change(1, 0);
     Change(1, 1);  // once more the same way
     Run(0.5f);
@@ -282,6 +349,14 @@ TEST_F(EnemiesOnScreen, ABossesBarAndMusicGoWithIt) {
     EXPECT_FALSE(isOpen());
     Run(1);
     EXPECT_TRUE(audio->IsPlayingMusicSameAsWanted(worlds)) << "the world's own music comes back";
+    Spawn(2, AIEnemyType::LaboratoryBoss, Does::TravelGround, 0, {4, 0});
+    Change(2, 1);
+    Run(0.5f);
+    EXPECT_TRUE(isOpen());
+    EXPECT_EQ(health(), 1) << "that of the next one";
+    SessionState::connectionStatus = PlayerConnectionStatus::TcpConnectionOpened;
+    Run(0.5f);
+    EXPECT_FALSE(isOpen()) << "its player has left";
     Sounds::SetFolder({});  // the next tests are silent again, and nothing of this one sounds on
     std::vector<float> rest(2 * Mixer::rate);
     Mixer::Mix(rest.data(), Mixer::rate);

@@ -39,6 +39,20 @@ protected:
         ControllerHelper::rootUI->Open(Screen::ArchaeologyGameUI);
         Run(1);
     }
+    static Node* Part(const char* path) {
+        return Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Top())->node, path);
+    }
+    // By its button, and a yes; then the picture falls apart.
+    static void Start() {
+        OutgoingMessages::Open();
+        Sent();
+        Tap(Part("PositiveButton"));
+        EXPECT_EQ(Sent().find("ID='MGSt'"), std::string::npos) << "it asks first";
+        Tap(Part("PositiveButton"));
+        Run(1);
+        EXPECT_NE(Sent().find("ID='MGSt'"), std::string::npos);
+        Hear(Dealt());
+    }
     // Popups that one has to close, one after the other.
     static int ClosePopups() {
         int count = 0;
@@ -53,9 +67,11 @@ protected:
 TEST_F(EventAnswers, APuzzleBeginsAndEndsOnce) {
     EnterWithFossils(5);
     OpenPuzzle();
-    Hear(Dealt());
+    Start();
     Hear(Dealt());
     EXPECT_EQ(me->GetCount(fossil), 4);
+    Tap(Part("NegativeButton"));
+    EXPECT_EQ(Top(), Screen::BluePopupUI) << "whether he gives up";
 
     // The time runs out while the player gives up, and slides another tile.
     const Message ruin = Game("MGSp").Add("MGA", MiniGameActionResult::OutOfTime).Add(dust).Add("Amt", 10);
@@ -67,7 +83,7 @@ TEST_F(EventAnswers, APuzzleBeginsAndEndsOnce) {
     EXPECT_EQ(ClosePopups(), 1);
 
     OpenPuzzle();
-    Hear(Dealt());
+    Start();
     const Message solved = Game("MGC").Add("XP", 150).Add(piece);
     Hear(solved);
     Hear(solved);
@@ -88,19 +104,23 @@ TEST_F(EventAnswers, ATileSlidesOnceAndToGiveUpIsAQuestion) {
     Hear(Dealt());
     OutgoingMessages::Open();
     Sent();
-    const auto part = [](const char* path) {
-        return Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Top())->node, path);
-    };
     // Only what lies beside the hole moves; the server hears which place.
-    Tap(part("Board/Tile1"));
+    Tap(Part("Board/Tile1"));
     EXPECT_EQ(Sent().find("ID='MGA'"), std::string::npos);
-    Tap(part("Board/Tile8"));
+    const auto place = [&] { return Part("Board/Tile8")->rectangle->AnchoredPosition(); };
+    const Vector2 before = place();
+    Tap(Part("Board/Tile8"));
     EXPECT_NE(Sent().find("ID='MGA'"), std::string::npos);
+    EXPECT_NE(place(), before);
+    SlidingPuzzle board;
+    board.Slide(7);
+    Hear(Game("MGA").Add("MGD", board.Tiles()));
+    EXPECT_EQ(place(), before) << "the server says no";
     for (const bool isSure : {false, true}) {
-        Tap(part("NegativeButton"));
+        Tap(Part("NegativeButton"));
         ASSERT_NE(Top(), Screen::ArchaeologyGameUI);
         EXPECT_EQ(Sent().find("ID='MGSp'"), std::string::npos) << "it asks first";
-        Tap(part(isSure ? "PositiveButton" : "NegativeButton"));
+        Tap(Part(isSure ? "PositiveButton" : "NegativeButton"));
         EXPECT_EQ(Sent().find("ID='MGSp'") != std::string::npos, isSure);
     }
     Hear(Game("MGSp").Add("MGA", MiniGameActionResult::Cancelled).Add(dust).Add("Amt", 10));
@@ -109,9 +129,31 @@ TEST_F(EventAnswers, ATileSlidesOnceAndToGiveUpIsAQuestion) {
 
     // Before the start nothing is lost.
     OpenPuzzle();
-    Tap(part("NegativeButton"));
+    Tap(Part("NegativeButton"));
     EXPECT_EQ(Top(), Screen::GameplayUI);
     EXPECT_EQ(me->GetCount(fossil), 1);
+}
+
+// The last lump leaves its slot to what is in it.
+TEST_F(EventAnswers, APuzzleNeedsRoomForWhatComesOfIt) {
+    EnterWithFossils(2);
+    me->inventorySlots = me->inventory.Count();
+    for (const int lumps : {2, 1}) {
+        OpenPuzzle();
+        Tap(Part("PositiveButton"));
+        Run(1);
+        const auto* header = ControllerHelper::rootUI->GetMenufromCache(Top())->FindComponent<Label>("HeaderText");
+        EXPECT_EQ(header->Text(), lumps == 2 ? "Inventory full" : "Begin?");
+        ClosePopups();
+        me->RemoveItemsFromInventory(fossil);
+    }
+    me->AddItemToInventory(fossil);
+    OpenPuzzle();
+    Hear(Dealt());
+    me->AddItemToInventory(piece);
+    Hear(Game("MGSp").Add("MGA", MiniGameActionResult::OutOfTime).Add(dust).Add("Amt", 10));
+    EXPECT_EQ(me->GetCount(dust), 0) << "the bag is full again";
+    ClosePopups();
 }
 
 TEST_F(EventAnswers, WhoHasLeftGetsThePrizeAllTheSame) {
@@ -128,4 +170,16 @@ TEST_F(EventAnswers, WhoHasLeftGetsThePrizeAllTheSame) {
     EXPECT_EQ(me->GetCount(clover), 3);
     EXPECT_EQ(me->GetCount(present), 1);
     SessionState::world = world;
+}
+
+TEST_F(EventAnswers, APicturePutTogetherInTheWorldPaysOnce) {
+    EnterWithFossils(1);
+    const int gems = me->gems, experience = me->xpAmount;
+    Hear(Message("WorldPuzzleReward")
+             .Add(NetStrings::BlockType, FossilPicaPart1)
+             .Add(NetStrings::GemAmount, 100)
+             .Add("XP", 5));
+    EXPECT_EQ(me->gems, gems + 100);
+    EXPECT_EQ(me->xpAmount, experience + 5);
+    EXPECT_EQ(ClosePopups(), 1);
 }

@@ -1,5 +1,7 @@
 // Familiars grow, get a name once, and become something grander; machines cook for them.
+#include "client/looks/FamiliarAnimator.h"
 #include "client/ui/items/PlacedItemUI.h"
+#include "client/ui/widgets/Figure.h"
 #include "features/familiars/Familiars.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/data/Familiars.h"
@@ -56,7 +58,7 @@ TEST_F(FamiliarsOnTheScreen, EatUntilTheyHaveGrownUp) {
     Show(Screen::FamiliarInfoUI);
     EXPECT_FALSE(IsAwake("Food/Feed"));
     Back();
-    Give(food, 2);
+    Give(food, 3);
     Show(Screen::FamiliarInfoUI);
     EXPECT_EQ(Press("Food/Feed"), "sends FamiliarFeed IDKP=[184550482 167773255] IDK=(dateOfBirthTicks=now level=1)");
     EXPECT_EQ(Hear(Message("FamiliarFeed").Add("S", false)), "");
@@ -64,10 +66,14 @@ TEST_F(FamiliarsOnTheScreen, EatUntilTheyHaveGrownUp) {
     const auto fed = [&](const InventoryRecord& now) {
         return Hear(Message("FamiliarFeed").Add("S", true).Add(NetStrings::InventoryKeyPair, pair).Add(now));
     };
-    EXPECT_EQ(fed(Record(2, 0)), "FAMFoodCookiePurple 2 > 1, FamiliarBunny1A.level 1 > 2");
+    EXPECT_EQ(fed(Record(2, 0)), "FAMFoodCookiePurple 3 > 2, FamiliarBunny1A.level 1 > 2");
     Run(2);
     EXPECT_EQ(Says("Level/Bar/Text"), "0 / 2");
-    EXPECT_EQ(fed(Record(5, 0)), "FAMFoodCookiePurple 1 > 0, FamiliarBunny1A.level 2 > 5");
+    const int last = ::Familiars::GetFamiliarData(bunny)->GetEatsAmountAtLevel(4) - 1;
+    me->ReplaceInventoryItemBaseInInventory(InventoryKey(bunny), Record(4, last));
+    Happened();
+    EXPECT_EQ(fed(Record(5, 0)),
+              "FAMFoodCookiePurple 2 > 1, FamiliarBunny1A.level 4 > 5, FamiliarBunny1A.foodEaten 4 > 0");
     Run(2);
     EXPECT_FALSE(IsAwake("Food/Feed")) << "it has grown up";
 }
@@ -79,6 +85,16 @@ TEST_F(FamiliarsOnTheScreen, GetTheirNameOnce) {
     EXPECT_EQ(Type("Top/Name", "M!"), "notes: That's no name!");
     EXPECT_EQ(Type("Top/Name", "Momo"), "opens SimpleInputUI: Are you sure?");
     EXPECT_EQ(No(), "back to FamiliarInfoUI");
+    Back();
+    Give(FamiliarBee1A);
+    for (const BlockType each : {FamiliarBee1A, bunny}) {
+        FamiliarInfoUI::SetFamiliarInfoUIValues(InventoryKey(each));
+        Show(Screen::FamiliarInfoUI);
+        EXPECT_EQ(Piece("Top/Name")->GetComponent<InputField>()->Text(), "") << "each gets a name of its own";
+        const Node* seen = Piece("Top/Stage/Familiar")->GetComponent<Figure>()->Stage()->Find("Familiar");
+        EXPECT_EQ(seen->GetComponent<FamiliarAnimator>()->GetFamiliar(), each);
+        if (each != bunny) Back();
+    }
     Type("Top/Name", "Momo");
     EXPECT_EQ(Yes(),
               "sends FamiliarRename IK=FamiliarBunny1A IDK=(dateOfBirthTicks=now level=1) RenameValue=Momo, back to "
@@ -123,15 +139,26 @@ TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
     EXPECT_EQ(Press(evolve), "opens PopupBuyMoreGems: Not enough gems") << "a gem is missing";
     Back();
     me->gems = 10'000;
+    me->familiarBlockType = bunny;  // it is out and about
     Happened();
     EXPECT_EQ(Press(evolve), "opens BluePopupUI: Shall it begin?");
     EXPECT_EQ(Yes(),
               "sends StartEvolveFamiliar WiB=(anotherSprite=true since=9223372036854775807) x=1 IDKP=[167773255 "
               "167773256] IDK=(dateOfBirthTicks=now level=5), back to FAMEvolveratorUI, waits");
     EXPECT_EQ(Hear(Message("StartEvolveFamiliar").Add("S", false)), "waits no more");
-    EXPECT_EQ(Hear(Answer("StartEvolveFamiliar", FamiliarBunny2A, bunny).Add(NetStrings::ActualGemsCharged, 500)),
-              "gems 10000 > 9500, FamiliarBunny1A 1 > 0, (1,0).animOn false > true, (1,0).anotherSprite true > false, "
-              "(1,0).makes None > FamiliarBunny2A, (1,0).since - > now");
+    EXPECT_EQ(
+        Hear(Answer("StartEvolveFamiliar", FamiliarBunny2A, bunny).Add(NetStrings::ActualGemsCharged, 500)),
+        "sends FCh, familiar FamiliarBunny1A > None, gems 10000 > 9500, FamiliarBunny1A 1 > 0, (1,0).animOn false > "
+        "true, (1,0).anotherSprite true > false, (1,0).makes None > FamiliarBunny2A, (1,0).since - > now");
+    Give(bunny, 1, Record(5, 0));
+    Back();
+    PlacedItemUI::Open(Screen::FAMEvolveratorUI, place);
+    Happened();
+    Press("Familiars/Familiar 2/Item");
+    EXPECT_EQ(Press(evolve), "") << "there is room for one";
+    EXPECT_TRUE(IsSeen("Busy"));
+    Press("Busy/Window/Close");
+    Press("Familiars/Familiar 1/Item");
     EXPECT_EQ(Press("Body/Work/Finish"), "opens BluePopupUI: Buy this?");
     EXPECT_EQ(Yes(),
               "sends BuySkipCraftTime WiB=(animOn=true makes=FamiliarBunny2A since=now) x=1 IK=FamiliarBunny2A, back "

@@ -1,4 +1,5 @@
 // The fishing cups: a ticket is paid once and counts for its minutes, and the prize is given once.
+#include "base/EnumNames.h"
 #include "features/fishing/Cups.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/text/TextManager.h"
@@ -48,7 +49,7 @@ protected:
 }  // namespace
 
 TEST_F(FishingCups, ATicketIsPaidOnceAndEndsWithItsMinutes) {
-    me->bc = 7;
+    me->bc = fee;
     OpenCup(1);
     for (const bool isDone : {false, true}) {
         TapOn("Bottom/Buy");
@@ -59,13 +60,12 @@ TEST_F(FishingCups, ATicketIsPaidOnceAndEndsWithItsMinutes) {
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), AllOf(HasSubstr("'FtJ'"), HasSubstr("Ftt=0")));
         Hear(Ticket(isDone), 0.8f);
-        EXPECT_EQ(me->bc, isDone ? 2 : 7);
+        EXPECT_EQ(me->bc, isDone ? 0 : fee);
         EXPECT_EQ(me->IsPlayerCompetingInAFishingTournament(), isDone);
-        if (isDone) break;
         TapOn("PositiveButton");
-        if (Top() == Screen::BuyTicketUI) TapOn("NegativeButton");
+        EXPECT_EQ(Top(), isDone ? Screen::GameplayUI : Screen::BuyTicketUI);
+        if (!isDone) TapOn("NegativeButton");
     }
-    CloseAll();
     OpenCup(1);
     EXPECT_FALSE(IsSeen("Bottom/Buy")) << "it still runs";
     TapOn("Lists/Main/Back");
@@ -76,7 +76,7 @@ TEST_F(FishingCups, ATicketIsPaidOnceAndEndsWithItsMinutes) {
     Sent();
 
     BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, 24, 8, 11), 0, 0);
-    StaticPlayer::OnTournamentTicketExpired();
+    Run(0.1f);
     EXPECT_FALSE(me->IsPlayerCompetingInAFishingTournament());
     EXPECT_THAT(Sent(), HasSubstr("'FtEo'"));
     BSONObject sums;
@@ -94,13 +94,77 @@ TEST_F(FishingCups, ATicketIsPaidOnceAndEndsWithItsMinutes) {
     TapOn("PositiveButton");
     ASSERT_EQ(Top(), Screen::BuyTicketUI) << "another try in the same cup";
     TapOn("PositiveButton");
-    EXPECT_THAT(Sent(), Not(HasSubstr("'FtJ'"))) << "two coins are too few";
+    EXPECT_THAT(Sent(), Not(HasSubstr("'FtJ'"))) << "without coins";
+    CloseAll();
+    for (const int cup : {1, 2}) {
+        OpenCup(cup);
+        EXPECT_EQ(IsSeen("Bottom/Buy"), cup == 1) << "one cup a week, also without a ticket";
+        TapOn("Lists/Main/Back");
+    }
+}
+
+TEST_F(FishingCups, NoTicketIsSoldThatTheEndCutsShort) {
+    me->bc = 100;
+    BrindleTime::SetTimeOffset(
+        DateTime::FromTicks(FishingTournamentRules::GetCurrentTournamentEndTimeTicks()).AddSeconds(-300), 0, 0);
+    OpenCup(2);
+    TapOn("Bottom/Buy");
+    EXPECT_THAT(Reads(), HasSubstr(TextManager::GetFishingCupName(FishingTournamentType::FishermansCup)));
+    Sent();
+    TapOn("PositiveButton");
+    EXPECT_THAT(Sent(), Not(HasSubstr("'FtJ'")));
+    EXPECT_EQ(Reads(), "Too late | The cup ends before your ticket would. | OK");
+    CloseAll();
+}
+
+// Who is among the best stands there once; all others find themselves below.
+TEST_F(FishingCups, StandingsNameThePlayerOnce) {
+    StaticPlayer::theRealPlayername = "Me";
+    OpenCup(1);
+    Hear(Message("FtSt").Add(NetStrings::Success, false));
+    TapOn("Lists/Main/Back");
+    Sent();
+    OpenCup(1);
+    EXPECT_THAT(Sent(), HasSubstr("'FtSt'")) << "what has failed is asked for again";
+    for (const bool isIn : {false, true}) {
+        Hear(Message("FtSt")
+                 .Add(NetStrings::Success, true)
+                 .Add(NetStrings::fishingTournamentStandingsStringValues,
+                      std::vector<std::string>{"Ann", isIn ? "Me" : "Ben"})
+                 .Add(NetStrings::fishingTournamentStandingsIntValues, std::vector<std::int32_t>{3, 2})
+                 .Add(NetStrings::fishingTournamentStandingsDoubleValues + std::string("0"), 2.5)
+                 .Add(NetStrings::fishingTournamentStandingsDoubleValues + std::string("1"), 1.5)
+                 .Add(NetStrings::fishingTournamentStanding, isIn ? 1 : 7)
+                 .Add(NetStrings::fishingTournamentTotalWeight, isIn ? 1.5 : 0.5)
+                 .Add(NetStrings::fishingTournamentTotalCatches, isIn ? 2 : 1));
+        EXPECT_EQ(Reads("Lists/Main/List"),
+                  isIn ? "1. Ann | 3 | 25 | 2. Me | 2 | 15" : "1. Ann | 3 | 25 | 2. Ben | 2 | 15");
+        EXPECT_EQ(Reads("Lists/Main/Own"), isIn ? "" : "8. Me | 1 | 5");
+        if (isIn) break;
+        Sent();
+        Hear(Message("MGC")
+                 .Add(NetStrings::MiniGameType, MiniGameType::Fishing)
+                 .Add(InventoryKey(BlockType::FishHerringTiny))
+                 .Add(NetStrings::Amount, 1.5),
+             1);
+        TapOn("PositiveButton");
+        EXPECT_THAT(Sent(), Not(HasSubstr("'FtSt'")));
+        CloseAll();
+        OpenCup(1);
+        EXPECT_THAT(Sent(), HasSubstr("'FtSt'")) << "a new catch, a new list";
+    }
+    TapOn("Lists/Main/Back");
+    OpenCup(2);
+    EXPECT_EQ(Reads("Lists/Main/List"), "") << "those were of the other cup";
 }
 
 TEST_F(FishingCups, APrizeIsGivenOnce) {
     const InventoryKey trophy(FishingTournamentRules::GetTrophy(FishingTournamentType::BabyCup, 0));
     me->SetFishingTournamentClaimPending(FishingTournamentType::BabyCup);
     me->gems = 0;
+    OpenCup(1);
+    EXPECT_THAT(Sent(), Not(HasSubstr("'FtCP'"))) << "nobody has won yet";
+    CloseAll();
     BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, 28, 8), 0, 0);  // they are over
     const auto answer = [](bool isDone) {
         return Message("FtCP").Add(NetStrings::Success, isDone).Add(NetStrings::fishingTournamentType, 0);
@@ -119,6 +183,7 @@ TEST_F(FishingCups, APrizeIsGivenOnce) {
              0.8f);
         EXPECT_EQ(me->gems, isDone ? 1000 : 0);
         EXPECT_EQ(me->GetCount(trophy), isDone);
+        EXPECT_EQ(me->GetInventoryData(trophy) != nullptr, isDone);
         EXPECT_EQ(Reads(), isDone
                                ? "Congratulations! | Claim | 1 000 | Tadpole Cup: you came 1st. / Here is your prize!"
                                : "Oops | There is no room for this. Drop or recycle something first. | OK");
@@ -130,6 +195,11 @@ TEST_F(FishingCups, APrizeIsGivenOnce) {
     Hear(Message("FtCP").Add(NetStrings::Success, true), 0.6f);  // to one that was asked twice
     EXPECT_EQ(Top(), Screen::FishingTournamentUI);
     EXPECT_EQ(me->gems, 1000);
+    for (const char* winner : {"Ann", "Ben"}) {
+        Hear(Message("FtGP").Add(NetStrings::fishingTournamentWinners, std::vector<std::string>{winner, "-", "Cid"}));
+        EXPECT_THAT(Reads("Cups/Cup 1"), HasSubstr(winner));
+        EXPECT_THAT(Reads("Cups/Cup 2"), Not(HasSubstr("Winner")));
+    }
 }
 
 TEST_F(FishingCups, EachSpeciesHasItsRecordsAndOnesOwnPlaceInThem) {
@@ -173,27 +243,33 @@ TEST_F(FishingCups, EachSpeciesHasItsRecordsAndOnesOwnPlaceInThem) {
 
 // What counts for the cup stays with it.
 TEST_F(FishingCups, ACatchTellsHowItRanks) {
-    const InventoryKey fish(BlockType::FishHerringTiny);
+    using enum BlockType;
     me->SetFishingTournamentData(RulesOf(FishingTournamentRule::TournamentBabyCup),
                                  (BrindleTime::Get() + TimeSpan::FromSeconds(600)).ticks);
+    const std::string fish = "Fish caught! | Take the fish | Herring - Tiny | 1.50 lbs | +10 XP | ",
+                      usual = fish +
+                              "Personal record: 2.50 lbs / World record: 3.50 lbs | This doesn't count for your "
+                              "cup. It wants: ";
     const struct {
+        BlockType caught;
         bool isForCup, isOwnRecord;
         int place;
-        const char* reads;
-    } cases[] = {{false, false, -1,
-                  "Fish caught! | Take the fish | Herring - Tiny | 1.50 lbs | +10 XP | Personal record: 2.50 lbs / "
-                  "World record: 3.50 lbs | This doesn't count for your cup. It wants: "},
-                 {false, true, 4,
-                  "Fish caught! | Take the fish | Herring - Tiny | 1.50 lbs | +10 XP | 5th of all time / Personal "
-                  "record: 1.50 lbs / World record: 3.50 lbs | This doesn't count for your cup. It wants: "},
-                 {true, true, 0,
-                  "Fish caught! | For the cup! | Herring - Tiny | 1.50 lbs | +10 XP | Personal record: 1.50 lbs / "
-                  "World record: 1.50 lbs | It counts for your cup! / Points: 45 (+15) | Standing: 3rd"}};
-    for (const auto& [isForCup, isOwnRecord, place, reads] : cases) {
+        std::string reads;
+    } cases[] = {
+        {FishHerringTiny, false, false, -1, usual},
+        {FishHerringTiny, false, true, 4,
+         fish + "5th of all time / Personal record: 1.50 lbs / World record: 3.50 lbs | This doesn't count for "
+                "your cup. It wants: "},
+        {FishHerringTiny, true, true, 0,
+         "Fish caught! | For the cup! | Herring - Tiny | 1.50 lbs | +10 XP | Personal record: 1.50 lbs / "
+         "World record: 1.50 lbs | It counts for your cup! / Points: 45 (+15) | Standing: 3rd"},
+        {FishingIngredientBoot, false, false, -1, ""},  // with a tip of the day's dice
+        {FishHerringTiny, false, false, -1, usual}};
+    for (const auto& [caught, isForCup, isOwnRecord, place, reads] : cases) {
         Changes();
         Hear(Message("MGC")
                  .Add(NetStrings::MiniGameType, MiniGameType::Fishing)
-                 .Add(fish)
+                 .Add(InventoryKey(caught))
                  .Add(NetStrings::Amount, 1.5)
                  .Add(NetStrings::ExperienceTotal, 10)
                  .Add(NetStrings::newPersonalRecord, isOwnRecord)
@@ -204,8 +280,11 @@ TEST_F(FishingCups, ACatchTellsHowItRanks) {
                  .AddIf(isForCup, NetStrings::fishingTournamentStanding, 2)
                  .AddIf(isForCup, NetStrings::fishingTournamentTotalWeight, 4.5),
              1);
-        EXPECT_EQ(Reads(), reads);
-        EXPECT_EQ(Changes().find("FishHerringTiny") == std::string::npos, isForCup);
+        if (!reads.empty()) {
+            EXPECT_EQ(Reads(), reads);
+        }
+        EXPECT_EQ(IsSeen("Catch/Badge"), isOwnRecord);
+        EXPECT_EQ(Changes().find(NameOf(caught)) == std::string::npos, isForCup);
         TapOn("PositiveButton");
         EXPECT_EQ(Top(), Screen::GameplayUI);
     }

@@ -2,12 +2,14 @@
 // has lure, controls, drawer and display as before.
 #include "client/looks/AnimatorBrindle.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/hud/NotificationController.h"
 #include "features/fishing/Attempt.h"
 #include "features/fishing/CupLists.h"
 #include "features/fishing/Fight.h"
 #include "model/requests/MinigameRequests.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/client/RoomStage.h"
+#include "tests/client/Shown.h"
 
 using enum BlockType;
 
@@ -27,10 +29,10 @@ bool Wins(BlockType fish, BlockType rod, int slicesAFrame) {
     return false;
 }
 
-class FishingStage : public HudStage {
+class FishingStage : public RoomStage {
 protected:
     FishingStage() {
-        Enter();
+        EnterRoom();
         SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // or the avatar feels no ground
         water = here + Vector2i{1, -1};
         world->SetBlock(None, water);
@@ -41,6 +43,8 @@ protected:
         controller->player->ChangeWeapon(FishingRodBambooBasic);
         drawer->SelectFromInventory(InventoryKey(LureWorm), true);
         Run(1);
+        height = drawer->GetDrawerParent()->GetLocalPos().y;
+        display = ::Shown(*hud->node);
     }
     static void Tell(const char* id, std::vector<std::pair<const char*, BSONValue>> fields = {}) {
         BSONObject message;
@@ -83,23 +87,27 @@ protected:
         return sign->IsActive() == untilReady;
     }
     static Attempt::Stage Stage() { return Attempt::Mine().GetStage(); }
-    void ExpectAllAsBefore(float drawerHeight) {
+    void ExpectAllAsBefore() {
         Run(2);
+        me->AddItemToInventory(InventoryKey(LureWorm), 5 - me->GetCount(InventoryKey(LureWorm)));
+        Run(0.1f);
+        EXPECT_EQ(Difference(display, ::Shown(*hud->node)), "");
         EXPECT_EQ(Stage(), Attempt::Stage::None);
         EXPECT_FALSE(controller->player->IsFishing());
         EXPECT_FALSE(Fishing::IsFishingLineActive(*controller->player));
+        EXPECT_FALSE(controller->player->uiWrapper->Find("FishStrikes"));
+        for (const auto& root : controller->node->GetScene()->Roots()) EXPECT_NE(root->name, "Catch");
         EXPECT_EQ(hud->movementAndActionButtonState, MovementAndActionButtonState::Default);
-        EXPECT_TRUE(hud->jumpButton->node->IsActive() && hud->actionButton->node->IsActive());
-        EXPECT_FALSE(hud->exitButton->node->IsActive());
-        EXPECT_FLOAT_EQ(hud->settingsButton->node->rectangle->alpha, 1);
         EXPECT_TRUE(hud->settingsButton->node->rectangle->takesTouches);
-        EXPECT_NEAR(drawer->GetDrawerParent()->GetLocalPos().y, drawerHeight, 1);
+        EXPECT_NEAR(drawer->GetDrawerParent()->GetLocalPos().y, height, 1);
         EXPECT_EQ(controller->currentSelectedBlockType, LureWorm);
         const BaseMenuUI* gauge = ControllerHelper::rootUI->GetMenufromCache(Screen::FishingGaugeMinigameUI);
         EXPECT_TRUE(!gauge || gauge->tweenState == MenuTweenState::Hidden);
         EXPECT_EQ(Top(), Screen::GameplayUI);
     }
     Vector2i water;
+    std::string display;  // as it was before the first cast
+    float height = 0;     // of the drawer
 };
 
 class FishingNearby : public RoomStage {};
@@ -140,30 +148,82 @@ TEST(Fights, ATiredFishThatGetsFreeHasToBeTiredAgain) {
 }
 
 TEST_F(FishingStage, HoweverAnAttemptEndsAllIsAsBefore) {
-    const float height = drawer->GetDrawerParent()->GetLocalPos().y;
-    const std::pair<const char*, std::function<void()>> stages[] = {
-        {"refused", [&] { ASSERT_TRUE(Cast()); }},
-        {"waiting", [&] { Accept(); }},
+    const auto stop = [] { Tell("MGSp"); };
+    const struct {
+        const char* name;
+        std::function<void()> reach, end;
+        bool isLureBack = false;
+    } attempts[] = {
+        {"refused", [&] { ASSERT_TRUE(Cast()); },
+         [] {
+             Tell("TrTFFMP", {{"S", false}, {"BT", LureWorm}});
+         },
+         true},
+        {"refused later",
+         [&] {
+             ASSERT_TRUE(Cast());
+             Tell("TrTFFMP", {{"S", true}, {"BT", LureWorm}, {"x", water.x}, {"y", water.y}});
+         },
+         [] {
+             Tell("MGSt", {{"S", false}, {"BT", LureWorm}});
+         },
+         true},
+        {"waiting", [&] { Accept(); }, stop},
+        {"the bait was stolen", [&] { Accept(); },
+         [] {
+             Tell("MGA", {{"MGD", 1}, {"S", false}});
+         }},
+        {"asked whether he wants to stop", [&] { Accept(), Fishing::ExitButtonClicked(), Run(1); }, stop},
+        {"the cup's ticket ran out", [&] { Accept(); }, [] { StaticPlayer::OnTournamentTicketExpired(); }},
         {"biting",
          [&] {
              Accept(), Tell("MGA", {{"MGD", 2}});
-         }},
-        {"fighting", [&] { Accept(), Strike(FishHerringTiny), Run(1); }},
-        {"a find on its way", [&] { Accept(), Strike(FishingIngredientBoot), Run(0.5f); }},
+         },
+         stop},
+        {"fighting", [&] { Accept(), Strike(FishHerringTiny), Run(1); }, stop},
+        {"a find on its way", [&] { Accept(), Strike(FishingIngredientBoot), Run(0.5f); }, stop},
     };
-    for (const auto& [name, reach] : stages) {
+    for (const auto& [name, reach, end, isLureBack] : attempts) {
         SCOPED_TRACE(name);
         const int lures = me->GetCount(InventoryKey(LureWorm));
         reach();
         EXPECT_TRUE(controller->player->IsFishing());
         EXPECT_EQ(me->GetCount(InventoryKey(LureWorm)), lures - 1);
-        if (name == std::string_view("refused"))
-            Tell("TrTFFMP", {{"S", false}, {"BT", LureWorm}});
-        else
-            Tell("MGSp");
-        ExpectAllAsBefore(height);
+        end();
+        EXPECT_EQ(me->GetCount(InventoryKey(LureWorm)), lures - !isLureBack);
+        ExpectAllAsBefore();
     }
-    EXPECT_EQ(me->GetCount(InventoryKey(LureWorm)), 1) << "only the refused one came back";
+}
+
+TEST_F(FishingStage, WhoCantFishReadsWhyAndKeepsTheLure) {
+    const auto wear = [this](AnimationHotSpots slot, BlockType type) { me->hotSpotsBlockTypes[slot] = type; };
+    const struct {
+        NotificationType reason;
+        std::function<void()> change, undo;
+    } cases[] = {
+        {NotificationType::MissingRod, [&] { controller->player->ChangeWeapon(None); },
+         [&] { controller->player->ChangeWeapon(FishingRodBambooBasic); }},
+        {NotificationType::NotAllowedToUseNow, [&] { wear(AnimationHotSpots::Mount, MountFlyingJetRed); },
+         [&] { wear(AnimationHotSpots::Mount, None); }},
+        {NotificationType::InventoryFull, [&] { me->inventorySlots = me->inventory.Count(); },
+         [&] { me->inventorySlots = 200; }},
+        {NotificationType::FishSpotTaken,
+         [&] {
+             Arrive("ben", 0);
+             Fishing::SetFishMapPointAndActivateFishingLine(*NetworkPlayers::Find("ben")->playerScript,
+                                                            FishingState::WaitingFish, water);
+         },
+         [] { Hear(Message("FiBmME").Add("U", "ben")); }},
+    };
+    for (const auto& [reason, change, undo] : cases) {
+        change();
+        EXPECT_FALSE(Cast());
+        EXPECT_THAT(Notes(), testing::ElementsAre(NotificationController::GetNotificationText(reason)));
+        EXPECT_EQ(me->GetCount(InventoryKey(LureWorm)), 5);
+        undo();
+        Run(3);
+    }
+    EXPECT_TRUE(Cast());
 }
 
 TEST_F(FishingStage, AnswersThatCrossTheExitChangeNothingButACatchIsBooked) {
@@ -188,7 +248,6 @@ TEST_F(FishingStage, AnswersThatCrossTheExitChangeNothingButACatchIsBooked) {
 }
 
 TEST_F(FishingStage, AFishThatNobodyFollowsIsLostAndTheServerHearsIt) {
-    const float height = drawer->GetDrawerParent()->GetLocalPos().y;
     Accept();
     Strike(FishHerringHuge);
     Sent();
@@ -197,27 +256,56 @@ TEST_F(FishingStage, AFishThatNobodyFollowsIsLostAndTheServerHearsIt) {
     Run(3);
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGSp'"));
     Tell("MGSp");
-    ExpectAllAsBefore(height);
+    ExpectAllAsBefore();
 }
 
 // The sign and the green net go out with it, and a press by them would frighten it.
 TEST_F(FishingStage, AFishCanBeLandedOnlyWhileTheSignSaysSo) {
     using enum MovementAndActionButtonState;
     me->AddItemToInventory(InventoryKey(FishingRodTitaniumSuperior), 1);
-    controller->player->ChangeWeapon(FishingRodTitaniumSuperior);
+    drawer->ToggleWearable(InventoryKey(FishingRodTitaniumSuperior), true);
+    Run(1);
+    display = ::Shown(*hud->node);
     Accept();
     Strike(FishHerringTiny, FishingRodTitaniumSuperior);
     Run(1);
     ASSERT_TRUE(Steer(true, true));
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='FiOnAM'")) << "the others hear it";
     EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigameLandState);
     ASSERT_TRUE(Steer(false, false));
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='FiOffAM'"));
     EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigame);
     Fishing::ActionButtonPressed();
+    Run(0.1f);
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='FiRM'")) << "too early: it runs, and all hear it";
     EXPECT_EQ(Stage(), Attempt::Stage::Fighting);
     ASSERT_TRUE(Steer(true, true));
     EXPECT_EQ(hud->movementAndActionButtonState, FishingMinigameLandState);
     Fishing::ActionButtonPressed();
     EXPECT_EQ(Stage(), Attempt::Stage::Landing);
+    Sent();
+    Run(2);
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGA'")) << "it has come out of the water";
+    Tell("MGC", {{"IK", InventoryKey::InventoryKeyToInt(InventoryKey(FishHerringTiny))}, {"Amt", 1.5}});
+    Run(1);
+    EXPECT_EQ(Top(), Screen::FishingResultsPopupUI);
+    CloseAll();
+    me->RemoveItemsFromInventory(InventoryKey(FishHerringTiny));
+    ExpectAllAsBefore();
+    Accept();
+    Strike(FishHerringTiny, FishingRodTitaniumSuperior);
+    Run(1);
+    EXPECT_TRUE(Steer(true, true)) << "the next one can be tired, too";
+}
+
+TEST(Fights, APerkTiresFishSooner) {
+    float gauges[2];
+    for (const bool hasPerk : {false, true}) {
+        Fight fight(FishHerringTiny, FishingRodTitaniumBasic, {}, hasPerk ? 0.5f : 0);
+        fight.Step(0);
+        gauges[hasPerk] = fight.gauge;
+    }
+    EXPECT_GT(gauges[1], gauges[0]);
 }
 
 TEST_F(FishingStage, WhoHasAnotherRodByThenHasNoFishOnIt) {
@@ -230,6 +318,13 @@ TEST_F(FishingStage, WhoHasAnotherRodByThenHasNoFishOnIt) {
     EXPECT_THAT(Sent(), testing::HasSubstr("ID='MGSp'"));
 }
 
+TEST_F(FishingStage, TheDeadFishNoMore) {
+    Accept();
+    controller->player->KillPlayer(FrostTrap);
+    Run(0.2f);
+    EXPECT_EQ(Stage(), Attempt::Stage::None);
+}
+
 TEST_F(FishingStage, ABiteThatGetsAwayLeavesTheNextOneToBeStruck) {
     Accept();
     Strike(FishHerringTiny);
@@ -238,6 +333,8 @@ TEST_F(FishingStage, ABiteThatGetsAwayLeavesTheNextOneToBeStruck) {
     Tell("MGA", {{"MGD", 5}});
     Run(1);
     EXPECT_FLOAT_EQ(hud->settingsButton->node->rectangle->alpha, 1);
+    EXPECT_EQ(ControllerHelper::rootUI->GetMenufromCache(Screen::FishingGaugeMinigameUI)->tweenState,
+              MenuTweenState::Hidden);
     Sent();
     Tell("MGA", {{"MGD", 2}});
     Fishing::ActionButtonPressed();
@@ -277,7 +374,46 @@ TEST_F(FishingNearby, WhoHasFishedIsSeenWithoutALineUntilHeCastsAgain) {
             EXPECT_EQ(ben.GetCurrentAnimation(), AnimationNames::Idle) << late;
         }
     }
+    EXPECT_THAT(Sent(), testing::Not(testing::HasSubstr("Fi"))) << "who looks on says nothing of it himself";
     RoomStage::CloseAll();
+}
+
+// As they are when one comes: each where he stands, and nobody else may fish from there.
+TEST_F(FishingNearby, WhoComesLaterSeesWhoFishes) {
+    EnterRoom();
+    Arrive("ben", 0);
+    Player& ben = *NetworkPlayers::Find("ben")->playerScript;
+    for (const auto& [state, pose] : {std::pair{FishingState::WaitingFish, AnimationNames::FishingIdle},
+                                      {FishingState::FishMiniGame, AnimationNames::FightWithFish}}) {
+        Fishing::SetFishMapPointAndActivateFishingLine(ben, state, here + Vector2i{1, -1});
+        Run(0.3f);
+        EXPECT_EQ(ben.GetTopArmAnimator()->GetCurrentAnimation(), pose);
+        EXPECT_TRUE(Fishing::IsFishingLineActive(ben));
+        EXPECT_EQ(NetworkPlayers::GetFishermanCount(ben.currentPlayerMapPoint), 1);
+    }
+    ben.node->SetPosition(ben.node->Position() + Vector3{2, 0, 0});
+    ben.SetCurrentPlayerPositions();
+    Run(0.1f);
+    EXPECT_EQ(NetworkPlayers::GetFishermanCount(ben.currentPlayerMapPoint), 0) << "he has walked away";
+    EXPECT_FALSE(Fishing::IsFishingLineActive(ben));
+}
+
+TEST_F(FishingNearby, ThePodiumNamesTheLastWinners) {
+    EnterRoom();
+    int x = 0;
+    for (const BlockType wall : {FishTournamentBackground6, FishTournamentBackground4, FishTournamentBackground5})
+        world->SetBlock(wall, here + Vector2i{x++, 3}, LayerType::Background);
+    const auto names = [&](const char* baby, const char* fisherman, const char* pro) {
+        Fishing::SetFishTournamentTrophyText(baby, fisherman, pro);
+        Run(0.05f);
+        std::vector<std::string> all;
+        for (const auto& root : controller->node->GetScene()->Roots())
+            if (root->name == "FishingPodium")
+                for (const auto& plate : root->Children()) all.push_back(plate->GetComponent<TextLabel>()->text.Text());
+        return all;
+    };
+    EXPECT_THAT(names("Ann", "-", "Cid"), testing::UnorderedElementsAre("Ann", "Cid"));
+    EXPECT_THAT(names("Dan", "Eve", ""), testing::UnorderedElementsAre("Dan", "Eve"));
 }
 
 // The answers don't say which cup they are about.

@@ -6,7 +6,9 @@
 #include "app/script/ScreenSample.h"
 #include "base/Random.h"
 #include "base/Text.h"
+#include "client/session/LoadingScreenController.h"
 #include "client/session/NetworkClient.h"
+#include "client/session/startup/LoadingScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/items/PlacedItemUI.h"
@@ -19,14 +21,15 @@
 #include "model/data/Recipes.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/client/ServedStage.h"
 #include "tests/client/Shown.h"
 #include "tests/support/Alone.h"
 
 namespace {
-// What is meant to be different: at the next opening, after a good answer, or also after a No. An empty text stands for
-// the whole screen.
-enum When : std::uint8_t { NextTime, Answered, Always };
+// What is meant to be different: while it is open, after it has shown something else, at the next opening, after a good
+// answer, or also after a No. An empty text stands for the whole screen.
+enum When : std::uint8_t { Meanwhile, AboutAnother, NextTime, Answered, Always };
 const struct {
     Screen screen;
     When when;
@@ -35,14 +38,21 @@ const struct {
     {Screen::ArchaeologyGameUI, Always, "/PositiveButton", "it waits for what the server deals"},
     {Screen::ArchaeologyGameUI, Answered, "", "the game is on"},
     {Screen::AuctionHouseUI, Answered, "", "it opens where the player has searched last"},
+    {Screen::BluePopupUI, Meanwhile, "/PositiveText", "it counts the seconds"},
     {Screen::DailyBonusUI, NextTime, "/Slots/", "the prize that was lit lies over its neighbours"},
+    {Screen::FFMUI, AboutAnother, "", "what was cooked last is chosen"},
     {Screen::FishingTournamentUI, NextTime, "", "it opens on the page that was read last"},
     {Screen::ItemInfoUI, NextTime, "", "it opens on the tab that was read last"},
     {Screen::ItemReplicatorUI, Answered, "/List/", "recipes keep their order while one looks at them"},
+    {Screen::PerksUI, Meanwhile, "", "places open at the next opening"},
+    {Screen::PersonalClanStatsUI, Meanwhile, "", "it shows who one was"},
     {Screen::PersonalClanStatsUI, Always, "/New", "what was looked at isn't new"},
+    {Screen::PlayerInfoLiteUI, Meanwhile, "", "it shows who one was"},
+    {Screen::PlayerInfoUI, Meanwhile, "", "it shows who one was"},
     {Screen::PlayerListsUI, NextTime, "", "it opens on the tab that was read last"},
     {Screen::RecipeBookUI, NextTime, "", "it opens on the page that was read last"},
     {Screen::TheBestSetUI, NextTime, "", "who takes part does so until the contest ends"},
+    {Screen::WorldGenerationPopupUI, Meanwhile, "", "in the main menu nobody earns or pays"},
 };
 
 // Settings stay; whoever comes back to life stands elsewhere.
@@ -52,6 +62,40 @@ class FreshScreens : public ServedStage {
 protected:
     Screen screen = Screen::None;
     std::string sample;
+
+    void EnterWithAll() {
+        Enter(480, 270);  // small pictures are drawn soon
+        Connect();
+        Camera::Main()->SetEnabled(false);  // only the screens matter
+        LoadingScreen::Create();
+        using enum BlockType;
+        ArchaeologyGameUI::fossilIk = InventoryKey(FossilPuzzle);
+        // A button that sleeps is no test: there is enough of all that the machines take.
+        std::set<BlockType> things;
+        for (const BlockType type : {FossilPuzzle, SoilBlock, HatCapBlue, LockWorld, ShardGreen, FishTunaLarge,
+                                     MiningGemSapphireLarge, FishingRodBambooBasic, WeaponPickaxeCrappy})
+            things.insert(type);
+        for (const auto* recipes :
+             {&FishingRodUpgrades::fishingRodUpgrades, &MiningPickaxeUpgrades::miningPickaxeUpgrades,
+              &FishingGears::fishingGears, &MiningGears::miningGears})
+            for (const auto& [made, recipe] : *recipes)
+                for (const RequiredIngredient& each : recipe.requiredIngredients) things.insert(each.blockType);
+        for (const auto& [made, food] : FamiliarFoodDatas::familiarFoods)
+            for (const RequiredItem& each : food.itemRequirements) things.insert(each.itemType.blockType);
+        for (const auto& [made, potion] : PotionDatas::potions)
+            for (const RequiredItem& each : potion.itemRequirements) things.insert(each.itemType.blockType);
+        for (const BlockType type : things)
+            if (type != None)
+                me->AddItemToInventory(InventoryKey(type), 50, InventoryDataFactory::SpawnDataClassForEnum(type));
+        me->gems = me->bc = 1'000'000;
+    }
+    bool IsTested() const {
+        const DateTime now = BrindleTime::Get();  // no minute ends between two looks
+        BrindleTime::SetTimeOffset(now - TimeSpan{now.ticks % TimeSpan::ticksPerMinute}, 0, 0);
+        const auto* menu = dynamic_cast<PopupMenuUI*>(ControllerHelper::rootUI->GenerateMenu(screen));
+        return menu && menu->IsPartOfMenuStack() && std::ranges::find(leftOut, screen) == std::end(leftOut);
+    }
+    bool IsOfPlacedItem() const { return dynamic_cast<PlacedItemUI*>(Menu(screen)); }
 
     // Until nothing grows or shrinks any more.
     static void Wait() {
@@ -75,25 +119,37 @@ protected:
         return look;
     }
 
+    static void Hear(const Message& news) {
+        BSONObject batch;
+        batch.Set("m0", news.Document());
+        batch.Set("mc", 1);
+        NetworkClient::HandleMessages(batch);
+    }
     // All that is on its way to the server; its names.
     static std::string Refuse() {
         std::string names;
         const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
         for (int i = 0; i < batch["mc"].int32Value(); i++) {
             const std::string id = batch["m" + std::to_string(i)]["ID"].stringValue();
-            BSONObject answer;
-            answer.Set("m0", Message(id).Add("S", false).Document());
-            answer.Set("mc", 1);
-            NetworkClient::HandleMessages(answer);
-            if (id != "ST") names += " " + id;  // the client sets its clock now and then
+            Hear(Message(id).Add("S", false));
+            if (id != "ST" && id != "GFLi") names += " " + id;  // the client asks for these now and then
         }
         return names;
     }
 
+    static constexpr const char* bare = "as it was bought";
     bool Open() const {
         Random::Seed(1);
         if (const auto tell = ScreenSample::Find(screen, sample)) tell();
-        if (!dynamic_cast<PlacedItemUI*>(Menu(screen))) ControllerHelper::rootUI->Open(screen);
+        if (sample == bare) {
+            const Vector2i p = here + Vector2i{1, 0};
+            const BlockType type = world->GetBlockType(p);
+            world->SetBlock(BlockType::None, p);
+            world->SetBlock(type, p, LayerType::Block, {me->playerId, StaticPlayer::theRealPlayername});
+            PlacedItemUI::Open(screen, p);
+        } else if (!IsOfPlacedItem()) {
+            ControllerHelper::rootUI->Open(screen);
+        }
         Wait();
         Wait();
         Refuse();  // what it asks for stays unknown
@@ -140,7 +196,8 @@ protected:
         No,
         Refused,
         Answered
-    };  // what becomes of a press: the player or the server decides
+    };                    // what becomes of a press: the player or the server decides
+    std::string refused;  // what was asked then
     // Whether there is something to decide in the next way.
     bool Press(Button& button, Way way) {
         const std::string look = Look(Always), record = RecordOf(*me), ownLook = Shown(*button.node);
@@ -154,6 +211,14 @@ protected:
         const std::string sent = way == Way::Answered ? Exchange() : Refuse();
         if (!isAsked && sent.empty()) return false;
         Engine::RunFrame(0.2f);
+        if (!Contains(sent, "TTjW")) {  // that leads elsewhere
+            EXPECT_FALSE(LoadingScreenController::IsLoading()) << "waits on after " << sent;
+        }
+        LoadingScreenController::HideLoading();
+        if (way == Way::Refused) refused = sent;
+        if (way == Way::Answered && !refused.empty()) {
+            EXPECT_EQ(sent, refused) << "asks something else after a refusal";
+        }
         AnswerQuestions("NegativeButton");
         SCOPED_TRACE(sent);
         if (way == Way::Answered) {
@@ -184,8 +249,25 @@ protected:
         Engine::RunFrame(0.2f);
         EXPECT_EQ(Difference(look, Look(Answered)), "") << "opened now";
     }
-    void PressAll() {
+    // Gems and coins go, experience comes: it shows what a new one would.
+    void FollowThePurse() {
+        const auto refreshed = [&] {
+            Menu(screen)->DoVisualRefresh();
+            Refuse();
+            Engine::RunFrame(0.2f);
+            return Look(Meanwhile);
+        };
+        if (const std::string look = Look(Meanwhile); refreshed() != look) return;  // it says something else each time
+        Hear(Message("RG").Add("Amt", me->gems));
+        Hear(Message("RBC").Add("Amt", me->bc));
+        Hear(Message("XP").Add("Amt", 700));
+        Engine::RunFrame(0.2f);
+        const std::string look = Look(Meanwhile);
+        EXPECT_EQ(Difference(look, refreshed()), "") << "opened after the purse has changed";
+    }
+    void PressAll(const ByteArray& record) {
         std::map<std::string, Ref<Button>> buttons;
+        std::map<std::string, int> prices;
         CollectButtons(*Menu(screen)->node, "", buttons);
         for (const auto& [path, button] : buttons)
             for (const Way way : {Way::No, Way::Refused, Way::Answered}) {
@@ -194,8 +276,31 @@ protected:
                     CloseAll();
                     if (!Open()) return;
                 }
-                if (!button || !button->node->IsActive() || !button->interactable || !Press(*button, way)) break;
+                if (!button || !button->node->IsActive() || !button->interactable) break;
+                const int gems = me->gems;
+                if (way == Way::No) refused.clear();
+                if (!Press(*button, way)) break;
+                if (way == Way::Answered && AtServer().gems < gems) prices[path] = gems - AtServer().gems;
             }
+        for (const auto& [path, price] : prices) {
+            SCOPED_TRACE(fmt::format("{} for {} gems", path, price));
+            const int left = PressWith(price, path, record);
+            if (left > 0) continue;  // it costs less now
+            EXPECT_EQ(left, 0) << "with exactly as many";
+            EXPECT_EQ(PressWith(price - 1, path, record), price - 1) << "with one less";
+        }
+    }
+    // How many gems are left.
+    int PressWith(int gems, const std::string& path, const ByteArray& record) {
+        CloseAll();
+        me->InitFromBBSONBinary(record, false);
+        me->gems = gems;
+        if (!Open()) return -1;
+        std::map<std::string, Ref<Button>> buttons;
+        CollectButtons(*Menu(screen)->node, "", buttons);
+        refused.clear();
+        if (buttons.contains(path)) Press(*buttons[path], Way::Answered);
+        return me->gems;
     }
     // Typed and moved, but never confirmed.
     void LeaveTraces() const {
@@ -211,50 +316,54 @@ protected:
 }  // namespace
 
 TEST_F(FreshScreens, DISABLED_InOneGo) {
-    Enter(480, 270);  // small pictures are drawn soon
-    Connect();
-    Camera::Main()->SetEnabled(false);  // only the screens matter
-    using enum BlockType;
-    ArchaeologyGameUI::fossilIk = InventoryKey(FossilPuzzle);
-    // A button that sleeps is no test: there is enough of all that the machines take.
-    std::set<BlockType> things;
-    for (const BlockType type : {FossilPuzzle, SoilBlock, HatCapBlue, LockWorld, ShardGreen, FishTunaLarge,
-                                 MiningGemSapphireLarge, FishingRodBambooBasic, WeaponPickaxeCrappy})
-        things.insert(type);
-    for (const auto* recipes : {&FishingRodUpgrades::fishingRodUpgrades, &MiningPickaxeUpgrades::miningPickaxeUpgrades,
-                                &FishingGears::fishingGears, &MiningGears::miningGears})
-        for (const auto& [made, recipe] : *recipes)
-            for (const RequiredIngredient& each : recipe.requiredIngredients) things.insert(each.blockType);
-    for (const auto& [made, food] : FamiliarFoodDatas::familiarFoods)
-        for (const RequiredItem& each : food.itemRequirements) things.insert(each.itemType.blockType);
-    for (const auto& [made, potion] : PotionDatas::potions)
-        for (const RequiredItem& each : potion.itemRequirements) things.insert(each.itemType.blockType);
-    for (const BlockType type : things)
-        if (type != None)
-            me->AddItemToInventory(InventoryKey(type), 50, InventoryDataFactory::SpawnDataClassForEnum(type));
-    me->gems = me->bc = 1'000'000;
+    EnterWithAll();
     int count = 0;
     for (const Screen each : Screens::BuiltOnes())
         for (const std::string& name : ScreenSample::NamesOf(each)) {
             screen = each, sample = name;
             SCOPED_TRACE(fmt::format("{} {}", NameOf(screen), sample));
-            const auto* menu = dynamic_cast<PopupMenuUI*>(ControllerHelper::rootUI->GenerateMenu(screen));
-            if (!menu || !menu->IsPartOfMenuStack() || std::ranges::find(leftOut, screen) != std::end(leftOut))
-                continue;
+            if (!IsTested()) continue;
             ASSERT_TRUE(Open());
             const std::string first = Look(NextTime);
             const ByteArray record = SimpleBSON::Dump(me->GetAsBSON()).value();
-            PressAll();
+            PressAll(record);
             LeaveTraces();
             CloseAll();
             me->InitFromBBSONBinary(record, false);
             ASSERT_TRUE(Open());
             EXPECT_EQ(Difference(first, Look(NextTime)), "") << "the second opening";
+            FollowThePurse();
             CloseAll();
             DestroyNow(Menu(screen)->node);
+            me->InitFromBBSONBinary(record, false);
             count++;
         }
     EXPECT_GT(count, 100);
+}
+
+// A screen that has shown something else shows the next thing as if it was the first.
+TEST_F(FreshScreens, DISABLED_AboutSomethingElse) {
+    EnterWithAll();
+    for (const Screen each : Screens::BuiltOnes()) {
+        screen = each;
+        if (!IsTested()) continue;
+        std::vector<std::string> samples = ScreenSample::NamesOf(each);
+        if (IsOfPlacedItem() && screen != Screen::ItemTimerUI) samples.emplace_back(bare);
+        std::map<std::string, std::string> looks;
+        for (const bool isAlone : {true, false})
+            for (const std::string& name : samples) {
+                sample = name;
+                SCOPED_TRACE(fmt::format("{} {}", NameOf(screen), sample));
+                ASSERT_TRUE(Open());
+                if (isAlone) {
+                    looks[name] = Look(AboutAnother);
+                } else {
+                    EXPECT_EQ(Difference(looks[name], Look(AboutAnother)), "");
+                }
+                CloseAll();
+                if (isAlone) DestroyNow(Menu(screen)->node);
+            }
+    }
 }
 
 TEST(AllScreens, ShowWhatIsSoAfterEachAnswerAndAtTheNextOpening) { RunAlone("FreshScreens.*"); }

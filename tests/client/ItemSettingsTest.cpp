@@ -270,3 +270,27 @@ TEST_F(ItemSettings, ATimerRunsBetweenASecondAndADay) {
         EXPECT_EQ(message.find("w2"), std::string::npos) << "it has one duration";
     }
 }
+
+// Only the server's answer changes the gate.
+TEST_F(ItemSettings, ATimerShowsWhatItsGateHas) {
+    const auto open = [&] {
+        PlacedItemUI::Open(Screen::ItemTimerUI, place);
+        Run(0.6f);
+        Sent();
+        std::string shown;
+        for (const auto& row : Part("Form/SECONDS")->Parent()->Children())
+            if (const auto* field = row->GetComponentInChildren<InputField>(); field && row->IsActive())
+                shown += field->Text() + " ";
+        return shown;
+    };
+    world->SetBlock(WiringLogicGateTIMER, place, LayerType::Wiring);
+    auto gate = WiringItem::Make(WiringLogicGateTIMER);
+    gate->durationInSeconds = 3661;
+    gate->offDurationInSeconds = 65;
+    world->WiringItemBaseUpdate(place, std::move(gate));
+    EXPECT_EQ(open(), "1 1 1 0 1 5 ");
+    Tap(Part("PositiveButton"));
+    EXPECT_THAT(Sent(), testing::AllOf(testing::HasSubstr("w1=3661"), testing::HasSubstr("w2=65")));
+    world->WiringItemBaseUpdate(place, nullptr);
+    EXPECT_EQ(open(), "0 0 1 0 0 1 ") << "one without wires";
+}

@@ -1,8 +1,14 @@
 // Machines and buyers on the screen: what they ask before they take something, and what the player has afterwards.
+#include "base/Files.h"
+#include "client/audio/AudioManager.h"
 #include "client/ui/items/PlacedItemUI.h"
+#include "engine/sound/Mixer.h"
+#include "engine/sound/Sound.h"
 #include "features/machines/Machines.h"
+#include "features/mining/Mining.h"
 #include "model/config/Mining.h"
 #include "model/config/rules/Prices.h"
+#include "model/config/text/TextManager.h"
 #include "model/data/Recipes.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Machines.h"
@@ -11,6 +17,7 @@
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
 #include "tests/client/Played.h"
+#include "tests/client/Shown.h"
 
 using enum BlockType;
 
@@ -32,14 +39,16 @@ protected:
 }  // namespace
 
 TEST_F(Machines, BuyersTakeWhatWasAgreed) {
+    me->clanId = 7, me->clanMemberRank = ClanMemberRank::Member;  // the fishmonger pays its members more
+    me->currentClanLevel = me->clanMemberLevel = 10;
     const struct {
         Screen screen;
         BlockType first, second;
         std::string one, all;  // the requests
         const char *sold, *soldAll;
     } cases[] = {{Screen::FishingRecyclerUI, FishHerringSmall, FishHerringMedium, "RecycleFish", "RecycleAllFish",
-                  "gems 0 > 120, FishHerringSmall 5 > 2",
-                  "gems 0 > 220, FishHerringMedium 2 > 0, FishHerringSmall 2 > 0, waits no more"},
+                  "gems 0 > 126, FishHerringSmall 5 > 2",
+                  "gems 0 > 231, FishHerringMedium 2 > 0, FishHerringSmall 2 > 0, waits no more"},
                  {Screen::MiningGemstoneRecyclerUI, MiningGemTopazSmall, MiningGemTopazMedium, "RecycleMiningGem",
                   "RecycleAllMiningGem", "gems 0 > 18, MiningGemTopazSmall 5 > 2",
                   "gems 0 > 36, MiningGemTopazMedium 2 > 0, MiningGemTopazSmall 2 > 0, waits no more"}};
@@ -50,6 +59,16 @@ TEST_F(Machines, BuyersTakeWhatWasAgreed) {
         Give(first, 5);
         Give(second, 2);
         Show(screen);
+        for (const char* amount : {"7", "2"}) {  // all, and a single kind again
+            Press("Sale/All");
+            EXPECT_EQ(Says("Sale/Amount"), amount);
+        }
+        Press("Items/List/Slot 2");
+        Press("Sale/Slot");
+        Choose(0);
+        EXPECT_THAT(Press("Sale/Sell"), testing::HasSubstr("How many")) << "nothing for nothing";
+        Yes();
+        Press("Items/List/Slot 1");
         Press("Items/List/Slot 2");
         Press("Sale/Slot");
         Press("SliderItems/PrevButton");
@@ -93,6 +112,14 @@ TEST_F(Machines, ARepairCostsAKitAndOnlyWhereItHelps) {
     EXPECT_EQ(Press("Chosen/Repair"), "opens PopupUI: Repair it?");
     EXPECT_EQ(Yes(), "sends MiningPickaxeRepairing IK=WeaponPickaxeCrappy, back to MiningPickaxeRepairingUI, waits");
     EXPECT_EQ(Hear(Message("MiningPickaxeRepairing").Add("S", false)), "waits no more");
+    Give(WeaponPickaxeBasic);
+    Back();
+    for (const BlockType wanted : {WeaponPickaxeBasic, WeaponPickaxeCrappy}) {  // from the inventory
+        MiningPickaxeRepairingUI::initiallySelectedBlockType = wanted;
+        Show(Screen::MiningPickaxeRepairingUI);
+        EXPECT_EQ(Says("Chosen/Name"), TextManager::GetBlockTypeName(wanted));
+        if (wanted != pickaxe.blockType) Back();
+    }
     EXPECT_EQ(Hear(Message("MiningPickaxeRepairing").Add("S", true).Add(pickaxe)),
               "ConsumableMiningPickaxeRepairKit 3 > 2, WeaponPickaxeCrappy.durability 10 > 5000");
     EXPECT_EQ(Says("Chosen/Wear/Text"), "5000/5000");
@@ -117,11 +144,24 @@ TEST_F(Machines, AnUpgradeTakesTheToolAndItsPrice) {
     EXPECT_EQ(Yes(),
               "sends CraftFishingRodUpgrade IK=FishingRodBambooBasic, back to FishingRodUpgradeStationUI, waits");
     EXPECT_EQ(Hear(Message("CraftFishingRodUpgrade").Add("S", false)), "waits no more");
-    EXPECT_EQ(Hear(Message("CraftFishingRodUpgrade")
-                       .Add("S", true)
-                       .Add("FishingRodUpgrade", InventoryKey::InventoryKeyToInt(InventoryKey(FishingRodBambooBasic)))),
+    const Message upgraded =
+        Message("CraftFishingRodUpgrade")
+            .Add("S", true)
+            .Add("FishingRodUpgrade", InventoryKey::InventoryKeyToInt(InventoryKey(FishingRodBambooBasic)));
+    EXPECT_EQ(Hear(upgraded),
               "gems 507 > 7, FishingIngredientBottle 6 > 1, FishingIngredientPropeller 4 > 1, FishingRodBambooBasic 1 "
               "> 0, FishingRodBambooFine 0 > 1, opens ClaimReplicatorItemUI: Fine Bamboo Fishing Rod is ready!");
+    for (const bool isFirst : {true, false}) {
+        if (!isFirst) {
+            Give(FishingRodBambooBasic);
+            controller->player->ChangeWeapon(FishingRodBambooBasic);
+            Hear(upgraded);
+            EXPECT_EQ(controller->player->GetTopArmBlockType(), None) << "it isn't in his hand any more";
+        }
+        EXPECT_FALSE(IsAwake("PositiveButton")) << "it is still coming together";
+        Run(3);
+        EXPECT_EQ(Yes(), "back to FishingRodUpgradeStationUI");
+    }
 }
 
 TEST_F(Machines, TheColourMixerIsPaidFirstAndEmptiedLast) {
@@ -145,6 +185,7 @@ TEST_F(Machines, TheColourMixerIsPaidFirstAndEmptiedLast) {
               "gems 100000 > 99970, (1,0).animOn false > true, (1,0).makes None > PixelBlockRed, (1,0).itemCount 0 > "
               "5, (1,0).since - > now");
     EXPECT_FALSE(IsAwake("Body/Product/Buy"));
+    EXPECT_EQ(SaysAll("Body/Product"), "Red Pixel Block | Amount: 5");
     EXPECT_EQ(Press("Body/Work/Finish"), "opens BluePopupUI: Buy this?");
     EXPECT_EQ(Yes(), "sends ColorOSkip x=1, back to ColorOMatUI, waits");
     machine.SkipTime();
@@ -173,6 +214,13 @@ TEST_F(Machines, TheRecyclersPrizeIsPaidOut) {
     Press("Item/Recycle");
     EXPECT_EQ(Yes(), "sends RecycleBlock IK=HatCapRed Amt=1 x=1, back to ItemRecyclerUI, waits");
     EXPECT_EQ(Hear(Message("RecycleBlock").Add("S", false)), "waits no more");
+    const WorldItem fuller = DataFactory::SpawnFromBSON(world->GetWorldItemData(place)->GetAsBSON());
+    As<IRecycler>(fuller)->recycledPoints = 20;
+    EXPECT_EQ(Hear(Answer("RecycleBlock", *fuller).Add(InventoryKey(HatCapRed)).Add("Amt", 1)),
+              "HatCapRed 1 > 0, (1,0).recycledPoints 0 > 20");
+    Run(2);
+    EXPECT_EQ(Says("Meter/Points"), "20 / 200");
+    EXPECT_FALSE(IsAwake("Item/Recycle")) << "it is empty again";
     const int full = ConfigData::GetRecyclerFullPoints(RecyclerBasic);
     for (const int points : {full - 1, full}) {
         Back();
@@ -211,6 +259,27 @@ TEST_F(Machines, TenShardsBecomeABetterOne) {
     Yes();
     EXPECT_EQ(Says("Slots/FromAmount"), "5");
     EXPECT_EQ(Yes(), "") << "too few";
+    Back();
+    for (const int count : {11, 10}) {
+        me->inventory = {};
+        Give(ShardGreen, count);
+        me->inventorySlots = 1;
+        Show(Screen::ConvertItemsUI);
+        EXPECT_EQ(Yes(), count == 11 ? "opens BluePopupUI: Inventory full" : "sends CI IK=ShardGreen, waits")
+            << "the last ones leave their slot";
+        LoadingScreenController::HideLoading();
+        CloseAll();
+    }
+}
+
+TEST_F(Machines, EachThingHasItsOwnRate) {
+    Give(ShardGreen, 15);
+    for (const int rate : {10, 3}) {
+        ConvertItemsUI::SetConvertItemsUIValues(InventoryKey(ShardGreen), rate);
+        Show(Screen::ConvertItemsUI);
+        EXPECT_EQ(Says("Slots/FromAmount"), std::to_string(rate));
+        Back();
+    }
 }
 
 TEST_F(Machines, ASpawnerKeepsWhatIsChosenAndHowOften) {
@@ -237,12 +306,74 @@ TEST_F(Machines, TheWorldsMoodIsChangedByWhoAgrees) {
     Tap(high());
     EXPECT_EQ(Yes(), "sends GModifier x=1 GMode=2, WorldGravityMode.GM 0 > 2, closes");
     EXPECT_EQ(world->gravityMode, GravityMode::High);
-    const int music = world->musicIndex;
-    Open(Screen::ItemMusicUI, Stereos);
-    Press("Tracks/Next");
-    EXPECT_EQ(No(), "closes");
-    EXPECT_EQ(world->musicIndex, music);
-    Open(Screen::ItemMusicUI, Stereos);
-    Press("Tracks/Next");
-    EXPECT_EQ(Yes(), "sends ChangeWorldMusic x=1 PT=1, closes");
+    world->gravityMode = GravityMode::Low;  // as another world has it
+    PlacedItemUI::Open(Screen::ItemGravityModifierUI, place);
+    Happened();
+    Yes();
+    EXPECT_EQ(world->gravityMode, GravityMode::Low) << "it was only looked at";
+}
+
+TEST_F(Machines, ATrackIsTriedOutAndKeptOrNot) {
+    Sounds::SetFolder(AssetPath("audio"));
+    auto* audio = controller->player->node->AddComponent<AudioManager>();
+    ControllerHelper::audioManager = audio;
+    controller->PlayMusic(4);
+    for (const bool isKept : {false, true, false}) {
+        const int own = world->musicIndex;
+        Open(Screen::ItemMusicUI, Stereos);
+        EXPECT_EQ(Says("Tracks/SongText"), audio->GetMusicName(own));
+        Press("Tracks/Next");
+        EXPECT_FALSE(audio->IsPlayingMusicSameAsWanted(own));
+        EXPECT_NE(Says("Tracks/SongText"), audio->GetMusicName(own));
+        EXPECT_EQ(isKept ? Yes() : No(),
+                  isKept ? "sends ChangeWorldMusic x=1 mI=5 PT=1, WorldMusicIndex.Count 4 > 5, closes" : "closes");
+        EXPECT_EQ(world->musicIndex != own, isKept);
+        EXPECT_TRUE(audio->IsPlayingMusicSameAsWanted(world->musicIndex));
+    }
+    Sounds::SetFolder({});  // the next tests are silent again, and nothing of this one sounds on
+    std::vector<float> rest(2 * Mixer::rate);
+    Mixer::Mix(rest.data(), Mixer::rate);
+}
+
+// Whatever they make: it comes along while one looks, and stays inside until there is room for it.
+TEST_F(Machines, WhatIsInTheMakingIsSeenAndWaitsForRoom) {
+    const struct {
+        Screen screen;
+        BlockType machine, makes;
+        const char *slot, *request;
+    } cases[] = {{Screen::FFMUI, FAMFoodMachine, FAMFoodCookieRed, "/Dish", "CollectFAMFood"},
+                 {Screen::FFMUI, MagicCauldron, PotionDamageFighting, "/Dish", "CollectFAMFood"},
+                 {Screen::FAMEvolveratorUI, FAMEvolverator, FamiliarBunny2A, "/Familiar", "CollectFamiliar"},
+                 {Screen::ColorOMatUI, ColorOMat, PixelBlockRed, "/Work", "ColorOCollect"}};
+    Give(SoilBlock);
+    const std::int16_t slots = me->inventorySlots;
+    for (const auto& [screen, machine, makes, slot, request] : cases) {
+        SCOPED_TRACE(NameOf(machine));
+        place = Put(machine);
+        auto& record = *As<MachineData>(world->GetWorldItemData(place));
+        record.itemInWork = makes;
+        record.itemCount = 5;
+        record.startTimeInTicks = BrindleTime::Get().ticks;
+        Happened();
+        PlacedItemUI::Open(screen, place);
+        Happened();
+        EXPECT_NE(SaysAll().find(TextManager::GetBlockTypeName(makes)), std::string::npos);
+        const std::string begun = ::Shown(*Shown().node);
+        BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(600), 0, 0);
+        Run(0.2f);
+        const std::string progress = Difference(begun, ::Shown(*Shown().node));
+        EXPECT_NE(progress.find("/Work"), std::string::npos) << progress;
+        EXPECT_NE(progress.find(slot), std::string::npos) << progress;
+        record.SkipTime();
+        Happened();
+        me->inventorySlots = 1;
+        Happened();
+        EXPECT_EQ(Press("Body/Work/Finish"), "opens BluePopupUI: Inventory full");
+        Yes();
+        me->inventorySlots = slots;
+        EXPECT_EQ(Press("Body/Work/Finish").find(std::string("sends ") + request), 0u);
+        LoadingScreenController::HideLoading();
+        Back();
+        BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+    }
 }

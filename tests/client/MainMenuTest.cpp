@@ -23,6 +23,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
+#include "features/events/EventNews.h"
 #include "features/events/Events.h"
 #include "features/shop/Shop.h"
 #include "model/bson/SimpleBSON.h"
@@ -679,6 +680,8 @@ TEST_F(MainMenu, ARunningEventIsNewUntilItIsReadAndGoneWhenItIsOver) {
         Settle(0.1f);
         EXPECT_EQ(Piece(list + "Detail/Name").GetComponent<Label>()->Text(),
                   BaseMenuUI::FindComponent<Label>(row, "Name")->Text());
+        EXPECT_TRUE(row->Find("Chosen")->IsActive());
+        EXPECT_FALSE(row->Find("New")->IsActive());
     }
     Press(Key::Escape);
     Settle();
@@ -686,10 +689,37 @@ TEST_F(MainMenu, ARunningEventIsNewUntilItIsReadAndGoneWhenItIsOver) {
 
     tell({});
     EXPECT_FALSE(Piece(first).IsActive());
+    EXPECT_TRUE(StaticPlayer::currentWorldRandomEvents.empty());
     tell({WorldRandomEventType::Summer});
     Sent();
     Tap(first);
     EXPECT_THAT(Sent(), testing::Contains(testing::HasSubstr("TTjW")));
     StaticPlayer::currentWorldRandomEvents.clear();
     StaticPlayer::currentWorldRandomEventEndTimes.clear();
+}
+
+// What was read before it began, or the last time, is new when it begins.
+TEST(EventNews, AreReadOncePerEvent) {
+    const ListedEvent summer{.event = WorldRandomEventType::Summer},
+        cup{.occasion = WorldFakeRandomEventType::FishingTournament};
+    const auto running = [](bool isSummer, int day) {
+        StaticPlayer::currentWorldRandomEvents.clear();
+        if (isSummer) StaticPlayer::currentWorldRandomEvents = {WorldRandomEventType::Summer};
+        BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, day, 8), 0, 0);
+        EventNews::ForgetOccasionsThatAreOver();
+    };
+    running(true, 24);  // the cups are open
+    for (ListedEvent event : {summer, cup}) {
+        event.isComing = true;
+        EventNews::MarkAsSeen(event);
+        EXPECT_FALSE(EventNews::HasSeen(event));
+        event.isComing = false;
+        EventNews::MarkAsSeen(event);
+        EXPECT_TRUE(EventNews::HasSeen(event));
+    }
+    running(false, 28);
+    running(true, 31);
+    for (const ListedEvent& event : {summer, cup}) EXPECT_FALSE(EventNews::HasSeen(event));
+    StaticPlayer::currentWorldRandomEvents.clear();
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }

@@ -32,6 +32,8 @@ protected:
     }
     void Open(const Wish& wish) {
         me->inventory = {};
+        me->hotSpotsBlockTypes = PlayerData::DefaultLook();
+        me->familiarBlockType = None;
         for (const auto& [item, amount] : wish.items)
             if (amount > 0)
                 me->AddItemToInventory(item, std::int16_t(amount),
@@ -60,6 +62,7 @@ protected:
         PressIfAwake(wish.button);
         if (Top() != wish.screen && Top() != Screen::PopupBuyMoreGems) PressIfAwake("PositiveButton");
         const bool hasAsked = !Exchange().empty(), isGranted = RecordOf(AtServer()) != before;
+        EXPECT_EQ(Difference(RecordOf(AtServer()), RecordOf(*me)), "") << "server and client";
         Run(0.7f);
         CloseAllBut(wish.screen);
         if (isGranted && wish.screen != Screen::ItemReplicatorUI) {  // that keeps its order while one looks at it

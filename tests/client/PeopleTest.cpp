@@ -1,5 +1,7 @@
 // The player's own sheet, his perks, and what one may do with others.
 #include "client/avatar/remote/NetworkPlayers.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "features/chat/Chat.h"
 #include "features/people/People.h"
 #include "model/items/Locks.h"
 #include "model/player/PerkData.h"
@@ -23,6 +25,9 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
         return Message(id).Add("S", isDone).Add("U", "me").Add("PfeT", 1).Add(NetStrings::IndexKey, index);
     };
     EXPECT_EQ(Hear(answer("ADP", true, 1)), "perks - > 0 1");
+    const auto inSlot = [] { return Piece("Own/Slot 2/Icon")->GetComponent<Image>()->sprite; };
+    EXPECT_EQ(inSlot(), UISpriteStorage::GetPerkSprite(PerksType(1)));
+    EXPECT_LT(Piece("List/Perk 1")->rectangle->alpha, 1) << "it is used";
     me->bc = 99;
     Happened();
     EXPECT_EQ(Press("Info/Assign"), "opens BluePopupUI: Not enough byte coins") << "that costs 100";
@@ -31,28 +36,67 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     Happened();
     EXPECT_EQ(Press("Info/Assign"), "opens PopupUI: Remove a perk");
     EXPECT_EQ(Yes(), "sends DPerk PfeT=1, back to PerksUI, waits");
-    EXPECT_EQ(Hear(answer("DPerk", true, 1)), "perks 0 1 > 0 0, coins 1000 > 900, waits no more");
+    EXPECT_EQ(Hear(answer("DPerk", false, 1)), "waits no more, an error is logged");
+    EXPECT_EQ(Hear(answer("DPerk", true, 1)), "perks 0 1 > 0 0, coins 1000 > 900");
+    EXPECT_NE(inSlot(), UISpriteStorage::GetPerkSprite(PerksType(1)));
+    EXPECT_EQ(Piece("List/Perk 1")->rectangle->alpha, 1);
     EXPECT_EQ(Says("Info/Name"), "Choose a perk");
     EXPECT_EQ(Back(), "back to PlayerInfoUI");
+    // The highest level of a clan saves that price.
+    me->clanId = 7, me->clanMemberRank = ClanMemberRank::Member;
+    me->currentClanLevel = me->clanMemberLevel = 10;
+    me->ActivatePerk(PerksType(1), true, 1);
+    me->bc = 0;
+    Happened();
+    Press("Perks/Slot 2/Tap");
+    EXPECT_EQ(Says("Info/Assign/Text"), "Remove: Free");
+    EXPECT_EQ(Press("Info/Assign"), "opens PopupUI: Remove a perk");
+    Yes();
+    EXPECT_EQ(Hear(answer("DPerk", true, 1)), "perks 0 1 > 0 0, waits no more");
 }
 
 TEST_F(PeopleOnTheScreen, APerkIsNewUntilItWasLookedAt) {
     me->xpLevel = 100;
-    ConfigData::newPerks = {1};
+    ConfigData::newPerks = {1, 2};
     Show(Screen::PlayerInfoUI);
     EXPECT_TRUE(IsSeen("PositiveButton/New"));
     Yes();
     EXPECT_TRUE(IsSeen("List/Perk 1/New"));
     Press("List/Perk 1/Tap");
     EXPECT_FALSE(IsSeen("List/Perk 1/New"));
+    EXPECT_EQ(Settings::Device().GetString(ConfigData::newPerksKey), "2") << "the device remembers";
+    for (int row = 2; !ConfigData::newPerks.empty() && row < 40; row++)
+        if (IsSeen(fmt::format("List/Perk {}/New", row))) Press(fmt::format("List/Perk {}/Tap", row));
     Back();
     EXPECT_FALSE(IsSeen("PositiveButton/New"));
+}
+
+TEST_F(PeopleOnTheScreen, ThePlaceForAPerkIsFoundUntilAllAreTaken) {
+    me->xpLevel = 100;
+    const int slots = PerkData::GetMaxPerkSlotsForLevel(me->xpLevel);
+    for (int used = 0; used <= slots; used++) {
+        if (used > 0) me->ActivatePerk(PerksType(used), true, used - 1);
+        Show(Screen::PlayerInfoUI);
+        Yes();
+        Press(fmt::format("List/Perk {}/Tap", slots + 1));
+        EXPECT_EQ(IsSeen("Info/Assign"), used < slots) << used;
+        Back();
+        Back();
+        Back();
+    }
 }
 
 TEST_F(PeopleOnTheScreen, WhoLooksDifferentTellsItOnce) {
     Show(Screen::PlayerInfoUI);
     EXPECT_EQ(Press("Male"), "gender 0 > 1");
-    EXPECT_EQ(Back(), "sends PiU Gnd=1 Ctry=999 SCI=7 SCIbo=7, opens OptionsMenuUI");
+    EXPECT_EQ(Press("Female"), "gender 1 > 0");
+    Press("Male");
+    const auto country = [] { return Piece("Top/Form/COUNTRY/Name")->GetComponent<Label>()->Text(); };
+    const std::string before = country();
+    me->countryCode = 2;  // chosen on a screen over this one
+    Happened();
+    EXPECT_NE(country(), before);
+    EXPECT_EQ(Back(), "sends PiU Gnd=1 Ctry=2 SCI=7 SCIbo=7, opens OptionsMenuUI");
 }
 
 TEST_F(PeopleOnTheScreen, OthersAreAskedToLeaveByWhoMay) {
@@ -73,17 +117,27 @@ TEST_F(PeopleOnTheScreen, OthersAreAskedToLeaveByWhoMay) {
     Press("Mute");
     offers("tom");
     EXPECT_EQ(Press("Unmute"), "closes");
+    EXPECT_FALSE(ChatUI::IsMuted("tom"));
+    offers("tom");
+    EXPECT_EQ(Press("Trade"), "sends Trade TradeCommand=ATr TP=tom, closes");
     offers("tom");
     EXPECT_EQ(Press("Add friend"), "sends Af U=tom, closes");
+    Message list("GFLi");
+    for (const char* key : {"fIDs", "Fr", "FLs"}) list.Add(key, std::vector<std::string>{"tom"});
+    for (const char* key : {"FRs", "FRNs"}) list.Add(key, std::vector<std::string>());
+    Hear(list.Add("FPDs0", SimpleBSON::Dump(PlayerData().GetAsBSON()).value()));
+    offers("tom");
+    EXPECT_EQ(Press("Remove friend"), "opens BluePopupUI: Are you sure?");
 }
 
 TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
-    const auto values = [](const char* level) {
-        return std::vector<std::string>{level, "1", "ModVIP", "3 days", "12", "4", "Stone Owls", "OWL", "NEST",
-                                        "3",   "2", "",       "",       "",   "",  "",           ""};
-    };
-    const auto hear = [&](const char* who, const char* level) {
-        Hear(Message("QPi").Add("TuID", who).Add(NetStrings::QueryResult, values(level)));
+    const std::vector<std::string> clan{"Stone Owls", "OWL", "NEST", "3", "2"},
+        familiar{"Momo", std::to_string(int(BlockType::FamiliarBunny1A)), "5 days", "4"};
+    const auto hear = [&](const char* who, const char* level, std::vector<std::vector<std::string>> more) {
+        std::vector<std::string> values{level, "1", "ModVIP", "3 days", "12", "4"};
+        more.emplace_back(6);  // the server's own notes
+        for (const auto& part : more) values.insert(values.end(), part.begin(), part.end());
+        Hear(Message("QPi").Add("TuID", who).Add(NetStrings::QueryResult, values));
         return SaysAll("Lines");
     };
     People::ShowInfo("ann", "Ann");
@@ -91,14 +145,28 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
     Back();
     People::ShowInfo("ben", "Ben");
     Happened();
-    EXPECT_EQ(hear("ann", "7").find("7"), std::string::npos);
-    EXPECT_EQ(hear("ben", "9"),
+    EXPECT_EQ(hear("ann", "7", {clan}).find("7"), std::string::npos);
+    EXPECT_EQ(hear("ben", "9", {clan}),
               "Level: | 9 | Status: | Moderator (VIP) | Playing for: | 3 days | Achievements: | 12 / 149 | Quests "
               "done: | 4 | Clan: | Stone Owls [OWL] | Clan's world: | NEST | Clan's level: | 3 | Rank: | Member");
+    Back();
+    People::ShowInfo("cid", "Cid");
+    Happened();
+    const std::string all = hear("cid", "9", {clan, familiar}), alone = hear("cid", "9", {familiar});
+    EXPECT_NE(all.find("Clan: | Stone Owls [OWL]"), std::string::npos);
+    const std::string momo = "Familiar: | Momo | Kind: | Level 4 Little Bunny | Its age: | 5 days";
+    for (const std::string& each : {all, alone}) EXPECT_NE(each.find(momo), std::string::npos) << each;
     Back();
     People::ShowInfo("me", "Me");
     EXPECT_EQ(Happened(), "opens PlayerInfoLiteUI: Me") << "of himself he knows it all";
     EXPECT_EQ(Says("Lines/Row 1/Value"), "1");
+    Back();
+    me->clanId = 7, me->clanMemberRank = ClanMemberRank::Member;
+    Happened();
+    People::ShowInfo("me", "Me");
+    EXPECT_EQ(Happened(), "sends CMDR CD=7, opens PlayerInfoLiteUI: Me") << "but not where his clan is at home";
+    Hear(Message("CMDR").Add(NetStrings::WorldNameKey, "NEST"));
+    EXPECT_NE(SaysAll("Lines").find("Clan's world: | NEST"), std::string::npos);
 }
 
 TEST_F(PeopleOnTheScreen, AWorldIsTradedWithWhoIsHereAndOldEnough) {
@@ -116,6 +184,10 @@ TEST_F(PeopleOnTheScreen, AWorldIsTradedWithWhoIsHereAndOldEnough) {
     tom.xpLevel = tom.experienceLevel = 50;
     EXPECT_EQ(choose(), "closes");
     EXPECT_EQ(chosen, "tom");
+    People::SelectForWorldTrade(here + Vector2i{-2, 0}, {});
+    Happened();
+    controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false);
+    EXPECT_EQ(Happened(), "closes") << "the lock is too far";
 }
 
 TEST_F(PeopleOnTheScreen, TheOwnerStandsFirstAmongThosePresent) {
@@ -127,4 +199,30 @@ TEST_F(PeopleOnTheScreen, TheOwnerStandsFirstAmongThosePresent) {
     Show(Screen::PlayerListsUI);
     Press("Tabs/Tab 1");
     EXPECT_EQ(SaysAll("Body/WorldPlayersTab/List"), "zoe | (Owner) | tom | (Full rights) | mod | (Moderator) | ann");
+    PlayerData& mod = *NetworkPlayers::GetNetworkPlayerData("mod");
+    mod.adminWantsToGoUndercoverMode = true;
+    mod.adminsNameOnUndercoverMode = "guest";
+    Arrive("bob");
+    Run(5);  // the open list looks again by itself
+    EXPECT_EQ(SaysAll("Body/WorldPlayersTab/List"), "zoe | (Owner) | tom | (Full rights) | guest | ann | bob");
+    Back();
+    Arrive("dan");
+    StaticPlayer::theRealPlayername = "Me";
+    Show(Screen::PlayerListsUI);
+    EXPECT_EQ(SaysAll("Body/WorldPlayersTab/List"),
+              "zoe | (Owner) | tom | (Full rights) | guest | ann | bob | dan | Me");
+    EXPECT_EQ(SaysAll("Body/WorldPlayersTab/List/Row 7"), "Me");
+    EXPECT_FALSE(IsSeen("Body/WorldPlayersTab/List/Row 7/Tap")) << "with oneself there is nothing to do";
+}
+
+TEST_F(PeopleOnTheScreen, EachPieceOfArmourCounts) {
+    std::string before;
+    for (const BlockType piece : {BlockType::None, BlockType::HatHelmetVisorPWR, BlockType::ShirtArmorChaos}) {
+        if (piece != BlockType::None) controller->player->ChangeWearable(piece, false);
+        Happened();
+        Show(Screen::PlayerInfoUI);
+        EXPECT_NE(std::exchange(before, Says("Armor")), Says("Armor")) << NameOf(piece);
+        Back();
+        Back();
+    }
 }

@@ -69,12 +69,22 @@ std::string Played::Back() {
     Shown().HardwareBackButtonPressed();
     return Happened();
 }
+// An answer that has ended a wait ends the next one, too, whatever it says.
 std::string Played::Hear(const Message& message) {
+    const std::string id = message.Document()["ID"].stringValue();
+    const bool waits = isWaiting;
+    if (!waits && endsWait.contains(id)) LoadingScreenController::ShowLoading("", {.fullScreen = false});
     BSONObject batch;
     batch.Set("m0", message.Document());
     batch.Set("mc", 1);
     NetworkClient::HandleMessages(batch);
-    return Happened();
+    if (!waits && endsWait.contains(id)) {
+        EXPECT_FALSE(LoadingScreenController::IsLoading()) << "one waits on after " << Describe(batch);
+        LoadingScreenController::HideLoading();
+    }
+    const std::string news = Happened();
+    if (waits && !isWaiting) endsWait.insert(id);
+    return news;
 }
 
 std::string Played::Happened() {

@@ -5,6 +5,8 @@
 //     EXPECT_EQ(Hear(Message("RecycleFish").Add("S", false)), "waits no more");
 // Nothing came of it: an empty text.
 #pragma once
+#include <set>
+
 #include "tests/client/RoomStage.h"
 
 class Played : public RoomStage {
@@ -39,5 +41,6 @@ private:
     std::string lastTitle;
     std::vector<Ref<Node>> notes;  // that float over the screen or in the world
     bool isWaiting = false;
+    std::set<std::string> endsWait;  // these answers do
     int errors = 0;
 };

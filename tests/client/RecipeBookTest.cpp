@@ -31,11 +31,20 @@ TEST(RecipeBook, TurnsItsTabs) {
     }
 }
 
+TEST(RecipeBook, MarksTheTabOfWhatIsNew) {
+    const Book::Tabs row = TabsWith(1, 5, 6);
+    for (const int tier : {1, 3})
+        for (const auto& tab : row.tabs) {
+            const auto found = Book::ListOf(tier);
+            EXPECT_EQ(row.IsNew(tab, {found.front()}), tab.tier == tier) << tier << " on " << tab.tier;
+        }
+}
+
 TEST(RecipeBook, LeavesOutWhatBelongsToAShelfThatIsOff) {
     using enum BlockType;
     Book::Shelves shelves{true, true, true, true, true};
     shelves[std::size_t(Book::Shelf::Wearables)] = false;
-    EXPECT_FALSE(Book::IsOn(shelves, ShirtHeart));
+    for (const BlockType worn : {ShirtHeart, WeaponPickAxe}) EXPECT_FALSE(Book::IsOn(shelves, worn)) << NameOf(worn);
     EXPECT_TRUE(Book::IsOn(shelves, SoilBlock));
     EXPECT_TRUE(Book::IsOn(shelves, FamiliarCrow1A)) << "it stands on none";
 }
@@ -55,7 +64,11 @@ TEST(RecipeBook, NamesParentsThatBreed) {
 TEST_F(HudStage, ARecipeIsNewUntilItWasLookedAt) {
     Enter();
     RecipeBookUI::selectedItem = BlockType::None;  // it opens where one left it
-    RecipeBookUI::AddUnseenItem(Book::ListOf(1)[2]);
+    const BlockType found = Book::ListOf(2).front();
+    EXPECT_FALSE(Book::IsKnown(found));
+    me->TryUnlockRecipe(found);
+    EXPECT_TRUE(Book::IsKnown(found));
+    for (const BlockType each : {Book::ListOf(1)[2], found}) RecipeBookUI::AddUnseenItem(each);
     ControllerHelper::rootUI->Open(Screen::RecipeBookUI);
     Run(1);
     const Node* cell =
@@ -63,7 +76,8 @@ TEST_F(HudStage, ARecipeIsNewUntilItWasLookedAt) {
     EXPECT_TRUE(cell->Find("New")->IsActive());
     Tap(cell->Find("Item"));
     EXPECT_FALSE(cell->Find("New")->IsActive());
-    EXPECT_EQ(RecipeBookUI::GetUnseenItemsCount(), 0);
+    EXPECT_EQ(RecipeBookUI::GetUnseenItemsCount(), 1) << "the other one is still to be read";
+    Book::unseen.clear();
 }
 
 TEST_F(Played, TheRecipeBookIsLeafedThrough) {

@@ -4,7 +4,9 @@
 #include <unistd.h>
 
 #include "base/Text.h"
+#include "client/session/LoadingScreenController.h"
 #include "client/session/NetworkClient.h"
+#include "client/session/startup/LoadingScreen.h"
 #include "localserver/Server.h"
 #include "model/player/PlayerPresenter.h"
 #include "model/requests/Message.h"
@@ -62,6 +64,7 @@ void ServedStage::Ask(const Message& request, const std::string& answer) {
 
 void ServedStage::Connect() {
     if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
+    if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
     {
         const ServersTurn turn;
         server = std::make_unique<Server>(Server::Options{.folder = folder, .port = 0, .allowsJumps = true});
@@ -99,12 +102,14 @@ std::string ServedStage::Exchange() {
     const BSONObject all = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
     std::vector<BSONValue> requests;
     std::string names;
+    bool leaves = false;
     for (int i = 0; i < all["mc"].int32Value(); i++) {
         const BSONValue request = all["m" + std::to_string(i)];
         const std::string id = request["ID"].stringValue();
+        leaves |= ways.contains(id);
         if (ways.contains(id) || id == "ST") continue;
         requests.push_back(request);
-        names += " " + id;
+        if (id != "GFLi") names += " " + id;  // the client asks for that now and then
     }
     if (requests.empty()) return {};
     requests.emplace_back(Message("ST").Document());  // that is answered at once, whatever else isn't
@@ -113,6 +118,8 @@ std::string ServedStage::Exchange() {
     batch.Set("mc", std::int32_t(requests.size()));
     line->SendBytes(MakePacket(SimpleBSON::Dump(batch).value()));
     NetworkClient::HandleMessages(Reply());
+    EXPECT_TRUE(leaves || !LoadingScreenController::IsLoading()) << "one waits on after the answer to" << names;
+    LoadingScreenController::HideLoading();
     return names;
 }
 

@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/widgets/Figure.h"
+#include "client/ui/widgets/Progressbar.h"
 #include "client/ui/widgets/UISpriteAnimation.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -31,6 +32,7 @@ std::string Describe(const Node& piece) {
     }
     if (const auto* button = piece.GetComponent<Button>()) add(button->interactable ? "awake" : "asleep");
     if (const auto* slider = piece.GetComponent<Slider>()) add(fmt::format("at {}", slider->Value()));
+    if (const auto* bar = piece.GetComponent<Progressbar>()) add(fmt::format("{:.0f}% full", bar->currentValue * 100));
     return words;
 }
 

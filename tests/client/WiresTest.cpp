@@ -114,3 +114,30 @@ TEST_F(TrapsAndWires, SettingsAreKeptByAcceptAndShownAtTheNextOpening) {
         EXPECT_NE(kept, before);
     }
 }
+
+// Whoever wired a button or turned a trap finds it at rest, or striking elsewhere.
+TEST_F(TrapsAndWires, WhatWasSetActsSoAtOnce) {
+    const Vector2i p = here + Vector2i{3, 0};
+    for (int x = -3; x <= 3; x++) Clear(here + Vector2i{x, 0});
+    const auto change = [&](Screen screen, const char* row, int picture) {
+        controller->player->ResetFunctionalityLocal(p - Vector2i{1, 0}, false);
+        Run(0.3f);
+        PlacedItemUI::Open(screen, p);
+        Run(0.7f);
+        Node* choice = Piece(std::string("Form/") + row);
+        Tap(picture ? choice->Child(picture) : choice);
+        TapOn("PositiveButton");
+    };
+    WorldItemBase& beam = *Put(LaserBeamTrap, p);
+    beam.blockDirection = BlockDirection::Left;
+    controller->ChangeBlock(p);
+    Switch(beam, p, true);
+    EXPECT_GT(Harm(), 0);
+    change(Screen::ItemTrapUI, "ITEM_DIRECTION/Value", 2);
+    Harm(3);
+    EXPECT_EQ(Harm(), 0) << "it strikes upwards now";
+    WorldItemBase& button = *Put(WiringTriggerButton, p);
+    button.isAnimationOn = true;
+    change(Screen::ItemWiringTriggerUI, "ANYONE_CAN_USE/Value", 0);
+    EXPECT_FALSE(button.isAnimationOn);
+}

@@ -1,5 +1,9 @@
 // What an account sees to whatever feature gives or takes: nothing that is gone is worn, and bags have an end.
 #include "localserver/Gains.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
+#include "model/requests/NetStrings.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
 
@@ -44,6 +48,18 @@ TEST_F(Accounts, WhatABagHasNoRoomForLiesBeforeItsOwner) {
     EXPECT_EQ(Does([&] { EXPECT_FALSE(UseUp(session, SoilBlock)); }), "");
 }
 
+TEST_F(Accounts, WhatIsGivenIsKeptAndToldWhole) {
+    Session& session = *server.server->FindSession(ann.playerId);
+    EXPECT_EQ(Does([&] { GiveExperience(session, 1000); }), "ann: XP 0 > 1000; ann hears XP UdQ");
+    const InventoryKey familiar(FamiliarGhost1A);
+    const InventoryRecord grown = InventoryDataFactory::SpawnDataClassForEnum(familiar.blockType);
+    As<FamiliarInventoryData>(grown)->level = 3;
+    GiveItem(session, familiar, 1, grown);
+    PlayerData client;
+    client.AddItemFromBSONBinary(ann.Await("AG")[NetStrings::adminAddItem].binaryValue());
+    EXPECT_EQ(As<FamiliarInventoryData>(client.GetInventoryData(familiar))->level, 3);
+}
+
 TEST_F(Accounts, RememberTheLastTwentyWorldsTheNewestFirst) {
     me->recentWorlds.clear();
     for (int i = 0; i < 25; i++) me->NoteVisit("W" + std::to_string(i));
@@ -53,4 +69,37 @@ TEST_F(Accounts, RememberTheLastTwentyWorldsTheNewestFirst) {
     EXPECT_EQ(me->recentWorlds[1], "W24");
     EXPECT_EQ(std::ranges::count(me->recentWorlds, "W20"), 1);
     EXPECT_EQ(me->recentWorlds.back(), "W5");
+}
+
+TEST_F(Accounts, ADressTakesThePlaceOfAllThatItCovers) {
+    for (const BlockType each : {DressWaterfall, ShirtTBlack}) me->Add(InventoryKey(each), 1);
+    EXPECT_EQ(Does([&] { me->Wear(DressWaterfall); }),
+              "ann: Pants PantsJeansBlue > DressWaterfall, Shirt ShirtTSkullRed > DressWaterfall, TopArmSleeve "
+              "ShirtTSkullRed > None, BottomArmSleeve ShirtTSkullRed > None");
+    EXPECT_EQ(Does([&] { me->Wear(ShirtTBlack); }),
+              "ann: Pants DressWaterfall > None, Shirt DressWaterfall > ShirtTBlack, TopArmSleeve None > ShirtTBlack, "
+              "BottomArmSleeve None > ShirtTBlack");
+    EXPECT_EQ(
+        Does([&] { me->TakeOff(ShirtTBlack); }),
+        "ann: Shirt ShirtTBlack > Underwear, TopArmSleeve ShirtTBlack > None, BottomArmSleeve ShirtTBlack > None");
+}
+
+TEST_F(Accounts, HaveTheirOwnThingsAfterARestartAndADaysCountsUntilTheNextDay) {
+    me->LookAtTheDate();
+    me->recentWorlds = {"HILL", "MEADOW"};
+    me->record.favoriteWorldList = {"HILL"};
+    me->record.jetRaceDailyRunsCount = 2;
+    me->record.bestSetDailyVotesCount = 3;
+    me->getsHints = me->isChanged = true;
+    server.Restart();
+    const auto again = server.server->OpenAccount("ann");
+    EXPECT_EQ(std::tuple(again->recentWorlds, again->record.favoriteWorldList, again->number, again->getsHints),
+              std::tuple(me->recentWorlds, me->record.favoriteWorldList, 1, true));
+    const auto counts = [&] {
+        again->LookAtTheDate();
+        return std::pair(int(again->record.jetRaceDailyRunsCount), int(again->record.bestSetDailyVotesCount));
+    };
+    EXPECT_EQ(counts(), std::pair(2, 3));
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0);
+    EXPECT_EQ(counts(), std::pair(0, 0));
 }

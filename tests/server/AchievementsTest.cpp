@@ -1,6 +1,7 @@
 // What counts for which achievement, and what its levels bring.
 #include "localserver/answers/Deeds.h"
 #include "model/player/AchievementState.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
 using enum BlockType;
@@ -41,6 +42,45 @@ TEST_F(Achievements, EachDeedCountsForItsOwn) {
         CountDeed(*server.server->FindSession(ann.playerId), {kind, 3});
         EXPECT_EQ(Me().achievementState.playerAchievementAmounts, expected) << int(kind);
     }
+}
+
+TEST_F(Achievements, SomeDeedsCountForWhatTheyAreDoneTo) {
+    using enum ExtraArgsType;
+    const auto deed = [&](const QuestDeed& each) {
+        return server.Changes([&] { CountDeed(*server.server->FindSession(ann.playerId), each); }, {.counters = true});
+    };
+    const auto amount = [](Achievement achievement, int before, int now) {
+        return fmt::format("achievementCurrentValues[{}] {} > {}", int(achievement), before, now);
+    };
+    const std::string completed = ", achievementsCompletedStates differs";
+    EXPECT_EQ(deed({LevelUp, 5, InventoryKey(PetDog)}), "ann: " + amount(Achievement::GoodBoy, 0, 5) + completed);
+    EXPECT_EQ(deed({LevelUp, 6, InventoryKey(FamiliarBunny1A)}), "");
+    EXPECT_EQ(deed({Place, 1, InventoryKey(SoilBlock)}), "ann: Tutorial2trackQuestStepProgress 0 > 1");
+    EXPECT_EQ(deed({AIEnemyKill, 1, {}, "Bat"}), "ann: " + amount(Achievement::Slayer, 0, 1));
+    EXPECT_EQ(deed({AIEnemyKill, 1, {}, "NetherBossWraith"}),
+              "ann: " + amount(Achievement::Slayer, 1, 2) + ", " + amount(Achievement::WraithBoss, 0, 1) + completed);
+}
+
+TEST_F(Achievements, AnItemWaitsUntilThereIsRoomForIt) {
+    Me().accountAge = BrindleTime::Get().AddDays(-1000);
+    EXPECT_EQ(Does(Message("A").Add(NetStrings::AchievementEvaluateState, Achievement::Veteran)),
+              "ann: achievementCurrentValues[24] 0 > 1000, achievementsCompletedStates differs; ann hears A");
+    const auto claim = [&](int level) {
+        return ann.Changes(Message("A").Add(NetStrings::AchievementRewardClaimed,
+                                            std::vector<std::int32_t>{int(Achievement::Veteran), level}),
+                           {.words = true});
+    };
+    const auto slots = std::exchange(Me().inventorySlots, std::int16_t(Me().inventory.Count()));
+    EXPECT_EQ(claim(1), "ann hears A(AchievementFailure=1 AT=24 lvl=1)") << "no slot is free";
+    Me().inventorySlots = slots;
+    EXPECT_EQ(claim(2), "ann hears A(AchievementFailure=2 AT=24 lvl=2)") << "first things first";
+    EXPECT_EQ(claim(1),
+              "ann: XP 0 > 7000, WingsAnniversary 0 > 1, achievementRewardsClaimed differs; ann hears "
+              "A(AchievementRewardClaimed=[24 1]) A(APu=[0 1])");
+    EXPECT_EQ(claim(2),
+              "ann: XP 7000 > 17000, CapeThousandDays 0 > 1, achievementRewardsClaimed differs; ann hears "
+              "A(AchievementRewardClaimed=[24 2]) A(APu=[0 2])")
+        << "both were reached at once";
 }
 
 TEST_F(Achievements, AFirstLockIsRewardedOnce) {

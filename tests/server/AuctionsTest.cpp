@@ -1,6 +1,7 @@
 // The auction house beside its deals: what is found there, how much one may offer, and what comes back to its owner.
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
+#include "model/player/PerkData.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/Deals.h"
 #include "tests/support/Items.h"
@@ -55,6 +56,9 @@ TEST_F(AuctionHouse, ShowsWhatIsThereInTheWantedOrderWithItsPrices) {
         return std::pair(answer[NetStrings::Amount].int32Value(), answer[NetStrings::RediDoreAmount].doubleValue());
     };
     EXPECT_EQ(prices(false), std::pair(14, 15.0)) << "the cheapest";
+
+    const auto ends = anna.Ask(Message("AHGetPItems"), "AHGetPItems")[NetStrings::auctionHouseItemLongValues];
+    EXPECT_EQ(ends.int64ListValue().at(1) - ends.int64ListValue().at(0), 60 * TimeSpan::ticksPerMinute);
 
     for (const int price : {100, 300}) ben.Ask({Deals::Deal("AHCOMsg", soil, 10, price)});
     EXPECT_EQ(Found("AHGetOI", soil, 2), "10 for 300 10 for 100 ");
@@ -138,14 +142,67 @@ TEST_F(AuctionHouse, TellsEachSideOfADealWhatToBook) {
               "Amount=5))");
 }
 
-TEST_F(AuctionHouse, AWornThingStaysWorn) {
-    const InventoryKey pickaxe(WeaponPickaxeFlimsy);
-    const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
+// A pickaxe on sale, for whoever buys it or for its owner, and a familiar for an order.
+TEST_F(AuctionHouse, ThingsStayWhatTheyWere) {
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy), familiar(FamiliarGhost1A);
+    const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType),
+                          grown = InventoryDataFactory::SpawnDataClassForEnum(familiar.blockType);
     As<PickaxeInventoryData>(worn)->durability = 7;
-    server.server->OpenAccount("anna")->Add(pickaxe, 1, worn);
-    ASSERT_TRUE(anna.Ask(Deals::Deal("AHSellMsg", pickaxe, 1, 50), "AHSellMsg")["S"].boolValue());
-    ASSERT_TRUE(ben.Ask(Deals::About("AHBuyMsg", pickaxe, Own(anna, "AHGetPItems")), "AHBuyMsg")["S"].boolValue());
-    EXPECT_EQ(As<PickaxeInventoryData>(Record(ben).GetInventoryData(pickaxe))->durability, 7);
+    As<FamiliarInventoryData>(grown)->level = 3;
+    server.server->OpenAccount("anna")->Add(familiar, 1, grown);
+    const auto does = [](TestClient& who, const Message& request) {
+        EXPECT_TRUE(who.Ask(request, request.Document()["ID"].stringValue())["S"].boolValue());
+    };
+    for (TestClient* taker : {&ben, &anna}) {
+        server.server->OpenAccount("anna")->Add(pickaxe, 1, worn);
+        does(anna, Deals::Deal("AHSellMsg", pickaxe, 1, 50));
+        const BSONObject sale = Own(anna, "AHGetPItems");
+        does(*taker, Deals::About(taker == &ben ? "AHBuyMsg" : "AHCancelMsg", pickaxe, sale));
+        EXPECT_EQ(As<PickaxeInventoryData>(Record(*taker).GetInventoryData(pickaxe))->durability, 7);
+        if (taker == &ben) does(anna, Deals::About("AHCFMsg", pickaxe, sale));
+    }
+    for (const InventoryKey wanted : {pickaxe, familiar}) {
+        does(ben, Deals::Deal("AHCOMsg", wanted, 1, 50));
+        const BSONObject order = Own(ben, "AHGetPOrders");
+        if (wanted == pickaxe) {
+            EXPECT_EQ(anna.Changes(Deals::About("AHFOMsg", wanted, order)), "") << "it has to be as new";
+            does(ben, Deals::About("AHCancelOMsg", wanted, order));
+            continue;
+        }
+        does(anna, Deals::About("AHFOMsg", wanted, order));
+        does(ben, Deals::About("AHClOMsg", wanted, order));
+        EXPECT_EQ(As<FamiliarInventoryData>(Record(ben).GetInventoryData(wanted))->level, 3);
+    }
+}
+
+TEST_F(AuctionHouse, AStockbrokerPaysLess) {
+    Record(anna).activePerks = {PerksType::Stockbroker};
+    EXPECT_EQ(anna.Changes(Deals::Deal("AHSellMsg", soil, 5, 1000)),
+              "anna: SoilBlock 200 > 195, coins 1000 > 980; auctions/sales: 0 new");
+    const BSONObject sale = Own(anna, "AHGetPItems");
+    ben.Ask({Deals::About("AHBuyMsg", soil, sale)});
+    EXPECT_EQ(anna.Changes(Deals::About("AHCFMsg", soil, sale)), "anna: coins 980 > 1910; auctions/sales: 0 gone")
+        << "9% of 1000, and her deposit";
+    EXPECT_EQ(anna.Changes(Deals::Deal("AHCOMsg", soil, 5, 500)), "anna: coins 1910 > 1365; auctions/orders: 0 new");
+}
+
+TEST_F(AuctionHouse, ListsComeInPagesAndPricesGoWithTime) {
+    Record(anna).bc = 100'000;
+    Record(anna).vaeAdSlotsUnlocked = 18;
+    for (int price = 50; price < 71; price++) anna.Ask({Deals::Deal("AHSellMsg", soil, 1, price)});
+    const auto page = [&](int number) {
+        return ben.Ask(Message("AHGetItems").Add(soil).Add(NetStrings::SortKey, 1).Add(NetStrings::IndexKey, number),
+                       "AHGetItems");
+    };
+    const BSONObject last = page(1);
+    EXPECT_EQ(last[NetStrings::IndexKey].int32Value(), 2) << "pages";
+    EXPECT_THAT(last[NetStrings::auctionHouseItemIntValues].int32ListValue(), testing::ElementsAre(1, 70, 0, 1));
+    Record(ben).bc = 100'000;
+    for (int i = 0; i < 21; i++) ben.Ask({Deals::About("AHBuyMsg", soil, page(0))});
+    const BSONObject prices = ben.Ask(Message("AHh").Add(soil), "AHh");
+    EXPECT_EQ(std::tuple(prices["AHDv0"].doubleValue(), prices["AHDv19"].doubleValue(), prices.ContainsKey("AHDv20")),
+              std::tuple(51, 70, false))
+        << "the last twenty";
 }
 
 TEST_F(AuctionHouse, TakesNoNonsense) {

@@ -13,6 +13,19 @@ TEST(Bans, LastADayAndOnlyThere) {
     };
     const auto about = [&](const char* id, const TestClient& whom) { return Message(id).Add("U", whom.playerId); };
     EXPECT_EQ(ben.Changes({about("KPl", anna), about("BPl", anna)}), "") << "it is her world";
+    ben.Enter("FOREST");
+    EXPECT_EQ(server.Changes(
+                  [&] {
+                      anna.Ask({about("KPl", ben), about("BPl", ben), about("WP", ben)});
+                  },
+                  {.told = true}),
+              "")
+        << "he isn't in it";
+    ben.Enter("MEADOW");
+    EXPECT_EQ(server.Changes([&] { ben.Ask({about("WP", anna)}); }, {.told = true}), "") << "she comes when she likes";
+    EXPECT_EQ(server.Changes([&] { anna.Ask({about("WP", ben)}); }, {.told = true}), "anna hears DoPSE; ben hears WP");
+    EXPECT_EQ(server.Changes([&] { anna.Ask({about("KPl", ben)}); }, {.told = true}), "anna hears PL; ben hears KPl");
+    ben.Enter("MEADOW");
     EXPECT_EQ(anna.Changes(about("KPl", ben)), "");
     EXPECT_EQ(ben.Await("KPl")["BPl"].int32Value(), 0);
     EXPECT_TRUE(joins("MEADOW")) << "he was only sent out";

@@ -4,6 +4,7 @@
 #include "model/config/Geometry.h"
 #include "model/items/Doors.h"
 #include "model/items/Locks.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
 using enum BlockType;
@@ -24,6 +25,11 @@ protected:
     }
     BSONObject Strike() {
         return anna.Ask(Message("HOP").Add(World().playerStartPosition).Add("TuID", ben.playerId), "HOPC");
+    }
+    PlayerData& Record(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
+    void PutAt(const TestClient& client, Vector2i p) {
+        server.server->FindSession(client.playerId)->position = {float(p.x) * ConfigData::tileSizeX,
+                                                                 (float(p.y) - 0.5f) * ConfigData::tileSizeY};
     }
     std::vector<std::int32_t> Wins(TestClient& client) {
         return client.Ask(Message("GPvPSb"), "GPvPSb")[NetStrings::PvpKills].int32ListValue();
@@ -67,7 +73,7 @@ TEST_F(Battle, IsToldToAllInTheWorld) {
 }
 
 TEST_F(Battle, PerksMakeBlowsHarder) {
-    PlayerData& striker = server.server->OpenAccount("anna")->record;
+    PlayerData& striker = Record(anna);
     const auto damage = [&](PerksType perk) {
         striker.activePerks = {perk};
         for (;;)
@@ -83,6 +89,61 @@ TEST_F(Battle, PerksMakeBlowsHarder) {
     EXPECT_GT(damage(PerksType::HealthyHit), whole) << "a hurt one strikes hardest";
 }
 
+TEST_F(Battle, APerkMakesMoreBlowsCritical) {
+    PlayerData& striker = Record(anna);
+    const auto criticals = [&](PerksType perk) {
+        striker.activePerks = {perk};
+        int count = 0;
+        for (int i = 0; i < 2000; i++) count += StrikeOf(striker, {}).isCritical;
+        return count;
+    };
+    EXPECT_NEAR(criticals(PerksType::NONE), 100, 40);
+    EXPECT_NEAR(criticals(PerksType::CriticalStrike), 200, 40);
+}
+
+TEST_F(Battle, FactionsFightEachOtherAndHaveABoardOfTheirOwn) {
+    const Vector2i lock = World().playerStartPosition + Vector2i(0, 4);
+    World().SetBlock(None, lock);
+    World().SetBlock(LockWorldBattleFaction, lock, LayerType::Block, {anna.playerId, "ANNA"});
+    Record(anna).clanFaction = Record(ben).clanFaction = ClanFaction::Light;
+    Switch(anna, true);
+    EXPECT_FALSE(Strike().ContainsKey(NetStrings::BattleDamage)) << "they are friends";
+    Record(ben).clanFaction = ClanFaction::Dark;
+    Record(ben).health = 1;
+    EXPECT_EQ(server.Changes([&] { Strike(); }),
+              "anna: XP 0 > 20, gems 4000 > 4003; factionbattles/MEADOW: ben - > 0 1, anna - > 1 0");
+}
+
+TEST_F(Battle, NobodyStrikesIntoItFromOutside) {
+    const Vector2i start = World().playerStartPosition;
+    World().SetBlock(None, start + Vector2i(0, 4));
+    World().SetBlock(LockBattle, start + Vector2i(0, 4), LayerType::Block, {anna.playerId, "ANNA"});
+    As<LockData>(World().GetWorldItemData(start + Vector2i(0, 4)))->isBattleOn = true;
+    Vector2i outside = start;
+    while (World().IsBattleOn(outside)) outside.x++;
+    ASSERT_GT(outside.x, start.x);
+    PutAt(ben, outside - Vector2i(1, 0));
+    PutAt(anna, outside);
+    EXPECT_FALSE(Strike().ContainsKey(NetStrings::BattleDamage));
+    PutAt(anna, outside - Vector2i(1, 0));
+    EXPECT_TRUE(Strike().ContainsKey(NetStrings::BattleDamage));
+}
+
+TEST_F(Battle, WhoRestsIsWholeAgainButNotInTheMiddleOfIt) {
+    PlayerData& player = Record(ben);
+    const auto isWholeAfter = [&](int seconds) {
+        BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(seconds), 0, 0);
+        server.Pass("MEADOW", seconds);
+        return player.health == player.GetMaxHitPoints();
+    };
+    for (const bool isOn : {true, false}) {
+        Switch(anna, isOn);
+        player.HitPlayer(10, isOn, true);
+        EXPECT_FALSE(isWholeAfter(1));
+        EXPECT_EQ(isWholeAfter(60), !isOn);
+    }
+}
+
 TEST_F(Battle, BarriersCloseWhenTheLockIsDugUp) {
     const Vector2i lock = World().playerStartPosition + Vector2i(0, 4);
     Switch(anna, true);
@@ -95,7 +156,7 @@ TEST_F(Battle, BarriersCloseWhenTheLockIsDugUp) {
 
 // Clients fill all bars at its beginning; whoever fell must have had none left there, either.
 TEST_F(Battle, EachBeginsWithEverybodyWhole) {
-    const PlayerData& victim = server.server->OpenAccount("ben")->record;
+    const PlayerData& victim = Record(ben);
     const auto healthAfterABlow = [&] { return Strike()[NetStrings::HealthBarValue].doubleValue(); };
     for (int round = 0; round < 3; round++) {
         Switch(anna, true);

@@ -2,6 +2,7 @@
 #include "model/items/DataFactory.h"
 #include "model/items/Signs.h"
 #include "model/transport/BrindleTime.h"
+#include "model/world/PositionConversions.h"
 #include "model/world/WorldLoader.h"
 #include "tests/server/TestClient.h"
 
@@ -98,6 +99,73 @@ TEST_F(Building, EachStepIsKeptAndTold) {
     EXPECT_EQ(does(ben, put("SB", GreyBrick, above)), "ben hears RollbackSetBlockNoRightToModify") << "it is hers now";
 }
 
+TEST_F(Building, EachSeedIsSpentAndEachNewCrossingLearned) {
+    const Vector2i p(start.x + 1, start.y);
+    for (const BlockType type : {SoilBlock, Grass, Granite}) AccountOf(anna).Add({type, InventoryItemType::Seed}, 5);
+    const auto plant = [&](BlockType type) {
+        return anna.Changes(Message("SS").Add(p).Add("BlockType", type), {.counters = true, .told = true});
+    };
+    World().SetBlock(None, p);
+    EXPECT_EQ(plant(SoilBlock),
+              "anna: SoilBlock seed 15 > 14, Tutorial3trackQuestStepProgress 0 > 1; MEADOW: (1,0) None > Tree, "
+              "(1,0).BlockType "
+              "0 > SoilBlock, (1,0).GrowthDuration 0 > 31, (1,0).HarvestBlocks 0 > 3, (1,0).x 0 > 41, (1,0).y 0 > 30; "
+              "anna hears SS UdQ; ben hears SS");
+    EXPECT_THAT(plant(Grass),
+                testing::AllOf(testing::StartsWith("anna: Grass seed 5 > 4, achievementCurrentValues[28] 0 > 1, "
+                                                   "Tutorial9trackQuestStepProgress 0 > 1, rps - > 33554432; MEADOW: "),
+                               testing::EndsWith("; anna hears SS A UdQ; ben hears SS")));
+    EXPECT_EQ(plant(Granite), "anna hears RollbackSetSeedNoRightToModify") << "it is mixed already";
+    EXPECT_EQ(plant(Fertilizer), "anna: Fertilizer seed 10 > 9; anna hears SS; ben hears SS");
+    World().SetBlock(None, p);
+    anna.Ask({Message("SS").Add(p).Add("BlockType", SoilBlock)});
+    EXPECT_THAT(plant(Grass), testing::StartsWith("anna: Grass seed 4 > 3; MEADOW: ")) << "she knows it";
+}
+
+TEST_F(Building, WhatBreaksIsCountedAndToldAndOnlyThat) {
+    const Vector2i p = start + Vector2i(1, 1);
+    const auto breaks = [&](TestClient& who, BlockType type) {
+        World().SetBlock(None, p);
+        World().SetBlock(type, p);
+        return server.Changes([&] { Break(who, "HB", p, LayerType::Block); }, {.counters = true, .told = true});
+    };
+    EXPECT_EQ(
+        breaks(anna, SoilBlock),
+        "anna: XP 0 > 16, statistics[0] 0 > 1, achievementCurrentValues[1] 0 > 1, Tutorial1trackQuestStepProgress "
+        "0 > 1, Tutorial10trackQuestStepProgress 0 > 16; MEADOW: (1,1) SoilBlock > None, lying SoilBlock seed 0 "
+        "> 1, lying gems 0 > 1; anna hears UdQ A DB nCo XP UdQ; ben hears HB DB nCo");
+    World().SetBlock(None, p);
+    ASSERT_EQ(Place(anna, "SB", SoilBlock, p), "SB");
+    ASSERT_EQ(Place(anna, "SS", SoilBlock, p + Vector2i(0, 1)), "SS");
+    EXPECT_EQ(server.Changes([&] { Break(anna, "HB", p + Vector2i(0, 1), LayerType::Block); },
+                             {.counters = true, .told = true}),
+              "anna: statistics[0] 1 > 2; MEADOW: (1,2) Tree > None; anna hears DB; ben hears HB DB")
+        << "unripe";
+    World().SetBlock(None, p);
+    World().SetBlock(LockWorld, p, LayerType::Block, {anna.playerId, "ANNA"});
+    World().SetBlock(SoilBlock, p + Vector2i(0, 1));
+    for (const Vector2i each : {p, p + Vector2i(0, 1)})
+        EXPECT_EQ(server.Changes([&] {
+            for (int i = 0; i < 20; i++) ben.Ask({Message("HB").Add(each)});
+        }),
+                  "")
+            << "they are hers";
+}
+
+// The last hit is on its way when somebody else takes the block, and puts up another.
+TEST_F(Building, WhatStandsThereMeanwhileBreaksInItsTurn) {
+    const Vector2i p = start + Vector2i(1, 1);
+    auto& breaking = server.server->FindRoom("MEADOW")->breaking;
+    World().SetBlock(SoilBlock, p);
+    while (breaking.empty()) anna.Ask({Message("HB").Add(p)});
+    World().SetBlock(None, p);
+    World().SetBlock(GreyBrick, p);
+    for (const double end = MonotonicSeconds() + 0.3; MonotonicSeconds() < end;) server.Step(10);
+    EXPECT_EQ(World().GetBlockType(p), GreyBrick);
+    Break(anna, "HB", p, LayerType::Block);
+    EXPECT_EQ(World().GetBlockType(p), None);
+}
+
 TEST_F(Building, RefusesWhatBreaksTheRules) {
     const Vector2i free = start + Vector2i(1, 1), taken = start + Vector2i(1, -1), far = start + Vector2i(20, 10);
     const char* refusal = "RollbackSetBlockNoRightToModify";
@@ -107,7 +175,11 @@ TEST_F(Building, RefusesWhatBreaksTheRules) {
     EXPECT_EQ(anna.Await("SInv")["IK"].binaryValue(), AccountOf(anna).record.GetInventoryAsBinary());
     EXPECT_EQ(Place(anna, "SBB", GreyBrick, free), "");  // it is no background
     EXPECT_EQ(Place(anna, "SB", GreyBrick, {-1, 5}), "");
-    EXPECT_EQ(Place(anna, "SS", Granite, far), "RollbackSetSeedNoRightToModify");
+    for (const Vector2i p : {far, taken}) EXPECT_EQ(Place(anna, "SS", SoilBlock, p), "RollbackSetSeedNoRightToModify");
+    server.server->FindSession(ben.playerId)->position.x += tileSize;
+    server.server->FindSession(ben.playerId)->position.y += tileSize;
+    EXPECT_EQ(Place(anna, "SB", GreyBrick, free), refusal) << "he stands there";
+    server.server->FindSession(ben.playerId)->position.x -= tileSize;
     EXPECT_EQ(Place(anna, "SB", LockWorld, free), "SB");
     EXPECT_EQ(Place(ben, "SB", GreyBrick, free + Vector2i(0, 1)), refusal);
     EXPECT_EQ(World().GetBlockType(free + Vector2i(0, 1)), None);
@@ -121,6 +193,11 @@ TEST_F(Building, EverybodyBuildsInTheHubAndNobodyLocksIt) {
     const Vector2i free = hub.playerStartPosition + Vector2i(0, 1);
     EXPECT_EQ(Place(carl, "SB", LockWorld, free), "RollbackSetBlockNoRightToModify");
     EXPECT_EQ(Place(carl, "SB", Torch, free), "SB");
+    const Furniture::Places& furniture = server.server->FindRoom("VANTORASTATION")->furniture;
+    Vector2i kept = hub.playerStartPosition;
+    while (!Furniture::IsPartOf(furniture, kept) || hub.GetBlockType(kept) != None) kept.x++;
+    server.server->FindSession(carl.playerId)->position.x += float(kept.x - 1 - free.x) * tileSize;
+    EXPECT_EQ(Place(carl, "SB", Torch, kept), "RollbackSetBlockNoRightToModify") << "something stands there for all";
     EXPECT_EQ(AccountOf(carl).record.gems, AccountOf(anna).record.gems) << "its landscape costs nothing";
 }
 

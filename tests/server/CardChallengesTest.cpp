@@ -33,12 +33,28 @@ protected:
         Say(ben, ann, "MpChR", Action::AcceptChallengeRequest);
         Heard(ann);
     }
+    // Ann's cards for one more, who stands there, too.
+    void Join(TestClient& other) {
+        other.LogIn();
+        other.Enter("MEADOW");
+        other.Ask({Message("RtP")});
+        Record(other).cardCollection = Record(ann).cardCollection;
+        Record(other).basicDeck = Record(ann).basicDeck;
+        Record(other).GenerateMultiplayerMinigameStatistics();
+    }
+    bool IsAsked(TestClient& from, TestClient& to) {
+        Say(from, to, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
+        const std::vector<int> heard = Heard(to);
+        Say(from, to, "MpChR", Action::CancelChallenge);
+        Heard(to);
+        return heard == std::vector{int(Action::ChallengeRequest)};
+    }
     BSONObject last;
 };
 }  // namespace
 
 TEST_F(CardChallengesTest, BothAgreeOnGameAndStake) {
-    Record(ann).bc = Record(ben).bc = 60;
+    Record(ann).bc = Record(ben).bc = 50;
     Say(ann, ben, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
     EXPECT_THAT(Heard(ben), testing::ElementsAre(int(Action::ChallengeRequest)));
     Say(ben, ann, "MpChR", Action::AcceptChallengeRequest);
@@ -54,8 +70,9 @@ TEST_F(CardChallengesTest, BothAgreeOnGameAndStake) {
     ben.Ask({Message("MpMG").Add(NetStrings::multiplayerMiniGameAction, Action::ReadyToPlay)});
     ann.Ask({Message("MpMG").Add(NetStrings::multiplayerMiniGameAction, Action::ReadyToPlay)});
     ann.Ask({Message("MpMG").Add(NetStrings::multiplayerMiniGameAction, Action::CancelAll)});  // she gives up
-    EXPECT_EQ(Record(ann).bc, 50);
-    EXPECT_EQ(Record(ben).bc, 69);  // one stays with the house
+    EXPECT_EQ(Record(ann).bc, 40);
+    EXPECT_EQ(Record(ben).bc, 59);  // one stays with the house
+    EXPECT_TRUE(IsAsked(ben, ann)) << "another time";
 }
 
 TEST_F(CardChallengesTest, NobodyIsBoundToWhatHeDidNotSee) {
@@ -114,12 +131,7 @@ TEST_F(CardChallengesTest, TwoWhoAskAtTheSameTimeMeet) {
 
 TEST_F(CardChallengesTest, WhoMeetsSomebodyElseLetsNobodyWait) {
     TestClient cid{server, "cid"};
-    cid.LogIn();
-    cid.Enter("MEADOW");
-    cid.Ask({Message("RtP")});
-    Record(cid).cardCollection = Record(ann).cardCollection;
-    Record(cid).basicDeck = Record(ann).basicDeck;
-    Record(cid).GenerateMultiplayerMinigameStatistics();
+    Join(cid);
     Say(cid, ann, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
     ASSERT_THAT(Heard(ann), testing::ElementsAre(int(Action::ChallengeRequest)));
     Meet();
@@ -130,4 +142,37 @@ TEST_F(CardChallengesTest, WhoMeetsSomebodyElseLetsNobodyWait) {
                                           .Add("TuID", ann.playerId),
                                       "MpChR");
     EXPECT_FALSE(answer.ContainsKey("S"));  // she is busy
+}
+
+TEST_F(CardChallengesTest, EachIsAskedWhenHeIsFree) {
+    TestClient cid{server, "cid"};
+    Join(cid);
+    Session& session = *server.server->FindSession(ben.playerId);
+    EXPECT_TRUE(IsAsked(ann, ben));
+    session.statusIcon = 1;
+    EXPECT_FALSE(IsAsked(ann, ben)) << "he is busy";
+    session.statusIcon = 0;
+    CardMatches::Arrange(*server.server, cid.playerId, ben.playerId, Type::CardGameBasic);
+    EXPECT_FALSE(IsAsked(ann, ben)) << "he plays";
+    ben.Ask({Message("MpMG").Add(NetStrings::multiplayerMiniGameAction, Action::CancelAll)});
+    EXPECT_TRUE(IsAsked(ann, ben));
+    Meet();
+    Say(ben, ann, "MpMR", Action::GameRequest, Type::CardGameBasic);
+    EXPECT_THAT(Heard(ann), testing::ElementsAre()) << "the challenger says what is played";
+    EXPECT_FALSE(IsAsked(cid, ben)) << "they talk";
+    ben.Ask({Message("LW")});
+    ben.Enter("MEADOW");
+    ben.Ask({Message("RtP")});
+    EXPECT_TRUE(IsAsked(cid, ben)) << "he is back";
+}
+
+TEST_F(CardChallengesTest, NobodyWaitsForWhoAsksAnother) {
+    TestClient cid{server, "cid"};
+    Join(cid);
+    Say(ann, ben, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
+    Say(ann, cid, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
+    EXPECT_THAT(Heard(ben), testing::ElementsAre(int(Action::ChallengeRequest), int(Action::CancelChallenge)));
+    Say(ben, cid, "MpChR", Action::ChallengeRequest, Type::CardGameBasic);
+    Say(cid, ann, "MpChR", Action::AcceptChallengeRequest);
+    EXPECT_THAT(Heard(ben), testing::ElementsAre(int(Action::CancelChallenge)));
 }

@@ -9,9 +9,7 @@ namespace {
 class CardCollectionTest : public testing::Test {
 protected:
     CardCollectionTest() {
-        ann.LogIn();
-        ann.Enter("MEADOW");
-        ann.Ask({Message("RtP")});
+        for (TestClient* client : {&ann, &ben}) client->LogIn(), client->Enter("MEADOW"), client->Ask({Message("RtP")});
     }
     ~CardCollectionTest() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
     PlayerData& Record() { return server.server->OpenAccount(ann.identity)->record; }
@@ -25,7 +23,7 @@ protected:
         return answer["S"].boolValue() ? answer["cList"].int32ListValue() : std::vector<std::int32_t>();
     }
     TestServer server;
-    TestClient ann{server, "ann"};
+    TestClient ann{server, "ann"}, ben{server, "ben"};  // he looks on
     static constexpr CollectionCardData card{CardVariant::None, 1, Card(40)};
 };
 }  // namespace
@@ -42,14 +40,19 @@ TEST_F(CardCollectionTest, NewcomersOpenTheirPacks) {
 }
 
 TEST_F(CardCollectionTest, AFullCollectionKeepsThePack) {
-    for (const int copies : {98, 1}) {
-        for (int card = 1; card < int(Card::END_OF_ENUM); card++) {
-            Record().AddCardToCollection({CardVariant::None, 1, Card(card)}, copies);
-            Record().AddCardToCollection({CardVariant::Golden, 1, Card(card)}, copies);
-        }
-    }
+    const auto add = [&](int copies) {
+        for (int card = 1; card < int(Card::END_OF_ENUM); card++)
+            for (const CardVariant variant : {CardVariant::None, CardVariant::Golden})
+                Record().AddCardToCollection({variant, 1, Card(card)}, copies);
+    };
+    add(98);
+    std::vector<std::int32_t> cards;
+    for (int i = 0; i < 100 && cards.empty(); i++) cards = Open(BlockType::CardPackBasic);
+    EXPECT_EQ(std::set(cards.begin(), cards.end()).size(), 5u) << "the last copy of each has room, two of one don't";
+    EXPECT_EQ(Record().GetCount(InventoryKey(BlockType::CardPackBasic)), 2);
+    add(1);
     EXPECT_TRUE(Open(BlockType::CardPackBasic).empty());
-    EXPECT_EQ(Record().GetCount(InventoryKey(BlockType::CardPackBasic)), 3);
+    EXPECT_EQ(Record().GetCount(InventoryKey(BlockType::CardPackBasic)), 2);
 }
 
 TEST_F(CardCollectionTest, OneCopyARequestWhateverItSays) {
@@ -60,7 +63,7 @@ TEST_F(CardCollectionTest, OneCopyARequestWhateverItSays) {
     EXPECT_EQ(Record().GetPlayerCardAmount(card), 1);
     EXPECT_FALSE(Do("AdCard", {CardVariant::None, 1, Card(41)}));  // not held
     ASSERT_TRUE(Do("AdCard", card, CardDeckType::Advanced));
-    EXPECT_FALSE(Do("DCard", card));  // the deck needs it
+    for (const char* id : {"DCard", "ECard"}) EXPECT_FALSE(Do(id, card)) << id << ": the deck needs it";
     ASSERT_TRUE(Do("RdCard", card, CardDeckType::Advanced));
     EXPECT_FALSE(Do("RdCard", card, CardDeckType::Advanced));
     ASSERT_TRUE(Do("DCard", card));

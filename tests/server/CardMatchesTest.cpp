@@ -31,6 +31,7 @@ protected:
         std::optional<MultiplayerCardGameStatus> status;
         int refused = 0;
         std::string winner;
+        int othersBack = 0;
         std::vector<std::string> others;  // ids of what comes besides
         void Take(const TestClient& client, const BSONObject& message) {
             const std::string id = message["ID"].stringValue();
@@ -41,6 +42,7 @@ protected:
                 status.emplace(
                     Type(message[NetStrings::multiplayerMiniGameType].int32Value()), std::array{players[0], players[1]},
                     indexOf(message[NetStrings::multiplayerMiniGameTurnID].stringValue()), indexOf(client.playerId));
+                othersBack = message[NetStrings::cardBackType].int32Value();
                 return;
             }
             if (id != "MpMCD" && id != "MpMDisc" && id != "MpMm" && id != "MpMt") return others.push_back(id);
@@ -133,8 +135,8 @@ TEST_F(CardMatchesTest, TwoPlayToTheEndAndAgain) {
         GetReady();
         EXPECT_EQ(annsView.status->starter, 1 - starter);
         PlayToTheEnd();
-        ann.Ask({Step("MpMG", Action::CancelAll)});
-        ben.Ask({Step("MpMG", Action::CancelAll)});
+        ben.Ask({again});
+        AwaitStep(ann, "MpMR", Action::GameRequest);  // each is asked again
     }
 }
 
@@ -206,7 +208,7 @@ TEST_F(CardMatchesTest, WhoLeavesLoses) {
     for (const Case& each : cases) {
         annsView = bensView = {};
         Begin(Type::CardGameBasic);
-        each.leave();
+        EXPECT_EQ(server.Changes(each.leave), "") << "it was for fun";
         const BSONObject told = AwaitStep(ann, "MpMG", Action::Cancel);
         EXPECT_EQ(told["U"].stringValue(), ben.playerId) << each.how;
         EXPECT_EQ(told[NetStrings::multiplayerMiniGameExitReason].int32Value(), int(each.told)) << each.how;
@@ -231,12 +233,29 @@ TEST_F(CardMatchesTest, WhoIsLostLoses) {
 
 TEST_F(CardMatchesTest, StakesChangeHandsAtTheEnd) {
     Record(ann).bc = Record(ben).bc = 100;
+    Record(ann).selectedCardBack = CardBacks(1);
     CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
     GetReady();
+    EXPECT_EQ(std::pair(annsView.othersBack, bensView.othersBack), std::pair(0, 1));
+    ann.Ask({Message("cGaBe").Add(NetStrings::IndexKey, 1)});
+    EXPECT_EQ(ben.Await("cGaBe")["U"].stringValue(), ann.playerId);
     PlayToTheEnd();
+    EXPECT_FALSE(CardMatches::IsPlaying(*server.server, ann.playerId));
     EXPECT_EQ(Record(ann).bc + Record(ben).bc, 199);  // the house has its coin
     EXPECT_EQ(std::max(Record(ann).bc, Record(ben).bc), 109);
     EXPECT_THAT(annsView.others, testing::Contains("CGES"));
+}
+
+TEST_F(CardMatchesTest, WhoRunsOutOfCardsPaysWhatIsLeft) {
+    CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameAdvanced, 1000);
+    GetReady();
+    Record(ann).bc = Record(ben).bc = 100;  // they have bought something meanwhile
+    for (int turn = 0; annsView.winner.empty(); turn++) {
+        ASSERT_LT(turn, 100);
+        Do(annsView.status->mover == annsView.status->viewer ? ann : ben, Message("MpMt"));
+    }
+    EXPECT_EQ(std::min(Record(ann).bc, Record(ben).bc), 0);
+    EXPECT_EQ(std::max(Record(ann).bc, Record(ben).bc), 190);
 }
 
 TEST_F(CardMatchesTest, ASeasonCountsVictoriesOfItsBattleHours) {
@@ -263,9 +282,25 @@ TEST_F(CardMatchesTest, ASeasonCountsVictoriesOfItsBattleHours) {
         EXPECT_EQ(ben.Changes(Step("MpMG", Action::CancelAll)), changes);
         ann.Ask({Step("MpMG", Action::CancelAll)});
     }
+    Begin(Type::CardGameTournament);
+    EXPECT_EQ(ann.Changes(Step("MpMG", Action::CancelAll)),
+              "ann: i 135 4 2 > 115 0 2; ben: dust 0 > 1, card skill 0 > 1, i 0 0 1 > 30 1 1; cardseasons/739950: ann "
+              "135 > 115, ben 0 > 30")
+        << "a defeat ends her row";
     EXPECT_EQ(standings(ann).second, 0);
     EXPECT_EQ(standings(ben).second, 1);
-    EXPECT_THAT(standings(ben).first, testing::ElementsAre(135, 0));
+    EXPECT_THAT(standings(ben).first, testing::ElementsAre(115, 30));
+    KeptDocument& list = server.server->Document("cardseasons", std::to_string(season.ticks / TimeSpan::ticksPerDay));
+    for (int i = 0; i < 100; i++) list.content.Set(std::to_string(i), 200);
+    EXPECT_EQ(standings(ann).first.size(), 100u);
+    EXPECT_EQ(standings(ann).second, 100) << "she learns her place, though it isn't among the first";
+
+    BrindleTime::SetTimeOffset(season.AddDays(60), 0, 0);
+    while (!CardSeasonData::IsBattleHourActive()) BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(1800), 0, 0);
+    EXPECT_EQ(ann.Ask(Search(Type::CardGameTournament), "MpMMR")[NetStrings::ErrorReason].stringValue(),
+              "MATCHMAKING_FAILED_PRIZES_WAIT");
+    EXPECT_EQ(ann.Ask(Message("CSCR"), "CSCR")[NetStrings::cardSeasonStanding].int32Value(), 100);
+    EXPECT_TRUE(ann.Ask(Search(Type::CardGameTournament), "MpMMR")["S"].boolValue());
 }
 
 TEST_F(CardMatchesTest, WithoutADeckThereIsNoMatch) {

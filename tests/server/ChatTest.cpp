@@ -68,9 +68,7 @@ TEST_F(ChatOnTheServer, ANoteDriftsToSomebodyElse) {
 }
 
 TEST_F(ChatOnTheServer, WhatIsSaidReachesWhomItIsFor) {
-    TestClient cid{server, "cid"};
-    cid.LogIn();
-    cid.Enter("HERE");
+    TestClient cid{server, "cid", "HERE"};
     Account& account = *server.server->OpenAccount("ann");
     const auto says = [&](const char* id, const std::string& text) {
         return ann.Changes(Message(id).Add("msg", text).Add("TID", ben.playerId), {.told = true});
@@ -89,6 +87,13 @@ TEST_F(ChatOnTheServer, WhatIsSaidReachesWhomItIsFor) {
     EXPECT_EQ(says("MGMbP", ""), "") << "only staff take it back";
     account.record.playerAdminStatus = AdminStatus::Moderator;
     EXPECT_EQ(says("MGMbP", ""), "ann hears MGMbP; ben hears MGMbP; cid hears MGMbP");
+    account.record.playerAdminStatus = AdminStatus::None;
+    PlayerData& hidden = server.server->OpenAccount("ben")->record;
+    hidden.playerAdminStatus = AdminStatus::Admin;
+    hidden.adminWantsToGoGhostMode = true;
+    EXPECT_EQ(says("PCM", "Hello"), "ann hears PCM") << "as if he weren't there";
+    ann.Ask({Message("LW")});
+    EXPECT_EQ(says("WCM", "Hello"), "") << "from nowhere";
 }
 
 TEST_F(ChatOnTheServer, ABottleIsSpentForItsNoteWhichKeepsItsWords) {
@@ -109,6 +114,26 @@ TEST_F(ChatOnTheServer, ABottleIsSpentForItsNoteWhichKeepsItsWords) {
               "creationTicks=now sendername=PlayerD896 worldname=HERE topic=Help message=I am here");
     server.server->OpenAccount("ann")->Remove(InventoryKey(BlockType::ConsumableMessageBottleEmpty), 2);
     EXPECT_EQ(ann.Changes(bottle(false), {.told = true}), "ann hears SInv") << "she has no other";
+}
+
+TEST_F(ChatOnTheServer, NotesDriftToOthersElsewhere) {
+    const auto found = [&](const char* world) {
+        server.Pass(world, 1);
+        return server.server->FindRoom(world)->world.collectables.size();
+    };
+    TestClient cid{server, "cid", "HERE"};
+    ben.Ask({Message("LW")});
+    ann.Ask({Message("ThwnMsg").Add(Vector2i{40, 30}).Add("Topic", "Help").Add("Message", "Who finds this?")});
+    EXPECT_EQ(found("HERE"), 0u);
+    ann.Enter("SHORE");
+    EXPECT_EQ(found("SHORE"), 0u) << "she wrote it herself";
+    server.server->Save();
+    server.Restart();
+    TestClient dora{server, "dora", "BAY"};
+    for (int i = 0; i < 2; i++) EXPECT_EQ(found("BAY"), 1u) << "once";
+    const auto* note =
+        As<MessageBottleInventoryData>(server.server->FindRoom("BAY")->world.collectables[0].inventoryData);
+    EXPECT_EQ(note->sendername + note->worldname, "") << "she kept that to herself";
 }
 
 TEST_F(ChatOnTheServer, FacesAreBoughtOnceAndChosenFromThoseThereAre) {

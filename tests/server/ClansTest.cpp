@@ -1,6 +1,8 @@
 // Founding a clan, its members and their ranks, and what makes it grow.
 #include "localserver/Gains.h"
+#include "localserver/Options.h"
 #include "localserver/answers/Clans.h"
+#include "model/config/rules/Clans.h"
 #include "model/items/Locks.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/PlayerFaceData.h"
@@ -22,6 +24,12 @@ protected:
         Place(anna, LockWorld, {1, 1});
     }
     ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    // Changes the clan's own record.
+    void Set(const std::function<void(Clan&)>& change) {
+        Clan clan = Clan::Of(*server.server, RecordOf(anna));
+        change(clan);
+        clan.Keep(*server.server);
+    }
     PlayerData& RecordOf(const TestClient& client) { return server.server->OpenAccount(client.identity)->record; }
     bool Place(TestClient& client, BlockType type, Vector2i fromStart) {
         server.server->OpenAccount(client.identity)->Add(InventoryKey(type), 1);
@@ -72,6 +80,62 @@ TEST_F(Clans, AClanCostsItsPriceAndTakesTheWorld) {
     EXPECT_FALSE(Found("Others", "OTH")["S"].boolValue()) << "a second one";
 }
 
+// Ben has a clan of his own, and neither has a say in the other's.
+TEST_F(Clans, TwoKeepApart) {
+    Found();
+    PlayerData& founder = RecordOf(ben);
+    founder.gems = 900'000, founder.xpLevel = 25;
+    ben.Enter("HILL");
+    ::World& hill = server.server->FindRoom("HILL")->world;
+    const Vector2i lock = hill.playerStartPosition + Vector2i(0, 3);
+    const auto found = [&](const char* name, const char* tag) {
+        return ben
+            .Ask(Message("CreateClan").Add("CN", name).Add("CG", tag).Add("CF", 2).Add("Ci", ""), "CreateClan")["S"]
+            .boolValue();
+    };
+    hill.SetBlock(LockWorldBattle, lock, LayerType::Block, {ben.playerId, "BEN"});
+    EXPECT_FALSE(found("Sand Owls", "SAND")) << "that lock can't become a clan's";
+    hill.SetBlock(None, lock);
+    hill.SetBlock(LockWorld, lock, LayerType::Block, {ben.playerId, "BEN"});
+    EXPECT_FALSE(found("STONE owls", "SAND"));
+    EXPECT_FALSE(found("Sand Owls", "Owl"));
+    EXPECT_TRUE(found("Sand Owls", "SAND"));
+    EXPECT_EQ(founder.gems, 700'000);
+
+    ben.Enter("MEADOW");
+    for (const char* id : {"CMInv", "CmIR", "CMKick", "CPmt", "CDmt"}) EXPECT_FALSE(Change(anna, id, ben, 6)) << id;
+    Set([&](Clan& clan) { clan.invited = {ben.playerId}, clan.invitedAt = {0}; });
+    EXPECT_EQ(ben.Changes(Message("ClanJoin").Add("CD", 1)), "") << "one is enough";
+    ben.Enter("HILL");
+    EXPECT_TRUE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue());
+    EXPECT_TRUE(found("Sand Owls", "SAND"));
+    EXPECT_EQ(founder.clanId, 3) << "another one, with a chat of its own";
+}
+
+TEST_F(Clans, TheLastPlaceIsTakenAndNoMore) {
+    Found();
+    TestClient cid{server, "cid", "MEADOW"};
+    const auto invite = [](TestClient& who, const TestClient& whom) {
+        return who.Ask(Message("CMInv").Add("TuID", whom.playerId), "CMInv")["S"].boolValue();
+    };
+    const auto joins = [](TestClient& who) {
+        who.Ask({Message("ClanJoin").Add("CD", 1)});
+        return who.Ask(Message("ClanJoin").Add("CD", 1), "ClanJoin")["QueryResult"].int32Value() == 2;  // is a member
+    };
+    Set([&](Clan& clan) {
+        while (std::ssize(clan.members) + 1 < ConfigData::GetMaxClanMembers(clan.level)) clan.members.push_back("?");
+    });
+    EXPECT_TRUE(invite(anna, ben) && invite(anna, cid));
+    EXPECT_TRUE(joins(ben));
+    EXPECT_FALSE(joins(cid));
+    EXPECT_FALSE(invite(anna, cid));
+    Set([](Clan& clan) { std::erase(clan.members, "?"); });
+    EXPECT_FALSE(invite(ben, cid)) << "a rookie";
+    EXPECT_TRUE(joins(cid)) << "he was invited before";
+    EXPECT_TRUE(Change(anna, "CMKick", cid));
+    EXPECT_FALSE(joins(cid)) << "an invitation counts once";
+}
+
 TEST_F(Clans, RanksDecideWhoBuildsAndWhoMayChangeThem) {
     Found();
     const auto joins = [&] {
@@ -114,9 +178,17 @@ TEST_F(Clans, TheLeadAndTheLockGoTogether) {
     RecordOf(ben).xpLevel = 25;
     for (int rank = 1; rank < 5; rank++) Change(anna, "CPmt", ben, rank);
     EXPECT_FALSE(anna.Ask(Message("ClanLeave"), "ClanLeave")["S"].boolValue());
-    EXPECT_TRUE(Change(anna, "CPmt", ben, 5));
-    EXPECT_EQ(World().lockWorldDataHelper->playerWhoOwnsLockId, ben.playerId);
-    EXPECT_EQ(RecordOf(anna).clanMemberRank, ClanMemberRank::CoLeader);
+    const Message handOver = Message("CPmt").Add("TuID", ben.playerId).Add("CmR", 5);
+    ben.Enter("HILL");
+    EXPECT_EQ(anna.Changes(handOver), "") << "the heir isn't there";
+    anna.Enter("HILL");
+    EXPECT_EQ(anna.Changes(handOver), "") << "it isn't the clan's world";
+    for (TestClient* client : {&anna, &ben}) client->Enter("MEADOW");
+    EXPECT_EQ(
+        anna.Changes(handOver, {.told = true}),
+        "anna: rank 6 > 5; ben: rank 5 > 6; MEADOW: (1,1).playerWhoOwnsLockId anna > ben, "
+        "(1,1).playerWhoOwnsLockName Player97FF > Player8694; clanchats/1: m0 differs, c 6 > 7; anna hears WIU CPIU "
+        "CcSM CPmt CPIU; ben hears WIU CPIU CcSM CPIU");
     EXPECT_FALSE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue()) << "somebody is left";
     EXPECT_TRUE(anna.Ask(Message("ClanLeave"), "ClanLeave")["S"].boolValue());
     EXPECT_TRUE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue());
@@ -132,13 +204,29 @@ TEST_F(Clans, GemsAndExperienceLetTheTotemGrow) {
     const BSONObject given = anna.Ask(Message("ClanGemDonate").Add("GAmt", 700'000), "ClanGemDonate");
     EXPECT_EQ(given["GAmt"].int32Value(), 200'000) << "no more than is missing";
     EXPECT_EQ(RecordOf(anna).gems, 500'000);
-    EXPECT_FALSE(anna.Ask(Message("ClanLevelUp"), "ClanLevelUp")["S"].boolValue());
-
-    Clan clan = Clan::Of(*server.server, RecordOf(anna));
-    clan.xp = 500'000;
-    clan.Keep(*server.server);
-    EXPECT_TRUE(anna.Ask(Message("ClanLevelUp"), "ClanLevelUp")["S"].boolValue());
-    EXPECT_EQ(As<ClanTotemData>(World().GetWorldItemData(start + Vector2i(2, 1)))->level, 2);
+    TakeBenIn();
+    const Message rise("ClanLevelUp");
+    const auto learn = [&](int missing) {
+        Set([&](Clan& clan) { clan.xp = ConfigData::GetClanXPRequirementForLevel(clan.level + 1) - missing; });
+    };
+    learn(1);
+    EXPECT_EQ(anna.Changes(rise), "");
+    learn(0);
+    EXPECT_EQ(ben.Changes(rise), "") << "a rookie";
+    EXPECT_EQ(
+        anna.Changes(rise, {.told = true}),
+        "anna: clan's level 1 > 2; ben: clan's level 1 > 2; MEADOW: (2,1).level 1 > 2; clanchats/1: m0 differs, c "
+        "3 > 4; clans/1: level 1 > 2, xp 500000 > 0, gems 200000 > 0; anna hears ClanLevelUp WIU CcSM; ben hears "
+        "ClanLevelUp WIU CcSM");
+    EXPECT_EQ(anna.Changes(Message("TerminateClan")), "") << "its totem stands";
+    World().SetBlock(None, start + Vector2i(2, 1));
+    ASSERT_TRUE(Place(anna, ClanTotem, {2, 1}));
+    EXPECT_EQ(As<ClanTotemData>(World().GetWorldItemData(start + Vector2i(2, 1)))->level, 2) << "a new one, too";
+    Set([](Clan& clan) {
+        while (ConfigData::GetMaxClanMembers(clan.level + 1) > 0) clan.level++;
+        clan.xp = clan.gems = 2'000'000'000;
+    });
+    EXPECT_EQ(anna.Changes(rise), "") << "there is no higher level";
 }
 
 TEST_F(Clans, AMemberListShowsEachFace) {
@@ -152,6 +240,8 @@ TEST_F(Clans, AMemberListShowsEachFace) {
     const PlayerFaceData face(std::span<const std::uint8_t>(faces).subspan(std::size_t(sizes[0])));
     EXPECT_EQ(face.hotSpotsBlockTypes, RecordOf(ben).hotSpotsBlockTypes);
     EXPECT_EQ(face.skinColorIndex, RecordOf(ben).skinColorIndex);
+    RecordOf(ben).showOnlineStatus = false;
+    EXPECT_EQ(anna.Ask(Message("CML"), "CML")["Cr"].int32ListValue(), (std::vector<std::int32_t>{6, 1, 1, 1, 1, 0}));
 }
 
 TEST_F(Clans, MembersGetGemsOnceADay) {
@@ -162,6 +252,12 @@ TEST_F(Clans, MembersGetGemsOnceADay) {
     EXPECT_FALSE(ben.Ask(Message("CGemB"), "CGemB").ContainsKey("ER"));
     EXPECT_EQ(RecordOf(ben).gems, before + 50);
     EXPECT_TRUE(ben.Ask(Message("CGemB"), "CGemB").ContainsKey("ER"));
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1.1), 0, 0);
+    ServerOption::Set("--event", "ClanGemBoost");
+    for (const double end = MonotonicSeconds() + 0.4; MonotonicSeconds() < end;)
+        server.Step(10);  // it looks at the calendar
+    EXPECT_EQ(ben.Ask(Message("CGemB"), "CGemB")["GAmt"].int32Value(), 100) << "the event doubles them";
+    ServerOption::Set("--event", "None");
 }
 
 TEST_F(Clans, WhatAMemberDoesIsTheClansToo) {
@@ -180,9 +276,7 @@ TEST_F(Clans, WhatAMemberDoesIsTheClansToo) {
         return server.Changes([&] { GiveExperience(*server.server->FindSession(ben.playerId), 40); });
     };
     EXPECT_EQ(dig(), "ben: XP 0 > 40, member XP 0 > 40, member XP in all 0 > 40; clans/1: xp 0 > 40");
-    Clan clan = Clan::Of(*server.server, RecordOf(anna));
-    clan.xp = 500'000;
-    clan.Keep(*server.server);
+    Set([](Clan& clan) { clan.xp = 500'000; });
     EXPECT_EQ(dig(), "ben: XP 40 > 80, member XP 40 > 80") << "his own goes on";
     const BSONObject shares = anna.Ask(Message("CmIR").Add("TuID", ben.playerId), "CmIR");
     EXPECT_EQ(shares["XPT"].int32Value(), 40);
@@ -221,8 +315,9 @@ TEST_F(Clans, AWholeLife) {
     EXPECT_EQ(tell(ben, about("CMInv", anna)), "ben hears CMInv") << "he is in none";
     EXPECT_EQ(tell(anna, about("CMInv", ben)), "clans/1: invited - > ben; anna hears CMInv; ben hears CMInv");
     EXPECT_EQ(tell(anna, about("CMInv", ben)), "anna hears CMInv") << "a moment ago";
-    EXPECT_EQ(tell(ben, Message("CDec").Add("CD", 1)), "clans/1: invited ben > -");
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(90), 0, 0);
+    EXPECT_EQ(tell(anna, about("CMInv", ben)), "anna hears CMInv; ben hears CMInv") << "he hasn't answered";
+    EXPECT_EQ(tell(ben, Message("CDec").Add("CD", 1)), "clans/1: invited ben > -");
     EXPECT_EQ(tell(anna, about("CMInv", ben)), "clans/1: invited - > ben; anna hears CMInv; ben hears CMInv");
     EXPECT_EQ(tell(ben, Message("ClanJoin").Add("CD", 1)),
               "ben: rank 0 > 1, faction 0 > 1, clan - > Owls, tag - > OWL, clan's number 0 > 1, clan's level 0 > 1, "

@@ -75,6 +75,22 @@ TEST(Consumables, EachIsUsedUpForWhatItDoes) {
               "anna: last level claimed 1 > 3, gems 4000 > 4100");
 }
 
+// Who looks on sees the beginning and the end.
+TEST(Consumables, TheOthersSeeWhenTheyAreOver) {
+    TestServer server;
+    TestClient anna(server, "anna"), ben(server, "ben");
+    for (TestClient* client : {&anna, &ben}) client->LogIn(), client->Enter("MEADOW");
+    PlayerData& record = server.server->OpenAccount("anna")->record;
+    for (const auto& [id, type, end] : {std::tuple("uP", PotionDamageBlocks, "RPBf"), {"CPC", PotionWerewolf, "RPC"}}) {
+        server.server->OpenAccount("anna")->Add(InventoryKey(type), 1);
+        anna.Ask(Message(id).Add("BlockType", type), id);
+        EXPECT_EQ(ben.Await(id)["U"].stringValue(), anna.playerId);
+        record.playerBuffEndTime = record.playerCostumeEndTime = BrindleTime::Get().AddSeconds(-1);
+        EXPECT_EQ(ben.Await(end)["U"].stringValue(), anna.playerId);
+        anna.Await(end);
+    }
+}
+
 TEST(Consumables, NobodyChangesTheSkyOfAnothersWorld) {
     TestServer server;
     TestClient anna(server, "anna");

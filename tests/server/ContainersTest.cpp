@@ -1,6 +1,7 @@
 // Gifts, donations, mannequins and the bank: whatever is asked for, nothing appears and nothing is lost.
 #include <random>
 
+#include "localserver/Limits.h"
 #include "localserver/answers/Containers.h"
 #include "localserver/answers/Items.h"
 #include "model/bson/SimpleBSON.h"
@@ -13,6 +14,7 @@
 #include "model/world/PositionConversions.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
+#include "tests/support/Lowered.h"
 
 using enum BlockType;
 
@@ -67,6 +69,27 @@ TEST_F(Sharing, AVisitorGetsOneGiftAndNoneWhileTheBoxIsOpen) {
     ben.Enter("MEADOW");
     ben.Ask();
     EXPECT_EQ(ben.Ask(About("GGBI"), "GGBI")["Amt"].int32Value(), 3) << "another visit, another gift";
+}
+
+TEST_F(Sharing, TheLastGiftIsWhatIsLeftAndARefilledBoxGivesAsBefore) {
+    Put<IGiftBox>(GiftBox);
+    const auto fill = [&](int amount) {
+        ASSERT_TRUE(Secure(anna));
+        anna.Ask({Edited("AGI", [&](WorldItemBase& item) {
+            dynamic_cast<IGiftBox&>(item).AddItemToGiftBox(bricks, amount, nullptr);
+        })});
+    };
+    fill(5);
+    As<IGiftBox>(World().GetWorldItemData(p))->SetTakeAmount(3);
+    const auto take = [&] {
+        anna.Ask({Message("RWI")});
+        Record(ben).giftBoxesAccessed.clear();  // another visit
+        return ben.Changes(About("GGBI"));
+    };
+    EXPECT_EQ(take(), "ben: GreyBrick 200 > 203; MEADOW: (1,1).itemAmount 5 > 2");
+    EXPECT_EQ(take(), "ben: GreyBrick 203 > 205; MEADOW: (1,1).itemInventoryKeyAsInt 19 > 0, (1,1).itemAmount 2 > 0");
+    fill(5);
+    EXPECT_EQ(take(), "ben: GreyBrick 205 > 208; MEADOW: (1,1).itemAmount 5 > 2");
 }
 
 TEST_F(Sharing, AChestHoldsWhatItHasRoomFor) {
@@ -132,10 +155,27 @@ TEST_F(Sharing, VisitorsGiveAndOnlyTheOwnerTakes) {
     EXPECT_FALSE(isDone(anna, give(5)));
     EXPECT_EQ(anna.Ask(About("DInfos"), "DInfos")["fIDs"].stringListValue(), std::vector{ben.playerId});
     EXPECT_FALSE(isDone(anna, take(4)));
+    EXPECT_FALSE(isDone(anna, About("TakeDon").Add(soil).Add("Amt", 5).Add("Idx", 0))) << "another thing lies there";
     EXPECT_TRUE(isDone(anna, take(5)));
     EXPECT_EQ(box.slots.size(), 2u);
     EXPECT_EQ(Record(anna).GetCount(bricks), hers + 5);
     EXPECT_EQ(Record(ben).GetCount(bricks), his - 15);
+}
+
+TEST_F(Sharing, AGiftKeepsItsRecordOnItsWay) {
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy);
+    const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
+    As<PickaxeInventoryData>(worn)->durability = 3;
+    Put<IDonationBox>(DonationBox).maxItems = 1;
+    Record(anna).RemoveItemsFromInventory(pickaxe, 99);
+    Record(ben).RemoveItemsFromInventory(pickaxe, 99);
+    Record(ben).AddItemToInventory(pickaxe, 1, worn);
+    const Message give = About("AddDon").Add(pickaxe).Add("Amt", 1);
+    EXPECT_TRUE(ben.Ask(give, "AddDon")["S"].boolValue());
+    EXPECT_FALSE(ben.Ask(About("AddDon").Add(bricks).Add("Amt", 1), "AddDon")["S"].boolValue()) << "it is full";
+    ASSERT_TRUE(Secure(anna));
+    anna.Ask(About("TakeDon").Add(pickaxe).Add("Amt", 1).Add("Idx", 0), "TakeDon");
+    EXPECT_EQ(As<PickaxeInventoryData>(Record(anna).GetInventoryData(pickaxe))->durability, 3);
 }
 
 TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
@@ -144,12 +184,20 @@ TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
     const std::vector<InventoryKey> worn = Record(anna).GetPlayerWearWerablesAndWeapon();
     const int hats = Record(anna).GetCount(hat);
     ASSERT_FALSE(worn.empty());
-    const BSONObject answer = anna.Ask(Edited("AMI", [](WorldItemBase&) {}).Add("swap", true), "AMI");
-    EXPECT_EQ(answer["rI"].int32ListValue().size(), worn.size());
+    const auto turn = [](WorldItemBase& item) {
+        dynamic_cast<IMannequin&>(item).gender = Gender::Female;
+        item.blockDirection = BlockDirection::Left;
+    };
+    EXPECT_EQ(anna.Changes(Edited("AMI", turn).Add("swap", false)), "MEADOW: (1,1).direction 0 > 5, (1,1).gender 0 > 1")
+        << "it keeps its clothes";
+    const auto swap = [&] { return anna.Ask(Edited("AMI", [](WorldItemBase&) {}).Add("swap", true), "AMI"); };
+    EXPECT_EQ(swap()["rI"].int32ListValue().size(), worn.size());
     EXPECT_EQ(Record(anna).GetPlayerWearWerablesAndWeapon(), std::vector{hat});
     EXPECT_EQ(Record(anna).GetCount(hat), hats + 1);
     EXPECT_EQ(mannequin.items.size(), worn.size());
     EXPECT_EQ(Record(anna).GetCount(worn[0]), 0);
+    swap();
+    EXPECT_EQ(Record(anna).GetPlayerWearWerablesAndWeapon(), worn) << "and back";
 }
 
 TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
@@ -194,6 +242,40 @@ TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
     EXPECT_EQ(move("TBank", 20), "") << "it is empty";
 }
 
+TEST_F(Sharing, ABankKeepsAsManyStacksAsWerePaidForAndEachAsItWas) {
+    World().SetBlock(SafeBox, p);
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy), torches(Torch);
+    const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
+    As<PickaxeInventoryData>(worn)->durability = 7;
+    Account& account = *server.server->OpenAccount("anna");
+    account.record.inventory.Remove(pickaxe);
+    account.Add(pickaxe, 1, worn);
+    account.record.inventory.Set(soil, 999);
+    account.record.bankSlots = 5;
+    const auto does = [&](const char* id, InventoryKey item, int amount, int index = 0) {
+        return anna.Changes(About(id).Add(item).Add("Amt", amount).Add("Idx", index));
+    };
+    EXPECT_EQ(does("ABank", pickaxe, 1),
+              "anna: WeaponPickaxeFlimsy 1 > 0; banks/anna: BankI - > 83890168 1 98, BankD new");
+    EXPECT_EQ(does("ABank", soil, 999),
+              "anna: SoilBlock 999 > 0; banks/anna: BankI 83890168 1 98 > 83890168 1 98 1 999 0");
+    for (int i = 0; i < 3; i++) EXPECT_NE(does("ABank", bricks, 1), "");
+    EXPECT_EQ(does("ABank", bricks, 1), "") << "five slots";
+    EXPECT_EQ(does("TBank", torches, 1), "") << "there is something else";
+    const auto fromAfar = [&] {
+        Session& session = *server.server->FindSession(anna.playerId);
+        const Vector2 here = std::exchange(session.position, session.position + Vector2{20 * tileSize, 0});
+        const std::string changes = does("TBank", pickaxe, 1);
+        session.position = here;
+        return changes;
+    };
+    EXPECT_EQ(fromAfar(), "");
+    EXPECT_EQ(does("TBank", pickaxe, 1),
+              "anna: WeaponPickaxeFlimsy 0 > 1, WeaponPickaxeFlimsy.durability 5500 > 7; banks/anna: BankI[0] 83890168 "
+              "> 1, BankI[1] 1 > 999, BankI[2] 98 > 0, BankI[3] 1 > 19, BankI[4] 999 > 1, BankI[12] 19 > 0, BankI[13] "
+              "1 > 0, BankD gone");
+}
+
 TEST_F(Sharing, WhatGoesIntoAChestIsTold) {
     Put<IStorage>(SmallChest);
     server.server->OpenAccount("anna")->Add(soil, 5);
@@ -229,6 +311,8 @@ TEST_F(Sharing, ADisplayAndAGiftBoxShowWhatTheirOwnerPutsIn) {
     EXPECT_EQ(change(anna, "ADI", show),
               "anna: HatCapBlue 1 > 0; MEADOW: (1,1).storageItemAsInventoryKey 0 > 67109038");
     EXPECT_EQ(change(anna, "ADM", write), "MEADOW: (1,1).text - > Mine");
+    EXPECT_EQ(change(anna, "ADM", [](WorldItemBase& item) { dynamic_cast<IDisplay&>(item).text.clear(); }),
+              "MEADOW: (1,1).text Mine > -");
     EXPECT_EQ(change(ben, "ADI", clear), "") << "it isn't his";
     EXPECT_EQ(change(anna, "ADI", clear),
               "anna: HatCapBlue 0 > 1; MEADOW: (1,1).storageItemAsInventoryKey 67109038 > 0");
@@ -378,10 +462,20 @@ TEST_F(Sharing, WhatIsInUseIsFreeAgainWhenItsUserWalksOff) {
     const Vector2 here = session.position;
     session.position.x += 14 * tileSize;
     EXPECT_TRUE(Secure(ben));
+    EXPECT_TRUE(Secure(ben)) << "he may look into it again";
     session.position = here;
     const int before = Record(anna).GetCount(bricks);
     anna.Ask(Edited("ASI", [](WorldItemBase& item) { dynamic_cast<IStorage&>(item).slots.clear(); }), "SInvWib");
     EXPECT_EQ(Record(anna).GetCount(bricks), before);
+}
+
+TEST_F(Sharing, WhatIsInUseIsFreeAgainWhenItsUserFallsSilent) {
+    World().SetBlock(None, p + Vector2i(0, 3));
+    Put<IStorage>(SmallChest);
+    ASSERT_TRUE(Secure(anna));
+    EXPECT_FALSE(Secure(ben));
+    const Lowered patience{Limits::longestSilenceInUse, 0.0};
+    EXPECT_TRUE(Secure(ben));
 }
 
 TEST_F(Sharing, AVisitorAtADonationBoxKeepsItsOwnerNotOut) {

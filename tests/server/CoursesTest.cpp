@@ -51,19 +51,45 @@ TEST_F(Courses, KeepEachPlayersBestTime) {
 
     ben.Ask({Message("RemoveScoreBoardScore").Add(board).Add("TID", anna.playerId)});
     server.Restart();
-    TestClient cid{server, "cid"};
-    cid.LogIn();
-    cid.Enter("MEADOW");
+    TestClient cid{server, "cid", "MEADOW"};
     EXPECT_EQ(Times().size(), 1u);
 }
 
-TEST_F(Courses, DisqualifyWhoIsSuddenlyElsewhere) {
-    anna.Ask({Message("PCSP").Add(start)});
-    server.server->FindSession(anna.playerId)->position.x += 20 * tileSize;
-    anna.Await("PlayerWasDisqualifiedFromRace");
-    server.server->FindSession(anna.playerId)->position.x -= 20 * tileSize;
-    anna.Ask({Message("PCFL").Add(finish)});
-    EXPECT_EQ(Times(), Board());
+TEST_F(Courses, DisqualifyWhoTakesAnotherWay) {
+    const Vector2i above = start + Vector2i(1, 2);
+    World& world = server.server->FindRoom("MEADOW")->world;
+    world.SetBlock(BlockType::None, above);
+    const auto jump = [&](int tiles) {
+        server.server->FindSession(anna.playerId)->position.x += float(tiles) * tileSize;
+        server.Pass("MEADOW", 0.1);
+    };
+    const std::function<void()> ways[] = {
+        [&] {
+            jump(20);
+            anna.Await("PlayerWasDisqualifiedFromRace");
+            jump(-20);
+        },
+        [&] { anna.Ask({Message("SB").Add(above).Add("BlockType", BlockType::SoilBlock)}); },
+        [&] {
+            while (world.GetBlockType(above) != BlockType::None) anna.Ask({Message("HB").Add(above)});
+        }};
+    for (const auto& way : ways) {
+        anna.Ask({Message("PCSP").Add(start)});
+        way();
+        anna.Ask({Message("PCFL").Add(finish)});
+        EXPECT_EQ(Times(), Board());
+    }
+}
+
+TEST_F(Courses, ABoardHasFiftyPlaces) {
+    auto& scores = server.server->FindRoom("MEADOW")->world.worldRaceScores;
+    for (int i = 0; i < 50; i++) scores.emplace_back().userId = std::to_string(i);
+    for (ScorePair& score : scores) score.raceTimeInMilliseconds = 60'000;
+    Run(anna, 5);
+    EXPECT_EQ(scores.size(), 50u);
+    EXPECT_EQ(scores.front().userId, anna.playerId);
+    Run(ben, 90);
+    EXPECT_EQ(scores.size(), 50u) << "too slow for it";
 }
 
 TEST_F(Courses, OnlyWhoMayBuildEmptiesTheBoard) {
@@ -94,9 +120,23 @@ TEST_F(Courses, LivesAreCountedAndBeginAnew) {
     };
     EXPECT_EQ(die(), std::tuple(2, 1));
     EXPECT_EQ(die(), std::tuple(0, 0)) << "the last life: from the entrance, and as if new";
+    EXPECT_EQ(anna.Await("RDc")["U"].stringValue(), ben.playerId);
     EXPECT_EQ(die(), std::tuple(0, 1));
+    ben.Ask({Message("CPu").Add(checkPoint)});
+    world.SetBlock(BlockType::None, checkPoint);
+    world.playerMaxDeathsCount = 9;
+    EXPECT_EQ(die(), std::tuple(0, 2)) << "it was taken away";
     Run(ben, 5);
     EXPECT_EQ(world.worldRaceScores.at(0).deaths, 0) << "those before the race don't count";
+    world.worldRaceScores.clear();
+    ben.Ask({Message("PCSP").Add(start)});
+    server.server->OpenAccount("ben")->record.deathCounter++;
+    ben.Ask({Message("PCFL").Add(finish)});
+    EXPECT_EQ(world.worldRaceScores.at(0).deaths, 1);
+    ben.Enter("HILL");
+    ben.Enter("MEADOW");
+    ben.Ask({Message("RtP")});
+    EXPECT_EQ(server.server->OpenAccount("ben")->record.deathCounter, 0) << "another visit";
 }
 
 TEST_F(Courses, EverybodyHearsOfNewTimes) {
@@ -104,4 +144,8 @@ TEST_F(Courses, EverybodyHearsOfNewTimes) {
     EXPECT_THAT(run(), testing::EndsWith("; anna hears PCFL SBu; ben hears SBu"));
     server.server->FindRoom("MEADOW")->world.worldRaceScores.at(0).raceTimeInMilliseconds = 1;
     EXPECT_EQ(run(), "anna hears PCFL") << "slower";
+    EXPECT_EQ(anna.Changes(Message("RemoveScoreBoardScore").Add(board).Add("TID", anna.playerId), {.told = true}),
+              "MEADOW: WorldRaceScoresKey.Count 1 > 0, WorldRaceScoresKey.R0 gone; anna hears SBu; ben hears SBu");
+    anna.Ask({Message("PCFL").Add(finish)});
+    EXPECT_EQ(Times(), Board()) << "one start, one time";
 }

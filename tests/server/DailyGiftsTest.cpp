@@ -1,5 +1,6 @@
 #include "localserver/answers/WorldRegister.h"
 #include "model/data/RollDailyBonus.h"
+#include "model/items/Locks.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
 #include "tests/server/TestClient.h"
@@ -73,8 +74,12 @@ TEST_F(DailyGifts, TheWheelTurnsOnceADayAlsoAfterARestart) {
     again.Ask({Message("AdW")});
     EXPECT_TRUE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", true), "RDB").ContainsKey("RB"));
     EXPECT_FALSE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", true), "RDB").ContainsKey("RB"));
+    again.Ask({Message("AdW")});
+    EXPECT_FALSE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", true), "RDB").ContainsKey("RB")) << "one a day";
     SetNow(2, 0);
     EXPECT_TRUE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", false), "RDB").ContainsKey("RB"));
+    again.Ask({Message("AdW")});
+    EXPECT_TRUE(again.Ask(Message("RDB").Add("RR", true).Add("AdSpn", true), "RDB").ContainsKey("RB"));
 }
 
 TEST_F(DailyGifts, AVIPsWheelTurnsBesideEverybodys) {
@@ -83,7 +88,9 @@ TEST_F(DailyGifts, AVIPsWheelTurnsBesideEverybodys) {
     for (const int day : {1, 2}) {
         SetNow(day, 12);
         for (const bool isForAll : {false, true}) {
-            EXPECT_TRUE(Spins(isForAll)) << day;
+            const auto prizes = isForAll ? RollDailyBonus::GetRegularPrizePool() : RollDailyBonus::GetVIPPrizePool();
+            const BSONObject answer = ann.Ask(Message("RDB").Add("RR", isForAll).Add("AdSpn", false), "RDB");
+            EXPECT_THAT(prizes, testing::Contains(DailyBonusRollId(answer["RB"].int32Value()))) << day;
             EXPECT_FALSE(Spins(isForAll)) << day;
         }
     }
@@ -105,14 +112,14 @@ TEST_F(DailyGifts, NewcomersUnwrapOneADayUntilTheLast) {
 
 TEST_F(DailyGifts, WhatFindsNoPlaceStaysForTheNextTime) {
     ann.LogIn();
+    Record().inventory.Remove(InventoryKey(BlockType::Torch));
     Record().inventorySlots = std::int16_t(Record().inventory.Count());
     SetNow(2, 1);
     const BSONObject answer = ann.Ask(Message("RqWG"), "RqWG");
     const CollectableData gift(answer["CDat"].objectValue());
-    const bool isCarried = Record().IsItemAvailable(gift.GetInventoryKey());
-    EXPECT_EQ(answer.ContainsKey("InFULL"), !isCarried);
+    EXPECT_TRUE(answer.ContainsKey("InFULL"));
     Record().inventorySlots += 5;
-    EXPECT_EQ(ann.Ask(Message("RqWG"), "RqWG").ContainsKey("CDat"), !isCarried);
+    EXPECT_EQ(ann.Changes(Message("RqWG")), "ann: Torch 0 > 10; welcome/ann: next 0 > 1");
 }
 
 TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {
@@ -142,5 +149,33 @@ TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {
     EXPECT_EQ(best(0, 0), "GOOD FAIR ");
     EXPECT_EQ(best(1, 0).size(), std::string("GOOD OLD FAIR ").size());
     EXPECT_EQ(best(2, int(WorldTag::Farming)), "");
-    EXPECT_EQ(listed(Message("GWotW").Add("TlTf", 0), "GWotW"), "GOOD OLD ");  // one for each week
+    const auto honoured = [&] { return listed(Message("GWotW").Add("TlTf", 0), "GWotW"); };
+    EXPECT_EQ(honoured(), "GOOD OLD ");  // one for each week
+    EXPECT_EQ(listed(Message("GWoHW").Add("Idx", 0), "GWoHW"), "GOOD FAIR ");
+
+    // Opinions change, and worlds, too.
+    World& fair = server.server->FindRoom("FAIR")->world;
+    fair.worldRatings.clear();
+    rate("FAIR", 9);
+    EXPECT_EQ(honoured(), "FAIR OLD ");
+    fair.currentWorldTag = WorldTag::Farming;
+    fair.SetBlock(BlockType::LockWorld, fair.playerStartPosition + Vector2i{1, 2}, LayerType::Block,
+                  {ann.playerId, "ANN"});
+    const auto owner = [&] {
+        server.server->Of<WorldRegister>().NoteIfChanged(*server.server->FindRoom("FAIR"));
+        return server.server->Of<WorldRegister>().Described("FAIR")["WorldOwnerName"].stringValue();
+    };
+    EXPECT_EQ(owner(), "ANN");
+    EXPECT_EQ(best(2, int(WorldTag::Farming)), "FAIR ");
+    fair.currentWorldTag = WorldTag::None;
+    EXPECT_EQ(owner(), "ANN");
+    EXPECT_EQ(best(2, int(WorldTag::Farming)), "");
+    fair.lockWorldDataHelper->playerWhoOwnsLockName = "ANNA";
+    EXPECT_EQ(owner(), "ANNA");
+    fair.SetBlock(BlockType::None, fair.playerStartPosition + Vector2i{1, 2});
+    EXPECT_EQ(owner(), "");
+    SetNow(16, 12);
+    EXPECT_EQ(best(0, 0), "FAIR GOOD ") << "of the last seven days, the first of them too";
+    SetNow(17, 12);
+    EXPECT_EQ(best(0, 0), "");
 }

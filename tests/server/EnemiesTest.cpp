@@ -30,13 +30,44 @@ protected:
     void PutAt(TestClient& client, Vector2i p) {
         server.server->FindSession(client.playerId)->position = {float(p.x) * 0.32f, float(p.y) * 0.32f - 0.16f};
     }
-    // Ahead of the real clock, and much faster.
+    // Ahead of the real clock, and much faster: each run is like the other.
     void Run(double seconds, const std::function<void()>& look = {}) {
         for (; seconds > 0; seconds -= 0.05) {
-            now = std::max(now, DateTime::UtcNow()).AddSeconds(0.05);
-            All().Step(now);
+            All().Step(All().Around({}).now.AddSeconds(0.05));
             if (look) look();
         }
+    }
+    // What it does with Anna beside it and Ben behind her: each behaviour with its seconds, whom it is after, and its
+    // shots.
+    std::string Story(AIEnemyType type, double seconds) {
+        Random::Seed(1);
+        PutAt(anna, {20, 11});
+        PutAt(ben, {17, 11});
+        const int id = All().Spawn(type, {23, 11}, AIEnemyDirection::Left)->body.id;
+        std::string story, now;
+        int since = 0, step = 0;
+        std::map<AIEnemyType, int> shots;
+        std::set<int> seen{id};
+        const auto tell = [&] {
+            if (!now.empty())
+                story += fmt::format("{}{} {:.1f}", story.empty() ? "" : ", ", now, (step - since) * 0.05);
+            for (const auto& [shot, count] : std::exchange(shots, {}))
+                story += fmt::format(" ({} {})", count, NameOf(shot));
+            since = step;
+        };
+        Run(seconds, [&] {
+            const Enemy* enemy = All().Find(id);
+            const std::string does = enemy ? std::string(NameOf(enemy->body.GetCurrentAIBehaviorType())) : "",
+                              target = enemy ? server.names[enemy->body.targetPlayerID] : "",
+                              next = does + (target.empty() ? "" : " at " + target);
+            if (next != now) tell(), now = next;
+            for (const auto& [other, each] : All().All())
+                if (seen.insert(other).second) shots[each.body.enemyType]++;
+            step++;
+        });
+        tell();
+        All().Clear();
+        return story;
     }
     void RunClocks(double seconds) { server.Pass(Arena(), seconds); }
     static std::vector<CreaturePacket> Packets(const std::vector<BSONObject>& messages) {
@@ -55,7 +86,6 @@ protected:
 
     TestServer server;
     TestClient anna{server, "anna", "ARENA"}, ben{server, "ben", "ARENA"};
-    DateTime now;
 };
 }  // namespace
 
@@ -68,7 +98,8 @@ TEST_F(EnemyServer, NewcomersHearOfEachOnceParentsFirst) {
     cid.LogIn();
     cid.Ask(Message("TTjW").Add("W", "ARENA").Add("WB", 0).Add("Amt", 0), "TTjW");
     cid.Ask(Message("Gw").Add("eID", "").Add("W", "ARENA").Add("WB", 0), "Gw");
-    const Enemy* third = All().Spawn(Wraith, {30, 20});
+    const Enemy* third = All().Spawn(Wraith, {24, 14});
+    All().SetTarget(*All().Find(third->body.id), server.server->FindSession(ben.playerId));
     cid.Ask(Message("rOP"), "rOP");
     std::vector<BSONObject> told = cid.Ask({Message("rAI")});
     for (const BSONObject& each : cid.Ask()) told.push_back(each);
@@ -76,6 +107,7 @@ TEST_F(EnemyServer, NewcomersHearOfEachOnceParentsFirst) {
     const auto packets = Packets(told);
     EXPECT_EQ(packets.at(0).id, caster->body.id);
     EXPECT_EQ(packets.at(1).parent, caster->body.id);
+    EXPECT_THAT(packets, Contains(testing::Field(&CreaturePacket::target, ben.playerId))) << "whom it follows";
     EXPECT_EQ(AIBase::Spawn(packets[0], All().Around({}))->health, caster->body.health) << "he comes in mid-fight";
 }
 
@@ -111,15 +143,16 @@ TEST_F(EnemyServer, NobodyStrikesFasterThanAnArmCan) {
 TEST_F(EnemyServer, TheLastBlowBringsGemsExperienceAndCounts) {
     PlayerData& me = server.server->OpenAccount("anna")->record;
     me.AddDailyQuest(DailyQuestGiver::questList.FindQuest("nether"), 0);
-    const int experience = me.xpAmount;
     Enemy* wraith = All().Spawn(Wraith, {21, 11});
     const int id = wraith->body.id;
     wraith->body.health = 1;
-    anna.Ask({Blow(id)});
+    EXPECT_EQ(
+        anna.Changes(Blow(id), {.counters = true}),
+        "anna: XP 0 > 60, statistics[16] 0 > 1, achievementCurrentValues[26] 0 > 1, nethertrackQuestStepProgress 0 > "
+        "1, Tutorial10trackQuestStepProgress 0 > 60; ARENA: lying gems 0 > 4");
+    EXPECT_EQ(ben.Await("HAI")["U"].stringValue(), anna.playerId);
     EXPECT_EQ(ben.Await("AIHD")[NetStrings::HealthBarValue].int32Value(), 0);
     EXPECT_EQ(All().Find(id), nullptr);
-    EXPECT_FALSE(World().collectables.empty());
-    EXPECT_GT(me.xpAmount, experience);
     EXPECT_EQ(me.dailyQuests[0].currentQuest->Step()->currentAmount, 1);
 }
 
@@ -192,6 +225,107 @@ TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
         EXPECT_LT(most, 30u) << int(each.type);
         All().Clear();
     }
+}
+
+TEST_F(EnemyServer, EachFightsInItsOwnWay) {
+    for (const auto& [type, story] :
+         {std::pair(FlameBallCharging, "ChargeThrough at anna 1.8, StandAndGuard at anna 13.2"),
+          {ArmoredWalkerCharge,
+           "Charge at anna 1.5, Patrol at anna 3.5, Charge at anna 1.3, Patrol at anna 3.5, Charge at anna 1.4, Patrol "
+           "at anna 3.5, Charge at anna 0.4"},
+          {RobeCaster, "AimingSpellCaster 15.0 (5 RobeCasterSpell)"},
+          {TentacleShooter, "HorizontalShooter 15.0 (4 TentacleShooterBullet)"},
+          {StaffCaster, "MultiSpellCaster 15.0 (12 StaffCasterSpell)"},
+          {Wraith, "GuardHomingNonColliding at anna 15.0"},
+          {DrillCharger, "Charge at anna 1.2, Patrol at anna 3.5, Charge at anna 1.0, Patrol at anna 9.3"},
+          {SelfDestructCannon, "HorizontalShooterGuard 15.0 (5 SelfDestructCannonBullet)"},
+          {PropellerBomber, "PingPongShooter 15.0 (5 PropellerBomberBomb)"},
+          {ShotgunPatrol,
+           "AimingMultiSpellCaster at anna 3.1 (3 ShotgunPatrolBullet), Patrol at anna 3.1 (3 ShotgunPatrolBullet), "
+           "AimingMultiSpellCaster at anna 3.1 (3 ShotgunPatrolBullet), Patrol at anna 3.1 (3 ShotgunPatrolBullet), "
+           "AimingMultiSpellCaster at anna 2.6 (3 ShotgunPatrolBullet)"},
+          {Bat, "Ambush at anna 2.0, Idle at anna 1.5, GuardHomingNonColliding at anna 11.5"},
+          {DeepMaggot,
+           "Ambush at anna 2.0, FireOnce at anna 4.5 (1 DeepMaggotBullet), Ambush at anna 2.0, FireOnce at anna 4.5 (1 "
+           "DeepMaggotBullet), Ambush at anna 1.9"},
+          {Gassy, "Ambush at anna 2.0, Idle at anna 1.5, TravelToPlayer at anna 1.6, DyingStationary at anna 3.1"},
+          {RockyHorror, "Summoner 15.0 (6 RockyHorrorRocks)"}})
+        EXPECT_EQ(Story(type, 15), story) << NameOf(type);
+    EXPECT_EQ(
+        Story(LaboratoryBoss, 40),
+        "TravelGround 3.0, HorizontalMultiShooter 6.1 (2 LaboratoryBossProjectileA), ChargeThrough 2.7, Idle 3.1, "
+        "TravelAir 2.4 (1 LaboratoryBossJetFlame), AngleMultiShooter 5.1 (9 LaboratoryBossProjectileB), TravelAir "
+        "1.1 (1 LaboratoryBossJetFlame), PingPongShooter 8.1 (8 LaboratoryBossProjectileC) (2 "
+        "LaboratoryBossProjectileE), Stomp 1.0, Idle 3.1 (2 LaboratoryBossProjectileD), HorizontalMultiShooter 4.7 (2 "
+        "LaboratoryBossProjectileA)");
+    EXPECT_EQ(Story(NetherBossWraith, 50),
+              "Patrol 8.1, NetherBossWraithLemniscateBehavior 22.0 (24 NetherBossWraithSpell), Idle 5.1 (1 "
+              "NetherBossWraithShield), Patrol 8.1, NetherBossWraithLemniscateBehavior 6.9 (6 NetherBossWraithSpell)");
+}
+
+TEST_F(EnemyServer, SeeWhoIsNearAliveAndBehindNoWall) {
+    const auto aim = [&](AIEnemyType type) {
+        const int id = All().Spawn(type, {23, 11}, AIEnemyDirection::Left)->body.id;
+        std::string name;
+        Run(10, [&] {
+            const Enemy* enemy = All().Find(id);
+            if (enemy && name.empty()) name = server.names[enemy->body.targetPlayerID];
+        });
+        All().Clear();
+        return name;
+    };
+    PutAt(anna, {21, 11});
+    PutAt(ben, {20, 11});
+    EXPECT_EQ(aim(DrillCharger), "anna");
+    server.server->FindSession(anna.playerId)->isBeaten = true;
+    EXPECT_EQ(aim(DrillCharger), "ben");
+    for (int y = 11; y < 14; y++) World().SetBlock(BlockType::SoilBlock, {22, y});
+    EXPECT_EQ(aim(DrillCharger), "");
+    EXPECT_EQ(aim(Wraith), "ben") << "it needn't see them";
+    PutAt(ben, {55, 11});
+    EXPECT_EQ(aim(Wraith), "");
+}
+
+TEST_F(EnemyServer, StandStillWhileTheyHaveToWait) {
+    All().SetState(AIEnemyActionState::Waiting);
+    for (const AIEnemyType type : {DrillCharger, RobeCaster, SelfDestructCannon})
+        EXPECT_THAT(Story(type, 15), testing::Not(testing::AnyOf(testing::HasSubstr(" at "), testing::HasSubstr("("))))
+            << NameOf(type);
+}
+
+TEST_F(EnemyServer, WhoHasFallenNeitherStrikesNorIsStruck) {
+    Session& session = *server.server->FindSession(anna.playerId);
+    PlayerData& me = server.server->OpenAccount("anna")->record;
+    const Enemy* walker = All().Spawn(ArmoredWalkerCharge, {21, 11});
+    const Message touch =
+        Message("TDmgAI").Add(NetStrings::AIEnemyType, ArmoredWalkerCharge).Add(NetStrings::AIEnemyID, walker->body.id);
+    for (const bool isBeaten : {true, false}) {
+        session.isBeaten = isBeaten;
+        const int health = me.health, walkers = walker->body.health;
+        anna.Ask({Blow(walker->body.id), touch});
+        EXPECT_EQ(me.health == health, isBeaten);
+        EXPECT_EQ(walker->body.health == walkers, isBeaten);
+    }
+}
+
+TEST_F(EnemyServer, WhatProtectsAnEnemyTakesFromEachBlow) {
+    const EnemyStatistics before = AIEnemyConfigData::GetStatistics(Wraith);
+    EnemyStatistics hard = before;
+    hard.resistances.physical = 1'000'000;
+    AIEnemyConfigData::SetStatistics(Wraith, hard);
+    const Enemy* wraith = All().Spawn(Wraith, {21, 11});
+    const int health = wraith->body.health;
+    anna.Ask({Blow(wraith->body.id)});
+    EXPECT_LE(health - wraith->body.health, 20) << "a scratch";
+    AIEnemyConfigData::SetStatistics(Wraith, before);
+}
+
+TEST_F(EnemyServer, StayUntilTheLastPlayerLeaves) {
+    All().Spawn(Wraith, {40, 20});
+    ben.Ask({Message("LW")});
+    EXPECT_EQ(All().All().size(), 1u);
+    anna.Ask({Message("LW")});
+    EXPECT_EQ(All().All().size(), 0u);
 }
 
 TEST_F(EnemyServer, RocksComeUpBesideEachOther) {
@@ -293,4 +427,18 @@ TEST_F(EnemyServer, ASpawnerKeepsOneOfTheChosenAlive) {
     World().SetBlock(BlockType::None, {30, 15});
     RunClocks(1);
     EXPECT_EQ(living(), 0u);
+}
+
+TEST_F(EnemyServer, ManySpawnersMakeFortyOfThoseThatAreSwitchedOn) {
+    for (int i = 0; i < 45; i++) {
+        const Vector2i p{3 + i, 15};
+        World().SetBlock(BlockType::AIEnemySpawnerBasic, p);
+        auto* spawner = As<IAIEnemySpawner>(World().GetWorldItemData(p));
+        spawner->possibleAIEnemyTypes = {int(Wraith), int(Bat)};
+        spawner->aiEnemyTypesShuffleBagValue = {0, 1};
+    }
+    RunClocks(1);
+    int bats = 0;
+    for (const auto& [id, enemy] : All().All()) bats += enemy.body.enemyType == Bat;
+    EXPECT_EQ(std::pair(bats, int(All().All().size())), std::pair(40, 40));
 }

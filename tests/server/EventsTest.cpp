@@ -1,5 +1,8 @@
 // Which events run, as players hear of them.
+#include "localserver/Options.h"
+#include "model/config/Economy.h"
 #include "model/data/EventDates.h"
+#include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
@@ -28,6 +31,13 @@ TEST(Events, AreToldWithTheirEnds) {
     for (const auto& [event, hours] : friday) EXPECT_EQ(hours, 71) << int(event);
     EXPECT_TRUE(friday.contains(VantoraAnniversary));
     EXPECT_EQ(running(DateTime::FromDate(2026, 1, 26, 9)), Running());
+    const auto hasCalendar = [&](int month) {
+        BrindleTime::SetTimeOffset(DateTime::FromDate(2026, month, 10, 13), 0, 0);
+        return ann.Ask(Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true), "WREU")
+            .ContainsKey("FEAL0");
+    };
+    EXPECT_TRUE(hasCalendar(12));
+    EXPECT_FALSE(hasCalendar(6));
 }
 
 // Who is in a world when one begins hears of it at once, and what it changes counts at once.
@@ -49,4 +59,22 @@ TEST(Events, BeginForThoseWhoAreThere) {
     EXPECT_EQ(hears(), 1);
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 6, 16, 12), 0, 0);
     EXPECT_EQ(hears(), 1) << "and of its end";
+}
+
+// Prices and gains ask for the events that the server knows.
+TEST(Events, CountForTheServerAsLongAsTheyRun) {
+    TestServer server;
+    TestClient ann(server, "ann");
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    const auto commission = [&](const char* event) {
+        EXPECT_TRUE(ServerOption::Set("--event", event));
+        for (const double end = MonotonicSeconds() + 0.4; MonotonicSeconds() < end;) server.Step(10);
+        return ConfigData::auctionCurrentCommission;
+    };
+    EXPECT_FLOAT_EQ(commission("None"), 0.1f);
+    EXPECT_FLOAT_EQ(commission("CommissionEvent"), 0.07f);
+    EXPECT_GT(StaticPlayer::currentWorldRandomEventEndTimes.at(0), BrindleTime::Get());
+    EXPECT_FLOAT_EQ(commission("None"), 0.1f);
+    EXPECT_TRUE(StaticPlayer::currentWorldRandomEvents.empty());
 }

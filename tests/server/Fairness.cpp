@@ -5,7 +5,10 @@
 #include "base/Text.h"
 #include "localserver/RequestTable.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/config/rules/Inventory.h"
 #include "model/items/Locks.h"
+#include "model/requests/NetStrings.h"
+#include "model/world/CollectableData.h"
 #include "model/world/PositionConversions.h"
 #include "tests/server/Changes.h"
 #include "tests/server/Imagine.h"
@@ -14,20 +17,30 @@
 namespace {
 // Who has less than these ask for gives what there is.
 constexpr std::string_view takeWhatThereIs[] = {"ClanGemDonate", "MpMG"};  // a gift, and a lost stake
+// What nobody may go without comes also into a full bag, and so does what the daily wheel gives. Who leaves a run for
+// good can't come back for what had no room.
+constexpr std::string_view heedNoRoom[] = {"TState", "CharC", "CreateClan", "RDB", "GMExit", "DNE"};
 
-// Requests that change a thing in the world: for who stands near and may build there, or only one of both. Visitors may
-// give, take gifts, sit down and play; pets walk about.
+// Requests that change a thing in the world: only for who stands near, for who may build there, and while nobody else
+// has the thing open. Visitors may give, take gifts, sit down and play; pets walk about; boards are read from afar.
 constexpr std::string_view forBuildersNearby =
-    " SB SS WIU ASI ADI Recall CraftFAMFood CollectFAMFood ColorOCraft ColorOCollect PortalPassChange UpdateDip WiC "
-    "WirU ";
+    " SB SS WIU ASI ADI AGI ADM SetTakeAmount AMI SetMinR Recall CraftFAMFood CollectFAMFood BuySkipCraftTime "
+    "StartEvolveFamiliar ColorOCraft ColorOCollect PortalPassChange UpdateDip WiC WirU ";
 constexpr std::string_view forAllNearby = " WiT Di GGBI AddDon MeBA RpUo ",
-                           forBuildersAnywhere = " SEBbR aipF aiPP aIPtr aIpc aIPSA ";
+                           forBuildersAnywhere =
+                               " SEBbR aipF aiPP aIPtr aIpc aIPSA UDc ResetPvpScoreBoard "
+                               "ResetFactionPvpScoreBoard RemoveScoreBoardScore ResetScoreBoard ";
+constexpr std::string_view forOneAtATime =
+    " WIU ASI ADI AGI ADM SetTakeAmount GGBI TakeDon AMI CraftFAMFood CollectFAMFood BuySkipCraftTime "
+    "StartEvolveFamiliar CollectFamiliarFromEvolverator ColorOCraft ColorOCollect ";
+
+// Its answer names what somebody has bought.
+constexpr std::string_view paysForThings = "AHCFMsg";
 
 // What is known of each request, so that few are answered more than once: that takes its time.
 struct Habit {
-    bool costs = false;                       // it has cost something before
-    int prices = 0, refusals = 0, gains = 0;  // that were looked at
-    int changes = 0, hesitations = 0;         // of worlds
+    int deals = 0, refusals = 0, gains = 0;  // that were looked at
+    int changes = 0, hesitations = 0;        // of worlds
 };
 std::map<std::string, Habit> habits;
 
@@ -64,7 +77,7 @@ Fairness::Fairness(Server* server, const std::string& playerId, const BSONObject
     if (!session || session->account->record.IsStaff()) return;  // those may give themselves what they want
     account = session->account;
     before = PurseOf(account->record);
-    if (habits[request["ID"].stringValue()].costs) CheckPrice();
+    if (!IsUrgent(request["ID"].stringValue())) CheckDeal();
     CheckRights();
 }
 
@@ -76,42 +89,86 @@ void Fairness::Answer() const {
     }
 }
 
-void Fairness::CheckPrice() const {
+void Fairness::CheckDeal() const {
     const std::string id = request["ID"].stringValue();
     Habit& habit = habits[id];
-    if (std::ranges::count(takeWhatThereIs, id) > 0 || habit.prices == 2 || habit.refusals == 4) return;
-    PlayerData& player = account->record;
-    const std::string paid = Imagine([&] {
+    if (std::ranges::count(takeWhatThereIs, id) > 0 || habit.deals == 2 || habit.refusals == 4) return;
+    const PlayerData& player = account->record;
+    const std::string booked = Imagine([&] {
         Answer();
+        Purse all = PurseOf(player);
+        all.insert(before.begin(), before.end());
         std::string names;
-        const Purse after = PurseOf(player);
-        for (const auto& [name, amount] : before)
-            if (In(after, name) < amount) names += fmt::format("{} {}\n", name, amount - In(after, name));
+        for (const auto& [name, amount] : all)
+            if (const std::int64_t more = In(PurseOf(player), name) - In(before, name); more != 0)
+                names += fmt::format("{} {}\n", name, more);
         return names;
     });
-    (paid.empty() ? habit.refusals : habit.prices)++;
-    std::istringstream lines(paid);
+    (booked.empty() ? habit.refusals : habit.deals)++;
+    std::istringstream lines(booked);
+    Purse things;
     std::string name;
-    for (std::int64_t price = 0; lines >> name >> price;)
-        for (const std::int64_t held : {price - 1, price})
-            EXPECT_EQ(Imagine([&] {
-                          Set(player, name, held);
-                          const Purse then = PurseOf(player);
-                          Answer();
-                          const bool isPaid = In(PurseOf(player), name) < held, isUnchanged = PurseOf(player) == then;
-                          return std::string(held < price && !isUnchanged ? "one less is enough"
-                                             : held == price && !isPaid   ? "exactly as much isn't enough"
-                                                                          : "");
-                      }),
-                      "")
-                << price << " of " << name << " for " << Describe(request);
+    for (std::int64_t more = 0; lines >> name >> more;) {
+        if (more < 0) CheckPrice(name, -more);
+        if (more > 0 && std::isdigit(name[0])) things[name] = more;
+    }
+    if (!things.empty() && std::ranges::count(heedNoRoom, id) == 0) CheckFullBag(things);
+}
+
+void Fairness::CheckPrice(const std::string& name, std::int64_t price) const {
+    PlayerData& player = account->record;
+    for (const std::int64_t held : {price - 1, price})
+        EXPECT_EQ(Imagine([&] {
+                      Set(player, name, held);
+                      const Purse then = PurseOf(player);
+                      Answer();
+                      const bool isPaid = In(PurseOf(player), name) < held, isUnchanged = PurseOf(player) == then;
+                      return std::string(held < price && !isUnchanged ? "one less is enough"
+                                         : held == price && !isPaid   ? "exactly as much isn't enough"
+                                                                      : "");
+                  }),
+                  "")
+            << price << " of " << name << " for " << Describe(request);
+}
+
+void Fairness::CheckFullBag(const Purse& things) const {
+    PlayerData& player = account->record;
+    const auto most = [](const std::string& name) {
+        return ConfigData::GetMaxItemsPerSlot(InventoryKey::IntToInventoryKey(std::stoi(name)));
+    };
+    const auto held = [&] {  // or it lies in the world
+        Purse all = PurseOf(player);
+        if (session->room)
+            for (const CollectableData& each : session->room->world.collectables)
+                if (!each.isGem)
+                    all[std::to_string(InventoryKey::InventoryKeyToInt(each.GetInventoryKey()))] += each.amount;
+        return all;
+    };
+    const auto answer = [&] {
+        for (const auto& [name, amount] : things)
+            if (before.contains(name)) Set(player, name, most(name));
+        player.inventorySlots = std::int16_t(player.inventory.Count());
+        const Purse then = held();
+        const KeptState all(session->server);
+        Answer();
+        if (player.GetCurrentFreeSlotsCount() < 0) return std::string("the bag has more things than slots");
+        if (all.ChangesTo(KeptState(session->server), {}).empty()) return std::string();  // he is asked to make room
+        const Purse now = held(), bag = PurseOf(player);
+        for (const auto& [name, amount] : things) {
+            if (In(bag, name) > most(name)) return name + " is more than a stack";
+            if (In(now, name) < In(then, name) + amount) return name + " is lost";
+        }
+        return std::string();
+    };
+    EXPECT_EQ(Imagine(answer), "") << "with a full bag, by " << Describe(request);
 }
 
 void Fairness::CheckRights() const {
     const std::string id = request["ID"].stringValue(), word = " " + id + " ";
     const bool isForBoth = Contains(forBuildersNearby, word), needsToBeNear = isForBoth || Contains(forAllNearby, word),
-               needsRights = isForBoth || Contains(forBuildersAnywhere, word);
-    if (!session->isInside || !(needsToBeNear || needsRights)) return;
+               needsRights = isForBoth || Contains(forBuildersAnywhere, word),
+               needsItAlone = Contains(forOneAtATime, word);
+    if (!session->isInside || !(needsToBeNear || needsRights || needsItAlone)) return;
     Habit& habit = habits[id];
     if (habit.changes == 2 || habit.hesitations == 4) return;
     World& world = session->room->world;
@@ -134,11 +191,42 @@ void Fairness::CheckRights() const {
             if (auto* lock = As<LockData>(item)) lock->playerWhoOwnsLockId = "somebody";
         });
     };
+    const auto& players = session->room->players;
+    const auto other = std::ranges::find_if(players, [&](const Session* each) { return each != session; });
+    const auto openForAnother = [&] {
+        PlayerData& player = (*other)->account->record;
+        player.playerAdminStatus = AdminStatus::Admin, player.adminWantsToEditWorld = true;  // and may open anything
+        (*other)->position = session->position;
+        session->securedItem.reset();
+        (*other)->TakeIntoUse(session->TileIn(request));
+    };
     if (needsToBeNear) {
         EXPECT_EQ(changes(goAway), "") << "from afar, by " << Describe(request);
     }
     if (needsRights) {
         EXPECT_EQ(changes(giveAway), "") << "in somebody else's world, by " << Describe(request);
+    }
+    if (needsItAlone && other != players.end()) {
+        EXPECT_EQ(changes(openForAnother), "") << "while somebody else has it open, by " << Describe(request);
+    }
+}
+
+void Fairness::CheckPromises(const std::vector<BSONObject>& reply) const {
+    if (!account) return;
+    const Purse now = PurseOf(account->record);
+    const auto moved = [&](const std::string& name) { return std::abs(In(now, name) - In(before, name)); };
+    for (const BSONObject& answer : reply) {
+        const BSONValue* isDone = answer.Find(NetStrings::Success);
+        const bool isRefused = isDone && isDone->valueType() == BSONValue::ValueType::Boolean && !isDone->boolValue();
+        if (answer["ID"].stringView() != request["ID"].stringView() || isRefused) continue;
+        const std::string said = Describe(request) + " is told " + Describe(answer);
+        if (const BSONValue* gems = answer.Find(NetStrings::GemAmount)) {
+            EXPECT_EQ(moved("gems"), gems->int32Value()) << said;
+        }
+        const BSONValue* thing = answer.Find(NetStrings::CollectableData);
+        if (!thing || answer["ID"].stringView() == paysForThings) continue;
+        const CollectableData told(thing->objectValue());
+        EXPECT_EQ(moved(std::to_string(InventoryKey::InventoryKeyToInt(told.GetInventoryKey()))), told.amount) << said;
     }
 }
 
@@ -151,7 +239,6 @@ void Fairness::CheckPaidOnce() const {
                std::ranges::all_of(before, [&](const auto& each) { return In(after, each.first) >= each.second; });
     };
     const Purse now = PurseOf(player);
-    habit.costs |= std::ranges::any_of(before, [&](const auto& each) { return In(now, each.first) < each.second; });
     if (!isPureGain(before, now) || habit.gains++ >= 3) return;
     EXPECT_EQ(Imagine([&] {
                   const Purse once = PurseOf(player);

@@ -229,6 +229,12 @@ TEST_F(Fishing, TheFishmongerPaysForWhatIsHeld) {
     EXPECT_TRUE(sells(all({fish, other}, {3, 2}), "RecycleAllFish"));
     EXPECT_EQ(player.gems, gems + 3 * 40 + 2 * 20);
     EXPECT_EQ(player.GetCount(herring) + player.GetCount(carp), 0);
+    player.SetClanID(1), player.clanMemberRank = ClanMemberRank::Rookie;
+    player.currentClanLevel = player.clanMemberLevel = 10;
+    player.AddItemToInventory(herring, 10);
+    player.gems = 0;
+    EXPECT_TRUE(sells(Message("RecycleFish").Add(herring).Add("Amt", 10), "RecycleFish"));
+    EXPECT_EQ(player.gems, 420) << "members of clans get more";
 }
 
 // Boots don't fight.

@@ -1,3 +1,4 @@
+#include "model/items/NPCs.h"
 #include "model/items/Portals.h"
 #include "model/items/Signs.h"
 #include "model/world/BlockSet.h"
@@ -17,6 +18,18 @@ TEST(Furniture, StandsOnceAndForGood) {
     const int width = hub().world.worldSizeX;
     server.Restart();
     EXPECT_EQ(hub().world.worldSizeX, width) << "put up again";
+
+    hub().furniture.erase("tested bench");
+    hub().isChanged = true;
+    server.Restart();
+    EXPECT_TRUE(hub().isChanged) << "something new stands there, and that is kept";
+    for (const Furniture* each : Entered<Furniture>::All())
+        for (const int column : {-1, 0, each->width - 1, each->width})
+            if (each->width > 0) {
+                EXPECT_EQ(Furniture::IsPartOf({{each->name, {Vector2i{20, 20}}}}, Vector2i{20 + column, 9}),
+                          column >= 0 && column < each->width)
+                    << each->name << " " << column;
+            }
 
     TestClient anna{server, "anna"};
     anna.LogIn();
@@ -90,6 +103,7 @@ TEST_F(OldHub, WhatStandsByItselfComesDownWithAllThatIsInIt) {
     As<ISign>(Hub().GetWorldItemData(hill))->text = "Meet me here";
     ASSERT_EQ(Hub().GetBlockType(quests), DailyQuestNPC);
     Hub().SetBlock(VendorNPC, quests);
+    As<IVendorNPC>(Hub().GetWorldItemData(quests))->vendorNPCCatalogs = {3};
     Hub().SetBlock(DailyQuestNPC, entrance + Vector2i{16, 0});
     for (const Vector2i altar : Hub().GetMapPointsOfBlockType(OldAltar)) Hub().SetBlock(None, altar);
     Hub().SetBlock(OldAltar, entrance + Vector2i{-8, -6});  // in a cave
@@ -103,7 +117,9 @@ TEST_F(OldHub, WhatStandsByItselfComesDownWithAllThatIsInIt) {
         for (int aside = -20; aside <= 20; aside++)
             EXPECT_EQ(Hub().GetBlockType(entrance + Vector2i{aside, -1}), PavementLight) << aside;
         EXPECT_EQ(Hub().GetBlockType(quests), DailyQuestNPC) << "he stands beside the entrance";
-        EXPECT_EQ(Hub().GetBlockType(entrance + Vector2i{16, 0}), VendorNPC);
+        const auto* vendor = As<IVendorNPC>(Hub().GetWorldItemData(entrance + Vector2i{16, 0}));
+        ASSERT_TRUE(vendor);
+        EXPECT_EQ(vendor->vendorNPCCatalogs, std::vector{3});
         const std::vector<Vector2i> altars = Hub().GetMapPointsOfBlockType(OldAltar);
         ASSERT_EQ(altars.size(), 1u);
         EXPECT_EQ(altars[0].y, entrance.y) << "nobody could reach it";
@@ -141,5 +157,6 @@ TEST_F(OldHub, HousesKeepTheirHillAndStepsLeadThere) {
     EXPECT_EQ(house(), before);
     EXPECT_TRUE(Hub().GetSeedDataAt(seed));
     EXPECT_NE(Hub().GetBlockWiringType(wire), None);
+    EXPECT_EQ(Surface(-13), 0) << "it keeps its hill";
     for (int aside = -20; aside < 20; aside++) EXPECT_LE(std::abs(Surface(aside + 1) - Surface(aside)), 1) << aside;
 }

@@ -1,9 +1,15 @@
 #include "tests/server/Imagine.h"
 
 #include <csignal>
+#include <set>
 #include <stdexcept>
 #include <sys/wait.h>
 #include <unistd.h>
+
+bool IsUrgent(const std::string& id) {
+    static const std::set<std::string> urgent{"mP", "MGA", "PCSP", "TTSWi"};
+    return urgent.contains(id);
+}
 
 std::string Imagine(const std::function<std::string()>& happening) {
     int ends[2];

@@ -1,6 +1,10 @@
-// What would come of it, in a copy of this process that is gone afterwards. It says so; a crash does, too.
+// What would come of a request, whatever a test asks for.
 #pragma once
 #include <functional>
 #include <string>
 
+// Some requests are a matter of time: how far one gets between two of them, when a fish bites. Those aren't held up.
+bool IsUrgent(const std::string& id);
+
+// What `happening` says when it happens to a copy of this process, which is gone afterwards. A crash is told, too.
 std::string Imagine(const std::function<std::string()>& happening);

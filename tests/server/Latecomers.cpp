@@ -1,5 +1,7 @@
 #include "tests/server/Latecomers.h"
 
+#include <regex>
+
 #include "localserver/Portrait.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
@@ -26,7 +28,30 @@ BSONObject LookOf(const Session& session) {
             look.Set(key, portrait[key]);
     return look;
 }
+// The placed things by their numbers. Signals run by themselves along wires, for each client.
+std::map<int, BSONObject> ItemsIn(const Room& room) {
+    std::map<int, BSONObject> items;
+    room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+        if (!room.world.GetWiringItemData(p)) items[item->itemId] = Message("WIU").Add(p).Add(*item).Document();
+    });
+    return items;
+}
+// By the place, or by the pet's number.
+bool IsAbout(const BSONObject& message, const BSONObject& item) {
+    const auto isSame = [&](const char* key, const BSONValue& value) {
+        const BSONValue* found = message.Find(key);
+        return found && found->valueType() == BSONValue::ValueType::Int32 && found->int32Value() == value.int32Value();
+    };
+    return (isSame(NetStrings::PosX, item[NetStrings::PosX]) && isSame(NetStrings::PosY, item[NetStrings::PosY])) ||
+           isSame(NetStrings::AIPetID, item[NetStrings::WorldItemBase]["itemId"]);
+}
 }  // namespace
+
+std::string WhatHasToBeTold(const std::string& changes) {
+    static const std::regex known(
+        R"(\S+\.(experienceAmount|health|hunger|happiness|hygiene|obedience|S|L) [^,]*(, |$))");
+    return std::regex_replace(changes, known, "");
+}
 
 Latecomers::Latecomers(Server* server, const std::string& playerId) {
     const Session* found = server && !playerId.empty() ? server->FindSession(playerId) : nullptr;
@@ -36,6 +61,7 @@ Latecomers::Latecomers(Server* server, const std::string& playerId) {
     if (heard.empty()) return;
     session = found, room = found->room;
     portrait = LookOf(*session);
+    items = ItemsIn(*room);
 }
 
 std::string Latecomers::Missed() const {
@@ -69,6 +95,14 @@ std::string Latecomers::Missed() const {
         if (!isAboutPlayer)
             if (const std::string difference = Difference(portrait, now); !difference.empty())
                 return "only who comes later sees it: " + difference;
+        for (const auto& [number, item] : ItemsIn(*room)) {
+            const auto then = items.find(number);
+            bool isTold = then == items.end();
+            for (std::size_t i = before->second; i < news.size(); i++) isTold |= IsAbout(news[i], item);
+            if (isTold) continue;
+            if (const std::string difference = WhatHasToBeTold(Difference(then->second, item)); !difference.empty())
+                return "nobody else hears what is changed: " + difference;
+        }
     }
     return {};
 }

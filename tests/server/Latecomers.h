@@ -1,6 +1,6 @@
 // Who comes later sees what those see who were there. What the others in a world hear of a request has to be found in
 // the portrait of its player, and in the record that stands in the world: newcomers get these, and nothing else. And
-// whatever changes the portrait is told to the others.
+// whatever changes the portrait or a placed item is told to the others.
 #pragma once
 #include "localserver/Server.h"
 
@@ -13,7 +13,10 @@ private:
     const Session* session = nullptr;
     const Room* room = nullptr;
     BSONObject portrait;
+    std::map<int, BSONObject> items;
     std::map<const Session*, std::size_t> heard;  // how much waited for the others
 };
 
+// All but what both sides reckon by themselves: how pets fare, and what wires carry.
+std::string WhatHasToBeTold(const std::string& changes);
 const std::vector<BSONObject>& NewsFor(const Session& session);  // what waits for its client

@@ -83,6 +83,9 @@ TEST_F(NamedPlayer, ANameAndItsPasswordOpenThePlayerFromAnyDevice) {
     server.Restart();
     EXPECT_EQ(FirstAnswer(server, "anna", token), "GPd");
 
+    Call(server, "ChangePassword",
+         {{"username", "ANNA"}, {"oldpassword", "Green.Whale7"}, {"newpassword", "Green.Whale7"}});
+    for (int i = 0; i < 6; i++) EXPECT_EQ(LogIn(server, "ANNA", "Blue.Whale7")["login"], "true") << i;
     const Json changed = Call(server, "ChangePassword",
                               {{"username", "ANNA"}, {"oldpassword", "Blue.Whale7"}, {"newpassword", "Green.Whale7"}});
     EXPECT_EQ(FirstAnswer(server, "anna", token), "IncorrectUser");
@@ -220,6 +223,24 @@ TEST_F(NamedPlayer, ANameThatLooksAlikeIsTaken) {
     for (const char* name : {"lilyb0", "IiIy8o", "LilyBD", "Admin", "M0D"})
         EXPECT_EQ(rename(name), int(NameValidity::ReservedName)) << name;
     EXPECT_TRUE(ben.Ask(Message("RenamePlayer").Add("UN", "Lila"), "RenamePlayer")["S"].boolValue());
+}
+
+TEST_F(NamedPlayer, ANameThatIsGivenUpIsFreeAndOnesOwnAlwaysIs) {
+    const auto anna = server.server->OpenAccount("anna"), ben = server.server->OpenAccount("ben");
+    const auto isFree = [&](const char* name, const Account& account) {
+        return Names::IsFree(*server.server, name, account);
+    };
+    EXPECT_FALSE(isFree("ANNA", *ben));
+    EXPECT_TRUE(isFree("ANNA", *anna)) << "in other letters";
+    anna->name = "Lila";
+    Names::Note(*server.server, *anna);
+    server.Restart();
+    const auto again = server.server->OpenAccount("anna"), other = server.server->OpenAccount("ben");
+    EXPECT_EQ(Names::Find(*server.server, "LILA"), again);
+    EXPECT_EQ(Names::Find(*server.server, "Anna"), nullptr);
+    EXPECT_TRUE(isFree("Anna", *other));
+    EXPECT_FALSE(isFree("IiIa", *other));
+    EXPECT_TRUE(isFree("IiIa", *again)) << "it looks like her own";
 }
 
 // A device's first digits are public, and many ids share them.

@@ -235,7 +235,7 @@ TEST_F(Mines, APickaxeBecomesABetterOneForAllThatItTakes) {
     };
     for (const auto& [why, pickaxes, shoes, cans, gems] : refusals) {
         hold(pickaxes, shoes, cans, gems);
-        EXPECT_EQ(ann.Changes(upgrade), "") << why;
+        EXPECT_EQ(ann.Changes(upgrade, {.counters = true}), "") << why;
     }
     hold(1, 6, 3, 500);
     EXPECT_EQ(ann.Changes(upgrade),

@@ -65,6 +65,9 @@ TEST_F(Moderation, RightsGoByThePlayerAndNotByTheName) {
 
 TEST_F(Moderation, StaffReadWhatPlayersReport) {
     for (TestClient* client : {&ben, &cid}) client->Enter("MEADOW");
+    World& meadow = server.server->FindRoom("MEADOW")->world;
+    meadow.SetBlock(BlockType::LockWorld, meadow.playerStartPosition + Vector2i{1, 2}, LayerType::Block,
+                    {cid.playerId, "CID"});
     ben.Ask({Complaint(cid, "give me; all ~ your <b>gems</b> 😀"),
              Message("WorldReport")
                  .Add(NetStrings::WorldNameKey, std::string("ELSEWHERE"))
@@ -79,11 +82,13 @@ TEST_F(Moderation, StaffReadWhatPlayersReport) {
     EXPECT_EQ(reports[0].message, "give me all  your <b>gems</b> 😀");
     EXPECT_EQ(reports[0].place, "MEADOW") << "where he is, whatever he says";
     EXPECT_EQ(std::tuple(reports[0].reporterId, reports[0].targetId), std::tuple(ben.playerId, cid.playerId));
-    EXPECT_EQ(std::tuple(reports[1].reason, reports[1].targetName, reports[1].note.size()),
-              std::tuple("World", "MEADOW", PlayerReport::longestText));
+    EXPECT_EQ(std::tuple(reports[1].reason, reports[1].targetName, reports[1].targetId, reports[1].note.size()),
+              std::tuple("World", "MEADOW", cid.playerId, PlayerReport::longestText));
     EXPECT_EQ(Read(ann, "World;Scamming;").size(), 1);
     EXPECT_EQ(Read(ann, "Scamming;").size(), 0);
     const DateTime now = BrindleTime::Get();
+    BrindleTime::SetTimeOffset(now + TimeSpan::FromMinutes(30), 0, 0);
+    EXPECT_EQ(Read(ann, "", 10).size(), 0) << "they are older";
     BrindleTime::SetTimeOffset(now.AddDays(0.9), 0, 0);
     EXPECT_EQ(Read(ann, "", 60).size(), 0);
     EXPECT_EQ(Read(ann, "", 1440).size(), 2) << "also those of yesterday";
@@ -97,13 +102,15 @@ TEST_F(Moderation, StaffReadWhatPlayersReport) {
     resolve(ben);
     EXPECT_EQ(Read(ann)[0].resolution, "") << "he doesn't belong to the staff";
     resolve(ann);
+    MakeStaff(cid, AdminStatus::Admin);
+    resolve(cid);  // it is settled
     server.Restart();
     TestClient again{server, "ann"};
     again.LogIn();
     MakeStaff(again, AdminStatus::Admin);
     reports = Read(again);
     ASSERT_EQ(reports.size(), 2);
-    EXPECT_THAT(reports[0].resolution, testing::HasSubstr("*"));
+    EXPECT_THAT(reports[0].resolution, testing::StartsWith(server.server->OpenAccount("ann")->name + "*"));
     EXPECT_EQ(reports[1].resolution, "");
 }
 
@@ -122,6 +129,16 @@ TEST_F(Moderation, NobodyFloodsTheStaffAndOthersReadNothing) {
     std::set<std::string> times;
     for (const PlayerReport& each : reports) times.insert(each.time);
     EXPECT_EQ(times.size(), reports.size()) << "by its time the staff names a report";
+
+    // On a busy day they read the newest.
+    std::vector<std::unique_ptr<TestClient>> others;
+    for (int i = 0; i < 10; i++) {
+        TestClient& client = *others.emplace_back(std::make_unique<TestClient>(server, "other" + std::to_string(i)));
+        client.LogIn();
+        client.Ask(std::vector(20, Complaint(ben, std::to_string(i))));
+    }
+    EXPECT_EQ(Read(ann).size(), 200);
+    EXPECT_EQ(Read(ann).back().message, "9");
 }
 
 TEST_F(Moderation, ABanFromAWorldEndsAfterADay) {
@@ -161,6 +178,7 @@ TEST_F(Moderation, ABanFromTheGameHoldsInAllWorldsUntilItsEnd) {
     const DateTime before = BrindleTime::Get();
     ban(ann, ben, 1000 * 86400);
     const BSONObject news = ben.Await("KPl");
+    EXPECT_FALSE(server.server->FindSession(ben.playerId)->room) << "he plays no more";
     EXPECT_EQ(news[NetStrings::BanState].stringValue(), "Universal");
     EXPECT_EQ(news[NetStrings::BanFromGameReasonValue].stringValue(), "Gambling");
     EXPECT_EQ((DateTime::FromTicks(news[NetStrings::Timestamp].int64Value()) - before).Days(), 30)
@@ -196,7 +214,8 @@ TEST_F(Moderation, WhoIsAwayReadsHisWarningLater) {
     const auto warning =
         Message("WarnPlayer").Add("U", ben.playerId).Add(NetStrings::ReasonForWarning, std::string("Spamming"));
     cid.Ask({warning});
-    ann.Ask({warning});
+    for (const char* reason : {"Spamming", "Scamming"})
+        ann.Ask({Message("WarnPlayer").Add("U", ben.playerId).Add(NetStrings::ReasonForWarning, reason)});
     std::vector<std::string> reasons;
     for (const char* world : {"MEADOW", "FOREST"}) {
         ben.Enter(world);
@@ -205,7 +224,7 @@ TEST_F(Moderation, WhoIsAwayReadsHisWarningLater) {
                 if (each["ID"].stringValue() == "WarnPlayer")
                     reasons.push_back(each[NetStrings::ReasonForWarning].stringValue());
     }
-    EXPECT_EQ(reasons, std::vector<std::string>{"Spamming"}) << "once, and none from who isn't staff";
+    EXPECT_THAT(reasons, testing::ElementsAre("Spamming", "Scamming")) << "once, and none from who isn't staff";
 }
 
 TEST_F(Moderation, WhoIsWarnedOrKilledInAWorldFeelsItAtOnce) {

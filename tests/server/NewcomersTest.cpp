@@ -37,6 +37,8 @@ TEST(Newcomers, BeginAsTheServerWasTold) {
     EXPECT_TRUE(player.IsPlayerCurrentlyAdmin());
     EXPECT_EQ(player.GetCount(InventoryKey(BlockType::Bedrock)), 5);
     EXPECT_EQ(player.GetCurrentFreeSlotsCount(), 50);
+    EXPECT_EQ(player.lastLevelClaim, 20) << "nobody is paid for levels that he was given";
+    EXPECT_EQ(player.skinColorIndexBeforeOverride, player.skinColorIndex);
 }
 
 TEST(Newcomers, WhoLearnToPlayHaveWhatTheLessonsNeed) {

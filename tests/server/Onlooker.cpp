@@ -1,7 +1,6 @@
 #include "tests/server/Onlooker.h"
 
 #include <gtest/gtest.h>
-#include <regex>
 
 #include "localserver/RequestTable.h"
 #include "localserver/SessionClock.h"
@@ -15,8 +14,6 @@ namespace {
 // Of each request once, when something came of it: that takes its time.
 std::map<std::string, int> looks;
 constexpr int enough = 2;
-// In a pod nobody looks on; and how far one gets between two of the others is a matter of time.
-constexpr std::string_view leftOut[] = {"CharC", "mP", "TTSWi", "PCSP"};
 const char* const nothingHappened = "nothing happened";
 
 Session& SendOnlooker(Server& server, Room& room) {
@@ -27,11 +24,8 @@ Session& SendOnlooker(Server& server, Room& room) {
     session->Enter();
     return *session;
 }
-// All but what both sides reckon by themselves: how pets fare, and what wires carry.
 std::string Changes(const BSONObject& before, const Kept& now) {
-    static const std::regex known(
-        R"(\S+\.(experienceAmount|health|hunger|happiness|hygiene|obedience|S|L) [^,]*(, |$))");
-    return std::regex_replace(Difference(before, now.Written()), known, "");
+    return WhatHasToBeTold(Difference(before, now.Written()));
 }
 BSONObject Written(const Kept& kept) { return kept.Written(); }
 
@@ -76,7 +70,7 @@ std::string WhatIsMissed(Session& session, const BSONObject& request) {
 void Onlooker::Check(Server* server, const std::string& playerId, const BSONObject& request) {
     const std::string id = request["ID"].stringValue();
     Session* session = server && !playerId.empty() ? server->FindSession(playerId) : nullptr;
-    if (!session || !session->isInside || std::ranges::count(leftOut, id) > 0) return;
+    if (!session || !session->isInside || IsUrgent(id) || id == "CharC") return;  // in a pod nobody looks on
     int& count = looks[id];
     if (count >= enough) return;
     const std::string missed = Imagine([&] { return WhatIsMissed(*session, request); });

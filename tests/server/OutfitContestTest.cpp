@@ -54,6 +54,7 @@ TEST_F(OutfitContest, IsEnteredVotedAndWonOnce) {
     EXPECT_EQ(RecordOf(anna).gems, 1000);
     EXPECT_TRUE(Enters(anna)) << "another outfit, for nothing";
     EXPECT_EQ(RecordOf(anna).gems, 1000);
+    EXPECT_EQ(anna.Changes(Message("BSPe")), "") << "who asks too early loses nothing";
     RecordOf(ben).gems = 999;
     EXPECT_FALSE(Enters(ben)) << "too dear";
 
@@ -93,6 +94,10 @@ TEST_F(OutfitContest, ShowsTheOutfitOfEachEntryAndItsClan) {
     PlayerData& record = RecordOf(anna);
     record.clanId = 1, record.clanMemberRank = ClanMemberRank::Member;
     record.clanTag = "TAG", record.clanFaction = ClanFaction::Dark;
+    const BlockType pickaxe = BlockType::WeaponPickaxeFlimsy;  // has a record of its own
+    Account& account = *server.server->FindAccount(anna.playerId);
+    account.Add(InventoryKey(pickaxe), 1);
+    account.Wear(pickaxe);
     ASSERT_TRUE(Enters(anna));
     SetNow(1, 7);
     std::map<std::string, int> shown;
@@ -104,12 +109,15 @@ TEST_F(OutfitContest, ShowsTheOutfitOfEachEntryAndItsClan) {
             EXPECT_FALSE(entry.wornItems.empty()) << entry.name;
             if (entry.id != anna.playerId) continue;
             EXPECT_EQ(entry.wornItems, record.GetPlayerWearWearablesAndWeaponBlockTypes());
+            EXPECT_EQ(entry.itemData.size(), 1u);
+            EXPECT_EQ(entry.name, account.name);
             EXPECT_EQ(entry.clanTag, "TAG");
             EXPECT_EQ(entry.faction, ClanFaction::Dark);
         }
     }
     EXPECT_EQ(shown.size(), 13u);
     for (const auto& [id, times] : shown) EXPECT_EQ(times, 2) << id;
+    for (int i = 0; i < 13; i++) EXPECT_EQ(std::ranges::count(PairFor(anna), anna.playerId), 0) << "her own";
 }
 
 // One of those who voted, and always the same.

@@ -1,7 +1,9 @@
 // What players do with themselves where others see it: seats, perks, faces, and what one may know of another.
+#include "localserver/Portrait.h"
 #include "model/items/Seats.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PerkData.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
 using enum BlockType;
@@ -71,13 +73,13 @@ TEST_F(People, WearOnlyWhatTheyHoldAndTheOthersSeeIt) {
 }
 
 TEST_F(People, ShowWhatTheyAreBusyWithAndHowFarTheyHaveCome) {
-    anna.Ask({Message("PSicU").Add(NetStrings::StatusIcon, 3), Message("PSicU").Add(NetStrings::StatusIcon, 5),
+    anna.Ask({Message("PSicU").Add(NetStrings::StatusIcon, 4), Message("PSicU").Add(NetStrings::StatusIcon, 5),
               Message("PSicU").Add(NetStrings::StatusIcon, -1)});
-    EXPECT_EQ(ben.Await("PSicU")[NetStrings::StatusIcon].int32Value(), 3);
+    EXPECT_EQ(ben.Await("PSicU")[NetStrings::StatusIcon].int32Value(), 4);
     EXPECT_THAT(ben.Ask(), testing::IsEmpty()) << "there are no others";
     ben.Enter("HILL");
     ben.Enter("MEADOW");
-    EXPECT_EQ(server.server->FindSession(anna.playerId)->statusIcon, 3) << "who comes later sees it, too";
+    EXPECT_EQ(server.server->FindSession(anna.playerId)->statusIcon, 4) << "who comes later sees it, too";
 
     Record(anna).xpLevel = 20;
     EXPECT_EQ(ben.Ask(Message("QPl").Add("U", anna.playerId), "QPl")[NetStrings::XPLevelIDKey].int32Value(), 20);
@@ -134,4 +136,42 @@ TEST_F(People, AnElectricChairKillsWhoeverSitsDown) {
     const BSONObject death = anna.Ask(Message("RpUo").Add(place).Add("WiB", wanted), "UD");
     EXPECT_EQ(death["U"].stringValue(), anna.playerId);
     EXPECT_EQ(death["DBl"].int32Value(), int(ElectricChair));
+}
+
+// Who comes later has nothing else to draw them by.
+TEST_F(People, AreWhollyInTheirPortrait) {
+    Session& session = *server.server->FindSession(anna.playerId);
+    const BSONObject before = Portrait::Of(session);
+    PlayerData& record = session.account->record;
+    session.account->name = "Ann";
+    record.gender = record.gender == Gender::Male ? Gender::Female : Gender::Male;
+    record.skinColorIndex = 12;
+    record.defaultFaceAnimationIndex = 2;
+    record.countryCode = 42;
+    record.xpLevel = 7;
+    record.SetPlayerFamiliar(BlockType::FamiliarGhost1A, "Boo", true);
+    record.activePerks = {PerksType::Stockbroker};
+    record.playerCostumeType = PlayerCostumeType::Werewolf;
+    record.playerCostumeEndTime = BrindleTime::Get().AddSeconds(100);
+    record.playerBuffType = int(BlockType::PotionDamageBlocks);
+    record.playerBuffEndTime = BrindleTime::Get().AddSeconds(200);
+    record.IncreaseVipTime(1);
+    record.clanId = 3;
+    record.clanMemberRank = ClanMemberRank::Veteran;
+    record.clanFaction = ClanFaction::Dark;
+    record.clanName = "Owls";
+    record.clanTag = "OWL";
+    session.animation = 4, session.direction = 1, session.statusIcon = 2;
+    const BSONObject now = Portrait::Of(session);
+    EXPECT_EQ(Difference(before, now),
+              "UN Player97FF > Ann, a 0 > 4, d 0 > 1, familiar 1095 > 1312, familiarName - > Boo, isFamiliarMaxLevel "
+              "false > true, Gnd 0 > 1, skin 7 > 12, faceAnim 0 > 2, Ctry 999 > 42, xpLvL 1 > 7, IsVIP false > true, "
+              "pAPewf - > 30, playerCostumeType 0 > 1, pBf 0 > 2304, pCI 0 > 3, pCmR 0 > 3, F 0 > 2, pCn - > Owls, pCt "
+              "- > OWL, SIc 0 > 2");
+    EXPECT_EQ(now["playerCostumeEndTime"].int64Value(), record.playerCostumeEndTime.ticks);
+    EXPECT_EQ(now["pBfE"].int64Value(), record.playerBuffEndTime.ticks);
+    record.playerAdminStatus = AdminStatus::Moderator;
+    record.adminWantsToEditWorld = record.adminWantsToGoGhostMode = true;
+    EXPECT_EQ(Difference(now, Portrait::Of(session)),
+              "UN Ann > Invisible, pAS 0 > 1, PlayerAdminEditMode false > true");
 }

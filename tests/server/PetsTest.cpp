@@ -44,7 +44,7 @@ struct Home {
         id = Record().itemId;
         for (const double end = MonotonicSeconds() + 3; !GetPets().Find(id) && MonotonicSeconds() < end;) ann.Ask();
     }
-    Room& GetRoom() { return *server.server->FindRoom("MEADOW"); }
+    Room& GetRoom() { return server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest); }
     Pets& GetPets() { return GetRoom().Of<Pets>(); }
     IPet& Record() { return *As<IPet>(GetRoom().world.GetWorldItemData(basket)); }
     void Pass(double seconds) {
@@ -111,11 +111,11 @@ TEST(Pets, AreCaredForByTheOwnerOfTheWorldAlone) {
     EXPECT_FALSE(home.IsDone("aiPP")) << "it is still being cleaned";
 
     home.Calm();
-    const double before = home.Record().happiness;
+    const double before = home.Record().happiness = 40;
     EXPECT_TRUE(home.IsDone("aiPP"));
     home.Calm();
     EXPECT_TRUE(home.IsDone("aiPP"));
-    EXPECT_EQ(home.Record().happiness, before + 15) << "once an hour";
+    EXPECT_NEAR(home.Record().happiness, before + 15, 0.1) << "once an hour";
 
     // Food that it doesn't eat, and food that she doesn't have.
     const InventoryKey food(PetFoodDogBasic);
@@ -364,26 +364,55 @@ TEST(Pets, FreezeForGemsAndThawAlsoWhileReadyToRise) {
     EXPECT_EQ(home.account.record.gems, 6'000);
     home.Record().experienceAmount = 399.95;
     EXPECT_FALSE(home.IsDone("aIPlU"));
+    const double fed = home.Record().hunger = 80;
     home.Record().lastStatsUpdatedDateTimeTicks = BrindleTime::Get().AddDays(-2).ticks;
     EXPECT_TRUE(home.IsDone("aIPetF"));
-    EXPECT_GT(home.Record().lastStatsUpdatedDateTimeTicks, BrindleTime::Get().AddDays(-1).ticks)
-        << "it hasn't grown hungry meanwhile";
+    home.Pass(0.25);
+    EXPECT_NEAR(home.Record().hunger, fed, 1) << "it hasn't grown hungry meanwhile";
     EXPECT_TRUE(home.IsDone("aIPlU"));
     EXPECT_EQ(PetNeeds::LevelOf(home.Record()), 2);
     EXPECT_FALSE(home.IsDone("aIPlU"));
 
     // At its date it comes out by itself.
     home.Calm();
-    home.account.record.gems = 2'000;
-    ASSERT_TRUE(freeze(1));
+    home.account.record.gems = 90 * 2'000;
+    ASSERT_TRUE(freeze(90)) << "no longer";
     EXPECT_EQ(home.account.record.gems, 0);
-    home.Pass(23.9 * 3600);
+    home.Pass((90 * 24 - 0.1) * 3600);
     EXPECT_TRUE(home.Record().IsFrozen());
     const double hunger = home.Record().hunger;
     home.Pass(0.2 * 3600);
     EXPECT_FALSE(home.Record().IsFrozen());
     EXPECT_NEAR(home.Record().hunger, hunger, 1);
     EXPECT_FALSE(home.IsDone("aIPetF"));
+}
+
+// Her dog is three columns from its basket.
+TEST(Pets, StayWhatTheyAreWhenSomethingEndsSuddenly) {
+    using enum AIPetBehaviorType;
+    Home home;
+    home.LayFloor();
+    home.ben.LogIn();
+    home.ben.Enter("MEADOW");
+    const auto life = [&]() -> Pets::Life& { return *home.GetPets().Find(home.id); };
+    home.Calm();
+    life().conduct.way.place.x += 3;
+    home.GetRoom().world.SetBlock(BlockType::None, home.basket + Vector2i(3, -1));
+    home.Pass(0.25);
+    EXPECT_EQ(life().conduct.way.Tile(), home.basket) << "its ground was dug away";
+
+    ASSERT_TRUE(home.IsDone("aIPStr"));
+    home.ann.Ask(Message("LW"), "LW");
+    home.Pass(20), home.Pass(0.25);
+    EXPECT_NE(life().conduct.behavior, Train) << "its trainer has gone";
+
+    home.ann.Enter("MEADOW");
+    home.Calm();
+    ASSERT_TRUE(
+        home.ann.Ask(Message("aIPSf").Add(NetStrings::AIPetID, home.id).Add("TD", 1), "aIPSf")["S"].boolValue());
+    home.server.Restart();
+    home.GetRoom().Of<Pets>().Run(1);
+    EXPECT_EQ(life().conduct.behavior, Freeze) << "in another run of the server";
 }
 
 TEST(Pets, StandWherePetsCanStandWhateverIsBuiltAndDug) {

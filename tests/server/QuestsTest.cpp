@@ -84,6 +84,37 @@ TEST_F(QuestServer, DeedsAreCountedAndTold) {
     EXPECT_EQ(anna.Changes(claim, {.counters = true}), "") << "twice";
 }
 
+// Whatever a quest may ask for, in each of its places, daily or a clan's.
+TEST_F(QuestServer, EachDeedCountsForWhoDidIt) {
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const Vector2i place = world.playerStartPosition + Vector2i{1, 1};
+    world.SetBlock(RatingBoard, place + Vector2i{0, 2});
+    anna.Await("RatingBoardCountChanged");
+    Me().xpLevel = 20;
+    Me().gems = 100'000;
+    const Message death("PDC"), rating = Message("GRtW").Add("WRt", 4),
+                                pack = Message("BIPack").Add(NetStrings::ItemPackId, "SmallLock");
+    const struct {
+        ExtraArgsType deed;
+        std::function<void()> act;
+        int times;
+    } cases[] = {{ExtraArgsType::Die, [&] { anna.Ask({death}); }, 1},
+                 {ExtraArgsType::Rate, [&] { anna.Ask({rating}); }, 1},
+                 {ExtraArgsType::Explore, [&] { anna.Enter("HILL"), anna.Enter("MEADOW"), anna.Enter("HILL"); }, 1}};
+    for (const auto& [deed, act, times] : cases) {
+        SCOPED_TRACE(int(deed));
+        std::vector<std::shared_ptr<DailyQuest>> quests;
+        for (auto* slots : {&Me().dailyQuests, &Me().clanQuestsPersonal})
+            for (DailyQuestHolder& slot : *slots) {
+                const auto quest = quests.emplace_back(std::make_shared<DailyQuest>());
+                quest->steps = {{.extraArgs = deed, .requirementAmount = 9}};
+                slot.currentQuest = quest;
+            }
+        act();
+        for (const auto& quest : quests) EXPECT_EQ(quest->steps[0].currentAmount, times);
+    }
+}
+
 // It asks for a daily quest to be taken, not for its end.
 TEST_F(QuestServer, TheLastFirstQuestIsPaidAsSoonAsADailyOneIsTaken) {
     const int gems = Me().gems;
@@ -108,6 +139,11 @@ TEST_F(QuestServer, ACharacterTakesWhatItAskedForAndGoesOn) {
     EXPECT_EQ(Me().GetCount(butterfly), 0);
     EXPECT_EQ(Me().GetCurrentQuestPhase("Butterfly"), 2);
     EXPECT_FALSE(ask(1).ContainsKey(NetStrings::QuestPhaseKey)) << "a second time for the same butterfly";
+    // Who presses twice, and has what is asked for next, keeps it.
+    for (const QuestItem& next : QuestGivers::GetQuestGiver("Butterfly")->GetPhaseInfo(2)->completeRequirements)
+        if (!next.Key().IsNone()) Mine().Add(next.Key(), next.amount);
+    EXPECT_FALSE(ask(1).ContainsKey(NetStrings::QuestPhaseKey));
+    EXPECT_TRUE(ask(2).ContainsKey(NetStrings::QuestPhaseKey));
 }
 
 // It is sold, was the prize of an earlier task, or is caught and found in worlds.
@@ -183,8 +219,16 @@ TEST_F(QuestServer, APlaceForQuestsOpensAgainSomeHoursAfterItsQuestIsGone) {
         anna.Ask(Message(kind.discard).Add(NetStrings::QuestIDKey, 2), kind.discard);
         EXPECT_FALSE(place.currentQuest);
         EXPECT_FALSE(starts()) << "it was dropped just now";
-        waitADay();
-        EXPECT_TRUE(starts());
+        std::vector<std::string> asked;
+        for (int day = 0; day < 12; day++) {
+            waitADay();
+            EXPECT_TRUE(starts());
+            const std::string& id = place.currentQuest->ID;
+            EXPECT_EQ(std::ranges::count(std::span(asked).last(std::min<std::size_t>(asked.size(), 4)), id), 0)
+                << "it was asked for just now";
+            asked.push_back(id);
+            anna.Ask(Message(kind.discard).Add(NetStrings::QuestIDKey, 2), kind.discard);
+        }
 
         place.currentQuest = nullptr;
         (Me().*kind.take)(kind.patterns.FindQuest(kind.breakSoil), 2);

@@ -36,7 +36,7 @@ TEST(Rewards, AWorldKeepsItsRatings) {
     record.xpLevel = 20;
     for (const int stars : {0, 6}) EXPECT_FALSE(rate(stars));
     EXPECT_TRUE(rate(4));
-    EXPECT_TRUE(rate(2));
+    for (const int stars : {5, 1, 2}) EXPECT_TRUE(rate(stars));
     server.Restart();
     ASSERT_EQ(ratings().size(), 1);
     EXPECT_EQ(ratings()[0].rating, 2);

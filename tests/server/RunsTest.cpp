@@ -1,4 +1,7 @@
+#include "localserver/Course.h"
+#include "localserver/Options.h"
 #include "localserver/Runs.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
 namespace {
@@ -8,6 +11,54 @@ Room* FindOne(Session& session, const WorldItem&) {
     return waiting ? waiting : &MakeRun(session.server, WorldType::DailyQuest, [](World&) {});
 }
 const RunKind ENTRY{WorldType::DailyQuest, FindOne};
+
+// A course with nothing on it, for three. Who came to the server later pays more.
+int wantedVariant = 0;
+std::optional<int> TakeGems(Session& session, const Course&) {
+    const int price = 10 * session.account->number;
+    session.account->isChanged = true;
+    return session.account->record.UseGemsIfPossible(price) == UseResult::Success ? std::optional(price) : std::nullopt;
+}
+const CourseKind trial{.world = WorldType::Tutorial,
+                       .number = 99,
+                       .build = [](World&, int) {},
+                       .figures = [](const Course& course) { return std::vector{course.variant}; },
+                       .pay = TakeGems,
+                       .lost = [](const Course& course, const Session& player) -> std::optional<Message> {
+                           return course.News(3, player);
+                       },
+                       .mostPlayers = 3};
+Room* FindTrial(Session& session, const WorldItem&) { return &Course::Find(session.server, trial, wantedVariant); }
+const RunKind way{WorldType::Tutorial, FindTrial};
+
+class Trial : public testing::Test {
+protected:
+    Trial() {
+        ServerOption::Set("--wait", "15");
+        for (TestClient* each : {&ann, &ben, &cid, &dora}) each->LogIn();
+    }
+    ~Trial() override { wantedVariant = 0; }
+    Room& Join(TestClient& client) {
+        client.Ask(Message("TTjW").Add("W", "TUTORIAL"), "TTjW");
+        return *server.server->FindSession(client.playerId)->room;
+    }
+    void Load(TestClient& client) {
+        client.Ask(Message("Gw").Add("eID", "").Add("W", "TUTORIAL"), "Gw");
+        client.Ask({Message("rOP")});
+        client.Ask({Message("RtP")});
+    }
+    std::string After(double seconds) {
+        return server.Changes(
+            [&] {
+                BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(seconds), 0, 0);
+                for (int i = 0; i < 3; i++) usleep(60'000), server.Step(1);
+            },
+            {.words = true});
+    }
+
+    TestServer server;
+    TestClient ann{server, "ann"}, ben{server, "ben"}, cid{server, "cid"}, dora{server, "dora"};
+};
 }  // namespace
 
 TEST(Runs, AreSharedAndEndWithTheirLastPlayer) {
@@ -23,4 +74,41 @@ TEST(Runs, AreSharedAndEndWithTheirLastPlayer) {
     anna.Ask(Message("TTjW").Add("W", "MEADOW"), "TTjW");
     EXPECT_EQ(server.server->runs.size(), 1u);
     EXPECT_FALSE(server.server->IsWorldKnown("DAILYQUEST"));
+}
+
+TEST_F(Trial, FriendsOfTheSameWishShareACourseUntilItIsFullOrHasBegun) {
+    Room& first = Join(ann);
+    Join(cid);
+    EXPECT_EQ(&Join(ben), &first) << "the last place";
+    EXPECT_NE(&Join(dora), &first);
+    ben.Ask(Message("LW"), "LW");
+    wantedVariant = 1;
+    EXPECT_NE(&Join(dora), &first) << "she wants another one";
+    wantedVariant = 0;
+    EXPECT_EQ(&Join(dora), &first);
+    first.Of<Course>().phase = Course::Phase::GettingReady;
+    EXPECT_NE(&Join(ben), &first);
+}
+
+TEST_F(Trial, ACourseWaitsOnceBeginsForAllAndEndsByItself) {
+    for (TestClient* each : {&ann, &ben, &cid}) Join(*each);
+    const auto begin = [&](TestClient& client) { return server.Changes([&] { Load(client); }, {.words = true}); };
+    EXPECT_EQ(begin(ann), "ann: gems 4000 > 3990; ann hears SWD(SWDt=99 SWDe=1) SWD(SWDt=99 SWDe=7 T=1)");
+    EXPECT_EQ(After(10), "");
+    EXPECT_THAT(begin(ben), testing::StartsWith("ben: gems 4000 > 3980; "));
+    ann.Ask(Message("LW"), "LW");
+    Join(ann);
+    EXPECT_THAT(begin(ann), testing::StartsWith("ann hears ")) << "she has paid before her phone lost the network";
+    const auto all = [](const std::string& news) { return "ann hears " + news + "; ben hears " + news; };
+    EXPECT_EQ(After(6), all("SWD(SWDt=99 SWDe=7 T=2)")) << "nobody waits longer for who comes later";
+    EXPECT_EQ(
+        After(5),
+        "ann hears SWD(SWDt=99 SWDe=2 fIDs=[ben ann] GAmt=10); ben hears SWD(SWDt=99 SWDe=2 fIDs=[ben ann] GAmt=20)");
+    const Course& course = server.server->FindSession(ann.playerId)->room->Of<Course>();
+    EXPECT_LT(course.TicksSinceStart(), 2 * TimeSpan::ticksPerSecond) << "without the time to get ready";
+    EXPECT_THAT(begin(cid), testing::EndsWith("SWD(SWDt=99 SWDe=2 fIDs=[cid ben ann] GAmt=30)")) << "a slow phone";
+    EXPECT_EQ(After(590), "");
+    EXPECT_THAT(After(12), testing::StartsWith("ann hears SWD(SWDt=99 SWDe=3 TID=ben) SWD(SWDt=99 SWDe=3 TID=cid) "
+                                               "SWD(SWDt=99 SWDe=3 TID=ann); "));
+    EXPECT_EQ(After(12), "") << "once";
 }

@@ -8,12 +8,14 @@
 #include "base/Files.h"
 #include "base/Text.h"
 #include "base/Time.h"
+#include "localserver/Limits.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/items/Containers.h"
 #include "model/items/Locks.h"
 #include "model/items/Signs.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
+#include "tests/support/Lowered.h"
 
 namespace {
 std::vector<std::filesystem::path> FilesBelow(const std::filesystem::path& folder) {
@@ -137,6 +139,62 @@ TEST(Safety, StrangersAndFloodsHoldUpNobody) {
     EXPECT_LE(players, 3);
 }
 
+// Worlds and players that nobody needs are read again when somebody does, with all that happened to them.
+TEST(Safety, WhoIsForgottenIsFoundAgainWhole) {
+    const Lowered worlds{Limits::mostIdleWorlds, std::size_t(1)}, players{Limits::mostAccountsInMemory, std::size_t(1)};
+    TestServer server;
+    TestClient ann(server, "ann");
+    ann.LogIn();
+    const std::vector<std::string> names{"HILL", "LAKE", "MEADOW"};
+    const auto world = [&](const std::string& name) -> Room& {
+        return server.server->OpenRoom(name, BasicWorldBiome::Forest);
+    };
+    const auto soilOf = [&](const std::string& name) {
+        return server.server->OpenAccount(name)->record.GetCount(soil);
+    };
+    const int soilAtFirst = soilOf("HILL");
+    const auto happen = [&](int x) {
+        for (const std::string& name : names) {
+            world(name).world.SetBlock(BlockType::Granite, Vector2i{x, 40});
+            world(name).isChanged = true;
+            server.server->OpenAccount(name)->Add(soil, 1);
+        }
+    };
+    happen(1);
+    const Room* const first = &world("HILL");
+    for (int saves = 0; saves < 3; saves++) {
+        bool isSaved = false;
+        server.server->WhenSaved([&](bool) {
+            if (saves == 0) happen(2);  // while the disk was busy
+            isSaved = true;
+        });
+        while (!isSaved) server.Step(5);
+        if (saves == 0) {
+            EXPECT_EQ(server.server->FindRoom("HILL"), first) << "its newest changes aren't saved yet";
+        }
+    }
+    EXPECT_EQ(std::ranges::count(names, nullptr, [&](const auto& name) { return server.server->FindRoom(name); }), 2);
+    EXPECT_EQ(server.server->OpenAccount("ann"), server.server->FindSession(ann.playerId)->account) << "she plays";
+    for (const std::string& name : names) {
+        for (const int x : {1, 2}) EXPECT_EQ(world(name).world.GetBlockType(Vector2i{x, 40}), BlockType::Granite);
+        EXPECT_EQ(soilOf(name), soilAtFirst + 2);
+    }
+}
+
+TEST(Safety, WhoHasOnlyConnectedGivesWayToPlayers) {
+    const Lowered few{Limits::mostConnections, 2};
+    TestServer server;
+    TestClient ann(server, "ann"), nobody(server, "nobody");
+    ann.LogIn();
+    nobody.Ask({Message("VChk")});
+    TestClient cid(server, "cid");
+    cid.LogIn();
+    EXPECT_TRUE(nobody.IsClosed());
+    TestClient dora(server, "dora");
+    EXPECT_TRUE(dora.IsClosed()) << "two play";
+    for (TestClient* each : {&ann, &cid}) each->Ask(Message("ST"), "ST");
+}
+
 TEST(Safety, AFullChestSpillsNothingWhereNothingCanLie) {
     Meadow meadow;
     TestClient& ann = meadow.ann;
@@ -222,10 +280,13 @@ TEST(Safety, NobodyOpensAChestFromAfarOrIsWhereHeSaysAtOnce) {
     ASSERT_TRUE(world.SetBlock(BlockType::SmallChest, far));
     const auto opens = [&] { return ann.Ask(Message("TTSWi").Add(far), "TTSWi")["S"].boolValue(); };
     EXPECT_FALSE(opens());
-    ann.Ask({Message("mP").Add("x", far.x * 0.32).Add("y", far.y * 0.32).Add("a", 1).Add("d", 1)});
+    const auto stands = [](Vector2i p) {
+        return Message("mP").Add("x", p.x * 0.32).Add("y", p.y * 0.32).Add("a", 1).Add("d", 1);
+    };
+    ann.Ask({stands(world.playerStartPosition), stands(far)});
     EXPECT_FALSE(opens());
     usleep(700'000);
-    ann.Ask({Message("mP").Add("x", far.x * 0.32).Add("y", far.y * 0.32).Add("a", 1).Add("d", 1)});
+    ann.Ask({stands(far)});
     EXPECT_TRUE(opens());
 }
 

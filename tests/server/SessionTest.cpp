@@ -1,9 +1,11 @@
 #include "base/Time.h"
+#include "localserver/Limits.h"
 #include "localserver/RequestTable.h"
 #include "localserver/answers/Notices.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/WorldLoader.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Lowered.h"
 
 using testing::ElementsAre;
 
@@ -124,7 +126,13 @@ TEST(Session, OfTwoDevicesTheFirstKeepsItsPlayer) {
     TestClient second(server, "anna");
     EXPECT_THAT(Ids(second.Ask({Message("GPd").Add("CoID", "anna")})), ElementsAre("AC"));
     EXPECT_FALSE(first->IsClosed());
-    first.reset();
+    {
+        const Lowered patience{Limits::longestSilenceOfDevice, 0.0};  // as if nothing had come from it for a while
+        TestClient third(server, "anna");
+        third.LogIn();
+        EXPECT_TRUE(first->IsClosed());
+    }
+    server.Step(1);
     second.LogIn();
 }
 
@@ -249,6 +257,14 @@ TEST(Session, EachVisitBeginsAnew) {
     PlayerData& record = server.server->OpenAccount("anna")->record;
     record.adminWantsToEditWorld = record.modWantsToGoThroughDoors = true;
     record.health = 5;
+    struct Note {};
+    Session& session = *server.server->FindSession(anna.playerId);
+    session.Of<Note>();
+    session.isBeaten = true;
+    session.statusIcon = 3;
+    session.checkPoint = session.securedItem = Vector2i{1, 1};
+    bool isDone = false;
+    session.Later(1000, [&] { isDone = true; });
     const auto visit = [&] {
         return server.Changes(
             [&] {
@@ -258,8 +274,12 @@ TEST(Session, EachVisitBeginsAnew) {
             {.told = true});
     };
     EXPECT_EQ(anna.Changes(Message("LW"), {.told = true}), "anna hears LW; ben hears PL");
+    EXPECT_EQ(std::tuple(session.statusIcon, session.checkPoint.has_value(), session.securedItem.has_value(),
+                         session.Find<Note>(), isDone),
+              std::tuple(0, false, false, nullptr, true));
     EXPECT_EQ(visit(), "ben hears AnP");
     EXPECT_EQ(record.health, record.GetMaxHitPoints());
+    EXPECT_FALSE(session.isBeaten);
     EXPECT_FALSE(record.adminWantsToEditWorld || record.modWantsToGoThroughDoors);
     EXPECT_EQ(visit(), "ben hears PL AnP") << "from one into the same";
 }

@@ -72,6 +72,25 @@ TEST_F(Shop, EveryPackBringsWhatItsRollsSayForItsPrice) {
         }
 }
 
+// The client books by what it hears.
+TEST_F(Shop, APurchaseIsBookedByBothSides) {
+    const auto pack = [](const char* id) { return Message("BIPack").Add(NetStrings::ItemPackId, id); };
+    const BSONObject fertilizer(anna.Ask(Message("BcsU"), "BcsU")["2"]);
+    Player().gems = 4600, Player().bc = 0;
+    const std::pair<Message, const char*> purchases[] = {
+        {pack("SmallLock"),
+         "anna: gems 4600 > 4500, LockSmall 2 > 3, achievementCurrentValues[14] 0 > 100; anna hears RG(Amt=100) "
+         "BIPack(S=true IPId=SmallLock) A(APu=[14 100])"},
+        {pack("byte_coin_01"),
+         "anna: gems 4500 > 0, coins 0 > 100; anna hears RG(Amt=4500) BIPack(S=true IPId=byte_coin_01)"},
+        {pack("byte_coin_01"), "anna hears BIPack(ER=NP)"},
+        {Message("BBCItem").Add("Item", fertilizer),
+         "anna: Fertilizer seed 10 > 30, coins 100 > 85; anna hears RBC(Amt=15) BBCItem(Item=(BT=Fertilizer Amt=20 "
+         "BCAmt=15 Idx=3))"}};
+    for (const auto& [purchase, changes] : purchases)
+        EXPECT_EQ(anna.Changes(purchase, {.counters = true, .words = true}), changes);
+}
+
 TEST_F(Shop, ARefusalSaysWhyAndCostsNothing) {
     const struct {
         const char *name, *pack;
@@ -145,7 +164,7 @@ TEST_F(Shop, ByteCoinsBuyWhatIsOnOfferAndNothingElse) {
         EXPECT_EQ(CountAll(player), 0);
         EXPECT_EQ(buy(offer), 0);
         EXPECT_EQ(player.bc, 0);
-        EXPECT_GT(CountAll(player), 0);
+        EXPECT_GE(CountAll(player), offer.itemAmount);
     }
 }
 
@@ -164,7 +183,10 @@ TEST_F(Shop, AVideoOnATelevisionPaysTheViewerAndItsOwner) {
     const int gems = viewer.gems, mine = Player().gems;
     for (int i = 0; i < ConfigData::maxDailyAdTVAds; i++) bob.Ask(Message("AdWFromU").Add(place), "AdWFromU");
     bob.Ask({Message("AdWFromU").Add(place)});  // one too many
-    const int earned = ConfigData::maxDailyAdTVAds * ConfigData::adTVAdWatchRewardInGems;
+    EXPECT_EQ(viewer.gems, gems + ConfigData::maxDailyAdTVAds * ConfigData::adTVAdWatchRewardInGems);
+    viewer.nextDailyAdsRefreshTime = BrindleTime::Get();
+    bob.Ask(Message("AdWFromU").Add(place), "AdWFromU");  // the next day
+    const int earned = (ConfigData::maxDailyAdTVAds + 1) * ConfigData::adTVAdWatchRewardInGems;
     EXPECT_EQ(viewer.gems, gems + earned);
     bob.Ask({Message("AdUC").Add(place)});  // it isn't his
     EXPECT_EQ(anna.Ask(Message("AdUC").Add(place), "AdUC")["GAmt"].int32Value(), earned);

@@ -12,6 +12,7 @@
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
+#include "model/data/EventDates.h"
 #include "model/data/QuestGivers.h"
 #include "model/items/Containers.h"
 #include "model/items/Portals.h"
@@ -310,30 +311,57 @@ TEST_F(SpecialRuns, TenAreInARunEvenWhenMoreAskAtOnce) {
 TEST_F(SpecialRuns, TheNetherLetsOutWhoHasAllKeys) {
     TestClient anna{server, "anna"};
     anna.LogIn();
-    anna.Enter("MEADOW");
-    ASSERT_EQ(Ask(anna, "NETHERWORLD"), 0);
-    Begin(anna, "NETHERWORLD");
-    AwaitRun(anna, 2);
-    World& world = server.server->FindSession(anna.playerId)->room->world;
-    const PlayerData& record = server.server->FindAccount(anna.playerId)->record;
-    const Vector2i exit = world.GetMapPointsOfBlockType(BlockType::NetherExit).at(0);
-    const int gems = record.gems;
-    const auto leave = [&] {
-        FlyTo(anna, exit);
-        anna.Ask({Message("NWE").Add(exit)});
-        return AwaitRun(anna, 4)["S"].boolValue();
+    PlayerData& record = server.server->FindAccount(anna.playerId)->record;
+    record.AddItemToInventory(InventoryKey(BlockType::ConsumableRedScroll), 2);
+    const auto deeds = [&] {
+        const auto count = [&](Achievement each) { return record.achievementState.GetAchievementAmount(each); };
+        return std::tuple(count(Achievement::Nether), count(Achievement::Pacifist), count(Achievement::Untouchable));
     };
-    while (!world.collectables.empty()) {
-        EXPECT_FALSE(leave());
-        const CollectableData key = world.collectables.front();
-        FlyTo(anna, key.mapPoint);
-        anna.Ask({Message("C").Add(CollectableData::idKey, key.id)});
-        AwaitRun(anna, 9);
+    for (const bool fights : {true, false}) {
+        SCOPED_TRACE(fights ? "a fighter" : "in peace");
+        anna.Enter("MEADOW");
+        ASSERT_EQ(Ask(anna, "NETHERWORLD"), 0);
+        Begin(anna, "NETHERWORLD");
+        AwaitRun(anna, 2);
+        Session& session = *server.server->FindSession(anna.playerId);
+        World& world = session.room->world;
+        const Vector2i exit = world.GetMapPointsOfBlockType(BlockType::NetherExit).at(0);
+        const auto leave = [&](Vector2i from) {
+            Stand(anna, from);
+            anna.Ask({Message("NWE").Add(exit)});
+            return AwaitRun(anna, 4)["S"].boolValue();
+        };
+        int found = 150, experience = 250;  // at the exit
+        if (fights) {
+            auto& enemies = session.room->Of<Enemies>();
+            Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
+            enemies.Strike(enemy, &session, enemy.body.health);
+            const BSONObject beaten = AwaitRun(anna, 8);
+            EXPECT_FALSE(beaten.ContainsKey(NetStrings::HealthBarValue)) << "she is no vampire";
+            found += beaten["GAmt"].int32Value();
+            experience += beaten["XP"].int32Value();
+            record.health--;
+            RoomClock::RunAll(*session.room);
+            record.health++;
+        }
+        const int gems = record.gems, before = record.xpAmount;
+        for (int keys = 1; !world.collectables.empty(); keys++) {
+            EXPECT_FALSE(leave(exit));
+            const CollectableData key = world.collectables.front();
+            Stand(anna, key.mapPoint);
+            anna.Ask({Message("C").Add(CollectableData::idKey, key.id)});
+            AwaitRun(anna, 9);
+            const BSONObject shown = anna.Await("WIU");
+            EXPECT_EQ(shown["WiB"]["collectedKeysCount"].int32Value(), keys);
+            EXPECT_EQ(shown["WiB"]["isOpen"].boolValue(), keys == 5);
+        }
+        EXPECT_FALSE(leave(exit + Vector2i{9, 0})) << "from afar";
+        EXPECT_EQ(record.gems, gems);
+        EXPECT_TRUE(leave(exit));
+        EXPECT_EQ(record.gems, gems + found);
+        EXPECT_EQ(record.xpAmount, before + experience);
+        EXPECT_EQ(deeds(), fights ? std::tuple(1, 0, 0) : std::tuple(2, 1, 1));
     }
-    EXPECT_EQ(record.gems, gems);
-    EXPECT_TRUE(leave());
-    EXPECT_EQ(record.gems, gems + 150) << "she has found no others";
-    EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Pacifist), 1);
     anna.Enter("MEADOW");
     EXPECT_TRUE(server.server->runs.empty());
 }
@@ -360,27 +388,56 @@ TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
         anna.Ask({Message("DNE").Add(exit)});
         return AwaitRun(anna, 4)["S"].boolValue();
     };
+    EXPECT_EQ(session.room->world.aiEnemyState, AIEnemyActionState::Active);
+    EXPECT_FALSE(session.room->world.DoesPlayerHaveRightToModifyMapPoint(exit - Vector2i{0, 1}, &record))
+        << "no short cuts";
     FlyTo(anna, exit);
-    EXPECT_FALSE(leave());
+    for (int i = 0; i < 50; i++)
+        Happenings::Tell(&Happenings::killed, session, AIEnemyType::LaboratoryBossProjectileA, 0);
+    EXPECT_THAT(session.room->world.collectables, testing::IsEmpty()) << "shots have no soul";
     int beaten = 0;
     Random::Seed(1);  // one in four leaves its soul
     while (!enemies.All().empty()) {
         Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
-        beaten += !enemy.body.Kind().IsShot();
-        enemies.Strike(enemy, &session, enemy.body.health);
+        const bool isLast = !enemy.body.Kind().IsShot() && ++beaten == figures[1];
+        const int id = enemy.body.id;
+        if (beaten == 1 || isLast) {
+            EXPECT_FALSE(leave()) << "one is left";
+        }
+        if (Enemy* still = enemies.Find(id)) enemies.Strike(*still, &session, still->body.health);
     }
+    EXPECT_EQ(beaten, 20) << "in each room but the first";
     EXPECT_EQ(beaten, figures[1]);
+    for (bool isOpen = false; !isOpen;) {
+        const BSONObject item = anna.Await("WIU")[NetStrings::WorldItemBase].objectValue();
+        isOpen = item.ContainsKey("isOpen") && item["isOpen"].boolValue();
+    }
     EXPECT_THAT(session.room->world.collectables,
                 testing::Contains(testing::Field(&CollectableData::blockType, BlockType::NetherSoul)));
     AwaitRun(anna, 5);
     const InventoryKey prize = InventoryKey::IntToInventoryKey(figures[2]);
     const int most = ConfigData::GetMaxItemsPerSlot(prize);
     record.AddItemToInventory(prize, most - figures[3] + 1);  // one too many for her bag
-    anna.Ask({Message("DNE").Add(exit)});
-    const BSONObject out = AwaitRun(anna, 4);
-    EXPECT_TRUE(out["S"].boolValue());
-    EXPECT_EQ(out["CDat"]["Amount"].int32Value(), figures[3] - 1) << "she hears what she gets";
-    EXPECT_EQ(record.GetCount(prize), most);
+    EXPECT_THAT(anna.Changes(Message("DNE").Add(exit), {.words = true}),
+                testing::AllOf(testing::HasSubstr("ShardNether 997 > 999;"), testing::HasSubstr("Amount=2")))
+        << "she hears what she gets";
+    EXPECT_GT(record.xpAmount, figures[4]) << "for the enemies, too";
+    EXPECT_EQ(anna.Changes(Message("DNE").Add(exit)), "") << "once";
+}
+
+TEST_F(SpecialRuns, ABossWaitsInTheDeepNetherWhileItsEventRuns) {
+    const DateTime event = EventDates::GetEventStartDateTime(WorldRandomEventType::NetherBossWraith);
+    for (const bool isEvent : {true, false}) {
+        BrindleTime::SetTimeOffset(event.AddSeconds(isEvent ? 60 : -60), 0, 0);
+        TestClient anna{server, isEvent ? "anna" : "ann", "MEADOW"};
+        ASSERT_EQ(Ask(anna, "DEEPNETHER"), 0);
+        Begin(anna, "DEEPNETHER");
+        const auto& enemies = server.server->FindSession(anna.playerId)->room->Of<Enemies>().All();
+        const auto isBoss = [](const auto& each) {
+            return each.second.body.enemyType == AIEnemyType::NetherBossWraith;
+        };
+        EXPECT_EQ(std::ranges::any_of(enemies, isBoss), isEvent);
+    }
 }
 
 TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
@@ -418,7 +475,9 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
     for (TestClient* each : {&anna, &cleo}) {
         const int& experience = server.server->FindAccount(each->playerId)->record.xpAmount;
         const int before = experience;
+        Room& room = *server.server->FindSession(each->playerId)->room;
         for (const Vector2i box : tower.GetMapPointsOfBlockType(BlockType::GiftBox)) {
+            EXPECT_EQ(experience, before) << "there are more";
             Stand(*each, box);
             EXPECT_TRUE(each->Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK"));
         }

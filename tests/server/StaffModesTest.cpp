@@ -85,8 +85,9 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
         EXPECT_FALSE(Knows(news, secret)) << secret;
 
     // Whoever comes meanwhile doesn't see her either.
-    cid.Enter("MEADOW");
-    EXPECT_FALSE(Knows(cid.Ask(), "Stranger"));
+    Join(cid, "MEADOW");
+    cid.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
+    EXPECT_FALSE(Knows(cid.Ask({Message("rOP")}), "Stranger"));
     const auto facts = cid.Ask(Message("MWli").Add(NetStrings::WorldNameKey, "MEADOW"), "MWli");
     EXPECT_EQ(facts[NetStrings::Count].int32Value(), 2);
 
@@ -100,6 +101,45 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
     EXPECT_EQ(std::tuple(back["AdminsRealName"].stringValue(), back["AdminOrMod"].boolValue(),
                          back[NetStrings::clanTag].stringValue()),
               std::tuple("Annabel", true, "ANNAL"));
+}
+
+TEST_F(StaffModes, EachStepLooksToOthersAsItShall) {
+    for (TestClient* each : {&ben, &ann}) each->Enter("MEADOW"), each->Ask({Message("RtP")});
+    RecordOf(ben).playerAdminStatus = AdminStatus::Moderator;
+    const Message name("PlayerNameUpdate");
+    const auto builds = [](bool isOn) {
+        return Switch("SetEditWorldByAdmin ", NetStrings::SetEditWorldByAdminValue, isOn);
+    };
+    const struct {
+        const char* step;
+        Message request;
+        const char* heard;
+    } steps[] = {
+        {"to build everywhere", builds(true), "ben hears AdminSetEditMode(U=ann AdminSetEditModeValue=true)"},
+        {"and no more", builds(false), "ben hears AdminSetEditMode(U=ann)"},
+        {"to be seen, as now", Ghost(false), ""},
+        {"to be somebody else", Disguise("Stranger"),
+         "ann: adminUndercoverModeKey false > true, adminUndercoverModeNameKey - > Stranger; ben hears "
+         "AdminSetUndercoverMode(U=ann AdminsRealName=Stranger AdminsRealNameCountryCode=999 "
+         "AdminSetUndercoverModeValue=true)"},
+        {"whose name is new", name, "ben hears PlayerNameUpdate(U=ann UN=Stranger Ctry=999)"},
+        {"to be unseen", Ghost(true), "ann: adminGhostModeKey false > true; ben hears PL(U=ann Idx=3)"},
+        {"and to build", builds(true), ""},
+        {"to be seen", Ghost(false), "ann: adminGhostModeKey true > false; ben hears AnP(U=ann UN=Stranger "},
+        {"to be herself", Disguise(""),
+         "ann: adminUndercoverModeKey true > false, adminUndercoverModeNameKey Stranger > -; ben hears "
+         "AdminSetUndercoverMode(U=ann AdminsRealName=Annabel AdminsRealNameCountryCode=999 AdminOrMod=true CmR=3 "
+         "CG=ANNAL CN=The Annals CD=7)"},
+        {"with her name", name, "ben hears PlayerNameUpdate(U=ann UN=Annabel Ctry=999 CmR=3)"},
+        {"a closed world", Message("LockWorld"),
+         "closed/worlds: MEADOW false > true; ann hears LockWorld(S=true); ben hears LockWorld(S=true)"},
+        {"and open again", Message("UnlockWorld"),
+         "closed/worlds: MEADOW true > false; ann hears UnlockWorld(S=true); ben hears LockWorld()"}};
+    for (const auto& [step, request, heard] : steps) {
+        const std::string changes = ann.Changes(request, {.words = true});
+        EXPECT_THAT(changes, testing::StartsWith(heard)) << step;
+        EXPECT_EQ(changes.empty(), std::string_view(heard).empty()) << step;
+    }
 }
 
 // What a disguised player leaves behind, and what friends may ask about her from afar.
@@ -123,6 +163,7 @@ TEST_F(StaffModes, WhatTheDisguisedDoBearsTheirOtherName) {
 
     // A world with nobody but the unseen is an empty one.
     ann.Ask({Ghost(true)});
+    EXPECT_FALSE(ben.Ask(whisper, "PCM")[NetStrings::Success].boolValue()) << "whom nobody sees isn't here";
     ben.Ask({Message("LW")});
     EXPECT_FALSE(Knows({ben.Ask(Message("GAW"), "GAW")}, "MEADOW"));
 }
@@ -150,32 +191,37 @@ TEST_F(StaffModes, ADisguiseIsSpeltLikeAName) {
     }
 }
 
-// Each request of the staff, from a visitor, with all that one of them could want.
+// Each request of the staff, from a visitor and from a moderator, with all that one of them could want.
 TEST_F(StaffModes, OthersAreNotObeyed) {
     for (TestClient* client : {&ben, &cid}) client->Enter("MEADOW");
-    News(), cid.Ask();
-    const auto recordOf = [&](const TestClient& client) { return SimpleBSON::Dump(RecordOf(client).GetAsBSON()); };
-    const auto bens = recordOf(ben), cids = recordOf(cid);
-    for (const StaffRequest* each : Entered<StaffRequest>::All()) {
-        Message request(each->id);
-        request.Add("U", cid.playerId).Add("TuID", cid.playerId).Add({{0, 0}, {40, 40}});
-        for (const char* key : {NetStrings::SetEditWorldByAdminValue, NetStrings::SetGoThroughDoorsByAdminValue,
-                                NetStrings::SetGoThroughDoorsByModValue, NetStrings::SetAdminWantsToGoGhostModeValue,
-                                NetStrings::SetAdminWantsToGoUndercoverModeValue, "SetAdminWantsToIgnorePortals"})
-            request.Add(key, true);
-        request.Add("AdminsNameOnUndercoverModeValue", "Stranger")
-            .Add(NetStrings::BanFromGameDurationValue, 3600)
-            .Add(NetStrings::BanFromGameReasonValue, "none")
-            .Add(NetStrings::ReasonForWarning, "none")
-            .Add("QueryReportsByAdminTimeValue", 60)
-            .Add("QueryReportsByAdminReasonsValue", "");
-        EXPECT_TRUE(ben.Ask({request}).empty()) << each->id;
-        EXPECT_TRUE(cid.Ask().empty()) << each->id;
+    for (const AdminStatus rank : {AdminStatus::None, AdminStatus::Moderator}) {
+        RecordOf(ben).playerAdminStatus = rank;
+        News(), cid.Ask();
+        const auto recordOf = [&](const TestClient& client) { return SimpleBSON::Dump(RecordOf(client).GetAsBSON()); };
+        const auto bens = recordOf(ben), cids = recordOf(cid);
+        for (const StaffRequest* each : Entered<StaffRequest>::All()) {
+            if (rank == AdminStatus::Moderator && each->least == AdminStatus::Moderator) continue;
+            Message request(each->id);
+            request.Add("U", cid.playerId).Add("TuID", cid.playerId).Add({{0, 0}, {40, 40}});
+            for (const char* key :
+                 {NetStrings::SetEditWorldByAdminValue, NetStrings::SetGoThroughDoorsByAdminValue,
+                  NetStrings::SetGoThroughDoorsByModValue, NetStrings::SetAdminWantsToGoGhostModeValue,
+                  NetStrings::SetAdminWantsToGoUndercoverModeValue, "SetAdminWantsToIgnorePortals"})
+                request.Add(key, true);
+            request.Add("AdminsNameOnUndercoverModeValue", "Stranger")
+                .Add(NetStrings::BanFromGameDurationValue, 3600)
+                .Add(NetStrings::BanFromGameReasonValue, "none")
+                .Add(NetStrings::ReasonForWarning, "none")
+                .Add("QueryReportsByAdminTimeValue", 60)
+                .Add("QueryReportsByAdminReasonsValue", "");
+            EXPECT_TRUE(ben.Ask({request}).empty()) << each->id;
+            EXPECT_TRUE(cid.Ask().empty()) << each->id;
+        }
+        EXPECT_EQ(recordOf(ben), bens);
+        EXPECT_EQ(recordOf(cid), cids);
+        EXPECT_FALSE(IsClosed(*server.server, "MEADOW"));
+        EXPECT_EQ(PenaltiesOf(*server.server, cid.playerId), std::vector<std::vector<std::string>>(4));
     }
-    EXPECT_EQ(recordOf(ben), bens);
-    EXPECT_EQ(recordOf(cid), cids);
-    EXPECT_FALSE(IsClosed(*server.server, "MEADOW"));
-    EXPECT_EQ(PenaltiesOf(*server.server, cid.playerId), std::vector<std::vector<std::string>>(4));
     EXPECT_EQ(Join(cid, "MEADOW"), 0);
 }
 
@@ -228,11 +274,17 @@ TEST_F(StaffModes, TeleportsCountAtOnceAndTheirTakersTakeNothing) {
 TEST_F(StaffModes, StaffAreCalledOnlyWhenTheyWantToBe) {
     RecordOf(ben).playerAdminStatus = AdminStatus::Moderator;
     for (TestClient* client : {&ann, &ben}) client->Enter("MEADOW");
+    cid.Enter("MEADOW");
     const auto isCalled = [&] {
         ann.Ask({Message("WP").Add("U", ben.playerId)});
         return Find(News(), "WP") != nullptr;
     };
+    cid.Heard();
     EXPECT_TRUE(isCalled());
+    EXPECT_EQ(cid.Heard(), "DoPSE");
+    RecordOf(ben).adminWantsToGoGhostMode = true;
+    EXPECT_TRUE(isCalled());
+    EXPECT_EQ(cid.Heard(), "") << "nobody sees him";
     ben.Ask({Switch("SetAdminWantsToBeSummoned", NetStrings::SetAdminWantsToBeSummonedValue, false)});
     EXPECT_FALSE(isCalled());
 }
@@ -275,10 +327,19 @@ TEST_F(StaffModes, WhatWasDoneIsKnownToStaffAlone) {
         return client.Ask(Message("QPi").Add("U", about.playerId), "QPi");
     };
     const BSONObject cids = ask(ann, cid), anns = ask(ann, ann);
+    // Bans and warnings that somebody got, then those that he gave.
+    const auto countIn = [](const BSONObject& answer) {
+        std::vector<std::size_t> counts;
+        for (const char* list :
+             {NetStrings::QueryResult1, NetStrings::QueryResult2, NetStrings::QueryResult3, NetStrings::QueryResult4})
+            counts.push_back(answer[list].stringListValue().size() / 2);
+        return counts;
+    };
+    ASSERT_THAT(countIn(cids), testing::ElementsAre(1, 1, 0, 0));
+    ASSERT_THAT(countIn(anns), testing::ElementsAre(0, 0, 1, 1));
     const auto bans = Penalty::Read(cids[NetStrings::QueryResult1].stringListValue(), Penalty::Ban);
     const auto warnings = Penalty::Read(cids[NetStrings::QueryResult2].stringListValue(), Penalty::Warning);
     const auto given = Penalty::Read(anns[NetStrings::QueryResult3].stringListValue(), Penalty::Ban);
-    ASSERT_EQ(std::tuple(bans.size(), warnings.size(), given.size()), std::tuple(1, 1, 1));
     EXPECT_EQ(std::tuple(bans[0].reason, bans[0].name), std::tuple("Gambling", "Annabel"));
     EXPECT_EQ(std::tuple(warnings[0].reason, warnings[0].name), std::tuple("Spamming Badly all day", "Annabel"));
     EXPECT_EQ(given[0].name, server.server->FindAccount(cid.playerId)->name);

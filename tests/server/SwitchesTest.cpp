@@ -4,6 +4,7 @@
 #include "model/items/Wiring.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Describe.h"
 
 using enum BlockType;
 
@@ -136,6 +137,38 @@ TEST_F(Switches, AButtonJumpsBackForAll) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
+TEST_F(Switches, AWireThatIsCutSwitchesNothingAnyMore) {
+    const Vector2i door = place + Vector2i(1, 0);
+    World().SetBlock(None, door);
+    World().SetBlock(Door, door);
+    World().SetBlock(WiringTriggerLever, place);
+    const auto pull = [&](bool isOn) {
+        BSONObject pulled = World().GetWorldItemData(place)->GetAsBSON();
+        pulled.Set("animOn", isOn);
+        return Message("WiT").Add("WiB", pulled).Add(place);
+    };
+    const std::vector<Vector2i> ends{place, door};
+    const std::pair<Message, bool> steps[] = {{Message("WiC").Add(ends), false},
+                                              {pull(true), true},
+                                              {Message("WiD").Add(ends), true},
+                                              {pull(false), true},
+                                              {Message("WiC").Add(ends), false}};
+    for (const auto& [step, isOpen] : steps) {
+        anna.Ask({step});
+        EXPECT_EQ(!As<IDoor>(World().GetWorldItemData(door))->isLocked, isOpen) << Describe(step.Document());
+    }
+}
+
+TEST_F(Switches, APuzzleStaysAsItWasTurned) {
+    World().SetBlock(WiringTriggerPuzzleLoreLight, place);
+    for (const BlockDirection way : {BlockDirection::Left, BlockDirection::Right}) {
+        BSONObject turned = World().GetWorldItemData(place)->GetAsBSON();
+        turned.Set("direction", int(way));
+        anna.Ask(Message("WiT").Add("WiB", turned).Add(place), "WiT");
+        EXPECT_EQ(World().GetWorldItemData(place)->blockDirection, way);
+    }
+}
+
 TEST_F(Switches, ARandomizerOpensOneDoorAtATime) {
     const Vector2i gate = place + Vector2i(0, 1), doors[] = {place + Vector2i(1, 0), place + Vector2i(1, 1)};
     World().SetBlock(WiringTriggerLever, place);
@@ -152,7 +185,7 @@ TEST_F(Switches, ARandomizerOpensOneDoorAtATime) {
         lever->isAnimationOn = pull % 2 == 0;
         World().EvaluateWiringItemEffect(place, World().GetWiringOutputState(place),
                                          WiringConfigData::EvaluationType::Trigger);
-        RoomClock::RunAll(*server.server->FindRoom("MEADOW"));
+        for (int i = 0; i < 3; i++) RoomClock::RunAll(*server.server->FindRoom("MEADOW"));
         int open = 0;
         for (int i = 0; i < 2; i++)
             if (!As<IDoor>(World().GetWorldItemData(doors[i]))->isLocked) opened.insert(i), open++;

@@ -191,7 +191,11 @@ std::string TestServer::Changes(const std::function<void()>& happening, ChangesS
     const bool listens = shown.told || shown.words;
     if (listens) listen();
     const KeptState before(*server);
-    happening();
+    {
+        RequestCheck check(server.get(), 0);
+        happening();
+        check.FindUnmarked();
+    }
     const std::string changes = before.ChangesTo(KeptState(*server), names, shown), told = listens ? listen() : "";
     return changes.empty() && !told.empty() ? told.substr(2) : changes + told;
 }
@@ -241,6 +245,7 @@ std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
     std::vector<BSONObject> reply = TakeReply();
     if (requests.size() == 1) {
         check.FindCosts(requests[0].Document(), reply);
+        fairness->CheckPromises(reply);
         fairness->CheckPaidOnce();
         check.FindUntold(playerId, requests[0].Document());
     }

@@ -67,6 +67,8 @@ TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
     anna.Ask({Deals::Step(NetStrings::LockTradeItems)});
     ben.Ask({Deals::Offer(bricks, 4, 0)});  // takes back her lock
     ben.Ask({Deals::Step(NetStrings::LockTradeItems)});
+    ben.Ask({Deals::Offer(bricks, 4, 0)});  // and his own
+    anna.Ask({Deals::Step(NetStrings::LockTradeItems)});
     for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(NetStrings::CommitTrade)});
     EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen);
     Agree();
@@ -116,6 +118,10 @@ TEST_F(Market, NothingHappensBeforeBothHaveLockedAndConfirmed) {
 }
 
 TEST_F(Market, NobodyGivesWhatIsNoLongerThere) {
+    Begin();
+    server.server->OpenAccount("anna")->Add(InventoryKey(LockWorld), 1);
+    anna.Ask({Deals::Offer(InventoryKey(LockWorld), 1, 0)});
+    EXPECT_EQ(server.Changes([&] { Agree(); }), "") << "nobody trades a lock";
     Begin();
     anna.Ask({Deals::Offer(soil, 5, 0)});
     ben.Ask({Deals::Offer(bricks, 3, 2000)});  // more coins than he has: his offer stays empty
@@ -236,6 +242,7 @@ TEST_F(Market, AWorldChangesItsOwner) {
         heard, [&](const auto& each) { return each.first == &anna && each.second["ID"].stringValue() == "WIU"; });
     ASSERT_NE(told, heard.end());
     EXPECT_EQ(told->second["WiB"]["playerWhoOwnsLockId"].stringValue(), ben.playerId);
+    EXPECT_EQ(told->second["WiB"]["playerWhoOwnsLockName"].stringValue(), server.server->OpenAccount("ben")->name);
     EXPECT_EQ(Record(anna).bc, 1500);
 }
 

@@ -1,5 +1,6 @@
 // Who says that he is somewhere has come there on an open way, or through a portal that let him pass.
 #include "base/Time.h"
+#include "localserver/answers/Bans.h"
 #include "model/items/Locks.h"
 #include "model/items/Portals.h"
 #include "model/world/PositionConversions.h"
@@ -76,6 +77,12 @@ TEST_F(Ways, LeadThroughAPortalForWhoKnowsItsPassword) {
     };
     EXPECT_FALSE(goesThroughAfter("dogs"));
     EXPECT_TRUE(goesThroughAfter("cats"));
+}
+
+TEST_F(Ways, LeadOnFromWhereOneWasCalled) {
+    EXPECT_FALSE(GoesTo(right));
+    Warp(*server.server->FindSession(anna.playerId), right, "");
+    EXPECT_TRUE(GoesTo(right + Vector2i{1, 0}));
 }
 
 // Else everybody could begin a visit behind any wall.

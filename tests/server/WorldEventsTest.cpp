@@ -1,7 +1,9 @@
 // Events of worlds, and puzzles: nothing is paid twice, and client and server book the same.
 #include "base/EnumNames.h"
+#include "base/Random.h"
 #include "localserver/Options.h"
 #include "localserver/answers/Loot.h"
+#include "model/config/rules/Puzzles.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/data/EventWorlds.h"
 #include "model/data/QuestGivers.h"
@@ -44,10 +46,14 @@ TEST(Puzzles, AFossilIsDealtSolvedAndPaid) {
     ann.Enter("MEADOW");
     Account& account = *server.server->OpenAccount("ann");
     const InventoryKey fossil(FossilPuzzle), dust(BoneDust);
-    account.Add(fossil, 2);
+    account.Add(fossil, 3);
     const int fossils = account.record.GetCount(fossil), dustBefore = account.record.GetCount(dust);
 
-    std::vector<std::int32_t> deal = ann.Ask(Game("MGSt").Add(fossil), "MGSt")["MGD"].int32ListValue();
+    const auto open = [&] {
+        Random::Seed(2);  // each has the same picture
+        return ann.Ask(Game("MGSt").Add(fossil), "MGSt")["MGD"].int32ListValue();
+    };
+    std::vector<std::int32_t> deal = open();
     EXPECT_EQ(deal.back(), 120);
     deal.pop_back();
     const auto board = SlidingPuzzle::Of(deal);
@@ -58,17 +64,50 @@ TEST(Puzzles, AFossilIsDealtSolvedAndPaid) {
     EXPECT_EQ(refused["MGD"].int32ListValue(), deal) << "nothing has moved";
 
     const std::vector<int> way = Solve(*board);
-    for (std::size_t i = 0; i + 1 < way.size(); i++) ann.Ask({Game("MGA").Add("MGD", way[i])});
-    const BSONObject won = ann.Ask(Game("MGA").Add("MGD", way.back()), "MGC");
+    const auto slide = [&] {
+        for (std::size_t i = 0; i + 1 < way.size(); i++) ann.Ask({Game("MGA").Add("MGD", way[i])});
+    };
+    const Message lastStep = Game("MGA").Add("MGD", way.back());
+    slide();
+    const BSONObject won = ann.Ask(lastStep, "MGC");
     const InventoryKey piece = InventoryKey::IntToInventoryKey(won["IK"].int32Value());
     EXPECT_GE(account.record.GetCount(piece), 1);
     EXPECT_EQ(account.record.GetCount(fossil), fossils - 1);
+    EXPECT_TRUE(ConfigData::IsBlockFossilPuzzlePiece(piece.blockType));
+    EXPECT_EQ(account.record.achievementState.GetAchievementAmount(Achievement::Archaeologist), 1);
+    EXPECT_FALSE(ann.Ask(lastStep, "MGSp").ContainsKey("IK")) << "the game is over";
+
+    open(), slide();
+    account.record.inventory.Remove(piece);
+    const auto slots = std::exchange(account.record.inventorySlots, std::int16_t(0));
+    EXPECT_THAT(ann.Changes(lastStep), testing::HasSubstr("MEADOW: lying Fossil")) << "there is no room in her bag";
+    account.record.inventorySlots = slots;
 
     // Given up: only dust is left, and a second answer has nothing more.
     ann.Ask(Game("MGSt").Add(fossil), "MGSt");
     EXPECT_EQ(ann.Ask(Game("MGSp"), "MGSp")["Amt"].int32Value(), 10);
     EXPECT_FALSE(ann.Ask(Game("MGSp"), "MGSp").ContainsKey("IK"));
     EXPECT_EQ(account.record.GetCount(dust), dustBefore + 10);
+}
+
+TEST(Puzzles, ALumpIsOpenedOnceAndHasItsOwnTime) {
+    TestServer server;
+    TestClient ann{server, "ann"};
+    ann.LogIn();
+    ann.Enter("MEADOW");
+    server.server->OpenAccount("ann")->Add(InventoryKey(MonolithPuzzle), 1);
+    Session& session = *server.server->FindSession(ann.playerId);
+    const auto open = [&](BlockType lump) { return ann.Changes(Game("MGSt").Add(InventoryKey(lump)), {.told = true}); };
+    const auto passTime = [&] {
+        return server.Changes([&] { session.DoDeeds(session.NextDeedIsDueIn()); }, {.told = true});
+    };
+    EXPECT_EQ(open(MonolithPuzzle), "ann: MonolithPuzzle 2 > 1; ann hears MGSt");
+    EXPECT_EQ(open(FossilPuzzle), "ann hears MGSp") << "one at a time";
+    EXPECT_EQ(ann.Changes(Game("MGSp"), {.told = true}), "ann hears MGSp") << "given up";
+    EXPECT_EQ(open(FossilPuzzle), "ann: FossilPuzzle 2 > 1; ann hears MGSt");
+    EXPECT_EQ(passTime(), "") << "that of the first one";
+    EXPECT_EQ(passTime(), "ann: BoneDust 0 > 10; ann hears MGSp");
+    EXPECT_EQ(open(FossilPuzzle), "ann: FossilPuzzle 1 > 0; ann hears MGSt");
 }
 
 TEST(Puzzles, AFinishedPicturePaysOnce) {
@@ -84,9 +123,11 @@ TEST(Puzzles, AFinishedPicturePaysOnce) {
     for (const auto& [type, place] : parts) {
         world.SetBlock(None, corner + place);
         account.Add(InventoryKey(type), 1);
-        if (type != FossilPicaPart4) ann.Ask(Message("SB").Add(corner + place).Add("BlockType", type), "SB");
     }
     const int gems = account.record.gems;
+    for (const auto& [type, place] : parts)
+        if (type != FossilPicaPart4) ann.Ask(Message("SB").Add(corner + place).Add("BlockType", type), "SB");
+    EXPECT_EQ(account.record.gems, gems) << "for a part of it";
     const BSONObject reward =
         ann.Ask(Message("SB").Add(corner + Vector2i{1, 0}).Add("BlockType", FossilPicaPart4), "WorldPuzzleReward");
     EXPECT_EQ(account.record.gems, gems + reward["GAmt"].int32Value());
@@ -116,6 +157,13 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     const InventoryKey prize(ConsumableEasterEggPresent);
     Account &anns = *server.server->OpenAccount("ann"), &bens = *server.server->OpenAccount("ben");
     const int before = anns.record.GetCount(prize), bensBefore = bens.record.GetCount(prize);
+    TestClient cid{server, "cid"};  // comes later
+    cid.LogIn();
+    cid.Enter("MEADOW");
+    cid.Ask({Message("RtP")});
+    do news = cid.Await("WREU");
+    while (!news.ContainsKey("WREVU"));
+    EXPECT_EQ((Vector2i{news["x"].int32Value(), news["y"].int32Value()}), egg);
     standAt(ann, egg + Vector2i{30, 0});
     for (int i = 0; i < 12; i++) {
         ann.Ask({Message("HitEEgg").Add(egg)});
@@ -134,6 +182,7 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     while (!end.ContainsKey("TID"));
     EXPECT_EQ(end["TID"].stringValue(), ann.playerId);
     EXPECT_EQ(bens.record.GetCount(prize), bensBefore);
+    EXPECT_EQ(room.world.GetRunningWorldRandomEventType(), WorldRandomEventType::None);
     ServerOption::Set("--event", "None");
 }
 
@@ -168,6 +217,7 @@ TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
     const auto run = [&](int seconds) {
         for (int i = 0; i < seconds; i++) server.Pass(room, 1);
     };
+    int caught = 0;
     const auto swarm = [&]() -> std::optional<Vector2i> {
         for (const BlockType type : {ButterflyDaySmall, ButterflyDayLarge, ButterflyNightSmall, ButterflyNightLarge})
             for (const Vector2i p : room.world.GetMapPointsOfBlockType(type)) return p;
@@ -203,6 +253,7 @@ TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
         EXPECT_FALSE(news["WRESS"].boolValue());
         EXPECT_EQ(news.ContainsKey("TID"), isCaught);
         EXPECT_EQ(record.xpAmount - experience >= 50, isCaught);
+        EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Butterflies), caught += isCaught);
         const std::vector<std::int32_t> prizes =
             isCaught ? news["WREER"].int32ListValue() : std::vector<std::int32_t>();
         EXPECT_EQ(prizes.empty(), !isCaught);
@@ -244,6 +295,15 @@ TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
     run(46), run(0);
     EXPECT_FALSE(isOpenFrom(0));
     EXPECT_FALSE(room.world.ContainsBlock(RiftPortal));
+
+    // The server ends in the middle of another one.
+    run(1), run(10);
+    ASSERT_TRUE(room.world.ContainsBlock(RiftPortal));
+    room.isChanged = true;
+    server.Restart();
+    const World& later = server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest).world;
+    EXPECT_FALSE(later.ContainsBlock(RiftPortal));
+    EXPECT_EQ(later.GetRunningWorldRandomEventType(), WorldRandomEventType::None);
     ServerOption::Set("--event", "None");
 }
 
@@ -365,6 +425,37 @@ TEST(WorldEvents, EachWorldOfAnEventIsMadeForIt) {
     }
 }
 
+// There are ledges on both sides for what one hunts, no step is too high for a jump, and the island lies in a sea.
+TEST(WorldEvents, TheirLandscapesHaveRoomForAHunt) {
+    for (const WorldType type : {WorldType::LeprechaunCave, WorldType::SummerQuest, WorldType::SuperHero}) {
+        TestServer server;
+        const std::string name = ConfigData::GetWorldNameFromWorldType(type);
+        SCOPED_TRACE(name);
+        const World& world = server.server->OpenRoom(name, BasicWorldBiome::Forest).world;
+        const Vector2i start = world.playerStartPosition;
+        EXPECT_EQ(world.GetBlockType(start), EntrancePortal);
+        int ledges[2] = {}, waters[2] = {};
+        for (Vector2i p; p.x < world.worldSizeX; p.x++)
+            for (p.y = 0; p.y < world.worldSizeY; p.y++) {
+                ledges[p.x > start.x] += world.GetBlockType(p) == WoodenPlatform;
+                waters[p.x > start.x] += world.GetBlockType(p, LayerType::Water) == Water;
+            }
+        EXPECT_GT(ledges[0], 0);
+        EXPECT_EQ(ledges[0], ledges[1]);
+        for (const int side : waters) EXPECT_EQ(side > 0, type == WorldType::SummerQuest);
+        const auto floorAt = [&](int x) {
+            int y = start.y + 4;
+            while (world.GetBlockType({x, y}) != world.GetBlockType(start - Vector2i{0, 1})) y--;
+            return y;
+        };
+        for (int x = 1; x < world.worldSizeX; x++) EXPECT_LE(std::abs(floorAt(x) - floorAt(x - 1)), 2) << x;
+        if (type != WorldType::SuperHero) continue;
+        EXPECT_TRUE(world.ContainsBlock(BluePortal)) << "the way down";
+        const auto* vendor = As<IVendorNPC>(world.GetWorldItemData(world.GetMapPointsOfBlockType(VendorNPC).at(0)));
+        EXPECT_FALSE(vendor->vendorNPCCatalogs.empty());
+    }
+}
+
 TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     ASSERT_TRUE(ServerOption::Set("--event", "StPatricks"));
     TestServer server;
@@ -389,6 +480,7 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
         }
         EXPECT_NE(room.world.GetBlockType(p), PotOfGems);
     }
+    EXPECT_THAT(room.world.collectables, testing::Contains(testing::Field(&CollectableData::blockType, PotOfGold)));
     run();
     EXPECT_EQ(anns.record.GetCount(clover), before + 5);
     EXPECT_EQ(bens.record.GetCount(clover), bensBefore + 5) << "all there are paid";
@@ -396,6 +488,16 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     // One more for a video, once.
     const Message video = Message("WREU").Add("AdWForEventPrize", WorldRandomEventType::StPatricks);
     EXPECT_EQ(ann.Changes({video, video}), "ann: CloverLeaf " + fmt::format("{} > {}", before + 5, before + 6));
+
+    // Nobody looks for the next ones, and they go for all.
+    for (int i = 0; i < 15 && !room.world.ContainsBlock(PotOfGems); i++) run();
+    EXPECT_THAT(server.Changes(
+                    [&] {
+                        for (int i = 0; i < 31; i++) run();
+                    },
+                    {.told = true}),
+                testing::EndsWith("ann hears DB; ben hears DB; cid hears DB"));
+    EXPECT_FALSE(room.world.ContainsBlock(PotOfGems));
     ServerOption::Set("--event", "None");
 }
 

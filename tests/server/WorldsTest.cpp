@@ -110,7 +110,16 @@ TEST_F(Worlds, AreListedWithWhoIsThere) {
     ann.Ask({Message("RemoveFavoriteWorld")});
     EXPECT_EQ(Listed(ann, "GFW"), "ONE 1 ");
 
-    Record().favoriteWorldList.resize(ConfigData::favoriteWorldListMaxCount, "ONE");
-    EXPECT_EQ(ann.Changes(Message("SetFavoriteWorld")), "");
-    EXPECT_FALSE(ann.Await("SetFavoriteWorld")["S"].boolValue());
+    const std::size_t most = ConfigData::favoriteWorldListMaxCount;
+    Record().favoriteWorldList.resize(most - 1, "ONE");
+    for (int time = 0; time < 2; time++) {
+        ann.Ask({Message("SetFavoriteWorld")});
+        EXPECT_EQ(Record().favoriteWorldList.size(), most) << "the last place, also after another was given up";
+        ann.Enter("THREE");
+        EXPECT_EQ(ann.Changes(Message("SetFavoriteWorld")), "");
+        EXPECT_FALSE(ann.Await("SetFavoriteWorld")["S"].boolValue());
+        ann.Enter("TWO");
+        ann.Ask({Message("RemoveFavoriteWorld")});
+        EXPECT_EQ(Record().favoriteWorldList.size(), most - 1);
+    }
 }

@@ -55,7 +55,7 @@ void ChatHistory::Take(ChatMessage message) {
                    each.message == message.message;
         };
         if (std::ranges::any_of(ofClan, isSame)) return;  // the history comes again with each login
-        if (message.time >= own->GetPlayerAgeInClanDateTime()) Keep(ofClan, message, ConfigData::maxChatLines);
+        Keep(ofClan, message, ConfigData::maxChatLines);
     } else if (message.channelType != ChannelTypes::PET_COMMAND) {
         const bool isInWorld = SessionState::connectionStatus == PlayerConnectionStatus::InRoom;
         if (Travels(message)) Keep(travelling, message, isInWorld ? 16 : 32);

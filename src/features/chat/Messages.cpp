@@ -82,10 +82,12 @@ const MessageTable ENTRY{{"WCM", Needs::World, HandleWorldMessage},
                          {"MFMbP", Needs::Nothing, HandleDeletedMessages<ChannelTypes::FRQ_MESSAGE>}};
 }  // namespace
 
-// The latest entry comes first.
+// What was said before the player came isn't for him.
 void Chat::TakeClanHistory(const BSONObject& history) {
+    const DateTime joined = Me().GetPlayerAgeInClanDateTime();
     std::vector<ChatMessage> messages = ChatMessage::FromClanHistory(history);
-    for (ChatMessage& message : messages) ChatHistory::Take(std::move(message));
+    for (ChatMessage& message : messages)
+        if (message.time >= joined) ChatHistory::Take(std::move(message));
 }
 void Chat::ForgetClanMessages() { ChatHistory::ForgetClan(); }
 void Chat::ForgetFriendMessages() { ChatHistory::ForgetFriends(); }

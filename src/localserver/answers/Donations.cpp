@@ -146,14 +146,14 @@ void AnswerMannequin(Session& session, const BSONObject& request) {
     const WorldItem item = world.GetWorldItemData(p),
                     sent = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     auto* mannequin = As<IMannequin>(item);
+    const bool swaps = request["swap"].boolValue();
     if (!mannequin || !As<IMannequin>(sent) || session.IsUsedByAnother(p) ||
         !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
         !world.DoesPlayerHaveRightToModifyItemData(p, &player))
         return;
     mannequin->gender = As<IMannequin>(sent)->gender;
     mannequin->blockDirection = sent->blockDirection;
-    if (request["swap"].boolValue() && player.CanPlayerSwapClothesWith(mannequin) == SwapClothesResult::Possible)
-        SwapClothes(session, item);
+    if (swaps && player.CanPlayerSwapClothesWith(mannequin) == SwapClothesResult::Possible) SwapClothes(session, item);
     session.room->TellItem(p, player.playerId);
 }
 

@@ -1,6 +1,7 @@
 // Quests that come again, those of the first days, and the quest lines of characters. The client shows what it is told
 // here, and asks for prizes.
 #include "base/Log.h"
+#include "base/Numbers.h"
 #include "localserver/Gains.h"
 #include "localserver/Options.h"
 #include "localserver/RequestTable.h"
@@ -23,6 +24,7 @@ struct Kind {
     const DailyQuestList& patterns;
     void (PlayerData::*take)(std::shared_ptr<DailyQuest> quest, int slot);
     void (PlayerData::*leave)(int slot);
+    bool (*wasRecent)(const PlayerData& player, const std::string& id);
 };
 const Kind daily{"SdQ",
                  "UdQ",
@@ -31,7 +33,10 @@ const Kind daily{"SdQ",
                  &PlayerQuestState::dailyQuests,
                  DailyQuestGiver::questList,
                  &PlayerData::AddDailyQuest,
-                 &PlayerData::DiscardDailyQuest};
+                 &PlayerData::DiscardDailyQuest,
+                 [](const PlayerData& player, const std::string& id) {
+                     return std::ranges::count(player.previousThreeDailyQuestIds, id) > 0;
+                 }};
 const Kind clan{"ScQp",
                 "UcQp",
                 "CcQp",
@@ -39,7 +44,10 @@ const Kind clan{"ScQp",
                 &PlayerQuestState::clanQuestsPersonal,
                 ClanQuestPersonalGiver::questList,
                 &PlayerData::AddClanQuestPersonal,
-                &PlayerData::DiscardClanQuestPersonal};
+                &PlayerData::DiscardClanQuestPersonal,
+                [](const PlayerData& player, const std::string& id) {
+                    return std::ranges::count(player.previousClanQuestPersonalIds, ParseInt32(id).value_or(0)) > 0;
+                }};
 
 int SlotIn(const BSONObject& request) {
     const int slot = request[NetStrings::QuestIDKey].int32Value();
@@ -56,11 +64,11 @@ bool SetWanted(const std::string& id) {
 }
 const ServerOption ENTRY{"quest ID", "the robot asks for that one first, of dailyquests.tsv", SetWanted};
 
-bool IsRecent(const DailyQuest& quest, const PlayerData& player, const Slots& slots) {
+bool IsRecent(const DailyQuest& quest, const PlayerData& player, const Kind& kind) {
     const auto has = [&](const DailyQuestHolder& slot) {
         return slot.currentQuest && slot.currentQuest->ID == quest.ID;
     };
-    return std::ranges::any_of(slots, has) || std::ranges::count(player.previousThreeDailyQuestIds, quest.ID) > 0;
+    return std::ranges::any_of(player.*kind.slots, has) || kind.wasRecent(player, quest.ID);
 }
 
 bool IsForLevel(const DailyQuest& quest, int level) {
@@ -80,7 +88,7 @@ void AnswerStart(Session& session, const BSONObject& request) {
         DailyQuest quest = *kind.patterns.quests[std::size_t(i)];
         quest.targetPlayerData = &player;
         const bool isDone = quest.kind == DailyQuestKind::InventorySize && quest.IsQuestCompleted();
-        if (IsRecent(quest, player, slots) || isDone) continue;
+        if (IsRecent(quest, player, kind) || isDone) continue;
         if (quest.ID == wantedQuest) wanted = i;
         if (IsForLevel(quest, player.xpLevel)) fitting.Add(i);
     }

@@ -5,14 +5,18 @@
 #include "model/transport/BrindleTime.h"
 
 namespace {
+void Find(const char* sender, const char* world, const char* topic, const char* message) {
+    const auto found = std::make_shared<MessageBottleInventoryData>();
+    found->creationTicks = BrindleTime::Get().ticks;
+    found->sendername = sender;
+    found->worldname = world;
+    found->topic = topic;
+    found->message = message;
+    MessageItemUI::messageData = found;
+}
 const ScreenSample note{Screen::MessageItemUI, [] {
-                            const auto found = std::make_shared<MessageBottleInventoryData>();
-                            found->creationTicks = BrindleTime::Get().ticks;
-                            found->sendername = "Ann";
-                            found->worldname = "ISLAND";
-                            found->topic = "Help";
-                            found->message =
-                                "I am on an island without a pickaxe. Whoever finds this, please bring one!";
-                            MessageItemUI::messageData = found;
+                            Find("Ann", "ISLAND", "Help",
+                                 "I am on an island without a pickaxe. Whoever finds this, please bring one!");
                         }};
+const ScreenSample nameless{Screen::MessageItemUI, [] { Find("", "", "", "Hello!"); }, "nameless"};
 }  // namespace

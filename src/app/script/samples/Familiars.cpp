@@ -1,4 +1,4 @@
-// A familiar that the player holds.
+// Familiars that the player holds.
 #include "features/familiars/Familiars.h"
 
 #include "app/script/ScreenSample.h"
@@ -6,10 +6,14 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 
-const ScreenSample ENTRY{Screen::FamiliarInfoUI, [] {
-                             const InventoryKey teddy(BlockType::FamiliarTeddy1A);
-                             if (StaticPlayer::playerData->GetCount(teddy) == 0)
-                                 StaticPlayer::playerData->AddItemToInventory(
-                                     teddy, 1, InventoryDataFactory::SpawnDataClassForEnum(teddy.blockType));
-                             FamiliarInfoUI::SetFamiliarInfoUIValues(teddy);
-                         }};
+namespace {
+template <BlockType type>
+void Show() {
+    const InventoryKey familiar(type);
+    if (StaticPlayer::playerData->GetCount(familiar) == 0)
+        StaticPlayer::playerData->AddItemToInventory(familiar, 1, InventoryDataFactory::SpawnDataClassForEnum(type));
+    FamiliarInfoUI::SetFamiliarInfoUIValues(familiar);
+}
+const ScreenSample ENTRY[] = {{Screen::FamiliarInfoUI, Show<BlockType::FamiliarTeddy1A>},
+                              {Screen::FamiliarInfoUI, Show<BlockType::FamiliarBunny2A>, "bunny"}};
+}  // namespace

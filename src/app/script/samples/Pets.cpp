@@ -19,13 +19,13 @@ namespace {
 constexpr std::int64_t hour = TimeSpan::ticksPerHour;
 
 // With a world lock, for its owner's name.
-void Show(Screen screen, void (*fill)(IPet& pet, std::int64_t now) = nullptr) {
+void Show(Screen screen, void (*fill)(IPet& pet, std::int64_t now) = nullptr, BlockType kind = BlockType::PetDog) {
     WorldController* controller = ControllerHelper::worldController;
     if (!controller || !controller->player || !controller->world) return;
     World& world = *controller->world;
     const Vector2i p = controller->player->GetPlayerMapPoint() + Vector2i{1, 0};
     world.SetBlock(BlockType::None, p);
-    world.SetBlock(BlockType::PetDog, p);
+    world.SetBlock(kind, p);
     auto* pet = As<IPet>(world.GetWorldItemData(p));
     if (!pet) return;
     const DateTime now = BrindleTime::Get();
@@ -40,7 +40,7 @@ void Show(Screen screen, void (*fill)(IPet& pet, std::int64_t now) = nullptr) {
     pet->totalAdventureDateTimeTicks = 55 * hour;
     if (fill) fill(*pet, now.ticks);
     PetConduct conduct;
-    conduct.kind = AIPetType::Dog;
+    conduct.kind = kind == BlockType::PetCat ? AIPetType::Cat : AIPetType::Dog;
     conduct.way.place = {float(p.x), float(p.y)};
     conduct.Begin(AIPetBehaviorType::Idle, {60, 37}, now);
     const CreaturePacket packet = conduct.Spawning(pet->itemId, now);
@@ -49,12 +49,35 @@ void Show(Screen screen, void (*fill)(IPet& pet, std::int64_t now) = nullptr) {
     Pets::OpenScreen(screen, pet->itemId);
 }
 
+template <BlockType pet>
+void BringToLife() {
+    for (const ItemUse* use : Entered<ItemUse>::All())
+        if (use->fits(pet)) use->act(pet);
+}
+template <Screen screen>
+void ShowCat() {
+    Show(
+        screen,
+        [](IPet& pet, std::int64_t now) {
+            pet.name = "Mia";
+            pet.dateOfBirthTicks = now - 30 * hour;
+            pet.experienceAmount = 100;
+            pet.hunger = pet.hygiene = pet.happiness = 90;
+            pet.totalAdventurePrizesCount = 1;
+            if (screen == Screen::PetUnfreezeUI)
+                pet.freezeStartDateTimeTicks = now, pet.freezeEndDateTimeTicks = now + 9 * hour;
+        },
+        BlockType::PetCat);
+}
+
 const ScreenSample ENTRY[] = {
-    {Screen::PetCreateUI,
-     [] {
-         for (const ItemUse* use : Entered<ItemUse>::All())
-             if (use->fits(BlockType::VirtualPetDog)) use->act(BlockType::VirtualPetDog);
-     }},
+    {Screen::PetCreateUI, BringToLife<BlockType::VirtualPetDog>},
+    {Screen::PetCreateUI, BringToLife<BlockType::VirtualPetCat>, "cat"},
+    {Screen::PetInfoUI, ShowCat<Screen::PetInfoUI>, "cat"},
+    {Screen::PetInfoLiteUI, ShowCat<Screen::PetInfoLiteUI>, "cat"},
+    {Screen::PetFreezeUI, ShowCat<Screen::PetFreezeUI>, "cat"},
+    {Screen::PetUnfreezeUI, ShowCat<Screen::PetUnfreezeUI>, "cat"},
+    {Screen::PetAdventureUI, ShowCat<Screen::PetAdventureUI>, "cat"},
     {Screen::PetInfoUI, [] { Show(Screen::PetInfoUI); }},
     {Screen::PetInfoUI,
      [] { Show(Screen::PetInfoUI, [](IPet& pet, std::int64_t) { pet.experienceAmount = 18099.96; }); }, "ready"},

@@ -41,12 +41,18 @@ void Show(
     PlacedItemUI::Open(screen, p);
 }
 
-void ShowGate(BlockType gate) {
+void ShowGate(BlockType gate, int seconds = 0) {
     WorldController* controller = ControllerHelper::worldController;
     if (!controller || !controller->player || !controller->world) return;
     const Vector2i p = controller->player->GetPlayerMapPoint() + Vector2i{2, 0};  // aside: it stays
     controller->world->SetBlock(None, p, LayerType::Wiring);
     controller->world->SetBlock(gate, p, LayerType::Wiring);
+    if (seconds > 0) {
+        auto timer = WiringItem::Make(gate);
+        timer->SetDurationInSeconds(seconds);
+        timer->SetOffDurationInSeconds(2 * seconds);
+        controller->world->WiringItemBaseUpdate(p, std::move(timer));
+    }
     PlacedItemUI::Open(Screen::ItemTimerUI, p);
 }
 
@@ -147,6 +153,7 @@ const ScreenSample ENTRY[] = {
      [] { Show(Screen::ItemWiringTriggerCustomUI, WiringTriggerPressurePadCustom); }},
     {Screen::ItemWiringTriggerPuzzleUI, [] { Show(Screen::ItemWiringTriggerPuzzleUI, WiringTriggerPuzzleLoreLight); }},
     {Screen::ItemTimerUI, [] { ShowGate(WiringLogicGateTIMER); }},
+    {Screen::ItemTimerUI, [] { ShowGate(WiringLogicGateTIMER, 3700); }, "set"},
     {Screen::ItemTrapUI, [] { Show(Screen::ItemTrapUI, FireTrap); }},
     {Screen::ItemMetalFanUI, [] { Show(Screen::ItemMetalFanUI, HugeMetalFanRed); }},
     {Screen::ItemDisappearingBlockUI, [] { Show(Screen::ItemDisappearingBlockUI, TrapdoorWired); }},

@@ -19,6 +19,11 @@ void TellQuest(const char* id) {
 const ScreenSample ENTRY[] = {
     {Screen::DailyQuestNPCUI, [] { TellQuest("bringwood"); }},
     {Screen::DailyQuestNPCUI, [] { DailyQuestNPCUI::specialFirstTimeInfo = true; }, "first"},
+    {Screen::DailyQuestNPCUI, [] { TellQuest("harvestgrass"); }, "other"},
+    {Screen::QuestGiverUI, [] {
+        QuestGiverUI::questGiver = QuestGivers::GetQuestGiver("Igor");
+        QuestGiverUI::questNPCVisualType = QuestNPCVisualType::Igor;
+    }, "other"},
     {Screen::QuestGiverUI, [] {
         QuestGiverUI::questGiver = QuestGivers::GetQuestGiver("Butterfly");
         QuestGiverUI::questNPCVisualType = QuestNPCVisualType::Butterfly;
@@ -26,6 +31,7 @@ const ScreenSample ENTRY[] = {
     {Screen::AchievementsUI, [] { AchievementsUI::SetupAchievementsUI(true); }},
     {Screen::AchievementsUI, [] { AchievementsUI::SetupAchievementsUI(false); }, "achievements"},
     {Screen::HelpPopupUI, [] { HelpPopupUI::Show(HelpTopics::All()[1]); }},
+    {Screen::HelpPopupUI, [] { HelpPopupUI::Show("Hello", "It isn't much.", ""); }, "short"},
     {Screen::FreePrizeClaimPopupUI, [] {
         FreePrizeClaimPopupUI::Show({.item = InventoryKey(BlockType::Torch), .amount = 10, .topic = Text("WELCOME_PRIZE"),
                                      .description = Text("HERE_IS_YOUR_PRIZE"), .wrapping = MiscSprites::HalfGiftChestActive});
