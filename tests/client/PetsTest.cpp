@@ -149,9 +149,6 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
     EXPECT_EQ(No(), "back to PetFreezeUI");
     Yes();
     EXPECT_EQ(Yes(), "sends aIPSf AIpid=24 TD=1, closes, waits");
-    EXPECT_EQ(Hear(Refusal("aIPSf")), "waits no more");
-    me->gems = 100'000;
-    Happened();
     const auto freeze = [](IPet& pet) {
         pet.freezeStartDateTimeTicks = BrindleTime::Get().ticks;
         pet.freezeEndDateTimeTicks = pet.freezeStartDateTimeTicks + 24 * hour;
@@ -159,6 +156,9 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
     EXPECT_EQ(Hear(Answer("aIPSf", freeze, "ben").Add(NetStrings::TimeInDays, 1)),
               "(1,0).freezeStartDateTimeTicks - > now, (1,0).freezeEndDateTimeTicks - > in 24 hours")
         << "who asks pays";
+    EXPECT_EQ(Hear(Refusal("aIPSf")), "waits no more");
+    me->gems = 100'000;
+    Happened();
     EXPECT_EQ(Do(PetMenu::Pet), "") << "it can't feel that";
     EXPECT_EQ(Do(PetMenu::Freeze), "opens PetUnfreezeUI: Rex");
     Yes();

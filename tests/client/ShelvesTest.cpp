@@ -179,3 +179,69 @@ TEST_F(Shelves, AFreePackNeedsRoomAndAFreeHomeStandsOnItsShelf) {
     Run(1);
     EXPECT_NE(Look("Home kit"), "it isn't there");
 }
+
+TEST_F(Shelves, WhoLacksGemsComesBackToWhatHeWanted) {
+    Purchases::Offer("WelcomeChest");
+    Happened();
+    EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough gems");
+    EXPECT_EQ(Says("UpperText"), "You need more gems for Welcome chest.");
+    EXPECT_THAT(Yes(), testing::EndsWith("opens MainMenuShop"));
+    Run(1);
+    EXPECT_EQ(Says("Contents/Title/Label"), "Gems and coins");
+    EXPECT_EQ(Back(), "back to BuyItempackUI");
+    No();
+    me->bc = 0;
+    Shop::OfferMoreGems(Currency::RediDore, "");
+    Happened();
+    EXPECT_EQ(Says("UpperText"), "-") << "there is no reason to tell";
+}
+
+TEST_F(Shelves, CoinsCostExactlyWhatTheySay) {
+    for (const int gems : {4499, 4500}) {
+        me->gems = gems;
+        Happened();
+        Purchases::Buy("byte_coin_01");
+        EXPECT_EQ(Happened(),
+                  gems < 4500 ? "opens PopupBuyMoreGems: Not enough gems" : "sends BIPack IPId=byte_coin_01, waits");
+        if (gems < 4500) No();
+    }
+}
+
+TEST_F(Shelves, MoneyIsTakenOnlyForWhatHasRoom) {
+    const std::string slime = "com.brindle.orvane.virtualpetslime";
+    me->AddItemToInventory(InventoryKey(SoilBlock), 1);
+    const auto slots = std::exchange(me->inventorySlots, 1);
+    Happened();
+    Purchases::Buy(slime);
+    EXPECT_EQ(Happened(), "opens CustomIconPurchaseUI: Not enough room");
+    No();
+    me->inventorySlots = slots;
+    Happened();
+    Purchases::Buy(slime);
+    EXPECT_EQ(Happened(), "sends TransactionStarted ProductIDKey=" + slime + ", waits");
+    const IapItem starter = IapItems::GetItemWithProductId("com.brindle.orvane.starterpack");
+    LimitedOffer offer{starter.limitedOfferType, LimitedOfferStatus::Available};
+    offer.endTime = BrindleTime::Get().AddDays(1);
+    me->limitedOffersAvailable = {offer};
+    Hear(Message("TransactionStarted"));
+    No();
+    Purchases::Buy(starter.storeID);
+    EXPECT_EQ(Happened(), "sends CBlO lTOT=1, waits");
+    EXPECT_EQ(Hear(Message("CBlO").Add(NetStrings::LimitedTimeOfferType, starter.limitedOfferType).Add("S", false)),
+              "opens BluePopupUI: You have it already, waits no more");
+}
+
+TEST_F(Shelves, CoinsBuyAPackForOnceOnlyOnce) {
+    Open("Essentials");
+    EXPECT_NE(Look("Welcome chest"), "it isn't there");
+    Hear(Message("BBCItem")
+             .Add(NetStrings::ErrorReason, 0)
+             .Add(NetStrings::ItemPackId, "WelcomeChest")
+             .Add(NetStrings::IsOneTime, true));
+    Press("CloseButton");
+    EXPECT_EQ(Look("Welcome chest"), "it isn't there");
+    const RediDoreShopItem pickaxe{.item = WeaponPickaxeSturdy, .itemAmount = 1};
+    EXPECT_EQ(Hear(Message("BBCItem").Add(NetStrings::ErrorReason, 0).Add(NetStrings::Item, pickaxe.GetBSON())),
+              "sends CiD IK=WeaponPickaxeSturdy, sends A AE=6, WeaponPickaxeSturdy 0 > 1, back to OpenItemPackUI")
+        << "its wear is asked for";
+}
