@@ -118,7 +118,7 @@ TEST_F(People, ASeatIsForOneAndFreeOnceHeHasGone) {
     EXPECT_FALSE(sit(ben, false)) << "nor does he open the door";
     EXPECT_TRUE(seat->isPlayerIn && seat->isClosed);
     sit(anna, false);
-    EXPECT_TRUE(!seat->isPlayerIn && !seat->isClosed && seat->playerId.empty());
+    EXPECT_TRUE(!seat->isPlayerIn && !seat->isClosed && !seat->isAnimationOn && seat->playerId.empty());
 
     // Who doesn't say that he leaves.
     EXPECT_TRUE(sit(ben, true));

@@ -1,7 +1,9 @@
 #include "base/Time.h"
 #include "localserver/Limits.h"
 #include "localserver/RequestTable.h"
+#include "localserver/answers/Logins.h"
 #include "localserver/answers/Notices.h"
+#include "localserver/answers/WorldRegister.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/WorldLoader.h"
 #include "tests/server/TestClient.h"
@@ -282,4 +284,28 @@ TEST(Session, EachVisitBeginsAnew) {
     EXPECT_FALSE(session.isBeaten);
     EXPECT_FALSE(record.adminWantsToEditWorld || record.modWantsToGoThroughDoors);
     EXPECT_EQ(visit(), "ben hears PL AnP") << "from one into the same";
+}
+
+// Who was away finds all that has changed meanwhile.
+TEST(Session, BeginsWithAllThatTheMenuShows) {
+    TestServer server;
+    TestClient ann(server, "ann");
+    const std::shared_ptr<Account> account = server.server->OpenAccount("ann");
+    account->record.favoriteWorldList = {"MEADOW"};
+    KeptDocument& ban = server.server->Document("gamebans", account->id);
+    ban.content.Set("end", BrindleTime::Get().AddDays(3).ticks);
+    ban.content.Set("reason", "Gambling");
+    Room& best = server.server->OpenRoom("BEST", BasicWorldBiome::Forest);
+    best.world.worldRatings.emplace_back().userId = "ben";
+    best.world.worldRatings.back().rating = 5;
+    server.server->Document("ratings", "BEST").content.Set("ben", BrindleTime::Get());
+    server.server->Of<WorldRegister>().Note(best);
+    Logins::SetAddress(*server.server, account->id, {"ann@example.com", true});
+    const BSONObject menu = ann.Ask(Message("GPd").Add("CoID", "ann"), "GPd");
+    BSONObject facts;
+    for (const std::string& key : menu.Keys())
+        if (key != NetStrings::PlayerDataKey && key != "U") facts.Set(key, menu[key]);
+    EXPECT_EQ(InWords(facts),
+              "BPl=1 T=in 3 days BPUR=Gambling Email=ann@example.com EmailVerified=true UN=PlayerD896 WN=MEADOW NV=1 "
+              "WV=105683 Wo=BEST");
 }

@@ -72,7 +72,7 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
     const auto speak = Message("WCM").Add("msg", "hello");
     const auto walk = Message("mP").Add("x", 12.0).Add("y", 11.0).Add("a", 1).Add("d", 1);
     ann.Ask({speak, Message("PlayerNameUpdate"), Message("PCM").Add("msg", "psst").Add("TID", ben.playerId)});
-    ben.Ask({Message("QPi").Add("U", ann.playerId)});
+    for (const BSONObject& each : ben.Ask({Message("QPi").Add("U", ann.playerId)})) news.push_back(each);
     for (const BSONObject& each : News()) news.push_back(each);
     ann.Ask({Ghost(true)});
     news.push_back(ben.Await("PL"));
