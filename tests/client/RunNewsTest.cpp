@@ -142,7 +142,7 @@ TEST_F(RunNews, TheOwnPreyHealsWhoDrinksIt) {
 }
 
 TEST_F(RunNews, TheChestTakesACrestForEachPrize) {
-    Give(JetRaceCrestGold, 3);
+    Give(JetRaceCrestGold, 4);
     const auto answer = [&](int gems) {
         Message news("SJetRaceR");
         news.Add("S", gems > 0);
@@ -150,9 +150,16 @@ TEST_F(RunNews, TheChestTakesACrestForEachPrize) {
         return Hear(news);
     };
     Show(Screen::JetRaceRouletteUI);
+    EXPECT_EQ(Yes(), "sends SJetRaceR, JetRaceCrestGold 4 > 3");
+    answer(20);
+    Run(1);
+    EXPECT_EQ(SaysAll("Stage"), "20");
+    Back();
+    Show(Screen::JetRaceRouletteUI);
+    EXPECT_EQ(SaysAll("Stage"), "") << "it is closed again";
     EXPECT_EQ(Yes(), "sends SJetRaceR, JetRaceCrestGold 3 > 2");
     EXPECT_EQ(Yes(), "") << "it shakes";
-    EXPECT_EQ(answer(50), "gems 250 > 300");
+    EXPECT_EQ(answer(50), "gems 270 > 320");
     Run(1);
     EXPECT_EQ(SaysAll("Stage"), "50");
     EXPECT_EQ(Yes(), "") << "taken";
@@ -341,6 +348,11 @@ TEST_F(RunNews, TheSignsOfTheStartComeOnceAndNotOverTheResults) {
     Tell(2, {{"fIDs", std::vector<std::string>{"me"}}});
     Run(0.5f);
     EXPECT_EQ(sign(), "") << "the server says it late";
+    Runs::RecordOf<NetherWorldClientSpecialData>()->totalEnemies = 2;
+    for (const char* text : {"", "All enemies are beaten"}) {
+        Tell(8, {{"TID", "me"}, {"AIid", 1}, {"GAmt", 5}, {"XP", 10}});
+        EXPECT_EQ(sign(), text);
+    }
     countDown(9);
     Window::Resize(1600, 900);  // all screens are made anew
     Run(1);
