@@ -73,6 +73,11 @@ TEST_F(Journal, NoticesComeOneAfterTheOther) {
     me->tutorialState = TutorialState::TutorialCompleted;
     Run(1);
     EXPECT_NE(Notice(), "");
+    Hear(Reached(Achievement::Veteran, 2));
+    Leave();
+    EnterRoom();
+    Run(1);
+    EXPECT_EQ(Notice(), "") << "news of the last world";
 }
 
 TEST_F(Journal, TheServerLooksWhenThereMayBeMore) {

@@ -194,6 +194,10 @@ TEST_F(RunNews, ARaceNeedsRoomForWhatItMayBring) {
     Back();
     Show(Screen::EntryFeeNPCUI);
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Become a VIP");
+    const Rows& races = Shown().RowsOf("Slots/Slot");
+    int locked = 0;
+    for (int i = 0; i < races.Count(); i++) locked += races[i]->Find("Lock")->IsActive();
+    EXPECT_EQ(races.Count() - locked, 10) << "the others are for VIPs";
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0);
     EXPECT_THAT(Happened(), testing::HasSubstr("races today 10 > 0"));
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "300");
