@@ -3,12 +3,15 @@
 #include "client/ui/framework/Proofreading.h"
 #include "client/ui/widgets/DropDown.h"
 #include "engine/ui/Button.h"
+#include "features/auctions/AuctionListing.h"
 #include "features/auctions/Auctions.h"
 #include "features/auctions/GoodsFinder.h"
 #include "features/auctions/PriceEntry.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Prices.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
 #include "tests/client/RoomStage.h"
@@ -229,9 +232,13 @@ TEST_F(AuctionHouse, AnOrderIsPickedFromAllThatIsTraded) {
 
         constexpr AuctionGoods::Category odds{.main = InventoryMainCategoryType::Misc,
                                               .rarity = ItemRollValuation::Rare};
-        Piece("Finder/Category")->GetComponent<DropDown>()->chosen.Call(int(odds.main) + 1);
-        Piece("Finder/Rarity")->GetComponent<DropDown>()->chosen.Call(int(odds.rarity) + 1);
-        Run(0.1f);  // the list finds its place
+        const auto choose = [](const char* list, int index) {
+            Piece(std::string("Finder/") + list)->GetComponent<DropDown>()->chosen.Call(index);
+        };
+        choose("Category", int(InventoryMainCategoryType::Seeds) + 1);
+        choose("Rarity", int(odds.rarity) + 1);
+        choose("Category", int(odds.main) + 1);  // the rarity stays
+        Run(0.1f);                               // the list finds its place
         std::string listed, all;
         for (const InventoryKey each : AuctionGoods::In(odds)) all += TextManager::GetBlockTypeOrSeedName(each) + "\n";
         for (int page = 0; page < 5; page++) {
@@ -242,6 +249,9 @@ TEST_F(AuctionHouse, AnOrderIsPickedFromAllThatIsTraded) {
         }
         EXPECT_EQ(listed, all);
         EXPECT_TRUE(IsSeen("Pages")) << "too few for this test";
+        choose("Category", 0);
+        EXPECT_EQ(Piece("Finder/Category")->GetComponent<DropDown>()->Chosen(), 0);
+        EXPECT_FALSE(IsAwake("Finder/Rarity"));
 
         Type("Finder/Field", TextManager::GetBlockTypeName(hat.blockType));
         TapOn("Finder/Search");
@@ -347,6 +357,8 @@ TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
         EXPECT_THAT(Sent(), HasSubstr(tab == std::string_view("Tabs/Sales") ? "'AHGetMCgy'" : "'AHGetPItems'"));
     }
     Hear(ListingOf("AHGetPItems", "me", 4, 50));
+    Hear(ListingOf("AHGetItems", "ben", 9, 90));  // comes too late
+    EXPECT_THAT(Reads("List"), AllOf(HasSubstr("Remove"), Not(HasSubstr("90"))));
     Sent();
     TapOn(Row(1, "Compare"));
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'AHGetItems'"), HasSubstr("Idx=0")));
@@ -356,6 +368,21 @@ TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
     Hear(Message("AHGetItems").Add(NetStrings::Success, false));
     EXPECT_EQ(Says("Message"), Text("OOPS_ERROR"));
     EXPECT_EQ(Reads("List"), "");
+
+    // A search leaves the categories, and its words stay while one looks elsewhere.
+    const auto search = [] { return Piece("Finder/Field")->GetComponent<InputField>()->Text(); };
+    EXPECT_EQ(search(), "");
+    EXPECT_NE(Piece("Finder/Category")->GetComponent<DropDown>()->Chosen(), 0);
+    Type("Finder/Field", "cap");
+    TapOn("Finder/Search");
+    EXPECT_EQ(Piece("Finder/Category")->GetComponent<DropDown>()->Chosen(), 0);
+    for (const bool isOrders : {true, false}) {
+        TapOn(isOrders ? "Tabs/Orders" : "Tabs/Sales");
+        EXPECT_EQ(search() == "cap", !isOrders);
+    }
+    me->AddRediDores(50);
+    Run(0.1f);
+    EXPECT_THAT(Says("Purse"), HasSubstr("250"));
 }
 
 TEST_F(AuctionHouse, NobodyDealsFromAfar) {
@@ -402,6 +429,15 @@ TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
 TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
     Open("MySales");
     Hear(ListingOf("AHGetPItems", "me", 4, 50));
+    for (const int coins : {0, 1}) {  // the least deposit
+        me->bc = coins;
+        TapOn(Row(2, "Button"));
+        EXPECT_EQ(Top() == Screen::SelectItemFromInventoryUI, coins == 1);
+        ControllerHelper::rootUI->Close(Top());
+        Run(0.7f);
+    }
+    me->bc = 200;
+    Changes();
     for (const bool isRefused : {true, false}) {
         TapOn(Row(2, "Button"));
         ASSERT_EQ(Top(), Screen::SelectItemFromInventoryUI);
@@ -410,6 +446,8 @@ TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
         ASSERT_EQ(Top(), Screen::AuctionHousePopupUI);
         EXPECT_FALSE(IsAwake("PositiveButton")) << "without a price";
         EXPECT_EQ(Piece("Entry/Field")->GetComponent<InputField>()->Text(), "");
+        Type("Entry/Field", "1");
+        EXPECT_EQ(Says("Entry/Refusal"), Text("PRICE_TOO_LOW"));
         Type("Entry/Field", "90");
         Hear(Message("AHhE").Add(bricks).Add(NetStrings::Amount, 8).Add(NetStrings::RediDoreAmount, 99.0));
         EXPECT_EQ(Says("Market"), "On sale: 0   Lowest price each: N/A") << "that was of another item";
@@ -452,4 +490,43 @@ TEST(PriceEntryTest, SaysWhyAPriceCantBe) {
         player.bc = coins;
         EXPECT_STREQ(PriceEntry(text, isOrder, player).refusal, refusal) << text << isOrder;
     }
+}
+
+TEST(AuctionListingTest, EachThingComesWithItsOwnRecord) {
+    constexpr BlockType kind = BlockType::WeaponPickaxeFlimsy;
+    const struct {
+        InventoryKey item;
+        int durability;  // 0: it has none
+    } things[] = {{InventoryKey(kind), 7}, {{kind, InventoryItemType::Seed}, 0}, {InventoryKey(kind), 9}};
+    std::vector<std::int64_t> times;
+    std::vector<std::string> players;
+    std::vector<std::int32_t> numbers;
+    ByteArray records;
+    for (const auto& [item, durability] : things) {
+        const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(kind);
+        As<PickaxeInventoryData>(record)->durability = durability;
+        const ByteArray bytes = durability ? SimpleBSON::Dump(record->GetAsBSON()).value() : ByteArray();
+        records.insert(records.end(), bytes.begin(), bytes.end());
+        times.insert(times.end(), {1, 2});
+        players.insert(players.end(), {"ann", "ben"});
+        numbers.insert(numbers.end(), {1, 50, int(bytes.size()), InventoryKey::InventoryKeyToInt(item)});
+    }
+    const auto answer = [&] {
+        return Message("AHGetItems")
+            .Add(NetStrings::auctionHouseItemLongValues, times)
+            .Add(NetStrings::auctionHouseItemStringValues, players)
+            .Add(NetStrings::auctionHouseItemIntValues, numbers)
+            .Add(NetStrings::auctionHouseItemBinaryValues, records)
+            .Document();
+    };
+    const std::vector<AuctionListing> listings = AuctionListing::Read(answer(), false);
+    ASSERT_EQ(listings.size(), std::size(things));
+    for (std::size_t i = 0; i < listings.size(); i++) {
+        const auto* record = As<PickaxeInventoryData>(listings[i].record);
+        EXPECT_EQ(record ? record->durability : 0, things[i].durability);
+        EXPECT_EQ(listings[i].item, things[i].item);
+        EXPECT_EQ(listings[i].owner + listings[i].other, "annben");
+    }
+    players.pop_back();
+    EXPECT_THROW(AuctionListing::Read(answer(), false), BSONError);
 }

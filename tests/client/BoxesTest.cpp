@@ -13,6 +13,7 @@
 #include "model/player/BankItemData.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
+#include "model/world/CollectableData.h"
 #include "tests/client/RoomStage.h"
 
 using enum BlockType;
@@ -104,6 +105,9 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     Hear(BankAnswer("TBank", {}).Add(bricks).Add(NetStrings::Amount, 25));
     EXPECT_EQ(Changes(), "GreyBrick 75 > 100");
     EXPECT_TRUE(IsSeen(slot + "1/TapToAddText"));
+    TapOn(slot + "6/Button");
+    EXPECT_THAT(Reads(), HasSubstr("Do you buy more slots?")) << "behind the last one";
+    TapOn("NegativeButton");
     const InventoryKey pickaxe(WeaponPickaxeFlimsy);
     Hear(BankAnswer("TBank", {}).Add(pickaxe).Add(NetStrings::InventoryDataKey, Worn(7)));
     EXPECT_EQ(me->GetItemDurability(pickaxe), 7) << "as it was brought";
@@ -165,6 +169,10 @@ TEST_F(Boxes, AnOwnerTakesDonationsOneByOne) {
     EXPECT_EQ(Says(list + "Row 1/Name"), TextManager::GetBlockTypeName(Rose));
     EXPECT_EQ(Says(list + "Row 2/Name"), Text("EMPTY_DONATION_SLOT"));
 
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy);
+    Hear(Moved("TakeDon", pickaxe, 1, now).Add(NetStrings::InventoryDataKey, Worn(7)));
+    EXPECT_EQ(me->GetItemDurability(pickaxe), 7) << "as it was given";
+
     me->inventorySlots = 0;
     me->inventory.Clear();
     Sent();
@@ -180,6 +188,11 @@ TEST_F(Boxes, AMannequinSwapsClothesOnceForEachAnswer) {
     Changes();
     for (const bool isFirst : {true, false}) {
         for (const char* way : {"PositiveButton", "Form/SWAP_CLOTHES/Value"}) {  // the swap keeps what was set, too
+            auto& now = *As<IMannequin>(world->GetWorldItemData(p));
+            if (way == std::string_view("PositiveButton")) {  // somebody else has changed it
+                now.blockDirection = BlockDirection::Right;
+                now.gender = Gender::Male;
+            }
             Open(Screen::ItemMannequinUI);
             const bool isOther = way == std::string_view("PositiveButton");
             for (const char* setting : {"Form/MANNEQUIN_FACES/Value", "Form/MANNEQUIN_DIR_GENDER/Value"}) {
@@ -206,6 +219,8 @@ TEST_F(Boxes, AMannequinSwapsClothesOnceForEachAnswer) {
         EXPECT_FALSE(me->DoPlayerWearWearable(isFirst ? HatCapBlue : HatCapRed));
         Changes();
     }
+    Hear(Message("AMI").Add(NetStrings::removeItem, std::vector{InventoryKey::InventoryKeyToInt(hat)}));
+    EXPECT_FALSE(me->DoPlayerWearWearable(HatCapBlue)) << "it had nothing to give for it";
 }
 
 TEST_F(Boxes, AGiftBoxNeverPromisesMoreThanItHolds) {
@@ -217,14 +232,16 @@ TEST_F(Boxes, AGiftBoxNeverPromisesMoreThanItHolds) {
     Choose(4);
     EXPECT_THAT(Sent(), HasSubstr("'SetTakeAmount'"));
     EXPECT_EQ(box.GetTakeAmount(), 4);
-    Tap(Shown().RowsOf("Slots/Slot")[0]);
-    Choose(3);
-    EXPECT_EQ(box.GetTakeAmount(), 3);
-    EXPECT_EQ(Says("SetAmountLabel"), Text("PRIZEBOX_AMOUNT", {"3"}));
-    EXPECT_TRUE(IsAwake("SetAmountButton"));
-    Tap(Shown().RowsOf("Slots/Slot")[0]);
-    Choose(1);
-    EXPECT_FALSE(IsAwake("SetAmountButton")) << "there is nothing to choose";
+    EXPECT_EQ(Says("SetAmountLabel"), Text("PRIZEBOX_AMOUNT", {"4"}));
+    for (const int left : {3, 2, 1, 0}) {
+        Tap(Shown().RowsOf("Slots/Slot")[0]);
+        left > 0 || me->GetCount(rose) + box.itemAmount > 1 ? Choose(left) : void();
+        EXPECT_EQ(box.GetIsSomethingIn(), left > 0);
+        if (left == 0) break;
+        EXPECT_EQ(box.GetTakeAmount(), left);
+        EXPECT_EQ(Says("SetAmountLabel"), Text("PRIZEBOX_AMOUNT", {std::to_string(left)}));
+        EXPECT_EQ(IsAwake("SetAmountButton"), left > 1) << "there is something to choose, or nothing";
+    }
 }
 
 TEST_F(Boxes, ADisplaysWordsAreSentWhenTheyChange) {
@@ -237,15 +254,26 @@ TEST_F(Boxes, ADisplaysWordsAreSentWhenTheyChange) {
         EXPECT_EQ(display.text, "My first hat");
         CloseAll();
     }
+    world->SetBlock(None, p);
+    world->SetBlock(DisplayBlock, p, LayerType::Block, {"me", "ANN"});
+    Open(Screen::ItemDisplayBlockUI);
+    EXPECT_EQ(Piece("Form/Message0/Value")->GetComponent<InputField>()->Text(), "") << "those were of another one";
 }
 
 TEST_F(Boxes, WhoKeepsAnotherOneWearsItOn) {
     Stand(SafeBox, "owner");
-    me->AddItemToInventory(hat, 2);
-    drawer->ToggleWearable(hat, false);
-    for (const bool hasMore : {true, false}) {
-        Hear(BankAnswer("ABank", {{hat, 1}}).Add(hat).Add(NetStrings::Amount, 1));
-        EXPECT_EQ(me->DoPlayerWearWearable(hat.blockType), hasMore);
+    const BSONObject one = CollectableData(hat.blockType, 1, hat.itemType).GetAsBSON();
+    const std::pair<const char*, Message> ways[] = {
+        {"into the bank", BankAnswer("ABank", {{hat, 1}}).Add(hat).Add(NetStrings::Amount, 1)},
+        {"to who has ordered one",
+         Message("AHFOMsg").Add(NetStrings::Success, true).Add(NetStrings::CollectableData, one)}};
+    for (const auto& [way, answer] : ways) {
+        me->AddItemToInventory(hat, 2);
+        drawer->ToggleWearable(hat, false);
+        for (const bool hasMore : {true, false}) {
+            Hear(answer);
+            EXPECT_EQ(me->DoPlayerWearWearable(hat.blockType), hasMore) << way;
+        }
     }
 }
 
@@ -337,4 +365,14 @@ TEST_F(Boxes, WhoWalksOffIsAskedNothingMore) {
         EXPECT_EQ(Top(), Screen::GameplayUI);
         Leave();
     }
+}
+
+// Clothes are swapped where one owns the ground, whoever owns the world around it.
+TEST_F(Boxes, AMannequinOnOnesOwnGroundIsOnesOwn) {
+    Stand(Mannequin, "ben");
+    EXPECT_FALSE(ItemMannequinUI::IsMannequinSwapPossible(p));
+    const Vector2i lock = p + Vector2i{1, 0};
+    world->SetBlock(None, lock);
+    world->SetBlock(LockSmall, lock, LayerType::Block, {"me", "ANN"});
+    EXPECT_TRUE(ItemMannequinUI::IsMannequinSwapPossible(p));
 }

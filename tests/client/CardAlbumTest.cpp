@@ -7,6 +7,7 @@
 #include "features/cards/CardCollectionScreen.h"
 #include "features/cards/CardMatch.h"
 #include "features/cards/CardPanel.h"
+#include "features/cards/CardPictures.h"
 #include "model/config/csv/Tables.h"
 #include "model/data/CardCrafting.h"
 #include "model/requests/Message.h"
@@ -88,6 +89,9 @@ TEST_F(CardAlbumTest, EachViewListsItsCards) {
     EXPECT_THAT(list({.view = View::BuildDeckBasic}), testing::Not(testing::Contains(111)));
     EXPECT_EQ(list({.view = View::Crafting}).size(), 153u);  // without the starter's
     EXPECT_EQ(list({.view = View::Crafting, .isGolden = true}).size(), 163u);
+    for (const View view : {View::OwnedCards, View::Crafting})
+        for (const int card : list({.view = view, .rarity = CardRarity::Rare}))
+            EXPECT_EQ(CardConfigData::GetCardConfig(Card(std::abs(card))).cardRarity, CardRarity::Rare) << card;
     // From one that is gone it goes on with its neighbours.
     const std::vector<CollectionCardData> cards{Of(1), Of(20), Of(111)};
     EXPECT_EQ(NextCard(cards, Of(50), 1), Of(111));
@@ -165,8 +169,24 @@ TEST_F(CardAlbumTest, ADeckKeepsItsCard) {
     Open(View::OwnedCards);
     TapFirstCard();
     Press(panel, "Dust");
+    Press(Screen::BluePopupUI, "PositiveButton");  // that only says so
     EXPECT_EQ(Count("DCard"), 0);
-    EXPECT_TRUE(Shown(Screen::BluePopupUI));
+}
+
+TEST_F(CardAlbumTest, NoTwoPeopleOnCardsLookAlike) {
+    Enter();
+    std::map<std::string, Card> seen;
+    int people = 0;
+    for (int number = 1; number < int(Card::END_OF_ENUM); number++) {
+        std::string looks;
+        for (const Quad& quad : CardPictures::Of(Card(number)).avatar.Quads())
+            looks += fmt::format("{} {} {} ", quad.part.x, quad.part.y, quad.page);
+        if (looks.empty()) continue;  // monsters and things
+        people++;
+        const auto [other, isNew] = seen.try_emplace(looks, Card(number));
+        EXPECT_TRUE(isNew) << number << " and " << int(other->second);
+    }
+    EXPECT_GT(people, 20);
 }
 
 TEST_F(CardAlbumTest, ALateAnswerIsBookedAndNotShownAsTheNextPacks) {

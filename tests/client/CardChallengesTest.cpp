@@ -1,5 +1,6 @@
 // How two players settle on a match of battle cards, and what a season's matches and its end change.
 #include "client/ui/widgets/DropDown.h"
+#include "features/cards/CardMatch.h"
 #include "features/cards/Cards.h"
 #include "features/chat/Chat.h"
 #include "model/config/csv/Tables.h"
@@ -131,6 +132,19 @@ TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
                 AllOf(HasSubstr(fmt::format("MpMGa={} ", int(Action::AcceptGameRequest))), HasSubstr("wager=10")));
     EXPECT_FALSE(MayAgree());
 
+    Hear(Step("MpMR", Action::ReadyToPlay)
+             .Add(NetStrings::multiplayerMiniGameType, Type::CardGameBasic)
+             .Add(NetStrings::multiplayerMiniGamePlayers, std::vector<std::string>{"me", "ben"}),
+         1);
+    ASSERT_TRUE(CardMatches::Current());
+    EXPECT_TRUE(CardMatches::Current()->opponent.looks) << "whom he sees";
+    CardMatches::Leave();
+    Run(1);
+
+    Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "ben"));
+    CardChallenges::Challenge("ben");
+    Run(1);
+    Sent();
     TapOn("NegativeButton");
     EXPECT_THAT(Sent(), HasSubstr(Cancelled("ben")));
     Run(1);
@@ -210,13 +224,15 @@ TEST_F(CardChallengesStage, ASeasonCountsEachMatchAndGivesItsPrizesOnce) {
     }
     BSONObject prizes;
     prizes.Set("C0", CollectableData(soil.blockType, 5, soil.itemType).GetAsBSON());
-    prizes.Set(NetStrings::Count, 1);
+    prizes.Set("C1", CollectableData(bricks.blockType, 2, bricks.itemType).GetAsBSON());
+    prizes.Set(NetStrings::Count, 2);
     Changes();
     Hear(Message("CSCR").Add(NetStrings::Success, false).Add(NetStrings::InventoryFULL, true), 0.6f);
     EXPECT_EQ(Changes(), "");
     CloseAll();
     Hear(Message("CSCR").Add(NetStrings::Success, true).Add(NetStrings::CollectableDataList, prizes), 0.6f);
     EXPECT_EQ(me->GetCount(soil), 5);
+    EXPECT_EQ(me->GetCount(bricks), 2);
     EXPECT_EQ(me->cardSeasonRating, 0);
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }

@@ -1,4 +1,5 @@
 // The album while the server's words come in, and on the way through its views and back: it shows what is so.
+#include "client/ui/inventory/ItemUse.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/DropDown.h"
 #include "engine/ui/Image.h"
@@ -101,15 +102,17 @@ TEST_F(CardCollection, IsLeafedThroughAndOpensAnewAtItsBeginning) {
     } while (Page() != first && seen.size() < 99);
     EXPECT_EQ(seen, all);
 
-    TapOn("Album/Previous");
-    EXPECT_NE(Page(), first);
+    // A deck of characters has its own list, from its beginning.
     constexpr int actions = 2;
-    Choose("Album/Kinds", actions);
-    EXPECT_NE(Page(), first);
-    TapOn("Home/Basic");
-    EXPECT_EQ(Page(), first) << "a deck of characters has its own list, from its beginning";
-    TapOn("Deck/Done");
-    TapOn("PositiveButton");  // with nothing in it
+    for (const int kind : {0, actions}) {
+        Choose("Album/Kinds", kind);
+        if (kind == 0) TapOn("Album/Previous");
+        EXPECT_NE(Page(), first);
+        TapOn("Home/Basic");
+        EXPECT_EQ(Page(), first) << kind;
+        TapOn("Deck/Done");
+        TapOn("PositiveButton");  // with nothing in it
+    }
     ASSERT_TRUE(IsSeen("Home"));
     CloseAll();
     for (const View view : {View::Tournament, View::OwnedCards}) {
@@ -150,6 +153,11 @@ TEST_F(CardCollection, ADeckIsReadyWithAllItsCardsAndNoMorePowerThanItMayHave) {
     EXPECT_EQ(me->GetCardDeckValue(CardDeckType::Basic), most);
     EXPECT_TRUE(isReady());
     TapOn("Home/Basic");
+    const Rows& list = Rows::Of(BaseMenuUI::FindGameObject(Piece("Deck/List"), "Row"));
+    for (const bool isGone : {true, false}) {
+        Hear(About(isGone ? "RdCard" : "AdCard", deck[0]).Add("carddT", CardDeckType::Basic), 0.6f);
+        EXPECT_EQ(list.Count(), size - isGone);
+    }
     TapOn("Deck/Done");
     EXPECT_TRUE(IsSeen("Home")) << "it asks nothing";
 }
@@ -188,6 +196,22 @@ TEST_F(CardCollection, APackGivesItsCardsToDecksAndAlbumAndTheNextOneBeginsAnew)
     TapOn("Pack");
     Hear(Message("OCPack").Add("S", true).Add(starter).Add("cList", std::vector{cards[0], cards[2]}), 1);
     EXPECT_EQ(Says("Counter"), "1/2");
+    ControllerHelper::rootUI->Close(Screen::OpenCardPackUI);
+    Run(0.7f);
+
+    // Of another kind, with one card that he had already.
+    const InventoryKey basic(BlockType::CardPackBasic);
+    CardPacks::Open(basic.blockType);
+    Run(1);
+    Sent();
+    TapOn("Pack");
+    EXPECT_THAT(Sent(), HasSubstr(fmt::format("={}", InventoryKey::InventoryKeyToInt(basic))));
+    const std::vector<std::int32_t> content{cards[0], CardConfigData::CollectionCardDataToInt(CardNumber(30))};
+    Hear(Message("OCPack").Add("S", true).Add(basic).Add("cList", content), 1);
+    for (const bool isNew : {false, true}) {
+        EXPECT_EQ(Piece("Card")->GetComponent<CardView>()->Face().isNew, isNew);
+        TapOn("NextCard");
+    }
 }
 
 TEST_F(CardCollection, ACardIsOfferedForJustWhatItCosts) {
@@ -255,7 +279,7 @@ TEST_F(CardCollection, ACardThatIsAnItemMovesOnceForEachAnswer) {
             TapOn("DoneButton");
         } else if (answer == Refused) {
             EXPECT_EQ(Top(), Screen::BluePopupUI);
-            CloseAll();
+            TapOn("PositiveButton");  // has read it
         }
         EXPECT_EQ(Top(), Screen::GameplayUI);
     }
@@ -280,6 +304,13 @@ TEST_F(CardCollection, TheSeasonOffersAMatchInItsHoursAndOldPrizesFirst) {
     }
 
     const auto isSearching = [] { return IsSeen("Search"); };
+    const CollectionCardData missing = me->advancedDeck.back();
+    me->advancedDeck.pop_back();
+    TapOn("Season/League/Play");
+    EXPECT_EQ(Top(), Screen::BluePopupUI) << "a card is missing";
+    TapOn("PositiveButton");
+    EXPECT_FALSE(isSearching());
+    me->advancedDeck.push_back(missing);
     Sent();
     TapOn("Season/League/Play");
     Hear(Message("MpMMR").Add("S", true).Add(NetStrings::TimeInSeconds, 30));
@@ -331,4 +362,28 @@ TEST_F(CardCollection, ListsOfLeaguesAndRanksMarkTheOwnOne) {
     ControllerHelper::rootUI->Open(Screen::CardRanksUI);
     Run(0.6f);
     EXPECT_EQ(marks("Own"), ".....x..");
+}
+
+TEST_F(CardCollection, WhatHasNoRoomOrUseStaysInItsWrapping) {
+    using enum BlockType;
+    const struct {
+        BlockType item;
+        std::function<void()> fill;
+    } cases[] = {{CardPackBasic,
+                  [this] {
+                      for (const int copies : {CardUse::mostCopies - 1, 1})
+                          me->AddCardToCollection(CardNumber(20), copies);
+                  }},
+                 {CardBackSpecial01Consumable, [this] { me->TryUnlockCardBack(CardBacks::Special01); }}};
+    for (const auto& [item, fill] : cases)
+        for (const bool isFull : {false, true}) {
+            SCOPED_TRACE(fmt::format("{} {}", NameOf(item), isFull));
+            if (isFull) fill();
+            for (const ItemUse* use : Entered<ItemUse>::All())
+                if (use->fits(item)) use->act(item);
+            Run(0.7f);
+            EXPECT_EQ(Top(), isFull ? Screen::BluePopupUI : Screen::OpenCardPackUI);
+            ControllerHelper::rootUI->Close(Top());
+            Run(0.7f);
+        }
 }

@@ -1,8 +1,11 @@
 // A match of battle cards on its screen, played by taps against a server that the test plays.
 #include "base/EnumNames.h"
 #include "client/audio/AudioManager.h"
+#include "client/looks/AvatarBody.h"
+#include "client/looks/AvatarCopy.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/widgets/Figure.h"
 #include "engine/ui/Canvas.h"
 #include "features/cards/CardGameUI.h"
 #include "features/cards/DeckList.h"
@@ -58,7 +61,8 @@ protected:
         const std::vector<std::string> players{"ben", "me"};
         Hear(Step(Action::ReadyToPlay)
                  .Add(NetStrings::multiplayerMiniGamePlayers, players)
-                 .Add(NetStrings::multiplayerMiniGameTurnID, starter));
+                 .Add(NetStrings::multiplayerMiniGameTurnID, starter)
+                 .Add(NetStrings::cardBackType, CardBacks::Special02));
         std::vector<std::int32_t> cards;
         for (int card = 1; card <= 4; card++)
             cards.push_back(CardConfigData::CollectionCardDataToInt({CardVariant::None, 1, Card(card)}));
@@ -123,6 +127,7 @@ TEST_F(CardGameTest, ACardIsPlayedByTwoTaps) {
     EXPECT_EQ(screen->Table()->NodeAt(InHand(1))->GetComponent<CardView>()->Face().card.cardType, Card(2));
     EXPECT_TRUE(screen->Table()->NodeAt(OnTable(0))->GetComponent<CardView>()->Face().isPlace);
     EXPECT_EQ(Status().sides[1].hand.size(), 4u);
+    EXPECT_TRUE(screen->MayPlay()) << "it is still his turn";
 }
 
 // Also with a duel it takes no more than four seconds until the player is in turn again.
@@ -161,12 +166,23 @@ TEST_F(CardGameTest, OnesTurnComesAgainAndAgain) {
     const auto deckOf = [&](int player) { return std::to_string(Status().sides[std::size_t(player)].deck); };
     EXPECT_EQ(Read("OwnDeck"), deckOf(Status().viewer));
     EXPECT_EQ(Read("OpponentsDeck"), deckOf(1 - Status().viewer));
+    EXPECT_EQ(Status().sides[std::size_t(1 - Status().viewer)].hand.size(), 5u);
+    EXPECT_EQ(screen->Table()->NodeAt({CardPlace::Deck, true})->GetComponent<CardView>()->Face().back,
+              CardBacks::Special02);
     for (int turn = 0; turn < 3; turn++) {
         SCOPED_TRACE(turn);
+        if (turn > 0) {
+            const CollectionCardData drawn{CardVariant::None, 1, Card(10 + turn)};
+            Hear(Succeeded("MpMCD", "me")
+                     .Add(NetStrings::cardList,
+                          std::vector<std::int32_t>{CardConfigData::CollectionCardDataToInt(drawn)}));
+            Run(2);
+        }
+        EXPECT_EQ(CardsInHand(), 4);
         ASSERT_TRUE(screen->MayPlay());
         TapCard(InHand(1));
         TapCard(OnTable(turn));
-        EXPECT_EQ(CardsInHand(), 3 - turn) << "it has left the hand";
+        EXPECT_EQ(CardsInHand(), 3) << "it has left the hand";
         EXPECT_EQ(screen->Table()->selected, -1) << "and no other one is chosen for it";
         EXPECT_EQ(Accept(), 1);
         Run(2);
@@ -179,6 +195,13 @@ TEST_F(CardGameTest, OnesTurnComesAgainAndAgain) {
         Hear(Succeeded("MpMt", "ben"));
         Run(2);
     }
+    TapCard(InHand(0));
+    const CollectionCardData last = Status().sides[std::size_t(Status().viewer)].hand[0];
+    Hear(Succeeded("MpMDisc", "me")
+             .Add(NetStrings::cardList, std::vector<std::int32_t>{CardConfigData::CollectionCardDataToInt(last)}));
+    Run(1);
+    EXPECT_EQ(CardsInHand(), 2);
+    EXPECT_EQ(screen->Table()->selected, -1) << "who has to lay it down has chosen nothing";
 }
 
 // Also when it ended with a card under way.
@@ -294,6 +317,9 @@ TEST_F(CardGameTest, ALookAtACardInPlayPlaysNone) {
         ASSERT_TRUE(screen->MayPlay());
         TapCard(InHand(0));
         const Node* there = screen->Table()->NodeAt({kind});
+        for (const CardPlace::Kind place : {CardPlace::Effect, CardPlace::Pile})
+            EXPECT_EQ(screen->Table()->NodeAt({place})->GetComponent<CardView>()->glow.a > 0, place == kind)
+                << "where it may go";
         Tap(there, 1);
         EXPECT_FALSE(screen->Table()->IsZoomed());
         EXPECT_EQ(CountOf("ID='MpMm'", Sent()), 0);
@@ -321,6 +347,14 @@ TEST_F(CardGameTest, FacesAreShownUnlessTheyAreSwitchedOff) {
         Tap(screen->FindGameObject("EmoteBar/Emote2"));
         EXPECT_EQ(CountOf("ID='cGaBe' ", Sent()), areOn);
         EXPECT_EQ(bar->IsActive(), !areOn);
+        Hear(Succeeded("cGaBe", "ben").Add(NetStrings::IndexKey, 0));
+        Run(0.2f);
+        EXPECT_EQ(screen->FindComponent<Figure>("Opponent/Figure")
+                      ->Avatar()
+                      .Body()
+                      .torso->IsSameAnimation(CardConfigData::playerBodyExpressionsAtCardGameUI[0]),
+                  areOn)
+            << "those of others, too";
     }
     Hear(Succeeded("CgHoSbe", "ben").Add("BewF", false));
     EXPECT_TRUE(me->cardGameBodyExpressionsEnabled) << "that is his own switch";
@@ -408,6 +442,13 @@ TEST_F(CardGameTest, TheComputerPlaysOnce) {
     EXPECT_THAT(Sent(), HasSubstr("ID='MpMG' MpMGa=13"));
     EXPECT_FALSE(CardMatches::Current());
     EXPECT_FALSE(screen->node->IsActive());
+}
+
+TEST_F(CardGameTest, AMatchForFunLetsItsPlayerGo) {
+    Begin(Type::CardGameBasic, "me");
+    Hear(Message("LW"));
+    Run(2);
+    EXPECT_FALSE(screen) << "it has gone with its world";
 }
 
 // The server lets the player go, but not out of his season's match, nor before he has seen its result.

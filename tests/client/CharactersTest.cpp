@@ -3,15 +3,22 @@
 #include "client/session/NetworkClient.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/items/PlacedItemUI.h"
+#include "client/ui/widgets/DropDown.h"
 #include "client/ui/widgets/TypeOut.h"
+#include "client/view/FreeSpaceController.h"
 #include "client/view/GenericStorage.h"
+#include "client/view/TileFigure.h"
 #include "engine/ui/Label.h"
 #include "features/characters/Characters.h"
 #include "features/characters/OverHead.h"
+#include "features/vendors/Vendors.h"
+#include "model/data/DailyQuest.h"
 #include "model/data/InfoGivers.h"
 #include "model/data/QuestGivers.h"
 #include "model/data/VendorCatalogs.h"
 #include "model/items/NPCs.h"
+#include "model/items/Signs.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/client/Played.h"
 
 using enum BlockType;
@@ -231,7 +238,8 @@ TEST_F(Informants, TheRobotOfDailyQuestsExplainsItselfOnce) {
     there = Put(DailyQuestNPC);
     Settings::Device().SetInt(ConfigData::visitedDailyQuestBotKey, 0);
     Happened();
-    EXPECT_THAT(Ask(DailyQuestNPC), HasSubstr("opens DailyQuestNPCUI"));
+    EXPECT_EQ(Ask(DailyQuestNPC), "opens DailyQuestNPCUI: Daily quests!");
+    EXPECT_THAT(SaysAll(), HasSubstr("Hello! I have small jobs for quick hands"));
     Back();
     for (int i = 0; i < 2; i++) {
         EXPECT_THAT(Ask(DailyQuestNPC), HasSubstr("opens DailyGuestGiverUI"));
@@ -285,10 +293,20 @@ TEST_F(CharacterStage, OverAHeadIsRoomForOneThing) {
         Come(distance);
         all += seen();
     }
+    FreeSpaceController::ForceUpdate();  // something else has changed
+    all += seen();
     Run(4);
     all += seen();
+    Come(5);
+    VendorUI::SetVendorUIValues(there, world->GetWorldItemData(there), VendorNPC);
+    for (const bool isSeen : {false, true}) {
+        EXPECT_EQ(Characters::HasNewSign(there), !isSeen) << "until somebody has looked at his offers";
+        if (!isSeen) ControllerHelper::rootUI->Open(Screen::VendorUI), Run(1);
+    }
+    me->vendorVersions.clear();
+    Characters::RefreshNews();
     catalog.version = version;
-    EXPECT_EQ(all, "sign words bubble ");
+    EXPECT_EQ(all, "sign words words bubble ");
     Come(5);
     EXPECT_TRUE(Characters::HasNewSign(there));
     const Node* signs = RootUI::GetParentForMenus()->Find("NewSigns");
@@ -297,4 +315,96 @@ TEST_F(CharacterStage, OverAHeadIsRoomForOneThing) {
     controller->ChangeBlock(there);
     Run(0.1f);
     EXPECT_TRUE(signs->Children().empty());
+}
+
+TEST_F(Informants, AreSettledAsTheirOwnerWants) {
+    OwnTheWorld();
+    me->playerAdminStatus = AdminStatus::Admin;
+    const std::vector<std::string> lines = QuestGivers::GetIDs();
+    const struct {
+        BlockType type;
+        Screen screen;
+        const char* list;
+        std::string change;  // back to the first choice
+    } cases[] = {{QuestNPC, Screen::ItemQuestNPCUI, "CHARACTER_QUESTS",
+                  fmt::format("questLineType {1} > {0}", lines[0], lines[1])},
+                 {QuestNPC, Screen::ItemQuestNPCUI, "CHARACTER_LOOK", "questNPCVisualLookType 1 > 0"},
+                 {InfoNPC, Screen::ItemInfoNPCUI, "CHARACTER_TOPIC", "infoType 1 > 0"},
+                 {InfoNPC, Screen::ItemInfoNPCUI, "CHARACTER_LOOK", "infoNPCVisualLookType 1 > 0"},
+                 {VendorNPC, Screen::ItemVendorNPCUI, "CHARACTER_LOOK", "vendorNPCVisualLookType 1 > 0"},
+                 {VendorNPC, Screen::ItemVendorNPCUI, "DIRECTION", "direction 5 > 3"},
+                 {TutorialBot, Screen::TutorialBotMenuUI, "CHARACTER_DOES", "bodyAnimation 1 > 0"}};
+    for (const auto& [type, screen, list, change] : cases) {
+        there = Put(type);
+        for (const int choice : {1, 0}) {
+            PlacedItemUI::Open(screen, there);
+            Happened();
+            auto* choices = Piece(fmt::format("Form/{}/Value", list))->GetComponent<DropDown>();
+            EXPECT_EQ(choices->Chosen(), 1 - choice) << list;
+            choices->chosen.Call(choice);
+            const std::string news = Press("PositiveButton");
+            EXPECT_TRUE(choice == 1 || news.ends_with(fmt::format("PT=1, (1,0).{}, closes", change))) << news;
+        }
+    }
+}
+
+TEST_F(Informants, SellWhatTheyHaveThemselves) {
+    std::set<std::string> offers;
+    for (const int catalog : {1, 2}) {
+        there = Put(VendorNPC);
+        As<IVendorNPC>(world->GetWorldItemData(there))->vendorNPCCatalogs = {catalog};
+        Happened();
+        EXPECT_THAT(Ask(VendorNPC), HasSubstr("opens VendorUI"));
+        EXPECT_TRUE(offers.insert(SaysAll("Offers")).second) << "those were another one's";
+        Back();
+    }
+}
+
+TEST_F(Informants, CountDownWhileOneReads) {
+    me->nextNormalDailyBonusClaimTime = BrindleTime::Get().AddDays(1);
+    EXPECT_THAT(Ask(InfoType::DailyBonus), HasSubstr("opens InfoGiverUI"));
+    const std::string before = Says("Countdown");
+    BrindleTime::SetTimeOffset(BrindleTime::Get() + TimeSpan::FromHours(3), 0, 0);
+    Run(0.1f);
+    EXPECT_NE(Says("Countdown"), before);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
+TEST_F(CharacterStage, WhomTheFirstQuestLooksForIsTheOnlyOneWithASign) {
+    const auto quest = std::make_shared<DailyQuest>();
+    quest->targetPlayerData = me.get();
+    quest->steps.resize(1);
+    quest->steps[0].extraArgs = ExtraArgsType::Daily_Quest;
+    quest->steps[0].requirementAmount = 1;
+    InfoGivers::infoGiverList[InfoType::Clan].versionNumber = 1;
+    Put<IInfoNPC>(InfoNPC).infoType = int(InfoType::Clan);
+    const Vector2i robot = there + Vector2i{2, 0};
+    world->SetBlock(None, robot);
+    world->SetBlock(DailyQuestNPC, robot);
+    for (const Vector2i each : {there, robot}) controller->ChangeBlock(each);
+    for (const bool isNew : {true, false}) {
+        me->isTutorialQuestsCompleted = !isNew;
+        me->tutorialQuests.clear();
+        if (isNew) me->tutorialQuests.push_back(quest);
+        Characters::RefreshNews();
+        Come(5);
+        EXPECT_TRUE(Characters::HasNewSign(robot));
+        EXPECT_EQ(Characters::HasNewSign(there), !isNew);
+    }
+}
+
+TEST_F(CharacterStage, ARobotThatShowsTheWayDoesntTurnFromIt) {
+    for (const auto does : {TutorialBotBodyAnimationType::PointRight, TutorialBotBodyAnimationType::Idle}) {
+        Put<TutorialBotData>(TutorialBot).bodyAnimation = int(does);
+        controller->ChangeBlock(there);
+        std::string turns;
+        for (const int distance : {2, -2}) {
+            Come(distance);
+            turns += TileFigures::Find(there)->Find("Body")->LocalScale().x > 0 ? "right " : "left ";
+        }
+        EXPECT_EQ(turns, does == TutorialBotBodyAnimationType::Idle ? "left right " : "right right ");
+        world->SetBlock(None, there);
+        controller->ChangeBlock(there);
+        Run(0.1f);
+    }
 }

@@ -93,6 +93,7 @@ TEST_F(ChatTest, NothingMovesUnderAReadersEyes) {
     EXPECT_EQ(Lines().NewMessages(), 70);
     MessageTable::Find("MGMbP")->handle(Message("MGMbP").Add("TID", "ben").Add("S", true).Document());
 
+    EXPECT_EQ(ChatHistory::OfThisWorld().back().message, "line 132") << "the newest is kept";
     for (const bool isOpen : {false, true}) Press(Key::C), Run(1);
     EXPECT_EQ(Lines().NewMessages(), 0) << "the newest line is in view";
     for (const auto& piece : Lines().GetComponent<ScrollView>()->content->node->Children())
@@ -502,6 +503,14 @@ TEST_F(Talking, AnExpressionIsReplacedOrBoughtAndKept) {
     ASSERT_EQ(Top(), Screen::ExpressionSettingsUI) << "it is open now";
     EXPECT_TRUE(replaced());
     EXPECT_EQ(me->expressionSelectedList[1], int(bought));
+    std::set<std::string> faces, gestures;
+    for (auto* kind : {&faces, &gestures}) {
+        Tap(Shown().RowsOf(kind == &faces ? "Faces/Button" : "Gestures/Button")[0]);
+        const Rows& rows = Shown().RowsOf("List/Button");
+        for (int i = 0; i < rows.Count(); i++) kind->insert(rows[i]->Find("Icon")->GetComponent<Image>()->sprite->name);
+        TapOn("BackButton");
+    }
+    for (const std::string& each : faces) EXPECT_FALSE(gestures.contains(each)) << each;
     TapOn("DoneButton");
     EXPECT_THAT(Sent(), HasSubstr("ID='ELs'"));
     EXPECT_EQ(inStrip(2)->Find("Icon")->GetComponent<Image>()->sprite, picture);
@@ -647,6 +656,7 @@ TEST_F(Talking, OnesOwnWordsStandThereOnce) {
     Press(Key::Enter);
     Say("hi");
     EXPECT_THAT(Sent(), HasSubstr("ID='PSicU' SIc=0")) << "others see that he types no more";
+    EXPECT_FALSE(controller->player->node->Find("UIWrapper/PlayerName")->IsActive()) << "the words stand there";
     for (const bool isSent : {false, true}) {
         Press(Key::Enter);
         Tap(hud->GetChannelSettingsGroup()->node->Find("Global"));

@@ -99,6 +99,8 @@ TEST_F(OwnClan, WhatThePlayerHasJustEarnedOutlivesOlderNews) {
     Hear("CMDR", {{"Cx", 100}});
     EXPECT_EQ(ClanListUI::GetClanXP(), 300);
     EXPECT_EQ(ClanListUI::GetClanWorld(), "NEST");
+    Hear("CMDR", {{"WN", "TREE"}});
+    EXPECT_EQ(ClanListUI::GetClanWorld(), "TREE") << "it has moved";
 }
 
 namespace {
@@ -195,6 +197,10 @@ TEST_F(ClanScreens, ShowWhoBelongsToThemAndHowFarTheyAre) {
     Join(6, 4, 1);
     ShowClan();
     const std::string head = "Body/ClanTab/Members/Head", list = "Body/ClanTab/Members/List";
+    const auto isOnline = [](int row) { return Piece(Row(row, "OnlineMarker"))->GetComponent<Image>()->sprite; };
+    EXPECT_NE(isOnline(2), isOnline(3)) << "Ben is, somewhere";
+    EXPECT_EQ(Hear(Message("CPIU").Add("TuID", "dan").Add("CD", 7).Add("CmR", 1)), "sends CML CD=7")
+        << "somebody has joined";
     EXPECT_EQ(SaysAll(head),
               "Stone Owls [OWL] | We dig at night. | Clan world:  | 3 | Clan's level\nOn the way to the next level | "
               "XP | Gems");

@@ -158,6 +158,7 @@ TEST_F(FilledByFingers, EachKindTakesWhatItIsFor) {
         EXPECT_EQ(me->GetCount(item), isTaken ? 0 : 1);
         EXPECT_EQ(world->GetWorldItemData(p)->GetIsSomethingIn(), isTaken);
         if (isTaken) Tap(Slot(0));
+        EXPECT_FALSE(world->GetWorldItemData(p)->GetIsSomethingIn());
         EXPECT_EQ(me->GetCount(item), 1);
         Close();
     }
@@ -223,6 +224,7 @@ TEST_F(FilledByFingers, TheOwnersWishForRareGiftsIsSentWhenTheBoxCloses) {
 TEST_F(FilledByFingers, WhatIsPickedComesWithItsAmount) {
     Enter();
     me->AddItemToInventory(hat);
+    me->AddItemToInventory(roses);  // aren't offered
     me->AddItemToInventory(bricks, 50);
     std::vector<std::pair<InventoryKey, int>> picked;
     const auto open = [&] {
@@ -232,6 +234,7 @@ TEST_F(FilledByFingers, WhatIsPickedComesWithItsAmount) {
                                                          int amount) { picked.emplace_back(key, amount); }});
         Run(1);
         ASSERT_EQ(Top(), Screen::SelectItemFromInventoryUI);
+        EXPECT_EQ(ControllerHelper::rootUI->GetMenufromCache(Top())->RowsOf("Items/Slot").Count(), 2);
     };
     const auto tap = [&](int index) {
         Tap(ControllerHelper::rootUI->GetMenufromCache(Screen::SelectItemFromInventoryUI)->RowsOf("Items/Slot")[index]);

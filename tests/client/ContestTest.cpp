@@ -55,6 +55,7 @@ protected:
 }  // namespace
 
 TEST_F(OutfitContestStage, AVoteCountsOnceAndTheLastOneOfTheDayEndsIt) {
+    me->UpdateMyBestSetEntry(std::make_shared<BestSetEntryData>(EntryOf("me")));
     me->bestSetDailyVotesCount = 23;
     Open(7);
     EXPECT_THAT(Sent(), HasSubstr("'BSe'"));
@@ -82,8 +83,10 @@ TEST_F(OutfitContestStage, AVoteCountsOnceAndTheLastOneOfTheDayEndsIt) {
         for (const char* card : {"Cards/1", "Cards/2"}) EXPECT_EQ(Piece(card)->rectangle->alpha, 1) << "it is back";
     }
     EXPECT_THAT(Sent(), Not(HasSubstr("'BSe'")));
+    EXPECT_EQ(Piece("Cards/1")->rectangle->alpha, 1) << "the own entry is in the place of those who have gone";
     EXPECT_EQ(Reads(),
-              "No votes left today | Exit | ? | More in 11h 59min | Votes that you have cast in this contest: 2");
+              "No votes left today | Exit | ? | Theme: Warm and woolly | You take part | More in 11h 59min | Votes "
+              "that you have cast in this contest: 2");
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, 8, 0, 1), 0, 0);
     Run(0.3f);
     EXPECT_EQ(me->bestSetDailyVotesCount, 0);
@@ -189,6 +192,25 @@ TEST_F(OutfitContestStage, WhatWasWonIsGivenAndShownOnce) {
         EXPECT_EQ(Says("HeaderText"), Text("BEST_SET_ENTRY"));
         CloseAll();
     }
+}
+
+TEST_F(OutfitContestStage, NobodyWaitsForAResultThatIsGone) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, 7, 12), 0, 0);
+    me->UpdateMyBestSetEntry(std::make_shared<BestSetEntryData>(EntryOf("me")));
+    Open(11);
+    Hear(Message("BSPe").Add(NetStrings::Success, false).Add(NetStrings::ClearPending, true), 0.6f);
+    EXPECT_FALSE(me->myBestSetEntry);
+    CloseAll();
+    Open(11);
+    EXPECT_EQ(Says("HeaderText"), Text("BEST_SET_ENTRY"));
+}
+
+TEST_F(OutfitContestStage, BetweenTwoContestsTheLastWinnerIsSeen) {
+    Open(10);
+    EXPECT_THAT(Sent(), HasSubstr("'BSW'"));
+    Hear(Message("BSW").Add(NetStrings::bestSetRawData, EntryOf("ann")), 0.6f);
+    EXPECT_EQ(Says("HeaderText"), Text("THE_BEST_SET"));
+    EXPECT_THAT(Reads("Cards/1"), HasSubstr("ann"));
 }
 
 TEST_F(OutfitContestStage, TheHallOfFameIsLeafedThrough) {

@@ -65,7 +65,9 @@ TEST_F(CreatureHunts, ACreatureIsStruckAndGoesToWhoCatchesIt) {
         const Vector2 place = Spirit::current->node->Position().XY();
         Sent();
         EXPECT_TRUE(StrikeSomebody({.aimed = Spirit::current->GetCurrentMapPoint(), .touch = place}));
-        EXPECT_THAT(Sent(), HasSubstr(fmt::format("ID='{}'", blow)));
+        const std::string sent = Sent();
+        EXPECT_THAT(sent, HasSubstr(fmt::format("ID='{}'", blow)));
+        EXPECT_EQ(sent.find("ID='H"), sent.rfind("ID='H")) << "one blow";
         EXPECT_FALSE(StrikeSomebody({.aimed = here + Vector2i{9, 0}, .touch = place + Vector2{3, 0}}));
 
         // Somebody else was faster.

@@ -77,6 +77,7 @@ TEST_F(EnemiesOnScreen, ABlowStrikesOnlyWhoCanBeStruck) {
     const Case cases[] = {
         {AIEnemyType::TestBlob, Does::Idle, there, true},
         {AIEnemyType::TestBlob, Does::Idle, there + Vector2i{2, 0}, false},
+        {AIEnemyType::TestBlob, Does::Idle, there - Vector2i{1, 0}, false},
         {AIEnemyType::SummerFish, Does::PingPong, there, false},  // immortal
         {AIEnemyType::Bat, Does::Ambush, there, false},           // hidden
         {AIEnemyType::Bat, Does::Idle, there, true},

@@ -84,10 +84,12 @@ TEST_F(EventAnswers, APuzzleBeginsAndEndsOnce) {
 
     OpenPuzzle();
     Start();
+    const int experience = me->xpAmount;
     const Message solved = Game("MGC").Add("XP", 150).Add(piece);
     Hear(solved);
     Hear(solved);
     EXPECT_EQ(me->GetCount(piece), 1);
+    EXPECT_EQ(me->xpAmount, experience + 150);
     EXPECT_EQ(ClosePopups(), 1);
 
     // Refused: the screen goes, and says so.

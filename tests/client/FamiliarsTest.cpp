@@ -69,6 +69,10 @@ TEST_F(FamiliarsOnTheScreen, EatUntilTheyHaveGrownUp) {
     EXPECT_EQ(fed(Record(2, 0)), "FAMFoodCookiePurple 3 > 2, FamiliarBunny1A.level 1 > 2");
     Run(2);
     EXPECT_EQ(Says("Level/Bar/Text"), "0 / 2");
+    me->RemoveItemsFromInventory(InventoryKey(food));
+    Happened();
+    EXPECT_THAT(Press("Food/Feed"), testing::HasSubstr("sends FamiliarFeed")) << "the last one, too";
+    Give(food);
     const int last = ::Familiars::GetFamiliarData(bunny)->GetEatsAmountAtLevel(4) - 1;
     me->ReplaceInventoryItemBaseInInventory(InventoryKey(bunny), Record(4, last));
     Happened();
@@ -177,6 +181,9 @@ TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
 }
 
 TEST_F(FamiliarsOnTheScreen, AreCookedForOneDishAtATime) {
+    Open(Screen::FFMUI, MagicCauldron);
+    EXPECT_FALSE(IsSeen("Body/Product/BuyNow")) << "potions have to be brewed";
+    Back();
     const auto& [dish, recipe] = *FamiliarFoodDatas::familiarFoods.begin();
     for (const RequiredItem& each : recipe.itemRequirements) Give(each.itemType.blockType, each.requiredAmount + 1);
     Open(Screen::FFMUI, FAMFoodMachine);

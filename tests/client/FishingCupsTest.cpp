@@ -195,6 +195,7 @@ TEST_F(FishingCups, APrizeIsGivenOnce) {
     Hear(Message("FtCP").Add(NetStrings::Success, true), 0.6f);  // to one that was asked twice
     EXPECT_EQ(Top(), Screen::FishingTournamentUI);
     EXPECT_EQ(me->gems, 1000);
+    EXPECT_FALSE(IsAwake("Cups/Cup 1/Open")) << "it hasn't begun";
     for (const char* winner : {"Ann", "Ben"}) {
         Hear(Message("FtGP").Add(NetStrings::fishingTournamentWinners, std::vector<std::string>{winner, "-", "Cid"}));
         EXPECT_THAT(Reads("Cups/Cup 1"), HasSubstr(winner));
@@ -284,6 +285,7 @@ TEST_F(FishingCups, ACatchTellsHowItRanks) {
             EXPECT_EQ(Reads(), reads);
         }
         EXPECT_EQ(IsSeen("Catch/Badge"), isOwnRecord);
+        EXPECT_EQ(IsSeen("Cup/Trophy"), isForCup);
         EXPECT_EQ(Changes().find(NameOf(caught)) == std::string::npos, isForCup);
         TapOn("PositiveButton");
         EXPECT_EQ(Top(), Screen::GameplayUI);

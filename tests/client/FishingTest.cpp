@@ -181,7 +181,12 @@ TEST_F(FishingStage, HoweverAnAttemptEndsAllIsAsBefore) {
          },
          stop},
         {"fighting", [&] { Accept(), Strike(FishHerringTiny), Run(1); }, stop},
-        {"a find on its way", [&] { Accept(), Strike(FishingIngredientBoot), Run(0.5f); }, stop},
+        {"a find on its way",
+         [&] {
+             Accept(), Strike(FishingIngredientBoot), Run(0.5f);
+             EXPECT_EQ(Stage(), Attempt::Stage::Landing) << "it doesn't fight";
+         },
+         stop},
     };
     for (const auto& [name, reach, end, isLureBack] : attempts) {
         SCOPED_TRACE(name);

@@ -157,6 +157,7 @@ protected:
         return IsOpen();
     }
     static void CloseAll() {
+        LoadingScreenController::HideLoading();
         if (Top() != Screen::GameplayUI) Menu(Top())->HardwareBackButtonPressed();
         for (int i = 0; i < 8; i++) {
             Wait();  // another may follow
@@ -200,6 +201,7 @@ protected:
     std::string refused;  // what was asked then
     // Whether there is something to decide in the next way.
     bool Press(Button& button, Way way) {
+        LoadingScreenController::HideLoading();  // no way out of the world was taken
         const std::string look = Look(Always), record = RecordOf(*me), ownLook = Shown(*button.node);
         const Ref<Button> pressed = &button;
         if (way == Way::Answered) TellServer();

@@ -138,6 +138,7 @@ TEST_F(Friends, AreAcceptedDeclinedAndRemoved) {
     Show(Screen::PlayerListsUI);
     Press("Tabs/Tab 2");
     const auto row = [](int i, const char* piece) { return fmt::format("Body/FriendsTab/List/Row {}/{}", i, piece); };
+    EXPECT_THAT(SaysAll(), testing::HasSubstr("Friends (2/100)")) << "without those who only ask";
     EXPECT_EQ(Press(row(1, "AcceptButton")), "sends ConfirmFriendRequest U=ann");
     EXPECT_EQ(Press(row(1, "DeclineButton")), "sends CFR U=zoe");
     EXPECT_EQ(Names(), (Strings{"ann", "ben", "cid"}));

@@ -1,6 +1,7 @@
 // Locks become others, tell who may build, and guard portals: by the server's word, and only what was accepted.
 #include "client/session/MessageTable.h"
 #include "client/ui/items/PlacedItemUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "features/locks/Locks.h"
 #include "model/config/Economy.h"
 #include "model/config/text/TextManager.h"
@@ -59,6 +60,7 @@ TEST_F(Locks, AnExchangeTakesAndGivesOnceAndShowsItsResultUntilTheNextOne) {
             const Node* result = Piece("Result");
             Hear(Message(request).Add(NetStrings::PickResult, answer).Add(wanted), 0.3f);
             const bool isDone = answer == PickUpResult::All;
+            EXPECT_FALSE(IsWaiting());
             EXPECT_EQ(result->IsActive(), isDone);
             EXPECT_EQ(Changes(), isDone ? changes : "");
             Run(1);
@@ -147,20 +149,25 @@ TEST_F(Locks, WhoComesMeanwhileCanBeGivenRights) {
     for (const char* id : {"ben", "cid"}) Arrive(id);
     Run(15);
     ASSERT_EQ(Shown().RowsOf("People/Row").Count(), before + 2);
-    for (const int row : {before, before + 1}) TapOn(Shown().RowsOf("People/Row")[row]->Find("Switch"));
+    // One more fits in, and another one only for one who goes.
+    for (const int row : {before, before + 1, 1, before + 1}) TapOn(Shown().RowsOf("People/Row")[row]->Find("Switch"));
     TapOn("PositiveButton");
-    EXPECT_EQ(lock.playersWhoHaveAccessToLock.size(), 50u) << "there is no room for more";
-    EXPECT_EQ(lock.playersWhoHaveAccessToLock.back(), "ben;ben");
+    EXPECT_EQ(lock.playersWhoHaveAccessToLock.size(), 50u);
+    EXPECT_EQ(lock.playersWhoHaveAccessToLock.front(), "1;FRIEND");
+    EXPECT_EQ(lock.playersWhoHaveAccessToLock.back(), "cid;cid");
     EXPECT_THAT(Reads("Form"), HasSubstr("Full rights: 50 | Change | Minor rights: 0"));
 
     // The list of the other rights begins anew, and nobody has both.
     TapOn("Form/MINOR_RIGHTS/Value");
     ASSERT_EQ(Top(), Screen::LockRightsUI);
-    EXPECT_EQ(Reads("People"),
-              "ANN | In this world | (Owner) | ben | In this world | (Full rights) | cid | In this world");
-    TapOn(Shown().RowsOf("People/Row")[2]->Find("Switch"));
+    EXPECT_EQ(
+        Reads("People"),
+        "ANN | In this world | (Owner) | ben | In this world | (Full rights) | cid | In this world | (Full rights)");
+    Arrive("dan");
+    Run(15);
+    TapOn(Shown().RowsOf("People/Row")[3]->Find("Switch"));
     TapOn("PositiveButton");
-    EXPECT_THAT(lock.playersWhoHaveMinorAccessToLock, testing::ElementsAre("cid;cid"));
+    EXPECT_THAT(lock.playersWhoHaveMinorAccessToLock, testing::ElementsAre("dan;dan"));
     EXPECT_EQ(lock.playersWhoHaveAccessToLock.size(), 50u);
 }
 
@@ -179,6 +186,32 @@ TEST_F(Locks, EachSettingIsChangedAndChangedBack) {
         OpenPlaced(Screen::ItemLockWorldUI);
         TapOn("Form/BATTLE/Value");
         EXPECT_EQ(lock.isBattleOn, isOn);
+    }
+    OpenPlaced(Screen::ItemLockWorldUI);
+    TapOn("Form/KICK_OR_BAN_VISITORS/Value");
+    EXPECT_EQ(Top(), Screen::LockBanKickUI);
+}
+
+// Whatever the record calls it: open is on.
+TEST_F(Locks, WhatIsOpenHasItsSwitchOn) {
+    const struct {
+        BlockType type;
+        Screen screen;
+        const char* row;
+    } cases[] = {{Door, Screen::ItemDoorUI, "ANYONE_CAN_USE_DOOR"},
+                 {Portal, Screen::PortalMenuUI, "OPEN_STATE"},
+                 {GuestBook, Screen::ItemGuestBookLockUI, "GUESTBOOK_OPEN_TOGGLE"}};
+    for (const auto& [type, screen, row] : cases) {
+        SCOPED_TRACE(NameOf(type));
+        Stand(type, "me");
+        OpenPlaced(screen);
+        const std::string part = fmt::format("Form/{}", row);
+        for (const bool isOpen : {Reads(part) == Text(row), Reads(part) != Text(row)}) {
+            EXPECT_EQ(Reads(part) == Text(row), isOpen);
+            EXPECT_EQ(Piece(part + "/Value")->GetComponent<Image>()->sprite, UISpriteStorage::GetToggleIcon(isOpen));
+            TapOn(part + "/Value");
+        }
+        Leave();
     }
 }
 
@@ -232,6 +265,8 @@ TEST_F(Locks, APortalsPasswordIsSentWithAcceptOnly) {
     } cases[] = {{"secret", false, ""},
                  {nullptr, true, ""},
                  {"secret", true, "Password='secret'"},
+                 {"fifteen.letters", true, "Password='fifteen.letters'"},
+                 {"sixteen..letters", true, ""},
                  {"Ünsafe", true, ""},
                  {"", true, "Password=''"}};
     for (const auto& [typed, isAccepted, sent] : cases) {
@@ -243,7 +278,7 @@ TEST_F(Locks, APortalsPasswordIsSentWithAcceptOnly) {
             Type("InputField", typed);
             TapOn("PositiveButton");
             while (Top() != Screen::PortalMenuUI) ControllerHelper::rootUI->Close(Top()), Run(0.6f);
-            const bool isValid = typed != std::string_view("Ünsafe");
+            const bool isValid = *sent || !isAccepted;
             EXPECT_THAT(Reads("Form/HAS_PASSWORD"),
                         HasSubstr(Text(*typed && isValid ? "HAS_PASSWORD" : "NO_PASSWORD")));
         }

@@ -136,6 +136,7 @@ TEST_F(Machines, AnUpgradeTakesTheToolAndItsPrice) {
             me->AddItemToInventory(item.itemType, item.requiredAmount + 1);
     Happened();
     Show(Screen::FishingRodUpgradeStationUI);
+    EXPECT_EQ(SaysAll("Needs/Materials"), "6 / 5 | 4 / 3");
     EXPECT_EQ(Press("Needs/Button"), "opens PopupBuyMoreGems: Not enough gems") << "without gems";
     Back();
     me->gems = recipe.gemsAmount + 7;
@@ -186,6 +187,7 @@ TEST_F(Machines, TheColourMixerIsPaidFirstAndEmptiedLast) {
               "5, (1,0).since - > now");
     EXPECT_FALSE(IsAwake("Body/Product/Buy"));
     EXPECT_EQ(SaysAll("Body/Product"), "Red Pixel Block | Amount: 5");
+    EXPECT_FALSE(IsAwake("Body/Product/Amount"));
     EXPECT_EQ(Press("Body/Work/Finish"), "opens BluePopupUI: Buy this?");
     EXPECT_EQ(Yes(), "sends ColorOSkip x=1, back to ColorOMatUI, waits");
     machine.SkipTime();

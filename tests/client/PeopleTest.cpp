@@ -74,6 +74,11 @@ TEST_F(PeopleOnTheScreen, APerkIsNewUntilItWasLookedAt) {
 TEST_F(PeopleOnTheScreen, ThePlaceForAPerkIsFoundUntilAllAreTaken) {
     me->xpLevel = 100;
     const int slots = PerkData::GetMaxPerkSlotsForLevel(me->xpLevel);
+    Show(Screen::PlayerInfoUI);
+    EXPECT_THAT(Press(fmt::format("Perks/Slot {}/Tap", slots)), testing::HasSubstr("opens PerksUI"));
+    Back();
+    Back();
+    Back();
     for (int used = 0; used <= slots; used++) {
         if (used > 0) me->ActivatePerk(PerksType(used), true, used - 1);
         Show(Screen::PlayerInfoUI);

@@ -1,6 +1,7 @@
 // Races, lives and battles in players' worlds: what the server tells is seen and counted, and what owners settle asks
 // first.
 #include "client/ui/items/PlacedItemUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "features/races/Races.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Doors.h"
@@ -260,6 +261,8 @@ TEST_F(RacesAndBattles, ABarrierIsSetForBattles) {
             lock.isBattleOn = isBattleOn;
             barrier.isOpen = isOpen;
             OpenSettings(Screen::ItemBattleBarrierUI);
+            EXPECT_EQ(Piece("Form/OPEN_DURING_BATTLE/Value")->GetComponent<Image>()->sprite,
+                      UISpriteStorage::GetToggleIcon(isOpen == isBattleOn));
             EXPECT_EQ(Reads("Form"), Text(isOpen == isBattleOn ? "OPEN_DURING_BATTLE" : "CLOSED_DURING_BATTLE"));
             TapOn("Form/OPEN_DURING_BATTLE/Value");
             TapOn("PositiveButton");

@@ -82,18 +82,21 @@ TEST_F(HudStage, ARecipeIsNewUntilItWasLookedAt) {
 
 TEST_F(Played, TheRecipeBookIsLeafedThrough) {
     RecipeBookUI::selectedItem = BlockType::None;
+    me->TryUnlockRecipe(Book::ListOf(2).front());
     Show(Screen::RecipeBookUI);
     const auto isThere = [] { return Says("Body/Grid/Page") + ", " + Says("Body/Grid/Found"); };
     EXPECT_EQ(isThere(), "-, Found in tier 1: 10/10");
     Press("Tiers/Tier 1");
-    EXPECT_EQ(isThere(), "1/2, Found: 10/95");
+    EXPECT_EQ(isThere(), "1/2, Found: 11/95");
     Press("Body/Grid/Next");
-    EXPECT_EQ(isThere(), "2/2, Found: 10/95");
+    EXPECT_EQ(isThere(), "2/2, Found: 11/95");
+    Press("Body/Grid/Previous");
+    EXPECT_EQ(isThere(), "1/2, Found: 11/95");
     // Something stands on the shelves in any case.
     for (int shelf = 1; shelf < 5; shelf++) EXPECT_EQ(Press(fmt::format("Shelves/{}/Switch", shelf)), "");
-    EXPECT_EQ(isThere(), "-, Found: 10/95");
+    EXPECT_EQ(isThere(), "-, Found: 11/95");
     EXPECT_EQ(Press("Shelves/5/Switch"), "notes: Choose something first");
     Press("Shelves/1/Switch");
     EXPECT_EQ(Press("Shelves/5/Switch"), "");
-    EXPECT_EQ(isThere(), "-, Found: 10/95");
+    EXPECT_EQ(isThere(), "-, Found: 11/95");
 }

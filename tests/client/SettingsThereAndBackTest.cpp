@@ -113,8 +113,15 @@ protected:
     };
     State Set(const std::function<std::string(const Setting&)>& to) {
         for (std::size_t i = 0; i < Rows().size(); i++) {  // a choice may bring others
-            const Setting row = Rows()[i];
-            if (const std::string wanted = to(row); row.set && wanted != row.now) row.set(wanted);
+            const std::vector<Setting> before = Rows();
+            const std::string wanted = to(before[i]);
+            if (!before[i].set || wanted == before[i].now) continue;
+            before[i].set(wanted);
+            Engine::RunFrame(0.05f);
+            const std::vector<Setting> now = Rows();
+            for (std::size_t j = 0; j < now.size() && now.size() == before.size(); j++) {
+                EXPECT_TRUE(i == j || now[j].now == before[j].now) << before[i].name << " changes " << now[j].name;
+            }
         }
         const auto values = Values();
         Accept();

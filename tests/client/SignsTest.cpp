@@ -57,6 +57,7 @@ TEST_F(Signs, AVisitorWritesOnceIntoAGuestBook) {
     EXPECT_TRUE(IsWaiting());
     Hear(Message("AddGB").Add(NetStrings::Success, false), 0.6f);
     ASSERT_NE(Top(), Screen::ItemGuestBookUI) << "it says so";
+    EXPECT_FALSE(IsWaiting());
     TapOn("PositiveButton");
     EXPECT_TRUE(IsSeen("Empty"));
 
@@ -68,6 +69,10 @@ TEST_F(Signs, AVisitorWritesOnceIntoAGuestBook) {
     Answer("RmGB",
            [](IGuestBook& book) { book.playerIds = book.messages = {}, book.timestamps = {}, book.approved = {}; });
     EXPECT_TRUE(IsSeen("Top"));
+    Answer("AddGB", [](IGuestBook& book) {
+        for (int i = 0; i < book.maxEntries; i++) Write(book, "ben", "Hello", true);
+    });
+    EXPECT_FALSE(IsSeen("Top")) << "there is no room for another one";
 }
 
 TEST_F(Signs, TheOwnerDecidesWhatStaysInAGuestBook) {
@@ -114,10 +119,14 @@ TEST_F(Signs, AWishingWellTakesACoinAndGivesWhatItSays) {
     } cases[] = {{true, 0, ""}, {false, 1, "coins 2 > 3"}, {true, 40, "coins 2 > 42"}};
     for (const auto& [isDone, coins, changes] : cases) {
         SCOPED_TRACE(changes);
+        FreeSpaceController::ForceUpdate();
+        Run(0.1f);
+        EXPECT_TRUE(ControllerHelper::worldButtonsUI->FindBubble(p));
         EXPECT_TRUE(Use());
         EXPECT_THAT(Sent(), AllOf(HasSubstr("'DBC'"), HasSubstr("BCAmt=1")));
         EXPECT_EQ(Changes(), fmt::format("coins {} > 2", me->bc + 1));
         EXPECT_FALSE(Use()) << "it rests";
+        EXPECT_FALSE(ControllerHelper::worldButtonsUI->FindBubble(p));
         EXPECT_EQ(Sent(), "");
         Hear(Message(answer).Add(NetStrings::Success, isDone).Add(NetStrings::RediDoreAmount, coins), 3);
         EXPECT_EQ(Changes(), changes);
@@ -125,6 +134,14 @@ TEST_F(Signs, AWishingWellTakesACoinAndGivesWhatItSays) {
         if (me->bc == 2) me->bc = 3;
         Changes();
     }
+    Hear(Message("DBC")
+             .Add(InventoryKey(FantasyWell))
+             .Add("U", "ben")
+             .Add(p)
+             .Add(NetStrings::Success, true)
+             .Add(NetStrings::RediDoreAmount, 40),
+         3);
+    EXPECT_EQ(Changes(), "") << "that was another one's coin";
 }
 
 TEST_F(Signs, ARadioSendsOneLineAndRestsThen) {
@@ -188,6 +205,7 @@ TEST_F(Signs, EachOfSeveralTextsIsKeptAndFoundAgain) {
         SCOPED_TRACE(NameOf(type));
         Stand(type, "me");
         OpenPlaced(screen);
+        EXPECT_EQ(Layouts::Find(Shown().node, "Form/ITEM_DIRECTION") != nullptr, type == GreenParrot);
         for (int i = 1; i <= count; i++) {
             TapOn(fmt::format("Form/Tabs0/Value/Tab{}", i));
             EXPECT_EQ(field(), "");

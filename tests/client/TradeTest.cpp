@@ -1,5 +1,6 @@
 // A trade as the server tells it: nobody confirms what he hasn't seen, and what is given away is gone.
 #include "client/ui/inventory/BeltControl.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "features/chat/Chat.h"
 #include "features/trade/Trade.h"
 #include "model/config/text/TextManager.h"
@@ -76,6 +77,7 @@ TEST_F(Trading, ADealIsOfferedLockedLookedAtAndPaidOnce) {
         SCOPED_TRACE(round);
         Begin();
         EXPECT_EQ(SaysOn("Mine/StatusText"), Text("SELECT_ITEMS_TRADE"));
+        EXPECT_THAT(SaysOn("Theirs/StatusText"), HasSubstr("offers"));
         EXPECT_EQ(SaysOn("Mine/Coins/Text"), Text("OFFER_BYTE_COINS"));
         EXPECT_TRUE(MayLock());
         Changes();
@@ -117,6 +119,8 @@ TEST_F(Trading, ADealIsOfferedLockedLookedAtAndPaidOnce) {
         EXPECT_FALSE(TradeUIUtility::IsOpen());
         EXPECT_EQ(Sent(), "");
     }
+    Hear(From(NetStrings::CancelTrade, "ben"));
+    EXPECT_EQ(Sent(), "") << "there is nothing to end any more";
 }
 
 TEST_F(Trading, WhoeverChangesTheDealFreesBothLocks) {
@@ -155,6 +159,7 @@ TEST_F(Trading, WhoeverChangesTheDealFreesBothLocks) {
 
 TEST_F(Trading, AnOfferIsRaisedLoweredAndTakenBack) {
     me->AddItemToInventory(soil, 10);
+    me->AddItemToInventory(hat);
     me->bc = 50;
     Begin();
     for (const int amount : {3, 7, 0}) {
@@ -165,6 +170,9 @@ TEST_F(Trading, AnOfferIsRaisedLoweredAndTakenBack) {
         EXPECT_THAT(Sent(), HasSubstr(fmt::format("Amt=[{} 0 0 0]", amount)));
         EXPECT_EQ(TradeUIUtility::Offered(soil), amount);
     }
+    Tap(drawer->FindSlot(hat));
+    EXPECT_EQ(TradeUIUtility::Offered(hat), 0) << "it is only looked at";
+    drawer->ResetInventorySelection();
     for (const int amount : {20, 5, 0}) {
         Tap(On("Mine/Coins"));
         Sent();
@@ -249,6 +257,8 @@ TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {
     EXPECT_EQ(Sent(), "") << "the offer is the other's to begin";
     Hear(From(NetStrings::AskTrade, "dan"));
     EXPECT_EQ(Sent(), "") << "who is in a trade answers nobody else";
+    Hear(From(NetStrings::AskTrade, "ben"));
+    EXPECT_THAT(Sent(), HasSubstr("TradeCommand='AtR' TP='ben'")) << "both have asked";
     Hear(From(NetStrings::CancelTrade, "dan"));
     EXPECT_TRUE(TradeUIUtility::IsOpen());
     Hear(From(NetStrings::CancelTrade, "ben"));
@@ -274,13 +284,18 @@ TEST_F(Trading, WhoWasAskedSeesHisOwnSideAsHis) {
         Hear(From(NetStrings::AskTrade, "cid"));
         Hear(From(isWorldTrade ? NetStrings::AskWorldTrade : NetStrings::AskTrade, "ben"));
         TradeUIUtility::RequestTrade("ben", false);  // that is a yes
+        EXPECT_THAT(Sent(), HasSubstr("TradeCommand='CT' TP='cid'"));
+        if (!isWorldTrade) {  // what he lays down before the other one comes
+            Run(0.7f);
+            Tap(On("Mine/Slot1/Button"));
+            Tap(drawer->FindSlot(hat));
+            EXPECT_EQ(Sent(), "");
+            EXPECT_FALSE(MayLock());
+        }
         Start("ben", "me", isWorldTrade);
         ASSERT_TRUE(TradeUIUtility::IsOpen());
-        EXPECT_THAT(Sent(), HasSubstr("TradeCommand='CT' TP='cid'"));
         if (isWorldTrade) break;
-        Run(0.7f);
-        Tap(On("Mine/Slot1/Button"));
-        Tap(drawer->FindSlot(hat));
+        EXPECT_THAT(Sent(), HasSubstr("Amt=[1 0 0 0]"));
         const Offer mine{{{hat, 1}}}, bens{{{bricks, 7}}, 5};
         Hear(Status(NetStrings::TradeStatusUpdate, mine, bens, false, false));
         EXPECT_THAT(SaysOn("Theirs/Coins/Text"), HasSubstr("5"));
@@ -365,6 +380,9 @@ TEST_F(Trading, WhatHasNoRoomIsMarkedWhereItLies) {
     for (const auto& [reason, notice, marked] : cases) {
         SCOPED_TRACE(notice);
         Tap(On("Theirs/Action"));
+        EXPECT_EQ(On("Mine/Slot1/Mark")->GetComponent<Image>()->sprite,
+                  UISpriteStorage::GetMiscSprite(MiscSprites::TradeIconConfirmed))
+            << "who agrees has forgotten the last problem";
         const auto only = [](InventoryKey key) { return std::vector{InventoryKey::InventoryKeyToInt(key)}; };
         Hear(Step(NetStrings::TradeInventoriesWouldBeInvalid)
                  .Add("starterId", "me")
@@ -408,6 +426,7 @@ TEST_F(Trading, NobodyConfirmsWhatWasNotShown) {
         Hear(Status(NetStrings::TradeItemsAccepted, {}, {{{soil, soils}}}), 0.8f);
         EXPECT_EQ(Top() == Screen::TradeConfirmationUI, soils == 10) << soils;
         if (soils != 10) continue;
+        EXPECT_EQ(Reads(), "One last look | 3 | Cancel | You give: | You get: | 10") << "and no coins";
         TradeUIUtility::CancelTrade(false, false);
         ControllerHelper::rootUI->Close(Screen::TradeConfirmationUI);
         Run(1);

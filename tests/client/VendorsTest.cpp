@@ -153,6 +153,26 @@ TEST_F(Vendors, TheWindowIsThatOfWhoStandsBefore) {
     EXPECT_EQ(Top(), Screen::GameplayUI);
 }
 
+TEST_F(Vendors, WhatIsChosenShowsWhatCanBePaidNow) {
+    const InventoryKey rose(Rose);
+    const VendorCatalogItem forRoses{.soldItem = soil, .soldItemAmount = 1, .priceItem = rose, .price = 5};
+    me->AddItemToInventory(rose, 5);
+    Visit({{.soldItem = bricks, .soldItemAmount = 1, .priceItem = rose, .price = 1}, forRoses});
+    for (const char* each : {row, secondRow}) {
+        TapOn(std::string(each) + "Choose");
+        EXPECT_EQ(IsSeen(std::string(row) + "Selection"), each == row);
+        EXPECT_EQ(IsSeen(std::string(secondRow) + "Selection"), each == secondRow);
+    }
+    const std::string buy = std::string(secondRow) + "Buy";
+    TapOn(buy);
+    TapOn("PositiveButton");
+    me->RemoveItemsFromInventory(rose, 1);  // it goes meanwhile
+    Answer(forRoses, false);
+    TapOn("PositiveButton");
+    ASSERT_EQ(Top(), Screen::VendorUI);
+    EXPECT_FALSE(IsAwake(buy));
+}
+
 TEST_F(Vendors, OnlyTheFirstOneIsFree) {
     const VendorCatalogItem offer{.soldItem = soil,
                                   .soldItemAmount = 1,

@@ -436,9 +436,10 @@ TEST_F(EnemyServer, ManySpawnersMakeFortyOfThoseThatAreSwitchedOn) {
         auto* spawner = As<IAIEnemySpawner>(World().GetWorldItemData(p));
         spawner->possibleAIEnemyTypes = {int(Wraith), int(Bat)};
         spawner->aiEnemyTypesShuffleBagValue = {0, 1};
+        spawner->offsetY = 5;
     }
     RunClocks(1);
     int bats = 0;
-    for (const auto& [id, enemy] : All().All()) bats += enemy.body.enemyType == Bat;
+    for (const auto& [id, enemy] : All().All()) bats += enemy.body.enemyType == Bat && enemy.body.way.place.y > 19;
     EXPECT_EQ(std::pair(bats, int(All().All().size())), std::pair(40, 40));
 }

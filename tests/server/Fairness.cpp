@@ -217,7 +217,8 @@ void Fairness::CheckPromises(const std::vector<BSONObject>& reply) const {
     const auto moved = [&](const std::string& name) { return std::abs(In(now, name) - In(before, name)); };
     for (const BSONObject& answer : reply) {
         const BSONValue* isDone = answer.Find(NetStrings::Success);
-        const bool isRefused = isDone && isDone->valueType() == BSONValue::ValueType::Boolean && !isDone->boolValue();
+        const bool isRefused = answer.ContainsKey(NetStrings::InventoryFULL) ||
+                               (isDone && isDone->valueType() == BSONValue::ValueType::Boolean && !isDone->boolValue());
         if (answer["ID"].stringView() != request["ID"].stringView() || isRefused) continue;
         const std::string said = Describe(request) + " is told " + Describe(answer);
         if (const BSONValue* gems = answer.Find(NetStrings::GemAmount)) {

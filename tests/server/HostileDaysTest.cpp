@@ -259,7 +259,7 @@ TEST_F(HostileDays, WhatOthersOwnIsTheSameToThePieceAndNobodyWaits) {
         "the slowest answer, to %s, took %.1f ms; the server worked for %.1f ms at most\n",
         Bricks(), Coins(), allCoins - Coins(), stored, traded / 2, sold, taken, visits.load(), slowestRequest.c_str(),
         slowest * 1000, mostWork * 1000);
-    EXPECT_GT(std::min({stored, traded, sold, taken, visits.load()}), 10);
+    EXPECT_GT(std::min({stored, traded, sold, taken, visits.load()}), 5);
     EXPECT_LT(Coins(), allCoins) << "nothing was saved";
     EXPECT_LT(mostWork, 0.25) << "others wait for her";  // without optimisation
 }

@@ -87,6 +87,12 @@ TEST_F(Items, AWorldTakesOnlySoManyThings) {
     World().collectables.clear();
     fill(ConfigData::maxCollectableAmountInWorld, place + Vector2i{3, 0});
     EXPECT_TRUE(drop("MaxCW"));
+    Room& room = *server.server->FindRoom("MEADOW");
+    EXPECT_EQ(server.Changes([&] {
+        room.Drop({SoilBlock, 1, InventoryItemType::Block}, place);
+    }),
+              "")
+        << "nor what the server drops";
     World().collectables.pop_back();
     EXPECT_FALSE(drop("MaxCW"));
     EXPECT_EQ(Record(anna).GetCount(bricks), 48);

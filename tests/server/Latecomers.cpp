@@ -49,7 +49,8 @@ bool IsAbout(const BSONObject& message, const BSONObject& item) {
 
 std::string WhatHasToBeTold(const std::string& changes) {
     static const std::regex known(
-        R"(\S+\.(experienceAmount|health|hunger|happiness|hygiene|obedience|S|L) [^,]*(, |$))");
+        R"(\S+\.(experienceAmount|health|hunger|happiness|hygiene|obedience|offsetLastMapPointXFromHome|S|L) )"
+        R"([^,]*(, |$))");
     return std::regex_replace(changes, known, "");
 }
 
@@ -82,8 +83,8 @@ std::string Latecomers::Missed() const {
             if (message["ID"].stringView() == "WIU") {
                 const Vector2i p{message[NetStrings::PosX].int32Value(), message[NetStrings::PosY].int32Value()};
                 const std::string place = fmt::format("{},{}", p.x, p.y);
-                told.Set(place, message[NetStrings::WorldItemBase]);
-                const WorldItem item = room->world.GetWorldItemData(p);
+                const WorldItem item = room->world.GetWorldItemData(p);  // it may be gone again
+                told.Set(place, item ? message[NetStrings::WorldItemBase] : BSONValue());
                 seen.Set(place, item ? Message("WIU").Add(*item).Document()[NetStrings::WorldItemBase] : BSONValue());
             } else if (who && who->stringView() == portrait["U"].stringView()) {
                 for (const std::string& key : message.Keys())

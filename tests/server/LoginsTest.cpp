@@ -223,6 +223,8 @@ TEST_F(NamedPlayer, PagesOfOthersMayNotAsk) {
     EXPECT_FALSE(ask(own + json + "Origin: http://elsewhere.example\r\n"));
     EXPECT_FALSE(ask("Host: elsewhere.example\r\n" + json));
     EXPECT_FALSE(ask(own + "Content-Type: text/plain\r\n"));
+    EXPECT_EQ(Post(server, "/Tessmoor_LoginWithUserNameAndPassword:prod", std::string(67'000, ' '), "application/json"),
+              "too long");
 }
 
 TEST_F(NamedPlayer, ANameThatLooksAlikeIsTaken) {

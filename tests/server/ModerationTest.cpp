@@ -79,6 +79,7 @@ TEST_F(Moderation, StaffReadWhatPlayersReport) {
     MakeStaff(ann, AdminStatus::Moderator);
     std::vector<PlayerReport> reports = Read(ann);
     ASSERT_EQ(reports.size(), 2);
+    EXPECT_EQ(reports[0].reporterName, server.server->OpenAccount("ben")->name);
     EXPECT_EQ(reports[0].message, "give me all  your <b>gems</b> 😀");
     EXPECT_EQ(reports[0].place, "MEADOW") << "where he is, whatever he says";
     EXPECT_EQ(std::tuple(reports[0].reporterId, reports[0].targetId), std::tuple(ben.playerId, cid.playerId));
@@ -117,7 +118,7 @@ TEST_F(Moderation, StaffReadWhatPlayersReport) {
 TEST_F(Moderation, NobodyFloodsTheStaffAndOthersReadNothing) {
     ben.Enter("MEADOW");
     for (int i = 0; i < 25; i++) ben.Ask({Complaint(cid, std::to_string(i))});
-    cid.Ask({Complaint(ben, "he never stops")});
+    cid.Ask({Complaint(ben, "he never stops").Add(NetStrings::WorldNameKey, "GLOBAL")});
     for (const BSONObject& answer : cid.Ask({Message("QueryReportsByAdmin")
                                                  .Add("QueryReportsByAdminTimeValue", 60)
                                                  .Add("QueryReportsByAdminReasonsValue", std::string())}))
@@ -126,6 +127,7 @@ TEST_F(Moderation, NobodyFloodsTheStaffAndOthersReadNothing) {
     const std::vector<PlayerReport> reports = Read(ann);
     ASSERT_EQ(reports.size(), 21);
     EXPECT_EQ(reports.back().message, "he never stops");
+    EXPECT_EQ(reports.back().place, NetStrings::LocationNone);
     std::set<std::string> times;
     for (const PlayerReport& each : reports) times.insert(each.time);
     EXPECT_EQ(times.size(), reports.size()) << "by its time the staff names a report";
@@ -204,6 +206,10 @@ TEST_F(Moderation, AModeratorBansTwentyInADay) {
                                    [](const auto& each) { return each["ID"].stringValue() == "BanLimitExceeded"; });
     };
     for (int i = 0; i < 20; i++) EXPECT_FALSE(isRefused()) << i;
+    EXPECT_TRUE(isRefused());
+    MakeStaff(ann, AdminStatus::Admin);
+    EXPECT_FALSE(isRefused()) << "admins as many as they must";
+    MakeStaff(ann, AdminStatus::Moderator);
     EXPECT_TRUE(isRefused());
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0);
     EXPECT_FALSE(isRefused());

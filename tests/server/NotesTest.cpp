@@ -44,6 +44,7 @@ TEST_F(Notes, AreKeptAndToldToWhomTheyConcern) {
                   "ann: skin 5 > 9, skinBO 0 > 5", "ScU SCI=9 SCIbo=5"},
                  {Message("CDf").Add("aN", 3), "ann: faceAnim 0 > 3", "CDf aN=3"},
                  {Message("TermsOpt").Add("BewF", true), "ann: terms false > true", ""},
+                 {Message("TermsOpt").Add("BewF", false), "ann: terms true > false", ""},
                  {Message("iEC").Add("iEsC", int(InstructionEventsCompleted::InstructionEventVariables_Count) - 1),
                   "ann: instructionStates differs", ""},
                  {Message("GVN").Add("VT", int(GenericVersionType::Help)).Add("VV", 7), "ann: gV - > -1 -1 7", ""}};

@@ -56,8 +56,8 @@ TEST_F(People, PerksNeedALevelAndASlotAndCostCoinsToLeave) {
 
 TEST_F(People, WearOnlyWhatTheyHoldAndTheOthersSeeIt) {
     const InventoryKey cap(HatCapBlue);
-    const Message dress = Message("WeOwC").Add("hBlock", HatCapBlue),
-                  undress = Message("WeOwU").Add("hBlock", HatCapBlue);
+    const Message dress = Message("WeOwC").Add("hBlock", HatCapBlue).Add("U", ben.playerId),  // she lies
+        undress = Message("WeOwU").Add("hBlock", HatCapBlue);
     Record(anna).hotSpotsBlockTypes[AnimationHotSpots::Hat] = None;
     Record(anna).inventory.Remove(cap);
     EXPECT_EQ(anna.Changes(dress), "");
@@ -118,7 +118,7 @@ TEST_F(People, ASeatIsForOneAndFreeOnceHeHasGone) {
     EXPECT_FALSE(sit(ben, false)) << "nor does he open the door";
     EXPECT_TRUE(seat->isPlayerIn && seat->isClosed);
     sit(anna, false);
-    EXPECT_TRUE(!seat->isPlayerIn && !seat->isClosed && seat->playerId.empty());
+    EXPECT_TRUE(!seat->isPlayerIn && !seat->isClosed && !seat->isAnimationOn && seat->playerId.empty());
 
     // Who doesn't say that he leaves.
     EXPECT_TRUE(sit(ben, true));

@@ -314,6 +314,8 @@ TEST(Pets, BringHomeWhatTheSeedSays) {
     EXPECT_FALSE(home.IsDone("aIPSA")) << "it is hungry";
     home.Record().hunger = 80;
     ASSERT_TRUE(home.IsDone("aIPSA"));
+    EXPECT_EQ(std::pair(home.Record().happinessWhenAdventureStarted, home.Record().obedienceWhenAdventureStarted),
+              std::pair(home.Record().happiness, home.Record().obedience));
     EXPECT_FALSE(home.account.record.CanStartNextPetsAdventure());
     EXPECT_FALSE(home.IsDone("aIpc")) << "it is away";
     EXPECT_FALSE(home.IsDone("aIPcAp"));
@@ -343,6 +345,8 @@ TEST(Pets, BringHomeWhatTheSeedSays) {
         given += prizes["Prizes"][fmt::format("C{}", i)]["Amount"].int32Value();
     EXPECT_EQ(given, int(finds.size()));
     EXPECT_EQ(countAll(), before + given);
+    EXPECT_EQ(home.Record().totalAdventurePrizesCount, given);
+    EXPECT_EQ(home.Record().totalAdventureDateTimeTicks, 2 * TimeSpan::ticksPerHour);
     EXPECT_FALSE(home.IsDone("aIPcAp")) << "it is theirs already";
     home.Calm();
     home.account.record.SetPetsAdventureEndTime(0);
@@ -397,6 +401,8 @@ TEST(Pets, StayWhatTheyAreWhenSomethingEndsSuddenly) {
     const auto life = [&]() -> Pets::Life& { return *home.GetPets().Find(home.id); };
     home.Calm();
     life().conduct.way.place.x += 3;
+    home.Pass(0.25);
+    EXPECT_EQ(home.Record().offsetLastMapPointXFromHome, 3) << "there it is after the server's next start";
     home.GetRoom().world.SetBlock(BlockType::None, home.basket + Vector2i(3, -1));
     home.Pass(0.25);
     EXPECT_EQ(life().conduct.way.Tile(), home.basket) << "its ground was dug away";

@@ -33,13 +33,17 @@ protected:
 
 TEST_F(QuestServer, AFinishedQuestPaysOnceAndClosesItsPlace) {
     Me().AddDailyQuest(DailyQuestGiver::questList.FindQuest("bringwood"), 1);
-    const int gems = Me().gems, wood = Me().GetCount(InventoryKey(WoodBlock));
-    const BSONObject answer = Claim("bringwood");
-    EXPECT_EQ(answer[NetStrings::QuestIDKey].int32Value(), 1);
-    EXPECT_EQ(Me().gems, gems + answer[NetStrings::QuestPrizeAmount].int32Value());
-    EXPECT_EQ(Me().GetCount(InventoryKey(WoodBlock)), wood - 25);
+    Me().inventory.Set(InventoryKey(WoodBlock), 26);
+    const Message claim = Message("CdQ").Add(NetStrings::QuestIDKey, "bringwood");
+    EXPECT_EQ(
+        anna.Changes(claim, {.counters = true, .words = true}),
+        "anna: XP 0 > 25, statistics[9] 0 > 1, gems 4000 > 4200, WoodBlock 26 > 1, achievementCurrentValues[16] 0 > 1, "
+        "dailyQuestNextAvailListKey 0 0 0 > 0 0, dailyQuestIdListKey - bringwood - > - - -, "
+        "bringwoodtrackQuestStepProgress 0 > -, "
+        "Tutorial11trackQuestStepProgress 0 > 1; anna hears CdQ(QuestIDKey=1 qPT=5 qPA=200 XP=25 DT=in 4 hours) "
+        "UdQ(QuestIDKey=10 qPS=1 Tstate=true) A(APu=[16 1])");
+    EXPECT_EQ(anna.Changes(claim), "");
     EXPECT_TRUE(Claim("bringwood").ContainsKey(NetStrings::ErrorReason));
-    EXPECT_EQ(Me().gems, gems + answer[NetStrings::QuestPrizeAmount].int32Value());
 
     const auto answers = anna.Ask({Message("SdQ").Add(NetStrings::QuestIDKey, 1)});
     EXPECT_THAT(answers, testing::Each(
@@ -146,6 +150,16 @@ TEST_F(QuestServer, ACharacterTakesWhatItAskedForAndGoesOn) {
     EXPECT_TRUE(ask(2).ContainsKey(NetStrings::QuestPhaseKey));
 }
 
+TEST_F(QuestServer, ACharactersPrizeWaitsForRoom) {
+    anna.Ask({Message("QSt").Add(NetStrings::QuestIDKey, "Leprechaun1")});
+    Me().inventory.Set(InventoryKey(CloverLeaf), 11);
+    Me().inventorySlots = std::int16_t(Me().inventory.Count());
+    const Message done = Message("CQp").Add(NetStrings::QuestIDKey, "Leprechaun1").Add(NetStrings::QuestPhaseKey, 1);
+    EXPECT_EQ(anna.Changes(done), "");
+    Me().inventorySlots++;
+    EXPECT_THAT(anna.Changes(done), testing::HasSubstr("CloverLeaf 11 > 1, LuckyHorseshoe 0 > 1"));
+}
+
 // It is sold, was the prize of an earlier task, or is caught and found in worlds.
 TEST(QuestGivers, AskOnlyForWhatCanBeHad) {
     std::set<BlockType> sources = {CollectableQuestSummer, PotOfGold, NetherSoul};
@@ -235,7 +249,8 @@ TEST_F(QuestServer, APlaceForQuestsOpensAgainSomeHoursAfterItsQuestIsGone) {
         breakSoil(place.currentQuest->Step()->requirementAmount - 1);
         EXPECT_FALSE(claim());
         breakSoil(1);
-        anna.Ask({Message("ST")});
+        EXPECT_EQ(anna.Await(kind.progress)[NetStrings::QuestPhaseStatus].int32Value(),
+                  place.currentQuest->Step()->requirementAmount);
         EXPECT_TRUE(claim());
         EXPECT_FALSE(claim()) << "twice";
         EXPECT_FALSE(starts()) << "it was done just now";

@@ -69,7 +69,7 @@ TEST(Rewards, HologramsListOwnFavouriteAndPopularWorlds) {
     };
     for (const char* id : {"GWLW", "GFHW", "GWoHW"}) EXPECT_EQ(listed(ann, id), "0 pages:") << id;
     const Vector2i start = server.server->FindRoom("MEADOW")->world.playerStartPosition;
-    const Message tag = Message("SetWorldTag").Add("TagToSet", int(WorldTag::Trading));
+    const Message tag = Message("SetWorldTag").Add("TagToSet", int(WorldTag::Fishing));
     EXPECT_EQ(ann.Changes(tag), "") << "it isn't hers";
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(BlockType::LockWorld, start + Vector2i{1, 1}, LayerType::Block, {ann.playerId, "ANN"});
@@ -77,11 +77,11 @@ TEST(Rewards, HologramsListOwnFavouriteAndPopularWorlds) {
     ann.Await("RatingBoardCountChanged");
     EXPECT_EQ(ben.Changes(tag), "");
     EXPECT_THAT(ann.Changes(tag), testing::StartsWith("MEADOW: WorldTagKey 0 > 1"));
-    EXPECT_EQ(ben.Await("SetWorldTag")["TagToSet"].int32Value(), int(WorldTag::Trading));
+    EXPECT_EQ(ben.Await("SetWorldTag")["TagToSet"].int32Value(), int(WorldTag::Fishing));
     ann.Ask(Message("GRtW").Add("WRt", 4), "GRtW");
     record.favoriteWorldList = {"MEADOW"};
     for (const char* id : {"GWLW", "GFHW", "GWoHW"})
-        EXPECT_EQ(listed(ann, id), "1 pages: MEADOW of ann, 4 by 1, tag 1") << id;
+        EXPECT_EQ(listed(ann, id), "1 pages: MEADOW of ann, 4 by 1, tag 13") << id;
     EXPECT_EQ(listed(ben, "GWLW"), "0 pages:");
 
     record.favoriteWorldList.assign(20, "MEADOW");

@@ -75,9 +75,9 @@ TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
     int damaged = 0;
     for (int round = 0; damaged < 100; round++) {
         for (const auto& file : FilesBelow(town.server.folder))
-            if ((file.extension() == ".before") == (round % 2 == 0) &&
+            if ((file.extension() == ".before") == (round % 3 == 0) &&
                 (file.parent_path().filename() == "players" || file.parent_path().filename() == "worlds"))
-                damaged++, Damage(file, random);  // one of each pair; both are saved again below
+                damaged++, Damage(file, random);  // one of each pair, twice the newer one
         town.server.Restart();
         EXPECT_THAT(town.SoilOf("ann"), testing::AnyOf(soilOfAnn, soilOfAnn - 1));
         for (const char* name : {"MEADOW", "HILL"})

@@ -1,7 +1,9 @@
 #include "base/Time.h"
 #include "localserver/Limits.h"
 #include "localserver/RequestTable.h"
+#include "localserver/answers/Logins.h"
 #include "localserver/answers/Notices.h"
+#include "localserver/answers/WorldRegister.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/WorldLoader.h"
 #include "tests/server/TestClient.h"
@@ -44,9 +46,12 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     // Others come before "rOP", and both before "rAI".
     ben.Ask(Message("TTjW").Add("W", "MEADOW").Add("WB", 0), "TTjW");
     ben.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
+    const Vector2i beside = server.server->FindRoom("MEADOW")->world.playerStartPosition + Vector2i(1, 1);
+    anna.Ask(Message("SB").Add(beside).Add("BlockType", BlockType::SoilBlock), "SB");
     const std::vector<BSONObject> others = ben.Ask({Message("rOP"), Message("rAIp"), Message("rAI")});
-    ASSERT_THAT(Ids(others), ElementsAre("AnP", "rOP", "WAIpu", "WAIu", "rAI"));
-    EXPECT_EQ(others[0]["pBf"].int32Value(), potion) << "what she drank before he came";
+    ASSERT_THAT(Ids(others), ElementsAre("SB", "AnP", "rOP", "WAIpu", "WAIu", "rAI"))
+        << "first what was built while his phone read the world";
+    EXPECT_EQ(others[1]["pBf"].int32Value(), potion) << "what she drank before he came";
     EXPECT_EQ(anna.Await("AnP")["U"].stringValue(), ben.playerId);
 
     const Vector2 place = server.server->FindSession(ben.playerId)->position;
@@ -74,7 +79,7 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
             .Add("a", 2)
             .Add("d", 3);
         if (isJump) step.Add("tp", true);
-        ben.Ask({step});
+        EXPECT_THAT(ben.Ask({step}), testing::IsEmpty()) << "he knows where he is";
     };
     // How far each told place is away, "!" for jumps.
     const auto heard = [&](TestClient& client) {
@@ -93,6 +98,9 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
     EXPECT_EQ(heard(anna), "0.3 ");
     EXPECT_EQ(heard(cleo), "0.3! ");
     EXPECT_EQ(heard(cleo), "");
+    go(0.4, true);
+    go(0.5);
+    EXPECT_EQ(heard(anna), "0.5! ") << "the second jump is one, too";
 
     // Who comes back sees the others where they are, and is seen at the entrance.
     go(0.4);
@@ -246,7 +254,14 @@ TEST(Session, NewsOfSalesAndTheLikeWaitForWhoIsAway) {
     EXPECT_THAT(told(again), ElementsAre()) << "she has read them";
 }
 
+namespace {
+double longestTime = 0;  // that a world's clocks let pass at once
+void Measure(Room&, double seconds) { longestTime = std::max(longestTime, seconds); }
+const RoomClock watch{Measure};
+}  // namespace
+
 TEST(Session, EachVisitBeginsAnew) {
+    longestTime = 0;
     TestServer server;
     TestClient anna(server, "anna"), ben(server, "ben");
     for (TestClient* client : {&anna, &ben}) {
@@ -278,8 +293,33 @@ TEST(Session, EachVisitBeginsAnew) {
                          session.Find<Note>(), isDone),
               std::tuple(0, false, false, nullptr, true));
     EXPECT_EQ(visit(), "ben hears AnP");
+    EXPECT_LT(longestTime, 60) << "nothing happens in a world while nobody is there";
     EXPECT_EQ(record.health, record.GetMaxHitPoints());
     EXPECT_FALSE(session.isBeaten);
     EXPECT_FALSE(record.adminWantsToEditWorld || record.modWantsToGoThroughDoors);
     EXPECT_EQ(visit(), "ben hears PL AnP") << "from one into the same";
+}
+
+// Who was away finds all that has changed meanwhile.
+TEST(Session, BeginsWithAllThatTheMenuShows) {
+    TestServer server;
+    TestClient ann(server, "ann");
+    const std::shared_ptr<Account> account = server.server->OpenAccount("ann");
+    account->record.favoriteWorldList = {"MEADOW"};
+    KeptDocument& ban = server.server->Document("gamebans", account->id);
+    ban.content.Set("end", BrindleTime::Get().AddDays(3).ticks);
+    ban.content.Set("reason", "Gambling");
+    Room& best = server.server->OpenRoom("BEST", BasicWorldBiome::Forest);
+    best.world.worldRatings.emplace_back().userId = "ben";
+    best.world.worldRatings.back().rating = 5;
+    server.server->Document("ratings", "BEST").content.Set("ben", BrindleTime::Get());
+    server.server->Of<WorldRegister>().Note(best);
+    Logins::SetAddress(*server.server, account->id, {"ann@example.com", true});
+    const BSONObject menu = ann.Ask(Message("GPd").Add("CoID", "ann"), "GPd");
+    BSONObject facts;
+    for (const std::string& key : menu.Keys())
+        if (key != NetStrings::PlayerDataKey && key != "U") facts.Set(key, menu[key]);
+    EXPECT_EQ(InWords(facts),
+              "BPl=1 T=in 3 days BPUR=Gambling Email=ann@example.com EmailVerified=true UN=PlayerD896 WN=MEADOW NV=1 "
+              "WV=105683 Wo=BEST");
 }

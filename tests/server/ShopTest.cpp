@@ -183,6 +183,7 @@ TEST_F(Shop, AVideoOnATelevisionPaysTheViewerAndItsOwner) {
     const int gems = viewer.gems, mine = Player().gems;
     for (int i = 0; i < ConfigData::maxDailyAdTVAds; i++) bob.Ask(Message("AdWFromU").Add(place), "AdWFromU");
     bob.Ask({Message("AdWFromU").Add(place)});  // one too many
+    EXPECT_EQ(bob.Ask(Message("UFIPAT"), "UFIPAT")["DAdTVAds"].int32Value(), ConfigData::maxDailyAdTVAds);
     EXPECT_EQ(viewer.gems, gems + ConfigData::maxDailyAdTVAds * ConfigData::adTVAdWatchRewardInGems);
     viewer.nextDailyAdsRefreshTime = BrindleTime::Get();
     bob.Ask(Message("AdWFromU").Add(place), "AdWFromU");  // the next day
@@ -279,6 +280,20 @@ TEST_F(Shop, AVideoOpensAPackTenTimesADay) {
         EXPECT_EQ(anna.Ask(Message("UFIPAT"), "UFIPAT")["DItemAds"].int32Value(), 10);
         Player().nextDailyAdsRefreshTime = BrindleTime::Get();
     }
+}
+
+TEST_F(Shop, AnOfferForAWhileRemindsOnceAndEnds) {
+    const auto offer = LimitedOfferType::StarterVIP;
+    const DateTime now = BrindleTime::Get();
+    Player().limitedOffersAvailable = {{offer, LimitedOfferStatus::Available, now, now.AddDays(1)}};
+    const auto isOpen = [&] {
+        return anna.Ask(Message("CBlO").Add(NetStrings::LimitedTimeOfferType, offer), "CBlO")["S"].boolValue();
+    };
+    EXPECT_TRUE(isOpen());
+    anna.Ask({Message("ClOS").Add(NetStrings::LimitedTimeOfferType, offer)});
+    EXPECT_FALSE(Player().ShouldRemindOfLimitedOffer(offer)) << "she has seen it";
+    BrindleTime::SetTimeOffset(now.AddDays(1.01), 0, 0);
+    EXPECT_FALSE(isOpen());
 }
 
 TEST_F(Shop, VIPsHaveGemsOnceADay) {

@@ -375,6 +375,7 @@ TEST_F(SpecialRuns, TheNetherLetsOutWhoHasAllKeys) {
             const BSONObject shown = anna.Await("WIU");
             EXPECT_EQ(shown["WiB"]["collectedKeysCount"].int32Value(), keys);
             EXPECT_EQ(shown["WiB"]["isOpen"].boolValue(), keys == 5);
+            if (keys == 5) AwaitRun(anna, 5);
         }
         EXPECT_FALSE(leave(exit + Vector2i{9, 0})) << "from afar";
         EXPECT_EQ(record.gems, gems);

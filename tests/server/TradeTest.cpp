@@ -117,6 +117,26 @@ TEST_F(Market, NothingHappensBeforeBothHaveLockedAndConfirmed) {
     }
 }
 
+TEST_F(Market, FourThingsAtOnceAreTraded) {
+    const std::vector<BlockType> types{GardenGnome, LavaLamp, Torch, Fountain};
+    std::vector<std::int32_t> keys;
+    std::string changes;
+    for (const BlockType type : types) {
+        Record(anna).inventory.Remove(InventoryKey(type)), Record(ben).inventory.Remove(InventoryKey(type));
+        server.server->OpenAccount("anna")->Add(InventoryKey(type), 3);
+        keys.push_back(InventoryKey::InventoryKeyToInt(InventoryKey(type)));
+    }
+    Begin();
+    anna.Ask({Deals::Step(NetStrings::UpdateTradeItems)
+                  .Add(NetStrings::MyTradeBC, 0)
+                  .Add(NetStrings::MyTradeItems, keys)
+                  .Add(NetStrings::Amount, std::vector<std::int32_t>{1, 2, 3, 2})});
+    EXPECT_EQ(
+        server.Changes([&] { Agree(); }),
+        "anna: Fountain 3 > 1, GardenGnome 3 > 2, LavaLamp 3 > 1, Torch 3 > 0; ben: Fountain 0 > 2, GardenGnome 0 > "
+        "1, LavaLamp 0 > 2, Torch 0 > 3");
+}
+
 TEST_F(Market, NobodyGivesWhatIsNoLongerThere) {
     Begin();
     server.server->OpenAccount("anna")->Add(InventoryKey(LockWorld), 1);

@@ -5,6 +5,7 @@
 #include "localserver/answers/Loot.h"
 #include "model/config/rules/Puzzles.h"
 #include "model/config/rules/WorldTypes.h"
+#include "model/data/DailyQuest.h"
 #include "model/data/EventWorlds.h"
 #include "model/data/QuestGivers.h"
 #include "model/data/SlidingPuzzle.h"
@@ -470,6 +471,12 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     const std::vector<Vector2i> pots = room.world.GetMapPointsOfBlockType(PotOfGems);
     ASSERT_EQ(pots.size(), 5u);
     const InventoryKey clover(CloverLeaf);
+    std::vector<std::shared_ptr<DailyQuest>> quests;  // ask for what she does here
+    for (const ExtraArgsType deed : {ExtraArgsType::HitEventItem, ExtraArgsType::WinSpecialEvent}) {
+        quests.push_back(std::make_shared<DailyQuest>());
+        quests.back()->steps = {{.extraArgs = deed, .requirementAmount = 9}};
+        server.server->OpenAccount("ann")->record.dailyQuests[quests.size()].currentQuest = quests.back();
+    }
     Account &anns = *server.server->OpenAccount("ann"), &bens = *server.server->OpenAccount("ben");
     const int before = anns.record.GetCount(clover), bensBefore = bens.record.GetCount(clover);
     for (const Vector2i p : pots) {
@@ -484,6 +491,11 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     run();
     EXPECT_EQ(anns.record.GetCount(clover), before + 5);
     EXPECT_EQ(bens.record.GetCount(clover), bensBefore + 5) << "all there are paid";
+    EXPECT_EQ(std::pair(quests[0]->steps[0].currentAmount, quests[1]->steps[0].currentAmount), std::pair(5, 1));
+    BSONObject news;
+    do news = cid.Await("WREU");  // he hears only that it is over
+    while (!news.ContainsKey("WRESS") || news["WRESS"].boolValue());
+    EXPECT_FALSE(news.ContainsKey("WREER"));
     EXPECT_EQ(server.server->OpenAccount("cid")->record.GetCount(clover), bensBefore);
     // One more for a video, once.
     const Message video = Message("WREU").Add("AdWForEventPrize", WorldRandomEventType::StPatricks);
