@@ -283,6 +283,7 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
         client.Ask({Message("JRF").Add(p)});
         return AwaitRun(client, 4);
     };
+    EXPECT_EQ(AwaitRun(anna, 1)["WCSD"].int32ListValue().at(2), line.x) << "how far it is";
     const BSONObject begun = AwaitRun(anna, 2);
     EXPECT_EQ(begun["fIDs"].stringListValue().size(), 2u);
     for (const Vector2i p : world.GetMapPointsOfBlockType(BlockType::JetRaceForcefieldStart))
