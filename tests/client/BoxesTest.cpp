@@ -363,7 +363,6 @@ TEST_F(Boxes, WhoWalksOffIsAskedNothingMore) {
         controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false);
         Run(1.5f);
         EXPECT_EQ(Top(), Screen::GameplayUI);
-        Leave();
     }
 }
 

@@ -211,7 +211,7 @@ TEST_F(Locks, WhatIsOpenHasItsSwitchOn) {
             EXPECT_EQ(Piece(part + "/Value")->GetComponent<Image>()->sprite, UISpriteStorage::GetToggleIcon(isOpen));
             TapOn(part + "/Value");
         }
-        Leave();
+        CloseAll();
     }
 }
 
@@ -251,7 +251,6 @@ TEST_F(Locks, EachRuleOfABotIsItsOwn) {
             }
         }
         EXPECT_FALSE(switches.empty());
-        Leave();
     }
 }
 

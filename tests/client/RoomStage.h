@@ -70,9 +70,10 @@ protected:
                  .Add("SIc", 0));
     }
 
-    // Puts a thing beside the avatar, on the land of its owner.
+    // Puts a thing beside the avatar, on the land of its owner; the next one takes its place.
     WorldItem Stand(BlockType type, const std::string& owner) {
-        EnterRoom();
+        if (!controller) EnterRoom();
+        if (controller->player->GetPlayerMapPoint() != here) controller->player->ResetFunctionalityLocal(here, false);
         const Vector2i lock = here + Vector2i{-3, 0};
         world->SetBlock(BlockType::None, lock);
         world->SetBlock(BlockType::LockWorld, lock, LayerType::Block, {owner, "ANN"});

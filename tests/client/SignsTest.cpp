@@ -225,7 +225,7 @@ TEST_F(Signs, EachOfSeveralTextsIsKeptAndFoundAgain) {
         Type("Form/Message1/Value", "First");
         TapOn("Form/Tabs0/Value/Tab2");
         EXPECT_EQ(field(), "");
-        Leave();
+        CloseAll();
     }
 }
 
@@ -238,6 +238,5 @@ TEST_F(Signs, ABookMovesWhileSomethingWaitsForItsOwner) {
                 Write(book, "cid", "Hi", isApproved);
                 Hear(Message("WIU").Add(p).Add(*world->GetWorldItemData(p)));
                 EXPECT_EQ(world->GetWorldItemData(p)->isAnimationOn, owner == std::string_view("me") && !isApproved);
-                Leave();
             }
 }
