@@ -63,7 +63,8 @@ TEST_F(Achievements, SomeDeedsCountForWhatTheyAreDoneTo) {
 
 TEST_F(Achievements, ClothesAreCountedByKind) {
     server.server->OpenAccount("ann")->Add(InventoryKey(HatCapBlue), 5);
-    EXPECT_EQ(Does(Message("A").Add(NetStrings::AchievementEvaluateState, Achievement::Fashionista)), "ann: achievementCurrentValues[6] 0 > 6; ann hears A");
+    EXPECT_EQ(Does(Message("A").Add(NetStrings::AchievementEvaluateState, Achievement::Fashionista)),
+              "ann: achievementCurrentValues[6] 0 > 6; ann hears A");
 }
 
 TEST_F(Achievements, AnItemWaitsUntilThereIsRoomForIt) {

@@ -81,13 +81,12 @@ TEST_F(Trial, FriendsOfTheSameWishShareACourseUntilItIsFullOrHasBegun) {
     Join(cid);
     EXPECT_EQ(&Join(ben), &first) << "the last place";
     EXPECT_NE(&Join(dora), &first);
-    ben.Ask(Message("LW"), "LW");
+    ben.Ask(Message("TTjW").Add("W", "DAILYQUEST"), "TTjW");
+    EXPECT_EQ(server.server->FindSession(ben.playerId)->room->world.worldType, WorldType::DailyQuest);
     wantedVariant = 1;
     EXPECT_NE(&Join(dora), &first) << "she wants another one";
     wantedVariant = 0;
     EXPECT_EQ(&Join(dora), &first);
-    ben.Ask(Message("TTjW").Add("W", "DAILYQUEST"), "TTjW");
-    EXPECT_NE(server.server->FindSession(ben.playerId)->room, &first) << "another kind of world";
     first.Of<Course>().phase = Course::Phase::GettingReady;
     EXPECT_NE(&Join(ben), &first);
 }

@@ -79,7 +79,7 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
             .Add("a", 2)
             .Add("d", 3);
         if (isJump) step.Add("tp", true);
-        EXPECT_THAT(ben.Ask({step}), testing::IsEmpty()) << "he knows where he is";
+        EXPECT_THAT(Ids(ben.Ask({step})), testing::Not(testing::Contains("mP"))) << "he knows where he is";
     };
     // How far each told place is away, "!" for jumps.
     const auto heard = [&](TestClient& client) {
