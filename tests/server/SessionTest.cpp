@@ -4,6 +4,7 @@
 #include "localserver/answers/Logins.h"
 #include "localserver/answers/Notices.h"
 #include "localserver/answers/WorldRegister.h"
+#include "model/items/Signs.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/WorldLoader.h"
 #include "tests/server/TestClient.h"
@@ -29,6 +30,8 @@ TEST(Session, LeadsFromTheVersionCheckIntoAWorld) {
     world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "meadow", BasicWorldBiome::Forest);
     WorldLoader(world, client.world).Finish();
     EXPECT_EQ(world.GetBlockType(world.playerStartPosition), BlockType::EntrancePortal);
+    const auto* sign = As<ISign>(world.GetWorldItemData(world.playerStartPosition + Vector2i{-1, 0}));
+    EXPECT_TRUE(sign && sign->text == "WELCOME_SIGN");
     EXPECT_EQ(client.Ask(Message("MWli").Add("WN", "MEADOW"), "MWli")["Ct"].int32Value(), 1);
     client.Ask(Message("LW"), "LW");
     EXPECT_EQ(client.Ask(Message("MWli").Add("WN", "MEADOW"), "MWli")["Ct"].int32Value(), 0);
