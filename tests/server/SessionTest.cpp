@@ -176,6 +176,8 @@ TEST(Session, BadPacketsEndOnlyTheirOwnConnection) {
         bad.SendBytes(packet);
         EXPECT_TRUE(bad.IsClosed()) << int(packet[0]);
     }
+    TestClient stranger(server, "stranger");
+    EXPECT_FALSE(stranger.Ask(Message("AdVAE"), "AdVAE")["S"].boolValue()) << "nobody has logged in";
     // Who asks for the impossible hears that it failed, and doesn't wait for ever.
     const std::vector<BSONObject> answers = good.Ask({Message("nonsense"), Message("TTjW"), Message("HB")});
     ASSERT_THAT(Ids(answers), ElementsAre("TTjW", "HB"));
