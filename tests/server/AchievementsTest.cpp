@@ -61,9 +61,13 @@ TEST_F(Achievements, SomeDeedsCountForWhatTheyAreDoneTo) {
               "ann: " + amount(Achievement::Slayer, 1, 2) + ", " + amount(Achievement::WraithBoss, 0, 1) + completed);
 }
 
-TEST_F(Achievements, ClothesAreCountedByKind) {
+TEST_F(Achievements, ClothesAndPlacesForThingsAreCounted) {
     server.server->OpenAccount("ann")->Add(InventoryKey(HatCapBlue), 5);
-    EXPECT_EQ(Does(Message("A").Add(NetStrings::AchievementEvaluateState, Achievement::Fashionista)), "ann: achievementCurrentValues[6] 0 > 6; ann hears A");
+    EXPECT_EQ(Does(Message("A").Add(NetStrings::AchievementEvaluateState, Achievement::Fashionista)),
+              "ann: achievementCurrentValues[6] 0 > 6; ann hears A");
+    Me().inventorySlots = 150;
+    EXPECT_EQ(Does(Message("A").Add(NetStrings::AchievementEvaluateState, Achievement::Hoarder)),
+              "ann: achievementCurrentValues[2] 0 > 150, achievementsCompletedStates differs; ann hears A");
 }
 
 TEST_F(Achievements, AnItemWaitsUntilThereIsRoomForIt) {

@@ -116,6 +116,9 @@ TEST_F(AuctionHouse, HasSoManySlotsForEachAndTheyComeFree) {
         EXPECT_EQ(fill(), 1) << id;
         Record(anna).IncreaseVipTime(1);
         EXPECT_EQ(fill(), 2) << id;
+        Record(anna).clanMemberLevel = 10;
+        EXPECT_EQ(fill(), 4) << id;
+        Record(anna).clanMemberLevel = 0;
         Record(anna).vipEndTime = {};
         const char* cancel = areOrders ? "AHCancelOMsg" : "AHCancelMsg";
         const BSONObject own = Own(anna, areOrders ? "AHGetPOrders" : "AHGetPItems");
@@ -217,7 +220,9 @@ TEST_F(AuctionHouse, AStockbrokerPaysLess) {
               "anna: SoilBlock 200 > 195, coins 1000 > 980; auctions/sales: 0 new");
     const BSONObject sale = Own(anna, "AHGetPItems");
     ben.Ask({Deals::About("AHBuyMsg", soil, sale)});
-    EXPECT_EQ(anna.Changes(Deals::About("AHCFMsg", soil, sale)), "anna: coins 980 > 1910; auctions/sales: 0 gone")
+    EXPECT_EQ(anna.Changes(Deals::About("AHCFMsg", soil, sale), {.words = true}),
+              "anna: coins 980 > 1910; auctions/sales: 0 gone; anna hears AHCFMsg(S=true CDat=(BlockType=SoilBlock "
+              "Amount=5) AHIv=[1000 20 9 1]) GBC(Amt=930) A(APu=[39 5])")
         << "9% of 1000, and her deposit";
     EXPECT_EQ(anna.Changes(Deals::Deal("AHCOMsg", soil, 5, 500)), "anna: coins 1910 > 1365; auctions/orders: 0 new");
 }
@@ -248,6 +253,7 @@ TEST_F(AuctionHouse, TakesNoNonsense) {
     };
     for (const char* id : {"AHSellMsg", "AHCOMsg"})
         for (const Case& each : {Case{5, 50, 4320, true},
+                                 {5, 2, 60, true},
                                  {5, 50, 4321, false},
                                  {5, 50, 0, false},
                                  {5, 0, 60, false},

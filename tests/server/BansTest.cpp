@@ -37,6 +37,8 @@ TEST(Bans, LastADayAndOnlyThere) {
     EXPECT_EQ(anna.Changes(about("BPl", ben), {.times = true, .words = true}),
               "bans/MEADOW: ben - > in 24 hours; anna hears PL(U=ben Idx=1); ben hears KPl(BPl=1 WN=MEADOW "
               "BanState=World); cid hears PL(U=ben Idx=3)");
+    const BSONObject refusal = ben.Ask(Message("TTjW").Add("W", "MEADOW"), "TTjW");
+    EXPECT_GT(refusal[NetStrings::Timestamp].int64Value(), BrindleTime::Get().AddSeconds(86'000).ticks);
     EXPECT_FALSE(joins("MEADOW"));
     EXPECT_TRUE(joins("FOREST"));
     for (const auto& [hours, isOver] : {std::pair(23, false), {2, true}}) {

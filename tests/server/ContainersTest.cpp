@@ -242,6 +242,8 @@ TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
     player.gems = 8250;
     EXPECT_EQ(ask("BBank", 5)["GAmt"].int32Value(), 8250);
     EXPECT_EQ(player.gems, 0);
+    player.gems = 100'000;
+    EXPECT_FALSE(ask("BBank", 5)["S"].boolValue()) << "she has them";
     EXPECT_TRUE(ask("ABank", 10)["S"].boolValue());
     EXPECT_EQ(ask("MBank", 30)["Amt"].int32Value(), before - 30);
     EXPECT_FALSE(ask("MBank", before + 1)["S"].boolValue());
@@ -298,10 +300,10 @@ TEST_F(Sharing, ABankKeepsAsManyStacksAsWerePaidForAndEachAsItWas) {
         return changes;
     };
     EXPECT_EQ(fromAfar(), "");
+    EXPECT_THAT(does("TBank", soil, 999, 1), testing::StartsWith("anna: SoilBlock 0 > 999; "));
     EXPECT_EQ(does("TBank", pickaxe, 1),
-              "anna: WeaponPickaxeFlimsy 0 > 1, WeaponPickaxeFlimsy.durability 5500 > 7; banks/anna: BankI[0] 83890168 "
-              "> 1, BankI[1] 1 > 999, BankI[2] 98 > 0, BankI[3] 1 > 19, BankI[4] 999 > 1, BankI[12] 19 > 0, BankI[13] "
-              "1 > 0, BankD gone");
+              "anna: WeaponPickaxeFlimsy 0 > 1, WeaponPickaxeFlimsy.durability 5500 > 7; banks/anna: BankI 83890168 1 "
+              "98 19 1 0 19 1 0 19 1 0 > 19 1 0 19 1 0 19 1 0, BankD gone");
 }
 
 TEST_F(Sharing, WhatGoesIntoAChestIsTold) {

@@ -80,6 +80,15 @@ TEST_F(Items, AWorldTakesOnlySoManyThings) {
             if (each["ID"].stringValue() == refusal) return true;
         return false;
     };
+    Room& room = *server.server->FindRoom("MEADOW");
+    World().collectables.clear();
+    anna.Ask();
+    room.DropGems(77, place);
+    int told = 0;
+    for (const BSONObject& each : anna.Ask()) told += each["ID"].stringValue() == "nCo";
+    EXPECT_GT(told, 1);
+    EXPECT_EQ(told, int(World().collectables.size())) << "each gem is seen";
+    World().collectables.clear();
     fill(ConfigData::maxCollectableAmountInMapPoint, place);
     EXPECT_TRUE(drop("MaxCMP"));
     World().collectables.pop_back();
@@ -87,7 +96,6 @@ TEST_F(Items, AWorldTakesOnlySoManyThings) {
     World().collectables.clear();
     fill(ConfigData::maxCollectableAmountInWorld, place + Vector2i{3, 0});
     EXPECT_TRUE(drop("MaxCW"));
-    Room& room = *server.server->FindRoom("MEADOW");
     EXPECT_EQ(server.Changes([&] {
         room.Drop({SoilBlock, 1, InventoryItemType::Block}, place);
     }),

@@ -27,6 +27,7 @@ const CourseKind trial{.world = WorldType::Tutorial,
                        .lost = [](const Course& course, const Session& player) -> std::optional<Message> {
                            return course.News(3, player);
                        },
+                       .timeIsUp = [](Session& player) { player.Send(Message("late").Document()); },
                        .mostPlayers = 3};
 Room* FindTrial(Session& session, const WorldItem&) { return &Course::Find(session.server, trial, wantedVariant); }
 const RunKind way{WorldType::Tutorial, FindTrial};
@@ -81,13 +82,12 @@ TEST_F(Trial, FriendsOfTheSameWishShareACourseUntilItIsFullOrHasBegun) {
     Join(cid);
     EXPECT_EQ(&Join(ben), &first) << "the last place";
     EXPECT_NE(&Join(dora), &first);
-    ben.Ask(Message("LW"), "LW");
+    ben.Ask(Message("TTjW").Add("W", "DAILYQUEST"), "TTjW");
+    EXPECT_EQ(server.server->FindSession(ben.playerId)->room->world.worldType, WorldType::DailyQuest);
     wantedVariant = 1;
     EXPECT_NE(&Join(dora), &first) << "she wants another one";
     wantedVariant = 0;
     EXPECT_EQ(&Join(dora), &first);
-    ben.Ask(Message("TTjW").Add("W", "DAILYQUEST"), "TTjW");
-    EXPECT_NE(server.server->FindSession(ben.playerId)->room, &first) << "another kind of world";
     first.Of<Course>().phase = Course::Phase::GettingReady;
     EXPECT_NE(&Join(ben), &first);
 }
@@ -110,7 +110,8 @@ TEST_F(Trial, ACourseWaitsOnceBeginsForAllAndEndsByItself) {
     EXPECT_LT(course.TicksSinceStart(), 2 * TimeSpan::ticksPerSecond) << "without the time to get ready";
     EXPECT_THAT(begin(cid), testing::EndsWith("SWD(SWDt=99 SWDe=2 fIDs=[cid ben ann] GAmt=30)")) << "a slow phone";
     EXPECT_EQ(After(590), "");
-    EXPECT_THAT(After(12), testing::StartsWith("ann hears SWD(SWDt=99 SWDe=3 TID=ben) SWD(SWDt=99 SWDe=3 TID=cid) "
-                                               "SWD(SWDt=99 SWDe=3 TID=ann); "));
+    EXPECT_THAT(After(12),
+                testing::StartsWith("ann hears SWD(SWDt=99 SWDe=3 TID=ben) SWD(SWDt=99 SWDe=3 TID=cid) late() "
+                                    "SWD(SWDt=99 SWDe=3 TID=ann); "));
     EXPECT_EQ(After(12), "") << "once";
 }

@@ -4,6 +4,7 @@
 #include "localserver/answers/Logins.h"
 #include "localserver/answers/Notices.h"
 #include "localserver/answers/WorldRegister.h"
+#include "model/items/Signs.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/WorldLoader.h"
 #include "tests/server/TestClient.h"
@@ -29,6 +30,8 @@ TEST(Session, LeadsFromTheVersionCheckIntoAWorld) {
     world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "meadow", BasicWorldBiome::Forest);
     WorldLoader(world, client.world).Finish();
     EXPECT_EQ(world.GetBlockType(world.playerStartPosition), BlockType::EntrancePortal);
+    const auto* sign = As<ISign>(world.GetWorldItemData(world.playerStartPosition + Vector2i{-1, 0}));
+    EXPECT_TRUE(sign && sign->text == "WELCOME_SIGN");
     EXPECT_EQ(client.Ask(Message("MWli").Add("WN", "MEADOW"), "MWli")["Ct"].int32Value(), 1);
     client.Ask(Message("LW"), "LW");
     EXPECT_EQ(client.Ask(Message("MWli").Add("WN", "MEADOW"), "MWli")["Ct"].int32Value(), 0);
@@ -79,7 +82,7 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
             .Add("a", 2)
             .Add("d", 3);
         if (isJump) step.Add("tp", true);
-        EXPECT_THAT(ben.Ask({step}), testing::IsEmpty()) << "he knows where he is";
+        EXPECT_THAT(Ids(ben.Ask({step})), testing::Not(testing::Contains("mP"))) << "he knows where he is";
     };
     // How far each told place is away, "!" for jumps.
     const auto heard = [&](TestClient& client) {
@@ -173,6 +176,8 @@ TEST(Session, BadPacketsEndOnlyTheirOwnConnection) {
         bad.SendBytes(packet);
         EXPECT_TRUE(bad.IsClosed()) << int(packet[0]);
     }
+    TestClient stranger(server, "stranger");
+    EXPECT_FALSE(stranger.Ask(Message("AdVAE"), "AdVAE")["S"].boolValue()) << "nobody has logged in";
     // Who asks for the impossible hears that it failed, and doesn't wait for ever.
     const std::vector<BSONObject> answers = good.Ask({Message("nonsense"), Message("TTjW"), Message("HB")});
     ASSERT_THAT(Ids(answers), ElementsAre("TTjW", "HB"));

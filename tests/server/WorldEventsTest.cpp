@@ -81,7 +81,9 @@ TEST(Puzzles, AFossilIsDealtSolvedAndPaid) {
     open(), slide();
     account.record.inventory.Remove(piece);
     const auto slots = std::exchange(account.record.inventorySlots, std::int16_t(0));
-    EXPECT_THAT(ann.Changes(lastStep), testing::HasSubstr("MEADOW: lying Fossil")) << "there is no room in her bag";
+    const std::string changes = ann.Changes(lastStep, {.told = true});
+    EXPECT_THAT(changes, testing::HasSubstr("MEADOW: lying Fossil")) << "there is no room in her bag";
+    EXPECT_THAT(changes, testing::EndsWith("; ann hears nCo UdQ A MGC"));
     account.record.inventorySlots = slots;
 
     // Given up: only dust is left, and a second answer has nothing more.
@@ -129,9 +131,9 @@ TEST(Puzzles, AFinishedPicturePaysOnce) {
     for (const auto& [type, place] : parts)
         if (type != FossilPicaPart4) ann.Ask(Message("SB").Add(corner + place).Add("BlockType", type), "SB");
     EXPECT_EQ(account.record.gems, gems) << "for a part of it";
-    const BSONObject reward =
-        ann.Ask(Message("SB").Add(corner + Vector2i{1, 0}).Add("BlockType", FossilPicaPart4), "WorldPuzzleReward");
-    EXPECT_EQ(account.record.gems, gems + reward["GAmt"].int32Value());
+    EXPECT_EQ(ann.Changes(Message("SB").Add(corner + Vector2i{1, 0}).Add("BlockType", FossilPicaPart4), {.told = true}),
+              "ann: XP 0 > 250, gems 4000 > 5000, FossilPicaPart4 1 > 0; MEADOW: (0,2) None > FossilPicaPart4; ann "
+              "hears SB UdQ WorldPuzzleReward");
     const int lying = world.GetCollectablesCount();
     while (world.GetBlockType(corner) != None) ann.Ask({Message("HB").Add(corner)});
     EXPECT_EQ(world.GetCollectablesCount(), lying) << "its pieces don't pay again";
