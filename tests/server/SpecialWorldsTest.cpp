@@ -16,6 +16,7 @@
 #include "model/data/EventDates.h"
 #include "model/data/QuestGivers.h"
 #include "model/items/Containers.h"
+#include "model/items/Doors.h"
 #include "model/items/Portals.h"
 #include "model/player/PerkData.h"
 #include "model/transport/BrindleTime.h"
@@ -282,8 +283,11 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
         client.Ask({Message("JRF").Add(p)});
         return AwaitRun(client, 4);
     };
+    EXPECT_EQ(AwaitRun(anna, 1)["WCSD"].int32ListValue().at(2), line.x) << "how far it is";
     const BSONObject begun = AwaitRun(anna, 2);
     EXPECT_EQ(begun["fIDs"].stringListValue().size(), 2u);
+    for (const Vector2i p : world.GetMapPointsOfBlockType(BlockType::JetRaceForcefieldStart))
+        EXPECT_TRUE(As<IDisappearingBlock>(world.GetWorldItemData(p))->isOpen);
 
     EXPECT_FALSE(finish(anna, start)["S"].boolValue());
     EXPECT_FALSE(finish(anna, line + Vector2i{3, 0})["S"].boolValue());  // from afar
@@ -505,7 +509,8 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
         }
         for (const double end = MonotonicSeconds() + 10; experience < before + 300 && MonotonicSeconds() < end;)
             each->Ask();
-        EXPECT_GE(experience, before + 300);
+        RoomClock::RunAll(room);
+        EXPECT_EQ(experience, before + 300) << "once";
     }
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
@@ -615,11 +620,13 @@ TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     session.position = {float(hall.x) * tileSize, float(hall.y - 1) * tileSize};
     AwaitRun(anna, 10);
     const int experience = account.record.xpAmount;
+    server.Pass(*session.room, 1);
+    EXPECT_EQ(session.room->Of<RunEnemies>().LeftOf(13), 1) << "there is one boss";
     beatAll();
     AwaitRun(anna, 4);
     const int forBoss = AIEnemyConfigData::GetStatistics(AIEnemyType::LaboratoryBoss).xpGain;
     EXPECT_EQ(account.record.xpAmount, experience + forBoss + 1000);
-    for (int i = 0; i < 5; i++) anna.Ask();
+    server.Pass(*session.room, 1);
     EXPECT_TRUE(enemies.All().empty()) << "he comes once";
     EXPECT_TRUE(session.room->Find<Course>()->OnTheWay().empty());
     EXPECT_EQ(session.room->Of<RunEnemies>().killed, session.room->Of<RunEnemies>().total);
