@@ -61,7 +61,8 @@ TEST_F(DailyGifts, EachPresentIsKept) {
 
 TEST_F(DailyGifts, TheWheelTurnsOnceADayAlsoAfterARestart) {
     ann.LogIn();
-    EXPECT_THAT(ann.Changes(Message("RDB").Add("RR", true).Add("AdSpn", false)), testing::HasSubstr(" > "));
+    EXPECT_EQ(ann.Changes(Message("RDB").Add("RR", true).Add("AdSpn", false)),
+              "ann: gems 4000 > 5000, hasClaimedAdditional true > false");
     EXPECT_FALSE(Spins());
     EXPECT_FALSE(Spins(true, true));  // without a video
     EXPECT_FALSE(Spins(false));       // without being a VIP

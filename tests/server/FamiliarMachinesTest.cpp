@@ -76,6 +76,9 @@ TEST_F(FamiliarMachines, CookAndBrewOnceForTheirIngredients) {
         EXPECT_FALSE(Succeeds(ben, "CraftFAMFood", wanted)) << "somebody else has it open";
         EXPECT_TRUE(Does("CraftFAMFood", wanted));
         for (const RequiredItem& each : *ingredients) EXPECT_EQ(Player().GetCount(each.itemType), 0);
+        for (const RequiredItem& each : *ingredients) Owner().Add(each.itemType, each.requiredAmount);
+        EXPECT_FALSE(Does("CraftFAMFood", wanted)) << "one thing at a time";
+        for (const RequiredItem& each : *ingredients) Owner().Remove(each.itemType, each.requiredAmount);
 
         EXPECT_FALSE(Does("CollectFAMFood", wanted)) << "too early";
         WorldItem forged = Room().GetWorldItemData(place);
