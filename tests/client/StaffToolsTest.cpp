@@ -3,15 +3,15 @@
 #include "client/ui/framework/Rows.h"
 #include "client/ui/inventory/ItemAction.h"
 #include "client/ui/items/PlacedItemUI.h"
+#include "client/view/BrindleCamera.h"
 #include "engine/draw/Camera.h"
 #include "features/chat/Chat.h"
 #include "features/moderation/Moderation.h"
 #include "model/config/text/TextManager.h"
-#include "client/view/BrindleCamera.h"
 #include "model/data/PlayerHistory.h"
 #include "model/data/PlayerReport.h"
-#include "model/transport/BrindleTime.h"
 #include "model/items/Locks.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/client/Played.h"
 
 namespace {
@@ -134,9 +134,8 @@ TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
     EXPECT_EQ(answer("ann", "3 days"), "ben | ...") << "Ben was tapped since";
     EXPECT_EQ(answer("ben", "4 days"), "ben | Plays for 4 days | Gems: 500, VIP | Bans | 1 | Warnings | 2");
     const char* const bans = "Bans: ben | Close | Spam | 2 days ago | By: ann | Fraud | 1 day ago | By: cid";
-    const std::pair<const char*, const char*> lists[] = {{"BANS_RECEIVED", bans},
-                                                         {"WARNINGS_RECEIVED", "Warnings: ben | Close | Nothing yet"},
-                                                         {"BANS_RECEIVED", bans}};
+    const std::pair<const char*, const char*> lists[] = {
+        {"BANS_RECEIVED", bans}, {"WARNINGS_RECEIVED", "Warnings: ben | Close | Nothing yet"}, {"BANS_RECEIVED", bans}};
     for (const auto& [list, says] : lists) {
         Press(fmt::format("Halves/Details/{}/Value", list));
         EXPECT_EQ(SaysAll(), says);

@@ -51,6 +51,7 @@ TEST_F(Accounts, WhatABagHasNoRoomForLiesBeforeItsOwner) {
 TEST_F(Accounts, WhatIsGivenIsKeptAndToldWhole) {
     Session& session = *server.server->FindSession(ann.playerId);
     EXPECT_EQ(Does([&] { GiveExperience(session, 1000); }), "ann: XP 0 > 1000; ann hears XP UdQ");
+    EXPECT_EQ(Does([&] { GiveExperience(session, 1000); }), "ann: XP 1000 > 2000; ann hears XP");
     const InventoryKey familiar(FamiliarGhost1A);
     const InventoryRecord grown = InventoryDataFactory::SpawnDataClassForEnum(familiar.blockType);
     As<FamiliarInventoryData>(grown)->level = 3;

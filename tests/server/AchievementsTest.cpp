@@ -61,6 +61,12 @@ TEST_F(Achievements, SomeDeedsCountForWhatTheyAreDoneTo) {
               "ann: " + amount(Achievement::Slayer, 1, 2) + ", " + amount(Achievement::WraithBoss, 0, 1) + completed);
 }
 
+TEST_F(Achievements, ClothesAreCountedByKind) {
+    server.server->OpenAccount("ann")->Add(InventoryKey(HatCapBlue), 5);
+    EXPECT_EQ(Does(Message("A").Add(NetStrings::AchievementEvaluateState, Achievement::Fashionista)),
+              "ann: achievementCurrentValues[6] 0 > 6; ann hears A");
+}
+
 TEST_F(Achievements, AnItemWaitsUntilThereIsRoomForIt) {
     Me().accountAge = BrindleTime::Get().AddDays(-1000);
     EXPECT_EQ(Does(Message("A").Add(NetStrings::AchievementEvaluateState, Achievement::Veteran)),

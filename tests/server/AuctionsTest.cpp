@@ -1,4 +1,5 @@
 // The auction house beside its deals: what is found there, how much one may offer, and what comes back to its owner.
+#include "model/data/AuctionGoods.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PerkData.h"
@@ -64,6 +65,41 @@ TEST_F(AuctionHouse, ShowsWhatIsThereInTheWantedOrderWithItsPrices) {
     EXPECT_EQ(Found("AHGetOI", soil, 2), "10 for 300 10 for 100 ");
     EXPECT_THAT(counted("AHGetOCCgy"), testing::ElementsAre(InventoryKey::InventoryKeyToInt(soil), 2));
     EXPECT_EQ(prices(true), std::pair(2, 30.0)) << "who pays most";
+}
+
+TEST_F(AuctionHouse, CountsWhatIsThereOfACategoryPageByPage) {
+    constexpr int blocks = int(InventoryMainCategoryType::Blocks), props = int(InventoryMainCategoryType::Props),
+                  allOfBricks = int(InventorySubCategoryType::BlocksBricks),
+                  anyRarity = int(ItemRollValuation::END_OF_ENUM);
+    Record(anna).bc = 100'000;
+    Record(anna).vaeAdSlotsUnlocked = 100;
+    const auto counted = [&](const char* id, std::vector<std::int32_t> category, int page = 0) {
+        const Message request =
+            Message(id).Add(NetStrings::auctionHouseItemIntValues, category).Add(NetStrings::IndexKey, page);
+        const BSONObject answer = ben.Ask(request, "AHGetCgy");
+        return std::pair(answer[NetStrings::auctionHouseItemIntValues].int32ListValue(),
+                         answer[NetStrings::IndexKey].int32Value());
+    };
+    using Counted = decltype(counted("", {}));
+    const int soils = InventoryKey::InventoryKeyToInt(soil), greys = InventoryKey::InventoryKeyToInt(bricks);
+    server.server->OpenAccount("anna")->Add(hat, 1);
+    for (const auto& [item, amount] : {std::pair(soil, 5), {bricks, 3}, {hat, 1}})
+        anna.Ask({Deals::Deal("AHSellMsg", item, amount, 100)});
+    EXPECT_EQ(counted("AHGetMCgy", {blocks, anyRarity}), Counted({soils, 5, greys, 3}, 1));
+    EXPECT_EQ(counted("AHGetCgy", {blocks, allOfBricks, anyRarity}), Counted({greys, 3}, 1));
+    EXPECT_EQ(counted("AHGetMCgy", {props, anyRarity}), Counted({}, 0));
+    ben.Ask({Deals::About("AHBuyMsg", soil, Own(anna, "AHGetPItems"))});
+    EXPECT_EQ(counted("AHGetMCgy", {blocks, anyRarity}), Counted({greys, 3}, 1)) << "sold";
+
+    std::vector<InventoryKey> all = AuctionGoods::In({.main = InventoryMainCategoryType::Props});
+    all.resize(21);
+    for (const InventoryKey item : all) {
+        server.server->OpenAccount("anna")->Add(item, 1);
+        anna.Ask({Deals::Deal("AHSellMsg", item, 1, 100)});
+    }
+    EXPECT_EQ(counted("AHGetMCgy", {props, anyRarity}).first.size(), 40u);
+    const auto [last, pages] = counted("AHGetMCgy", {props, anyRarity}, 1);
+    EXPECT_EQ(std::pair(int(last.size()), pages), std::pair(2, 2));
 }
 
 TEST_F(AuctionHouse, HasSoManySlotsForEachAndTheyComeFree) {

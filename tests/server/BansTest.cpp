@@ -30,7 +30,13 @@ TEST(Bans, LastADayAndOnlyThere) {
     EXPECT_EQ(ben.Await("KPl")["BPl"].int32Value(), 0);
     EXPECT_TRUE(joins("MEADOW")) << "he was only sent out";
     ben.Enter("MEADOW");
-    EXPECT_EQ(anna.Changes(about("BPl", ben), {.times = true}), "bans/MEADOW: ben - > in 24 hours");
+    TestClient cid(server, "cid", "MEADOW");  // of the staff, and wants to read none of it
+    PlayerData& record = server.server->OpenAccount("cid")->record;
+    record.playerAdminStatus = AdminStatus::Moderator;
+    record.adminIsShowingKickBanInfo = false;
+    EXPECT_EQ(anna.Changes(about("BPl", ben), {.times = true, .words = true}),
+              "bans/MEADOW: ben - > in 24 hours; anna hears PL(U=ben Idx=1); ben hears KPl(BPl=1 WN=MEADOW "
+              "BanState=World); cid hears PL(U=ben Idx=3)");
     EXPECT_FALSE(joins("MEADOW"));
     EXPECT_TRUE(joins("FOREST"));
     for (const auto& [hours, isOver] : {std::pair(23, false), {2, true}}) {

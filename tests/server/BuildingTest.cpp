@@ -316,14 +316,25 @@ TEST_F(Building, APlacedItemTakesFromAClientOnlyWhatItsScreenSets) {
     }
 }
 
-TEST_F(Building, OnePlayerAtATimeHasAnItemOpen) {
+TEST_F(Building, OnePlayerAtATimeHasAnItemOpenAndChangesIt) {
     const Vector2i p = start + Vector2i(1, 1);
-    Place(anna, "SB", SmallChest, p);
-    const Message open = Message("TTSWi").Add(p);
-    EXPECT_TRUE(anna.Ask(open, "TTSWi")["S"].boolValue());
-    EXPECT_FALSE(ben.Ask(open, "TTSWi")["S"].boolValue());
+    Place(anna, "SB", Sign, p);
+    const auto opens = [&](TestClient& client) {
+        return client.Ask(Message("TTSWi").Add(p), "TTSWi")["S"].boolValue();
+    };
+    const auto turn = [&](TestClient& client, int direction) {
+        BSONObject record = World().GetWorldItemData(p)->GetAsBSON();
+        record.Set("direction", direction);
+        return client.Changes(Message("WIU").Add("WiB", record).Add(p));
+    };
+    EXPECT_TRUE(opens(anna));
+    EXPECT_FALSE(opens(ben));
+    EXPECT_EQ(turn(ben, 1), "");
+    EXPECT_EQ(turn(anna, 1), "MEADOW: (1,1).direction 0 > 1");
     anna.Ask({Message("RWI")});
-    EXPECT_TRUE(ben.Ask(open, "TTSWi")["S"].boolValue());
+    EXPECT_EQ(turn(ben, 0), "MEADOW: (1,1).direction 1 > 0");
+    EXPECT_TRUE(opens(ben));
+    EXPECT_FALSE(opens(anna));
 }
 
 TEST_F(Building, AStrikeIsToldToItsVictimAndConfirmed) {

@@ -502,6 +502,10 @@ TEST_F(Sharing, OnlyKnownPlayersGetRightsAndAWorldStaysLight) {
     const std::string known = ben.playerId + ";" + server.server->OpenAccount("ben")->name;
     EXPECT_THAT(befriend(invented), testing::ElementsAre(known));
     EXPECT_THAT(befriend({known, known}), testing::ElementsAre(known));
+    std::vector<std::string> friends;
+    for (int i = 0; i < 51; i++) friends.push_back("FRIEND" + std::to_string(i) + ";FRIEND");
+    As<ILockSmall>(World().GetWorldItemData(p))->playersWhoHaveAccessToLock = friends;
+    EXPECT_EQ(befriend(friends).size(), 50u);
 
     Room& room = *server.server->FindRoom("MEADOW");
     std::size_t taken = 0;

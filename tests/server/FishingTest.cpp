@@ -1,6 +1,7 @@
 // The server decides what bites, when, and on which line; the others see it; and a cup gives its prize once.
 #include "base/Time.h"
 #include "localserver/Options.h"
+#include "localserver/Portrait.h"
 #include "localserver/answers/Catches.h"
 #include "model/config/rules/Fishing.h"
 #include "model/data/EventDates.h"
@@ -32,13 +33,24 @@ protected:
         Player().hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] = FishingRodBambooBasic;
     }
     ~Fishing() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
+    static void Enter(TestClient& client, const char* world) {
+        client.Enter(world);
+        client.Ask({Message("RtP")});
+    }
     static void Come(TestClient& client) {
         client.LogIn();
-        client.Enter("MEADOW");
+        Enter(client, "MEADOW");
         client.Ask({});
     }
     ::Account& Account() const { return *server.server->OpenAccount("anna"); }
     PlayerData& Player() const { return Account().record; }
+
+    Session& Annas() const { return *server.server->FindSession(anna.playerId); }
+    // NoFishing: she doesn't fish.
+    FishingState SeenByLatecomers() const {
+        const BSONObject portrait = Portrait::Of(Annas());
+        return portrait.ContainsKey("pfS") ? FishingState(portrait["pfS"].int32Value()) : FishingState::NoFishing;
+    }
 
     static Message Game(const char* id) { return Message(id).Add("MGT", 2); }
     static Message Action(FishingState state) { return Game("MGA").Add("MGD", std::int64_t(1) << 40).Add("LS", state); }
@@ -53,6 +65,7 @@ protected:
     BSONObject Land(double seconds = 1.6) {
         WaitForBite();
         EXPECT_EQ(anna.Ask(Action(FishingState::WaitingFish), "MGA")["BT"].int32Value(), int(FishHerringSmall));
+        EXPECT_EQ(SeenByLatecomers(), FishingState::FishMiniGame);
         for (const double end = MonotonicSeconds() + seconds; MonotonicSeconds() < end;) anna.Ask();
         anna.Send({Action(FishingState::FishingLimbo).Add("vI", 1).Add("Idx", 1).Add("Amt", FishingData::dragAmount)});
         while (!anna.HasReply()) server.server->Step(5);
@@ -69,18 +82,47 @@ protected:
 }  // namespace
 
 TEST_F(Fishing, TheCatchComesIntoTheBagAndTheOthersSeeEachStep) {
-    const BSONObject caught = Land();
+    BSONObject caught;
+    EXPECT_EQ(server.Changes([&] { caught = Land(); }, {.counters = true}),
+              "anna: XP 0 > 20, FishHerringSmall 0 > 1, LureWorm 5 > 4, achievementCurrentValues[35] 0 > 1, "
+              "achievementCurrentValues[37] 0 > 1, achievementsCompletedStates differs, "
+              "Tutorial10trackQuestStepProgress 0 > 20; fishrecords/Herring: anna new");
     EXPECT_EQ(caught["IK"].int32Value(), InventoryKey::InventoryKeyToInt(herring));
     EXPECT_TRUE(caught["nPR"].boolValue());
     EXPECT_EQ(caught["nWR"].int32Value(), 0) << "nobody has caught any before";
-    EXPECT_EQ(Player().GetCount(herring), 1);
-    EXPECT_EQ(Player().GetCount(InventoryKey(LureWorm)), 4);
-    for (const char* step : {"FiBmS", "FiBmSt", "FiBmH", "FiBmMW"})
+    for (const char* step : {"FiBmS", "FiBmSt", "FiBmH"})
         EXPECT_EQ(ben.Await(step)["U"].stringValue(), anna.playerId) << step;
+    EXPECT_EQ(ben.Await("FiBmMW")["vWR"].int32Value(), 3) << "the best of all";
 
     const BSONObject records = ben.Ask(Message("FFTR").Add("IK", FishTypes::Herring), "FFTR");
     EXPECT_EQ(records["FRDv0"].doubleValue(), caught["Amt"].doubleValue());
     EXPECT_FALSE(records.ContainsKey("vPR")) << "Ben has none";
+}
+
+TEST_F(Fishing, LuresAttractTheirFishAndRodsHoldSoMuch) {
+    ServerOption::Set("--catch", "None");  // not the same each time
+    const struct {
+        BlockType lure, rod;
+        FishSizes largest;
+    } cases[] = {{LureTungstenJigBlack, FishingRodBambooBasic, FishSizes::Medium},
+                 {LureSpoonStripes, FishingRodTitaniumBasic, FishSizes::Huge}};
+    for (const auto& [lure, rod, largest] : cases) {
+        Player().AddItemToInventory(InventoryKey(lure), 20);
+        Player().hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] = rod;
+        for (int fish = 0; fish < 4;) {
+            ASSERT_TRUE(Cast(lure)["S"].boolValue());
+            anna.Ask(Game("MGSt").Add(water), "MGSt");
+            anna.Await("MGA");
+            const BSONObject hooked = anna.Ask(Action(FishingState::WaitingFish), "MGA");
+            const auto caught = BlockType(hooked["BT"].int32Value());
+            EXPECT_EQ(hooked["WBT"].int32Value(), int(rod));
+            anna.Ask({Game("MGA").Add("MGD", 1).Add("LS", 2)});
+            if (!FishingData::IsFish(FishingData::GetFishTypeByBlockType(caught))) continue;
+            fish++;
+            EXPECT_EQ(FishingData::GetFishTypeByBlockType(caught), FishingData::GetSpeciesForLure(lure));
+            EXPECT_LE(FishingData::GetFishSizeByBlockType(caught), largest);
+        }
+    }
 }
 
 TEST_F(Fishing, OnTheirWeekendFishAreHungry) {
@@ -138,21 +180,26 @@ TEST_F(Fishing, WhateverEndsItTooEarlyEndsItForAll) {
         {"the fish has won", "FiBmML", true, [&] { anna.Ask({Game("MGSp")}); }},
         {"she leaves", "FiBmME", false, [&] { anna.Ask({Game("MGA").Add("MGD", 1).Add("LS", 2)}); }},
         {"she is pushed away", "FiBmME", true, [&] { stepTo(stand.x - 1); }},
+        {"she dies", "FiBmME", true, [&] { Annas().isBeaten = true; }},
+        {"she goes elsewhere", "FiBmME", false, [&] { Enter(anna, "ELSEWHERE"), Enter(anna, "MEADOW"); }},
         {"the pond dries up", "FiBmME", true,
          [&] { server.server->FindRoom("MEADOW")->world.SetBlock(None, water, LayerType::Water); }},
     };
     PlayerData& next = server.server->OpenAccount("ben")->record;
-    next.AddItemToInventory(InventoryKey(LureWorm), 5);
+    next.AddItemToInventory(InventoryKey(LureWorm), 10);
     next.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] = FishingRodBambooBasic;
     for (const auto& [name, seenAs, isAnswered, end] : cases) {
         SCOPED_TRACE(name);
+        Annas().isBeaten = false;
         stepTo(stand.x);
         ASSERT_TRUE(Cast()["S"].boolValue());
+        EXPECT_EQ(SeenByLatecomers(), FishingState::WaitingFish);
         end();
         if (isAnswered) {
             EXPECT_EQ(anna.Await("MGSp")["MGT"].int32Value(), 2);
         }
         EXPECT_EQ(ben.Await(seenAs)["U"].stringValue(), anna.playerId);
+        EXPECT_EQ(SeenByLatecomers(), FishingState::NoFishing);
         const bool hasWater = server.server->FindRoom("MEADOW")->world.GetBlockWaterType(water) == Water;
         EXPECT_EQ(ben.Ask(Message("TrTFFMP").Add("BT", LureWorm).Add(water), "TrTFFMP")["S"].boolValue(), hasWater)
             << "her place is free";
@@ -187,8 +234,10 @@ TEST_F(Fishing, ACupCostsATicketAndGivesItsPrizeOnce) {
     EXPECT_EQ(anna.Ask(Message("FtEo"), "FtEo")["FTDv"]["0"].doubleValue(), caught["Amt"].doubleValue());
     EXPECT_FALSE(join(1)["S"].boolValue()) << "one cup a week";
     EXPECT_TRUE(join(0)["S"].boolValue());
+    Message tiny("");
+    RankCatch(Annas(), FishHerringTiny, 0.01, tiny);
     const BSONObject sums = anna.Ask(Message("FtEo"), "FtEo")["FTDv"].objectValue();
-    EXPECT_EQ(sums["0"].doubleValue(), 0) << "another ticket, another sum";
+    EXPECT_EQ(sums["0"].doubleValue(), 0.01) << "another ticket, another sum";
     EXPECT_EQ(sums["1"].doubleValue(), caught["Amt"].doubleValue()) << "the best one counts";
 
     itIs(26, 9);
@@ -209,6 +258,25 @@ TEST_F(Fishing, ACupCostsATicketAndGivesItsPrizeOnce) {
     again.LogIn();
     EXPECT_FALSE(again.Ask(Message("FtCP"), "FtCP").ContainsKey("Ftt"));
     EXPECT_EQ(Player().GetCount(trophy), 1);
+}
+
+// At weekends, the last one in the third week of a month.
+TEST_F(Fishing, EachCupHasItsDays) {
+    const struct {
+        int day;
+        const char* open;
+    } cases[] = {{16, ""}, {17, "01"}, {19, ""}, {24, "012"}, {26, ""}};
+    for (const auto& [day, open] : cases) {
+        BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, day, 9), 0, 0);
+        std::string opens;
+        for (int cup = 0; cup < 3; cup++) {
+            Player().bc = 100;
+            if (anna.Ask(Message("FtJ").Add("Ftt", cup), "FtJ")["S"].boolValue()) opens += std::to_string(cup);
+            Player().currentFishingCupRules = 0;  // the next week
+            Player().ClearFishingTournamentClaimPending();
+        }
+        EXPECT_EQ(opens, open) << day;
+    }
 }
 
 TEST_F(Fishing, TheFishmongerPaysForWhatIsHeld) {
@@ -360,6 +428,7 @@ TEST_F(Fishing, ACupTakesWhatItsRulesAllowAndNothingAfterItsTicketsEnd) {
     EXPECT_EQ(standings["FtS"].int32Value(), 0);
     EXPECT_EQ(standings["FtW"].doubleValue(), 5);
     EXPECT_EQ(standings["FtC"].int32Value(), 2);
+    EXPECT_FALSE(ben.Ask(Message("FtSt").Add("Ftt", 0), "FtSt").ContainsKey("FtS")) << "he has no place";
 }
 
 TEST_F(Fishing, RecordsNameTheTenBestAndOnesOwn) {
@@ -383,5 +452,17 @@ TEST_F(Fishing, RecordsNameTheTenBestAndOnesOwn) {
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(TrophyFishHerring, stand);
     As<ITrophyFish>(world.GetWorldItemData(stand))->playerID = ben.playerId;
-    EXPECT_THAT(anna.Changes(Message("tUp").Add(stand)), testing::StartsWith("MEADOW: (0,0).weight 0 > 11,"));
+    EXPECT_EQ(anna.Changes(Message("tUp").Add(stand)), "MEADOW: (0,0).weight 0 > 11, (0,0).playerName - > " +
+                                                           server.server->OpenAccount("ben")->name +
+                                                           ", (0,0).caughtTimeTicks 0 > 7");
+
+    const auto catches = [&](double weight) {
+        return server.Changes([&] {
+            Message answer("");
+            RankCatch(Annas(), FishHerringSmall, weight, answer);
+            EXPECT_EQ(answer.Document()["nWR"].int32Value(), -1) << "ten are better";
+        });
+    };
+    EXPECT_EQ(catches(0.5), "") << "she has caught a heavier one";
+    EXPECT_EQ(catches(1.5), "fishrecords/Herring: anna.weight 1 > 1.5");
 }

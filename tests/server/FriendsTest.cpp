@@ -47,9 +47,9 @@ TEST_F(Company, FriendsAgreeAndStayFriendsOverARestart) {
 
 TEST_F(Company, WhoAskEachOtherAreFriendsAtOnce) {
     Asked(anna, ben);
-    EXPECT_EQ(Asked(ben, anna), 7);
-    EXPECT_EQ(Listed(anna, "fIDs"), Strings{ben.playerId});
-    EXPECT_EQ(Listed(ben, "FRs"), Strings{});
+    EXPECT_EQ(ben.Changes(About("Af", anna), {.counters = true, .told = true}),
+              "ben: achievementCurrentValues[5] 0 > 1; friends/anna: friends - > ben; friends/ben: requests anna > -, "
+              "friends - > anna; anna hears FriendConfirmed; ben hears A Af");
 }
 
 TEST_F(Company, WhoDeclinesCanBeAskedAgainAndWhoPartsToo) {
@@ -129,6 +129,10 @@ TEST_F(Company, AListTellsWhereFriendsAreButNotWhatTheyOwnOrHide) {
     ben.Ask({Message("ULS").Add(NetStrings::LocationStatus, std::string("MEADOW")), Message("SSO").Add("SOSS", true),
              Message("SSL").Add("SLS", true)});
     EXPECT_EQ(Listed(anna, "FLs"), Strings{"MEADOW"}) << "he shows himself again";
+    PlayerData& his = RecordOf(ben);
+    his.playerAdminStatus = AdminStatus::Admin;
+    his.adminWantsToGoGhostMode = true;
+    EXPECT_EQ(Listed(anna, "FLs"), Strings{"#none"}) << "nobody finds a ghost";
 }
 
 TEST_F(Company, NobodyBefriendsAStrangerOrAFile) {

@@ -16,8 +16,10 @@ TEST(Furniture, StandsOnceAndForGood) {
     TestServer server;
     const auto hub = [&]() -> Room& { return server.server->OpenRoom("VANTORASTATION", BasicWorldBiome::Alien); };
     const int width = hub().world.worldSizeX;
+    const auto standing = hub().furniture;
     server.Restart();
     EXPECT_EQ(hub().world.worldSizeX, width) << "put up again";
+    EXPECT_EQ(hub().furniture, standing);
 
     hub().furniture.erase("tested bench");
     hub().isChanged = true;

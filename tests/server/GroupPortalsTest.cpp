@@ -24,6 +24,9 @@ TEST(GroupPortals, OpenForWhoHoldsThePriceAndShutAgain) {
         room().world.SetBlock(portal, p);
         Account& account = *server.server->OpenAccount("anna");
         const Message open = Message(opens).Add(p);
+        BSONObject forged = room().world.GetWorldItemData(p)->GetAsBSON();
+        forged.Set("targetWorldID", "VAULT");
+        EXPECT_EQ(anna.Changes(Message("WIU").Add("WiB", forged).Add(p)), "") << "the server says where it leads";
         if (amount > 0) {
             account.Remove(price, account.record.GetCount(price) - amount + 1);
             EXPECT_EQ(anna.Changes(open), "") << "one too few";
@@ -39,6 +42,8 @@ TEST(GroupPortals, OpenForWhoHoldsThePriceAndShutAgain) {
         }
         EXPECT_FALSE(As<GroupPortalData>(room().world.GetWorldItemData(p))->isActivated);
     }
+
+    EXPECT_FALSE(anna.Ask(Message("PortCryptR").Add(p), "PortCryptR")["S"].boolValue()) << "or she vanishes for ever";
 
     anna.Ask({Message("ABP").Add(p)});
     server.Restart();

@@ -3,6 +3,7 @@
 #include "model/data/InfoGivers.h"
 #include "model/items/NPCs.h"
 #include "model/items/Portals.h"
+#include "model/items/Signs.h"
 #include "tests/server/TestClient.h"
 
 TEST(HubCharacters, StandAlsoInAHubThatWasSavedWithoutThem) {
@@ -39,19 +40,24 @@ TEST(HubCharacters, StandWithAllElseInTheirHalls) {
         std::multiset<std::string> all;
         world.ForEachWorldItem([&](Vector2i, const WorldItem& item) {
             if (const auto* informant = As<IInfoNPC>(item)) {
-                all.insert(fmt::format("{} {}", NameOf(InfoType(informant->infoType)),
-                                       NameOf(InfoNPCVisualType(informant->infoNPCVisualLookType))));
+                all.insert(fmt::format("{} {}{}", NameOf(InfoType(informant->infoType)),
+                                       NameOf(InfoNPCVisualType(informant->infoNPCVisualLookType)),
+                                       std::string(std::size_t(informant->indexNumber), '\'')));
             } else if (const auto* quest = As<IQuestNPC>(item)) {
                 all.insert("quests of " + quest->questLineType);
             } else if (const auto* vendor = As<IVendorNPC>(item)) {
                 all.insert("catalog " + std::to_string(vendor->vendorNPCCatalogs.at(0)));
+            } else if (const auto* robot = As<TutorialBotData>(item)) {
+                all.insert(robot->text);
             } else if (const auto* portal = As<IPortal>(item); portal && !portal->targetWorldID.empty()) {
                 all.insert(portal->name + " to " + portal->targetWorldID + " " + portal->targetEntryPointID);
+            } else if (portal) {
+                all.insert("from " + portal->entryPointID);
             }
         });
         for (const BlockType machine : {MiningWheelOfFortune, BonusGrandPrize, JetRaceMysteryChest, FishingScoreBoard,
                                         FishingRodUpgradeStation, VAETerminal, BonusBox1, OldAltar})
-            if (world.ContainsBlock(machine)) all.insert(std::string(NameOf(machine)));
+            if (world.GetMapPointsOfBlockType(machine).size() == 1) all.insert(std::string(NameOf(machine)));
         return all;
     };
     const struct {
@@ -63,11 +69,34 @@ TEST(HubCharacters, StandWithAllElseInTheirHalls) {
           "BonusGrandPrize", "Mining Mining", "MiningGearSeller MiningGearSeller", "MiningGemStone MiningGemStone",
           "MiningPickaxeUpgradeStation MiningPickaxeUpgradeStation", "MiningWheelOfFortune", "catalog 9"}},
         {"HANGAR", {"JetRace JetRace", "JetRaceMountSeller JetRaceMountSeller", "JetRaceMysteryChest"}},
-        {"HALLOWEENCASTLE", {"quests of Igor"}},
+        {"HALLOWEENCASTLE", {"quests of Igor", "from HALLOWEENCASTLE"}},
         {"VANTORASTATION",
          {" to VANTORAMINES ", "BonusBox1", "CardGame CardGame", "Clan Clan", "DailyBonus DailyBonusBot",
           "FishMonger FishMonger", "FishingGearSeller FishingGearSeller", "FishingRodUpgradeStation",
           "FishingScoreBoard", "Help HelpBot", "OldAltar", "OldFisherman OldFisherman", "VAETerminal", "VIP VIP",
-          "WOTW WOTWBot", "catalog 1", "catalog 8", "quests of Butterfly", "quests of SuperHero"}}};
+          "WOTW WOTWBot", "catalog 1", "catalog 8", "quests of Butterfly", "quests of SuperHero"}},
+        {"VANTORASTATION", {"Help HelpBot'", "ROBOT_SAYS_JOURNAL"}}};
     for (const auto& [world, residents] : cases) EXPECT_THAT(found(world), testing::IsSupersetOf(residents)) << world;
+}
+
+TEST(HubCharacters, HaveHallsThatStandFishThatCanBeCaughtAndPlantsThatDontBite) {
+    using enum BlockType;
+    TestServer server;
+    const PlayerData stranger;
+    for (const char* hall : {"HANGAR", "HALLOWEENCASTLE"}) {
+        const World& world = server.server->OpenRoom(hall, BasicWorldBiome::Alien).world;
+        EXPECT_FALSE(world.DoesPlayerHaveRightToModifyMapPoint(world.playerStartPosition + Vector2i{1, -1}, &stranger));
+    }
+
+    const World& hub = server.server->OpenRoom("VANTORASTATION", BasicWorldBiome::Alien).world;
+    int shores = 0;
+    for (const Vector2i water : hub.GetMapPointsOfBlockType(Water, LayerType::Water))
+        for (const int side : {-1, 1}) {
+            const Vector2i stand = water + Vector2i{side, 1};
+            shores +=
+                hub.IsPlayerBelowMapPointValidForFishingStart(stand) && hub.AreMapPointsValidForFishing(stand, water);
+        }
+    EXPECT_EQ(shores, 6) << "where one can fish";
+    for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})
+        EXPECT_FALSE(hub.ContainsBlock(plant)) << "it bites who arrives";
 }

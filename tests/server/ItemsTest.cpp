@@ -32,24 +32,37 @@ protected:
 }  // namespace
 
 TEST_F(Items, WhatIsDroppedIsTakenOnceAndLeftWhereItDoesntFit) {
-    const auto drop = [&](int amount, Vector2i p) { return anna.Changes(With("Di", amount).Add(p)); };
+    const auto drop = [&](int amount, Vector2i p) { return anna.Changes(With("Di", amount).Add(p), {.told = true}); };
     const auto take = [&](TestClient& client) {
         const auto& all = World().collectables;
-        return client.Changes(Message("C").Add(CollectableData::idKey, all.empty() ? 1 : all.front().id));
+        return client.Changes(Message("C").Add(CollectableData::idKey, all.empty() ? 1 : all.front().id),
+                              {.told = true});
     };
-    EXPECT_EQ(drop(51, place), "") << "she has 50";
-    EXPECT_EQ(drop(0, place), "");
-    EXPECT_EQ(drop(-5, place), "");
-    EXPECT_EQ(drop(20, place + Vector2i{20, 0}), "") << "so far nobody throws";
-    EXPECT_EQ(drop(20, place), "anna: GreyBrick 50 > 30; MEADOW: lying GreyBrick 0 > 20");
+    EXPECT_EQ(drop(51, place), "anna hears Di SInv") << "she has 50";
+    EXPECT_EQ(drop(0, place), "anna hears Di SInv");
+    EXPECT_EQ(drop(-5, place), "anna hears Di SInv");
+    EXPECT_EQ(drop(20, place + Vector2i{20, 0}), "anna hears NotifyPlayerCantDrop") << "so far nobody throws";
+    EXPECT_EQ(drop(20, place),
+              "anna: GreyBrick 50 > 30; MEADOW: lying GreyBrick 0 > 20; anna hears RIi nCo; ben hears nCo");
     Record(ben).AddItemToInventory(bricks, 985);
-    EXPECT_EQ(take(ben), "ben: GreyBrick 985 > 999; MEADOW: lying GreyBrick 20 > 6");
+    EXPECT_EQ(take(ben),
+              "ben: GreyBrick 985 > 999; MEADOW: lying GreyBrick 20 > 6; anna hears RC nCo; ben hears C nCo");
     EXPECT_EQ(take(ben), "") << "no more fit";
-    EXPECT_EQ(take(anna), "anna: GreyBrick 30 > 36; MEADOW: lying GreyBrick 6 > 0");
+    EXPECT_EQ(take(anna), "anna: GreyBrick 30 > 36; MEADOW: lying GreyBrick 6 > 0; anna hears C; ben hears RC");
     EXPECT_EQ(take(ben), "") << "she was faster";
-    EXPECT_EQ(drop(6, place), "anna: GreyBrick 36 > 30; MEADOW: lying GreyBrick 0 > 6");
+    EXPECT_EQ(drop(6, place),
+              "anna: GreyBrick 36 > 30; MEADOW: lying GreyBrick 0 > 6; anna hears RIi nCo; ben hears nCo");
     server.server->FindSession(anna.playerId)->position.x += 5;
     EXPECT_EQ(take(anna), "") << "from afar";
+}
+
+TEST_F(Items, GemsOnTheGroundAreForWhoIsFaster) {
+    const int id = World().AddCollectableGems(10, place).at(0).id;
+    const Message take = Message("C").Add(CollectableData::idKey, id);
+    EXPECT_EQ(ben.Changes(take, {.counters = true}),
+              "ben: statistics[1] 0 > 5, gems 4000 > 4005, achievementCurrentValues[4] 0 > 5, "
+              "Tutorial4trackQuestStepProgress 0 > 5; MEADOW: lying gems 2 > 1");
+    EXPECT_EQ(anna.Changes(take), "");
 }
 
 TEST_F(Items, WhatIsThrownAwayIsGone) {
@@ -74,6 +87,12 @@ TEST_F(Items, AWorldTakesOnlySoManyThings) {
     World().collectables.clear();
     fill(ConfigData::maxCollectableAmountInWorld, place + Vector2i{3, 0});
     EXPECT_TRUE(drop("MaxCW"));
+    Room& room = *server.server->FindRoom("MEADOW");
+    EXPECT_EQ(server.Changes([&] {
+        room.Drop({SoilBlock, 1, InventoryItemType::Block}, place);
+    }),
+              "")
+        << "nor what the server drops";
     World().collectables.pop_back();
     EXPECT_FALSE(drop("MaxCW"));
     EXPECT_EQ(Record(anna).GetCount(bricks), 48);

@@ -45,13 +45,22 @@ TEST_F(Land, PasswordsOpenPortalsAndStandNowhereInTheWorld) {
     EXPECT_FALSE(tries("dogs"));
     EXPECT_FALSE(tries(""));
     EXPECT_TRUE(tries("cats"));
+    const std::string longest(15, 'x');
+    anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", longest + "x")});
+    EXPECT_TRUE(tries("cats")) << "nothing is that long";
+    ben.Heard();
+    anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", longest)});
+    ben.Await("WIU");
+    EXPECT_TRUE(tries(longest.c_str()));
+    EXPECT_FALSE(tries("cats")) << "it was changed";
     server.server->Save();
     for (const auto& file : std::filesystem::recursive_directory_iterator(server.folder))
         if (file.is_regular_file()) {
             EXPECT_THAT(*ReadTextFile(file), testing::Not(testing::HasSubstr("cats"))) << file.path();
         }
-    anna.Ask({Message("PortalPassChange").Add(p).Add("Pw", "")});
-    EXPECT_FALSE(At<PortalPasswordData>(p).hasPassword);
+    EXPECT_THAT(anna.Changes(Message("PortalPassChange").Add(p).Add("Pw", ""), {.told = true}),
+                testing::AllOf(testing::HasSubstr("(1,1).hasPassword true > false"),
+                               testing::EndsWith("; anna hears WIU; ben hears WIU")));
     EXPECT_TRUE(tries("anything"));
 }
 
@@ -63,7 +72,9 @@ TEST_F(Land, GuestBooksTakeOneEntryOfEachAndLoseOnlyTheOneMeant) {
         return client.Ask(request, id)["S"].boolValue();
     };
     EXPECT_FALSE(ask(anna, "AddGB")) << "it is her own book";
+    EXPECT_TRUE(ben.Ask(Message("TTSWi").Add(p), "TTSWi")["S"].boolValue()) << "he may open it";
     EXPECT_TRUE(ask(ben, "AddGB"));
+    EXPECT_FALSE(At<IGuestBook>(p).IsEntryApprovedAtIndex(0));
     EXPECT_FALSE(ask(ben, "AddGB"));
     EXPECT_FALSE(ask(ben, "AcceptGB", 0, ben.playerId));
     EXPECT_FALSE(ask(anna, "RmGB", 0, "somebody"));
@@ -116,6 +127,11 @@ TEST_F(Land, AGuestBookHasTwentyEntriesAndLosesOneAtATime) {
     const Message report = Message("RpGB").Add(p).Add("Idx", 19).Add("TuID", ben.playerId);
     EXPECT_THAT(anna.Changes(report), testing::HasSubstr("Hello"));
     EXPECT_EQ(book.GetEntryCount(), 20) << "it stays until somebody decides";
+    auto approved = book.approved;
+    approved[19] = 1;
+    const Message accept = Message("AcceptGB").Add(p).Add("Idx", 19).Add("TuID", ben.playerId);
+    EXPECT_THAT(anna.Changes(accept, {.told = true}), testing::EndsWith("anna hears AcceptGB; ben hears WIU"));
+    EXPECT_EQ(book.approved, approved);
     EXPECT_TRUE(decide("RejectGB", 4, "guest4")["S"].boolValue());
     EXPECT_FALSE(decide("RejectGB", 4, "guest4")["S"].boolValue());
     EXPECT_EQ(book.GetEntryCount(), 19);
@@ -125,8 +141,27 @@ TEST_F(Land, AGuestBookHasTwentyEntriesAndLosesOneAtATime) {
     EXPECT_EQ(book.GetMessageAtIndex(18), "Hello");
 }
 
+TEST_F(Land, ListsShowTheFacesOfThoseTheyName) {
+    PlayerData& his = server.server->OpenAccount("ben")->record;
+    const auto looks = [&] {
+        const BSONObject answer = anna.Ask(
+            Message("GLRLPD").Add("GLRLPDU", std::vector<std::string>{"nobody", ben.playerId}).Add(Vector2i{1, 1}),
+            "GLRLPD");
+        EXPECT_EQ(answer["fIDs"].stringListValue(), std::vector{ben.playerId});
+        const PlayerData shown(answer["FPDs0"].binaryValue(), true);
+        return fmt::format("{} of {} with skin {}", answer["FRNs"].stringListValue().at(0), shown.clanName,
+                           shown.skinColorIndex);
+    };
+    his.skinColorIndex = 5, his.clanName = "Foxes";
+    EXPECT_EQ(looks(), server.server->OpenAccount("ben")->name + " of Foxes with skin 5");
+    his.playerAdminStatus = AdminStatus::Moderator, his.adminWantsToGoUndercoverMode = true;
+    his.adminsNameOnUndercoverMode = "Nobody";
+    EXPECT_EQ(looks(), "Nobody of  with skin 5") << "or everybody knows who that is";
+}
+
 TEST_F(Land, ALockCoversWhatTheServerMeasures) {
     const Vector2i p = Place(LockSmall, {1, 1});
+    World().SetBlock(Granite, p + Vector2i{1, 0});
     const std::size_t covered = At<ILockSmall>(p).lockMapPoints.size();
     const auto claim = [&](bool onlyBuilt) {
         BSONObject wish = At<ILockSmall>(p).GetAsBSON();
@@ -137,7 +172,7 @@ TEST_F(Land, ALockCoversWhatTheServerMeasures) {
     };
     EXPECT_GT(covered, 1u);
     EXPECT_EQ(claim(false), covered);
-    claim(true);
+    EXPECT_LT(claim(true), covered);
     EXPECT_EQ(claim(false), covered) << "its own tiles were in its way";
 }
 
@@ -168,9 +203,9 @@ TEST_F(Land, OnlyItsOwnerUpgradesABeginnersLock) {
     account.record.gems = 3499;
     EXPECT_FALSE(upgrade(anna)["S"].boolValue());
     account.record.gems = 3500;
-    EXPECT_EQ(anna.Changes(Message("UpgradeNoobLock").Add(p)),
-              "anna: gems 3500 > 0; MEADOW: (-1,1) LockWorldNoob > LockWorld");
-    EXPECT_EQ(ben.Await("SB")["BlockType"].int32Value(), int(LockWorld));
+    EXPECT_EQ(anna.Changes(Message("UpgradeNoobLock").Add(p), {.told = true}),
+              "anna: gems 3500 > 0; MEADOW: (-1,1) LockWorldNoob > LockWorld; anna hears UpgradeNoobLock SB WIU; "
+              "ben hears SB WIU");
     EXPECT_EQ(At<LockData>(p).playerWhoOwnsLockId, anna.playerId);
     EXPECT_FALSE(upgrade(anna)["S"].boolValue()) << "she would pay twice";
 }
@@ -178,24 +213,29 @@ TEST_F(Land, OnlyItsOwnerUpgradesABeginnersLock) {
 TEST_F(Land, DiplomasShowOnlyWhatTheirWriterHasEarned) {
     server.server->OpenAccount("anna")->record.achievementState.SetLocalAchievementLevel(Achievement::GemFarmer, 2);
     const Vector2i p = Place(Diploma, {1, 1});
-    const auto shown = [&](Achievement achievement) {
-        anna.Ask({Message("UpdateDip").Add("AT", int(achievement)).Add(p)});
-        return std::pair(Achievement(At<DiplomaData>(p).achievementType), At<DiplomaData>(p).stars);
+    const std::string& name = server.server->OpenAccount("anna")->name;
+    const auto choose = [&](Achievement achievement) {
+        return anna.Changes(Message("UpdateDip").Add("AT", int(achievement)).Add(p));
     };
-    EXPECT_EQ(shown(Achievement::GemFarmer), std::pair(Achievement::GemFarmer, 2));
-    EXPECT_EQ(shown(Achievement::Slayer), std::pair(Achievement::GemFarmer, 2));
-    EXPECT_EQ(shown(Achievement::Total), std::pair(Achievement::Total, 0)) << "none";
+    for (int time = 0; time < 2; time++) {
+        EXPECT_THAT(choose(Achievement::GemFarmer),
+                    testing::EndsWith(" > 4, (1,1).stars 0 > 2, (1,1).playerName - > " + name));
+        EXPECT_EQ(choose(Achievement::Slayer), "");
+        EXPECT_EQ(choose(Achievement::Total),
+                  "MEADOW: (1,1).achievementType 4 > 0, (1,1).stars 2 > 0, (1,1).playerName " + name + " > -");
+    }
 }
 
 TEST_F(Land, RadiosAreHeardInOtherWorldsOnTheirOwnFrequency) {
     const Vector2i p = Place(AmateurRadio, {1, 1});
     As<IFrequencyItem>(World().GetWorldItemData(p))->SetFrequency(955);
     ben.Enter("ELSEWHERE");
-    for (const int frequency : {1000, 955})
-        anna.Ask({Message("FRQM").Add("FRQ", frequency).Add("msg", "on " + std::to_string(frequency)).Add(p)});
-    const BSONObject line = ben.Await("FRQM")["CmB"].objectValue();
-    EXPECT_EQ(line["message"].stringValue(), "on 955");
-    EXPECT_EQ(line["channel"].stringValue(), "955");
+    const auto say = [&](int frequency) {
+        return anna.Changes(Message("FRQM").Add("FRQ", frequency).Add("msg", "hello").Add(p), {.words = true});
+    };
+    EXPECT_EQ(say(1000), "");
+    EXPECT_EQ(say(955), "ben hears FRQM(CmB=(nick=" + server.server->OpenAccount("anna")->name +
+                            " userID=anna channel=955 channelIndex=3 message=hello time=now))");
 }
 
 TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
@@ -213,7 +253,9 @@ TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
     std::set<bool> outcomes;
     while (outcomes.size() < 2) {
         const int before = account.record.bc;
-        const BSONObject answer = toss(1);
+        BSONObject answer;
+        EXPECT_THAT(server.Changes([&] { answer = toss(1); }, {.times = true}),
+                    testing::HasSubstr("(1,1).activatedStartTimeInTicks - > now"));
         const int won = answer["BCAmt"].int32Value();
         ASSERT_TRUE(answer["S"].boolValue());
         ASSERT_EQ(account.record.bc, before - 1 + won);

@@ -1,10 +1,12 @@
+#include "localserver/answers/Lessons.h"
 #include "model/config/Economy.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/items/Portals.h"
 #include "model/requests/NetStrings.h"
 #include "tests/server/TestClient.h"
 
 namespace {
-struct Lessons : testing::Test {
+struct Beginners : testing::Test {
     TestServer server;
 
     PlayerData& RecordOf(const std::string& identity) { return server.server->OpenAccount(identity)->record; }
@@ -23,7 +25,7 @@ struct Lessons : testing::Test {
 };
 }  // namespace
 
-TEST_F(Lessons, EveryBeginnerIsAloneAndStartsAnewWithAllThatIsNeeded) {
+TEST_F(Beginners, EveryBeginnerIsAloneAndStartsAnewWithAllThatIsNeeded) {
     const InventoryKey block(ConfigData::newPlayerInitBlock);
     auto ann = Beginner("ann");
     const auto bob = Beginner("bob");
@@ -40,7 +42,31 @@ TEST_F(Lessons, EveryBeginnerIsAloneAndStartsAnewWithAllThatIsNeeded) {
     EXPECT_EQ(RecordOf("ann").GetCount(block), 4);
 }
 
-TEST_F(Lessons, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
+// Whoever leaves in the middle needs nothing but what is still missing.
+TEST_F(Beginners, ComingBackBringsWhatIsMissingOnce) {
+    const struct {
+        TutorialState state;
+        const char *begins, *lacks;
+    } cases[] = {{TutorialState::TutorialPhase1, "LockWorldNoob 0 > 1, getsHints false > true", "gems 1 > 100,"},
+                 {TutorialState::TutorialPhase4, "LockWorldNoob 0 > 1, getsHints false > true", "LockWorldNoob 0 > 1"}};
+    for (const auto& [stage, begins, lacks] : cases) {
+        const TutorialState state = stage;
+        const std::string identity = "newcomer" + std::to_string(int(state));
+        Account& account = *server.server->OpenAccount(identity);
+        account.record = PlayerData();
+        account.record.inventorySlots = 0;
+        const auto begin = [&] { Lessons::Begin(account, state); };
+        const auto resume = [&] { Lessons::Resume(account); };
+        EXPECT_THAT(server.Changes(begin), testing::HasSubstr(begins));
+        EXPECT_EQ(account.record.inventorySlots, 30);
+        EXPECT_EQ(server.Changes(resume), "");
+        account.record.inventory = {};
+        account.record.gems = 1;
+        EXPECT_THAT(server.Changes(resume), testing::HasSubstr(lacks));
+    }
+}
+
+TEST_F(Beginners, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
     const auto ann = Beginner("ann");
     const World& world = WorldOf("ann");
     // Whatever can be reached from both entrances has a floor, and the cellar has no other way out.
@@ -55,18 +81,27 @@ TEST_F(Lessons, NobodyFallsOutOfTheWorldAndNothingIsMissingInIt) {
         for (const Vector2i way : {Vector2i{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) next.push_back(p + way);
     }
     // The client's steps ask for these places.
+    EXPECT_EQ(world.playerStartPosition, Vector2i(34, 44));
+    const auto* way = As<IPortal>(world.GetWorldItemData({52, 38}));
+    ASSERT_TRUE(way && world.GetPortalByEntryPointID(way->targetEntryPointID));
+    EXPECT_EQ(*world.GetWorldItemDataMapPoint(world.GetPortalByEntryPointID(way->targetEntryPointID)->itemId),
+              Vector2i(65, 46));
     EXPECT_TRUE(seen.contains({65, 39}) && !seen.contains({65, 38}));
     EXPECT_TRUE(seen.contains({43, 44}) && seen.contains({52, 38}) && !seen.contains({54, 38}));
     EXPECT_GT(world.GetBlockCountInWorld(BlockType::TutorialSleepPod), 0);
 }
 
-TEST_F(Lessons, AHutComesOnceAtTheEndAndNothingThatCouldBeEarned) {
+TEST_F(Beginners, AHutComesOnceAtTheEndAndNothingThatCouldBeEarned) {
     const auto ann = Beginner("ann");
-    const int before = RecordOf("ann").inventory.Count();
-    for (const TutorialState state :
-         {TutorialState::TutorialCompleted, TutorialState::TutorialPhase3, TutorialState::TutorialCompleted})
-        ann->Ask({Message("TState").Add(NetStrings::tutorialState, int(state))});
-    EXPECT_EQ(RecordOf("ann").GetCount(InventoryKey(BlockType::Torch)), 3);
-    EXPECT_EQ(RecordOf("ann").inventory.Count(), before + 5);
-    EXPECT_EQ(RecordOf("ann").tutorialState, TutorialState::TutorialCompleted);
+    const auto reach = [&](TutorialState state) {
+        return ann->Changes(Message("TState").Add(NetStrings::tutorialState, int(state)), {.told = true});
+    };
+    EXPECT_EQ(reach(TutorialState::TutorialPhase4), "ann: tutorial 6 > 7");
+    EXPECT_NE(ann->Ask(Message("TTjW").Add(NetStrings::WorldKey, "TUTORIAL2"), "TTjW")["JR"].int32Value(), 0)
+        << "nobody goes back into them";
+    EXPECT_EQ(reach(TutorialState::TutorialCompleted),
+              "ann: tutorial 7 > 3, Bed 0 > 1, Door 0 > 1, Torch 0 > 3, WoodBlock 0 > 40, WoodenBackground 0 > 40; "
+              "ann hears SInv");
+    EXPECT_EQ(reach(TutorialState::TutorialPhase3), "");
+    EXPECT_EQ(reach(TutorialState::TutorialCompleted), "");
 }

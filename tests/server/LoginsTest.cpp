@@ -57,7 +57,8 @@ protected:
         TestClient anna(server, "anna");
         anna.LogIn();
         playerId = anna.playerId;
-        EXPECT_TRUE(anna.Ask(Message("RenamePlayer").Add("UN", "Anna"), "RenamePlayer")["S"].boolValue());
+        for (int time = 0; time < 2; time++)  // the first answer may be lost
+            EXPECT_TRUE(anna.Ask(Message("RenamePlayer").Add("UN", "Anna"), "RenamePlayer")["S"].boolValue());
         EXPECT_EQ(anna.Ask(Message("RenamePlayer").Add("UN", "Berta"), "RenamePlayer")["ER"].int32Value(), 8);
     }
     bool Register(const std::string& password) {
@@ -76,6 +77,8 @@ TEST_F(NamedPlayer, ANameAndItsPasswordOpenThePlayerFromAnyDevice) {
     EXPECT_FALSE(Register("Green.Whale7"));
     EXPECT_EQ(FirstAnswer(server, "anna", ""), "IncorrectUser");
 
+    KeptDocument& logins = server.server->Document("logins", playerId);
+    logins.content.Set("tokens", std::vector<std::string>(20, "of another device"));
     const Json login = LogIn(server, "ANNA", "Blue.Whale7");
     ASSERT_EQ(login["identityId"], "anna");
     const std::string token = login["logintoken"];
@@ -133,11 +136,13 @@ TEST_F(NamedPlayer, AMailLeadsToANewPassword) {
         return std::string(Trim(std::string_view(mail).substr(mail.find("/mail/"))));
     };
     const std::string link = linkOf("1.txt"), other = linkOf("2.txt");
+    server.Restart();
     EXPECT_TRUE(Contains(Ask(server, "GET " + link + " HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n"),
                          "Choose a new password"));  // looking at it does nothing yet
     EXPECT_TRUE(Contains(Post(server, link, "password=short", "application/x-www-form-urlencoded"), "8 to 64"));
     Post(server, link, "password=Red.Whale77", "application/x-www-form-urlencoded");
     EXPECT_EQ(LogIn(server, "ANNA", "Red.Whale77")["login"], "true");
+    server.Restart();
     EXPECT_TRUE(Contains(Post(server, link, "password=Any.Other1", "application/x-www-form-urlencoded"), "been used"));
     EXPECT_TRUE(Contains(Post(server, other, "password=Any.Other1", "application/x-www-form-urlencoded"), "too old"));
     EXPECT_EQ(LogIn(server, "ANNA", "Red.Whale77")["login"], "true") << "both links have ended";
@@ -195,6 +200,14 @@ TEST(Guesses, AreFewFromOneAddressWhoeverItSaysItIs) {
     EXPECT_EQ(guess("10.0.0.2", 1), 0);
 }
 
+// It is for scripts, which start their own server.
+TEST_F(NamedPlayer, NobodyLooksIntoWhatIsKept) {
+    TestClient anna(server, "anna");
+    anna.LogIn();
+    EXPECT_EQ(Ask(server, "GET /insight/" + playerId + " HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n"),
+              "there is nothing");
+}
+
 TEST_F(NamedPlayer, PagesOfOthersMayNotAsk) {
     ASSERT_TRUE(Register("Blue.Whale7"));
     const std::string body = R"({"username":"ANNA","password":"Blue.Whale7"})";
@@ -210,6 +223,8 @@ TEST_F(NamedPlayer, PagesOfOthersMayNotAsk) {
     EXPECT_FALSE(ask(own + json + "Origin: http://elsewhere.example\r\n"));
     EXPECT_FALSE(ask("Host: elsewhere.example\r\n" + json));
     EXPECT_FALSE(ask(own + "Content-Type: text/plain\r\n"));
+    EXPECT_EQ(Post(server, "/Tessmoor_LoginWithUserNameAndPassword:prod", std::string(67'000, ' '), "application/json"),
+              "too long");
 }
 
 TEST_F(NamedPlayer, ANameThatLooksAlikeIsTaken) {
@@ -222,6 +237,7 @@ TEST_F(NamedPlayer, ANameThatLooksAlikeIsTaken) {
     Names::Note(*server.server, *server.server->OpenAccount("anna"));
     for (const char* name : {"lilyb0", "IiIy8o", "LilyBD", "Admin", "M0D"})
         EXPECT_EQ(rename(name), int(NameValidity::ReservedName)) << name;
+    EXPECT_EQ(rename("Li la"), int(NameValidity::NotValid));
     EXPECT_TRUE(ben.Ask(Message("RenamePlayer").Add("UN", "Lila"), "RenamePlayer")["S"].boolValue());
 }
 
@@ -298,4 +314,14 @@ TEST_F(NamedPlayer, AnAddressIsConfirmedAndFreedByItsOwnMails) {
     EXPECT_TRUE(Contains(follow("SendMailChangeVerification", [&] { age(59); }), "set your new address"));
     EXPECT_EQ(known(), "");
     EXPECT_EQ(address("ben", other.c_str()), "SuccessfullySet");
+    EXPECT_EQ(Call(server, "LostPassword", {{"email", "us@example.com"}})["sent"], false) << "he has none to lose";
+    const auto move = [&] {
+        Call(server, "RegisterEmail", {{"username", other}, {"email", "new@example.com"}, {"userid", "ben"}});
+    };
+    EXPECT_TRUE(Contains(follow("SendVerifyEmail", move), "another address now"));
+    EXPECT_EQ(Logins::FindPlayer(*server.server, "us@example.com"), "");
+    EXPECT_EQ(address("ben", other.c_str()), "SuccessfullySet");
+    const auto isFaster = [&] { Logins::SetAddress(*server.server, playerId, {"us@example.com", true}); };
+    EXPECT_TRUE(Contains(follow("SendVerifyEmail", isFaster), "Another player has this address"));
+    EXPECT_EQ(Call(server, "SendVerifyEmail", {{"email", "us@example.com"}}), "Failed") << "the sixth in an hour";
 }

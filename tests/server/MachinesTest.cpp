@@ -3,6 +3,7 @@
 #include "model/config/rules/Prices.h"
 #include "model/data/Recipes.h"
 #include "model/items/Machines.h"
+#include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
@@ -67,6 +68,19 @@ TEST_F(Machines, GearCostsAllThatItsRecipeSaysOrNothing) {
         EXPECT_EQ(player.GetCount(recipe.UsedUp().front().itemType), isMade ? 0 : material);
         EXPECT_EQ(player.GetCount(trophy), isMade ? 1 : held);
     }
+    const auto* record = As<FishTrophyInventoryData>(Player().GetInventoryData(trophy));
+    ASSERT_TRUE(record);
+    EXPECT_EQ(record->playerID, anna.playerId) << "whose fish it shows";
+}
+
+TEST_F(Machines, OnlyTheFirstPickaxeIsForNothing) {
+    const InventoryKey pickaxe(WeaponPickaxeCrappy);
+    Player().gems = 500;
+    for (const int gems : {500, 0}) {
+        Player().inventory.Remove(pickaxe);
+        EXPECT_TRUE(Succeeds(anna, Message("CraftMiningGear").Add(pickaxe), "CraftMiningGear"));
+        EXPECT_EQ(Player().gems, gems);
+    }
 }
 
 TEST_F(Machines, MixedColoursGoOnWhileTheServerIsDown) {
@@ -92,16 +106,17 @@ TEST_F(Machines, MixedColoursGoOnWhileTheServerIsDown) {
 TEST_F(Machines, AFullRecyclerTakesNothing) {
     auto& recycler = Open<IRecycler>(RecyclerBasic);
     const InventoryKey brick(GreyBrick);
-    const int before = Player().GetCount(brick);
     const Message recycle = Message("RecycleBlock").Add(brick).Add("Amt", 10).Add(place);
-    EXPECT_TRUE(Succeeds(anna, recycle, "RecycleBlock"));
-    EXPECT_EQ(Player().GetCount(brick), before - 10);
+    EXPECT_EQ(anna.Changes(recycle, {.counters = true}),
+              "anna: GreyBrick 200 > 190, achievementCurrentValues[23] 0 > 10; MEADOW: (1,1).recycledPoints 0 > 1");
     recycler.recycledPoints = 207;  // the last stack may bring it beyond its mark
-    EXPECT_FALSE(Succeeds(anna, recycle, "RecycleBlock"));
-    EXPECT_EQ(Player().GetCount(brick), before - 10);
+    EXPECT_EQ(anna.Changes(recycle), "");
     const Message claim = Message("ClaimRecyclePrize").Add(place);
-    EXPECT_TRUE(Succeeds(anna, claim, "ClaimRecyclePrize"));
-    EXPECT_EQ(recycler.recycledPoints, 7);
+    for (const int left : {7, 0}) {
+        recycler.recycledPoints = 200 + left;
+        EXPECT_TRUE(Succeeds(anna, claim, "ClaimRecyclePrize"));
+        EXPECT_EQ(recycler.recycledPoints, left);
+    }
     recycler.recycledPoints = 199;
     EXPECT_EQ(anna.Changes(claim), "");
 }

@@ -89,6 +89,11 @@ TEST(MineBuilder, EveryMineCanBeCrossedAndHoldsItsShares) {
             EXPECT_NEAR(float(gemstones) / float(all - bedrock),
                         ConfigData::miningGemstoneBlocksPercentage[std::size_t(level)], 0.03f);
             EXPECT_EQ(mine.nuggets, 30);
+            EXPECT_EQ(std::ranges::count(world.collectables, MineGoods::nuggets[level], &CollectableData::blockType),
+                      30);
+            for (const Vector2i lava : world.GetMapPointsOfBlockType(MiningLava1))
+                for (const Vector2i room : {mine.entrance, mine.exit})
+                    EXPECT_GT(std::max(std::abs(lava.x - room.x), std::abs(lava.y - room.y)), 3) << "it burns at once";
             constexpr std::size_t counts[] = {27, 35, 43, 51, 59};
             constexpr int apart[] = {3, 3, 2, 2, 1};
             EXPECT_EQ(mine.enemies.size(), counts[level]);
@@ -133,11 +138,11 @@ TEST_F(Mines, WhoReachesTheExitIsPaidOnce) {
     EXPECT_FALSE(leave()["S"].boolValue()) << "the exit is far away";
     const Room& mine = server.server->runs.front();
     StandAt(mine.world.GetFirstMapPointOfBlockType(PortalMineExit).value());
-    const InventoryKey coin(ConsumableMiningToken);
-    const int before = account.record.GetCount(coin);
-    EXPECT_TRUE(leave()["S"].boolValue());
-    EXPECT_FALSE(leave()["S"].boolValue());
-    EXPECT_EQ(account.record.GetCount(coin), before + 1);
+    const Message exit = Message("GMExit").Add(Vector2i{1, 1});
+    EXPECT_EQ(ann.Changes(exit, {.counters = true}),
+              "ann: XP 0 > 400, ConsumableMiningToken 3 > 4, achievementCurrentValues[44] 0 > 1, "
+              "Tutorial10trackQuestStepProgress 0 > 400");
+    EXPECT_EQ(ann.Changes(exit), "");
 }
 
 TEST_F(Mines, TheDeeperOnesPayMoreButNobodyWhoFalls) {
@@ -152,7 +157,11 @@ TEST_F(Mines, TheDeeperOnesPayMoreButNobodyWhoFalls) {
             EnterMine(level);
             Session& session = *server.server->FindSession(ann.playerId);
             const int coins = account.record.GetCount(coin), before = account.record.xpAmount;
-            if (falls) Happenings::Tell(&Happenings::fell, session);
+            if (falls) {
+                Happenings::Tell(&Happenings::fell, session);
+                while (ann.Await("SWD")["SWDe"].int32Value() != 3) {
+                }
+            }
             StandAt(session.room->world.GetFirstMapPointOfBlockType(PortalMineExit).value());
             ann.Ask({Message("GMExit").Add(Vector2i{1, 1})});
             EXPECT_EQ(account.record.GetCount(coin), coins + !falls);
@@ -186,20 +195,25 @@ TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
     Session& session = *server.server->FindSession(ann.playerId);
     Room& mine = *session.room;
     std::map<int, int> told;  // by event
-    const auto listen = [&] {
-        for (const BSONObject& each : ann.Ask())
+    const auto listen = [&](const std::vector<Message>& requests = {}) {
+        for (const BSONObject& each : ann.Ask(requests))
             if (each["ID"].stringValue() == "SWD") told[each["SWDe"].int32Value()]++;
     };
     while (ann.Await("SWD")["SWDe"].int32Value() != 2) {
     }
     auto& enemies = mine.Of<Enemies>();
+    EXPECT_EQ(mine.world.aiEnemyState, AIEnemyActionState::Active) << "they sleep";
     Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
     const int experience = account.record.xpAmount;
     enemies.Strike(enemy, &session, enemy.body.health);
     EXPECT_GT(account.record.xpAmount, experience);
+    enemies.Strike(*enemies.Spawn(AIEnemyType::Bat, {5, 5}), &session,
+                   1000);  // somebody called it up: it counts no more
 
     const CollectableData nugget(MiningNuggetBronze, 1, InventoryItemType::Consumable);
-    for (int i = 0; i < 31; i++) Happenings::Tell(&Happenings::took, session, nugget);  // one was dropped meanwhile
+    const int id = mine.world.AddCollectable(nugget, session.MapPoint()).id;
+    listen({Message("C").Add(CollectableData::idKey, id)});
+    for (int i = 0; i < 30; i++) Happenings::Tell(&Happenings::took, session, nugget);  // one was dropped meanwhile
     const BlockType stone = MineGoods::gemstoneBlocks[0];
     const int stones = mine.world.GetBlockCountInWorld(stone);
     listen();
@@ -214,6 +228,14 @@ TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
     const BSONObject loot(end[NetStrings::CollectableDataList]);
     EXPECT_EQ(loot["Ct"].int32Value(), 1);
     EXPECT_EQ(CollectableData(BSONObject(loot["C0"])).amount, 31);
+}
+
+TEST_F(Mines, HideOnlySoMuchBetweenTheirRocks) {
+    EnterMine();
+    Session& session = *server.server->FindSession(ann.playerId);
+    session.room->world.collectables.clear();
+    for (int i = 0; i < 1000; i++) Happenings::Tell(&Happenings::broke, session, session.MapPoint(), MiningRockSoft1);
+    EXPECT_EQ(session.room->world.collectables.size(), 8u);
 }
 
 TEST_F(Mines, APickaxeBecomesABetterOneForAllThatItTakes) {

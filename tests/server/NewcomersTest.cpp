@@ -1,7 +1,9 @@
+#include <numeric>
 #include <set>
 
 #include "localserver/Newcomers.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/data/Familiars.h"
 #include "tests/server/TestClient.h"
 
 TEST(Newcomers, AreDressedAndUnlikeEachOther) {
@@ -15,6 +17,11 @@ TEST(Newcomers, AreDressedAndUnlikeEachOther) {
             EXPECT_NE(record.hotSpotsBlockTypes[slot], PlayerData::DefaultLook()[slot]) << i << " " << int(slot);
         hair.insert(record.hotSpotsBlockTypes[Hair]);
         genders.insert(record.gender);
+        const FamiliarData* companion = Familiars::GetFamiliarData(record.familiarBlockType);
+        ASSERT_TRUE(companion) << i;
+        EXPECT_GE(record.GetCount(InventoryKey(companion->eatsType)),
+                  std::accumulate(companion->eatsPerLevel.begin(), companion->eatsPerLevel.end(), 0))
+            << "it can grow up";
     }
     EXPECT_EQ(hair.size(), 12);
     EXPECT_EQ(genders.size(), 2);
@@ -38,7 +45,8 @@ TEST(Newcomers, BeginAsTheServerWasTold) {
     EXPECT_EQ(player.GetCount(InventoryKey(BlockType::Bedrock)), 5);
     EXPECT_EQ(player.GetCurrentFreeSlotsCount(), 50);
     EXPECT_EQ(player.lastLevelClaim, 20) << "nobody is paid for levels that he was given";
-    EXPECT_EQ(player.skinColorIndexBeforeOverride, player.skinColorIndex);
+    const PlayerData& record = server.OpenAccount("ann")->record;
+    EXPECT_EQ(record.skinColorIndexBeforeOverride, record.skinColorIndex) << "it comes back after a costume";
 }
 
 TEST(Newcomers, WhoLearnToPlayHaveWhatTheLessonsNeed) {

@@ -56,8 +56,8 @@ TEST_F(People, PerksNeedALevelAndASlotAndCostCoinsToLeave) {
 
 TEST_F(People, WearOnlyWhatTheyHoldAndTheOthersSeeIt) {
     const InventoryKey cap(HatCapBlue);
-    const Message dress = Message("WeOwC").Add("hBlock", HatCapBlue),
-                  undress = Message("WeOwU").Add("hBlock", HatCapBlue);
+    const Message dress = Message("WeOwC").Add("hBlock", HatCapBlue).Add("U", ben.playerId),  // she lies
+        undress = Message("WeOwU").Add("hBlock", HatCapBlue);
     Record(anna).hotSpotsBlockTypes[AnimationHotSpots::Hat] = None;
     Record(anna).inventory.Remove(cap);
     EXPECT_EQ(anna.Changes(dress), "");

@@ -86,6 +86,8 @@ TEST_F(Trial, FriendsOfTheSameWishShareACourseUntilItIsFullOrHasBegun) {
     EXPECT_NE(&Join(dora), &first) << "she wants another one";
     wantedVariant = 0;
     EXPECT_EQ(&Join(dora), &first);
+    ben.Ask(Message("TTjW").Add("W", "DAILYQUEST"), "TTjW");
+    EXPECT_NE(server.server->FindSession(ben.playerId)->room, &first) << "another kind of world";
     first.Of<Course>().phase = Course::Phase::GettingReady;
     EXPECT_NE(&Join(ben), &first);
 }

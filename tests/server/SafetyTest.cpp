@@ -75,9 +75,9 @@ TEST(Safety, ADamagedFileIsReplacedByTheLastGoodOne) {
     int damaged = 0;
     for (int round = 0; damaged < 100; round++) {
         for (const auto& file : FilesBelow(town.server.folder))
-            if ((file.extension() == ".before") == (round % 2 == 0) &&
+            if ((file.extension() == ".before") == (round % 3 == 0) &&
                 (file.parent_path().filename() == "players" || file.parent_path().filename() == "worlds"))
-                damaged++, Damage(file, random);  // one of each pair; both are saved again below
+                damaged++, Damage(file, random);  // one of each pair, twice the newer one
         town.server.Restart();
         EXPECT_THAT(town.SoilOf("ann"), testing::AnyOf(soilOfAnn, soilOfAnn - 1));
         for (const char* name : {"MEADOW", "HILL"})
@@ -208,19 +208,21 @@ TEST(Safety, AFullChestSpillsNothingWhereNothingCanLie) {
         if (chest) chest->slots = {{soil, 5}, {soil, 5}, {soil, 5}};
         if (auto* display = As<IDisplay>(item)) display->item = soil;
         if (auto* box = As<IGiftBox>(item)) box->AddItemToGiftBox(soil, 5, nullptr);
-        const auto before = world.collectables;
         while (!world.IsCollectableAmountFull())
             world.AddCollectable(CollectableData(BlockType::Granite, 1, InventoryItemType::Block), p);
         if (chest) world.collectables.resize(world.collectables.size() - 2);  // not enough for all of it
+        bool isToldWhy = false;
         const auto hit = [&] {
             for (int i = 0; i < 40 && world.GetBlockType(p) == type; i++) {
-                ann.Ask({Message("HB").Add(p)});
+                for (const BSONObject& each : ann.Ask({Message("HB").Add(p)}))
+                    isToldWhy |= each["ID"].stringView() == "MaxCW";
                 usleep(10'000);
             }
         };
         hit();
         EXPECT_EQ(world.GetBlockType(p), type);
-        world.collectables = before;
+        EXPECT_TRUE(isToldWhy);
+        world.collectables.pop_back();  // now it fits
         hit();
         EXPECT_EQ(world.GetBlockType(p), BlockType::None);
         const auto soilThere = std::ranges::count_if(

@@ -46,9 +46,12 @@ TEST(Session, PlayersOfAWorldSeeEachOther) {
     // Others come before "rOP", and both before "rAI".
     ben.Ask(Message("TTjW").Add("W", "MEADOW").Add("WB", 0), "TTjW");
     ben.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
+    const Vector2i beside = server.server->FindRoom("MEADOW")->world.playerStartPosition + Vector2i(1, 1);
+    anna.Ask(Message("SB").Add(beside).Add("BlockType", BlockType::SoilBlock), "SB");
     const std::vector<BSONObject> others = ben.Ask({Message("rOP"), Message("rAIp"), Message("rAI")});
-    ASSERT_THAT(Ids(others), ElementsAre("AnP", "rOP", "WAIpu", "WAIu", "rAI"));
-    EXPECT_EQ(others[0]["pBf"].int32Value(), potion) << "what she drank before he came";
+    ASSERT_THAT(Ids(others), ElementsAre("SB", "AnP", "rOP", "WAIpu", "WAIu", "rAI"))
+        << "first what was built while his phone read the world";
+    EXPECT_EQ(others[1]["pBf"].int32Value(), potion) << "what she drank before he came";
     EXPECT_EQ(anna.Await("AnP")["U"].stringValue(), ben.playerId);
 
     const Vector2 place = server.server->FindSession(ben.playerId)->position;
@@ -76,7 +79,7 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
             .Add("a", 2)
             .Add("d", 3);
         if (isJump) step.Add("tp", true);
-        ben.Ask({step});
+        EXPECT_THAT(ben.Ask({step}), testing::IsEmpty()) << "he knows where he is";
     };
     // How far each told place is away, "!" for jumps.
     const auto heard = [&](TestClient& client) {
@@ -95,6 +98,9 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
     EXPECT_EQ(heard(anna), "0.3 ");
     EXPECT_EQ(heard(cleo), "0.3! ");
     EXPECT_EQ(heard(cleo), "");
+    go(0.4, true);
+    go(0.5);
+    EXPECT_EQ(heard(anna), "0.5! ") << "the second jump is one, too";
 
     // Who comes back sees the others where they are, and is seen at the entrance.
     go(0.4);
@@ -248,7 +254,14 @@ TEST(Session, NewsOfSalesAndTheLikeWaitForWhoIsAway) {
     EXPECT_THAT(told(again), ElementsAre()) << "she has read them";
 }
 
+namespace {
+double longestTime = 0;  // that a world's clocks let pass at once
+void Measure(Room&, double seconds) { longestTime = std::max(longestTime, seconds); }
+const RoomClock watch{Measure};
+}  // namespace
+
 TEST(Session, EachVisitBeginsAnew) {
+    longestTime = 0;
     TestServer server;
     TestClient anna(server, "anna"), ben(server, "ben");
     for (TestClient* client : {&anna, &ben}) {
@@ -280,6 +293,7 @@ TEST(Session, EachVisitBeginsAnew) {
                          session.Find<Note>(), isDone),
               std::tuple(0, false, false, nullptr, true));
     EXPECT_EQ(visit(), "ben hears AnP");
+    EXPECT_LT(longestTime, 60) << "nothing happens in a world while nobody is there";
     EXPECT_EQ(record.health, record.GetMaxHitPoints());
     EXPECT_FALSE(session.isBeaten);
     EXPECT_FALSE(record.adminWantsToEditWorld || record.modWantsToGoThroughDoors);

@@ -1,11 +1,12 @@
 // Every world that the server puts together must be one that a player can finish, and nobody gains anything there that
 // he hasn't earned.
+#include "base/EnumNames.h"
 #include "base/Random.h"
 #include "localserver/Course.h"
 #include "localserver/Happenings.h"
 #include "localserver/Options.h"
 #include "localserver/Runs.h"
-#include "localserver/answers/Enemies.h"
+#include "localserver/answers/RunEnemies.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/csv/Tables.h"
 #include "model/config/rules/Inventory.h"
@@ -158,7 +159,22 @@ TEST(SpecialWorlds, EveryRoomOfALaboratoryLeadsFromOnePortalToTheOther) {
         }
         const Walker last(*world, here);
         ASSERT_EQ(boxes.size(), 3u);
-        for (const Vector2i p : boxes) ASSERT_TRUE(last.Reaches(p));
+        std::set<std::string> gifts;
+        for (const Vector2i p : boxes) {
+            ASSERT_TRUE(last.Reaches(p));
+            auto& box = *As<IGiftBox>(world->GetWorldItemData(p));
+            gifts.insert(fmt::format("{} of {}", box.GetTakeAmount(), box.itemAmount));
+        }
+        EXPECT_THAT(gifts, testing::ElementsAre("1 of 10", "2 of 20", "5 of 50")) << "for each of a group";
+    }
+}
+
+TEST(SpecialWorlds, NobodyTakesThemToPieces) {
+    ConfigData::InitConfigData();
+    const PlayerData player;
+    for (const CourseKind* kind : Entered<CourseKind>::All()) {
+        const auto world = Make(*kind);
+        EXPECT_FALSE(world->DoesPlayerHaveRightToModifyMapPoint({0, 0}, &player)) << NameOf(kind->world);
     }
 }
 
@@ -278,6 +294,8 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
         FlyTo(*each, gate);
         each->Ask({Message("JRA").Add(gate), Message("JRA").Add(gate)});
         EXPECT_EQ(Held(server, *each, token), ConfigData::GetCoinsByAwardGateBlockType(world.GetBlockType(gate)));
+        EXPECT_EQ(server.server->FindAccount(each->playerId)->record.xpAmount,
+                  ConfigData::GetXPByAwardGateBlockType(world.GetBlockType(gate)));
     }
 
     ben.Ask({Message("PDC").Add(start)});
@@ -285,10 +303,10 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
     Stand(ben, line + Vector2i{3, 0});
     EXPECT_EQ(ben.Changes(Message("JRF").Add(line + Vector2i{3, 0})), "") << "he has lost";
     FlyTo(anna, line + Vector2i{3, 0});
-    EXPECT_TRUE(finish(anna, line + Vector2i{3, 0})["S"].boolValue());
-    EXPECT_EQ(Held(server, anna, BlockType::JetRaceCrestGold), 1);
-    anna.Ask({Message("JRF").Add(line + Vector2i{3, 0})});
-    EXPECT_EQ(Held(server, anna, BlockType::JetRaceCrestGold), 1);
+    const Message arrive = Message("JRF").Add(line + Vector2i{3, 0});
+    EXPECT_EQ(anna.Changes(arrive, {.counters = true}),
+              "anna: JetRaceCrestGold 0 > 1, achievementCurrentValues[46] 0 > 1");
+    EXPECT_EQ(anna.Changes(arrive), "") << "once is enough";
     EXPECT_EQ(server.server->FindAccount(ben.playerId)->record.jetRaceDailyRunsCount, 1);
 
     for (TestClient* each : {&anna, &ben}) each->Enter("HANGAR");
@@ -505,11 +523,15 @@ TEST_F(SpecialRuns, ALaboratoryOpensRoomAfterRoom) {
     };
     Room* const meadow = std::exchange(session.room, &room);
     EXPECT_EQ(open(), 0);
-    for (int i = 1; i <= 3; i++) {
-        Enemy& enemy = *enemies.Find(enemies.All().begin()->first);  // those of the first rooms come first
+    const auto& run = room.Of<RunEnemies>();
+    while (!enemies.All().empty()) {
+        Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
         enemies.Strike(enemy, &session, enemy.body.health);
-        EXPECT_EQ(open(), i);
+        int empty = 0;
+        for (std::size_t i = 0; i < exits.size() - 1; i++) empty += run.LeftOf(int(i)) == 0;
+        EXPECT_EQ(open(), empty);
     }
+    EXPECT_EQ(run.total, run.killed + 1) << "the boss is counted before he comes";
     session.room = meadow;
 }
 
@@ -572,6 +594,9 @@ TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     account.Remove(particle, 1);
     EXPECT_FALSE(isLetIn()) << "with 19 particles";
     account.Add(particle, 2);
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 6, 16), 0, 0);
+    EXPECT_FALSE(isLetIn()) << "it is open in August only";
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 8, 7), 0, 0);
     ASSERT_TRUE(isLetIn());
     Begin(anna, "SECRETBASE");
     AwaitRun(anna, 2);
@@ -591,7 +616,12 @@ TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     const int experience = account.record.xpAmount;
     beatAll();
     AwaitRun(anna, 4);
-    EXPECT_GE(account.record.xpAmount, experience + 1000);
+    const int forBoss = AIEnemyConfigData::GetStatistics(AIEnemyType::LaboratoryBoss).xpGain;
+    EXPECT_EQ(account.record.xpAmount, experience + forBoss + 1000);
+    for (int i = 0; i < 5; i++) anna.Ask();
+    EXPECT_TRUE(enemies.All().empty()) << "he comes once";
+    EXPECT_TRUE(session.room->Find<Course>()->OnTheWay().empty());
+    EXPECT_EQ(session.room->Of<RunEnemies>().killed, session.room->Of<RunEnemies>().total);
     for (const Achievement each : {Achievement::LabSpeedRun, Achievement::LabSoloRun})
         EXPECT_EQ(account.record.achievementState.GetAchievementAmount(each), 1) << int(each);
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
@@ -606,12 +636,17 @@ TEST_F(SpecialRuns, EachRaceOfADayCostsMore) {
     for (const int fee : {300, 0}) {
         anna.Enter("HANGAR");
         MoveTo(anna, server.server->FindRoom("HANGAR")->world.playerStartPosition + Vector2i{4, 0});
+        record.playerCostumeType = PlayerCostumeType::Werewolf;
+        ASSERT_NE(Ask(anna), 0) << "no werewolf flies";
+        record.playerCostumeType = PlayerCostumeType::None;
         ASSERT_EQ(Ask(anna) == 0, fee > 0) << "499 gems are too few for the second";
         if (fee == 0) break;
         Begin(anna);
         EXPECT_EQ(AwaitRun(anna, 2)["GAmt"].int32Value(), fee);
         EXPECT_EQ(record.gems, 799 - fee);
     }
+    BrindleTime::SetTimeOffset(BrindleTime::Get() + TimeSpan::FromDays(1), 0, 0);
+    EXPECT_EQ(Ask(anna), 0) << "another day, another first race";
 }
 
 // Whoever strikes: his friends have as much of it, who has fallen has nothing, and nobody is paid twice.
@@ -712,10 +747,13 @@ TEST_F(SpecialRuns, WhoOnlyTrainsForRacesWinsNothing) {
     TestClient anna{server, "anna"};
     anna.LogIn();
     anna.Enter("MEADOW");
+    server.server->FindAccount(anna.playerId)->record.accountAge = {};  // newcomers have some races for nothing
     OpenPortal(anna, BlockType::JetRaceGroupPortal, "JANGP");
     ASSERT_EQ(Ask(anna), 0);
     EXPECT_EQ(server.Changes([&] { Begin(anna), AwaitRun(anna, 2); }), "anna: races today 0 > 1, races 0 > 1");
     const World& track = server.server->runs.front().world;
+    for (const BlockType gate : {BlockType::JetRaceAwardGate3, BlockType::JetRaceAwardGateCard160})
+        EXPECT_FALSE(track.ContainsBlock(gate));
     const Vector2i behind = track.GetMapPointsOfBlockType(BlockType::JetRaceFinishline)[0] + Vector2i{3, 0};
     Stand(anna, behind);
     EXPECT_EQ(server.Changes([&] {

@@ -68,6 +68,7 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
     ASSERT_TRUE(portrait);
     EXPECT_EQ((*portrait)[NetStrings::Username].stringValue(), "Stranger");
     EXPECT_EQ((*portrait)[NetStrings::PlayerAdminStatusKey].int32Value(), 0);
+    EXPECT_EQ((*portrait)["pCI"].int32Value(), 0) << "her clan's number would tell";
 
     const auto speak = Message("WCM").Add("msg", "hello");
     const auto walk = Message("mP").Add("x", 12.0).Add("y", 11.0).Add("a", 1).Add("d", 1);
@@ -76,10 +77,12 @@ TEST_F(StaffModes, NobodyLearnsWhoIsDisguisedOrUnseen) {
     for (const BSONObject& each : News()) news.push_back(each);
     ann.Ask({Ghost(true)});
     news.push_back(ben.Await("PL"));
-    ann.Ask({walk, speak, Message("PSicU").Add(NetStrings::StatusIcon, 1),
+    const BlockType shirt = RecordOf(ann).hotSpotsBlockTypes[AnimationHotSpots::Shirt];
+    ann.Ask({walk, speak, Message("WeOwU").Add("hBlock", shirt), Message("PSicU").Add(NetStrings::StatusIcon, 1),
              Switch("SetEditWorldByAdmin ", NetStrings::SetEditWorldByAdminValue, true)});
+    ann.Enter("MEADOW");
     const std::vector<BSONObject> later = News();
-    EXPECT_FALSE(Find(later, "mP"));
+    for (const char* id : {"mP", "WeOwU", "PL", "AnP"}) EXPECT_FALSE(Find(later, id)) << id;
     news.insert(news.end(), later.begin(), later.end());
     for (const char* secret : {"Annabel", "ANNAL", "The Annals", "AdminSet"})
         EXPECT_FALSE(Knows(news, secret)) << secret;
@@ -160,6 +163,9 @@ TEST_F(StaffModes, WhatTheDisguisedDoBearsTheirOtherName) {
     EXPECT_TRUE(Knows({ben.world}, "Stranger"));
     for (const char* secret : {"Annabel", "ANNAL", "The Annals"}) EXPECT_FALSE(Knows(news, secret)) << secret;
     EXPECT_TRUE(ben.Ask(whisper, "PCM").ContainsKey("CmB")) << "here he sees her";
+    ben.Ask({Message("LW")});
+    EXPECT_TRUE(Knows({ben.Ask(Message("GAW"), "GAW")}, "MEADOW")) << "she alone is there";
+    ben.Enter("MEADOW");
 
     // A world with nobody but the unseen is an empty one.
     ann.Ask({Ghost(true)});
@@ -311,6 +317,7 @@ TEST_F(StaffModes, OnlyAdminsHaveAHammerAndItHasToBeInTheHand) {
     EXPECT_TRUE(GameBanOf(*server.server, visitor.playerId));
 
     reopen({});
+    EXPECT_FALSE(server.server->FindAccount(admin.playerId)->record.IsStaff()) << "nor while she is away";
     TestClient former{server, "ann"};
     former.LogIn();
     EXPECT_EQ(RecordOf(former).GetCount(hammer), 0);

@@ -111,6 +111,10 @@ TEST(Store, OnAFullDiskNobodyPlaysUntilAllIsSaved) {
     ann->LogIn();
     diskIsFull = true;
     Keeping(*server.server).Trade();
+    std::optional<bool> isSaved;
+    server.server->WhenSaved([&](bool is) { isSaved = is; });
+    while (!isSaved) server.Step(5);
+    EXPECT_FALSE(*isSaved) << "whoever asks hears the truth";
     ann->Await("MB");
     ann = std::make_unique<TestClient>(server, "ann");
     ann->Ask(Message("GPd").Add("CoID", "ann"), "MBoC");
@@ -125,8 +129,25 @@ TEST(Store, OnAFullDiskNobodyPlaysUntilAllIsSaved) {
         EXPECT_NE(file.path().extension(), ".new") << file.path();
 }
 
+TEST(Store, AMomentWithoutRoomOnTheDiskSendsNobodyAway) {
+    TestServer server;
+    server.server = nullptr;
+    server.server =
+        std::make_unique<Server>(Server::Options{.folder = server.folder, .port = 0, .patienceWithDisk = 0.5});
+    usleep(600'000);  // it was good all the time
+    EXPECT_TRUE(server.server->Save());
+    Keeping(*server.server).Trade();
+    diskIsFull = true;
+    EXPECT_FALSE(server.server->Save());
+    diskIsFull = false;
+    EXPECT_FALSE(server.server->IsOnBreak());
+}
+
 TEST(Store, NamesOfDocumentsLeadNowhereElse) {
     TestServer server;
+    EXPECT_FALSE(server.server->FindDocument("clans", "8"));
+    server.server->Document("clans", "8");
+    EXPECT_TRUE(server.server->FindDocument("clans", "8")) << "before any save";
     for (const char* id : {"", "../players/1", "a/b", ".."})
         EXPECT_THROW(server.server->Document("clans", id), std::runtime_error) << id;
 }

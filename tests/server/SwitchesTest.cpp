@@ -44,6 +44,26 @@ TEST_F(Switches, AStrangerPullsOnlyLeversThatAreForAll) {
     EXPECT_TRUE(pull(anna));
 }
 
+// Clients see it first.
+TEST_F(Switches, AnybodyTellsThatATrapsWayIsClosed) {
+    World().SetBlock(SpikeTrap, place);
+    const Vector2i front = place + Vector2i(0, 1);
+    const WorldItem trap = World().GetWorldItemData(place);
+    const auto set = [&](TestClient& client, bool isOn) {
+        BSONObject record = trap->GetAsBSON();
+        record.Set("animOn", isOn);
+        const Message request = Message("WIU").Add("WiB", record).Add(place);
+        return client.Changes({request, request});
+    };
+    trap->isAnimationOn = false;
+    EXPECT_EQ(set(ben, true), "");
+    EXPECT_EQ(set(anna, true), "MEADOW: (1,1).animOn false > true");
+    World().SetBlock(None, front);
+    EXPECT_EQ(set(ben, false), "") << "it is open";
+    World().SetBlock(Granite, front);
+    EXPECT_EQ(set(ben, false), "MEADOW: (1,1).animOn true > false");
+}
+
 TEST_F(Switches, ARefusedWireComesWithItsReason) {
     const Vector2i lamp = place + Vector2i(1, 0);
     World().SetBlock(WiringTriggerLever, place);

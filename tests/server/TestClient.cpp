@@ -278,7 +278,10 @@ std::string TestClient::Changes(const std::vector<Message>& requests, ChangesSho
 std::string TestClient::Heard(bool inFull) {
     if (line.IsClosed()) return "";
     std::vector<BSONObject> messages = std::exchange(unread, {});
-    for (const BSONObject& each : Ask()) messages.push_back(each);
+    Send({Message("ST")});  // without a question the server waits for news
+    while (!HasReply()) server.Step(5);
+    for (const BSONObject& each : TakeReply())
+        if (each["ID"].stringView() != "ST") messages.push_back(each);
     unread.clear();
     std::string ids, last = "WREU";  // the calendar's news may come at any time
     for (const BSONObject& each : messages)

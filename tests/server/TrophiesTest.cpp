@@ -1,4 +1,6 @@
 #include "base/Time.h"
+#include "localserver/answers/Loot.h"
+#include "model/items/Containers.h"
 #include "model/items/Trophies.h"
 #include "model/player/InventoryRecords.h"
 #include "tests/server/TestClient.h"
@@ -35,6 +37,23 @@ TEST(Trophies, KeepTheirWinnerWhereverTheyAre) {
 
     for (const double end = MonotonicSeconds() + 5; world.GetBlockType(p) != None && MonotonicSeconds() < end;)
         anna.Ask({Message("HB").Add(p)});
-    ASSERT_EQ(account.record.GetCount(key), 1);
-    EXPECT_EQ(As<AwardTrophyInventoryData>(account.record.GetInventoryData(key))->winnerName, "Ben");
+    const auto winner = [&] {
+        const InventoryRecord record = account.record.GetInventoryData(key);
+        return record ? As<AwardTrophyInventoryData>(record)->winnerName : "nobody";
+    };
+    EXPECT_EQ(winner(), "Ben");
+
+    const auto pickUp = [&] {
+        EXPECT_EQ(account.record.GetCount(key), 0);
+        anna.Ask({Message("C").Add(CollectableData::idKey, world.collectables.back().id)});
+        return winner();
+    };
+    anna.Ask({Message("Di").Add("dI", CollectableData(key.blockType, 1, key.itemType).GetAsBSON()).Add(p)});
+    EXPECT_EQ(pickUp(), "Ben") << "after she dropped it";
+    world.SetBlock(SmallChest, p);
+    As<IStorage>(world.GetWorldItemData(p))->slots = {{key, 1, account.record.GetInventoryData(key)}};
+    account.Remove(key);
+    Spill(*server.server->FindSession(anna.playerId), p, SmallChest, LayerType::Block, false).Out();
+    world.SetBlock(None, p);
+    EXPECT_EQ(pickUp(), "Ben") << "after its chest broke";
 }

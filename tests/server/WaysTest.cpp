@@ -46,6 +46,10 @@ protected:
 TEST_F(Ways, LeadThroughNoWall) {
     EXPECT_TRUE(GoesTo(left + Vector2i{3, 1}));
     EXPECT_FALSE(GoesTo(right));
+    server.server->FindSession(anna.playerId)->checkPoint = right;
+    EXPECT_TRUE(GoesTo(right)) << "she comes back to life there";
+    server.server->FindSession(anna.playerId)->checkPoint.reset();
+    EXPECT_TRUE(GoesTo(left));
     EXPECT_FALSE(GoesTo(left + Vector2i{2, -3}));  // into the ground
     for (int down = 1; down < 8; down++) GoesTo(left + Vector2i{2, -down});
     EXPECT_GE(server.server->FindSession(anna.playerId)->MapPoint().y, left.y - 1);
@@ -60,6 +64,7 @@ TEST_F(Ways, LeadThroughAPortalForWhoKnowsItsPassword) {
     const Vector2i in = left + Vector2i{2, 0}, out = right + Vector2i{1, 0};
     for (const Vector2i p : {in, out}) World().SetBlock(PortalPassword, p);
     auto& portal = *As<PortalPasswordData>(World().GetWorldItemData(in));
+    portal.targetWorldID = "meadow";  // this one
     portal.targetEntryPointID = "OUT";
     As<PortalPasswordData>(World().GetWorldItemData(out))->entryPointID = "OUT";
     EXPECT_FALSE(GoesTo(out)) << "it leads there, but nobody went in";
@@ -76,7 +81,11 @@ TEST_F(Ways, LeadThroughAPortalForWhoKnowsItsPassword) {
         return GoesTo(out);
     };
     EXPECT_FALSE(goesThroughAfter("dogs"));
+    portal.isLocked = true;
+    EXPECT_FALSE(goesThroughAfter("cats"));
+    portal.isLocked = false;
     EXPECT_TRUE(goesThroughAfter("cats"));
+    EXPECT_EQ(owner.Await("PAoP")["U"].stringValue(), anna.playerId);
 }
 
 TEST_F(Ways, LeadOnFromWhereOneWasCalled) {
@@ -103,7 +112,16 @@ TEST_F(Ways, LeadToAnEntranceOnlyByAPortalThatOpensIt) {
     other.SetBlock(None, p);
     other.SetBlock(Portal, p);
     EXPECT_EQ(arrives("HILL"), left);
-    As<IPortal>(other.GetWorldItemData(p))->targetWorldID = "meadow";
-    As<IPortal>(other.GetWorldItemData(p))->targetEntryPointID = "VAULT";
+    auto& portal = *As<IPortal>(other.GetWorldItemData(p));
+    for (int i = 0; i < 12; i++) {  // more than anybody remembers
+        portal.targetWorldID = "WORLD" + std::to_string(i);
+        anna.Enter("HILL");
+    }
+    portal.targetWorldID = "meadow";
+    portal.targetEntryPointID = "VAULT";
+    portal.isLocked = true;
+    other.SetBlock(LockWorld, p + Vector2i{0, 3}, LayerType::Block, {"somebody", "SOMEBODY"});
+    EXPECT_EQ(arrives("HILL"), left) << "it is locked";
+    portal.isLocked = false;
     EXPECT_EQ(arrives("HILL"), entrance);
 }

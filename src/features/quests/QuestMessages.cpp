@@ -153,7 +153,7 @@ void HandleCompleted(const BSONObject& message) {
 void SendTutorialQuestGiversAway() {
     WorldController* controller = ControllerHelper::worldController;
     if (!controller || !controller->world) return;
-    for (const Vector2i place : controller->world->GetMapPointsOfBlockType(BlockType::TutorialQuestNPC)) {
+    for (const Vector2i place : std::vector(controller->world->GetMapPointsOfBlockType(BlockType::TutorialQuestNPC))) {
         ParticleManager::Play("Arrival", WorldController::ConvertMapPointToWorldPoint(place));
         controller->world->SetBlock(BlockType::None, place);
         controller->ChangeBlock(place);

@@ -82,7 +82,7 @@ std::optional<Vector2i> GroundAt(const World& world, int x) {
 
 void PutUpHubCharacters(World& world) {
     for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})  // nobody shall be bitten on arrival
-        for (const Vector2i p : world.GetMapPointsOfBlockType(plant)) world.SetBlock(AlienFlowers, p);
+        for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(plant))) world.SetBlock(AlienFlowers, p);
     const auto* next = std::begin(residents);
     for (int away = gap; away < world.worldSizeX && next != std::end(residents); away += gap)
         for (const int side : {1, -1}) {

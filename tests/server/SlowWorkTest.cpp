@@ -1,0 +1,16 @@
+// What would hold up the server is done beside it.
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include "localserver/SlowWork.h"
+
+TEST(SlowWork, EachTaskIsDoneAndFollowedOnceInItsTurn) {
+    SlowWork work;
+    std::string done;
+    for (const char* round : {"abc", "de"}) {
+        for (const char* task = round; *task; task++)
+            work.Do([] { usleep(20'000); }, [&done, name = *task] { done += name; });
+        work.FinishAll();
+    }
+    EXPECT_EQ(done, "abcde");
+}
