@@ -224,6 +224,11 @@ TEST_F(Fishing, ACupCostsATicketAndGivesItsPrizeOnce) {
     const BSONObject ticket = join(0);
     ASSERT_TRUE(ticket["S"].boolValue());
     EXPECT_EQ(Player().bc, coins - ticket["BCAmt"].int32Value());
+    const BSONObject facts = anna.Ask(Message("FtGP").Add("FtF", true).Add("FtD", true).Add("FtP", true), "FtGP");
+    EXPECT_EQ(facts["FtF"].int32ListValue().at(0), ticket["BCAmt"].int32Value());
+    EXPECT_EQ(DateTime::FromDate(2025, 1, 24, 8).AddSeconds(60 * facts["FtD"].int32ListValue().at(0)).ticks /
+                  TimeSpan::ticksPerMinute,
+              ticket["T"].int64Value() / TimeSpan::ticksPerMinute);
     EXPECT_FALSE(join(0)["S"].boolValue()) << "the ticket still runs";
 
     const BSONObject caught = Land();
@@ -245,7 +250,7 @@ TEST_F(Fishing, ACupCostsATicketAndGivesItsPrizeOnce) {
     const BSONObject prize = anna.Ask(Message("FtCP"), "FtCP");
     const InventoryKey trophy(TrophyFishingTournamentFirstBaby);
     EXPECT_EQ(prize["FtS"].int32Value(), 0);
-    EXPECT_GT(Player().gems, gems);
+    EXPECT_EQ(Player().gems, gems + facts["FtP"]["P0"].int32ListValue().at(0));
     ASSERT_EQ(Player().GetCount(trophy), 1);
     const auto engraving = InventoryDataFactory::ReadFrom(prize["IDK"]);
     ASSERT_TRUE(As<AwardTrophyInventoryData>(engraving)) << "as clients read it";

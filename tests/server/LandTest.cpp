@@ -149,14 +149,14 @@ TEST_F(Land, ListsShowTheFacesOfThoseTheyName) {
             "GLRLPD");
         EXPECT_EQ(answer["fIDs"].stringListValue(), std::vector{ben.playerId});
         const PlayerData shown(answer["FPDs0"].binaryValue(), true);
-        return fmt::format("{} of {} with skin {}", answer["FRNs"].stringListValue().at(0), shown.clanName,
-                           shown.skinColorIndex);
+        return fmt::format("{} of {} with skin {}, face {}, gender {}", answer["FRNs"].stringListValue().at(0),
+                           shown.clanName, shown.skinColorIndex, shown.defaultFaceAnimationIndex, int(shown.gender));
     };
-    his.skinColorIndex = 5, his.clanName = "Foxes";
-    EXPECT_EQ(looks(), server.server->OpenAccount("ben")->name + " of Foxes with skin 5");
+    his.skinColorIndex = 5, his.defaultFaceAnimationIndex = 3, his.gender = Gender::Female, his.clanName = "Foxes";
+    EXPECT_EQ(looks(), server.server->OpenAccount("ben")->name + " of Foxes with skin 5, face 3, gender 1");
     his.playerAdminStatus = AdminStatus::Moderator, his.adminWantsToGoUndercoverMode = true;
     his.adminsNameOnUndercoverMode = "Nobody";
-    EXPECT_EQ(looks(), "Nobody of  with skin 5") << "or everybody knows who that is";
+    EXPECT_EQ(looks(), "Nobody of  with skin 5, face 3, gender 1") << "or everybody knows who that is";
 }
 
 TEST_F(Land, ALockCoversWhatTheServerMeasures) {

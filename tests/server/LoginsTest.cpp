@@ -287,7 +287,10 @@ TEST_F(NamedPlayer, AnAddressIsConfirmedAndFreedByItsOwnMails) {
             ReadTextFile(server.folder / "mails" / (std::to_string(++mails) + ".txt")).value_or("");
         const std::string link(Trim(std::string_view(mail).substr(mail.find("/mail/"))));
         wait();
-        return Post(server, link, "", "application/x-www-form-urlencoded");
+        const std::string page = Post(server, link, "", "application/x-www-form-urlencoded");
+        EXPECT_THAT(Post(server, link, "", "application/x-www-form-urlencoded"),
+                    testing::ContainsRegex("been used|too old|Another player"));
+        return page;
     };
     const auto known = [&] {
         const Logins::Address now = Logins::AddressOf(*server.server, playerId);

@@ -199,6 +199,10 @@ TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
         for (const BSONObject& each : ann.Ask(requests))
             if (each["ID"].stringValue() == "SWD") told[each["SWDe"].int32Value()]++;
     };
+    const std::vector<std::int32_t>
+        figures = ann.Await("SWD")["WCSD"].int32ListValue(),
+        expected{0, 0, 0, 0, 27, 30, mine.world.GetBlockCountInWorld(MineGoods::gemstoneBlocks[0])};
+    EXPECT_EQ(std::vector(figures.begin(), figures.begin() + 7), expected);
     while (ann.Await("SWD")["SWDe"].int32Value() != 2) {
     }
     auto& enemies = mine.Of<Enemies>();

@@ -16,6 +16,7 @@
 #include "model/data/EventDates.h"
 #include "model/data/QuestGivers.h"
 #include "model/items/Containers.h"
+#include "model/items/Doors.h"
 #include "model/items/Portals.h"
 #include "model/player/PerkData.h"
 #include "model/transport/BrindleTime.h"
@@ -282,8 +283,11 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
         client.Ask({Message("JRF").Add(p)});
         return AwaitRun(client, 4);
     };
+    EXPECT_EQ(AwaitRun(anna, 1)["WCSD"].int32ListValue().at(2), line.x) << "how far it is";
     const BSONObject begun = AwaitRun(anna, 2);
     EXPECT_EQ(begun["fIDs"].stringListValue().size(), 2u);
+    for (const Vector2i p : world.GetMapPointsOfBlockType(BlockType::JetRaceForcefieldStart))
+        EXPECT_TRUE(As<IDisappearingBlock>(world.GetWorldItemData(p))->isOpen);
 
     EXPECT_FALSE(finish(anna, start)["S"].boolValue());
     EXPECT_FALSE(finish(anna, line + Vector2i{3, 0})["S"].boolValue());  // from afar
@@ -427,6 +431,7 @@ TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
     }
     EXPECT_EQ(beaten, 20) << "in each room but the first";
     EXPECT_EQ(beaten, figures[1]);
+    EXPECT_EQ(AwaitRun(anna, 8)["TID"].stringValue(), anna.playerId) << "it is counted";
     for (bool isOpen = false; !isOpen;) {
         const BSONObject item = anna.Await("WIU")[NetStrings::WorldItemBase].objectValue();
         isOpen = item.ContainsKey("isOpen") && item["isOpen"].boolValue();
@@ -494,16 +499,17 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
     for (TestClient* each : {&anna, &cleo}) {
         const int& experience = server.server->FindAccount(each->playerId)->record.xpAmount;
         const int before = experience;
+        Room& room = *server.server->FindSession(each->playerId)->room;
         std::vector<Vector2i> boxes = tower.GetMapPointsOfBlockType(BlockType::GiftBox);
         std::ranges::sort(boxes, {}, &Vector2i::y);
         for (const Vector2i box : boxes) {
-            EXPECT_EQ(experience, before) << "there are more";
+            EXPECT_EQ(experience, before) << "there are more above";
             Stand(*each, box);
             EXPECT_TRUE(each->Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK"));
         }
         for (const double end = MonotonicSeconds() + 10; experience < before + 300 && MonotonicSeconds() < end;)
             each->Ask();
-        RoomClock::RunAll(*server.server->FindSession(each->playerId)->room);
+        RoomClock::RunAll(room);
         EXPECT_EQ(experience, before + 300) << "once";
     }
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
@@ -614,11 +620,13 @@ TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     session.position = {float(hall.x) * tileSize, float(hall.y - 1) * tileSize};
     AwaitRun(anna, 10);
     const int experience = account.record.xpAmount;
+    server.Pass(*session.room, 1);
+    EXPECT_EQ(session.room->Of<RunEnemies>().LeftOf(13), 1) << "there is one boss";
     beatAll();
     AwaitRun(anna, 4);
     const int forBoss = AIEnemyConfigData::GetStatistics(AIEnemyType::LaboratoryBoss).xpGain;
     EXPECT_EQ(account.record.xpAmount, experience + forBoss + 1000);
-    for (int i = 0; i < 5; i++) anna.Ask();
+    server.Pass(*session.room, 1);
     EXPECT_TRUE(enemies.All().empty()) << "he comes once";
     EXPECT_TRUE(session.room->Find<Course>()->OnTheWay().empty());
     EXPECT_EQ(session.room->Of<RunEnemies>().killed, session.room->Of<RunEnemies>().total);

@@ -56,4 +56,5 @@ TEST(Trophies, KeepTheirWinnerWhereverTheyAre) {
     Spill(*server.server->FindSession(anna.playerId), p, SmallChest, LayerType::Block, false).Out();
     world.SetBlock(None, p);
     EXPECT_EQ(pickUp(), "Ben") << "after its chest broke";
+    EXPECT_EQ(anna.Ask(Message("CiD").Add(key), "CiD")["IDK"]["winnerName"].stringValue(), "Ben");
 }
