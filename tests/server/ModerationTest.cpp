@@ -118,6 +118,7 @@ TEST_F(Moderation, StaffReadWhatPlayersReport) {
 TEST_F(Moderation, NobodyFloodsTheStaffAndOthersReadNothing) {
     ben.Enter("MEADOW");
     for (int i = 0; i < 25; i++) ben.Ask({Complaint(cid, std::to_string(i))});
+    cid.Enter("MEADOW");
     cid.Ask({Complaint(ben, "he never stops").Add(NetStrings::WorldNameKey, "GLOBAL")});
     for (const BSONObject& answer : cid.Ask({Message("QueryReportsByAdmin")
                                                  .Add("QueryReportsByAdminTimeValue", 60)

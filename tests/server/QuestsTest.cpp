@@ -150,6 +150,21 @@ TEST_F(QuestServer, ACharacterTakesWhatItAskedForAndGoesOn) {
     EXPECT_TRUE(ask(2).ContainsKey(NetStrings::QuestPhaseKey));
 }
 
+TEST_F(QuestServer, APrizeWaitsForRoom) {
+    const auto quest = std::make_shared<DailyQuest>();
+    quest->ID = "gift";
+    quest->steps = {{.prizeItemType = PrizeType::InventoryItem,
+                     .prizeNames = {"LuckyHorseshoe"},
+                     .prizeAmounts = {1},
+                     .prizeWeights = {1}}};
+    Me().AddDailyQuest(quest, 0);
+    Me().inventorySlots = std::int16_t(Me().inventory.Count());
+    EXPECT_TRUE(Claim("gift").ContainsKey(NetStrings::ErrorReason));
+    Me().inventorySlots++;
+    EXPECT_FALSE(Claim("gift").ContainsKey(NetStrings::ErrorReason));
+    EXPECT_EQ(Me().GetCount(InventoryKey(LuckyHorseshoe)), 1);
+}
+
 TEST_F(QuestServer, ACharactersPrizeWaitsForRoom) {
     anna.Ask({Message("QSt").Add(NetStrings::QuestIDKey, "Leprechaun1")});
     Me().inventory.Set(InventoryKey(CloverLeaf), 11);

@@ -18,6 +18,7 @@ protected:
         record.clanName = "The Annals";
         record.clanTag = "ANNAL";
         record.clanMemberRank = ClanMemberRank::Veteran;
+        record.clanFaction = ClanFaction::Dark;
         server.server->FindSession(ann.playerId)->account->name = "Annabel";
     }
     PlayerData& RecordOf(const TestClient& client) {
@@ -131,9 +132,9 @@ TEST_F(StaffModes, EachStepLooksToOthersAsItShall) {
         {"to be seen", Ghost(false), "ann: adminGhostModeKey true > false; ben hears AnP(U=ann UN=Stranger "},
         {"to be herself", Disguise(""),
          "ann: adminUndercoverModeKey true > false, adminUndercoverModeNameKey Stranger > -; ben hears "
-         "AdminSetUndercoverMode(U=ann AdminsRealName=Annabel AdminsRealNameCountryCode=999 AdminOrMod=true CmR=3 "
+         "AdminSetUndercoverMode(U=ann AdminsRealName=Annabel AdminsRealNameCountryCode=999 AdminOrMod=true CmR=3 CF=2 "
          "CG=ANNAL CN=The Annals CD=7)"},
-        {"with her name", name, "ben hears PlayerNameUpdate(U=ann UN=Annabel Ctry=999 CmR=3)"},
+        {"with her name", name, "ben hears PlayerNameUpdate(U=ann UN=Annabel Ctry=999 CmR=3 CF=2)"},
         {"a closed world", Message("LockWorld"),
          "closed/worlds: MEADOW false > true; ann hears LockWorld(S=true); ben hears LockWorld(S=true)"},
         {"and open again", Message("UnlockWorld"),

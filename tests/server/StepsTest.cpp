@@ -32,6 +32,7 @@ TEST(Steps, ChangeAllThatTheyShallAndTellIt) {
     account.record.gems = 100'000, account.record.bc = 500, account.record.inventorySlots = 200;
     account.record.xpLevel = server.server->OpenAccount("ben")->record.xpLevel = 20;
     account.Add(InventoryKey(ConsumableGemPouchSilver), 1);
+    account.record.GetFamiliarData(FamiliarBunny1A)->name = "Bun";
     ben.Await("RatingBoardCountChanged");
 
     const std::vector<Vector2i> wire{place(0, 3), place(1, 3)};
@@ -84,7 +85,10 @@ TEST(Steps, ChangeAllThatTheyShallAndTellIt) {
         {ann, Message("DPerk").Add("PfeT", PerksType::Healthy).Add(NetStrings::IndexKey, 0),
          "ann: perks 1 > 0, coins 500 > 400; ann hears DPerk(U=ann PfeT=1 S=true); ben hears DPerk(U=ann PfeT=1 "
          "S=true)"},
-        {ann, Message("FCh").Add("hBlock", None), "ann: familiar FamiliarBunny1A > None; ben hears FCh(U=ann)"},
+        {ann, Message("FCh").Add("hBlock", FamiliarBunny1A),
+         "ann: famName - > Bun; ben hears FCh(U=ann hBlock=1095 FN=Bun)"},
+        {ann, Message("FCh").Add("hBlock", None),
+         "ann: familiar FamiliarBunny1A > None, famName Bun > -; ben hears FCh(U=ann)"},
         {ann, Message("OpenTreasure").Add(InventoryKey(ConsumableGemPouchSilver)),
          "ann: gems 95100 > 96100, ConsumableGemPouchSilver 1 > 0; ann hears OpenTreasure(S=true "
          "IK=ConsumableGemPouchSilver)"},

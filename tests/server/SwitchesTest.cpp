@@ -92,7 +92,7 @@ TEST_F(Switches, ARefusedWireComesWithItsReason) {
     EXPECT_EQ(whyNot(anna, "WiD", {place, lamp}), "WIRING_NOT_CONNECTED");
 }
 
-// A minute a letter. Gates wait one minute and a half, timers pause for as long.
+// A minute a letter. Gates wait one minute and a half, timers pause for half a minute.
 TEST_F(Switches, TimedGatesKeepTheServersTime) {
     const struct {
         BlockType gate;
@@ -102,7 +102,7 @@ TEST_F(Switches, TimedGatesKeepTheServersTime) {
                  {WiringLogicGateSIGNALHOLDER, "_####_#_#____",  //
                   /*                        */ "_##___####___"},
                  {WiringLogicGateTIMER, "_######__##__",  //
-                  /*                 */ "_##__##__##__"}};
+                  /*                 */ "_##_##___##__"}};
     const Vector2i door = place + Vector2i(1, 0);
     const DateTime begin = BrindleTime::Get();
     for (const auto& [gate, lever, expected] : cases) {
@@ -112,7 +112,7 @@ TEST_F(Switches, TimedGatesKeepTheServersTime) {
         World().SetBlock(Door, door);
         const Vector2i middle = place + Vector2i(0, 1);
         World().SetBlock(gate, middle, LayerType::Wiring);
-        const Message duration = Message("WirU").Add(middle).Add("w1", 90.0).Add("w2", 90.0);
+        const Message duration = Message("WirU").Add(middle).Add("w1", 90.0).Add("w2", 30.0);
         anna.Ask({duration});
         ben.Ask({Message("WirU").Add(middle).Add("w1", 1.0).Add("w2", 1.0)});  // it isn't his
         for (const auto& ends : {std::vector{place, middle}, {middle, door}})
