@@ -371,26 +371,27 @@ TEST_F(Talking, WhoeverWroteALineCanBeMutedAndHeardAgain) {
 
 TEST_F(Talking, ABottleTakesOneNoteAndTheNextOneIsBlank) {
     const InventoryKey bottle(BlockType::ConsumableMessageBottleEmpty);
-    me->AddItemToInventory(bottle, 2);
+    me->AddItemToInventory(bottle, 3);
     drawer->SelectFromInventory(bottle, true);
     const Vector2i water = here + Vector2i{1, -1};
     for (const Vector2i p : {water, water + Vector2i{0, 1}}) world->SetBlock(BlockType::None, p);
     world->SetBlock(BlockType::Water, water, LayerType::Water);
     SessionState::connectionStatus = PlayerConnectionStatus::InRoom;  // or the avatar feels no ground
     Run(1);
-    for (const int left : {1, 0}) {
+    for (const int left : {2, 1, 0}) {
         ASSERT_TRUE(Chat::SetThrownMessageWithTool(bottle.blockType, water));
         Run(1);
         ASSERT_EQ(Top(), Screen::SendMessageUI);
         for (const char* field : {"Topic", "Message"})
             EXPECT_EQ(Piece(field)->GetComponent<InputField>()->Text(), "") << field;
-        if (left > 0) TapOn("Switches/SHOW_SENDER/Value");
+        if (left != 1) TapOn("Switches/SHOW_SENDER/Value");
         Type("Topic", "Help");
         Type("Message", "I am on an island");
         EXPECT_EQ(me->GetCount(bottle), left + 1);
         Sent();
         TapOn("PositiveButton");
-        EXPECT_THAT(Sent(), HasSubstr("Topic='Help' Message='I am on an island' WN=true}")) << "twice without a name";
+        const char* sender = left > 0 ? "" : " U=true";
+        EXPECT_THAT(Sent(), HasSubstr(std::string("Topic='Help' Message='I am on an island'") + sender + " WN=true}"));
         EXPECT_EQ(me->GetCount(bottle), left);
         EXPECT_EQ(drawer->GetCurrentSelection(), left > 0 ? bottle : InventoryKey()) << "in the hand";
     }

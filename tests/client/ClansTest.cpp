@@ -155,6 +155,9 @@ TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
     Type(name + "/Field", "Wood Owls");
     Hear(Message("CnA").Add("S", false));
     Hear(Message("CnA").Add("S", true));
+    EXPECT_EQ(Shows(),
+              "Found a clan | 200 000 | Cancel | Name (2-15 letters) | Wood Owls | Short (2-5 letters) | OWL | Side | "
+              "Light | Dark | What it is about (120 letters) | Write something");
     EXPECT_EQ(Yes(), "opens BluePopupUI: Found a clan?");
     EXPECT_EQ(No(), "back to CreateClanUI");
     Yes();
@@ -471,6 +474,11 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
     Join(4, 6, 1);
     Hear(Message("CMDR").Add("Cx", 99'000'000));
     EXPECT_EQ(Show(Screen::ClanTotemUI), "sends CMDM CD=7, opens ClanTotemUI: Clan Totem");
+    EXPECT_EQ(Shows(),
+              "Clan Totem | Give gems | Close | Stone Owls [OWL] | We dig at night. | Members: 3/15 | 3 | XP | Gems | "
+              "The next level needs more gems | Items for members: 3 | Expressions: 1 | More gems 150 | More XP +1% | "
+              "Better price for fish +1% | Trees grow faster -4% | More auctions: +1 | More time in the nether +0% | "
+              "Free removal of perks: Off");
     EXPECT_EQ(Yes(), "opens LargeValueSliderUI");
     Type("InputField", "900");
     EXPECT_EQ(Press("BottomItems/PositiveButton"), "sends ClanGemDonate CD=7 GAmt=900, back to ClanTotemUI, waits");
@@ -492,6 +500,11 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
     Back();
     // The next level wants both again.
     Show(Screen::ClanTotemUI);
+    EXPECT_EQ(Shows(),
+              "Clan Totem | Give gems | Close | Stone Owls [OWL] | We dig at night. | Members: 3/20 | 4 | XP | Gems | "
+              "The next level needs more gems | Items for members: 4 | Expressions: 2 | More gems 200 | More XP +1.5% "
+              "| Better price for fish +1% | Trees grow faster -4% | More auctions: +1 | More time in the nether +25% "
+              "| Free removal of perks: Off");
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Give gems");
     Hear(Message("CMDR").Add("Cg", 99'000'000));
     EXPECT_FALSE(IsAwake("PositiveButton")) << "there are gems, but no experience yet";
@@ -507,6 +520,9 @@ TEST_F(ClanScreens, RaiseAMemberWhoPays) {
     EXPECT_TRUE(IsSeen(Row(2, "Own/StatsButton/New")));
     EXPECT_EQ(Press(Row(2, "Own/StatsButton")), "opens PersonalClanStatsUI: My part in the clan");
     EXPECT_TRUE(IsSeen("PositiveButton/New"));
+    EXPECT_EQ(Shows("Facts"),
+              "Rank: | Elder | Member for: | 0 days | Gems given: | 0 | XP for the clan: | 0 | Member level 1 | Ready "
+              "for the next level! | XP");
     Yes();
     EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough gems") << "a gem is missing";
     Back();
@@ -547,6 +563,9 @@ TEST_F(ClanScreens, TellWhatAMemberHasGiven) {
     EXPECT_EQ(gems(), "Loading...") << "Ben's";
     answer(80);
     EXPECT_EQ(gems(), "80");
+    EXPECT_EQ(Shows("Facts"),
+              "Rank: | Rookie | Member for: | 3 days | Gems given: | 80 | XP for the clan: | 20 | Member level 1 | On "
+              "the way to the next level | XP");
 }
 
 TEST_F(ClanScreens, TakeANewTextFromWhoMayWriteIt) {

@@ -11,6 +11,7 @@
 #include "engine/ui/LayoutFile.h"
 #include "model/config/Device.h"
 #include "model/config/csv/Tables.h"
+#include "model/transport/SessionState.h"
 
 namespace {
 class Environment : public testing::Environment {
@@ -29,6 +30,7 @@ class FreshStart : public testing::EmptyTestEventListener {
         if (std::exchange(ConfigData::languageSelection, 0) != 0) ConfigData::ReloadLocalization();
         Layouts::SetFolder(AssetPath("ui"));
         Input::Clear();
+        SessionState::specialFlag = false;
         Random::Seed(1);
     }
 };

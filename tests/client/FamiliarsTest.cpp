@@ -56,7 +56,8 @@ TEST_F(FamiliarsOnTheScreen, EatUntilTheyHaveGrownUp) {
     Give(bunny, 1, Record(1, 0));
     FamiliarInfoUI::SetFamiliarInfoUIValues(InventoryKey(bunny));
     Show(Screen::FamiliarInfoUI);
-    EXPECT_FALSE(IsAwake("Food/Feed"));
+    EXPECT_EQ(Shows("Food"), "(Feed) | (you have: 0)");
+    EXPECT_EQ(Shows("Level"), "Level | 0 / 1");
     Back();
     Give(food, 3);
     Show(Screen::FamiliarInfoUI);
@@ -135,6 +136,9 @@ TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
     Give(bunny, 1, Record(4, 0));
     Open(Screen::FAMEvolveratorUI, FAMEvolverator);
     const std::string evolve = "Body/Forms/All/Form 1/Evolve";
+    EXPECT_EQ(Shows("Body"),
+              "Little Bunny | You need level 5! | Little Bunny can become one of two. Choose well! | Young Bunny | 1d "
+              "0h | Price | (500) | Young Wild Bunny | 1d 0h | Price | (500)");
     EXPECT_FALSE(IsAwake(evolve)) << "it is too young";
     Back();
     me->ReplaceInventoryItemBaseInInventory(InventoryKey(bunny), Record(5, 0));
@@ -187,6 +191,7 @@ TEST_F(FamiliarsOnTheScreen, AreCookedForOneDishAtATime) {
     const auto& [dish, recipe] = *FamiliarFoodDatas::familiarFoods.begin();
     for (const RequiredItem& each : recipe.itemRequirements) Give(each.itemType.blockType, each.requiredAmount + 1);
     Open(Screen::FFMUI, FAMFoodMachine);
+    EXPECT_EQ(Shows("Body"), "Red Cookie | Buy now! 250 | Ingredients: | 6 / 5 | 11 / 10 | 1 hour | Produce");
     EXPECT_EQ(Press("Body/Recipe/Produce"), "opens BluePopupUI: Shall it begin?");
     EXPECT_EQ(No(), "back to FFMUI");
     Press("Body/Recipe/Produce");
@@ -201,6 +206,7 @@ TEST_F(FamiliarsOnTheScreen, AreCookedForOneDishAtATime) {
     me->gems = 1000;
     Happened();
     Press("Dishes/Dish 2/Item");
+    EXPECT_EQ(Shows("Body"), "Blue Cookie | Buy now! 250 | Ingredients: | 0 / 5 | 1 / 10 | 1 hour | (Produce)");
     EXPECT_EQ(Press("Body/Product/BuyNow"), "");
     EXPECT_EQ(
         Press("Busy/Window/Finish"),

@@ -28,7 +28,8 @@ protected:
         Hear(Message("FtGP")
                  .Add(NetStrings::fishingTournamentRules, rules)
                  .Add(NetStrings::fishingTournamentFees, fees)
-                 .Add(NetStrings::fishingTournamentDurations, minutes));
+                 .Add(NetStrings::fishingTournamentDurations, minutes)
+                 .Add(NetStrings::fishingTournamentWinners, std::vector<std::string>(3, "-")));
     }
     ~FishingCups() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
 

@@ -21,15 +21,15 @@
 #include "model/data/Recipes.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
-#include "model/transport/BrindleTime.h"
 #include "tests/client/ServedStage.h"
 #include "tests/client/Shown.h"
 #include "tests/support/Alone.h"
+#include "tests/support/Contradictions.h"
 
 namespace {
-// What is meant to be different: while it is open, after it has shown something else, at the next opening, after a good
+// What is meant to be different: while it is open, at the next opening, after a good
 // answer, or also after a No. An empty text stands for the whole screen.
-enum When : std::uint8_t { Meanwhile, AboutAnother, NextTime, Answered, Always };
+enum When : std::uint8_t { Meanwhile, NextTime, Answered, Always };
 const struct {
     Screen screen;
     When when;
@@ -40,7 +40,6 @@ const struct {
     {Screen::AuctionHouseUI, Answered, "", "it opens where the player has searched last"},
     {Screen::BluePopupUI, Meanwhile, "/PositiveText", "it counts the seconds"},
     {Screen::DailyBonusUI, NextTime, "/Slots/", "the prize that was lit lies over its neighbours"},
-    {Screen::FFMUI, AboutAnother, "", "what was cooked last is chosen"},
     {Screen::FishingTournamentUI, NextTime, "", "it opens on the page that was read last"},
     {Screen::ItemInfoUI, NextTime, "", "it opens on the tab that was read last"},
     {Screen::ItemReplicatorUI, Answered, "/List/", "recipes keep their order while one looks at them"},
@@ -57,6 +56,19 @@ const struct {
 
 // Settings stay; whoever comes back to life stands elsewhere.
 constexpr Screen leftOut[] = {Screen::SettingsUI, Screen::RespawnPopupUI};
+
+// Time passes between two looks: "in 4s", "in 18h 13min".
+std::string WithoutTimes(std::string line) {
+    for (std::size_t end = 0;
+         (end = line.find_first_not_of("0123456789", line.find_first_of("0123456789", end))) != std::string::npos;) {
+        const std::string unit = line.substr(end, line.find_first_not_of("dhmins", end) - end);
+        if (unit != "d" && unit != "h" && unit != "min" && unit != "s") continue;
+        const std::size_t start = line.find_last_not_of("0123456789", end - 1) + 1;
+        line.replace(start, end - start, "#");
+        end = start + 1;
+    }
+    return line;
+}
 
 class FreshScreens : public ServedStage {
 protected:
@@ -90,12 +102,9 @@ protected:
         me->gems = me->bc = 1'000'000;
     }
     bool IsTested() const {
-        const DateTime now = BrindleTime::Get();  // no minute ends between two looks
-        BrindleTime::SetTimeOffset(now - TimeSpan{now.ticks % TimeSpan::ticksPerMinute}, 0, 0);
         const auto* menu = dynamic_cast<PopupMenuUI*>(ControllerHelper::rootUI->GenerateMenu(screen));
         return menu && menu->IsPartOfMenuStack() && std::ranges::find(leftOut, screen) == std::end(leftOut);
     }
-    bool IsOfPlacedItem() const { return dynamic_cast<PlacedItemUI*>(Menu(screen)); }
 
     // Until nothing grows or shrinks any more.
     static void Wait() {
@@ -114,7 +123,7 @@ protected:
             const auto isMeant = [&](const auto& each) {
                 return each.screen == screen && each.when >= when && Contains(line, each.what);
             };
-            if (std::ranges::none_of(exceptions, isMeant)) look += line + "\n";
+            if (std::ranges::none_of(exceptions, isMeant)) look += WithoutTimes(line) + "\n";
         }
         return look;
     }
@@ -137,19 +146,10 @@ protected:
         return names;
     }
 
-    static constexpr const char* bare = "as it was bought";
     bool Open() const {
         Random::Seed(1);
         if (const auto tell = ScreenSample::Find(screen, sample)) tell();
-        if (sample == bare) {
-            const Vector2i p = here + Vector2i{1, 0};
-            const BlockType type = world->GetBlockType(p);
-            world->SetBlock(BlockType::None, p);
-            world->SetBlock(type, p, LayerType::Block, {me->playerId, StaticPlayer::theRealPlayername});
-            PlacedItemUI::Open(screen, p);
-        } else if (!IsOfPlacedItem()) {
-            ControllerHelper::rootUI->Open(screen);
-        }
+        if (!dynamic_cast<PlacedItemUI*>(Menu(screen))) ControllerHelper::rootUI->Open(screen);
         Wait();
         Wait();
         Refuse();  // what it asks for stays unknown
@@ -203,6 +203,7 @@ protected:
     bool Press(Button& button, Way way) {
         LoadingScreenController::HideLoading();  // no way out of the world was taken
         const std::string look = Look(Always), record = RecordOf(*me), ownLook = Shown(*button.node);
+        const std::set<std::string> known = ContradictionsIn(*me);
         const Ref<Button> pressed = &button;
         if (way == Way::Answered) TellServer();
         button.clicked.Call();
@@ -225,6 +226,7 @@ protected:
         SCOPED_TRACE(sent);
         if (way == Way::Answered) {
             CompareBothSides();
+            for (const std::string& each : ContradictionsIn(*me)) EXPECT_TRUE(known.contains(each)) << each;
             if (IsOpen() && !isChoice) CompareWithNewOne();
         } else if (!isChoice) {
             EXPECT_EQ(Difference(record, RecordOf(*me)), "");
@@ -341,31 +343,6 @@ TEST_F(FreshScreens, DISABLED_InOneGo) {
             count++;
         }
     EXPECT_GT(count, 100);
-}
-
-// A screen that has shown something else shows the next thing as if it was the first.
-TEST_F(FreshScreens, DISABLED_AboutSomethingElse) {
-    EnterWithAll();
-    for (const Screen each : Screens::BuiltOnes()) {
-        screen = each;
-        if (!IsTested()) continue;
-        std::vector<std::string> samples = ScreenSample::NamesOf(each);
-        if (IsOfPlacedItem() && screen != Screen::ItemTimerUI) samples.emplace_back(bare);
-        std::map<std::string, std::string> looks;
-        for (const bool isAlone : {true, false})
-            for (const std::string& name : samples) {
-                sample = name;
-                SCOPED_TRACE(fmt::format("{} {}", NameOf(screen), sample));
-                ASSERT_TRUE(Open());
-                if (isAlone) {
-                    looks[name] = Look(AboutAnother);
-                } else {
-                    EXPECT_EQ(Difference(looks[name], Look(AboutAnother)), "");
-                }
-                CloseAll();
-                if (isAlone) DestroyNow(Menu(screen)->node);
-            }
-    }
 }
 
 TEST(AllScreens, ShowWhatIsSoAfterEachAnswerAndAtTheNextOpening) { RunAlone("FreshScreens.*"); }

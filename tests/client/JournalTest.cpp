@@ -49,23 +49,35 @@ TEST_F(Journal, NoticesComeOneAfterTheOther) {
     Hear(Reached(Achievement::Fashionista, 1));
     Hear(Reached(Achievement::Fashionista, 2));
     Hear(Reached(Achievement::Total, 1));
+    Hear(Reached(Achievement::Veteran, 1));
     EXPECT_EQ(Notice(), "Hoarder / Achievement! Tap to see it") << "the others wait";
     Run(8);
     EXPECT_EQ(Notice(), "Fashionista / Achievement! Tap to see it");
     PressNotice();
     EXPECT_EQ(Happened(), "opens AchievementsUI");
     Back();
+    EXPECT_EQ(Notice(), "Veteran / Achievement! Tap to see it") << "each is told once, and the sum not at all";
+    AchievementsUI::areClaimed = true;
+    Hear(Reached(Achievement::Hoarder, 2));
+    EXPECT_FALSE(AchievementsUI::HaveAchievementsBeenClaimed());
     hud->GetAchievementNotification()->ShowLevelUp();
     Run(1);
     EXPECT_EQ(Notice(), "Level up / Tap to see it") << "it can't wait";
+    Run(8);
+    EXPECT_EQ(Notice(), "Hoarder / Achievement! Tap to see it");
     Run(9);
     EXPECT_EQ(Notice(), "") << "all are told";
     me->tutorialState = TutorialState::TutorialPhase3;
-    Hear(Reached(Achievement::Hoarder, 2));
+    Hear(Reached(Achievement::Hoarder, 3));
     EXPECT_EQ(Notice(), "") << "newcomers have lessons to follow";
     me->tutorialState = TutorialState::TutorialCompleted;
     Run(1);
     EXPECT_NE(Notice(), "");
+    Hear(Reached(Achievement::Veteran, 2));
+    Leave();
+    EnterRoom();
+    Run(1);
+    EXPECT_EQ(Notice(), "") << "news of the last world";
 }
 
 TEST_F(Journal, TheServerLooksWhenThereMayBeMore) {
@@ -153,7 +165,7 @@ TEST_F(Journal, TheBoardIsADailyOneUnlessItIsTheClans) {
     Back();
     // The robot's first words lead to its own board, and are said once.
     for (const bool isFirst : {true, false}) {
-        DailyQuestNPCUI::specialFirstTimeInfo = isFirst;
+        if (isFirst) DailyQuestNPCUI::specialFirstTimeInfo = true;
         DailyQuestNPCUI::SetTargetQuest(isFirst ? nullptr : me->clanQuestsPersonal[1].currentQuest,
                                         RepeatingQuestsType::ClanQuestPersonal);
         Show(Screen::DailyQuestNPCUI);

@@ -128,6 +128,10 @@ TEST_F(LifeAndDeath, ARiftIsAskedOnceHoweverLongTheAnswerTakes) {
     Put(RiftPortal, here);
     Run(3);
     EXPECT_EQ(Sent("RiftReq"), 1);
+    Hear(Message("RiftReq").Add(here).Add("S", false).Document());
+    EXPECT_EQ(Sent("PAiP"), 1) << "it gives him back";
+    Run(3);
+    EXPECT_EQ(Sent("RiftReq"), 0) << "and lets him stand there";
 }
 
 TEST_F(LifeAndDeath, WhoLosesTheFocusLetsGoOfAllButtons) {

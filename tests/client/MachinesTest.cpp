@@ -103,6 +103,7 @@ TEST_F(Machines, ARepairCostsAKitAndOnlyWhereItHelps) {
     const InventoryKey pickaxe(WeaponPickaxeCrappy);
     Give(WeaponPickaxeCrappy, 1);
     Show(Screen::MiningPickaxeRepairingUI);
+    EXPECT_EQ(Shows("Chosen"), "Crappy Pickaxe | Durability | 5000/5000 | Needs | 0 / 1 | Repair");
     EXPECT_EQ(Press("Chosen/Repair"), "notes: It's as good as new!");
     me->GetDurabilityData(pickaxe.blockType)->durability = 10;
     Happened();
@@ -129,6 +130,10 @@ TEST_F(Machines, AnUpgradeTakesTheToolAndItsPrice) {
     const Recipe& recipe = *FishingRodUpgrades::fishingRodUpgrades.Find(FishingRodBambooBasic);
     Give(FishingRodBambooBasic, 1);
     Show(Screen::FishingRodUpgradeStationUI);
+    EXPECT_EQ(Shows(),
+              "Upgrade Station Fishing Rod | Done | Basic Bamboo Fishing Rod | Best for: | small | Handling: | poor | "
+              "Drag power: | poor | Fine Bamboo Fishing Rod | Best for: | small | Handling: | average | Drag power: | "
+              "poor | Requirements | 0 / 5 | 0 / 3 | (Upgrade) | (500)");
     EXPECT_FALSE(IsAwake("Needs/Button")) << "materials are missing";
     Back();
     for (const RequiredItem& item : recipe.UsedUp())
@@ -210,6 +215,9 @@ TEST_F(Machines, TheRecyclersPrizeIsPaidOut) {
     Open(Screen::ItemRecyclerUI, RecyclerBasic);
     Press("Item/Slot");
     Press("Items/Slot 1");
+    EXPECT_EQ(Shows(),
+              "Recycler | Done | Recycle what you don't need, and win a prize. | Red Cap | Points: 20 | Recycle | 0 / "
+              "200 | Fill the meter to win a prize");
     EXPECT_EQ(Says("Item/Points"), "Points: 20");
     EXPECT_EQ(Press("Item/Recycle"), "opens BluePopupUI: Recycle this?");
     EXPECT_EQ(No(), "back to ItemRecyclerUI");
@@ -231,6 +239,9 @@ TEST_F(Machines, TheRecyclersPrizeIsPaidOut) {
         Happened();
         EXPECT_EQ(IsAwake("Meter/Claim"), points == full);
     }
+    EXPECT_EQ(Shows(),
+              "Recycler | Done | Recycle what you don't need, and win a prize. | Tap to add items | Points: - | "
+              "(Recycle) | 200 / 200 | Win a prize!");
     EXPECT_EQ(Press("Item/Slot"), "opens BluePopupUI: The recycler is full") << "it is full";
     Yes();
     EXPECT_EQ(Press("Meter/Claim"), "sends ClaimRecyclePrize x=1, waits");
@@ -252,6 +263,9 @@ TEST_F(Machines, TenShardsBecomeABetterOne) {
     Give(ShardGreen, 15);
     ConvertItemsUI::SetConvertItemsUIValues(shard, 10);
     Show(Screen::ConvertItemsUI);
+    EXPECT_EQ(
+        Shows(),
+        "Fuse shards | Fuse | Cancel | Shards (Common) to fuse: 10. They become a random one: Uncommon | 10 | ? | 1");
     EXPECT_EQ(Yes(), "sends CI IK=ShardGreen, waits");
     EXPECT_EQ(Hear(Message("CI").Add("S", false)), "waits no more");
     Yes();
@@ -260,6 +274,9 @@ TEST_F(Machines, TenShardsBecomeABetterOne) {
     Run(2);
     Yes();
     EXPECT_EQ(Says("Slots/FromAmount"), "5");
+    EXPECT_EQ(
+        Shows(),
+        "Fuse shards | (Fuse) | Cancel | Shards (Common) to fuse: 10. They become a random one: Uncommon | 5 | ? | 1");
     EXPECT_EQ(Yes(), "") << "too few";
     Back();
     for (const int count : {11, 10}) {

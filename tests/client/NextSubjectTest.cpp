@@ -79,6 +79,17 @@ const std::pair<Screen, Tell> others[] = {
     {Screen::WorldHologramUI, ListWorlds<FavouriteWorldsProp>},
 };
 
+// What stands beside the avatar, as it was bought.
+Screen ofPlaced;
+void OpenAsNew() {
+    World& world = *ControllerHelper::worldController->world;
+    const Vector2i p = AvatarsTile() + Vector2i{1, 0};
+    const BlockType type = world.GetBlockType(p);
+    world.SetBlock(None, p);
+    world.SetBlock(type, p, LayerType::Block, {StaticPlayer::playerData->playerId, "ME"});
+    PlacedItemUI::Open(ofPlaced, p);
+}
+
 // They remember on purpose.
 constexpr Screen remember[] = {Screen::FFMUI,           // the dish that was chosen last
                                Screen::PlayerListsUI};  // how many friends there are
@@ -117,6 +128,10 @@ TEST_F(NextSubject, DISABLED_IsShownAsIfItWereTheFirst) {
             if (const Tell tell = ScreenSample::Find(screen, sample)) subjects.push_back(tell);
         for (const auto& [of, tell] : others)
             if (of == screen) subjects.push_back(tell);
+        ofPlaced = screen;
+        if (!subjects.empty() && screen != Screen::ItemTimerUI &&  // that is about wires
+            dynamic_cast<PlacedItemUI*>(ControllerHelper::rootUI->GenerateMenu(screen)))
+            subjects.push_back(OpenAsNew);
         if (subjects.size() < 2 || std::ranges::count(remember, screen) > 0) continue;
         std::vector<std::string> first;
         for (const Tell tell : subjects) {

@@ -2,9 +2,11 @@
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "features/chat/Chat.h"
+#include "features/clans/Clans.h"
 #include "features/people/People.h"
 #include "model/items/Locks.h"
 #include "model/player/PerkData.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/client/Played.h"
 
 namespace {
@@ -17,6 +19,7 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     Show(Screen::PlayerInfoUI);
     EXPECT_EQ(Press("Perks/Slot 2/Tap"), "sends PiU Ctry=999 SCI=7 SCIbo=7, opens PerksUI: Perks");
     Press("List/Perk 1/Tap");
+    EXPECT_EQ(Shows("Info"), "More health | You have a tenth more hit points. | From level 2 on | Use");
     EXPECT_EQ(Press("Info/Assign"), "opens PopupUI: A new perk");
     EXPECT_EQ(No(), "back to PerksUI");
     Press("Info/Assign");
@@ -28,6 +31,8 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     const auto inSlot = [] { return Piece("Own/Slot 2/Icon")->GetComponent<Image>()->sprite; };
     EXPECT_EQ(inSlot(), UISpriteStorage::GetPerkSprite(PerksType(1)));
     EXPECT_LT(Piece("List/Perk 1")->rectangle->alpha, 1) << "it is used";
+    EXPECT_EQ(Shows("Info"),
+              "More health | You have a tenth more hit points. | From level 2 on | Remove: 100 byte coins");
     me->bc = 99;
     Happened();
     EXPECT_EQ(Press("Info/Assign"), "opens BluePopupUI: Not enough byte coins") << "that costs 100";
@@ -79,8 +84,9 @@ TEST_F(PeopleOnTheScreen, ThePlaceForAPerkIsFoundUntilAllAreTaken) {
     Back();
     Back();
     Back();
-    for (int used = 0; used <= slots; used++) {
-        if (used > 0) me->ActivatePerk(PerksType(used), true, used - 1);
+    for (int used = 1; used <= slots; used++) {
+        me->ActivatePerk(PerksType(used), true, used - 1);
+        if (used < slots - 1) continue;
         Show(Screen::PlayerInfoUI);
         Yes();
         Press(fmt::format("List/Perk {}/Tap", slots + 1));
@@ -92,7 +98,12 @@ TEST_F(PeopleOnTheScreen, ThePlaceForAPerkIsFoundUntilAllAreTaken) {
 }
 
 TEST_F(PeopleOnTheScreen, WhoLooksDifferentTellsItOnce) {
+    me->accountAge = BrindleTime::Get();
     Show(Screen::PlayerInfoUI);
+    EXPECT_EQ(Shows(),
+              "Your player | Perks | Close | Gender | Male | Country  | Choose | Skin | Tone 8 | VIP: Off | Become a "
+              "VIP | Gems found: 0 / Blocks broken: 0 / Playing for: 0 days | Level 1   0 / 600 | Armour 0   Earth 0   "
+              "Air 0   Fire 0   Water 0   Darkness 0   Light 0");
     EXPECT_EQ(Press("Male"), "gender 0 > 1");
     EXPECT_EQ(Press("Female"), "gender 1 > 0");
     Press("Male");
@@ -133,6 +144,9 @@ TEST_F(PeopleOnTheScreen, OthersAreAskedToLeaveByWhoMay) {
     Hear(list.Add("FPDs0", SimpleBSON::Dump(PlayerData().GetAsBSON()).value()));
     offers("tom");
     EXPECT_EQ(Press("Remove friend"), "opens BluePopupUI: Are you sure?");
+    Message none("GFLi");  // for whoever plays next
+    for (const char* key : {"fIDs", "Fr", "FLs", "FRs", "FRNs"}) none.Add(key, std::vector<std::string>());
+    Hear(none);
 }
 
 TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
@@ -172,6 +186,7 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
     EXPECT_EQ(Happened(), "sends CMDR CD=7, opens PlayerInfoLiteUI: Me") << "but not where his clan is at home";
     Hear(Message("CMDR").Add(NetStrings::WorldNameKey, "NEST"));
     EXPECT_NE(SaysAll("Lines").find("Clan's world: | NEST"), std::string::npos);
+    ClanListUI::ClearAllClanValues();
 }
 
 TEST_F(PeopleOnTheScreen, AWorldIsTradedWithWhoIsHereAndOldEnough) {

@@ -86,6 +86,7 @@ TEST_F(OwnPet, IsCaredForOneThingAtATime) {
 
     EXPECT_EQ(Do(PetMenu::Feed), "");
     EXPECT_EQ(Do(PetMenu::Item), "sends aipF AIpid=24 IK=PetFoodDogBasic");
+    EXPECT_EQ(Hear(Refusal("aipF").Add(InventoryKey(PetFoodDogBasic))), "") << "it is kept";
     const Message eaten = Answer("aipF", [](IPet& pet) { pet.hunger = 80; }).Add(InventoryKey(PetFoodDogBasic));
     EXPECT_EQ(Hear(eaten), "PetFoodDogBasic 2 > 1, (1,0).hunger 55 > 80, notes: +25");
     EXPECT_EQ(Hear(Answer(
@@ -148,9 +149,6 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
     EXPECT_EQ(No(), "back to PetFreezeUI");
     Yes();
     EXPECT_EQ(Yes(), "sends aIPSf AIpid=24 TD=1, closes, waits");
-    EXPECT_EQ(Hear(Refusal("aIPSf")), "waits no more");
-    me->gems = 100'000;
-    Happened();
     const auto freeze = [](IPet& pet) {
         pet.freezeStartDateTimeTicks = BrindleTime::Get().ticks;
         pet.freezeEndDateTimeTicks = pet.freezeStartDateTimeTicks + 24 * hour;
@@ -158,6 +156,9 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
     EXPECT_EQ(Hear(Answer("aIPSf", freeze, "ben").Add(NetStrings::TimeInDays, 1)),
               "(1,0).freezeStartDateTimeTicks - > now, (1,0).freezeEndDateTimeTicks - > in 24 hours")
         << "who asks pays";
+    EXPECT_EQ(Hear(Refusal("aIPSf")), "waits no more");
+    me->gems = 100'000;
+    Happened();
     EXPECT_EQ(Do(PetMenu::Pet), "") << "it can't feel that";
     EXPECT_EQ(Do(PetMenu::Freeze), "opens PetUnfreezeUI: Rex");
     Yes();
@@ -322,8 +323,7 @@ TEST_F(OwnPet, ShowsHowItFares) {
         if (!pet) return std::string("it is gone");
         const auto* figure = pet->node->GetComponent<PetFigure>();
         const auto* sign = pet->node->GetComponent<PetSign>();
-        std::string all =
-            figure->visible ? fmt::format("{} {}", figure->coat.size, NameOf(figure->Asked().front())) : "";
+        std::string all = figure->visible ? fmt::format("{} {}", figure->coat.size, NameOf(figure->Shown())) : "";
         for (const auto& child : pet->node->Children()) {
             const auto* name = child->GetComponent<TextLabel>();
             const auto* cloud = child->GetComponent<ParticleSystem>();
@@ -382,7 +382,8 @@ TEST_F(OwnPet, ANewOneHasNothingOfTheLast) {
     Give(VirtualPetDog), Give(VirtualPetCat);
     use(VirtualPetDog);
     Type("Top/Name", "Rex");
-    Press("Colors/All/Color 3");
+    Press("Colors/All/Color 5");
+    Press("Colors/All/Color 20");
     No();
     Random::Seed(1);
     use(VirtualPetCat);
@@ -394,12 +395,13 @@ TEST_F(OwnPet, ANewOneHasNothingOfTheLast) {
     const std::string gender = Says("Top/Gender/Text");
     Press("Top/Gender");
     EXPECT_NE(Says("Top/Gender/Text"), gender);
+    Press("Top/Gender");
     Press("Colors/All/Color 3");
     Press(fmt::format("Colors/All/Color {}", Shown().RowsOf("Colors/All/Color").Count()));
     Yes();
     EXPECT_EQ(
         Yes(),
-        "sends CeP BlockType=VirtualPetCat IDK=(name=Tom baseColor=2 section4Color=11 "
+        "sends CeP BlockType=VirtualPetCat IDK=(name=Tom gender=1 baseColor=2 section4Color=11 "
         "adventureRandomizePrizeSeed=-1 health=80 hunger=55 happiness=55 hygiene=55 obedience=50), closes, waits");
 }
 
@@ -426,4 +428,40 @@ TEST_F(OwnPet, IsForgottenWithItsMenu) {
     world->SetBlock(None, home);
     EXPECT_EQ(Happened(), "(1,0) PetDog > None, closes") << "it was taken away";
     EXPECT_FALSE(PetMenu::Current());
+}
+
+// Each screen is about the pet that it was opened for, as it is now.
+TEST_F(OwnPet, IsNotTakenForAnother) {
+    const Vector2i place = home + Vector2i{2, 0};
+    world->SetBlock(None, place);
+    world->SetBlock(PetCat, place);
+    IPet& cat = *As<IPet>(world->GetWorldItemData(place));
+    cat.name = "Tom", cat.ownerPlayerID = "me";
+    cat.happiness = 81, cat.obedience = 23;
+    cat.experienceAmount = PetConfigData::GetTotalExperienceAmountToLevel(PetConfigData::topLevel);
+    cat.dateOfBirthTicks = cat.lastStatsUpdatedDateTimeTicks = BrindleTime::Get().ticks;
+    PetConduct lives;
+    lives.kind = AIPetType::Cat;
+    lives.way.place = {float(place.x), float(place.y)};
+    lives.Begin(AIPetBehaviorType::Idle, {60, 37}, BrindleTime::Get());
+    const CreaturePacket packet = lives.Spawning(cat.itemId, BrindleTime::Get());
+    Hear(Message("AIp").Add(NetStrings::AIPetData, WritePacket(packet, CreatureKind::Pet)));
+    const struct {
+        int id;
+        const char *name, *care, *lines;
+    } pets[] = {{Id(), "Rex", "Care points (+50 / hour)", "Rex | He-dog | 1 | 55% | 50%"},
+                {cat.itemId, "Tom", "Highest level", "Tom | Tomcat | 10 | 81% | 23%"}};
+    for (const auto& [id, name, care, lines] : pets) {
+        Pets::OpenScreen(Screen::PetInfoUI, id);
+        Happened();
+        EXPECT_EQ(Says("HeaderText"), name);
+        EXPECT_EQ(Says("Level/Title"), care);
+        Back();
+        Pets::OpenScreen(Screen::PetInfoLiteUI, id);  // what visitors read
+        Happened();
+        std::string values;
+        for (int i = 0; i < 5; i++) values += (i ? " | " : "") + Reads(*Shown().RowsOf("Lines/Row")[i]->Find("Value"));
+        EXPECT_EQ(values, lines);
+        Back();
+    }
 }

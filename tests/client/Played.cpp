@@ -147,6 +147,17 @@ std::string Played::SaysAll(const std::string& path) {
             all += (all.empty() ? "" : " | ") + WithoutColors(label->Text());
     return all;
 }
+std::string Played::Shows(const std::string& path) {
+    const Node* piece = path.empty() ? Shown().node : Find(path);
+    std::vector<std::string> all;
+    for (const Label* label : piece->GetComponentsInChildren<Label>()) {
+        if (!label->node->IsActive() || label->Text().empty()) continue;
+        const auto* button = label->node->GetComponentInParent<Button>();
+        const std::string text = ReplaceAll(ReplaceAll(WithoutColors(label->Text()), "\n", " / "), "\u00A0", " ");
+        all.push_back(button && !button->interactable ? "(" + text + ")" : text);
+    }
+    return Join(all, " | ");
+}
 bool Played::IsAwake(const std::string& path) {
     const Node* piece = Find(path);
     return piece && piece->GetComponent<Button>()->interactable;

@@ -26,6 +26,7 @@ protected:
     // --- What is seen
     static std::string Says(const std::string& path);          // "-" where nothing is shown
     static std::string SaysAll(const std::string& path = "");  // and what is below it
+    static std::string Shows(const std::string& path = "");    // the same, with what can't be pressed in brackets
     static bool IsAwake(const std::string& path);              // it is shown, and can be pressed
 
     // --- The world around the player

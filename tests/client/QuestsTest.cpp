@@ -150,7 +150,7 @@ TEST_F(Quests, TheBoardGivesCountsRewardsAndClosesItsPlaces) {
         EXPECT_THAT(Sent(), HasSubstr(std::string("ID='") + board.discard + "' QuestIDKey=1"));
         Hear(Message(board.discard).Add(NetStrings::QuestIDKey, 1));
         EXPECT_EQ(Title(1), Text("NEW_QUEST_IN"));
-        EXPECT_FALSE(Place(1).Find("Button")->IsActive());
+        EXPECT_FALSE(Place(1).Find("Button")->IsActive() || Place(1).Find("Discard")->IsActive());
         const_cast<DailyQuestHolder&>(slots[1]).nextTimeSlotIsAvailable = BrindleTime::Get();
         CloseAll();
         DailyGuestGiverUI::questsType = board.type;
@@ -209,6 +209,7 @@ TEST_F(Quests, AnAchievementIsTakenInTheJournal) {
         TapOn("Tabs/Achievements");
         return isNews;
     };
+    EXPECT_FALSE(IsSeen("Tabs/Achievements/Notification")) << "one is reading them";
     EXPECT_TRUE(isNewsOnTheOtherPage());
     EXPECT_EQ(BaseMenuUI::FindComponent<Label>(&row(), "Button/Text")->Text(), Text("CLAIM"));
     Shown().FindComponent<ScrollView>("List")->ScrollTo(row().rectangle);
@@ -236,6 +237,17 @@ TEST_F(Quests, AnAchievementIsTakenInTheJournal) {
     Press(Key::Escape);
     Run(0.7f);
     EXPECT_FALSE(row().Find("Button")->IsActive()) << "it isn't given twice";
+    EXPECT_TRUE(row().Find("Stars")->IsActive());
+    const int last = AchievementState::GetAchievementMaxLevel(Achievement::Hoarder);
+    for (int level = 2; level <= last; level++) {
+        EXPECT_FALSE(row().Find("Completed")->IsActive());
+        hear(NetStrings::AchievementLevelComplete, level);
+        hear(NetStrings::AchievementRewardClaimed, level);
+        Press(Key::Escape);
+        Run(0.7f);
+    }
+    EXPECT_TRUE(row().Find("Completed")->IsActive());
+    EXPECT_FALSE(row().Find("Button")->IsActive() || row().Find("Prize/Other")->IsActive());
     EXPECT_FALSE(isNewsOnTheOtherPage());
 }
 

@@ -86,6 +86,18 @@ TEST_F(Played, TheRecipeBookIsLeafedThrough) {
     Show(Screen::RecipeBookUI);
     const auto isThere = [] { return Says("Body/Grid/Page") + ", " + Says("Body/Grid/Found"); };
     EXPECT_EQ(isThere(), "-, Found in tier 1: 10/10");
+    EXPECT_EQ(Shows("Body/Item"),
+              "Water | Swim in it, but don't forget to breathe. | It can be bred into | ? | ? | ? | ? | ? | ? | ? | ?");
+    Press("Tiers/Tier 3");
+    Press("Body/Grid/Items/Cell 1/Item");
+    EXPECT_EQ(Shows("Body/Item"),
+              "Grey Brick | A solid block. Build with it, stand on it, hide behind it. | It can be bred into | ? | ? | "
+              "? | ?");
+    Press("Body/Grid/Items/Cell 2/Item");
+    EXPECT_EQ(Shows("Body/Item"),
+              "What may this be? | ? | Recipe not discovered yet | It can be bred into | ? | ? | ? | ?");
+    Press("Tiers/Tier 2");
+    EXPECT_EQ(isThere(), "-, Found in tier 1: 10/10");
     Press("Tiers/Tier 1");
     EXPECT_EQ(isThere(), "1/2, Found: 11/95");
     Press("Body/Grid/Next");

@@ -2,6 +2,7 @@
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/ui/popups/ShowOverUI.h"
 #include "features/rewards/Rewards.h"
 #include "model/config/Economy.h"
 #include "model/config/Limits.h"
@@ -96,7 +97,7 @@ TEST_F(Rewards, TheWheelTurnsOnceADayAndOnceMoreForAVideo) {
     }
     EXPECT_THAT(Sent(), HasSubstr("ID='AdW'"));
     TapOn("PositiveButton");
-    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID='RDB'"), HasSubstr("=true"))) << "the one for the video";
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("ID='RDB'"), HasSubstr("AdSpn=true"))) << "the one for the video";
     Draw(RegularGems1, 9);
     const int all = gems + RollDailyBonus::GetRewardAmount(RegularGems1);
     EXPECT_EQ(me->gems, all);
@@ -330,8 +331,11 @@ TEST_F(Rewards, AGiftIsUnwrappedBeforeItIsPutAway) {
         Run(1);
         EXPECT_TRUE(IsSeen("ActionButton") && IsSeen("Prize/ItemSlot"));
         EXPECT_EQ(Says("BodyText"), "Nice");
+        TapOn("Prize/ItemSlot");
+        EXPECT_TRUE(ShowOverUI::IsVisible()) << "what it is";
         TapOn("ActionButton");
         EXPECT_EQ(Top(), Screen::GameplayUI);
+        EXPECT_FALSE(ShowOverUI::IsVisible());
     }
 }
 

@@ -1,4 +1,5 @@
 // What players of a run hear while they are in it, about themselves and others, and what is left for the next run.
+#include "client/session/MessageTable.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/hud/BattleNotices.h"
 #include "client/ui/inventory/ItemUse.h"
@@ -31,7 +32,8 @@ protected:
         Message news("SWD");
         news.Add("SWDt", kind).Add("SWDe", event);
         for (const auto& [key, value] : facts) news.Add(key, value);
-        return Hear(news);
+        MessageTable::Find("SWD")->handle(news.Document());  // it answers nothing that one waits for
+        return Happened();
     }
     static void ForgetWay() {  // it isn't taken in the end
         LoadingScreenController::HideLoading();
@@ -78,13 +80,17 @@ TEST_F(RunNews, EndWithTheOwnEndAndOnlyOnce) {
         Begin(type, number, figures);
         const std::int64_t time = 600'000'000;
         EXPECT_EQ(Tell(3, {{"TID", "ben"}, {"T", time}}), "") << "another has fallen";
-        LoadingScreenController::ShowLoading("", {.fullScreen = false});  // the exit was touched
-        Happened();
-        EXPECT_THAT(Tell(4, {{"TID", "me"}, {"S", false}}), testing::EndsWith("waits no more"));
+        if (type != WorldType::JetRace) {
+            LoadingScreenController::ShowLoading("", {.fullScreen = false});  // the exit was touched
+            Happened();
+        }
+        EXPECT_EQ(Tell(4, {{"TID", "me"}, {"S", false}}),
+                  type == WorldType::JetRace ? "" : "notes: Something went wrong, waits no more");
         EXPECT_EQ(Tell(4, {{"TID", "me"}, {"S", true}, {"T", time}, {"XP", 60}, {"CDat", Prize(SoilBlock, 4)}}), won);
         EXPECT_EQ(Tell(3, {{"TID", "me"}, {"T", time}}), "") << "the end has come already";
         EXPECT_EQ(Back(), fmt::format("sends TTjW W={}, waits", home));
-        EXPECT_EQ(Back(), "");
+        Runs::GoHome();
+        EXPECT_EQ(Happened(), "") << "once";
         me->RemoveItemsFromInventory(InventoryKey(SoilBlock), 4);
         me->xpAmount = 0;
         Leave();
@@ -136,7 +142,7 @@ TEST_F(RunNews, TheOwnPreyHealsWhoDrinksIt) {
 }
 
 TEST_F(RunNews, TheChestTakesACrestForEachPrize) {
-    Give(JetRaceCrestGold, 3);
+    Give(JetRaceCrestGold, 4);
     const auto answer = [&](int gems) {
         Message news("SJetRaceR");
         news.Add("S", gems > 0);
@@ -144,9 +150,16 @@ TEST_F(RunNews, TheChestTakesACrestForEachPrize) {
         return Hear(news);
     };
     Show(Screen::JetRaceRouletteUI);
+    EXPECT_EQ(Yes(), "sends SJetRaceR, JetRaceCrestGold 4 > 3");
+    answer(20);
+    Run(1);
+    EXPECT_EQ(SaysAll("Stage"), "20");
+    Back();
+    Show(Screen::JetRaceRouletteUI);
+    EXPECT_EQ(SaysAll("Stage"), "") << "it is closed again";
     EXPECT_EQ(Yes(), "sends SJetRaceR, JetRaceCrestGold 3 > 2");
     EXPECT_EQ(Yes(), "") << "it shakes";
-    EXPECT_EQ(answer(50), "gems 250 > 300");
+    EXPECT_EQ(answer(50), "gems 270 > 320");
     Run(1);
     EXPECT_EQ(SaysAll("Stage"), "50");
     EXPECT_EQ(Yes(), "") << "taken";
@@ -181,6 +194,10 @@ TEST_F(RunNews, ARaceNeedsRoomForWhatItMayBring) {
     Back();
     Show(Screen::EntryFeeNPCUI);
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Become a VIP");
+    const Rows& races = Shown().RowsOf("Slots/Slot");
+    int locked = 0;
+    for (int i = 0; i < races.Count(); i++) locked += races[i]->Find("Lock")->IsActive();
+    EXPECT_EQ(races.Count() - locked, 10) << "the others are for VIPs";
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0);
     EXPECT_THAT(Happened(), testing::HasSubstr("races today 10 > 0"));
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "300");
@@ -315,4 +332,54 @@ TEST_F(RunNews, OthersAreToldOfWhenTheDisplayIsSeen) {
     Hear(Message("PL").Add("U", "ben"));
     Show(Screen::NetherWorldStatsUI);
     EXPECT_EQ(SaysAll("Players"), "ben | 2 | 2/2") << "who has left keeps his name";
+}
+
+TEST_F(RunNews, TheSignsOfTheStartComeOnceAndNotOverTheResults) {
+    Begin(WorldType::NetherWorld, 1, {0, 0, 0, 3, 0, 2, 0, 100, 200});
+    const auto sign = [] {
+        const Banner* banner = Banner::Current();
+        return banner && banner->IsShown() ? BaseMenuUI::FindComponent<Label>(banner->node, "Plate/Text")->Text() : "";
+    };
+    const auto countDown = [&](double seconds) {
+        Tell(7, {{"T", std::vector<std::int64_t>{2, BrindleTime::Get().AddSeconds(seconds).ticks}}});
+        Run(1);
+    };
+    countDown(2.5);
+    EXPECT_EQ(sign(), "Get ready!");
+    Run(1.5f);
+    EXPECT_EQ(sign(), "Go!");
+    Run(5);
+    Tell(2, {{"fIDs", std::vector<std::string>{"me"}}});
+    Run(0.5f);
+    EXPECT_EQ(sign(), "") << "the server says it late";
+    Runs::RecordOf<NetherWorldClientSpecialData>()->totalEnemies = 2;
+    for (const char* text : {"", "All enemies are beaten"}) {
+        Tell(8, {{"TID", "me"}, {"AIid", 1}, {"GAmt", 5}, {"XP", 10}});
+        EXPECT_EQ(sign(), text);
+    }
+    countDown(9);
+    Window::Resize(1600, 900);  // all screens are made anew
+    Run(1);
+    EXPECT_EQ(sign(), "Get ready!");
+    Run(12);
+    Tell(4, {{"TID", "me"}, {"S", true}});
+    EXPECT_EQ(Top(), Screen::NetherWorldResultsUI);
+    Tell(5);
+    Run(0.5f);
+    EXPECT_EQ(sign(), "");
+}
+
+TEST_F(RunNews, AScrollLeadsWhereItSaysAndTheRunBack) {
+    for (const auto& [scroll, target] :
+         {std::pair(ConsumableRedScroll, WorldType::NetherWorld), {ConsumableBloodScroll, WorldType::DeepNether}}) {
+        StaticPlayer::SetLastWorldBeforeTeleport();  // an earlier run's
+        world->worldName = "MEADOW";
+        for (const ItemUse* use : Entered<ItemUse>::All())
+            if (use->fits(scroll)) use->act(scroll);
+        Happened();
+        EXPECT_THAT(Yes(), testing::HasSubstr("W=" + ConfigData::GetWorldNameFromWorldType(target)));
+        EXPECT_EQ(StaticPlayer::GetAndResetLastWorldBeforeTeleport(), "MEADOW");
+        ForgetWay();
+        world->worldName = "TEST";
+    }
 }

@@ -3,6 +3,7 @@
 #include "features/shop/Purchases.h"
 #include "features/shop/Shop.h"
 #include "model/config/text/ItemTexts.h"
+#include "model/config/text/TextManager.h"
 #include "model/data/IapItems.h"
 #include "model/data/ItemPacks.h"
 #include "model/data/RediDoreShopItem.h"
@@ -59,7 +60,10 @@ protected:
 
 TEST_F(Shelves, SayWhoMayBuyWhat) {
     const std::string hoodie = "Clan Light Hoodie";
+    Open("");
+    EXPECT_NE(Look("Gems and coins"), "it isn't there");
     Open("Clan");
+    EXPECT_EQ(Look("Gems and coins"), "it isn't there") << "that is at the front";
     EXPECT_EQ(Look(hoodie), hoodie + " | Wear it, and the others will turn their heads. | Only for Light clans");
     Happened();
     EXPECT_EQ(Choose(hoodie), "") << "it is locked";
@@ -100,7 +104,9 @@ TEST_F(Shelves, WhatIsSoldOnceGoesAtOnce) {
     Hear(Message("BIPack").Add("S", true).Add(NetStrings::ItemPackId, "WelcomeChest"));
     Press("CloseButton");
     EXPECT_EQ(Look(chest), "it isn't there");
-    me->AddGems(7), me->AddRediDores(8);
+    me->AddGems(7);
+    EXPECT_EQ(SaysAll("Contents/Purse"), "57 | 0");
+    me->AddRediDores(8);
     EXPECT_EQ(SaysAll("Contents/Purse"), "57 | 8");
     EXPECT_EQ(Open("Gems"), "Gems and coins") << "while it is open";
 }
@@ -173,9 +179,109 @@ TEST_F(Shelves, AFreePackNeedsRoomAndAFreeHomeStandsOnItsShelf) {
     Happened();
     EXPECT_EQ(Press("AdButton"), "opens CustomIconPurchaseUI: Not enough room") << "before the video";
     No();
+    Purchases::Offer("WelcomeChest");
+    Happened();
+    EXPECT_FALSE(IsAwake("AdButton")) << "not for a video";
+    No();
     Shop::OfferFreeHomeKit();
     EXPECT_EQ(Happened(), "opens CustomIconPurchaseUI: Free: Home kit");
     EXPECT_THAT(Yes(), testing::EndsWith("opens MainMenuShop"));
     Run(1);
     EXPECT_NE(Look("Home kit"), "it isn't there");
+}
+
+TEST_F(Shelves, WhoLacksGemsComesBackToWhatHeWanted) {
+    Purchases::Offer("WelcomeChest");
+    Happened();
+    EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough gems");
+    EXPECT_EQ(Says("UpperText"), "You need more gems for Welcome chest.");
+    EXPECT_THAT(Yes(), testing::EndsWith("opens MainMenuShop"));
+    Run(1);
+    EXPECT_EQ(Says("Contents/Title/Label"), "Gems and coins");
+    EXPECT_EQ(Back(), "back to BuyItempackUI");
+    No();
+    Back();
+    EXPECT_EQ(Open("WelcomeChest"), "Essentials") << "where it stands";
+    Back();
+    me->bc = 0;
+    Shop::OfferMoreGems(Currency::RediDore, "");
+    Happened();
+    EXPECT_EQ(Says("UpperText"), "-") << "there is no reason to tell";
+}
+
+TEST_F(Shelves, CoinsCostExactlyWhatTheySay) {
+    for (const int gems : {4499, 4500}) {
+        me->gems = gems;
+        Happened();
+        Purchases::Buy("byte_coin_01");
+        EXPECT_EQ(Happened(),
+                  gems < 4500 ? "opens PopupBuyMoreGems: Not enough gems" : "sends BIPack IPId=byte_coin_01, waits");
+        if (gems < 4500) No();
+    }
+}
+
+TEST_F(Shelves, MoneyIsTakenOnlyForWhatHasRoom) {
+    const std::string slime = "com.brindle.orvane.virtualpetslime";
+    me->AddItemToInventory(InventoryKey(SoilBlock), 1);
+    const auto slots = std::exchange(me->inventorySlots, 1);
+    Happened();
+    Purchases::Buy(slime);
+    EXPECT_EQ(Happened(), "opens CustomIconPurchaseUI: Not enough room");
+    No();
+    me->inventorySlots = slots;
+    Happened();
+    Purchases::Buy(slime);
+    EXPECT_EQ(Happened(), "sends TransactionStarted ProductIDKey=" + slime + ", waits");
+    const IapItem starter = IapItems::GetItemWithProductId("com.brindle.orvane.starterpack");
+    LimitedOffer offer{starter.limitedOfferType, LimitedOfferStatus::Available};
+    offer.endTime = BrindleTime::Get().AddDays(1);
+    me->limitedOffersAvailable = {offer};
+    Hear(Message("TransactionStarted"));
+    No();
+    Purchases::Buy(starter.storeID);
+    EXPECT_EQ(Happened(), "sends CBlO lTOT=1, waits");
+    EXPECT_EQ(Hear(Message("CBlO").Add(NetStrings::LimitedTimeOfferType, starter.limitedOfferType).Add("S", false)),
+              "opens BluePopupUI: You have it already, waits no more");
+    Yes();
+    const std::string title = Text(starter.localizationKey);
+    Open("Gems");
+    EXPECT_NE(Look(title), "it isn't there");
+    Choose(title);
+    Yes();
+    Hear(Message("CBlO").Add(NetStrings::LimitedTimeOfferType, starter.limitedOfferType).Add("S", true));
+    Hear(Message("TransactionStarted"));
+    EXPECT_THAT(Yes(), testing::HasSubstr("gems 0 > 5000, HatAdventurer 0 > 1"));
+    Yes();
+    EXPECT_EQ(Press("CloseButton"), "back to MainMenuShop");
+    EXPECT_EQ(Look(title), "it isn't there") << "it is sold once";
+}
+
+TEST_F(Shelves, CoinsBuyAPackForOnceOnlyOnce) {
+    Open("Essentials");
+    EXPECT_NE(Look("Welcome chest"), "it isn't there");
+    Hear(Message("BBCItem")
+             .Add(NetStrings::ErrorReason, 0)
+             .Add(NetStrings::ItemPackId, "WelcomeChest")
+             .Add(NetStrings::IsOneTime, true));
+    Press("CloseButton");
+    EXPECT_EQ(Look("Welcome chest"), "it isn't there");
+    const RediDoreShopItem pickaxe{.item = WeaponPickaxeSturdy, .itemAmount = 1};
+    EXPECT_EQ(Hear(Message("BBCItem").Add(NetStrings::ErrorReason, 0).Add(NetStrings::Item, pickaxe.GetBSON())),
+              "sends CiD IK=WeaponPickaxeSturdy, sends A AE=6, WeaponPickaxeSturdy 0 > 1, back to OpenItemPackUI")
+        << "its wear is asked for";
+}
+
+TEST_F(Shelves, WhoLacksRoomComesBackToWhatHeWanted) {
+    me->gems = 100'000;
+    Happened();
+    for (const char* pack : {"DailySurprise", "WelcomeChest"}) {
+        Purchases::Buy(pack);
+        Happened();
+        Hear(Message("BIPack").Add(NetStrings::ErrorReason, "InFULL").Add(NetStrings::Count, 3));
+        EXPECT_EQ(Yes(), "sends BuyInventorySlots, closes, waits");
+        EXPECT_THAT(Hear(Message("BuyInventorySlots").Add("S", "PS").Add(NetStrings::Amount, 70)),
+                    testing::EndsWith(fmt::format("opens BuyItempackUI: Buy {}?, waits no more",
+                                                  TextManager::GetItemPackTitle(pack))));
+        No();
+    }
 }

@@ -3,11 +3,31 @@
 #include "base/Text.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/widgets/Figure.h"
+#include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/ui/widgets/UISpriteAnimation.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+
+// Who hears of a press, which only the signal knows.
+template <auto listeners>
+struct ListenersLender {
+    friend std::ptrdiff_t CountListeners(const Signal<>& signal) {
+        const auto& all = signal.*listeners;
+        return all ? std::ranges::count_if(*all, [](const auto& each) { return bool(each.owner); }) : 0;
+    }
+};
+template struct ListenersLender<&Signal<>::listeners>;
+std::ptrdiff_t CountListeners(const Signal<>& signal);
+
+template <auto stage>
+struct StageLender {
+    friend const Ref<Node>& StageOf(const Figure& figure) { return figure.*stage; }
+};
+template struct StageLender<&Figure::stage>;
+const Ref<Node>& StageOf(const Figure& figure);
 
 namespace {
 std::string PictureOf(const Image& image) {
@@ -16,6 +36,20 @@ std::string PictureOf(const Image& image) {
     if (image.GetComponent<UISpriteAnimation>()) name.erase(name.find_last_not_of("0123456789") + 1);
     if (image.mode >= ImageMode::FilledLeft) name += fmt::format(" {:.0f}%", image.fillAmount * 100);
     return name;
+}
+
+void AddDeeds(const Signal<>& pressed, const std::function<void(const std::string&)>& add) {
+    if (const auto count = CountListeners(pressed); count > 1) add(fmt::format("does {} things", count));
+}
+
+// Whom it shows; not what he does just now.
+std::string PiecesOf(const Figure& figure) {
+    std::set<std::string> names;
+    if (const Node* stage = StageOf(figure).Get())
+        for (const auto* each : stage->GetComponentsInChildren<SpriteRenderer>())
+            if (each->sprite && each->node->IsActive())
+                names.insert(each->sprite->name.substr(0, each->sprite->name.find('@')));
+    return fmt::format(" {}", fmt::join(names, " "));
 }
 
 std::string Describe(const Node& piece) {
@@ -28,9 +62,13 @@ std::string Describe(const Node& piece) {
         if (const auto* label = dynamic_cast<const Label*>(widget); label && !label->Text().empty())
             add('"' + label->Text() + '"');
         if (const auto* image = dynamic_cast<const Image*>(widget)) add(PictureOf(*image));
-        if (dynamic_cast<const Figure*>(widget)) add("a figure");
+        if (const auto* figure = dynamic_cast<const Figure*>(widget)) add("a figure" + PiecesOf(*figure));
     }
-    if (const auto* button = piece.GetComponent<Button>()) add(button->interactable ? "awake" : "asleep");
+    if (const auto* button = piece.GetComponent<Button>()) {
+        add(button->interactable ? "awake" : "asleep");
+        AddDeeds(button->clicked, add);
+    }
+    if (const auto* slot = piece.GetComponent<GenericUIItemSlot>()) AddDeeds(slot->tapped, add);
     if (const auto* slider = piece.GetComponent<Slider>()) add(fmt::format("at {}", slider->Value()));
     if (const auto* bar = piece.GetComponent<Progressbar>()) add(fmt::format("{:.0f}% full", bar->currentValue * 100));
     return words;

@@ -1,5 +1,5 @@
-// What a screen shows, in words: its texts, pictures and rows, what is chosen and what can be pressed. Two showings
-// that a player couldn't tell apart read alike, whatever moves in them.
+// What a screen shows, in words: its texts, pictures and rows, what is chosen, what can be pressed, and whether that
+// does several things. Two showings that a player couldn't tell apart read alike, whatever moves in them.
 //     const std::string before = Shown(*menu.node);
 //     Tap(menu.FindGameObject("Buy"));
 //     Refuse("BuyIt");

@@ -238,6 +238,11 @@ TEST_F(StaffTools, AReportIsSettledOrFollowed) {
     EXPECT_EQ(
         Show(Screen::AdminToolsReportsDisplaySystemUI),
         "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=15, opens AdminToolsReportsDisplaySystemUI: Reports");
+    Hear(Message("QueryReportsByAdmin")
+             .Add(NetStrings::QueryReportResult, PlayerReport{.place = "#none", .reason = "World"}.Written()));
+    Press("Halves/Reports/Row 1");
+    EXPECT_FALSE(IsAwake("Ways/Target") || IsAwake("Ways/Place")) << "about nobody, from nowhere";
+    No();
     hear("");
     EXPECT_EQ(SaysAll("Halves/Reports"), "Ben | Gambling | dice");
     Press("Halves/Reports/Row 1");
@@ -413,6 +418,11 @@ TEST_F(StaffTools, AreBroughtWhereTheyTap) {
     EXPECT_NE(watched(), controller->player->node);
     EXPECT_EQ(Press("Back"), "back to AdminToolsUI");
     EXPECT_EQ(watched(), controller->player->node);
+    Back();
+    EXPECT_FALSE(ControllerHelper::rootUI->isGamePlayUIHided);
+    controller->player->ResetFunctionalityLocal(here + Vector2i{6, 0}, false);
+    Show(Screen::AdminToolsTeleportOverlayUI);
+    EXPECT_NEAR(watched()->Position().x, controller->player->node->Position().x, 0.3f) << "the next look begins there";
 }
 
 TEST_F(StaffTools, BansStandInTheRecord) {

@@ -1,5 +1,7 @@
 #include "localserver/answers/Containers.h"
 #include "model/items/DataFactory.h"
+#include "model/items/Locks.h"
+#include "model/items/Pets.h"
 #include "model/items/Signs.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/PositionConversions.h"
@@ -88,6 +90,9 @@ TEST_F(Building, EachStepIsKeptAndTold) {
     slots.push_back({InventoryKey(Marble), 7});
     const auto recall = [&](BlockType type) { return put("Recall", Recall, p).Add(NetStrings::RecallBlockType, type); };
     EXPECT_EQ(does(anna, recall(Sign)), "anna hears RollbackRecall") << "there is none";
+    EXPECT_EQ(does(anna, put("Recall", PotionHealing, p).Add(NetStrings::RecallBlockType, SmallChest)),
+              "anna hears RollbackRecall SInv")
+        << "that is no tool";
     EXPECT_EQ(does(anna, recall(SmallChest)), "anna hears RollbackRecall") << "something is in it";
     slots.clear();
     EXPECT_EQ(does(anna, recall(SmallChest)),
@@ -111,12 +116,14 @@ TEST_F(Building, EachSeedIsSpentAndEachNewCrossingLearned) {
               "(1,0).BlockType "
               "0 > SoilBlock, (1,0).GrowthDuration 0 > 31, (1,0).HarvestBlocks 0 > 3, (1,0).x 0 > 41, (1,0).y 0 > 30; "
               "anna hears SS UdQ; ben hears SS");
+    EXPECT_EQ(plant(Fertilizer), "anna: Fertilizer seed 10 > 9; anna hears SS; ben hears SS");
+    World().SetBlock(None, p);
+    anna.Ask({Message("SS").Add(p).Add("BlockType", SoilBlock)});
     EXPECT_THAT(plant(Grass),
                 testing::AllOf(testing::StartsWith("anna: Grass seed 5 > 4, achievementCurrentValues[28] 0 > 1, "
                                                    "Tutorial9trackQuestStepProgress 0 > 1, rps - > 33554432; MEADOW: "),
                                testing::EndsWith("; anna hears SS A UdQ; ben hears SS")));
     EXPECT_EQ(plant(Granite), "anna hears RollbackSetSeedNoRightToModify") << "it is mixed already";
-    EXPECT_EQ(plant(Fertilizer), "anna: Fertilizer seed 10 > 9; anna hears SS; ben hears SS");
     World().SetBlock(None, p);
     anna.Ask({Message("SS").Add(p).Add("BlockType", SoilBlock)});
     EXPECT_THAT(plant(Grass), testing::StartsWith("anna: Grass seed 4 > 3; MEADOW: ")) << "she knows it";
@@ -150,6 +157,29 @@ TEST_F(Building, WhatBreaksIsCountedAndToldAndOnlyThat) {
         }),
                   "")
             << "they are hers";
+}
+
+TEST_F(Building, HitsDoNothingToPetsOfOthersAndFarAway) {
+    const Vector2i p = start + Vector2i(1, 1), far = start + Vector2i(20, 1);
+    World().SetBlock(PetDog, p);
+    As<IPet>(World().GetWorldItemData(p))->ownerPlayerID = anna.playerId;
+    World().SetBlock(None, far);
+    World().SetBlock(SoilBlock, far);
+    for (int i = 0; i < 30; i++) ben.Ask({Message("HB").Add(p), Message("HB").Add(far)});
+    EXPECT_EQ(World().GetBlockType(p), PetDog);
+    EXPECT_EQ(World().GetBlockType(far), SoilBlock);
+}
+
+TEST_F(Building, AForgottenLockIsNobodysPrize) {
+    const Vector2i p = start + Vector2i(1, 1);
+    const int before = AccountOf(ben).record.GetCount(InventoryKey(LockSmall));
+    ASSERT_EQ(Place(anna, "SB", LockSmall, p), "SB");
+    for (int i = 0; i < 20; i++) ben.Ask({Message("HB").Add(p)});
+    EXPECT_EQ(World().GetBlockType(p), LockSmall) << "it is hers";
+    As<LockData>(World().GetWorldItemData(p))->lastActivatedTime = BrindleTime::Get().AddDays(-1000);
+    Break(ben, "HB", p, LayerType::Block);
+    EXPECT_EQ(World().GetBlockType(p), None);
+    EXPECT_EQ(AccountOf(ben).record.GetCount(InventoryKey(LockSmall)), before);
 }
 
 // The last hit is on its way when somebody else takes the block, and puts up another.

@@ -153,6 +153,7 @@ TEST_F(CardChallengesTest, EachIsAskedWhenHeIsFree) {
     EXPECT_FALSE(IsAsked(ann, ben)) << "he is busy";
     session.statusIcon = 0;
     CardMatches::Arrange(*server.server, cid.playerId, ben.playerId, Type::CardGameBasic);
+    Heard(ben);
     EXPECT_FALSE(IsAsked(ann, ben)) << "he plays";
     ben.Ask({Message("MpMG").Add(NetStrings::multiplayerMiniGameAction, Action::CancelAll)});
     EXPECT_TRUE(IsAsked(ann, ben));

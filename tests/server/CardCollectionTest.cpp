@@ -125,6 +125,11 @@ TEST_F(CardCollectionTest, ASeasonsPrizesAreGivenOnceItIsOver) {
     const auto claim = [&] { return ann.Ask(Message("CSCR"), "CSCR"); };
     EXPECT_FALSE(claim()["S"].boolValue());
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 23, 9), 0, 0);
+    for (const auto& [pack, amount] : CardSeasonData::GetEndRewards(record.GetCardLeague()))
+        record.inventory.Remove(InventoryKey(pack));
+    const int slots = std::exchange(record.inventorySlots, std::int16_t(record.inventory.Count() + 1));
+    EXPECT_FALSE(claim()["S"].boolValue()) << "one of the two kinds has no room";
+    record.inventorySlots = std::int16_t(slots);
     const BSONObject answer = claim();
     ASSERT_TRUE(answer["S"].boolValue());
     EXPECT_EQ(BSONObject(answer["CDL"])["Ct"].int32Value(), 2);

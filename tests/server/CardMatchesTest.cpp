@@ -132,12 +132,32 @@ TEST_F(CardMatchesTest, TwoPlayToTheEndAndAgain) {
         while (!ann.HasReply() || !ben.HasReply()) server.Step(1);
         ann.TakeReply();
         ben.TakeReply();
+        EXPECT_TRUE(CardMatches::IsPlaying(*server.server, ann.playerId));
         GetReady();
         EXPECT_EQ(annsView.status->starter, 1 - starter);
         PlayToTheEnd();
         ben.Ask({again});
         AwaitStep(ann, "MpMR", Action::GameRequest);  // each is asked again
     }
+}
+
+TEST_F(CardMatchesTest, WhoSearchesFindsOneWhoWaitsForTheSame) {
+    TestClient cid(server, "cid", "MEADOW");
+    cid.Ask({Message("RtP")});
+    Record(cid).basicDeck = Record(ann).basicDeck;
+    Record(cid).GenerateMultiplayerMinigameStatistics();
+    const auto finds = [&](TestClient& client, Type type) {
+        const BSONObject answer = client.Ask(Search(type), "MpMMR");
+        return answer.ContainsKey("TuID") ? server.names[answer["TuID"].stringValue()] : "";
+    };
+    for (int i = 0; i < 2; i++) EXPECT_EQ(finds(ann, Type::CardGameBasic), "") << "nobody else is there";
+    EXPECT_EQ(finds(ben, Type::CardGameAdvanced), "");
+    EXPECT_EQ(finds(ben, Type::CardGameBasic), "ann");
+    EXPECT_EQ(finds(cid, Type::CardGameBasic), "") << "the two have each other";
+    cid.Ask({Message("LW")});
+    ann.Ask({Step("MpMG", Action::CancelAll)});
+    EXPECT_EQ(finds(ann, Type::CardGameBasic), "") << "he has left";
+    EXPECT_NE(ann.Changes(Message("CgHoSbe").Add("BewF", !Record(ann).cardGameBodyExpressionsEnabled)), "");
 }
 
 TEST_F(CardMatchesTest, OneAloneBeatsTheComputerOrNot) {

@@ -1,13 +1,12 @@
 // Founding a clan, its members and their ranks, and what makes it grow.
 #include "localserver/Gains.h"
-#include "localserver/Options.h"
 #include "localserver/answers/Clans.h"
 #include "model/config/rules/Clans.h"
 #include "model/items/Locks.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/PlayerFaceData.h"
 #include "model/transport/BrindleTime.h"
-#include "tests/server/TestClient.h"
+#include "tests/server/RunningEvent.h"
 
 using enum BlockType;
 
@@ -122,16 +121,17 @@ TEST_F(Clans, TheLastPlaceIsTakenAndNoMore) {
         who.Ask({Message("ClanJoin").Add("CD", 1)});
         return who.Ask(Message("ClanJoin").Add("CD", 1), "ClanJoin")["QueryResult"].int32Value() == 2;  // is a member
     };
-    Set([&](Clan& clan) {
-        while (std::ssize(clan.members) + 1 < ConfigData::GetMaxClanMembers(clan.level)) clan.members.push_back("?");
-    });
-    EXPECT_TRUE(invite(anna, ben) && invite(anna, cid));
-    EXPECT_TRUE(joins(ben));
-    EXPECT_FALSE(joins(cid));
-    EXPECT_FALSE(invite(anna, cid));
-    Set([](Clan& clan) { std::erase(clan.members, "?"); });
+    EXPECT_TRUE(invite(anna, ben) && joins(ben));
     EXPECT_FALSE(invite(ben, cid)) << "a rookie";
-    EXPECT_TRUE(joins(cid)) << "he was invited before";
+    EXPECT_TRUE(invite(anna, cid));
+    Set([](Clan& clan) {
+        while (std::ssize(clan.members) < ConfigData::GetMaxClanMembers(clan.level)) clan.members.push_back("?");
+    });
+    EXPECT_FALSE(joins(cid)) << "it is full";
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(90), 0, 0);
+    EXPECT_FALSE(invite(anna, cid));
+    Set([](Clan& clan) { clan.members.pop_back(); });
+    EXPECT_TRUE(joins(cid)) << "the last place";
     EXPECT_TRUE(Change(anna, "CMKick", cid));
     EXPECT_FALSE(joins(cid)) << "an invitation counts once";
 }
@@ -191,6 +191,10 @@ TEST_F(Clans, TheLeadAndTheLockGoTogether) {
         "CcSM CPmt CPIU; ben hears WIU CPIU CcSM CPIU");
     EXPECT_FALSE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue()) << "somebody is left";
     EXPECT_TRUE(anna.Ask(Message("ClanLeave"), "ClanLeave")["S"].boolValue());
+    World().SetBlock(None, start + Vector2i(2, 1));
+    World().SetBlock(ClanTotem, start + Vector2i(2, 1));
+    EXPECT_FALSE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue()) << "its totem stands";
+    World().SetBlock(None, start + Vector2i(2, 1));
     EXPECT_TRUE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue());
     EXPECT_EQ(World().clanID, 0);
     EXPECT_EQ(World().lockWorldDataHelper->blockType, LockWorld);
@@ -218,7 +222,6 @@ TEST_F(Clans, GemsAndExperienceLetTheTotemGrow) {
         "anna: clan's level 1 > 2; ben: clan's level 1 > 2; MEADOW: (2,1).level 1 > 2; clanchats/1: m0 differs, c "
         "3 > 4; clans/1: level 1 > 2, xp 500000 > 0, gems 200000 > 0; anna hears ClanLevelUp WIU CcSM; ben hears "
         "ClanLevelUp WIU CcSM");
-    EXPECT_EQ(anna.Changes(Message("TerminateClan")), "") << "its totem stands";
     World().SetBlock(None, start + Vector2i(2, 1));
     ASSERT_TRUE(Place(anna, ClanTotem, {2, 1}));
     EXPECT_EQ(As<ClanTotemData>(World().GetWorldItemData(start + Vector2i(2, 1)))->level, 2) << "a new one, too";
@@ -253,11 +256,8 @@ TEST_F(Clans, MembersGetGemsOnceADay) {
     EXPECT_EQ(RecordOf(ben).gems, before + 50);
     EXPECT_TRUE(ben.Ask(Message("CGemB"), "CGemB").ContainsKey("ER"));
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1.1), 0, 0);
-    ServerOption::Set("--event", "ClanGemBoost");
-    for (const double end = MonotonicSeconds() + 0.4; MonotonicSeconds() < end;)
-        server.Step(10);  // it looks at the calendar
+    const RunningEvent boost(server, "ClanGemBoost");
     EXPECT_EQ(ben.Ask(Message("CGemB"), "CGemB")["GAmt"].int32Value(), 100) << "the event doubles them";
-    ServerOption::Set("--event", "None");
 }
 
 TEST_F(Clans, WhatAMemberDoesIsTheClansToo) {

@@ -1,6 +1,6 @@
 // What works for a while ends by the clock, wherever the player is, and whatever befell the server.
 #include "model/transport/BrindleTime.h"
-#include "tests/server/TestClient.h"
+#include "tests/server/RunningEvent.h"
 
 using enum BlockType;
 
@@ -64,6 +64,7 @@ TEST(Consumables, EachIsUsedUpForWhatItDoes) {
     EXPECT_EQ(happens(use("CPC", PotionWerewolf)),
               "anna: pCosT 0 > 1, pCosET - > in 15 minutes, PotionWerewolf 1 > 0; anna hears RIi CPC; ben hears CPC");
     for (const char* id : {"Fwk", "Pho", "CPC"}) EXPECT_EQ(anna.Changes(use(id, Torch)), "") << id;
+    account.Add(InventoryKey(PotionWerewolf), 1);
     EXPECT_EQ(anna.Changes(use("CPC", PotionWerewolf)), "") << "she is one already";
 
     account.record.health = 1;
@@ -73,6 +74,19 @@ TEST(Consumables, EachIsUsedUpForWhatItDoes) {
     account.record.xpLevel = 3;
     EXPECT_EQ(anna.Changes({Message("XPCl"), Message("XPCl"), Message("XPCl")}),
               "anna: last level claimed 1 > 3, gems 4000 > 4100");
+}
+
+TEST(Consumables, PotionsLastLongerWhileTheirEventRuns) {
+    TestServer server;
+    TestClient anna(server, "anna", "MEADOW");
+    const auto drink = [&] {
+        server.server->OpenAccount("anna")->record.playerBuffEndTime = BrindleTime::Get();
+        const std::int64_t end = anna.Ask(Message("uP").Add("BlockType", PotionDamageBlocks), "uP")["DT"].int64Value();
+        return (DateTime::FromTicks(end) - BrindleTime::Get()).TotalSeconds();
+    };
+    const double usual = drink();
+    const RunningEvent boost(server, "PotionBoost");
+    EXPECT_NEAR(drink(), 1.5 * usual, 5);
 }
 
 // Who looks on sees the beginning and the end.

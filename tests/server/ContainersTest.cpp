@@ -112,6 +112,27 @@ TEST_F(Sharing, AChestHoldsWhatItHasRoomFor) {
     EXPECT_EQ(As<IStorage>(World().GetWorldItemData(p))->maxStorageItems, 3);
 }
 
+TEST_F(Sharing, AWardrobeHoldsClothesAndADisplayGivesBackWhatItShowed) {
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy);
+    const auto put = [&](const char* id, InventoryKey key) {
+        return anna.Changes(Edited(id, [&](WorldItemBase& item) {
+            if (auto* storage = dynamic_cast<IStorage*>(&item)) storage->slots = {{key, 1}};
+            if (auto* display = dynamic_cast<IDisplay*>(&item)) display->item = key;
+        }));
+    };
+    Put<IStorage>(Wardrobe);
+    ASSERT_TRUE(Secure(anna));
+    EXPECT_EQ(put("ASI", bricks), "");
+    Put<IDisplay>(DisplayBlock);
+    ASSERT_TRUE(Secure(anna));
+    Record(anna).RemoveItemsFromInventory(pickaxe, 99);
+    const InventoryRecord worn = InventoryDataFactory::SpawnDataClassForEnum(pickaxe.blockType);
+    As<PickaxeInventoryData>(worn)->durability = 3;
+    Record(anna).AddItemToInventory(pickaxe, 1, worn);
+    for (const InventoryKey key : {pickaxe, InventoryKey()}) EXPECT_NE(put("ADI", key), "");
+    EXPECT_EQ(As<PickaxeInventoryData>(Record(anna).GetInventoryData(pickaxe))->durability, 3);
+}
+
 TEST_F(Sharing, AWornPickaxeIsntMendedOnItsWayThroughAChest) {
     const InventoryKey pickaxe(WeaponPickaxeFlimsy);
     const auto worn = [&](int durability) {
@@ -181,7 +202,13 @@ TEST_F(Sharing, AGiftKeepsItsRecordOnItsWay) {
 TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
     auto& mannequin = Put<IMannequin>(Mannequin);
     mannequin.items = {{hat, 1}};
+    const InventoryKey pickaxe(WeaponPickaxeFlimsy);
+    Account& account = *server.server->OpenAccount("anna");
+    account.Add(pickaxe, 1);
+    account.Wear(pickaxe.blockType);
+    As<PickaxeInventoryData>(account.record.GetInventoryData(pickaxe))->durability = 3;
     const std::vector<InventoryKey> worn = Record(anna).GetPlayerWearWerablesAndWeapon();
+    account.Add(worn[0], 1);  // she has two of these
     const int hats = Record(anna).GetCount(hat);
     ASSERT_FALSE(worn.empty());
     const auto turn = [](WorldItemBase& item) {
@@ -195,9 +222,10 @@ TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
     EXPECT_EQ(Record(anna).GetPlayerWearWerablesAndWeapon(), std::vector{hat});
     EXPECT_EQ(Record(anna).GetCount(hat), hats + 1);
     EXPECT_EQ(mannequin.items.size(), worn.size());
-    EXPECT_EQ(Record(anna).GetCount(worn[0]), 0);
+    EXPECT_EQ(Record(anna).GetCount(worn[0]), 1);
     swap();
     EXPECT_EQ(Record(anna).GetPlayerWearWerablesAndWeapon(), worn) << "and back";
+    EXPECT_EQ(As<PickaxeInventoryData>(account.record.GetInventoryData(pickaxe))->durability, 3);
 }
 
 TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {

@@ -61,9 +61,7 @@ TEST_F(DailyGifts, EachPresentIsKept) {
 
 TEST_F(DailyGifts, TheWheelTurnsOnceADayAlsoAfterARestart) {
     ann.LogIn();
-    const int gems = Record().gems, things = Record().inventory.Count();
-    EXPECT_TRUE(Spins());
-    EXPECT_TRUE(Record().gems > gems || Record().inventory.Count() >= things);
+    EXPECT_THAT(ann.Changes(Message("RDB").Add("RR", true).Add("AdSpn", false)), testing::HasSubstr(" > "));
     EXPECT_FALSE(Spins());
     EXPECT_FALSE(Spins(true, true));  // without a video
     EXPECT_FALSE(Spins(false));       // without being a VIP

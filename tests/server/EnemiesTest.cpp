@@ -1,6 +1,7 @@
 // The server's enemies: who is told of them, what blows and touches do, how they attack, and where they come from.
 #include "base/EnumNames.h"
 #include "base/Random.h"
+#include "localserver/Happenings.h"
 #include "localserver/answers/Enemies.h"
 #include "model/data/AIEnemyConfigData.h"
 #include "model/data/DailyQuest.h"
@@ -13,6 +14,9 @@ using Does = AIBehaviorType;
 using testing::Contains;
 
 namespace {
+int fallenEnemies = 0;  // that runs and quests have heard of
+const Happenings listener{.killed = [](Session&, AIEnemyType, std::int32_t) { fallenEnemies++; }};
+
 class EnemyServer : public testing::Test {
 protected:
     EnemyServer() {
@@ -184,7 +188,8 @@ TEST_F(EnemyServer, ATouchTakesHealthAndEndsTheShot) {
     anna.Ask({Message("TDmgAI").Add(NetStrings::AIEnemyType, RobeCasterSpell).Add(NetStrings::AIEnemyID, spell)});
     EXPECT_LT(me.GetHealthFromZeroToOne(), health);
     EXPECT_EQ(All().Find(spell), nullptr);
-    EXPECT_THAT(Packets(ben.Ask()), Contains(testing::Field(&CreaturePacket::command, CreatureCommand::Death)));
+    const auto news = Packets(ben.Ask());
+    EXPECT_EQ(std::ranges::count(news, CreatureCommand::Death, &CreaturePacket::command), 2) << "some burst first";
 }
 
 TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
@@ -251,6 +256,9 @@ TEST_F(EnemyServer, EachFightsInItsOwnWay) {
           {Gassy, "Ambush at anna 2.0, Idle at anna 1.5, TravelToPlayer at anna 1.6, DyingStationary at anna 3.1"},
           {RockyHorror, "Summoner 15.0 (6 RockyHorrorRocks)"}})
         EXPECT_EQ(Story(type, 15), story) << NameOf(type);
+    fallenEnemies = 0;
+    Story(Gassy, 15);
+    EXPECT_EQ(fallenEnemies, 1) << "who bursts by itself counts, too";
     EXPECT_EQ(
         Story(LaboratoryBoss, 40),
         "TravelGround 3.0, HorizontalMultiShooter 6.1 (2 LaboratoryBossProjectileA), ChargeThrough 2.7, Idle 3.1, "
@@ -277,13 +285,36 @@ TEST_F(EnemyServer, SeeWhoIsNearAliveAndBehindNoWall) {
     PutAt(anna, {21, 11});
     PutAt(ben, {20, 11});
     EXPECT_EQ(aim(DrillCharger), "anna");
+    All().Spawn(SelfDestructCannon, {23, 11}, AIEnemyDirection::Right);
+    Run(10, [&] { EXPECT_EQ(All().All().size(), 1u) << "its back is to them"; });
+    All().Clear();
     server.server->FindSession(anna.playerId)->isBeaten = true;
     EXPECT_EQ(aim(DrillCharger), "ben");
     for (int y = 11; y < 14; y++) World().SetBlock(BlockType::SoilBlock, {22, y});
     EXPECT_EQ(aim(DrillCharger), "");
     EXPECT_EQ(aim(Wraith), "ben") << "it needn't see them";
+    const Enemy* ghost = All().Spawn(Wraith, {23, 11});
+    Run(1);
+    EXPECT_EQ(ghost->body.targetPlayerID, ben.playerId);
     PutAt(ben, {55, 11});
+    Run(1);
+    EXPECT_EQ(ghost->body.targetPlayerID, "") << "it gives up";
     EXPECT_EQ(aim(Wraith), "");
+}
+
+TEST_F(EnemyServer, AimTheMiddleOfAFan) {
+    PutAt(anna, {18, 11});
+    All().Spawn(ShotgunPatrol, {23, 11}, AIEnemyDirection::Left);
+    std::map<int, Vector2> shots;
+    Run(5, [&] {
+        for (const auto& [id, enemy] : All().All())
+            if (enemy.body.enemyType == ShotgunPatrolBullet && shots.size() < 3)
+                shots[id] = {enemy.body.parameters[0][0], enemy.body.parameters[0][1]};
+    });
+    ASSERT_EQ(shots.size(), 3u);
+    const Vector2 middle = std::next(shots.begin())->second;
+    EXPECT_LT(middle.x, 0);
+    EXPECT_NEAR(middle.y / middle.x, 0, 0.2) << "at her";
 }
 
 TEST_F(EnemyServer, StandStillWhileTheyHaveToWait) {
@@ -349,6 +380,10 @@ TEST_F(EnemyServer, BossesStayWherePlayersSeeThem) {
         Run(150, [&] {
             const Vector2 way = All().Find(id)->body.way.place - Vector2{20, 11};
             highest = std::max(highest, way.y), farthest = std::max(farthest, std::abs(way.x));
+            for (const auto& [other, enemy] : All().All())
+                if (enemy.body.enemyType == NetherBossWraithShield) {
+                    EXPECT_EQ(All().Find(id)->body.GetCurrentAIBehaviorType(), Does::Idle) << "it only rests behind it";
+                }
         });
         EXPECT_LT(highest, 6) << NameOf(boss);
         EXPECT_LT(farthest, 25) << NameOf(boss);

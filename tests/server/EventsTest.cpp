@@ -1,10 +1,9 @@
 // Which events run, as players hear of them.
-#include "localserver/Options.h"
 #include "model/config/Economy.h"
 #include "model/data/EventDates.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
-#include "tests/server/TestClient.h"
+#include "tests/server/RunningEvent.h"
 
 using enum WorldRandomEventType;
 
@@ -31,6 +30,7 @@ TEST(Events, AreToldWithTheirEnds) {
     for (const auto& [event, hours] : friday) EXPECT_EQ(hours, 71) << int(event);
     EXPECT_TRUE(friday.contains(VantoraAnniversary));
     EXPECT_EQ(running(DateTime::FromDate(2026, 1, 26, 9)), Running());
+    EXPECT_EQ(running(DateTime::FromDate(2026, 2, 14, 12))[ValentinesDay], 92) << "that one takes two weeks";
     const auto hasCalendar = [&](int month) {
         BrindleTime::SetTimeOffset(DateTime::FromDate(2026, month, 10, 13), 0, 0);
         return ann.Ask(Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true), "WREU")
@@ -67,14 +67,12 @@ TEST(Events, CountForTheServerAsLongAsTheyRun) {
     TestClient ann(server, "ann");
     ann.LogIn();
     ann.Enter("MEADOW");
-    const auto commission = [&](const char* event) {
-        EXPECT_TRUE(ServerOption::Set("--event", event));
-        for (const double end = MonotonicSeconds() + 0.4; MonotonicSeconds() < end;) server.Step(10);
-        return ConfigData::auctionCurrentCommission;
-    };
-    EXPECT_FLOAT_EQ(commission("None"), 0.1f);
-    EXPECT_FLOAT_EQ(commission("CommissionEvent"), 0.07f);
-    EXPECT_GT(StaticPlayer::currentWorldRandomEventEndTimes.at(0), BrindleTime::Get());
-    EXPECT_FLOAT_EQ(commission("None"), 0.1f);
+    EXPECT_FLOAT_EQ(ConfigData::auctionCurrentCommission, 0.1f);
+    {
+        const RunningEvent cheap(server, "CommissionEvent");
+        EXPECT_FLOAT_EQ(ConfigData::auctionCurrentCommission, 0.07f);
+        EXPECT_GT(StaticPlayer::currentWorldRandomEventEndTimes.at(0), BrindleTime::Get());
+    }
+    EXPECT_FLOAT_EQ(ConfigData::auctionCurrentCommission, 0.1f);
     EXPECT_TRUE(StaticPlayer::currentWorldRandomEvents.empty());
 }

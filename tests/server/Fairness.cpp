@@ -96,11 +96,12 @@ void Fairness::CheckDeal() const {
     const PlayerData& player = account->record;
     const std::string booked = Imagine([&] {
         Answer();
-        Purse all = PurseOf(player);
+        const Purse after = PurseOf(player);
+        Purse all = after;
         all.insert(before.begin(), before.end());
         std::string names;
         for (const auto& [name, amount] : all)
-            if (const std::int64_t more = In(PurseOf(player), name) - In(before, name); more != 0)
+            if (const std::int64_t more = In(after, name) - In(before, name); more != 0)
                 names += fmt::format("{} {}\n", name, more);
         return names;
     });

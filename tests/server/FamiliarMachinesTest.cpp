@@ -98,6 +98,17 @@ TEST_F(FamiliarMachines, CookAndBrewOnceForTheirIngredients) {
     }
 }
 
+TEST_F(FamiliarMachines, BrewForWhoHasTheLevel) {
+    Open(MagicCauldron);
+    const PotionData& potion = *PotionDatas::GetPotionData(PotionDamageBlocks);
+    ASSERT_GT(potion.levelRequirement, 1);
+    for (const RequiredItem& each : potion.itemRequirements) Owner().Add(each.itemType, each.requiredAmount);
+    Player().xpLevel = potion.levelRequirement - 1;
+    EXPECT_FALSE(Does("CraftFAMFood", PotionDamageBlocks));
+    Player().xpLevel++;
+    EXPECT_TRUE(Does("CraftFAMFood", PotionDamageBlocks));
+}
+
 TEST_F(FamiliarMachines, SellFoodForItsFullPrice) {
     Open(FAMFoodMachine);
     const int price = FamiliarFoodDatas::GetFamiliarFoodData(FAMFoodCookieRed)->GetInstantBuyPriceWithTimeAdded();

@@ -12,7 +12,10 @@ struct Beginners : testing::Test {
     PlayerData& RecordOf(const std::string& identity) { return server.server->OpenAccount(identity)->record; }
     // Somebody who is in the middle of it, with the world that came.
     std::unique_ptr<TestClient> Beginner(const std::string& identity) {
-        RecordOf(identity).tutorialState = TutorialState::TutorialPhase3;
+        PlayerData& player = RecordOf(identity);
+        player.tutorialState = TutorialState::TutorialPhase3;
+        player.hotSpotsBlockTypes = PlayerData::DefaultLook();
+        player.familiarBlockType = BlockType::None;
         auto client = std::make_unique<TestClient>(server, identity);
         client->LogIn();
         client->Ask({Message("Gw").Add(NetStrings::WorldKey, "TUTORIAL2").Add(NetStrings::EntranceId, "Room2")});

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/SessionClock.h"
 #include "model/transport/BrindleTime.h"
@@ -16,12 +17,15 @@ std::map<std::string, int> looks;
 constexpr int enough = 2;
 const char* const nothingHappened = "nothing happened";
 
-Session& SendOnlooker(Server& server, Room& room) {
+void Enter(Session& session, Room& room) {
+    session.Join(room);
+    session.BeginToWatch();
+    session.Enter();
+}
+Session& Send(const std::shared_ptr<Account>& account, Room& room, Server& server) {
     auto* session = new Session(server, -1, 0);  // it goes with this process
-    session->account = std::make_shared<Account>("onlooker", std::nullopt);
-    session->Join(room);
-    session->BeginToWatch();
-    session->Enter();
+    session->account = account;
+    Enter(*session, room);
     return *session;
 }
 std::string Changes(const BSONObject& before, const Kept& now) {
@@ -32,7 +36,7 @@ BSONObject Written(const Kept& kept) { return kept.Written(); }
 std::string WhatIsMissed(Session& session, const BSONObject& request) {
     Room& room = *session.room;
     Account& account = *session.account;
-    const Session& onlooker = SendOnlooker(session.server, room);
+    const Session& onlooker = Send(std::make_shared<Account>("onlooker", std::nullopt), room, session.server);
     const std::string playerId = account.record.playerId;
 
     Latecomers latecomers(&session.server, playerId);
@@ -63,7 +67,12 @@ std::string WhatIsMissed(Session& session, const BSONObject& request) {
     if (!unmarked.empty()) return "a month later there is no mark on " + unmarked;
     session.LeaveRoom();  // all goes on without him
     for (const RoomClock* each : Entered<RoomClock>::All()) each->run(room, 1);
-    return {};
+    Enter(session, room);
+    const Session& another = Send(session.account, room, session.server);
+    session.position = another.position;
+    session.animation = another.animation, session.direction = another.direction;
+    const std::string kept = Difference(Portrait::Of(another), Portrait::Of(session));
+    return kept.empty() ? "" : "who comes back isn't as new: " + kept;
 }
 }  // namespace
 

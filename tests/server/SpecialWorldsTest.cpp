@@ -433,6 +433,7 @@ TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
     }
     EXPECT_EQ(beaten, 20) << "in each room but the first";
     EXPECT_EQ(beaten, figures[1]);
+    EXPECT_EQ(AwaitRun(anna, 8)["TID"].stringValue(), anna.playerId) << "it is counted";
     for (bool isOpen = false; !isOpen;) {
         const BSONObject item = anna.Await("WIU")[NetStrings::WorldItemBase].objectValue();
         isOpen = item.ContainsKey("isOpen") && item["isOpen"].boolValue();
@@ -510,7 +511,8 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
         }
         for (const double end = MonotonicSeconds() + 10; experience < before + 300 && MonotonicSeconds() < end;)
             each->Ask();
-        EXPECT_GE(experience, before + 300);
+        RoomClock::RunAll(room);
+        EXPECT_EQ(experience, before + 300) << "once";
     }
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }

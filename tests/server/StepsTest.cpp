@@ -1,7 +1,11 @@
 // Single steps in full: all that they do to what the server keeps, and all that those who are there hear of it.
+#include <regex>
+
+#include "base/Random.h"
 #include "model/data/VendorCatalogs.h"
 #include "model/items/NPCs.h"
 #include "model/items/Wiring.h"
+#include "model/player/InventoryRecords.h"
 #include "model/player/PerkData.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Describe.h"
@@ -103,4 +107,97 @@ TEST(Steps, ChangeAllThatTheyShallAndTellIt) {
     for (const auto& [who, step, changes] : steps)
         EXPECT_EQ(who.Changes(step, {.times = true, .counters = true, .words = true}), changes)
             << Describe(step.Document());
+}
+
+TEST(Steps, OfStaffReachWhoeverTheyAreAbout) {
+    TestServer server;
+    TestClient ann{server, "ann", "MEADOW"}, ben{server, "ben", "MEADOW"}, cid{server, "cid"};
+    cid.LogIn();
+    for (TestClient* each : {&ann, &ben}) each->Ask({Message("RtP")});
+    server.server->OpenAccount("ann")->record.playerAdminStatus = AdminStatus::Moderator;
+    const auto about = [](const char* id, const TestClient& whom) { return Message(id).Add("U", whom.playerId); };
+    const auto ban = [&](const TestClient& whom) {
+        return about("BanPlayerFromGame", whom)
+            .Add(NetStrings::BanFromGameReasonValue, "Gambling")
+            .Add(NetStrings::BanFromGameDurationValue, 86400);
+    };
+    const struct {
+        TestClient& who;
+        Message step;
+        const char* changes;
+    } steps[] = {{ann, about("WarnPlayer", ben).Add(NetStrings::ReasonForWarning, "Spamming"),
+                  "penalties/ann: warningsgiven - > Reason:Spamming.By:Player8694; penalties/ben: warnings - > "
+                  "Reason:Spamming.By:PlayerD896; ben hears WarnPlayer(ReasonForWarning=Spamming)"},
+                 {ann, about("WarnPlayer", cid).Add(NetStrings::ReasonForWarning, "Spamming"),
+                  "penalties/ann: warningsgiven Reason:Spamming.By:Player8694 > Reason:Spamming.By:Player6119 "
+                  "Reason:Spamming.By:Player8694; penalties/cid: warnings - > Reason:Spamming.By:PlayerD896; "
+                  "warnings/cid: warnings - > Spamming"},
+                 {ann, about("AdminKillPlayer", ben),
+                  "ann hears UD(U=ben x=40 y=30 Mp1X=40 Mp1Y=30); ben hears UD(U=ben x=40 y=30 Mp1X=40 Mp1Y=30)"},
+                 {ann, about("AdminKillPlayer", cid), ""},
+                 {ann, ban(cid),
+                  "bansgiven/ann: day - > 12 hours ago, count 0 > 1; gamebans/cid: end - > in 24 hours, reason - > "
+                  "Gambling; penalties/ann: bansgiven - > Ban:Game.By:Player6119.Reason:Gambling; penalties/cid: bans "
+                  "- > Ban:Game.By:PlayerD896.Reason:Gambling"},
+                 {ann, ban(ben),
+                  "bansgiven/ann: count 1 > 2; gamebans/ben: end - > in 24 hours, reason - > Gambling; penalties/ann: "
+                  "bansgiven Ban:Game.By:Player6119.Reason:Gambling > Ban:Game.By:Player8694.Reason:Gambling "
+                  "Ban:Game.By:Player6119.Reason:Gambling; penalties/ben: bans - > "
+                  "Ban:Game.By:PlayerD896.Reason:Gambling; ann hears PL(U=ben Idx=2); ben hears KPl(BPl=1 "
+                  "BanState=Universal BanFromGameReasonValue=Gambling T=in 24 hours WN=MEADOW)"},
+                 {ben, Message("TTjW").Add("W", "MEADOW"),
+                  "ben hears TTjW(races today=5 BPl=1 BanState=Universal T=in 24 hours BPUR=Gambling)"},
+                 {ann, about("QPi", ben),
+                  "ann hears QPi(QueryResult=[1 1 Regular 30 days 0 0 - 1086 0 days 1 - - 1 1 0 0] "
+                  "QueryResult1=[Ban:Game.By:PlayerD896.Reason:Gambling] QueryResult2=[Reason:Spamming.By:PlayerD896] "
+                  "TuID=ben)"},
+                 {ann, about("QPi", ann),
+                  "ann hears QPi(QueryResult=[1 1 Regular 30 days 0 0 - 1095 0 days 1 - - 0 0 2 2] "
+                  "QueryResult3=[Ban:Game.By:Player8694.Reason:Gambling Ban:Game.By:Player6119.Reason:Gambling] "
+                  "QueryResult4=[Reason:Spamming.By:Player6119 Reason:Spamming.By:Player8694] TuID=ann)"}};
+    const std::regex moment(R"(\d+/\d+/\d+-[0-9:.]+ )");
+    for (const auto& [who, step, changes] : steps) {
+        const std::string all = who.Changes(step, {.times = true, .counters = true, .words = true});
+        EXPECT_EQ(std::regex_replace(all, moment, ""), changes) << Describe(step.Document());
+    }
+}
+
+// Alone in the menu: nothing else draws lots.
+TEST(Steps, OpenWhatIsInTheBag) {
+    TestServer server;
+    TestClient ann{server, "ann"};
+    ann.LogIn();
+    Account& account = *server.server->OpenAccount("ann");
+    account.record.inventorySlots = 200;
+    account.record.gems = 10'000;
+    const auto pet = std::make_shared<PetInventoryData>();
+    pet->blockType = PetDog, pet->name = "Rex", pet->baseColor = 3, pet->gender = Gender::Female;
+    const struct {
+        Message step;
+        const char* changes;
+    } steps[] = {{Message("CeP").Add("BlockType", VirtualPetDog).Add(InventoryRecord(pet)),
+                  "ann: PetDog 0 > 1, VirtualPetDog 1 > 0, PetDog.ownerPlayerID - > ann, PetDog.name - > Rex, "
+                  "PetDog.dateOfBirthTicks - > now, PetDog.gender 0 > 1, PetDog.baseColor 0 > 3; ann hears CeP(U=ann "
+                  "BlockType=VirtualPetDog S=true CDat=(BlockType=PetDog Amount=1 InventoryDataKey=(ownerPlayerID=ann "
+                  "name=Rex dateOfBirthTicks=now gender=1 baseColor=3 adventureRandomizePrizeSeed=-1 health=80 "
+                  "hunger=55 happiness=55 hygiene=55 obedience=50)))"},
+                 {Message("OpenPresent").Add(InventoryKey(ConsumableXmasPresent)),
+                  "ann: ConsumableXmasPresent 2 > 1, Torch 20 > 25; ann hears OpenPresent(S=true "
+                  "IK=ConsumableXmasPresent CDat=(BlockType=Torch Amount=5))"},
+                 {Message("SMiningR"),
+                  "ann: ConsumableMiningToken 3 > 2, MiningIngredientMatchBox 0 > 1; ann hears SMiningR(S=true rL=2 "
+                  "rT=4 Amt=1 CDat=(BlockType=MiningIngredientMatchBox Amount=1 InventoryType=7))"},
+                 {Message("GVN").Add("VT", 1).Add("VV", 7), "ann: gV - > -1 7"},
+                 {Message("IVN").Add("VT", 3).Add("VV", 7), "ann: iV - > 3 7"},
+                 {Message("SdQ").Add(NetStrings::QuestIDKey, 0),
+                  "ann: previousThreeDailyQuestIdsKey - > bringglass, dailyQuestIdListKey - - - > bringglass - -, "
+                  "bringglasstrackQuestStepProgress - > 0; ann hears SdQ(QuestIDKey=10)"},
+                 {Message("DdQ").Add(NetStrings::QuestIDKey, 0),
+                  "ann: dailyQuestNextAvailListKey[0] - > in 4 hours, dailyQuestIdListKey bringglass - - > - - -, "
+                  "bringglasstrackQuestStepProgress 0 > -; ann hears DdQ()"}};
+    for (const auto& [step, changes] : steps) {
+        Random::Seed(1);
+        EXPECT_EQ(ann.Changes(step, {.times = true, .counters = true, .words = true}), changes)
+            << Describe(step.Document());
+    }
 }

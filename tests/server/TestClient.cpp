@@ -6,12 +6,15 @@
 
 #include "base/Random.h"
 #include "base/Text.h"
+#include "localserver/answers/Clans.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/csv/Tables.h"
+#include "model/items/Locks.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/Fairness.h"
 #include "tests/server/Latecomers.h"
 #include "tests/server/Onlooker.h"
+#include "tests/support/Contradictions.h"
 #include "tests/support/Describe.h"
 
 // What waits for a client, which nobody else needs.
@@ -25,6 +28,45 @@ template struct SessionLender<&Session::messages, &Session::heldBack>;
 std::size_t CountNewsFor(const Session& session);
 
 namespace {
+// What players and worlds say of each other makes sense, too.
+// Tests write old documents, and put locks up under any name: of what is only read meanwhile the ground alone counts.
+std::set<std::string> ContradictionsIn(Server& server, bool withWorlds, const std::vector<Kept*>& earlier) {
+    std::set<std::string> all;
+    for (const Kept* each : AllKeptOf(server)) {
+        const bool isKnown = std::ranges::count(earlier, each) > 0;
+        const auto* account = dynamic_cast<const Account*>(each);
+        if (account && isKnown) all.merge(ContradictionsIn(account->record));
+        if (const auto* room = dynamic_cast<const Room*>(each); room && withWorlds) {
+            all.merge(ContradictionsIn(room->world));
+            if (!isKnown) continue;
+            room->world.ForEachWorldItem([&](Vector2i, const WorldItem& item) {
+                const auto* lock = As<LockData>(item);
+                const auto owner = lock ? server.FindAccount(lock->playerWhoOwnsLockId) : nullptr;
+                if (owner && owner->name != lock->playerWhoOwnsLockName)
+                    all.insert(fmt::format("{} belongs to {} by the name of {}", room->id, owner->name,
+                                           lock->playerWhoOwnsLockName));
+            });
+        }
+        if (each->kind == "friends") {
+            const BSONObject circle = each->Written();
+            const BSONValue* friends = circle.Find("friends");
+            for (const std::string& id : friends ? friends->stringListValue() : std::vector<std::string>()) {
+                const KeptDocument* other = server.FindDocument("friends", id);
+                const BSONValue* back = other ? other->content.Find("friends") : nullptr;
+                if (!back || std::ranges::count(back->stringListValue(), each->id) == 0)
+                    all.insert(each->id + " has a friend who doesn't know of it: " + id);
+            }
+        }
+    }
+    for (const Clan& clan : Clan::All(server))
+        for (const std::string& id : clan.members)
+            if (const auto member = server.FindAccount(id))
+                if (const PlayerData& record = member->record;
+                    record.clanId != clan.id || record.clanName != clan.name || record.clanTag != clan.tag)
+                    all.insert(fmt::format("{} doesn't know of the clan {}", member->name, clan.name));
+    return all;
+}
+
 // Three rules for every request, whatever a test asks for. Whoever changes something marks it, or it is lost when the
 // server ends: older marks are put aside until the request has its reply. What is refused costs nothing. And whoever is
 // in a world hears of its changes. To read all takes its time, so a server that is asked for long is trusted.
@@ -32,6 +74,9 @@ class RequestCheck {
 public:
     RequestCheck(Server* server, int requestsBefore) : server(requestsBefore < 40 ? server : nullptr) {
         if (!this->server) return;
+        withWorlds = requestsBefore < 15;
+        earlier = AllKeptOf(*server);
+        contradictions = ContradictionsIn(*server, withWorlds, earlier);
         for (Kept* each : AllKeptOf(*server)) {
             const auto* room = dynamic_cast<const Room*>(each);
             if (!room || requestsBefore < 15) before[each] = ThenOf(*each);
@@ -65,6 +110,11 @@ public:
                 << each->kind << "/" << each->id
                 << " changes without a mark: " << Describe(each->Written()).substr(0, 2000);
         }
+    }
+    void FindContradictions(const BSONObject& request) const {
+        if (!server) return;
+        for (const std::string& each : ContradictionsIn(*server, withWorlds, earlier))
+            EXPECT_TRUE(contradictions.contains(each)) << each << ", after " << Describe(request);
     }
     // A player's record after a refusal is what it was.
     void FindCosts(const BSONObject& request, const std::vector<BSONObject>& reply) const {
@@ -118,6 +168,9 @@ private:
         return {document, BytesOf(document), std::exchange(kept.isChanged, false)};
     }
     Server* server;
+    bool withWorlds = false;
+    std::vector<Kept*> earlier;
+    std::set<std::string> contradictions;  // that were there already
     std::map<Kept*, Then> before;
     std::map<std::pair<Kept*, const Session*>, std::size_t> news;  // that waited for them
 };
@@ -242,6 +295,7 @@ std::vector<BSONObject> TestClient::Ask(const std::vector<Message>& requests) {
         EXPECT_EQ(latecomers.Missed(), "") << "after " << Describe(requests.back().Document());
     }
     check.FindUnmarked();
+    if (!requests.empty()) check.FindContradictions(requests.back().Document());
     std::vector<BSONObject> reply = TakeReply();
     if (requests.size() == 1) {
         check.FindCosts(requests[0].Document(), reply);

@@ -48,10 +48,10 @@ bool World::SetBlockLayer(BlockType type, Vector2i p, const Owner& owner) {
     HideWaiting(p, LayerType::Block);
     HideWaiting(p, LayerType::Water);
 
-    if (type == None)
-        RemoveItem(p, old);
-    else if (DataFactory::DoesEnumNeedDataClass(type))
+    if (DataFactory::DoesEnumNeedDataClass(type))
         PlaceItem(p, type, owner);
+    else if (type == None || GetWorldItemData(p))  // what stands there now has no use for the record
+        RemoveItem(p, old);
     if (old == ClanQuestBot || type == ClanQuestBot) CheckClanQuestBot(ContainsBlock(ClanQuestBot));
     return true;
 }
