@@ -1,6 +1,7 @@
 // What owners of land decide, and what no client can claim.
 #include "base/Files.h"
 #include "model/config/rules/PlacedBlocks.h"
+#include "model/data/DailyQuest.h"
 #include "model/items/Containers.h"
 #include "model/items/Locks.h"
 #include "model/items/Machines.h"
@@ -250,8 +251,11 @@ TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
     account.record.bc = 100;
     EXPECT_FALSE(toss(-5)["S"].boolValue());
     EXPECT_EQ(account.record.bc, 100);
+    account.record.AddDailyQuest(DailyQuestGiver::questList.FindQuest("well"), 0);
+    const auto counted = [&] { return account.record.dailyQuests[0].currentQuest->GetProgressCurrentValue(); };
     std::set<bool> outcomes;
     while (outcomes.size() < 2) {
+        const int wins = counted();
         const int before = account.record.bc;
         BSONObject answer;
         EXPECT_THAT(server.Changes([&] { answer = toss(1); }, {.times = true}),
@@ -263,6 +267,7 @@ TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
         ASSERT_FALSE(toss(1)["S"].boolValue()) << "it rests";
         ASSERT_EQ(account.record.bc, before - 1 + won);
         well().activatedStartTimeInTicks = 0;
+        ASSERT_EQ(counted(), std::min(3, wins + (won > 0)));
         outcomes.insert(won > 0);
     }
 }

@@ -13,6 +13,7 @@
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
+#include "model/data/DailyQuest.h"
 #include "model/data/EventDates.h"
 #include "model/data/QuestGivers.h"
 #include "model/items/Containers.h"
@@ -308,8 +309,9 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
     EXPECT_EQ(ben.Changes(Message("JRF").Add(line + Vector2i{3, 0})), "") << "he has lost";
     FlyTo(anna, line + Vector2i{3, 0});
     const Message arrive = Message("JRF").Add(line + Vector2i{3, 0});
+    server.server->FindAccount(anna.playerId)->record.AddDailyQuest(DailyQuestGiver::questList.FindQuest("race"), 0);
     EXPECT_EQ(anna.Changes(arrive, {.counters = true}),
-              "anna: JetRaceCrestGold 0 > 1, achievementCurrentValues[46] 0 > 1");
+              "anna: JetRaceCrestGold 0 > 1, achievementCurrentValues[46] 0 > 1, racetrackQuestStepProgress 0 > 1");
     EXPECT_EQ(anna.Changes(arrive), "") << "once is enough";
     EXPECT_EQ(server.server->FindAccount(ben.playerId)->record.jetRaceDailyRunsCount, 1);
 
