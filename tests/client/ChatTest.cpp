@@ -94,7 +94,7 @@ TEST_F(ChatTest, NothingMovesUnderAReadersEyes) {
     MessageTable::Find("MGMbP")->handle(Message("MGMbP").Add("TID", "ben").Add("S", true).Document());
 
     EXPECT_EQ(ChatHistory::OfThisWorld().back().message, "line 132") << "the newest is kept";
-    for (const bool isOpen : {false, true}) Press(Key::C), Run(1);
+    for (int i = 0; i < 2; i++) Press(Key::C), Run(1);  // shut and opened
     EXPECT_EQ(Lines().NewMessages(), 0) << "the newest line is in view";
     for (const auto& piece : Lines().GetComponent<ScrollView>()->content->node->Children())
         if (const auto* line = piece->GetComponent<Label>()) {

@@ -15,8 +15,9 @@
 template <auto listeners>
 struct ListenersLender {
     friend std::ptrdiff_t CountListeners(const Signal<>& signal) {
-        const auto& all = signal.*listeners;
-        return all ? std::ranges::count_if(*all, [](const auto& each) { return bool(each.owner); }) : 0;
+        const auto& list = signal.*listeners;
+        if (!list) return 0;
+        return std::ranges::count_if(*list, [](const auto& each) { return bool(each.owner); });
     }
 };
 template struct ListenersLender<&Signal<>::listeners>;
