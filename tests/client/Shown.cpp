@@ -12,13 +12,13 @@
 #include "engine/ui/Slider.h"
 
 // Who hears of a press, which only the signal knows.
+template <class List>
+std::ptrdiff_t CountOwned(const List& list) {
+    return list ? std::ranges::count_if(*list, [](const auto& each) { return bool(each.owner); }) : 0;
+}
 template <auto listeners>
 struct ListenersLender {
-    friend std::ptrdiff_t CountListeners(const Signal<>& signal) {
-        const auto& list = signal.*listeners;
-        if (!list) return 0;
-        return std::ranges::count_if(*list, [](const auto& each) { return bool(each.owner); });
-    }
+    friend std::ptrdiff_t CountListeners(const Signal<>& signal) { return CountOwned(signal.*listeners); }
 };
 template struct ListenersLender<&Signal<>::listeners>;
 std::ptrdiff_t CountListeners(const Signal<>& signal);
