@@ -173,7 +173,7 @@ TEST_F(Land, ALockCoversWhatTheServerMeasures) {
     };
     EXPECT_GT(covered, 1u);
     EXPECT_EQ(claim(false), covered);
-    EXPECT_LT(claim(true), covered);
+    EXPECT_THAT(claim(true), testing::AllOf(testing::Gt(1u), testing::Lt(covered)));
     EXPECT_EQ(claim(false), covered) << "its own tiles were in its way";
 }
 
