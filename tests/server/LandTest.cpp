@@ -254,7 +254,8 @@ TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
     account.record.AddDailyQuest(DailyQuestGiver::questList.FindQuest("well"), 0);
     const auto counted = [&] { return account.record.dailyQuests[0].currentQuest->GetProgressCurrentValue(); };
     std::set<bool> outcomes;
-    while (outcomes.size() < 2) {
+    const int goal = account.record.dailyQuests[0].currentQuest->GetProgressMaxValue();
+    while (outcomes.size() < 2 || counted() < goal) {
         const int wins = counted();
         const int before = account.record.bc;
         BSONObject answer;
@@ -267,7 +268,7 @@ TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
         ASSERT_FALSE(toss(1)["S"].boolValue()) << "it rests";
         ASSERT_EQ(account.record.bc, before - 1 + won);
         well().activatedStartTimeInTicks = 0;
-        ASSERT_EQ(counted(), std::min(3, wins + (won > 0)));
+        ASSERT_EQ(counted(), std::min(goal, wins + (won > 0)));
         outcomes.insert(won > 0);
     }
 }
