@@ -177,6 +177,9 @@ TEST_F(WheelOfTheMines, ItsPrizesAreListedByStarsInACircle) {
     }
     Press(Key::Escape);
     EXPECT_EQ(Top(), Screen::MiningRouletteUI);
+    Run(1);
+    TapOn("PrizeInfo/Levels/Level 1");
+    EXPECT_EQ(Says("DescriptionLabel"), pages[2]);
 }
 
 TEST_F(MineRun, ItsExitPaysAndShowsWhatWasFound) {

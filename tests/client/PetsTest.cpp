@@ -442,7 +442,7 @@ TEST_F(OwnPet, IsNotTakenForAnother) {
     cat.dateOfBirthTicks = cat.lastStatsUpdatedDateTimeTicks = BrindleTime::Get().ticks;
     PetConduct lives;
     lives.kind = AIPetType::Cat;
-    lives.way.place = {float(place.x), float(place.y)};
+    lives.way.place = {float(home.x) + 0.3f, float(home.y)};  // both stand under one finger
     lives.Begin(AIPetBehaviorType::Idle, {60, 37}, BrindleTime::Get());
     const CreaturePacket packet = lives.Spawning(cat.itemId, BrindleTime::Get());
     Hear(Message("AIp").Add(NetStrings::AIPetData, WritePacket(packet, CreatureKind::Pet)));
@@ -452,6 +452,11 @@ TEST_F(OwnPet, IsNotTakenForAnother) {
     } pets[] = {{Id(), "Rex", "Care points (+50 / hour)", "Rex | He-dog | 1 | 55% | 50%"},
                 {cat.itemId, "Tom", "Highest level", "Tom | Tomcat | 10 | 81% | 23%"}};
     for (const auto& [id, name, care, lines] : pets) {
+        EXPECT_TRUE(Pets::UseWrench(WorldPet::Find(id)->Center(), home));
+        Happened();
+        ASSERT_TRUE(PetMenu::Current());
+        EXPECT_EQ(PetMenu::Current()->PetId(), id) << "the nearer one";
+        Pets::CloseMenu();
         Pets::OpenScreen(Screen::PetInfoUI, id);
         Happened();
         EXPECT_EQ(Says("HeaderText"), name);

@@ -183,6 +183,7 @@ TEST_F(WholeRuns, TheNetherPaysAtItsExitAndOnce) {
     for (const bool succeeds : {true, false}) {
         SCOPED_TRACE(succeeds);
         StaticPlayer::SetLastWorldBeforeTeleport();
+        me->activePerks = {PerksType::GemResque};
         Begin(WorldType::NetherWorld, 1, {0, 0, 0, keys, 0, enemies, 0, 100, 200});
         const auto* run = Runs::RecordOf<NetherWorldClientSpecialData>();
         ASSERT_TRUE(run);
@@ -215,6 +216,7 @@ TEST_F(WholeRuns, TheNetherPaysAtItsExitAndOnce) {
             EXPECT_EQ(Top(), Screen::GameplayUI);
             Tell(3, {{"TID", "me"}});
             EXPECT_EQ(Changes(), "");
+            EXPECT_THAT(Says("Middle/Note"), HasSubstr("gems: 22")) << "the perk has saved a quarter";
         }
         ASSERT_EQ(Top(), Screen::NetherWorldResultsUI);
         EXPECT_EQ(Runs::LastEnd().failure, !succeeds);

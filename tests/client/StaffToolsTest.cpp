@@ -7,6 +7,7 @@
 #include "engine/draw/Camera.h"
 #include "features/chat/Chat.h"
 #include "features/moderation/Moderation.h"
+#include "features/moderation/StaffTools.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/PlayerHistory.h"
 #include "model/data/PlayerReport.h"
@@ -145,6 +146,12 @@ TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
     Back();
     Show(Screen::AdminToolsKickPlayerUI);
     EXPECT_EQ(Press("Halves/People/Row 2/Tap"), "sends QPi U=ben") << "asked anew";
+    for (const bool areReceived : {false, true}) {
+        ShowPenalties("Bans", {{{}, "Spam", "ann"}}, areReceived);
+        Happened();
+        EXPECT_THAT(SaysAll(), testing::HasSubstr(areReceived ? "By: ann" : "To: ann"));
+        Back();
+    }
 }
 
 // Whoever holds the lock sends guests away; who has rights there stays.

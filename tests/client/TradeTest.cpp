@@ -227,12 +227,13 @@ TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
     for (const auto& [name, leave, notice] : ways) {
         SCOPED_TRACE(name);
         Begin();
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
         ASSERT_TRUE(TradeUIUtility::IsOpen());
         Tap(On("Mine/Coins"));
         Choose(20);
         leave();
         EXPECT_FALSE(TradeUIUtility::IsOpen());
-        EXPECT_THAT(Sent(), AllOf(HasSubstr("'CT'"), HasSubstr("TP='ben'")));
+        EXPECT_THAT(Sent(), AllOf(HasSubstr("'CT'"), HasSubstr("TP='ben'"), HasSubstr("SIc=0"))) << "no sign stays";
         EXPECT_EQ(hud->bcAmountText->Text(), "50") << "nothing is offered any more";
         EXPECT_THAT(Notice(), HasSubstr(Text(notice, {"ben"})));
         EXPECT_EQ(Changes(), "");

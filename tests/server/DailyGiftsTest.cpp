@@ -148,7 +148,7 @@ TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {
     EXPECT_EQ(best(0, 0), "GOOD FAIR ");
     EXPECT_EQ(best(1, 0).size(), std::string("GOOD OLD FAIR ").size());
     EXPECT_EQ(best(2, int(WorldTag::Farming)), "");
-    const auto honoured = [&] { return listed(Message("GWotW").Add("TlTf", 0), "GWotW"); };
+    const auto honoured = [&](int tag = 0) { return listed(Message("GWotW").Add("TlTf", tag), "GWotW"); };
     EXPECT_EQ(honoured(), "GOOD OLD ");  // one for each week
     EXPECT_EQ(listed(Message("GWoHW").Add("Idx", 0), "GWoHW"), "GOOD FAIR ");
 
@@ -166,6 +166,7 @@ TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {
     };
     EXPECT_EQ(owner(), "ANN");
     EXPECT_EQ(best(2, int(WorldTag::Farming)), "FAIR ");
+    EXPECT_EQ(honoured(int(WorldTag::Farming)), "FAIR ");
     fair.currentWorldTag = WorldTag::None;
     EXPECT_EQ(owner(), "ANN");
     EXPECT_EQ(best(2, int(WorldTag::Farming)), "");

@@ -173,7 +173,7 @@ TEST_F(Land, ALockCoversWhatTheServerMeasures) {
     };
     EXPECT_GT(covered, 1u);
     EXPECT_EQ(claim(false), covered);
-    EXPECT_LT(claim(true), covered);
+    EXPECT_THAT(claim(true), testing::AllOf(testing::Gt(1u), testing::Lt(covered)));
     EXPECT_EQ(claim(false), covered) << "its own tiles were in its way";
 }
 
@@ -254,7 +254,8 @@ TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
     account.record.AddDailyQuest(DailyQuestGiver::questList.FindQuest("well"), 0);
     const auto counted = [&] { return account.record.dailyQuests[0].currentQuest->GetProgressCurrentValue(); };
     std::set<bool> outcomes;
-    while (outcomes.size() < 2) {
+    const int goal = account.record.dailyQuests[0].currentQuest->GetProgressMaxValue();
+    while (outcomes.size() < 2 || counted() < goal) {
         const int wins = counted();
         const int before = account.record.bc;
         BSONObject answer;
@@ -267,7 +268,7 @@ TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
         ASSERT_FALSE(toss(1)["S"].boolValue()) << "it rests";
         ASSERT_EQ(account.record.bc, before - 1 + won);
         well().activatedStartTimeInTicks = 0;
-        ASSERT_EQ(counted(), std::min(3, wins + (won > 0)));
+        ASSERT_EQ(counted(), std::min(goal, wins + (won > 0)));
         outcomes.insert(won > 0);
     }
 }

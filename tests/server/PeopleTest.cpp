@@ -44,6 +44,12 @@ TEST_F(People, PerksNeedALevelAndASlotAndCostCoinsToLeave) {
         EXPECT_FALSE(anna.Await("ADP")["S"].boolValue()) << why;
     }
     EXPECT_EQ(ask("APerk", PerksType::CarefulWreck, 1), "anna: perks 1 > 1 4");
+    const std::vector<PerksType> chosen = std::exchange(record.activePerks, {});
+    for (const int missing : {1, 0}) {
+        record.xpLevel = PerkData::GetPerkXPLevelRequirement(PerksType::HereComesThePain) - missing;
+        EXPECT_EQ(ask("APerk", PerksType::HereComesThePain).empty(), missing == 1);
+    }
+    record.activePerks = chosen;
 
     EXPECT_EQ(ask("DPerk", PerksType::Healthy), "anna: perks 1 4 > 0 4, coins 150 > 50");
     EXPECT_EQ(ben.Await("DPerk")["PfeT"].int32Value(), int(PerksType::Healthy));

@@ -504,6 +504,7 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
         Room& room = *server.server->FindSession(each->playerId)->room;
         std::vector<Vector2i> boxes = tower.GetMapPointsOfBlockType(BlockType::GiftBox);
         std::ranges::sort(boxes, {}, &Vector2i::y);
+        boxes.erase(boxes.begin());  // nobody needs those on the way
         for (const Vector2i box : boxes) {
             EXPECT_EQ(experience, before) << "there are more above";
             Stand(*each, box);

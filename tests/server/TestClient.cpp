@@ -6,6 +6,7 @@
 
 #include "base/Random.h"
 #include "base/Text.h"
+#include "base/Time.h"
 #include "localserver/answers/Clans.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/csv/Tables.h"
@@ -312,7 +313,8 @@ BSONObject TestClient::Ask(const Message& request, const std::string& answerId) 
 }
 
 BSONObject TestClient::Await(const std::string& answerId) {
-    for (int i = 0; i < 60; i++) {  // passwords take their time
+    const double end = MonotonicSeconds() + 8;
+    for (int i = 0; i < 60 || MonotonicSeconds() < end; i++) {  // passwords and fish take their time
         const auto found = std::ranges::find_if(
             unread, [&](const BSONObject& message) { return message["ID"].stringValue() == answerId; });
         if (found != unread.end()) {

@@ -21,13 +21,13 @@ const ScreenSample ENTRY[] = {
     {Screen::DailyQuestNPCUI, [] { DailyQuestNPCUI::specialFirstTimeInfo = true; }, "first"},
     {Screen::DailyQuestNPCUI, [] { TellQuest("harvestgrass"); }, "other"},
     {Screen::QuestGiverUI, [] {
-        QuestGiverUI::questGiver = QuestGivers::GetQuestGiver("Igor");
-        QuestGiverUI::questNPCVisualType = QuestNPCVisualType::Igor;
-    }, "other"},
-    {Screen::QuestGiverUI, [] {
         QuestGiverUI::questGiver = QuestGivers::GetQuestGiver("Butterfly");
         QuestGiverUI::questNPCVisualType = QuestNPCVisualType::Butterfly;
     }},
+    {Screen::QuestGiverUI, [] {
+        QuestGiverUI::questGiver = QuestGivers::GetQuestGiver("Igor");
+        QuestGiverUI::questNPCVisualType = QuestNPCVisualType::Igor;
+    }, "other"},
     {Screen::AchievementsUI, [] { AchievementsUI::SetupAchievementsUI(true); }},
     {Screen::AchievementsUI, [] { AchievementsUI::SetupAchievementsUI(false); }, "achievements"},
     {Screen::HelpPopupUI, [] { HelpPopupUI::Show(HelpTopics::All()[1]); }},
