@@ -150,7 +150,6 @@ TEST_F(Lessons, TheOwnWorldIsLockedOnce) {
         Tutorial::Begin();
         Run(0.2f);
         Tutorial::GoTo(WaitNewWorldLoaded);
-        LoadingScreenController::HideLoading();  // it is loaded
         Run(0.5f);
         return Tutorial::currentStep;
     };
