@@ -66,7 +66,7 @@ protected:
         OutgoingMessages::Open(false);
         Input::Clear();
         ItemPacks::newItemPacks.clear();
-        RemoteTuningVariables::useFullTutorial = false;
+        RemoteTuningVariables::useFullTutorial = true;  // as it is built
         RemoteTuningVariables::showLoungeWorldInMainMenu = {};
         Settings::Device() = savedSettings;
     }
