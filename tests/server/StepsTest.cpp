@@ -75,7 +75,8 @@ TEST(Steps, ChangeAllThatTheyShallAndTellIt) {
          "MEADOW: (0,3).animOn false > true, (1,3).isLocked true > false; ann hears WiT(WiB=(animOn=true "
          "canEveryoneUse=true) x=40 y=33 U=ann); ben hears WiT(WiB=(animOn=true canEveryoneUse=true) x=40 y=33 U=ann)"},
         {ann, Message("WiD").Add(wire),
-         "ann hears WiD(0x=40 0y=33 1x=41 1y=33 U=ann); ben hears WiD(0x=40 0y=33 1x=41 1y=33 U=ann)"},
+         "MEADOW: (0,3) has no wires, (1,3) has no wires; ann hears WiD(0x=40 0y=33 1x=41 1y=33 U=ann); "
+         "ben hears WiD(0x=40 0y=33 1x=41 1y=33 U=ann)"},
         {ben, Message("RpUo").Add(place(-1, 2)).Add("WiB", seat),
          "MEADOW: (-1,2).isPlayerIn false > true, (-1,2).playerId - > ben; ann hears RpUo(x=39 y=32 WiB=(animOn=true "
          "anotherSprite=true isPlayerIn=true playerId=ben)); ben hears RpUo(x=39 y=32 WiB=(animOn=true "

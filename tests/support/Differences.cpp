@@ -144,7 +144,7 @@ public:
             else if (key.ends_with("Layer"))
                 CompareTiles(name, old, now);
             else if (key == "WorldItems" || key == "WirI" || key == "PlantedSeeds" || key == "invData")
-                CompareRecords(old, now);
+                CompareRecords(old, now, key == "WirI");
             else if (key == "spots")
                 CompareWorn(old, now);
             else if (key == "fam" || key == "bf")
@@ -243,13 +243,15 @@ private:
                 Add(layer + Place({int(i / 2) % width, int(i / 2) / width}), std::string(NameOf(type(old, i))),
                     std::string(NameOf(type(now, i))));
     }
-    // Things are named already: of what has come, its record tells only how it differs from a new one.
-    void CompareRecords(const BSONValue& before, const BSONValue& after) {
+    // Things are named already: of what has come, its record tells only how it differs from a new one. But wires come
+    // and go while their things stand.
+    void CompareRecords(const BSONValue& before, const BSONValue& after, bool areWires) {
         for (const std::string& key : KeysOf(before, after)) {
             const BSONValue &old = In(before, key), &now = In(after, key);
-            if (now.isNone()) continue;
             Vector2i p;
             const bool isPlace = std::sscanf(key.c_str(), "%*c %d %d", &p.x, &p.y) == 2;
+            if (now.isNone() && areWires) found.push_back(Place(p) + " has no wires");
+            if (now.isNone()) continue;
             CompareDocuments(old.isNone() ? NewRecord(BSONObject(now), isPlace) : old, now,
                              (isPlace ? Place(p) : NameOfItem(std::stoi(key))) + ".");
         }
