@@ -11,8 +11,8 @@ enum class Told { ByXP, ByAnswer };  // the client books by itself what an answe
 
 // The clan has its share, and the others hear of a new level.
 void GiveExperience(Session& session, int amount, Told told = Told::ByXP);
-void GiveReward(Session& session,
-                const std::function<void()>& reward);  // the same for one that brings experience itself
+// The same for a reward that brings experience by itself.
+void GiveReward(Session& session, const std::function<void()>& reward);
 // Into the inventory; or it lies before the player when that is full.
 void GiveItem(Session& session, InventoryKey key, int amount = 1, InventoryRecord record = nullptr);
 bool UseUp(Session& session, BlockType type, int amount = 1);  // false when the player has fewer

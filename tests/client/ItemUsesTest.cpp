@@ -11,17 +11,11 @@
 #include "model/data/RoulettePrizes.h"
 #include "model/data/VendorCatalogs.h"
 
-namespace {
-bool HasUse(BlockType type) {
-    return std::ranges::any_of(Entered<ItemUse>::All(), [type](const ItemUse* use) { return use->fits(type); });
-}
-}  // namespace
-
 TEST(ItemUses, WhatIsSoldOrWonToBeUsedHasAUse) {
     std::set<std::string> useless;
     const auto see = [&](InventoryKey item) {
         if (item.itemType == InventoryItemType::Consumable && ConfigData::CanConsumableBeConsumed(item.blockType) &&
-            !HasUse(item.blockType))
+            !ItemUse::Of(item.blockType))
             useless.insert(std::string(NameOf(item.blockType)));
     };
     for (const auto& [category, packs] : ItemPacks::itemPacks)

@@ -26,8 +26,7 @@ using Tell = void (*)();
 
 template <BlockType item>
 void Use() {
-    for (const ItemUse* use : Entered<ItemUse>::All())
-        if (use->fits(item)) use->act(item);
+    ItemUse::Of(item)->act(item);
 }
 template <BlockType hologram>
 void ListWorlds() {

@@ -257,10 +257,8 @@ TEST_F(OwnPet, RisesWhenItHasGrownEnough) {
 
 TEST_F(OwnPet, IsMadeWithANameAndOfEachKindOne) {
     const auto use = [&] {
-        for (const ItemUse* each : Entered<ItemUse>::All())
-            if (each->fits(VirtualPetDog))
-                return each->refuse(VirtualPetDog) ? "refused" : (each->act(VirtualPetDog), "");
-        return "of no use";
+        const ItemUse& dog = *ItemUse::Of(VirtualPetDog);
+        return dog.refuse(VirtualPetDog) ? "refused" : (dog.act(VirtualPetDog), "");
     };
     me->AddItemToInventory(InventoryKey(VirtualPetDog), 2);
     Happened();
@@ -375,8 +373,7 @@ TEST_F(OwnPet, ShowsHowItFares) {
 // Each is made for itself.
 TEST_F(OwnPet, ANewOneHasNothingOfTheLast) {
     const auto use = [&](BlockType type) {
-        for (const ItemUse* each : Entered<ItemUse>::All())
-            if (each->fits(type)) each->act(type);
+        ItemUse::Of(type)->act(type);
         return Happened();
     };
     Give(VirtualPetDog), Give(VirtualPetCat);

@@ -45,8 +45,7 @@ protected:
         Run(toItsEnd ? 9 : 1);
     }
     static void Use(BlockType type) {
-        for (const ItemUse* use : Entered<ItemUse>::All())
-            if (use->fits(type)) use->act(type);
+        ItemUse::Of(type)->act(type);
         Run(1);
     }
     Vector2i Put(BlockType type) const {

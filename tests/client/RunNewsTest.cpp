@@ -208,10 +208,7 @@ TEST_F(RunNews, AScrollIsOfNoUseWhereItLeads) {
     for (const auto& [type, isUsed] :
          {std::pair(WorldType::Default, true), {WorldType::NetherWorld, false}, {WorldType::DeepNether, true}}) {
         me->currentWorldType = type;
-        for (const ItemUse* use : Entered<ItemUse>::All())
-            if (use->fits(ConsumableRedScroll)) {
-                EXPECT_EQ(!use->refuse(ConsumableRedScroll), isUsed) << int(type);
-            }
+        EXPECT_EQ(!ItemUse::Of(ConsumableRedScroll)->refuse(ConsumableRedScroll), isUsed) << int(type);
     }
 }
 
@@ -374,8 +371,7 @@ TEST_F(RunNews, AScrollLeadsWhereItSaysAndTheRunBack) {
          {std::pair(ConsumableRedScroll, WorldType::NetherWorld), {ConsumableBloodScroll, WorldType::DeepNether}}) {
         StaticPlayer::SetLastWorldBeforeTeleport();  // an earlier run's
         world->worldName = "MEADOW";
-        for (const ItemUse* use : Entered<ItemUse>::All())
-            if (use->fits(scroll)) use->act(scroll);
+        ItemUse::Of(scroll)->act(scroll);
         Happened();
         EXPECT_THAT(Yes(), testing::HasSubstr("W=" + ConfigData::GetWorldNameFromWorldType(target)));
         EXPECT_EQ(StaticPlayer::GetAndResetLastWorldBeforeTeleport(), "MEADOW");

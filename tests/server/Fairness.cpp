@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "base/Text.h"
-#include "localserver/RequestTable.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/rules/Inventory.h"
 #include "model/items/Locks.h"
@@ -81,13 +80,7 @@ Fairness::Fairness(Server* server, const std::string& playerId, const BSONObject
     CheckRights();
 }
 
-void Fairness::Answer() const {
-    const RequestTable::Row* row = RequestTable::Find(request["ID"].stringValue(), request);
-    try {
-        if (row) row->answer(*session, request);
-    } catch (const std::exception&) {
-    }
-}
+void Fairness::Answer() const { ::Answer(*session, request); }
 
 void Fairness::CheckDeal() const {
     const std::string id = request["ID"].stringValue();

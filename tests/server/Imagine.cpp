@@ -6,6 +6,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include "localserver/RequestTable.h"
+
 bool IsUrgent(const std::string& id) {
     static const std::set<std::string> urgent{"mP", "MGA", "PCSP", "TTSWi"};
     return urgent.contains(id);
@@ -28,4 +30,12 @@ std::string Imagine(const std::function<std::string()>& happening) {
     int status = 0;
     waitpid(child, &status, 0);
     return WIFSIGNALED(status) && WTERMSIG(status) != SIGALRM ? "a crash" : said;
+}
+
+void Answer(Session& session, const BSONObject& request) {
+    const RequestTable::Row* row = RequestTable::Find(request["ID"].stringValue(), request);
+    try {
+        if (row) row->answer(session, request);
+    } catch (const std::exception&) {
+    }
 }

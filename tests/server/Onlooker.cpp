@@ -3,12 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "localserver/Portrait.h"
-#include "localserver/RequestTable.h"
 #include "localserver/SessionClock.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/Changes.h"
 #include "tests/server/Imagine.h"
 #include "tests/server/Latecomers.h"
+#include "tests/server/TestClient.h"
 #include "tests/support/Describe.h"
 
 namespace {
@@ -42,11 +42,7 @@ std::string WhatIsMissed(Session& session, const BSONObject& request) {
     Latecomers latecomers(&session.server, playerId);
     room.isChanged = account.isChanged = false;
     std::size_t heard = NewsFor(onlooker).size();
-    try {
-        const RequestTable::Row* row = RequestTable::Find(request["ID"].stringValue(), request);
-        if (row) row->answer(session, request);
-    } catch (const std::exception&) {
-    }
+    Answer(session, request);
     if (const std::string missed = latecomers.Missed(); !missed.empty()) return missed;
     if (session.room != &room || (!room.isChanged && !account.isChanged)) return nothingHappened;
     if (room.isChanged && NewsFor(onlooker).size() == heard) return "nobody else hears of what it changes";
@@ -57,7 +53,7 @@ std::string WhatIsMissed(Session& session, const BSONObject& request) {
     heard = NewsFor(onlooker).size();
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(30), 0, 0);
     session.DoDeeds(std::numeric_limits<double>::max());
-    for (const RoomClock* each : Entered<RoomClock>::All()) each->run(room, 1);
+    TestServer::Pass(room, 1);
     SessionClock::RunAll(session);
     if (const std::string missed = latecomers.Missed(); !missed.empty()) return "a month later " + missed;
     if (session.room != &room) return {};
@@ -66,7 +62,7 @@ std::string WhatIsMissed(Session& session, const BSONObject& request) {
     const std::string unmarked = (room.isChanged ? "" : changes) + (account.isChanged ? "" : own);
     if (!unmarked.empty()) return "a month later there is no mark on " + unmarked;
     session.LeaveRoom();  // all goes on without him
-    for (const RoomClock* each : Entered<RoomClock>::All()) each->run(room, 1);
+    TestServer::Pass(room, 1);
     Enter(session, room);
     const Session& another = Send(session.account, room, session.server);
     session.position = another.position;

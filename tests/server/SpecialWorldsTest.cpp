@@ -219,6 +219,13 @@ class SpecialRuns : public testing::Test {
 protected:
     SpecialRuns() { ServerOption::Set("--wait", "0.1"); }
 
+    static void BeatAll(Session& session) {
+        auto& enemies = session.room->Of<Enemies>();
+        while (!enemies.All().empty()) {
+            Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
+            enemies.Strike(enemy, &session, enemy.body.health);
+        }
+    }
     static void MoveTo(TestClient& client, Vector2i p) {
         client.Ask({Message("mP")
                         .Add("x", double(tileSize * float(p.x)))
@@ -612,20 +619,14 @@ TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     EXPECT_EQ(account.record.GetCount(particle), 1);
 
     auto& enemies = session.room->Of<Enemies>();
-    const auto beatAll = [&] {
-        while (!enemies.All().empty()) {
-            Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
-            enemies.Strike(enemy, &session, enemy.body.health);
-        }
-    };
-    beatAll();
+    BeatAll(session);
     const Vector2i hall = session.room->world.GetMapPointsOfBlockType(BlockType::LabHangarDoor1).at(0);
     session.position = {float(hall.x) * tileSize, float(hall.y - 1) * tileSize};
     AwaitRun(anna, 10);
     const int experience = account.record.xpAmount;
     server.Pass(*session.room, 1);
     EXPECT_EQ(session.room->Of<RunEnemies>().LeftOf(13), 1) << "there is one boss";
-    beatAll();
+    BeatAll(session);
     AwaitRun(anna, 4);
     const int forBoss = AIEnemyConfigData::GetStatistics(AIEnemyType::LaboratoryBoss).xpGain;
     EXPECT_EQ(account.record.xpAmount, experience + forBoss + 1000);
@@ -703,20 +704,13 @@ TEST_F(SpecialRuns, FriendsWinTheSame) {
         Session& cleos = *server.server->FindSession(cleo.playerId);
         const Purse annasBefore = held(annas), bensBefore = held(bens), cleosBefore = held(cleos);
         annas.room->Find<Course>()->Lose(cleos);
-        auto& enemies = annas.room->Of<Enemies>();
-        const auto beatAll = [&] {
-            while (!enemies.All().empty()) {
-                Enemy& enemy = *enemies.Find(enemies.All().begin()->first);
-                enemies.Strike(enemy, &annas, enemy.body.health);
-            }
-        };
-        beatAll();
+        BeatAll(annas);
         if (exitBlock == BlockType::None) {
             const Vector2i hall = world.GetMapPointsOfBlockType(BlockType::LabHangarDoor1).at(0);
             bens.position = {float(hall.x) * tileSize, float(hall.y - 1) * tileSize};
             AwaitRun(anna, 10);
             BrindleTime::SetTimeOffset(BrindleTime::Get() + TimeSpan::FromMinutes(7), 0, 0);  // too slow for a record
-            beatAll();
+            BeatAll(annas);
         } else {
             for (const CollectableData& each : std::vector(world.collectables))
                 if (each.blockType == BlockType::NetherKey) Happenings::Tell(&Happenings::took, annas, each);

@@ -227,7 +227,7 @@ void TestServer::Step(int waitInMilliseconds) {
         usleep(1000);
 }
 
-void TestServer::Pass(Room& room, double seconds) const {
+void TestServer::Pass(Room& room, double seconds) {
     for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, seconds);
 }
 

@@ -29,7 +29,7 @@ public:
     std::string Changes(const std::function<void()>& happening, ChangesShown shown = {});
 
     // Time passes in that world. Its clocks believe what they are told.
-    void Pass(Room& room, double seconds) const;
+    static void Pass(Room& room, double seconds);
     void Pass(const std::string& world, double seconds) const { Pass(*server->FindRoom(world), seconds); }
 
     void RunAlone();  // from now on in another process

@@ -49,8 +49,10 @@ bool Open(ScriptStep& step) {
     const auto isNumber = [&](std::size_t word) { return ParseInt32(step.Word(word)).has_value(); };
     const bool isOnTile = step.words.size() > 3 && isNumber(2) && isNumber(3);
     if (step.frame == 0 && isOnTile) PlacedItemUI::Open(*screen, {int(step.Number(2)), int(step.Number(3))});
-    if (step.frame == 0 && !isOnTile)
-        OpenWith(*screen, step.words.size() > 2 ? step.Word(2) : ScreenSample::NamesOf(*screen).front());
+    if (step.frame == 0 && !isOnTile) {
+        const std::string usual = ScreenSample::Find(*screen, "") ? "" : ScreenSample::NamesOf(*screen).front();
+        OpenWith(*screen, step.words.size() > 2 ? step.Word(2) : usual);
+    }
     return step.frame > 0 && HasOpened(*screen);
 }
 

@@ -4,10 +4,18 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/world/WorldController.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 
 Player* LocalAvatar() {
     const WorldController* controller = ControllerHelper::worldController;
     return controller ? controller->player.Get() : nullptr;
+}
+
+void HandOver(InventoryKey key, int amount) {
+    PlayerData& me = *StaticPlayer::playerData;
+    me.RemoveItemsFromInventory(key, amount);
+    if (Player* avatar = LocalAvatar(); avatar && me.GetCount(key) == 0) avatar->StripItemOnInventoryRemove(key);
 }
 
 bool IsPlayingMinigame() {

@@ -2,7 +2,7 @@
 
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
-#include "client/avatar/Player.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/services/ads/NimbusAdsManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/LoadingScreenController.h"
@@ -206,9 +206,7 @@ constexpr Deal buy{"Buy", Goods::Come, "TOO_LATE", "ITEM_NOT_ANYMORE"},
 void Book(Goods goods, const CollectableData& items) {
     const InventoryKey key = items.GetInventoryKey();
     if (goods == Goods::Come) Me().AddItemToInventory(key, items.amount, items.inventoryData);
-    if (goods == Goods::Go) Me().RemoveItemsFromInventory(key, items.amount);
-    Player* avatar = Controller().player;
-    if (goods == Goods::Go && avatar && Me().GetCount(key) == 0) avatar->StripItemOnInventoryRemove(key);
+    if (goods == Goods::Go) HandOver(key, items.amount);
 }
 
 template <const Deal& deal>

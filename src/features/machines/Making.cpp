@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "client/avatar/Player.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/Ask.h"
@@ -63,9 +63,7 @@ Claim Making::Book(const Recipe& recipe, const BSONObject& reply) {
     me.UseGemsIfPossible(recipe.GetGemsAmount(&me));
     if (me.CanPlayerBuyFTUESoldItemID(recipe.ftueSoldItemID)) me.PlayerBoughtFTUESoldItemID(recipe.ftueSoldItemID);
     for (const RequiredItem& material : recipe.UsedUp()) {
-        me.RemoveItemsFromInventory(material.itemType, material.requiredAmount);
-        if (Player* avatar = LocalAvatar(); avatar && me.GetCount(material.itemType) == 0)
-            avatar->StripItemOnInventoryRemove(material.itemType);
+        HandOver(material.itemType, material.requiredAmount);
         if (material.itemType.blockType != recipe.upgradableBlockType)
             claim.pieces.insert(claim.pieces.end(), std::size_t(std::max(material.requiredAmount, 0)),
                                 material.itemType);

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "client/audio/AudioManager.h"
-#include "client/avatar/Player.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
@@ -162,9 +162,7 @@ void ShowAnswer(bool isRecycled) {
 void HandleRecycled(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     if (!Get(message, NetStrings::Success, false)) return;
-    const InventoryKey item = Item(message);
-    Me().RemoveItemsFromInventory(item, message[NetStrings::Amount].int32Value());
-    if (Player* avatar = LocalAvatar(); avatar && Me().GetCount(item) == 0) avatar->StripItemOnInventoryRemove(item);
+    HandOver(Item(message), message[NetStrings::Amount].int32Value());
     CurrentWorld().WorldItemUpdate(message);
     NimbusAnalyticsHelper::TrackRecycler("RecycleItem");
     ShowAnswer(true);

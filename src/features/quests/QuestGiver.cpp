@@ -2,7 +2,7 @@
 // first phase only tells; whoever hears it to its end has taken the quest.
 #include "base/Text.h"
 #include "client/audio/AudioManager.h"
-#include "client/avatar/Player.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
@@ -235,10 +235,7 @@ void Pay(const QuestGiverPhase& phase, int reached) {
     for (const QuestItem& item : phase.completeRequirements) {
         const InventoryKey key = item.Key();
         if (key.IsNone()) continue;
-        Me().RemoveItemsFromInventory(key, item.amount);
-        const WorldController* controller = ControllerHelper::worldController;
-        if (controller && controller->player && Me().GetCount(key) == 0)
-            controller->player->StripItemOnInventoryRemove(key);
+        HandOver(key, item.amount);
         if (ConfigData::IsBlockButterfly(key.blockType))
             MetriskAnalytics::TrackButterfly("returned", key.blockType, ConfigData::GetButterflyRarity(key), reached);
     }

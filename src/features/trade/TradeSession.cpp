@@ -1,6 +1,7 @@
 // The one trade that a client can have at a time: who asked whom, and what the server tells about it.
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
@@ -159,12 +160,8 @@ void TradeItemsAccepted(const TradeStatus& status) {
 // The goods have changed hands, also when the window closed while the server's word was on its way.
 void TradeCompleted(const TradeStatus& status) {
     PlayerData& player = Me();
-    Player* avatar = Controller().player;
     const TradeOffer &given = status.Mine().offer, &taken = status.Theirs().offer;
-    for (const TradeStack& stack : given.stacks) {
-        player.RemoveItemsFromInventory(stack.key, stack.amount);
-        if (avatar && player.GetCount(stack.key) == 0) avatar->StripItemOnInventoryRemove(stack.key);
-    }
+    for (const TradeStack& stack : given.stacks) HandOver(stack.key, stack.amount);
     for (const TradeStack& stack : taken.stacks) player.AddItemToInventory(stack.key, stack.amount, stack.record);
     const int coins = taken.coins - given.coins;
     if (coins > 0) player.AddRediDores(coins);

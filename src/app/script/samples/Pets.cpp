@@ -51,8 +51,7 @@ void Show(Screen screen, void (*fill)(IPet& pet, std::int64_t now) = nullptr, Bl
 
 template <BlockType pet>
 void BringToLife() {
-    for (const ItemUse* use : Entered<ItemUse>::All())
-        if (use->fits(pet)) use->act(pet);
+    ItemUse::Of(pet)->act(pet);
 }
 template <Screen screen>
 void ShowCat() {

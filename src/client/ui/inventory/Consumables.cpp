@@ -184,18 +184,19 @@ const ItemUse ENTRY[] = {
     {ConfigData::IsConsumablePresent, Unless<MayOpenPresent, Note::InventoryFull>, OpenPresent},
     {ConfigData::IsConsumableTreasurePouch, nullptr, OpenPouch},
 };
-const ItemUse* UseOf(BlockType type) {
+}  // namespace
+
+const ItemUse* ItemUse::Of(BlockType type) {
     for (const ItemUse* use : Entered<ItemUse>::All())
         if (use->fits(type)) return use;
     return nullptr;
 }
-}  // namespace
 
 void InventoryControl::SetGotPotionUseResult(BlockType potion) { potionsOnTheirWay.erase(potion); }
 
 void InventoryControl::UseConsumable(InventoryKey key) {
     if (!ControllerHelper::worldController || !Controller().player || !StaticPlayer::playerData) return;
-    const ItemUse* use = UseOf(key.blockType);
+    const ItemUse* use = ItemUse::Of(key.blockType);
     if (!use) return NotifyOverSlot(key, Note::CannotUseNow);
     if (const auto reason = use->refuse ? use->refuse(key.blockType) : std::nullopt) return NotifyAtPlayer(*reason);
     use->act(key.blockType);
@@ -204,7 +205,7 @@ void InventoryControl::UseConsumable(InventoryKey key) {
 void InventoryControl::OpenConsumableMenuBasedOnIK(InventoryKey key, Node*) {
     ShowOverUI::Hide();
     const BlockType type = key.blockType;
-    const ItemUse* use = UseOf(type);
+    const ItemUse* use = ItemUse::Of(type);
     if (!use) return NotifyOverSlot(key, Note::CannotUseNow);
     if (!use->asksFirst) return UseConsumable(key);
     if (const auto reason = ReasonNotToChangeLooks(type)) return NotifyOverSlot(key, *reason);

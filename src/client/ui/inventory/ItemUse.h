@@ -14,4 +14,6 @@ struct ItemUse {
     void (*act)(BlockType type);
     bool asksFirst = true;
     Entered<ItemUse> entered{this};
+
+    static const ItemUse* Of(BlockType type);  // null where an item has none
 };
