@@ -7,6 +7,9 @@
 #include "localserver/Server.h"
 #include "localserver/answers/DeathCounters.h"
 #include "model/transport/BrindleTime.h"
+#include "model/world/SpecialWorldData.h"
+
+using Record = WorldClientSpecialData;
 
 namespace {
 double secondsForFriends = 15;
@@ -67,9 +70,10 @@ Message Course::News(std::int32_t event, const Session& player) const {
 }
 
 Message Course::Timer() const {
-    std::vector<std::int64_t> times{phase == Phase::Waiting ? 1 : 2, phaseEnd.ticks};
+    std::vector<std::int64_t> times{phase == Phase::Waiting ? Record::WaitsForPlayers : Record::GetsReady,
+                                    phaseEnd.ticks};
     if (phase != Phase::Waiting) std::ranges::copy(kind->pace, std::back_inserter(times));
-    return kind->timer ? kind->timer(*this, times) : News(7).Add(NetStrings::Timestamp, times);
+    return kind->timer ? kind->timer(*this, times) : News(Record::CountsDown).Add(NetStrings::Timestamp, times);
 }
 
 void Course::SendStart(Session& player) const {
@@ -77,7 +81,7 @@ void Course::SendStart(Session& player) const {
     if (kind->timer) return;  // that has told it
     std::vector<std::string> ids;
     for (const auto& [id, runner] : runners) ids.push_back(id);
-    player.Send(News(2)
+    player.Send(News(Record::Started)
                     .Add(NetStrings::friendIDs, ids)
                     .Add(NetStrings::GemAmount, runners.at(player.account->record.playerId).paid)
                     .Document());
@@ -92,9 +96,9 @@ void Course::Arrive(Session& player) {
     runners[id] = {.paid = paid.value_or(0), .hasEnded = !paid};
     const std::vector<std::int32_t> figures = kind->figures(*this);
     const Message record =
-        kind->record ? kind->record(figures) : News(1).Add(NetStrings::WorldClientSpecialData, figures);
+        kind->record ? kind->record(figures) : News(Record::Installed).Add(NetStrings::WorldClientSpecialData, figures);
     player.Send(record.Document());
-    if (!paid) return player.Send(News(3, player).Document());
+    if (!paid) return player.Send(News(Record::Lost, player).Document());
     if (phase == Phase::Waiting && phaseEnd == DateTime())
         phaseEnd = BrindleTime::Get() + TimeSpan::FromSeconds(kind->waits ? secondsForFriends : 0);
     player.Send(Timer().Document());

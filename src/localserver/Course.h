@@ -1,8 +1,8 @@
 // The course of a run. Friends who take the same way within 15 s are in the same one; it counts down, begins, tells
 // each player's end, and lasts ten minutes at most. What is special about a kind stands beside it:
-//     const CourseKind races{.world = WorldType::JetRace, .number = 5, .build = Build, .pay = Pay, .lost = Lost};
-//     Room* FindRace(Session& session, const WorldItem&) { return &Course::Find(session.server, races); }
-//     const RunKind ENTRY{WorldType::JetRace, FindRace};
+//     const CourseKind races{.world = WorldType::JetRace, .number = Run::number, .build = Build, .pay = Pay, .lost =
+//     Lost}; Room* FindRace(Session& session, const WorldItem&) { return &Course::Find(session.server, races); } const
+//     RunKind ENTRY{WorldType::JetRace, FindRace};
 #pragma once
 #include <optional>
 
@@ -51,7 +51,7 @@ public:
     Phase phase = Phase::Waiting;
     DateTime start = DateTime::MaxValue();  // of the run itself, once it counts down
 
-    Message News(std::int32_t event) const;                         // "SWD"
+    Message News(std::int32_t event) const;                         // "SWD"; the events stand in SpecialWorldData.h
     Message News(std::int32_t event, const Session& player) const;  // about one
     bool IsOnTheWay(const Session& player) const;                   // he may act, and his end isn't told yet
     bool End(const Session& player);                                // false when it was told before

@@ -69,16 +69,13 @@ void Portrait::TellOthers(const Session& session, Arrival arrival) {
 }
 
 // Staff who want no news of bans read that somebody has left.
-void Portrait::TellDeparture(const Session& session, Session::Departure how) {
+void Portrait::TellDeparture(const Session& session, DepartureNews::How how) {
     if (!session.isInside) return;
-    for (Session* other : session.room->players)
-        if (other != &session)
-            other->SendFromRoom(Message("PL")
-                                    .Add("U", session.account->record.playerId)
-                                    .Add(NetStrings::IndexKey, other->account->record.IsAdminShowingKickBanInfo()
-                                                                   ? how
-                                                                   : Session::ByThemselves)
-                                    .Document());
+    for (Session* other : session.room->players) {
+        if (other == &session) continue;
+        const auto told = other->account->record.IsAdminShowingKickBanInfo() ? how : DepartureNews::ByThemselves;
+        other->SendFromRoom(Message(DepartureNews{session.account->record.playerId, told}).Document());
+    }
 }
 
 std::int32_t Portrait::CountIn(const Room* room) {

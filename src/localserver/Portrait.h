@@ -16,7 +16,7 @@ bool IsThereFor(const Session& session, const Session& other);
 enum Arrival : bool { IsThere, Arrives };
 BSONObject Of(const Session& session, Arrival arrival = IsThere);
 void TellOthers(const Session& session, Arrival arrival = IsThere);  // nothing of who is unseen
-void TellDeparture(const Session& session, Session::Departure how);
+void TellDeparture(const Session& session, DepartureNews::How how);
 std::int32_t CountIn(const Room* room);  // those who are seen; nobody without a room
 }  // namespace Portrait
 

@@ -182,7 +182,7 @@ void SessionClock::RunAll(Session& session) {
         }
 }
 
-void Session::LeaveRoom(Departure how) {
+void Session::LeaveRoom(DepartureNews::How how) {
     DoDeeds(std::numeric_limits<double>::max());
     if (!room) return;
     if (std::exchange(isReady, false)) Happenings::Tell(&Happenings::left, *this);

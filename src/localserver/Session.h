@@ -8,6 +8,7 @@
 
 #include "localserver/Account.h"
 #include "localserver/Belongings.h"
+#include "model/requests/PeopleNews.h"
 #include "model/transport/Packet.h"
 
 class Room;
@@ -61,8 +62,7 @@ public:
     void BeginToWatch();  // it gets the world as it is now; what changes from now on waits until it has built that
     bool IsWatching() const { return isWatching; }
     void Enter();
-    enum Departure : std::int32_t { SentAway, Banned, BannedFromGame, ByThemselves };  // as the others read it
-    void LeaveRoom(Departure how = ByThemselves);
+    void LeaveRoom(DepartureNews::How how = DepartureNews::ByThemselves);
 
     // --- For the server's loop ---
     int Socket() const { return socket; }

@@ -17,6 +17,20 @@ TEST(SpecialWorldData, TakesOnlyWholeLists) {
     EXPECT_EQ(tower.towerMaxY, 0);
 }
 
+// The server writes what the client reads.
+TEST(SpecialWorldData, EachFigureKeepsItsPlace) {
+    const auto expectBack = [](WorldClientSpecialData&& run, const std::vector<std::int32_t>& figures) {
+        run.InitializeEventData(figures);
+        EXPECT_EQ(run.GetEventData(), figures);
+    };
+    expectBack(HalloweenTowerClientSpecialData(), {1, 2, 3, 4, 5, 6});
+    expectBack(NetherWorldClientSpecialData(), {1, 2, 3, 4, 5, 6, 7, 8, 9});
+    expectBack(DeepNetherClientSpecialData(), {1, 2, 3, 4, 5});
+    expectBack(GeneratedMineClientSpecialData(), {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12});
+    expectBack(SecretBaseLaboratoryClientSpecialData(), {1, 2, 3, 4, 5, 6});
+    expectBack(JetRaceClientSpecialData(), {1, 2, 3, 4, 5, 6});
+}
+
 TEST(SpecialWorldData, TheLastGiftBoxAtTheTopShowsTheResults) {
     struct Screen : SilentPlayerPresenter {
         int shown = 0;

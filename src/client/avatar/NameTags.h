@@ -4,14 +4,13 @@
 
 #include "engine/scene/Node.h"
 #include "model/bson/BSONValue.h"
+#include "model/requests/SocialRequests.h"
 
 class TextLabel;
 struct ILockWorld;
 enum class ClanFaction : std::int32_t;
 enum class ClanMemberRank : std::int32_t;
 enum class PlayerAuthorityLevel : std::int32_t;
-
-enum class StatusIconType : std::int32_t { None, InMenus, Typing, Trading, CardGame };
 
 // The name tags over avatars: rights, flag, name, clan, and what the player is busy with. The rights follow from the
 // world's lock.

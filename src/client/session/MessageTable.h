@@ -8,6 +8,7 @@
 
 #include "base/Entry.h"
 #include "model/requests/MessageRows.h"
+#include "model/requests/News.h"
 
 enum class Needs { Nothing, World };  // without a world, a message that needs one is dropped
 
@@ -24,7 +25,26 @@ public:
     };
     MessageTable(std::initializer_list<Row> rows);
 
+    // {Hears<HandleRequestResult>(Needs::Nothing)}: the handler gets the message as its type, and may ask for the
+    // document, too, where that holds more.
+    template <auto handle>
+    static Row Hears(Needs needs, SecondKey second = {}) {
+        return RowOf<handle>(needs, second, handle);
+    }
+
     static const Row* Find(const std::string& id, const BSONObject& message = {});
     static std::vector<std::string> KnownIds();
     static const std::vector<std::string>& Duplicates();  // ids that two sources claim: a mistake that a test reports
+
+private:
+    template <auto handle, class News, class... Document>
+    static Row RowOf(Needs needs, SecondKey second, void (*)(const News&, const Document&...)) {
+        const Handler read = [](const BSONObject& message) {
+            if constexpr (sizeof...(Document) == 0)
+                handle(ReadNews<News>(message));
+            else
+                handle(ReadNews<News>(message), message);
+        };
+        return {News::id, needs, read, second};
+    }
 };

@@ -17,6 +17,7 @@
 #include "features/rewards/Rewards.h"
 #include "features/shop/Shop.h"
 #include "model/config/Economy.h"
+#include "model/config/Limits.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/Prices.h"
 #include "model/config/text/TextFormats.h"
@@ -32,7 +33,6 @@ using namespace MessageReading;
 using MenuType = AuctionHousePopupUI::MenuType;
 
 namespace {
-constexpr int threeDays = 4320;  // minutes
 Vector2i Terminal() { return AuctionHouseUI::currentMapPoint; }
 
 std::string Coins(int amount) {
@@ -122,7 +122,8 @@ void AuctionDeals::Sell() {
                                    .onYes = [=](int price) {
                                        Send([=] {
                                            OutgoingMessages::SendSetAuctionHouseItemForSale(
-                                               Terminal(), {item, std::int16_t(amount), price, threeDays});
+                                               Terminal(),
+                                               {item, std::int16_t(amount), price, ConfigData::auctionMaxMinutes});
                                        });
                                    }});
     };
@@ -143,7 +144,8 @@ void AuctionDeals::Order(InventoryKey item, int amount) {
                                .onYes = [=](int price) {
                                    Send([=] {
                                        OutgoingMessages::SendCreateAuctionHouseOrder(
-                                           Terminal(), {item, std::int16_t(amount), price, threeDays});
+                                           Terminal(),
+                                           {item, std::int16_t(amount), price, ConfigData::auctionMaxMinutes});
                                    });
                                }});
 }

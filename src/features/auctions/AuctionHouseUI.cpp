@@ -17,6 +17,7 @@
 #include "features/auctions/Auctions.h"
 #include "features/auctions/GoodsFinder.h"
 #include "model/config/Economy.h"
+#include "model/config/Limits.h"
 #include "model/config/rules/Categories.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/rules/Inventory.h"
@@ -488,7 +489,7 @@ private:
     }
 
     void ShowMine() {
-        constexpr int base = 3, moreForVIPs = 2;
+        constexpr int base = ConfigData::auctionSlots, moreForVIPs = ConfigData::auctionMoreSlotsForVIPs;
         const int own = int(Now().listings.size()),
                   videos = areOrders ? Me().vaeOrderAdSlotsUnlocked : Me().vaeAdSlotsUnlocked;
         const int without = base + (Me().IsPlayerCurrentlyVIP() ? moreForVIPs : 0) +

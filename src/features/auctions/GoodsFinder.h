@@ -2,11 +2,12 @@
 #pragma once
 #include "base/Signal.h"
 #include "engine/scene/Component.h"
+#include "model/config/Limits.h"
 #include "model/data/AuctionGoods.h"
 
 class GoodsFinder : public Component {
 public:
-    static constexpr int pageSize = 20;  // of the list of what it finds
+    static constexpr int pageSize = ConfigData::auctionPageSize;  // of the list of what it finds
     static constexpr std::size_t mostSuggestions = 100;
 
     Signal<const std::string&> searched;

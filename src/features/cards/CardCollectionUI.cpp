@@ -14,6 +14,7 @@
 #include "features/cards/DeckList.h"
 #include "features/cards/RankNames.h"
 #include "features/help/Help.h"
+#include "model/config/Limits.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardCrafting.h"
@@ -48,11 +49,8 @@ const Piece pieces[] = {
 constexpr std::pair<View, const char*> tabs[] = {
     {View::OwnedCards, "Album/TabOwned"}, {View::Crafting, "Album/TabCrafting"}, {View::CardBacks, "Album/TabBacks"}};
 
-struct DeckSize {
-    int cards, power;
-};
-constexpr DeckSize SizeOf(CardDeckType deck) {
-    return deck == CardDeckType::Basic ? DeckSize{20, 50} : DeckSize{30, 100};
+constexpr ConfigData::DeckLimits SizeOf(CardDeckType deck) {
+    return deck == CardDeckType::Basic ? ConfigData::basicDeck : ConfigData::advancedDeck;
 }
 const std::vector<CollectionCardData>& CardsOfDeck(CardDeckType deck) {
     const PlayerData& me = *StaticPlayer::playerData;
@@ -186,7 +184,7 @@ void CardCollectionScreen::ShowCards() {
 void CardCollectionScreen::ShowDecks() {
     const PlayerData& me = *StaticPlayer::playerData;
     if (IsDeckView()) {
-        const DeckSize size = SizeOf(Deck());
+        const ConfigData::DeckLimits size = SizeOf(Deck());
         const int count = CountOf(Deck()), power = me.GetCardDeckValue(Deck());
         SetLabel("Deck/Title", Text(view == View::BuildDeckBasic ? "CARD_DECK_BASIC" : "CARD_DECK_ADVANCED"));
         SetLabel("Deck/Count", Marked(Text("X_CARDS", {fmt::format("{}/{}", count, size.cards)}), count != size.cards));
@@ -237,7 +235,7 @@ void CardCollectionScreen::OpenDeckCard(CollectionCardData card) {
 }
 
 void CardCollectionScreen::LeaveDeck() {
-    const DeckSize size = SizeOf(Deck());
+    const ConfigData::DeckLimits size = SizeOf(Deck());
     const int count = CountOf(Deck()), power = StaticPlayer::playerData->GetCardDeckValue(Deck());
     if (IsReady(Deck())) return Show(View::OwnedCards);
     const std::string body = count < size.cards ? Text("CARD_DECK_NOT_READY_BODY", {std::to_string(size.cards - count)})

@@ -20,6 +20,7 @@
 #include "features/characters/Characters.h"
 #include "features/help/Help.h"
 #include "model/config/Device.h"
+#include "model/config/Limits.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
@@ -191,7 +192,7 @@ void CardCollectionScreen::ShowStandings(const std::vector<CardStanding>& places
     });
     SetLabel("Season/Standings/None", Text("CARD_SEASON_NOBODY"))->node->SetActive(places.empty());
     // Who is too far down for the list stands below it. A place that the list should show is an old one.
-    constexpr int longestList = 100, longestPlace = 1000;
+    constexpr int longestList = ConfigData::cardSeasonMaxStandings, longestPlace = 1000;
     Node* ownRow = FindGameObject("Season/Standings/Own");
     ownRow->SetActive(own && !isListed);
     FindGameObject("Season/Standings/List")->rectangle->SetOffsets({0, ownRow->IsActiveSelf() ? 120.0f : 0}, {0, -114});

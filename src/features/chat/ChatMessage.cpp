@@ -13,10 +13,6 @@
 #include "model/config/text/ValueNames.h"
 #include "model/transport/BrindleTime.h"
 
-void ChatMessage::Fields(BSONFields& fields) {
-    fields("nick", nick)("userID", userID)("channel", channel)("channelIndex", channelType)("message", message)("time",
-                                                                                                                time);
-}
 ChatMessage ChatMessage::FromBSON(const BSONObject& document) {
     ChatMessage message;
     BSONFields fields = BSONFields::Reading(document);

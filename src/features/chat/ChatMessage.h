@@ -1,44 +1,14 @@
-// One line of any chat, as it travels and as the client keeps it.
+// One line of any chat, as the client keeps it.
 #pragma once
 #include <optional>
 #include <string>
 #include <vector>
 
-#include "base/Time.h"
-#include "model/bson/BSONFields.h"
+#include "model/requests/ChatNews.h"
 
-enum class ChannelTypes : std::int32_t {
-    LOCAL,           // of the world
-    GLOBAL,          // to everybody, for gems
-    FRIEND_MESSAGE,  // between two players
-    FRQ_MESSAGE,     // on a radio's frequency
-    CLAN,
-    CHANNEL_COUNT,   // of no message
-    SERVER_MESSAGE,  // of the game itself; never from a player
-    PET_COMMAND      // only over the speaker's head
-};
-
-enum class GlobalMessageResult : std::int32_t {
-    Unknown,
-    Timeout,
-    ConnectionFailed,
-    AuthenticationFailed,
-    NoMessage,
-    NoSender,
-    NoGems,
-    Success
-};
-
-struct ChatMessage {
-    ChannelTypes channelType = ChannelTypes::LOCAL;
-    std::string nick;
-    std::string userID;   // who sent it; of one's own private line, who gets it; of a line of the game, its colour
-    std::string channel;  // "#" and the world; where a private or global line comes from; the frequency in 0.1 MHz
-    std::string message;
-    DateTime time;            // by the server's clock
+struct ChatMessage : ChatLine {
     bool isClanNews = false;  // what happened, told by the clan itself; the sender is whom it is about
 
-    void Fields(BSONFields& fields);
     static ChatMessage FromBSON(const BSONObject& document);
     BSONObject GetAsBSON() const;
     // Leaves text and emoji: no other tag of a player's is ever shown. False when nothing remains.

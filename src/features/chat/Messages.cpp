@@ -47,13 +47,12 @@ void HandleClanNews(const BSONObject& message) {
         ChatHistory::Take(std::move(*line));
 }
 
-void HandleGlobalMessageResult(const BSONObject& message) {
-    const auto result = GlobalMessageResult(message[NetStrings::GlobalMessageSendResult].int32Value());
+void HandleGlobalMessageResult(const GlobalMessageAnswer& answer) {
     if (!Client().actionGlobalMessageSent) return;
-    if (result == GlobalMessageResult::Success)
+    if (answer.result == GlobalMessageResult::Success)
         PlayerPresenter::Current().TrackInAppPurchase("ChatGlobalMessage", "ChatGlobalMessage", 1,
                                                       ConfigData::globalMessagePrice, "Gem");
-    Client().actionGlobalMessageSent(result);
+    Client().actionGlobalMessageSent(answer.result);
 }
 
 template <ChannelTypes channel>
@@ -76,7 +75,7 @@ const MessageTable ENTRY{{"WCM", Needs::World, HandleWorldMessage},
                          {"FRQM", Needs::World, HandleRadioMessage},
                          {"CcM", Needs::Nothing, HandleClanMessage},
                          {"CcSM", Needs::Nothing, HandleClanNews},
-                         {"GM", Needs::Nothing, HandleGlobalMessageResult},
+                         MessageTable::Hears<HandleGlobalMessageResult>(Needs::Nothing),
                          {"ThwnMsg", Needs::World, HandleThrownMessage},
                          {"MGMbP", Needs::Nothing, HandleDeletedMessages<ChannelTypes::GLOBAL>},
                          {"MFMbP", Needs::Nothing, HandleDeletedMessages<ChannelTypes::FRQ_MESSAGE>}};

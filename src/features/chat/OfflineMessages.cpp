@@ -9,16 +9,10 @@
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "features/chat/Chat.h"
 #include "model/config/text/TextManager.h"
+#include "model/requests/ChatNews.h"
 #include "model/requests/NetStrings.h"
 
 namespace {
-enum class OfflineMessageType : std::int32_t {
-    None,
-    KickedFromClan,
-    InactiveLeaderPromote,
-    InactiveLeaderDemote,
-    Custom
-};
 struct OfflineMessage {
     std::string header, body;
 };

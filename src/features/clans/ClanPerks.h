@@ -4,9 +4,10 @@
 #include <vector>
 
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "model/config/Limits.h"
 
 namespace ClanPerks {
-inline constexpr int topLevel = 10;
+inline constexpr int topLevel = ConfigData::clanMaxLevel;
 struct Line {
     ClanPerkIcon icon;
     std::string text;

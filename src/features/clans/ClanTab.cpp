@@ -14,6 +14,7 @@
 #include "features/clans/Clans.h"
 #include "features/clans/MyClan.h"
 #include "features/people/People.h"
+#include "model/config/Limits.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextManager.h"
@@ -26,7 +27,7 @@
 #include "model/world/World.h"
 
 namespace {
-constexpr int topLevel = 10;
+constexpr int topLevel = ConfigData::clanMaxLevel;
 
 // A world like this one can't be left by a warp, and says so; the others are the controller's business.
 void GoToClanWorld() {

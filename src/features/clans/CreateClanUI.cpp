@@ -18,6 +18,7 @@
 #include "engine/ui/InputField.h"
 #include "features/clans/MyClan.h"
 #include "features/shop/Shop.h"
+#include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/rules/PlayerRules.h"
@@ -36,7 +37,7 @@
 using namespace MessageReading;
 
 namespace {
-constexpr int price = 200'000, longestInfo = 120;
+constexpr int price = ConfigData::clanFoundingPrice;
 
 const char* ComplaintAbout(NameValidity validity) {
     switch (validity) {
@@ -65,9 +66,9 @@ public:
         bool isFree = false;
         int answersDue = 0;  // only the last one is about this text
     };
-    Unique name{"Names/ClanName", "CLAN_NAME", 15, ClanValidator::ValidateClanName,
+    Unique name{"Names/ClanName", "CLAN_NAME", ClanValidator::maxClanNameLength, ClanValidator::ValidateClanName,
                 OutgoingMessages::SendClanNameAvailabilityMessage};
-    Unique tag{"Names/ClanTag", "CLAN_TAG", 5, ClanValidator::ValidateClanTag,
+    Unique tag{"Names/ClanTag", "CLAN_TAG", ClanValidator::maxClanTagLength, ClanValidator::ValidateClanTag,
                OutgoingMessages::SendClanTagAvailabilityMessage};
 
     void TakeAnswer(Unique& unique, bool isFree) {
@@ -113,7 +114,7 @@ void CreateClanUI::FindOwnComponents() {
         FieldOf(unique->piece)->ended.Add(this, [this, unique](const std::string& typed) { Check(*unique, typed); });
     }
     InputField* text = FieldOf("ClanInfo");
-    text->longest = longestInfo;
+    text->longest = ClanValidator::maxClanInfoLength;
     text->severalLines = true;
     text->ended.Add(this, [this](const std::string& typed) { CheckInfo(typed); });
 }
@@ -135,24 +136,25 @@ void CreateClanUI::DoVisualRefresh() {
     ShowInfoTitle(nullptr);
     SetLabel("HeaderText", Text(creating ? "CREATE_CLAN" : "EDIT_CLAN"));
     SetLabel("PositiveButton/PositiveText",
-             creating ? TextManager::SeparateThousandsWithSpaces(std::int32_t(price)) : Text("ACCEPT"));
+             creating ? TextManager::SeparateThousandsWithSpaces(price) : Text("ACCEPT"));
     FindGameObject("PositiveButton/Gem")->SetActive(creating);
     faction = creating ? ClanFaction::None : me.clanFaction;
     ShowWhatIsMissing();
 }
 
 void CreateClanUI::ShowTitle(const Unique& unique, const char* complaint) {
-    constexpr int shortest = 2;
-    Label* title = SetLabel(std::string(unique.piece) + "/Title",
-                            complaint ? Text(complaint)
-                                      : fmt::format("{} ({}-{} {})", Text(unique.title), shortest, unique.longest,
-                                                    ToLower(Text("CHARACTERS"))));
+    Label* title =
+        SetLabel(std::string(unique.piece) + "/Title",
+                 complaint ? Text(complaint)
+                           : fmt::format("{} ({}-{} {})", Text(unique.title), ClanValidator::minClanNameLength,
+                                         unique.longest, ToLower(Text("CHARACTERS"))));
     title->color = complaint ? Color::FromBytes(200, 40, 40) : Color::FromBytes(138, 90, 58);
 }
 void CreateClanUI::ShowInfoTitle(const char* complaint) {
-    Label* title = SetLabel("ClanInfo/Title", complaint ? Text(complaint)
-                                                        : fmt::format("{} ({} {})", Text("CLAN_DESCRIPTION"),
-                                                                      longestInfo, ToLower(Text("CHARACTERS"))));
+    Label* title = SetLabel("ClanInfo/Title",
+                            complaint ? Text(complaint)
+                                      : fmt::format("{} ({} {})", Text("CLAN_DESCRIPTION"),
+                                                    ClanValidator::maxClanInfoLength, ToLower(Text("CHARACTERS"))));
     title->color = complaint ? Color::FromBytes(200, 40, 40) : Color::FromBytes(138, 90, 58);
 }
 

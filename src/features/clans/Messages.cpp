@@ -24,6 +24,7 @@
 #include "model/config/rules/Clans.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
+#include "model/requests/ClanNews.h"
 #include "model/requests/ClanRequests.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -60,7 +61,18 @@ void LeaveOwnClan() {
 
 // --- Coming and going
 
-void HandleInvitation(const BSONObject& message) {
+const char* TextOf(ClanInviteAnswer::Result result) {
+    using enum ClanInviteAnswer::Result;
+    switch (result) {
+        case AlreadyInClan: return "ALREADY_IN_CLAN";
+        case AlreadyRequested: return "ALREADY_INVITED";
+        case NotInTheSameWorld: return "PLAYER_NOT_IN_WORLD";
+        case NoRights: return "NO_RIGHTS";
+        case Success: return "CLAN_INVITE_SENT";
+        default: return "";
+    }
+}
+void HandleInvitation(const ClanInviteAnswer& answer, const BSONObject& message) {
     if (!message.ContainsKey(NetStrings::Success)) {  // to the player
         MyClan::Get().SetClanInvite({.id = message[NetStrings::clanID].int32Value(),
                                      .members = message[NetStrings::clanMemberCount].int32Value(),
@@ -69,23 +81,24 @@ void HandleInvitation(const BSONObject& message) {
                                      .tag = message[NetStrings::clanTag].stringValue()});
         return;
     }
-    static constexpr const char* reasons[] = {"",          "ALREADY_IN_CLAN", "ALREADY_INVITED", "PLAYER_NOT_IN_WORLD",
-                                              "NO_RIGHTS", "CLAN_INVITE_SENT"};
-    constexpr std::size_t success = std::size(reasons) - 1;
-    const auto result = std::size_t(Get(message, NetStrings::QueryResult, IsDone(message) ? int(success) : 0));
-    const char* reason = result < std::size(reasons) ? reasons[result] : "";
-    Report(result == success ? Text("INVITE_TO_CLAN") : Text("INVITE_FAILED"), reason[0] ? Text(reason) : "");
+    const std::string text = TextOf(answer.result);
+    Report(Text(answer.result == ClanInviteAnswer::Success ? "INVITE_TO_CLAN" : "INVITE_FAILED"),
+           text.empty() ? "" : Text(text));
 }
 
-void HandleJoining(const BSONObject& message) {
-    static constexpr const char* reasons[] = {"UNKNOWN_ERROR", "NOT_INVITED_TO_CLAN", "ALREADY_IN_CLAN",
-                                              "CLAN_IS_FULL"};
-    constexpr int success = std::size(reasons);
+const char* TextOf(ClanJoinAnswer::Result refusal) {
+    switch (refusal) {
+        case ClanJoinAnswer::NotInvited: return "NOT_INVITED_TO_CLAN";
+        case ClanJoinAnswer::AlreadyInClan: return "ALREADY_IN_CLAN";
+        case ClanJoinAnswer::ClanFull: return "CLAN_IS_FULL";
+        default: return "UNKNOWN_ERROR";
+    }
+}
+void HandleJoining(const ClanJoinAnswer& answer, const BSONObject& message) {
     LoadingScreenController::HideLoading();
-    const int result = IsDone(message) ? Get(message, NetStrings::QueryResult, 0) : 0;
-    if (result != success || !message.ContainsKey(NetStrings::clanID)) {
+    if (answer.result != ClanJoinAnswer::Success || !message.ContainsKey(NetStrings::clanID)) {
         MyClan::Get().Refresh();
-        return Report(Text("FAILED_TO_JOIN"), Text(reasons[result > 0 && result < success ? result : 0]));
+        return Report(Text("FAILED_TO_JOIN"), Text(TextOf(answer.result)));
     }
     MyClan::Get().invites.clear();
     Me().ClanJoined();
@@ -258,8 +271,8 @@ void HandleMemberLevel(const BSONObject& message) {
     screens->SwapToMenu(Screen::PersonalClanStatsUI, Screen::LevelUpUI);
 }
 
-const MessageTable ENTRY{{"CMInv", Needs::Nothing, HandleInvitation},
-                         {"ClanJoin", Needs::Nothing, HandleJoining},
+const MessageTable ENTRY{MessageTable::Hears<HandleInvitation>(Needs::Nothing),
+                         MessageTable::Hears<HandleJoining>(Needs::Nothing),
                          {"ClanLeave", Needs::Nothing, HandleLeaving},
                          {"TerminateClan", Needs::Nothing, HandleTermination},
                          {"CPIU", Needs::Nothing, HandleStanding},

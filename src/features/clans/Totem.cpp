@@ -9,6 +9,7 @@
 #include "engine/draw/ParticleLooks.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "model/config/Limits.h"
 #include "model/items/SmallRecords.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
@@ -32,7 +33,7 @@ public:
         if (!picture) return;  // it begins with what the record says then
         const WorldItem item = SessionState::world ? SessionState::world->GetWorldItemData(mapPoint) : nullptr;
         const auto* totem = As<ClanTotemData>(item);
-        constexpr int topLevel = 10;
+        constexpr int topLevel = ConfigData::clanMaxLevel;
         const int before = std::exchange(level, std::clamp(totem ? totem->level : 1, 1, topLevel));
         const Sprite* sprite = ControllerHelper::genericStorage->GetClanTotemLevelSprite(level - 1);
         if (before == level || !sprite) return;

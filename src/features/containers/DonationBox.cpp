@@ -18,6 +18,7 @@
 #include "engine/ui/Image.h"
 #include "features/containers/Containers.h"
 #include "features/containers/Moves.h"
+#include "model/config/Limits.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/Rarity.h"
 #include "model/config/text/ItemTexts.h"
@@ -56,7 +57,7 @@ public:
     }
 
 private:
-    static constexpr int mostSlots = 50, mostOwnDonations = 3;
+    static constexpr int mostSlots = 50;
     struct Donor {
         std::string name;
         std::shared_ptr<PlayerData> record;
@@ -94,7 +95,7 @@ private:
         const int held = int(std::min(slots.size(), std::size_t(mostSlots))),
                   free = std::clamp(Box().maxItems, held, mostSlots) - held;
         const auto own = int(std::ranges::count_if(slots, [](const ItemSlot& slot) { return IsLocal(slot.playerId); }));
-        const int open = isOwner ? 0 : std::clamp(mostOwnDonations - own, 0, free);
+        const int open = isOwner ? 0 : std::clamp(ConfigData::maxDonationsOfOnePlayer - own, 0, free);
         firstHeld = open;
 
         for (const char* arrow : {"Rarity/Less", "Rarity/More"}) FindGameObject(arrow)->SetActive(isOwner);

@@ -25,6 +25,7 @@
 #include "features/shop/Shop.h"
 #include "model/config/Economy.h"
 #include "model/config/Expressions.h"
+#include "model/config/Limits.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/BestSetEntryData.h"
@@ -41,7 +42,7 @@ using namespace MessageReading;
 namespace {
 using enum ContestView;
 using Entry = std::shared_ptr<BestSetEntryData>;
-constexpr int votesADay = 25, votesForOne = 25;
+using ConfigData::contestVotesADay, ConfigData::contestVotesForOne;
 constexpr auto theContest = WorldFakeRandomEventType::TheBestSet;
 
 struct Row {
@@ -166,13 +167,15 @@ private:
         ShowCards();
         if (view == Edit) ShowEditor();
         const int votes = Me().bestSetDailyVotesCount, all = Me().bestSetTotalVotesCount;
-        FindComponent<Progressbar>("Counter/Bar")->SetProgress(float(std::min(votes, votesADay)) / votesADay);
-        SetLabel("Counter/Bar/Text", fmt::format("{}/{}", votes, votesADay));
+        FindComponent<Progressbar>("Counter/Bar")
+            ->SetProgress(float(std::min(votes, contestVotesADay)) / contestVotesADay);
+        SetLabel("Counter/Bar/Text", fmt::format("{}/{}", votes, contestVotesADay));
         SetLabel("Counter/Title", Text("BEST_SET_TODAYS_VOTES"));
         FindGameObject("Total")->SetActive(view == OutOfVotes);
         SetLabel("Total/Text", Text("BEST_SET_TOTAL_VOTES", {std::to_string(all)}));
-        SetLabel("Total/Bonus", "+" + Text("BEST_SET_UPVOTE_LABEL", {std::to_string(all / votesForOne)}));
-        for (const char* piece : {"Total/Sign", "Total/Bonus"}) FindGameObject(piece)->SetActive(all >= votesForOne);
+        SetLabel("Total/Bonus", "+" + Text("BEST_SET_UPVOTE_LABEL", {std::to_string(all / contestVotesForOne)}));
+        for (const char* piece : {"Total/Sign", "Total/Bonus"})
+            FindGameObject(piece)->SetActive(all >= contestVotesForOne);
         ShowTime();
     }
     bool AreLeaving() const { return view == Vote && motions[0].IsLeaving(); }  // after a vote

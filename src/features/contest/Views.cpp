@@ -1,12 +1,12 @@
 #include "features/contest/Views.h"
 
+#include "model/data/EventDates.h"
 #include "model/player/BestSetEntryData.h"
 #include "model/player/PlayerData.h"
 #include "model/transport/BrindleTime.h"
 
 namespace {
 constexpr auto contest = WorldFakeRandomEventType::TheBestSet;
-constexpr int entryHours = 48;
 }  // namespace
 
 ContestView ChooseContestView(const PlayerData& player) {
@@ -28,7 +28,7 @@ DateTime EndOfContestView(ContestView view) {
     switch (view) {
         case ContestView::NoContest: return EventDates::GetTheBestSetStartTime(true);
         case ContestView::Edit:
-        case ContestView::Entered: return start + TimeSpan::FromHours(entryHours);
+        case ContestView::Entered: return start + TimeSpan::FromHours(EventDates::contestEntryHours);
         case ContestView::Vote: return EventDates::GetNextEventEndDateTime(contest);
         case ContestView::OutOfVotes: return std::min(midnight, EventDates::GetNextEventEndDateTime(contest));
         default: return DateTime::MaxValue();

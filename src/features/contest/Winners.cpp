@@ -19,6 +19,7 @@
 #include "features/shop/Shop.h"
 #include "model/config/Economy.h"
 #include "model/config/Geometry.h"
+#include "model/config/Limits.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/EventDates.h"
@@ -81,13 +82,12 @@ class HallOfFameUI : public PopupMenuUI {
 public:
     void ShowPage(std::vector<BestSetEntryData> entries, int newPage, int count) {
         winners = std::move(entries);
-        pages = std::max(1, (count + winnersOnPage - 1) / winnersOnPage);
+        pages = std::max(1, (count + ConfigData::contestWinnersPageSize - 1) / ConfigData::contestWinnersPageSize);
         page = std::clamp(newPage, 1, pages);
         Select(0);
     }
 
 private:
-    static constexpr int winnersOnPage = 10;
     std::vector<BestSetEntryData> winners;
     int page = 1, pages = 1;
 
@@ -114,7 +114,7 @@ private:
             Rows::OnPress(row, "", [this, i] { Select(i); });
         });
         SetLabel("Body/Page", fmt::format("{}/{}", page, pages));
-        const int first = (page - 1) * winnersOnPage;
+        const int first = (page - 1) * ConfigData::contestWinnersPageSize;
         SetLabel("Body/Shown", fmt::format("{} {}-{}", Text("WINNER"), first + 1, first + int(winners.size())));
         const bool isAny = std::size_t(chosen) < winners.size();
         FindGameObject("Body/Stage")->SetActive(isAny);
@@ -153,7 +153,7 @@ void HandleHall(const BSONObject& message) {
     if (const BSONValue* list = message.Find(NetStrings::bestSetRawDataArray);
         list && Get(message, NetStrings::Success, false)) {
         const BSONObject entries = list->objectValue();
-        for (int i = 0; i < 10 && entries.ContainsKey("D" + std::to_string(i)); i++)
+        for (int i = 0; i < ConfigData::contestWinnersPageSize && entries.ContainsKey("D" + std::to_string(i)); i++)
             winners.emplace_back(entries["D" + std::to_string(i)].objectValue());
     }
     if (winners.empty()) {
@@ -165,7 +165,6 @@ void HandleHall(const BSONObject& message) {
 
 // --- Before an entry
 
-constexpr int entryPrice = 1000;
 BestSetEntryData wanted;
 bool isFree = false;
 
@@ -181,13 +180,13 @@ class ConfirmUI : public PopupMenuUI {
         ShowOutfit(*FindComponent<Figure>("Stage/Figure"), wanted);
         SetLabel("Theme", ThemeOf(wanted));
         SetLabel("PositiveButton/PositiveText",
-                 isFree ? Text("CONFIRM") : TextManager::SeparateThousandsWithSpaces(entryPrice));
+                 isFree ? Text("CONFIRM") : TextManager::SeparateThousandsWithSpaces(ConfigData::contestEntryPrice));
         FindGameObject("PositiveButton/Gem")->SetActive(!isFree);
     }
     void Send() {
         if (std::exchange(isSent, true)) return;
         Close();
-        if (!isFree && !Me().DoesPlayerHaveEnoughFor(entryPrice))
+        if (!isFree && !Me().DoesPlayerHaveEnoughFor(ConfigData::contestEntryPrice))
             return Shop::OfferMoreGems(Currency::Gem, Text("NOT_ENOUGH_GEMS"));
         AudioManager::Play(SoundType::PurchaseSuccess);
         LoadingScreenController::ShowLoading(Text("LOADING"), {.fullScreen = false});

@@ -3,6 +3,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/items/ItemSettingsUI.h"
 #include "client/view/GenericStorage.h"
+#include "model/config/Limits.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/AIEnemyConfigData.h"
 #include "model/items/Spawners.h"
@@ -57,7 +58,7 @@ class AIEnemySpawnerUI : public ItemSettingsUI {
     }
 
     void Fill(Form& form) override {
-        constexpr int heaviest = 100, farthest = 99;  // the server takes no more
+        constexpr int farthest = 99;
         auto& spawner = Edit<IAIEnemySpawner>();
         candidates = CandidatesOf(spawner);
         chosen = std::ranges::count(candidates, true, &Candidate::isChosen);
@@ -67,7 +68,7 @@ class AIEnemySpawnerUI : public ItemSettingsUI {
                 .Says([name] { return name; })
                 .Shows(ControllerHelper::genericStorage->GetAIEnemyUISprite(each.type));
             if (!each.isChosen) continue;
-            form.Number("SPAWN_SHARE", each.weight, 0, heaviest);
+            form.Number("SPAWN_SHARE", each.weight, 0, ConfigData::spawnerMaxShare);
             if (AIEnemyConfigData::GetSupportedAIEnemyDirections(each.type).size() > 1)
                 form.Choice("DIRECTION", each.side, {Text("RIGHT"), Text("LEFT")});
         }

@@ -7,6 +7,7 @@
 #include "base/Settings.h"
 #include "engine/draw/OptionalSprite.h"
 #include "model/config/Device.h"
+#include "model/config/Economy.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
 #include "model/data/CardSeasonData.h"
@@ -78,6 +79,7 @@ std::string Named(BlockType item, const char* color) {
     return fmt::format("<{}>{}</color>", color, TextManager::GetBlockTypeName(item));
 }
 constexpr const char *pink = "#C23AB8", *gold = "#B07A00", *green = "#2E8A30", *blue = "#1F78B0";
+std::string Percent(int number) { return fmt::format("<{}>{}%</color>", green, number); }
 
 std::vector<std::string> ValuesFor(Event event) {
     const int year = BrindleTime::Get().Year();
@@ -91,7 +93,8 @@ std::vector<std::string> ValuesFor(Event event) {
         case Event::VantoraAnniversary:
             return {std::to_string(year - firstYear), Named(MagicStuff, blue), Named(AnniversaryCakeGeneric, green),
                     Named(AnniversaryDisplayBlock, pink)};
-        case Event::CommissionEvent: return {fmt::format("<{}>7%</color>", green), "10%"};
+        case Event::CommissionEvent:
+            return {Percent(ConfigData::auctionCommissionAtEvent), std::to_string(ConfigData::auctionCommission) + "%"};
         case Event::FridayTheThirteenth:
             return {Named(BlackBrick, blue), Named(Calendar13Fri, green), Named(WeaponMachette, pink)};
         case Event::CincoDeMayo:
@@ -106,7 +109,7 @@ std::vector<std::string> ValuesFor(Event event) {
         case Event::ChineseNewYear:
             return {TextManager::GetLunarNewYearAnimalString(year), Named(DecorativeGoldenFan, pink),
                     Named(CaishenStatue, pink), Named(WeaponSwordDadaoJade, pink)};
-        case Event::JetRaceDiscount: return {fmt::format("<{}>25%</color>", green)};
+        case Event::JetRaceDiscount: return {Percent(ConfigData::jetRaceDiscountAtEvent)};
         default: return {};
     }
 }

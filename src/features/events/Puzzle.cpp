@@ -14,6 +14,7 @@
 #include "engine/scene/Clock.h"
 #include "features/events/Events.h"
 #include "features/rewards/Rewards.h"
+#include "model/config/Economy.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/Puzzles.h"
@@ -31,7 +32,6 @@ using namespace MessageReading;
 
 namespace {
 constexpr InventoryKey dust{BlockType::BoneDust, InventoryItemType::Consumable};
-constexpr int dustOfRuin = 10;
 
 void GiveUp() { OutgoingMessages::SendStopMiniGameMessage(MiniGameType::Archaeology, MiniGameActionResult::None); }
 
@@ -145,8 +145,9 @@ void PuzzleScreen::AskToStart() {
     const InventoryKey lump = ArchaeologyGameUI::fossilIk;
     const int held = Me().GetCount(lump);
     if (held != 1) {  // the last one leaves its slot to what is in it
-        if (IsFossil() && Me().CanPlayerPick(dust, dustOfRuin) != PickUpResult::All && Me().IsItemAvailable(dust)) {
-            const int tooMany = Me().GetCount(dust) + dustOfRuin - ConfigData::GetMaxItemsPerSlot(dust);
+        if (IsFossil() && Me().CanPlayerPick(dust, ConfigData::boneDustOfRuin) != PickUpResult::All &&
+            Me().IsItemAvailable(dust)) {
+            const int tooMany = Me().GetCount(dust) + ConfigData::boneDustOfRuin - ConfigData::GetMaxItemsPerSlot(dust);
             return TellWhyNot("STACK_FULL", Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
                                                  {TextManager::GetBlockTypeOrSeedName(dust), std::to_string(tooMany)}));
         }

@@ -15,6 +15,7 @@
 #include "model/config/rules/Npcs.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
+#include "model/data/EventDates.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/NetStrings.h"
 #include "model/requests/ShopRequests.h"
@@ -27,16 +28,17 @@ namespace {
 struct Hunt {
     WorldRandomEventType event;
     float secondsPerFrame;
-    const char *startFrames, *endFrames, *startText, *endText, *failureText, *all, *button;
+    const char *startFrames, *endFrames, *startText, *endText, *failureText, *button;
+    int all;
     BlockType prize;
     SoundType start, success, failure;
 };
 constexpr Hunt hunts[] = {
     {StPatricks, 0.3f, "ui/events/PotsStart", "ui/events/PotsEnd", "FIND_ALL_POTS_30", "POTS_FOUND_X_OF_Y",
-     "FAILED_POTS", "5", "OKAY", BlockType::CloverLeaf, SoundType::PotsOfGemsEventStart,
+     "FAILED_POTS", "OKAY", EventDates::potsOfGems, BlockType::CloverLeaf, SoundType::PotsOfGemsEventStart,
      SoundType::PotsOfGemsEventSuccess, SoundType::PotsOfGemsEventFail},
     {Summer, 0.2f, "ui/events/CartsStart", "ui/events/CartsEnd", "SMASH_CARTS_60", "CARTS_SMASHED_X_OF_Y",
-     "FAILED_CARTS", "10", "CLAIM", BlockType::CollectableQuestSummer, SoundType::SummerEventStart,
+     "FAILED_CARTS", "CLAIM", EventDates::cartsOfSummer, BlockType::CollectableQuestSummer, SoundType::SummerEventStart,
      SoundType::SummerEventSuccess, SoundType::SummerEventFail}};
 const Hunt& HuntOf(WorldRandomEventType event) { return *std::ranges::find(hunts, event, &Hunt::event); }
 
@@ -55,7 +57,7 @@ public:
     void DoVisualRefresh() override {
         QueuedPopupUI::DoVisualRefresh();
         const Hunt& hunt = *request->hunt;
-        SetLabel("HeaderText", Text(hunt.endText, {std::to_string(request->found), hunt.all}));
+        SetLabel("HeaderText", Text(hunt.endText, {std::to_string(request->found), std::to_string(hunt.all)}));
         const bool hasPrize = request->amount > 0;
         auto* picture = FindGameObject("HeaderImage")->GetOrAddComponent<UISpriteAnimation>();
         picture->useNativeSize = picture->useStretch = false;

@@ -9,6 +9,7 @@
 #include "features/fishing/Results.h"
 #include "model/config/rules/Minigames.h"
 #include "model/player/PlayerData.h"
+#include "model/requests/FishingNews.h"
 #include "model/requests/MinigameRequests.h"
 #include "model/requests/NetStrings.h"
 
@@ -53,12 +54,12 @@ void Hook(const BSONObject& message) {
     if (Attempt::Mine().GetStage() == Stage::Struck)
         OutgoingMessages::SendStopMiniGameMessage(MiniGameType::Fishing, MiniGameActionResult::None);
 }
-void HandleAction(const BSONObject& message) {
-    switch (Get(message, NetStrings::MiniGameData, 0)) {
-        case 1: return LoseBait(message);
-        case 2: return Attempt::Mine().Bite();
-        case 3: return Hook(message);
-        case 5: return Attempt::Mine().Escape();
+void HandleNews(const FishingNews& news, const BSONObject& message) {
+    switch (news.event) {
+        case FishingNews::Missed: return LoseBait(message);
+        case FishingNews::Bites: return Attempt::Mine().Bite();
+        case FishingNews::Hooked: return Hook(message);
+        case FishingNews::Escaped: return Attempt::Mine().Escape();
         default: return;
     }
 }
@@ -98,7 +99,7 @@ void HandleCatch(const BSONObject& message) {
 
 const MessageTable ENTRY{{"TrTFFMP", Needs::World, HandleCast},
                          {"MGSt", Needs::World, HandleStart, fishing},
-                         {"MGA", Needs::World, HandleAction, fishing},
+                         MessageTable::Hears<HandleNews>(Needs::World, fishing),
                          {"MGC", Needs::World, HandleCatch, fishing},
                          {"MGSp", Needs::World, HandleStop, fishing}};
 }  // namespace

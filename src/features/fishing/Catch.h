@@ -4,10 +4,11 @@
 
 #include "base/Vectors.h"
 #include "engine/scene/Node.h"
+#include "model/requests/FishingNews.h"
 #include "model/world/BlockType.h"
 
 namespace Catch {
-enum class Record : std::int32_t { None, Personal, TopTen, World };
+using Record = CatchRecord;
 
 struct Look {
     BlockType caught{};

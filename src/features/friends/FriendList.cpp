@@ -24,6 +24,7 @@
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerIdName.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/FriendNews.h"
 #include "model/requests/NetStrings.h"
 #include "model/requests/SocialRequests.h"
 #include "model/transport/BrindleTime.h"
@@ -244,9 +245,9 @@ void HandleNews(const BSONObject&) {
     FriendsUI::ShowNotificationIcon(true);
 }
 
-void HandleRequestResult(const BSONObject& message) {
-    enum { AlreadyFriends = 1, AlreadyRequested, RequestsFullOther, FullSelf, FullOther, Success, CounterRequest };
-    switch (Get(message, NetStrings::FriendRequestResult, 0)) {
+void HandleRequestResult(const FriendRequestAnswer& answer) {
+    using enum FriendRequestAnswer::Result;
+    switch (answer.result) {
         case AlreadyFriends: return Tell(NotificationType::FriendsAlready);
         case AlreadyRequested: return Tell(NotificationType::FriendAlreadyRequested);
         case RequestsFullOther: return Tell(NotificationType::FriendRequestsFullOtherPlayer);
@@ -256,7 +257,7 @@ void HandleRequestResult(const BSONObject& message) {
             Tell(NotificationType::FriendCounterRequest);
             MetriskAnalytics::TrackFriends("sendRequest");
             MetriskAnalytics::TrackFriends("acceptRequest");
-            return HandleNews(message);
+            return HandleNews({});
         case Success:
             InfoPopupUI::Say(Text("FRIEND_REQUEST_SENT"), Text("FRIEND_REQUEST_SENT_DESCRIPTION"));
             return MetriskAnalytics::TrackFriends("sendRequest");
@@ -264,16 +265,15 @@ void HandleRequestResult(const BSONObject& message) {
     }
 }
 
-void HandleConfirmResult(const BSONObject& message) {
-    enum { RequestNotFound = 1, FullSelf, FullOther, Success };
-    const int result = Get(message, NetStrings::FriendConfirmResult, 0);
-    if (result == Success) {
+void HandleConfirmResult(const FriendConfirmAnswer& answer) {
+    using enum FriendConfirmAnswer::Result;
+    if (answer.result == Success) {
         LogInfo("Friend confirm success.");
         return MetriskAnalytics::TrackFriends("acceptRequest");
     }
-    if (result == RequestNotFound) Tell(NotificationType::FriendRequestMissing);
-    if (result == FullSelf) Tell(NotificationType::FriendListFull);
-    if (result == FullOther) Tell(NotificationType::FriendListFullOtherPlayer);
+    if (answer.result == RequestNotFound) Tell(NotificationType::FriendRequestMissing);
+    if (answer.result == FullSelf) Tell(NotificationType::FriendListFull);
+    if (answer.result == FullOther) Tell(NotificationType::FriendListFullOtherPlayer);
     AskAtOnce();  // the list shows somebody who is no friend
 }
 
@@ -285,8 +285,8 @@ void HandleRemoved(const BSONObject& message) {
 }
 
 const MessageTable ENTRY{{"GFLi", Needs::Nothing, HandleFriendList},
-                         {"Af", Needs::Nothing, HandleRequestResult},
-                         {"ConfirmFriendRequest", Needs::Nothing, HandleConfirmResult},
+                         MessageTable::Hears<HandleRequestResult>(Needs::Nothing),
+                         MessageTable::Hears<HandleConfirmResult>(Needs::Nothing),
                          {"CFR", Needs::Nothing, HandleDeclined},
                          {"RemoveFriend", Needs::Nothing, HandleRemoved},
                          {"FrRq", Needs::Nothing, HandleNews},

@@ -5,19 +5,21 @@
 #include "client/ui/items/ItemSettingsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "engine/ui/InputField.h"
+#include "model/config/Limits.h"
 #include "model/config/text/CleanText.h"
 #include "model/config/text/NameValidity.h"
 #include "model/config/text/TextManager.h"
 #include "model/requests/PlacedItemRequests.h"
 
 namespace {
-constexpr int leastLetters = 2, mostLetters = 15, mostLettersOfName = 30;
+constexpr int mostLetters = WorldNameChecker::maxWorldNameLength, mostLettersOfName = 30;
 
-std::string Complaint(NameValidity validity) {
+std::string Complaint(NameValidity validity, int most) {
     switch (validity) {
         case NameValidity::Ok: return "";
-        case NameValidity::TooShort: return Text("MIN_X_CHARACTERS", {std::to_string(leastLetters)});
-        case NameValidity::TooLong: return Text("MAX_X_CHARACTERS", {std::to_string(mostLetters)});
+        case NameValidity::TooShort:
+            return Text("MIN_X_CHARACTERS", {std::to_string(WorldNameChecker::minWorldNameLength)});
+        case NameValidity::TooLong: return Text("MAX_X_CHARACTERS", {std::to_string(most)});
         case NameValidity::ContainsIllegalChars: return Text("INPUT_VALIDITY_ILLEGALCHARS");
         case NameValidity::Banned: return Text("INPUT_VALIDITY_BANNED");
         default: return Text("INVALID_WORLD_NAME_ENTRY");
@@ -32,7 +34,7 @@ NameValidity ValidateEntryPoint(const std::string& id) {
 
 // Letters, digits and plain signs.
 NameValidity ValidatePassword(std::string_view password) {
-    if (Utf16Length(password) > mostLetters) return NameValidity::TooLong;
+    if (Utf16Length(password) > ConfigData::passwordMaxLength) return NameValidity::TooLong;
     const bool isPlain = std::ranges::all_of(password, [](char letter) {
         return (letter >= 'a' && letter <= 'z') || (letter >= '.' && letter <= '_') || Contains("!#$", {&letter, 1});
     });
@@ -52,7 +54,7 @@ class PortalMenuUI : public ItemSettingsUI {
         auto& portal = Edit<IPortal>();
         const auto check = [](const std::string& text, NameValidity (*validate)(const std::string&)) {
             const std::string name = Trimmed(text);
-            return name.empty() ? "" : Complaint(validate(name));
+            return name.empty() ? "" : Complaint(validate(name), mostLetters);
         };
         const auto isWorld = [](const std::string& name) { return WorldNameChecker::Validate(name); };
         form.Line("PORTAL_NAME", portal.name, mostLettersOfName, TextUse::Sign)
@@ -79,7 +81,7 @@ class PortalMenuUI : public ItemSettingsUI {
                      const NameValidity validity = ValidatePassword(password);
                      if (validity != NameValidity::Ok)
                          return Ask({.topic = Text("SET_PASSWORD"),
-                                     .body = Complaint(validity),
+                                     .body = Complaint(validity, ConfigData::passwordMaxLength),
                                      .mode = PopupMode::JustAction});
                      newPassword = password;
                      FindComponent<Form>("Form")->ShowAgain();

@@ -75,15 +75,15 @@ void Count(const BSONObject&) {
 }
 
 const Runs::Kind mines{.world = WorldType::GeneratedMine,
-                       .number = 4,
+                       .number = Mine::number,
                        .makeRecord = Runs::Make<Mine>,
-                       .steps = {{2, Start},
-                                 {3, Fall},
-                                 {4, Leave},
-                                 {5, Complete},
-                                 {8, Kill},
-                                 {9, Count<&Mine::nuggetsCollected>},
-                                 {10, Count<&Mine::gemstonesBroken>}},
+                       .steps = {{Mine::Started, Start},
+                                 {Mine::Lost, Fall},
+                                 {Mine::Finished, Leave},
+                                 {Mine::Completed, Complete},
+                                 {Mine::Killed, Kill},
+                                 {Mine::FoundNugget, Count<&Mine::nuggetsCollected>},
+                                 {Mine::BrokeGemstone, Count<&Mine::gemstonesBroken>}},
                        .startSound = SoundType::MiningStart,
                        .results = Screen::GeneratedMineResultsUI,
                        .home = {.returns = false, .world = WorldType::VantoraMines}};

@@ -44,12 +44,16 @@ void Report(Runs::End& end) {
                                              run->xpCollected + (end.failure ? 0 : run->exitXPBonus));
 }
 
-const Runs::Kind ENTRY{
-    .world = WorldType::DeepNether,
-    .number = 2,
-    .makeRecord = Runs::Make<Run>,
-    .steps = {{2, Start}, {3, Lose}, {4, Finish}, {5, Complete}, {7, Runs::ShowTimer}, {8, CountKill}},
-    .startSound = SoundType::DeepNetherStart,
-    .results = Screen::DeepNetherResultsUI,
-    .report = Report};
+const Runs::Kind ENTRY{.world = WorldType::DeepNether,
+                       .number = Run::number,
+                       .makeRecord = Runs::Make<Run>,
+                       .steps = {{Run::Started, Start},
+                                 {Run::Lost, Lose},
+                                 {Run::Finished, Finish},
+                                 {Run::ExitOpened, Complete},
+                                 {Run::CountsDown, Runs::ShowTimer},
+                                 {Run::Killed, CountKill}},
+                       .startSound = SoundType::DeepNetherStart,
+                       .results = Screen::DeepNetherResultsUI,
+                       .report = Report};
 }  // namespace DeepNetherRun

@@ -107,11 +107,10 @@ void Finish(const BSONObject& message) {
 }
 
 void CountDown(const BSONObject& message) {
-    constexpr int waiting = 1, getReady = 2;
     const std::vector<std::int64_t> times = message[NetStrings::Timestamp].int64ListValue();
-    if (times.empty() || (times[0] != waiting && times[0] != getReady)) return;
+    if (times.empty() || (times[0] != Record::WaitsForPlayers && times[0] != Record::GetsReady)) return;
     Runs::ShowTimer(message);
-    if (times[0] == getReady) StartSaw(times);
+    if (times[0] == Record::GetsReady) StartSaw(times);
 }
 
 void CountTokens(const BSONObject& message) {
@@ -139,9 +138,14 @@ void Report(Runs::End&) {
 }
 
 const Runs::Kind ENTRY{.world = WorldType::JetRace,
-                       .number = 5,
+                       .number = Record::number,
                        .makeRecord = Runs::Make<Record>,
-                       .steps = {{1, Install}, {2, Start}, {3, Lose}, {4, Finish}, {7, CountDown}, {10, CountTokens}},
+                       .steps = {{Record::Installed, Install},
+                                 {Record::Started, Start},
+                                 {Record::Lost, Lose},
+                                 {Record::Finished, Finish},
+                                 {Record::CountsDown, CountDown},
+                                 {Record::TookTokens, CountTokens}},
                        .startSound = SoundType::JetRaceStart,
                        .counterSound = SoundType::JetRaceCounter,
                        .started = PlayMusic,

@@ -14,6 +14,8 @@
 #include "features/characters/Characters.h"
 #include "features/runs/Runs.h"
 #include "features/shop/Shop.h"
+#include "model/config/Economy.h"
+#include "model/config/Limits.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/Prices.h"
@@ -29,7 +31,7 @@
 using namespace MessageReading;
 
 namespace {
-constexpr int racesForAll = 10, racesForVIP = 12;
+constexpr int racesForAll = ConfigData::jetRacesADay, racesForVIP = ConfigData::jetRacesADayForVIPs;
 InfoNPCVisualType clerk = InfoNPCVisualType::JetRace;
 
 // A race may bring so much of everything that it must find room.
@@ -117,7 +119,9 @@ private:
         const bool mayRace = Me().CanStartJetRaceToday(), isVIP = Me().IsPlayerCurrentlyVIP();
         const bool isOnSale = EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::JetRaceDiscount);
         const int fee = FeeOfNextJetRace(Me());
-        const std::string sale = "<#C23AB8>" + Text("PAYMENT_EVENT_SALE", {"25"}) + ":</color>";
+        const std::string sale = "<#C23AB8>" +
+                                 Text("PAYMENT_EVENT_SALE", {std::to_string(ConfigData::jetRaceDiscountAtEvent)}) +
+                                 ":</color>";
         SetLabel("Payment", mayRace && isOnSale ? sale
                             : mayRace           ? Text("PAYMENT") + ":"
                             : isVIP || Me().jetRaceDailyRunsCount >= racesForVIP

@@ -1,13 +1,14 @@
 // Runs through special worlds: races, the nether, the tower, the laboratory, the mines. The server tells what happens
 // on one ("SWD"), and each kind enters itself:
 //     const Runs::Kind ENTRY{.world = WorldType::DeepNether,
-//                            .number = 2,
-//                            .makeRecord = Runs::Make<DeepNetherClientSpecialData>,
-//                            .steps = {{2, Start}, {3, Lose}, {4, Finish}, {7, Runs::ShowTimer}},
+//                            .number = Run::number,
+//                            .makeRecord = Runs::Make<Run>,
+//                            .steps = {{Run::Started, Start}, {Run::Lost, Lose}, {Run::CountsDown, Runs::ShowTimer}},
 //                            .startSound = SoundType::DeepNetherStart,
 //                            .results = Screen::DeepNetherResultsUI,
 //                            .report = Report};
-// A new record is made by event 1, before the kind's own step, if it has one. Below are the steps that recur.
+// Its events stand in its record, `Run`. A new one is made by `Installed`, before the kind's own step, if it has one.
+// Below are the steps that recur.
 #pragma once
 #include "base/Entry.h"
 #include "client/audio/SoundType.h"

@@ -25,8 +25,6 @@ const Runs::Kind* Runs::Kind::Current() {
 }
 
 namespace {
-constexpr int install = 1;
-
 void InstallRecord(const Runs::Kind& kind, const BSONObject& message) {
     const std::vector<std::int32_t> numbers = message[NetStrings::WorldClientSpecialData].int32ListValue();
     if (Me().worldClientSpecialData) LogInfo("a new run begins, the record of the last one ends");
@@ -39,7 +37,7 @@ void HandleRun(const BSONObject& message) {
     const int number = message["SWDt"].int32Value(), event = message["SWDe"].int32Value();
     const Runs::Kind* kind = Runs::Kind::Current();
     if (!kind || kind->number != number) return;
-    if (event == install) InstallRecord(*kind, message);
+    if (event == WorldClientSpecialData::Installed) InstallRecord(*kind, message);
     const auto step = std::ranges::find(kind->steps, event, &Runs::Kind::Step::event);
     if (step != kind->steps.end()) step->take(message);
 }
@@ -47,11 +45,11 @@ const MessageTable ENTRY{{"SWD", Needs::World, HandleRun}};
 }  // namespace
 
 void Runs::ShowTimer(const BSONObject& message) {
-    constexpr int waiting = 1;
     const std::vector<std::int64_t> phaseAndEnd = message[NetStrings::Timestamp].int64ListValue();
     if (phaseAndEnd.size() < 2) return LogWarning("a run's timer has no end");
     const TimeSpan left = DateTime::FromTicks(phaseAndEnd[1]) - BrindleTime::Get();
-    ShowBanner(phaseAndEnd[0] == waiting ? Sign::WaitingForPlayers : Sign::GetReady, float(left.TotalSeconds()));
+    ShowBanner(phaseAndEnd[0] == WorldClientSpecialData::WaitsForPlayers ? Sign::WaitingForPlayers : Sign::GetReady,
+               float(left.TotalSeconds()));
 }
 
 bool Runs::IsAboutMe(const BSONObject& message) { return IsLocal(message["TID"].stringValue()); }

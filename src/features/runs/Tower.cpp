@@ -87,18 +87,17 @@ void GetReady(const std::vector<std::int64_t>& values) {
 }
 
 void TakePhase(const std::vector<std::int64_t>& values) {
-    enum Phase { Waiting = 1, Ready = 2, StopFire = 4, Complete = 5 };
     if (values.empty()) return;
     switch (values[0]) {
-        case Waiting:
+        case Record::WaitsForPlayers:
             Runs::ShowBanner(Runs::Sign::WaitingForPlayers,
                              values.size() < 3 ? 0 : float((StartIn(values) - BrindleTime::Get()).TotalSeconds()));
             break;
-        case Ready: GetReady(values); break;
-        case StopFire:
+        case Record::GetsReady: GetReady(values); break;
+        case Record::FireStops:
             if (fire) fire->ForceStop();
             break;
-        case Complete:
+        case Record::TowerEnds:
             AudioManager::Tell(&AudioManager::StopEventMusic);
             AudioManager::Play(SoundType::HalloweenTowerEnd);
             Runs::ShowBanner(Runs::Sign::Complete, 2.5f);

@@ -24,6 +24,7 @@
 #include "model/requests/ContainerRequests.h"
 #include "model/requests/NetStrings.h"
 #include "model/requests/QuestRequests.h"
+#include "model/requests/ShopNews.h"
 #include "model/requests/ShopRequests.h"
 
 using namespace MessageReading;
@@ -193,39 +194,26 @@ void HandlePackBought(const BSONObject& message) {
 
 // --- For byte coins
 
-enum class CoinError : std::int32_t {
-    None,
-    Unknown,
-    InvalidID,
-    NotFound,
-    NotAvailable,
-    Timeout,
-    VIPOnly,
-    OneTimeOnly,
-    InventoryFull,
-    StackFull,
-    CantAfford
-};
-
-void HandleCoinPurchase(const BSONObject& message) {
+void HandleCoinPurchase(const CoinPurchaseAnswer& answer, const BSONObject& message) {
+    using enum CoinPurchaseAnswer::Result;
     LoadingScreenController::HideLoading();
-    switch (CoinError(Get(message, NetStrings::ErrorReason, std::int32_t(CoinError::Unknown)))) {
-        case CoinError::None: break;
-        case CoinError::InvalidID:
-        case CoinError::NotFound:
-        case CoinError::NotAvailable:
+    switch (answer.result) {
+        case Success: break;
+        case InvalidID:
+        case NotFound:
+        case NotAvailable:
             OutgoingMessages::QueryRediDoreShop();
             return TellWhyNot("NOT_AVAILABLE_ANYMORE", Text("NOT_AVAILABLE_ANYMORE_DESC"));
-        case CoinError::Timeout: return TellWhyNot("OOPS", Text("PURCHASE_FAILED_RETRY"));
-        case CoinError::VIPOnly:
+        case Timeout: return TellWhyNot("OOPS", Text("PURCHASE_FAILED_RETRY"));
+        case VIPOnly:
             PlayerData::vipAmountChangedNew.Call(Me().playerId);
             return TellWhyNot("VIP_ONLY_EXCLAMATION", Text("VIP_ONLY_ITEMPACK_LONG"));
-        case CoinError::OneTimeOnly:
+        case OneTimeOnly:
             OutgoingMessages::QueryRediDoreShop();
             return TellWhyNot("ALREADY_BOUGHT", Text("ONLY_BUY_ONCE"));
-        case CoinError::InventoryFull:
-        case CoinError::StackFull:
-        case CoinError::CantAfford: return AudioManager::Play(SoundType::PurchaseFail);
+        case InventoryFull:
+        case StackFull:
+        case CantAfford: return AudioManager::Play(SoundType::PurchaseFail);
         default: return TellWhyNot("OOPS", Text("OOPS_ERROR"));
     }
     if (!message.ContainsKey(NetStrings::ItemPackId) && !message.ContainsKey(NetStrings::Item)) {
@@ -257,6 +245,6 @@ void HandleCoinOffers(const BSONObject& message) {
 
 const MessageTable ENTRY{{"BIPack", Needs::Nothing, HandlePackBought},
                          {"RequestFreeItemPackAfterAd", Needs::Nothing, HandlePackBought},
-                         {"BBCItem", Needs::Nothing, HandleCoinPurchase},
+                         MessageTable::Hears<HandleCoinPurchase>(Needs::Nothing),
                          {"BcsU", Needs::Nothing, HandleCoinOffers}};
 }  // namespace

@@ -2,7 +2,7 @@
 // values, so a change of any kind ends in Refresh().
 #pragma once
 #include "client/ui/framework/BaseMenuUI.h"
-#include "features/trade/TradeOffer.h"
+#include "model/requests/TradeNews.h"
 
 class GenericUIItemSlot;
 

@@ -180,40 +180,29 @@ void TradeCompleted(const TradeStatus& status) {
 
 // --- Why it can't be
 
-enum class AfterTradeIllegalState : std::int32_t {
-    NoProblem,
-    StarterHasNotEnoughSpace,
-    PartnerHasNotEnoughSpace,
-    BothPlayersNotEnoughSpace,
-    StarterWouldHaveTooMuch,
-    PartnerWouldHaveTooMuch,
-    BothPlayersWouldHaveTooMuch
-};
-
 // What somebody has no room for lies on the other side, and is marked there.
 void TradeInventoriesWouldBeInvalid(const BSONObject& message) {
+    const auto obstacle = ReadNews<TradeObstacle>(message);
     TradeOverlayUI* trade = TradeOverlayUI::Current();
     if (!trade) return;
-    using enum AfterTradeIllegalState;
-    const auto state = AfterTradeIllegalState(message[NetStrings::TradeInvalidReason].int32Value());
-    if (state <= NoProblem || state > BothPlayersWouldHaveTooMuch) {
+    using enum TradeObstacle::Reason;
+    const auto state = obstacle.reason;
+    if (state <= None || state > BothPlayersWouldHaveTooMuch) {
         LogError("Unknown trade illegality state");
         return trade->Unlock("", {}, {});
     }
     const bool isAboutSlots = state <= BothPlayersNotEnoughSpace,
                isAboutBoth = state == BothPlayersNotEnoughSpace || state == BothPlayersWouldHaveTooMuch,
                isAboutStarter = state == StarterHasNotEnoughSpace || state == StarterWouldHaveTooMuch,
-               amIStarter = IsLocal(message["starterId"].stringValue()), isAboutMe = isAboutStarter == amIStarter;
+               amIStarter = IsLocal(obstacle.starterId), isAboutMe = isAboutStarter == amIStarter;
     static constexpr const char *slotTexts[] = {"NO_INVENTORY_ANY", "NO_INVENTORY_YOU", "NO_INVENTORY_OTHER"},
                                 *stackTexts[] = {"STACK_FULL_ANY", "STACK_FULL_YOU", "STACK_FULL_OTHER"};
     const int who = isAboutBoth ? 0 : isAboutMe ? 1 : 2;
 
     const auto tooManyFor = [&](bool isStarter) {
         std::vector<InventoryKey> keys;
-        const BSONValue* list =
-            message.Find(isStarter ? NetStrings::TradeInvalidItemsForStarter : NetStrings::TradeInvalidItemsForPartner);
-        if (!list) return keys;
-        for (const int key : list->int32ListValue()) keys.push_back(InventoryKey::IntToInventoryKey(key));
+        for (const int key : isStarter ? obstacle.tooManyForStarter : obstacle.tooManyForPartner)
+            keys.push_back(InventoryKey::IntToInventoryKey(key));
         return keys;
     };
     std::vector<InventoryKey> myProblems, theirProblems;
@@ -258,11 +247,12 @@ void HandleTradeCommand(const BSONObject& message) {
          [](Message m) { StartTrade(Id(m), PartnerIn(m), m[NetStrings::isWorldTrade].boolValue()); }},
         {NetStrings::TradeStatusUpdate,
          [](Message m) {
-             if (TradeOverlayUI* trade = TradeOverlayUI::Current()) trade->RemoteTradeItemsChanged(TradeStatus(m));
+             if (TradeOverlayUI* trade = TradeOverlayUI::Current())
+                 trade->RemoteTradeItemsChanged(ReadNews<TradeStatus>(m));
          }},
-        {NetStrings::TradeItemsAccepted, [](Message m) { TradeItemsAccepted(TradeStatus(m)); }},
+        {NetStrings::TradeItemsAccepted, [](Message m) { TradeItemsAccepted(ReadNews<TradeStatus>(m)); }},
         {NetStrings::TradeHasFinalizedItems, [](Message) { TradeConfirmationUI::PartnerConfirmedTrade(); }},
-        {NetStrings::CompletedTrade, [](Message m) { TradeCompleted(TradeStatus(m)); }},
+        {NetStrings::CompletedTrade, [](Message m) { TradeCompleted(ReadNews<TradeStatus>(m)); }},
         {NetStrings::TradeInventoriesWouldBeInvalid, TradeInventoriesWouldBeInvalid},
         {NetStrings::TradeAccountIsTooNew, TradeAccountIsTooNew}};
     const std::string name = message[NetStrings::TradeCommand].stringValue();

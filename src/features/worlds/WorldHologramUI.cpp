@@ -11,6 +11,7 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "features/worlds/Worlds.h"
+#include "model/config/Limits.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
@@ -21,7 +22,7 @@
 #include "model/world/WorldRecords.h"
 
 namespace {
-constexpr int worldsOnPage = 20;
+constexpr int worldsOnPage = ConfigData::worldHologramPageSize;
 constexpr double updateIntervalInSeconds = 5;
 
 struct Kind {

@@ -7,6 +7,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
+#include "model/config/Economy.h"
 #include "model/config/rules/Puzzles.h"
 #include "model/data/SlidingPuzzle.h"
 #include "model/requests/Message.h"
@@ -15,7 +16,7 @@
 using enum BlockType;
 
 namespace {
-constexpr int secondsForOne = 120, slidesOfDeal = 60, experience = 150, dustOfRuin = 10;
+constexpr int secondsForOne = 120, slidesOfDeal = 60, experience = 150;
 
 struct Dig {
     SlidingPuzzle board;
@@ -42,9 +43,9 @@ void End(Session& session, MiniGameActionResult reason) {
     Message answer = Tell("MGSp").Add("MGA", reason);
     const InventoryKey dust(BoneDust);
     if (std::exchange(dig.lump, None) == FossilPuzzle) {
-        answer.Add(dust).Add(NetStrings::Amount, dustOfRuin);
-        if (session.account->record.CanPlayerPick(dust, dustOfRuin) == PickUpResult::All)
-            session.account->Add(dust, dustOfRuin);
+        answer.Add(dust).Add(NetStrings::Amount, ConfigData::boneDustOfRuin);
+        if (session.account->record.CanPlayerPick(dust, ConfigData::boneDustOfRuin) == PickUpResult::All)
+            session.account->Add(dust, ConfigData::boneDustOfRuin);
     }
     session.Send(answer.Document());
 }

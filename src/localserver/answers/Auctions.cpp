@@ -7,6 +7,7 @@
 #include "localserver/answers/Deeds.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Economy.h"
+#include "model/config/Limits.h"
 #include "model/config/rules/Categories.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/rules/Inventory.h"
@@ -18,8 +19,7 @@
 #include "model/transport/BrindleTime.h"
 
 namespace {
-constexpr int pageSize = 20;
-constexpr std::int64_t longestMinutes = 4320;  // three days
+constexpr int pageSize = ConfigData::auctionPageSize;
 
 struct Listing {
     std::int64_t creationTimestamp = 0, endTimestamp = 0;
@@ -258,7 +258,7 @@ struct Offer {
           minutes(request[NetStrings::TimeInMinutes].int32Value()) {
         session.TileIn(request);
         if (!AuctionGoods::Contains(key) || amount < 1 || amount > ConfigData::GetMaxItemsPerSlot(key) || price < 1 ||
-            minutes < 1 || minutes > longestMinutes)
+            minutes < 1 || minutes > ConfigData::auctionMaxMinutes)
             throw BSONError("that can't be offered");
     }
     Listing Made(const Server& server, const std::string& owner) const {
@@ -275,7 +275,8 @@ struct Offer {
 
 bool HasFreeSlot(const Book& book, const PlayerData& player) {
     const int adSlots = book.areOrders ? player.vaeOrderAdSlotsUnlocked : player.vaeAdSlotsUnlocked;
-    const int slots = 3 + (player.IsPlayerCurrentlyVIP() ? 2 : 0) + adSlots +
+    const int slots = ConfigData::auctionSlots +
+                      (player.IsPlayerCurrentlyVIP() ? ConfigData::auctionMoreSlotsForVIPs : 0) + adSlots +
                       ConfigData::GetClanExtraVAESlotsFromMemberLevel(player.clanMemberLevel);
     return std::ranges::count(book.all, player.playerId, &Listing::owner) < slots;
 }

@@ -42,7 +42,7 @@ void AnswerRemoval(Session& session, const BSONObject& request) {
     Message news("KPl");
     news.Add("BPl", forGood ? 1 : 0).Add(NetStrings::WorldNameKey, session.room->world.worldName);
     if (forGood) news.Add(NetStrings::BanState, std::string("World"));
-    other->LeaveRoom(forGood ? Session::Banned : Session::SentAway);
+    other->LeaveRoom(forGood ? DepartureNews::Banned : DepartureNews::SentAway);
     other->Send(news.Document());
 }
 

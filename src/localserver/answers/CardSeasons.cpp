@@ -3,13 +3,14 @@
 
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
+#include "model/config/Limits.h"
 #include "model/data/CardSeasonData.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
 
 namespace {
-constexpr std::size_t longestStandings = 100;
+constexpr std::size_t longestStandings = ConfigData::cardSeasonMaxStandings;
 
 KeptDocument& SeasonOf(Server& server, std::int64_t season) {
     return server.Document("cardseasons", std::to_string(season / TimeSpan::ticksPerDay));

@@ -13,13 +13,12 @@
 #include "model/config/Limits.h"
 #include "model/config/rules/Faces.h"
 #include "model/player/InventoryRecords.h"
+#include "model/requests/ChatNews.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 
 namespace {
 constexpr std::size_t longest = 1000;
-enum Channel : std::int32_t { Local, Global, Private, PetCommand = 7 };
-enum GlobalMessageResult : std::int32_t { NoGems = 6, Sent };
 
 // Nothing for who isn't in a world, and for what nobody could have typed.
 std::string TextOf(const Session& session, const BSONObject& words, const char* key) {
@@ -28,24 +27,18 @@ std::string TextOf(const Session& session, const BSONObject& words, const char* 
 }
 
 // Who speaks is what the server knows, never what the request says.
-Message Line(const char* id, Channel channel, const Session& from, const std::string& about, const std::string& place,
-             const std::string& text) {
-    return Message(id).Add("CmB", Message("")
-                                      .Add("nick", Portrait::NameOf(*from.account))
-                                      .Add("userID", about)
-                                      .Add("channel", place)
-                                      .Add("channelIndex", channel)
-                                      .Add("message", text)
-                                      .Add("time", BrindleTime::Get())
-                                      .Document());
+Message Line(const char* id, ChannelTypes channel, const Session& from, const std::string& about,
+             const std::string& place, const std::string& text) {
+    const ChatLine line{channel, Portrait::NameOf(*from.account), about, place, text, BrindleTime::Get()};
+    return Message(id).Add("CmB", Message(line).Document());
 }
 
 // The sender's own client has shown this line already.
 void AnswerWorldMessage(Session& session, const BSONObject& request) {
     const std::string text = TextOf(session, request, "msg");
     if (text.empty()) return;
-    const Message line =
-        Line("WCM", Local, session, session.account->record.playerId, "#" + session.room->world.worldName, text);
+    const Message line = Line("WCM", ChannelTypes::LOCAL, session, session.account->record.playerId,
+                              "#" + session.room->world.worldName, text);
     session.room->SendToAll(line.Document(), &session);
     CountDeed(session, {ExtraArgsType::ChatWorld});
 }
@@ -54,8 +47,8 @@ void AnswerWorldMessage(Session& session, const BSONObject& request) {
 void AnswerPetCommand(Session& session, const BSONObject& request) {
     const std::string text = TextOf(session, request, "msg");
     if (text.empty() || !session.room->world.DoesPlayerHaveRightToSetPet(&session.account->record)) return;
-    const Message line =
-        Line("WCM", PetCommand, session, session.account->record.playerId, "#" + session.room->world.worldName, text);
+    const Message line = Line("WCM", ChannelTypes::PET_COMMAND, session, session.account->record.playerId,
+                              "#" + session.room->world.worldName, text);
     session.room->SendToAll(line.Document(), &session);
 }
 
@@ -68,7 +61,9 @@ void AnswerPrivateMessage(Session& session, const BSONObject& request) {
         return session.Send(Message("PCM").Add(NetStrings::Success, false).Add("TID", id).Document());
     const auto placeOf = [](const Session& who) { return who.room ? who.room->world.worldName : "#menu"; };
     const auto tell = [&](Session& one, const Session& another) {
-        one.Send(Line("PCM", Private, session, another.account->record.playerId, placeOf(another), text).Document());
+        one.Send(
+            Line("PCM", ChannelTypes::FRIEND_MESSAGE, session, another.account->record.playerId, placeOf(another), text)
+                .Document());
     };
     tell(session, *other);
     tell(*other, session);
@@ -85,12 +80,14 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
     if (text.empty()) return;
     PlayerData& record = session.account->record;
     const bool pays = record.gems >= ConfigData::globalMessagePrice;
-    session.Send(Message("GM").Add(NetStrings::GlobalMessageSendResult, pays ? Sent : NoGems).Document());
+    session.Send(
+        Message(GlobalMessageAnswer{pays ? GlobalMessageResult::Success : GlobalMessageResult::NoGems}).Document());
     if (!pays) return;
     record.UseGemsIfPossible(ConfigData::globalMessagePrice);
     session.account->isChanged = true;
     session.Send(Message("RG").Add(NetStrings::Amount, ConfigData::globalMessagePrice).Document());
-    const Message line = Line("BGM", Global, session, record.playerId, session.room->world.worldName, text);
+    const Message line =
+        Line("BGM", ChannelTypes::GLOBAL, session, record.playerId, session.room->world.worldName, text);
     session.server.SendToAll(line.Document(), &session);
     CountDeed(session, {ExtraArgsType::ChatGlobal});
 }

@@ -6,18 +6,20 @@
 #include "localserver/answers/Clans.h"
 #include "localserver/answers/Notices.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/text/NameValidity.h"
 #include "model/items/Locks.h"
+#include "model/requests/ChatNews.h"
+#include "model/requests/ClanNews.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 
 using enum BlockType;
 
 namespace {
-constexpr int foundingPrice = 200'000;
 struct Refused {
     std::string reason;  // the key of a text
 };
@@ -83,7 +85,8 @@ Clan Found(Session& session, const BSONObject& request) {
     if (!IsNameFree(session.server, name) || !IsTagFree(session.server, tag)) throw Refused{"REFUSED_NAME"};
     if (faction != ClanFaction::Light && faction != ClanFaction::Dark) throw Refused{"ERROR_OCCURRED"};
     if (ClanValidator::ValidateClanInfo(info) != NameValidity::Ok) throw Refused{"INPUT_VALIDITY_INVALID"};
-    if (founder.record.UseGemsIfPossible(foundingPrice) != UseResult::Success) throw Refused{"NOT_ENOUGH_GEMS"};
+    if (founder.record.UseGemsIfPossible(ConfigData::clanFoundingPrice) != UseResult::Success)
+        throw Refused{"NOT_ENOUGH_GEMS"};
 
     Clan clan = Clan::Found(session.server);
     clan.name = name;
@@ -164,13 +167,8 @@ bool EndInvitation(Clan& clan, const std::string& id) {
 }
 
 void AnswerInvitation(Session& session, const BSONObject& request) {
-    enum { Unknown, AlreadyInClan, AlreadyRequested, NotInTheSameWorld, NoRights, Success };
-    const auto answer = [&](int result) {
-        session.Send(Message("CMInv")
-                         .Add(NetStrings::Success, result == Success)
-                         .Add(NetStrings::QueryResult, result)
-                         .Document());
-    };
+    using enum ClanInviteAnswer::Result;
+    const auto answer = [&](auto result) { session.Send(Message(ClanInviteAnswer{result}).Document()); };
     const std::string id = request["TuID"].stringValue();
     Clan clan = Clan::Of(session);
     Session* other = session.server.FindSession(id);
@@ -197,13 +195,9 @@ std::optional<Clan> Named(Session& session, const BSONObject& request) {
     return std::nullopt;
 }
 
-// A refusal says so beside a true "S", and names no clan.
 void AnswerJoining(Session& session, const BSONObject& request) {
-    enum { Unknown, NotInvited, AlreadyInClan, ClanFull, Success };
-    const auto refuse = [&](int result) {
-        session.Send(
-            Message("ClanJoin").Add(NetStrings::Success, true).Add(NetStrings::QueryResult, result).Document());
-    };
+    using enum ClanJoinAnswer::Result;
+    const auto refuse = [&](auto result) { session.Send(Message(ClanJoinAnswer{result}).Document()); };
     Account& account = *session.account;
     std::optional<Clan> clan = Named(session, request);
     if (account.record.IsInClan()) return refuse(AlreadyInClan);
@@ -213,9 +207,7 @@ void AnswerJoining(Session& session, const BSONObject& request) {
     EndInvitation(*clan, account.record.playerId);
     clan->Enter(account, ClanMemberRank::Rookie);
     clan->Keep(session.server);
-    session.Send(Message("ClanJoin")
-                     .Add(NetStrings::Success, true)
-                     .Add(NetStrings::QueryResult, std::int32_t(Success))
+    session.Send(Message(ClanJoinAnswer{Success})
                      .Add(NetStrings::clanID, clan->id)
                      .Add(NetStrings::clanTag, clan->tag)
                      .Add(NetStrings::clanName, clan->name)
@@ -264,7 +256,8 @@ void Dismiss(Session& session, Clan& clan, Account& other, const BSONObject&) {
     clan.Keep(session.server);
     ClanChat::Tell(session.server, clan, other, ClanEvent::PlayerKicked,
                    {"CLAN_NEWS_KICKED", session.account->name, other.name});
-    Notices::Tell(session.server, other.record.playerId, "1;" + clan.name + ";" + session.account->name);
+    Notices::Tell(session.server, other.record.playerId,
+                  fmt::format("{};{};{}", int(OfflineMessageType::KickedFromClan), clan.name, session.account->name));
 }
 
 // The world's lock goes with the leader's rank, and so both have to be there.

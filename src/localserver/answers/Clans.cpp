@@ -10,6 +10,7 @@
 #include "model/bson/SimpleBSON.h"
 #include "model/config/TimeStamps.h"
 #include "model/config/rules/Clans.h"
+#include "model/requests/ChatNews.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 
@@ -174,17 +175,9 @@ void AnswerChatLine(Session& session, const BSONObject& request) {
     const Clan clan = Clan::Of(session);
     const std::string text = request[NetStrings::message].stringValue(), &id = session.account->record.playerId;
     if (text.empty() || text.size() > longest) return;
-    constexpr std::int32_t clanChannel = 4;
-    clan.SendToMembers(session.server, Message("CcM")
-                                           .Add("CmB", Message("")
-                                                           .Add("nick", session.account->name)
-                                                           .Add("userID", id)
-                                                           .Add("channel", std::to_string(clan.id))
-                                                           .Add("channelIndex", clanChannel)
-                                                           .Add("message", text)
-                                                           .Add("time", BrindleTime::Get())
-                                                           .Document())
-                                           .Document());
+    const ChatLine said{ChannelTypes::CLAN, session.account->name, id, std::to_string(clan.id), text,
+                        BrindleTime::Get()};
+    clan.SendToMembers(session.server, Message("CcM").Add("CmB", Message(said).Document()).Document());
     BSONObject line;
     line.Set("e", ConfigData::GetCurrentTimeStampSinceEpoch());
     line.Set("d", id);

@@ -152,7 +152,7 @@ void AnswerSetting(Session& session, const BSONObject& request) {
     session.room->TellItem(p, session.account->record.playerId);
 }
 void TakeText(IDisplay& display, IDisplay& sent) {
-    constexpr std::size_t longest = 120 * 27;  // an emoji is stored as a tag
+    constexpr std::size_t longest = ConfigData::maxCharsPerSign * ConfigData::emojiTagLength;
     if (sent.text.size() <= longest) display.text = sent.text;
 }
 void TakeAmount(IGiftBox& box, IGiftBox& sent) { box.SetTakeAmount(sent.GetTakeAmount()); }

@@ -13,10 +13,12 @@
 #include "localserver/answers/RunEnemies.h"
 #include "model/data/EventDates.h"
 #include "model/items/SmallRecords.h"
+#include "model/world/SpecialWorldData.h"
 
 using enum BlockType;
 
 namespace DeepNethers {
+using Run = DeepNetherClientSpecialData;
 constexpr int exitExperience = 500;
 constexpr InventoryKey prize{ShardNether, InventoryItemType::Block};
 constexpr std::int16_t prizeAmount = 3;
@@ -58,15 +60,21 @@ void Begin(Course& course) { course.room.Of<RunEnemies>().Wake(); }
 
 std::vector<std::int32_t> Figures(const Course& course) {
     const auto& enemies = course.room.Of<RunEnemies>();
-    return {enemies.killed, enemies.total, InventoryKey::InventoryKeyToInt(prize), prizeAmount, exitExperience};
+    Run run;
+    run.enemiesKilled = enemies.killed;
+    run.totalEnemies = enemies.total;
+    run.endPrize = prize;
+    run.endPrizeAmount = prizeAmount;
+    run.exitXPBonus = exitExperience;
+    return run.GetEventData();
 }
 std::optional<int> Pay(Session& session, const Course&) {
     return UseUp(session, ConsumableBloodScroll) ? std::optional(0) : std::nullopt;
 }
-std::optional<Message> Lost(const Course& course, const Session& player) { return course.News(3, player); }
+std::optional<Message> Lost(const Course& course, const Session& player) { return course.News(Run::Lost, player); }
 
 const CourseKind deepNether{.world = WorldType::DeepNether,
-                            .number = 2,
+                            .number = Run::number,
                             .build = Build,
                             .opened = PutEnemies,
                             .figures = Figures,
@@ -89,13 +97,13 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     Room& room = run->room;
     auto& enemies = room.Of<RunEnemies>();
     if (!enemies.Count(type, id)) return;
-    room.SendToAll(RunEnemies::Tell(run->News(8, session), session, type, id).Document());
+    room.SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id).Document());
     if (enemies.killed < enemies.total) return;
     for (const Vector2i p : room.world.GetMapPointsOfBlockType(DeepNetherExit)) {
         if (auto* exit = As<DeepNetherExitData>(room.world.GetWorldItemData(p))) exit->isOpen = true;
         room.TellItem(p);
     }
-    room.SendToAll(run->News(5).Document());
+    room.SendToAll(run->News(Run::ExitOpened).Document());
 }
 const Happenings ENTRY{.killed = CountKill};
 
@@ -105,7 +113,7 @@ void AnswerExit(Session& session, const BSONObject& request) {
     const auto* exit = As<DeepNetherExitData>(session.room->world.GetWorldItemData(p));
     if (!run || !exit || !run->IsOnTheWay(session)) return;
     if (!exit->isOpen || !session.Reaches(p, 1))
-        return session.Send(run->News(4, session)
+        return session.Send(run->News(Run::Finished, session)
                                 .Add(NetStrings::Success, false)
                                 .Add(NetStrings::ErrorReason, "KILL_EM_ALL")
                                 .Document());
@@ -114,7 +122,7 @@ void AnswerExit(Session& session, const BSONObject& request) {
     GiveExperience(session, experience, Told::ByAnswer);
     CollectableData stack(prize.blockType, prizeAmount, prize.itemType);
     stack.amount = std::int16_t(session.account->Take(stack));  // the client books what it is told
-    session.Send(run->News(4, session)
+    session.Send(run->News(Run::Finished, session)
                      .Add(NetStrings::Success, true)
                      .Add("XP", experience)
                      .AddIf(stack.amount > 0, NetStrings::CollectableData, stack.GetAsBSON())

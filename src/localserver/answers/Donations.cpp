@@ -27,7 +27,6 @@ BSONObject Update(const Session& session, Vector2i p) {
 }
 
 void AnswerDonation(Session& session, const BSONObject& request) {
-    constexpr int mostOfOnePlayer = 3;
     const Vector2i p = session.TileIn(request);
     IDonationBox* box = BoxAt(session, p);
     const PlayerData& player = session.account->record;
@@ -35,7 +34,8 @@ void AnswerDonation(Session& session, const BSONObject& request) {
     const int amount = request[NetStrings::Amount].int32Value();
     const auto own = [&](const ItemSlot& slot) { return slot.playerId == player.playerId; };
     if (!box || !session.room->world.CanPlayerAddDonationBoxItems(&player, p) ||
-        std::ranges::count_if(box->slots, own) >= mostOfOnePlayer || int(box->slots.size()) >= box->maxItems)
+        std::ranges::count_if(box->slots, own) >= ConfigData::maxDonationsOfOnePlayer ||
+        int(box->slots.size()) >= box->maxItems)
         return session.Refuse(request, "REFUSED_DONATION");
     if (!player.CanTransfer(key, amount) || !ConfigData::IsAllowableItemToDonationBox(key.blockType) ||
         ConfigData::GetGenericItemRarity(InventoryKey(key.blockType)) < box->minRarity)

@@ -58,7 +58,8 @@ void LookAtCalendar(EventMemory& known) {
     for (const std::int32_t type : known.running.types) now.push_back(WorldRandomEventType(type));
     for (const std::int64_t end : known.running.ends) ends.push_back(DateTime::FromTicks(end));
     const bool isCheap = std::ranges::count(now, WorldRandomEventType::CommissionEvent) > 0;
-    ConfigData::auctionCurrentCommission = isCheap ? 0.07f : 0.1f;
+    ConfigData::auctionCurrentCommission =
+        float(isCheap ? ConfigData::auctionCommissionAtEvent : ConfigData::auctionCommission) / 100;
 }
 void KeepUpToDate(Session& session) {
     auto& known = session.server.Of<EventMemory>();

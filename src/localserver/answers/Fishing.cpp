@@ -17,6 +17,7 @@
 #include "model/config/rules/ItemKinds.h"
 #include "model/data/EventDates.h"
 #include "model/player/InventoryDataFactory.h"
+#include "model/requests/FishingNews.h"
 #include "model/requests/Message.h"
 #include "model/requests/MinigameRequests.h"
 
@@ -56,8 +57,6 @@ bool SetCatch(const std::string& value) {
 const ServerOption ENTRY{"bite SECONDS", "something bites after so long", SetWait};
 const ServerOption ENTRY{"catch ITEM", "it is always the same", SetCatch};
 constexpr double quickestFight = 1.5;  // with the best rod and clothes it takes longer
-
-enum class Bite : std::int32_t { Missed = 1, FishOn, Hooked };  // as clients read it
 
 Message Game(const char* id) { return Message(id).Add(NetStrings::MiniGameType, MiniGameType::Fishing); }
 void TellOthers(Session& session, Message news) {
@@ -181,12 +180,11 @@ void Watch(Session& session, Attempt& attempt) {
     if (attempt.stage == Stage::Waiting) {
         attempt.caught = DrawCatch(attempt.lure, attempt.rod);
         attempt.Enter(Stage::Biting, patienceOfFish);
-        session.Send(Game("MGA").Add(NetStrings::MiniGameData, Bite::FishOn).Document());
+        session.Send(Message(FishingNews{FishingNews::Bites}).Document());
         TellOthers(session, Message("FiBmSt"));
     } else if (attempt.stage == Stage::Biting) {
         const bool isLost = Random::Range(0, 2) == 0;  // or a fish has stolen the bait
-        session.Send(
-            Game("MGA").Add(NetStrings::MiniGameData, Bite::Missed).Add(NetStrings::Success, isLost).Document());
+        session.Send(Message(FishingNews{FishingNews::Missed}).Add(NetStrings::Success, isLost).Document());
         TellOthers(session, Message("FiBmM"));
         Stop(session, "FiBmME");
     }
@@ -201,8 +199,7 @@ void WatchAnglers(Room& room, double) {
 
 void Hook(Session& session, Attempt& attempt) {
     attempt.Enter(Stage::Hooked, 1e9);
-    session.Send(Game("MGA")
-                     .Add(NetStrings::MiniGameData, Bite::Hooked)
+    session.Send(Message(FishingNews{FishingNews::Hooked})
                      .Add(NetStrings::BlockType, attempt.caught)
                      .Add(NetStrings::WeaponBlockType, attempt.rod)
                      .Document());
@@ -245,10 +242,10 @@ void Land(Session& session, const Attempt& attempt) {
     TellOthers(session, Message("FiBmMW")
                             .Add(NetStrings::BlockType, caught)
                             .Add(NetStrings::Amount, weight)
-                            .Add(NetStrings::worldRecord, place == 0    ? 3
-                                                          : place > 0   ? 2
-                                                          : isOwnRecord ? 1
-                                                                        : 0));
+                            .Add(NetStrings::worldRecord, place == 0    ? CatchRecord::World
+                                                          : place > 0   ? CatchRecord::TopTen
+                                                          : isOwnRecord ? CatchRecord::Personal
+                                                                        : CatchRecord::None));
     session.Of<Attempt>() = {};
 }
 

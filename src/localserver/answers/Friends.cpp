@@ -8,6 +8,7 @@
 #include "localserver/answers/Staff.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Limits.h"
+#include "model/requests/FriendNews.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
 
@@ -75,14 +76,11 @@ private:
 void Tell(const Server& server, const std::string& playerId, const char* news, const std::string& about) {
     if (Session* other = server.FindSession(playerId)) other->Send(Message(news).Add("U", about).Document());
 }
-void SendResult(Session& session, const char* id, const char* key, int result) {
-    session.Send(Message(id).Add(key, result).Document());
-}
 
 void AnswerRequest(Session& session, const BSONObject& request) {
-    enum { AlreadyFriends = 1, AlreadyRequested, RequestsFullOther, FullSelf, FullOther, Success, CounterRequest };
+    using enum FriendRequestAnswer::Result;
     Pair pair(session, request);
-    const auto answer = [&](int result) { SendResult(session, "Af", "FRR", result); };
+    const auto answer = [&](auto result) { session.Send(Message(FriendRequestAnswer{result}).Document()); };
     if (Has(pair.mine.Friends(), pair.otherId)) return answer(AlreadyFriends);
     if (Has(pair.others.Requests(), pair.myId)) return answer(AlreadyRequested);
     if (pair.mine.IsFull()) return answer(FullSelf);
@@ -100,9 +98,9 @@ void AnswerRequest(Session& session, const BSONObject& request) {
 }
 
 void AnswerConfirmation(Session& session, const BSONObject& request) {
-    enum { RequestNotFound = 1, FullSelf, FullOther, Success };
+    using enum FriendConfirmAnswer::Result;
     Pair pair(session, request);
-    const auto answer = [&](int result) { SendResult(session, "ConfirmFriendRequest", "FCR", result); };
+    const auto answer = [&](auto result) { session.Send(Message(FriendConfirmAnswer{result}).Document()); };
     if (!Has(pair.mine.Requests(), pair.otherId)) return answer(RequestNotFound);
     if (pair.mine.IsFull()) return answer(FullSelf);
     if (pair.others.IsFull()) return answer(FullOther);

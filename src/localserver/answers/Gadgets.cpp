@@ -6,10 +6,12 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
+#include "model/config/Limits.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/items/Machines.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/AchievementState.h"
+#include "model/requests/ChatNews.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 
@@ -32,20 +34,18 @@ void AnswerDiploma(Session& session, const BSONObject& request) {
 }
 
 void AnswerRadio(Session& session, const BSONObject& request) {
-    constexpr std::size_t longest = 128 * 27;  // an emoji is sent as a tag
+    constexpr std::size_t longest = ConfigData::chatCharacterLimit * ConfigData::emojiTagLength;
     const Vector2i p = session.TileIn(request);
     const auto* radio = As<IFrequencyItem>(session.room->world.GetWorldItemData(p));
     const std::string text = request[NetStrings::message].stringValue();
     if (!radio || radio->frequency != request["FRQ"].int32Value() || text.empty() || text.size() > longest) return;
-    const BSONObject line = Message("")
-                                .Add("nick", Portrait::NameOf(*session.account))
-                                .Add("userID", session.account->record.playerId)
-                                .Add("channel", std::to_string(radio->frequency))
-                                .Add("channelIndex", 3)
-                                .Add("message", text)
-                                .Add("time", BrindleTime::Get())
-                                .Document();
-    session.server.SendToAll(Message("FRQM").Add("CmB", line).Document(), &session);
+    const ChatLine line{ChannelTypes::FRQ_MESSAGE,
+                        Portrait::NameOf(*session.account),
+                        session.account->record.playerId,
+                        std::to_string(radio->frequency),
+                        text,
+                        BrindleTime::Get()};
+    session.server.SendToAll(Message("FRQM").Add("CmB", Message(line).Document()).Document(), &session);
 }
 
 // --- The well gives back nothing, or more than it got

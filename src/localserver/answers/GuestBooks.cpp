@@ -6,6 +6,7 @@
 #include "localserver/answers/Items.h"
 #include "localserver/answers/Looks.h"
 #include "localserver/answers/Reports.h"
+#include "model/config/Limits.h"
 #include "model/items/Containers.h"
 #include "model/requests/Message.h"
 
@@ -26,7 +27,7 @@ void TellBook(Session& session, const BSONObject& request, Vector2i p, const std
 }
 
 void AnswerWrite(Session& session, const BSONObject& request) {
-    constexpr std::size_t longest = 120 * 27;  // an emoji is stored as a tag
+    constexpr std::size_t longest = ConfigData::maxCharsPerSign * ConfigData::emojiTagLength;
     const Vector2i p = session.TileIn(request);
     IGuestBook* book = BookAt(session, p);
     const std::string text = request[NetStrings::message].stringValue(), &writer = session.account->record.playerId;

@@ -16,13 +16,15 @@
 #include "model/items/NPCs.h"
 #include "model/items/Portals.h"
 #include "model/player/JetRaceFee.h"
+#include "model/world/SpecialWorldData.h"
 
 using enum BlockType;
 
 namespace JetRaces {
 // ----------------------------------------------------------------------------------------------------------- the track
 
-constexpr int hallColumns = 25, moduleColumns = 30, moduleCount = 18, hallFloor = 4;
+using Run = JetRaceClientSpecialData;
+constexpr int hallColumns = Run::startX, moduleColumns = 30, moduleCount = 18, hallFloor = 4;
 constexpr int finishColumn = hallColumns + (moduleCount - 1) * moduleColumns + 19;
 
 const std::vector<TileLetter> letters{{'#', JetRaceBasicBlock1},   {'p', JetRacePlasmaBlock}, {'m', JetRaceMine},
@@ -265,8 +267,12 @@ std::optional<int> Pay(Session& session, const Course& course) {
 }
 
 std::vector<std::int32_t> Figures(const Course& course) {
-    constexpr int sawStart = 0, crests = 1;
-    return {course.variant == Practice, sawStart, finishColumn, int(JetRaceCrestSilver), int(JetRaceCrestGold), crests};
+    Run run;
+    run.practiceMode = course.variant == Practice;
+    run.finishLineX = finishColumn;
+    run.coinBlockType = JetRaceCrestSilver;
+    run.exitRewardType = JetRaceCrestGold;
+    return run.GetEventData();
 }
 
 void OpenForcefield(Course& course) {
@@ -283,11 +289,13 @@ void CountStart(Session& player) {
 }
 
 std::optional<Message> Lost(const Course& course, const Session& player) {
-    return course.News(3, player).Add(NetStrings::Timestamp, course.TicksSinceStart()).Add("Mp1X", player.MapPoint().x);
+    return course.News(Run::Lost, player)
+        .Add(NetStrings::Timestamp, course.TicksSinceStart())
+        .Add("Mp1X", player.MapPoint().x);
 }
 
 const CourseKind races{.world = WorldType::JetRace,
-                       .number = 5,
+                       .number = Run::number,
                        .build = Build,
                        .figures = Figures,
                        .pay = Pay,
@@ -332,8 +340,10 @@ void AnswerGate(Session& session, const BSONObject& request) {
     const InventoryKey token(ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(gate));
     const int amount = ConfigData::GetCoinsByAwardGateBlockType(gate);
     session.account->Take({token.blockType, std::int16_t(amount), token.itemType});
-    session.room->SendToAll(
-        race->News(10, session).Add(NetStrings::Amount, amount).Add(NetStrings::BlockType, token.blockType).Document());
+    session.room->SendToAll(race->News(Run::TookTokens, session)
+                                .Add(NetStrings::Amount, amount)
+                                .Add(NetStrings::BlockType, token.blockType)
+                                .Document());
     GiveExperience(session, ConfigData::GetXPByAwardGateBlockType(gate));
 }
 
@@ -342,11 +352,11 @@ void AnswerFinish(Session& session, const BSONObject& request) {
     Course* race = RaceOf(session);
     if (!race) return;
     if (p.x <= finishColumn || !session.Reaches(p, 2))
-        return session.Send(race->News(4, session).Add(NetStrings::Success, false).Document());
+        return session.Send(race->News(Run::Finished, session).Add(NetStrings::Success, false).Document());
     const bool isAlone = session.room->players.size() < 2,
                isFirst = !std::exchange(session.room->Of<Winner>().isKnown, true);
     race->End(session);
-    Message news = race->News(4, session);
+    Message news = race->News(Run::Finished, session);
     news.Add(NetStrings::Success, true).Add(NetStrings::Timestamp, race->TicksSinceStart());
     if (race->variant == Race) {
         const CollectableData crest(JetRaceCrestGold, 1, InventoryItemType::Consumable);

@@ -13,10 +13,12 @@
 #include "model/data/EventDates.h"
 #include "model/items/Containers.h"
 #include "model/items/Portals.h"
+#include "model/world/SpecialWorldData.h"
 
 using enum BlockType;
 
 namespace Laboratories {
+using Run = SecretBaseLaboratoryClientSpecialData;
 constexpr int exitExperience = 1000;
 constexpr Vector2i roomSize{28, 20};
 
@@ -135,18 +137,22 @@ void Begin(Course& course) { course.room.Of<RunEnemies>().Wake(); }
 
 std::vector<std::int32_t> Figures(const Course& course) {
     const Hall last = HallOf(lastRoom);
-    return {course.room.Of<RunEnemies>().total, last.corner.x, last.corner.y, last.width, roomSize.y, exitExperience};
+    Run run;
+    run.totalEnemies = course.room.Of<RunEnemies>().total;
+    run.finalModuleData = {last.corner, {last.width, roomSize.y}};
+    run.exitXPBonus = exitExperience;
+    return run.GetEventData();
 }
 std::optional<int> Pay(Session& session, const Course&) {
     const bool canPay = UseUp(session, ConsumableBlueParticle, ConfigData::secretBaseLaboratoryEntryPrice);
     return canPay ? std::optional(0) : std::nullopt;
 }
 std::optional<Message> Lost(const Course& course, const Session& player) {
-    return course.News(3, player).Add(NetStrings::Timestamp, course.TicksSinceStart());
+    return course.News(Run::Lost, player).Add(NetStrings::Timestamp, course.TicksSinceStart());
 }
 
 const CourseKind laboratory{.world = WorldType::SecretBaseLaboratory,
-                            .number = 3,
+                            .number = Run::number,
                             .build = Build,
                             .opened = PutEnemies,
                             .figures = Figures,
@@ -174,13 +180,13 @@ void OpenWayOut(Course& course, int room) {
     if (!portal) return;
     portal->isActivated = true;
     course.room.Tell(Message("ALEP").Add(p).Document());
-    if (room != bossRoom) course.room.SendToAll(course.News(5).Document());
+    if (room != bossRoom) course.room.SendToAll(course.News(Run::RoomOpened).Document());
 }
 
 void Win(Course& course) {
     constexpr std::int64_t fast = 6 * 60 * TimeSpan::ticksPerSecond;
     const bool isFast = course.TicksSinceStart() <= fast, isAlone = course.HadPlayers() == 1;
-    course.room.SendToAll(course.News(4).Add(NetStrings::Timestamp, course.TicksSinceStart()).Document());
+    course.room.SendToAll(course.News(Run::Finished).Add(NetStrings::Timestamp, course.TicksSinceStart()).Document());
     for (Session* player : course.OnTheWay()) {
         course.End(*player);
         GiveExperience(*player, exitExperience, Told::ByAnswer);
@@ -197,7 +203,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     const std::optional<int> room = enemies.Count(type, id);
     if (!room) return;
     const int experience = AIEnemyConfigData::GetStatistics(type).xpGain;
-    run->room.SendToAll(RunEnemies::Tell(run->News(8, session), session, type, id).Document());
+    run->room.SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id).Document());
     for (Session* player : run->OnTheWay()) GiveExperience(*player, experience);
     if (enemies.LeftOf(*room) > 0) return;
     OpenWayOut(*run, *room);
@@ -223,7 +229,7 @@ void LookForVisitors(Room& room, double) {
     auto& enemies = room.Of<RunEnemies>();
     enemies.total--;  // he was counted before
     enemies.Put(AIEnemyType::LaboratoryBoss, hall.corner + Vector2i{hall.width / 2, 1}, bossRoom);
-    room.SendToAll(course->News(10)
+    room.SendToAll(course->News(Run::BossCame)
                        .Add(NetStrings::HealthBarValue, AIEnemyConfigData::GetMaxHitPoints(AIEnemyType::LaboratoryBoss))
                        .Document());
 }

@@ -89,12 +89,12 @@ void SetPassword(Server& server, Room& room, std::int32_t portalId, const std::s
 }
 
 void AnswerNewPassword(Session& session, const BSONObject& request) {
-    constexpr std::size_t longest = 15;
     const Vector2i p = session.TileIn(request);
     Room& room = *session.room;
     auto* portal = As<PortalPasswordData>(room.world.GetWorldItemData(p));
     const std::string password = request[NetStrings::Password].stringValue();
-    if (!portal || password.size() > longest || !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
+    if (!portal || password.size() > ConfigData::passwordMaxLength ||
+        !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
         !room.world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record))
         return room.TellItem(p);
     if (password.empty()) return SetPassword(session.server, room, portal->itemId, "");

@@ -20,6 +20,7 @@
 #include "model/data/Prizes.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
+#include "model/world/SpecialWorldData.h"
 
 using enum BlockType;
 
@@ -35,18 +36,15 @@ struct Mine {
     std::vector<CollectableData> loot;  // to be shown at the end; the player has it already
 };
 
-enum News : std::int32_t { Install = 1, Start, Failed, Exit, Complete, Kill = 8, Nugget, Gemstone };
-Message Tell(News event) {
-    constexpr std::int32_t mines = 4;
-    return Message("SWD").Add("SWDt", mines).Add("SWDe", std::int32_t(event));
-}
+using Run = GeneratedMineClientSpecialData;
+Message Tell(std::int32_t event) { return Message("SWD").Add("SWDt", Run::number).Add("SWDe", event); }
 BSONObject LootOf(const Mine& mine) {
     BSONObject list;
     list.Set(NetStrings::Count, std::int32_t(mine.loot.size()));
     for (std::size_t i = 0; i < mine.loot.size(); i++) list.Set("C" + std::to_string(i), mine.loot[i].GetAsBSON());
     return list;
 }
-Message TellEnd(const Session& session, const Mine& mine, News event) {
+Message TellEnd(const Session& session, const Mine& mine, std::int32_t event) {
     Message end = Tell(event).Add("TID", session.account->record.playerId);
     if (!mine.loot.empty()) end.Add(NetStrings::CollectableDataList, LootOf(mine));
     return end;
@@ -101,33 +99,32 @@ void Begin(Session& session) {
     const Mine* mine = MineOf(session);
     if (!mine) return;
     auto& enemies = session.room->Of<RunEnemies>();
-    const std::vector<std::int32_t> figures{mine->level,
-                                            enemies.killed,
-                                            mine->nuggetsTaken,
-                                            mine->gemstonesBroken,
-                                            enemies.total,
-                                            mine->built.nuggets,
-                                            mine->built.gemstones,
-                                            InventoryKey::InventoryKeyToInt(endPrize),
-                                            1,
-                                            0,
-                                            0,
-                                            experienceOfExit[mine->level]};
-    session.Send(Tell(Install).Add(NetStrings::WorldClientSpecialData, figures).Document());
-    session.Send(Tell(Start).Document());
+    Run run;
+    run.mineLevel = mine->level;
+    run.enemiesKilled = enemies.killed;
+    run.nuggetsCollected = mine->nuggetsTaken;
+    run.gemstonesBroken = mine->gemstonesBroken;
+    run.totalEnemies = enemies.total;
+    run.totalNuggets = mine->built.nuggets;
+    run.totalGemstones = mine->built.gemstones;
+    run.endPrize1 = endPrize;
+    run.endPrizeAmount1 = 1;
+    run.exitXPBonus = experienceOfExit[mine->level];
+    session.Send(Tell(Run::Installed).Add(NetStrings::WorldClientSpecialData, run.GetEventData()).Document());
+    session.Send(Tell(Run::Started).Document());
     enemies.Wake();
 }
 
 void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     if (!MineOf(session) || !session.room->Of<RunEnemies>().Count(type, id)) return;
     GiveExperience(session, AIEnemyConfigData::GetStatistics(type).xpGain);
-    const Message news = Tell(Kill).Add("TID", session.account->record.playerId);
+    const Message news = Tell(Run::Killed).Add("TID", session.account->record.playerId);
     session.Send(RunEnemies::Tell(news, session, type, id).Document());
 }
 
 void CheckComplete(Session& session, const Mine& mine) {
     if (mine.nuggetsTaken == mine.built.nuggets && mine.gemstonesBroken == mine.built.gemstones)
-        session.Send(Tell(Complete).Document());
+        session.Send(Tell(Run::Completed).Document());
 }
 
 void Took(Session& session, const CollectableData& stack) {
@@ -142,7 +139,7 @@ void Took(Session& session, const CollectableData& stack) {
     const bool hasAll = mine->nuggetsTaken == mine->built.nuggets;  // one that was dropped again counts no more
     if (!ConfigData::IsMiningNugget(stack.blockType) || hasAll) return;
     mine->nuggetsTaken++;
-    session.Send(Tell(Nugget).Document());
+    session.Send(Tell(Run::FoundNugget).Document());
     CheckComplete(session, *mine);
 }
 
@@ -193,7 +190,7 @@ void Broke(Session& session, Vector2i p, BlockType type) {
     if (gemstone == std::end(MineGoods::gemstoneBlocks)) return;
     DropGemstones(session, p, int(gemstone - MineGoods::gemstoneBlocks));
     mine->gemstonesBroken++;
-    session.Send(Tell(Gemstone).Document());
+    session.Send(Tell(Run::BrokeGemstone).Document());
     CheckComplete(session, *mine);
 }
 
@@ -201,7 +198,7 @@ void Broke(Session& session, Vector2i p, BlockType type) {
 
 void Fell(Session& session) {
     Mine* mine = MineOf(session);
-    if (mine && !std::exchange(mine->hasEnded, true)) session.Send(TellEnd(session, *mine, Failed).Document());
+    if (mine && !std::exchange(mine->hasEnded, true)) session.Send(TellEnd(session, *mine, Run::Lost).Document());
 }
 
 void AnswerExit(Session& session, const BSONObject&) {
@@ -209,11 +206,13 @@ void AnswerExit(Session& session, const BSONObject&) {
     const bool isOut =
         mine && !mine->hasEnded && session.isInside && !session.isBeaten && session.Reaches(mine->built.exit, 1);
     if (!isOut)
-        return session.Send(
-            Tell(Exit).Add("TID", session.account->record.playerId).Add(NetStrings::Success, false).Document());
+        return session.Send(Tell(Run::Finished)
+                                .Add("TID", session.account->record.playerId)
+                                .Add(NetStrings::Success, false)
+                                .Document());
     mine->hasEnded = true;
     const int experience = Prizes::WithClanBonus(session.account->record, experienceOfExit[mine->level]);
-    Message answer = TellEnd(session, *mine, Exit).Add(NetStrings::Success, true).Add("XP", experience);
+    Message answer = TellEnd(session, *mine, Run::Finished).Add(NetStrings::Success, true).Add("XP", experience);
     const CollectableData token(endPrize.blockType, 1, endPrize.itemType);
     if (session.account->Take(token) > 0) answer.Add(NetStrings::CollectableData, token.GetAsBSON());
     GiveExperience(session, experience, Told::ByAnswer);

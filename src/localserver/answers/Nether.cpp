@@ -14,10 +14,12 @@
 #include "model/items/Portals.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/PerkData.h"
+#include "model/world/SpecialWorldData.h"
 
 using enum BlockType;
 
 namespace NetherWorlds {
+using Run = NetherWorldClientSpecialData;
 constexpr int keyCount = 5, treasureCount = 12, boxCount = 10, exitGems = 150, exitExperience = 250;
 constexpr Vector2i rooms{8, 4}, roomSize{16, 16}, entranceRoom{4, 1};
 const CaveLook look{
@@ -79,10 +81,19 @@ void PutEnemies(Course& course) {
 void Begin(Course& course) { course.room.Of<RunEnemies>().Wake(); }
 
 std::vector<std::int32_t> Figures(const Course& course) {
-    Progress& progress = course.room.Of<Progress>();
+    const Progress& progress = course.room.Of<Progress>();
     const auto& enemies = course.room.Of<RunEnemies>();
-    return {progress.gems, enemies.experience, progress.keys, keyCount,      enemies.killed,
-            enemies.total, boxCount,           exitGems,      exitExperience};
+    Run run;
+    run.gemsCollected = progress.gems;
+    run.xpCollected = enemies.experience;
+    run.keysCollected = progress.keys;
+    run.totalKeys = keyCount;
+    run.enemiesKilled = enemies.killed;
+    run.totalEnemies = enemies.total;
+    run.totalGiftBoxes = boxCount;
+    run.exitGemBonus = exitGems;
+    run.exitXPBonus = exitExperience;
+    return run.GetEventData();
 }
 
 std::optional<int> Pay(Session& session, const Course&) {
@@ -96,14 +107,14 @@ std::optional<Message> Lost(const Course& course, const Session& player) {
     const int kept = record.GetIsPerkActive(PerksType::GemResque) ? int(float(gems) * PerkData::gemResque + 0.5f) : 0;
     record.AddGems(kept);
     player.account->isChanged = true;
-    return course.News(3, player).Add(NetStrings::GemAmountTotal, kept);
+    return course.News(Run::Lost, player).Add(NetStrings::GemAmountTotal, kept);
 }
 void TellFall(const Course& course, const Session& player) {
-    course.room.SendToAll(course.News(11, player).Document());
+    course.room.SendToAll(course.News(Run::Died, player).Document());
 }
 
 const CourseKind nether{.world = WorldType::NetherWorld,
-                        .number = 1,
+                        .number = Run::number,
                         .build = Build,
                         .opened = PutEnemies,
                         .figures = Figures,
@@ -133,7 +144,7 @@ void TakeKey(Session& session, const CollectableData& stack) {
     const Course* run = stack.blockType == NetherKey ? RunOf(session) : nullptr;
     if (!run) return;
     const int found = ++session.room->Of<Progress>().keys;
-    session.room->SendToAll(run->News(9, session)
+    session.room->SendToAll(run->News(Run::FoundKey, session)
                                 .Add(InventoryKey(NetherKey))
                                 .Add(NetStrings::Amount, found)
                                 .Add(NetStrings::Count, keyCount)
@@ -145,7 +156,7 @@ void TakeKey(Session& session, const CollectableData& stack) {
         exit->isOpen = found >= keyCount;
         session.room->TellItem(p);
     }
-    if (found == keyCount) session.room->SendToAll(run->News(5).Document());
+    if (found == keyCount) session.room->SendToAll(run->News(Run::ExitOpened).Document());
 }
 
 void OpenTreasure(Session& session, Vector2i p, BlockType type) {
@@ -154,7 +165,7 @@ void OpenTreasure(Session& session, Vector2i p, BlockType type) {
     const int gems = Random::Range(15, 46);
     Progress& progress = session.room->Of<Progress>();
     progress.gems += gems;
-    session.room->SendToAll(run->News(10, session)
+    session.room->SendToAll(run->News(Run::FoundTreasure, session)
                                 .Add(NetStrings::BlockType, NetherTreasure)
                                 .Add(p)
                                 .Add(NetStrings::GemAmount, gems)
@@ -174,7 +185,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     const EnemyStatistics& worth = AIEnemyConfigData::GetStatistics(type);
     Progress& progress = session.room->Of<Progress>();
     progress.gems += worth.gemDrop;
-    session.room->SendToAll(RunEnemies::Tell(run->News(8, session), session, type, id)
+    session.room->SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id)
                                 .Add(NetStrings::GemAmount, worth.gemDrop)
                                 .Add(NetStrings::GemAmountTotal, progress.gems)
                                 .Add(NetStrings::ExperienceTotal, enemies->experience)
@@ -197,7 +208,7 @@ void AnswerExit(Session& session, const BSONObject& request) {
     const auto* exit = As<NetherExitData>(session.room->world.GetWorldItemData(p));
     if (!run || !exit) return;
     if (!exit->isOpen || !session.Reaches(p, 1))
-        return session.Send(run->News(4, session)
+        return session.Send(run->News(Run::Finished, session)
                                 .Add(NetStrings::Success, false)
                                 .Add(NetStrings::ErrorReason, "FIND_ALL_KEYS")
                                 .Document());
@@ -209,7 +220,7 @@ void AnswerExit(Session& session, const BSONObject& request) {
               experience = session.room->Of<RunEnemies>().experience + exitExperience;
     player.AddGems(gems);
     GiveExperience(session, experience, Told::ByAnswer);
-    session.room->SendToAll(run->News(4, session)
+    session.room->SendToAll(run->News(Run::Finished, session)
                                 .Add(NetStrings::Success, true)
                                 .Add(NetStrings::GemAmountTotal, gems)
                                 .Add("XP", experience)

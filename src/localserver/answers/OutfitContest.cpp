@@ -6,6 +6,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/answers/Machines.h"
+#include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/data/EventDates.h"
 #include "model/player/BestSetEntryData.h"
@@ -16,7 +17,8 @@
 #include "model/world/CollectableData.h"
 
 namespace OutfitContests {
-constexpr int entryPrice = 1000, prize = 10000, votesForOne = 25, winnersOnPage = 10;
+constexpr int entryPrice = ConfigData::contestEntryPrice, winnersOnPage = ConfigData::contestWinnersPageSize,
+              prize = 10000;
 constexpr const char* dummies[] = {"Pippa", "Otto",  "Mika", "Lola",  "Bruno", "Wanda",
                                    "Hugo",  "Tilda", "Enzo", "Greta", "Felix", "Nora"};
 constexpr int dummyCount = int(std::size(dummies));
@@ -56,7 +58,7 @@ struct Part {
     Entry entry;
     int votes = 0, shown = 0, cast = 0;
 
-    int Score() const { return votes + cast / votesForOne; }
+    int Score() const { return votes + cast / ConfigData::contestVotesForOne; }
     int Percentage() const { return shown > 0 ? std::min(100, 100 * votes / shown) : 0; }
 };
 class Parts {

@@ -8,13 +8,13 @@
 #include "model/player/PerkData.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
+#include "model/requests/SocialRequests.h"
 #include "model/transport/BrindleTime.h"
 
 namespace {
 void AnswerStatus(Session& session, const BSONObject& request) {
     const int icon = request[NetStrings::StatusIcon].int32Value();
-    constexpr int lastIcon = 4;
-    if (!session.room || icon < 0 || icon > lastIcon) return;
+    if (!session.room || icon < 0 || icon > int(StatusIconType::CardGame)) return;
     session.statusIcon = icon;
     session.Relay(request);
 }

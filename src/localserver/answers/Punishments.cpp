@@ -86,7 +86,7 @@ void Ban(Session& session, const BSONObject& request, const std::string& reason)
     Session* other = session.server.FindSession(culprit->id);
     if (!other || !other->room) return;
     const std::string world = other->room->world.worldName;
-    other->LeaveRoom(Session::BannedFromGame);
+    other->LeaveRoom(DepartureNews::BannedFromGame);
     other->Send(Message("KPl")
                     .Add("BPl", 1)
                     .Add(NetStrings::BanState, std::string("Universal"))

@@ -12,7 +12,7 @@
 #include "model/transport/BrindleTime.h"
 
 namespace {
-constexpr int worldsOnPage = 20;
+constexpr int worldsOnPage = ConfigData::worldHologramPageSize;
 
 BSONObject ListOfRatings(const World& world) {
     BSONObject list;

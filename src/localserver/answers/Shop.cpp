@@ -10,6 +10,7 @@
 #include "model/data/RediDoreShopItem.h"
 #include "model/data/Sales.h"
 #include "model/requests/Message.h"
+#include "model/requests/ShopNews.h"
 #include "model/transport/BrindleTime.h"
 
 using Sales::Refusal;
@@ -94,32 +95,30 @@ void AnswerCoinOffers(Session& session, const BSONObject&) {
 }
 
 void AnswerCoinPurchase(Session& session, const BSONObject& request) {
-    enum { Success, NotFound = 3, VIPOnly = 6, OnlyOnce, InventoryFull, StackFull, CantAfford };
+    using enum CoinPurchaseAnswer::Result;
     PlayerData& player = session.account->record;
-    const auto refuse = [&](int reason) {
-        session.Send(Message("BBCItem").Add(NetStrings::ErrorReason, reason).Document());
-    };
+    const auto refuse = [&](auto reason) { session.Send(Message(CoinPurchaseAnswer{reason}).Document()); };
     const auto wanted = RediDoreShopItem::FromBSON(request[NetStrings::Item].objectValue());
     const std::vector<RediDoreShopItem> offers = CoinOffers();
     if (std::ranges::count(offers, wanted) == 0) return refuse(NotFound);
     const ItemPack pack = wanted.IsItemPack() ? ItemPacks::GetItemPack(wanted.itemPackID) : ItemPack();
     if (pack.isVIPOnly && !player.IsPlayerCurrentlyVIP()) return refuse(VIPOnly);
-    if (pack.isOneTimeOnly && player.HasPlayerAlreadyBoughtOneTimeItem(pack.id)) return refuse(OnlyOnce);
+    if (pack.isOneTimeOnly && player.HasPlayerAlreadyBoughtOneTimeItem(pack.id)) return refuse(OneTimeOnly);
     const InventoryKey item(wanted.item);
     const Refusal room = wanted.IsItemPack() ? Sales::CheckRoom(pack, player).refusal
                                              : Sales::CheckRoom(item, wanted.itemAmount, player).refusal;
     if (room != Refusal::None) return refuse(room == Refusal::StackIsFull ? StackFull : InventoryFull);
     if (player.UseRediDoresIfPossible(wanted.rediDorePrice) != UseResult::Success) return refuse(CantAfford);
 
-    Message answer("BBCItem");
+    Message answer(CoinPurchaseAnswer::id);
     if (wanted.IsItemPack()) {
-        answer = LocalShop::Deliver(session, "BBCItem", pack);
+        answer = LocalShop::Deliver(session, CoinPurchaseAnswer::id, pack);
     } else {
         session.account->Add(item, wanted.itemAmount);
         answer.Add(NetStrings::Item, wanted.GetBSON());
     }
     Charge(session, "RBC", wanted.rediDorePrice);
-    session.Send(answer.Add(NetStrings::ErrorReason, int(Success)).Document());
+    session.Send(answer.Add(NetStrings::ErrorReason, Success).Document());
 }
 
 // --- Slots

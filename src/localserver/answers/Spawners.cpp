@@ -8,6 +8,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/Options.h"
 #include "localserver/answers/Enemies.h"
+#include "model/config/Limits.h"
 #include "model/data/AIEnemyConfigData.h"
 
 namespace {
@@ -29,7 +30,6 @@ struct Choice {
 };
 // The record is as a client wrote it.
 std::vector<Choice> ChoicesOf(const IAIEnemySpawner& spawner) {
-    constexpr int heaviest = 100;
     std::vector<Choice> choices;
     const auto at = [](const std::vector<std::int32_t>& list, std::size_t i, std::int32_t otherwise) {
         return i < list.size() ? list[i] : otherwise;
@@ -41,7 +41,8 @@ std::vector<Choice> ChoicesOf(const IAIEnemySpawner& spawner) {
         AIEnemyDirection direction{at(spawner.aiEnemyDirections, i, 0)};
         if (std::ranges::find(facings, direction) == facings.end())
             direction = AIEnemyConfigData::GetAIEnemyDefaultDirection(type);
-        choices.push_back({type, direction, std::clamp(at(spawner.aiEnemyTypesShuffleBagValue, i, 1), 0, heaviest)});
+        choices.push_back({type, direction,
+                           std::clamp(at(spawner.aiEnemyTypesShuffleBagValue, i, 1), 0, ConfigData::spawnerMaxShare)});
     }
     return choices;
 }

@@ -53,7 +53,7 @@ void AnswerGhost(Session& session, const BSONObject& request) {
     PlayerData& player = session.account->record;
     const bool isOn = request[NetStrings::SetAdminWantsToGoGhostModeValue].boolValue();
     if (player.adminWantsToGoGhostMode == isOn) return;
-    if (isOn) Portrait::TellDeparture(session, Session::ByThemselves);
+    if (isOn) Portrait::TellDeparture(session, DepartureNews::ByThemselves);
     player.SetAdminWantsToGoGhostMode(isOn);
     session.account->isChanged = true;
     Portrait::TellOthers(session);

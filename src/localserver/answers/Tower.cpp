@@ -13,6 +13,7 @@
 #include "model/items/Containers.h"
 #include "model/items/NPCs.h"
 #include "model/transport/BrindleTime.h"
+#include "model/world/SpecialWorldData.h"
 
 using enum BlockType;
 
@@ -140,12 +141,12 @@ void Build(World& world, int) {
 }
 
 std::vector<std::int32_t> Figures(const Course&) {
-    std::vector<std::int32_t> figures{fireEnds, exitExperience};
-    for (int i = 2; i < moduleCount - 1; i += 3) {
-        figures.push_back(floorRows + i * moduleRows);
-        figures.push_back(moduleRows);
-    }
-    return figures;
+    HalloweenTowerClientSpecialData run;
+    run.towerMaxY = fireEnds;
+    run.exitXPBonus = exitExperience;
+    for (int i = 2; i < moduleCount - 1; i += 3)
+        run.giftBoxModuleData.push_back({floorRows + i * moduleRows, moduleRows});
+    return run.GetEventData();
 }
 
 // --- The price: souls or gems, as the player has told Igor. The server asks which as soon as he arrives.

@@ -7,21 +7,11 @@
 #include "model/config/rules/Inventory.h"
 #include "model/items/Locks.h"
 #include "model/requests/Message.h"
+#include "model/requests/TradeNews.h"
 
 namespace {
-constexpr int mostStacks = 4;
-enum class TraderState : std::int32_t { TradeStarted, ItemsLocked, Confirmed };
+using Side = TradeStatus::Side;
 
-struct Stack {
-    InventoryKey key;
-    int amount = 0;
-};
-struct Side {
-    std::string id;
-    TraderState state{};
-    std::vector<Stack> stacks;
-    int coins = 0;
-};
 struct Deal {
     Server* server;
     Room* room;
@@ -67,30 +57,13 @@ void TellCancel(Session* to, const std::string& who) {
     if (to) to->Send(Trade(NetStrings::CancelTrade).Add(NetStrings::TradePartner, who).Document());
 }
 
-std::vector<std::int32_t> KeysOf(const Side& side) {
-    std::vector<std::int32_t> keys(mostStacks);
-    for (std::size_t i = 0; i < side.stacks.size(); i++) keys[i] = InventoryKey::InventoryKeyToInt(side.stacks[i].key);
-    return keys;
-}
-
-void AddSide(Message& status, const Deal& deal, const Side& side, const std::string& name) {
-    std::vector<std::int32_t> amounts(mostStacks);
-    for (std::size_t i = 0; i < side.stacks.size(); i++) {
-        amounts[i] = side.stacks[i].amount;
-        if (const auto record = deal.SessionOf(side)->account->record.GetInventoryData(side.stacks[i].key))
-            status.Add(name + "InventoryDatas" + std::to_string(i), record->GetAsBSON());
-    }
-    status.Add(name + "Id", side.id)
-        .Add(name + "Status", side.state)
-        .Add(name + "Bc", side.coins)
-        .Add(name + "Items", KeysOf(side))
-        .Add(name + "Amounts", amounts);
-}
+// With the goods' records as they are now.
 Message Status(const char* command, const Deal& deal) {
-    Message status = Trade(command);
-    AddSide(status, deal, deal.starter, "starter");
-    AddSide(status, deal, deal.partner, "partner");
-    return status.Add("isLockTrade", deal.isWorldTrade);
+    TradeStatus status{command, deal.starter, deal.partner, deal.isWorldTrade};
+    for (Side* side : {&status.starter, &status.partner})
+        for (TradeStack& stack : side->offer.stacks)
+            stack.record = deal.SessionOf(*side)->account->record.GetInventoryData(stack.key);
+    return Message(status);
 }
 void TellBoth(const Deal& deal, const Message& message) {
     Tell(deal, deal.starter, message);
@@ -100,7 +73,8 @@ void TellBoth(const Deal& deal, const Message& message) {
 // --- Whether it can be
 
 bool Holds(const PlayerData& player, const Side& side) {
-    return side.coins >= 0 && side.coins <= player.bc && std::ranges::all_of(side.stacks, [&](const Stack& stack) {
+    const auto& [stacks, coins] = side.offer;
+    return coins >= 0 && coins <= player.bc && std::ranges::all_of(stacks, [&](const TradeStack& stack) {
                return player.CanTransfer(stack.key, stack.amount) &&
                       !ConfigData::IsBlockUntradeable(stack.key.blockType);
            });
@@ -114,17 +88,17 @@ struct Lack {  // what a player would have no place for
     bool hasSlots = true;
     std::vector<std::int32_t> tooMany;
 };
-Lack RoomFor(const PlayerData& player, const Side& gives, const Side& gets) {
+Lack RoomFor(const PlayerData& player, const TradeOffer& gives, const TradeOffer& gets) {
     const auto leftOf = [&](InventoryKey key) {
         int left = player.GetCount(key);
-        for (const Stack& stack : gives.stacks)
+        for (const TradeStack& stack : gives.stacks)
             if (stack.key == key) left -= stack.amount;
         return left;
     };
     Lack result;
     int slots = player.GetCurrentFreeSlotsCount();
-    for (const Stack& stack : gives.stacks) slots += leftOf(stack.key) == 0;
-    for (const Stack& stack : gets.stacks) {
+    for (const TradeStack& stack : gives.stacks) slots += leftOf(stack.key) == 0;
+    for (const TradeStack& stack : gets.stacks) {
         const int left = leftOf(stack.key);
         slots -= left == 0;
         if (left + stack.amount > ConfigData::GetMaxItemsPerSlot(stack.key))
@@ -137,23 +111,18 @@ Lack RoomFor(const PlayerData& player, const Side& gives, const Side& gets) {
 // Nothing when both have room.
 std::optional<Message> ReasonAgainst(const Deal& deal) {
     const auto recordOf = [&](const Side& side) -> const PlayerData& { return deal.SessionOf(side)->account->record; };
-    const Lack starter = RoomFor(recordOf(deal.starter), deal.starter, deal.partner),
-               partner = RoomFor(recordOf(deal.partner), deal.partner, deal.starter);
-    constexpr int noSpace = 1, tooMuch = 4;  // of the starter; then the partner, then both
+    const Lack starter = RoomFor(recordOf(deal.starter), deal.starter.offer, deal.partner.offer),
+               partner = RoomFor(recordOf(deal.partner), deal.partner.offer, deal.starter.offer);
+    using enum TradeObstacle::Reason;  // of the starter; then the partner, then both
     const auto who = [](bool isStarterFine, bool isPartnerFine) { return isPartnerFine ? 0 : isStarterFine ? 1 : 2; };
-    int reason = 0;
+    int reason = None;
     if (!starter.hasSlots || !partner.hasSlots)
-        reason = noSpace + who(starter.hasSlots, partner.hasSlots);
+        reason = StarterHasNotEnoughSpace + who(starter.hasSlots, partner.hasSlots);
     else if (!starter.tooMany.empty() || !partner.tooMany.empty())
-        reason = tooMuch + who(starter.tooMany.empty(), partner.tooMany.empty());
-    if (reason == 0) return std::nullopt;
-    Message report = Trade(NetStrings::TradeInventoriesWouldBeInvalid);
-    report.Add(NetStrings::TradeInvalidReason, reason)
-        .Add("starterId", deal.starter.id)
-        .Add("partnerId", deal.partner.id)
-        .Add(NetStrings::TradeInvalidItemsForStarter, starter.tooMany)
-        .Add(NetStrings::TradeInvalidItemsForPartner, partner.tooMany);
-    return report;
+        reason = StarterWouldHaveTooMuch + who(starter.tooMany.empty(), partner.tooMany.empty());
+    if (reason == None) return std::nullopt;
+    return Message(TradeObstacle{TradeObstacle::Reason(reason), deal.starter.id, deal.partner.id, starter.tooMany,
+                                 partner.tooMany});
 }
 
 // --- The exchange: in one step, which is saved as one
@@ -163,13 +132,13 @@ struct Taken {
     int amount;
     InventoryRecord record;
 };
-std::vector<Taken> TakeFrom(Account& account, const Side& side) {
+std::vector<Taken> TakeFrom(Account& account, const TradeOffer& offer) {
     std::vector<Taken> taken;
-    for (const Stack& stack : side.stacks) {
+    for (const TradeStack& stack : offer.stacks) {
         taken.push_back({stack.key, stack.amount, account.record.GetInventoryData(stack.key)});
         account.Remove(stack.key, stack.amount);
     }
-    account.record.bc -= side.coins;
+    account.record.bc -= offer.coins;
     account.isChanged = true;
     return taken;
 }
@@ -189,17 +158,18 @@ void HandOverWorld(const Deal& deal) {
 void Complete(const Deal& deal) {
     Account &starter = *deal.SessionOf(deal.starter)->account, &partner = *deal.SessionOf(deal.partner)->account;
     const Message completed = Status(NetStrings::CompletedTrade, deal);
-    const auto fromStarter = TakeFrom(starter, deal.starter), fromPartner = TakeFrom(partner, deal.partner);
-    GiveTo(starter, fromPartner, deal.partner.coins);
-    GiveTo(partner, fromStarter, deal.starter.coins);
+    const auto fromStarter = TakeFrom(starter, deal.starter.offer), fromPartner = TakeFrom(partner, deal.partner.offer);
+    GiveTo(starter, fromPartner, deal.partner.offer.coins);
+    GiveTo(partner, fromStarter, deal.starter.offer.coins);
     if (deal.isWorldTrade) HandOverWorld(deal);
     TellBoth(deal, completed);
     // Named by who gets them.
+    const auto goodsOf = [](const Side& side) { return InventoryKey::GetInventoryKeysAsIntList(side.offer.Slots()); };
     deal.room->SendToAll(Message("TVC")
                              .Add("starterId", deal.starter.id)
                              .Add("partnerId", deal.partner.id)
-                             .Add("starterItems", KeysOf(deal.partner))
-                             .Add("partnerItems", KeysOf(deal.starter))
+                             .Add("starterItems", goodsOf(deal.partner))
+                             .Add("partnerItems", goodsOf(deal.starter))
                              .Document());
 }
 
@@ -257,11 +227,12 @@ void Cancel(Session& session, const BSONObject& request) {
 void Offer(Deal& deal, Side& side, const PlayerData& player, const BSONObject& request) {
     const auto keys = request[NetStrings::MyTradeItems].int32ListValue(),
                amounts = request[NetStrings::Amount].int32ListValue();
-    Side offered{.id = side.id, .coins = request[NetStrings::MyTradeBC].int32Value()};
-    for (std::size_t i = 0; i < std::min(keys.size(), amounts.size()) && i < mostStacks; i++)
-        if (keys[i] != 0) offered.stacks.push_back({InventoryKey::IntToInventoryKey(keys[i]), amounts[i]});
-    for (const Stack& stack : offered.stacks)
-        if (std::ranges::count(offered.stacks, stack.key, &Stack::key) > 1) throw BSONError("it is offered twice");
+    Side offered{.id = side.id, .offer = {.coins = request[NetStrings::MyTradeBC].int32Value()}};
+    auto& stacks = offered.offer.stacks;
+    for (std::size_t i = 0; i < std::min(keys.size(), amounts.size()) && i < TradeOffer::mostStacks; i++)
+        if (keys[i] != 0) stacks.push_back({InventoryKey::IntToInventoryKey(keys[i]), amounts[i]});
+    for (const TradeStack& stack : stacks)
+        if (std::ranges::count(stacks, stack.key, &TradeStack::key) > 1) throw BSONError("it is offered twice");
     if (!Holds(player, offered)) throw BSONError("the player can't offer that");
     side = offered;
     deal.Other(side).state = TraderState::TradeStarted;  // a change takes back both locks

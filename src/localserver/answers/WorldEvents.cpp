@@ -66,8 +66,9 @@ struct Hunt {
     BlockType prize;
     BlockType rest = None;  // lies where the last one was, when all have been found
 };
-constexpr Hunt hunts[] = {{StPatricks, WorldType::LeprechaunCave, PotOfGems, 5, 30, CloverLeaf, PotOfGold},
-                          {Summer, WorldType::SummerQuest, BreakableItemQuestSummer, 10, 60, CollectableQuestSummer}};
+constexpr Hunt hunts[] = {
+    {StPatricks, WorldType::LeprechaunCave, PotOfGems, EventDates::potsOfGems, 30, CloverLeaf, PotOfGold},
+    {Summer, WorldType::SummerQuest, BreakableItemQuestSummer, EventDates::cartsOfSummer, 60, CollectableQuestSummer}};
 
 template <class Kind, std::size_t count>
 const Kind* Find(const Kind (&kinds)[count], Event event) {

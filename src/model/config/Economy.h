@@ -13,10 +13,14 @@ enum class Gender : std::int32_t;
 enum class iapId : std::uint8_t;
 
 namespace ConfigData {
-inline float auctionCurrentCommission = 0.1f;  // the auction house's share of a sale, unless the server says otherwise
+// In percent: the auction house's share of a sale, and what special events change.
+inline constexpr std::int32_t auctionCommission = 10, auctionCommissionAtEvent = 7, jetRaceDiscountAtEvent = 25;
+inline float auctionCurrentCommission = auctionCommission / 100.0f;  // unless the server says otherwise
 inline constexpr std::int32_t shopAdWatchRewardInGems = 100, adTVAdWatchRewardInGems = 100;
 
-inline constexpr std::int32_t globalMessagePrice = 2500;  // of saying something in all worlds, in gems
+inline constexpr std::int32_t globalMessagePrice = 2500,  // of saying something in all worlds, in gems
+    clanFoundingPrice = 200'000, contestEntryPrice = 1000;
+inline constexpr std::int32_t boneDustOfRuin = 10;  // for a fossil that broke
 
 // How many of the smaller thing make the larger one.
 inline constexpr std::int32_t shardConversionRate = 10, blueParticleConversionRate = 200,

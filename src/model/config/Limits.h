@@ -13,8 +13,24 @@ inline constexpr std::int32_t playerMaxAmount = 50, maxCollectableAmountInWorld 
                               lockRightsMaxPlayerAmount = 50, favoriteWorldListMaxCount = 100,
                               maxFireworksAmountInWorld = 20, maxCharsPerSign = 120, jetRaceRacesFreeAmount = 3,
                               playerMinDeathCount = 1, playerMaxDeathCount = 100, playerDefaultDeathCount = 3,
-                              secretBaseLaboratoryEntryPrice = 20;
+                              secretBaseLaboratoryEntryPrice = 20, jetRacesADay = 10, jetRacesADayForVIPs = 12,
+                              clanMaxLevel = 10, passwordMaxLength = 15, spawnerMaxShare = 100;
 inline constexpr std::int16_t maxItemsPerSlot = 999;
+inline constexpr std::int32_t emojiTagLength = 27;  // an emoji is sent and kept as a tag
+
+// What players offer, give, vote for and build decks of
+inline constexpr std::int32_t auctionSlots = 3, auctionMoreSlotsForVIPs = 2, auctionMaxMinutes = 3 * 24 * 60,
+                              tradeMaxStacks = 4, maxDonationsOfOnePlayer = 3, contestVotesADay = 25,
+                              contestVotesForOne = 25;  // so many cast ones are worth one for the own entry
+struct DeckLimits {
+    std::int32_t cards, power;
+};
+inline constexpr DeckLimits basicDeck{20, 50}, advancedDeck{30, 100};
+
+// Lists that the server sends
+inline constexpr std::int32_t auctionPageSize = 20, worldHologramPageSize = 20, contestWinnersPageSize = 10,
+                              cardSeasonMaxStandings = 100;
+
 inline constexpr float maxFriends = 100, maxFriendRequests = 5, playerListFacesUpdatedPerFrame = 5;
 
 // Reach in tiles. The blocks table raises weaponMaxRange to the farthest of any item.

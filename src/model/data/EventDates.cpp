@@ -13,7 +13,7 @@ using CalendarEvent = WorldFakeRandomEventType;
 
 namespace {
 constexpr int Monday = 1, Wednesday = 3, Thursday = 4, Friday = 5;
-constexpr int startHour = 8, countdownHours = 72, contestHours = 144, contestEntryHours = 48;
+constexpr int startHour = 8, countdownHours = 72, contestHours = 144;
 
 DateTime Morning(int year, int month, int day) { return DateTime::FromDate(year, month, day, startHour); }
 DateTime NextWeekday(DateTime date, int weekday) { return date.AddDays((weekday - date.DayOfWeek() + 7) % 7); }

@@ -26,7 +26,11 @@ bool IsEventActiveWithRunningEventsCheck(WorldRandomEventType event);  // the se
 double GetCountdownToEventStartInHours(WorldRandomEventType event);
 double GetCountdownToEventStartInHours(WorldFakeRandomEventType event);
 
+// How many there are to find in an event's hunt
+inline constexpr int potsOfGems = 5, cartsOfSummer = 10;
+
 // --- The contest for the best outfit: six days, of which the first two take entries
+inline constexpr int contestEntryHours = 48;
 struct Contest {
     DateTime start;
     std::string theme;      // a key of the texts

@@ -21,7 +21,10 @@ std::int64_t PlayerData::StartRaceTimer(std::int64_t timestamp) {
     return timestamp;
 }
 
-bool PlayerData::CanStartJetRaceToday() const { return jetRaceDailyRunsCount < (IsPlayerCurrentlyVIP() ? 12 : 10); }
+bool PlayerData::CanStartJetRaceToday() const {
+    return jetRaceDailyRunsCount <
+           (IsPlayerCurrentlyVIP() ? ConfigData::jetRacesADayForVIPs : ConfigData::jetRacesADay);
+}
 
 bool PlayerData::StartNewJetRace() {
     if (!CanStartJetRaceToday()) return false;
@@ -36,6 +39,8 @@ bool PlayerData::ShouldItBeFreeJetRace() const {
 }
 
 // ------------------------------------------------------------------------------------------------- the outfit contest
+
+bool PlayerData::HasBestSetVotesLeftToday() const { return bestSetDailyVotesCount < ConfigData::contestVotesADay; }
 
 void PlayerData::ClearBestSetData() {
     lastRandomizedBestSets = {};

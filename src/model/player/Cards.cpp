@@ -3,6 +3,7 @@
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "model/bson/BSONFields.h"
+#include "model/config/Limits.h"
 #include "model/data/CardCrafting.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerPresenter.h"
@@ -17,7 +18,9 @@ struct DeckRules {
     int copies, value;
 };
 constexpr DeckRules RulesOf(CardDeckType deck) {
-    return deck == CardDeckType::Advanced ? DeckRules{false, 30, 100} : DeckRules{true, 20, 50};
+    const bool isAdvanced = deck == CardDeckType::Advanced;
+    const auto [cards, power] = isAdvanced ? ConfigData::advancedDeck : ConfigData::basicDeck;
+    return {!isAdvanced, cards, power};
 }
 bool Allows(const DeckRules& rules, Card card) {
     return !rules.onlyCharacters || CardConfigData::GetCardConfig(card).cardType == CardType::Character;

@@ -403,7 +403,7 @@ public:
     void UpdateMyBestSetEntry(std::shared_ptr<BestSetEntryData> entry);
     void SetLastRandomizedBestSets(const std::vector<std::shared_ptr<BestSetEntryData>>& entries);
     void ClearBestSetData();
-    bool HasBestSetVotesLeftToday() const { return bestSetDailyVotesCount < 25; }
+    bool HasBestSetVotesLeftToday() const;
     void AddBestSetVoteCast();
     void SetLastKnownBestSetWinner(std::shared_ptr<BestSetEntryData> entry);  // null: a nameless stand-in
     bool IsFishingTournamentDataValid() const;

@@ -1,8 +1,8 @@
 // One request on its way to the server:
 //     Message("SB").Add(mapPoint).Add("BlockType", blockType).Queue();
 #pragma once
-#include "model/bson/BSONValue.h"
 #include "model/requests/NetStrings.h"
+#include "model/requests/News.h"
 
 class InventoryItemBase;
 class WorldItemBase;
@@ -11,6 +11,11 @@ struct InventoryKey;
 class Message {
 public:
     explicit Message(std::string_view id) { document.Set("ID", id); }
+    template <IsNews News>
+    explicit Message(News news) : Message(News::id) {
+        BSONFields fields = BSONFields::Writing(document);
+        news.Fields(fields);
+    }
 
     Message& Add(std::string_view key, BSONValue value) {
         document.Set(key, std::move(value));

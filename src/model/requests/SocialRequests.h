@@ -7,7 +7,7 @@
 #include "model/bson/BSONValue.h"
 #include "model/world/BlockType.h"
 
-enum class StatusIconType : std::int32_t;
+enum class StatusIconType : std::int32_t { None, InMenus, Typing, Trading, CardGame };  // what a player is busy with
 
 namespace OutgoingMessages {
 // --- Friends

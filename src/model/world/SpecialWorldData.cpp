@@ -61,6 +61,11 @@ void HalloweenTowerClientSpecialData::InitializeEventData(const std::vector<std:
     for (std::size_t i = 2; i < rawData.size(); i += 2) giftBoxModuleData.push_back({rawData[i], rawData[i + 1]});
     finalBoxesAccessed = 0;
 }
+std::vector<std::int32_t> HalloweenTowerClientSpecialData::GetEventData() const {
+    std::vector<std::int32_t> figures{towerMaxY, exitXPBonus};
+    for (const Module& module : giftBoxModuleData) figures.insert(figures.end(), {module.startRow, module.height});
+    return figures;
+}
 
 int HalloweenTowerClientSpecialData::GetPlayerCompletionPercentage() const {
     if (!playerDeathCoordinate) return 100;
@@ -91,6 +96,10 @@ void NetherWorldClientSpecialData::InitializeEventData(const std::vector<std::in
     for (std::size_t i = 0; i < rawData.size(); i++) *fields[i] = rawData[i];
     exitXPBonus = WithClanBonus(exitXPBonus);
     crystalsCollected = giftBoxesCollected = 0;
+}
+std::vector<std::int32_t> NetherWorldClientSpecialData::GetEventData() const {
+    return {gemsCollected, xpCollected,    keysCollected, totalKeys,  enemiesKilled,
+            totalEnemies,  totalGiftBoxes, exitGemBonus,  exitXPBonus};
 }
 
 void NetherWorldClientSpecialData::EventPlayerComplete(const std::string& playerId, std::int64_t) {
@@ -127,6 +136,9 @@ void DeepNetherClientSpecialData::InitializeEventData(const std::vector<std::int
     endPrizeAmount = std::int16_t(rawData[3]);
     exitXPBonus = WithClanBonus(rawData[4]);
 }
+std::vector<std::int32_t> DeepNetherClientSpecialData::GetEventData() const {
+    return {enemiesKilled, totalEnemies, InventoryKey::InventoryKeyToInt(endPrize), endPrizeAmount, exitXPBonus};
+}
 
 std::vector<CollectableData> DeepNetherClientSpecialData::GetEndPrize() const {
     return {Bundle(endPrize, endPrizeAmount)};
@@ -146,6 +158,14 @@ void GeneratedMineClientSpecialData::InitializeEventData(const std::vector<std::
     endPrize2 = InventoryKey::IntToInventoryKey(rawData[9]);
     endPrizeAmount2 = std::int16_t(rawData[10]);
     exitXPBonus = WithClanBonus(rawData[11]);
+}
+std::vector<std::int32_t> GeneratedMineClientSpecialData::GetEventData() const {
+    return {mineLevel,        enemiesKilled,
+            nuggetsCollected, gemstonesBroken,
+            totalEnemies,     totalNuggets,
+            totalGemstones,   InventoryKey::InventoryKeyToInt(endPrize1),
+            endPrizeAmount1,  InventoryKey::InventoryKeyToInt(endPrize2),
+            endPrizeAmount2,  exitXPBonus};
 }
 
 std::vector<CollectableData> GeneratedMineClientSpecialData::GetEndPrize() const {
@@ -179,6 +199,10 @@ void SecretBaseLaboratoryClientSpecialData::InitializeEventData(const std::vecto
     finalModuleData = {{rawData[1], rawData[2]}, {rawData[3], rawData[4]}};
     exitXPBonus = WithClanBonus(rawData[5]);
 }
+std::vector<std::int32_t> SecretBaseLaboratoryClientSpecialData::GetEventData() const {
+    const auto [corner, size] = finalModuleData.value_or(Room());
+    return {totalEnemies, corner.x, corner.y, size.x, size.y, exitXPBonus};
+}
 
 void SecretBaseLaboratoryClientSpecialData::SetValidPlayers(const std::vector<std::string>& ids) {
     if (StaticPlayer::playerData) players.insert(StaticPlayer::playerData->playerId);
@@ -209,6 +233,9 @@ void JetRaceClientSpecialData::InitializeEventData(const std::vector<std::int32_
     exitRewardType = BlockType(rawData[4]);
     exitRewardAmount = rawData[5];
 }
+std::vector<std::int32_t> JetRaceClientSpecialData::GetEventData() const {
+    return {practiceMode, sawStartX, finishLineX, int(coinBlockType), int(exitRewardType), exitRewardAmount};
+}
 
 void JetRaceClientSpecialData::SetValidPlayers(const std::vector<std::string>& ids) {
     for (const std::string& id : ids) {
@@ -233,11 +260,9 @@ const JetRaceClientSpecialData::PlayerStats* JetRaceClientSpecialData::GetLocalP
     return found == playerStats.end() ? nullptr : &*found;
 }
 
-// The first stretch lies before the start.
 int JetRaceClientSpecialData::GetCompletionPercentage(int column) const {
-    constexpr int start = 25;
     if (finishLineX <= 0) return 0;
-    return Truncated<int>(100 * std::clamp(float(column - start) / float(finishLineX), 0.0f, 1.0f));
+    return Truncated<int>(100 * std::clamp(float(column - startX) / float(finishLineX), 0.0f, 1.0f));
 }
 
 void JetRaceClientSpecialData::EventPlayerDied(Vector2i mapPoint) {

@@ -1,5 +1,6 @@
 // What a player has done in the run that it is in: up a tower, through the nether, a laboratory, a mine, or in a race.
-// The server opens a run with a list of numbers, then reports what happens; screens show the totals.
+// The server opens a run with a list of numbers, then reports what happens; screens show the totals. Both sides read
+// here what an event's number means, and in which order the figures come.
 #pragma once
 #include <array>
 #include <limits>
@@ -15,11 +16,17 @@
 
 class WorldClientSpecialData {
 public:
+    // "SWDe": what is told of every run. Each kind goes on with its own.
+    enum Event : std::int32_t { Installed = 1, Started, Lost, Finished, CountsDown = 7, Killed };
+    // The first of a countdown's numbers. The tower's goes on with the last two.
+    enum Phase : std::int64_t { WaitsForPlayers = 1, GetsReady, FireStops = 4, TowerEnds };
+
     virtual ~WorldClientSpecialData() = default;
 
     // A list of the wrong length is logged, and changes no more than what begins anew with every run.
     virtual void InitializeEventData(const std::vector<std::int32_t>& rawData) = 0;
-    virtual void EventPlayerDied(Vector2i /*mapPoint*/) {}  // the local player
+    virtual std::vector<std::int32_t> GetEventData() const = 0;  // the same list
+    virtual void EventPlayerDied(Vector2i /*mapPoint*/) {}       // the local player
     virtual void EventPlayerDied(const std::string& /*playerId*/, std::int64_t /*timeInTicks*/, Vector2i) {}
     virtual void EventPlayerComplete(const std::string& /*playerId*/, std::int64_t /*timeInTicks*/) {}
     virtual void EventGiftBoxAccessed(Vector2i /*mapPoint*/, const CollectableData& /*items*/) {}
@@ -36,6 +43,7 @@ public:
     std::vector<CollectableData> accessedBoxes;
 
     void InitializeEventData(const std::vector<std::int32_t>& rawData) override;
+    std::vector<std::int32_t> GetEventData() const override;
     using WorldClientSpecialData::EventPlayerDied;
     void EventPlayerDied(Vector2i mapPoint) override { playerDeathCoordinate = mapPoint; }
     void EventGiftBoxAccessed(Vector2i mapPoint, const CollectableData& items) override;
@@ -44,6 +52,9 @@ public:
 
 class NetherWorldClientSpecialData : public WorldClientSpecialData {
 public:
+    static constexpr std::int32_t number = 1;  // "SWDt"
+    enum : std::int32_t { ExitOpened = 5, FoundKey = 9, FoundTreasure, Died };
+
     struct PlayerStats {
         std::int32_t kills = 0, deaths = 0;
         bool finished = false;
@@ -54,6 +65,7 @@ public:
     std::map<std::string, PlayerStats> playerStats;  // by player id
 
     void InitializeEventData(const std::vector<std::int32_t>& rawData) override;
+    std::vector<std::int32_t> GetEventData() const override;
     void EventPlayerComplete(const std::string& playerId, std::int64_t timeInTicks) override;
     void EventGiftBoxAccessed(Vector2i mapPoint, const CollectableData& items) override;
 
@@ -66,16 +78,23 @@ public:
 
 class DeepNetherClientSpecialData : public WorldClientSpecialData {
 public:
+    static constexpr std::int32_t number = 2;
+    enum : std::int32_t { ExitOpened = 5 };
+
     std::int32_t xpCollected = 0, enemiesKilled = 0, totalEnemies = 0, exitXPBonus = 0;
     InventoryKey endPrize;
     std::int16_t endPrizeAmount = 0;
 
     void InitializeEventData(const std::vector<std::int32_t>& rawData) override;
+    std::vector<std::int32_t> GetEventData() const override;
     std::vector<CollectableData> GetEndPrize() const;
 };
 
 class GeneratedMineClientSpecialData : public WorldClientSpecialData {
 public:
+    static constexpr std::int32_t number = 4;
+    enum : std::int32_t { Completed = 5, FoundNugget = 9, BrokeGemstone };
+
     std::int32_t mineLevel = 0, xpCollected = 0, enemiesKilled = 0, totalEnemies = 0, gemstonesBroken = 0;
     std::int32_t totalGemstones = 0, nuggetsCollected = 0, totalNuggets = 0, exitXPBonus = 0;
     InventoryKey endPrize1, endPrize2;
@@ -83,12 +102,16 @@ public:
     std::vector<CollectableData> loot;
 
     void InitializeEventData(const std::vector<std::int32_t>& rawData) override;
+    std::vector<std::int32_t> GetEventData() const override;
     std::vector<CollectableData> GetEndPrize() const;  // none to two
     void SendMineAnalytics(bool died) const;
 };
 
 class SecretBaseLaboratoryClientSpecialData : public WorldClientSpecialData {
 public:
+    static constexpr std::int32_t number = 3;
+    enum : std::int32_t { RoomOpened = 5, BossCame = 10 };
+
     std::int32_t enemiesKilled = 0, totalEnemies = 0, xpCollected = 0, exitXPBonus = 0;
     std::int32_t localPlayerKills = 0, roomsReached = 0, finalBoxesAccessed = 0, completionTimeInSeconds = 0;
     struct Room {
@@ -99,12 +122,17 @@ public:
     std::set<std::string> players;  // by id
 
     void InitializeEventData(const std::vector<std::int32_t>& rawData) override;
+    std::vector<std::int32_t> GetEventData() const override;
     void EventGiftBoxAccessed(Vector2i mapPoint, const CollectableData& items) override;
     void SetValidPlayers(const std::vector<std::string>& ids);  // and the local one
 };
 
 class JetRaceClientSpecialData : public WorldClientSpecialData {
 public:
+    static constexpr std::int32_t number = 5;
+    enum : std::int32_t { TookTokens = 10 };
+    static constexpr int startX = 25;  // the hall before it is no part of the track
+
     struct PlayerStats {
         std::string playerId, playerName, playerClanTag;
         std::int64_t timeInTicks = 0;  // at the finish or at death; 0 on the way
@@ -125,6 +153,7 @@ public:
     std::int32_t exitRewardAmount = 1;
 
     void InitializeEventData(const std::vector<std::int32_t>& rawData) override;
+    std::vector<std::int32_t> GetEventData() const override;
     void EventPlayerDied(Vector2i mapPoint) override;
     void EventPlayerDied(const std::string& playerId, std::int64_t timeInTicks, Vector2i mapPoint) override;
     void EventPlayerComplete(const std::string& playerId, std::int64_t timeInTicks) override;

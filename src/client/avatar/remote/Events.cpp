@@ -18,6 +18,7 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
+#include "model/requests/PeopleNews.h"
 #include "model/requests/PlayerBsonHelper.h"
 #include "model/transport/SessionState.h"
 #include "model/world/CollectableData.h"
@@ -48,14 +49,12 @@ void HandleOtherPlayerPosition(const Message& message) {
                                           movement.direction, movement.teleport);
 }
 
-void HandlePlayerLeft(const Message& message) {
-    NetworkPlayers::PlayerLeft(Id(message), Get(message, NetStrings::IndexKey, -1));
-}
+void HandlePlayerLeft(const DepartureNews& news) { NetworkPlayers::PlayerLeft(news.who, news.how); }
 
 const MessageTable presence{
     {"AnP", Needs::World, NetworkPlayers::AddNewNetworkPlayer},
     {"mP", Needs::World, HandleOtherPlayerPosition},
-    {"PL", Needs::World, HandlePlayerLeft},
+    MessageTable::Hears<HandlePlayerLeft>(Needs::World),
     {"Rez", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
          other.Reset(MapPointOrStart(message), Get(message, NetStrings::HealthBarValue, -1.0f));
      }>},

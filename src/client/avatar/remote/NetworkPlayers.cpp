@@ -24,6 +24,7 @@
 #include "model/player/PlayerIdName.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
+#include "model/requests/PeopleNews.h"
 #include "model/requests/PlayerBsonHelper.h"
 #include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
@@ -304,8 +305,11 @@ void NetworkPlayers::PlayerLeft(const std::string& id, int reason) {
     const Vector2i mapPoint = player->currentPlayerMapPoint;
     std::erase_if(otherPlayers, [&](const NetworkPlayer& each) { return each.clientId == id; });
 
-    constexpr const char* reasons[] = {"WAS_KICKED_WORLD", "WAS_BANNED_WORLD", "WAS_BANNED_GAME"};
-    news.Call(Text(reason >= 0 && reason < 3 ? reasons[reason] : "HAS_LEFT_WORLD", {name}));
+    news.Call(Text(reason == DepartureNews::SentAway         ? "WAS_KICKED_WORLD"
+                   : reason == DepartureNews::Banned         ? "WAS_BANNED_WORLD"
+                   : reason == DepartureNews::BannedFromGame ? "WAS_BANNED_GAME"
+                                                             : "HAS_LEFT_WORLD",
+                   {name}));
     if (ConfigData::IsBlockPortal(here)) {
         player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(mapPoint));
         player->ActivatePortalOutAnimation(here);

@@ -1,11 +1,12 @@
 #include "model/config/rules/Clans.h"
 
+#include "model/config/Limits.h"
 #include "model/player/PlayerEnums.h"
 
 using enum ClanMemberRank;
 
 namespace {
-constexpr int levels = 10;
+constexpr int levels = ConfigData::clanMaxLevel;
 
 struct ClanLevel {
     std::int32_t xp = 0, gems = 0, members = 0;

@@ -8,8 +8,6 @@
 #include "model/config/text/TextManager.h"
 
 namespace {
-constexpr int minClanNameLength = 2, maxClanNameLength = 15, maxClanTagLength = 5, maxClanInfoLength = 120;
-
 constexpr std::string_view teamNames[] = {"MOD",   "M0D",   "MODS",  "M0DS",  "DEV",   "D£V",   "DEVS",  "D£VS",
                                           "ADMIN", "STAFF", "ADM1N", "ADMLN", "ADM!N", "ADM|N", "@DMIN", "@DM1N",
                                           "@DMLN", "@DM!N", "@DM|N", "4DMIN", "4DM1N", "4DMLN", "4DM!N", "4DM|N",

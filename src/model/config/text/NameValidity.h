@@ -31,6 +31,7 @@ NameValidity Validate(std::string_view worldName);
 }  // namespace WorldNameChecker
 
 namespace ClanValidator {
+inline constexpr int minClanNameLength = 2, maxClanNameLength = 15, maxClanTagLength = 5, maxClanInfoLength = 120;
 NameValidity ValidateClanName(std::string_view clanName);
 NameValidity ValidateClanTag(std::string_view tag);
 NameValidity ValidateClanInfo(std::string& info);  // takes the tags out of it
