@@ -75,8 +75,7 @@ void Glyph(Canvas& canvas, Dice& dice, Area area, Ink ink) {
             if (marked[y * cells / area.height][x * cells / area.width]) canvas.Put(area.x + x, area.y + y, ink);
 }
 
-// Trims that tell things of one family apart, chosen by what else the name says: a band, seams or a hem, and on wider
-// things a badge that no other name has.
+// Trims that tell things of one family apart, chosen by what else the name says: a band, seams or a hem.
 bool TrimCovers(int kind, int a, int b, int x, int y, Area area) {
     const int w = area.width, h = area.height, gap = 3 + a % 4, thick = 1 + b % 2;
     const int side = std::min(x, w - 1 - x), middle = std::abs(2 * x - w + 1) / 2;
@@ -94,30 +93,19 @@ bool TrimCovers(int kind, int a, int b, int x, int y, Area area) {
     }
 }
 
-// What is held in the hand may carry a charm on a string, in the inventory: on an avatar it would hide the legs.
-void HangCharm(Drawing& drawing, int x, int y, Ink ink) {
-    drawing.hasVaried = true;
-    if (!drawing.variation || drawing.wearer != Wearer::Nobody) return;
-    Dice dice(drawing.variation + 1);
-    drawing.canvas.Line(x + 2, y - 3, x + 2, y, {FindRamp("white"), Base});
-    Canvas charm(drawing.canvas.width, drawing.canvas.height);
-    charm.Put(x + 2, y, ink, Light);
-    Glyph(charm, dice, {x, y, 5, 5}, ink);
-    charm.Relief();
-    drawing.canvas.Blit(charm, 0, 0);
-}
-
 // Three fat letters over the whole wall, with a glow, an edge and paint that runs.
 void Graffiti(Drawing& drawing, Ink first, Ink second) {
     Canvas& canvas = drawing.canvas;
     Dice dice(drawing.seed);
+    const int width = canvas.width, height = canvas.height;
+    const int cellWidth = width / 10, cellHeight = height / 7, edge = std::max(1, width / 48);
     const auto letterAt = [&, word = std::string{char('A' + dice.Below(26)), char('A' + dice.Below(26)),
                                                  char('A' + dice.Below(26))}](int x, int y) {
-        const int slant = (y - 30) / 8, px = x + slant - 3, column = px / 10, place = px / 30;
-        if (px < 0 || place > 2) return false;
-        const int lift = place * 5 % 7;
-        return y >= 12 + lift && (y - 12 - lift) / 13 < 5 &&
-               LetterHas(word[std::size_t(place)], column - place * 3, (y - 12 - lift) / 13);
+        const int px = x + (y - height / 2) / 8 - (width - 9 * cellWidth) / 2, column = px / cellWidth,
+                  place = column / 3;
+        const int top = height / 8 + place * 5 % 7 * height / 96;
+        return px >= 0 && place < 3 && y >= top && (y - top) / cellHeight < 5 &&
+               LetterHas(word[std::size_t(place)], column % 3, (y - top) / cellHeight);
     };
     const int style = dice.Below(4);
     const auto near = [&](int x, int y, int reach) {
@@ -126,29 +114,29 @@ void Graffiti(Drawing& drawing, Ink first, Ink second) {
                 if (dx * dx + dy * dy <= reach * reach + 1 && letterAt(x + dx, y + dy)) return true;
         return false;
     };
-    for (int y = 0; y < canvas.height; y++)
-        for (int x = 0; x < canvas.width; x++) {
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
             if (letterAt(x, y)) {
-                const bool low = style == 0   ? y + x / 6 % 3 > canvas.height / 2
+                const bool low = style == 0   ? y + x / 6 % 3 > height / 2
                                  : style == 1 ? (x + y) / 5 % 2
                                  : style == 2 ? (x / 4 + y / 4) % 3 == 0
                                               : y / 4 % 3 == 0;
-                const bool lit = !letterAt(x - 2, y - 2), dark = !letterAt(x + 2, y + 2);
+                const bool lit = !letterAt(x - edge, y - edge), dark = !letterAt(x + edge, y + edge);
                 canvas.Put(x, y, low ? second : first, lit ? Shine : dark ? Shadow : Base);
-            } else if (near(x, y, 2)) {
+            } else if (near(x, y, edge)) {
                 canvas.Put(x, y, {FindRamp("ink")}, Shadow);
-            } else if (near(x, y, 4)) {
+            } else if (near(x, y, 2 * edge)) {
                 canvas.Put(x, y, {FindRamp("white")}, Light);
             }
         }
-    for (int bubble = 0; bubble < 70; bubble++) {
-        const int size = 2 + dice.Below(6), x = dice.Below(canvas.width - size), y = dice.Below(canvas.height - size);
-        if (!near(x + size / 2, y + size / 2, 5)) canvas.Ball({x, y, size, size}, bubble % 2 ? first : second);
+    for (int bubble = 0; bubble < width * height / 130; bubble++) {
+        const int size = 2 + dice.Below(3 * edge), x = dice.Below(width - size), y = dice.Below(height - size);
+        if (!near(x + size / 2, y + size / 2, 2 * edge + 1))
+            canvas.Ball({x, y, size, size}, bubble % 2 ? first : second);
     }
-    Glyph(canvas, dice, {70, 34, 20, 24}, {second.ramp, Shadow});
-    for (int drop = 0; drop < 9; drop++) {
-        const int x = 4 + dice.Below(canvas.width - 8), length = 5 + dice.Below(16);
-        int y = canvas.height - 1;
+    for (int drop = 0; drop < width / 11; drop++) {
+        const int x = 4 + dice.Below(width - 8), length = 5 + dice.Below(height / 6);
+        int y = height - 1;
         while (y > 0 && !letterAt(x, y)) y--;
         for (int i = 0; i < length && y > 0; i++) canvas.Put(x, y + i, second, Base);
     }
@@ -174,10 +162,10 @@ void DrawLegs(Drawing& drawing, int from, int to, Ink ink, int width) {
         }
 }
 
-void DrawFeet(Drawing& drawing, Ink ink, int height, int length) {
+void DrawFeet(Drawing& drawing, Ink ink, int height, int length, int below) {
     const LegPose& pose = PoseOfLegs(drawing.pose);
     for (const Leg* leg : {&pose.far, &pose.near}) {
-        const int left = int(std::lround(leg->footX - 2)), sole = int(leg->footY);
+        const int left = int(std::lround(leg->footX - 2)), sole = int(leg->footY) + below;
         for (int y = 0; y < height; y++) {
             const int row = sole - height + 1 + y, width = y < height / 2 ? 4 : length;
             const int shade = y == 0 ? Light : y == height - 1 ? Shadow : Base;
@@ -205,12 +193,21 @@ void DrawSkirt(Drawing& drawing, Ink ink, int length, int flare) {
     }
 }
 
-// An icon of what stands on the avatar's own canvases: in the middle, and doubled when it is small.
-void ShowWorn(Drawing& drawing) {
+// An icon of what stands on the avatar's own canvases: in the middle, and doubled when it is small. What says little by
+// itself lies on a head or a chest of plaster.
+void ShowWorn(Drawing& drawing, const std::string& bust) {
     drawing.isBare = true;
-    const Canvas worn = drawing.Book().DrawWornWhole(*drawing.name);
+    Canvas worn = drawing.Book().DrawWornWhole(*drawing.name);
+    if (!bust.empty()) {
+        Drawing under(drawing.Book());
+        under.canvas = Canvas(worn.width, worn.height);
+        under.Book().Run(under, bust);
+        under.canvas.AddOutline();
+        under.canvas.Blit(worn, 0, 0);
+        worn = under.canvas;
+    }
     const Area area = worn.Bounds();
-    const int scale = area.width <= 15 && area.height <= 15 ? 2 : 1;
+    const int scale = area.width <= 16 && area.height <= 16 ? 2 : 1;
     const int left = (drawing.canvas.width - area.width * scale) / 2,
               top = (drawing.canvas.height - area.height * scale) / 2;
     for (int y = 0; y < area.height * scale; y++)
@@ -220,11 +217,10 @@ void ShowWorn(Drawing& drawing) {
         }
 }
 
-// White lines on blue paper: the edges and folds of what it teaches to make.
-void DrawBlueprint(Drawing& drawing) {
-    const BlockName subject(drawing.name->text.substr(std::string_view("Blueprint").size()));
-    const Canvas made = drawing.Book().DrawIcon(subject);
-    const Ink paper{FindRamp("blue")}, white{FindRamp("white")};
+// Lines on blue paper, in the colours of what it teaches to make: its edges and folds.
+void DrawBlueprint(Drawing& drawing, const std::string& subject) {
+    const Canvas made = drawing.Book().DrawIcon(BlockName(subject));
+    const Ink paper{FindRamp("blue")};
     drawing.canvas.Box({1, 1, 30, 30}, {paper.ramp});
     for (int y = 2; y < 30; y++)
         for (int x = 2; x < 30; x++) {
@@ -234,7 +230,7 @@ void DrawBlueprint(Drawing& drawing) {
             };
             const int shade = differs(right) || differs(below) ? Light : here.ramp ? -1 : -2;
             if (shade >= 0)
-                drawing.canvas.Put(x, y, white, shade);
+                drawing.canvas.Put(x, y, {here.ramp ? here.ramp : right.ramp ? right.ramp : below.ramp}, shade);
             else if (shade == -1)
                 drawing.canvas.Put(x, y, paper, Light);
             else if (x % 5 == 0 || y % 5 == 0)
@@ -251,7 +247,6 @@ void Shape(Drawing& drawing, const Arguments& arguments) {
 
 template <void (*grow)(Canvas&, Area, Ink, Dice&)>
 void Grown(Drawing& drawing, const Arguments& arguments) {
-    drawing.hasVaried = true;  // no two grow alike
     grow(drawing.canvas, drawing.ReadArea(arguments), drawing.ReadInk(Text(arguments, 4)), drawing.own);
 }
 
@@ -381,9 +376,10 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      [](Drawing& d, const Arguments& a) {
          DrawLegs(d, Number(a, 0), Number(a, 1), d.ReadInk(Text(a, 2)), a.size() > 3 ? Number(a, 3) : 4);
      }},
-    {"feet",
+    {"feet",  // so high and long, and so far below the soles
      [](Drawing& d, const Arguments& a) {
-         DrawFeet(d, d.ReadInk(Text(a, 0)), a.size() > 1 ? Number(a, 1) : 2, a.size() > 2 ? Number(a, 2) : 5);
+         DrawFeet(d, d.ReadInk(Text(a, 0)), a.size() > 1 ? Number(a, 1) : 2, a.size() > 2 ? Number(a, 2) : 5,
+                  a.size() > 3 ? Number(a, 3) : 0);
      }},
     {"skirt", [](Drawing& d, const Arguments& a) { DrawSkirt(d, d.ReadInk(Text(a, 0)), Number(a, 1), Number(a, 2)); }},
     {"when",
@@ -397,13 +393,12 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      [](Drawing& d, const Arguments& a) {
          if (!a.empty()) d.Book().Run(d, a[d.variation / 7 % a.size()]);
      }},
-    {"worn", [](Drawing& d, const Arguments&) { ShowWorn(d); }},
+    {"worn", [](Drawing& d, const Arguments& a) { ShowWorn(d, a.empty() ? "" : a[0]); }},
     {"block",
      [](Drawing& d, const Arguments& a) { d.canvas.Blit(d.Book().DrawIcon(*d.name), Number(a, 0), Number(a, 1)); }},
     {"show",  // the picture of a related thing: of TrophyFishTuna that of FishTunaSmall
      [](Drawing& d, const Arguments& a) {
          const std::string rest = d.name->text.substr(std::min(Text(a, 0).size(), d.name->text.size()));
-         d.hasVaried = true;
          d.canvas.Blit(d.Book().DrawIcon(BlockName(Text(a, 1) + rest + Text(a, 2))), Number(a, 3), Number(a, 4));
      }},
     {"face",  // an avatar's head: "face FaceGrin"
@@ -412,7 +407,10 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.canvas.Blit(DrawFigure(d.Book(), {}, 0, d.Book().FaceNamed(Text(a, 0))), d.left - left, d.top - top);
          d.isBare = true;
      }},
-    {"blueprint", [](Drawing& d, const Arguments&) { DrawBlueprint(d); }},
+    {"blueprint",  // of the thing that its name tells, or of another
+     [](Drawing& d, const Arguments& a) {
+         DrawBlueprint(d, a.empty() ? d.name->text.substr(std::string_view("Blueprint").size()) : a[0]);
+     }},
     {"item",  // any other thing, as menus show it
      [](Drawing& d, const Arguments& a) {
          d.canvas.Blit(d.Book().DrawIcon(BlockName(Text(a, 0))), Number(a, 1) + d.left, Number(a, 2) + d.top);
@@ -441,9 +439,13 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.left = left, d.top = top;
      }},
     {"at", [](Drawing& d, const Arguments& a) { d.left = Number(a, 0), d.top = Number(a, 1); }},
-    {"use", [](Drawing& d, const Arguments& a) { d.Book().Run(d, Text(a, 0)); }},
+    {"use",  // "use Sign*" goes by the number in the name
+     [](Drawing& d, const Arguments& a) {
+         std::string heading = Text(a, 0);
+         if (heading.ends_with('*')) heading.replace(heading.size() - 1, 1, d.number);
+         d.Book().Run(d, heading);
+     }},
     {"vary", [](Drawing& d, const Arguments& a) { d.Vary(d.ReadArea(a), d.ReadInk(Text(a, 4))); }},
-    {"charm", [](Drawing& d, const Arguments& a) { HangCharm(d, Number(a, 0), Number(a, 1), d.ReadInk(Text(a, 2))); }},
     {"badge",
      [](Drawing& d, const Arguments& a) {
          d.badgeX = Number(a, 0), d.badgeY = Number(a, 1), d.badgeScale = a.size() > 2 ? Number(a, 2) : 1;
@@ -476,7 +478,6 @@ const std::map<std::string, Verb, std::less<>> verbs = {
     {"crown", Grown<Nature::Foliage>},
     {"canopy",
      [](Drawing& d, const Arguments& a) {
-         d.hasVaried = true;
          Nature::Canopy(d.canvas, d.left, d.top, d.ReadInk(Text(a, 0)), Number(a, 1));
      }},
     {"blades", Grown<Nature::Blades>},
@@ -689,7 +690,6 @@ Picture Drawing::Finish() {
 }
 
 void Drawing::Vary(Area area, Ink ink) {
-    hasVaried = true;
     if (!variation || area.width <= 0 || area.height <= 0) return;
     Dice dice(variation);
     const bool isWide = area.width >= 5 && area.height >= 5;
@@ -700,12 +700,6 @@ void Drawing::Vary(Area area, Ink ink) {
         for (int y = 0; y < area.height; y++)
             for (int x = 0; x < area.width; x++)
                 if (TrimCovers(kind, a, b, x, y, area)) trims.Put(area.x + x, area.y + y, ink, layer ? Shadow : Base);
-    }
-    const bool isTiny = !slot.empty() && canvas.width <= 16;  // a shirt on the avatar
-    if (isWide && !isTiny && !(hasBadge && badgeX >= 0)) {
-        const int size = std::min(area.width, area.height) >= 14 ? 10 : 5;
-        const Area badge{area.x + (area.width - size) / 2, area.y + (area.height - size) / 2, size, size};
-        Glyph(trims, dice, badge, {ink.ramp, Light, ink.alpha});
     }
     // Only over what is drawn; on a ground of the same colour, darker.
     for (int y = area.y; y < area.y + area.height; y++)

@@ -38,8 +38,6 @@ public:
     int zoom = 100;          // percent, of all coordinates around the point below
     int middleX = 16, middleY = 31;
     std::uint32_t seed = 0;       // of textures
-    bool hasBadge = false;        // the name brings a picture of its own
-    bool hasVaried = false;       // the recipe has a place for what else the name says
     std::uint64_t variation = 0;  // what else the name says, as a number; 0: nothing
 
     std::string number, letter;  // that the name ends in, or names: the 3 of BonusNumber3, the A# of a note

@@ -7,7 +7,7 @@
 
 namespace {
 constexpr OutfitSlot Legs(std::string_view name, std::string_view recipe) {
-    return {name, recipe, 16, 12, 8, 10, 0, 9, legPoses};
+    return {name, recipe, 16, 20, 8, 18, 0, 9, legPoses};  // with room below the soles for wheels and stilts
 }
 constexpr OutfitSlot Torso(std::string_view name, std::string_view recipe) {
     return {name, recipe, 16, 16, 8, 3, 0, 9};

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <stdexcept>
+#include <tuple>
 
 #include "Motion.h"
 #include "Outfit.h"
@@ -67,11 +68,12 @@ void ReadSteps(Recipe& recipe, const std::string& line, const std::string& place
 // What these words do to a picture, in percent.
 const std::map<std::string, int> sizes = {{"Tiny", 40}, {"Small", 58}, {"Medium", 76}, {"Large", 92}, {"Huge", 106}};
 
-// Clothes whose name tells no colour have one of these, always the same.
-const Ramp* AnyRamp(const std::string& name) {
+// Any of these, but the same for all that one outfit consists of.
+const Ramp* AnyRamp(const BlockName& name) {
     constexpr std::array ramps = {"red",    "orange", "gold", "leaf",  "green", "teal",  "cyan", "blue",
                                   "purple", "pink",   "wood", "steel", "black", "white", "sand"};
-    return FindRamp(ramps[HashOf(name) / 11 % ramps.size()]);
+    const std::string outfit = name.series.substr(name.words[0].size());  // without the slot's word
+    return FindRamp(ramps[HashOf(outfit) / 11 % ramps.size()]);
 }
 
 // Of a picture over several tiles, each block of the series shows its own.
@@ -136,6 +138,12 @@ void RecipeBook::Load(const std::filesystem::path& folder) {
                 sprite = &sprites[heading.substr(1)];
                 continue;
             }
+            if (heading.starts_with('%')) {
+                const Ramp* ramp = FindRamp(heading.substr(1));
+                if (!ramp) throw std::runtime_error(place + ": no ink " + heading.substr(1));
+                for (std::string& word : Tokens(text.substr(colon + 1))) meanings[std::move(word)] = ramp;
+                continue;
+            }
             recipe = heading.starts_with('+') ? &additions[heading.substr(1)] : &recipes.emplace_back();
             ReadHeadings(*recipe, heading);
             if (colon == std::string::npos) continue;
@@ -147,6 +155,10 @@ void RecipeBook::Load(const std::filesystem::path& folder) {
             }
         }
     }
+    for (const Recipe& recipe : recipes)
+        for (const Recipe::Heading& heading : recipe.headings)
+            headings[recipe.slot + ' ' + (heading.words.empty() ? "" : heading.words[0])].emplace_back(&recipe,
+                                                                                                       &heading);
 }
 
 const TextSprite* RecipeBook::FindSprite(std::string_view name) const {
@@ -161,28 +173,35 @@ const Face& RecipeBook::FaceNamed(std::string_view name) const {
 }
 
 // The heading with most letters in common wins. One that names the family stands above all that don't, and one that
-// holds the name's last word, which says what the thing is, above one that only tells its material.
+// holds the name's last word, which says what the thing is, above one that only tells its material. Of equals the last.
 RecipeBook::Found RecipeBook::Find(const BlockName& name, std::string_view slot) const {
     const std::vector<std::string>& words = name.all;
-    Found found;
-    int best = -1;
-    for (const Recipe& recipe : recipes)
-        for (const Recipe::Heading& heading : recipe.headings) {
-            if (recipe.slot != slot) continue;
+    std::tuple<int, const Recipe*, const Recipe::Heading*> best;
+    const auto lookAt = [&](const std::string& first) {
+        const auto known = headings.find(std::string(slot) + ' ' + first);
+        if (known == headings.end()) return;
+        for (const auto& [recipe, heading] : known->second) {
             std::size_t at = 0;
-            int score = heading.isFamily ? 1000 : heading.isGeneral ? 0 : 100;
+            int score = heading->isFamily ? 1000 : heading->isGeneral ? 0 : 100;
             bool fits = true;
-            for (std::size_t i = 0; i < heading.words.size() && fits; i++) {
-                while (at < words.size() && words[at] != heading.words[i]) at++;
-                fits = at < words.size() && !(heading.isFamily && i == 0 && at > 0);
+            for (std::size_t i = 0; i < heading->words.size() && fits; i++) {
+                while (at < words.size() && words[at] != heading->words[i]) at++;
+                fits = at < words.size() && !(heading->isFamily && i == 0 && at > 0);
                 if (fits && words[at] == name.thing) score += 12;
                 at++;
-                score += int(heading.words[i].size()) * 2;
+                score += int(heading->words[i].size()) * 2;
             }
-            if (fits && score >= best)
-                best = score, found = {&recipe, &heading, {heading.words.begin(), heading.words.end()}};
+            if (fits) best = std::max(best, {score, recipe, heading});
         }
-    if (!slot.empty()) found.words.insert(name.all[0]);  // the family is told by the slot
+    };
+    lookAt("");
+    for (const std::string& word : words) lookAt(word);
+    Found found{std::get<1>(best), std::get<2>(best), {}};
+    if (found.heading) found.words = {found.heading->words.begin(), found.heading->words.end()};
+    if (!slot.empty())
+        found.words.insert(name.all[0]);  // the family is told by the slot
+    else if (found.recipe && !found.recipe->steps.empty() && found.recipe->steps[0].verb == "worn")
+        for (const OutfitSlot& worn : SlotsOf(name)) found.words.merge(Find(name, worn.recipe).words);
     return found;
 }
 
@@ -227,16 +246,21 @@ RecipeBook::Plan RecipeBook::PlanOf(const BlockName& name, const Found& found) c
     return plan;
 }
 
+const Ramp* RecipeBook::MeantRamp(const BlockName& name) const {
+    for (const std::string& word : name.words)
+        if (const auto found = meanings.find(word); found != meanings.end()) return found->second;
+    return AnyRamp(name);
+}
+
 Drawing RecipeBook::Begin(const BlockName& name, const Plan& plan) const {
     Drawing drawing(*this);
     for (const auto& [letter, ramp] : plan.recipe->inks)
-        drawing.inks[letter] = ramp == "any" ? AnyRamp(name.series + letter) : FindRamp(ramp);
+        drawing.inks[letter] = ramp == "any" ? MeantRamp(name) : FindRamp(ramp);
     for (std::size_t i = 0; i < name.colors.size() && i < 3; i++)
         drawing.inks[std::string(1, char('a' + i))] = name.colors[i];
     for (const char* letter : {"a", "b", "c"}) drawing.inks.try_emplace(letter, FindRamp("grey"));
     drawing.name = &name;
     drawing.zoom = plan.zoom;
-    drawing.hasBadge = plan.badge;
     drawing.seed = std::uint32_t(HashOf(name.series));
     const std::string special = plan.rest + plan.thing;
     drawing.variation = special.empty() ? 0 : HashOf(special + name.series);
@@ -250,9 +274,6 @@ Drawing RecipeBook::Begin(const BlockName& name, const Plan& plan) const {
 }
 
 void RecipeBook::End(Drawing& drawing, const Plan& plan) const {
-    const int width = drawing.canvas.width, height = drawing.canvas.height;
-    if (!drawing.hasVaried && !plan.rest.empty() && !plan.badge && drawing.cellsAcross * drawing.cellsDown == 1)
-        drawing.Vary({width / 6, height / 6, width * 2 / 3, height * 2 / 3}, drawing.ReadInk("b"));
     if (plan.badge && drawing.badgeX >= 0) drawing.StampBadge(*plan.badge, drawing.ReadInk("b"));
     drawing.canvas.onlyOver = true;
     for (const Recipe* addition : plan.wear) Run(drawing, addition->steps);
@@ -347,8 +368,8 @@ Canvas RecipeBook::DrawSlot(const BlockName& name, const OutfitSlot& slot, int p
     plan.rest += plan.badgeWord;  // few worn things have a place for a badge
     Drawing drawing = Begin(name, plan);
     drawing.canvas = Canvas(slot.width, slot.height);
-    // Clothes have the colours in which they lie in the inventory; what is larger shows itself there.
-    if (slot.width <= 16)
+    // Clothes are coloured as they lie in the inventory; what is larger or around the neck shows itself there.
+    if (slot.width <= 16 && slot.recipe != "Neck")
         for (const auto& [letter, ramp] : Begin(name, PlanOf(name, Find(name))).inks) drawing.inks[letter] = ramp;
     drawing.slot = slot.recipe;
     drawing.pose = pose;

@@ -71,7 +71,10 @@ private:
         std::set<std::string> words;  // of the name, that the heading explains
     };
     std::vector<Recipe> recipes;
-    std::map<std::string, Recipe, std::less<>> additions;  // "+Broken": over any picture whose name has the word
+    // Where to look for a name: their headings by slot and first word, "Hat Cap".
+    std::map<std::string, std::vector<std::pair<const Recipe*, const Recipe::Heading*>>, std::less<>> headings;
+    std::map<std::string, Recipe, std::less<>> additions;      // "+Broken": over any picture whose name has the word
+    std::map<std::string, const Ramp*, std::less<>> meanings;  // "%red": words that tell the colour of clothes
     std::map<std::string, TextSprite, std::less<>> sprites;
     std::map<std::string, Face, std::less<>> faces;
 
@@ -79,6 +82,7 @@ private:
     // Everything that a name says about a picture, in a drawing that is ready to begin.
     struct Plan;
     Plan PlanOf(const BlockName& name, const Found& found) const;
+    const Ramp* MeantRamp(const BlockName& name) const;  // "a=any"
     Drawing Begin(const BlockName& name, const Plan& plan) const;
     void End(Drawing& drawing, const Plan& plan) const;
     // One picture of a block among all that it has.

@@ -246,15 +246,26 @@ void Ground::PaintShades(Body& body, const Area& area) {
             Cell& cell = body.cells[std::size_t(y * width + x)];
             cell.isDark = false;
             if (!cell.face.kind || cell.face.isBright) continue;
-            const Color dusk = GroundPictures::DuskOf(cell.face.kind);
+            const Color ownDusk = GroundPictures::DuskOf(cell.face.kind);
             float around[3][3];
             for (int i = 0; i < 9; i++) {
                 around[i / 3][i % 3] = DarknessAt(body, x + i % 3 - 1, y + i / 3 - 1);
                 cell.isDark |= around[i / 3][i % 3] > 0;
             }
             if (!cell.isDark) continue;
+            // The softer ground that covers its rim brings its own dusk along.
+            constexpr Vector2i sides[] = {{-1, 0}, {0, -1}, {1, 0}, {0, 1}};
+            std::array<std::optional<Color>, 4> rims;
+            for (std::size_t side = 0; side < rims.size(); side++)
+                if (const Cell* other = Find(body, x + sides[side].x, y + sides[side].y);
+                    other && !other->face.isBright && other->face.kind > cell.face.kind)
+                    rims[side] = GroundPictures::DuskOf(other->face.kind);
             for (int i = 0; i < shadePixels * shadePixels; i++) {
                 const int column = i % shadePixels, row = i / shadePixels;  // from the tile's lower left corner
+                const int depths[] = {column, row, shadePixels - 1 - column, shadePixels - 1 - row};
+                Color dusk = ownDusk;
+                for (std::size_t side = 0; side < rims.size(); side++)
+                    if (rims[side]) dusk = Lerp(dusk, *rims[side], 1.5f - float(depths[side]) / 2);
                 const float placeX = (float(column) + 0.5f) / shadePixels + 0.5f;
                 const float placeY = (float(row) + 0.5f) / shadePixels + 0.5f;
                 const int fromX = int(placeX), fromY = int(placeY);

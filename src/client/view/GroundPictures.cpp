@@ -77,14 +77,16 @@ struct Texture {
     }
 };
 
-// What lies on top: rounded snow with a blue shade below, or a light wave of sand.
+// What lies on top: rounded snow with a blue shade below, a light wave of sand, or an edge that catches the light.
 struct Top {
     std::string_view kind;
     const std::string_view* heights;
     Paint light, middle, shade;
 };
 constexpr Top tops[] = {{"SnowBlock", caps, {255, 255, 255}, {240, 248, 255}, {140, 172, 214}},
-                        {"Sand", crests, {255, 244, 196}, {250, 226, 160}, {196, 146, 88}}};
+                        {"Sand", crests, {255, 244, 196}, {250, 226, 160}, {196, 146, 88}},
+                        {"Marble", crests, {255, 255, 255}, {240, 240, 244}, {158, 163, 186}},
+                        {"Ice", crests, {240, 252, 255}, {206, 238, 250}, {110, 160, 200}}};
 
 // How far a surface has slid up beside a wall, or a roof down; and how far it falls where it ends in free air.
 int RiseAt(int away, bool isRoof) {

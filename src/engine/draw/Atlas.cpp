@@ -56,17 +56,23 @@ std::vector<int> Atlas::LookAt(const DrawList& list) {
 std::vector<int> Atlas::BeginAnew() {
     constexpr int lately = 120;  // frames
     std::vector<int> pages;
-    int pixels = 0, highest = 0;
+    int pixels = 0;
     for (int page = 0; page < int(places.size()); page++) {
         Place& place = places[std::size_t(page)];
         place.isThere = false;
         if (place.seen < 0 || place.seen + lately < Clock::frameCount) continue;
         pages.push_back(page);
         pixels += Sprites::Width(page) * Sprites::Height(page);
-        highest = std::max(highest, Sprites::Height(page));
     }
+    std::ranges::sort(pages, std::ranges::greater(), Sprites::Height);  // as Add does
     int width = std::max(smallestWidth, shelves.pageWidth), height = std::max(smallestHeight, shelves.pageHeight);
-    while ((width / 4 * 3 * height < pixels && width < largest) || height < highest)
+    const auto fits = [&] {
+        Shelves trial{width, height};
+        int x = 0, y = 0;
+        return std::ranges::all_of(
+            pages, [&](int page) { return trial.Place(Sprites::Width(page), Sprites::Height(page), x, y); });
+    };
+    while ((width / 4 * 3 * height < pixels || !fits()) && std::min(width, height) < largest)
         (width < height ? width : height) *= 2;
     shelves = {width, height};
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(isBlueFirst ? GL_BGRA_EXT : GL_RGBA8), width, height, 0,

@@ -75,7 +75,9 @@ class ResultsUI : public PopupMenuUI {
                  isFish ? TextManager::GetFishSpeciesName(species) + " - " +
                               TextManager::GetFishSizeClassNameFull(FishingData::GetFishSizeByBlockType(caught))
                         : TextManager::GetBlockTypeName(caught) + " - " + TextManager::GetFishSpeciesName(species));
-        FindComponent<GenericUIItemSlot>("Catch/Item")->ShowPicture(shown.item);
+        InventoryKey pictured = shown.item;  // a fish fills the frame, whatever its size
+        if (isFish) pictured.blockType = FishingData::GetFishBlockTypeBySpeciesAndSize(species, FishSizes::Huge);
+        FindComponent<GenericUIItemSlot>("Catch/Item")->ShowPicture(pictured);
         ShowIfAny("Catch/Experience",
                   shown.experience > 0 ? "+" + TextManager::SeparateThousandsWithSpaces(shown.experience) + " XP" : "");
         ShowRecords(isFish);
