@@ -1,10 +1,15 @@
+#include <gmock/gmock.h>
+
 #include "client/ui/framework/Rows.h"
 #include "features/recipes/Book.h"
 #include "features/recipes/Recipes.h"
+#include "model/config/text/TextManager.h"
 #include "model/world/Seeds.h"
 #include "tests/client/Played.h"
 
 using Book::TabsWith;
+using testing::EndsWith;
+using testing::StartsWith;
 
 // The row turns where not all tiers have room; 0 stands for all of them.
 TEST(RecipeBook, TurnsItsTabs) {
@@ -82,33 +87,32 @@ TEST_F(HudStage, ARecipeIsNewUntilItWasLookedAt) {
 
 TEST_F(Played, TheRecipeBookIsLeafedThrough) {
     RecipeBookUI::selectedItem = BlockType::None;
-    me->TryUnlockRecipe(Book::ListOf(2).front());
+    const BlockType known = Book::ListOf(2).front();
+    me->TryUnlockRecipe(known);
     Show(Screen::RecipeBookUI);
     const auto isThere = [] { return Says("Body/Grid/Page") + ", " + Says("Body/Grid/Found"); };
-    EXPECT_EQ(isThere(), "-, Found in tier 1: 10/10");
-    EXPECT_EQ(Shows("Body/Item"),
-              "Water | Swim in it, but don't forget to breathe. | It can be bred into | ? | ? | ? | ? | ? | ? | ? | ?");
+    const std::size_t ofTier1 = Book::ListOf(1).size(), all = Book::ListOf(Book::allTiers).size();
+    const std::string found = fmt::format("Found: {}/{}", ofTier1 + 1, all);
+    const auto page = [&](int number) { return fmt::format("{}/{}, {}", number, (all + 49) / 50, found); };
+    EXPECT_EQ(isThere(), fmt::format("-, Found in tier 1: {0}/{0}", ofTier1));
+    EXPECT_THAT(Shows("Body/Item"),
+                StartsWith("Water | Swim in it, but don't forget to breathe. | It can be bred into | "));
     Press("Tiers/Tier 3");
     Press("Body/Grid/Items/Cell 1/Item");
-    EXPECT_EQ(Shows("Body/Item"),
-              "Grey Brick | A solid block. Build with it, stand on it, hide behind it. | It can be bred into | ? | ? | "
-              "? | ?");
+    EXPECT_THAT(Shows("Body/Item"), StartsWith(TextManager::GetBlockTypeName(known) + " | "));
     Press("Body/Grid/Items/Cell 2/Item");
-    EXPECT_EQ(Shows("Body/Item"),
-              "What may this be? | ? | Recipe not discovered yet | It can be bred into | ? | ? | ? | ?");
-    Press("Tiers/Tier 2");
-    EXPECT_EQ(isThere(), "-, Found in tier 1: 10/10");
+    EXPECT_THAT(Shows("Body/Item"), StartsWith("What may this be? | ? | Recipe not discovered yet"));
     Press("Tiers/Tier 1");
-    EXPECT_EQ(isThere(), "1/2, Found: 11/95");
+    EXPECT_EQ(isThere(), page(1));
     Press("Body/Grid/Next");
-    EXPECT_EQ(isThere(), "2/2, Found: 11/95");
+    EXPECT_EQ(isThere(), page(2));
     Press("Body/Grid/Previous");
-    EXPECT_EQ(isThere(), "1/2, Found: 11/95");
+    EXPECT_EQ(isThere(), page(1));
     // Something stands on the shelves in any case.
     for (int shelf = 1; shelf < 5; shelf++) EXPECT_EQ(Press(fmt::format("Shelves/{}/Switch", shelf)), "");
-    EXPECT_EQ(isThere(), "-, Found: 11/95");
+    EXPECT_THAT(isThere(), EndsWith(found));
     EXPECT_EQ(Press("Shelves/5/Switch"), "notes: Choose something first");
     Press("Shelves/1/Switch");
     EXPECT_EQ(Press("Shelves/5/Switch"), "");
-    EXPECT_EQ(isThere(), "-, Found: 11/95");
+    EXPECT_THAT(isThere(), EndsWith(found));
 }

@@ -1,5 +1,7 @@
 #include "Kinds.h"
 
+#include <functional>
+
 #include "base/EnumNames.h"
 #include "base/Files.h"
 #include "base/Text.h"
@@ -97,6 +99,19 @@ bool Matches(std::string_view pattern, std::string_view name) {
         if (Matches(pattern.substr(1), name.substr(i))) return true;
     return false;
 }
+
+// The parents of a kind out of those of its family, where `*` stands for the same letters as in the family's pattern.
+// Empty when there are no such kinds, or it is one of them itself.
+std::string ParentsOf(std::string_view name, std::string_view pattern, std::string_view parents) {
+    const std::size_t star = pattern.find('*');
+    if (star == std::string_view::npos || parents.find('*') == std::string_view::npos) return std::string(parents);
+    const std::string_view same = name.substr(star, name.size() - (pattern.size() - 1));
+    std::string own;
+    for (const char letter : parents) letter == '*' ? own += same : own += letter;
+    for (const std::string& parent : Split(own, ' '))
+        if (parent == name || !BlockTypeNamed(parent)) return "";
+    return own;
+}
 }  // namespace
 
 KindsFile::KindsFile(const std::filesystem::path& families, const std::filesystem::path& features)
@@ -107,6 +122,36 @@ KindsFile::KindsFile(const std::filesystem::path& families, const std::filesyste
     for (const auto& entry : std::filesystem::directory_iterator(features, noneYet)) files.insert(entry.path());
     for (const auto& file : files)
         if (file.extension() == ".txt") Read(file);
+    FindTiers();
+}
+
+void KindsFile::FindTiers() {
+    std::map<std::set<std::string>, std::string> bred;  // by parents
+    std::set<std::string> ancestors;
+    const std::function<int(const std::string&)> tierOf = [&](const std::string& name) {
+        const auto type = BlockTypeNamed(name);
+        if (!type) throw std::runtime_error("there is no " + name);
+        auto& values = kinds[std::size_t(*type)].values;
+        const auto parents = values.find("parents");
+        if (const auto tier = values.find("tier"); tier != values.end()) return std::stoi(tier->second);
+        if (parents == values.end()) return 0;
+        if (!ancestors.insert(name).second) throw std::runtime_error(name + " is its own ancestor");
+        int tier = 0;
+        for (const std::string& parent : Split(parents->second, ' ')) tier = std::max(tier, tierOf(parent));
+        ancestors.erase(name);
+        values["tier"] = std::to_string(++tier);
+        return tier;
+    };
+    for (int type = 0; type < int(END_OF_THE_ENUM); type++) {
+        const std::string name(NameOf(BlockType(type)));
+        const auto& values = kinds[std::size_t(type)].values;
+        const auto parents = values.find("parents");
+        if (parents == values.end()) continue;
+        tierOf(name);
+        const std::vector<std::string> pair = Split(parents->second, ' ');
+        if (const auto [other, isNew] = bred.try_emplace({pair.begin(), pair.end()}, name); !isNew)
+            throw std::runtime_error(other->second + " and " + name + " have the same parents");
+    }
 }
 
 void KindsFile::Read(const std::filesystem::path& file) {
@@ -162,7 +207,10 @@ void KindsFile::Apply(const std::string& pattern, const Values& values) {
             rule == rules.end() ? Matches(pattern, NameOf(BlockType(type))) : rule->second.Contains(BlockType(type));
         if (!matches) continue;
         found++;
-        for (const auto& [column, value] : values) kinds[std::size_t(type)].values[column] = value;
+        for (const auto& [column, value] : values) {
+            const std::string own = column == "parents" ? ParentsOf(NameOf(BlockType(type)), pattern, value) : value;
+            if (!own.empty()) kinds[std::size_t(type)].values[column] = own;
+        }
     }
     if (found == 0) throw std::runtime_error("no kind is named " + pattern);
 }

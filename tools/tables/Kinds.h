@@ -6,7 +6,9 @@
 //     @IReservedPosition : ...                                 those whose placed items are of that class
 //     @IsTurnedByWrench : ...                                  those of Directions.def
 //     SoilBlock : name "Soil"; parents Sand Grass
+//     Pixel*Wall : parents Pixel*Block CaveWall                the same letters for `*`, where such kinds are
 //
+// A kind that is bred stands one tier above its higher parent, unless its line names another.
 // `*` stands for any letters, `?` for one. Values are named as ConfigData's columns; enumeration values by their names.
 #pragma once
 #include <filesystem>
@@ -33,6 +35,7 @@ private:
     using Values = std::vector<std::pair<std::string, std::string>>;
     Values ReadValues(const std::string& text) const;
     void Apply(const std::string& pattern, const Values& values);
+    void FindTiers();  // also throws when two kinds have the same parents, or one is its own ancestor
 
     std::map<std::string, Values> sets;
     std::vector<Kind> kinds;

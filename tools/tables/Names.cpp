@@ -50,21 +50,23 @@ constexpr Family families[] = {
 // What stands first in a name, wherever it stands in the type.
 const WordSet colors = {"Black", "White", "Grey",   "Red",  "Orange", "Yellow", "Green", "Blue",   "Purple",   "Pink",
                         "Brown", "Beige", "Golden", "Gold", "Silver", "Bronze", "Cyan",  "Violet", "Turquoise"};
-const WordSet leading = {"Tiny",  "Small", "Medium",   "Large",    "Huge",       "Mini",   "Wooden",
-                         "Basic", "Fine",  "Superior", "Flawless", "Reinforced", "Premium"};
+const WordSet leading = {"Tiny",  "Small", "Medium",   "Large",    "Huge",       "Mini",    "Wooden",
+                         "Basic", "Fine",  "Superior", "Flawless", "Reinforced", "Premium", "Snowy"};
 // Words that say where an item belongs and not what it is.
-const WordSet unspoken = {"Weapon", "Consumable", "Backhand", "Back", "Item"};
+const WordSet unspoken = {"Weapon", "Consumable", "Backhand", "Back", "Item", "Neck"};
 // "HatElf" is an Elf Hat.
-const WordSet movedBehind = {"Hat",      "Mask",   "Hair",     "Shirt",  "Pants",  "Shoes",    "Glasses", "Beard",
-                             "Cape",     "Coat",   "Dress",    "Gloves", "Glove",  "Suit",     "Wings",   "Tail",
-                             "Skirt",    "Jacket", "Gun",      "Sword",  "Scarf",  "Orb",      "Tights",  "Potion",
-                             "Shard",    "Lure",   "Lock",     "Tile",   "Trophy", "Overalls", "Pennant", "Wallpaper",
-                             "Necklace", "Hoodie", "Eyebrows", "Door",   "Hatch",  "Torch",    "Sign",    "Nose"};
+const WordSet movedBehind = {"Hat",      "Mask",   "Hair",     "Shirt",    "Pants",  "Shoes",    "Glasses", "Beard",
+                             "Cape",     "Coat",   "Dress",    "Gloves",   "Glove",  "Suit",     "Wings",   "Tail",
+                             "Skirt",    "Jacket", "Gun",      "Sword",    "Scarf",  "Orb",      "Tights",  "Potion",
+                             "Shard",    "Lure",   "Lock",     "Tile",     "Trophy", "Overalls", "Pennant", "Wallpaper",
+                             "Necklace", "Hoodie", "Eyebrows", "Door",     "Hatch",  "Torch",    "Sign",    "Nose",
+                             "Robes",    "Tunic",  "Costume",  "Onepiece", "Glowes"};
 // Items that need no word for their family: a cap is a hat anyway.
 const WordSet complete = {"Cap",     "Boots",   "Sneakers", "Jeans",  "Shorts",   "Helmet",    "Crown",  "Fedora",
                           "Hoodie",  "Sandals", "Slippers", "Beret",  "Sombrero", "Stetson",   "Hood",   "Headband",
                           "Woolcap", "Skimask", "Blouse",   "Skates", "Goggles",  "Moustache", "Katana", "Axe",
-                          "Hammer",  "Staff",   "Spear",    "Dagger", "Mittens",  "Ring",      "Tophat", "Floater"};
+                          "Hammer",  "Staff",   "Spear",    "Dagger", "Mittens",  "Ring",      "Tophat", "Floater",
+                          "Ears",    "Tiera",   "Scarf",    "Beanie", "Eyepatch", "Halo"};
 
 Words SplitWords(std::string_view type) {
     Words words;
@@ -87,11 +89,44 @@ bool IsLeading(const std::string& word) {
     return colors.contains(word) || leading.contains(word) || Contains(word, " ");
 }
 
+// How words are spelled that the types spell otherwise. Figures of films go by names of our own.
+constexpr std::pair<const char*, const char*> spelled[] = {
+    {"X Mas", "Xmas"},
+    {"T Rex", "T-Rex"},
+    {"3 D ", "3D "},
+    {"J Pop", "J-Pop"},
+    {"Boi", "Boy"},
+    {"Tracktor", "Tractor"},
+    {"Sargophagus", "Sarcophagus"},
+    {"Liquorish", "Liquorice"},
+    {"Boquette", "Bouquet"},
+    {"Carneval", "Carnival"},
+    {"Highheels", "High Heels"},
+    {"Braded", "Braided"},
+    {"Tiera", "Tiara"},
+    {"Glowes", "Gloves"},
+    {"Gansta", "Gangsta"},
+    {"Ear Earring", "Earring"},
+    {"Blin ", "Bling "},
+    {"Baseballbat", "Baseball Bat"},
+    {"Batman", "Bat Hero"},
+    {"Superhero Hulk", "Muscle Hero"},
+    {"Flash Shirt", "Lightning Shirt"},
+    {"Kruger", "Nightmare"},
+    {"Jason", "Camper"},
+    {"Pinhead", "Needle Head"},
+    {"Chucky", "Evil Doll"},
+    {"Hannibal", "Muzzle"},
+    {"Saw Billy Puppet", "Evil Puppet"},
+    {"Khaleesi", "Dragon Queen"},
+    {"De Vil", "Two Faced"},
+    {"Mc Fly", "Time Traveller"},
+    {"Witcher", "Monster Hunter"},
+    {"Skyrim", "Highland"},
+};
 std::string Joined(Words words) {
     std::string name = Join(words, " ");
-    for (const auto& [apart, together] :
-         {std::pair{"X Mas", "Xmas"}, {"T Rex", "T-Rex"}, {"3 D ", "3D "}, {"J Pop", "J-Pop"}, {"Boi", "Boy"}})
-        name = ReplaceAll(name, apart, together);
+    for (const auto& [type, word] : spelled) name = ReplaceAll(name, type, word);
     return name;
 }
 

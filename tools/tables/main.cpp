@@ -4,8 +4,8 @@
 //   commonvalues         from TABLES/commonvalues.txt
 //   localizationitems    the names of the kinds, from the same file or from their words
 //   localizationmaster   all files of TEXTS, joined
-// The others stand in TABLES as the client reads them, save for two things: "@SoilBlock" means the kind's number, and
-// lines that begin with // are remarks.
+// The others stand in TABLES as the client reads them, save for three things: "@SoilBlock" means the kind's number, a
+// line with "@Rose | @Lily" stands for one line with each, and lines that begin with // are remarks.
 #include <cstdio>
 
 #include "Kinds.h"
@@ -125,13 +125,24 @@ std::string WithNumbers(const std::string& line, const std::string& place) {
     return numbered.append(line, from);
 }
 
+// A line that names several items in one cell, "@Rose | @Lily", stands for as many lines.
+std::string WithOneItemEach(const std::string& line) {
+    const std::size_t bar = line.find(" | @");
+    if (bar == std::string::npos) return line + "\n";
+    const std::size_t begin = line.rfind(',', bar) + 1, end = std::min(line.find(',', bar), line.size());
+    std::string lines;
+    for (const std::string& item : Split(line.substr(begin, end - begin), '|'))
+        lines += line.substr(0, begin) + std::string(Trim(item)) + line.substr(end) + "\n";
+    return lines;
+}
+
 std::string WrittenTable(const std::filesystem::path& file) {
     std::string table;
     int number = 0;
     for (const std::string& line : Split(*ReadTextFile(file), '\n')) {
         number++;
         if (!line.empty() && !line.starts_with("//"))
-            table += WithNumbers(line, fmt::format("{}:{}", file.string(), number)) + "\n";
+            table += WithNumbers(WithOneItemEach(line), fmt::format("{}:{}", file.string(), number));
     }
     return table;
 }
