@@ -552,6 +552,17 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      [](Drawing& d, const Arguments& a) { d.zoom = Number(a, 0), d.middleX = Number(a, 1), d.middleY = Number(a, 2); }},
     {"floats", [](Drawing& d, const Arguments&) { d.middleY = 16; }},
     {"mirror", [](Drawing& d, const Arguments&) { d.canvas.Mirror(); }},
+    {"pair",  // what is drawn so far, once more behind itself: "pair 6 -4"
+     [](Drawing& d, const Arguments& a) {
+         d.canvas.AddOutline();
+         Canvas both(d.canvas.width, d.canvas.height);
+         both.Blit(d.canvas, Number(a, 0), Number(a, 1));
+         for (int y = 0; y < both.height; y++)
+             for (int x = 0; x < both.width; x++) both.Shift(x, y, -1);
+         both.Blit(d.canvas, 0, 0);
+         d.canvas = both;
+         d.isBare = true;
+     }},
     {"turn", [](Drawing& d, const Arguments&) { d.Settle(), d.canvas.Turn(); }},
     {"flip", [](Drawing& d, const Arguments&) { d.Settle(), Turning::Flip(d.canvas); }},
     {"upend", [](Drawing& d, const Arguments&) { d.Settle(), Turning::Upend(d.canvas); }},

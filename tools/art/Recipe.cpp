@@ -68,6 +68,9 @@ void ReadSteps(Recipe& recipe, const std::string& line, const std::string& place
 // What these words do to a picture, in percent.
 const std::map<std::string, int> sizes = {{"Tiny", 40}, {"Small", 58}, {"Medium", 76}, {"Large", 92}, {"Huge", 106}};
 
+// In the inventory as on the avatar.
+bool ShowsItself(const Recipe& recipe) { return !recipe.steps.empty() && recipe.steps[0].verb == "worn"; }
+
 // Any of these, but the same for all that one outfit consists of.
 const Ramp* AnyRamp(const BlockName& name) {
     constexpr std::array ramps = {"red",    "orange", "gold", "leaf",  "green", "teal",  "cyan", "blue",
@@ -200,7 +203,7 @@ RecipeBook::Found RecipeBook::Find(const BlockName& name, std::string_view slot)
     if (found.heading) found.words = {found.heading->words.begin(), found.heading->words.end()};
     if (!slot.empty())
         found.words.insert(name.all[0]);  // the family is told by the slot
-    else if (found.recipe && !found.recipe->steps.empty() && found.recipe->steps[0].verb == "worn")
+    else if (found.recipe && ShowsItself(*found.recipe))
         for (const OutfitSlot& worn : SlotsOf(name)) found.words.merge(Find(name, worn.recipe).words);
     return found;
 }
@@ -368,9 +371,9 @@ Canvas RecipeBook::DrawSlot(const BlockName& name, const OutfitSlot& slot, int p
     plan.rest += plan.badgeWord;  // few worn things have a place for a badge
     Drawing drawing = Begin(name, plan);
     drawing.canvas = Canvas(slot.width, slot.height);
-    // Clothes are coloured as they lie in the inventory; what is larger or around the neck shows itself there.
-    if (slot.width <= 16 && slot.recipe != "Neck")
-        for (const auto& [letter, ramp] : Begin(name, PlanOf(name, Find(name))).inks) drawing.inks[letter] = ramp;
+    // It is coloured as it lies in the inventory, if it doesn't show itself there.
+    if (const Plan icon = PlanOf(name, Find(name)); !ShowsItself(*icon.recipe))
+        for (const auto& [letter, ramp] : Begin(name, icon).inks) drawing.inks[letter] = ramp;
     drawing.slot = slot.recipe;
     drawing.pose = pose;
     drawing.wearer = wearer;
