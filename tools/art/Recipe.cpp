@@ -7,6 +7,7 @@
 
 #include "Motion.h"
 #include "Outfit.h"
+#include "Slot.h"
 #include "base/Files.h"
 #include "base/Text.h"
 
@@ -80,15 +81,27 @@ const Ramp* AnyRamp(const BlockName& name) {
 }
 
 // Of a picture over several tiles, each block of the series shows its own.
+int CellNumber(const Drawing& drawing, int number) {
+    return std::max(number - drawing.firstCell, 0) % (drawing.cellsAcross * drawing.cellsDown);
+}
+
 Picture CellOf(Drawing& drawing, int number) {
     Picture whole = drawing.Finish();
-    const int cells = drawing.cellsAcross * drawing.cellsDown;
-    if (cells == 1) return whole;
-    const int cell = std::max(number - drawing.firstCell, 0) % cells;
+    if (drawing.cellsAcross * drawing.cellsDown == 1) return whole;
+    const int cell = CellNumber(drawing, number);
     const int left = cell % drawing.cellsAcross * 32, top = cell / drawing.cellsAcross * 32;
     Picture part(32, 32 + whole.height - 32 * drawing.cellsDown);  // what hangs down goes with the lowest row
     for (int y = 0; y < part.height; y++) std::copy_n(whole.Pixel(left, top + y), 32 * 4, part.Pixel(0, y));
     return part;
+}
+
+// In a slot of a menu, if it looks different there.
+std::optional<Picture> IconOf(Drawing drawing, int number, const Picture& tile) {
+    const int across = drawing.cellsAcross, down = drawing.cellsDown;
+    if (across * down > 1) return Slot::Piece(drawing.Finish(), across, down, CellNumber(drawing, number));
+    if (!drawing.isDim) return Slot::Shown(tile, false);
+    drawing.isDim = false;  // it lies behind nothing
+    return Slot::Shown(drawing.Finish(), true);
 }
 
 // What the second picture has and the first one hasn't.
@@ -307,30 +320,6 @@ std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const 
     return pictures;
 }
 
-// What fills its tile has no edges there, so that its neighbours join it. In a slot it is a small cube.
-std::optional<Picture> CubeOf(const Picture& tile) {
-    constexpr int size = 32;
-    if (tile.width != size || tile.height != size) return std::nullopt;
-    for (std::size_t i = 3; i < tile.rgba.size(); i += 4)
-        if (tile.rgba[i] != 255) return std::nullopt;
-    Picture cube = tile;
-    for (int y = 0; y < size; y++)
-        for (int x = 0; x < size; x++) {
-            std::uint8_t* pixel = cube.Pixel(x, y);
-            const int lit = std::min(x, y), dark = size - 1 - std::max(x, y), edge = std::min(lit, dark);
-            const bool isCorner = (x == 0 || x == size - 1) && (y == 0 || y == size - 1);
-            for (int i = 0; i < 3; i++) {
-                const int shade = pixel[i];
-                pixel[i] = std::uint8_t(edge == 0                   ? shade / 4
-                                        : edge > 3                  ? shade
-                                        : lit < dark && lit == edge ? shade + (255 - shade) * 2 / 5
-                                                                    : shade * 3 / 5);
-            }
-            if (isCorner) pixel[3] = 0;
-        }
-    return cube;
-}
-
 // All frames of a look, or of the still picture. Answers the first drawing, which knows what else there is to draw.
 Drawing RecipeBook::DrawLook(const BlockName& name, const Plan& plan, const Recipe::Look* look,
                              std::vector<FinishedPicture>& pictures) const {
@@ -356,7 +345,8 @@ Drawing RecipeBook::DrawLook(const BlockName& name, const Plan& plan, const Reci
             frame ? Draw(name, plan, {.look = look, .frame = frame}) : first);
         if (hasEffect) pictures.back().picture = Added(unlit, pictures.back().picture);
         if (frame > 0 || look || hasEffect) continue;
-        if (auto cube = CubeOf(pictures.back().picture)) pictures.push_back({"icons/" + name.text, std::move(*cube)});
+        if (auto icon = IconOf(first, name.number, pictures.back().picture))
+            pictures.push_back({"icons/" + name.text, std::move(*icon)});
     }
     return first;
 }
