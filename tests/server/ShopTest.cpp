@@ -257,7 +257,10 @@ TEST_F(Shop, WhatTheStoreHasSoldComesOnce) {
         EXPECT_EQ(open(product), "TransactionStarted");
         EXPECT_THAT(anna.Changes(done, {.times = true}), testing::StartsWith(changes));
         EXPECT_EQ(anna.Changes(done), "") << "twice";
+        EXPECT_EQ(open(product), "IAPError") << "on the same day";
     }
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0);
+    EXPECT_EQ(open(cases[0].product), "TransactionStarted");
 }
 
 TEST_F(Shop, AVideoOpensAPackTenTimesADay) {
@@ -294,6 +297,37 @@ TEST_F(Shop, AnOfferForAWhileRemindsOnceAndEnds) {
     EXPECT_FALSE(Player().ShouldRemindOfLimitedOffer(offer)) << "she has seen it";
     BrindleTime::SetTimeOffset(now.AddDays(1.01), 0, 0);
     EXPECT_FALSE(isOpen());
+}
+
+TEST(LimitedOffers, ComeInTurnAndNeverAllAtOnce) {
+    using enum LimitedOfferType;
+    using Types = std::vector<LimitedOfferType>;
+    TestServer server;
+    const DateTime first = BrindleTime::Get();  // a Tuesday in June
+    const struct {
+        const char* when;
+        int day;
+        Types offers;
+    } cases[] = {{"a newcomer", 0, {StarterPack}},
+                 {"the next day", 1, {StarterPack}},
+                 {"after three days", 4, {StarterVIP}},
+                 {"the last one for newcomers", 8, {StarterWingsBundle}},
+                 {"a Sunday: one of the week", 12, {WingsIceBladePack}},
+                 {"it still runs on Monday", 13, {WingsIceBladePack}},
+                 {"summer begins, and a new week has its own", 17, {MaceFrostGiantsPack, SummerPack1}},
+                 {"that was this week's", 21, {SummerPack1}},
+                 {"the end of a VIP's time", 365, {VIPPack, TriggeredVIP}},
+                 {"summer comes anew", 365 + 17, {SantasSleighBundle, SummerPack1}}};
+    for (const auto& [when, day, offers] : cases) {
+        SCOPED_TRACE(when);
+        BrindleTime::SetTimeOffset(first.AddDays(day), 0, 0);
+        PlayerData& player = server.server->OpenAccount("ann")->record;
+        if (day == 365) player.vipEndTime = BrindleTime::Get().AddDays(-1);
+        TestClient(server, "ann").LogIn();
+        Types found;
+        for (const LimitedOffer& offer : player.limitedOffersAvailable) found.push_back(offer.type);
+        EXPECT_EQ(found, offers);
+    }
 }
 
 TEST_F(Shop, VIPsHaveGemsOnceADay) {
