@@ -184,7 +184,7 @@ TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {
 TEST_F(DailyGifts, WhoOwnsTheWorldOfTheWeekGetsItsTrophyWhenTheWeekIsOver) {
     Room& room = server.server->OpenRoom("GOOD", BasicWorldBiome::Forest);
     room.world.SetBlock(BlockType::LockWorld, room.world.playerStartPosition + Vector2i{1, 2}, LayerType::Block,
-                        {Server::PlayerIdOf("ann"), "ANN"});
+                        {Server::PlayerIdOf("ann"), server.server->OpenAccount("ann")->name});
     RatingPair& rating = room.world.worldRatings.emplace_back();
     rating.userId = "ben", rating.rating = 5;
     server.server->Document("ratings", "GOOD").content.Set("ben", BrindleTime::Get());
