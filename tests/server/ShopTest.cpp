@@ -245,10 +245,9 @@ TEST_F(Shop, WhatTheStoreHasSoldComesOnce) {
     EXPECT_EQ(anna.Changes(done), "");
     const struct {
         const char *product, *changes;
-    } cases[] = {
-        {"com.brindle.orvane.gems01", "anna: gems 4000 > 5000"},
-        {"com.brindle.orvane.vippack", "anna: VIP - > in 7 days, gems 5000 > 10000, limitedOffersUsedKey"},
-        {"com.brindle.orvane.starterpack", "anna: gems 10000 > 15000, HatAdventurer 0 > 1, limitedOffersUsedKey"}};
+    } cases[] = {{"com.brindle.orvane.gems01", "anna: gems 4000 > 5000"},
+                 {"com.brindle.orvane.vippack", "anna: VIP - > in 7 days, gems 5000 > 10000, limitedOffersUsedKey"},
+                 {"com.brindle.orvane.starterpack", "anna: gems 10000 > 15000, HatAdventurer 0 > 1, limitedOffersKey"}};
     for (const auto& [product, changes] : cases) {
         SCOPED_TRACE(product);
         EXPECT_EQ(open(product), "TransactionStarted");
@@ -312,12 +311,12 @@ TEST(LimitedOffers, ComeInTurnAndNeverAllAtOnce) {
                  {"the next day", 1, {StarterPack}},
                  {"after three days", 4, {StarterVIP}},
                  {"the last one for newcomers", 8, {StarterWingsBundle}},
-                 {"a Sunday: one of the week", 12, {WingsIceBladePack}},
-                 {"it still runs on Monday", 13, {WingsIceBladePack}},
-                 {"summer begins, and a new week has its own", 17, {MaceFrostGiantsPack, SummerPack1}},
-                 {"that was this week's", 21, {SummerPack1}},
-                 {"the end of a VIP's time", 365, {VIPPack, TriggeredVIP}},
-                 {"summer comes anew", 365 + 17, {SantasSleighBundle, SummerPack1}}};
+                 {"that was this week's", 12, {}},
+                 {"Monday: one for all", 13, {SantasSleighBundle}},
+                 {"the first days of July have their own", 17, {SummerPack1}},
+                 {"besides that of the week", 21, {SummerPack1, PlagueSwordItem}},
+                 {"after a VIP's time", 365, {VIPPack, TriggeredVIP}},
+                 {"July comes anew", 365 + 17, {StarterWingsBundle, SummerPack1}}};
     for (const auto& [when, day, offers] : cases) {
         SCOPED_TRACE(when);
         BrindleTime::SetTimeOffset(first.AddDays(day), 0, 0);
