@@ -17,7 +17,7 @@ TEST(Loot, ATreeGivesAllThatItBearsOnceItHasGrown) {
     const auto harvest = [&](int secondsAgo) {
         tree.growthEndTime = BrindleTime::Get().AddSeconds(-secondsAgo);
         world.ForceSetPlantedSeed(p, tree);
-        return LootOf(world, p, LayerType::Block);
+        return LootOf(world, p, LayerType::Block, PlayerData());
     };
     const Loot tooEarly = harvest(-5), grown = harvest(5);
     EXPECT_EQ(std::tuple(tooEarly.items.size(), tooEarly.gems, tooEarly.experience), std::tuple(0u, 0, 0));
@@ -29,5 +29,6 @@ TEST(Loot, ATreeGivesAllThatItBearsOnceItHasGrown) {
     EXPECT_EQ(grown.gems, 7);
     world.SetBlock(None, p);
     world.SetBlock(SoilBlock, p);
-    EXPECT_EQ(grown.experience, 2 * LootOf(world, p, LayerType::Block).experience) << "twice what its block brings";
+    EXPECT_EQ(grown.experience, 2 * LootOf(world, p, LayerType::Block, PlayerData()).experience)
+        << "twice what its block brings";
 }

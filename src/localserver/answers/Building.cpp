@@ -189,7 +189,7 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
     const Spill spill(session, p, type, layer, comesBack && isItsOwn);
     if (!spill.Fits()) return;
-    const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
+    const Loot loot = comesBack ? Loot() : LootOf(world, p, layer, player);
     if (!comesBack) CountBroken(session, type, world.GetSeedDataAt(p), loot);
     TakeAway(room, p, layer);
     TellBroken(session, p, type);

@@ -8,6 +8,7 @@
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Loot.h"
 #include "localserver/answers/RunEnemies.h"
 #include "model/config/rules/Clans.h"
 #include "model/items/Containers.h"
@@ -184,9 +185,11 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     session.Of<Conduct>().hasFought = true;
     const EnemyStatistics& worth = AIEnemyConfigData::GetStatistics(type);
     Progress& progress = session.room->Of<Progress>();
-    progress.gems += worth.gemDrop;
+    const int gems =
+        WithPerk(worth.gemDrop, session.account->record, PerksType::BeneficialSavagery, PerkData::beneficialSavagery);
+    progress.gems += gems;
     session.room->SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id)
-                                .Add(NetStrings::GemAmount, worth.gemDrop)
+                                .Add(NetStrings::GemAmount, gems)
                                 .Add(NetStrings::GemAmountTotal, progress.gems)
                                 .Add(NetStrings::ExperienceTotal, enemies->experience)
                                 .Document());

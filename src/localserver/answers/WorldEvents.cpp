@@ -49,12 +49,13 @@ const ServerOption option{"event NAME", "that event runs, or comes every 10 s, w
 struct Prey {
     Event event;
     const char* blow;
-    BlockType prize, rarePrize = None;
+    BlockType prize;
+    std::array<BlockType, 2> rarePrizes{};  // each one time in ten
 };
 constexpr Prey preys[] = {{HalloweenSpirits, "HSpi", CollectableLostSoulHalloween},
                           {XmasSnowflakes, "HitXSf", ConsumableXmasPresent},
                           {ValentinesDay, "HitVHrt", ConsumableValentinesDayPresent},
-                          {ChineseNewYear, "HitCnYL", DecorativeGoldenFan, CaishenStatue},
+                          {ChineseNewYear, "HitCnYL", DecorativeGoldenFan, {CaishenStatue, WeaponSwordDadaoJade}},
                           {EasterEggHunt, "HitEEgg", ConsumableEasterEggPresent},
                           {SuperHero, "HitBP", ConsumableBlueParticle}};
 struct Hunt {
@@ -203,7 +204,10 @@ void PutUpButterflies(Room& room, WorldEvent& now) {
           isDay ? (isLarge ? ButterflyDayLarge : ButterflyDaySmall)
                 : (isLarge ? ButterflyNightLarge : ButterflyNightSmall),
           *p);
-    now.left = 60;
+    const bool isHunterThere = std::ranges::any_of(room.players, [](const Session* each) {
+        return each->account->record.GetIsPerkActive(PerksType::ButterflyHunter);
+    });
+    now.left = isHunterThere ? 60 * (1 + PerkData::butterflyHunter) : 60;
 }
 void PutUpRift(Room& room, WorldEvent& now) {
     const auto p = FreePlace(room, 8);
@@ -329,7 +333,9 @@ void Greet(Session& session) {
 
 void Catch(Session& session, WorldEvent& now, const Prey& prey) {
     constexpr int rarely = 10;
-    const InventoryKey prize(prey.rarePrize != None && Random::Range(0, rarely) == 0 ? prey.rarePrize : prey.prize);
+    const auto drawn = std::size_t(Random::Range(0, rarely));
+    const bool isRare = drawn < prey.rarePrizes.size() && prey.rarePrizes[drawn] != None;
+    const InventoryKey prize(isRare ? prey.rarePrizes[drawn] : prey.prize);
     const int amount = session.account->Take({prize.blockType, 1, prize.itemType});
     session.room->world.SetWorldRandomEventRunning(now.event, false);
     session.room->SendToAll(TellEnd(now.event)
