@@ -187,9 +187,8 @@ void Enemies::Fall(Enemy& enemy, Session* striker) {
     } else {
         const EnemyStatistics& worth = AIEnemyConfigData::GetStatistics(fallen.enemyType);
         const Vector2i here = fallen.way.Tile();
-        const int gems = WithPerk(worth.gemDrop, striker->account->record, PerksType::BeneficialSavagery,
-                                  PerkData::beneficialSavagery);
-        room.DropGems(gems, room.world.IsValidItemDropPoint(here) ? here : striker->MapPoint());
+        room.DropGems(GemsOf(*striker, fallen.enemyType, here),
+                      room.world.IsValidItemDropPoint(here) ? here : striker->MapPoint());
         GiveExperience(*striker, worth.xpGain);
     }
     PlayerData& winner = striker->account->record;

@@ -6,6 +6,7 @@
 #include "localserver/answers/Containers.h"
 #include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/data/AIEnemyConfigData.h"
 #include "model/data/EventDates.h"
 #include "model/items/PlacedRecords.h"
 #include "model/player/PlayerData.h"
@@ -66,6 +67,12 @@ void AddFinds(Loot& loot, BlockType brokenUp, const PlayerData& digger) {
 // The first level takes some forty blocks of soil, or twenty of its trees. Finer things bring more.
 int ExperienceFor(BlockType type) { return 15 + ConfigData::GetBlockComplexity(type); }
 
+// Whoever has a nose for them finds a tenth more: of few gems, one more now and then.
+int GemsFor(const PlayerData& digger, int gems) {
+    const float share = digger.GetIsPerkActive(PerksType::ScentOfGold) ? PerkData::scentOfGold : 0;
+    return share > 0 ? gems + int(float(gems) * share + Random::Value()) : gems;
+}
+
 Loot Harvest(const SeedData& tree, const PlayerData& digger) {
     Loot loot;
     if (tree.growthEndTime > BrindleTime::Get()) return loot;
@@ -73,15 +80,20 @@ Loot Harvest(const SeedData& tree, const PlayerData& digger) {
     Add(loot, InventoryKey(tree.blockType),
         IsOn(Event::FarmingFrenzy) ? (tree.harvestBlocks * 3 + 1) / 2 : tree.harvestBlocks);
     Add(loot, InventoryKey(ConfigData::GetTreeExtraDropBlock(tree.blockType)), tree.harvestExtraBlocks);
-    loot.gems = WithPerk(tree.harvestGems, digger, PerksType::ScentOfGold, PerkData::scentOfGold);
+    loot.gems = GemsFor(digger, tree.harvestGems);
     loot.experience = 2 * ExperienceFor(tree.blockType);
     AddFinds(loot, tree.blockType, digger);
     return loot;
 }
 }  // namespace
 
-int WithPerk(int amount, const PlayerData& player, PerksType perk, float share) {
-    return player.GetIsPerkActive(perk) ? amount + int(float(amount) * share + Random::Value()) : amount;
+int GemsOf(Session& striker, AIEnemyType enemy, Vector2i p) {
+    const int gems = AIEnemyConfigData::GetStatistics(enemy).gemDrop;
+    const bool isDoubled = gems > 0 && striker.account->record.GetIsPerkActive(PerksType::BeneficialSavagery) &&
+                           Random::Value() < PerkData::beneficialSavagery;
+    if (!isDoubled) return gems;
+    striker.room->SendToAll(Message("EDAFAIE").Add(p).Document());
+    return 2 * gems;
 }
 
 Loot LootOf(const World& world, Vector2i p, LayerType layer, const PlayerData& digger) {
@@ -90,12 +102,12 @@ Loot LootOf(const World& world, Vector2i p, LayerType layer, const PlayerData& d
     if (type == BlockType::Tree) return tree ? Harvest(*tree, digger) : Loot();
 
     Loot loot;
-    loot.gems = WithPerk(RollDrops::BlockDropsGems(type), digger, PerksType::ScentOfGold, PerkData::scentOfGold);
+    loot.gems = GemsFor(digger, RollDrops::BlockDropsGems(type));
     loot.experience = ExperienceFor(type);
     // A finished picture has been paid for: its pieces must not pay again.
     const bool isPaid = layer == LayerType::Block && world.DoesBreakingDestroyPuzzle(p, type);
     const float care = digger.GetIsPerkActive(PerksType::CarefulWreck) ? 1 + PerkData::carefulWreck : 1;
-    if (RollDrops::RollD100() < ConfigData::GetBlockDropSeedPercentage(type))
+    if (ConfigData::GetIsSeed(type) && RollDrops::RollD100() < ConfigData::GetBlockDropSeedPercentage(type))
         Add(loot, {type, InventoryItemType::Seed}, 1);
     else if (!isPaid && float(RollDrops::RollD100()) < care * float(ConfigData::GetBlockDropBlockPercentage(type)))
         Add(loot, InventoryKey(type), 1);

@@ -1,12 +1,12 @@
 // What is left of a broken block.
 #pragma once
+#include "model/config/EnemyTypes.h"
 #include "model/player/InventoryItemBase.h"
 #include "model/world/CollectableData.h"
 
 class PlayerData;
 class Session;
 class World;
-enum class PerksType : std::int32_t;
 
 struct Loot {
     std::vector<CollectableData> items;
@@ -14,8 +14,8 @@ struct Loot {
 };
 // Asked while the block still stands.
 Loot LootOf(const World& world, Vector2i p, LayerType layer, const PlayerData& digger);
-// With what the player's perk adds: a share of it. Of small amounts it comes now and then.
-int WithPerk(int amount, const PlayerData& player, PerksType perk, float share);
+// What a felled enemy brings in gems. Now and then savages get them twice, and all there hear it.
+int GemsOf(Session& striker, AIEnemyType enemy, Vector2i p);
 
 // What must not be lost when a block comes down: all that is in it, and the block itself for whom it returns to.
 // Whoever takes one away makes this while it stands, and leaves it there unless all fits.

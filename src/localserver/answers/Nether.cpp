@@ -183,10 +183,8 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     auto* enemies = run ? &session.room->Of<RunEnemies>() : nullptr;
     if (!enemies || !enemies->Count(type, id)) return;
     session.Of<Conduct>().hasFought = true;
-    const EnemyStatistics& worth = AIEnemyConfigData::GetStatistics(type);
     Progress& progress = session.room->Of<Progress>();
-    const int gems =
-        WithPerk(worth.gemDrop, session.account->record, PerksType::BeneficialSavagery, PerkData::beneficialSavagery);
+    const int gems = GemsOf(session, type, session.MapPoint());
     progress.gems += gems;
     session.room->SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id)
                                 .Add(NetStrings::GemAmount, gems)

@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 
+#include "base/Vectors.h"
 #include "model/world/BlockType.h"
 
 class PlayerData;
