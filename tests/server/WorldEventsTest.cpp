@@ -328,6 +328,7 @@ TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
         return std::ranges::count(running, int(event)) == 1;
     };
     const auto secondsOfPotion = [&] {
+        record.xpLevel = 5;
         account.Add(InventoryKey(PotionDamageBlocks), 1);
         record.SetPlayerBuffType(nullptr, 0);
         const std::int64_t end = ann.Ask(Message("uP").Add("BlockType", PotionDamageBlocks), "uP")["DT"].int64Value();
