@@ -18,10 +18,22 @@
 
 using enum BlockType;
 
+namespace {
+// It was drunk once. Now it is poured, like other fertilizers.
+void KeepGrowthPotion(PlayerData& record) {
+    const InventoryKey drunk{PotionInstantGrowth, InventoryItemType::Consumable};
+    const int amount = record.GetCount(drunk);
+    if (amount == 0) return;
+    record.RemoveItemsFromInventory(drunk, amount);
+    record.AddItemToInventory(InventoryKey(PotionInstantGrowth), amount);
+}
+}  // namespace
+
 Account::Account(const std::string& playerId, const std::optional<ByteArray>& document) : Kept(kind, playerId) {
     record.playerId = playerId;
     if (!document) return;
     record.InitFromBBSONBinary(*document, false);
+    KeepGrowthPotion(record);
     const BSONObject own = SimpleBSON::Load(*document);
     name = own[NetStrings::Username].stringValue();
     if (const BSONValue* names = own.Find("recentWorlds")) recentWorlds = names->stringListValue();

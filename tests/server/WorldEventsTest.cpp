@@ -330,6 +330,7 @@ TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
         return std::ranges::count(running, int(event)) == 1;
     };
     const auto secondsOfPotion = [&] {
+        record.xpLevel = 5;
         account.Add(InventoryKey(PotionDamageBlocks), 1);
         record.SetPlayerBuffType(nullptr, 0);
         const std::int64_t end = ann.Ask(Message("uP").Add("BlockType", PotionDamageBlocks), "uP")["DT"].int64Value();
@@ -352,7 +353,7 @@ TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
         tree.growthEndTime = BrindleTime::Get().AddSeconds(-1);
         world.SetBlock(Tree, {5, 5});
         world.ForceSetPlantedSeed({5, 5}, tree);
-        return double(LootOf(world, {5, 5}, LayerType::Block).items.at(0).amount);
+        return double(LootOf(world, {5, 5}, LayerType::Block, PlayerData()).items.at(0).amount);
     };
     struct Case {
         const char* event;
@@ -533,7 +534,7 @@ TEST(WorldEvents, BlocksHideWhatTheMenuPromises) {
         world.SetBlock(type, p);
         int count = 0;
         for (int i = 0; i < 6000; i++)
-            for (const CollectableData& item : LootOf(world, p, LayerType::Block).items)
+            for (const CollectableData& item : LootOf(world, p, LayerType::Block, PlayerData()).items)
                 count += item.blockType != type;
         return count;
     };

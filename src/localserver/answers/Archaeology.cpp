@@ -127,6 +127,7 @@ void RewardPicture(Session& session, Vector2i p, BlockType type) {
     const int gems = isPainted ? 50 : 1000, experienceOfPicture = isPainted ? 25 : 250;
     session.account->record.AddGems(gems);
     session.account->isChanged = true;
+    if (isPainted) CountAchievement(session, Achievement::StreetArtist);
     GiveExperience(session, experienceOfPicture, Told::ByAnswer);
     session.Send(Message("WorldPuzzleReward")
                      .Add(NetStrings::BlockType, type)

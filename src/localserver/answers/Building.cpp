@@ -200,7 +200,7 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
     const Spill spill(session, p, type, layer, comesBack && isItsOwn);
     if (!spill.Fits()) return;
-    const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
+    const Loot loot = comesBack ? Loot() : LootOf(world, p, layer, player);
     const auto picture = layer == LayerType::Block ? FinishedPicture(world, p, type) : std::vector<Vector2i>();
     if (!comesBack) CountBroken(session, type, world.GetSeedDataAt(p), loot);
     TakeAway(room, p, layer);

@@ -7,6 +7,7 @@
 #include "localserver/Server.h"
 #include "localserver/answers/Battles.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Loot.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/rules/WorldTypes.h"
@@ -186,7 +187,8 @@ void Enemies::Fall(Enemy& enemy, Session* striker) {
     } else {
         const EnemyStatistics& worth = AIEnemyConfigData::GetStatistics(fallen.enemyType);
         const Vector2i here = fallen.way.Tile();
-        room.DropGems(worth.gemDrop, room.world.IsValidItemDropPoint(here) ? here : striker->MapPoint());
+        room.DropGems(GemsOf(*striker, fallen.enemyType, here),
+                      room.world.IsValidItemDropPoint(here) ? here : striker->MapPoint());
         GiveExperience(*striker, worth.xpGain);
     }
     PlayerData& winner = striker->account->record;

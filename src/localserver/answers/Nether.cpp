@@ -9,6 +9,7 @@
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Loot.h"
 #include "localserver/answers/RunEnemies.h"
 #include "localserver/answers/Vendors.h"
 #include "model/config/rules/Clans.h"
@@ -196,11 +197,11 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     auto* enemies = run ? &session.room->Of<RunEnemies>() : nullptr;
     if (!enemies || !enemies->Count(type, id)) return;
     session.Of<Conduct>().hasFought = true;
-    const EnemyStatistics& worth = AIEnemyConfigData::GetStatistics(type);
     Progress& progress = session.room->Of<Progress>();
-    progress.gems += worth.gemDrop;
+    const int gems = GemsOf(session, type, session.MapPoint());
+    progress.gems += gems;
     session.room->SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id)
-                                .Add(NetStrings::GemAmount, worth.gemDrop)
+                                .Add(NetStrings::GemAmount, gems)
                                 .Add(NetStrings::GemAmountTotal, progress.gems)
                                 .Add(NetStrings::ExperienceTotal, enemies->experience)
                                 .Document());

@@ -21,7 +21,7 @@ using Sales::Refusal;
 
 Message LocalShop::Deliver(Session& session, const char* id, const ItemPack& pack) {
     Account& account = *session.account;
-    const Sales::Rolls rolls = Sales::Roll(pack);
+    const Sales::Rolls rolls = Sales::Roll(pack, account.record);
     for (const PackDrop& drop : Sales::Unpack(pack, rolls)) {
         const int amount = std::min<int>(drop.amount, account.record.HowMuchCanPlayerPick(drop.item));
         if (amount > 0) account.Add(drop.item, amount);

@@ -51,15 +51,20 @@ const ServerOption option{"event NAME", "that event runs, or comes every 10 s, w
 struct Prey {
     Event event;
     const char* blow;
-    BlockType prize, rarePrize = None;
-    int rarePrizes = 1, rarely = 10;
+    BlockType prize;
+    int rarely = 0;  // in percent: one of these instead
+    std::array<BlockType, 7> rarePrizes{};
 };
-constexpr int paintedEggs = 7;
-constexpr Prey preys[] = {{HalloweenSpirits, "HSpi", CollectableLostSoulHalloween, PotionWerewolf},
+constexpr Prey preys[] = {{HalloweenSpirits, "HSpi", CollectableLostSoulHalloween, 10, {PotionWerewolf}},
                           {XmasSnowflakes, "HitXSf", ConsumableXmasPresent},
                           {ValentinesDay, "HitVHrt", ConsumableValentinesDayPresent},
-                          {ChineseNewYear, "HitCnYL", DecorativeGoldenFan, CaishenStatue},
-                          {EasterEggHunt, "HitEEgg", ConsumableEasterEggPresent, EasterEggPrize1, paintedEggs, 2},
+                          {ChineseNewYear, "HitCnYL", DecorativeGoldenFan, 20, {CaishenStatue, WeaponSwordDadaoJade}},
+                          {EasterEggHunt,
+                           "HitEEgg",
+                           ConsumableEasterEggPresent,
+                           50,
+                           {EasterEggPrize1, EasterEggPrize2, EasterEggPrize3, EasterEggPrize4, EasterEggPrize5,
+                            EasterEggPrize6, EasterEggPrize7}},
                           {SuperHero, "HitBP", ConsumableBlueParticle}};
 struct Hunt {
     Event event;
@@ -223,7 +228,10 @@ void PutUpButterflies(Room& room, WorldEvent& now) {
           isDay ? (isLarge ? ButterflyDayLarge : ButterflyDaySmall)
                 : (isLarge ? ButterflyNightLarge : ButterflyNightSmall),
           *p);
-    now.left = 60;
+    const bool isHunterThere = std::ranges::any_of(room.players, [](const Session* each) {
+        return each->account->record.GetIsPerkActive(PerksType::ButterflyHunter);
+    });
+    now.left = isHunterThere ? 60 * (1 + PerkData::butterflyHunter) : 60;
 }
 void PutUpRift(Room& room, WorldEvent& now) {
     const auto p = FreePlace(room, 8);
@@ -348,15 +356,10 @@ void Greet(Session& session) {
 
 // --- Blows
 
-bool HasAllEggs(const PlayerData& player) {
-    for (int i = 0; i < paintedEggs; i++)
-        if (player.GetCount(InventoryKey(BlockType(int(EasterEggPrize1) + i))) == 0) return false;
-    return true;
-}
-
 void Catch(Session& session, WorldEvent& now, const Prey& prey) {
-    const bool isRare = prey.rarePrize != None && Random::Range(0, prey.rarely) == 0;
-    const InventoryKey prize(isRare ? BlockType(int(prey.rarePrize) + Random::Range(0, prey.rarePrizes)) : prey.prize);
+    const auto rarePrizes = int(std::ranges::find(prey.rarePrizes, None) - prey.rarePrizes.begin());
+    const bool isRare = Random::Range(0, 100) < prey.rarely;
+    const InventoryKey prize(isRare ? prey.rarePrizes[std::size_t(Random::Range(0, rarePrizes))] : prey.prize);
     const bool isNew = session.account->record.GetCount(prize) == 0;
     const int amount = session.account->Take({prize.blockType, 1, prize.itemType});
     session.room->world.SetWorldRandomEventRunning(now.event, false);
@@ -366,7 +369,8 @@ void Catch(Session& session, WorldEvent& now, const Prey& prey) {
                                      std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount})
                                 .Document());
     CountDeed(session, {ExtraArgsType::WinSpecialEvent});
-    if (now.event == EasterEggHunt && isRare && isNew && HasAllEggs(session.account->record))
+    const auto isHeld = [&](BlockType egg) { return session.account->record.GetCount(InventoryKey(egg)) > 0; };
+    if (now.event == EasterEggHunt && isRare && isNew && std::ranges::all_of(prey.rarePrizes, isHeld))
         GiveItem(session, InventoryKey(EasterEggTrophy));
     now = {};
 }
