@@ -24,8 +24,8 @@ const CourseKind trial{.world = WorldType::Tutorial,
                        .build = [](World&, int) {},
                        .figures = [](const Course& course) { return std::vector{course.variant}; },
                        .pay = TakeGems,
-                       .lost = [](const Course& course, const Session& player) -> std::optional<Message> {
-                           return course.News(3, player);
+                       .lost = [](const Course& course, const Loser& loser) -> std::optional<Message> {
+                           return course.News(3, loser.account);
                        },
                        .timeIsUp = [](Session& player) { player.Send(Message("late").Document()); },
                        .mostPlayers = 3};

@@ -7,6 +7,7 @@
 #include "base/Random.h"
 #include "base/Text.h"
 #include "base/Time.h"
+#include "localserver/ServerClock.h"
 #include "localserver/answers/Clans.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/csv/Tables.h"
@@ -230,6 +231,8 @@ void TestServer::Step(int waitInMilliseconds) {
 void TestServer::Pass(Room& room, double seconds) {
     for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, seconds);
 }
+
+void TestServer::Pass(double seconds) const { ServerClock::RunAll(*server, seconds); }
 
 std::string TestServer::Changes(const std::function<void()>& happening, ChangesShown shown) {
     const auto listen = [&] {

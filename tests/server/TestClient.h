@@ -31,6 +31,7 @@ public:
     // Time passes in that world. Its clocks believe what they are told.
     static void Pass(Room& room, double seconds);
     void Pass(const std::string& world, double seconds) const { Pass(*server->FindRoom(world), seconds); }
+    void Pass(double seconds) const;  // wherever players are
 
     void RunAlone();  // from now on in another process
     void Kill();

@@ -57,11 +57,7 @@ Room* RunFor(Session& session, const RunKind& kind) { return kind.find(session, 
 void JoinRun(Session& session, const RunKind& kind) {
     Room* run = RunFor(session, kind);
     if (!run) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));  // after most others clients ask again
-    session.Join(*run);
-    session.Send(Message("TTjW")
-                     .Add(NetStrings::JoinResponse, WorldJoinResult::Ok)
-                     .Add(NetStrings::WorldNameKey, run->world.worldName)
-                     .Document());
+    EnterRun(session, *run);
 }
 
 void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest) {
