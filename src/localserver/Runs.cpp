@@ -95,6 +95,7 @@ void FetchFromWorld(Session& session) {
     if (session.isReady) ReturnToRun(session);
 }
 const SessionClock ENTRY{FetchFromWorld};
+const Happenings ENTRY{.cameToMenu = ReturnToRun};
 }  // namespace
 
 bool WaitForReturn(const Session& session, std::function<void()> stayedAway) {

@@ -16,6 +16,7 @@
 #include "localserver/answers/CardSeasons.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Looks.h"
+#include "localserver/answers/Ways.h"
 #include "model/data/CardConfigData.h"
 #include "model/data/CardCrafting.h"
 #include "model/data/CardDealer.h"
@@ -42,6 +43,7 @@ struct Seat {
     double hasToWatch = 0;     // seconds that he needs for what he sees again
     bool hadMoreTime = false;  // in this turn
     std::vector<BSONObject> told{};
+    std::string world{};  // where he was when his connection broke
 };
 
 struct Match {
@@ -367,6 +369,7 @@ void NoteWhoLeft(Session& session) {
     if (!session.IsClosed() || knowsTheEnd) return Leave(session.server, id, Reason::OpponentLeft);
     seat.isThere = false;
     seat.away += silence;
+    seat.world = session.room->world.worldName;
 }
 
 void BringBack(Session& session) {
@@ -378,6 +381,12 @@ void BringBack(Session& session) {
     if (!match || !match->game) return;
     const std::string& other = match->seats[std::size_t(1 - match->IndexOf(id))].id;
     TellFound(server, id, other, server.FindAccount(other).get(), match->type);
+}
+
+// After some seconds the client gives up looking for the network; then it begins in the menu.
+void LeadBack(Session& session) {
+    Match* match = session.server.Of<Matches>().Of(session.account->id);
+    if (match && match->game && !session.room) Ways::LeadInto(session, match->Of(session.account->id).world);
 }
 
 // The client shows it move by move; then there has to be time for the next one.
@@ -533,7 +542,7 @@ void AnswerEmoteSwitch(Session& session, const BSONObject& request) {
 const RequestTable ENTRY{{"MpMMR", AnswerSearch},       {"MpMG", AnswerGame},     {"MpMm", AnswerMove},
                          {"MpMt", AnswerEndOfTurn},     {"MpMRe", AnswerRematch}, {"cGaBe", AnswerEmote},
                          {"CgHoSbe", AnswerEmoteSwitch}};
-const Happenings ENTRY{.arrived = BringBack, .left = NoteWhoLeft};
+const Happenings ENTRY{.cameToMenu = LeadBack, .arrived = BringBack, .left = NoteWhoLeft};
 const ServerClock ENTRY{RunMatches};
 
 // --- Cards for newcomers, until they have opened packs

@@ -60,7 +60,8 @@ void JoinRun(Session& session, const RunKind& kind) {
     EnterRun(session, *run);
 }
 
-void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest) {
+void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest,
+          bool isAsked = true) {
     if (!session.account) throw BSONError("nobody has logged in");
     if (const auto ban = GameBanOf(session.server, session.account->record.playerId))
         return session.Send(RefusalOfBanned(*ban));
@@ -93,6 +94,7 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     Message answer("TTjW");
     answer.Add(NetStrings::JoinResponse, WorldJoinResult::Ok).Add(NetStrings::WorldNameKey, name);
     if (isNew) answer.Add(NetStrings::WorldBiome, biome);  // the client pays for it, too
+    if (!isAsked) answer.Add("CwID", "");                  // so it goes there by itself
     session.Send(answer.Document());
 }
 
@@ -173,3 +175,7 @@ const RequestTable ENTRY{{"MWli", AnswerWorldInformation},
                          {"RtP", AnswerReady},
                          {"LW", AnswerLeave}};
 }  // namespace
+
+void Ways::LeadInto(Session& session, const std::string& world) {
+    Join(session, world, BasicWorldBiome::Forest, false);
+}
