@@ -100,6 +100,7 @@ const Happenings ENTRY{.cameToMenu = ReturnToRun};
 
 bool WaitForReturn(const Session& session, std::function<void()> stayedAway) {
     auto& absent = session.room->Of<Absent>();
+    if (session.server.IsEnding()) return true;
     if (!session.IsClosed() || !absent.before.insert(session.account->id).second) return false;
     absent.players[session.account->id] = {longestAbsence - session.SecondsSinceRequest(), std::move(stayedAway)};
     return true;

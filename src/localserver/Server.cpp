@@ -94,7 +94,8 @@ Server::~Server() {
 }
 
 bool Server::End() {
-    for (const auto& session : sessions)  // nobody has wanted to go
+    isEnding = true;
+    for (const auto& session : sessions)
         if (!session->IsClosed()) session->Close("the server ends");
     sessions.clear();
     return Save();

@@ -1,5 +1,4 @@
 // Matches of the card game, as two clients see them: from the search to the end, and all the ways out.
-#include "localserver/Limits.h"
 #include "localserver/answers/CardMatches.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardConfigData.h"
@@ -114,11 +113,8 @@ protected:
 
     // His phone has lost the network, and logs in anew. The match shows again when he is in some world.
     void ComeBack(const std::string& world = "MEADOW") {
-        const double usual = std::exchange(Limits::longestSilenceOfDevice, 0);
-        again = std::make_unique<TestClient>(server, "ben");
+        again = std::make_unique<TestClient>(server, ben);
         bens = again.get();
-        bens->LogIn();
-        Limits::longestSilenceOfDevice = usual;
         bens->Enter(world);
         bensView = {};
     }
@@ -320,14 +316,7 @@ TEST_F(CardMatchesTest, StakesOutliveTheServer) {
     GetReady();
     EXPECT_EQ(Record(ann).bc, 90);
     server.Restart();
-    for (const char* name : {"ann", "ben"})
-        for (int login = 0; login < 2; login++) {
-            const double usual = std::exchange(Limits::longestSilenceOfDevice, 0);
-            TestClient back(server, name);
-            back.LogIn();
-            Limits::longestSilenceOfDevice = usual;
-            EXPECT_EQ(Record(back).bc, 100);
-        }
+    for (const TestClient* each : {&ann, &ben, &ann}) EXPECT_EQ(Record(TestClient(server, *each)).bc, 100);
 }
 
 TEST_F(CardMatchesTest, StakesChangeHandsAtTheEnd) {

@@ -7,6 +7,7 @@
 #include "base/Random.h"
 #include "base/Text.h"
 #include "base/Time.h"
+#include "localserver/Limits.h"
 #include "localserver/ServerClock.h"
 #include "localserver/answers/Clans.h"
 #include "model/bson/SimpleBSON.h"
@@ -266,6 +267,11 @@ TestClient::TestClient(TestServer& server, const std::string& identity, const st
     : TestClient(server, identity) {
     LogIn();
     Enter(world);
+}
+TestClient::TestClient(TestServer& server, const TestClient& lost) : TestClient(server, lost.identity) {
+    const double usual = std::exchange(Limits::longestSilenceOfDevice, 0);  // the server doesn't know it yet
+    LogIn();
+    Limits::longestSilenceOfDevice = usual;
 }
 TestClient::~TestClient() {
     const std::scoped_lock lock(server.clientsLock);

@@ -47,6 +47,7 @@ class TestClient {
 public:
     TestClient(TestServer& server, const std::string& identity);
     TestClient(TestServer& server, const std::string& identity, const std::string& world);  // he has come there
+    TestClient(TestServer& server, const TestClient& lost);  // the same player, who has lost his connection
     ~TestClient();
 
     // One batch, and later the reply to it. Between the two the server must do its steps.
