@@ -52,7 +52,7 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
     isChanged = !document || isNobodyThere || lacksMachines || hasNewFurniture;
 }
 
-Room::Room(WorldType type) : Kept("runs", ConfigData::GetWorldNameFromWorldType(type)) { world.InitEmpty(type); }
+Room::Room(WorldType type) : Kept(kindOfRuns, ConfigData::GetWorldNameFromWorldType(type)) { world.InitEmpty(type); }
 
 BSONObject Room::Written() const {
     BSONObject document = world.GetEverythingAsBSON(), places;

@@ -25,8 +25,9 @@ public:
 
     // The world of the document, or a new one.
     Room(const std::string& worldName, BasicWorldBiome biome, const std::optional<ByteArray>& document);
-    explicit Room(WorldType type);  // an empty one
+    explicit Room(WorldType type);  // an empty one, for a run, which no file keeps
     ~Room() override { DropBelongings(); }
+    bool IsRun() const { return Kept::kind == kindOfRuns; }
     static bool IsHub(const std::string& worldName);  // where all meet, and which nobody may own
 
     void SendToAll(const BSONObject& message, const Session* except = nullptr) const;
@@ -37,6 +38,7 @@ public:
     void DropGems(int amount, Vector2i p);
 
 private:
+    static constexpr const char* kindOfRuns = "runs";
     BSONObject Written() const override;
     double lastClock = 0;
     friend struct RoomClock;

@@ -208,10 +208,10 @@ void StepEnemies(Room& room, double) {
 }
 const RoomClock clock{StepEnemies};
 
-// The next player finds new ones.
+// The next player finds new ones. In a run he may be the same.
 void EndWithLast(Session& session) {
     auto* enemies = session.room->Find<Enemies>();
-    if (enemies && session.room->players.size() <= 1) enemies->Clear();
+    if (enemies && !session.room->IsRun() && session.room->players.size() <= 1) enemies->Clear();
 }
 
 struct LastBurst {  // whom a dying player takes with him: each once
