@@ -525,6 +525,27 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
+// What a screen has promised to the member of a clan; the client books what the answer says.
+TEST_F(SpecialRuns, ClansMembersHaveMoreOfTheirExperience) {
+    TestClient anna{server, "anna", "MEADOW"};
+    PlayerData& record = server.server->FindAccount(anna.playerId)->record;
+    record.clanId = 7;
+    record.clanMemberRank = ClanMemberRank::Member;
+    record.clanMemberLevel = 10;
+    ASSERT_EQ(Ask(anna, "DEEPNETHER"), 0);
+    Begin(anna, "DEEPNETHER");
+    AwaitRun(anna, 2);
+    Session& session = *server.server->FindSession(anna.playerId);
+    BeatAll(session);
+    const Vector2i exit = session.room->world.GetMapPointsOfBlockType(BlockType::DeepNetherExit).at(0);
+    Stand(anna, exit);
+    const int before = record.xpAmount, plain = session.room->Of<RunEnemies>().experience + 500;
+    anna.Ask({Message("DNE").Add(exit)});
+    const int told = AwaitRun(anna, 4)["XP"].int32Value();
+    EXPECT_NEAR(told, 1.05 * plain, 2);
+    EXPECT_EQ(record.xpAmount, before + told);
+}
+
 TEST_F(SpecialRuns, ALaboratoryOpensRoomAfterRoom) {
     TestClient anna{server, "anna"};
     anna.LogIn();
