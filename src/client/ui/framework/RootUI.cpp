@@ -170,7 +170,7 @@ void RootUI::OnOrOffMenu(Screen menuToOnOrOff) {
     if (!menu) return;
     if (IsTweening(*menu)) return ReportTooManyAnimations();
     if (menu->tweenState == MenuTweenState::Visible) return Close(*menu);
-    isGamePlayUIHided = false;
+    isGamePlayUIHidden = false;
     menu->ShowMenu(false);
     PutOnTop(*menu);
     if (menu->DoesMenuNeedBlackVeil())
@@ -273,5 +273,5 @@ void RootUI::ShowGamePlayUI() {
     if (!hud || orderOfMenus.empty()) return;
     hud->FadeMainUIButtons(1);
     hud->MoveUIDrawers(true);
-    isGamePlayUIHided = false;
+    isGamePlayUIHidden = false;
 }
