@@ -248,7 +248,7 @@ std::string TextManager::GetPetColorSpotName(AIPetType type, std::int32_t index)
         case AIPetType::Cat:
             return TextOf(index, {main, "PET_COLOR_DOG_1", "PET_COLOR_DOG_2", "PET_COLOR_CAT_3", "PET_COLOR_DOG_5"},
                           generic);
-        case AIPetType::Slime: return TextOf(index, {main, "PET_COLOR_SLIME_1"}, generic);
+        case AIPetType::Slime: return TextOf(index, {"PET_COLOR_SLIME_0", "PET_COLOR_SLIME_1"}, generic);
         default: return Text(index == 0 ? main : generic);
     }
 }
