@@ -56,11 +56,11 @@ void RootUI::Init() {
     MakeAll();
     if (Canvas* canvas = GetComponent<Canvas>())
         canvas->resized.Add(this, [this](Vector2) {
-            // Beyond the old screen's edge a hidden drawer would stand in the middle of the new one.
+            // Closed drawers hang at the old screen's edges, which may be in the middle of the new one.
             if (const GameplayUI* hud = GetUIElementOfType<GameplayUI>())
                 for (const UIDrawer* drawer :
                      std::initializer_list<UIDrawer*>{hud->GetInventoryControl(), hud->GetChatControl()})
-                    if (drawer && drawer->GetVisibilityState() == UIDrawerVisibilityState::Invisible)
+                    if (drawer && drawer->GetVisibilityState() <= UIDrawerVisibilityState::Hidden)
                         drawer->node->SetActive(false);
             StopRoutine(layingOutAnew);
             layingOutAnew = StartRoutine(LayOutAnew());
