@@ -19,6 +19,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/data/PetConfigData.h"
 #include "model/player/InventoryDataFactory.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/PetRequests.h"
@@ -260,8 +261,8 @@ class PetAdventureUI : public PetScreen {
         if (!own.DoesPlayerHaveRoomForMultipleItems(treasure, lacking)) return Text("INVENTORY_FULL_LONG");
         for (const CollectableData& each : treasure) {
             const PickUpResult fits = own.CanPlayerPick(each.GetInventoryKey(), each.amount);
-            if (fits != PickUpResult::All && fits != PickUpResult::NoSpace)
-                return Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(each.GetInventoryKey())});
+            if (fits != PickUpResult::NoSpace)
+                if (std::string reason = WhyItDoesNotFit(fits, each.GetInventoryKey()); !reason.empty()) return reason;
         }
         return "";
     }
