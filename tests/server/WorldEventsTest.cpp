@@ -278,6 +278,38 @@ TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
     ServerOption::Set("--event", "None");
 }
 
+// Who comes in would be carried off by a rift, and a tap on a butterfly would lead out.
+TEST(WorldEvents, NothingComesOnTheEntrance) {
+    const std::pair<const char*, WorldType> events[] = {{"ButterflyEvent", WorldType::Hangar},
+                                                        {"RiftEvent", WorldType::Hangar},
+                                                        {"EasterEggHunt", WorldType::Hangar},
+                                                        {"StPatricks", WorldType::LeprechaunCave},
+                                                        {"Summer", WorldType::SummerQuest}};
+    for (const auto& [event, type] : events) {
+        SCOPED_TRACE(event);
+        ASSERT_TRUE(ServerOption::Set("--event", event));
+        TestServer server;
+        const std::string name = type == WorldType::Hangar ? "MEADOW" : ConfigData::GetWorldNameFromWorldType(type);
+        TestClient ann{server, "ann", name};
+        ann.Ask({Message("RtP")});
+        Room& room = *server.server->FindRoom(name);
+        const Vector2i above = room.world.playerStartPosition + Vector2i{0, 1};
+        int begun = 0;
+        for (int seed = 0; seed < 40; seed++) {
+            Random::Seed(std::uint32_t(seed));
+            server.Pass(room, 1), server.Pass(room, 10);
+            begun += room.world.GetRunningWorldRandomEventType() != WorldRandomEventType::None;
+            EXPECT_EQ(room.world.GetBlockType(above), None);
+            for (const BSONObject& news : ann.Ask())
+                if (news.ContainsKey("WREVU") && news.ContainsKey("x"))
+                    EXPECT_NE((Vector2i{news["x"].int32Value(), news["y"].int32Value()}), above);
+            server.Pass(room, 200), server.Pass(room, 0);
+        }
+        EXPECT_GT(begun, 30);
+    }
+    ServerOption::Set("--event", "None");
+}
+
 TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
     ASSERT_TRUE(ServerOption::Set("--event", "RiftEvent"));
     TestServer server;
@@ -295,6 +327,9 @@ TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
                                                               float(rift.y) * 0.32f - 0.16f};
         const BSONObject answer = ann.Ask(Message("RiftReq").Add(rift), "RiftReq");
         EXPECT_EQ(answer.ContainsKey("T"), answer["S"].boolValue());
+        if (answer["S"].boolValue())
+            EXPECT_EQ(server.server->OpenAccount("ann")->record.worldTimeLimitEndTimestamp.ticks,
+                      answer["T"].int64Value());
         return answer["S"].boolValue();
     };
     EXPECT_FALSE(isOpenFrom(8));

@@ -121,9 +121,7 @@ void AnswerExit(Session& session, const BSONObject& request) {
                                 .Add(NetStrings::Success, false)
                                 .Add(NetStrings::ErrorReason, "KILL_EM_ALL")
                                 .Document());
-    run->End(session);
-    const int experience = session.room->Of<RunEnemies>().experience + exitExperience;
-    GiveExperience(session, experience, Told::ByAnswer);
+    const int experience = run->Reward(session, exitExperience, session.room->Of<RunEnemies>().experience);
     CollectableData stack(prize.blockType, prizeAmount, prize.itemType);
     stack.amount = std::int16_t(session.account->Take(stack));  // the client books what it is told
     session.Send(run->News(Run::Finished, session)
@@ -131,7 +129,6 @@ void AnswerExit(Session& session, const BSONObject& request) {
                      .Add("XP", experience)
                      .AddIf(stack.amount > 0, NetStrings::CollectableData, stack.GetAsBSON())
                      .Document());
-    CountDeed(session, {ExtraArgsType::ClearDungeon});
 }
 const Source ENTRY{[] { return Yields{{{ConsumableBloodScroll}, {prize.blockType, ConsumableNetherSpark}}}; }};
 const RequestTable ENTRY{{"DNE", AnswerExit}};

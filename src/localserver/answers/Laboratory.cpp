@@ -12,6 +12,7 @@
 #include "localserver/answers/RunEnemies.h"
 #include "model/config/Limits.h"
 #include "model/data/EventDates.h"
+#include "model/data/Prizes.h"
 #include "model/items/Containers.h"
 #include "model/items/Portals.h"
 #include "model/world/SpecialWorldData.h"
@@ -190,9 +191,7 @@ void Win(Course& course) {
     const bool isFast = course.TicksSinceStart() <= fast, isAlone = course.HadPlayers() == 1;
     course.room.SendToAll(course.News(Run::Finished).Add(NetStrings::Timestamp, course.TicksSinceStart()).Document());
     for (Session* player : course.OnTheWay()) {
-        course.End(*player);
-        GiveExperience(*player, exitExperience, Told::ByAnswer);
-        CountDeed(*player, {ExtraArgsType::ClearDungeon});
+        course.Reward(*player, exitExperience);
         if (isFast) CountAchievement(*player, Achievement::LabSpeedRun);
         if (isAlone) CountAchievement(*player, Achievement::LabSoloRun);
     }
@@ -212,7 +211,8 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     if (!room) return;
     const int experience = AIEnemyConfigData::GetStatistics(type).xpGain;
     run->room.SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id).Document());
-    for (Session* player : run->OnTheWay()) GiveExperience(*player, experience);
+    for (Session* player : run->OnTheWay())
+        GiveExperience(*player, Prizes::WithClanBonus(player->account->record, experience));
     run->room.Drop({LabBolt, 1, InventoryKey(LabBolt).itemType}, session.MapPoint());
     if (enemies.LeftOf(*room) > 0) return;
     OpenWayOut(*run, *room);

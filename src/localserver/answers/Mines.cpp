@@ -119,7 +119,8 @@ void Begin(Session& session) {
 
 void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     if (!MineOf(session) || !session.room->Of<RunEnemies>().Count(type, id)) return;
-    GiveExperience(session, AIEnemyConfigData::GetStatistics(type).xpGain);
+    GiveExperience(session,
+                   Prizes::WithClanBonus(session.account->record, AIEnemyConfigData::GetStatistics(type).xpGain));
     const Message news = Tell(Run::Killed).Add("TID", session.account->record.playerId);
     session.Send(RunEnemies::Tell(news, session, type, id).Document());
 }

@@ -226,20 +226,17 @@ void AnswerExit(Session& session, const BSONObject& request) {
                                 .Add(NetStrings::Success, false)
                                 .Add(NetStrings::ErrorReason, "FIND_ALL_KEYS")
                                 .Document());
-    run->End(session);
     const Progress& progress = session.room->Of<Progress>();
     PlayerData& player = session.account->record;
     const float share = ConfigData::GetClanNetherEndBonusMultiplierFromMemberLevel(player.GetClanMemberLevel());
     const int gems = progress.gems + int(share * float(exitGems) + 0.5f),
-              experience = session.room->Of<RunEnemies>().experience + exitExperience;
+              experience = run->Reward(session, exitExperience, session.room->Of<RunEnemies>().experience);
     player.AddGems(gems);
-    GiveExperience(session, experience, Told::ByAnswer);
     session.room->SendToAll(run->News(Run::Finished, session)
                                 .Add(NetStrings::Success, true)
                                 .Add(NetStrings::GemAmountTotal, gems)
                                 .Add("XP", experience)
                                 .Document());
-    CountDeed(session, {ExtraArgsType::ClearDungeon});
     CountAchievement(session, Achievement::Nether);
     const Conduct& conduct = InRun<Conduct>(session);
     if (!conduct.hasFought) CountAchievement(session, Achievement::Pacifist);

@@ -104,5 +104,5 @@ const RequestTable seen{{"iEC", KeepInstruction},
 
 const RequestTable ENTRY{{"cZL", KeepZoomLevel},     {"cZva", KeepZoomValue}, {"PiU", ChangePlayerInfo},
                          {"CharC", CreateCharacter}, {"TermsOpt", KeepTerms}, {"CDf", KeepFace},
-                         {"LoUPNM", Nothing},        {"IAPError", Nothing},   {"TDmgEP", Nothing}};
+                         {"LoUPNM", Nothing},        {"IAPError", Nothing}};
 }  // namespace

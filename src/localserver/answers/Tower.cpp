@@ -271,9 +271,7 @@ void LookForWinners(Room& room, double) {
         const auto& opened = player->account->record.giftBoxesAccessed;
         const auto isOpen = [&](int box) { return std::ranges::count(opened, box) > 0; };
         if (!std::ranges::all_of(boxes, isOpen)) continue;
-        course->End(*player);
-        GiveExperience(*player, exitExperience);
-        CountDeed(*player, {ExtraArgsType::ClearDungeon});
+        course->Reward(*player, exitExperience, 0, Told::ByXP);
     }
 }
 const RoomClock ENTRY{LookForWinners};

@@ -18,6 +18,7 @@
 #include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/Rarity.h"
 #include "model/data/EventDates.h"
 #include "model/items/Portals.h"
@@ -156,7 +157,7 @@ Vector2i PlaceOfSomebody(const Room& room) {
     return places.empty() ? room.world.playerStartPosition : places[std::size_t(Random::Range(0, int(places.size())))];
 }
 
-// Somewhere to stand, near a player.
+// Somewhere to stand, near a player; not on the entrance, where everybody would walk into it.
 std::optional<Vector2i> FreePlace(const Room& room, int distance) {
     const World& world = room.world;
     const auto isFree = [&](Vector2i p) {
@@ -166,7 +167,7 @@ std::optional<Vector2i> FreePlace(const Room& room, int distance) {
     std::vector<Vector2i> places = OpenTilesAround(world, around, distance);
     std::erase_if(places, [&](Vector2i p) {
         return !isFree(p) || !isFree(p + Vector2i{0, 1}) || p.y == 0 || p == world.playerStartPosition || p == around ||
-               !ConfigData::DoesBlockHaveCollider(world.GetBlockType(p - Vector2i{0, 1}));
+               !ConfigData::CanPlaceSeedTopOf(world.GetBlockType(p - Vector2i{0, 1}));
     });
     if (!places.empty()) return places[std::size_t(Random::Range(0, int(places.size())))];
     return std::nullopt;
@@ -451,7 +452,12 @@ void AnswerRift(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const bool isOpen = session.room->world.GetBlockType(p) == RiftPortal && session.Reaches(p, 1);
     Message answer = Message("RiftReq").Add(p).Add(NetStrings::Success, isOpen);
-    if (isOpen) answer.Add(NetStrings::Timestamp, (BrindleTime::Get() + TimeSpan::FromMinutes(minutesBehind)).ticks);
+    if (isOpen) {
+        DateTime& end = session.account->record.worldTimeLimitEndTimestamp;
+        end = BrindleTime::Get() + TimeSpan::FromMinutes(minutesBehind);
+        session.account->isChanged = true;
+        answer.Add(NetStrings::Timestamp, end.ticks);
+    }
     session.Send(answer.Document());
 }
 
