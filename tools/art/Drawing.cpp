@@ -76,21 +76,21 @@ void Glyph(Canvas& canvas, Dice& dice, Area area, Ink ink) {
             if (marked[y * cells / area.height][x * cells / area.width]) canvas.Put(area.x + x, area.y + y, ink);
 }
 
-// Trims that tell things of one family apart, chosen by what else the name says: a band, seams or a hem.
+// Trims that tell things of one family apart, chosen by what else the name says: bands, seams, studs or a hem.
 bool TrimCovers(int kind, int a, int b, int x, int y, Area area) {
     const int w = area.width, h = area.height, gap = 3 + a % 4, thick = 1 + b % 2;
     const int side = std::min(x, w - 1 - x), middle = std::abs(2 * x - w + 1) / 2;
     switch (kind) {
-        case 0: return (y + b) % (gap + 2) < thick;                                // hoops
-        case 1: return (side + b) % (gap + 1) < thick && w > 6;                    // stripes
-        case 2: return middle <= a % 2 && y % 3 != 2;                              // buttons
-        case 3: return (x + y + b) % (gap + 3) < thick;                            // a sash
-        case 4: return side <= a % 2 || y == h - 1 - b % 3;                        // a hem
-        case 5: return (x * 5 + y * 7 + a) % (9 + b % 5) == 0;                     // speckles
-        case 6: return y < 2 + a % 3 && middle > b % 3;                            // a yoke
-        case 7: return std::abs(middle - y - b % 3 + h / 3) < thick;               // a chevron
-        case 8: return (x / (2 + a % 2) + y / (2 + b % 2)) % 2 == 0 && y > h / 2;  // a checked hem
-        default: return (x - y + 64 + b) % (gap + 3) < thick;                      // the other sash
+        case 0: return (y + b) % (gap + 2) < thick;                                 // hoops
+        case 1: return (side + b) % (gap + 1) < thick && w > 6;                     // stripes
+        case 2: return middle <= a % 2 && y % 3 != 2;                               // buttons
+        case 3: return y == h / 3 || y == h / 3 + 2 + thick;                        // two lines
+        case 4: return side <= a % 2 || y == h - 1 - b % 3;                         // a hem
+        case 5: return side % gap == gap / 2 && (y + b) % gap == 0;                 // studs
+        case 6: return y < 2 + a % 3 && middle > b % 3;                             // a yoke
+        case 7: return std::abs(middle - y - b % 3 + h / 3) < thick;                // a chevron
+        case 8: return y >= h - 3 - thick && (y == h - 3 - thick || side % 4 < 2);  // a fringe
+        default: return std::min({side, y, h - 1 - y}) == 1 + a % 2;                // a frame
     }
 }
 

@@ -101,7 +101,9 @@ std::optional<Picture> IconOf(Drawing drawing, int number, const Picture& tile) 
     if (across * down > 1) return Slot::Piece(drawing.Finish(), across, down, CellNumber(drawing, number));
     if (!drawing.isDim) return Slot::Shown(tile, false);
     drawing.isDim = false;  // it lies behind nothing
-    return Slot::Shown(drawing.Finish(), true);
+    Picture bright = drawing.Finish();
+    auto shown = Slot::Shown(bright, true);
+    return shown ? std::move(shown) : std::move(bright);
 }
 
 // What the second picture has and the first one hasn't.
