@@ -117,10 +117,11 @@ void Graffiti(Drawing& drawing, Ink first, Ink second, const std::string& word) 
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++) {
             if (letterAt(x, y)) {
-                const bool low = style == 0   ? y + x / 6 % 3 > height / 2
-                                 : style == 1 ? (x + y) / 5 % 2
-                                 : style == 2 ? (x / 4 + y / 4) % 3 == 0
-                                              : y / 4 % 3 == 0;
+                const int slope = style == 0   ? 0
+                                  : style == 1 ? x * height / width / 3
+                                  : style == 2 ? x / 6 % 3 * 2
+                                               : -x / 4;
+                const bool low = y + slope > height * 11 / 20;
                 const bool lit = !letterAt(x - edge, y - edge), dark = !letterAt(x + edge, y + edge);
                 canvas.Put(x, y, low ? second : first, lit ? Shine : dark ? Shadow : Base);
             } else if (near(x, y, edge)) {
@@ -129,7 +130,7 @@ void Graffiti(Drawing& drawing, Ink first, Ink second, const std::string& word) 
                 canvas.Put(x, y, {FindRamp("white")}, Light);
             }
         }
-    for (int bubble = 0; bubble < width * height / 130; bubble++) {
+    for (int bubble = 0; bubble < width * height / 400; bubble++) {
         const int size = 2 + dice.Below(3 * edge), x = dice.Below(width - size), y = dice.Below(height - size);
         if (!near(x + size / 2, y + size / 2, 2 * edge + 1))
             canvas.Ball({x, y, size, size}, bubble % 2 ? first : second);

@@ -88,6 +88,22 @@ Picture Lowered(const Picture& tile, int rows) {
     std::copy(tile.rgba.begin(), tile.rgba.end() - rows * size * 4, lower.rgba.begin() + rows * size * 4);
     return lower;
 }
+
+// Of so many pixels across and down: a mean would blur lines and letters.
+const std::uint8_t* MostFrequent(const Picture& picture, int left, int top, int across) {
+    const std::uint8_t* best = nullptr;
+    int most = 0;
+    const auto at = [&](int i) {
+        return picture.Pixel(std::min(left + i % across, picture.width - 1),
+                             std::min(top + i / across, picture.height - 1));
+    };
+    for (int i = 0; i < across * across; i++) {
+        int same = 0;
+        for (int j = i; j < across * across; j++) same += std::equal(at(i), at(i) + 4, at(j));
+        if (same > most) most = same, best = at(i);
+    }
+    return best;
+}
 }  // namespace
 
 std::optional<Picture> Slot::Shown(const Picture& tile, bool isBehind) {
@@ -105,28 +121,20 @@ Picture Slot::Piece(const Picture& whole, int across, int down, int piece) {
     const int column = piece % across, row = piece / across;
     const int columns = std::min(across, most), rows = std::min(down, most), scale = std::max(columns, rows);
     const int left = std::clamp(column - 1, 0, across - columns), top = std::clamp(row - 1, 0, down - rows);
-    const int fromX = (size - columns * size / scale) / 2, fromY = (size - rows * size / scale) / 2;
+    const int width = columns * size / scale, height = rows * size / scale;
+    const int fromX = (size - width) / 2, fromY = (size - height) / 2;
+    const int frameX = (column - left) * size / scale, frameY = (row - top) * size / scale, frame = size / scale - 1;
     Picture shown(size, size);
-    for (int y = 0; y < rows * size / scale; y++)
-        for (int x = 0; x < columns * size / scale; x++) {
-            int sum[4] = {};
-            for (int dy = 0; dy < scale; dy++)
-                for (int dx = 0; dx < scale; dx++) {
-                    const std::uint8_t* from = whole.Pixel(std::min(left * size + x * scale + dx, whole.width - 1),
-                                                           std::min(top * size + y * scale + dy, whole.height - 1));
-                    for (int i = 0; i < 3; i++) sum[i] += from[i] * from[3];
-                    sum[3] += from[3];
-                }
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
             std::uint8_t* pixel = shown.Pixel(fromX + x, fromY + y);
-            for (int i = 0; i < 3; i++) pixel[i] = std::uint8_t(sum[3] ? sum[i] / sum[3] : 0);
-            pixel[3] = std::uint8_t(sum[3] / (scale * scale));
-            const int x0 = (column - left) * size / scale, x1 = (column - left + 1) * size / scale - 1;
-            const int y0 = (row - top) * size / scale, y1 = (row - top + 1) * size / scale - 1;
-            const bool isInside = x >= x0 && x <= x1 && y >= y0 && y <= y1;
-            if (!isInside)
-                Tint(pixel, -22);
-            else if (x == x0 || x == x1 || y == y0 || y == y1)
-                std::fill_n(pixel, 4, 255);
+            std::copy_n(MostFrequent(whole, left * size + x * scale, top * size + y * scale, scale), 4, pixel);
+            const int inX = x - frameX, inY = y - frameY;
+            if (inX < 0 || inY < 0 || inX > frame || inY > frame) {
+                Tint(pixel, -20);
+                continue;
+            }
+            if (inX == 0 || inY == 0 || inX == frame || inY == frame) std::fill_n(pixel, 4, 255);
         }
     return shown;
 }
