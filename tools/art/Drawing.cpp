@@ -218,24 +218,27 @@ void ShowWorn(Drawing& drawing, const std::string& bust) {
         }
 }
 
-// Lines on blue paper, in the colours of what it teaches to make: its edges and folds.
+// What it teaches to make, in the blue of its paper, its rim in the thing's own colours.
 void DrawBlueprint(Drawing& drawing, const std::string& subject) {
     const Canvas made = drawing.Book().DrawIcon(BlockName(subject));
-    const Ink paper{FindRamp("blue")};
-    drawing.canvas.Box({1, 1, 30, 30}, {paper.ramp});
+    const Ramp* paper = FindRamp("blue");
+    drawing.canvas.Box({1, 1, 30, 30}, {paper});
+    const auto brightnessOf = [](const Pixel& pixel) {
+        const Color color = pixel.ramp->shades[std::size_t(pixel.shade)];
+        return (color.r * 3 + color.g * 6 + color.b) / 10;
+    };
     for (int y = 2; y < 30; y++)
         for (int x = 2; x < 30; x++) {
-            const Pixel here = made.Get(x, y), right = made.Get(x + 1, y), below = made.Get(x, y + 1);
-            const auto differs = [&](const Pixel& other) {
-                return here.ramp != other.ramp || std::abs(here.shade - other.shade) > 1;
-            };
-            const int shade = differs(right) || differs(below) ? Light : here.ramp ? -1 : -2;
-            if (shade >= 0)
-                drawing.canvas.Put(x, y, {here.ramp ? here.ramp : right.ramp ? right.ramp : below.ramp}, shade);
-            else if (shade == -1)
-                drawing.canvas.Put(x, y, paper, Light);
-            else if (x % 5 == 0 || y % 5 == 0)
-                drawing.canvas.Put(x, y, paper, Shadow);
+            const Pixel here = made.Get(x, y);
+            const bool isRim = here.ramp && here.shade <= Deep &&
+                               !(made.IsFilled(x - 1, y) && made.IsFilled(x + 1, y) && made.IsFilled(x, y - 1) &&
+                                 made.IsFilled(x, y + 1));
+            if (isRim)
+                drawing.canvas.Put(x, y, {here.ramp, Light});
+            else if (here.ramp)
+                drawing.canvas.Put(x, y, {paper, std::clamp(brightnessOf(here) / 40, int(Outline), int(Shine))});
+            else
+                drawing.canvas.Put(x, y, {paper, x % 5 == 0 || y % 5 == 0 ? Base : Shadow});
         }
 }
 
