@@ -460,6 +460,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.cellsAcross = Number(a, 0), d.cellsDown = Number(a, 1);
          if (a.size() > 2) d.firstCell = Number(a, 2);
          d.canvas = Canvas(32 * d.cellsAcross, 32 * d.cellsDown);
+         d.own = Dice(d.seed);  // all its pieces see the same picture
      }},
     {"canvas", [](Drawing& d, const Arguments& a) { d.canvas = Canvas(Number(a, 0), Number(a, 1)); }},
     {"pivot", [](Drawing& d, const Arguments& a) { d.pivotX = Number(a, 0), d.pivotY = Number(a, 1); }},
