@@ -99,13 +99,13 @@ void Graffiti(Drawing& drawing, Ink first, Ink second, const std::string& word) 
     Canvas& canvas = drawing.canvas;
     Dice dice(drawing.seed);
     const int width = canvas.width, height = canvas.height, letters = int(word.size());
-    const int cellWidth = width / (letters * 4), cellHeight = height / 7, edge = std::max(1, width / 48);
+    const int edge = std::max(1, width / 32), pitch = (width - 2 * edge) / letters, cellWidth = pitch * 4 / 15;
+    const int cellHeight = (height * 3 / 4) / 5;
     const auto letterAt = [&](int x, int y) {
-        const int px = x + (y - height / 2) / 8 - (width - (letters * 4 - 1) * cellWidth) / 2;
-        const int column = px / cellWidth, place = column / 4;
-        const int top = height / 8 + place * 5 % 7 * height / 96;
-        return px >= 0 && place < letters && column % 4 < 3 && y >= top && (y - top) / cellHeight < 5 &&
-               LetterHas(word[std::size_t(place)], column % 4, (y - top) / cellHeight);
+        const int px = x - 2 * edge, place = px / pitch, column = px % pitch / std::max(cellWidth, 1);
+        const int top = height / 8 + place % 2 * edge;
+        return px >= 0 && place < letters && column < 3 && y >= top && (y - top) / cellHeight < 5 &&
+               LetterHas(word[std::size_t(place)], column, (y - top) / cellHeight);
     };
     const int style = dice.Below(4);
     const auto near = [&](int x, int y, int reach) {
