@@ -5,10 +5,10 @@
 namespace {
 constexpr int size = 32;
 
-bool IsFilled(const Picture& picture, int top, int bottom) {
+bool IsFilled(const Picture& picture, int top, int bottom, int least = 255) {
     for (int y = top; y < bottom; y++)
         for (int x = 0; x < size; x++)
-            if (picture.Pixel(x, y)[3] != 255) return false;
+            if (picture.Pixel(x, y)[3] < least) return false;
     return true;
 }
 
@@ -52,7 +52,7 @@ Picture Sheet(const Picture& tile) {
                 pixel[3] = 0;
             } else if (x >= side && y >= side) {  // its back
                 const bool isRim = x == side || y == side || beyond == 0;
-                std::copy_n(tile.Pixel(side, side), 3, pixel);
+                std::copy_n(tile.Pixel(side, side), 3, pixel), pixel[3] = 255;
                 Tint(pixel, isRim ? -70 : beyond > -3 ? 30 : 62);
             } else if (std::min({x, y, size - 1 - x, size - 1 - y}) == 0) {
                 Tint(pixel, -60);
@@ -108,7 +108,9 @@ const std::uint8_t* MostFrequent(const Picture& picture, int left, int top, int 
 
 std::optional<Picture> Slot::Shown(const Picture& tile, bool isBehind) {
     if (tile.width != size || tile.height != size) return std::nullopt;
-    if (IsFilled(tile, 0, size)) return isBehind ? Sheet(tile) : Cube(tile);
+    constexpr int glass = 100;
+    if (isBehind && IsFilled(tile, 0, size, glass)) return Sheet(tile);
+    if (IsFilled(tile, 0, size)) return Cube(tile);
     constexpr int thickest = 11;
     int height = 0;
     while (height < size && IsFilled(tile, height, height + 1)) height++;
