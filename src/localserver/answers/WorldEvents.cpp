@@ -86,8 +86,7 @@ const Source ENTRY{[] {
     Yield caught{.things = {EasterEggTrophy}};
     for (const Prey& prey : preys) {
         caught.things.push_back(prey.prize);
-        for (int i = 0; i < prey.rarePrizes && prey.rarePrize != None; i++)
-            caught.things.push_back(BlockType(int(prey.rarePrize) + i));
+        caught.things.insert(caught.things.end(), prey.rarePrizes.begin(), prey.rarePrizes.end());
     }
     for (const Hunt& hunt : hunts) caught.things.insert(caught.things.end(), {hunt.prize, hunt.rest, hunt.luck});
     for (int i = 0; i < blockTypeCount; i++)
