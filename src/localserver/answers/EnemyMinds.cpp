@@ -398,7 +398,7 @@ constexpr Round nether[] = {{Does::Patrol, 8}, {Does::NetherBossWraithLemniscate
 
 // A boss stays where players see him. The laboratory's flies a little above them, and not far beyond.
 void Mind::StayNear(Does behavior, std::vector<float>& list) const {
-    constexpr float above = 4, beyond = 5;  // tiles
+    constexpr float above = 2, beyond = 5;  // tiles
     const Session* player = Seen(AILineOfSightType::Circle, 1e6f);
     if (!player) return;
     const Vector2 way = FeetOf(*player) + Vector2{0, above} - body.way.place;
