@@ -26,7 +26,7 @@ BannerView ViewOf(Sign sign, int number = 0) {
                                      {Sign::Complete, "Complete", "RUN_COMPLETE"}};
     const Look& look = *std::ranges::find(looks, sign, &Look::sign);
     constexpr float belowStatistics = 180, belowHisBar = 240, atTheEdge = 60;
-    if (sign == Sign::Start) return {.text = "<size=110>" + Text(look.text), .fromTop = atTheEdge, .isBoardless = true};
+    if (sign == Sign::Start) return {.text = Text(look.text), .fromTop = atTheEdge, .isBoardless = true};
     const std::string picture = number > 0 ? std::to_string(number) : look.picture;
     return {.frames = {Sprites::Find("ui/runs/" + picture)},
             .text = Text(look.text),

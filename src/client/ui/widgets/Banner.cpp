@@ -48,6 +48,8 @@ void Banner::Change(BannerView newView, float seconds) {
     SetText(view.text);
     auto* plate = BaseMenuUI::FindComponent<Image>(node, "Plate");
     plate->SetAlpha(view.isBoardless ? 0 : 1);
+    constexpr float onBoard = 60, alone = 110;
+    BaseMenuUI::FindComponent<Label>(node, "Plate/Text")->SetFontSize(view.isBoardless ? alone : onBoard);
     if (state == MenuTweenState::Visible) plate->GetRectangle()->SetAnchoredPosition({0, -view.fromTop});
 }
 
