@@ -245,6 +245,7 @@ TEST_F(QuestServer, APlaceForQuestsOpensAgainSomeHoursAfterItsQuestIsGone) {
                  {"ScQp", "UcQp", "CcQp", "DcQp", &PlayerQuestState::clanQuestsPersonal,
                   &PlayerData::AddClanQuestPersonal, ClanQuestPersonalGiver::questList, "1"}};
     Session& session = *server.server->FindSession(anna.playerId);
+    Me().clanMemberLevel = 1;
     for (const auto& kind : kinds) {
         SCOPED_TRACE(kind.start);
         auto& place = (Me().*kind.slots)[2];

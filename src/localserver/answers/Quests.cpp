@@ -88,6 +88,7 @@ void AnswerStart(Session& session, const BSONObject& request) {
         if (quest.ID == wantedQuest) wanted = i;
         if (quest.IsFor(player)) fitting.Add(i, quest.weight);
     }
+    if (!wanted && fitting.IsEmpty()) return;
     const int drawn = wanted ? *wanted : fitting.Next();
     (player.*kind.take)(kind.patterns.GetQuest(drawn), slot);
     session.account->isChanged = true;
