@@ -172,3 +172,20 @@ TEST(Promises, EachQuestCanBeDoneAtItsLowestLevel) {
             }
     EXPECT_THAT(vain, IsEmpty());
 }
+
+// Whoever asks in vain waits for ever.
+TEST(Promises, EachRequestOfClientsHasAnAnswer) {
+    const std::set<std::string> unanswered{"GiveItemPackExtraItems",  // no pack gives more for a video
+                                           "WC", "WeC"};              // until the room `rules` hands them over
+    const std::regex request("Message\\(\"(\\w+)\"\\)");
+    std::set<std::string> vain;
+    int requests = 0;
+    ForEachSource([&](const std::string& file, const std::string& text) {
+        if (!file.starts_with("model/requests/") || !file.ends_with("Requests.cpp")) return;
+        for (std::sregex_iterator found(text.begin(), text.end(), request), end; found != end; ++found, requests++)
+            if (const std::string id = (*found)[1]; Count('"' + id + '"', answers) == 0 && !unanswered.contains(id))
+                vain.insert(id);
+    });
+    EXPECT_THAT(vain, IsEmpty());
+    EXPECT_GT(requests, 200);
+}
