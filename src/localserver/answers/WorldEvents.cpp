@@ -15,6 +15,7 @@
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Trophies.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemKinds.h"
@@ -273,7 +274,7 @@ void EndHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
                          .Add(NetStrings::WorldRandomEventEndResult,
                               std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount, now.found})
                          .Document());
-        if (amount > 0 && hunt.luck != None && Random::Range(0, 10) == 0) GiveItem(*player, InventoryKey(hunt.luck));
+        if (amount > 0 && hunt.luck != None && Random::Range(0, 10) == 0) Award(*player, {hunt.luck});
     }
 }
 
@@ -367,7 +368,7 @@ void Catch(Session& session, WorldEvent& now, const Prey& prey) {
                                 .Document());
     CountDeed(session, {ExtraArgsType::WinSpecialEvent});
     if (now.event == EasterEggHunt && isRare && isNew && HasAllEggs(session.account->record))
-        GiveItem(session, InventoryKey(EasterEggTrophy));
+        Award(session, {EasterEggTrophy});
     now = {};
 }
 
