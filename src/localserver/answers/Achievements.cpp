@@ -7,6 +7,7 @@
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Trophies.h"
 #include "model/config/EnemyTypes.h"
 #include "model/data/PetConfigData.h"
 #include "model/data/Prizes.h"
@@ -143,7 +144,7 @@ void Claim(Session& session, Achievement achievement, int level) {
     player.achievementState.SetLocalAchievementRewardLevel(achievement, level);
     GiveReward(session, [&] { Prizes::Give(player, *reward); });
     Tell(session, NetStrings::AchievementRewardClaimed, achievement, level);
-    if (extra != BlockType::None) GiveItem(session, InventoryKey(extra));
+    if (extra != BlockType::None) Award(session, {extra});
     Raise(session, Achievement::Total, player.achievementState.GetTotalAchievementsClaimed());
 }
 

@@ -15,6 +15,7 @@
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Trophies.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemKinds.h"
@@ -48,7 +49,6 @@ const ServerOption option{"event NAME", "that event runs, or comes every 10 s, w
 
 // --- The kinds
 
-// Its rare prizes follow each other in the list of blocks.
 struct Prey {
     Event event;
     const char* blow;
@@ -281,7 +281,7 @@ void EndHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
                          .Add(NetStrings::WorldRandomEventEndResult,
                               std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount, now.found})
                          .Document());
-        if (amount > 0 && hunt.luck != None && Random::Range(0, 10) == 0) GiveItem(*player, InventoryKey(hunt.luck));
+        if (amount > 0 && hunt.luck != None && Random::Range(0, 10) == 0) Award(*player, {hunt.luck});
     }
 }
 
@@ -371,7 +371,7 @@ void Catch(Session& session, WorldEvent& now, const Prey& prey) {
     CountDeed(session, {ExtraArgsType::WinSpecialEvent});
     const auto isHeld = [&](BlockType egg) { return session.account->record.GetCount(InventoryKey(egg)) > 0; };
     if (now.event == EasterEggHunt && isRare && isNew && std::ranges::all_of(prey.rarePrizes, isHeld))
-        GiveItem(session, InventoryKey(EasterEggTrophy));
+        Award(session, {EasterEggTrophy});
     now = {};
 }
 
