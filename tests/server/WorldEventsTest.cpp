@@ -139,8 +139,22 @@ TEST(Puzzles, AFinishedPicturePaysOnce) {
               "ann: XP 0 > 250, gems 4000 > 5000, FossilPicaPart4 1 > 0; MEADOW: (0,2) None > FossilPicaPart4; ann "
               "hears SB UdQ WorldPuzzleReward");
     const int lying = world.GetCollectablesCount();
-    while (world.GetBlockType(corner) != None) ann.Ask({Message("HB").Add(corner)});
+    const auto breakPiece = [&](Vector2i p) {
+        while (world.GetBlockType(p) != None) ann.Ask({Message("HB").Add(p)});
+    };
+    breakPiece(corner);
     EXPECT_EQ(world.GetCollectablesCount(), lying) << "its pieces don't pay again";
+    account.Add(InventoryKey(FossilPicaPart3), 1);
+    EXPECT_THAT(ann.Changes(Message("SB").Add(corner).Add("BlockType", FossilPicaPart3)),
+                testing::Not(testing::HasSubstr("gems")))
+        << "only one of them is new";
+    for (const auto& [type, place] : parts) breakPiece(corner + place);
+    EXPECT_EQ(world.GetCollectablesCount(), lying);
+    for (const auto& [type, place] : parts) {
+        account.Add(InventoryKey(type), 1);
+        ann.Ask({Message("SB").Add(corner + place).Add("BlockType", type)});
+    }
+    EXPECT_EQ(account.record.gems, gems + 2000) << "all of them are";
 }
 
 TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {

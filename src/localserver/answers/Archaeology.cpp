@@ -1,5 +1,4 @@
 // Lumps with something in them: whoever slides the picture into place in time gets a piece of a fossil or a monolith.
-// And the reward for putting such pieces together in a world.
 #include "base/Random.h"
 #include "localserver/Deposits.h"
 #include "localserver/Gains.h"
@@ -139,23 +138,7 @@ void Leave(Session& session) {
     session.account->Add(InventoryKey(lump), 1);
 }
 
-// --- Finished pictures
-
-void RewardPicture(Session& session, Vector2i p, BlockType type) {
-    if (!ConfigData::IsBlockPuzzlePiece(type) || !session.room->world.DoesBreakingDestroyPuzzle(p, type)) return;
-    const bool isPainted = ConfigData::IsBlockGraffitiPuzzlePiece(type);
-    const int gems = isPainted ? 50 : 1000, experienceOfPicture = isPainted ? 25 : 250;
-    session.account->record.AddGems(gems);
-    session.account->isChanged = true;
-    GiveExperience(session, experienceOfPicture, Told::ByAnswer);
-    session.Send(Message("WorldPuzzleReward")
-                     .Add(NetStrings::BlockType, type)
-                     .Add(NetStrings::GemAmount, gems)
-                     .Add("XP", experienceOfPicture)
-                     .Document());
-}
-
-const Happenings ofPuzzles{.left = Leave, .placed = RewardPicture};
+const Happenings ofPuzzles{.left = Leave};
 const Gifts lumps{{FossilPuzzle, 2}, {MonolithPuzzle, 1}};
 const SecondKey archaeology{NetStrings::MiniGameType, MiniGameType::Archaeology};
 const RequestTable ENTRY{

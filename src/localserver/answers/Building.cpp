@@ -12,6 +12,7 @@
 #include "localserver/answers/Items.h"
 #include "localserver/answers/Loot.h"
 #include "localserver/answers/Pickaxes.h"
+#include "localserver/answers/Pictures.h"
 #include "localserver/answers/WorldEvents.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
@@ -179,22 +180,33 @@ void TellBroken(Session& session, Vector2i p, BlockType type) {
     session.room->Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", account.record.playerId).Document());
 }
 
+// Others' pets and machines at work stand whatever a client says. What is in a full chest falls to the ground.
+bool StandsFirm(const Session& session, Vector2i p, LayerType layer) {
+    const World& world = session.room->world;
+    return layer == LayerType::Block && ContentsOf(world.GetWorldItemData(p)).empty() &&
+           JudgeHit(world, p, world.GetBlockType(p), session.account->record).isRefused;
+}
+
+// Something may have gone into it since the last blow.
 void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     Room& room = *session.room;
     World& world = room.world;
     const PlayerData& player = session.account->record;
     room.breaking.erase({p.x, p.y, layer});
-    if (world.GetBlockType(p, layer) != type) return;
+    if (world.GetBlockType(p, layer) != type || StandsFirm(session, p, layer)) return;
     const bool comesBack = ConfigData::GetShouldGiveBlockBackIntoInventory(type);
     const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
     const Spill spill(session, p, type, layer, comesBack && isItsOwn);
     if (!spill.Fits()) return;
-    const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
+    Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
+    if (layer == LayerType::Block && IsPaidPiece(session.server, room, p)) loot.items.clear();
     if (!comesBack) CountBroken(session, type, world.GetSeedDataAt(p), loot);
     TakeAway(room, p, layer);
     TellBroken(session, p, type);
     spill.Out();
-    for (const CollectableData& item : loot.items) room.Drop(item, p);
+    bool fits = true;
+    for (const CollectableData& item : loot.items) fits &= room.Drop(item, p);
+    if (!fits) session.Send(Message("MaxCW").Document());
     room.DropGems(loot.gems, p);
     GiveExperience(session, loot.experience);
     Happenings::Tell(&Happenings::broke, session, p, type);
@@ -209,11 +221,9 @@ void AnswerHit(Session& session, const BSONObject& request) {
     const BlockType type = world.GetBlockType(p, layer);
     const BlockType inHand = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
     if (Furniture::IsPartOf(room.furniture, p) && !IsPutUpByEvent(room, p)) return;
-    // Others' pets and machines at work stand whatever a client says. What is in a full chest falls to the ground.
-    if (layer == LayerType::Block && ContentsOf(world.GetWorldItemData(p)).empty() &&
-        JudgeHit(world, p, type, player).isRefused)
+    if (type == None || StandsFirm(session, p, layer) ||
+        !session.Reaches(p, ConfigData::GetBlockRange(inHand, world.ruleWeaponAllowedRange)))
         return;
-    if (type == None || !session.Reaches(p, ConfigData::GetBlockRange(inHand, world.ruleWeaponAllowedRange))) return;
 
     room.isChanged = true;
     const bool doNotDestroy = request.ContainsKey("DnDe") && request["DnDe"].boolValue();
@@ -241,7 +251,7 @@ void AnswerRecall(Session& session, const BSONObject& request) {
     const bool isHeld = ConfigData::IsBlockRecallItem(tool) && player.IsItemAvailable(toolKey);
     const bool isThere = layer && world.GetBlockType(p, *layer) == type;
     const Spill spill(session, p, type, layer.value_or(LayerType::Background), true);
-    if (!isHeld || !isThere || Furniture::IsPartOf(room.furniture, p) ||
+    if (!isHeld || !isThere || IsPaidPiece(session.server, room, p) || Furniture::IsPartOf(room.furniture, p) ||
         !session.Reaches(p, ConfigData::GetPlayerRange(&player)) ||
         !ConfigData::IsBlockRecallingAllowed(type, &world, &player, p) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(

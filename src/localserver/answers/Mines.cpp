@@ -176,7 +176,8 @@ void MayDropIngredient(Session& session, Mine& mine, Vector2i p) {
     for (const BlockType type : ConfigData::miningIngredientsList) {
         if ((ticket -= oddsOf(type)) >= 0) continue;
         mine.thingsFound++;
-        return session.room->Drop({type, 1, InventoryItemType::Consumable}, p);
+        session.room->Drop({type, 1, InventoryItemType::Consumable}, p);
+        return;
     }
 }
 

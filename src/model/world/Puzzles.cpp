@@ -1,4 +1,4 @@
-// Fossils, graffiti and monoliths are pictures of several blocks. Breaking a piece destroys the finished picture.
+#include "model/world/Pictures.h"
 #include "model/world/World.h"
 
 using enum BlockType;
@@ -46,14 +46,20 @@ const std::vector<Puzzle>& Puzzles() {
 }
 }  // namespace
 
-bool World::DoesBreakingDestroyPuzzle(Vector2i p, BlockType type) const {
+std::vector<Vector2i> FinishedPicture(const World& world, Vector2i p, BlockType piece) {
     for (const Puzzle& puzzle : Puzzles()) {
-        const int piece = int(type) - int(puzzle.first);
-        if (piece < 0 || piece >= int(puzzle.places.size())) continue;
-        const Vector2i corner = p - puzzle.places[std::size_t(piece)];
-        for (std::size_t i = 0; i < puzzle.places.size(); i++)
-            if (GetBlockType(corner + puzzle.places[i]) != BlockType(int(puzzle.first) + int(i))) return false;
-        return true;
+        const int index = int(piece) - int(puzzle.first);
+        if (index < 0 || index >= int(puzzle.places.size())) continue;
+        std::vector<Vector2i> tiles;
+        for (const Vector2i place : puzzle.places) {
+            const Vector2i tile = p - puzzle.places[std::size_t(index)] + place;
+            if (world.GetBlockType(tile) != BlockType(int(puzzle.first) + int(tiles.size()))) return {};
+            tiles.push_back(tile);
+        }
+        return tiles;
     }
-    return false;
+    return {};
+}
+bool World::DoesBreakingDestroyPuzzle(Vector2i p, BlockType type) const {
+    return !FinishedPicture(*this, p, type).empty();
 }
