@@ -6,6 +6,8 @@
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "localserver/answers/DeathCounters.h"
+#include "localserver/answers/Deeds.h"
+#include "model/data/Prizes.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/SpecialWorldData.h"
 
@@ -157,3 +159,11 @@ std::vector<Session*> Course::OnTheWay() const {
     return all;
 }
 std::int64_t Course::TicksSinceStart() const { return std::max<std::int64_t>(0, (BrindleTime::Get() - start).ticks); }
+int Course::Reward(Session& player, int ofExit, int ofEnemies, Told told) {
+    const PlayerData& record = player.account->record;
+    const int experience = Prizes::WithClanBonus(record, ofExit) + Prizes::WithClanBonus(record, ofEnemies);
+    End(player);
+    GiveExperience(player, experience, told);
+    CountDeed(player, {ExtraArgsType::ClearDungeon});
+    return experience;
+}

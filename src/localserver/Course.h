@@ -7,6 +7,7 @@
 #include <optional>
 
 #include "base/Time.h"
+#include "localserver/Gains.h"
 #include "localserver/Room.h"
 #include "model/requests/Message.h"
 
@@ -67,6 +68,8 @@ public:
     std::int64_t TicksSinceStart() const;
     std::vector<Session*> OnTheWay() const;
     int HadPlayers() const { return int(runners.size()); }  // since the beginning
+    // Ends it with the experience for the exit and for what fell on the way, more in a clan. How much that is.
+    int Reward(Session& player, int ofExit, int ofEnemies = 0, Told told = Told::ByAnswer);
 
     void Arrive(Session& player);
     void Leave(Session& player);

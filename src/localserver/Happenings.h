@@ -11,6 +11,7 @@ struct CollectableData;
 class Session;
 
 struct Happenings {
+    void (*loggedIn)(Session& session) = nullptr;  // before the client gets its player's record
     void (*cameToMenu)(Session& session) = nullptr;
     void (*arrived)(Session& session) = nullptr;  // once a visit: the player sees the world, and may act
     // Also by a lost connection, when the session is closed, and on the way in. It still has its room.

@@ -139,22 +139,10 @@ TEST(Puzzles, AFinishedPicturePaysOnce) {
               "ann: XP 0 > 250, gems 4000 > 5000, FossilPicaPart4 1 > 0; MEADOW: (0,2) None > FossilPicaPart4; ann "
               "hears SB UdQ WorldPuzzleReward");
     const int lying = world.GetCollectablesCount();
-    const auto breakPiece = [&](Vector2i p) {
-        while (world.GetBlockType(p) != None) ann.Ask({Message("HB").Add(p)});
-    };
-    breakPiece(corner);
+    while (world.GetBlockType(corner) != None) ann.Ask({Message("HB").Add(corner)});
     EXPECT_EQ(world.GetCollectablesCount(), lying) << "its pieces don't pay again";
-    account.Add(InventoryKey(FossilPicaPart3), 1);
-    EXPECT_THAT(ann.Changes(Message("SB").Add(corner).Add("BlockType", FossilPicaPart3)),
-                testing::Not(testing::HasSubstr("gems")))
-        << "only one of them is new";
-    for (const auto& [type, place] : parts) breakPiece(corner + place);
-    EXPECT_EQ(world.GetCollectablesCount(), lying);
-    for (const auto& [type, place] : parts) {
-        account.Add(InventoryKey(type), 1);
-        ann.Ask({Message("SB").Add(corner + place).Add("BlockType", type)});
-    }
-    EXPECT_EQ(account.record.gems, gems + 2000) << "all of them are";
+    for (const auto& [type, place] : parts)
+        EXPECT_EQ(world.GetBlockType(corner + place), None) << "one new piece would be paid like a whole picture";
 }
 
 TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
@@ -290,6 +278,38 @@ TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
     ServerOption::Set("--event", "None");
 }
 
+// Who comes in would be carried off by a rift, and a tap on a butterfly would lead out.
+TEST(WorldEvents, NothingComesOnTheEntrance) {
+    const std::pair<const char*, WorldType> events[] = {{"ButterflyEvent", WorldType::Hangar},
+                                                        {"RiftEvent", WorldType::Hangar},
+                                                        {"EasterEggHunt", WorldType::Hangar},
+                                                        {"StPatricks", WorldType::LeprechaunCave},
+                                                        {"Summer", WorldType::SummerQuest}};
+    for (const auto& [event, type] : events) {
+        SCOPED_TRACE(event);
+        ASSERT_TRUE(ServerOption::Set("--event", event));
+        TestServer server;
+        const std::string name = type == WorldType::Hangar ? "MEADOW" : ConfigData::GetWorldNameFromWorldType(type);
+        TestClient ann{server, "ann", name};
+        ann.Ask({Message("RtP")});
+        Room& room = *server.server->FindRoom(name);
+        const Vector2i above = room.world.playerStartPosition + Vector2i{0, 1};
+        int begun = 0;
+        for (int seed = 0; seed < 40; seed++) {
+            Random::Seed(std::uint32_t(seed));
+            server.Pass(room, 1), server.Pass(room, 10);
+            begun += room.world.GetRunningWorldRandomEventType() != WorldRandomEventType::None;
+            EXPECT_EQ(room.world.GetBlockType(above), None);
+            for (const BSONObject& news : ann.Ask())
+                if (news.ContainsKey("WREVU") && news.ContainsKey("x"))
+                    EXPECT_NE((Vector2i{news["x"].int32Value(), news["y"].int32Value()}), above);
+            server.Pass(room, 200), server.Pass(room, 0);
+        }
+        EXPECT_GT(begun, 30);
+    }
+    ServerOption::Set("--event", "None");
+}
+
 TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
     ASSERT_TRUE(ServerOption::Set("--event", "RiftEvent"));
     TestServer server;
@@ -307,6 +327,9 @@ TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
                                                               float(rift.y) * 0.32f - 0.16f};
         const BSONObject answer = ann.Ask(Message("RiftReq").Add(rift), "RiftReq");
         EXPECT_EQ(answer.ContainsKey("T"), answer["S"].boolValue());
+        if (answer["S"].boolValue())
+            EXPECT_EQ(server.server->OpenAccount("ann")->record.worldTimeLimitEndTimestamp.ticks,
+                      answer["T"].int64Value());
         return answer["S"].boolValue();
     };
     EXPECT_FALSE(isOpenFrom(8));
@@ -346,6 +369,7 @@ TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
         return std::ranges::count(running, int(event)) == 1;
     };
     const auto secondsOfPotion = [&] {
+        record.xpLevel = 5;
         account.Add(InventoryKey(PotionDamageBlocks), 1);
         record.SetPlayerBuffType(nullptr, 0);
         const std::int64_t end = ann.Ask(Message("uP").Add("BlockType", PotionDamageBlocks), "uP")["DT"].int64Value();
@@ -368,7 +392,7 @@ TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
         tree.growthEndTime = BrindleTime::Get().AddSeconds(-1);
         world.SetBlock(Tree, {5, 5});
         world.ForceSetPlantedSeed({5, 5}, tree);
-        return double(LootOf(world, {5, 5}, LayerType::Block).items.at(0).amount);
+        return double(LootOf(world, {5, 5}, LayerType::Block, PlayerData()).items.at(0).amount);
     };
     struct Case {
         const char* event;
@@ -549,7 +573,7 @@ TEST(WorldEvents, BlocksHideWhatTheMenuPromises) {
         world.SetBlock(type, p);
         int count = 0;
         for (int i = 0; i < 6000; i++)
-            for (const CollectableData& item : LootOf(world, p, LayerType::Block).items)
+            for (const CollectableData& item : LootOf(world, p, LayerType::Block, PlayerData()).items)
                 count += item.blockType != type;
         return count;
     };

@@ -18,6 +18,7 @@
 #include "model/config/text/ValueNames.h"
 #include "model/data/PetConfigData.h"
 #include "model/player/InventoryRecords.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/PetRequests.h"
@@ -151,7 +152,7 @@ std::optional<NotificationType> WhyNotMade(BlockType type) {
     const InventoryKey made(GetPetBlockTypeByPetType(GetPetTypeByVirtualPetBlockType(type)));
     const PickUpResult fits = own.CanPlayerPick(made, 1);
     const bool leavesSlot = fits == PickUpResult::NoSpace && own.GetCount(InventoryKey(type)) == 1;
-    return fits == PickUpResult::All || leavesSlot ? std::nullopt : std::optional(NotificationType::InventoryFull);
+    return leavesSlot ? std::nullopt : NoticeOf(fits);
 }
 void OpenCreation(BlockType type) {
     PetCreateUI::virtualPet = type;

@@ -7,6 +7,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Puzzles.h"
@@ -101,6 +102,15 @@ BlockType DrawPiece(BlockType lump) {
     return pieces[std::size_t(Random::Range(0, int(pieces.size())))];
 }
 
+const Source ENTRY{[] {
+    Yields ways{{{FossilPuzzle}, {BoneDust}}, {{MonolithPuzzle}, {}}};
+    for (int i = 0; i < blockTypeCount; i++) {
+        if (ConfigData::IsBlockFossilPuzzlePiece(BlockType(i))) ways[0].things.push_back(BlockType(i));
+        if (ConfigData::IsBlockMonolithPuzzlePiece(BlockType(i))) ways[1].things.push_back(BlockType(i));
+    }
+    return ways;
+}};
+
 void AnswerSlide(Session& session, const BSONObject& request) {
     Dig& dig = session.Of<Dig>();
     if (dig.lump == None) return End(session, MiniGameActionResult::InvalidAction);
@@ -138,7 +148,24 @@ void Leave(Session& session) {
     session.account->Add(InventoryKey(lump), 1);
 }
 
-const Happenings ofPuzzles{.left = Leave};
+// --- Finished pictures
+
+void RewardPicture(Session& session, Vector2i p, BlockType type) {
+    if (!ConfigData::IsBlockPuzzlePiece(type) || !session.room->world.DoesBreakingDestroyPuzzle(p, type)) return;
+    const bool isPainted = ConfigData::IsBlockGraffitiPuzzlePiece(type);
+    const int gems = isPainted ? 50 : 1000, experienceOfPicture = isPainted ? 25 : 250;
+    session.account->record.AddGems(gems);
+    session.account->isChanged = true;
+    if (isPainted) CountAchievement(session, Achievement::StreetArtist);
+    GiveExperience(session, experienceOfPicture, Told::ByAnswer);
+    session.Send(Message("WorldPuzzleReward")
+                     .Add(NetStrings::BlockType, type)
+                     .Add(NetStrings::GemAmount, gems)
+                     .Add("XP", experienceOfPicture)
+                     .Document());
+}
+
+const Happenings ofPuzzles{.left = Leave, .placed = RewardPicture};
 const Gifts lumps{{FossilPuzzle, 2}, {MonolithPuzzle, 1}};
 const SecondKey archaeology{NetStrings::MiniGameType, MiniGameType::Archaeology};
 const RequestTable ENTRY{

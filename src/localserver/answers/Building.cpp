@@ -12,7 +12,6 @@
 #include "localserver/answers/Items.h"
 #include "localserver/answers/Loot.h"
 #include "localserver/answers/Pickaxes.h"
-#include "localserver/answers/Pictures.h"
 #include "localserver/answers/WorldEvents.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
@@ -28,6 +27,7 @@
 #include "model/items/SmallRecords.h"
 #include "model/requests/Message.h"
 #include "model/world/HitRules.h"
+#include "model/world/Puzzles.h"
 
 using enum BlockType;
 
@@ -180,6 +180,16 @@ void TellBroken(Session& session, Vector2i p, BlockType type) {
     session.room->Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", account.record.playerId).Document());
 }
 
+// Else one new piece would finish it again, and be paid like all of them.
+void BreakRestOfPicture(Room& room, Vector2i broken, const std::vector<Vector2i>& picture) {
+    for (const Vector2i p : picture) {
+        if (p == broken) continue;
+        const BlockType piece = room.world.GetBlockType(p);
+        room.world.SetBlock(None, p);
+        room.Tell(Message("DB").Add(p).Add("DBBT", piece).Add("U", "").Document());
+    }
+}
+
 // Others' pets and machines at work stand whatever a client says. What is in a full chest falls to the ground.
 bool StandsFirm(const Session& session, Vector2i p, LayerType layer) {
     const World& world = session.room->world;
@@ -198,11 +208,12 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
     const Spill spill(session, p, type, layer, comesBack && isItsOwn);
     if (!spill.Fits()) return;
-    Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
-    if (layer == LayerType::Block && IsPaidPiece(session.server, room, p)) loot.items.clear();
+    const Loot loot = comesBack ? Loot() : LootOf(world, p, layer, player);
+    const auto picture = layer == LayerType::Block ? FinishedPicture(world, p, type) : std::vector<Vector2i>();
     if (!comesBack) CountBroken(session, type, world.GetSeedDataAt(p), loot);
     TakeAway(room, p, layer);
     TellBroken(session, p, type);
+    BreakRestOfPicture(room, p, picture);
     spill.Out();
     bool fits = true;
     for (const CollectableData& item : loot.items) fits &= room.Drop(item, p);
@@ -251,7 +262,7 @@ void AnswerRecall(Session& session, const BSONObject& request) {
     const bool isHeld = ConfigData::IsBlockRecallItem(tool) && player.IsItemAvailable(toolKey);
     const bool isThere = layer && world.GetBlockType(p, *layer) == type;
     const Spill spill(session, p, type, layer.value_or(LayerType::Background), true);
-    if (!isHeld || !isThere || IsPaidPiece(session.server, room, p) || Furniture::IsPartOf(room.furniture, p) ||
+    if (!isHeld || !isThere || Furniture::IsPartOf(room.furniture, p) ||
         !session.Reaches(p, ConfigData::GetPlayerRange(&player)) ||
         !ConfigData::IsBlockRecallingAllowed(type, &world, &player, p) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(

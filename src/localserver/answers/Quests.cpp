@@ -90,7 +90,7 @@ void AnswerStart(Session& session, const BSONObject& request) {
         const bool isDone = quest.kind == DailyQuestKind::InventorySize && quest.IsQuestCompleted();
         if (IsRecent(quest, player, kind) || isDone) continue;
         if (quest.ID == wantedQuest) wanted = i;
-        if (IsForLevel(quest, player.xpLevel)) fitting.Add(i);
+        if (IsForLevel(quest, player.xpLevel)) fitting.Add(i, quest.weight);
     }
     const int drawn = wanted ? *wanted : fitting.Next();
     (player.*kind.take)(kind.patterns.GetQuest(drawn), slot);

@@ -52,7 +52,10 @@ WorldItem PortalTo(const Session& session, WorldType type) {
         });
     return found;
 }
-Room* RunFor(Session& session, const RunKind& kind) { return kind.find(session, PortalTo(session, kind.type)); }
+Room* RunFor(Session& session, const RunKind& kind) {
+    if (GameBanOf(session.server, session.account->record.playerId)) return nullptr;
+    return kind.find(session, PortalTo(session, kind.type));
+}
 
 void JoinRun(Session& session, const RunKind& kind) {
     Room* run = RunFor(session, kind);

@@ -70,6 +70,7 @@ public:
     DailyQuestKind kind = DailyQuestKind::Tracking;
     bool isTutorialQuest = false, isClanQuest = false;
     std::int32_t lowestLevel = 0, highestLevel = 0;  // of players who are asked for it; 0: any
+    std::int32_t weight = 1;                         // among those that are drawn
     std::vector<DailyQuestStep> steps;
     std::int32_t currentStep = 0;
     Ref<PlayerData> targetPlayerData;        // whose inventory counts

@@ -1,4 +1,6 @@
-#include "model/world/Pictures.h"
+// Fossils, graffiti and monoliths are pictures of several blocks. Breaking a piece destroys the finished picture.
+#include "model/world/Puzzles.h"
+
 #include "model/world/World.h"
 
 using enum BlockType;
@@ -46,20 +48,21 @@ const std::vector<Puzzle>& Puzzles() {
 }
 }  // namespace
 
-std::vector<Vector2i> FinishedPicture(const World& world, Vector2i p, BlockType piece) {
+std::vector<Vector2i> FinishedPicture(const World& world, Vector2i p, BlockType type) {
     for (const Puzzle& puzzle : Puzzles()) {
-        const int index = int(piece) - int(puzzle.first);
-        if (index < 0 || index >= int(puzzle.places.size())) continue;
-        std::vector<Vector2i> tiles;
+        const int piece = int(type) - int(puzzle.first);
+        if (piece < 0 || piece >= int(puzzle.places.size())) continue;
+        const Vector2i corner = p - puzzle.places[std::size_t(piece)];
+        std::vector<Vector2i> places;
         for (const Vector2i place : puzzle.places) {
-            const Vector2i tile = p - puzzle.places[std::size_t(index)] + place;
-            if (world.GetBlockType(tile) != BlockType(int(puzzle.first) + int(tiles.size()))) return {};
-            tiles.push_back(tile);
+            if (world.GetBlockType(corner + place) != BlockType(int(puzzle.first) + int(places.size()))) return {};
+            places.push_back(corner + place);
         }
-        return tiles;
+        return places;
     }
     return {};
 }
+
 bool World::DoesBreakingDestroyPuzzle(Vector2i p, BlockType type) const {
     return !FinishedPicture(*this, p, type).empty();
 }

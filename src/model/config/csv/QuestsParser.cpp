@@ -52,7 +52,6 @@ QuestGiverPhase ReadPhase(const TableRow& row) {
     phase.wave = Number(row[19]);
     phase.isWaveStep = Number(row[20]) == 1;
     phase.shortDescription = row.Text(21);
-    phase.confirmPopupText = row.Text(23);
     return phase;
 }
 
@@ -140,6 +139,7 @@ void ParseQuests(std::string_view name, std::string_view input, const QuestColum
             quest->kind = ReadKind(row[columns.kind]);
             quest->lowestLevel = Cells::NumberOr0<std::int32_t>(row[columns.lowestLevel]);
             quest->highestLevel = Cells::NumberOr0<std::int32_t>(row[columns.lowestLevel + 1]);
+            quest->weight = std::clamp(Number(row[columns.weight]), 1, 1000);
             isKnown = true;
         }
         if (!isKnown) return;  // like its first row
