@@ -34,12 +34,17 @@ public:
     // The same for what changes the world: it is kept in the file, too.
     void Tell(const BSONObject& message, const Session* except = nullptr);
     void TellItem(Vector2i p, const std::string& playerId = "");  // the record that stands there
-    void Drop(CollectableData collectable, Vector2i p);           // lies there from now on
+    // It lies there from now on. In a world that is full of things the oldest rubbish gives way; false when there is
+    // none. That is what others than the land's owners have laid down.
+    bool Drop(CollectableData collectable, Vector2i p, bool isRubbish = false);
+    bool MakeRoom();                                                 // for one more thing
+    void TakeAway(std::int32_t id, const Session* taker = nullptr);  // a thing that lies there
     void DropGems(int amount, Vector2i p);
 
 private:
     static constexpr const char* kindOfRuns = "runs";
     BSONObject Written() const override;
+    std::vector<std::int32_t> rubbish;  // ids of such things, the oldest first
     double lastClock = 0;
     friend struct RoomClock;
 };

@@ -125,7 +125,8 @@ Picture Slot::Piece(const Picture& whole, int across, int down, int piece) {
     const int left = std::clamp(column - 1, 0, across - columns), top = std::clamp(row - 1, 0, down - rows);
     const int width = columns * slotSize / scale, height = rows * slotSize / scale;
     const int fromX = (slotSize - width) / 2, fromY = (slotSize - height) / 2;
-    const int frameX = (column - left) * slotSize / scale, frameY = (row - top) * slotSize / scale, frame = slotSize / scale - 1;
+    const int frameX = (column - left) * slotSize / scale, frameY = (row - top) * slotSize / scale,
+              frame = slotSize / scale - 1;
     Picture shown(slotSize, slotSize);
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++) {

@@ -1,5 +1,4 @@
 // Lumps with something in them: whoever slides the picture into place in time gets a piece of a fossil or a monolith.
-// And the reward for putting such pieces together in a world.
 #include "base/Random.h"
 #include "localserver/Deposits.h"
 #include "localserver/Gains.h"

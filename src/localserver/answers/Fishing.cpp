@@ -100,7 +100,8 @@ void AnswerCast(Session& session, const BSONObject& request) {
     const Vector2i water{request[NetStrings::PosX].int32Value(), request[NetStrings::PosY].int32Value()};
     Message answer("TrTFFMP");
     answer.Add(NetStrings::BlockType, lure).Add(water);
-    const bool isAllowed = MayCast(session, lure, water);
+    const bool isFishing = session.Of<Attempt>().stage != Stage::None,
+               isAllowed = !isFishing && MayCast(session, lure, water);
     session.Send(answer.Add(NetStrings::Success, isAllowed).Document());
     if (!isAllowed) return;
     session.account->Remove(InventoryKey(lure));

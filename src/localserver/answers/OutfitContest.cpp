@@ -208,13 +208,16 @@ void AnswerVote(Session& session, const BSONObject& request) {
     if (!MayVote(session) || std::ranges::none_of(session.account->record.lastRandomizedBestSets, isThis))
         return session.Refuse(request);
     PlayerData& player = session.account->record;
-    Parts parts(session.server, StartOfThis());
-    Part chosen = parts.Of(id);
-    chosen.votes++;
-    parts.Set(chosen);
-    Part own = parts.Of(player.playerId);
-    own.cast++;
-    parts.Set(own);
+    const bool counts = session.account->made.ticks <= StartOfThis();  // else one makes players to vote for oneself
+    if (counts) {
+        Parts parts(session.server, StartOfThis());
+        Part chosen = parts.Of(id);
+        chosen.votes++;
+        parts.Set(chosen);
+        Part own = parts.Of(player.playerId);
+        own.cast++;
+        parts.Set(own);
+    }
     player.AddBestSetVoteCast();
     player.SetLastRandomizedBestSets({});
     session.account->isChanged = true;
