@@ -269,6 +269,17 @@ protected:
         const std::string look = Look(Meanwhile);
         EXPECT_EQ(Difference(look, refreshed()), "") << "opened after the purse has changed";
     }
+    // The same when things leave the bag: of each but one.
+    void FollowTheBag() {
+        for (const InventoryKey& key : me->GetInventoryAsOrderedByInventoryItemType())
+            if (const int held = me->GetCount(key); held > 1) me->RemoveItemsFromInventory(key, held - 1);
+        Engine::RunFrame(0.2f);
+        const std::string look = Look(Meanwhile);
+        Menu(screen)->DoVisualRefresh();
+        Refuse();
+        Engine::RunFrame(0.2f);
+        EXPECT_EQ(Difference(look, Look(Meanwhile)), "") << "opened after things have left the bag";
+    }
     void PressAll(const ByteArray& record) {
         std::map<std::string, Ref<Button>> buttons;
         std::map<std::string, int> prices;
@@ -337,6 +348,7 @@ TEST_F(FreshScreens, DISABLED_InOneGo) {
             ASSERT_TRUE(Open());
             EXPECT_EQ(Difference(first, Look(NextTime)), "") << "the second opening";
             FollowThePurse();
+            FollowTheBag();
             CloseAll();
             DestroyNow(Menu(screen)->node);
             me->InitFromBBSONBinary(record, false);
