@@ -1,8 +1,6 @@
 // Another window size makes the display anew. Whatever it showed is there again, without being named here.
-#include "engine/sound/Mixer.h"
 #include "engine/ui/Canvas.h"
-#include "features/chat/Chat.h"
-#include "features/trade/Trade.h"
+#include "features/friends/Friends.h"
 #include "model/config/Bubbles.h"
 #include "tests/client/RoomStage.h"
 #include "tests/client/Shown.h"
@@ -29,8 +27,8 @@ TEST_F(NewDisplay, ShowsWhatTheOldOneDid) {
         std::function<void()> begin;
     } lasting[] = {
         {"nothing", [] {}},
-        {"a race", [&] { controller->player->StartRaceTimer(DateTime::UtcNow().ticks); }},
-        {"friends' news", [&] { hud->ShowFriendsNotification(true); }},
+        {"a race", [&] { me->StartRaceTimer(DateTime::UtcNow().ticks); }},
+        {"friends' news", [&] { FriendsUI::ShowNotificationIcon(true); }},
         {"the chat", [&] { hud->ChatButtonClicked(); }},
         {"the wrench", [&] { controller->SelectTool(SelectedTool::ToolWrench); }},
         {"a request", [&] { ask(NetStrings::AskTrade); }},

@@ -3,8 +3,7 @@
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/looks/CharacterRenderOrderController.h"
 #include "client/looks/WearableAnimationStorage.h"
-#include "client/session/MessageReading.h"
-#include "client/session/NetworkClient.h"
+#include "client/session/ControllerHelper.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"
 #include "client/ui/framework/OverHeads.h"
 #include "client/ui/framework/RootUI.h"
@@ -13,8 +12,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
 #include "model/player/PlayerData.h"
-
-using MessageReading::Client;
 
 namespace {
 constexpr float secondsToAnswer = 10;
@@ -60,8 +57,10 @@ PlayerRequests::PlayerRequests(ButtonIconSprites icon, Act accept, Act sayNo)
 }
 
 void PlayerRequests::Add(const std::string& playerId) {
+    RootUI* root = ControllerHelper::rootUI;
+    if (!root) return sayNo(playerId);
     End(playerId);
-    requests.push_back({playerId, Client().CallLater(secondsToAnswer, [this, playerId] { Refuse(playerId); })});
+    requests.push_back({playerId, root->CallLater(secondsToAnswer, [this, playerId] { Refuse(playerId); })});
     Show(requests.back());
 }
 

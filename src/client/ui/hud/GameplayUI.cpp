@@ -188,7 +188,6 @@ void GameplayUI::SetupMenu(int width, int height) {
     if (chatControl) chatControl->ShowEventCountdownBG(competes);
     ForceUpdateGemAmount();
     ForceUpdateBCAmount();
-    FriendsUI::ShowNotificationIcon(false);
     if (!player->achievementState.HasClaimedAllRewards()) AchievementsUI::MarkAchievementsUnclaimed();
     battleOnOffNotification->Setup();
     achievementNotification->Setup();
