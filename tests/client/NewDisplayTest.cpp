@@ -52,4 +52,5 @@ TEST_F(NewDisplay, ShowsWhatTheOldOneDid) {
     Sent();
     Run(10);
     EXPECT_THAT(Sent(), testing::HasSubstr("TradeCommand='CT'")) << "ten seconds after he has asked";
+    NetworkPlayers::ResetOtherPlayers();
 }
