@@ -9,7 +9,8 @@
 namespace ConfigData {
 // --- Touching, in scene units
 inline constexpr float playerMaxTouchDistance = 0.16f, playerMaxTouchXAxelDistance = 0.08f,
-                       playerMaxTouchXAxelDistanceAIEnemy = 0.12f, vortexPortalActivateDistance = 0.14f;
+                       playerMaxTouchXAxelDistanceAIEnemy = 0.12f, playerMaxTouchXAxelDistanceLaboratoryBoss = 0.16f,
+                       playerMaxTouchXAxelDistanceNetherBossWraith = 0.16f, vortexPortalActivateDistance = 0.14f;
 
 // --- Movement
 inline constexpr float playerJumpDodgeCornerCorrectionFactor = 0.5f, playerJumpDodgeCornerMovementSpeed = 0.03f;
