@@ -126,7 +126,7 @@ void AnswerJoinRandom(Session& session, const BSONObject&) {
         std::swap(names.back(), names[std::size_t(Random::Range(0, int(names.size())))]);
         if (!IsClosed(session.server, names.back())) return Join(session, names.back());
     }
-    session.Send(Refusal(WorldJoinResult::WorldUnavailable));
+    Join(session, ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation));
 }
 
 void AnswerWorld(Session& session, const BSONObject& request) {
