@@ -20,7 +20,7 @@ public:
     std::string name;
     PlayerData record;
     std::vector<std::string> recentWorlds;  // the last one first
-    DateTime raceDay;                       // of which the record counts the jet races
+    DateTime lastDay;                       // on which the player was here; the record counts its races
     int number = 0;                         // 1 is the first who ever came; 0 of those who came before we counted
     bool getsHints = false;                 // at what is new to the player; who was here before them knows the game
 

@@ -79,32 +79,8 @@ void Player::CheckBlockInteractionLocalPlayer() {
         if (!ConfigData::IsBlockHidingPlace(here)) return DoInvisibleAnimation(true);
         if (!ReservePlace()) return;
         DoInvisibleAnimation(true);
-        ControllerHelper::worldController->DeactivateSpriteAnimation(currentPlayerMapPoint);
         AnnounceReservedPlace();
     }
-}
-
-bool Player::ReservePlace() {
-    const World& world = *SessionState::world;
-    auto* place = As<IReservedPosition>(world.GetWorldItemData(currentPlayerMapPoint));
-    if (!place || !world.IsReservedBlockFree(currentPlayerMapPoint)) return false;
-    place->isPlayerIn = true;
-    place->playerId = myPlayerData->playerId;
-    reservedMapPointWhenBlocksNeedInput = currentPlayerMapPoint;
-    return true;
-}
-
-// After the pose: the server hears of the place as it looks with the avatar in it.
-void Player::AnnounceReservedPlace() {
-    const World& world = *SessionState::world;
-    const BlockType block = currentPlayerPositionBlockType;
-    doBlocksNeedInputAfterReserved = true;
-    PlaySound(SoundType::GoInTo, block);
-    if (ConfigData::IsBlockInstakillInReservedPosition(
-            block, world.DoesPlayerHaveRightToModifyItemData(currentPlayerMapPoint, myPlayerData)))
-        isWaitingDeath = true;
-    OutgoingMessages::SendReservedPositionUpdateMessage(currentPlayerMapPoint,
-                                                        *world.GetWorldItemData(currentPlayerMapPoint));
 }
 
 void Player::InteractionBlockDestroyed(Vector2i mapPoint) {
