@@ -17,13 +17,21 @@ function(brindle_assets name)  # and the files that it stands for
     add_dependencies(assets ${name})
 endfunction()
 
+# What draws and packs thousands of pictures is always optimised, and so can't share the precompiled header.
+function(brindle_painter name)
+    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/cmake)
+    target_precompile_headers(${name} PRIVATE <Pch.h>)
+    target_compile_options(${name} PRIVATE -O2 -w)
+    target_link_libraries(${name} PRIVATE PkgConfig::FMT)
+endfunction()
+
 # The pictures, drawn by tools/art from the recipes in assets/art.
 file(GLOB_RECURSE artSources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tools/art/*.cpp)
 file(GLOB_RECURSE artRecipes CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/assets/art/*.txt)
 # Not the whole engine: a change of that would draw everything anew.
 list(FILTER artSources EXCLUDE REGEX "/main\\.cpp$")
 add_library(artist STATIC ${artSources} ${CMAKE_SOURCE_DIR}/src/engine/draw/Picture.cpp)
-brindle_target(artist)
+brindle_painter(artist)
 target_link_libraries(artist PUBLIC base)
 add_executable(art tools/art/main.cpp)
 brindle_target(art)
@@ -39,7 +47,7 @@ add_custom_command(
 
 # The landscapes behind the worlds.
 add_executable(backdrops tools/backdrops/main.cpp src/engine/draw/Picture.cpp)
-brindle_target(backdrops)
+brindle_painter(backdrops)
 target_link_libraries(backdrops PRIVATE base)
 add_custom_command(
     OUTPUT ${BRINDLE_ASSETS}/backdrops/pivots.txt
@@ -59,7 +67,7 @@ add_custom_command(
 
 # All pictures in one file, which the game loads at once.
 add_executable(pack tools/pack/main.cpp src/engine/draw/Picture.cpp src/engine/draw/PicturePack.cpp)
-brindle_target(pack)
+brindle_painter(pack)
 target_link_libraries(pack PRIVATE base PkgConfig::LZMA)
 add_custom_command(
     OUTPUT ${BRINDLE_ASSETS}/pictures.pack

@@ -426,7 +426,7 @@ TEST_F(StaffTools, AreBroughtWhereTheyTap) {
     EXPECT_EQ(Press("Back"), "back to AdminToolsUI");
     EXPECT_EQ(watched(), controller->player->node);
     Back();
-    EXPECT_FALSE(ControllerHelper::rootUI->isGamePlayUIHided);
+    EXPECT_FALSE(ControllerHelper::rootUI->isGamePlayUIHidden);
     controller->player->ResetFunctionalityLocal(here + Vector2i{6, 0}, false);
     Show(Screen::AdminToolsTeleportOverlayUI);
     EXPECT_NEAR(watched()->Position().x, controller->player->node->Position().x, 0.3f) << "the next look begins there";

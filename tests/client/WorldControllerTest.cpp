@@ -240,7 +240,7 @@ TEST_F(WorldScene, WhatATileShowsBesidesItsPictureIsThereOnce) {
     for (const auto& [type, expected] : cases) {
         Put(type, p);
         controller->ChangeBlock(p);
-        controller->UpdateRatingsAvarageBlocks();
+        controller->UpdateRatingsAverageBlocks();
         std::vector<std::string> parts;
         for (const auto* part : ControllerHelper::tileView->Attachment(p)->GetComponentsInChildren<SpriteRenderer>())
             parts.push_back(part->sprite ? part->sprite->name : "nothing");

@@ -82,7 +82,7 @@ TEST(TextFormats, ShowTimesNumbersAndOrders) {
     EXPECT_EQ(GetTimerStringFromSeconds(3600), "60:00");
     EXPECT_EQ(SeparateThousandsWithSpaces(-1'234'567), "-1\u00A0234\u00A0567");
     EXPECT_EQ(SeparateThousandsWithSpaces(1234.5f, true), "1\u00A0234.50");
-    EXPECT_EQ(StringHelper::GetRatingsAvarageString(4.25f), "4.3");
+    EXPECT_EQ(StringHelper::GetRatingsAverageString(4.25f), "4.3");
     EXPECT_EQ(GetNumberAsRomanNumeral(1994), "MCMXCIV");
     EXPECT_EQ(GetNumberAsRomanNumeral(0), "");
     std::string suffixes;

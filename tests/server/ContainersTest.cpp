@@ -207,7 +207,7 @@ TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
     account.Add(pickaxe, 1);
     account.Wear(pickaxe.blockType);
     As<PickaxeInventoryData>(account.record.GetInventoryData(pickaxe))->durability = 3;
-    const std::vector<InventoryKey> worn = Record(anna).GetPlayerWearWerablesAndWeapon();
+    const std::vector<InventoryKey> worn = Record(anna).GetPlayerWearWearablesAndWeapon();
     account.Add(worn[0], 1);  // she has two of these
     const int hats = Record(anna).GetCount(hat);
     ASSERT_FALSE(worn.empty());
@@ -219,12 +219,12 @@ TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
         << "it keeps its clothes";
     const auto swap = [&] { return anna.Ask(Edited("AMI", [](WorldItemBase&) {}).Add("swap", true), "AMI"); };
     EXPECT_EQ(swap()["rI"].int32ListValue().size(), worn.size());
-    EXPECT_EQ(Record(anna).GetPlayerWearWerablesAndWeapon(), std::vector{hat});
+    EXPECT_EQ(Record(anna).GetPlayerWearWearablesAndWeapon(), std::vector{hat});
     EXPECT_EQ(Record(anna).GetCount(hat), hats + 1);
     EXPECT_EQ(mannequin.items.size(), worn.size());
     EXPECT_EQ(Record(anna).GetCount(worn[0]), 1);
     swap();
-    EXPECT_EQ(Record(anna).GetPlayerWearWerablesAndWeapon(), worn) << "and back";
+    EXPECT_EQ(Record(anna).GetPlayerWearWearablesAndWeapon(), worn) << "and back";
     EXPECT_EQ(As<PickaxeInventoryData>(account.record.GetInventoryData(pickaxe))->durability, 3);
 }
 

@@ -191,6 +191,13 @@ void Canvas::Turn() {
         for (int x = 0; x < width; x++) *At(x, y) = before.Get(y, width - 1 - x);
 }
 
+bool Canvas::IsFilled(Area area) const {
+    for (int y = area.y; y < area.y + area.height; y++)
+        for (int x = area.x; x < area.x + area.width; x++)
+            if (!IsFilled(x, y)) return false;
+    return true;
+}
+
 void Canvas::Blit(const Canvas& other, int left, int top) {
     for (int y = 0; y < other.height; y++)
         for (int x = 0; x < other.width; x++) {

@@ -49,6 +49,7 @@ public:
     bool Contains(int x, int y) const { return x >= 0 && y >= 0 && x < width && y < height; }
     Pixel Get(int x, int y) const;  // nothing outside
     bool IsFilled(int x, int y) const { return Get(x, y).ramp; }
+    bool IsFilled(Area area) const;  // all of it
     void Put(int x, int y, Ink ink, int ownShade = Base);
     void Clear(int x, int y);
     void Shift(int x, int y, int shades);  // lighter or darker

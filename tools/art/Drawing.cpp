@@ -10,6 +10,7 @@
 #include "Letters.h"
 #include "Motion.h"
 #include "Nature.h"
+#include "Ornament.h"
 #include "Outfit.h"
 #include "Pattern.h"
 #include "Recipe.h"
@@ -93,19 +94,18 @@ bool TrimCovers(int kind, int a, int b, int x, int y, Area area) {
     }
 }
 
-// Three fat letters over the whole wall, with a glow, an edge and paint that runs.
-void Graffiti(Drawing& drawing, Ink first, Ink second) {
+// Fat letters over the whole wall, with a glow, an edge and paint that runs.
+void Graffiti(Drawing& drawing, Ink first, Ink second, const std::string& word) {
     Canvas& canvas = drawing.canvas;
     Dice dice(drawing.seed);
-    const int width = canvas.width, height = canvas.height;
-    const int cellWidth = width / 10, cellHeight = height / 7, edge = std::max(1, width / 48);
-    const auto letterAt = [&, word = std::string{char('A' + dice.Below(26)), char('A' + dice.Below(26)),
-                                                 char('A' + dice.Below(26))}](int x, int y) {
-        const int px = x + (y - height / 2) / 8 - (width - 9 * cellWidth) / 2, column = px / cellWidth,
-                  place = column / 3;
+    const int width = canvas.width, height = canvas.height, letters = int(word.size());
+    const int cellWidth = width / (letters * 4), cellHeight = height / 7, edge = std::max(1, width / 48);
+    const auto letterAt = [&](int x, int y) {
+        const int px = x + (y - height / 2) / 8 - (width - (letters * 4 - 1) * cellWidth) / 2;
+        const int column = px / cellWidth, place = column / 4;
         const int top = height / 8 + place * 5 % 7 * height / 96;
-        return px >= 0 && place < 3 && y >= top && (y - top) / cellHeight < 5 &&
-               LetterHas(word[std::size_t(place)], column % 3, (y - top) / cellHeight);
+        return px >= 0 && place < letters && column % 4 < 3 && y >= top && (y - top) / cellHeight < 5 &&
+               LetterHas(word[std::size_t(place)], column % 4, (y - top) / cellHeight);
     };
     const int style = dice.Below(4);
     const auto near = [&](int x, int y, int reach) {
@@ -371,7 +371,8 @@ const std::map<std::string, Verb, std::less<>> verbs = {
     {"number", [](Drawing& d, const Arguments& a) { Write(d, a, d.number, 3); }},
     {"letter", [](Drawing& d, const Arguments& a) { Write(d, a, d.letter, 3); }},
     {"glyph", [](Drawing& d, const Arguments& a) { Glyph(d.canvas, d.own, d.ReadArea(a), d.ReadInk(Text(a, 4))); }},
-    {"graffiti", [](Drawing& d, const Arguments& a) { Graffiti(d, d.ReadInk(Text(a, 0)), d.ReadInk(Text(a, 1))); }},
+    {"graffiti",
+     [](Drawing& d, const Arguments& a) { Graffiti(d, d.ReadInk(Text(a, 0)), d.ReadInk(Text(a, 1)), Text(a, 2)); }},
     {"legs",
      [](Drawing& d, const Arguments& a) {
          DrawLegs(d, Number(a, 0), Number(a, 1), d.ReadInk(Text(a, 2)), a.size() > 3 ? Number(a, 3) : 4);
@@ -552,6 +553,17 @@ const std::map<std::string, Verb, std::less<>> verbs = {
      [](Drawing& d, const Arguments& a) { d.zoom = Number(a, 0), d.middleX = Number(a, 1), d.middleY = Number(a, 2); }},
     {"floats", [](Drawing& d, const Arguments&) { d.middleY = 16; }},
     {"mirror", [](Drawing& d, const Arguments&) { d.canvas.Mirror(); }},
+    {"pair",  // what is drawn so far, once more behind itself: "pair 6 -4"
+     [](Drawing& d, const Arguments& a) {
+         d.canvas.AddOutline();
+         Canvas both(d.canvas.width, d.canvas.height);
+         both.Blit(d.canvas, Number(a, 0), Number(a, 1));
+         for (int y = 0; y < both.height; y++)
+             for (int x = 0; x < both.width; x++) both.Shift(x, y, -1);
+         both.Blit(d.canvas, 0, 0);
+         d.canvas = both;
+         d.isBare = true;
+     }},
     {"turn", [](Drawing& d, const Arguments&) { d.Settle(), d.canvas.Turn(); }},
     {"flip", [](Drawing& d, const Arguments&) { d.Settle(), Turning::Flip(d.canvas); }},
     {"upend", [](Drawing& d, const Arguments&) { d.Settle(), Turning::Upend(d.canvas); }},
@@ -691,6 +703,12 @@ Picture Drawing::Finish() {
 
 void Drawing::Vary(Area area, Ink ink) {
     if (!variation || area.width <= 0 || area.height <= 0) return;
+    constexpr int blockSized = 22;
+    if (area.width >= blockSized && area.height >= blockSized && canvas.IsFilled(area)) {
+        // A series goes through them in turn, so that no two of it are alike.
+        const int at = number.empty() ? int(variation % 1000) : int(seed % 1000) + std::atoi(number.c_str());
+        return Ornament::Draw(canvas, area, ink, at, at / Ornament::count);
+    }
     Dice dice(variation);
     const bool isWide = area.width >= 5 && area.height >= 5;
     const int layers = isWide || area.width * area.height < 30 ? 1 : 2;

@@ -275,6 +275,9 @@ std::vector<OutfitSlot> SlotsOf(const BlockName& name) {
                  "Shoes"},
                 each))
             add(each);
+    if (name.all[0] == "Suit")  // some are a whole new body
+        for (const std::string_view each : {"Face", "Torso", "TopArm", "BottomArm", "Legs"})
+            if (Has(taken, each)) add(each);
     if (found.empty())  // its name says something else
         for (const std::string_view each : taken) add(each);
     return found;

@@ -7,6 +7,7 @@
 
 #include "Motion.h"
 #include "Outfit.h"
+#include "Slot.h"
 #include "base/Files.h"
 #include "base/Text.h"
 
@@ -68,6 +69,9 @@ void ReadSteps(Recipe& recipe, const std::string& line, const std::string& place
 // What these words do to a picture, in percent.
 const std::map<std::string, int> sizes = {{"Tiny", 40}, {"Small", 58}, {"Medium", 76}, {"Large", 92}, {"Huge", 106}};
 
+// In the inventory as on the avatar.
+bool ShowsItself(const Recipe& recipe) { return !recipe.steps.empty() && recipe.steps[0].verb == "worn"; }
+
 // Any of these, but the same for all that one outfit consists of.
 const Ramp* AnyRamp(const BlockName& name) {
     constexpr std::array ramps = {"red",    "orange", "gold", "leaf",  "green", "teal",  "cyan", "blue",
@@ -77,15 +81,27 @@ const Ramp* AnyRamp(const BlockName& name) {
 }
 
 // Of a picture over several tiles, each block of the series shows its own.
+int CellNumber(const Drawing& drawing, int number) {
+    return std::max(number - drawing.firstCell, 0) % (drawing.cellsAcross * drawing.cellsDown);
+}
+
 Picture CellOf(Drawing& drawing, int number) {
     Picture whole = drawing.Finish();
-    const int cells = drawing.cellsAcross * drawing.cellsDown;
-    if (cells == 1) return whole;
-    const int cell = std::max(number - drawing.firstCell, 0) % cells;
+    if (drawing.cellsAcross * drawing.cellsDown == 1) return whole;
+    const int cell = CellNumber(drawing, number);
     const int left = cell % drawing.cellsAcross * 32, top = cell / drawing.cellsAcross * 32;
     Picture part(32, 32 + whole.height - 32 * drawing.cellsDown);  // what hangs down goes with the lowest row
     for (int y = 0; y < part.height; y++) std::copy_n(whole.Pixel(left, top + y), 32 * 4, part.Pixel(0, y));
     return part;
+}
+
+// In a slot of a menu, if it looks different there.
+std::optional<Picture> IconOf(Drawing drawing, int number, const Picture& tile) {
+    const int across = drawing.cellsAcross, down = drawing.cellsDown;
+    if (across * down > 1) return Slot::Piece(drawing.Finish(), across, down, CellNumber(drawing, number));
+    if (!drawing.isDim) return Slot::Shown(tile, false);
+    drawing.isDim = false;  // it lies behind nothing
+    return Slot::Shown(drawing.Finish(), true);
 }
 
 // What the second picture has and the first one hasn't.
@@ -200,7 +216,7 @@ RecipeBook::Found RecipeBook::Find(const BlockName& name, std::string_view slot)
     if (found.heading) found.words = {found.heading->words.begin(), found.heading->words.end()};
     if (!slot.empty())
         found.words.insert(name.all[0]);  // the family is told by the slot
-    else if (found.recipe && !found.recipe->steps.empty() && found.recipe->steps[0].verb == "worn")
+    else if (found.recipe && ShowsItself(*found.recipe))
         for (const OutfitSlot& worn : SlotsOf(name)) found.words.merge(Find(name, worn.recipe).words);
     return found;
 }
@@ -304,30 +320,6 @@ std::vector<FinishedPicture> RecipeBook::DrawBlock(const BlockName& name) const 
     return pictures;
 }
 
-// What fills its tile has no edges there, so that its neighbours join it. In a slot it is a small cube.
-std::optional<Picture> CubeOf(const Picture& tile) {
-    constexpr int size = 32;
-    if (tile.width != size || tile.height != size) return std::nullopt;
-    for (std::size_t i = 3; i < tile.rgba.size(); i += 4)
-        if (tile.rgba[i] != 255) return std::nullopt;
-    Picture cube = tile;
-    for (int y = 0; y < size; y++)
-        for (int x = 0; x < size; x++) {
-            std::uint8_t* pixel = cube.Pixel(x, y);
-            const int lit = std::min(x, y), dark = size - 1 - std::max(x, y), edge = std::min(lit, dark);
-            const bool isCorner = (x == 0 || x == size - 1) && (y == 0 || y == size - 1);
-            for (int i = 0; i < 3; i++) {
-                const int shade = pixel[i];
-                pixel[i] = std::uint8_t(edge == 0                   ? shade / 4
-                                        : edge > 3                  ? shade
-                                        : lit < dark && lit == edge ? shade + (255 - shade) * 2 / 5
-                                                                    : shade * 3 / 5);
-            }
-            if (isCorner) pixel[3] = 0;
-        }
-    return cube;
-}
-
 // All frames of a look, or of the still picture. Answers the first drawing, which knows what else there is to draw.
 Drawing RecipeBook::DrawLook(const BlockName& name, const Plan& plan, const Recipe::Look* look,
                              std::vector<FinishedPicture>& pictures) const {
@@ -353,7 +345,8 @@ Drawing RecipeBook::DrawLook(const BlockName& name, const Plan& plan, const Reci
             frame ? Draw(name, plan, {.look = look, .frame = frame}) : first);
         if (hasEffect) pictures.back().picture = Added(unlit, pictures.back().picture);
         if (frame > 0 || look || hasEffect) continue;
-        if (auto cube = CubeOf(pictures.back().picture)) pictures.push_back({"icons/" + name.text, std::move(*cube)});
+        if (auto icon = IconOf(first, name.number, pictures.back().picture))
+            pictures.push_back({"icons/" + name.text, std::move(*icon)});
     }
     return first;
 }
@@ -368,9 +361,9 @@ Canvas RecipeBook::DrawSlot(const BlockName& name, const OutfitSlot& slot, int p
     plan.rest += plan.badgeWord;  // few worn things have a place for a badge
     Drawing drawing = Begin(name, plan);
     drawing.canvas = Canvas(slot.width, slot.height);
-    // Clothes are coloured as they lie in the inventory; what is larger or around the neck shows itself there.
-    if (slot.width <= 16 && slot.recipe != "Neck")
-        for (const auto& [letter, ramp] : Begin(name, PlanOf(name, Find(name))).inks) drawing.inks[letter] = ramp;
+    // It is coloured as it lies in the inventory, if it doesn't show itself there.
+    if (const Plan icon = PlanOf(name, Find(name)); !ShowsItself(*icon.recipe))
+        for (const auto& [letter, ramp] : Begin(name, icon).inks) drawing.inks[letter] = ramp;
     drawing.slot = slot.recipe;
     drawing.pose = pose;
     drawing.wearer = wearer;

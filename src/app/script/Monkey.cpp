@@ -53,7 +53,7 @@ Obstacle ObstacleInWorld(const RootUI& screens, const GameplayUI& hud, const Pla
         return {fmt::format("the screen {}", NameOf(top)), true};
     for (const Image* veil : screens.blackVeilGraphics)
         if (veil && veil->IsActiveAndEnabled()) return {"a veil"};
-    if (screens.isGamePlayUIHided) return {"a hidden display"};
+    if (screens.isGamePlayUIHidden) return {"a hidden display"};
     if (!hud.GetShouldWeHandleButtonPress()) return {"a display that takes no taps"};
     if (!avatar.CanUseButtons()) return {"an avatar that answers no buttons"};
     if (!IsHandAsShown(*ControllerHelper::worldController, *ControllerHelper::beltControl))

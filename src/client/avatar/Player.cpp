@@ -193,7 +193,7 @@ void Player::Rest() {
 
 void Player::RestoreHealthAndBreath() {
     StopAllBarRoutines();
-    HideHeathBar();
+    HideHealthBar();
     HideOxygenBar();
     oxygen = ConfigData::playerOxygen;
     oxygenTakeHitFromWaterCooldown = ConfigData::oxygenTakeHitFromWaterCooldownTime;
@@ -233,7 +233,7 @@ void Player::ComeBack(float healthBarValue) {
     ComeToLife();
     EndPoisoned();
     StopAllBarRoutines();
-    HideHeathBar();
+    HideHealthBar();
     healthBar.share = healthBarValue > 0 ? std::min(healthBarValue, 1.0f) : 0;
     Familiars::HideFamiliar(*this);
     UpdateMountSound();

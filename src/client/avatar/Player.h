@@ -122,7 +122,7 @@ public:
     void SetPlayerJumpModeIfNeeded(AnimationHotSpots hotSpot, BlockType blockType);
 
     // --- Springs and bounces; heights are factors of the block's own
-    bool IsSpringDirectionAgainsToPlayer(Vector2i mapPoint, BlockDirection wanted) const;
+    bool IsSpringDirectionAgainstPlayer(Vector2i mapPoint, BlockDirection wanted) const;
     void DoSpringAnimation(BlockType blockType, Vector2i mapPoint);
     void ActivateForcedDirectionBounce(BlockType blockType, float directionX, float directionY, float forceFactor);
     void ActivatePinballTypeBounce(BlockType blockType, Vector2i mapPoint, float forceFactor);
@@ -203,7 +203,7 @@ public:
     // --- Bars of health and breath
     void ShowHealthBar(float hideDelay = 0, bool useHealthBarValue = false, float healthBarValue = 0);
     void ShowHealthBarIfDamaged(float hideDelay = 0);
-    void HideHeathBar();
+    void HideHealthBar();
     void ShowOxygenBar();
     void HideOxygenBar();
     void HideOxygenBarWithDelay();

@@ -2,17 +2,13 @@
 // what holds for the whole world.
 #include "base/Log.h"
 #include "client/avatar/Player.h"
-#include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
-#include "client/session/NetworkClient.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/options/OptionsMenuUI.h"
-#include "client/ui/popups/Ask.h"
 #include "client/world/WorldController.h"
-#include "model/config/Economy.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/config/text/TextManager.h"
@@ -30,9 +26,6 @@ namespace {
 void HandleWorldItemUpdate(const BSONObject& message) { CurrentWorld().WorldItemUpdate(message); }
 void HandlePetDataUpdate(const BSONObject& message) { CurrentWorld().PetDataUpdate(message); }
 
-void HandleItemLocked(const BSONObject& message) {
-    Client().actionManagedToLockWorldItemForEditing.Fire(message[NetStrings::Success].boolValue());
-}
 void HandleItemInUse(const BSONObject& message) { Notify(NotificationType::ItemInUse, MapPoint(message)); }
 
 template <NotificationType type>
@@ -97,56 +90,11 @@ void HandleWorldTag(const BSONObject& message) {
         screens->GetUIElementOfType<OptionsMenuUI>()->UpdateWorldTag();
 }
 
-// --------------------------------------------------------------------------- smaller locks into larger ones, and back
-
-struct Exchange {
-    BlockType wanted;
-    InventoryKey given;
-    int givenAmount, wantedAmount;
-};
-constexpr InventoryKey lockPart{BlockType::LockPart, InventoryItemType::Consumable},
-    lockWorld{BlockType::LockWorld, InventoryItemType::Block},
-    lockPlatinum{BlockType::LockPlatinum, InventoryItemType::Block};
-constexpr Exchange compressions[] = {
-    {BlockType::LockWorld, lockPart, ConfigData::worldLockPartConversionRate, 1},
-    {BlockType::LockPlatinum, lockWorld, ConfigData::worldLockConversionRate, 1},
-};
-constexpr Exchange decompressions[] = {
-    {BlockType::LockPart, lockWorld, 1, ConfigData::worldLockPartConversionRate},
-    {BlockType::LockWorld, lockPlatinum, 1, ConfigData::worldLockConversionRate},
-};
-
-void SayInventoryIsFull() {
-    Ask({.topic = Text("INVENTORY_FULL"),
-         .body = Text("INVENTORY_FULL_LONG"),
-         .mode = PopupMode::JustAction,
-         .analyticsKey = "INVENTORY_FULL",
-         .givesWay = Screen::CompressWorldLockUI});
-}
-
-template <const auto& exchanges, auto answer>
-void HandleLockExchange(const BSONObject& message) {
-    const auto result = PickUpResult(message[NetStrings::PickResult].int32Value() & 0xFF);
-    const InventoryKey wanted = Item(message);
-    const auto found = std::ranges::find(exchanges, wanted.blockType, &Exchange::wanted);
-    if (found == std::end(exchanges)) throw BSONError("no lock is made of others: " + wanted.ToString());
-    if (result == PickUpResult::All) {
-        Me().RemoveItemsFromInventory(found->given, found->givenAmount);
-        Me().AddItemToInventory(wanted, found->wantedAmount);
-        MetriskAnalytics::TrackLockCompress(found->givenAmount > found->wantedAmount ? "compress" : "deCompress",
-                                            found->given, wanted);
-    } else {
-        SayInventoryIsFull();
-    }
-    (Client().*answer)(message);
-}
-
 const MessageTable placed{
-    {"WIU", Needs::World, HandleWorldItemUpdate},  {"RpUo", Needs::World, HandleWorldItemUpdate},
-    {"PDeU", Needs::World, HandlePetDataUpdate},   {"TTSWi", Needs::Nothing, HandleItemLocked},
-    {"IInUse", Needs::World, HandleItemInUse},     {"PPa", Needs::World, HandlePortalPasswordAttempt},
-    {"CPu", Needs::World, HandleCheckPoint},       {"SetWorldClanID", Needs::World, HandleWorldClan},
-    {"SetWorldTag", Needs::World, HandleWorldTag},
+    {"WIU", Needs::World, HandleWorldItemUpdate},       {"RpUo", Needs::World, HandleWorldItemUpdate},
+    {"PDeU", Needs::World, HandlePetDataUpdate},        {"IInUse", Needs::World, HandleItemInUse},
+    {"PPa", Needs::World, HandlePortalPasswordAttempt}, {"CPu", Needs::World, HandleCheckPoint},
+    {"SetWorldClanID", Needs::World, HandleWorldClan},  {"SetWorldTag", Needs::World, HandleWorldTag},
 };
 const MessageTable loose{
     {"nCo", Needs::World, HandleNewCollectable},
@@ -154,7 +102,5 @@ const MessageTable loose{
     {"NotifyPlayerCantDrop", Needs::World, NotifyOverAvatar<NotificationType::InvalidDropPosition>},
     {"MaxCW", Needs::World, NotifyOverAvatar<NotificationType::ItemLimitReached>},
     {"MaxCMP", Needs::World, NotifyOverAvatar<NotificationType::ItemLimitReachedInMapPoint>},
-    {"CLock", Needs::Nothing, HandleLockExchange<compressions, &NetworkClient::OnWorldLockCompressMessage>},
-    {"DLock", Needs::Nothing, HandleLockExchange<decompressions, &NetworkClient::OnWorldLockDeCompressMessage>},
 };
 }  // namespace

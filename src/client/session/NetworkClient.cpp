@@ -170,7 +170,6 @@ void NetworkClient::ForceDisconnect() {
     CloseConnection();
     NetworkPlayers::ResetOtherPlayers();
     OutgoingMessages::ClearMessages();
-    ClearMainMenuNetworkHandlers();
 }
 
 void NetworkClient::CloseConnection() {
@@ -185,13 +184,6 @@ void NetworkClient::DetectNetworkChange() {
 }
 
 void NetworkClient::ClearTryToJoinActions() { tryToJoinSuccess = tryToJoinFailed = nullptr; }
-
-void NetworkClient::ClearMainMenuNetworkHandlers() {
-    for (Reply* each : {&onLiveStreamInfoRetrieved, &actionMainMenuActiveWorlds, &actionMainMenuFavoritedWorlds,
-                        &actionMainMenuRecentlyVisitedWorlds, &actionMainMenuUpdateLoadWorldInfo})
-        *each = nullptr;
-    actionGotActiveWorldRandomEvents = nullptr;
-}
 
 void NetworkClient::OnPause(bool paused) {
     if (!paused && acClient && !isConnecting && !acClient->CheckSocketConnection())

@@ -7,7 +7,6 @@
 #include <limits>
 #include <memory>
 #include <string>
-#include <vector>
 
 #include "base/Callback.h"
 #include "base/Signal.h"
@@ -19,13 +18,9 @@
 
 class AsynchronousClient;
 class BSONObject;
-class ChatClient;
 class PacketErrors;
-class PlayerData;
 class ShowNetworkIssues;
-enum class GlobalMessageResult : std::int32_t;
 enum class Screen : std::uint16_t;
-enum class WorldFakeRandomEventType : std::int32_t;
 
 class NetworkClient : public Component {
 public:
@@ -45,7 +40,6 @@ public:
     void HardReconnectLater(HardReconnectReason reason, const std::string& text, float seconds);
 
     void ClearTryToJoinActions();
-    void ClearMainMenuNetworkHandlers();
 
     // Opens a screen after a while, as soon as the head-up display is on top. Survives a scene change.
     void ShowMenuAfterDelay(Screen screen, float seconds);
@@ -68,46 +62,11 @@ public:
     DateTime lastPacketsSendTime = DateTime::MinValue();        // server time
     DateTime nextTimeForServerTimeSync = DateTime::MaxValue();  // MaxValue: no sync is planned
     static constexpr int timeBetweenTimeSyncsInSeconds = 10;
-    Ref<ChatClient> currentChatClient;  // receives the clan's chat history
 
-    // --- Answers that somebody waits for. A screen sets the field just before it sends its request. Unless a line
-    // says otherwise the field stays set until its screen clears it, and an answer that nobody waits for is dropped.
-    using Reply = Callback<const BSONObject&>;
-    using Strings = std::vector<std::string>;
-    using Records = std::vector<std::shared_ptr<PlayerData>>;  // in the order of the ids; none when one is missing
-
+    // --- On the way into the game and into a world
     Callback<> actionShowMaintenanceBreak, actionAlreadyConnected;
     Callback<WorldJoinResult> tryToJoinSuccess, tryToJoinFailed;
     Signal<> actionOnReadyToPlay;  // once, then cleared
-
-    // Main menu; ClearMainMenuNetworkHandlers empties them, but not the video list.
-    Reply onLiveStreamInfoRetrieved, actionMainMenuActiveWorlds, actionMainMenuFavoritedWorlds;
-    Reply actionMainMenuRecentlyVisitedWorlds, actionMainMenuUpdateLoadWorldInfo;
-    Callback<const std::vector<WorldRandomEventType>&, const std::vector<DateTime>&,  // events and their ends
-             const std::vector<WorldFakeRandomEventType>&>
-        actionGotActiveWorldRandomEvents;
-    Callback<const Strings&, const Strings&> actionYoutubeListReceived;  // official, featured
-
-    // Worlds and score boards
-    Callback<bool, bool> actionOptionsMenuGetWorldFavoriteStatus;  // is one, the list is full
-    Callback<> actionAddFavoriteWorldFailed;
-    Callback<const Strings&, const Strings&, const Records&> actionGetScoreBoardPlayerDatas;  // ids, names
-    Callback<const Strings&, const std::vector<std::int32_t>&, const std::vector<std::int32_t>&>
-        actionGetBattleScoreBoardPlayerDatas;                                  // ids, kills, deaths
-    Callback<const Strings&, const Records&> actionGetOfflineLockPlayerDatas;  // ids
-
-    // Placed items, crafting, fishing, mining
-    Callback<bool> actionManagedToLockWorldItemForEditing;
-    Reply OnWorldLockCompressMessage, OnWorldLockDeCompressMessage, actionVendorItemBought, actionShardsConverted;
-    Reply actionBlueprintItemCrafted, actionFlyingMountItemCrafted;
-    Reply actionFishingGearItemCrafted, actionMiningGearItemCrafted;
-
-    // Players and chat
-    Callback<const std::vector<Strings>&, const std::string&> playerInfoUpdate;  // answers, player id
-    Callback<const std::string&, int> playerLevelReply;                          // player id, level; once
-    Callback<const std::string&> playerLocationUpdate, playerReportsUpdate;
-    Callback<GlobalMessageResult> actionGlobalMessageSent;
-    Reply OnExpressionBuy;
 
     void Start() override;
     void Update() override;

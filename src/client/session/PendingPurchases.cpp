@@ -3,7 +3,6 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
-#include "client/session/NetworkClient.h"
 #include "model/config/Avatar.h"
 #include "model/data/VendorCatalogs.h"
 #include "model/player/PlayerData.h"
@@ -44,13 +43,13 @@ void HandleVendorItemBought(const BSONObject& message) {
         if (offer->soldItemCurrencyType == Currency::RediDore) Me().AddRediDores(amount);
     }
     LoadingScreenController::HideLoading();  // also when the vendor's window has closed meanwhile
-    Client().actionVendorItemBought(message);
+    PendingPurchases::vendorAnswered(message);
 }
 
 void HandleExpressionBought(const BSONObject& message) {
     const auto expression = std::exchange(wantedExpression, std::nullopt);
     if (expression && message.ContainsKey(NetStrings::PaymentSuccessful)) Me().TryToUseGemsForExpression(*expression);
-    Client().OnExpressionBuy(message);
+    PendingPurchases::expressionAnswered(message);
 }
 
 const MessageTable ENTRY{{"PVi", Needs::Nothing, HandleVendorItemBought},

@@ -41,7 +41,6 @@ void LeaveScene() {
 
 // Behind the loading screen when there is one.
 void LoadScene(const char* name) {
-    if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearMainMenuNetworkHandlers();
     if (LoadingScreen* screen = LoadingScreenController::GetInstance())
         screen->LoadScene(name);
     else
@@ -130,7 +129,6 @@ void SceneLoader::LoadTitleScene(HardReconnectReason reason, int reasonParam) {
 
 void SceneLoader::ReloadGame() {
     if (Scenes::ActiveName() == welcomeSceneName) return LoadTitleScene(HardReconnectReason::None);
-    if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearMainMenuNetworkHandlers();
     // The server's answer ends the connection, and that leads to the title scene.
     OutgoingMessages::SendDisconnectRequestMessage();
 }

@@ -410,7 +410,7 @@ const Sprite* GenericStorage::GetBlockImageBackground(InventoryItemType type) {
     return own ? own : Sprites::Find("badges/Block");
 }
 const Sprite* GenericStorage::GetStackNumberSprite(int number) { return ElementOf(Built().stackNumbers, number); }
-const Sprite* GenericStorage::GetRatingAvarageNumberSprite(int number) {
+const Sprite* GenericStorage::GetRatingAverageNumberSprite(int number) {
     return ElementOf(Built().ratingNumbers, number);
 }
 const Sprite* GenericStorage::GetClanTotemLevelSprite(int level) { return ElementOf(Built().totems, level); }

@@ -90,7 +90,7 @@ public:
     Vector2 GetTreeBlockImagePosition(int tree);
     const Sprite* GetBlockImageBackground(InventoryItemType type);
     const Sprite* GetStackNumberSprite(int number);
-    const Sprite* GetRatingAvarageNumberSprite(int number);
+    const Sprite* GetRatingAverageNumberSprite(int number);
     Frames GetWaterFallAnimationSprites(BlockType type, WaterFallAnimationType part);
     const Sprite* GetClanTotemLevelSprite(int level);
 

@@ -60,7 +60,7 @@ void WorldController::ShowBlock(Vector2i mapPoint) {
     ShowShadows(mapPoint);
     SetTileCollider(mapPoint);
     ResetOpenAfterTouchDelayTime(mapPoint);
-    if (type == RatingBoard) ShowRatingsAvarage(mapPoint);
+    if (type == RatingBoard) ShowRatingsAverage(mapPoint);
     if (type == EntrancePortal || type == EntrancePortalMover) ShowEntrancePortalBackground(mapPoint);
     if (ConfigData::IsDisplayBlock(type)) DoDisplayBlock(mapPoint);
     if (ConfigData::IsBlockGroupPortal(type) || type == LabExitPortal || type == PortalCryptic)

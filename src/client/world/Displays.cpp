@@ -73,23 +73,23 @@ void WorldController::DoDisplayBlock(Vector2i mapPoint) {
 void WorldController::ShowEntrancePortalBackground(Vector2i mapPoint) {
     SpriteRenderer& depth = PartOf(mapPoint, "EntrancePortalBackground", -1);
     depth.sprite = Sprites::Find("effects/portal-backdrop");
-    depth.node->SetLocalPosition(corner + ConfigData::ratingsAvarageLocalPosition.XY());  // the two are swapped
+    depth.node->SetLocalPosition(corner + ConfigData::ratingsAverageLocalPosition.XY());  // the two are swapped
 }
 
 // Two digits, "4" and "3" for an average of 4.3.
-void WorldController::ShowRatingsAvarage(Vector2i mapPoint) {
-    const auto digits = Split(StringHelper::GetRatingsAvarageString(world->GetWorldRatingsAverage()), '.');
+void WorldController::ShowRatingsAverage(Vector2i mapPoint) {
+    const auto digits = Split(StringHelper::GetRatingsAverageString(world->GetWorldRatingsAverage()), '.');
     Vector2 place = corner + ConfigData::entrancePortalBackgroundLocalPosition.XY();  // the two are swapped
     constexpr const char* names[] = {"Number1", "Number2"};
     for (std::size_t i = 0; i < std::size(names); i++) {
         const int digit = i < digits.size() ? ParseInt32(digits[i]).value_or(0) : 0;
         SpriteRenderer& number = PartOf(mapPoint, names[i]);
-        number.sprite = ControllerHelper::genericStorage->GetRatingAvarageNumberSprite(digit);
+        number.sprite = ControllerHelper::genericStorage->GetRatingAverageNumberSprite(digit);
         number.node->SetLocalPosition(place);
         if (number.sprite) place.x += number.sprite->SizeInUnits().x - 0.01f;
     }
 }
 
-void WorldController::UpdateRatingsAvarageBlocks() {
-    for (const Vector2i board : world->GetMapPointsOfBlockType(BlockType::RatingBoard)) ShowRatingsAvarage(board);
+void WorldController::UpdateRatingsAverageBlocks() {
+    for (const Vector2i board : world->GetMapPointsOfBlockType(BlockType::RatingBoard)) ShowRatingsAverage(board);
 }

@@ -108,7 +108,7 @@ public:
     bool ChangeBackground(LayerBackgroundType type);
     void SetBackground(LayerBackgroundType type);
     void RemoveEntrancePortal(Vector2i mapPoint);
-    void UpdateRatingsAvarageBlocks();
+    void UpdateRatingsAverageBlocks();
 
     void SetupOrResetupVisualTree(Vector2i mapPoint, const SeedData& seed, bool showTreeLeafsAnimation,
                                   bool wasFertilized = false);
@@ -245,7 +245,7 @@ private:
     void ShowWiring(Vector2i mapPoint);
     void ShowShadows(Vector2i mapPoint);        // that the block throws
     void ShowShadowsAround(Vector2i mapPoint);  // all that fall on the tile
-    void ShowRatingsAvarage(Vector2i mapPoint);
+    void ShowRatingsAverage(Vector2i mapPoint);
     void ShowEntrancePortalBackground(Vector2i mapPoint);
     void SetTileCollider(Vector2i mapPoint);
     void ShakeTree(Vector2i mapPoint, float seconds);

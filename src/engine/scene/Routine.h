@@ -9,7 +9,7 @@
 //
 // The first stretch runs inside the start call. A routine is a function, never a lambda; it takes engine objects by
 // reference and all else by value. GCC 12 miscompiles some forms: co_await begins its statement or follows "=" or
-// "co_return", and no braced object and no owning lambda stands beside it. tools/check-routines finds breaches.
+// "co_return", and no braced object and no owning lambda stands beside it.
 #pragma once
 #include <coroutine>
 #include <cstdint>

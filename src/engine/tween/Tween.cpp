@@ -26,7 +26,6 @@ const T& As(const Object& object) {
 }
 Value ToValue(Vector2 v) { return {v.x, v.y}; }
 Value ToValue(Vector3 v) { return {v.x, v.y, v.z}; }
-Value ToValue(Color c) { return {c.r, c.g, c.b, c.a}; }
 }  // namespace
 
 struct TweenRun : Object {
@@ -252,11 +251,6 @@ const Property groupAlpha{[](const Object& o) { return Value{As<Rectangle>(o).al
 template <class T>
 const Property alpha{[](const Object& o) { return Value{As<T>(o).color.a}; },
                      [](Object& o, const Value& v) { As<T>(o).color.a = v[0]; }};
-template <class T>
-const Property color{[](const Object& o) { return ToValue(As<T>(o).color); },
-                     [](Object& o, const Value& v) {
-                         As<T>(o).color = {v[0], v[1], v[2], v[3]};
-                     }};
 }  // namespace
 
 Tween Tweens::Position(Node* node, Vector3 to, float seconds) { return Change(node, position, ToValue(to), seconds); }
@@ -279,12 +273,6 @@ Tween Tweens::Alpha(Rectangle* rectangle, float to, float seconds) {
 Tween Tweens::Alpha(Widget* widget, float to, float seconds) { return Change(widget, alpha<Widget>, {to}, seconds); }
 Tween Tweens::Alpha(SpriteRenderer* renderer, float to, float seconds) {
     return Change(renderer, alpha<SpriteRenderer>, {to}, seconds);
-}
-Tween Tweens::ChangeColor(Widget* widget, Color to, float seconds) {
-    return Change(widget, color<Widget>, ToValue(to), seconds);
-}
-Tween Tweens::ChangeColor(SpriteRenderer* renderer, Color to, float seconds) {
-    return Change(renderer, color<SpriteRenderer>, ToValue(to), seconds);
 }
 
 Tween Tweens::Number(Object* owner, float from, float to, float seconds, std::function<void(float)> set) {

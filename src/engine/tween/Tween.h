@@ -54,8 +54,6 @@ Tween Size(Rectangle* rectangle, Vector2 to, float seconds);
 Tween Alpha(Rectangle* rectangle, float to, float seconds);  // with all that stands below it
 Tween Alpha(Widget* widget, float to, float seconds);
 Tween Alpha(SpriteRenderer* renderer, float to, float seconds);
-Tween ChangeColor(Widget* widget, Color to, float seconds);
-Tween ChangeColor(SpriteRenderer* renderer, Color to, float seconds);
 // Any number: `set` gets it each frame, as long as the owner lives.
 Tween Number(Object* owner, float from, float to, float seconds, std::function<void(float)> set);
 Tween Pause(Object* owner, float seconds);  // nothing but its end

@@ -4,7 +4,7 @@
 #include "client/looks/AvatarCopy.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
-#include "client/session/NetworkClient.h"
+#include "client/session/Reply.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
@@ -16,11 +16,16 @@
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/NetStrings.h"
 #include "model/requests/SocialRequests.h"
 
 using namespace MessageReading;
 
 namespace {
+Reply scoresTold;
+const MessageTable ENTRY{{"GPvPSb", Needs::Nothing, PassOn<scoresTold>},
+                         {"GPvPFSb", Needs::Nothing, PassOn<scoresTold>}};
+
 struct Score {
     std::string name;
     PlayerFaceData looks;
@@ -67,15 +72,14 @@ protected:
 private:
     void AskScores() {
         untilNext = 0;
-        if (!ControllerHelper::networkClient) return;
-        Client().actionGetBattleScoreBoardPlayerDatas = {
-            this, [this](const std::vector<std::string>& ids, const std::vector<std::int32_t>& kills,
-                         const std::vector<std::int32_t>& deaths) { Take(ids, kills, deaths); }};
+        scoresTold = {this, [this](const BSONObject& reply) { Take(reply); }};
         ask();
     }
-    void Take(const std::vector<std::string>& ids, const std::vector<std::int32_t>& kills,
-              const std::vector<std::int32_t>& deaths) {
+    void Take(const BSONObject& reply) {
         constexpr float refreshTime = 5;
+        const auto ids = Get(reply, NetStrings::friendIDs, std::vector<std::string>());
+        const auto kills = Get(reply, NetStrings::PvpKills, std::vector<std::int32_t>()),
+                   deaths = Get(reply, NetStrings::PvpDeaths, std::vector<std::int32_t>());
         if (kills.size() != ids.size() || deaths.size() != ids.size())
             LogError("Faulty {}battle scoreboard data, id, kill and death amounts don't match.",
                      showsClans ? "faction " : "");

@@ -12,7 +12,7 @@
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
-#include "client/session/NetworkClient.h"
+#include "client/session/MessageTable.h"
 #include "client/session/TutorialSteps.h"
 #include "client/ui/framework/BrindleInputField.h"
 #include "client/ui/framework/Entries.h"
@@ -41,6 +41,7 @@
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
+#include "model/player/PlayerPresenter.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/SocialRequests.h"
 #include "model/requests/StaffRequests.h"
@@ -206,6 +207,18 @@ void ChatEntry::Submit(Listeners to, const std::string& typed) {
         ChatHistory::Take(OwnMessage(ChannelTypes::LOCAL, "#" + world->worldName, text));
 }
 
+namespace {
+Callback<GlobalMessageResult> globalMessageSent;  // while one is on its way
+
+void HandleGlobalMessageResult(const GlobalMessageAnswer& answer) {
+    if (globalMessageSent && answer.result == GlobalMessageResult::Success)
+        PlayerPresenter::Current().TrackInAppPurchase("ChatGlobalMessage", "ChatGlobalMessage", 1,
+                                                      ConfigData::globalMessagePrice, "Gem");
+    globalMessageSent.Fire(answer.result);
+}
+const MessageTable ENTRY{MessageTable::Hears<HandleGlobalMessageResult>(Needs::Nothing)};
+}  // namespace
+
 void ChatEntry::OfferGlobalMessage(const std::string& text) {
     Ask({.topic = Text("GLOBAL_MESSAGE"),
          .body = Text("GLOBAL_MESSAGE_CONFIRMATION"),
@@ -220,9 +233,8 @@ void ChatEntry::OfferGlobalMessage(const std::string& text) {
          .useGems = true});
 }
 void ChatEntry::SendGlobalMessage(const std::string& text) {
-    NetworkClient* client = ControllerHelper::networkClient;
     const World* world = FindWorld();
-    if (!client || !world) return;
+    if (!world) return;
     KeepUnsent(everybody, text);  // until it is sent
     if (StaticPlayer::playerData->gems < ConfigData::globalMessagePrice) {
         AudioManager::Play(SoundType::PurchaseFail);
@@ -232,20 +244,19 @@ void ChatEntry::SendGlobalMessage(const std::string& text) {
                     .no = Text("CANCEL"),
                     .onYes = [] { Shop::OfferMoreGems(); }});
     }
-    if (client->actionGlobalMessageSent)
+    if (globalMessageSent)
         return Ask({.topic = Text("DONT_SPAM"),
                     .body = Text("YOU_MUST_WAIT_MESSAGE"),
                     .yes = Text("CLOSE"),
                     .mode = PopupMode::JustAction,
                     .analyticsKey = "DONT_SPAM"});
     const ChatMessage message = OwnMessage(ChannelTypes::GLOBAL, world->worldName, text);
-    client->actionGlobalMessageSent = {this, [message](GlobalMessageResult result) {
-                                           ControllerHelper::networkClient->actionGlobalMessageSent = {};
-                                           if (result != GlobalMessageResult::Success)
-                                               return ChatUI::SendLogMessage("GLOBAL_MESSAGE_SEND_FAIL_REPLY");
-                                           BrindleInputField::KeepFor(everybody, "");
-                                           ChatHistory::Take(message);
-                                       }};
+    globalMessageSent = {this, [message](GlobalMessageResult result) {
+                             if (result != GlobalMessageResult::Success)
+                                 return ChatUI::SendLogMessage("GLOBAL_MESSAGE_SEND_FAIL_REPLY");
+                             BrindleInputField::KeepFor(everybody, "");
+                             ChatHistory::Take(message);
+                         }};
     OutgoingMessages::SubmitGlobalChatMessage(message.GetAsBSON());
     selectedChannel = Channel::Local;
     ShowChannels();

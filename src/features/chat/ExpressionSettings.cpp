@@ -9,7 +9,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/Here.h"
 #include "client/session/LoadingScreenController.h"
-#include "client/session/NetworkClient.h"
 #include "client/session/PendingPurchases.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
@@ -172,12 +171,12 @@ class ExpressionBuyUI : public PopupMenuUI {
     }
     void Buy() {
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
-        ControllerHelper::networkClient->OnExpressionBuy = {
-            this, [this](const BSONObject& reply) { HandleExpressionBought(reply); }};
+        PendingPurchases::expressionAnswered = {this,
+                                                [this](const BSONObject& reply) { HandleExpressionBought(reply); }};
         PendingPurchases::BuyExpression(wantedExpression);
     }
     void HandleExpressionBought(const BSONObject& reply) {
-        ControllerHelper::networkClient->OnExpressionBuy = {};
+        PendingPurchases::expressionAnswered = {};
         LoadingScreenController::HideLoading();
         if (reply.ContainsKey(NetStrings::PaymentSuccessful)) {
             AudioManager::Play(SoundType::PurchaseSuccess);

@@ -5,13 +5,10 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
-#include "client/session/NetworkClient.h"
 #include "features/chat/Chat.h"
 #include "features/chat/ChatEntry.h"
 #include "features/chat/ChatHistory.h"
-#include "model/config/Economy.h"
 #include "model/player/PlayerData.h"
-#include "model/player/PlayerPresenter.h"
 #include "model/requests/NetStrings.h"
 
 using namespace MessageReading;
@@ -47,14 +44,6 @@ void HandleClanNews(const BSONObject& message) {
         ChatHistory::Take(std::move(*line));
 }
 
-void HandleGlobalMessageResult(const GlobalMessageAnswer& answer) {
-    if (!Client().actionGlobalMessageSent) return;
-    if (answer.result == GlobalMessageResult::Success)
-        PlayerPresenter::Current().TrackInAppPurchase("ChatGlobalMessage", "ChatGlobalMessage", 1,
-                                                      ConfigData::globalMessagePrice, "Gem");
-    Client().actionGlobalMessageSent(answer.result);
-}
-
 template <ChannelTypes channel>
 void HandleDeletedMessages(const BSONObject& message) {
     const std::string id = message["TID"].stringValue();
@@ -75,7 +64,6 @@ const MessageTable ENTRY{{"WCM", Needs::World, HandleWorldMessage},
                          {"FRQM", Needs::World, HandleRadioMessage},
                          {"CcM", Needs::Nothing, HandleClanMessage},
                          {"CcSM", Needs::Nothing, HandleClanNews},
-                         MessageTable::Hears<HandleGlobalMessageResult>(Needs::Nothing),
                          {"ThwnMsg", Needs::World, HandleThrownMessage},
                          {"MGMbP", Needs::Nothing, HandleDeletedMessages<ChannelTypes::GLOBAL>},
                          {"MFMbP", Needs::Nothing, HandleDeletedMessages<ChannelTypes::FRQ_MESSAGE>}};

@@ -9,6 +9,7 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/NetworkClient.h"
+#include "client/session/Reply.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/ActionPopupUI.h"
 #include "client/ui/popups/Ask.h"
@@ -24,6 +25,7 @@
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerIdName.h"
 #include "model/requests/ClanRequests.h"
+#include "model/requests/NetStrings.h"
 #include "model/requests/SocialRequests.h"
 #include "model/world/World.h"
 
@@ -94,6 +96,9 @@ void AskToPromote(const ClanMemberData& member, int level) {
              deed);
 }
 
+Reply levelTold;
+const MessageTable ENTRY{{"QPl", Needs::Nothing, PassOn<levelTold>}};
+
 // Of who is elsewhere only the server knows the level.
 void BeginPromotion(const ClanMemberData& member) {
     const ClanMemberRank next = After(member.rank, 1);
@@ -102,10 +107,12 @@ void BeginPromotion(const ClanMemberData& member) {
     if (const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(member.playerID))
         return AskToPromote(member, std::max(record->xpLevel, record->experienceLevel));
     ShowClanWait("PLEASE_WAIT");
-    Client().playerLevelReply = {&Client(), [member](const std::string&, int level) {
-                                     LoadingScreenController::HideLoading();
-                                     if (level != -1) AskToPromote(member, level);
-                                 }};
+    levelTold = {&Client(), [member](const BSONObject& reply) {
+                     levelTold = {};
+                     LoadingScreenController::HideLoading();
+                     const int level = Get(reply, NetStrings::XPLevelIDKey, -1);
+                     if (level != -1) AskToPromote(member, level);
+                 }};
     OutgoingMessages::QueryPlayerLevel(member.playerID);
 }
 

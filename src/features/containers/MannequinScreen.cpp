@@ -137,7 +137,7 @@ void ItemMannequinUI::SwapClothes(Vector2i mapPoint, const IMannequin& mannequin
 }
 
 void ItemMannequinUI::AskToSwapClothes(Vector2i mapPoint, const IMannequin& mannequin) {
-    const std::string worn = fmt::format("<b>{}</b>", Me().GetPlayerWearWerablesAndWeapon().size());
+    const std::string worn = fmt::format("<b>{}</b>", Me().GetPlayerWearWearablesAndWeapon().size());
     Ask({.topic = Text("SWAP_YOUR_ITEMS"),
          .body = Text("GIVE_X_ITEMS_TO_Y", {worn, TextManager::GetBlockTypeName(mannequin.blockType)}),
          .yes = Text("SWAP"),

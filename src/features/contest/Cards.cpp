@@ -30,7 +30,7 @@ BestSetEntryData OwnOutfit(AnimationNames body, AnimationNames face) {
     entry.bodyExpression = body;
     entry.faceExpression = face;
     entry.wornItems = me.GetPlayerWearWearablesAndWeaponBlockTypes();
-    entry.itemData = me.GetPlayerWearWerablesAndWeaponInventoryDatas();
+    entry.itemData = me.GetPlayerWearWearablesAndWeaponInventoryDatas();
     entry.name = StaticPlayer::theRealPlayername;
     entry.id = me.playerId;
     entry.entryTicks = EventDates::GetTheBestSetStartTime(false).ticks;

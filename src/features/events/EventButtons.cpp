@@ -1,10 +1,10 @@
 // What the worlds page shows of special events: the way to their list, and shortcuts into the worlds of some.
 #include <algorithm>
 
+#include "base/Callback.h"
 #include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
-#include "client/session/NetworkClient.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/MainMenuWorlds.h"
 #include "engine/scene/Clock.h"
@@ -21,6 +21,9 @@
 
 namespace {
 using Event = WorldRandomEventType;
+
+Callback<const std::vector<Event>&, const std::vector<DateTime>&, const std::vector<WorldFakeRandomEventType>&>
+    whenTold;  // once
 
 bool HasWorld(Event event) { return EventWorlds::Of(event) != WorldType::Default; }
 }  // namespace
@@ -46,25 +49,21 @@ void Events::TakeNews(const BSONObject& message) {
     }
     StaticPlayer::currentWorldRandomEvents = events;
     StaticPlayer::currentWorldRandomEventEndTimes = ends;
-    MessageReading::Client().actionGotActiveWorldRandomEvents(events, ends, occasions);
+    whenTold.Fire(events, ends, occasions);
 }
 
 // --- The data
 
 void MainMenuSpecialEventData::QueryForCurrentEvents() {
-    NetworkClient* network = ControllerHelper::networkClient;
-    if (!network) return;
-    network->actionGotActiveWorldRandomEvents = {
-        this, [this](const std::vector<Event>& events, const std::vector<DateTime>& ends,
-                     const std::vector<WorldFakeRandomEventType>& occasions) {
-            ControllerHelper::networkClient->actionGotActiveWorldRandomEvents = nullptr;
-            EventNews::ForgetOccasionsThatAreOver();
-            if (!mainMenuWorldsLogic) return;
-            if (!HasSeenAllEvents()) mainMenuWorldsLogic->HighlightSpecialEventInfoButtonForNewEvent();
-            mainMenuWorldsLogic->MainMenuFakeEventDataUpdated(occasions.empty() ? nullptr : &occasions);
-            mainMenuWorldsLogic->MainMenuSpecialEventDataUpdated();
-            mainMenuWorldsLogic->SetupEventButtons(events, ends);
-        }};
+    whenTold = {this, [this](const std::vector<Event>& events, const std::vector<DateTime>& ends,
+                             const std::vector<WorldFakeRandomEventType>& occasions) {
+                    EventNews::ForgetOccasionsThatAreOver();
+                    if (!mainMenuWorldsLogic) return;
+                    if (!HasSeenAllEvents()) mainMenuWorldsLogic->HighlightSpecialEventInfoButtonForNewEvent();
+                    mainMenuWorldsLogic->MainMenuFakeEventDataUpdated(occasions.empty() ? nullptr : &occasions);
+                    mainMenuWorldsLogic->MainMenuSpecialEventDataUpdated();
+                    mainMenuWorldsLogic->SetupEventButtons(events, ends);
+                }};
     OutgoingMessages::QueryAllActiveWorldRandomEvents();
 }
 

@@ -1,10 +1,12 @@
 // Lock parts become a world lock, world locks a platinum lock, and back again.
 #include "client/audio/AudioManager.h"
+#include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
-#include "client/session/NetworkClient.h"
+#include "client/session/MessageTable.h"
 #include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/RootUI.h"
 #include "client/ui/inventory/ItemAction.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -41,6 +43,19 @@ InventoryKey chosen = worldLock;
 bool wantsCompression = true;  // only world locks go both ways
 
 class LockExchangeUI : public PopupMenuUI {
+public:
+    void ShowMade(InventoryKey made) {
+        AudioManager::Play(SoundType::LockCompress);
+        Node* result = FindGameObject("Result");
+        result->SetActive(true);
+        result->GetComponent<GenericUIItemSlot>()->ShowPicture(made);
+        result->SetLocalScale({0.2f, 0.2f});
+        Tweens::Scale(result, {1, 1}, 0.3f).With(Ease::BackOut);
+        ScreenParticles::Play(result, "PrizeClaimed");
+        CallLater(0.9f, [this] { Close(); });
+    }
+
+private:
     void FindOwnComponents() override {
         SetLabel("HeaderText", Text("LOCK_CONVERSION"));
         OnPress("PositiveButton", &LockExchangeUI::Convert);
@@ -85,35 +100,36 @@ class LockExchangeUI : public PopupMenuUI {
                                                         TextManager::GetBlockTypeName(now.given.blockType)}));
         if (Me().CanPlayerPick(now.wanted, now.wantedAmount) != PickUpResult::All)
             return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
-        auto& answer =
-            now.IsCompression() ? Client().OnWorldLockCompressMessage : Client().OnWorldLockDeCompressMessage;
-        answer = {this, [this](const BSONObject& reply) { ShowResult(reply); }};
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
         now.IsCompression() ? OutgoingMessages::CompressWorldLock(now.wanted)
                             : OutgoingMessages::DeCompressWorldLock(now.wanted);
     }
-
-    // Of a refusal the player has read already.
-    void ShowResult(const BSONObject& reply) {
-        LoadingScreenController::HideLoading();
-        if (PickUpResult(reply[NetStrings::PickResult].int32Value()) != PickUpResult::All) return;
-        AudioManager::Play(SoundType::LockCompress);
-        Node* result = FindGameObject("Result");
-        result->SetActive(true);
-        result->GetComponent<GenericUIItemSlot>()->ShowPicture(Item(reply));
-        result->SetLocalScale({0.2f, 0.2f});
-        Tweens::Scale(result, {1, 1}, 0.3f).With(Ease::BackOut);
-        ScreenParticles::Play(result, "PrizeClaimed");
-        CallLater(0.9f, [this] { Close(); });
-    }
-    void HideCompleted() override {
-        PopupMenuUI::HideCompleted();
-        if (!ControllerHelper::networkClient) return;
-        Client().OnWorldLockCompressMessage = nullptr;
-        Client().OnWorldLockDeCompressMessage = nullptr;
-    }
 };
 const ScreenMaker<LockExchangeUI> ENTRY{Screen::CompressWorldLockUI};
+
+template <bool isCompression>
+void HandleExchange(const BSONObject& message) {
+    LoadingScreenController::HideLoading();
+    const InventoryKey made = Item(message);
+    const auto deal = std::ranges::find_if(exchanges, [&](const Exchange& each) {
+        return each.wanted.blockType == made.blockType && each.IsCompression() == isCompression;
+    });
+    if (deal == std::end(exchanges)) throw BSONError("no lock is made of others: " + made.ToString());
+    if (PickUpResult(message[NetStrings::PickResult].int32Value() & 0xFF) != PickUpResult::All)
+        return Ask({.topic = Text("INVENTORY_FULL"),
+                    .body = Text("INVENTORY_FULL_LONG"),
+                    .mode = PopupMode::JustAction,
+                    .analyticsKey = "INVENTORY_FULL",
+                    .givesWay = Screen::CompressWorldLockUI});
+    Me().RemoveItemsFromInventory(deal->given, deal->givenAmount);
+    Me().AddItemToInventory(made, deal->wantedAmount);
+    MetriskAnalytics::TrackLockCompress(isCompression ? "compress" : "deCompress", deal->given, made);
+    const RootUI* root = ControllerHelper::rootUI;
+    auto* screen = root ? root->GetUIElementOfType<LockExchangeUI>() : nullptr;
+    if (screen && screen->tweenState != MenuTweenState::Hidden) screen->ShowMade(made);
+}
+const MessageTable ENTRY{{"CLock", Needs::Nothing, HandleExchange<true>},
+                         {"DLock", Needs::Nothing, HandleExchange<false>}};
 
 // Those that belong to a kind of world stay what they are.
 bool IsExchanged(BlockType type) {

@@ -5,7 +5,7 @@
 #include "client/looks/AvatarCopy.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
-#include "client/session/NetworkClient.h"
+#include "client/session/Reply.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/items/PlacedItemUI.h"
@@ -21,6 +21,7 @@
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerIdName.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/NetStrings.h"
 #include "model/requests/PlacedItemRequests.h"
 #include "model/world/World.h"
 
@@ -28,6 +29,9 @@ using namespace MessageReading;
 
 namespace {
 bool editsFullRights = true;  // of the next opening
+
+Reply looksTold;  // of who isn't here
+const MessageTable ENTRY{{"GLRLPD", Needs::Nothing, PassOn<looksTold>}};
 
 std::string IdOf(const std::string& entry) { return std::string(PlayerIdNameHelper::GetPlayerIdFromCombined(entry)); }
 
@@ -59,19 +63,17 @@ class LockRightsUI : public PlacedItemUI {
         for (const std::string& entry : ListOf(*Item<LockData>(), isFull))
             people.push_back(
                 {IdOf(entry), std::string(PlayerIdNameHelper::GetPlayerNameFromCombined(entry)), true, ""});
-        Client().actionGetOfflineLockPlayerDatas = {this, [this](const auto& ids, const auto& records) {
-                                                        for (std::size_t i = 0;
-                                                             i < std::min(ids.size(), records.size()); i++)
-                                                            looks[ids[i]] = LooksOf(*records[i]);
-                                                        ShowRows();
-                                                    }};
+        looksTold = {this, [this](const BSONObject& reply) {
+                         const auto ids = reply[NetStrings::friendIDs].stringListValue();
+                         const auto records = Records(reply, ids.size());
+                         for (std::size_t i = 0; i < records.size(); i++) looks[ids[i]] = LooksOf(*records[i]);
+                         ShowRows();
+                     }};
         AskForLooks();
         LookAround();
         FindComponent<ScrollView>("People")->ShowTop();
     }
-    void Ended() override {
-        if (ControllerHelper::networkClient) Client().actionGetOfflineLockPlayerDatas = nullptr;
-    }
+    void Ended() override { looksTold = {}; }
     void Update() override {
         PlacedItemUI::Update();
         if (opening && Clock::unscaledTime > nextLook) LookAround();

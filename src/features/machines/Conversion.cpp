@@ -2,7 +2,7 @@
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
-#include "client/session/NetworkClient.h"
+#include "client/session/Reply.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/inventory/ItemAction.h"
@@ -34,6 +34,9 @@ InventoryKey Result() {
     return IsShard() ? InventoryKey() : ConfigData::GetConversionResultBySourceType(source.blockType);
 }
 int Held() { return StaticPlayer::playerData ? Me().GetCount(source) : 0; }
+
+Reply converted;
+const MessageTable ENTRY{{"CI", Needs::Nothing, PassOn<converted>}};
 
 class ConvertUI : public PopupMenuUI {
     void FindOwnComponents() override {
@@ -107,7 +110,7 @@ class ConvertUI : public PopupMenuUI {
         if (!HasRoom()) {
             return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"), Screen::ConvertItemsUI);
         }
-        Client().actionShardsConverted = {this, [this](const BSONObject& reply) { Finish(reply); }};
+        converted = {this, [this](const BSONObject& reply) { Finish(reply); }};
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
         OutgoingMessages::ConvertItems(source);
     }

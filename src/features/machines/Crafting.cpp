@@ -4,7 +4,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
-#include "client/session/NetworkClient.h"
+#include "client/session/Reply.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockButton.h"
@@ -31,26 +31,28 @@
 using namespace MessageReading;
 
 namespace {
+Reply blueprintCrafted, fishingGearCrafted, miningGearCrafted, mountCrafted;
+const MessageTable ENTRY{{"CraftBlueprint", Needs::Nothing, PassOn<blueprintCrafted>},
+                         {"CraftFishingGear", Needs::Nothing, PassOn<fishingGearCrafted>},
+                         {"CraftMiningGear", Needs::Nothing, PassOn<miningGearCrafted>},
+                         {"CraftFlyingMount", Needs::Nothing, PassOn<mountCrafted>}};
+
 struct Station {
     Screen screen;
     const char *header, *made;   // the text's key, and the one under which the reply says what was made
     const RecipeTable* recipes;  // none for blueprints
-    NetworkClient::Reply NetworkClient::*reply;
+    Reply& reply;
     void (*ask)(InventoryKey);
     void (*track)(BlockType made, int amount, const std::vector<RequiredIngredient>& materials, int gems);  // or none
 };
 const Station stations[] = {
-    {Screen::ItemReplicatorUI, "", "Blueprint", nullptr, &NetworkClient::actionBlueprintItemCrafted,
-     OutgoingMessages::CraftBlueprint, nullptr},
-    {Screen::ItemFishingGearUI, "FISHING_GEAR", "FishingGear", &FishingGears::fishingGears,
-     &NetworkClient::actionFishingGearItemCrafted, OutgoingMessages::CraftFishingGear,
-     NimbusAnalyticsHelper::TrackFishingGearCraft},
-    {Screen::ItemMiningGearUI, "MINING_GEAR", "MiningGear", &MiningGears::miningGears,
-     &NetworkClient::actionMiningGearItemCrafted, OutgoingMessages::CraftMiningGear,
-     NimbusAnalyticsHelper::TrackMiningGearCraft},
-    {Screen::ItemFlyingMountUI, "FLYING_MOUNTS", "FlyingMount", &FlyingMounts::flyingMounts,
-     &NetworkClient::actionFlyingMountItemCrafted, OutgoingMessages::CraftFlyingMount,
-     NimbusAnalyticsHelper::TrackFlyingMountCraft},
+    {Screen::ItemReplicatorUI, "", "Blueprint", nullptr, blueprintCrafted, OutgoingMessages::CraftBlueprint, nullptr},
+    {Screen::ItemFishingGearUI, "FISHING_GEAR", "FishingGear", &FishingGears::fishingGears, fishingGearCrafted,
+     OutgoingMessages::CraftFishingGear, NimbusAnalyticsHelper::TrackFishingGearCraft},
+    {Screen::ItemMiningGearUI, "MINING_GEAR", "MiningGear", &MiningGears::miningGears, miningGearCrafted,
+     OutgoingMessages::CraftMiningGear, NimbusAnalyticsHelper::TrackMiningGearCraft},
+    {Screen::ItemFlyingMountUI, "FLYING_MOUNTS", "FlyingMount", &FlyingMounts::flyingMounts, mountCrafted,
+     OutgoingMessages::CraftFlyingMount, NimbusAnalyticsHelper::TrackFlyingMountCraft},
 };
 
 std::optional<WorldRandomEventType> EventOf(const Recipe& recipe) {
@@ -182,7 +184,7 @@ class CraftingUI : public PopupMenuUI {
              .onYes =
                  [this, recipe] {
                      LoadingScreenController::ShowLoading(Text("CRAFTING"), {.fullScreen = false});
-                     Client().*Own().reply = {this, [this](const BSONObject& reply) { Finish(reply); }};
+                     Own().reply = {this, [this](const BSONObject& reply) { Finish(reply); }};
                      Own().ask(InventoryKey(Own().recipes ? recipe.resultBlockType : recipe.upgradableBlockType));
                  },
              .analyticsKey = "CONFIRM_CRAFTING"});

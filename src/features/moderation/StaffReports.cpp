@@ -2,8 +2,8 @@
 #include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
-#include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
+#include "client/session/Reply.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
@@ -43,14 +43,17 @@ std::string Beginning(const std::string& text) {
     return letters.size() > mostLetters ? FromCharacters(letters.substr(0, mostLetters)) + "…" : text;
 }
 
+Reply reportsTold, placeTold;
+
 class ReportsScreen : public PopupMenuUI {
 public:
     void AskServer() {
         ShowTime();
         RowsOf("Halves/Reports/Row").Wait();
         FindGameObject("Nothing")->SetActive(false);
-        if (!ControllerHelper::networkClient) return;
-        Client().playerReportsUpdate = {this, [this](const std::string& text) { ShowReports(text); }};
+        reportsTold = {this, [this](const BSONObject& reply) {
+                           ShowReports(Get(reply, NetStrings::QueryReportResult, std::string()));
+                       }};
         std::string reasons;  // none: all
         for (std::size_t i = 0; i < wanted.size(); i++)
             if (wanted[i]) reasons += std::string(reportReasons[i].code) + ";";
@@ -90,7 +93,7 @@ private:
         ShowReports(kept);
     }
     void HideMenu(bool doInstant) override {
-        if (ControllerHelper::networkClient) Client().playerReportsUpdate = {};
+        reportsTold = {};
         PopupMenuUI::HideMenu(doInstant);
     }
 
@@ -137,21 +140,21 @@ class FactsScreen : public PopupMenuUI {
         OnPress("Ways/Target", [this] { Follow(opened.targetId); });
     }
     void HideMenu(bool doInstant) override {
-        if (ControllerHelper::networkClient) Client().playerLocationUpdate = {};
+        placeTold = {};
         PopupMenuUI::HideMenu(doInstant);
     }
 
     // --- Where it was, or where somebody is now. The report comes along.
 
     void Follow(const std::string& id) {
-        if (!ControllerHelper::networkClient) return;
-        Client().playerLocationUpdate = {this, [this](const std::string& place) {
-                                             if (place == NetStrings::LocationMenu || place == NetStrings::LocationShop)
-                                                 return Refuse(NotificationType::ReportedPlayerIsInMenus);
-                                             if (place.empty() || place == NetStrings::LocationNone)
-                                                 return Refuse(NotificationType::ReportedPlayerIsOffline);
-                                             GoTo(place, NotificationType::ReportedPlayerIsInSameWorld);
-                                         }};
+        placeTold = {this, [this](const BSONObject& reply) {
+                         const std::string place = Get(reply, NetStrings::QueryLocationResult, std::string());
+                         if (place == NetStrings::LocationMenu || place == NetStrings::LocationShop)
+                             return Refuse(NotificationType::ReportedPlayerIsInMenus);
+                         if (place.empty() || place == NetStrings::LocationNone)
+                             return Refuse(NotificationType::ReportedPlayerIsOffline);
+                         GoTo(place, NotificationType::ReportedPlayerIsInSameWorld);
+                     }};
         OutgoingMessages::QueryPlayerLocationByAdmin(id);
     }
     void GoTo(const std::string& place, NotificationType alreadyHere) {
@@ -194,13 +197,6 @@ const ScreenMaker<FactsScreen> ENTRY{Screen::AdminToolsReportExtraInfoUI};
 
 // --- What the server says
 
-void HandleReports(const BSONObject& message) {
-    if (const auto show = Client().playerReportsUpdate)
-        show(Get(message, NetStrings::QueryReportResult, std::string()));
-}
-void HandleLocation(const BSONObject& message) {
-    if (const auto go = Client().playerLocationUpdate) go(Get(message, NetStrings::QueryLocationResult, std::string()));
-}
 void HandleWarning(const BSONObject& message) {
     MainMenuLogic::ShowGeneralPopupForWarnings(Get(message, NetStrings::ReasonForWarning, std::string()));
 }
@@ -214,8 +210,8 @@ void HandleBanLimit(const BSONObject&) {
 }
 void HandleProtected(const BSONObject&) { Notify(NotificationType::TryingToMessWithAnAdmin); }
 
-const MessageTable ENTRY{{"QueryReportsByAdmin", Needs::Nothing, HandleReports},
-                         {"QueryPlayerLocationByAdmin", Needs::Nothing, HandleLocation},
+const MessageTable ENTRY{{"QueryReportsByAdmin", Needs::Nothing, PassOn<reportsTold>},
+                         {"QueryPlayerLocationByAdmin", Needs::Nothing, PassOn<placeTold>},
                          {"WarnPlayer", Needs::Nothing, HandleWarning},
                          {"BanLimitExceeded", Needs::Nothing, HandleBanLimit},
                          {"TryingToMessWithAnAdmin", Needs::World, HandleProtected}};

@@ -8,7 +8,6 @@
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
-#include "client/session/NetworkClient.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
@@ -19,6 +18,7 @@
 #include "engine/ui/Image.h"
 #include "features/chat/Chat.h"
 #include "features/moderation/Moderation.h"
+#include "features/people/People.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/PlayerHistory.h"
 #include "model/data/PlayerReport.h"
@@ -126,10 +126,6 @@ class StaffChoiceUI : public PopupMenuUI {
         Press([this] { GoBack(); });
     }
     void GoBack() { ControllerHelper::rootUI->SwapToMenu(screen, Screen::AdminToolsUI); }
-    void HideMenu(bool doInstant) override {
-        if (ControllerHelper::networkClient) Client().playerInfoUpdate = {};
-        PopupMenuUI::HideMenu(doInstant);
-    }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         way = std::ranges::find(ways, screen, &Way::screen);
@@ -190,14 +186,12 @@ class StaffChoiceUI : public PopupMenuUI {
         if (asked.playerId == player.playerId) return;
         asked = player;
         details->Clear().Note(player.playerName).Note("...");
-        if (!ControllerHelper::networkClient) return;
-        Client().playerInfoUpdate = {this, [this](const std::vector<Strings>& lists, const std::string& id) {
-                                         constexpr std::size_t histories = 4;
-                                         if (id == asked.playerId && lists.size() > histories) ShowDetails(lists);
-                                     }};
-        OutgoingMessages::QueryPlayerInfo(player.playerId);
+        People::AskAbout(player.playerId, {this, [this, id = player.playerId](const People::Facts& lists) {
+                                               constexpr std::size_t histories = 4;
+                                               if (id == asked.playerId && lists.size() > histories) ShowDetails(lists);
+                                           }});
     }
-    void ShowDetails(const std::vector<Strings>& lists) {
+    void ShowDetails(const People::Facts& lists) {
         constexpr std::size_t ageFact = 3, lastFacts = 6, leastFacts = 12;
         const Strings& facts = lists[0];
         if (facts.size() < leastFacts) return;

@@ -57,7 +57,7 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
     }
 
     void Update() override {
-        if (!ControllerHelper::rootUI->isGamePlayUIHided) HideDisplay();  // the last screen's veil has brought it back
+        if (!ControllerHelper::rootUI->isGamePlayUIHidden) HideDisplay();  // the last screen's veil has brought it back
         Vector2 direction;
         for (const auto& [arrow, way] : arrows)
             if (arrow->IsPressed()) direction += way;
@@ -74,7 +74,7 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
         if (!display) return;
         display->FadeMainUIButtons(0);
         display->MoveUIDrawers(false);
-        ControllerHelper::rootUI->isGamePlayUIHided = true;
+        ControllerHelper::rootUI->isGamePlayUIHidden = true;
     }
     static void Follow(Node* node) {
         if (BrindleCamera* camera = ControllerHelper::brindleCamera) camera->targetTransform = node;

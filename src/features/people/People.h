@@ -2,7 +2,9 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
+#include "base/Callback.h"
 #include "base/Entry.h"
 #include "base/Vectors.h"
 #include "engine/scene/Node.h"
@@ -45,6 +47,10 @@ void ShowActions(const std::string& id, const std::string& name, const PlayerDat
 
 // What others may know about a player, also about oneself.
 void ShowInfo(const std::string& id, const std::string& name);
+
+// The same as the server has it, in several lists; staff get more of them. Only the last who asks is told.
+using Facts = std::vector<std::vector<std::string>>;
+void AskAbout(const std::string& id, Callback<const Facts&> told);
 
 void RefreshPerks();  // the local player's have changed
 

@@ -5,7 +5,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
-#include "client/session/NetworkClient.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
@@ -125,11 +124,9 @@ public:
         isClanUnknown = false;
         if (!isWaiting) return ShowMine();
         ShowLoading();
-        if (!ControllerHelper::networkClient) return;  // nobody to ask
-        Client().playerInfoUpdate = {this, [this](const std::vector<Strings>& lists, const std::string& id) {
-                                         if (!lists.empty()) ShowAnswer(lists[0], id);
-                                     }};
-        OutgoingMessages::QueryPlayerInfo(playerId);
+        People::AskAbout(playerId, {this, [this, id = playerId](const People::Facts& facts) {
+                                        if (id == playerId && !facts.empty()) ShowAnswer(facts[0]);
+                                    }});
     }
 
     void Update() override {
@@ -145,9 +142,8 @@ private:
         if (isClanUnknown) OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId);
         Show(LinesOf(ValuesOf(Me())));
     }
-    void ShowAnswer(const Strings& values, const std::string& id) {
-        // A late answer about somebody else isn't shown under this name.
-        if (id != playerId || values.size() < droppedValues + playerValueCount) return;
+    void ShowAnswer(const Strings& values) {
+        if (values.size() < droppedValues + playerValueCount) return;
         isWaiting = false;
         Show(LinesOf({values.begin(), values.end() - droppedValues}));
     }
@@ -172,20 +168,25 @@ private:
 };
 const ScreenMaker<PlayerInfoLiteUI> ENTRY{Screen::PlayerInfoLiteUI};
 
+std::string askedAbout;
+Callback<const People::Facts&> factsTold;
+
 void HandlePlayerInfo(const BSONObject& message) {
-    std::vector<Strings> lists;
+    if (Get(message, "TuID", std::string()) != askedAbout) return;  // a late answer about somebody else
+    People::Facts lists;
     for (const char* key : {NetStrings::QueryResult, NetStrings::QueryResult1, NetStrings::QueryResult2,
                             NetStrings::QueryResult3, NetStrings::QueryResult4})
         if (const BSONValue* list = message.Find(key)) lists.push_back(list->stringListValue());
-    Client().playerInfoUpdate(lists, Get(message, "TuID", std::string()));
+    factsTold(lists);
 }
-void HandlePlayerLevel(const BSONObject& message) {
-    const bool isWhole = message.ContainsKey("U") && message.ContainsKey(NetStrings::XPLevelIDKey);
-    Client().playerLevelReply.Fire(isWhole ? message["U"].stringValue() : "",
-                                   isWhole ? message[NetStrings::XPLevelIDKey].int32Value() : -1);
-}
-const MessageTable ENTRY{{"QPi", Needs::Nothing, HandlePlayerInfo}, {"QPl", Needs::Nothing, HandlePlayerLevel}};
+const MessageTable ENTRY{{"QPi", Needs::Nothing, HandlePlayerInfo}};
 }  // namespace
+
+void People::AskAbout(const std::string& id, Callback<const Facts&> told) {
+    askedAbout = id;
+    factsTold = std::move(told);
+    OutgoingMessages::QueryPlayerInfo(id);
+}
 
 void People::ShowInfo(const std::string& id, const std::string& name) {
     PlayerInfoLiteUI::playerId = id;

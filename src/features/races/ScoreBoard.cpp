@@ -3,7 +3,7 @@
 #include "client/looks/AvatarCopy.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
-#include "client/session/NetworkClient.h"
+#include "client/session/MessageTable.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
@@ -18,6 +18,7 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/ItemRequests.h"
+#include "model/requests/NetStrings.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
@@ -100,6 +101,18 @@ private:
 };
 const ScreenMaker<ScoreBoardScreen> ENTRY{Screen::ScoreBoardResultsUI};
 
+void HandleRacers(const BSONObject& message) {
+    const auto ids = message[NetStrings::friendIDs].stringListValue(),
+               names = message[NetStrings::FriendRequestNames].stringListValue();
+    const auto records = Records(message, ids.size());
+    for (std::size_t i = 0; i < std::min(names.size(), records.size()); i++)
+        racers[ids[i]] = {names[i], ScoreBoardScreen::ClanOf(*records[i]), LooksOf(*records[i])};
+    const RootUI* root = ControllerHelper::rootUI;
+    auto* board = root ? root->GetUIElementOfType<ScoreBoardScreen>() : nullptr;
+    if (board && board->tweenState != MenuTweenState::Hidden) board->ShowScores();
+}
+const MessageTable ENTRY{{"GSb", Needs::Nothing, HandleRacers}};
+
 void Remember(Vector2i board) { ScoreBoardResultsUI::mapPoint = board; }
 const BlockButton ENTRY{{BlockType::ScoreBoard},
                         {.picture = "Board", .screen = Screen::ScoreBoardResultsUI, .prepare = Remember}};
@@ -110,17 +123,4 @@ void ScoreBoardResultsUI::UpdateLocalBestTime(double milliseconds) {
     localBestTime = std::min(localBestTime, milliseconds);
 }
 
-void ScoreBoardResultsUI::UpdateScores() {
-    if (!ControllerHelper::networkClient) return;
-    Client().actionGetScoreBoardPlayerDatas = {
-        ControllerHelper::networkClient.Get(),
-        [](const std::vector<std::string>& ids, const std::vector<std::string>& names,
-           const std::vector<std::shared_ptr<PlayerData>>& records) {
-            for (std::size_t i = 0; i < std::min({ids.size(), names.size(), records.size()}); i++)
-                racers[ids[i]] = {names[i], ScoreBoardScreen::ClanOf(*records[i]), LooksOf(*records[i])};
-            const RootUI* root = ControllerHelper::rootUI;
-            auto* board = root ? root->GetUIElementOfType<ScoreBoardScreen>() : nullptr;
-            if (board && board->tweenState != MenuTweenState::Hidden) board->ShowScores();
-        }};
-    OutgoingMessages::GetScoreBoardData();
-}
+void ScoreBoardResultsUI::UpdateScores() { OutgoingMessages::GetScoreBoardData(); }

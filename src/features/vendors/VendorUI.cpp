@@ -3,7 +3,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
-#include "client/session/NetworkClient.h"
 #include "client/session/PendingPurchases.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
@@ -130,7 +129,7 @@ class VendorScreen : public PopupMenuUI {
 
     void Leave() {
         ShowOverUI::Hide();
-        if (NetworkClient* client = ControllerHelper::networkClient) client->actionVendorItemBought = nullptr;
+        PendingPurchases::vendorAnswered = {};
         Close();
     }
 
@@ -264,9 +263,9 @@ class VendorScreen : public PopupMenuUI {
 
     void Order(const VendorCatalogItem& offer) {
         LoadingScreenController::ShowLoading(Text("PURCHASING"), {.fullScreen = false, .showBlackVeil = true});
-        Client().actionVendorItemBought = {this, [this, offer, wasFree = IsFree(offer)](const BSONObject& reply) {
-                                               HaveBought(offer, wasFree, reply);
-                                           }};
+        PendingPurchases::vendorAnswered = {this, [this, offer, wasFree = IsFree(offer)](const BSONObject& reply) {
+                                                HaveBought(offer, wasFree, reply);
+                                            }};
         PendingPurchases::BuyFromVendor(opening.mapPoint, offer);
     }
 

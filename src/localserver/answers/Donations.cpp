@@ -115,7 +115,7 @@ void SwapClothes(Session& session, const WorldItem& item) {
     const std::size_t weightBefore = WeightOf(item);
     const std::vector<ItemSlot> comesOff = std::exchange(mannequin.items, {});
     std::vector<std::int32_t> removed, added;
-    for (const InventoryKey key : account.record.GetPlayerWearWerablesAndWeapon()) {
+    for (const InventoryKey key : account.record.GetPlayerWearWearablesAndWeapon()) {
         mannequin.items.push_back({key, 1, account.record.GetInventoryData(key), ""});
         removed.push_back(InventoryKey::InventoryKeyToInt(key));
     }

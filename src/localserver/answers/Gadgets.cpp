@@ -51,9 +51,16 @@ void AnswerRadio(Session& session, const BSONObject& request) {
 // --- The well gives back nothing, or more than it got
 
 struct Prize {
-    int percent, coins, effect;
+    int permille, coins, effect;
 };
-constexpr Prize prizes[] = {{1, 100, 7}, {2, 50, 6}, {4, 20, 5}, {6, 10, 4}, {8, 5, 3}, {10, 3, 2}, {15, 2, 1}};
+constexpr Prize prizes[] = {{1, 100, 7}, {2, 50, 6}, {6, 20, 5}, {10, 10, 4}, {20, 5, 3}, {50, 3, 2}, {150, 2, 1}};
+
+constexpr int CoinsBackForThousand() {
+    int coins = 0;
+    for (const Prize& prize : prizes) coins += prize.permille * prize.coins;
+    return coins;
+}
+static_assert(CoinsBackForThousand() < 1000, "anybody can own a well: it must not make coins");
 
 void AnswerCoin(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
@@ -70,8 +77,8 @@ void AnswerCoin(Session& session, const BSONObject& request) {
         .Add(NetStrings::Success, isTaken);
     if (!isTaken) return session.Send(answer.Add(NetStrings::RediDoreAmount, 1).Document());
     well->Activate(BrindleTime::Get().ticks);
-    int luck = Random::Range(0, 100);
-    const auto won = std::ranges::find_if(prizes, [&](const Prize& each) { return (luck -= each.percent) < 0; });
+    int luck = Random::Range(0, 1000);
+    const auto won = std::ranges::find_if(prizes, [&](const Prize& each) { return (luck -= each.permille) < 0; });
     const Prize prize = won == std::end(prizes) ? Prize{0, 0, 1} : *won;
     player.AddRediDores(prize.coins);
     session.account->isChanged = true;

@@ -156,7 +156,7 @@ void AnswerEntry(Session& session, const BSONObject& request) {
     entry->bodyExpression = AnimationNames(chosen[0]);
     entry->faceExpression = AnimationNames(chosen[1]);
     entry->wornItems = player.GetPlayerWearWearablesAndWeaponBlockTypes();
-    entry->itemData = player.GetPlayerWearWerablesAndWeaponInventoryDatas();
+    entry->itemData = player.GetPlayerWearWearablesAndWeaponInventoryDatas();
     entry->name = session.account->name;
     entry->id = player.playerId;
     entry->entryTicks = start;

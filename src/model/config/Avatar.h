@@ -35,8 +35,8 @@ inline constexpr float playerSkinColorByWeaponTime = 10, playerInvertedControlsT
 inline constexpr auto forceKeepHeadAnimationWhenPlayerHitPointIsTooFar = AnimationNames::Fall,
                       playerHeadAnimationWhenMaskShouldNotChangeIt = AnimationNames::FaceContent,
                       resetAnimationBeforeIdle = AnimationNames::IdleReset;
-inline constexpr float playerXPBarWidhtScaleTiny = 0.56f, playerXPBarWidhtScaleSmall = 0.8f,
-                       playerXPBarWidhtScaleMedium = 1.15f, playerXPBarWidhtScaleLarge = 1.43f,
+inline constexpr float playerXPBarWidthScaleTiny = 0.56f, playerXPBarWidthScaleSmall = 0.8f,
+                       playerXPBarWidthScaleMedium = 1.15f, playerXPBarWidthScaleLarge = 1.43f,
                        actionButtonsInactiveAlphaInTutorial = 0.5f;
 
 // --- Things in the air, in scene units a second

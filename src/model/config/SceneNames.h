@@ -24,8 +24,8 @@ inline constexpr auto blockChildSpriteName = "Sprite", blockChildShadowCenterNam
                       blockQuadAlternativeName = "QuadAlternative", blockChildEffectName = "Effect",
                       blockChildLightName = "Light", blockDamageName = "Damage",
                       blockShakeWithoutDamageName = "ShakeWithoutDamage", treeLeafsEffectName = "TreeLeafsEffect",
-                      blockRatingsAvarageName = "RatingsAvarage", blockRatingsAvarageNumber1Name = "Number1",
-                      blockRatingsAvarageNumber2Name = "Number2",
+                      blockRatingsAverageName = "RatingsAverage", blockRatingsAverageNumber1Name = "Number1",
+                      blockRatingsAverageNumber2Name = "Number2",
                       blockEntrancePortalBackgroundSpriteName = "EntrancePortalBackground";
 
 // --- Trees

@@ -305,9 +305,9 @@ public:
     void FinalizeGenderSelectionBeforeTutorialStarts();
     bool DoPlayerWearWearable(BlockType type) const;
     // What is worn and must be held too, each item once.
-    std::vector<InventoryKey> GetPlayerWearWerablesAndWeapon() const;
+    std::vector<InventoryKey> GetPlayerWearWearablesAndWeapon() const;
     std::vector<BlockType> GetPlayerWearWearablesAndWeaponBlockTypes() const;
-    std::vector<InventoryRecord> GetPlayerWearWerablesAndWeaponInventoryDatas() const;
+    std::vector<InventoryRecord> GetPlayerWearWearablesAndWeaponInventoryDatas() const;
     bool IsFlyingMountActive() const { return hotSpotsBlockTypes[AnimationHotSpots::Mount] != BlockType::None; }
     bool IsWiringToolEquipped() const;
     float GetSwimmingSpeedMultiplier() const;

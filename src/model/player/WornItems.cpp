@@ -72,15 +72,15 @@ std::vector<BlockType> PlayerData::GetPlayerWearWearablesAndWeaponBlockTypes() c
     return worn;
 }
 
-std::vector<InventoryKey> PlayerData::GetPlayerWearWerablesAndWeapon() const {
+std::vector<InventoryKey> PlayerData::GetPlayerWearWearablesAndWeapon() const {
     std::vector<InventoryKey> keys;
     for (const BlockType type : GetPlayerWearWearablesAndWeaponBlockTypes()) keys.emplace_back(type);
     return keys;
 }
 
-std::vector<InventoryRecord> PlayerData::GetPlayerWearWerablesAndWeaponInventoryDatas() const {
+std::vector<InventoryRecord> PlayerData::GetPlayerWearWearablesAndWeaponInventoryDatas() const {
     std::vector<InventoryRecord> records;
-    for (const InventoryKey key : GetPlayerWearWerablesAndWeapon())
+    for (const InventoryKey key : GetPlayerWearWearablesAndWeapon())
         if (InventoryRecord record = GetInventoryData(key)) records.push_back(std::move(record));
     return records;
 }
@@ -114,7 +114,7 @@ SwapClothesResult PlayerData::CanPlayerSwapClothesWith(const IMannequin* mannequ
     }
     if (playerCostumeType != PlayerCostumeType::None) return SwapClothesResult::CostumeActive;
     if (IsFlyingMountActive()) return SwapClothesResult::MountWorn;
-    const std::vector<InventoryKey> worn = GetPlayerWearWerablesAndWeapon();
+    const std::vector<InventoryKey> worn = GetPlayerWearWearablesAndWeapon();
     if (worn.empty() && mannequin->items.empty()) return SwapClothesResult::NothingToSwap;
     int freed = 0, needed = 0;  // slots
     for (const InventoryKey key : worn) {

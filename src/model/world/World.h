@@ -102,7 +102,7 @@ public:
     explicit World(WorldPresenter& presenter);
     ~World() override;
 
-    // --- Making: Initialisation.cpp, Generation.cpp ---
+    // --- Making: Initialisation.cpp ---
     void InitWorld(std::string_view worldId, WorldLayoutType layout, std::string_view name, BasicWorldBiome biome);
     Vector2i Widen(int columns);     // on the right, with level ground; the free tile above its left end
     void InitEmpty(WorldType type);  // as large as worlds of that type are

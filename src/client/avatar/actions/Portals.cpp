@@ -100,7 +100,7 @@ void Player::GoFromPortal(Vector2i mapPoint) {
     const bool isRift = block == RiftPortal || block == PortalCryptic;
     if (!isRift && !leadingSomewhere.Contains(block) && !ConfigData::IsBlockGroupPortal(block)) return;
     StopAllBarRoutines();
-    HideHeathBar();
+    HideHealthBar();
     HideOxygenBar();
     if (isRift) {
         // The server decides where it leads. It is asked once, however long the avatar takes to vanish.

@@ -79,7 +79,7 @@ Routine Player::RefillHealthBar() {
         co_await Wait::NextFrame();
     }
     if (myPlayerData) Fill(healthBar, myPlayerData->GetHealthFromZeroToOne());
-    healthBar.hideRoutine = CallLater(ConfigData::playerHideHealthBarTime, [this] { HideHeathBar(); });
+    healthBar.hideRoutine = CallLater(ConfigData::playerHideHealthBarTime, [this] { HideHealthBar(); });
 }
 
 void Player::ShowHealthBarIfDamaged(float) {
@@ -96,11 +96,11 @@ void Player::ShowHealthBarIfDamaged(float) {
 void Player::HideHealthBarLater() {
     if (!node->IsActive()) return;
     healthBar.hideRoutine = CallLater(ConfigData::playerHideHealthBarTime, [this] {
-        if (RegainsHealthHere()) HideHeathBar();
+        if (RegainsHealthHere()) HideHealthBar();
     });
 }
 
-void Player::HideHeathBar() {
+void Player::HideHealthBar() {
     if (healthBar.parent) healthBar.parent->SetActive(false);
 }
 

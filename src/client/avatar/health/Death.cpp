@@ -26,7 +26,7 @@ void Player::KillPlayer(BlockType cause) {
     isDeadTimeCounter = 0;
     StopRoutine(std::exchange(resurrectRoutine, {}));  // who waited long for this death still sees all of it
     StopAllBarRoutines();
-    HideHeathBar();
+    HideHealthBar();
     HideOxygenBar();
     SetFacialExpression(AnimationNames::FaceDying, 3);
     DeactivateInvertedControls();

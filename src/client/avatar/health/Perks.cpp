@@ -106,7 +106,7 @@ void Player::CheckShouldDoBattleOffNotification() {
     if (battleStateInLastMapPoint == BattleState::Off || SessionState::world->IsBattleOn(currentServerPlayerMapPoint))
         return;
     battleStateInLastMapPoint = BattleState::Off;
-    isLocalPlayer ? DoBattleOffNotification() : HideHeathBar();
+    isLocalPlayer ? DoBattleOffNotification() : HideHealthBar();
 }
 
 void Player::DoBattleOffNotification() {

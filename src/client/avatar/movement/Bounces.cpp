@@ -27,7 +27,7 @@ Vector2 WayFrom(Vector2i mapPoint, Vector2 to) {
 }  // namespace
 
 // A spring without a direction throws upward.
-bool Player::IsSpringDirectionAgainsToPlayer(Vector2i mapPoint, BlockDirection wanted) const {
+bool Player::IsSpringDirectionAgainstPlayer(Vector2i mapPoint, BlockDirection wanted) const {
     const WorldItem item = SessionState::world ? SessionState::world->GetWorldItemData(mapPoint) : nullptr;
     if (!item) return false;
     return item->blockDirection == wanted ||
@@ -103,7 +103,7 @@ void Player::BounceOffGround() {
         AskForHit(wall, wallPoint);
         ActivateForcedDirectionBounce(wall, away, 0, sidewaysFactor);
     } else if (ConfigData::IsBlockPinball(wall) || ConfigData::IsBlockElastic(wall) ||
-               (ConfigData::IsBlockSpring(wall) && IsSpringDirectionAgainsToPlayer(wallPoint, towardAvatar))) {
+               (ConfigData::IsBlockSpring(wall) && IsSpringDirectionAgainstPlayer(wallPoint, towardAvatar))) {
         ActivateForcedDirectionBounce(wall, away, 0, sidewaysFactor);
         ActivateBounceAudio(wall);
         DoSpringAnimation(wall, wallPoint);
@@ -138,7 +138,7 @@ bool Player::BounceOffInAir(BlockType block, Vector2i mapPoint, Direction side, 
         ActivatePinballTypeBounce(block, mapPoint, factor);
     } else if (ConfigData::IsBlockElastic(block)) {
         ActivateElasticTypeBounce(block, mapPoint, side, factor);
-    } else if (ConfigData::IsBlockSpring(block) && IsSpringDirectionAgainsToPlayer(mapPoint, towardAvatar)) {
+    } else if (ConfigData::IsBlockSpring(block) && IsSpringDirectionAgainstPlayer(mapPoint, towardAvatar)) {
         ActivateElasticTypeBounce(block, mapPoint, side, factor);
         DoSpringAnimation(block, mapPoint);
     } else {

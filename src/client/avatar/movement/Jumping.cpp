@@ -37,7 +37,7 @@ Player::Ground Player::GetGround() const {
     if (ConfigData::IsBlockElastic(below)) return Ground::Elastic;
     if (ConfigData::IsBlockTrampolin(below)) return Ground::Trampoline;
     if (ConfigData::IsBlockSpring(below) &&
-        IsSpringDirectionAgainsToPlayer(currentPlayerBelowMapPoint, BlockDirection::Up))
+        IsSpringDirectionAgainstPlayer(currentPlayerBelowMapPoint, BlockDirection::Up))
         return Ground::Spring;
     return Ground::Plain;
 }

@@ -305,11 +305,11 @@ void NetworkPlayers::PlayerLeft(const std::string& id, int reason) {
     const Vector2i mapPoint = player->currentPlayerMapPoint;
     std::erase_if(otherPlayers, [&](const NetworkPlayer& each) { return each.clientId == id; });
 
-    news.Call(Text(reason == DepartureNews::SentAway         ? "WAS_KICKED_WORLD"
-                   : reason == DepartureNews::Banned         ? "WAS_BANNED_WORLD"
-                   : reason == DepartureNews::BannedFromGame ? "WAS_BANNED_GAME"
-                                                             : "HAS_LEFT_WORLD",
-                   {name}));
+    static const std::map<int, const char*> texts = {{DepartureNews::SentAway, "WAS_KICKED_WORLD"},
+                                                     {DepartureNews::Banned, "WAS_BANNED_WORLD"},
+                                                     {DepartureNews::BannedFromGame, "WAS_BANNED_GAME"}};
+    const auto text = texts.find(reason);
+    news.Call(Text(text == texts.end() ? "HAS_LEFT_WORLD" : text->second, {name}));
     if (ConfigData::IsBlockPortal(here)) {
         player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(mapPoint));
         player->ActivatePortalOutAnimation(here);

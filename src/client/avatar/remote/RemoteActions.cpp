@@ -81,7 +81,7 @@ void SimpleRemoteInterpolation::DoDyingAnimation(BlockType cause, Vector2i cause
     player->HideWrench();
     player->ShowExplosion(cause, causeMapPoint);
     player->StopAllBarRoutines();
-    player->HideHeathBar();
+    player->HideHealthBar();
 
     const DateTime now = BrindleTime::Get();
     if (now.ticks <= nextAllowedOtherPlayerDyingAudioTicks) return;
@@ -120,7 +120,7 @@ void SimpleRemoteInterpolation::ActivateOutPortal(Vector2i mapPoint) {
     const BlockType block = world->GetBlockType(mapPoint);
     if (!ConfigData::IsBlockPortal(block)) return;
     player->StopAllBarRoutines();
-    player->HideHeathBar();
+    player->HideHealthBar();
     player->ActivatePortalOutAnimation(block);
     if (block == BlockType::EntrancePortal)
         ControllerHelper::worldController->ActivateEntrancePortalAnimation(mapPoint);

@@ -184,6 +184,5 @@ Routine TitleScreenLogic::LoadScene(std::string sceneName) {
     stage = Stage::NextSceneLoaded;
     if (sceneName == SceneLoader::worldSceneName)
         LoadingScreenController::ShowLoading("", {.worldName = NetworkClient::currentWorld});
-    if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearMainMenuNetworkHandlers();
     Scenes::Load(sceneName);
 }

@@ -57,7 +57,7 @@ void RootUI::Init() {
     if (Canvas* canvas = GetComponent<Canvas>())
         canvas->resized.Add(this, [this](Vector2) {
             // Below the old screen's edge a hidden drawer would stand in the middle of the new one.
-            const bool isHidden = isGamePlayUIHided || IsVeilLayerUsed(0);
+            const bool isHidden = isGamePlayUIHidden || IsVeilLayerUsed(0);
             const GameplayUI* hud = isHidden ? GetUIElementOfType<GameplayUI>() : nullptr;
             if (hud && hud->inventoryControl) hud->inventoryControl->node->SetActive(false);
             StopRoutine(layingOutAnew);
@@ -168,7 +168,7 @@ void RootUI::OnOrOffMenu(Screen menuToOnOrOff) {
     if (!menu) return;
     if (IsTweening(*menu)) return ReportTooManyAnimations();
     if (menu->tweenState == MenuTweenState::Visible) return Close(*menu);
-    isGamePlayUIHided = false;
+    isGamePlayUIHidden = false;
     menu->ShowMenu(false);
     PutOnTop(*menu);
     if (menu->DoesMenuNeedBlackVeil())
@@ -271,5 +271,5 @@ void RootUI::ShowGamePlayUI() {
     if (!hud || orderOfMenus.empty()) return;
     hud->FadeMainUIButtons(1);
     hud->MoveUIDrawers(true);
-    isGamePlayUIHided = false;
+    isGamePlayUIHidden = false;
 }

@@ -57,7 +57,7 @@ class RootUI : public Component, public BlackVeils, public WorldScreenFixtures {
 public:
     static Node* GetParentForMenus() { return parentForMenus; }
     int uiWidth = 0, uiHeight = 0;  // the screen's size in pixels
-    bool isGamePlayUIHided = false;
+    bool isGamePlayUIHidden = false;
 
     void Init();  // once, when the local player stands in the world
 
@@ -84,7 +84,7 @@ public:
     }
 
     void ShowGamePlayUI();
-    bool GetIsGamePlayUIHided() const { return isGamePlayUIHided; }
+    bool GetIsGamePlayUIHidden() const { return isGamePlayUIHidden; }
 
     // --- Veils (BlackVeils.cpp); `siblingIndex` is that of the screen above the veil
     void ShowBlackVeil(bool instantShow, int siblingIndex, int blackVeilLayer, float blackVeilAlpha);

@@ -157,7 +157,7 @@ void UIDrawer::MoveByFullScreen(bool show) {
         return GoTo(drawerStateSavedLocalY, End::AllCallbacks);
     }
     if (std::exchange(drawerHiddenByUI, true)) return;
-    if (!root->GetIsGamePlayUIHided() && std::abs(Y()) < std::abs(GetUIDrawerStateLocalY(State::Invisible)))
+    if (!root->GetIsGamePlayUIHidden() && std::abs(Y()) < std::abs(GetUIDrawerStateLocalY(State::Invisible)))
         SavePlace();
     GoTo(State::Invisible, End::AllCallbacks);
 }

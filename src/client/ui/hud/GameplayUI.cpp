@@ -162,8 +162,8 @@ namespace {
 // The experience bar is about as wide as the belt.
 float WidthOfExperienceBar(int height) {
     constexpr std::array<float, 4> factors{
-        ConfigData::playerXPBarWidhtScaleTiny, ConfigData::playerXPBarWidhtScaleSmall,
-        ConfigData::playerXPBarWidhtScaleMedium, ConfigData::playerXPBarWidhtScaleLarge};  // by slot size
+        ConfigData::playerXPBarWidthScaleTiny, ConfigData::playerXPBarWidthScaleSmall,
+        ConfigData::playerXPBarWidthScaleMedium, ConfigData::playerXPBarWidthScaleLarge};  // by slot size
     std::size_t size = std::size_t(ConfigData::slotSizeSetting);
     if (size >= factors.size()) {
         const std::vector<int> allowed = ScreenScale::GetAllowedSlotSizes(height);

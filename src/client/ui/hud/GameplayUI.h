@@ -1,6 +1,6 @@
 // The heads-up display: the screen at the bottom of the stack while the player is in a world. Its bodies stand by
 // topic: GameplayUI.cpp (set-up, frame, counters), HudButtons.cpp, HudControls.cpp (movement and action controls,
-// notch), HudFading.cpp, HudBuff.cpp, HudFishing.cpp, HudBattle.cpp, HudBadges.cpp, HudResults.cpp.
+// notch), HudFading.cpp, HudBuff.cpp, HudBattle.cpp, HudBadges.cpp.
 #pragma once
 #include "base/Time.h"
 #include "client/ui/framework/BaseMenuUI.h"
@@ -177,8 +177,6 @@ public:
     void MoveUIDrawers(bool show);
     void SetFullInventoryAlpha(float delta);  // of the veil behind an inventory that fills the screen
     bool IsMovementAndActionButtonTweenRunning() const;
-
-    // --- Fishing (HudFishing.cpp)
 
     // --- Battles and special worlds (HudBattle.cpp)
     void SetupSpecialButtonAndNotification();

@@ -59,7 +59,8 @@ void GameplayUI::ShowFreeGemsBadge() {
 // Its beginning and its end are told while the player looks at the display.
 void GameplayUI::UpdateBattleHour() {
     const RootUI* root = ControllerHelper::rootUI;
-    if (!IsBattleHourToBeTold() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI || root->isGamePlayUIHided)
+    if (!IsBattleHourToBeTold() || !root || root->GetTopMostMenuItem() != Screen::GameplayUI ||
+        root->isGamePlayUIHidden)
         return;
     const bool runs = CardSeasonData::IsBattleHourActive();
     if (runs == battleHourIcon->node->IsActiveSelf()) return;

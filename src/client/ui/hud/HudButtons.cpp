@@ -212,7 +212,7 @@ void GameplayUI::HardwareBackButtonPressed() {
         if (drawer && drawer->GetVisibilityState() == UIDrawerVisibilityState::FullScreen)
             return drawer->DrawerButtonClicked();
     if (FishingPlayer()) return;
-    if (root->isGamePlayUIHided) return root->ShowGamePlayUI();
+    if (root->isGamePlayUIHidden) return root->ShowGamePlayUI();
     PlayButtonClick();
     OpenOptionsOrLevelUp();
 }

@@ -1,9 +1,10 @@
 #include "client/ui/items/PlacedItemUI.h"
 
+#include "base/Callback.h"
 #include "base/Log.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
-#include "client/session/NetworkClient.h"
+#include "client/session/MessageTable.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/popups/QueuedPopupUI.h"
@@ -14,9 +15,15 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/ItemRequests.h"
+#include "model/requests/NetStrings.h"
 #include "model/world/World.h"
 
 namespace {
+Callback<bool> itemIsOurs;  // the server has answered whether the player may have the item to himself
+
+void HandleItemLocked(const BSONObject& message) { itemIsOurs.Fire(message[NetStrings::Success].boolValue()); }
+const MessageTable ENTRY{{"TTSWi", Needs::Nothing, HandleItemLocked}};
+
 // The player may have died or gone away while the server thought.
 bool CanReach(Vector2i mapPoint) {
     const WorldController* controller = ControllerHelper::worldController;
@@ -31,7 +38,6 @@ bool CanReach(Vector2i mapPoint) {
 
 void PlacedItemUI::Open(Screen screen, Vector2i mapPoint, Use use, std::function<void()> changed) {
     RootUI* root = ControllerHelper::rootUI;
-    NetworkClient* client = ControllerHelper::networkClient;
     if (!root || !root->GenerateMenu(screen)) return;
     const Opening wanted{mapPoint, nullptr, use, std::move(changed)};
     if (use == Use::Shared) return void(Begin(screen, wanted));
@@ -40,17 +46,15 @@ void PlacedItemUI::Open(Screen screen, Vector2i mapPoint, Use use, std::function
         if (NotificationController* notes = ControllerHelper::notificationController)
             notes->MakeNotification(NotificationType::ItemInUse, mapPoint);
     };
-    if (!client) return refuse();
     // The answer names no tile: one request at a time. One that was lost mustn't keep everything shut.
     constexpr double patience = 5;
     static double askedAt = 0;
-    if (client->actionManagedToLockWorldItemForEditing && Clock::unscaledTime - askedAt < patience) return;
+    if (itemIsOurs && Clock::unscaledTime - askedAt < patience) return;
     askedAt = Clock::unscaledTime;
-    client->actionManagedToLockWorldItemForEditing = {root, [screen, wanted, refuse](bool isOurs) {
-                                                          if (!isOurs) return refuse();
-                                                          if (!Begin(screen, wanted))
-                                                              OutgoingMessages::ReleaseWorldItem();
-                                                      }};
+    itemIsOurs = {root, [screen, wanted, refuse](bool isOurs) {
+                      if (!isOurs) return refuse();
+                      if (!Begin(screen, wanted)) OutgoingMessages::ReleaseWorldItem();
+                  }};
     OutgoingMessages::TryToSecureWorldItemForEditing(mapPoint);
 }
 

@@ -202,10 +202,7 @@ BaseMenuUI* MainMenuLogic::GetMenu(Screen menu) const {
 void MainMenuLogic::ChangeToMenu(Screen menuToShow) {
     if (menuToShow == ourCurrentUi || !GetMenu(menuToShow)) return;
     CheckMenusTweeningState();
-    if (CheckSubWorldsMenuState()) {
-        ClearWorldListReplies();
-        HideLoading();
-    }
+    if (CheckSubWorldsMenuState()) HideLoading();
     menuAnimating = true;
     ShowPlayerOn(menuToShow);
     auto* current = dynamic_cast<MainMenuPage*>(GetMenu(ourCurrentUi));
@@ -238,15 +235,6 @@ bool MainMenuLogic::CheckSubWorldsMenuState() const {
     });
 }
 
-// Late answers would fill a page that isn't shown any more.
-void MainMenuLogic::ClearWorldListReplies() {
-    NetworkClient* network = ControllerHelper::networkClient;
-    if (!network) return;
-    network->actionMainMenuActiveWorlds = {};
-    network->actionMainMenuFavoritedWorlds = {};
-    network->actionMainMenuRecentlyVisitedWorlds = {};
-}
-
 // --- Back
 
 void MainMenuLogic::ShowBackButton() {
@@ -267,7 +255,6 @@ void MainMenuLogic::BackButtonClicked() {
     const auto now = float(Clock::unscaledTime);
     if (!backButton->node->IsActive() || now - lastTimeClickedBackButton < 1) return;
     lastTimeClickedBackButton = now;
-    if (CheckSubWorldsMenuState()) ClearWorldListReplies();
     BaseMenuUI::PlayButtonClick();
     if (std::ranges::count(subPages, ourCurrentUi) > 0) ChangeToMenu(Screen::MainMenuWorlds);
     HideLoading();

@@ -119,7 +119,6 @@ private:
     void ShowBottomBar();
     void ShowCurrentPage();
     Routine LayOutAnew();
-    void ClearWorldListReplies();
 
     void ShowStartPrompts();
     bool ShowFirstPrompt(bool isBlocked);

@@ -1,7 +1,7 @@
 // The game elsewhere: its videos, its live streams, and the pages where players meet.
 #include "base/Text.h"
 #include "client/session/ControllerHelper.h"
-#include "client/session/NetworkClient.h"
+#include "client/session/Reply.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
@@ -42,17 +42,19 @@ void Visit(const Link& link) {
     Web::OpenInBrowser(link.address);
 }
 
+Reply streamInfo;
+const MessageTable ENTRY{{"gLSI", Needs::Nothing, PassOn<streamInfo>}};
+
 class MainMenuSocial : public MainMenuPage {
 public:
     void FindOwnComponents() override {
         OnPress("Stream/Watch", [] { Web::OpenInBrowser(ConfigData::liveStreamLink); });
         if (!SocialVideos::IsOffered()) return;
-        if (NetworkClient* network = ControllerHelper::networkClient)
-            network->onLiveStreamInfoRetrieved = {this, [this](const BSONObject& message) {
-                                                      if (!message.ContainsKey("LSI")) return;
-                                                      streamStart = DateTime::FromTicks(message["LSI"].int64Value());
-                                                      ShowStream();
-                                                  }};
+        streamInfo = {this, [this](const BSONObject& message) {
+                          if (!message.ContainsKey("LSI")) return;
+                          streamStart = DateTime::FromTicks(message["LSI"].int64Value());
+                          ShowStream();
+                      }};
         SocialVideos::Load(this, [this](const SocialVideos& loaded) { Take(loaded); });
     }
     void DoVisualRefresh() override {

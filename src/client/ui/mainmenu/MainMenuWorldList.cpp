@@ -4,7 +4,7 @@
 
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
-#include "client/session/NetworkClient.h"
+#include "client/session/Reply.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/MainMenuPage.h"
 #include "client/ui/mainmenu/PlanetStrip.h"
@@ -48,21 +48,26 @@ std::vector<PlanetWorld> FavoriteWorlds(const BSONObject& answer) {
     return worlds;
 }
 
+Reply activeWorlds, recentWorlds, favoriteWorlds;
+const MessageTable ENTRY{{"GAW", Needs::Nothing, PassOn<activeWorlds>},
+                         {"GRW", Needs::Nothing, PassOn<recentWorlds>},
+                         {"GFW", Needs::Nothing, PassOn<favoriteWorlds>}};
+
 struct Kind {
     Screen screen;
     const char* title;
     void (*request)();
-    NetworkClient::Reply NetworkClient::*answer;
+    Reply& answer;
     std::vector<PlanetWorld> (*read)(const BSONObject& answer);
     const char* whenEmpty;  // what would stand there
 };
 constexpr Kind kinds[] = {
     {Screen::MainMenuWorldsSubMenuActiveWorlds, "MAINMENU_ACTIVE_WORLDS", OutgoingMessages::MenuActiveWorlds,
-     &NetworkClient::actionMainMenuActiveWorlds, ActiveWorlds, ""},
+     activeWorlds, ActiveWorlds, ""},
     {Screen::MainMenuWorldsSubMenuRecentlyVisited, "MAINMENU_RECENT_WORLDS", OutgoingMessages::MenuRecentWorlds,
-     &NetworkClient::actionMainMenuRecentlyVisitedWorlds, ListedWorlds, "MAINMENU_VISIT_WORLDS"},
+     recentWorlds, ListedWorlds, "MAINMENU_VISIT_WORLDS"},
     {Screen::MainMenuWorldsSubMenuMyWorlds, "MAINMENU_FAVORITE_WORLDS", OutgoingMessages::MenuFavoriteWorlds,
-     &NetworkClient::actionMainMenuFavoritedWorlds, FavoriteWorlds, "MAINMENU_ADD_FAVORITES"},
+     favoriteWorlds, FavoriteWorlds, "MAINMENU_ADD_FAVORITES"},
 };
 
 class MainMenuWorldList : public MainMenuSubPage {
@@ -81,6 +86,7 @@ public:
     void HardwareBackButtonPressed() override { MainMenuLogic::GetInstance()->BackButtonClicked(); }
 
     void LeaveFor(Screen next) override {
+        kind->answer = {};  // it would come late
         StopAllRoutines();
         CallLater(planets->TakeDown(), [next] { MainMenuLogic::GetInstance()->GoToPage(next); });
     }
@@ -88,14 +94,13 @@ public:
 protected:
     void ShowCompleted() override {
         MainMenuSubPage::ShowCompleted();
-        if (NetworkClient* network = ControllerHelper::networkClient)
-            network->*kind->answer = {this, [this](const BSONObject& answer) { Populate(answer); }};
+        kind->answer = {this, [this](const BSONObject& answer) { Populate(answer); }};
         kind->request();
     }
 
 private:
     void Populate(const BSONObject& answer) {
-        ControllerHelper::networkClient->*kind->answer = {};
+        kind->answer = {};
         FindGameObject("Ring")->SetActive(false);
         const std::vector<PlanetWorld> worlds = kind->read(answer);
         planets->Show(worlds);

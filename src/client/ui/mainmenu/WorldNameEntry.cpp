@@ -7,7 +7,7 @@
 #include "client/services/analytics/TutorialAnalytics.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
-#include "client/session/NetworkClient.h"
+#include "client/session/Reply.h"
 #include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
@@ -36,6 +36,9 @@ struct WorldLookup {
 };
 
 namespace {
+Reply worldFound;  // or not: what is known of a name
+const MessageTable ENTRY{{"MWli", Needs::Nothing, PassOn<worldFound>}};
+
 using Way = WayIntoWorld;
 constexpr WorldLookup unknown{"WORLD_NAME", nullptr, "Disabled", nullptr, Way::None};
 constexpr WorldLookup failed{"ERROR", "ERROR_FAILED_TO_LOAD_WORLD", "Disabled", nullptr, Way::None};
@@ -173,9 +176,7 @@ void MainMenuWorlds::SearchWorldByName(const std::string& worldName) {
     wish = Way::None;
     searchTime = 0;
     OutgoingMessages::MenuWorldLoadInfo(worldName);
-    if (NetworkClient* network = ControllerHelper::networkClient)
-        network->actionMainMenuUpdateLoadWorldInfo = {this,
-                                                      [this](const BSONObject& info) { UpdateLoadWorldInfo(info); }};
+    worldFound = {this, [this](const BSONObject& info) { UpdateLoadWorldInfo(info); }};
 }
 
 void MainMenuWorlds::UpdateLoadWorldInfo(const BSONObject& worldInfo) {
@@ -183,7 +184,7 @@ void MainMenuWorlds::UpdateLoadWorldInfo(const BSONObject& worldInfo) {
     const BSONValue* name = worldInfo.Find(NetStrings::WorldNameKey);
     if (worldSearchState != WorldSearchState::Searching) return;
     if (name && !EqualsIgnoringCase(name->stringValue(), selectedWorldName)) return;
-    if (NetworkClient* network = ControllerHelper::networkClient) network->actionMainMenuUpdateLoadWorldInfo = {};
+    worldFound = {};
     worldSearchState = WorldSearchState::Done;
 
     const BSONValue* count = worldInfo.Find(NetStrings::Count);

@@ -14,6 +14,7 @@ public:
     // --- What changes while the menu is open
     void UpdateWorldTag();
     void SetRatingText();
+    void AddFavoriteWorldFailed();
 
     Node* GetShopButtonTransform() const { return node->Find("MidGroup/ShopButton"); }
     Node* GetExitWorldButtonTransform() const { return node->Find("MidGroup/ButtonExitWorld"); }
@@ -21,8 +22,6 @@ public:
 
     void FindOwnComponents() override;
     void SetLocalizedTexts() override;
-    void RegisterListeners() override;
-    void RemoveListeners() override;
     void SetupMenu(int width, int height) override;
     bool DoesMenuNeedBlackVeil() const override { return true; }
     void DoVisualRefresh() override;
@@ -59,7 +58,6 @@ private:
     void SetFavoriteButtonStatus();
     void ShowFavorite(const char* picture, Color ring);
     void SetWorldAsFavorite();
-    void AddFavoriteWorldFailed();
     Routine ShowInventoryFullNotification();
     void RateButtonClicked();
     void TagButtonClicked();

@@ -7,7 +7,8 @@
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
-#include "client/session/NetworkClient.h"
+#include "client/session/MessageReading.h"
+#include "client/session/MessageTable.h"
 #include "client/ui/framework/Entries.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/options/OptionsMenuUI.h"
@@ -22,6 +23,7 @@
 #include "model/items/Locks.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/NetStrings.h"
 #include "model/requests/SessionRequests.h"
 #include "model/world/LockAccess.h"
 #include "model/world/World.h"
@@ -66,14 +68,6 @@ void OptionsMenuUI::FindWorldInformation() {
     OnPress("TopGroup/ScaleGroup/RateButton", [this] { RateButtonClicked(); });
     OnPress("TopGroup/ScaleGroup/TagButton", [this] { TagButtonClicked(); });
     OnPress("BottomGroup/ScaleGroup/Battle/DisableBattleButton", [this] { DisableBattlesClicked(); });
-}
-
-void OptionsMenuUI::RegisterListeners() {
-    if (NetworkClient* network = ControllerHelper::networkClient)
-        network->actionAddFavoriteWorldFailed = {this, [this] { AddFavoriteWorldFailed(); }};
-}
-void OptionsMenuUI::RemoveListeners() {
-    if (NetworkClient* network = ControllerHelper::networkClient) network->actionAddFavoriteWorldFailed = {};
 }
 
 void OptionsMenuUI::ShowWorldInformation() {
@@ -203,6 +197,15 @@ Routine OptionsMenuUI::ShowInventoryFullNotification() {
     co_await Wait::Seconds(noticeSeconds);
     SetFavoriteButtonStatus();
 }
+
+namespace {
+void HandleFavoriteWorldAdded(const BSONObject& message) {
+    const RootUI* root = ControllerHelper::rootUI;
+    auto* menu = root ? root->GetUIElementOfType<OptionsMenuUI>() : nullptr;
+    if (menu && !MessageReading::Get(message, NetStrings::Success, true)) menu->AddFavoriteWorldFailed();
+}
+const MessageTable ENTRY{{"SetFavoriteWorld", Needs::Nothing, HandleFavoriteWorldAdded}};
+}  // namespace
 
 void OptionsMenuUI::AddFavoriteWorldFailed() {
     const World* world = FindWorld();

@@ -96,4 +96,4 @@ std::string TextManager::GetCurrencyText(Currency currency, std::int32_t amount)
     return "";
 }
 
-std::string StringHelper::GetRatingsAvarageString(float rating) { return fmt::format("{:.1f}", Rounded(rating, 1)); }
+std::string StringHelper::GetRatingsAverageString(float rating) { return fmt::format("{:.1f}", Rounded(rating, 1)); }

@@ -29,5 +29,5 @@ inline std::string GetSecond() { return "s"; }
 }  // namespace LocalizationHelper
 
 namespace StringHelper {
-std::string GetRatingsAvarageString(float rating);  // "4.3"
+std::string GetRatingsAverageString(float rating);  // "4.3"
 }
