@@ -1,5 +1,6 @@
 // What players do with themselves where others see it: seats, perks, faces, and what one may know of another.
 #include "localserver/Portrait.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PerkData.h"
 #include "model/transport/BrindleTime.h"
@@ -101,6 +102,14 @@ TEST_F(People, ShowWhatTheyAreBusyWithAndHowFarTheyHaveCome) {
                 testing::ElementsAre("20", "1", "VIP", "30", "0", "0", "Cats", "CAT", "", "0",
                                      std::to_string(int(ClanMemberRank::Member)), "Kra",
                                      std::to_string(int(FamiliarCrow2A)), "0", "1", "", "", "", "", "", ""));
+}
+
+TEST_F(People, SeeWhoseVIPTimeBeginsAndWhoReadsAScroll) {
+    Record(anna).IncreaseVipTime(1);
+    EXPECT_EQ(ben.Await("VIPEndTimeChanged")["U"].stringValue(), anna.playerId);
+    server.server->OpenAccount("anna")->Add(InventoryKey(ConsumableRedScroll), 1);
+    anna.Ask(Message("TTjW").Add("W", ConfigData::GetWorldNameFromWorldType(WorldType::NetherWorld)), "TTjW");
+    EXPECT_EQ(ben.Await("USe")["U"].stringValue(), anna.playerId);
 }
 
 // Who comes later has nothing else to draw them by.
