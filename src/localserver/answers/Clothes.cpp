@@ -3,6 +3,7 @@
 
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
 #include "localserver/answers/Items.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/rules/Consumables.h"
@@ -51,6 +52,7 @@ void AnswerDress(Session& session, const BSONObject& request) {
 void AnswerUndress(Session& session, const BSONObject& request) {
     session.account->TakeOff(BlockType(request["hBlock"].int32Value()));
     session.Relay(request);
+    LookAtAchievement(session, Achievement::Secret1);
 }
 
 // A client that was told to empty a slot says that it has. Nobody gets dressed that way.
