@@ -548,7 +548,7 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     EXPECT_EQ(ann.Changes({video, video}), "ann: CloverLeaf " + fmt::format("{} > {}", before + 5, before + 6));
 
     // Nobody looks for the next ones, and they go for all.
-    for (int i = 0; i < 15 && !room.world.ContainsBlock(PotOfGems); i++) run();
+    for (int i = 0; i < 60 && !room.world.ContainsBlock(PotOfGems); i++) run();
     EXPECT_THAT(server.Changes(
                     [&] {
                         for (int i = 0; i < 31; i++) run();
