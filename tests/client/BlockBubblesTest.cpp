@@ -9,9 +9,11 @@
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Containers.h"
+#include "model/items/DataFactory.h"
 #include "model/items/Locks.h"
 #include "model/items/Machines.h"
 #include "model/items/Portals.h"
+#include "model/requests/Message.h"
 #include "model/world/SpecialWorldData.h"
 #include "tests/client/HudStage.h"
 #include "tests/support/Items.h"
@@ -161,6 +163,22 @@ TEST_F(BlockBubbles, AtTheWorldsEdgeNoButtonCoversOne) {
     ASSERT_EQ(Bubbles(), "o");
     Node* bubble = ControllerHelper::worldButtonsUI->node->Find("ActionBubble/Bubble");
     EXPECT_EQ(Pointers::WhatLiesUnder(bubble->rectangle->OnScreen().Center()).at(0), bubble);
+}
+
+TEST_F(BlockBubbles, WhoGetsRightsOrLosesThemHearsOfIt) {
+    Put<ILockWorld>(LockWorld, beside)->playerWhoOwnsLockId = "ann";
+    const auto tell = [&](const std::vector<std::string>& friends) {
+        Run(5);  // what was said before is gone
+        const WorldItem changed = DataFactory::SpawnFromBSON(world->GetWorldItemData(beside)->GetAsBSON());
+        As<LockData>(changed)->playersWhoHaveAccessToLock = friends;
+        world->WorldItemUpdate(
+            Message("WIU").Add(beside).Add(NetStrings::WorldItemBase, changed->GetAsBSON()).Document());
+        return Notes();
+    };
+    EXPECT_THAT(tell({"ben;BEN"}), ElementsAre());
+    EXPECT_THAT(tell({"ben;BEN", "me;ME"}), ElementsAre(Note(NotificationType::LockWorldPlayerGotRights)));
+    EXPECT_THAT(tell({"me;ME"}), ElementsAre());
+    EXPECT_THAT(tell({}), ElementsAre(Note(NotificationType::LockWorldPlayerLoseRights)));
 }
 
 TEST_F(BlockBubbles, AGiftIsAskedForOnceUntilTheAnswerIsOverdue) {
