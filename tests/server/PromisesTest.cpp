@@ -123,8 +123,6 @@ TEST(Promises, EachBonusOfClansIsAskedForByAnAnswer) {
 // A table may have cells that nobody needs. Then nothing reads them.
 TEST(Promises, EachFieldOfADesignersTableIsReadByMoreThanItsParser) {
     const std::map<std::string, std::string> reasons = {
-        {"rotationSpot", "until the room `things` lets limited offers come"},
-        {"seasonEnd", "the same"},
         {"critChance", "each client counts the enemies' blows by itself: there is no luck in them"}};
     const std::regex others("(?!model/config/csv/).*"), record("\n(?:struct|class) \\w+ \\{((?:.|\n)*?)\n\\};"),
         field("\n    (?:std::|bool|[A-Z])[\\w:<>, ]*? (\\w+)(?: = [^;,]*|\\{\\})?((?:, \\w+(?: = [^;,]*)?)*);");
