@@ -91,9 +91,9 @@ protected:
         text = std::regex_replace(text, std::regex("<[^<>]*>"), "");
         text = std::regex_replace(text, std::regex("\\s+"), " ");
         text = std::regex_replace(text, std::regex("(\\{[^{}]*\\})( \\1)+"), "$1");  // with its shadow
-        text = std::regex_replace(text, std::regex("\d+ ?(d|h|m|min|s|sec|days?|hours?|minutes?|seconds?)\b"),
+        text = std::regex_replace(text, std::regex("\\d+ ?(d|h|m|min|s|sec|days?|hours?|minutes?|seconds?)\\b"),
                                   "# $1");
-        return std::regex_replace(text, std::regex("# d # m\b"), "# d # h");  // by the hour of the day
+        return std::regex_replace(text, std::regex("# d # m\\b"), "# d # h");  // by the hour of the day
     }
 };
 }  // namespace
