@@ -61,8 +61,8 @@ constexpr Screen leftOut[] = {Screen::SettingsUI, Screen::RespawnPopupUI};
 std::string WithoutTimes(std::string line) {
     for (std::size_t end = 0;
          (end = line.find_first_not_of("0123456789", line.find_first_of("0123456789", end))) != std::string::npos;) {
-        const std::string unit = line.substr(end, line.find_first_not_of("dhmins", end) - end);
-        if (unit != "d" && unit != "h" && unit != "min" && unit != "s") continue;
+        const std::string unit = line.substr(end, line.find_first_not_of("cdehimns", end) - end);
+        if (unit != "d" && unit != "h" && unit != "min" && unit != "s" && unit != "sec") continue;
         const std::size_t start = line.find_last_not_of("0123456789", end - 1) + 1;
         line.replace(start, end - start, "#");
         end = start + 1;

@@ -142,7 +142,6 @@ void GameplayUI::ScaleUIParents() {
         FindGameObject(group)->SetLocalScale({global, global});
     for (const Ref<Rectangle>& group : {leftRectTransform, rightRectTransform, moveRectTransform, actionRectTransform})
         group->node->SetLocalScale({buttons, buttons});
-    exitButton->node->SetLocalScale({std::min(1.0f, global), std::min(1.0f, global)});
     rightButtonsBattleOffset = specialMenuButton->node->rectangle->Height() * buttons * -1.21f;
 }
 
