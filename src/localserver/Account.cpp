@@ -3,6 +3,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/answers/Lessons.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Consumables.h"
 #include "model/config/rules/ItemKinds.h"
@@ -17,36 +18,47 @@
 
 using enum BlockType;
 
+namespace {
+// It was drunk once. Now it is poured, like other fertilizers.
+void KeepGrowthPotion(PlayerData& record) {
+    const InventoryKey drunk{PotionInstantGrowth, InventoryItemType::Consumable};
+    const int amount = record.GetCount(drunk);
+    if (amount == 0) return;
+    record.RemoveItemsFromInventory(drunk, amount);
+    record.AddItemToInventory(InventoryKey(PotionInstantGrowth), amount);
+}
+}  // namespace
+
 Account::Account(const std::string& playerId, const std::optional<ByteArray>& document) : Kept(kind, playerId) {
     record.playerId = playerId;
     if (!document) return;
     record.InitFromBBSONBinary(*document, false);
+    KeepGrowthPotion(record);
     const BSONObject own = SimpleBSON::Load(*document);
     name = own[NetStrings::Username].stringValue();
     if (const BSONValue* names = own.Find("recentWorlds")) recentWorlds = names->stringListValue();
     if (const BSONValue* names = own.Find("favoriteWorlds")) record.favoriteWorldList = names->stringListValue();
     if (const BSONValue* ticks = own.Find("raceDay")) raceDay = DateTime::FromTicks(ticks->int64Value());
+    if (const BSONValue* products = own.Find("boughtToday")) boughtToday = products->stringListValue();
     if (const BSONValue* found = own.Find("number")) number = found->int32Value();
+    if (const BSONValue* ticks = own.Find("made")) made = DateTime::FromTicks(ticks->int64Value());
     getsHints = own.Find("getsHints") != nullptr;
 }
 
 void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
-    constexpr int freeSlots = 50;
+    constexpr int freeSlots = 50, gemsOfExperts = 4000;
     name = "Player" + record.playerId.substr(0, 4);
-    record.gems = beginning.gems;
+    const bool isBeginner = beginning.tutorialState != TutorialState::TutorialCompleted;
+    record.gems = beginning.gems.value_or(isBeginner ? ConfigData::newPlayerGemsAmount : gemsOfExperts);
     record.bc = beginning.byteCoins;
     record.xpAmount = ConfigData::GetTotalXPAmountToLevel(beginning.level);
     record.xpLevel = ConfigData::GetXPLevel(record.xpAmount);
     record.lastLevelClaim = record.xpLevel;
     record.nameChangeCounter = beginning.isNamed ? 1 : 0;
+    made = BrindleTime::Get();
     record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * TimeSpan::ticksPerDay};
     record.nextWelcomeGiftClaimTime = BrindleTime::Get();
-    const DateTime now = BrindleTime::Get();
-    if (beginning.hasOffers)
-        record.limitedOffersAvailable = {
-            {LimitedOfferType::StarterVIP, LimitedOfferStatus::Available, now, now.AddDays(1)}};
-    else
-        record.PlayerBoughtFTUESoldItemID(FTUESoldItemID::HomeKit);  // else each first lock asks
+    if (!beginning.hasOffers) record.PlayerBoughtFTUESoldItemID(FTUESoldItemID::HomeKit);  // each first lock asks
     record.tutorialState = TutorialState::TutorialCompleted;
     for (const auto& pattern : DailyQuestGiver::tutorialQuestList.quests) {
         record.tutorialQuests.push_back(std::make_shared<DailyQuest>(*pattern));
@@ -54,8 +66,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     }
     record.cameraZoomLevel = CameraZoomLevel::Normal;
     record.cameraZoomValue = 0.3f;
-    if (beginning.tutorialState != TutorialState::TutorialCompleted)
-        return Lessons::Begin(*this, beginning.tutorialState);
+    if (isBeginner) return Lessons::Begin(*this, beginning.tutorialState);
     GiveGifts();
     const NewcomerLook look = LookOfNewcomer(playersBefore);
     record.gender = look.gender;
@@ -79,6 +90,7 @@ void Account::LookAtTheDate() {
     const DateTime today = BrindleTime::Get().Date();
     if (std::exchange(raceDay, today) == today) return;
     record.jetRaceDailyRunsCount = record.bestSetDailyVotesCount = 0;
+    boughtToday.clear();
     isChanged = true;
 }
 
@@ -88,7 +100,9 @@ BSONObject Account::Written() const {
     document.Set("recentWorlds", recentWorlds);
     document.Set("favoriteWorlds", record.favoriteWorldList);
     document.Set("raceDay", raceDay.ticks);
+    if (!boughtToday.empty()) document.Set("boughtToday", boughtToday);
     if (number) document.Set("number", number);
+    if (made != DateTime()) document.Set("made", made.ticks);
     if (getsHints) document.Set("getsHints", true);
     return document;
 }

@@ -231,9 +231,8 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
                           })
                        .Add("Prizes", prizes)),
               "LureCrabBait 0 > 1, SoilBlock 0 > 3, (1,0).adventureRandomizePrizeSeed 5 > -1, "
-              "(1,0).adventureCooldownStartDateTimeTicks - > now, waits no more");
+              "(1,0).adventureCooldownStartDateTimeTicks - > now, closes, waits no more");
     Run(5);
-    EXPECT_EQ(Happened(), "closes");
     Do(PetMenu::Adventure);
     EXPECT_EQ(Says("Sky/Status/Text"), "Tired");
     EXPECT_EQ(Yes(), "");

@@ -5,6 +5,8 @@
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/widgets/Banner.h"
 #include "client/view/TileView.h"
+#include "engine/draw/Sprite.h"
+#include "engine/ui/Image.h"
 #include "features/enemies/Enemies.h"
 #include "features/runs/Pursuer.h"
 #include "features/runs/Runs.h"
@@ -315,12 +317,19 @@ TEST_F(RunNews, OthersAreToldOfWhenTheDisplayIsSeen) {
     EXPECT_EQ(told(), "Enemy beaten by | ben | +5 gems +10 XP");
     Run(4);
     EXPECT_EQ(told(), "") << "once";
+    const auto livesLost = [] {
+        int lost = 0;
+        for (const Image* each : ControllerHelper::rootUI->node->GetComponentsInChildren<Image>())
+            lost += each->sprite && each->sprite->name == "ui/misc/LifeSkullFilled";
+        return lost;
+    };
     Show(Screen::NetherWorldStatsUI);
-    EXPECT_EQ(SaysAll("Players"), "ben | 1 | 0/2");
+    EXPECT_EQ(SaysAll("Players"), "ben | 1");
+    EXPECT_EQ(livesLost(), 0);
     kill();
     EXPECT_EQ(told(), "");
     Run(5);
-    EXPECT_EQ(SaysAll("Players"), "ben | 2 | 0/2") << "while one looks on";
+    EXPECT_EQ(SaysAll("Players"), "ben | 2") << "while one looks on";
     for (int i = 0; i < 2; i++) Tell(11, {{"TID", "ben"}});
     Back();
     EXPECT_EQ(told(), "Enemy beaten by | ben | +5 gems +10 XP") << "as soon as it can be seen";
@@ -328,7 +337,8 @@ TEST_F(RunNews, OthersAreToldOfWhenTheDisplayIsSeen) {
     EXPECT_EQ(told(), "Out of lives | ben");
     Hear(Message("PL").Add("U", "ben"));
     Show(Screen::NetherWorldStatsUI);
-    EXPECT_EQ(SaysAll("Players"), "ben | 2 | 2/2") << "who has left keeps his name";
+    EXPECT_EQ(SaysAll("Players"), "ben | 2") << "who has left keeps his name";
+    EXPECT_EQ(livesLost(), 2);
 }
 
 TEST_F(RunNews, TheSignsOfTheStartComeOnceAndNotOverTheResults) {

@@ -244,7 +244,7 @@ TEST_F(StaffTools, AReportIsSettledOrFollowed) {
     Happened();
     EXPECT_EQ(
         Show(Screen::AdminToolsReportsDisplaySystemUI),
-        "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=15, opens AdminToolsReportsDisplaySystemUI: Reports");
+        "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=5, opens AdminToolsReportsDisplaySystemUI: Reports");
     Hear(Message("QueryReportsByAdmin")
              .Add(NetStrings::QueryReportResult, PlayerReport{.place = "#none", .reason = "World"}.Written()));
     Press("Halves/Reports/Row 1");
@@ -266,9 +266,9 @@ TEST_F(StaffTools, AReportIsSettledOrFollowed) {
     EXPECT_EQ(Yes(),
               "sends MarkReportAsResolvedByAdmin MarkReportAsResolvedByAdminTimestampValue=77 "
               "MarkReportAsResolvedByAdminFormattedDayValue=3, sends QueryReportsByAdmin "
-              "QueryReportsByAdminTimeValue=15, back to AdminToolsReportsDisplaySystemUI");
+              "QueryReportsByAdminTimeValue=5, back to AdminToolsReportsDisplaySystemUI");
     EXPECT_EQ(Press("Halves/Reasons/REASON_GAMBLING/Value"),
-              "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=15 QueryReportsByAdminReasonsValue=Gambling;");
+              "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=5 QueryReportsByAdminReasonsValue=Gambling;");
     Press("Time");
     Press("Hours");
     EXPECT_EQ(Yes(),

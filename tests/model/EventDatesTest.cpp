@@ -65,6 +65,14 @@ TEST_F(Calendar, NewYearIsOnBothSidesOfMidnight) {
     EXPECT_FALSE(EventDates::IsEventActive(XmasSnowflakes));
 }
 
+// A pet may bring home months later what it found while an event ran.
+TEST_F(Calendar, KnowsWhatRanLongAgo) {
+    SetNow(2026, 12, 24);
+    EXPECT_TRUE(EventDates::IsEventActive(HalloweenSpirits, Morning(2026, 11, 1)));
+    EXPECT_FALSE(EventDates::IsEventActive(HalloweenSpirits, Morning(2026, 12, 1)));
+    EXPECT_TRUE(EventDates::IsEventActive(GraffitiBoost, Morning(2020, 4, 4)));
+}
+
 TEST_F(Calendar, ContestsTakeEntriesForTwoDays) {
     EventDates::SetTheBestSetValues({{Morning(2025, 3, 1), "Pirates"}, {Morning(2025, 3, 15), "Hearts"}});
     SetNow(2025, 3, 2);

@@ -1,4 +1,5 @@
 // Who is sent away from a world, and for how long.
+#include "model/config/rules/WorldTypes.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
@@ -45,4 +46,32 @@ TEST(Bans, LastADayAndOnlyThere) {
         BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(hours * 3600), 0, 0);
         EXPECT_EQ(joins("MEADOW"), isOver) << "after " << hours << " more hours";
     }
+}
+
+// By its name, through a portal, by chance, or without having asked: a changed client tries them all.
+TEST(Bans, FromTheGameKeepOutOfEveryWorld) {
+    TestServer server;
+    TestClient ben(server, "ben", "MEADOW"), anna(server, "anna", "MEADOW");
+    Account& account = *server.server->FindAccount(ben.playerId);
+    for (const BlockType scroll : {BlockType::ConsumableRedScroll, BlockType::ConsumableBloodScroll})
+        account.Add(InventoryKey(scroll), 5);
+    const auto entered = [&] {
+        std::set<std::string> worlds;
+        for (int type = 0; type <= int(WorldType::Lounge); type++) {
+            std::string name = ConfigData::GetWorldNameFromWorldType(WorldType(type));
+            if (name.empty()) name = "MEADOW";
+            for (const Message& way : {Message("TTjW").Add("W", name), Message("TTJWC").Add("W", name),
+                                       Message("TTJWR"), Message("Gw").Add("eID", "").Add("W", name)}) {
+                ben.Ask({Message("LW")});
+                ben.Ask({way});
+                if (const Room* room = server.server->FindSession(ben.playerId)->room)
+                    worlds.insert(room->world.worldName);
+            }
+        }
+        return worlds;
+    };
+    EXPECT_THAT(entered(), testing::IsSupersetOf({"MEADOW", "HANGAR", "NETHERWORLD", "DEEPNETHER"}));
+    KeptDocument& ban = server.server->Document("gamebans", ben.playerId);
+    ban.content.Set("end", BrindleTime::Get().AddDays(1).ticks);
+    EXPECT_THAT(entered(), testing::IsEmpty());
 }

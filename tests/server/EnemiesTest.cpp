@@ -6,6 +6,7 @@
 #include "model/data/AIEnemyConfigData.h"
 #include "model/data/DailyQuest.h"
 #include "model/items/Spawners.h"
+#include "model/player/InventoryRecords.h"
 #include "model/player/PlayerData.h"
 #include "tests/server/TestClient.h"
 
@@ -190,6 +191,35 @@ TEST_F(EnemyServer, ATouchTakesHealthAndEndsTheShot) {
     EXPECT_EQ(All().Find(spell), nullptr);
     const auto news = Packets(ben.Ask());
     EXPECT_EQ(std::ranges::count(news, CreatureCommand::Death, &CreaturePacket::command), 2) << "some burst first";
+}
+
+// On the network a touch is late: by then a wall behind the player has ended the shot.
+TEST_F(EnemyServer, ATouchCountsForASecondAfterItsShotHasEnded) {
+    const PlayerData& me = server.server->OpenAccount("anna")->record;
+    const Enemy* caster = All().Spawn(RobeCaster, {40, 11});
+    for (const double late : {0.5, 1.5}) {
+        const int health = me.health;
+        const int spell = All().Spawn(RobeCasterSpell, {20, 11}, {}, caster, {1, 0, 5})->body.id;
+        All().Remove(spell);
+        Run(late);
+        anna.Ask({Message("TDmgAI").Add(NetStrings::AIEnemyType, RobeCasterSpell).Add(NetStrings::AIEnemyID, spell)});
+        EXPECT_EQ(me.health < health, late < 1) << late;
+    }
+}
+
+TEST_F(EnemyServer, ABrokenPickaxeHurtsNobody) {
+    Account& account = *server.server->OpenAccount("anna");
+    const InventoryKey pickaxe(BlockType::WeaponPickaxeCrappy);
+    account.Add(pickaxe, 1);
+    account.Wear(pickaxe.blockType);
+    const Enemy* wraith = All().Spawn(Wraith, {21, 11});
+    for (const bool isBroken : {true, false}) {
+        account.record.GetDurabilityData(pickaxe.blockType)->durability = isBroken ? 0 : 10;
+        const int health = wraith->body.health;
+        anna.Ask({Blow(wraith->body.id)});
+        EXPECT_EQ(wraith->body.health == health, isBroken);
+        server.Step(600);
+    }
 }
 
 TEST_F(EnemyServer, EveryKindAttacksWhoComesNear) {
@@ -459,6 +489,14 @@ TEST_F(EnemyServer, ASpawnerKeepsOneOfTheChosenAlive) {
     RunClocks(1);
     ASSERT_EQ(living(), 1u);
     EXPECT_EQ(All().All().begin()->second.body.enemyType, Bat);
+    for (TestClient* each : {&anna, &ben}) each->Ask(Message("LW"), "LW");
+    EXPECT_EQ(living(), 0u);
+    anna.Enter("ARENA");
+    RunClocks(1);
+    EXPECT_EQ(living(), 0u) << "before she sees it";
+    anna.Ask({Message("RtP")});
+    RunClocks(1);
+    EXPECT_EQ(living(), 1u) << "nobody had beaten it";
     World().SetBlock(BlockType::None, {30, 15});
     RunClocks(1);
     EXPECT_EQ(living(), 0u);

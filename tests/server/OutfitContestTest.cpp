@@ -17,11 +17,13 @@ struct OutfitContest : testing::Test {
         SetNow(1, 5);
         for (TestClient* each : {&anna, &ben}) {
             RecordOf(*each).gems = 2000;
+            AccountOf(*each).made = {};
         }
     }
     ~OutfitContest() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
 
-    PlayerData& RecordOf(const TestClient& client) const { return server.server->FindAccount(client.playerId)->record; }
+    Account& AccountOf(const TestClient& client) const { return *server.server->FindAccount(client.playerId); }
+    PlayerData& RecordOf(const TestClient& client) const { return AccountOf(client).record; }
     static bool Enters(TestClient& client) {
         const std::vector<std::int32_t> looks{int(AnimationNames::Idle), int(AnimationNames::Idle)};
         return client.Ask(Message("BSuE").Add("aN", looks), "BSuE")["S"].boolValue();
@@ -88,6 +90,16 @@ TEST_F(OutfitContest, IsEnteredVotedAndWonOnce) {
     EXPECT_FALSE(anna.Ask(Message("BSPe"), "BSPe").ContainsKey("GAmt")) << "once";
     EXPECT_EQ(RecordOf(anna).gems, 11000);
     EXPECT_EQ(RecordOf(anna).GetCount(trophy), 1);
+    EXPECT_EQ(RecordOf(anna).GetCount(InventoryKey(BlockType::PeoplesChoiceAward)), 1);
+    const auto souvenirs = [&](const TestClient& client) {
+        using enum BlockType;
+        int count = 0;
+        for (const BlockType type : {InfluencerWickerHat, HairInfluencerDovro, BeardInfluencerDovro})
+            count += RecordOf(client).GetCount(InventoryKey(type));
+        return count;
+    };
+    EXPECT_EQ(souvenirs(anna), 1) << "among the best ten";
+    EXPECT_EQ(souvenirs(ben), 0) << "he only voted";
 }
 
 TEST_F(OutfitContest, ShowsTheOutfitOfEachEntryAndItsClan) {
@@ -127,6 +139,8 @@ TEST_F(OutfitContest, OneVoterHasThePrizeHoweverOftenItIsReckoned) {
     for (const char* name : {"cleo", "dan", "eve", "fay"}) {
         voters.push_back(std::make_unique<TestClient>(server, name));
         voters.back()->LogIn();
+        if (voters.size() > 1)
+            AccountOf(*voters.back()).made = {};  // who came for the contest is thanked, but not counted
         EXPECT_TRUE(Votes(*voters.back(), PairFor(*voters.back()).at(0)));
     }
     SetNow(1, 10, 12);

@@ -289,6 +289,7 @@ TEST(Pets, KeepTheirLifeFromTheWorldToTheBagAndBack) {
     home.Record().experienceAmount = 1234.5678;
     home.Record().obedience = 66.125;
     home.Record().totalAdventurePrizesCount = 7;
+    home.Record().offsetLastMapPointXFromHome = 3;
     // By no request of their own do clients change it.
     IPet forged = home.Record();
     forged.obedience = 100;
@@ -305,6 +306,10 @@ TEST(Pets, KeepTheirLifeFromTheWorldToTheBagAndBack) {
     EXPECT_EQ(carried->obedience, 66.125);
     EXPECT_EQ(carried->totalAdventurePrizesCount, 7);
     EXPECT_EQ(carried->name, "Rex");
+
+    home.ann.Ask(Message("SB").Add(home.basket).Add("BlockType", PetDog), "SB");
+    EXPECT_EQ(home.Record().experienceAmount, 1234.5678);
+    EXPECT_EQ(home.Record().offsetLastMapPointXFromHome, 0) << "behind a wall it couldn't come home";
 }
 
 TEST(Pets, BringHomeWhatTheSeedSays) {

@@ -6,7 +6,7 @@
 #include "model/data/Sales.h"
 #include "model/items/Machines.h"
 #include "model/transport/BrindleTime.h"
-#include "tests/server/TestClient.h"
+#include "tests/server/RunningEvent.h"
 
 using enum BlockType;
 using testing::IsEmpty;
@@ -207,6 +207,19 @@ TEST_F(Shop, EachDayHasItsVideos) {
     EXPECT_EQ(watchAll(), ConfigData::maxDailyGemAds);
 }
 
+TEST_F(Shop, ACagedSoulComesForAVideoWhateverIsNamed) {
+    anna.Enter("MEADOW");
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const CollectableData wish(LockWorld, 99, InventoryItemType::Block);
+    const Message watched = Message("AdWForCustomReward").Add(NetStrings::CollectableData, wish.GetAsBSON());
+    const RunningEvent spirits(server, "HalloweenSpirits");
+    EXPECT_EQ(anna.Changes(watched), "") << "there is no cage";
+    world.SetBlock(SpiritCage, world.playerStartPosition + Vector2i(1, 1));
+    for (int i = 0; i < ConfigData::maxDailyAds; i++) anna.Ask(watched, "AdWForCustomReward");
+    EXPECT_EQ(Player().GetCount(InventoryKey(CollectableLostSoulHalloween)), ConfigData::maxDailyAds);
+    EXPECT_EQ(anna.Changes(watched), "") << "one too many";
+}
+
 TEST_F(Shop, SlotsAndCoinsAreSoldForGems) {
     PlayerData& player = Player();
     const Message slots("BuyInventorySlots"), coins = Message("BIPack").Add(NetStrings::ItemPackId, "byte_coin_01");
@@ -245,10 +258,9 @@ TEST_F(Shop, WhatTheStoreHasSoldComesOnce) {
     EXPECT_EQ(anna.Changes(done), "");
     const struct {
         const char *product, *changes;
-    } cases[] = {
-        {"com.brindle.orvane.gems01", "anna: gems 4000 > 5000"},
-        {"com.brindle.orvane.vippack", "anna: VIP - > in 7 days, gems 5000 > 10000, limitedOffersUsedKey"},
-        {"com.brindle.orvane.starterpack", "anna: gems 10000 > 15000, HatAdventurer 0 > 1, limitedOffersUsedKey"}};
+    } cases[] = {{"com.brindle.orvane.gems01", "anna: gems 4000 > 5000"},
+                 {"com.brindle.orvane.vippack", "anna: VIP - > in 7 days, gems 5000 > 10000, limitedOffersUsedKey"},
+                 {"com.brindle.orvane.starterpack", "anna: gems 10000 > 15000, HatAdventurer 0 > 1, limitedOffersKey"}};
     for (const auto& [product, changes] : cases) {
         SCOPED_TRACE(product);
         EXPECT_EQ(open(product), "TransactionStarted");
@@ -257,7 +269,10 @@ TEST_F(Shop, WhatTheStoreHasSoldComesOnce) {
         EXPECT_EQ(open(product), "TransactionStarted");
         EXPECT_THAT(anna.Changes(done, {.times = true}), testing::StartsWith(changes));
         EXPECT_EQ(anna.Changes(done), "") << "twice";
+        EXPECT_EQ(open(product), "IAPError") << "on the same day";
     }
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0);
+    EXPECT_EQ(open(cases[0].product), "TransactionStarted");
 }
 
 TEST_F(Shop, AVideoOpensAPackTenTimesADay) {
@@ -294,6 +309,37 @@ TEST_F(Shop, AnOfferForAWhileRemindsOnceAndEnds) {
     EXPECT_FALSE(Player().ShouldRemindOfLimitedOffer(offer)) << "she has seen it";
     BrindleTime::SetTimeOffset(now.AddDays(1.01), 0, 0);
     EXPECT_FALSE(isOpen());
+}
+
+TEST(LimitedOffers, ComeInTurnAndNeverAllAtOnce) {
+    using enum LimitedOfferType;
+    using Types = std::vector<LimitedOfferType>;
+    TestServer server;
+    const DateTime first = BrindleTime::Get();  // a Tuesday in June
+    const struct {
+        const char* when;
+        int day;
+        Types offers;
+    } cases[] = {{"a newcomer", 0, {StarterPack}},
+                 {"the next day", 1, {StarterPack}},
+                 {"after three days", 4, {StarterVIP}},
+                 {"the last one for newcomers", 8, {StarterWingsBundle}},
+                 {"that was this week's", 12, {}},
+                 {"Monday: one for all", 13, {SantasSleighBundle}},
+                 {"the first days of July have their own", 17, {SummerPack1}},
+                 {"besides that of the week", 21, {SummerPack1, PlagueSwordItem}},
+                 {"after a VIP's time", 365, {VIPPack, TriggeredVIP}},
+                 {"July comes anew", 365 + 17, {StarterWingsBundle, SummerPack1}}};
+    for (const auto& [when, day, offers] : cases) {
+        SCOPED_TRACE(when);
+        BrindleTime::SetTimeOffset(first.AddDays(day), 0, 0);
+        PlayerData& player = server.server->OpenAccount("ann")->record;
+        if (day == 365) player.vipEndTime = BrindleTime::Get().AddDays(-1);
+        TestClient(server, "ann").LogIn();
+        Types found;
+        for (const LimitedOffer& offer : player.limitedOffersAvailable) found.push_back(offer.type);
+        EXPECT_EQ(found, offers);
+    }
 }
 
 TEST_F(Shop, VIPsHaveGemsOnceADay) {

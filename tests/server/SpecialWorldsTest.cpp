@@ -11,13 +11,16 @@
 #include "model/config/csv/Tables.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/Minigames.h"
+#include "model/config/rules/Npcs.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/data/DailyQuest.h"
 #include "model/data/EventDates.h"
 #include "model/data/QuestGivers.h"
+#include "model/data/VendorCatalogs.h"
 #include "model/items/Containers.h"
 #include "model/items/Doors.h"
+#include "model/items/NPCs.h"
 #include "model/items/Portals.h"
 #include "model/player/PerkData.h"
 #include "model/transport/BrindleTime.h"
@@ -132,6 +135,24 @@ TEST(SpecialWorlds, EveryNetherGivesItsKeysAndTreasures) {
                 ASSERT_TRUE(walker.Reaches(p)) << p.ToString() << '\n' << Drawn(*world, 0, world->worldSizeX);
         }
     }
+}
+
+TEST(SpecialWorlds, EachVendorStandsSomewhere) {
+    std::set<VendorNPCCatalog> sold;
+    const auto look = [&](const World& world) {
+        world.ForEachWorldItem([&](Vector2i, const WorldItem& item) {
+            if (const auto* vendor = As<IVendorNPC>(item))
+                for (const int catalog : vendor->vendorNPCCatalogs) sold.insert(VendorNPCCatalog(catalog));
+        });
+        for (const BlockType altar : {BlockType::DemonAltar, BlockType::OldAltar, BlockType::SuperHeroAltar})
+            if (world.ContainsBlock(altar))
+                for (const VendorNPCCatalog catalog : ConfigData::GetAltarCatalogs(altar)) sold.insert(catalog);
+    };
+    for (const WorldType run : {WorldType::NetherWorld, WorldType::DeepNether}) look(*Make(CourseOf(run)));
+    TestServer server;
+    for (const char* world : {"VANTORASTATION", "VANTORAMINES", "HALLOWEENCASTLE", "FORESTHILLS"})
+        look(server.server->OpenRoom(world, BasicWorldBiome::Forest).world);
+    for (const auto& [catalog, data] : VendorCatalogs::catalogs) EXPECT_TRUE(sold.contains(catalog)) << int(catalog);
 }
 
 TEST(SpecialWorlds, EveryDeepNetherLeadsDownToItsExit) {
@@ -261,6 +282,11 @@ protected:
     }
     void Stand(const TestClient& client, Vector2i p) {
         server.server->FindSession(client.playerId)->position = {float(p.x) * tileSize, (float(p.y) - 0.5f) * tileSize};
+    }
+    static void JoinClan(PlayerData& player) {  // as one of its best
+        player.clanId = 7;
+        player.clanMemberRank = ClanMemberRank::Member;
+        player.clanMemberLevel = 10;
     }
     static int Held(TestServer& server, const TestClient& client, BlockType type) {
         return server.server->FindAccount(client.playerId)->record.GetCount(InventoryKey(type));
@@ -506,8 +532,10 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
 
     const World& tower = server.server->FindSession(anna.playerId)->room->world;
     for (TestClient* each : {&anna, &cleo}) {
-        const int& experience = server.server->FindAccount(each->playerId)->record.xpAmount;
-        const int before = experience;
+        PlayerData& climber = server.server->FindAccount(each->playerId)->record;
+        if (each == &cleo) JoinClan(climber);
+        const int& experience = climber.xpAmount;
+        const int before = experience, won = each == &cleo ? 315 : 300;
         Room& room = *server.server->FindSession(each->playerId)->room;
         std::vector<Vector2i> boxes = tower.GetMapPointsOfBlockType(BlockType::GiftBox);
         std::ranges::sort(boxes, {}, &Vector2i::y);
@@ -517,12 +545,31 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
             Stand(*each, box);
             EXPECT_TRUE(each->Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK"));
         }
-        for (const double end = MonotonicSeconds() + 10; experience < before + 300 && MonotonicSeconds() < end;)
+        for (const double end = MonotonicSeconds() + 10; experience < before + won && MonotonicSeconds() < end;)
             each->Ask();
         RoomClock::RunAll(room);
-        EXPECT_EQ(experience, before + 300) << "once";
+        EXPECT_EQ(experience, before + won) << "once";
     }
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
+// What a screen has promised to the member of a clan; the client books what the answer says.
+TEST_F(SpecialRuns, ClansMembersHaveMoreOfTheirExperience) {
+    TestClient anna{server, "anna", "MEADOW"};
+    PlayerData& record = server.server->FindAccount(anna.playerId)->record;
+    JoinClan(record);
+    ASSERT_EQ(Ask(anna, "DEEPNETHER"), 0);
+    Begin(anna, "DEEPNETHER");
+    AwaitRun(anna, 2);
+    Session& session = *server.server->FindSession(anna.playerId);
+    BeatAll(session);
+    const Vector2i exit = session.room->world.GetMapPointsOfBlockType(BlockType::DeepNetherExit).at(0);
+    Stand(anna, exit);
+    const int before = record.xpAmount, plain = session.room->Of<RunEnemies>().experience + 500;
+    anna.Ask({Message("DNE").Add(exit)});
+    const int told = AwaitRun(anna, 4)["XP"].int32Value();
+    EXPECT_NEAR(told, 1.05 * plain, 2);
+    EXPECT_EQ(record.xpAmount, before + told);
 }
 
 TEST_F(SpecialRuns, ALaboratoryOpensRoomAfterRoom) {
@@ -624,12 +671,13 @@ TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     session.position = {float(hall.x) * tileSize, float(hall.y - 1) * tileSize};
     AwaitRun(anna, 10);
     const int experience = account.record.xpAmount;
+    JoinClan(account.record);
     server.Pass(*session.room, 1);
     EXPECT_EQ(session.room->Of<RunEnemies>().LeftOf(13), 1) << "there is one boss";
     BeatAll(session);
     AwaitRun(anna, 4);
     const int forBoss = AIEnemyConfigData::GetStatistics(AIEnemyType::LaboratoryBoss).xpGain;
-    EXPECT_EQ(account.record.xpAmount, experience + forBoss + 1000);
+    EXPECT_EQ(account.record.xpAmount, experience + int(std::lround(1.05 * forBoss)) + 1050) << "as a clan's member";
     server.Pass(*session.room, 1);
     EXPECT_TRUE(enemies.All().empty()) << "he comes once";
     EXPECT_TRUE(session.room->Find<Course>()->OnTheWay().empty());

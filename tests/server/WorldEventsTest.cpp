@@ -99,18 +99,22 @@ TEST(Puzzles, ALumpIsOpenedOnceAndHasItsOwnTime) {
     ann.LogIn();
     ann.Enter("MEADOW");
     server.server->OpenAccount("ann")->Add(InventoryKey(MonolithPuzzle), 1);
-    Session& session = *server.server->FindSession(ann.playerId);
     const auto open = [&](BlockType lump) { return ann.Changes(Game("MGSt").Add(InventoryKey(lump)), {.told = true}); };
-    const auto passTime = [&] {
-        return server.Changes([&] { session.DoDeeds(session.NextDeedIsDueIn()); }, {.told = true});
+    const auto pass = [&](double seconds) {
+        return server.Changes([&] { server.Pass("MEADOW", seconds); }, {.told = true});
     };
     EXPECT_EQ(open(MonolithPuzzle), "ann: MonolithPuzzle 2 > 1; ann hears MGSt");
     EXPECT_EQ(open(FossilPuzzle), "ann hears MGSp") << "one at a time";
     EXPECT_EQ(ann.Changes(Game("MGSp"), {.told = true}), "ann hears MGSp") << "given up";
     EXPECT_EQ(open(FossilPuzzle), "ann: FossilPuzzle 2 > 1; ann hears MGSt");
-    EXPECT_EQ(passTime(), "") << "that of the first one";
-    EXPECT_EQ(passTime(), "ann: BoneDust 0 > 10; ann hears MGSp");
-    EXPECT_EQ(open(FossilPuzzle), "ann: FossilPuzzle 1 > 0; ann hears MGSt");
+    EXPECT_EQ(pass(110), "");
+    TestClient again(server, ann);
+    again.Enter("MEADOW");
+    EXPECT_EQ(server.server->OpenAccount("ann")->record.GetCount(InventoryKey(FossilPuzzle)), 2) << "the network broke";
+    const int left = again.Ask(Game("MGSt").Add(InventoryKey(FossilPuzzle)), "MGSt")["MGD"].int32ListValue().back();
+    EXPECT_THAT(left, testing::AllOf(testing::Ge(9), testing::Le(11)));
+    EXPECT_EQ(pass(12), "ann: BoneDust 0 > 10; ann hears MGSp");
+    EXPECT_EQ(again.Ask(Game("MGSt").Add(InventoryKey(FossilPuzzle)), "MGSt")["MGD"].int32ListValue().back(), 120);
 }
 
 TEST(Puzzles, AFinishedPicturePaysOnce) {
@@ -137,6 +141,8 @@ TEST(Puzzles, AFinishedPicturePaysOnce) {
     const int lying = world.GetCollectablesCount();
     while (world.GetBlockType(corner) != None) ann.Ask({Message("HB").Add(corner)});
     EXPECT_EQ(world.GetCollectablesCount(), lying) << "its pieces don't pay again";
+    for (const auto& [type, place] : parts)
+        EXPECT_EQ(world.GetBlockType(corner + place), None) << "one new piece would be paid like a whole picture";
 }
 
 TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
@@ -272,6 +278,38 @@ TEST(WorldEvents, ASwarmIsThereForAllAndItsCatchForOne) {
     ServerOption::Set("--event", "None");
 }
 
+// Who comes in would be carried off by a rift, and a tap on a butterfly would lead out.
+TEST(WorldEvents, NothingComesOnTheEntrance) {
+    const std::pair<const char*, WorldType> events[] = {{"ButterflyEvent", WorldType::Hangar},
+                                                        {"RiftEvent", WorldType::Hangar},
+                                                        {"EasterEggHunt", WorldType::Hangar},
+                                                        {"StPatricks", WorldType::LeprechaunCave},
+                                                        {"Summer", WorldType::SummerQuest}};
+    for (const auto& [event, type] : events) {
+        SCOPED_TRACE(event);
+        ASSERT_TRUE(ServerOption::Set("--event", event));
+        TestServer server;
+        const std::string name = type == WorldType::Hangar ? "MEADOW" : ConfigData::GetWorldNameFromWorldType(type);
+        TestClient ann{server, "ann", name};
+        ann.Ask({Message("RtP")});
+        Room& room = *server.server->FindRoom(name);
+        const Vector2i above = room.world.playerStartPosition + Vector2i{0, 1};
+        int begun = 0;
+        for (int seed = 0; seed < 40; seed++) {
+            Random::Seed(std::uint32_t(seed));
+            server.Pass(room, 1), server.Pass(room, 10);
+            begun += room.world.GetRunningWorldRandomEventType() != WorldRandomEventType::None;
+            EXPECT_EQ(room.world.GetBlockType(above), None);
+            for (const BSONObject& news : ann.Ask())
+                if (news.ContainsKey("WREVU") && news.ContainsKey("x"))
+                    EXPECT_NE((Vector2i{news["x"].int32Value(), news["y"].int32Value()}), above);
+            server.Pass(room, 200), server.Pass(room, 0);
+        }
+        EXPECT_GT(begun, 30);
+    }
+    ServerOption::Set("--event", "None");
+}
+
 TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
     ASSERT_TRUE(ServerOption::Set("--event", "RiftEvent"));
     TestServer server;
@@ -289,6 +327,9 @@ TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
                                                               float(rift.y) * 0.32f - 0.16f};
         const BSONObject answer = ann.Ask(Message("RiftReq").Add(rift), "RiftReq");
         EXPECT_EQ(answer.ContainsKey("T"), answer["S"].boolValue());
+        if (answer["S"].boolValue())
+            EXPECT_EQ(server.server->OpenAccount("ann")->record.worldTimeLimitEndTimestamp.ticks,
+                      answer["T"].int64Value());
         return answer["S"].boolValue();
     };
     EXPECT_FALSE(isOpenFrom(8));
@@ -328,6 +369,7 @@ TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
         return std::ranges::count(running, int(event)) == 1;
     };
     const auto secondsOfPotion = [&] {
+        record.xpLevel = 5;
         account.Add(InventoryKey(PotionDamageBlocks), 1);
         record.SetPlayerBuffType(nullptr, 0);
         const std::int64_t end = ann.Ask(Message("uP").Add("BlockType", PotionDamageBlocks), "uP")["DT"].int64Value();
@@ -350,7 +392,7 @@ TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
         tree.growthEndTime = BrindleTime::Get().AddSeconds(-1);
         world.SetBlock(Tree, {5, 5});
         world.ForceSetPlantedSeed({5, 5}, tree);
-        return double(LootOf(world, {5, 5}, LayerType::Block).items.at(0).amount);
+        return double(LootOf(world, {5, 5}, LayerType::Block, PlayerData()).items.at(0).amount);
     };
     struct Case {
         const char* event;
@@ -531,7 +573,7 @@ TEST(WorldEvents, BlocksHideWhatTheMenuPromises) {
         world.SetBlock(type, p);
         int count = 0;
         for (int i = 0; i < 6000; i++)
-            for (const CollectableData& item : LootOf(world, p, LayerType::Block).items)
+            for (const CollectableData& item : LootOf(world, p, LayerType::Block, PlayerData()).items)
                 count += item.blockType != type;
         return count;
     };

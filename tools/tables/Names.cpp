@@ -21,6 +21,9 @@ constexpr Family families[] = {
     {"FishingRod", "{} Fishing Rod"},
     {"FishingIngredient", "Sunken {}"},
     {"Fish", "{}"},
+    {"TrophyFish", "{} Trophy"},
+    {"TrophyMiningGemstone", "{} Trophy"},
+    {"JetRaceIngredient", "{} Jet Part"},
     {"MiningGemStone", "{} Vein"},
     {"MiningGem", "{}"},
     {"MiningIngredient", "Buried {}"},
@@ -60,7 +63,7 @@ const WordSet movedBehind = {"Hat",      "Mask",   "Hair",     "Shirt",    "Pant
                              "Skirt",    "Jacket", "Gun",      "Sword",    "Scarf",  "Orb",      "Tights",  "Potion",
                              "Shard",    "Lure",   "Lock",     "Tile",     "Trophy", "Overalls", "Pennant", "Wallpaper",
                              "Necklace", "Hoodie", "Eyebrows", "Door",     "Hatch",  "Torch",    "Sign",    "Nose",
-                             "Robes",    "Tunic",  "Costume",  "Onepiece", "Glowes"};
+                             "Robes",    "Tunic",  "Costume",  "Onepiece", "Glowes", "Portal"};
 // Items that need no word for their family: a cap is a hat anyway.
 const WordSet complete = {"Cap",     "Boots",   "Sneakers", "Jeans",  "Shorts",   "Helmet",    "Crown",  "Fedora",
                           "Hoodie",  "Sandals", "Slippers", "Beret",  "Sombrero", "Stetson",   "Hood",   "Headband",
@@ -109,6 +112,7 @@ constexpr std::pair<const char*, const char*> spelled[] = {
     {"Ear Earring", "Earring"},
     {"Blin ", "Bling "},
     {"Baseballbat", "Baseball Bat"},
+    {" Of ", " of "},
     {"Batman", "Bat Hero"},
     {"Superhero Hulk", "Muscle Hero"},
     {"Flash Shirt", "Lightning Shirt"},

@@ -38,18 +38,20 @@ Ref<PlayerData> stagedRecord;
 const World* CurrentWorld() {
     return SessionState::connectionStatus == PlayerConnectionStatus::InRoom ? SessionState::world.Get() : nullptr;
 }
+// What is over by now, such as a ticket, reading forgets.
+BSONObject ReadAnew(const BSONObject& player) { return PlayerData(SimpleBSON::Dump(player).value()).GetAsBSON(); }
+
 // What this client holds, but for what a script has staged.
 BSONObject HeldHere() {
     BSONObject all;
     if (StaticPlayer::playerData && !stagedRecord) {
-        all.Set("player", StaticPlayer::playerData->GetAsBSON());
+        all.Set("player", ReadAnew(StaticPlayer::playerData->GetAsBSON()));
         all.Set("session", SessionRecordOf(*StaticPlayer::playerData));
     }
     if (CurrentWorld() && !stagedWorld) all.Set("world", CurrentWorld()->GetEverythingAsBSON());
     return all;
 }
 
-BSONObject ReadAnew(const BSONObject& player) { return PlayerData(SimpleBSON::Dump(player).value()).GetAsBSON(); }
 BSONObject ReadAnew(const BSONObject& document, const std::string& name) {
     World world;  // nobody watches this one
     world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, name, BasicWorldBiome::Forest);

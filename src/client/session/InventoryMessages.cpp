@@ -18,6 +18,7 @@
 #include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
 #include "model/player/InventoryDataFactory.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/ContainerRequests.h"
@@ -115,10 +116,8 @@ void RefuseGift(int boxId) {
     const auto mapPoint = world ? world->GetWorldItemDataMapPoint(boxId) : std::nullopt;
     auto* box = mapPoint ? As<IGiftBox>(world->GetWorldItemData(*mapPoint)) : nullptr;
     if (!box) return;
-    const bool hasRoom = Me().CanPlayerPick(box->item, box->GetTakeAmount()) == PickUpResult::All;
-    Notify(!box->GetIsSomethingIn() ? NotificationType::GiftBoxEmpty
-           : !hasRoom               ? NotificationType::InventoryFull
-                                    : NotificationType::ItemInUse,
+    const auto noRoom = NoticeOf(Me().CanPlayerPick(box->item, box->GetTakeAmount()));
+    Notify(box->GetIsSomethingIn() ? noRoom.value_or(NotificationType::ItemInUse) : NotificationType::GiftBoxEmpty,
            *mapPoint);
 }
 

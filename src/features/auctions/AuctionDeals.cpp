@@ -23,6 +23,7 @@
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/AuctionGoods.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/NetStrings.h"
 #include "model/requests/ShopRequests.h"
@@ -42,14 +43,9 @@ std::string Coins(int amount) {
 std::string NameOf(InventoryKey item) { return TextManager::GetBlockTypeOrSeedName(item); }
 
 bool HasRoomFor(const AuctionListing& listing) {
-    switch (Me().CanPlayerPick(listing.item, listing.amount)) {
-        case PickUpResult::All: return true;
-        case PickUpResult::StackFull:
-        case PickUpResult::Partial:
-            TellWhyNot("INVENTORY_FULL", Text("STACK_OF_ITEM_FULL", {NameOf(listing.item)}));
-            return false;
-        default: TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG")); return false;
-    }
+    const std::string reason = WhyItDoesNotFit(Me().CanPlayerPick(listing.item, listing.amount), listing.item);
+    if (!reason.empty()) TellWhyNot("INVENTORY_FULL", reason);
+    return reason.empty();
 }
 
 // The answer ends the loading screen, whatever it says.

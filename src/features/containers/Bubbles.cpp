@@ -5,6 +5,7 @@
 #include "features/containers/Containers.h"
 #include "features/containers/MannequinClothes.h"
 #include "model/items/Containers.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PowersOver.h"
 
 using namespace BlockUse;
@@ -27,13 +28,8 @@ bool TakeGift(Vector2i mapPoint) {
     if (WasOpened(*box)) return Refuse(NotificationType::GiftBoxItemTaken, mapPoint);
     if (!ItemGiftBoxUI::IsGetGiftBoxItemRequestAllowed(box->itemId)) return false;
     if (!box->GetIsSomethingIn()) return Refuse(NotificationType::GiftBoxEmpty, mapPoint);
-    switch (player.CanPlayerPick(box->item, box->GetTakeAmount())) {
-        case PickUpResult::StackFull:
-        case PickUpResult::Partial: return Refuse(NotificationType::StackFull, mapPoint);
-        case PickUpResult::NoSpace:
-        case PickUpResult::NotAllowed: return Refuse(NotificationType::InventoryFull, mapPoint);
-        case PickUpResult::All: break;
-    }
+    if (const auto notice = NoticeOf(player.CanPlayerPick(box->item, box->GetTakeAmount())))
+        return Refuse(*notice, mapPoint);
     if (IsOnDuty(player)) return Refuse(NotificationType::CanNotAccessNow, mapPoint);
     ItemGiftBoxUI::SendRequestItemFromGiftBoxMessage(mapPoint, box->itemId);
     return true;

@@ -5,20 +5,16 @@
 #include "client/session/MessageReading.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/world/WorldController.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 
 using namespace MessageReading;
 
 bool Moves::HasRoomFor(InventoryKey key, int amount, const Node* over) {
-    const PickUpResult result = Me().CanPlayerPick(key, amount);
-    if (result == PickUpResult::All) return true;
-    const bool isStackFull = result == PickUpResult::StackFull || result == PickUpResult::Partial;
-    if (NotificationController* notes = ControllerHelper::notificationController)
-        notes->MakeUINotification(result == PickUpResult::NoSpace ? NotificationType::InventoryFull
-                                  : isStackFull                   ? NotificationType::StackFull
-                                                                  : NotificationType::Error,
-                                  over);
-    return false;
+    const auto notice = NoticeOf(Me().CanPlayerPick(key, amount));
+    if (notice && ControllerHelper::notificationController)
+        ControllerHelper::notificationController->MakeUINotification(*notice, over);
+    return !notice;
 }
 
 void Moves::PutAway(InventoryKey key, int amount) {

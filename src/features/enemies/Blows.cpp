@@ -19,11 +19,10 @@ Actor* NearestTo(Vector2 touch, Vector2i aimed) {
     float least = 0;
     for (const auto& [id, enemy] : Actor::all) {
         if (!enemy || !enemy->CanBeHit() || !enemy->Covers(aimed, 1)) continue;
-        const float size = std::max(enemy->Manners().tiles.x, enemy->Manners().tiles.y);
         const Vector2 way = touch - enemy->Middle();
         const float distance = way.Length();
-        if (distance > ConfigData::playerMaxTouchDistance * size ||
-            std::abs(way.x) > ConfigData::playerMaxTouchXAxelDistanceAIEnemy * size || (nearest && distance >= least))
+        if (distance > enemy->Manners().reach || std::abs(way.x) > enemy->Manners().sideways ||
+            (nearest && distance >= least))
             continue;
         least = distance;
         nearest = enemy.Get();

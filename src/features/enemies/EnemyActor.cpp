@@ -30,7 +30,6 @@ using enum AIEnemyAnimationAnimationNames;
 namespace {
 constexpr float touchPause = 1;                 // seconds between two touches that hurt
 constexpr double respite = 1;                   // seconds after any: to strike back, or to get away from a swarm
-constexpr float touchReach = 0.16f;             // squared, to the middle of one that fills a tile
 constexpr float longestStride = 0.64f * 0.64f;  // squared; farther it has jumped, to where the server says
 constexpr float flash = 0.0625f;                // seconds, then as long without, and once more
 constexpr float bobSpeed = 0.4f;                // rounds a second
@@ -99,9 +98,10 @@ EnemySurroundings AIEnemySceneActorBase::Surroundings() const {
 void AIEnemySceneActorBase::Hear(const CreaturePacket& packet) {
     if (isDying || !SessionState::world) return;
     const AIBehaviorType before = model.GetCurrentAIBehaviorType();
+    const bool wasStruckDown = model.health <= 0;  // others only leave: their spawner may bring something else now
     model.Hear(packet, Surroundings());
     if (!model.isAlive) {
-        if (packet.command == CreatureCommand::Death) BurstOf(*this);
+        if (packet.command == CreatureCommand::Death && wasStruckDown) BurstOf(*this);
         return Die();
     }
     const bool beginsAnew = packet.command == CreatureCommand::UpdateBehavior ||
@@ -289,8 +289,7 @@ void AIEnemySceneActorBase::TouchAvatar() {
     const float length = way.SquaredLength(), part = length > 0 ? Dot(goal - cameFrom, way) / length : 1;
     const Vector2 nearest = length < longestStride ? Lerp(cameFrom, Middle(), part) : Middle();
     const Vector2 apart = nearest - goal, reach = (its->Bounds().Size() + body->size) / 2;
-    const float farthest = touchReach * std::max(manners->tiles.x, manners->tiles.y);
-    if (apart.SquaredLength() >= farthest || std::abs(apart.x) >= reach.x || std::abs(apart.y) >= reach.y) return;
+    if (apart.SquaredLength() >= manners->reach || std::abs(apart.x) >= reach.x || std::abs(apart.y) >= reach.y) return;
     Strike();
     if (model.Kind().IsShot() && !manners->stays) Kill();
 }

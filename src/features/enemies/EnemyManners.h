@@ -1,6 +1,7 @@
 // How each kind of enemy shows what it does: the third table of its kind, beside the two of the model.
 #pragma once
 #include "base/Vectors.h"
+#include "model/config/Avatar.h"
 #include "model/config/EnemyTypes.h"
 #include "model/world/enemies/Kinds.h"
 
@@ -25,6 +26,8 @@ struct EnemyManners {
 
     Vector2 from = {}, tiles{1, 1};  // what it fills, from the tile in which it is
     float width = 0.75f;             // the share of that which can be touched
+    // From its middle: how far a finger may be, also to the side. Squared, the first is its own reach, too.
+    float reach = ConfigData::playerMaxTouchDistance, sideways = ConfigData::playerMaxTouchXAxelDistanceAIEnemy;
 
     void (*changed)(Actor&, AIBehaviorType before) = nullptr;  // it does something else now; None: it is new here
     void (*step)(Actor&) = nullptr;                            // every frame

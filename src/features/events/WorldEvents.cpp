@@ -114,7 +114,10 @@ void HandleCreatureHit(const BSONObject& message) {
     Spirit* creature = Spirit::current;
     if (!creature) return;
     if (IsLocal(Id(message))) return MetriskAnalytics::TrackSpiritCollected(creature->worldRandomEventType);
-    if (hitter) creature->DoTakeHitEffect(hitter->hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]);
+    if (!hitter) return;
+    creature->DoTakeHitEffect(hitter->hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]);
+    if (creature->worldRandomEventType == HalloweenSpirits)
+        AudioManager::Play(SoundType::SpiritDying, HowFar(creature->GetCurrentMapPoint()));
 }
 const MessageTable hits{{"HSpi", Needs::World, HandleCreatureHit},    {"HitXSf", Needs::World, HandleCreatureHit},
                         {"HitVHrt", Needs::World, HandleCreatureHit}, {"HitCnYL", Needs::World, HandleCreatureHit},

@@ -12,6 +12,7 @@
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/InventoryDataFactory.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 
@@ -49,9 +50,7 @@ bool Making::HasAll(const std::vector<RequiredItem>& materials) {
 bool Making::FindsRoom(const Recipe& recipe) {
     const InventoryKey made(recipe.resultBlockType);
     if (HasRoomFor(Me(), made, recipe.UsedUp())) return true;
-    const bool isStackFull = Me().CanPlayerPick(made, 1) != PickUpResult::NoSpace;
-    TellWhyNot("INVENTORY_FULL", Text(isStackFull ? "STACK_OF_ITEM_FULL" : "INVENTORY_FULL_LONG",
-                                      {TextManager::GetBlockTypeName(made.blockType)}));
+    TellWhyNot("INVENTORY_FULL", WhyItDoesNotFit(Me().CanPlayerPick(made, 1), made));
     return false;
 }
 

@@ -12,6 +12,7 @@
 #include "features/runs/Runs.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
+#include "model/data/Prizes.h"
 #include "model/player/InventoryOrder.h"
 #include "model/requests/NetStrings.h"
 
@@ -65,7 +66,7 @@ void Kill(const BSONObject& message) {
     Runs::EndEnemy(message);
     Mine* mine = Runs::RecordOf<Mine>();
     if (!mine) return;
-    mine->xpCollected += Runs::WithClanShare(MessageReading::Get(message, "XP", 0));
+    mine->xpCollected += Prizes::WithClanBonus(Here::Me(), MessageReading::Get(message, "XP", 0));
     mine->enemiesKilled++;
 }
 

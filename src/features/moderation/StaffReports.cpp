@@ -122,7 +122,7 @@ private:
 
     std::vector<PlayerReport> reports;
     std::array<bool, reportReasons.size()> wanted{};
-    int minutes = 15;
+    int minutes = 5;
 };
 
 ReportsScreen* Browser() { return ControllerHelper::rootUI->GetUIElementOfType<ReportsScreen>(); }

@@ -8,6 +8,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
+#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/view/BrindleCamera.h"
 #include "client/view/SmallAnimations.h"
 #include "client/world/WorldController.h"
@@ -53,6 +54,7 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
         if (eye) eye->node->SetActive(false);
         if (const Player* avatar = LocalAvatar()) Follow(avatar->node);
         ControllerHelper::rootUI->ShowGamePlayUI();
+        EnableOrDisable(ControllerHelper::worldButtonsUI, true);
         BaseMenuUI::HideMenu(doInstant);
     }
 
@@ -74,6 +76,7 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
         if (!display) return;
         display->FadeMainUIButtons(0);
         display->MoveUIDrawers(false);
+        EnableOrDisable(ControllerHelper::worldButtonsUI, false);  // a tap is for the place beneath
         ControllerHelper::rootUI->isGamePlayUIHidden = true;
     }
     static void Follow(Node* node) {

@@ -3,9 +3,15 @@
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/widgets/FlyingPictures.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/ui/widgets/ScreenParticles.h"
+#include "engine/device/Window.h"
+#include "engine/draw/Sprite.h"
+#include "engine/scene/Clock.h"
+#include "engine/tween/Ease.h"
+#include "engine/ui/Canvas.h"
 #include "features/pets/PetFigure.h"
 #include "features/pets/PetScreens.h"
 #include "model/config/text/ItemTexts.h"
@@ -13,6 +19,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/data/PetConfigData.h"
 #include "model/player/InventoryDataFactory.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/PetRequests.h"
@@ -45,6 +52,54 @@ const Look& LookOf(Status status) {
         {Status::Cooldown, {"STATUS_TIRED", "PET_ADVENTURE_TIRED", true, Sleep}}};
     return looks.at(status);
 }
+
+// What a pet has brought home leaves its slots, one after the other, for the bag below the screen. The screen needn't
+// wait for it.
+class TreasureFlight : public FlyingPictures {
+public:
+    static TreasureFlight* Begin(Node* canvas) {
+        Node* node = CreatePiece("Treasure", canvas, {});
+        node->rectangle->SetAnchor({0.5f, 0.5f});
+        return node->AddComponent<TreasureFlight>();
+    }
+    void Add(const Image& shown) {
+        const Rect place = shown.node->rectangle->OnScreen();
+        if (!shown.sprite) return;
+        const Vector2 size = shown.sprite->size;
+        pieces.push_back({shown.sprite, place.Center(), std::min(place.width / size.x, place.height / size.y)});
+    }
+
+    void Update() override {
+        time += Clock::deltaTime;
+        const auto isLanded = [&](std::size_t i) { return time >= StartOf(i) + seconds; };
+        for (; landed < pieces.size() && isLanded(landed); landed++)
+            AudioManager::Play(landed + 1 < pieces.size() ? SoundType::ShopFlipCard : SoundType::ClaimPrizeShow);
+        if (landed == pieces.size()) Destroy(node);
+    }
+    void Draw(DrawList& list, const Paint& paint) override {
+        const Vector2 bag{Window::Size().x / 2, 0};
+        for (std::size_t i = landed; i < pieces.size(); i++) {
+            const Piece& piece = pieces[i];
+            const float way = Eased(Ease::ExpoOut, std::clamp((time - StartOf(i)) / seconds, 0.0f, 1.0f));
+            const Vector2 below{0, -piece.size * piece.picture->size.y};
+            DrawPicture(list, paint, *piece.picture, node->ToScene().PointBack(Lerp(piece.from, bag + below, way)),
+                        piece.size, 0);
+        }
+    }
+
+private:
+    static constexpr float seconds = 0.15f;
+    float StartOf(std::size_t i) const { return 0.3f + float(i) * seconds; }
+
+    struct Piece {
+        const Sprite* picture;
+        Vector2 from;  // on the screen
+        float size;
+    };
+    std::vector<Piece> pieces;
+    std::size_t landed = 0;
+    float time = 0;
+};
 
 class PetAdventureUI : public PetScreen {
     Status status = Status::None;
@@ -206,8 +261,8 @@ class PetAdventureUI : public PetScreen {
         if (!own.DoesPlayerHaveRoomForMultipleItems(treasure, lacking)) return Text("INVENTORY_FULL_LONG");
         for (const CollectableData& each : treasure) {
             const PickUpResult fits = own.CanPlayerPick(each.GetInventoryKey(), each.amount);
-            if (fits != PickUpResult::All && fits != PickUpResult::NoSpace)
-                return Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(each.GetInventoryKey())});
+            if (fits != PickUpResult::NoSpace)
+                if (std::string reason = WhyItDoesNotFit(fits, each.GetInventoryKey()); !reason.empty()) return reason;
         }
         return "";
     }
@@ -216,17 +271,17 @@ class PetAdventureUI : public PetScreen {
         if (!success) return Close();
         if (status != Status::Collect) return;  // the pet is away now, and the record says so
         if (treasure.empty()) return Close();
-        // All of it flies into the bag.
         isFlying = true;
         AudioManager::Play(SoundType::ClaimPrizeShow);
-        ScreenParticles::Play(FindGameObject("Treasure"), "PrizeClaimed");
-        constexpr float gap = 0.15f;
-        for (int i = 0; i < int(treasure.size()); i++)
-            CallLater(gap * float(i + 1), [this, i] {
-                if (const Rows& now = RowsOf("Treasure/List/Slot"); i < now.Count()) now[i]->SetActive(false);
-                AudioManager::Play(SoundType::ShopFlipCard);
-            });
-        CallLater(gap * float(treasure.size() + 2), [this] { Close(); });
+        auto* flight = TreasureFlight::Begin(node->Parent());
+        ScreenParticles::Play(flight->node, "PrizeClaimed");
+        const Rows& slots = RowsOf("Treasure/List/Slot");
+        for (int i = 0; i < std::min(slots.Count(), int(treasure.size())); i++) {
+            Node* picture = FindGameObject(slots[i], "Sprite");
+            flight->Add(*picture->GetComponent<Image>());
+            picture->SetActive(false);
+        }
+        Close();
     }
 };
 const ScreenMaker<PetAdventureUI> ENTRY{Screen::PetAdventureUI};

@@ -13,11 +13,13 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/InputField.h"
 #include "features/pets/PetFigure.h"
+#include "features/pets/PetPoses.h"
 #include "model/config/text/NameValidity.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
 #include "model/data/PetConfigData.h"
 #include "model/player/InventoryRecords.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/PetRequests.h"
@@ -77,8 +79,7 @@ private:
         auto* figure = FindComponent<Figure>("Top/Stage/Pet")->Stage()->GetOrAddComponent<PetFigure>();
         const bool isNew = figure->coat.kind != kind || figure->Asked().empty();
         figure->coat = PetLooks::CoatOf(kind, pet);
-        using enum AIPetAnimationNames;
-        if (isNew) figure->Play({kind == AIPetType::Dog ? Stand_PantAndTailWag : Stand_Happy1});
+        if (isNew) figure->Play({PetPoses::Newborn(kind)});
 
         RowsOf("Colors/Names/Row").Show(Slots(), [this](Node& row, int i) {
             row.GetComponent<Label>()->SetText(TextManager::GetPetColorSpotName(kind, i));
@@ -151,7 +152,7 @@ std::optional<NotificationType> WhyNotMade(BlockType type) {
     const InventoryKey made(GetPetBlockTypeByPetType(GetPetTypeByVirtualPetBlockType(type)));
     const PickUpResult fits = own.CanPlayerPick(made, 1);
     const bool leavesSlot = fits == PickUpResult::NoSpace && own.GetCount(InventoryKey(type)) == 1;
-    return fits == PickUpResult::All || leavesSlot ? std::nullopt : std::optional(NotificationType::InventoryFull);
+    return leavesSlot ? std::nullopt : NoticeOf(fits);
 }
 void OpenCreation(BlockType type) {
     PetCreateUI::virtualPet = type;

@@ -54,8 +54,8 @@ void PetSign::Show(const IPet& pet) {
 void PetSign::Turn(const IPet& pet) {
     const bool isAway = pet.IsFrozen() || pet.isAtAdventure;
     const char* wanted = isAway                         ? nullptr
+                         : PetNeeds::CanLevelUp(pet)    ? "pets/SignLevelUp"  // before it, nobody gets the prize
                          : PetNeeds::CanClaimPrize(pet) ? "pets/SignPrize"
-                         : PetNeeds::CanLevelUp(pet)    ? "pets/SignLevelUp"
                                                         : nullptr;
     if (!wanted && !isAway && !isQuiet) {
         sinceChange += Clock::deltaTime;

@@ -40,11 +40,12 @@ public:
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         if (!SessionState::world) return;
-        ShowScores();
+        if (const Node* own = ShowScores()) FindComponent<ScrollView>("Scores")->ScrollTo(own->rectangle);
         ScoreBoardResultsUI::UpdateScores();
     }
 
-    void ShowScores() {
+    // The player's own row, if he is listed.
+    const Node* ShowScores() {
         std::vector<ScorePair> scores;
         for (const ScorePair& score : CurrentWorld().worldRaceScores)
             if (racers.contains(score.userId)) scores.push_back(score);
@@ -56,16 +57,18 @@ public:
             FindGameObject(&row, "Remove")->SetActive(mayRemove);
             Rows::OnPress(row, "Remove", [id = score.userId] { AskToRemove(id); });
         });
-        const bool isListed = std::ranges::count(scores, Me().playerId, &ScorePair::userId) > 0;
-        const bool hasOwnRow = localBestTime < none && !scores.empty() && !isListed;
+        const auto listed = std::ranges::find(scores, Me().playerId, &ScorePair::userId);
+        const bool hasOwnRow = localBestTime < none && !scores.empty() && listed == scores.end();
         Node& own = *FindGameObject("Own");
         own.SetActive(hasOwnRow);
-        if (!hasOwnRow) return;
+        if (listed != scores.end()) return RowsOf("Scores/Row")[int(listed - scores.begin())];
+        if (!hasOwnRow) return nullptr;
         ScorePair mine;
         mine.userId = Me().playerId;
         mine.raceTimeInMilliseconds = localBestTime;
         mine.deaths = CurrentWorld().IsDeathCounterActive() ? Me().deathCounter : -1;
         ShowRow(own, "", {StaticPlayer::theRealPlayername, ClanOf(Me()), LooksOf(Me())}, mine, true);
+        return nullptr;
     }
 
     static std::string ClanOf(const PlayerData& player) {

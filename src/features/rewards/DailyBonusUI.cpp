@@ -23,6 +23,7 @@
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
@@ -240,12 +241,9 @@ bool PrizeWheel::HasRoomForAll() {
          isForAll ? RollDailyBonus::GetRegularPrizePool() : RollDailyBonus::GetVIPPrizePool()) {
         const auto reward = RollDailyBonus::FindReward(id);
         if (!reward || reward->item.blockType == BlockType::None) continue;
-        const PickUpResult result = Me().CanPlayerPick(reward->item, reward->amount);
-        if (result == PickUpResult::All) continue;
-        const bool isStackFull = result == PickUpResult::StackFull || result == PickUpResult::Partial;
-        TellWhyNot("INVENTORY_FULL",
-                   isStackFull ? Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(reward->item)})
-                               : Text("INVENTORY_FULL_LONG"));
+        const std::string reason = WhyItDoesNotFit(Me().CanPlayerPick(reward->item, reward->amount), reward->item);
+        if (reason.empty()) continue;
+        TellWhyNot("INVENTORY_FULL", reason);
         return false;
     }
     return true;
@@ -395,7 +393,11 @@ bool OpenTapped(Vector2i prizeBox) {
     DailyBonusUI::OpenBox(prizeBox);
     return true;
 }
+bool OpenAsVIP(Vector2i prizeBox) { return Me().IsPlayerCurrentlyVIP() && OpenTapped(prizeBox); }
+
 using enum BlockType;
-const BlockButton ENTRY{{BonusBox1, BonusBox2, BonusBox3, BonusBoxVIP1, BonusBoxVIP2, BonusBoxVIP3},
-                        {.picture = "Gift", .tap = OpenTapped, .screen = Screen::DailyBonusUI}};
+const BlockButton forAll{{BonusBox1, BonusBox2, BonusBox3},
+                         {.picture = "Gift", .tap = OpenTapped, .screen = Screen::DailyBonusUI}};
+const BlockButton forVIPs{{BonusBoxVIP1, BonusBoxVIP2, BonusBoxVIP3},
+                          {.picture = "Gift", .text = "VIP_ONLY", .tap = OpenAsVIP, .screen = Screen::DailyBonusUI}};
 }  // namespace

@@ -4,6 +4,7 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "features/runs/Runs.h"
+#include "model/data/Prizes.h"
 
 using namespace MessageReading;
 
@@ -33,7 +34,7 @@ void CountKill(const BSONObject& message) {
     Runs::EndEnemy(message);
     Run* run = Runs::RecordOf<Run>();
     if (!run) return;
-    run->xpCollected += Runs::WithClanShare(experience);
+    run->xpCollected += Prizes::WithClanBonus(Me(), experience);
     run->enemiesKilled++;
 }
 

@@ -33,6 +33,10 @@ public:
         FindGameObject("Middle/Bonuses")->SetActive(race && !race->practiceMode);
         if (race && !race->practiceMode) ShowBonuses(*race, failure);
         ShowRanking();
+        const Race::PlayerStats* own = race ? race->GetLocalPlayerStats() : nullptr;
+        if (!own) return;
+        const int place = int(own - race->playerStats.data());
+        FindComponent<ScrollView>("Middle/Ranking")->ScrollTo(RowsOf("Middle/Ranking/Row")[place]->rectangle);
     }
 
     void ShowRanking() {

@@ -12,6 +12,7 @@
 #include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
+#include "model/data/Prizes.h"
 #include "model/requests/NetStrings.h"
 #include "model/world/World.h"
 
@@ -77,7 +78,7 @@ void CountKill(const BSONObject& message) {
     Runs::EndEnemy(message);
     Run* run = Runs::RecordOf<Run>();
     if (!run || !message.ContainsKey("XP")) return;
-    run->xpCollected += Runs::WithClanShare(message["XP"].int32Value());
+    run->xpCollected += Prizes::WithClanBonus(Me(), message["XP"].int32Value());
     run->enemiesKilled++;
     run->localPlayerKills += message.ContainsKey("TID") && Runs::IsAboutMe(message);
 }

@@ -71,11 +71,11 @@ public:
         SetLabel("Prizes/TimeLeft",
                  Text("TIME_LEFT", {TextManager::ParseTimespan(std::max(mainPrize.end - BrindleTime::Get(), TimeSpan{}),
                                                                2, true, true, true, true)}));
-        auto* chest = FindGameObject("Stage/Chest")->rectangle;
         const float time = float(Clock::time);
-        if (state == State::Closed) chest->SetAnchoredPosition({0, 12 * std::sin(time / 0.75f)});
+        SwingLights(7 * std::sin(time / 0.9f));
+        if (state == State::Closed) PlaceChest({0, std::sin(time / 0.75f)});
         if (state != State::Shaking) return;
-        chest->SetAnchoredPosition({5 * std::sin(time * 50), 0});
+        PlaceChest({5 * std::sin(time * 50), 0});
         constexpr float patience = 20;  // with a server that says nothing
         if ((shakesFor -= Clock::deltaTime) > 0) return;
         if (answer) return Open();
@@ -91,6 +91,21 @@ public:
 
 private:
     enum class State : std::uint8_t { Closed, Shaking, Open };
+
+    // They cross each other, and come apart again.
+    void SwingLights(float degrees) {
+        constexpr std::pair<const char*, float> lights[] = {
+            {"Stage/Light1", 24}, {"Stage/Light2", -8}, {"Stage/Light3", 8}, {"Stage/Light4", -24}};
+        for (const auto& [name, rest] : lights)
+            FindGameObject(name)->SetLocalRotation(rest + (rest > 0 ? degrees : -degrees));
+    }
+    // Its height goes from -1 to 1. The higher it hovers, the smaller is its shadow.
+    void PlaceChest(Vector2 place) {
+        constexpr float hover = 12;
+        const float shadow = 0.88f - 0.12f * place.y;
+        FindGameObject("Stage/Chest")->rectangle->SetAnchoredPosition({place.x, hover * place.y});
+        FindGameObject("Stage/Shadow")->SetLocalScale({shadow, shadow});
+    }
 
     void Spin() {
         if (state == State::Shaking) return;
@@ -141,13 +156,13 @@ private:
         SetLabel("Tokens/Count", "x " + std::to_string(tokens));
         const bool isOpen = state == State::Open;
         FindComponent<Image>("Stage/Chest")->SetSprite(isOpen ? "ui/runs/ChestOpen" : "ui/runs/Chest");
-        FindGameObject("Stage/Chest")->rectangle->SetAnchoredPosition({});
+        PlaceChest({});
         SetLabel("PositiveButton/PositiveText", Text(isOpen ? "CLAIM" : "BUTTON_OPEN"));
         FindComponent<Image>("PositiveButton")
             ->SetSprite(isOpen                                 ? "ui/buttons/AcceptButton"
                         : tokens > 0 && state == State::Closed ? "ui/buttons/PurpleButton"
                                                                : "ui/buttons/InactiveButton");
-        FindGameObject("Stage/Prize")->SetActive(isOpen);
+        for (const char* piece : {"Stage/Prize", "Stage/Glow"}) FindGameObject(piece)->SetActive(isOpen);
         SetLabel("Stage/Name", "");
         if (isOpen) ShowPrize();
     }
@@ -155,6 +170,8 @@ private:
     // Gems and the like have a picture, too; what the chest may give beside prizes shows as nothing.
     void ShowPrize() {
         auto* slot = FindComponent<GenericUIItemSlot>("Stage/Prize");
+        FindComponent<Image>("Stage/Glow")->sprite = UISpriteStorage::GetItemRarityGlow(
+            answer->item ? ConfigData::GetGenericItemRarity(answer->item->GetInventoryKey()) : ItemRollValuation::None);
         if (!answer->item) {
             slot->Show(answer->type, answer->amount);
             return FindGameObject("Stage/Prize")->SetActive(answer->amount > 0);

@@ -14,6 +14,7 @@
 #include "model/config/rules/Faces.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
+#include "model/data/Prizes.h"
 #include "model/requests/NetStrings.h"
 #include "model/world/World.h"
 
@@ -98,7 +99,7 @@ void CountKill(const BSONObject& message) {
     if (Record* run = Run()) {
         run->gemsCollected = Get(message, NetStrings::GemAmountTotal, run->gemsCollected);
         if (message.ContainsKey(NetStrings::ExperienceTotal))
-            run->xpCollected = Runs::WithClanShare(message[NetStrings::ExperienceTotal].int32Value());
+            run->xpCollected = Prizes::WithClanBonus(Me(), message[NetStrings::ExperienceTotal].int32Value());
         if (Get(message, NetStrings::Count, true)) run->AddPlayerKill(message["TID"].stringValue());
         if (run->enemiesKilled == run->totalEnemies) Runs::ShowBanner(Runs::Sign::EnemiesKilled);
     }

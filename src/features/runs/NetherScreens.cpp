@@ -75,13 +75,16 @@ private:
             const std::pair<const char*, std::string> texts[] = {
                 {"Name", player.name},
                 {"Kills", std::to_string(stats.kills)},
-                {"Deaths", OutOf(stats.deaths, lives)},
                 {"Boxes", isMe ? OutOf(run.giftBoxesCollected, run.totalGiftBoxes) : ""}};
             for (const auto& [name, text] : texts) {
                 auto* label = FindComponent<Label>(&row, name);
                 label->SetText(text);
                 label->color = isOut ? Color::FromBytes(190, 40, 40) : Color::FromBytes(74, 42, 42);
             }
+            Rows::Of(FindGameObject(&row, "Deaths/Skull")).Show(lives, [&deaths = stats.deaths](Node& skull, int life) {
+                skull.GetComponent<Image>()->SetSprite(life < deaths ? "ui/misc/LifeSkullFilled"
+                                                                     : "ui/misc/LifeSkullEmpty");
+            });
             FindGameObject(&row, "Finished")->SetActive(stats.finished);
         });
     }

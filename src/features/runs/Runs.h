@@ -78,7 +78,6 @@ void ShowTimer(const BSONObject& message);
 bool IsAboutMe(const BSONObject& message);
 void TakeReward(const BSONObject& message, const char* key = "CDat");  // if there is one
 void TakeExperience(const BSONObject& message);                        // the same
-int WithClanShare(int experience);                                     // of a kill
 void EndEnemy(const BSONObject& message);  // it dies for all to see; its blood may heal the player who has beaten it
 // The local player's own end, as the server judges it ("S"). A refusal is said aloud.
 bool IsCompleted(const BSONObject& message);

@@ -6,7 +6,6 @@
 #include "client/ui/hud/NotificationController.h"
 #include "features/enemies/Enemies.h"
 #include "features/runs/Runs.h"
-#include "model/config/rules/Clans.h"
 #include "model/config/text/TextManager.h"
 #include "model/requests/NetStrings.h"
 #include "model/transport/BrindleTime.h"
@@ -71,10 +70,6 @@ void Runs::TakeReward(const BSONObject& message, const char* key) {
 
 void Runs::TakeExperience(const BSONObject& message) {
     if (const int experience = Get(message, "XP", 0); experience > 0) Me().GiveExperience(experience);
-}
-
-int Runs::WithClanShare(int experience) {
-    return int(float(experience) * ConfigData::GetClanXPMultiplierFromMemberLevel(Me().GetClanMemberLevel()) + 0.5f);
 }
 
 void Runs::EndEnemy(const BSONObject& message) {

@@ -7,6 +7,7 @@
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/text/TextFormats.h"
 #include "model/items/Machines.h"
+#include "model/player/PickUpNotices.h"
 #include "model/requests/ContainerRequests.h"
 
 using namespace BlockUse;
@@ -52,13 +53,7 @@ bool PullSword(Vector2i mapPoint) {
     const PlayerData& player = Me();
     if (player.GetCurrentFreeSlotsCount() < 1) return Refuse(NotificationType::InventoryFull, mapPoint);
     const BlockType sword = ConfigData::GetPrizeBlockTypeByChangeBlock(stone->blockType);
-    switch (player.CanPlayerPick({sword, ConfigData::GetBlockTypeInventoryItemType(sword)}, 1)) {
-        case PickUpResult::NotAllowed: return Refuse(NotificationType::CannotUseNow, mapPoint);
-        case PickUpResult::NoSpace: return Refuse(NotificationType::InventoryFull, mapPoint);
-        case PickUpResult::StackFull:
-        case PickUpResult::Partial: return Refuse(NotificationType::StackFull, mapPoint);
-        case PickUpResult::All: break;
-    }
+    if (const auto notice = NoticeOf(player.CanPlayerPick(InventoryKey(sword), 1))) return Refuse(*notice, mapPoint);
     if (!stone->IsFree(Now())) return Refuse(NotificationType::ComeBackLater, mapPoint);
     OutgoingMessages::SendPullSwordInStone(mapPoint);
     return true;

@@ -27,6 +27,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/data/VendorCatalogs.h"
 #include "model/items/NPCs.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/NetStrings.h"
 #include "model/transport/SessionState.h"
@@ -96,12 +97,8 @@ bool CanAfford(const VendorCatalogItem& offer) {
 std::string ReasonAgainstRoom(const VendorCatalogItem& offer) {
     if (!SellsItem(offer)) return "";
     const PickUpResult result = Me().CanPlayerPick(offer.soldItem, offer.soldItemAmount);
-    if (result == PickUpResult::All) return "";
-    const bool isStackFull = result == PickUpResult::StackFull || result == PickUpResult::Partial;
     const bool freesSlot = offer.priceCurrencyType == Currency::None && offer.price == Me().GetCount(offer.priceItem);
-    if (result == PickUpResult::NoSpace && freesSlot) return "";
-    return isStackFull ? Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(offer.soldItem)})
-                       : Text("INVENTORY_FULL_LONG");
+    return result == PickUpResult::NoSpace && freesSlot ? "" : WhyItDoesNotFit(result, offer.soldItem);
 }
 
 class VendorScreen : public PopupMenuUI {

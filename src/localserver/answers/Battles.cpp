@@ -14,7 +14,7 @@
 #include "model/items/Doors.h"
 #include "model/items/Locks.h"
 #include "model/player/Condition.h"
-#include "model/player/PotionMultipliers.h"
+#include "model/player/Potions.h"
 #include "model/requests/Message.h"
 #include "model/world/LockAccess.h"
 
@@ -64,6 +64,12 @@ Blow StrikeOf(const PlayerData& striker, const EnemyElements& protection) {
     const bool isCritical = Random::Range(0, 100) < chance;
     const int damage = std::max(least, int(float(HarmThrough(harm, protection)) * boost + 0.5f));
     return {damage * (isCritical ? int(ConfigData::criticalDamageMultiplier) : 1), isCritical};
+}
+
+bool Hurt(Session& victim, int force) {
+    const World& world = victim.room->world;
+    return victim.account->record.HitPlayer(force, world.IsBattleOn(victim.MapPoint()),
+                                            ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
 }
 
 namespace {
@@ -169,14 +175,17 @@ void AnswerStrike(Session& session, const BSONObject& request) {
     Session* victim = session.server.FindSession(request["TuID"].stringValue());
     if (!victim || victim == &session || victim->room != session.room || !victim->isInside || victim->isBeaten) return;
     const PlayerData& striker = session.account->record;
-    PlayerData& beaten = victim->account->record;
-    if (!session.Reaches(victim->MapPoint(), ConfigData::GetBlockOwnRange(WeaponOf(striker)))) return;
+    const PlayerData& beaten = victim->account->record;
+    if (IsBroken(striker, WeaponOf(striker)) ||
+        !session.Reaches(victim->MapPoint(), ConfigData::GetBlockOwnRange(WeaponOf(striker))))
+        return;
 
     const bool hurts = MayHurt(world, session, *victim);
     if (!hurts && world.lockWorldDataHelper && !world.lockWorldDataHelper->punchingAllowed) return;
     const Blow dealt = hurts ? StrikeOf(striker, ProtectionOf(beaten.hotSpotsBlockTypes)) : Blow{};
-    const bool isLast =
-        hurts && beaten.HitPlayer(dealt.damage, true, ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
+    const bool confuses =
+        hurts && striker.GetIsPerkActive(PerksType::ConfusingBlow) && Random::Value() < PerkData::confusingBlow;
+    const bool isLast = hurts && Hurt(*victim, dealt.damage);
     const auto news = [&](const char* id) {
         BSONObject blow = session.Signed(request);
         blow.Set("ID", id);
@@ -184,6 +193,7 @@ void AnswerStrike(Session& session, const BSONObject& request) {
         blow.Set(NetStrings::BattleDamage, dealt.damage);
         blow.Set(NetStrings::HealthBarValue, double(std::max(0.0f, beaten.GetHealthFromZeroToOne())));
         if (dealt.isCritical) blow.Set(NetStrings::IsCrit, true);
+        if (confuses) blow.Set("CelBF", true);
         return blow;
     };
     session.room->SendToAll(news("HOP"), &session);
@@ -194,12 +204,16 @@ void AnswerStrike(Session& session, const BSONObject& request) {
 // What else hurts: the client has counted it already.
 void AnswerHarm(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
-    const World& world = session.room->world;
-    PlayerData& player = session.account->record;
     const std::int32_t block = request["DBl"].int32Value();
     if (!IsBlockType(block)) throw BSONError("there is no such block");
-    player.HitPlayer(GetHitForceOn(player, BlockType(block)), world.IsBattleOn(session.MapPoint()),
-                     ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
+    Hurt(session, GetHitForceOn(session.account->record, BlockType(block)));
+}
+// Some burst when they fall. Where no battle is on, that only throws the others back.
+void AnswerBurst(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    const Vector2i burst{request["Mp1X"].int32Value(), request["Mp1Y"].int32Value()};
+    const World& world = session.room->world;
+    if (world.IsBattleOn(burst) && world.IsBattleOn(session.MapPoint())) Hurt(session, PerkData::explodingGuts_Damage);
 }
 
 void AnswerBackToLife(Session& session, const BSONObject& request) {
@@ -249,6 +263,7 @@ const Gifts ENTRY{
 
 const RequestTable ENTRY{{"HOP", AnswerStrike},
                          {"TDmg", AnswerHarm},
+                         {"TDmgEP", AnswerBurst},
                          {"Rez", AnswerBackToLife},
                          {"SEBbR", AnswerBattle},
                          {"TABL", AnswerEndOfBattles},

@@ -11,6 +11,9 @@ void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint);
 // Does what may begin or end battles: in the areas where it does, the barriers open and close.
 void ChangeBattles(Room& room, const std::function<void()>& change);
 
+// The player has so many hit points less, by the rules of where he is. True when none is left.
+bool Hurt(Session& victim, int force);
+
 // What a blow with the weapon in his hand does. Every one leaves a scratch.
 struct Blow {
     int damage = 0;

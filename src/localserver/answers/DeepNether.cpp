@@ -9,6 +9,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/RunEnemies.h"
 #include "model/data/EventDates.h"
@@ -39,6 +40,7 @@ void Build(World& world, int) {
     world.playerStartPosition = world.playerSpawnPoint = start;
     world.SetBlock(EntrancePortal, start);
     world.SetBlock(DeepNetherExit, end);
+    world.SetBlock(DemonAltar, end + Vector2i{2, 0});  // who gets here has souls for it
     LockForAll(world, {0, world.worldSizeY - 1});
 }
 
@@ -69,9 +71,9 @@ std::vector<std::int32_t> Figures(const Course& course) {
     return run.GetEventData();
 }
 std::optional<int> Pay(Session& session, const Course&) {
-    return UseUp(session, ConsumableBloodScroll) ? std::optional(0) : std::nullopt;
+    return PayForRun(session, ConsumableBloodScroll) ? std::optional(0) : std::nullopt;
 }
-std::optional<Message> Lost(const Course& course, const Session& player) { return course.News(Run::Lost, player); }
+std::optional<Message> Lost(const Course& course, const Loser& loser) { return course.News(Run::Lost, loser.account); }
 
 const CourseKind deepNether{.world = WorldType::DeepNether,
                             .number = Run::number,
@@ -98,6 +100,8 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     auto& enemies = room.Of<RunEnemies>();
     if (!enemies.Count(type, id)) return;
     room.SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id).Document());
+    const InventoryKey spark(ConsumableNetherSpark);
+    room.Drop({spark.blockType, std::int16_t(Random::Range(2, 6)), spark.itemType}, session.MapPoint());
     if (enemies.killed < enemies.total) return;
     for (const Vector2i p : room.world.GetMapPointsOfBlockType(DeepNetherExit)) {
         if (auto* exit = As<DeepNetherExitData>(room.world.GetWorldItemData(p))) exit->isOpen = true;
@@ -117,9 +121,7 @@ void AnswerExit(Session& session, const BSONObject& request) {
                                 .Add(NetStrings::Success, false)
                                 .Add(NetStrings::ErrorReason, "KILL_EM_ALL")
                                 .Document());
-    run->End(session);
-    const int experience = session.room->Of<RunEnemies>().experience + exitExperience;
-    GiveExperience(session, experience, Told::ByAnswer);
+    const int experience = run->Reward(session, exitExperience, session.room->Of<RunEnemies>().experience);
     CollectableData stack(prize.blockType, prizeAmount, prize.itemType);
     stack.amount = std::int16_t(session.account->Take(stack));  // the client books what it is told
     session.Send(run->News(Run::Finished, session)
@@ -127,7 +129,7 @@ void AnswerExit(Session& session, const BSONObject& request) {
                      .Add("XP", experience)
                      .AddIf(stack.amount > 0, NetStrings::CollectableData, stack.GetAsBSON())
                      .Document());
-    CountDeed(session, {ExtraArgsType::ClearDungeon});
 }
+const Source ENTRY{[] { return Yields{{{ConsumableBloodScroll}, {prize.blockType, ConsumableNetherSpark}}}; }};
 const RequestTable ENTRY{{"DNE", AnswerExit}};
 }  // namespace DeepNethers

@@ -7,9 +7,10 @@
 #include "localserver/Server.h"
 #include "localserver/answers/Battles.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Loot.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlayerRules.h"
-#include "model/config/rules/WorldTypes.h"
+#include "model/player/Condition.h"
 #include "model/requests/Message.h"
 #include "model/world/PositionConversions.h"
 
@@ -39,6 +40,12 @@ Enemy* Enemies::Find(int id) {
     return found == all.end() ? nullptr : &found->second;
 }
 
+const AIBase* Enemies::FindToucher(int id) const {
+    if (const auto found = all.find(id); found != all.end()) return &found->second.body;
+    const auto found = ended.find(id);
+    return found == ended.end() ? nullptr : &found->second.second;
+}
+
 Enemy* Enemies::Spawn(AIEnemyType type, Vector2 place, AIEnemyDirection direction, const Enemy* maker,
                       std::vector<float> parameters, const Session* target) {
     if (all.empty()) now = std::max(now, DateTime::UtcNow());  // nobody has stepped them for a while
@@ -60,7 +67,11 @@ Enemy* Enemies::Spawn(AIEnemyType type, Vector2 place, AIEnemyDirection directio
 }
 
 void Enemies::Remove(int id) {
-    if (all.erase(id) == 0) return;
+    const auto removed = all.extract(id);
+    if (removed.empty()) return;
+    AIBase& body = ended[id].second = std::move(removed.mapped().body);
+    ended[id].first = now;
+    body.isAlive = true;  // as it was when it touched somebody
     // Some burst when they are told the first time.
     for (int i = 0; i < 2; i++) Tell({.time = now.ticks, .id = id, .command = CreatureCommand::Death});
 }
@@ -136,6 +147,8 @@ void Enemies::Step(DateTime time) {
     const double seconds = std::min((time - now).TotalSeconds(), longest);
     if (seconds <= 0) return;
     now = time;
+    constexpr double late = 1;  // seconds on the network
+    std::erase_if(ended, [&](const auto& each) { return each.second.first.AddSeconds(late) < now; });
     std::vector<int> ids;  // some end, and others come, on the way
     for (const auto& [id, enemy] : all) ids.push_back(id);
     for (const int id : ids)
@@ -186,7 +199,8 @@ void Enemies::Fall(Enemy& enemy, Session* striker) {
     } else {
         const EnemyStatistics& worth = AIEnemyConfigData::GetStatistics(fallen.enemyType);
         const Vector2i here = fallen.way.Tile();
-        room.DropGems(worth.gemDrop, room.world.IsValidItemDropPoint(here) ? here : striker->MapPoint());
+        room.DropGems(GemsOf(*striker, fallen.enemyType, here),
+                      room.world.IsValidItemDropPoint(here) ? here : striker->MapPoint());
         GiveExperience(*striker, worth.xpGain);
     }
     PlayerData& winner = striker->account->record;
@@ -206,10 +220,10 @@ void StepEnemies(Room& room, double) {
 }
 const RoomClock clock{StepEnemies};
 
-// The next player finds new ones.
+// The next player finds new ones. In a run he may be the same.
 void EndWithLast(Session& session) {
     auto* enemies = session.room->Find<Enemies>();
-    if (enemies && session.room->players.size() <= 1) enemies->Clear();
+    if (enemies && !session.room->IsRun() && session.room->players.size() <= 1) enemies->Clear();
 }
 
 struct LastBurst {  // whom a dying player takes with him: each once
@@ -228,8 +242,11 @@ void AnswerEnemies(Session& session, const BSONObject&) {
 
 constexpr int touch = 3;  // tiles between a player and what he touches, as far as the network lets it seem
 
+Enemies* EnemiesAround(const Session& session) {
+    return session.room && session.isInside ? session.room->Find<Enemies>() : nullptr;
+}
 Enemy* EnemyIn(const Session& session, const BSONObject& request) {
-    auto* enemies = session.room && session.isInside ? session.room->Find<Enemies>() : nullptr;
+    Enemies* enemies = EnemiesAround(session);
     return enemies ? enemies->Find(request[NetStrings::AIEnemyID].int32Value()) : nullptr;
 }
 
@@ -275,7 +292,9 @@ void AnswerBlow(Session& session, const BSONObject& request) {
     Enemy* enemy = EnemyIn(session, request);
     const PlayerData& striker = session.account->record;
     const BlockType weapon = striker.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
-    if (session.isBeaten || !CanBeStruck(session, enemy, ConfigData::GetBlockOwnRange(weapon))) return;
+    if (session.isBeaten || IsBroken(striker, weapon) ||
+        !CanBeStruck(session, enemy, ConfigData::GetBlockOwnRange(weapon)))
+        return;
     if (!session.Of<Arm>().Strikes()) return;
     const Blow blow = StrikeOf(striker, AIEnemyConfigData::GetStatistics(enemy->body.enemyType).resistances);
     Strike(session, *enemy, blow, session.Signed(request));
@@ -292,16 +311,15 @@ void AnswerBurst(Session& session, const BSONObject& request) {
 // --- Touches: the client has felt it already, and who charges is far away by now
 
 void AnswerTouch(Session& session, const BSONObject& request) {
-    Enemy* enemy = EnemyIn(session, request);
-    if (!enemy || session.isBeaten) return;
-    const World& world = session.room->world;
-    PlayerData& player = session.account->record;
-    player.HitPlayer(enemy->body.DamagePlayerBasedOnArmor(player), world.IsBattleOn(session.MapPoint()),
-                     ConfigData::IsHealthRegenerationOnByWorldType(world.worldType));
-    const bool isSpent =
-        enemy->body.Kind().IsShot() && enemy->body.GetCurrentAIBehaviorType() != AIBehaviorType::Idle &&
-        enemy->body.enemyType != AIEnemyType::RockyHorrorRocks && session.Reaches(enemy->body.way.Tile(), touch);
-    if (isSpent) session.room->Of<Enemies>().Remove(enemy->body.id);
+    Enemies* enemies = EnemiesAround(session);
+    const int id = request[NetStrings::AIEnemyID].int32Value();
+    const AIBase* toucher = enemies ? enemies->FindToucher(id) : nullptr;
+    if (!toucher || session.isBeaten) return;
+    Hurt(session, toucher->DamagePlayerBasedOnArmor(session.account->record));
+    const bool isSpent = toucher->Kind().IsShot() && toucher->GetCurrentAIBehaviorType() != AIBehaviorType::Idle &&
+                         toucher->enemyType != AIEnemyType::RockyHorrorRocks &&
+                         session.Reaches(toucher->way.Tile(), touch);
+    if (isSpent) enemies->Remove(id);
 }
 
 const RequestTable ENTRY{{"rAI", AnswerEnemies}, {"HAI", AnswerBlow}, {"HAIEdB", AnswerBurst}, {"TDmgAI", AnswerTouch}};

@@ -13,7 +13,6 @@
 // An enemy with what only the server knows of it.
 struct Enemy {
     AIBase body;
-    int spawner = 0;                 // the placed item that brought it
     double untilSync = 0;            // seconds
     double rest = 0;                 // until it attacks again
     double inBehavior = 0;           // since the last change
@@ -39,6 +38,8 @@ public:
 
     const std::map<int, Enemy>& All() const { return all; }  // parents come before their shots
     Enemy* Find(int id);
+    // What a player has felt may have met a wall by the time that he says so.
+    const AIBase* FindToucher(int id) const;
 
     // --- For those who let them act
     Room& room;
@@ -54,6 +55,7 @@ public:
 
 private:
     std::map<int, Enemy> all;
+    std::map<int, std::pair<DateTime, AIBase>> ended;  // a moment ago
     int lastId = 0;
     DateTime now = DateTime::UtcNow();  // of the last step: so old is all that they tell
 

@@ -1,6 +1,7 @@
 // Halls from which players set out: the hangar for races, Igor's castle for the tower.
 #include "localserver/Furniture.h"
 #include "localserver/Modules.h"
+#include "localserver/answers/Vendors.h"
 #include "model/config/NpcTypes.h"
 #include "model/config/Process.h"
 #include "model/items/NPCs.h"
@@ -77,4 +78,11 @@ void BuildCastle(World& world, Vector2i entrance) {
     for (const int aside : {-9, -4, 11}) world.SetBlock(PumpkinLantern, entrance + Vector2i{aside, 0});
 }
 const Furniture castle{WorldType::Igor, "castle", 0, BuildCastle};
+
+// What the boxes hold at best this week, and who buys the candy that fills the others.
+void PutUpTrade(World& world, Vector2i entrance) {
+    PutUpVendor(world, entrance + Vector2i{-6, 0}, VendorNPCVisualLookType::BlackTowerVendor);
+    PutUpPrize(world, entrance + Vector2i{-13, 0}, TowerGrandPrizeLowerLeft);
+}
+const Furniture prize{WorldType::Igor, "the tower's prize", 0, PutUpTrade};
 }  // namespace

@@ -7,6 +7,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Wheels.h"
 #include "model/config/NpcTypes.h"
@@ -263,6 +264,7 @@ std::optional<int> Pay(Session& session, const Course& course) {
     player.UseGemsIfPossible(price);
     session.account->isChanged = true;
     session.Send(Message("RG").Add(NetStrings::Amount, price).Document());
+    KeepPrice(session, {.gems = price});
     return price;
 }
 
@@ -288,10 +290,10 @@ void CountStart(Session& player) {
     CountDeed(player, {ExtraArgsType::JoinJetRace});
 }
 
-std::optional<Message> Lost(const Course& course, const Session& player) {
-    return course.News(Run::Lost, player)
+std::optional<Message> Lost(const Course& course, const Loser& loser) {
+    return course.News(Run::Lost, loser.account)
         .Add(NetStrings::Timestamp, course.TicksSinceStart())
-        .Add("Mp1X", player.MapPoint().x);
+        .Add("Mp1X", loser.place.x);
 }
 
 const CourseKind races{.world = WorldType::JetRace,
@@ -336,7 +338,7 @@ void AnswerGate(Session& session, const BSONObject& request) {
     const Course* race = RaceOf(session);
     const BlockType gate = session.room->world.GetBlockType(p);
     if (!race || !ConfigData::IsBlockJetRaceAwardGate(gate) || !session.Reaches(p, 2)) return;
-    if (!session.Of<GatesTaken>().places.insert({p.x, p.y}).second) return;
+    if (!InRun<GatesTaken>(session).places.insert({p.x, p.y}).second) return;
     const InventoryKey token(ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(gate));
     const int amount = ConfigData::GetCoinsByAwardGateBlockType(gate);
     session.account->Take({token.blockType, std::int16_t(amount), token.itemType});
@@ -346,6 +348,14 @@ void AnswerGate(Session& session, const BSONObject& request) {
                                 .Document());
     GiveExperience(session, ConfigData::GetXPByAwardGateBlockType(gate));
 }
+
+const Source ENTRY{[] {
+    Yield way;
+    for (int gate = 0; gate < blockTypeCount; gate++)
+        if (ConfigData::IsBlockJetRaceAwardGate(BlockType(gate)))
+            way.things.push_back(ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(BlockType(gate)));
+    return Yields{way};
+}};
 
 void AnswerFinish(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);

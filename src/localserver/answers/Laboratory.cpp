@@ -7,10 +7,12 @@
 #include "localserver/Modules.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/RunEnemies.h"
 #include "model/config/Limits.h"
 #include "model/data/EventDates.h"
+#include "model/data/Prizes.h"
 #include "model/items/Containers.h"
 #include "model/items/Portals.h"
 #include "model/world/SpecialWorldData.h"
@@ -99,6 +101,9 @@ void PutBox(World& world, Vector2i p, BlockType gift, int amount) {
     box->SetTakeAmount(std::int16_t(amount));
 }
 
+constexpr BlockType costumes[] = {MaskTopHeadHeroBlack, MaskTopHeadHeroBlue, MaskTopHeadHeroGreen, MaskTopHeadHeroRed,
+                                  MaskEyesHeroBlack,    MaskEyesHeroBlue,    MaskEyesHeroGreen,    MaskEyesHeroRed};
+
 void Build(World& world, int) {
     FillBackground(world, [](Vector2i p) {
         constexpr BlockType walls[] = {LabBackground1, LabBackground2, LabBackground3, LabBossBackground1};
@@ -108,9 +113,6 @@ void Build(World& world, int) {
     const Hall boss = HallOf(bossRoom), last = HallOf(lastRoom);
     const Vector2i doors = boss.corner + Vector2i{boss.width / 2 - 1, 1};
     for (int i = 0; i < 4; i++) world.SetBlock(BlockType(int(LabHangarDoor1) + i), doors + Vector2i{i % 2, 1 - i / 2});
-    constexpr BlockType costumes[] = {MaskTopHeadHeroBlack, MaskTopHeadHeroBlue, MaskTopHeadHeroGreen,
-                                      MaskTopHeadHeroRed,   MaskEyesHeroBlack,   MaskEyesHeroBlue,
-                                      MaskEyesHeroGreen,    MaskEyesHeroRed};
     PutBox(world, last.corner + Vector2i{9, 1}, LabComputer1, 2);
     PutBox(world, last.corner + Vector2i{14, 1}, costumes[Random::Range(0, int(std::size(costumes)))], 1);
     PutBox(world, last.corner + Vector2i{19, 1}, ConsumableBlueParticle, 5);
@@ -144,11 +146,11 @@ std::vector<std::int32_t> Figures(const Course& course) {
     return run.GetEventData();
 }
 std::optional<int> Pay(Session& session, const Course&) {
-    const bool canPay = UseUp(session, ConsumableBlueParticle, ConfigData::secretBaseLaboratoryEntryPrice);
+    const bool canPay = PayForRun(session, ConsumableBlueParticle, ConfigData::secretBaseLaboratoryEntryPrice);
     return canPay ? std::optional(0) : std::nullopt;
 }
-std::optional<Message> Lost(const Course& course, const Session& player) {
-    return course.News(Run::Lost, player).Add(NetStrings::Timestamp, course.TicksSinceStart());
+std::optional<Message> Lost(const Course& course, const Loser& loser) {
+    return course.News(Run::Lost, loser.account).Add(NetStrings::Timestamp, course.TicksSinceStart());
 }
 
 const CourseKind laboratory{.world = WorldType::SecretBaseLaboratory,
@@ -159,7 +161,8 @@ const CourseKind laboratory{.world = WorldType::SecretBaseLaboratory,
                             .pay = Pay,
                             .begin = Begin,
                             .lost = Lost,
-                            .livesOnce = false};
+                            .livesOnce = false,
+                            .hasTreasury = true};
 
 Room* Find(Session& session, const WorldItem& portal) {
     const auto* group = As<GroupPortalData>(portal);
@@ -188,13 +191,17 @@ void Win(Course& course) {
     const bool isFast = course.TicksSinceStart() <= fast, isAlone = course.HadPlayers() == 1;
     course.room.SendToAll(course.News(Run::Finished).Add(NetStrings::Timestamp, course.TicksSinceStart()).Document());
     for (Session* player : course.OnTheWay()) {
-        course.End(*player);
-        GiveExperience(*player, exitExperience, Told::ByAnswer);
-        CountDeed(*player, {ExtraArgsType::ClearDungeon});
+        course.Reward(*player, exitExperience);
         if (isFast) CountAchievement(*player, Achievement::LabSpeedRun);
         if (isAlone) CountAchievement(*player, Achievement::LabSoloRun);
     }
 }
+
+const Source ENTRY{[] {
+    Yield way{{ConsumableBlueParticle, BluePortal}, Types(costumes)};
+    way.things.insert(way.things.end(), {LabBolt, LabComputer1});
+    return Yields{way};
+}};
 
 void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     Course* run = Course::Of(session, laboratory);
@@ -204,7 +211,9 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     if (!room) return;
     const int experience = AIEnemyConfigData::GetStatistics(type).xpGain;
     run->room.SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id).Document());
-    for (Session* player : run->OnTheWay()) GiveExperience(*player, experience);
+    for (Session* player : run->OnTheWay())
+        GiveExperience(*player, Prizes::WithClanBonus(player->account->record, experience));
+    run->room.Drop({LabBolt, 1, InventoryKey(LabBolt).itemType}, session.MapPoint());
     if (enemies.LeftOf(*room) > 0) return;
     OpenWayOut(*run, *room);
     if (*room == bossRoom) Win(*run);

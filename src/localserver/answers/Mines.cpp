@@ -4,9 +4,11 @@
 #include "localserver/Happenings.h"
 #include "localserver/Modules.h"
 #include "localserver/Newcomers.h"
+#include "localserver/Odds.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/MineBuilder.h"
 #include "localserver/answers/RunEnemies.h"
@@ -76,7 +78,7 @@ Room* FindMine(Session& session, const WorldItem&) {
         !session.account->record.HasValidMiningPickaxe())
         return nullptr;
     if (const InventoryKey key = ConfigData::GetMineEntryPaymentItem(level);
-        !key.IsNone() && !UseUp(session, key.blockType))
+        !key.IsNone() && !PayForRun(session, key.blockType))
         return nullptr;
     BuiltMine built;
     Room& room = MakeRun(session.server, WorldType::GeneratedMine, [&](World& world) {
@@ -117,7 +119,8 @@ void Begin(Session& session) {
 
 void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     if (!MineOf(session) || !session.room->Of<RunEnemies>().Count(type, id)) return;
-    GiveExperience(session, AIEnemyConfigData::GetStatistics(type).xpGain);
+    GiveExperience(session,
+                   Prizes::WithClanBonus(session.account->record, AIEnemyConfigData::GetStatistics(type).xpGain));
     const Message news = Tell(Run::Killed).Add("TID", session.account->record.playerId);
     session.Send(RunEnemies::Tell(news, session, type, id).Document());
 }
@@ -143,18 +146,15 @@ void Took(Session& session, const CollectableData& stack) {
     CheckComplete(session, *mine);
 }
 
-// Most are tiny; the pickaxe tells how many come out whole.
+// Most crumble; the pickaxe tells how many come out whole of the others.
 void DropGemstones(Session& session, Vector2i p, int kind) {
-    constexpr int oddsOfSizes[] = {60, 26, 10, 3, 1};
+    constexpr int oneIn = 8;
+    if (Random::Range(0, oneIn) > 0) return;
     const BlockType pickaxe = session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
     const int count = Random::Range(ConfigData::GetMiningPickaxeGemstonesDropsMin(pickaxe),
                                     ConfigData::GetMiningPickaxeGemstonesDropsMax(pickaxe) + 1);
     int found[5]{};
-    for (int i = 0; i < count; i++) {
-        int ticket = Random::Range(0, 100), size = 0;
-        while ((ticket -= oddsOfSizes[size]) >= 0) size++;
-        found[size]++;
-    }
+    for (int i = 0; i < count; i++) found[DrawSize()]++;
     for (int size = 0; size < 5; size++)
         if (found[size] > 0)
             session.room->Drop({BlockType(int(MineGoods::smallestGemstones[kind]) + size), std::int16_t(found[size]),
@@ -167,18 +167,32 @@ void MayDropIngredient(Session& session, Mine& mine, Vector2i p) {
     constexpr int mostThings = 8, oneIn = 20;
     constexpr int oddsOfRarities[] = {0, 40, 30, 18, 9, 3};
     if (mine.thingsFound >= mostThings || Random::Range(0, oneIn) > 0) return;
-    int all = 0;
-    const auto oddsOf = [&](BlockType type) {
+    const BlockType found = *DrawByOdds(ConfigData::miningIngredientsList, [&](BlockType type) {
         return oddsOfRarities[int(ConfigData::GetMiningIngredientRarity(InventoryKey(type)))];
-    };
-    for (const BlockType type : ConfigData::miningIngredientsList) all += oddsOf(type);
-    int ticket = Random::Range(0, all);
-    for (const BlockType type : ConfigData::miningIngredientsList) {
-        if ((ticket -= oddsOf(type)) >= 0) continue;
-        mine.thingsFound++;
-        return session.room->Drop({type, 1, InventoryItemType::Consumable}, p);
-    }
+    });
+    mine.thingsFound++;
+    session.room->Drop({found, 1, InventoryItemType::Consumable}, p);
 }
+
+// Once, far down, a tribe lived there.
+constexpr BlockType feathers[] = {HatTiaraBirdTribeShaman, NeckAmuletBirdTribeShaman, TailBirdTribeShaman,
+                                  WingsBirdTribeShaman};
+void MayDropFeathers(Session& session, const Mine& mine, Vector2i p) {
+    constexpr int oneIn = 100;  // of some twenty gemstones
+    if (mine.level < levels - 1 || Random::Range(0, oneIn) > 0) return;
+    const InventoryKey found(feathers[Random::Range(0, int(std::size(feathers)))]);
+    session.room->Drop({found.blockType, 1, found.itemType}, p);
+}
+
+const Source ENTRY{[] {
+    Yield mine{{WeaponPickaxeCrappy}, Types(MineGoods::nuggets)}, deepest{{ConsumableMineKeyLevel5}, Types(feathers)};
+    for (const BlockType smallest : MineGoods::smallestGemstones)
+        for (int size = 0; size < 5; size++) mine.things.push_back(BlockType(int(smallest) + size));
+    const auto& lost = ConfigData::miningIngredientsList;
+    mine.things.insert(mine.things.end(), lost.begin(), lost.end());
+    mine.things.push_back(endPrize.blockType);
+    return Yields{mine, deepest};
+}};
 
 void Broke(Session& session, Vector2i p, BlockType type) {
     Mine* mine = MineOf(session);
@@ -188,6 +202,7 @@ void Broke(Session& session, Vector2i p, BlockType type) {
     if (std::ranges::count(rocks, type) > 0) MayDropIngredient(session, *mine, p);
     const auto* gemstone = std::ranges::find(MineGoods::gemstoneBlocks, type);
     if (gemstone == std::end(MineGoods::gemstoneBlocks)) return;
+    MayDropFeathers(session, *mine, p);
     DropGemstones(session, p, int(gemstone - MineGoods::gemstoneBlocks));
     mine->gemstonesBroken++;
     session.Send(Tell(Run::BrokeGemstone).Document());
@@ -196,9 +211,19 @@ void Broke(Session& session, Vector2i p, BlockType type) {
 
 // --- The way out
 
+bool End(const Session& session, Mine& mine) {  // false when it was over before
+    EndRunOf(session.server, session.account->id);
+    return !std::exchange(mine.hasEnded, true);
+}
 void Fell(Session& session) {
     Mine* mine = MineOf(session);
-    if (mine && !std::exchange(mine->hasEnded, true)) session.Send(TellEnd(session, *mine, Run::Lost).Document());
+    if (mine && End(session, *mine)) session.Send(TellEnd(session, *mine, Run::Lost).Document());
+}
+void Left(Session& session) {
+    Mine* mine = MineOf(session);
+    if (!mine || mine->hasEnded) return;
+    const auto end = [&server = session.server, id = session.account->id] { EndRunOf(server, id); };
+    if (!WaitForReturn(session, end)) End(session, *mine);
 }
 
 void AnswerExit(Session& session, const BSONObject&) {
@@ -210,7 +235,7 @@ void AnswerExit(Session& session, const BSONObject&) {
                                 .Add("TID", session.account->record.playerId)
                                 .Add(NetStrings::Success, false)
                                 .Document());
-    mine->hasEnded = true;
+    End(session, *mine);
     const int experience = Prizes::WithClanBonus(session.account->record, experienceOfExit[mine->level]);
     Message answer = TellEnd(session, *mine, Run::Finished).Add(NetStrings::Success, true).Add("XP", experience);
     const CollectableData token(endPrize.blockType, 1, endPrize.itemType);
@@ -221,7 +246,8 @@ void AnswerExit(Session& session, const BSONObject&) {
     session.Send(answer.Document());
 }
 
-const Happenings inMines{.arrived = Begin, .fell = Fell, .took = Took, .broke = Broke, .killed = CountKill};
+const Happenings inMines{
+    .arrived = Begin, .left = Left, .fell = Fell, .took = Took, .broke = Broke, .killed = CountKill};
 const Gifts provisions{{ConsumableMineKeyLevel2, 1}, {ConsumableMiningPickaxeRepairKit, 1}};
 const RequestTable ENTRY{{"wlA", NoteLevel}, {"GMExit", AnswerExit}};
 }  // namespace

@@ -7,8 +7,11 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Loot.h"
 #include "localserver/answers/RunEnemies.h"
+#include "localserver/answers/Vendors.h"
 #include "model/config/rules/Clans.h"
 #include "model/items/Containers.h"
 #include "model/items/Portals.h"
@@ -49,6 +52,7 @@ void Build(World& world, int) {
     world.SetBlock(EntrancePortal, start);
     world.SetBlock(NetherExit, start + Vector2i{3, 0});
     world.SetBlock(NetherDeathCounter, start + Vector2i{1, 0});
+    PutUpVendor(world, start + Vector2i{4, 0}, VendorNPCVisualLookType::NetherWorldVendor);
 
     std::vector<Vector2i> taken{start};
     for (int i = 0; i < keyCount; i++) {
@@ -97,17 +101,17 @@ std::vector<std::int32_t> Figures(const Course& course) {
 }
 
 std::optional<int> Pay(Session& session, const Course&) {
-    return UseUp(session, ConsumableRedScroll) ? std::optional(0) : std::nullopt;
+    return PayForRun(session, ConsumableRedScroll) ? std::optional(0) : std::nullopt;
 }
 
 // The perk saves some of the gems.
-std::optional<Message> Lost(const Course& course, const Session& player) {
-    PlayerData& record = player.account->record;
+std::optional<Message> Lost(const Course& course, const Loser& loser) {
+    PlayerData& record = loser.account.record;
     const int gems = course.room.Of<Progress>().gems;
     const int kept = record.GetIsPerkActive(PerksType::GemResque) ? int(float(gems) * PerkData::gemResque + 0.5f) : 0;
     record.AddGems(kept);
-    player.account->isChanged = true;
-    return course.News(Run::Lost, player).Add(NetStrings::GemAmountTotal, kept);
+    loser.account.isChanged = true;
+    return course.News(Run::Lost, loser.account).Add(NetStrings::GemAmountTotal, kept);
 }
 void TellFall(const Course& course, const Session& player) {
     course.room.SendToAll(course.News(Run::Died, player).Document());
@@ -159,10 +163,21 @@ void TakeKey(Session& session, const CollectableData& stack) {
     if (found == keyCount) session.room->SendToAll(run->News(Run::ExitOpened).Document());
 }
 
+constexpr std::pair<BlockType, int> rarities[] = {
+    {ConsumableNetherPresent, 12}, {WeaponScytheSpirit, 250}, {WeaponHammerSpirit, 250}};
+
+const Source ENTRY{[] {
+    Yield way{{ConsumableRedScroll}, Types(rarities, [](const auto& each) { return each.first; })};
+    way.things.insert(way.things.end(), {NetherCrystal, NetherKey});
+    return Yields{way};
+}};
+
 void OpenTreasure(Session& session, Vector2i p, BlockType type) {
     const Course* run = type == NetherTreasure ? RunOf(session) : nullptr;
     if (!run) return;
     const int gems = Random::Range(15, 46);
+    for (const auto& [thing, oneIn] : rarities)
+        if (Random::Range(0, oneIn) == 0) session.room->Drop({thing, 1, InventoryKey(thing).itemType}, p);
     Progress& progress = session.room->Of<Progress>();
     progress.gems += gems;
     session.room->SendToAll(run->News(Run::FoundTreasure, session)
@@ -181,24 +196,23 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     const Course* run = Course::Of(session, nether);
     auto* enemies = run ? &session.room->Of<RunEnemies>() : nullptr;
     if (!enemies || !enemies->Count(type, id)) return;
-    session.Of<Conduct>().hasFought = true;
-    const EnemyStatistics& worth = AIEnemyConfigData::GetStatistics(type);
+    InRun<Conduct>(session).hasFought = true;
     Progress& progress = session.room->Of<Progress>();
-    progress.gems += worth.gemDrop;
+    const int gems = GemsOf(session, type, session.MapPoint());
+    progress.gems += gems;
     session.room->SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id)
-                                .Add(NetStrings::GemAmount, worth.gemDrop)
+                                .Add(NetStrings::GemAmount, gems)
                                 .Add(NetStrings::GemAmountTotal, progress.gems)
                                 .Add(NetStrings::ExperienceTotal, enemies->experience)
                                 .Document());
 }
-void BeginAnew(Session& session) { session.Of<Conduct>() = {}; }
-const Happenings ENTRY{.arrived = BeginAnew, .took = TakeKey, .broke = OpenTreasure, .killed = CountKill};
+const Happenings ENTRY{.took = TakeKey, .broke = OpenTreasure, .killed = CountKill};
 
 void LookForWounds(Room& room, double) {  // nobody recovers here by himself, but potions help
     const Course* course = room.Find<Course>();
     if (!course || course->kind != &nether) return;
     for (Session* player : course->OnTheWay())
-        player->Of<Conduct>().isHurt |= player->account->record.health < player->account->record.GetMaxHitPoints();
+        InRun<Conduct>(*player).isHurt |= player->account->record.health < player->account->record.GetMaxHitPoints();
 }
 const RoomClock ENTRY{LookForWounds};
 
@@ -212,22 +226,19 @@ void AnswerExit(Session& session, const BSONObject& request) {
                                 .Add(NetStrings::Success, false)
                                 .Add(NetStrings::ErrorReason, "FIND_ALL_KEYS")
                                 .Document());
-    run->End(session);
     const Progress& progress = session.room->Of<Progress>();
     PlayerData& player = session.account->record;
     const float share = ConfigData::GetClanNetherEndBonusMultiplierFromMemberLevel(player.GetClanMemberLevel());
     const int gems = progress.gems + int(share * float(exitGems) + 0.5f),
-              experience = session.room->Of<RunEnemies>().experience + exitExperience;
+              experience = run->Reward(session, exitExperience, session.room->Of<RunEnemies>().experience);
     player.AddGems(gems);
-    GiveExperience(session, experience, Told::ByAnswer);
     session.room->SendToAll(run->News(Run::Finished, session)
                                 .Add(NetStrings::Success, true)
                                 .Add(NetStrings::GemAmountTotal, gems)
                                 .Add("XP", experience)
                                 .Document());
-    CountDeed(session, {ExtraArgsType::ClearDungeon});
     CountAchievement(session, Achievement::Nether);
-    const Conduct& conduct = session.Of<Conduct>();
+    const Conduct& conduct = InRun<Conduct>(session);
     if (!conduct.hasFought) CountAchievement(session, Achievement::Pacifist);
     if (!conduct.isHurt) CountAchievement(session, Achievement::Untouchable);
 }

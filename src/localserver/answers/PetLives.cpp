@@ -1,5 +1,6 @@
 // What pets do by themselves. Their figures are this server's own: clients only see what comes of them.
 #include "base/Random.h"
+#include "localserver/Happenings.h"
 #include "localserver/Session.h"
 #include "localserver/answers/Pets.h"
 #include "model/data/PetConfigData.h"
@@ -244,5 +245,10 @@ void Pets::Decide(Life& life) {
 }
 
 namespace {
+// A new home begins at its basket. What lies as far from it as the pet last was from the old one may be behind a wall.
+void MoveIn(Session& session, Vector2i p, BlockType) {
+    if (IPet* pet = As<IPet>(session.room->world.GetWorldItemData(p))) pet->offsetLastMapPointXFromHome = 0;
+}
+const Happenings ENTRY{.placed = MoveIn};
 const RoomClock ENTRY{[](Room& room, double seconds) { room.Of<Pets>().Run(seconds); }};
 }  // namespace

@@ -7,6 +7,7 @@
 
 #include "base/Text.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Notices.h"
 #include "localserver/answers/Staff.h"
 #include "model/items/Locks.h"
 #include "model/requests/Message.h"
@@ -118,7 +119,8 @@ void FileReport(Session& session, PlayerReport report) {
     const DateTime now = BrindleTime::Get();
     KeptDocument& day = session.server.Document(reportsOfDay, IdOf(now));
     std::vector<PlayerReport> reports = ReportsOf(day);
-    if (std::ranges::count(reports, reporter.playerId, &PlayerReport::reporterId) >= mostInADay) return;
+    if (std::ranges::count(reports, reporter.playerId, &PlayerReport::reporterId) >= mostInADay)
+        return Notices::Tell(session.server, reporter.playerId, "4;REPORTS;REPORTS_ENOUGH");
 
     // By its time the staff names a report.
     const std::int64_t last = reports.empty() ? 0 : TicksOf(reports.back().time);

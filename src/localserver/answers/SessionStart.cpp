@@ -3,6 +3,8 @@
 #include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/Allowance.h"
+#include "localserver/Deposits.h"
+#include "localserver/Happenings.h"
 #include "localserver/Limits.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -56,9 +58,11 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     // Two devices would throw each other out again and again.
     if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
     session.LogIn(wanted);
+    Deposits::GiveBack(session.server, *session.account);
     session.account->LookAtTheDate();
     EquipStaff(*session.account);
     Lessons::Resume(*session.account);
+    Happenings::Tell(&Happenings::loggedIn, session);
     const Account& account = *session.account;
     const Logins::Address address = Logins::AddressOf(session.server, account.id);
     const auto& honoured = session.server.Of<WorldRegister>().WorldsOfTheWeek();

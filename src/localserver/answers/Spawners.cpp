@@ -5,8 +5,10 @@
 
 #include "base/EnumNames.h"
 #include "base/Random.h"
+#include "localserver/Happenings.h"
 #include "localserver/Newcomers.h"
 #include "localserver/Options.h"
+#include "localserver/Session.h"
 #include "localserver/answers/Enemies.h"
 #include "model/config/Limits.h"
 #include "model/data/AIEnemyConfigData.h"
@@ -82,7 +84,9 @@ Vector2 Landed(const World& world, Vector2i p, const EnemyKind& kind) {
     return {float(p.x), float(p.y)};
 }
 
+// Nothing starts before somebody sees it: who flies far would be gone by then.
 void RunSpawners(Room& room, double seconds) {
+    if (std::ranges::none_of(room.players, &Session::isReady)) return;
     const std::vector<Source> sources = SourcesOf(room.world);
     if (sources.empty() && !room.Find<Spawners>()) return;
     auto& states = room.Of<Spawners>().byItem;
@@ -115,6 +119,13 @@ void RunSpawners(Room& room, double seconds) {
     states = std::move(next);
 }
 const RoomClock ENTRY{RunSpawners};
+
+// All enemies go with the last player, and none of them has died.
+void BeginAnew(Session& session) {
+    if (auto* spawners = session.room->Find<Spawners>(); spawners && session.room->players.size() <= 1)
+        spawners->byItem.clear();
+}
+const Happenings ENTRY{.left = BeginAnew};
 
 bool AddOption(const std::string& value) {
     std::istringstream words(value);

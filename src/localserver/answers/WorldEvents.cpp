@@ -13,10 +13,13 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Trophies.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/Rarity.h"
 #include "model/data/EventDates.h"
 #include "model/items/Portals.h"
@@ -49,13 +52,20 @@ const ServerOption option{"event NAME", "that event runs, or comes every 10 s, w
 struct Prey {
     Event event;
     const char* blow;
-    BlockType prize, rarePrize = None;
+    BlockType prize;
+    int rarely = 0;  // in percent: one of these instead
+    std::array<BlockType, 7> rarePrizes{};
 };
-constexpr Prey preys[] = {{HalloweenSpirits, "HSpi", CollectableLostSoulHalloween},
+constexpr Prey preys[] = {{HalloweenSpirits, "HSpi", CollectableLostSoulHalloween, 10, {PotionWerewolf}},
                           {XmasSnowflakes, "HitXSf", ConsumableXmasPresent},
                           {ValentinesDay, "HitVHrt", ConsumableValentinesDayPresent},
-                          {ChineseNewYear, "HitCnYL", DecorativeGoldenFan, CaishenStatue},
-                          {EasterEggHunt, "HitEEgg", ConsumableEasterEggPresent},
+                          {ChineseNewYear, "HitCnYL", DecorativeGoldenFan, 20, {CaishenStatue, WeaponSwordDadaoJade}},
+                          {EasterEggHunt,
+                           "HitEEgg",
+                           ConsumableEasterEggPresent,
+                           50,
+                           {EasterEggPrize1, EasterEggPrize2, EasterEggPrize3, EasterEggPrize4, EasterEggPrize5,
+                            EasterEggPrize6, EasterEggPrize7}},
                           {SuperHero, "HitBP", ConsumableBlueParticle}};
 struct Hunt {
     Event event;
@@ -65,10 +75,25 @@ struct Hunt {
     double seconds;
     BlockType prize;
     BlockType rest = None;  // lies where the last one was, when all have been found
+    BlockType luck = None;  // that one in ten has besides
 };
 constexpr Hunt hunts[] = {
-    {StPatricks, WorldType::LeprechaunCave, PotOfGems, EventDates::potsOfGems, 30, CloverLeaf, PotOfGold},
+    {StPatricks, WorldType::LeprechaunCave, PotOfGems, EventDates::potsOfGems, 30, CloverLeaf, PotOfGold,
+     LuckyCloverLeaf},
     {Summer, WorldType::SummerQuest, BreakableItemQuestSummer, EventDates::cartsOfSummer, 60, CollectableQuestSummer}};
+
+const Source ENTRY{[] {
+    Yield caught{.things = {EasterEggTrophy}};
+    for (const Prey& prey : preys) {
+        caught.things.push_back(prey.prize);
+        caught.things.insert(caught.things.end(), prey.rarePrizes.begin(), prey.rarePrizes.end());
+    }
+    for (const Hunt& hunt : hunts) caught.things.insert(caught.things.end(), {hunt.prize, hunt.rest, hunt.luck});
+    for (int i = 0; i < blockTypeCount; i++)
+        if (ConfigData::GetButterflyRarity(InventoryKey(BlockType(i))) != ItemRollValuation::None)
+            caught.things.push_back(BlockType(i));
+    return Yields{caught};
+}};
 
 template <class Kind, std::size_t count>
 const Kind* Find(const Kind (&kinds)[count], Event event) {
@@ -131,7 +156,7 @@ Vector2i PlaceOfSomebody(const Room& room) {
     return places.empty() ? room.world.playerStartPosition : places[std::size_t(Random::Range(0, int(places.size())))];
 }
 
-// Somewhere to stand, near a player.
+// Somewhere to stand, near a player; not on the entrance, where everybody would walk into it.
 std::optional<Vector2i> FreePlace(const Room& room, int distance) {
     const World& world = room.world;
     const auto isFree = [&](Vector2i p) {
@@ -141,7 +166,7 @@ std::optional<Vector2i> FreePlace(const Room& room, int distance) {
     std::vector<Vector2i> places = OpenTilesAround(world, around, distance);
     std::erase_if(places, [&](Vector2i p) {
         return !isFree(p) || !isFree(p + Vector2i{0, 1}) || p.y == 0 || p == world.playerStartPosition || p == around ||
-               !ConfigData::DoesBlockHaveCollider(world.GetBlockType(p - Vector2i{0, 1}));
+               !ConfigData::CanPlaceSeedTopOf(world.GetBlockType(p - Vector2i{0, 1}));
     });
     if (!places.empty()) return places[std::size_t(Random::Range(0, int(places.size())))];
     return std::nullopt;
@@ -203,7 +228,10 @@ void PutUpButterflies(Room& room, WorldEvent& now) {
           isDay ? (isLarge ? ButterflyDayLarge : ButterflyDaySmall)
                 : (isLarge ? ButterflyNightLarge : ButterflyNightSmall),
           *p);
-    now.left = 60;
+    const bool isHunterThere = std::ranges::any_of(room.players, [](const Session* each) {
+        return each->account->record.GetIsPerkActive(PerksType::ButterflyHunter);
+    });
+    now.left = isHunterThere ? 60 * (1 + PerkData::butterflyHunter) : 60;
 }
 void PutUpRift(Room& room, WorldEvent& now) {
     const auto p = FreePlace(room, 8);
@@ -253,6 +281,7 @@ void EndHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
                          .Add(NetStrings::WorldRandomEventEndResult,
                               std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount, now.found})
                          .Document());
+        if (amount > 0 && hunt.luck != None && Random::Range(0, 10) == 0) Award(*player, {hunt.luck});
     }
 }
 
@@ -328,8 +357,10 @@ void Greet(Session& session) {
 // --- Blows
 
 void Catch(Session& session, WorldEvent& now, const Prey& prey) {
-    constexpr int rarely = 10;
-    const InventoryKey prize(prey.rarePrize != None && Random::Range(0, rarely) == 0 ? prey.rarePrize : prey.prize);
+    const auto rarePrizes = int(std::ranges::find(prey.rarePrizes, None) - prey.rarePrizes.begin());
+    const bool isRare = Random::Range(0, 100) < prey.rarely;
+    const InventoryKey prize(isRare ? prey.rarePrizes[std::size_t(Random::Range(0, rarePrizes))] : prey.prize);
+    const bool isNew = session.account->record.GetCount(prize) == 0;
     const int amount = session.account->Take({prize.blockType, 1, prize.itemType});
     session.room->world.SetWorldRandomEventRunning(now.event, false);
     session.room->SendToAll(TellEnd(now.event)
@@ -338,6 +369,9 @@ void Catch(Session& session, WorldEvent& now, const Prey& prey) {
                                      std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount})
                                 .Document());
     CountDeed(session, {ExtraArgsType::WinSpecialEvent});
+    const auto isHeld = [&](BlockType egg) { return session.account->record.GetCount(InventoryKey(egg)) > 0; };
+    if (now.event == EasterEggHunt && isRare && isNew && std::ranges::all_of(prey.rarePrizes, isHeld))
+        Award(session, {EasterEggTrophy});
     now = {};
 }
 
@@ -417,7 +451,12 @@ void AnswerRift(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const bool isOpen = session.room->world.GetBlockType(p) == RiftPortal && session.Reaches(p, 1);
     Message answer = Message("RiftReq").Add(p).Add(NetStrings::Success, isOpen);
-    if (isOpen) answer.Add(NetStrings::Timestamp, (BrindleTime::Get() + TimeSpan::FromMinutes(minutesBehind)).ticks);
+    if (isOpen) {
+        DateTime& end = session.account->record.worldTimeLimitEndTimestamp;
+        end = BrindleTime::Get() + TimeSpan::FromMinutes(minutesBehind);
+        session.account->isChanged = true;
+        answer.Add(NetStrings::Timestamp, end.ticks);
+    }
     session.Send(answer.Document());
 }
 

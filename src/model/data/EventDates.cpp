@@ -147,21 +147,7 @@ const EventDates::Contest* ContestAt(DateTime time) {
     return nullptr;
 }
 
-template <class Event>
-double Countdown(Event event) {
-    const double hours = (EventDates::GetEventStartDateTime(event, true) - BrindleTime::Get()).TotalHours();
-    return hours <= countdownHours ? hours : 0;
-}
-template <class Event>
-DateTime EndOf(Event event) {
-    const DateTime start = EventDates::GetEventStartDateTime(event);
-    const int hours = EventDates::GetEventDurationInHours(event);
-    return start == DateTime::MaxValue() || hours == 0 ? DateTime::MinValue() : start + TimeSpan::FromHours(hours);
-}
-}  // namespace
-
-DateTime EventDates::GetEventStartDateTime(WorldRandomEventType event, bool getNext) {
-    const DateTime now = BrindleTime::Get();
+DateTime StartOf(WorldRandomEventType event, DateTime now, bool getNext) {
     const int year = now.Year(), month = now.Month();
     for (const YearlyEvent& each : yearlyEvents)
         if (each.event == event) {
@@ -186,6 +172,21 @@ DateTime EventDates::GetEventStartDateTime(WorldRandomEventType event, bool getN
     }
 }
 
+template <class Event>
+double Countdown(Event event) {
+    const double hours = (EventDates::GetEventStartDateTime(event, true) - BrindleTime::Get()).TotalHours();
+    return hours <= countdownHours ? hours : 0;
+}
+template <class Event>
+DateTime EndOf(Event event, DateTime start) {
+    const int hours = EventDates::GetEventDurationInHours(event);
+    return start == DateTime::MaxValue() || hours == 0 ? DateTime::MinValue() : start + TimeSpan::FromHours(hours);
+}
+}  // namespace
+
+DateTime EventDates::GetEventStartDateTime(WorldRandomEventType event, bool getNext) {
+    return StartOf(event, BrindleTime::Get(), getNext);
+}
 DateTime EventDates::GetEventStartDateTime(CalendarEvent event, bool getNext) {
     const DateTime now = BrindleTime::Get();
     switch (event) {
@@ -226,17 +227,20 @@ std::int32_t EventDates::GetEventDurationInHours(CalendarEvent event) {
     return index < std::size(hours) ? hours[index] : 0;
 }
 
-DateTime EventDates::GetNextEventEndDateTime(WorldRandomEventType event) { return EndOf(event); }
-DateTime EventDates::GetNextEventEndDateTime(CalendarEvent event) { return EndOf(event); }
+DateTime EventDates::GetNextEventEndDateTime(WorldRandomEventType event) {
+    return EndOf(event, GetEventStartDateTime(event));
+}
+DateTime EventDates::GetNextEventEndDateTime(CalendarEvent event) { return EndOf(event, GetEventStartDateTime(event)); }
 
 bool EventDates::IsEventActive(WorldRandomEventType event, DateTime time) {
-    return GetEventStartDateTime(event) <= time && time < GetNextEventEndDateTime(event);
-}
-bool EventDates::IsEventActive(CalendarEvent event, DateTime time) {
-    return GetEventStartDateTime(event) <= time && time < GetNextEventEndDateTime(event);
+    const DateTime start = StartOf(event, time, false);
+    return start <= time && time < EndOf(event, start);
 }
 bool EventDates::IsEventActive(WorldRandomEventType event) { return IsEventActive(event, BrindleTime::Get()); }
-bool EventDates::IsEventActive(CalendarEvent event) { return IsEventActive(event, BrindleTime::Get()); }
+bool EventDates::IsEventActive(CalendarEvent event) {
+    const DateTime now = BrindleTime::Get();
+    return GetEventStartDateTime(event) <= now && now < GetNextEventEndDateTime(event);
+}
 bool EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType event) {
     const auto& running = StaticPlayer::currentWorldRandomEvents;
     const auto& ends = StaticPlayer::currentWorldRandomEventEndTimes;

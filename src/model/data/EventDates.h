@@ -17,9 +17,8 @@ DateTime GetNextEventEndDateTime(WorldRandomEventType event);
 DateTime GetNextEventEndDateTime(WorldFakeRandomEventType event);
 
 bool IsEventActive(WorldRandomEventType event);
-bool IsEventActive(WorldRandomEventType event, DateTime time);
+bool IsEventActive(WorldRandomEventType event, DateTime time);  // or was, however long ago
 bool IsEventActive(WorldFakeRandomEventType event);
-bool IsEventActive(WorldFakeRandomEventType event, DateTime time);
 bool IsEventActiveWithRunningEventsCheck(WorldRandomEventType event);  // the server may run it without a date
 
 // Hours until the start, for a countdown; 0 while it is more than three days away.

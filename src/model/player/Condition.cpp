@@ -2,6 +2,7 @@
 
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Consumables.h"
+#include "model/config/rules/Hits.h"
 #include "model/player/PlayerData.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/BlockSet.h"
@@ -31,6 +32,9 @@ BlockType EndCostumeInTime(PlayerData& player) {
     return ConfigData::GetBlockTypeByPlayerCostumeType(costume);
 }
 
+bool IsBroken(const PlayerData& player, BlockType tool) {
+    return ConfigData::GetIsBlockDurabilityItem(tool) && player.GetItemDurability(InventoryKey(tool)) == 0;
+}
 void BeginBattleAround(PlayerData& player) { player.ResetHealth(); }
 
 int GetHitForceOn(const PlayerData& player, BlockType block) {

@@ -15,5 +15,6 @@ BlockType EndCostumeInTime(PlayerData& player);
 
 // --- Harm
 inline constexpr int everybodysCritChance = 5;                 // percent of the blows; weapons and perks add to it
+bool IsBroken(const PlayerData& player, BlockType tool);       // it touches, and does no harm until it is mended
 void BeginBattleAround(PlayerData& player);                    // everybody has all his hit points then
 int GetHitForceOn(const PlayerData& player, BlockType block);  // of one touch

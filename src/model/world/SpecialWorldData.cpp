@@ -3,11 +3,11 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Time.h"
-#include "model/config/rules/Clans.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
+#include "model/data/Prizes.h"
 #include "model/items/Containers.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerPresenter.h"
@@ -29,9 +29,7 @@ bool IsLocalPlayer(const std::string& id) {
 // Clan members earn more.
 std::int32_t WithClanBonus(std::int32_t experience) {
     const PlayerData* player = StaticPlayer::playerData.Get();
-    if (!player || !player->IsInClan()) return experience;
-    const float multiplier = ConfigData::GetClanXPMultiplierFromMemberLevel(player->GetClanMemberLevel());
-    return Truncated<std::int32_t>(float(experience) * multiplier + 0.5f);
+    return player ? Prizes::WithClanBonus(*player, experience) : experience;
 }
 
 CollectableData Bundle(InventoryKey key, std::int16_t amount) { return {key.blockType, amount, key.itemType}; }

@@ -8,12 +8,12 @@
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Hits.h"
 #include "model/config/rules/WornItems.h"
-#include "model/player/PlayerData.h"
+#include "model/player/Condition.h"
 #include "model/player/StaticPlayer.h"
 
 bool Weapons::IsBroken(BlockType weapon) {
     const PlayerData* me = StaticPlayer::playerData;
-    return ConfigData::GetIsBlockDurabilityItem(weapon) && me && me->GetItemDurability(InventoryKey(weapon)) == 0;
+    return me && ::IsBroken(*me, weapon);
 }
 
 void Weapons::ShowBroken(BlockType weapon, Vector2i mapPoint) {

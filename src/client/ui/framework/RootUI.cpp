@@ -56,10 +56,12 @@ void RootUI::Init() {
     MakeAll();
     if (Canvas* canvas = GetComponent<Canvas>())
         canvas->resized.Add(this, [this](Vector2) {
-            // Below the old screen's edge a hidden drawer would stand in the middle of the new one.
-            const bool isHidden = isGamePlayUIHidden || IsVeilLayerUsed(0);
-            const GameplayUI* hud = isHidden ? GetUIElementOfType<GameplayUI>() : nullptr;
-            if (hud && hud->inventoryControl) hud->inventoryControl->node->SetActive(false);
+            // Closed drawers hang at the old screen's edges, which may be in the middle of the new one.
+            if (const GameplayUI* hud = GetUIElementOfType<GameplayUI>())
+                for (const UIDrawer* drawer :
+                     std::initializer_list<UIDrawer*>{hud->GetInventoryControl(), hud->GetChatControl()})
+                    if (drawer && drawer->GetVisibilityState() <= UIDrawerVisibilityState::Hidden)
+                        drawer->node->SetActive(false);
             StopRoutine(layingOutAnew);
             layingOutAnew = StartRoutine(LayOutAnew());
         });

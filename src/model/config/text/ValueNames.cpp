@@ -172,10 +172,6 @@ std::string TextManager::GetFishSpeciesName(FishTypes species) {
                    "TUNA", "INGREDIENT", "TREASURE", "DUMBFISH", "ACIDPUFFER", "PIRANHA", "CRAB"},
                   "UNKNOWN");
 }
-std::string TextManager::GetFishSizeClassName(FishSizes size) {
-    return TextOf(size, {"FISH_MISC", "FISH_TINY", "FISH_SMALL", "FISH_MEDIUM", "FISH_LARGE", "FISH_HUGE"},
-                  "FISH_MISC");
-}
 std::string TextManager::GetFishSizeClassNameFull(FishSizes size) {
     return TextOf(
         size,
@@ -217,7 +213,7 @@ std::vector<std::string> TextManager::GetFishingTournamentShortRules(std::int64_
         AllowedList(ruleSet, Rule::TypeHerringAllowed, Rule::TypePiranhaAllowed, "SPECIES_LIST_START",
                     [](int index) { return GetFishSpeciesName(species[index]); });
     const std::string sizesLine = AllowedList(ruleSet, Rule::SizeTinyAllowed, Rule::SizeHugeAllowed, "SIZES_LIST_START",
-                                              [](int index) { return GetFishSizeClassName(FishSizes(index + 1)); });
+                                              [](int index) { return GetFishSizeClassNameFull(FishSizes(index + 1)); });
     if (speciesLine.empty() || sizesLine.empty()) return {};
     return {speciesLine, sizesLine};
 }
@@ -252,7 +248,7 @@ std::string TextManager::GetPetColorSpotName(AIPetType type, std::int32_t index)
         case AIPetType::Cat:
             return TextOf(index, {main, "PET_COLOR_DOG_1", "PET_COLOR_DOG_2", "PET_COLOR_CAT_3", "PET_COLOR_DOG_5"},
                           generic);
-        case AIPetType::Slime: return TextOf(index, {main, "PET_COLOR_SLIME_1"}, generic);
+        case AIPetType::Slime: return TextOf(index, {"PET_COLOR_SLIME_0", "PET_COLOR_SLIME_1"}, generic);
         default: return Text(index == 0 ? main : generic);
     }
 }

@@ -43,7 +43,6 @@ std::string GetClanServerMessageLocalization(ClanEvent event, const std::vector<
 
 // --- Fishing
 std::string GetFishSpeciesName(FishTypes species);
-std::string GetFishSizeClassName(FishSizes size);
 std::string GetFishSizeClassNameFull(FishSizes size);
 std::string GetLureBestFor(BlockType lure);
 std::string GetFishingCupName(FishingTournamentType cup);

@@ -1,0 +1,24 @@
+#include "model/player/PickUpNotices.h"
+
+#include "model/config/NotificationType.h"
+#include "model/config/text/TextManager.h"
+#include "model/player/PlayerEnums.h"
+
+std::optional<NotificationType> NoticeOf(PickUpResult result) {
+    switch (result) {
+        case PickUpResult::StackFull:
+        case PickUpResult::Partial: return NotificationType::StackFull;
+        case PickUpResult::NoSpace: return NotificationType::InventoryFull;
+        case PickUpResult::NotAllowed: return NotificationType::CannotUseNow;
+        case PickUpResult::All: break;
+    }
+    return std::nullopt;
+}
+
+std::string WhyItDoesNotFit(PickUpResult result, InventoryKey item) {
+    const auto notice = NoticeOf(result);
+    if (!notice) return "";
+    return notice == NotificationType::StackFull
+               ? Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(item)})
+               : Text("INVENTORY_FULL_LONG");
+}

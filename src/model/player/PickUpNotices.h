@@ -1,0 +1,12 @@
+// What players read when something doesn't fit into their bag, as `PlayerData::CanPlayerPick` says.
+#pragma once
+#include <optional>
+#include <string>
+
+#include "model/player/InventoryKey.h"
+
+enum class NotificationType : std::int32_t;
+enum class PickUpResult : std::uint8_t;
+
+std::optional<NotificationType> NoticeOf(PickUpResult result);        // over a thing; none when all of it fits
+std::string WhyItDoesNotFit(PickUpResult result, InventoryKey item);  // a sentence; empty when it does
