@@ -14,7 +14,7 @@ const Benchmark heads{
         for (int i = 0; i < people + speeches + buttons; i++)
             hanging.push_back(std::make_unique<Hanging>(i < people              ? Hanging::Kind::Name
                                                         : i < people + speeches ? Hanging::Kind::Words
-                                                                                : Hanging::Kind::Button));
+                                                                                : Hanging::Kind::Fixed));
         watch.Start();
         for (int frame = 0; frame < frames; frame++) {
             for (int i = 0; i < int(hanging.size()); i++) {

@@ -3,6 +3,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/answers/Lessons.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Consumables.h"
 #include "model/config/rules/ItemKinds.h"
@@ -26,14 +27,16 @@ Account::Account(const std::string& playerId, const std::optional<ByteArray>& do
     if (const BSONValue* names = own.Find("recentWorlds")) recentWorlds = names->stringListValue();
     if (const BSONValue* names = own.Find("favoriteWorlds")) record.favoriteWorldList = names->stringListValue();
     if (const BSONValue* ticks = own.Find("raceDay")) raceDay = DateTime::FromTicks(ticks->int64Value());
+    if (const BSONValue* products = own.Find("boughtToday")) boughtToday = products->stringListValue();
     if (const BSONValue* found = own.Find("number")) number = found->int32Value();
     getsHints = own.Find("getsHints") != nullptr;
 }
 
 void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
-    constexpr int freeSlots = 50;
+    constexpr int freeSlots = 50, gemsOfExperts = 4000;
     name = "Player" + record.playerId.substr(0, 4);
-    record.gems = beginning.gems;
+    const bool isBeginner = beginning.tutorialState != TutorialState::TutorialCompleted;
+    record.gems = beginning.gems.value_or(isBeginner ? ConfigData::newPlayerGemsAmount : gemsOfExperts);
     record.bc = beginning.byteCoins;
     record.xpAmount = ConfigData::GetTotalXPAmountToLevel(beginning.level);
     record.xpLevel = ConfigData::GetXPLevel(record.xpAmount);
@@ -41,12 +44,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.nameChangeCounter = beginning.isNamed ? 1 : 0;
     record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * TimeSpan::ticksPerDay};
     record.nextWelcomeGiftClaimTime = BrindleTime::Get();
-    const DateTime now = BrindleTime::Get();
-    if (beginning.hasOffers)
-        record.limitedOffersAvailable = {
-            {LimitedOfferType::StarterVIP, LimitedOfferStatus::Available, now, now.AddDays(1)}};
-    else
-        record.PlayerBoughtFTUESoldItemID(FTUESoldItemID::HomeKit);  // else each first lock asks
+    if (!beginning.hasOffers) record.PlayerBoughtFTUESoldItemID(FTUESoldItemID::HomeKit);  // each first lock asks
     record.tutorialState = TutorialState::TutorialCompleted;
     for (const auto& pattern : DailyQuestGiver::tutorialQuestList.quests) {
         record.tutorialQuests.push_back(std::make_shared<DailyQuest>(*pattern));
@@ -54,8 +52,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     }
     record.cameraZoomLevel = CameraZoomLevel::Normal;
     record.cameraZoomValue = 0.3f;
-    if (beginning.tutorialState != TutorialState::TutorialCompleted)
-        return Lessons::Begin(*this, beginning.tutorialState);
+    if (isBeginner) return Lessons::Begin(*this, beginning.tutorialState);
     GiveGifts();
     const NewcomerLook look = LookOfNewcomer(playersBefore);
     record.gender = look.gender;
@@ -79,6 +76,7 @@ void Account::LookAtTheDate() {
     const DateTime today = BrindleTime::Get().Date();
     if (std::exchange(raceDay, today) == today) return;
     record.jetRaceDailyRunsCount = record.bestSetDailyVotesCount = 0;
+    boughtToday.clear();
     isChanged = true;
 }
 
@@ -88,6 +86,7 @@ BSONObject Account::Written() const {
     document.Set("recentWorlds", recentWorlds);
     document.Set("favoriteWorlds", record.favoriteWorldList);
     document.Set("raceDay", raceDay.ticks);
+    if (!boughtToday.empty()) document.Set("boughtToday", boughtToday);
     if (number) document.Set("number", number);
     if (getsHints) document.Set("getsHints", true);
     return document;

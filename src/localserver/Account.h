@@ -5,9 +5,10 @@
 
 // What newcomers begin with.
 struct Beginning {
-    int level = 1, gems = 4000, byteCoins = 25;
-    bool hasOffers = true;  // a bundle is cheap for a day, and the first lock brings a kit
-    bool isNamed = false;   // as if they had chosen a name and an address: nobody asks for them
+    int level = 1, byteCoins = 25;
+    std::optional<int> gems;  // else as many as fit how much they know
+    bool hasOffers = true;    // bundles are cheap for a while, and the first lock brings a kit
+    bool isNamed = false;     // as if they had chosen a name and an address: nobody asks for them
     // Before its end they learn to play, and get their gifts later.
     TutorialState tutorialState = TutorialState::TutorialCompleted;
     int clanXP = 0;  // of the clans that they found
@@ -22,13 +23,14 @@ public:
     std::vector<std::string> recentWorlds;  // the last one first
     DateTime raceDay;                       // of which the record counts the jet races
     int number = 0;                         // 1 is the first who ever came; 0 of those who came before we counted
+    std::vector<std::string> boughtToday;   // the store's products
     bool getsHints = false;                 // at what is new to the player; who was here before them knows the game
 
     // The id is public; the identity that opens the account is not.
     Account(const std::string& playerId, const std::optional<ByteArray>& document);
     void BeginNewPlayer(const Beginning& beginning, int playersBefore);
     void GiveGifts();
-    void LookAtTheDate();  // a new day has races and votes of its own
+    void LookAtTheDate();  // a new day has races, votes and purchases of its own
 
     void Add(InventoryKey key, int amount, InventoryRecord record = nullptr);
     void Remove(InventoryKey key, int amount = 1);  // what is gone can't be worn either

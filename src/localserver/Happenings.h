@@ -11,8 +11,9 @@ struct CollectableData;
 class Session;
 
 struct Happenings {
-    void (*arrived)(Session& session) = nullptr;  // once a visit: the player sees the world, and may act
-    void (*left)(Session& session) = nullptr;     // also by a lost connection; the session still has its room
+    void (*loggedIn)(Session& session) = nullptr;  // before the client gets its player's record
+    void (*arrived)(Session& session) = nullptr;   // once a visit: the player sees the world, and may act
+    void (*left)(Session& session) = nullptr;      // also by a lost connection; the session still has its room
     void (*fell)(Session& session) = nullptr;
     void (*took)(Session& session, const CollectableData& stack) = nullptr;
     void (*placed)(Session& session, Vector2i p, BlockType type) = nullptr;

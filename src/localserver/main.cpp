@@ -55,7 +55,7 @@ const ServerOption ENTRY[] = {
      [](const std::string& value) { return Read(value, 0, options.delay) && (options.delay /= 1000, true); }},
     {"level NUMBER", "newcomers begin at that level",
      [](const std::string& value) { return Read(value, 1, options.newcomers.level); }},
-    {"gems NUMBER", "newcomers have so many gems (4000)",
+    {"gems NUMBER", "newcomers have so many gems (4000; 250 before the lessons)",
      [](const std::string& value) { return Read(value, 0, options.newcomers.gems); }},
     {"byte-coins NUMBER", "newcomers have so many byte coins (25)",
      [](const std::string& value) { return Read(value, 0, options.newcomers.byteCoins); }},

@@ -1,7 +1,9 @@
 // Packs, dust and decks: whatever a client asks for, it can keep the same record by the answers alone.
 #include "base/Random.h"
+#include "localserver/answers/CardSeasons.h"
 #include "model/data/CardCrafting.h"
 #include "model/data/CardSeasonData.h"
+#include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
@@ -122,6 +124,7 @@ TEST_F(CardCollectionTest, ASeasonsPrizesAreGivenOnceItIsOver) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8, 30), 0, 0);
     PlayerData& record = Record();
     record.AdjustCardSeasonRating(450);
+    CardStandings::Note(*server.server, record);
     const auto claim = [&] { return ann.Ask(Message("CSCR"), "CSCR"); };
     EXPECT_FALSE(claim()["S"].boolValue());
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 23, 9), 0, 0);
@@ -132,7 +135,12 @@ TEST_F(CardCollectionTest, ASeasonsPrizesAreGivenOnceItIsOver) {
     record.inventorySlots = std::int16_t(slots);
     const BSONObject answer = claim();
     ASSERT_TRUE(answer["S"].boolValue());
-    EXPECT_EQ(BSONObject(answer["CDL"])["Ct"].int32Value(), 2);
+    const auto* trophy =
+        As<AwardTrophyInventoryData>(record.GetInventoryData(InventoryKey(BlockType::CardSeasonsTrophyFirst)));
+    ASSERT_TRUE(trophy) << "nobody has played better";
+    EXPECT_EQ(trophy->winnerName, server.server->OpenAccount("ann")->name);
+    EXPECT_EQ(BSONObject(answer["CDL"])["Ct"].int32Value(), 5)
+        << "two packs, a golden card, and what the best one gets";
     EXPECT_EQ(record.GetCount(InventoryKey(BlockType::CardPackUncommonOne)), 3);  // the bronze league's
     EXPECT_FALSE(claim()["S"].boolValue());
 }

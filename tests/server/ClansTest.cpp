@@ -309,9 +309,11 @@ TEST_F(Clans, AWholeLife) {
     EXPECT_EQ(tell(anna, found),
               "anna: rank 0 > 6, faction 0 > 1, clan - > Owls, tag - > OWL, clan's number 0 > 1, clan's level 0 > 1, "
               "member level 0 > 1, gems 900000 > 700000, ClanQuestBot 0 > 1, ClanTotem 0 > 1; MEADOW: (1,1) LockWorld "
-              "> LockClan, CiD 0 > 1; clanchats/1: m0 new, c 0 > 1, i 0 > 1; clans/1: name - > Owls, tag - > OWL, info "
+              "> LockClan, WorldTagKey 0 > 14, CiD 0 > 1; clanchats/1: m0 new, c 0 > 1, i 0 > 1; clans/1: name - > "
+              "Owls, tag - > OWL, info "
               "- > We dig, world - > MEADOW, faction 0 > 1, level 0 > 1, members - > anna; clans/all: last 0 > 1, ids "
-              "- > 1; anna hears CreateClan SetWorldClanID SB WIU CPIU AG CcSM; ben hears SetWorldClanID SB WIU CPIU");
+              "- > 1; anna hears CreateClan SetWorldClanID SetWorldTag SB WIU CPIU AG CcSM; ben hears SetWorldClanID "
+              "SetWorldTag SB WIU CPIU");
     EXPECT_EQ(tell(ben, about("CMInv", anna)), "ben hears CMInv") << "he is in none";
     EXPECT_EQ(tell(anna, about("CMInv", ben)), "clans/1: invited - > ben; anna hears CMInv; ben hears CMInv");
     EXPECT_EQ(tell(anna, about("CMInv", ben)), "anna hears CMInv") << "a moment ago";
@@ -339,6 +341,7 @@ TEST_F(Clans, AWholeLife) {
               "ClanLeave CPIU");
     EXPECT_EQ(tell(anna, Message("TerminateClan")),
               "anna: rank 6 > 0, faction 1 > 0, clan Owls > -, tag OWL > -, clan's number 1 > 0, member level 1 > 0, "
-              "gems for clan 7 > 0; MEADOW: (1,1) LockClan > LockWorld, CiD 1 > 0; clans/all: ids 1 > -; anna hears "
-              "TerminateClan SetWorldClanID SB WIU CPIU; ben hears SetWorldClanID SB WIU CPIU");
+              "gems for clan 7 > 0; MEADOW: (1,1) LockClan > LockWorld, WorldTagKey 14 > 0, CiD 1 > 0; clans/all: ids "
+              "1 > -; anna hears "
+              "TerminateClan SetWorldClanID SetWorldTag SB WIU CPIU; ben hears SetWorldClanID SetWorldTag SB WIU CPIU");
 }

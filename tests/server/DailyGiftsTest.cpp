@@ -1,6 +1,7 @@
 #include "localserver/answers/WorldRegister.h"
 #include "model/data/RollDailyBonus.h"
 #include "model/items/Locks.h"
+#include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
 #include "tests/server/TestClient.h"
@@ -178,4 +179,24 @@ TEST_F(DailyGifts, TheBestWorldsAreListedByTheirDay) {
     EXPECT_EQ(best(0, 0), "FAIR GOOD ") << "of the last seven days, the first of them too";
     SetNow(17, 12);
     EXPECT_EQ(best(0, 0), "");
+}
+
+TEST_F(DailyGifts, WhoOwnsTheWorldOfTheWeekGetsItsTrophyWhenTheWeekIsOver) {
+    Room& room = server.server->OpenRoom("GOOD", BasicWorldBiome::Forest);
+    room.world.SetBlock(BlockType::LockWorld, room.world.playerStartPosition + Vector2i{1, 2}, LayerType::Block,
+                        {Server::PlayerIdOf("ann"), server.server->OpenAccount("ann")->name});
+    RatingPair& rating = room.world.worldRatings.emplace_back();
+    rating.userId = "ben", rating.rating = 5;
+    server.server->Document("ratings", "GOOD").content.Set("ben", BrindleTime::Get());
+    server.server->Of<WorldRegister>().Note(room);
+    const DateTime now = BrindleTime::Get();
+    const InventoryKey trophy(BlockType::WotwTrophy);
+    for (const auto& [day, count] : {std::pair(0, 0), {7, 1}, {8, 1}, {14, 1}}) {
+        BrindleTime::SetTimeOffset(now.AddDays(day), 0, 0);
+        TestClient(server, "ann").LogIn();
+        EXPECT_EQ(Record().GetCount(trophy), count) << day;
+    }
+    const auto* record = dynamic_cast<const WotwTrophyInventoryData*>(Record().GetInventoryData(trophy).get());
+    ASSERT_TRUE(record);
+    EXPECT_EQ(record->worldname, "GOOD");
 }

@@ -78,7 +78,7 @@ TEST(MineBuilder, EveryMineCanBeCrossedAndHoldsItsShares) {
             int bedrock = 0, gemstones = 0;
             for (const std::uint16_t cell : world.GetTiles(LayerType::Block).Cells()) {
                 bedrock += IsBedrock(BlockType(cell));
-                gemstones += BlockType(cell) == MineGoods::gemstoneBlocks[level];
+                gemstones += BlockType(cell) == mine.gemstone;
                 const auto type = BlockType(cell);
                 EXPECT_TRUE(type == None || type == PortalMineExit || ConfigData::IsBlockBreakableByAnyone(type))
                     << NameOf(type);
@@ -194,14 +194,15 @@ TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
     EnterMine();
     Session& session = *server.server->FindSession(ann.playerId);
     Room& mine = *session.room;
+    const auto isHere = [&](BlockType type) { return mine.world.GetBlockCountInWorld(type) > 0; };
+    const BlockType stone = *std::ranges::find_if(MineGoods::gemstoneBlocks, isHere);
     std::map<int, int> told;  // by event
     const auto listen = [&](const std::vector<Message>& requests = {}) {
         for (const BSONObject& each : ann.Ask(requests))
             if (each["ID"].stringValue() == "SWD") told[each["SWDe"].int32Value()]++;
     };
-    const std::vector<std::int32_t>
-        figures = ann.Await("SWD")["WCSD"].int32ListValue(),
-        expected{0, 0, 0, 0, 27, 30, mine.world.GetBlockCountInWorld(MineGoods::gemstoneBlocks[0])};
+    const std::vector<std::int32_t> figures = ann.Await("SWD")["WCSD"].int32ListValue(),
+                                    expected{0, 0, 0, 0, 27, 30, mine.world.GetBlockCountInWorld(stone)};
     EXPECT_EQ(std::vector(figures.begin(), figures.begin() + 7), expected);
     while (ann.Await("SWD")["SWDe"].int32Value() != 2) {
     }
@@ -218,7 +219,6 @@ TEST_F(Mines, CountWhatIsFoundAndShowItAtTheEnd) {
     const int id = mine.world.AddCollectable(nugget, session.MapPoint()).id;
     listen({Message("C").Add(CollectableData::idKey, id)});
     for (int i = 0; i < 30; i++) Happenings::Tell(&Happenings::took, session, nugget);  // one was dropped meanwhile
-    const BlockType stone = MineGoods::gemstoneBlocks[0];
     const int stones = mine.world.GetBlockCountInWorld(stone);
     listen();
     EXPECT_FALSE(told.contains(5)) << "the gemstones are missing";

@@ -88,6 +88,16 @@ TEST_F(OutfitContest, IsEnteredVotedAndWonOnce) {
     EXPECT_FALSE(anna.Ask(Message("BSPe"), "BSPe").ContainsKey("GAmt")) << "once";
     EXPECT_EQ(RecordOf(anna).gems, 11000);
     EXPECT_EQ(RecordOf(anna).GetCount(trophy), 1);
+    EXPECT_EQ(RecordOf(anna).GetCount(InventoryKey(BlockType::PeoplesChoiceAward)), 1);
+    const auto souvenirs = [&](const TestClient& client) {
+        using enum BlockType;
+        int count = 0;
+        for (const BlockType type : {InfluencerWickerHat, HairInfluencerDovro, BeardInfluencerDovro})
+            count += RecordOf(client).GetCount(InventoryKey(type));
+        return count;
+    };
+    EXPECT_EQ(souvenirs(anna), 1) << "among the best ten";
+    EXPECT_EQ(souvenirs(ben), 0) << "he only voted";
 }
 
 TEST_F(OutfitContest, ShowsTheOutfitOfEachEntryAndItsClan) {

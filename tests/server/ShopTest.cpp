@@ -245,10 +245,9 @@ TEST_F(Shop, WhatTheStoreHasSoldComesOnce) {
     EXPECT_EQ(anna.Changes(done), "");
     const struct {
         const char *product, *changes;
-    } cases[] = {
-        {"com.brindle.orvane.gems01", "anna: gems 4000 > 5000"},
-        {"com.brindle.orvane.vippack", "anna: VIP - > in 7 days, gems 5000 > 10000, limitedOffersUsedKey"},
-        {"com.brindle.orvane.starterpack", "anna: gems 10000 > 15000, HatAdventurer 0 > 1, limitedOffersUsedKey"}};
+    } cases[] = {{"com.brindle.orvane.gems01", "anna: gems 4000 > 5000"},
+                 {"com.brindle.orvane.vippack", "anna: VIP - > in 7 days, gems 5000 > 10000, limitedOffersUsedKey"},
+                 {"com.brindle.orvane.starterpack", "anna: gems 10000 > 15000, HatAdventurer 0 > 1, limitedOffersKey"}};
     for (const auto& [product, changes] : cases) {
         SCOPED_TRACE(product);
         EXPECT_EQ(open(product), "TransactionStarted");
@@ -257,7 +256,10 @@ TEST_F(Shop, WhatTheStoreHasSoldComesOnce) {
         EXPECT_EQ(open(product), "TransactionStarted");
         EXPECT_THAT(anna.Changes(done, {.times = true}), testing::StartsWith(changes));
         EXPECT_EQ(anna.Changes(done), "") << "twice";
+        EXPECT_EQ(open(product), "IAPError") << "on the same day";
     }
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1), 0, 0);
+    EXPECT_EQ(open(cases[0].product), "TransactionStarted");
 }
 
 TEST_F(Shop, AVideoOpensAPackTenTimesADay) {
@@ -294,6 +296,37 @@ TEST_F(Shop, AnOfferForAWhileRemindsOnceAndEnds) {
     EXPECT_FALSE(Player().ShouldRemindOfLimitedOffer(offer)) << "she has seen it";
     BrindleTime::SetTimeOffset(now.AddDays(1.01), 0, 0);
     EXPECT_FALSE(isOpen());
+}
+
+TEST(LimitedOffers, ComeInTurnAndNeverAllAtOnce) {
+    using enum LimitedOfferType;
+    using Types = std::vector<LimitedOfferType>;
+    TestServer server;
+    const DateTime first = BrindleTime::Get();  // a Tuesday in June
+    const struct {
+        const char* when;
+        int day;
+        Types offers;
+    } cases[] = {{"a newcomer", 0, {StarterPack}},
+                 {"the next day", 1, {StarterPack}},
+                 {"after three days", 4, {StarterVIP}},
+                 {"the last one for newcomers", 8, {StarterWingsBundle}},
+                 {"that was this week's", 12, {}},
+                 {"Monday: one for all", 13, {SantasSleighBundle}},
+                 {"the first days of July have their own", 17, {SummerPack1}},
+                 {"besides that of the week", 21, {SummerPack1, PlagueSwordItem}},
+                 {"after a VIP's time", 365, {VIPPack, TriggeredVIP}},
+                 {"July comes anew", 365 + 17, {StarterWingsBundle, SummerPack1}}};
+    for (const auto& [when, day, offers] : cases) {
+        SCOPED_TRACE(when);
+        BrindleTime::SetTimeOffset(first.AddDays(day), 0, 0);
+        PlayerData& player = server.server->OpenAccount("ann")->record;
+        if (day == 365) player.vipEndTime = BrindleTime::Get().AddDays(-1);
+        TestClient(server, "ann").LogIn();
+        Types found;
+        for (const LimitedOffer& offer : player.limitedOffersAvailable) found.push_back(offer.type);
+        EXPECT_EQ(found, offers);
+    }
 }
 
 TEST_F(Shop, VIPsHaveGemsOnceADay) {

@@ -11,13 +11,16 @@
 #include "model/config/csv/Tables.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/Minigames.h"
+#include "model/config/rules/Npcs.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/data/DailyQuest.h"
 #include "model/data/EventDates.h"
 #include "model/data/QuestGivers.h"
+#include "model/data/VendorCatalogs.h"
 #include "model/items/Containers.h"
 #include "model/items/Doors.h"
+#include "model/items/NPCs.h"
 #include "model/items/Portals.h"
 #include "model/player/PerkData.h"
 #include "model/transport/BrindleTime.h"
@@ -132,6 +135,24 @@ TEST(SpecialWorlds, EveryNetherGivesItsKeysAndTreasures) {
                 ASSERT_TRUE(walker.Reaches(p)) << p.ToString() << '\n' << Drawn(*world, 0, world->worldSizeX);
         }
     }
+}
+
+TEST(SpecialWorlds, EachVendorStandsSomewhere) {
+    std::set<VendorNPCCatalog> sold;
+    const auto look = [&](const World& world) {
+        world.ForEachWorldItem([&](Vector2i, const WorldItem& item) {
+            if (const auto* vendor = As<IVendorNPC>(item))
+                for (const int catalog : vendor->vendorNPCCatalogs) sold.insert(VendorNPCCatalog(catalog));
+        });
+        for (const BlockType altar : {BlockType::DemonAltar, BlockType::OldAltar, BlockType::SuperHeroAltar})
+            if (world.ContainsBlock(altar))
+                for (const VendorNPCCatalog catalog : ConfigData::GetAltarCatalogs(altar)) sold.insert(catalog);
+    };
+    for (const WorldType run : {WorldType::NetherWorld, WorldType::DeepNether}) look(*Make(CourseOf(run)));
+    TestServer server;
+    for (const char* world : {"VANTORASTATION", "VANTORAMINES", "HALLOWEENCASTLE", "FORESTHILLS"})
+        look(server.server->OpenRoom(world, BasicWorldBiome::Forest).world);
+    for (const auto& [catalog, data] : VendorCatalogs::catalogs) EXPECT_TRUE(sold.contains(catalog)) << int(catalog);
 }
 
 TEST(SpecialWorlds, EveryDeepNetherLeadsDownToItsExit) {

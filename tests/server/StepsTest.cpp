@@ -187,11 +187,11 @@ TEST(Steps, OpenWhatIsInTheBag) {
                   "name=Rex dateOfBirthTicks=now gender=1 baseColor=3 adventureRandomizePrizeSeed=-1 health=80 "
                   "hunger=55 happiness=55 hygiene=55 obedience=50)))"},
                  {Message("OpenPresent").Add(InventoryKey(ConsumableXmasPresent)),
-                  "ann: ConsumableXmasPresent 2 > 1, Torch 20 > 25; ann hears OpenPresent(S=true "
-                  "IK=ConsumableXmasPresent CDat=(BlockType=Torch Amount=5))"},
+                  "ann: ChristmasTree 0 > 1, ConsumableXmasPresent 2 > 1; ann hears OpenPresent(S=true "
+                  "IK=ConsumableXmasPresent CDat=(BlockType=ChristmasTree Amount=1))"},
                  {Message("SMiningR"),
-                  "ann: ConsumableMiningToken 3 > 2, MiningIngredientMatchBox 0 > 1; ann hears SMiningR(S=true rL=2 "
-                  "rT=4 Amt=1 CDat=(BlockType=MiningIngredientMatchBox Amount=1 InventoryType=7))"},
+                  "ann: ConsumableMiningToken 3 > 2, MiningIngredientTinCan 0 > 1; ann hears SMiningR(S=true rL=1 "
+                  "rT=4 Amt=1 CDat=(BlockType=MiningIngredientTinCan Amount=1 InventoryType=7))"},
                  {Message("GVN").Add("VT", 1).Add("VV", 7), "ann: gV - > -1 7"},
                  {Message("IVN").Add("VT", 3).Add("VV", 7), "ann: iV - > 3 7"},
                  {Message("SdQ").Add(NetStrings::QuestIDKey, 0),

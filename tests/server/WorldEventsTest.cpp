@@ -137,6 +137,8 @@ TEST(Puzzles, AFinishedPicturePaysOnce) {
     const int lying = world.GetCollectablesCount();
     while (world.GetBlockType(corner) != None) ann.Ask({Message("HB").Add(corner)});
     EXPECT_EQ(world.GetCollectablesCount(), lying) << "its pieces don't pay again";
+    for (const auto& [type, place] : parts)
+        EXPECT_EQ(world.GetBlockType(corner + place), None) << "one new piece would be paid like a whole picture";
 }
 
 TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {

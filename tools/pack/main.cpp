@@ -7,6 +7,24 @@
 #include "base/Text.h"
 #include "engine/draw/PicturePack.h"
 
+namespace {
+// Without the room that a creature's other poses need.
+Picture Trimmed(const Picture& picture) {
+    int left = picture.width, top = picture.height, right = 0, bottom = 0;
+    for (int y = 0; y < picture.height; y++)
+        for (int x = 0; x < picture.width; x++) {
+            if (!picture.Pixel(x, y)[3]) continue;
+            left = std::min(left, x), right = std::max(right, x + 1);
+            top = std::min(top, y), bottom = std::max(bottom, y + 1);
+        }
+    if (right <= left) return picture;
+    Picture trimmed(right - left, bottom - top);
+    for (int y = top; y < bottom; y++)
+        std::copy_n(picture.Pixel(left, y), trimmed.width * 4, trimmed.Pixel(0, y - top));
+    return trimmed;
+}
+}  // namespace
+
 int main(int count, char** arguments) {
     if (count < 3) return std::fprintf(stderr, "usage: pack OUTPUT FOLDER...\n"), 2;
     std::map<std::string, Vector2> pivots;
@@ -23,7 +41,10 @@ int main(int count, char** arguments) {
             auto picture = LoadPng(entry.path());
             if (!picture) return 1;
             const std::string path = std::filesystem::relative(entry.path(), folder).generic_string();
-            pictures.emplace_back(path.substr(0, path.size() - 4), std::move(*picture));
+            const std::string name = path.substr(0, path.size() - 4);
+            if (name.starts_with("enemies/") && !Contains(name, "@"))  // menus show the first of its pictures
+                pictures.emplace_back("trimmed/" + name, Trimmed(*picture));
+            pictures.emplace_back(name, std::move(*picture));
         }
     }
     // What is seen together stands together, so that few pages are enough. Pictures of one height side by side leave

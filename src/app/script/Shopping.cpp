@@ -61,8 +61,9 @@ struct Purchase {
 };
 
 std::vector<std::string> PacksOn(const std::string& shelf) {
+    if (ItemPacks::FindItemPack(shelf)) return {shelf};
     const std::vector<ItemPack>* packs = ItemPacks::itemPacks.Find(shelf);
-    if (!packs) throw ScriptFailure("there is no shelf \"" + shelf + "\"");
+    if (!packs) throw ScriptFailure("there is no shelf or pack \"" + shelf + "\"");
     std::vector<std::string> ids;
     for (const ItemPack& pack : *packs) {
         using enum Sales::Refusal;
@@ -120,7 +121,8 @@ ScriptSight SeeBelongings(const ScriptStep&, const std::vector<std::string>&) {
 }
 
 const ScriptVerb ENTRY[] = {
-    {"buy", "buy Essentials | the player buys every pack on that shelf of the shop, and slots for them", Buy},
+    {"buy", "buy Essentials, buy RedScrolls | every pack on that shelf of the shop, or that one, and slots for them",
+     Buy},
     {"belongings", "belongings | remembers currencies, slots, items, cards and decks for the condition of that name",
      RememberBelongings}};
 const ScriptCondition ENTRY{"belongings", "belongings | they are as they were remembered", SeeBelongings};

@@ -10,21 +10,27 @@ struct Change {
     int amount = 0;  // below 0 they went away
     InventoryRecord record;
 };
-Inventory sent;
+std::vector<Inventory::Slot> sent, now;  // kept for their memory: a packet goes out many times a second
 std::vector<Change> changes;
 }  // namespace
 
 void UnsentChanges::PacketWentOut() {
-    sent = StaticPlayer::playerData ? StaticPlayer::playerData->inventory : Inventory();
+    sent.clear();
+    if (StaticPlayer::playerData) StaticPlayer::playerData->inventory.CopyTo(sent);
 }
 
 void UnsentChanges::AnswerCame() {
     changes.clear();
     const PlayerData* me = StaticPlayer::playerData;
     if (!me) return;
-    for (const auto& [key, amount] : me->inventory.Slots())
-        if (const int more = amount - sent[key]; more != 0) changes.push_back({key, more, me->GetInventoryData(key)});
-    for (const auto& [key, amount] : sent.Slots())
+    me->inventory.CopyTo(now);
+    if (now == sent) return;  // nearly always
+    for (const auto& [key, amount] : now) {
+        const auto before = std::ranges::find(sent, key, &Inventory::Slot::key);
+        const int more = amount - (before == sent.end() ? 0 : before->amount);
+        if (more != 0) changes.push_back({key, more, me->GetInventoryData(key)});
+    }
+    for (const auto& [key, amount] : sent)
         if (!me->inventory.Contains(key)) changes.push_back({key, -amount, nullptr});
 }
 

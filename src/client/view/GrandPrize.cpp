@@ -5,16 +5,27 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/data/ItemPacks.h"
 #include "model/data/RollDailyBonus.h"
 #include "model/data/RoulettePrizes.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/transport/BrindleTime.h"
 
 namespace {
+// The first thing of the week's pack that one keeps and nobody finds often.
+InventoryKey PrizeOfTower() {
+    for (const PackDrop& drop : ItemPacks::GetHalloweenTowerItemPackByDate(BrindleTime::Get()).randomDropsBucket1)
+        if (drop.item.itemType != InventoryItemType::Consumable && drop.valuation == ItemRollValuation::Legendary)
+            return drop.item;
+    return {};
+}
+
 InventoryKey Prize() {
     const PlayerData* me = StaticPlayer::playerData;
     if (me && me->currentWorldType == WorldType::VantoraMines)
         return InventoryKey(RollRoulettePrize::GetCurrentMainPrize(RollRoulettePrize::PrizePoolType::Mining).prize);
+    if (me && me->currentWorldType == WorldType::Igor) return PrizeOfTower();
     const bool isBonusWorld =
         me && (me->currentWorldType == WorldType::VantoraStation || me->currentWorldType == WorldType::DailyBonus);
     return isBonusWorld ? RollDailyBonus::GetRewardInventoryKey(DailyBonusRollId::VipItem5) : InventoryKey();

@@ -76,6 +76,7 @@ void Ground::Resize(int newWidth, int newHeight) {
     for (Body& body : bodies) {
         body.cells.assign(std::size_t(width) * std::size_t(height), {});
         body.changed = {};
+        body.firstWaiting = width * height;
         body.shades = nullptr;
     }
 }
@@ -100,10 +101,15 @@ void Ground::SetTile(TilePart part, Vector2i tile, const TilePicture& picture) {
 void Ground::LateUpdate() {
     foliage.Show(*node->GetComponent<TileView>());
     for (Body& body : bodies) {
-        if (body.changed.right < 0) continue;
-        ShowTiles(body);
-        FindDepths(body);
-        body.changed = {};
+        if (const Area changed = std::exchange(body.changed, {}); changed.right >= 0) {
+            const int left = std::max(0, changed.left), right = std::min(width - 1, changed.right);
+            const int bottom = std::max(0, changed.bottom), top = std::min(height - 1, changed.top);
+            for (int y = bottom; y <= top; y++)
+                for (int x = left; x <= right; x++) body.cells[std::size_t(y * width + x)].isWaiting = true;
+            body.firstWaiting = std::min(body.firstWaiting, bottom * width + left);
+            FindDepths(body, changed);
+        }
+        if (body.firstWaiting < width * height) ShowWaiting(body);
     }
 }
 
@@ -170,31 +176,42 @@ const Sprite* Ground::HeapsIn(const Body& body, int x, int y) const {
     return GroundPictures::Find({.floor = edge(-1), .roof = edge(1)});
 }
 
-void Ground::ShowTiles(Body& body) {
-    const Area& area = body.changed;
+// A whole world's pictures would take too long for one frame: those that aren't seen yet come little by little.
+void Ground::ShowWaiting(Body& body) {
+    constexpr int inAFrame = 50;
+    const Camera* camera = Camera::Main();
+    const auto [from, to] = camera ? TilesIn(camera->Visible()) : std::pair(Vector2i(), Vector2i(width, height));
+    const auto show = [&](int x, int y) {
+        const bool isWaiting = std::exchange(body.cells[std::size_t(y * width + x)].isWaiting, false);
+        if (isWaiting) ShowTile(body, x, y);
+        return isWaiting;
+    };
+    for (int y = from.y; y < to.y; y++)
+        for (int x = from.x; x < to.x; x++) show(x, y);
+    int& next = body.firstWaiting;
+    for (int shown = 0; next < width * height && shown < inAFrame; next++) shown += show(next % width, next / width);
+}
+
+void Ground::ShowTile(Body& body, int x, int y) {
     TileView& tiles = *node->GetComponent<TileView>();
-    for (int y = std::max(0, area.bottom); y <= std::min(height - 1, area.top); y++)
-        for (int x = std::max(0, area.left); x <= std::min(width - 1, area.right); x++) {
-            Cell& cell = body.cells[std::size_t(y * width + x)];
-            if (!cell.face.kind) {
-                cell.over = HeapsIn(body, x, y);
-                continue;
-            }
-            const Sprite* shown = SpriteFor(body, x, y);
-            cell.over = cell.face.isBright ? shown : cell.face.jewels;
-            cell.fringe = 0;
-            for (const Vector2i way : {Vector2i{0, 1}, {1, 0}, {0, -1}, {-1, 0}})
-                if (const Cell* other = Find(body, x + way.x, y + way.y);
-                    cell.face.isBright && other && !other->face.isBright && other->face.kind)
-                    cell.fringe = std::uint8_t(other->face.kind);
-            if (!cell.face.isBright) tiles.At(body.part, {x, y}).sprite = shown;
-        }
+    Cell& cell = body.cells[std::size_t(y * width + x)];
+    if (!cell.face.kind) {
+        cell.over = HeapsIn(body, x, y);
+        return;
+    }
+    const Sprite* shown = SpriteFor(body, x, y);
+    cell.over = cell.face.isBright ? shown : cell.face.jewels;
+    cell.fringe = 0;
+    for (const Vector2i way : {Vector2i{0, 1}, {1, 0}, {0, -1}, {-1, 0}})
+        if (const Cell* other = Find(body, x + way.x, y + way.y);
+            cell.face.isBright && other && !other->face.isBright && other->face.kind)
+            cell.fringe = std::uint8_t(other->face.kind);
+    if (!cell.face.isBright) tiles.At(body.part, {x, y}).sprite = shown;
 }
 
 // --- Depth
 
-void Ground::FindDepths(Body& body) {
-    const Area& changed = body.changed;
+void Ground::FindDepths(Body& body, const Area& changed) {
     const int left = std::max(0, changed.left - 2 * reach), right = std::min(width - 1, changed.right + 2 * reach);
     const int bottom = std::max(0, changed.bottom - 2 * reach), top = std::min(height - 1, changed.top + 2 * reach);
     depths.resize(std::size_t(width) * std::size_t(height));
@@ -284,20 +301,24 @@ void Ground::PaintShades(Body& body, const Area& area) {
                    int(body.shades->place.y) + (height - 1 - top) * shadePixels, picture);
 }
 
-void Ground::Draw(DrawList& list, const Camera& camera) {
-    const Rect seen = camera.Visible();
+std::pair<Vector2i, Vector2i> Ground::TilesIn(const Rect& seen) const {
     const int left = std::clamp(int(seen.x / tileSize), 0, width),
               bottom = std::clamp(int(seen.y / tileSize), 0, height);
-    const int right = std::clamp(int(seen.Right() / tileSize) + 2, left, width);
-    const int top = std::clamp(int(seen.Top() / tileSize) + 2, bottom, height);
-    if (left == right || bottom == top) return;
-    foliage.DrawOutlines(list, {left, bottom}, {right, top});
+    return {{left, bottom},
+            {std::clamp(int(seen.Right() / tileSize) + 2, left, width),
+             std::clamp(int(seen.Top() / tileSize) + 2, bottom, height)}};
+}
+
+void Ground::Draw(DrawList& list, const Camera& camera) {
+    const auto [from, to] = TilesIn(camera.Visible());
+    if (from.x == to.x || from.y == to.y) return;
+    foliage.DrawOutlines(list, from, to);
     TileView& tiles = *node->GetComponent<TileView>();
     for (const Body& body : bodies) {
         if (!body.shades) continue;
-        DrawShades(list, body, {left, bottom}, {right, top});
-        for (int y = bottom; y < top; y++)
-            for (int x = left; x < right; x++) {
+        DrawShades(list, body, from, to);
+        for (int y = from.y; y < to.y; y++)
+            for (int x = from.x; x < to.x; x++) {
                 const Cell& cell = body.cells[std::size_t(y * width + x)];
                 if (!cell.over) continue;
                 const Color tint =

@@ -31,6 +31,7 @@ private:
         std::uint8_t shade = 0;
         std::uint8_t fringe = 0;  // the kind that hangs over it where it glows
         bool isDark = false;      // some of its pixels are
+        bool isWaiting = false;   // for its picture
     };
     struct Area {  // of tiles; empty at first
         int left = 1 << 20, bottom = 1 << 20, right = -1, top = -1;
@@ -42,13 +43,16 @@ private:
         std::vector<Cell> cells;
         Area changed;
         const Sprite* shades = nullptr;  // its darkness, some pixels a tile
+        int firstWaiting = 0;            // none before this cell waits for its picture
     };
 
     const Cell* Find(const Body& body, int x, int y) const;
     void DrawShades(DrawList& list, const Body& body, Vector2i from, Vector2i to) const;
     bool IsAir(const Body& body, int x, int y) const;
-    void FindDepths(Body& body);
-    void ShowTiles(Body& body);
+    std::pair<Vector2i, Vector2i> TilesIn(const Rect& seen) const;  // the first, and the one after the last
+    void FindDepths(Body& body, const Area& changed);
+    void ShowWaiting(Body& body);
+    void ShowTile(Body& body, int x, int y);
     void PaintShades(Body& body, const Area& area);
     float DarknessAt(const Body& body, int x, int y) const;  // up to 255
     bool IsHeaped(const Body& body, Vector2i free, Vector2i corner) const;

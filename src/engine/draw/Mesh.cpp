@@ -145,7 +145,7 @@ float Mesh::Area(std::size_t first) const {
 
 // What the programs cost: nanoseconds a pixel by the processor. A chip is as quick with all, and only counts calls.
 constexpr float pixelCosts[] = {2, 4, 5, 12, 14}, quadCosts[] = {0, 0, 0, 0, 1};
-constexpr float callByProcessor = 15000, callOfChip = 16;
+constexpr float callByProcessor = 15000, callOfChip = 64;
 
 // A slower program goes on with what a quicker one could draw, until a call of its own pays.
 void Mesh::Join(const Run& added) {

@@ -54,7 +54,7 @@ class CardLeaguesAndRewardsUI : public CardListUI {
             FindComponent<Label>(&row, "Dust/Text")->SetText("+" + std::to_string(dust));
             FindGameObject(&row, "Dust/Reached")->SetActive(isReached);
             const auto prizes = CardSeasonData::GetEndRewards(league);
-            for (int slot = 0; slot < 2; slot++) {
+            for (int slot = 0; slot < 3; slot++) {
                 Node* item = FindGameObject(&row, "Item" + std::to_string(slot + 1));
                 item->SetActive(slot < int(prizes.size()));
                 if (slot >= int(prizes.size())) continue;

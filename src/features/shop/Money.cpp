@@ -96,7 +96,7 @@ void HandleOfferChecked(const BSONObject& message) {
 
 void HandleFailure(const BSONObject& message) {
     NimbusAnalyticsHelper::TrackPurchaseFailedByServer("fail1");
-    TellFailure(Get(message, NetStrings::message, std::string()));
+    TellFailure(Text(Get(message, NetStrings::message, std::string())));
 }
 
 const MessageTable ENTRY{{"TransactionStarted", Needs::Nothing, HandlePurchaseOpened},

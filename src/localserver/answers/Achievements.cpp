@@ -3,6 +3,7 @@
 #include "localserver/Gains.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "model/config/EnemyTypes.h"
 #include "model/data/PetConfigData.h"
@@ -56,6 +57,33 @@ void Refuse(Session& session, AchievementFailureReason reason, Achievement achie
                      .Document());
 }
 
+// Who has all rewards of a kind gets one more thing, with the last of them.
+struct Kind {
+    BlockType prize;
+    std::vector<Achievement> achievements;
+};
+const Kind kinds[] = {{BlockType::WingsCombo,
+                       {Achievement::Nether, Achievement::Slayer, Achievement::Untouchable, Achievement::Pacifist,
+                        Achievement::WraithBoss, Achievement::LabSpeedRun, Achievement::LabSoloRun}},
+                      {BlockType::EarRingGoldspeech,
+                       {Achievement::WellConnected, Achievement::TrustedFriend, Achievement::Critic,
+                        Achievement::VAEBuy, Achievement::VAESell, Achievement::VAEOrders}},
+                      {BlockType::HatSteam3yo,
+                       {Achievement::ConvertShards, Achievement::CraftItems, Achievement::FAMCook,
+                        Achievement::FAMEvolver, Achievement::Alchemist}}};
+const Source ENTRY{[] { return Yields{{.things = Types(kinds, &Kind::prize)}}; }};
+
+BlockType PrizeOfKind(const AchievementState& state, Achievement last, int level) {
+    const auto isClaimed = [&](Achievement each) {
+        return (each == last ? level : state.GetLastRewardLevelClaimed(each)) ==
+               AchievementState::GetAchievementMaxLevel(each);
+    };
+    for (const Kind& kind : kinds)
+        if (std::ranges::count(kind.achievements, last) > 0 && std::ranges::all_of(kind.achievements, isClaimed))
+            return kind.prize;
+    return BlockType::None;
+}
+
 void Claim(Session& session, Achievement achievement, int level) {
     using enum AchievementFailureReason;
     PlayerData& player = session.account->record;
@@ -68,9 +96,14 @@ void Claim(Session& session, Achievement achievement, int level) {
     if (room != PickUpResult::All)
         return Refuse(session, room == PickUpResult::NoSpace ? RewardNoInventorySpace : RewardStackFull, achievement,
                       level);
+    const BlockType extra = PrizeOfKind(player.achievementState, achievement, level);
+    const int slots = (extra != BlockType::None) + !reward->itemRewardType.IsNone();
+    if (extra != BlockType::None && player.GetCurrentFreeSlotsCount() < slots)
+        return Refuse(session, RewardNoInventorySpace, achievement, level);
     player.achievementState.SetLocalAchievementRewardLevel(achievement, level);
     GiveReward(session, [&] { Prizes::Give(player, *reward); });
     Tell(session, NetStrings::AchievementRewardClaimed, achievement, level);
+    if (extra != BlockType::None) GiveItem(session, InventoryKey(extra));
     Raise(session, Achievement::Total, player.achievementState.GetTotalAchievementsClaimed());
 }
 

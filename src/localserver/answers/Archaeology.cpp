@@ -6,6 +6,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Puzzles.h"
@@ -78,6 +79,15 @@ BlockType DrawPiece(BlockType lump) {
     }
     return pieces[std::size_t(Random::Range(0, int(pieces.size())))];
 }
+
+const Source ENTRY{[] {
+    Yields ways{{{FossilPuzzle}, {BoneDust}}, {{MonolithPuzzle}, {}}};
+    for (int i = 0; i < blockTypeCount; i++) {
+        if (ConfigData::IsBlockFossilPuzzlePiece(BlockType(i))) ways[0].things.push_back(BlockType(i));
+        if (ConfigData::IsBlockMonolithPuzzlePiece(BlockType(i))) ways[1].things.push_back(BlockType(i));
+    }
+    return ways;
+}};
 
 void AnswerSlide(Session& session, const BSONObject& request) {
     Dig& dig = session.Of<Dig>();

@@ -27,6 +27,7 @@
 #include "model/items/SmallRecords.h"
 #include "model/requests/Message.h"
 #include "model/world/HitRules.h"
+#include "model/world/Puzzles.h"
 
 using enum BlockType;
 
@@ -179,6 +180,16 @@ void TellBroken(Session& session, Vector2i p, BlockType type) {
     session.room->Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", account.record.playerId).Document());
 }
 
+// Else one new piece would finish it again, and be paid like all of them.
+void BreakRestOfPicture(Room& room, Vector2i broken, const std::vector<Vector2i>& picture) {
+    for (const Vector2i p : picture) {
+        if (p == broken) continue;
+        const BlockType piece = room.world.GetBlockType(p);
+        room.world.SetBlock(None, p);
+        room.Tell(Message("DB").Add(p).Add("DBBT", piece).Add("U", "").Document());
+    }
+}
+
 void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     Room& room = *session.room;
     World& world = room.world;
@@ -190,9 +201,11 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     const Spill spill(session, p, type, layer, comesBack && isItsOwn);
     if (!spill.Fits()) return;
     const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
+    const auto picture = layer == LayerType::Block ? FinishedPicture(world, p, type) : std::vector<Vector2i>();
     if (!comesBack) CountBroken(session, type, world.GetSeedDataAt(p), loot);
     TakeAway(room, p, layer);
     TellBroken(session, p, type);
+    BreakRestOfPicture(room, p, picture);
     spill.Out();
     for (const CollectableData& item : loot.items) room.Drop(item, p);
     room.DropGems(loot.gems, p);

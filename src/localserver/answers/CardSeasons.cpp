@@ -3,6 +3,8 @@
 
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
+#include "localserver/Sources.h"
+#include "localserver/answers/Trophies.h"
 #include "model/config/Limits.h"
 #include "model/data/CardSeasonData.h"
 #include "model/requests/Message.h"
@@ -55,41 +57,60 @@ void AnswerCardStandings(Session& session, const BSONObject& request) {
                      .Document());
 }
 
+using enum BlockType;
+constexpr BlockType trophies[] = {CardSeasonsTrophyFirst, CardSeasonsTrophySecond, CardSeasonsTrophyThird};
+
+std::vector<CollectableData> PrizesFor(const Account& account, int place) {
+    std::vector<CollectableData> prizes;
+    const auto add = [&](BlockType type, int amount, const InventoryRecord& record = nullptr) {
+        prizes.emplace_back(type, std::int16_t(amount), InventoryKey(type).itemType, record);
+    };
+    for (const auto& [pack, amount] : CardSeasonData::GetEndRewards(account.record.GetCardLeague())) add(pack, amount);
+    if (place < int(std::size(trophies)))
+        add(trophies[place], 1, Engrave(trophies[place], account.name, account.record.cardSeasonStartTimestamp));
+    if (place == 0) add(CardBackSpecial02Consumable, 1);
+    return prizes;
+}
+
+const Source ENTRY{[] {
+    Yield way{.things = {CardBackSpecial02Consumable}};
+    for (const BlockType trophy : trophies) way.things.push_back(trophy);
+    for (int league = 0; league <= int(CardLeagues::Diamond); league++)
+        for (const auto& prize : CardSeasonData::GetEndRewards(CardLeagues(league))) way.things.push_back(prize.pack);
+    return Yields{way};
+}};
+
 // Once: the record forgets the season with it.
 void AnswerSeasonsPrizes(Session& session, const BSONObject& request) {
     PlayerData& player = session.account->record;
     if (!CardStandings::HasPrizes(player)) return session.Refuse(request);
-    const auto prizes = CardSeasonData::GetEndRewards(player.GetCardLeague());
+    const int place = PlaceInSeason(Ranked(SeasonOf(session.server, player.cardSeasonStartTimestamp)), player.playerId);
+    const std::vector<CollectableData> prizes = PrizesFor(*session.account, place);
     int newSlots = 0;
-    for (const auto& [pack, amount] : prizes) {
-        const InventoryKey key(pack);
+    for (const CollectableData& prize : prizes) {
+        const InventoryKey key = prize.GetInventoryKey();
         newSlots += player.GetCount(key) == 0;
-        const PickUpResult room = player.CanPlayerPick(key, amount);
+        const PickUpResult room = player.CanPlayerPick(key, prize.amount);
         const bool hasSlots = newSlots <= player.GetCurrentFreeSlotsCount();
         if (room == PickUpResult::All && hasSlots) continue;
         const bool isStackFull = hasSlots && room != PickUpResult::NoSpace;
         Message refusal("CSCR");
         refusal.Add(NetStrings::Success, false).Add(isStackFull ? "InStFull" : "InFULL", true);
-        if (isStackFull)
-            refusal.Add(NetStrings::CollectableData,
-                        CollectableData(pack, std::int16_t(amount), key.itemType).GetAsBSON());
+        if (isStackFull) refusal.Add(NetStrings::CollectableData, prize.GetAsBSON());
         return session.Send(refusal.Document());
     }
     BSONObject given;
     given.Set(NetStrings::Count, std::int32_t(prizes.size()));
     for (std::size_t i = 0; i < prizes.size(); i++) {
-        const InventoryKey key(prizes[i].pack);
-        session.account->Add(key, prizes[i].amount);
-        given.Set("C" + std::to_string(i),
-                  CollectableData(key.blockType, std::int16_t(prizes[i].amount), key.itemType).GetAsBSON());
+        player.AddFromCollectable(prizes[i]);
+        given.Set("C" + std::to_string(i), prizes[i].GetAsBSON());
     }
-    const auto places = Ranked(SeasonOf(session.server, player.cardSeasonStartTimestamp));
     player.ClearCardSeasonData();
     session.account->isChanged = true;
     session.Send(Message("CSCR")
                      .Add(NetStrings::Success, true)
                      .Add(NetStrings::CollectableDataList, given)
-                     .Add(NetStrings::cardSeasonStanding, PlaceInSeason(places, player.playerId))
+                     .Add(NetStrings::cardSeasonStanding, place)
                      .Document());
 }
 

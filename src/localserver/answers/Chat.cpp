@@ -6,6 +6,7 @@
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Economy.h"
@@ -178,5 +179,8 @@ const RequestTable ENTRY{{"WCM", AnswerWorldMessage}, {"PCCM", AnswerPetCommand}
                          {"GM", AnswerGlobalMessage}, {"ELs", KeepExpressions},   {"BuyExpression", SellExpression},
                          {"ThwnMsg", ThrowNote},      {"MGMbP", DeleteMessages},  {"MFMbP", DeleteMessages}};
 const RoomClock ENTRY{WashAshore};
+const Source ENTRY{[] {
+    return Yields{{{BlockType::ConsumableMessageBottleEmpty}, {BlockType::ConsumableMessageBottleNote}}};
+}};
 const Gifts ENTRY{{BlockType::ConsumableMessageBottleEmpty, 3}};
 }  // namespace

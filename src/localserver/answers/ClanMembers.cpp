@@ -3,6 +3,7 @@
 
 #include "base/Text.h"
 #include "localserver/RequestTable.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Clans.h"
 #include "localserver/answers/Notices.h"
 #include "model/bson/SimpleBSON.h"
@@ -66,6 +67,8 @@ void GiveWorldTo(Session& leader, std::int32_t clanId, BlockType lock) {
     World& world = room.world;
     world.clanID = clanId;
     room.Tell(Message("SetWorldClanID").Add(NetStrings::clanID, clanId).Document());
+    world.currentWorldTag = clanId ? WorldTag::Clan : WorldTag::None;
+    room.Tell(Message("SetWorldTag").Add("TagToSet", world.currentWorldTag).Document());
     const Vector2i p = world.GetWorldItemDataMapPoint(world.lockWorldDataHelper->itemId).value();
     world.SetBlock(None, p);
     world.SetBlock(lock, p, LayerType::Block, {leader.account->record.playerId, leader.account->name});
@@ -99,6 +102,8 @@ Clan Found(Session& session, const BSONObject& request) {
     clan.Keep(session.server);
     return clan;
 }
+
+const Source ENTRY{[] { return Yields{{{LockWorld}, {LockClan, ClanTotem, ClanQuestBot}}}; }};
 
 void Give(Session& session, BlockType type) {
     const InventoryKey key(type);

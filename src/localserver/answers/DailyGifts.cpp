@@ -1,8 +1,9 @@
 // What the menu and the hub give away: the welcome gifts, December's calendar and the prize wheel. Whoever asks too
 // early is refused, and what finds no place stays for the next time.
-#include "base/Random.h"
+#include "localserver/Odds.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "model/data/EventDates.h"
 #include "model/data/RollDailyBonus.h"
 #include "model/requests/Message.h"
@@ -33,6 +34,7 @@ bool Give(Account& account, const CollectableData& item, BSONObject& answer) {
 constexpr std::pair<BlockType, int> welcomeGifts[] = {
     {Torch, 10},    {SoilBlock, 100}, {PotionHealing, 3},           {RedBrick, 50},
     {LureWorm, 10}, {SofaRed, 2},     {ConsumableGemPouchBronze, 1}};
+const Source ENTRY{[] { return Yields{{.things = Types(welcomeGifts, [](const auto& each) { return each.first; })}}; }};
 constexpr int giftCount = int(std::size(welcomeGifts));
 
 void AnswerWelcomeGift(Session& session, const BSONObject&) {
@@ -88,16 +90,10 @@ void AnswerCalendar(Session& session, const BSONObject&) {
 
 std::optional<RollDailyBonus::DailyBonusItem> Draw(const std::vector<DailyBonusRollId>& wheel) {
     std::vector<RollDailyBonus::DailyBonusItem> rewards;
-    int all = 0;
     for (const DailyBonusRollId id : wheel)
-        if (const auto reward = RollDailyBonus::FindReward(id)) {
-            rewards.push_back(*reward);
-            all += std::max(0, reward->odds);
-        }
-    int ticket = Random::Range(0, all);
-    for (const auto& reward : rewards)
-        if ((ticket -= std::max(0, reward.odds)) < 0) return reward;
-    return std::nullopt;
+        if (const auto reward = RollDailyBonus::FindReward(id); reward && reward->odds > 0) rewards.push_back(*reward);
+    const auto won = DrawByOdds(rewards, &RollDailyBonus::DailyBonusItem::odds);
+    return won == rewards.end() ? std::nullopt : std::optional(*won);
 }
 
 void AnswerRoll(Session& session, const BSONObject& request) {

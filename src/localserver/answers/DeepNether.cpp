@@ -9,6 +9,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/RunEnemies.h"
 #include "model/data/EventDates.h"
@@ -39,6 +40,7 @@ void Build(World& world, int) {
     world.playerStartPosition = world.playerSpawnPoint = start;
     world.SetBlock(EntrancePortal, start);
     world.SetBlock(DeepNetherExit, end);
+    world.SetBlock(DemonAltar, end + Vector2i{2, 0});  // who gets here has souls for it
     LockForAll(world, {0, world.worldSizeY - 1});
 }
 
@@ -98,6 +100,8 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     auto& enemies = room.Of<RunEnemies>();
     if (!enemies.Count(type, id)) return;
     room.SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id).Document());
+    const InventoryKey spark(ConsumableNetherSpark);
+    room.Drop({spark.blockType, std::int16_t(Random::Range(2, 6)), spark.itemType}, session.MapPoint());
     if (enemies.killed < enemies.total) return;
     for (const Vector2i p : room.world.GetMapPointsOfBlockType(DeepNetherExit)) {
         if (auto* exit = As<DeepNetherExitData>(room.world.GetWorldItemData(p))) exit->isOpen = true;
@@ -126,5 +130,6 @@ void AnswerExit(Session& session, const BSONObject& request) {
                      .AddIf(stack.amount > 0, NetStrings::CollectableData, stack.GetAsBSON())
                      .Document());
 }
+const Source ENTRY{[] { return Yields{{{ConsumableBloodScroll}, {prize.blockType, ConsumableNetherSpark}}}; }};
 const RequestTable ENTRY{{"DNE", AnswerExit}};
 }  // namespace DeepNethers

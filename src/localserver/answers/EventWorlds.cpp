@@ -2,6 +2,7 @@
 // Whoever asks for something there stands beside the entrance; terraces and ledges give events room for what one hunts.
 #include "localserver/Furniture.h"
 #include "localserver/Modules.h"
+#include "localserver/answers/Vendors.h"
 #include "model/config/NpcTypes.h"
 #include "model/items/NPCs.h"
 
@@ -105,14 +106,13 @@ void BuildHills(World& world, Vector2i start) {
            .backdrop = LayerBackgroundType::ForestBackground,
            .quest = "SuperHero",
            .giver = QuestNPCVisualType::SuperHero});
-    world.SetBlock(VendorNPC, start + Vector2i{-4, 0});
-    if (auto* vendor = As<IVendorNPC>(world.GetWorldItemData(start + Vector2i{-4, 0}))) {
-        vendor->vendorNPCVisualLookType = int(VendorNPCVisualLookType::SuperHeroVendor);
-        vendor->vendorNPCCatalogs = {int(VendorNPCCatalog::SuperHeroVendorCatalog)};
-    }
+    PutUpVendor(world, start + Vector2i{-4, 0}, VendorNPCVisualLookType::SuperHeroVendor);
     world.SetBlock(BluePortal, start + Vector2i{7, 0});
 }
 
 const Furniture cave{WorldType::LeprechaunCave, "cave", 0, BuildCave},
     island{WorldType::SummerQuest, "island", 0, BuildIsland}, hills{WorldType::SuperHero, "hills", 0, BuildHills};
+
+void PutUpAltar(World& world, Vector2i start) { world.SetBlock(SuperHeroAltar, start + Vector2i{-7, 0}); }
+const Furniture altar{WorldType::SuperHero, "the heroes' altar", 0, PutUpAltar};
 }  // namespace

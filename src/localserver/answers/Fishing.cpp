@@ -8,10 +8,12 @@
 #include "base/Time.h"
 #include "localserver/Gains.h"
 #include "localserver/Happenings.h"
+#include "localserver/Odds.h"
 #include "localserver/Options.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Catches.h"
 #include "localserver/answers/Deeds.h"
 #include "model/config/rules/ItemKinds.h"
@@ -128,6 +130,13 @@ BlockType OneOf(bool (*isWanted)(BlockType)) {
     return all[std::size_t(Random::Range(0, int(all.size())))];
 }
 
+const Source ENTRY{[] {
+    Yield way{.needs = {FishingRodBambooBasic, LureWorm}};
+    for (int type = 0; type < blockTypeCount; type++)
+        if (ConfigData::IsFishable(BlockType(type))) way.things.push_back(BlockType(type));
+    return Yields{way};
+}};
+
 // The largest that a patient player can land with it; now and then the next one bites, too.
 FishSizes LargestFor(BlockType rod) {
     using enum FishSizes;
@@ -149,7 +158,7 @@ BlockType DrawFish(BlockType lure, BlockType rod) {
         species = Piranha;
     const int largest = int(LargestFor(rod));
     const bool isTooLarge = largest < int(FishSizes::Huge) && Random::Range(0, 12) == 0;
-    const int size = isTooLarge ? largest + 1 : Random::Range(1, largest + 1);
+    const int size = isTooLarge ? largest + 1 : DrawSize(largest - 1) + 1;
     return FishingData::GetFishBlockTypeBySpeciesAndSize(species, FishSizes(size));
 }
 BlockType DrawCatch(BlockType lure, BlockType rod) {

@@ -4,13 +4,13 @@
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Catches.h"
+#include "localserver/answers/Trophies.h"
 #include "model/config/TimeStamps.h"
 #include "model/config/rules/Fishing.h"
 #include "model/data/FishingTournamentRules.h"
 #include "model/items/Trophies.h"
-#include "model/player/InventoryDataFactory.h"
-#include "model/player/InventoryRecords.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 
@@ -286,6 +286,13 @@ void AnswerTicketOver(Session& session, const BSONObject&) {
                      .Document());
 }
 
+const Source ENTRY{[] {
+    Yield way;
+    for (int cup = 0; cup < int(FishingTournamentType::END_OF_THE_ENUM); cup++)
+        for (int place = 0; place < 3; place++) way.things.push_back(GetTrophy(FishingTournamentType(cup), place));
+    return Yields{way};
+}};
+
 // Once; whoever asks again hears that all is well.
 void AnswerPrize(Session& session, const BSONObject&) {
     PlayerData& player = session.account->record;
@@ -306,11 +313,7 @@ void AnswerPrize(Session& session, const BSONObject&) {
                                          room == PickUpResult::NoSpace ? "INVENTORY_FULL_LONG" : "STACK_OF_ITEM_FULL")
                                     .Add(trophy)
                                     .Document());
-        const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(trophy.blockType);
-        if (auto* award = As<AwardTrophyInventoryData>(record)) {
-            award->winnerName = session.account->name;
-            award->awardedTicks = BrindleTime::Get().ticks;
-        }
+        const InventoryRecord record = Engrave(trophy.blockType, session.account->name, BrindleTime::Get().ticks);
         session.account->Add(trophy, 1, record);
         answer.Add(trophy).Add(record);
     }

@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "localserver/Gains.h"
 #include "localserver/Newcomers.h"
+#include "localserver/Odds.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -53,7 +54,8 @@ void AnswerRadio(Session& session, const BSONObject& request) {
 struct Prize {
     int permille, coins, effect;
 };
-constexpr Prize prizes[] = {{1, 100, 7}, {2, 50, 6}, {6, 20, 5}, {10, 10, 4}, {20, 5, 3}, {50, 3, 2}, {150, 2, 1}};
+constexpr Prize prizes[] = {{761, 0, 1}, {150, 2, 1}, {50, 3, 2}, {20, 5, 3},
+                            {10, 10, 4}, {6, 20, 5},  {2, 50, 6}, {1, 100, 7}};
 
 constexpr int CoinsBackForThousand() {
     int coins = 0;
@@ -77,9 +79,7 @@ void AnswerCoin(Session& session, const BSONObject& request) {
         .Add(NetStrings::Success, isTaken);
     if (!isTaken) return session.Send(answer.Add(NetStrings::RediDoreAmount, 1).Document());
     well->Activate(BrindleTime::Get().ticks);
-    int luck = Random::Range(0, 1000);
-    const auto won = std::ranges::find_if(prizes, [&](const Prize& each) { return (luck -= each.permille) < 0; });
-    const Prize prize = won == std::end(prizes) ? Prize{0, 0, 1} : *won;
+    const Prize prize = *DrawByOdds(prizes, &Prize::permille);
     player.AddRediDores(prize.coins);
     session.account->isChanged = true;
     if (prize.coins > 0) CountDeed(session, {ExtraArgsType::WellWin});

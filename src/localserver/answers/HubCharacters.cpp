@@ -1,7 +1,7 @@
 // Who stands in the hub on both sides of the entrance, the most useful ones nearest to it.
 #include "localserver/answers/HubCharacters.h"
 
-#include "model/config/NpcTypes.h"
+#include "localserver/answers/Vendors.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/items/NPCs.h"
 #include "model/items/Signs.h"
@@ -41,6 +41,7 @@ constexpr Resident residents[] = {
 constexpr int gap = 3, farthestUp = 6, robotWaves = 3;
 
 void PutUp(World& world, const Resident& resident, Vector2i p) {
+    if (resident.block == VendorNPC) return PutUpVendor(world, p, VendorNPCVisualLookType::VantoraStationNetherVendor);
     world.SetBlock(resident.block, p);
     const WorldItem item = world.GetWorldItemData(p);
     if (item) item->blockDirection = p.x < world.playerStartPosition.x ? BlockDirection::Right : BlockDirection::Left;
@@ -56,10 +57,6 @@ void PutUp(World& world, const Resident& resident, Vector2i p) {
     if (auto* robot = As<TutorialBotData>(item)) {
         robot->text = resident.says;
         robot->bodyAnimation = robotWaves;
-    }
-    if (auto* vendor = As<IVendorNPC>(item)) {
-        vendor->vendorNPCVisualLookType = int(VendorNPCVisualLookType::VantoraStationNetherVendor);
-        vendor->vendorNPCCatalogs = {int(VendorNPCCatalog::VantoraStationNetherVendorCatalog)};
     }
 }
 }  // namespace

@@ -7,6 +7,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Wheels.h"
 #include "model/config/NpcTypes.h"
@@ -346,6 +347,14 @@ void AnswerGate(Session& session, const BSONObject& request) {
                                 .Document());
     GiveExperience(session, ConfigData::GetXPByAwardGateBlockType(gate));
 }
+
+const Source ENTRY{[] {
+    Yield way;
+    for (int gate = 0; gate < blockTypeCount; gate++)
+        if (ConfigData::IsBlockJetRaceAwardGate(BlockType(gate)))
+            way.things.push_back(ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(BlockType(gate)));
+    return Yields{way};
+}};
 
 void AnswerFinish(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);

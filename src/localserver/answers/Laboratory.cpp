@@ -7,6 +7,7 @@
 #include "localserver/Modules.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/RunEnemies.h"
 #include "model/config/Limits.h"
@@ -100,6 +101,9 @@ void PutBox(World& world, Vector2i p, BlockType gift, int amount) {
     box->SetTakeAmount(std::int16_t(amount));
 }
 
+constexpr BlockType costumes[] = {MaskTopHeadHeroBlack, MaskTopHeadHeroBlue, MaskTopHeadHeroGreen, MaskTopHeadHeroRed,
+                                  MaskEyesHeroBlack,    MaskEyesHeroBlue,    MaskEyesHeroGreen,    MaskEyesHeroRed};
+
 void Build(World& world, int) {
     FillBackground(world, [](Vector2i p) {
         constexpr BlockType walls[] = {LabBackground1, LabBackground2, LabBackground3, LabBossBackground1};
@@ -109,9 +113,6 @@ void Build(World& world, int) {
     const Hall boss = HallOf(bossRoom), last = HallOf(lastRoom);
     const Vector2i doors = boss.corner + Vector2i{boss.width / 2 - 1, 1};
     for (int i = 0; i < 4; i++) world.SetBlock(BlockType(int(LabHangarDoor1) + i), doors + Vector2i{i % 2, 1 - i / 2});
-    constexpr BlockType costumes[] = {MaskTopHeadHeroBlack, MaskTopHeadHeroBlue, MaskTopHeadHeroGreen,
-                                      MaskTopHeadHeroRed,   MaskEyesHeroBlack,   MaskEyesHeroBlue,
-                                      MaskEyesHeroGreen,    MaskEyesHeroRed};
     PutBox(world, last.corner + Vector2i{9, 1}, LabComputer1, 2);
     PutBox(world, last.corner + Vector2i{14, 1}, costumes[Random::Range(0, int(std::size(costumes)))], 1);
     PutBox(world, last.corner + Vector2i{19, 1}, ConsumableBlueParticle, 5);
@@ -195,6 +196,12 @@ void Win(Course& course) {
     }
 }
 
+const Source ENTRY{[] {
+    Yield way{{ConsumableBlueParticle, BluePortal}, Types(costumes)};
+    way.things.insert(way.things.end(), {LabBolt, LabComputer1});
+    return Yields{way};
+}};
+
 void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     Course* run = Course::Of(session, laboratory);
     if (!run) return;
@@ -205,6 +212,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     run->room.SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id).Document());
     for (Session* player : run->OnTheWay())
         GiveExperience(*player, Prizes::WithClanBonus(player->account->record, experience));
+    run->room.Drop({LabBolt, 1, InventoryKey(LabBolt).itemType}, session.MapPoint());
     if (enemies.LeftOf(*room) > 0) return;
     OpenWayOut(*run, *room);
     if (*room == bossRoom) Win(*run);

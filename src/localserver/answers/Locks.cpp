@@ -5,6 +5,7 @@
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Looks.h"
 #include "localserver/answers/Passwords.h"
 #include "localserver/answers/Ways.h"
@@ -27,6 +28,13 @@ constexpr Exchange compressions[] = {{LockWorld, LockPart, ConfigData::worldLock
                                      {LockPlatinum, LockWorld, ConfigData::worldLockConversionRate, 1}};
 constexpr Exchange decompressions[] = {{LockPart, LockWorld, 1, ConfigData::worldLockPartConversionRate},
                                        {LockWorld, LockPlatinum, 1, ConfigData::worldLockConversionRate}};
+
+const Source ENTRY{[] {
+    Yields yields;
+    for (const auto& exchanges : {compressions, decompressions})
+        for (int i = 0; i < 2; i++) yields.push_back({{exchanges[i].given}, {exchanges[i].wanted}});
+    return yields;
+}};
 
 template <const auto& exchanges>
 void AnswerExchange(Session& session, const BSONObject& request) {

@@ -3,6 +3,7 @@
 #include "base/Random.h"
 #include "localserver/Gains.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Containers.h"
 #include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
@@ -31,6 +32,7 @@ struct Find {
 };
 constexpr Find finds[] = {{BoneDust, Event::ArchaeologyBoost, 40, 8, {Sand, SandyCaveWall, SandStone}},
                           {FossilPuzzle, Event::ArchaeologyBoost, 400, 80, {Sand, SandyCaveWall, SandStone}},
+                          {MonolithPuzzle, Event::ArchaeologyBoost, 1200, 240, {Sand, SandyCaveWall, SandStone}},
                           {Spraycan, Event::GraffitiBoost, 60, 12, {RedBrick, GreyBrick, YellowBrick}},
                           {Calendar13Fri, Event::FridayTheThirteenth, 0, 13, {BlackBrick}},
                           {WeaponMachette, Event::FridayTheThirteenth, 0, 130, {BlackBrick}},
@@ -40,9 +42,18 @@ constexpr Find finds[] = {{BoneDust, Event::ArchaeologyBoost, 40, 8, {Sand, Sand
                           {HatSombreroGeneric, Event::CincoDeMayo, 0, 50, {MagicStuff}},
                           {AnniversaryCakeGeneric, Event::VantoraAnniversary, 0, 8, {MagicStuff}},
                           {AnniversaryDisplayBlock, Event::VantoraAnniversary, 0, 50, {MagicStuff}},
+                          {GuestBookAnniversary, Event::VantoraAnniversary, 0, 50, {MagicStuff}},
                           {FlowerArrangement, Event::FlowersOfSummer, 0, 10, {Lily, Rose, Sunflower}},
                           {GiantClam, Event::FlowersOfSummer, 0, 100, {Lily, Rose, Sunflower}}};
 constexpr BlockType rareOnes[] = {ConsumableGemPouchBronze, ConsumableMineKeyLevel2, ConsumableRedScroll};
+
+const Source ENTRY{[] {
+    Yields ways{{.things = Types(rareOnes)}};
+    for (const Find& find : finds)
+        for (const BlockType place : find.places)
+            if (place != None) ways.push_back({{place}, {find.item}});
+    return ways;
+}};
 
 bool IsOn(Event event) { return EventDates::IsEventActiveWithRunningEventsCheck(event); }
 bool IsLucky(int oneIn) { return oneIn > 0 && Random::Range(0, oneIn) == 0; }

@@ -6,6 +6,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "model/config/Economy.h"
 #include "model/config/blocks/BlockTable.h"
@@ -14,6 +15,7 @@
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/Prices.h"
+#include "model/config/rules/Puzzles.h"
 #include "model/config/rules/Recycling.h"
 #include "model/data/Blueprints.h"
 #include "model/items/Machines.h"
@@ -92,6 +94,13 @@ const Station ENTRY[] = {
 
 // --- Many of a thing become one
 
+std::vector<BlockType> Graffiti() {
+    std::vector<BlockType> all;
+    for (int type = 0; type < blockTypeCount; type++)
+        if (ConfigData::IsBlockGraffitiPuzzlePiece(BlockType(type))) all.push_back(BlockType(type));
+    return all;
+}
+
 InventoryKey Draw(InventoryKey source) {
     if (!ConfigData::IsItemUsedForRandomConversion(source.blockType))
         return ConfigData::GetConversionResultBySourceType(source.blockType);
@@ -99,9 +108,11 @@ InventoryKey Draw(InventoryKey source) {
     if (source.itemType == InventoryItemType::Shard)
         all = Blueprints::shardRarityClasses[ShardRarity(int(ConfigData::GetShardRarity(source.blockType)) + 1)];
     else
-        for (int type = int(Graffiti1a); type <= int(Graffiti1f); type++) all.push_back(BlockType(type));
+        all = Graffiti();
     return all.empty() ? InventoryKey() : InventoryKey(all[std::size_t(Random::Range(0, int(all.size())))]);
 }
+
+const Source ENTRY{[] { return Yields{{{Spraycan}, Graffiti()}}; }};
 
 void AnswerConversion(Session& session, const BSONObject& request) {
     const InventoryKey source = ItemIn(request);

@@ -32,6 +32,9 @@ public:
         : world(world), level(level), kind(std::size_t(level)), size(world.worldSizeX, world.worldSizeY) {}
 
     BuiltMine Build() {
+        constexpr int levels = 5;
+        const bool isOther = level < levels - 1 && Random::Range(0, 2) == 0;
+        mine.gemstone = MineGoods::gemstoneBlocks[isOther ? levels + level : level];
         do {
             GrowBedrock();
             Carve();
@@ -207,7 +210,7 @@ private:
             case miningFloodFillMediumRock: return MiningRockMedium1;
             case miningFloodFillHardRock: return OneOf({MiningRockHard1, MiningRockHard2, MiningRockHard3});
             case miningFloodFillLava: return MiningLava1;
-            case miningFloodFillGemStone: return MineGoods::gemstoneBlocks[level];
+            case miningFloodFillGemStone: return mine.gemstone;
             case miningFloodFillBreakableStuff: return MiningWoodBlock1;
             case miningFloodFillEmpty: return BlockType(int(MiningSoil1) + level);
             default: return None;

@@ -4,9 +4,11 @@
 #include "localserver/Happenings.h"
 #include "localserver/Modules.h"
 #include "localserver/Newcomers.h"
+#include "localserver/Odds.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/MineBuilder.h"
 #include "localserver/answers/RunEnemies.h"
@@ -144,18 +146,15 @@ void Took(Session& session, const CollectableData& stack) {
     CheckComplete(session, *mine);
 }
 
-// Most are tiny; the pickaxe tells how many come out whole.
+// Most crumble; the pickaxe tells how many come out whole of the others.
 void DropGemstones(Session& session, Vector2i p, int kind) {
-    constexpr int oddsOfSizes[] = {60, 26, 10, 3, 1};
+    constexpr int oneIn = 8;
+    if (Random::Range(0, oneIn) > 0) return;
     const BlockType pickaxe = session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
     const int count = Random::Range(ConfigData::GetMiningPickaxeGemstonesDropsMin(pickaxe),
                                     ConfigData::GetMiningPickaxeGemstonesDropsMax(pickaxe) + 1);
     int found[5]{};
-    for (int i = 0; i < count; i++) {
-        int ticket = Random::Range(0, 100), size = 0;
-        while ((ticket -= oddsOfSizes[size]) >= 0) size++;
-        found[size]++;
-    }
+    for (int i = 0; i < count; i++) found[DrawSize()]++;
     for (int size = 0; size < 5; size++)
         if (found[size] > 0)
             session.room->Drop({BlockType(int(MineGoods::smallestGemstones[kind]) + size), std::int16_t(found[size]),
@@ -168,18 +167,32 @@ void MayDropIngredient(Session& session, Mine& mine, Vector2i p) {
     constexpr int mostThings = 8, oneIn = 20;
     constexpr int oddsOfRarities[] = {0, 40, 30, 18, 9, 3};
     if (mine.thingsFound >= mostThings || Random::Range(0, oneIn) > 0) return;
-    int all = 0;
-    const auto oddsOf = [&](BlockType type) {
+    const BlockType found = *DrawByOdds(ConfigData::miningIngredientsList, [&](BlockType type) {
         return oddsOfRarities[int(ConfigData::GetMiningIngredientRarity(InventoryKey(type)))];
-    };
-    for (const BlockType type : ConfigData::miningIngredientsList) all += oddsOf(type);
-    int ticket = Random::Range(0, all);
-    for (const BlockType type : ConfigData::miningIngredientsList) {
-        if ((ticket -= oddsOf(type)) >= 0) continue;
-        mine.thingsFound++;
-        return session.room->Drop({type, 1, InventoryItemType::Consumable}, p);
-    }
+    });
+    mine.thingsFound++;
+    session.room->Drop({found, 1, InventoryItemType::Consumable}, p);
 }
+
+// Once, far down, a tribe lived there.
+constexpr BlockType feathers[] = {HatTiaraBirdTribeShaman, NeckAmuletBirdTribeShaman, TailBirdTribeShaman,
+                                  WingsBirdTribeShaman};
+void MayDropFeathers(Session& session, const Mine& mine, Vector2i p) {
+    constexpr int oneIn = 100;  // of some twenty gemstones
+    if (mine.level < levels - 1 || Random::Range(0, oneIn) > 0) return;
+    const InventoryKey found(feathers[Random::Range(0, int(std::size(feathers)))]);
+    session.room->Drop({found.blockType, 1, found.itemType}, p);
+}
+
+const Source finds{[] {
+    Yield mine{{WeaponPickaxeCrappy}, Types(MineGoods::nuggets)}, deepest{{ConsumableMineKeyLevel5}, Types(feathers)};
+    for (const BlockType smallest : MineGoods::smallestGemstones)
+        for (int size = 0; size < 5; size++) mine.things.push_back(BlockType(int(smallest) + size));
+    const auto& lost = ConfigData::miningIngredientsList;
+    mine.things.insert(mine.things.end(), lost.begin(), lost.end());
+    mine.things.push_back(endPrize.blockType);
+    return Yields{mine, deepest};
+}};
 
 void Broke(Session& session, Vector2i p, BlockType type) {
     Mine* mine = MineOf(session);
@@ -189,6 +202,7 @@ void Broke(Session& session, Vector2i p, BlockType type) {
     if (std::ranges::count(rocks, type) > 0) MayDropIngredient(session, *mine, p);
     const auto* gemstone = std::ranges::find(MineGoods::gemstoneBlocks, type);
     if (gemstone == std::end(MineGoods::gemstoneBlocks)) return;
+    MayDropFeathers(session, *mine, p);
     DropGemstones(session, p, int(gemstone - MineGoods::gemstoneBlocks));
     mine->gemstonesBroken++;
     session.Send(Tell(Run::BrokeGemstone).Document());

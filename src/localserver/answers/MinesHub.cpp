@@ -1,6 +1,6 @@
 // Where all mines begin: a hall in the rock with five entrances, those who trade there, and the wheel.
 #include "localserver/Furniture.h"
-#include "model/config/NpcTypes.h"
+#include "localserver/answers/Vendors.h"
 #include "model/items/NPCs.h"
 #include "model/items/Portals.h"
 
@@ -16,13 +16,6 @@ void PutUpTrader(World& world, Vector2i p, InfoType topic, InfoNPCVisualType loo
         trader->infoType = int(topic);
         trader->infoNPCVisualLookType = int(look);
         item->blockDirection = p.x < world.playerStartPosition.x ? BlockDirection::Right : BlockDirection::Left;
-    }
-}
-void PutUpVendor(World& world, Vector2i p) {
-    world.SetBlock(VendorNPC, p);
-    if (auto* vendor = As<IVendorNPC>(world.GetWorldItemData(p))) {
-        vendor->vendorNPCVisualLookType = int(VendorNPCVisualLookType::MiningDarkVendor);
-        vendor->vendorNPCCatalogs = {int(VendorNPCCatalog::MiningDarkVendorCatalog)};
     }
 }
 void PutUpEntrance(World& world, Vector2i p, int level) {
@@ -66,7 +59,7 @@ void Build(World& world, Vector2i start) {
     PutUpTrader(world, at(-12), InfoType::MiningPickaxeUpgradeStation, InfoNPCVisualType::MiningPickaxeUpgradeStation);
     world.SetBlock(MiningWheelOfFortune, at(-17));
     world.SetBlock(BonusGrandPrize, at(-20));
-    PutUpVendor(world, at(-25));
+    PutUpVendor(world, at(-25), VendorNPCVisualLookType::MiningDarkVendor);
     world.SetBlock(MiningCartProp, at(-29));
 }
 const Furniture hall{WorldType::VantoraMines, "mines", 0, Build};

@@ -7,8 +7,10 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/RunEnemies.h"
+#include "localserver/answers/Vendors.h"
 #include "model/config/rules/Clans.h"
 #include "model/items/Containers.h"
 #include "model/items/Portals.h"
@@ -49,6 +51,7 @@ void Build(World& world, int) {
     world.SetBlock(EntrancePortal, start);
     world.SetBlock(NetherExit, start + Vector2i{3, 0});
     world.SetBlock(NetherDeathCounter, start + Vector2i{1, 0});
+    PutUpVendor(world, start + Vector2i{4, 0}, VendorNPCVisualLookType::NetherWorldVendor);
 
     std::vector<Vector2i> taken{start};
     for (int i = 0; i < keyCount; i++) {
@@ -159,10 +162,21 @@ void TakeKey(Session& session, const CollectableData& stack) {
     if (found == keyCount) session.room->SendToAll(run->News(Run::ExitOpened).Document());
 }
 
+constexpr std::pair<BlockType, int> rarities[] = {
+    {ConsumableNetherPresent, 12}, {WeaponScytheSpirit, 250}, {WeaponHammerSpirit, 250}};
+
+const Source ENTRY{[] {
+    Yield way{{ConsumableRedScroll}, Types(rarities, [](const auto& each) { return each.first; })};
+    way.things.insert(way.things.end(), {NetherCrystal, NetherKey});
+    return Yields{way};
+}};
+
 void OpenTreasure(Session& session, Vector2i p, BlockType type) {
     const Course* run = type == NetherTreasure ? RunOf(session) : nullptr;
     if (!run) return;
     const int gems = Random::Range(15, 46);
+    for (const auto& [thing, oneIn] : rarities)
+        if (Random::Range(0, oneIn) == 0) session.room->Drop({thing, 1, InventoryKey(thing).itemType}, p);
     Progress& progress = session.room->Of<Progress>();
     progress.gems += gems;
     session.room->SendToAll(run->News(Run::FoundTreasure, session)

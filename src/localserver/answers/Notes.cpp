@@ -1,6 +1,8 @@
 // What clients report and wait for no answer to. Some of it the player finds again next time.
+#include "localserver/Gains.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "model/config/Economy.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
@@ -82,12 +84,18 @@ void KeepSeen(Session& session, const BSONObject& request) {
     (session.account->record.*note)(Type(request["VT"].int32Value()), request["VV"].int32Value());
     session.account->isChanged = true;
 }
+const Source ENTRY{[] { return Yields{{{BlockType::FishingRodBambooBasic}, {BlockType::LureNoob}}}; }};
+
 void KeepInstruction(Session& session, const BSONObject& request) {
     const int event = request[NetStrings::instructionEventsCompleted].int32Value();
     constexpr int end = int(InstructionEventsCompleted::InstructionEventVariables_Count);
     if (!session.account || event < 0 || event >= end) return;
-    session.account->record.instructionState.CompleteEvent(InstructionEventsCompleted(event));
+    const bool isNew = session.account->record.instructionState.CompleteEvent(InstructionEventsCompleted(event));
     session.account->isChanged = true;
+    // Whoever is shown how to fish needs something that bites.
+    constexpr int firstLures = 5;
+    if (isNew && InstructionEventsCompleted(event) == InstructionEventsCompleted::FishingRodEquipped)
+        GiveItem(session, InventoryKey(BlockType::LureNoob), firstLures);
 }
 const RequestTable seen{{"iEC", KeepInstruction},
                         {"GVN", KeepSeen<GenericVersionType, &PlayerData::SetGenericVersion>},

@@ -3,16 +3,17 @@
 // winner, too. Clients book gems and prizes by these answers.
 #include "base/Random.h"
 #include "localserver/Furniture.h"
+#include "localserver/Gains.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Machines.h"
+#include "localserver/answers/Trophies.h"
 #include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/data/EventDates.h"
 #include "model/player/BestSetEntryData.h"
 #include "model/player/ExpressionRights.h"
-#include "model/player/InventoryDataFactory.h"
-#include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
 
@@ -251,16 +252,39 @@ void AnswerHallOfFame(Session& session, const BSONObject& request) {
                      .Document());
 }
 
+constexpr BlockType souvenirs[] = {BlockType::InfluencerWickerHat, BlockType::HairInfluencerDovro,
+                                   BlockType::BeardInfluencerDovro};
+const Source ENTRY{[] {
+    Yield way{.things = {BlockType::BestSetTrophy, BlockType::PeoplesChoiceAward}};
+    way.things.insert(way.things.end(), std::begin(souvenirs), std::end(souvenirs));
+    return Yields{way};
+}};
+
+// Each contest has another souvenir for the best ten, and the winner the people's award beside the trophy.
+std::vector<BlockType> SouvenirsOf(const Parts& parts, std::int64_t start, const std::string& playerId) {
+    constexpr int most = 10;
+    const std::vector<Part> players = parts.Players();
+    const auto own = std::ranges::find(players, playerId, &Part::id);
+    if (own == players.end() || !own->entry) return {};
+    const auto better =
+        std::ranges::count_if(players, [&](const Part& each) { return each.entry && each.Score() > own->Score(); });
+    if (better >= most) return {};
+    return {souvenirs[start / TimeSpan::ticksPerDay / 7 % int(std::size(souvenirs))]};
+}
+
 // What the player's last contest has brought. It is told, and paid, once.
 void AnswerResult(Session& session, const BSONObject& request) {
     PlayerData& player = session.account->record;
     const std::int64_t entered = player.myBestSetEntry ? player.myBestSetEntry->entryTicks : 0;
     const std::int64_t start = std::max(entered, player.bestSetLastVoteTimeTicks);
     Message answer("BSPe");
+    std::vector<BlockType> souvenirs;
     if (IsRunning() && start == StartOfThis()) return session.Refuse(request);
     if (IsOver(start)) {
         const Result result = ResultOf(session.server, start);
-        const int own = Parts(session.server, start).Of(player.playerId).Percentage();
+        const Parts parts(session.server, start);
+        const int own = parts.Of(player.playerId).Percentage();
+        souvenirs = SouvenirsOf(parts, start, player.playerId);
         const bool hasWon = result.winner->id == player.playerId && entered == start;
         if (hasWon) {
             const InventoryKey trophy(BlockType::BestSetTrophy);
@@ -268,12 +292,9 @@ void AnswerResult(Session& session, const BSONObject& request) {
                 return session.Send(answer.Add(NetStrings::Success, false)
                                         .Add(NetStrings::InventoryFULL, true)
                                         .Document());  // all of it waits
-            const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(trophy.blockType);
-            if (auto* award = As<AwardTrophyInventoryData>(record)) {
-                award->winnerName = session.account->name;
-                award->awardedTicks = start;
-            }
+            const InventoryRecord record = Engrave(trophy.blockType, session.account->name, start);
             session.account->Add(trophy, 1, record);
+            souvenirs.push_back(BlockType::PeoplesChoiceAward);
             answer.Add(NetStrings::CollectableData,
                        CollectableData(trophy.blockType, 1, trophy.itemType, record).GetAsBSON());
         }
@@ -287,6 +308,7 @@ void AnswerResult(Session& session, const BSONObject& request) {
     player.ClearBestSetData();
     session.account->isChanged = true;
     session.Send(answer.Add(NetStrings::Success, true).Add(NetStrings::ClearPending, true).Document());
+    for (const BlockType souvenir : souvenirs) GiveItem(session, InventoryKey(souvenir));
 }
 
 void PutUp(World& world, Vector2i left) {

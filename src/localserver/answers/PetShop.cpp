@@ -1,7 +1,6 @@
 // Odalys sells pets, and what they eat, in a shop of her own in the hub.
 #include "localserver/Furniture.h"
-#include "model/config/NpcTypes.h"
-#include "model/items/NPCs.h"
+#include "localserver/answers/Vendors.h"
 
 namespace {
 constexpr int across = 5, floors = 3, garden = 2;
@@ -16,13 +15,7 @@ void PutUpShop(World& world, Vector2i left) {
         for (int x = 0; x < across; x++)
             put(BlockType::PetShopBackground1, (floors - 1 - floor) * across + x, corner + Vector2i{x, floor});
     for (int x = 0; x < 3; x++) put(BlockType::HubSignPetShop1, x, corner + Vector2i{1 + x, floors});
-    const Vector2i p = corner + Vector2i{across / 2, 0};
-    world.SetBlock(BlockType::VendorNPC, p);
-    if (auto* vendor = As<IVendorNPC>(world.GetWorldItemData(p))) {
-        vendor->blockDirection = BlockDirection::Left;
-        vendor->vendorNPCVisualLookType = int(VendorNPCVisualLookType::PetsVendorOdalys);
-        vendor->vendorNPCCatalogs = {int(VendorNPCCatalog::PetsVendorOdalysCatalog)};
-    }
+    PutUpVendor(world, corner + Vector2i{across / 2, 0}, VendorNPCVisualLookType::PetsVendorOdalys);
 }
 const Furniture ENTRY{WorldType::VantoraStation, "pet shop", across + 2 * garden, PutUpShop};
 }  // namespace

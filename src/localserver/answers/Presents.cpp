@@ -1,8 +1,9 @@
-// Presents hold a thing for the house; pouches hold gems.
-#include "base/Random.h"
+// Presents hold something of their season; pouches hold gems.
 #include "localserver/Newcomers.h"
+#include "localserver/Odds.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Machines.h"
 #include "model/config/rules/Consumables.h"
 #include "model/player/InventoryDataFactory.h"
@@ -11,7 +12,39 @@
 
 namespace {
 using enum BlockType;
-constexpr std::pair<BlockType, int> contents[] = {{RedBrick, 20}, {SofaRed, 1}, {Torch, 5}, {SmallChest, 1}};
+struct Content {
+    BlockType box, type;
+    int amount, odds = 1;
+};
+constexpr Content presents[] = {{ConsumableXmasPresent, ChristmasLights, 5},
+                                {ConsumableXmasPresent, HollyWreath, 2},
+                                {ConsumableXmasPresent, Snowman, 1},
+                                {ConsumableXmasPresent, ChristmasTree, 1},
+                                {ConsumableXmasPresent, HatXmasBeanieRed, 1},
+                                {ConsumableXmasPresent, HatAntlersReindeer, 1},
+                                {ConsumableValentinesDayPresent, HeartBlock, 10},
+                                {ConsumableValentinesDayPresent, HangingHearts, 3},
+                                {ConsumableValentinesDayPresent, HeartLamp, 1},
+                                {ConsumableValentinesDayPresent, WeaponLollipop, 1},
+                                {ConsumableValentinesDayPresent, HatHeartAntennas, 1},
+                                {ConsumableEasterEggPresent, EasterEggBasket, 2},
+                                {ConsumableEasterEggPresent, SerpentineAndEggs, 3},
+                                {ConsumableEasterEggPresent, ChickPlushToy, 1},
+                                {ConsumableEasterEggPresent, WeaponCarrot, 1},
+                                {ConsumableEasterEggPresent, HatBunnyEars, 1},
+                                {ConsumableNetherPresent, NetherCrystal, 15},
+                                {ConsumableNetherPresent, ConsumableRedScroll, 2},
+                                {ConsumableNetherPresent, PotionHealing, 5}};
+
+// Of those that there is room for.
+std::vector<Content> PossibleIn(std::span<const Content> all, const PlayerData& player, BlockType box,
+                                const std::vector<RequiredItem>& usedUp) {
+    std::vector<Content> possible;
+    std::ranges::copy_if(all, std::back_inserter(possible), [&](const Content& each) {
+        return each.box == box && HasRoomFor(player, InventoryKey(each.type), usedUp, each.amount);
+    });
+    return possible;
+}
 
 // Nothing when the player doesn't have it.
 InventoryKey Opened(Session& session, const BSONObject& request, bool (*isOfKind)(BlockType)) {
@@ -23,13 +56,14 @@ InventoryKey Opened(Session& session, const BSONObject& request, bool (*isOfKind
 
 // What is in it must fit, or it stays closed.
 void AnswerPresent(Session& session, const BSONObject& request) {
-    const auto [type, amount] = contents[std::size_t(Random::Range(0, int(std::size(contents))))];
-    const InventoryKey content(type),
-        wanted = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
-    const bool hasRoom = HasRoomFor(session.account->record, content, {{wanted, 1}}, amount);
-    const InventoryKey present = hasRoom ? Opened(session, request, ConfigData::IsConsumablePresent) : InventoryKey();
+    const InventoryKey wanted = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
+    const auto possible = PossibleIn(presents, session.account->record, wanted.blockType, {{wanted, 1}});
+    const InventoryKey present =
+        possible.empty() ? InventoryKey() : Opened(session, request, ConfigData::IsConsumablePresent);
     if (present.blockType == None)
         return session.Send(Message("OpenPresent").Add(NetStrings::Success, false).Document());
+    const auto& [box, type, amount, odds] = *DrawByOdds(possible, &Content::odds);
+    const InventoryKey content(type);
     session.account->Add(content, amount);
     session.Send(
         Message("OpenPresent")
@@ -41,22 +75,24 @@ void AnswerPresent(Session& session, const BSONObject& request) {
 
 // --- Chests open by their key, or for gems. The better the chest, the better what is inside.
 
-struct Treasure {
-    BlockType chest, type;
-    int amount;
-};
-constexpr Treasure treasures[] = {{ConsumableTreasureChestBronze, ShardGreen, 5},
-                                  {ConsumableTreasureChestBronze, Lantern, 2},
-                                  {ConsumableTreasureChestBronze, PotionHealing, 5},
-                                  {ConsumableTreasureChestBronze, GoldBlock, 10},
-                                  {ConsumableTreasureChestSilver, ShardYellow, 10},
-                                  {ConsumableTreasureChestSilver, Fountain, 2},
-                                  {ConsumableTreasureChestSilver, PotionDamageBlocks, 10},
-                                  {ConsumableTreasureChestSilver, GoldBlock, 50},
-                                  {ConsumableTreasureChestGolden, ShardSilicon, 20},
-                                  {ConsumableTreasureChestGolden, FamiliarPhoenix1A, 1},
-                                  {ConsumableTreasureChestGolden, Throne, 2},
-                                  {ConsumableTreasureChestGolden, GoldBlock, 200}};
+constexpr Content treasures[] = {
+    {ConsumableTreasureChestBronze, ShardGreen, 5},          {ConsumableTreasureChestBronze, Lantern, 2},
+    {ConsumableTreasureChestBronze, PotionHealing, 5},       {ConsumableTreasureChestBronze, GoldBlock, 10},
+    {ConsumableTreasureChestSilver, ShardYellow, 10},        {ConsumableTreasureChestSilver, Fountain, 2},
+    {ConsumableTreasureChestSilver, PotionDamageBlocks, 10}, {ConsumableTreasureChestSilver, GoldBlock, 50},
+    {ConsumableTreasureChestGolden, ShardSilicon, 20, 7},    {ConsumableTreasureChestGolden, FamiliarPhoenix1A, 1, 7},
+    {ConsumableTreasureChestGolden, Throne, 2, 7},           {ConsumableTreasureChestGolden, GoldBlock, 200, 7},
+    {ConsumableTreasureChestGolden, Card157Consumable, 1},   {ConsumableTreasureChestGolden, Card158Consumable, 1},
+    {ConsumableTreasureChestGolden, Card159Consumable, 1},   {ConsumableTreasureChestGolden, Card160Consumable, 1},
+    {ConsumableTreasureChestGolden, Card161Consumable, 1},   {ConsumableTreasureChestGolden, Card162Consumable, 1},
+    {ConsumableTreasureChestGolden, Card163Consumable, 1}};
+
+const Source ENTRY{[] {
+    Yields ways;
+    for (const auto& contents : {std::span<const Content>(presents), std::span<const Content>(treasures)})
+        for (const Content& each : contents) ways.push_back({{each.box}, {each.type}});
+    return ways;
+}};
 
 void AnswerChest(Session& session, const BSONObject& request, InventoryKey chest) {
     PlayerData& player = session.account->record;
@@ -64,17 +100,14 @@ void AnswerChest(Session& session, const BSONObject& request, InventoryKey chest
     const InventoryKey key(ConfigData::GetKeyTypeForTreasureChest(chest.blockType));
     std::vector<RequiredItem> usedUp{{chest, 1}};
     if (withKey) usedUp.push_back({key, 1});
-    std::vector<Treasure> possible;
-    std::ranges::copy_if(treasures, std::back_inserter(possible), [&](const Treasure& each) {
-        return each.chest == chest.blockType && HasRoomFor(player, InventoryKey(each.type), usedUp, each.amount);
-    });
+    const auto possible = PossibleIn(treasures, player, chest.blockType, usedUp);
     const bool hasAll = std::ranges::all_of(
         usedUp, [&](const RequiredItem& each) { return player.GetCount(each.itemType) >= each.requiredAmount; });
     if (!hasAll || possible.empty() ||
         (!withKey && !Pay(session, ConfigData::GetOpenTreasureGemPrice(chest.blockType))))
         return session.Refuse(request);
     for (const RequiredItem& each : usedUp) session.account->Remove(each.itemType, each.requiredAmount);
-    const auto& [from, type, amount] = possible[std::size_t(Random::Range(0, int(possible.size())))];
+    const auto& [from, type, amount, odds] = *DrawByOdds(possible, &Content::odds);
     const InventoryKey content(type);
     const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(type);
     session.account->Add(content, amount, record);

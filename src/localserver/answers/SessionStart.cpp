@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/Allowance.h"
+#include "localserver/Happenings.h"
 #include "localserver/Limits.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -59,6 +60,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     session.account->LookAtTheDate();
     EquipStaff(*session.account);
     Lessons::Resume(*session.account);
+    Happenings::Tell(&Happenings::loggedIn, session);
     const Account& account = *session.account;
     const Logins::Address address = Logins::AddressOf(session.server, account.id);
     const auto& honoured = session.server.Of<WorldRegister>().WorldsOfTheWeek();

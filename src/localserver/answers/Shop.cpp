@@ -3,8 +3,10 @@
 #include "localserver/answers/Shop.h"
 
 #include "base/Text.h"
+#include "localserver/Options.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "model/data/InventorySlotUpgrades.h"
 #include "model/data/RediDoreShopItem.h"
@@ -72,17 +74,87 @@ void AnswerPack(Session& session, const BSONObject& request) {
 
 // --- For byte coins
 
+using enum BlockType;
 constexpr std::int64_t aDay = TimeSpan::ticksPerDay;
 
-// Some stay, one changes each day.
+// Each day of the week has its own things, most of which make an outfit together.
+struct DailyOffer {
+    BlockType item;
+    int coins;
+};
+constexpr int offersADay = 7;
+constexpr DailyOffer week[][offersADay] = {
+    // Winter
+    {{HatCapWoolWhite, 25},
+     {ShirtWoolWhite, 25},
+     {GlovesMittensWoolWhite, 25},
+     {HatHoodWinterCoatYellow, 25},
+     {ShirtWintercoatYellow, 25},
+     {ShoesWinterbootsYellow, 25},
+     {FishBowl, 25}},
+    // Street and stadium
+    {{ShirtSoccer, 45},
+     {PantsSoccer, 45},
+     {ShirtGopnik, 15},
+     {PantsGopnik, 15},
+     {ShirtHoodieWhite, 15},
+     {ShirtHoodieBlue, 25},
+     {GardenGnome, 25}},
+    // A ball
+    {{HatTophatDecoBlack, 180},
+     {HairClassyBlack, 45},
+     {ContactLensesPinkLove, 90},
+     {ShirtTuxedoRed, 90},
+     {PantsTuxedoRed, 90},
+     {ShirtSmokingJacketBlue, 45},
+     {Armchair, 25}},
+    // The city
+    {{HairSpikyJPopBlack, 45},
+     {GlassesScifiRed, 180},
+     {ShirtHoodieOrange, 90},
+     {ShirtDozaz, 45},
+     {PantsDozaz, 45},
+     {ShoesDozaz, 45},
+     {LavaLamp, 25}},
+    // Fancy dress
+    {{GloveClown, 25},
+     {ShoesClown, 25},
+     {HatHoodLight, 90},
+     {RobesLight, 90},
+     {WeaponGunRevolver, 90},
+     {WeaponSwordSabreGolden, 180},
+     {HatAdventurer, 25}},
+    // Coats for friends
+    {{HatHoodWinterCoatBlue, 25},
+     {ShirtWintercoatBlue, 25},
+     {HatHoodWinterCoatPink, 25},
+     {ShirtWintercoatPink, 25},
+     {HatHoodWinterCoatGreen, 25},
+     {ShirtWintercoatGreen, 25},
+     {WingsPixie, 25}},
+    // The country
+    {{HairCasualBrown, 45},
+     {HairSpikyBrown, 45},
+     {DressEasterYellow, 45},
+     {SkirtFarmDenim, 25},
+     {SuitSleevlesRed, 45},
+     {ShoesOnepiece, 15},
+     {Fountain, 25}}};
+
+const Source ENTRY{[] {
+    Yield way{.things = {Fertilizer, ConsumableRedScroll, DiscoBall, OrbNightBackground}};
+    for (const auto& day : week)
+        for (const DailyOffer& offer : day) way.things.push_back(offer.item);
+    return Yields{way};
+}};
+
 std::vector<RediDoreShopItem> CoinOffers() {
-    using enum BlockType;
     std::vector<RediDoreShopItem> offers = {{1, None, "WorldLock", 1, 120}, {2, None, "Shardbooster", 1, 45},
                                             {3, Fertilizer, "", 20, 15},    {4, ConsumableRedScroll, "", 5, 20},
                                             {5, DiscoBall, "", 1, 30},      {6, OrbNightBackground, "", 1, 60}};
-    constexpr BlockType daily[] = {GardenGnome, LavaLamp, Fountain, FishBowl, WingsPixie, HatAdventurer, Armchair};
-    const std::int64_t today = DateTime::UtcNow().ticks / aDay;
-    offers.push_back({7, daily[std::size_t(today) % std::size(daily)], "", 1, 25, today * aDay, (today + 1) * aDay});
+    const std::int64_t today = BrindleTime::Get().ticks / aDay;  // day 0 was a Monday
+    for (const auto& [item, coins] : week[std::size_t(today) % std::size(week)])
+        offers.push_back({std::int32_t(offers.size()) + 1, item, "", 1, coins, today * aDay, (today + 1) * aDay});
     return offers;
 }
 
@@ -143,6 +215,11 @@ void AnswerSlots(Session& session, const BSONObject&) {
 
 // --- For real money, which nobody takes here
 
+// Else there were no end of gems.
+bool isOnceADay = true;
+const ServerOption ENTRY{"store always", "its products can be had more than once a day",
+                         [](const std::string& value) { return isOnceADay = value != "always", !isOnceADay; }};
+
 // What each player is about to buy.
 std::map<std::string, std::string> opened;
 
@@ -151,6 +228,9 @@ void OpenPurchase(Session& session, const BSONObject& request) {
     const IapItem product = IapItems::GetItemWithProductId(id);
     if (product.id == iapId::Error || product.type == iapType::Other || product.type == iapType::GemAd)
         return session.Send(Message("IAPError").Document());
+    session.account->LookAtTheDate();
+    if (isOnceADay && std::ranges::count(session.account->boughtToday, id) > 0)
+        return session.Send(Message("IAPError").Add(NetStrings::message, "STORE_ONCE_A_DAY").Document());
     opened[session.account->record.playerId] = id;
     session.Send(Message("TransactionStarted").Document());
 }
@@ -158,6 +238,7 @@ void EndPurchase(Session& session, const BSONObject& request) {
     const auto purchase = opened.extract(session.account->record.playerId);
     if (!purchase || !request[NetStrings::Success].boolValue()) return;
     Sales::Grant(IapItems::GetItemWithProductId(purchase.mapped()), session.account->record);
+    session.account->boughtToday.push_back(purchase.mapped());
     session.account->isChanged = true;
 }
 

@@ -3,9 +3,11 @@
 #include "localserver/Happenings.h"
 #include "localserver/Room.h"
 #include "localserver/Session.h"
+#include "localserver/Sources.h"
 #include "model/world/enemies/Kinds.h"
 
 namespace {
+const Source ENTRY{[] { return Yields{{{BlockType::ConsumableRedScroll}, {BlockType::NetherSoul}}}; }};
 constexpr int oneIn = 4;
 
 void LeaveSoul(Session& session, AIEnemyType type, std::int32_t) {

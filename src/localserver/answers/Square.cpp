@@ -2,6 +2,7 @@
 // lamps, benches, and house fronts behind. What players built on the old hills keeps its ground, and steps lead there;
 // what stood there by itself comes down, or up, with its column.
 #include "localserver/Furniture.h"
+#include "localserver/answers/HubCharacters.h"
 #include "model/config/NpcTypes.h"
 #include "model/items/NPCs.h"
 #include "model/world/BlockSet.h"
@@ -17,8 +18,8 @@ constexpr BlockSet wild{AlienBlockRuins1,  AlienBlockRuins2, AlienFlowers,    Al
                         AlienTentacleTrap, AlienMushroom,    AlienLightPlant, AlienSlime};
 
 // Who stands in the hub for everybody. They move with their column, also two high.
-constexpr BlockSet residents{EntrancePortal, Portal,      SignLocalized, DailyQuestNPC, QuestNPC,    InfoNPC,
-                             VendorNPC,      TutorialBot, BonusBox1,     BonusBoxVIP1,  VAETerminal, OldAltar};
+constexpr BlockSet residents{EntrancePortal, Portal,    SignLocalized, DailyQuestNPC, QuestNPC, InfoNPC,    VendorNPC,
+                             TutorialBot,    BonusBox1, BonusBoxVIP1,  VAETerminal,   OldAltar, FantasyWell};
 
 // Grown ground has its wall behind it; what players piled up has none.
 bool IsGrown(const World& world, Vector2i p) {
@@ -301,4 +302,15 @@ void BuildSquare(World& world, Vector2i entrance) {
     }
 }
 const Furniture ENTRY{WorldType::VantoraStation, "a square", 0, BuildSquare};
+
+// Wherever there is still room for one.
+void PutUpWell(World& world, Vector2i entrance) {
+    for (int away = 6; away < world.worldSizeX; away++)
+        for (const int aside : {-away, away})
+            if (const auto ground = GroundAt(world, entrance.x + aside)) {
+                world.SetBlock(FantasyWell, *ground);
+                return;
+            }
+}
+const Furniture well{WorldType::VantoraStation, "a wishing well", 0, PutUpWell};
 }  // namespace

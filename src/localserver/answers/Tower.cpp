@@ -6,6 +6,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "model/data/EventDates.h"
 #include "model/data/ItemPacks.h"
@@ -117,6 +118,14 @@ void FillBox(World& world, Vector2i p, const ItemPack& pack) {
     box->AddItemToGiftBox(prize, players, nullptr);
     box->SetTakeAmount(1);
 }
+
+const Source ENTRY{[] {
+    Yield boxes{.things = {HalloweenCandy}};
+    for (int week = 1; const ItemPack* pack = ItemPacks::FindItemPack("HalloweenBooster" + std::to_string(week));
+         week++)
+        for (const PackDrop& drop : pack->randomDropsBucket1) boxes.things.push_back(drop.item.blockType);
+    return Yields{boxes};
+}};
 
 void Build(World& world, int) {
     FillBackground(world,

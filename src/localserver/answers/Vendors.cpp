@@ -1,4 +1,7 @@
 // What vendors and altars sell. The client books the goods when the answer says so.
+#include "localserver/answers/Vendors.h"
+
+#include "localserver/Furniture.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -68,6 +71,24 @@ void AnswerPurchase(Session& session, const BSONObject& request) {
     session.Send(answer.Document());
 }
 
+// --- On the street of the hub
+
+void PutUpTraders(World& world, Vector2i left) {
+    PutUpVendor(world, left + Vector2i{1, 0}, VendorNPCVisualLookType::RediDoreExchangeVendor);
+    PutUpVendor(world, left + Vector2i{5, 0}, VendorNPCVisualLookType::MysteryMerchantVendor);
+}
+const Furniture traders{WorldType::VantoraStation, "traders", 7, PutUpTraders};
+
 const Gifts ENTRY{{BlockType::NetherCrystal, 20}};
 const RequestTable ENTRY{{"PVi", AnswerPurchase}};
 }  // namespace
+
+void PutUpVendor(World& world, Vector2i p, VendorNPCVisualLookType vendor) {
+    world.SetBlock(BlockType::VendorNPC, p);
+    const WorldItem item = world.GetWorldItemData(p);
+    if (item) item->blockDirection = p.x < world.playerStartPosition.x ? BlockDirection::Right : BlockDirection::Left;
+    if (auto* seller = As<IVendorNPC>(item)) {
+        seller->vendorNPCVisualLookType = int(vendor);
+        seller->vendorNPCCatalogs = {int(vendor)};
+    }
+}

@@ -2,6 +2,7 @@
 
 #include "base/Random.h"
 #include "localserver/Newcomers.h"
+#include "localserver/Odds.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "model/player/InventoryDataFactory.h"
@@ -10,12 +11,12 @@
 using namespace RollRoulettePrize;
 
 namespace {
-constexpr int oddsOfStars[] = {520, 280, 140, 50, 10};  // of a thousand
+// Of one to five stars. The mines' finer prizes are gems and coins, those of the races are clothes.
+constexpr int oddsInMines[] = {700, 240, 50, 8, 2}, oddsAtRaces[] = {520, 280, 140, 50, 10};
 
-RewardLevel DrawLevel() {
-    int ticket = Random::Range(0, 1000), level = 0;
-    while (level < 4 && (ticket -= oddsOfStars[level]) >= 0) level++;
-    return RewardLevel(level + 1);
+RewardLevel DrawLevel(PrizePoolType pool) {
+    const auto& odds = pool == PrizePoolType::Mining ? oddsInMines : oddsAtRaces;
+    return RewardLevel(DrawByOdds(odds) - odds + 1);
 }
 
 CollectableData StackOf(InventoryKey key, int amount) {
@@ -40,7 +41,7 @@ WheelPrize PrizeOf(const RoulettePrize& drawn, PrizePoolType pool, RewardLevel l
 
 // Nobody shall win what finds no place, as long as there is something else.
 std::optional<WheelPrize> Draw(const PlayerData& player, PrizePoolType pool) {
-    const RewardLevel level = DrawLevel();
+    const RewardLevel level = DrawLevel(pool);
     std::vector<WheelPrize> fitting, others;
     for (const RoulettePrize& each : GetPrizeListingForSector(pool, level)) {
         WheelPrize prize = PrizeOf(each, pool, level);

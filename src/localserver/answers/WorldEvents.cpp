@@ -13,6 +13,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
+#include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
@@ -47,16 +48,19 @@ const ServerOption option{"event NAME", "that event runs, or comes every 10 s, w
 
 // --- The kinds
 
+// Its rare prizes follow each other in the list of blocks.
 struct Prey {
     Event event;
     const char* blow;
     BlockType prize, rarePrize = None;
+    int rarePrizes = 1, rarely = 10;
 };
-constexpr Prey preys[] = {{HalloweenSpirits, "HSpi", CollectableLostSoulHalloween},
+constexpr int paintedEggs = 7;
+constexpr Prey preys[] = {{HalloweenSpirits, "HSpi", CollectableLostSoulHalloween, PotionWerewolf},
                           {XmasSnowflakes, "HitXSf", ConsumableXmasPresent},
                           {ValentinesDay, "HitVHrt", ConsumableValentinesDayPresent},
                           {ChineseNewYear, "HitCnYL", DecorativeGoldenFan, CaishenStatue},
-                          {EasterEggHunt, "HitEEgg", ConsumableEasterEggPresent},
+                          {EasterEggHunt, "HitEEgg", ConsumableEasterEggPresent, EasterEggPrize1, paintedEggs, 2},
                           {SuperHero, "HitBP", ConsumableBlueParticle}};
 struct Hunt {
     Event event;
@@ -66,10 +70,26 @@ struct Hunt {
     double seconds;
     BlockType prize;
     BlockType rest = None;  // lies where the last one was, when all have been found
+    BlockType luck = None;  // that one in ten has besides
 };
 constexpr Hunt hunts[] = {
-    {StPatricks, WorldType::LeprechaunCave, PotOfGems, EventDates::potsOfGems, 30, CloverLeaf, PotOfGold},
+    {StPatricks, WorldType::LeprechaunCave, PotOfGems, EventDates::potsOfGems, 30, CloverLeaf, PotOfGold,
+     LuckyCloverLeaf},
     {Summer, WorldType::SummerQuest, BreakableItemQuestSummer, EventDates::cartsOfSummer, 60, CollectableQuestSummer}};
+
+const Source ENTRY{[] {
+    Yield caught{.things = {EasterEggTrophy}};
+    for (const Prey& prey : preys) {
+        caught.things.push_back(prey.prize);
+        for (int i = 0; i < prey.rarePrizes && prey.rarePrize != None; i++)
+            caught.things.push_back(BlockType(int(prey.rarePrize) + i));
+    }
+    for (const Hunt& hunt : hunts) caught.things.insert(caught.things.end(), {hunt.prize, hunt.rest, hunt.luck});
+    for (int i = 0; i < blockTypeCount; i++)
+        if (ConfigData::GetButterflyRarity(InventoryKey(BlockType(i))) != ItemRollValuation::None)
+            caught.things.push_back(BlockType(i));
+    return Yields{caught};
+}};
 
 template <class Kind, std::size_t count>
 const Kind* Find(const Kind (&kinds)[count], Event event) {
@@ -254,6 +274,7 @@ void EndHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
                          .Add(NetStrings::WorldRandomEventEndResult,
                               std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount, now.found})
                          .Document());
+        if (amount > 0 && hunt.luck != None && Random::Range(0, 10) == 0) GiveItem(*player, InventoryKey(hunt.luck));
     }
 }
 
@@ -328,9 +349,16 @@ void Greet(Session& session) {
 
 // --- Blows
 
+bool HasAllEggs(const PlayerData& player) {
+    for (int i = 0; i < paintedEggs; i++)
+        if (player.GetCount(InventoryKey(BlockType(int(EasterEggPrize1) + i))) == 0) return false;
+    return true;
+}
+
 void Catch(Session& session, WorldEvent& now, const Prey& prey) {
-    constexpr int rarely = 10;
-    const InventoryKey prize(prey.rarePrize != None && Random::Range(0, rarely) == 0 ? prey.rarePrize : prey.prize);
+    const bool isRare = prey.rarePrize != None && Random::Range(0, prey.rarely) == 0;
+    const InventoryKey prize(isRare ? BlockType(int(prey.rarePrize) + Random::Range(0, prey.rarePrizes)) : prey.prize);
+    const bool isNew = session.account->record.GetCount(prize) == 0;
     const int amount = session.account->Take({prize.blockType, 1, prize.itemType});
     session.room->world.SetWorldRandomEventRunning(now.event, false);
     session.room->SendToAll(TellEnd(now.event)
@@ -339,6 +367,8 @@ void Catch(Session& session, WorldEvent& now, const Prey& prey) {
                                      std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount})
                                 .Document());
     CountDeed(session, {ExtraArgsType::WinSpecialEvent});
+    if (now.event == EasterEggHunt && isRare && isNew && HasAllEggs(session.account->record))
+        GiveItem(session, InventoryKey(EasterEggTrophy));
     now = {};
 }
 

@@ -84,17 +84,18 @@ int CardSeasonData::GetDustRewardForReachingLeagueFirstTime(CardLeagues league) 
 
 std::vector<CardSeasonData::Prize> CardSeasonData::GetEndRewards(CardLeagues league) {
     using enum BlockType;
-    static const std::vector<Prize> prizes[] = {{},
-                                                {{CardPackBasic, 1}},
-                                                {{CardPackBasic, 1}, {CardPackUncommonOne, 1}},
-                                                {{CardPackBasic, 1}, {CardPackUncommonOne, 2}},
-                                                {{CardPackBasic, 1}, {CardPackUncommonOne, 3}},
-                                                {{CardPackBasic, 1}, {CardPackRareOne, 1}},
-                                                {{CardPackBasic, 2}, {CardPackRareOne, 2}},
-                                                {{CardPackBasic, 2}, {CardPackUltraRareOne, 1}},
-                                                {{CardPackBasic, 2}, {CardPackUltraRareOne, 2}},
-                                                {{CardPackBasic, 2}, {CardPackLegendaryOne, 1}},
-                                                {{CardPackBasic, 3}, {CardPackGoldenLegendaryOne, 1}}};
+    static const std::vector<Prize> prizes[] = {
+        {},
+        {{CardPackBasic, 1}},
+        {{CardPackBasic, 1}, {CardPackUncommonOne, 1}},
+        {{CardPackBasic, 1}, {CardPackUncommonOne, 2}},
+        {{CardPackBasic, 1}, {CardPackUncommonOne, 3}, {Card157GoldConsumable, 1}},
+        {{CardPackBasic, 1}, {CardPackRareOne, 1}, {Card158GoldConsumable, 1}},
+        {{CardPackBasic, 2}, {CardPackRareOne, 2}, {Card159GoldConsumable, 1}},
+        {{CardPackBasic, 2}, {CardPackUltraRareOne, 1}, {Card160GoldConsumable, 1}},
+        {{CardPackBasic, 2}, {CardPackUltraRareOne, 2}, {Card161GoldConsumable, 1}},
+        {{CardPackBasic, 2}, {CardPackLegendaryOne, 1}, {Card162GoldConsumable, 1}},
+        {{CardPackBasic, 3}, {CardPackGoldenLegendaryOne, 1}, {Card163GoldConsumable, 1}}};
     return std::size_t(league) < std::size(prizes) ? prizes[std::size_t(league)] : std::vector<Prize>();
 }
 

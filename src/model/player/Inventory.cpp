@@ -32,7 +32,12 @@ void Inventory::Remove(InventoryKey key) {
 std::vector<Inventory::Slot> Inventory::Slots() const {
     std::vector<Slot> slots;
     slots.reserve(places.size());
+    CopyTo(slots);
+    return slots;
+}
+
+void Inventory::CopyTo(std::vector<Slot>& slots) const {
+    slots.clear();
     for (const Place& place : order)
         if (place.taken) slots.push_back(place.slot);
-    return slots;
 }

@@ -10,6 +10,7 @@ public:
     struct Slot {
         InventoryKey key;
         std::int16_t amount = 0;
+        bool operator==(const Slot&) const = default;
     };
 
     int Count() const { return int(places.size()); }  // different items
@@ -19,6 +20,7 @@ public:
     void Remove(InventoryKey key);
     void Clear() { *this = Inventory(); }
     std::vector<Slot> Slots() const;
+    void CopyTo(std::vector<Slot>& slots) const;  // into memory that it has
 
 private:
     struct Place {

@@ -1,4 +1,6 @@
 // Fossils, graffiti and monoliths are pictures of several blocks. Breaking a piece destroys the finished picture.
+#include "model/world/Puzzles.h"
+
 #include "model/world/World.h"
 
 using enum BlockType;
@@ -46,14 +48,21 @@ const std::vector<Puzzle>& Puzzles() {
 }
 }  // namespace
 
-bool World::DoesBreakingDestroyPuzzle(Vector2i p, BlockType type) const {
+std::vector<Vector2i> FinishedPicture(const World& world, Vector2i p, BlockType type) {
     for (const Puzzle& puzzle : Puzzles()) {
         const int piece = int(type) - int(puzzle.first);
         if (piece < 0 || piece >= int(puzzle.places.size())) continue;
         const Vector2i corner = p - puzzle.places[std::size_t(piece)];
-        for (std::size_t i = 0; i < puzzle.places.size(); i++)
-            if (GetBlockType(corner + puzzle.places[i]) != BlockType(int(puzzle.first) + int(i))) return false;
-        return true;
+        std::vector<Vector2i> places;
+        for (const Vector2i place : puzzle.places) {
+            if (world.GetBlockType(corner + place) != BlockType(int(puzzle.first) + int(places.size()))) return {};
+            places.push_back(corner + place);
+        }
+        return places;
     }
-    return false;
+    return {};
+}
+
+bool World::DoesBreakingDestroyPuzzle(Vector2i p, BlockType type) const {
+    return !FinishedPicture(*this, p, type).empty();
 }

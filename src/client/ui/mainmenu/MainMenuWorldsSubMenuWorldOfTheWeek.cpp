@@ -57,7 +57,7 @@ public:
         OnPress("FilterButton", [this] { ShowFilter(!FindGameObject("FilterWindow")->IsActiveSelf()); });
         OnPress("FilterWindow/Show All Tags", [this] { SetTag(WorldTag::None); });
         // Those behind Fishing are the server's to give.
-        RowsOf("FilterWindow/Tags/Tag").Show(int(WorldTag::Fishing), [this](Node& row, int i) {
+        RowsOf("FilterWindow/Tags/Tag").Show(int(WorldTag::Clan), [this](Node& row, int i) {
             const auto tag = WorldTag(i + 1);
             FindComponent<Image>(&row, "Icon")->sprite = UISpriteStorage::GetTagSprite(tag);
             FindComponent<Label>(&row, "Text")->SetText(TextManager::GetWorldTagName(tag));

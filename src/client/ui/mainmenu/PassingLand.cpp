@@ -105,7 +105,9 @@ void PassingLand::DrawDistance(DrawList& list, const Rect& seen) const {
         if (!picture) continue;
         const Vector2 size = picture->SizeInUnits();
         const float bottom = seen.Center().y - picture->pivot.y / picture->pixelsPerUnit;
-        const Vector2 move{float(std::fmod(travelled * layerSpeeds[i] / size.x, 1.0)), 0};
+        // By whole pixels of the screen: between two of them it would blur, and cost far more to draw.
+        const double pixels = double(size.x) * double(Window::Size().y / seen.height);
+        const Vector2 move{float(std::fmod(std::round(travelled * layerSpeeds[i] / size.x * pixels) / pixels, 1.0)), 0};
         const SortKey key{0, distanceOrder - i};
         Quad quad{.corner = {seen.x, bottom}, .right = {seen.width, 0}, .up = {0, size.y}, .tint = light};
         list.AddFlowing(quad, *picture, {seen.width / size.x, 1}, move, key);

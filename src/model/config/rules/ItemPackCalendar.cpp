@@ -71,21 +71,19 @@ DateTime LastMorningOf(int year, int month) {
         .AddDays(-1);
 }
 
+bool IsOnSaleNow(const ItemPack& pack) {
+    const DateTime now = BrindleTime::Get();
+    DateTime end = pack.limitedTimeEnd;
+    const bool isInTime = !pack.NotYet(now) && !pack.NotAnymore(now);
+    return (isInTime || pack.ShouldEventsOrOnceAYearActivateItemPack(&end)) && now < end;
+}
 // Whether a blueprint is on sale now that asks for the shard.
 bool IsShardWanted(BlockType shard) {
-    const auto* packs = ItemPacks::itemPacks.Find("Blueprints");
-    if (!packs) return false;
-    const DateTime now = BrindleTime::Get();
-    for (const BlockType blueprint : Blueprints::GetBlueprintsBlockTypesByShard(shard))
-        for (const ItemPack& pack : *packs) {
-            if (std::none_of(pack.sureDrops.begin(), pack.sureDrops.end(),
-                             [&](const PackDrop& drop) { return drop.item.blockType == blueprint; }))
-                continue;
-            DateTime end = pack.limitedTimeEnd;
-            if ((pack.NotYet(now) || pack.NotAnymore(now)) && !pack.ShouldEventsOrOnceAYearActivateItemPack(&end))
-                continue;
-            if (now < end) return true;
-        }
+    const std::vector<BlockType> blueprints = Blueprints::GetBlueprintsBlockTypesByShard(shard);
+    const auto isOne = [&](const PackDrop& drop) { return std::ranges::count(blueprints, drop.item.blockType) > 0; };
+    for (const auto& [category, packs] : ItemPacks::itemPacks)
+        for (const ItemPack& pack : packs)
+            if (std::ranges::any_of(pack.sureDrops, isOne) && IsOnSaleNow(pack)) return true;
     return false;
 }
 
@@ -136,7 +134,7 @@ std::vector<WorldRandomEventType> ConfigData::GetWorldRandomEventTypesForFlyingM
 }
 
 void ConfigData::AdjustItemPackToCalendar(ItemPack& pack) {
-    if (pack.id == "Shardbooster" && ItemPacks::itemPacks.Find("Blueprints")) {
+    if (pack.id == "Shardbooster") {
         for (const BlockType shard :
              {BlockType::ShardHeart, BlockType::ShardFrost, BlockType::ShardNightmare, BlockType::ShardEaster})
             if (!Blueprints::GetBlueprintsBlockTypesByShard(shard).empty())

@@ -1,0 +1,218 @@
+// Everything that was drawn can be had: from what newcomers hold after their lessons there is a way to every kind of
+// things, or it stands in tests/data/nobody.txt with its reason.
+#include <fnmatch.h>
+
+#include "Folders.h"
+#include "base/EnumNames.h"
+#include "base/Files.h"
+#include "base/Text.h"
+#include "localserver/Sources.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Inventory.h"
+#include "model/data/Blueprints.h"
+#include "model/data/DailyQuest.h"
+#include "model/data/EventDates.h"
+#include "model/data/Familiars.h"
+#include "model/data/IapItems.h"
+#include "model/data/PetConfigData.h"
+#include "model/data/QuestGivers.h"
+#include "model/data/RollDailyBonus.h"
+#include "model/data/RoulettePrizes.h"
+#include "model/data/Sales.h"
+#include "model/data/VendorCatalogs.h"
+#include "model/player/AchievementState.h"
+#include "model/transport/BrindleTime.h"
+#include "model/world/Seeds.h"
+#include "model/world/pets/PetAdventure.h"
+#include "tests/server/TestClient.h"
+
+using enum BlockType;
+
+namespace {
+// Each way once, whatever the day: what comes only in its season comes.
+class Walk {
+public:
+    Walk() {
+        Breed();
+        Buy();
+        Make();
+        Earn();
+        for (const Source* source : Entered<Source>::All())
+            for (const Yield& way : source->yields()) ways.push_back(way);
+    }
+
+    std::set<BlockType> From(std::set<BlockType> held) const {
+        for (std::size_t before = 0; std::exchange(before, held.size()) != held.size();)
+            for (const Yield& way : ways)
+                if (std::ranges::all_of(way.needs, [&](BlockType need) { return held.contains(need); }))
+                    held.insert(way.things.begin(), way.things.end());
+        return held;
+    }
+
+private:
+    void Add(std::vector<BlockType> needs, BlockType thing) { ways.push_back({std::move(needs), {thing}}); }
+
+    static bool HasSeeds(BlockType type) {
+        return ConfigData::GetBlockDropSeedPercentage(type) > 0 || Seeds::GetBlockTuple(type);
+    }
+    void Breed() {
+        for (int i = 1; i < blockTypeCount; i++) {
+            const auto type = BlockType(i);
+            const auto parents = Seeds::GetBlockTuple(type);
+            if (parents && HasSeeds(parents->first) && HasSeeds(parents->second))
+                Add({parents->first, parents->second}, type);
+            Add({type}, ConfigData::GetTreeExtraDropBlock(type));
+            Add({type}, ConfigData::GetBlockExtraDropBlock(type));
+        }
+    }
+
+    void Buy() {
+        const DateTime now = BrindleTime::Get();
+        for (int day = 0; day < 366; day++) {
+            BrindleTime::SetTimeOffset(now.AddDays(day), 0, 0);
+            for (const auto& [category, packs] : ItemPacks::itemPacks)
+                for (const ItemPack& each : packs) Open(ItemPacks::GetItemPack(each.id));
+            for (int id = 0; id < int(DailyBonusRollId::LAST_ENUM); id++)
+                if (const auto reward = RollDailyBonus::FindReward(DailyBonusRollId(id)))
+                    Add({}, reward->item.blockType);
+        }
+        BrindleTime::SetTimeOffset(now, 0, 0);
+        for (const auto& [name, catalog] : VendorCatalogs::catalogs)
+            for (const VendorCatalogItem& offer : catalog.availableItems)
+                Add({offer.priceItem.blockType}, offer.soldItem.blockType);
+        for (const auto& [type, items] : IapItems::GetFullIAPList())
+            for (const IapItem& item : items) Add({}, item.itemType);
+    }
+    void Open(const ItemPack& pack) {
+        if (pack.isSteamOnly || !Sales::IsInSeason(pack)) return;
+        for (const auto* drops : {&pack.sureDrops, &pack.randomDropsBucket1, &pack.randomDropsBucket2})
+            for (const PackDrop& drop : *drops)
+                if (sold.insert(drop.item.blockType).second) Add({}, drop.item.blockType);
+    }
+
+    void Make() {
+        const auto make = [this](BlockType machine, const std::vector<RequiredItem>& usedUp, BlockType result) {
+            std::vector<BlockType> needs = Types(usedUp, [](const auto& item) { return item.itemType.blockType; });
+            needs.push_back(machine);
+            Add(needs, result);
+        };
+        for (const auto& [result, blueprint] : Blueprints::blueprints)
+            make(Replicator, blueprint.AsRecipe().UsedUp(), blueprint.resultBlockType);
+        for (const auto* recipes :
+             {&FishingGears::fishingGears, &MiningGears::miningGears, &FlyingMounts::flyingMounts,
+              &FishingRodUpgrades::fishingRodUpgrades, &MiningPickaxeUpgrades::miningPickaxeUpgrades})
+            for (const auto& [type, recipe] : *recipes) make(None, recipe.UsedUp(), recipe.resultBlockType);
+        for (const auto& [type, potion] : PotionDatas::potions)
+            if (potion.isCraftable) make(MagicCauldron, potion.itemRequirements, type);
+        for (const auto& [type, food] : FamiliarFoodDatas::familiarFoods)
+            make(FAMFoodMachine, food.itemRequirements, type);
+        for (const auto& [type, familiar] : Familiars::familiars)
+            for (const BlockType grown : familiar.evolvesInto) Add({FAMEvolverator, type}, grown);
+        for (int i = 1; i < blockTypeCount; i++) {
+            const auto type = BlockType(i);
+            if (ConfigData::GetConversionRate(type) > 0 && !ConfigData::IsItemUsedForRandomConversion(type))
+                Add({type}, ConfigData::GetConversionResultBySourceType(type).blockType);
+            if (const AIPetType pet = PetConfigData::GetPetTypeByVirtualPetBlockType(type); pet != AIPetType::None)
+                Add({type}, PetConfigData::GetPetBlockTypeByPetType(pet));
+        }
+    }
+
+    void Earn() {
+        for (int i = 0; i < AchievementState::count; i++)
+            for (int level = 1; const auto reward = AchievementState::GetReward(Achievement(i), level); level++)
+                Add({}, reward->itemRewardType.blockType);
+        for (const DailyQuestList* list :
+             {&DailyQuestGiver::questList, &DailyQuestGiver::tutorialQuestList, &ClanQuestPersonalGiver::questList})
+            for (const auto& quest : list->quests)
+                for (const DailyQuestStep& step : quest->steps)
+                    for (const std::string& name : step.prizeNames)
+                        if (const auto type = BlockTypeNamed(name)) Add({}, *type);
+        for (const auto& [id, giver] : QuestGivers::questGiverList)
+            for (const QuestGiverPhase& phase : giver.questLine) Add({}, phase.prize.blockType);
+        // A hundred days of a pet that has learnt all, around the time of ghosts.
+        const std::int64_t autumn =
+            EventDates::GetEventStartDateTime(WorldRandomEventType::HalloweenSpirits).AddDays(1).ticks;
+        for (const BlockType found : PetAdventure::Finds({.level = 10,
+                                     .begin = autumn,
+                                     .end = autumn + 100 * TimeSpan::ticksPerDay,
+                                     .happiness = 100,
+                                     .obedience = 100,
+                                     .seed = 1}))
+            Add({PetDog}, found);
+        using namespace RollRoulettePrize;
+        const DateTime now = BrindleTime::Get();
+        for (int quarter = 0; quarter < 8; quarter++) {
+            BrindleTime::SetTimeOffset(now.AddDays(91 * quarter), 0, 0);
+            for (const auto& [pool, token] :
+                 {std::pair(PrizePoolType::Mining, ConsumableMiningToken), std::pair(PrizePoolType::JetRace, None)}) {
+                Add({token}, GetCurrentMainPrize(pool).prize);
+                for (int stars = 1; stars < int(RewardLevel::END_OF_THE_ENUM); stars++)
+                    for (const RoulettePrize& prize : GetPrizeListingForSector(pool, RewardLevel(stars)))
+                        Add({token}, prize.ik.blockType);
+            }
+        }
+        BrindleTime::SetTimeOffset(now, 0, 0);
+    }
+
+    std::vector<Yield> ways;
+    std::set<BlockType> sold;
+};
+
+struct Family {
+    std::string reason;
+    std::vector<std::string> patterns;
+};
+std::vector<Family> ForNobody() {
+    std::vector<Family> families;
+    for (const std::string& line : Split(ReadTextFile(TEST_DATA "/nobody.txt").value(), '\n')) {
+        if (line.empty() || line[0] == '#') continue;
+        if (line[0] != ' ') families.push_back({line, {}});
+        if (line[0] == ' ')
+            for (const std::string& pattern : Split(std::string(Trim(line)), ' '))
+                families.back().patterns.push_back(pattern);
+    }
+    return families;
+}
+
+// After the lessons, and what lies in the ground of all new worlds.
+std::set<BlockType> WhatNewcomersHold() {
+    TestServer server;
+    std::set<BlockType> held{None};
+    for (const Gender gender : {Gender::Male, Gender::Female}) {
+        Account account("ann", std::nullopt);
+        account.record.gender = gender;
+        account.BeginNewPlayer({.tutorialState = TutorialState::NotStarted}, 0);
+        for (const Inventory::Slot& slot : account.record.inventory.Slots()) held.insert(slot.key.blockType);
+    }
+    for (const auto biome :
+         {BasicWorldBiome::Forest, BasicWorldBiome::Winter, BasicWorldBiome::Desert, BasicWorldBiome::Alien}) {
+        const Room room("NEW" + std::to_string(int(biome)), biome, std::nullopt);
+        for (Vector2i p; p.x < room.world.worldSizeX; p.x++)
+            for (p.y = 0; p.y < room.world.worldSizeY; p.y++)
+                for (const LayerType layer : {LayerType::Block, LayerType::Background, LayerType::Water})
+                    held.insert(room.world.GetBlockType(p, layer));
+    }
+    return held;
+}
+}  // namespace
+
+TEST(Things, CanAllBeHad) {
+    const std::set<BlockType> start = WhatNewcomersHold(), held = Walk().From(start);
+    std::map<std::string, int> used;
+    std::string missing, notMissing;
+    const std::vector<Family> families = ForNobody();
+    for (int i = 0; i < int(END_OF_THE_ENUM); i++) {
+        const std::string name(NameOf(BlockType(i)));
+        bool isForNobody = false;
+        for (const Family& family : families)
+            for (const std::string& pattern : family.patterns)
+                if (fnmatch(pattern.c_str(), name.c_str(), 0) == 0) isForNobody = true, used[pattern]++;
+        const bool isHeld = held.contains(BlockType(i));
+        if (!isForNobody && !isHeld) missing += " " + name;
+        if (isForNobody && isHeld && !start.contains(BlockType(i))) notMissing += " " + name;
+    }
+    EXPECT_EQ(missing, "") << "nobody can have these, and nobody.txt gives no reason";
+    EXPECT_EQ(notMissing, "") << "these are in nobody.txt, and can be had";
+    for (const Family& family : families)
+        for (const std::string& pattern : family.patterns) EXPECT_GT(used[pattern], 0) << pattern;
+}
