@@ -18,10 +18,22 @@
 
 using enum BlockType;
 
+namespace {
+// It was drunk once. Now it is poured, like other fertilizers.
+void KeepGrowthPotion(PlayerData& record) {
+    const InventoryKey drunk{PotionInstantGrowth, InventoryItemType::Consumable};
+    const int amount = record.GetCount(drunk);
+    if (amount == 0) return;
+    record.RemoveItemsFromInventory(drunk, amount);
+    record.AddItemToInventory(InventoryKey(PotionInstantGrowth), amount);
+}
+}  // namespace
+
 Account::Account(const std::string& playerId, const std::optional<ByteArray>& document) : Kept(kind, playerId) {
     record.playerId = playerId;
     if (!document) return;
     record.InitFromBBSONBinary(*document, false);
+    KeepGrowthPotion(record);
     const BSONObject own = SimpleBSON::Load(*document);
     name = own[NetStrings::Username].stringValue();
     if (const BSONValue* names = own.Find("recentWorlds")) recentWorlds = names->stringListValue();
@@ -29,6 +41,7 @@ Account::Account(const std::string& playerId, const std::optional<ByteArray>& do
     if (const BSONValue* ticks = own.Find("raceDay")) raceDay = DateTime::FromTicks(ticks->int64Value());
     if (const BSONValue* products = own.Find("boughtToday")) boughtToday = products->stringListValue();
     if (const BSONValue* found = own.Find("number")) number = found->int32Value();
+    if (const BSONValue* ticks = own.Find("made")) made = DateTime::FromTicks(ticks->int64Value());
     getsHints = own.Find("getsHints") != nullptr;
 }
 
@@ -42,6 +55,7 @@ void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
     record.xpLevel = ConfigData::GetXPLevel(record.xpAmount);
     record.lastLevelClaim = record.xpLevel;
     record.nameChangeCounter = beginning.isNamed ? 1 : 0;
+    made = BrindleTime::Get();
     record.accountAge = DateTime{BrindleTime::Get().ticks - 30 * TimeSpan::ticksPerDay};
     record.nextWelcomeGiftClaimTime = BrindleTime::Get();
     if (!beginning.hasOffers) record.PlayerBoughtFTUESoldItemID(FTUESoldItemID::HomeKit);  // each first lock asks
@@ -88,6 +102,7 @@ BSONObject Account::Written() const {
     document.Set("raceDay", raceDay.ticks);
     if (!boughtToday.empty()) document.Set("boughtToday", boughtToday);
     if (number) document.Set("number", number);
+    if (made != DateTime()) document.Set("made", made.ticks);
     if (getsHints) document.Set("getsHints", true);
     return document;
 }

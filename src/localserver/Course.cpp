@@ -28,8 +28,8 @@ const ServerOption wait{"wait SECONDS", "so long a run through a special world w
 void Greet(Session& session) {
     if (Course* course = session.room->Find<Course>()) course->Arrive(session);
 }
-void Lose(Session& session) {
-    if (Course* course = session.room->Find<Course>()) course->Lose(session);
+void Leave(Session& session) {
+    if (Course* course = session.room->Find<Course>()) course->Leave(session);
 }
 void Fall(Session& session) {
     Course* course = session.room->Find<Course>();
@@ -37,7 +37,7 @@ void Fall(Session& session) {
     if (course->kind->fell && course->IsOnTheWay(session)) course->kind->fell(*course, session);
     if (course->kind->livesOnce || !HasLivesLeft(session)) course->Lose(session);
 }
-const Happenings ENTRY{.arrived = Greet, .left = Lose, .fell = Fall};
+const Happenings ENTRY{.arrived = Greet, .left = Leave, .fell = Fall};
 
 void Run(Room& room, double) {
     if (Course* course = room.Find<Course>()) course->Step();
@@ -67,8 +67,9 @@ Course* Course::Of(const Session& player, const CourseKind& kind) {
 // --- What it tells
 
 Message Course::News(std::int32_t event) const { return Message("SWD").Add("SWDt", kind->number).Add("SWDe", event); }
-Message Course::News(std::int32_t event, const Session& player) const {
-    return News(event).Add("TID", player.account->record.playerId);
+Message Course::News(std::int32_t event, const Session& player) const { return News(event, *player.account); }
+Message Course::News(std::int32_t event, const Account& player) const {
+    return News(event).Add("TID", player.record.playerId);
 }
 
 Message Course::Timer() const {
@@ -78,29 +79,27 @@ Message Course::Timer() const {
     return kind->timer ? kind->timer(*this, times) : News(Record::CountsDown).Add(NetStrings::Timestamp, times);
 }
 
-void Course::SendStart(Session& player) const {
-    if (kind->started) kind->started(player);
+void Course::SendStart(Session& player) {
+    Runner& started = runners.at(player.account->record.playerId);
+    if (!std::exchange(started.hasStarted, true) && kind->started) kind->started(player);
     if (kind->timer) return;  // that has told it
     std::vector<std::string> ids;
     for (const auto& [id, runner] : runners) ids.push_back(id);
-    player.Send(News(Record::Started)
-                    .Add(NetStrings::friendIDs, ids)
-                    .Add(NetStrings::GemAmount, runners.at(player.account->record.playerId).paid)
-                    .Document());
+    player.Send(
+        News(Record::Started).Add(NetStrings::friendIDs, ids).Add(NetStrings::GemAmount, started.paid).Document());
 }
 
 // --- Its phases
 
 void Course::Arrive(Session& player) {
     const std::string& id = player.account->record.playerId;
-    const bool isNew = !runners.contains(id);  // or his connection broke while the others waited
-    const std::optional<int> paid = isNew ? kind->pay(player, *this) : runners[id].paid;
-    runners[id] = {.paid = paid.value_or(0), .hasEnded = !paid};
+    if (!runners.contains(id))
+        if (const std::optional<int> paid = kind->pay(player, *this)) runners[id].paid = *paid;
     const std::vector<std::int32_t> figures = kind->figures(*this);
     const Message record =
         kind->record ? kind->record(figures) : News(Record::Installed).Add(NetStrings::WorldClientSpecialData, figures);
     player.Send(record.Document());
-    if (!paid) return player.Send(News(Record::Lost, player).Document());
+    if (!runners.contains(id)) return player.Send(News(Record::Lost, player).Document());
     if (phase == Phase::Waiting && phaseEnd == DateTime())
         phaseEnd = BrindleTime::Get() + TimeSpan::FromSeconds(kind->waits ? secondsForFriends : 0);
     player.Send(Timer().Document());
@@ -132,14 +131,26 @@ bool Course::IsOnTheWay(const Session& player) const {
     const auto found = runners.find(player.account->record.playerId);
     return player.isReady && found != runners.end() && !found->second.hasEnded;
 }
-bool Course::End(const Session& player) {
-    const auto found = runners.find(player.account->record.playerId);
-    return found != runners.end() && !std::exchange(found->second.hasEnded, true);
+bool Course::End(const Session& player) { return End(player.server, player.account->id); }
+bool Course::End(Server& server, const std::string& playerId) {
+    const auto found = runners.find(playerId);
+    if (found == runners.end() || std::exchange(found->second.hasEnded, true)) return false;
+    EndRunOf(server, playerId);
+    return true;
 }
-void Course::Lose(Session& player) {
-    if (phase != Phase::Running || !IsOnTheWay(player)) return;
-    End(player);
-    if (const auto news = kind->lost(*this, player)) room.SendToAll(news->Document());
+void Course::Lose(Session& player) { Lose(player.server, {*player.account, player.MapPoint()}); }
+void Course::Lose(Server& server, const Loser& loser) {
+    if (phase != Phase::Running || !End(server, loser.account.id)) return;
+    if (const auto news = kind->lost(*this, loser)) room.SendToAll(news->Document());
+}
+void Course::Leave(Session& player) {
+    const auto found = runners.find(player.account->id);
+    if (found == runners.end() || (found->second.hasEnded && !kind->hasTreasury)) return;
+    const auto lose = [this, &server = player.server, account = player.account, place = player.MapPoint()] {
+        Lose(server, {*account, place});
+        EndRunOf(server, account->id);  // also when it hasn't begun
+    };
+    if (!WaitForReturn(player, lose)) lose();
 }
 std::vector<Session*> Course::OnTheWay() const {
     std::vector<Session*> all;

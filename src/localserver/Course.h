@@ -11,8 +11,14 @@
 #include "localserver/Room.h"
 #include "model/requests/Message.h"
 
+class Account;
 class Course;
 class Server;
+
+struct Loser {  // who may be away by now
+    Account& account;
+    Vector2i place;
+};
 
 struct CourseKind {
     WorldType world;
@@ -23,12 +29,13 @@ struct CourseKind {
     bool waits = true;  // for friends
     // Takes the price, once, as the player arrives. Gems that were paid; nothing when he can't any more.
     std::optional<int> (*pay)(Session& session, const Course& course);
-    void (*begin)(Course& course) = nullptr;                                      // gates open
-    void (*started)(Session& player) = nullptr;                                   // each of them
-    std::optional<Message> (*lost)(const Course& course, const Session& player);  // the client may know by itself
+    void (*begin)(Course& course) = nullptr;                                   // gates open
+    void (*started)(Session& player) = nullptr;                                // each of them
+    std::optional<Message> (*lost)(const Course& course, const Loser& loser);  // the client may know by itself
     void (*fell)(const Course& course, const Session& player) = nullptr;
     void (*timeIsUp)(Session& player) = nullptr;  // beside his loss
     bool livesOnce = true;                        // or as often as the world's death counter says
+    bool hasTreasury = false;                     // behind the exit; else nobody has anything to do after the end
     std::vector<std::int64_t> pace{};             // of what comes after the players, told with the countdown
     std::size_t mostPlayers = 10;
     // A world that tells its run in another way than by "SWD".
@@ -54,9 +61,10 @@ public:
 
     Message News(std::int32_t event) const;                         // "SWD"; the events stand in SpecialWorldData.h
     Message News(std::int32_t event, const Session& player) const;  // about one
-    bool IsOnTheWay(const Session& player) const;                   // he may act, and his end isn't told yet
-    bool End(const Session& player);                                // false when it was told before
-    void Lose(Session& player);                                     // unless he has ended already
+    Message News(std::int32_t event, const Account& player) const;
+    bool IsOnTheWay(const Session& player) const;  // he may act, and his end isn't told yet
+    bool End(const Session& player);               // false when it was told before
+    void Lose(Session& player);                    // unless he has ended already
     std::int64_t TicksSinceStart() const;
     std::vector<Session*> OnTheWay() const;
     int HadPlayers() const { return int(runners.size()); }  // since the beginning
@@ -64,17 +72,20 @@ public:
     int Reward(Session& player, int ofExit, int ofEnemies = 0, Told told = Told::ByAnswer);
 
     void Arrive(Session& player);
+    void Leave(Session& player);
     void Step();
 
 private:
     Message Timer() const;
     void Begin();
-    void SendStart(Session& player) const;
+    void SendStart(Session& player);
+    bool End(Server& server, const std::string& playerId);
+    void Lose(Server& server, const Loser& loser);
 
     struct Runner {
         int paid = 0;
-        bool hasEnded = false;
+        bool hasStarted = false, hasEnded = false;
     };
-    std::map<std::string, Runner> runners;  // by player id
+    std::map<std::string, Runner> runners;  // who has paid, by player id
     DateTime phaseEnd;
 };

@@ -12,8 +12,10 @@ class Session;
 
 struct Happenings {
     void (*loggedIn)(Session& session) = nullptr;  // before the client gets its player's record
-    void (*arrived)(Session& session) = nullptr;   // once a visit: the player sees the world, and may act
-    void (*left)(Session& session) = nullptr;      // also by a lost connection; the session still has its room
+    void (*cameToMenu)(Session& session) = nullptr;
+    void (*arrived)(Session& session) = nullptr;  // once a visit: the player sees the world, and may act
+    // Also by a lost connection, when the session is closed, and on the way in. It still has its room.
+    void (*left)(Session& session) = nullptr;
     void (*fell)(Session& session) = nullptr;
     void (*took)(Session& session, const CollectableData& stack) = nullptr;
     void (*placed)(Session& session, Vector2i p, BlockType type) = nullptr;

@@ -24,6 +24,16 @@ std::string OwnerIn(const KeptDocument* document) {
     const BSONValue* owner = document ? document->content.Find("U") : nullptr;
     return owner ? owner->stringValue() : "";
 }
+
+// "System", "Mod_Anna": nobody passes for one of us.
+bool PassesForTeam(std::string name) {
+    constexpr std::string_view more[] = {"SYSTEM", "SERVER", "MODERATOR", "SUPPORT", "BRINDLE"};
+    for (char& letter : name)
+        if (std::string_view("_^{}[]-|").find(letter) != std::string_view::npos) letter = ' ';
+    return std::ranges::any_of(Split(ToUpper(name), ' '), [&](const std::string& word) {
+        return IsNameOfTeam(word) || std::ranges::find(more, word) != std::end(more);
+    });
+}
 }  // namespace
 
 void Names::Note(Server& server, const Account& account) {
@@ -45,5 +55,5 @@ bool Names::IsFree(Server& server, const std::string& name, const Account& forWh
                looksAlike = server.FindAccount(OwnerIn(server.FindDocument("looks", IdOfLooks(name))));
     return (!owner || owner.get() == &forWhom) &&
            (!looksAlike || looksAlike.get() == &forWhom || IdOfLooks(looksAlike->name) != IdOfLooks(name)) &&
-           !IsNameOfTeam(name);
+           !PassesForTeam(name);
 }

@@ -39,6 +39,7 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
         if (const BSONValue* names = saved.Find("furniture"))
             for (const std::string& name : BSONObject(*names).Keys())
                 if (const auto tiles = (*names)[name].vector2iListValue(); !tiles.empty()) furniture[name] = tiles;
+        if (const BSONValue* ids = saved.Find("rubbish")) rubbish = ids->int32ListValue();
     } else {
         BuildStepsTo(world, world.playerStartPosition);
         PutUpSign(world, IsHub(worldName) ? "HUB_SIGN" : "WELCOME_SIGN");
@@ -52,12 +53,13 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
     isChanged = !document || isNobodyThere || lacksMachines || hasNewFurniture;
 }
 
-Room::Room(WorldType type) : Kept("runs", ConfigData::GetWorldNameFromWorldType(type)) { world.InitEmpty(type); }
+Room::Room(WorldType type) : Kept(kindOfRuns, ConfigData::GetWorldNameFromWorldType(type)) { world.InitEmpty(type); }
 
 BSONObject Room::Written() const {
     BSONObject document = world.GetEverythingAsBSON(), places;
     for (const auto& [name, tiles] : furniture) places.Set(name, tiles);
     if (!furniture.empty()) document.Set("furniture", places);
+    if (!rubbish.empty()) document.Set("rubbish", rubbish);
     return document;
 }
 
@@ -99,8 +101,21 @@ BSONObject NewCollectable(const CollectableData& collectable) {
 }
 }  // namespace
 
-void Room::Drop(CollectableData collectable, Vector2i p) {
-    if (!world.IsCollectableAmountFull()) Tell(NewCollectable(world.AddCollectable(std::move(collectable), p)));
+bool Room::MakeRoom() {
+    while (world.IsCollectableAmountFull() && !rubbish.empty()) TakeAway(rubbish.front());
+    return !world.IsCollectableAmountFull();
+}
+void Room::TakeAway(std::int32_t id, const Session* taker) {
+    std::erase(rubbish, id);
+    world.RemoveCollectableIfPossible(id);
+    Tell(Message("RC").Add(CollectableData::idKey, id).Document(), taker);
+}
+bool Room::Drop(CollectableData collectable, Vector2i p, bool isRubbish) {
+    if (!MakeRoom()) return false;
+    const CollectableData& lying = world.AddCollectable(std::move(collectable), p);
+    if (isRubbish) rubbish.push_back(lying.id);
+    Tell(NewCollectable(lying));
+    return true;
 }
 void Room::DropGems(int amount, Vector2i p) {
     for (const CollectableData& gem : world.AddCollectableGems(amount, p)) Tell(NewCollectable(gem));

@@ -25,19 +25,26 @@ public:
 
     // The world of the document, or a new one.
     Room(const std::string& worldName, BasicWorldBiome biome, const std::optional<ByteArray>& document);
-    explicit Room(WorldType type);  // an empty one
+    explicit Room(WorldType type);  // an empty one, for a run, which no file keeps
     ~Room() override { DropBelongings(); }
+    bool IsRun() const { return Kept::kind == kindOfRuns; }
     static bool IsHub(const std::string& worldName);  // where all meet, and which nobody may own
 
     void SendToAll(const BSONObject& message, const Session* except = nullptr) const;
     // The same for what changes the world: it is kept in the file, too.
     void Tell(const BSONObject& message, const Session* except = nullptr);
     void TellItem(Vector2i p, const std::string& playerId = "");  // the record that stands there
-    void Drop(CollectableData collectable, Vector2i p);           // lies there from now on
+    // It lies there from now on. In a world that is full of things the oldest rubbish gives way; false when there is
+    // none. That is what others than the land's owners have laid down.
+    bool Drop(CollectableData collectable, Vector2i p, bool isRubbish = false);
+    bool MakeRoom();                                                 // for one more thing
+    void TakeAway(std::int32_t id, const Session* taker = nullptr);  // a thing that lies there
     void DropGems(int amount, Vector2i p);
 
 private:
+    static constexpr const char* kindOfRuns = "runs";
     BSONObject Written() const override;
+    std::vector<std::int32_t> rubbish;  // ids of such things, the oldest first
     double lastClock = 0;
     friend struct RoomClock;
 };

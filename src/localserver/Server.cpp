@@ -17,6 +17,8 @@
 #include "localserver/Limits.h"
 #include "localserver/Names.h"
 #include "localserver/Portrait.h"
+#include "localserver/Runs.h"
+#include "localserver/ServerClock.h"
 #include "localserver/ServerStart.h"
 #include "localserver/SessionClock.h"
 #include "model/bson/SimpleBSON.h"
@@ -36,7 +38,11 @@ std::string Server::PlayerIdOf(const std::string& identity) {
 }
 
 Server::Server(const Options& options)
-    : options(options), store(options.folder), lastSave(MonotonicSeconds()), lastGoodSave(lastSave) {
+    : options(options),
+      store(options.folder),
+      lastSave(MonotonicSeconds()),
+      lastGoodSave(lastSave),
+      lastClocks(lastSave) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(std::uint16_t(options.port));
@@ -88,6 +94,9 @@ Server::~Server() {
 }
 
 bool Server::End() {
+    isEnding = true;
+    for (const auto& session : sessions)
+        if (!session->IsClosed()) session->Close("the server ends");
     sessions.clear();
     return Save();
 }
@@ -128,7 +137,7 @@ void Server::Step(int waitInMilliseconds) {
         sessions[i]->DoDeeds();
     }
     if (const double now = MonotonicSeconds(); now > lastClocks + secondsBetweenClocks) {
-        lastClocks = now;
+        ServerClock::RunAll(*this, now - std::exchange(lastClocks, now));
         for (const auto& [name, room] : rooms) RoomClock::RunAll(*room);
         for (Room& run : runs) RoomClock::RunAll(run);
         for (const auto& session : sessions)
@@ -140,11 +149,19 @@ void Server::Step(int waitInMilliseconds) {
     for (const auto& session : sessions)
         if (!session->IsClosed() && session->ReplyIsDueIn() <= round / 2) session->Reply();
     std::erase_if(sessions, [](const auto& session) { return session->IsClosed(); });
-    std::erase_if(runs, [](const Room& run) { return run.players.empty(); });
+    std::erase_if(runs, IsOver);
     SortArrivals();
     web.Run();
     if (polls[0].revents) Accept();
     if (MonotonicSeconds() > lastSave + (isOnBreak ? secondsBetweenSavesOnBreak : secondsBetweenSaves)) SaveBeside();
+}
+
+void ServerClock::RunAll(Server& server, double seconds) {
+    for (const ServerClock* each : Entered<ServerClock>::All()) try {
+            each->run(server, seconds);
+        } catch (const std::exception&) {
+            LogException("a clock of the server");
+        }
 }
 
 void Server::Accept() {

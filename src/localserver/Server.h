@@ -64,6 +64,7 @@ public:
     void CloseOthersOf(const Account& account, const Session& newest);  // a player is in one place
     // Nobody builds for nothing: while the disk refuses what players do, there are none.
     bool IsOnBreak() const { return isOnBreak; }
+    bool IsEnding() const { return isEnding; }  // who leaves now hasn't wanted to
     const std::string& Region() const { return options.region; }
     std::string WebAddress() const { return "http://" + options.address + ":" + std::to_string(port); }
     const std::filesystem::path& Folder() const { return options.folder; }
@@ -95,7 +96,7 @@ private:
     std::map<std::pair<std::string, std::string>, std::unique_ptr<KeptDocument>> documents;  // by kind and id
     std::set<std::string> admins, moderators;  // ids and numbers: whoever takes a name later has no rights by it
     double lastSave = 0, lastGoodSave = 0, lastClocks = 0;
-    bool isOnBreak = false, isSaving = false;
+    bool isOnBreak = false, isSaving = false, isEnding = false;
     std::vector<std::function<void(bool)>> waitForSave;
     SlowWork disk;
     double lastRound = 0;

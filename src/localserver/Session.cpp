@@ -185,7 +185,8 @@ void SessionClock::RunAll(Session& session) {
 void Session::LeaveRoom(DepartureNews::How how) {
     DoDeeds(std::numeric_limits<double>::max());
     if (!room) return;
-    if (std::exchange(isReady, false)) Happenings::Tell(&Happenings::left, *this);
+    Happenings::Tell(&Happenings::left, *this);
+    isReady = false;
     DropBelongings();
     std::erase(room->players, this);
     room->Of<Places>().Leave(*this);

@@ -49,6 +49,7 @@ public:
 
     void Send(const BSONObject& message);
     void Refuse(const BSONObject& request, const char* reason = nullptr);  // it fails, and why
+    void Complain(const std::string& about);                               // in the log, but not for ever
     void SendInventory();  // what the account holds; the client's own count has gone astray
     void SendFromRoom(const BSONObject& message);
     BSONObject Signed(const BSONObject& request) const;  // as the others get it: with the sender's id
@@ -86,7 +87,6 @@ private:
     bool Read();
     void AnswerOn();  // with the batch, until the turn is over
     void AnswerOne(const BSONValue& request);
-    void Complain(const std::string& about);  // in the log, but not for ever
     void Weigh(const BSONObject& message);
 
     const int socket;

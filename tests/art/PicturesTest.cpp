@@ -24,14 +24,18 @@ const RecipeBook& Book() {
     return book;
 }
 
-// As menus show them.
+Picture InMenus(std::string_view name) {
+    std::vector<FinishedPicture> all = Book().DrawBlock(BlockName(name));
+    const auto own = std::ranges::find(all, fmt::format("icons/{}", name), &FinishedPicture::path);
+    return std::move((own == all.end() ? all.front() : *own).picture);
+}
+
 std::vector<Picture> AllBlocks() {
     std::vector<Picture> pictures(std::size(blockNames));
     std::vector<std::jthread> threads;
     for (std::size_t first = 0; first < 4; first++)
         threads.emplace_back([&, first] {
-            for (std::size_t i = first ? first : 4; i < pictures.size(); i += 4)
-                pictures[i] = Book().DrawBlock(BlockName(blockNames[i]))[0].picture;
+            for (std::size_t i = first ? first : 4; i < pictures.size(); i += 4) pictures[i] = InMenus(blockNames[i]);
         });
     threads.clear();
     return pictures;

@@ -4,9 +4,8 @@
 #include <regex>
 #include <set>
 
-#include "Folders.h"
-#include "base/Files.h"
 #include "base/Text.h"
+#include "tests/support/Sources.h"
 
 namespace {
 // A storey includes only itself and what stands below it.
@@ -28,16 +27,6 @@ const Storey* StoreyOf(const std::string& file) {
         for (const std::string& folder : storey.folders)
             if (file.starts_with(folder + "/")) return &storey;
     return nullptr;
-}
-
-template <class F>
-void ForEachSource(F visit) {
-    const std::filesystem::path sources = std::filesystem::path(SOURCE_DIR) / "src";
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(sources)) {
-        const auto kind = entry.path().extension();
-        if (kind == ".h" || kind == ".cpp")
-            visit(std::filesystem::relative(entry.path(), sources).generic_string(), *ReadTextFile(entry.path()));
-    }
 }
 }  // namespace
 

@@ -329,6 +329,12 @@ TEST_F(FreshScreens, DISABLED_InOneGo) {
             if (!IsTested()) continue;
             ASSERT_TRUE(Open());
             const std::string first = Look(NextTime);
+            if (const Node* title = Menu(screen)->node->Find("HeaderText"); title && title->IsActive()) {
+                Tap(title);
+                Wait();
+                EXPECT_TRUE(IsOpen()) << "after a tap on its title";
+                if (!IsOpen()) Open();
+            }
             const ByteArray record = SimpleBSON::Dump(me->GetAsBSON()).value();
             PressAll(record);
             LeaveTraces();

@@ -6,6 +6,7 @@
 #include "base/Text.h"
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
+#include "tests/support/Sources.h"
 
 namespace {
 // What the server can send, by topic.
@@ -57,6 +58,35 @@ TEST(MessageTable, HandlesWhatTheServerSends) {
     }
     EXPECT_THAT(known, testing::IsEmpty()) << "the server never sends these";
     if (!missing.empty()) fmt::print("not built yet:{}\n", missing);
+}
+
+// What clients wait for in vain is a promise that nobody keeps.
+TEST(MessageTable, TheLocalServerSendsWhatClientsListenTo) {
+    const std::pair<const char*, const char*> neverSent[] = {
+        {"it is one server, and no other has the player's world", "OoIP OoIPC DR"},
+        {"it packs no worlds", "GWC"},
+        {"it never fails in this way, says what is wrong another way, or just closes the connection",
+         "FastLoginFail GErr KErr MBS PlayerCreationFail PlayerDataLoadFail LoginTokenUpdate"},
+        {"other names for what it says by RIi, AG, the cards' answers and the rollbacks of each request",
+         "ARm ARmBi US ACard RCard GcDust RcDust RbCC RbSB RbSS RdBAo RollbackMsg VIPET"},
+        {"the answers say it at once", "CLoad IInUse"},
+        {"clients see it in HOP, mP and UD", "GHOP SHb FP OPELU pStatusUp GFP"},
+        {"seats, portals and tiles free themselves", "CPRPa AcP DcP MRdmg"},
+        {"no card of the table does it", "MpMCDfdC MpMCDfoD MpMDCRev DebugCardOpening"},
+        {"the room `rules` builds it", "RChng USe VIPEndTimeChanged WC WeC"},
+    };
+    std::set<std::string> waiting;
+    for (const std::string& id : MessageTable::KnownIds())
+        if (!id.starts_with("test")) waiting.insert(id);
+    ForEachSource([&](const std::string& file, const std::string& text) {
+        if (!file.starts_with("localserver/") && !file.starts_with("model/requests/")) return;
+        if (file.ends_with("Requests.cpp")) return;  // what clients say
+        std::erase_if(waiting, [&](const std::string& id) { return text.find('"' + id + '"') != std::string::npos; });
+    });
+    std::set<std::string> explained;
+    for (const auto& [reason, ids] : neverSent)
+        for (const std::string& id : Split(ids, ' ')) explained.insert(id);
+    EXPECT_THAT(waiting, testing::IsSubsetOf(explained));
 }
 
 TEST(MessageTable, OneBadMessageLeavesTheOthersAlone) {

@@ -42,7 +42,7 @@ TEST_F(Packs, NothingIsRolledTwiceWhileThereIsSomethingElse) {
     pack.randomDropsBucket1 = {Some(SoilBlock, 1, 1000), Some(Torch, 2), Some(RedBrick, 3)};
     pack.numberOfRandomDropsBucket1 = 4;
     for (int i = 0; i < 20; i++) {
-        std::vector<std::int32_t> rolled = Sales::Roll(pack).bucket1;
+        std::vector<std::int32_t> rolled = Sales::Roll(pack, *player).bucket1;
         ASSERT_EQ(rolled.size(), 4u);
         rolled.pop_back();
         EXPECT_THAT(rolled, UnorderedElementsAre(0, 1, 2));

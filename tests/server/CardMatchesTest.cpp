@@ -74,7 +74,7 @@ protected:
     void Do(TestClient& client, const Message& request) {
         for (const BSONObject& message : client.Ask({request}))
             (&client == &ann ? annsView : bensView).Take(client, message);
-        if (!isAnnAlone) Listen(&client == &ann ? ben : ann);
+        if (!isAnnAlone) Listen(&client == &ann ? *bens : ann);
     }
     void Begin(Type type) {
         ann.Ask({Search(type)});
@@ -82,13 +82,13 @@ protected:
         GetReady();
     }
     void GetReady() {
-        for (TestClient* client : {&ann, &ben}) Do(*client, Step("MpMG", Action::ReadyToPlay));
+        for (TestClient* client : {&ann, bens}) Do(*client, Step("MpMG", Action::ReadyToPlay));
         ASSERT_TRUE(annsView.status && bensView.status);
     }
     // One of the two does what there is to do, and ends the turn.
     void PlayTurn() {
         const bool isAnn = annsView.status->mover == annsView.status->viewer;
-        TestClient& client = isAnn ? ann : ben;
+        TestClient& client = isAnn ? ann : *bens;
         const View& view = isAnn ? annsView : bensView;
         for (;;) {
             const auto move = ChooseCardMove(*view.status);
@@ -111,6 +111,16 @@ protected:
         EXPECT_EQ(annsView.refused + bensView.refused, 0);
     }
 
+    // His phone has lost the network, and logs in anew. The match shows again when he is in some world.
+    void ComeBack(const std::string& world = "MEADOW") {
+        again = std::make_unique<TestClient>(server, ben);
+        bens = again.get();
+        bens->Enter(world);
+        bensView = {};
+    }
+
+    std::unique_ptr<TestClient> again;
+    TestClient* bens = &ben;
     View annsView, bensView;
     bool isAnnAlone = false;
 };
@@ -200,8 +210,7 @@ TEST_F(CardMatchesTest, ASilentTurnEnds) {
     Begin(Type::CardGameBasic);
     const int mover = annsView.status->mover;
     const auto wait = [&](double seconds) {
-        for (const TestClient* client : {&ann, &ben})
-            server.Pass(*server.server->FindSession(client->playerId)->room, seconds);
+        server.Pass(seconds);
         Listen(ann);
         Listen(ben);
     };
@@ -236,19 +245,78 @@ TEST_F(CardMatchesTest, WhoLeavesLoses) {
     }
 }
 
-TEST_F(CardMatchesTest, WhoIsLostLoses) {
-    {
-        TestClient carl(server, "carl");
-        carl.LogIn();
-        carl.Enter("WOOD");
-        carl.Ask({Message("RtP")});
-        Record(carl).basicDeck = Record(ann).basicDeck;
-        Record(carl).GenerateMultiplayerMinigameStatistics();
-        CardMatches::Arrange(*server.server, ann.playerId, carl.playerId, Type::CardGameBasic);
-        for (TestClient* client : {&ann, &carl}) client->Ask({Step("MpMG", Action::ReadyToPlay)});
+TEST_F(CardMatchesTest, ALostConnectionIsNoFarewell) {
+    Record(ann).bc = Record(ben).bc = 100;
+    CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
+    GetReady();
+    for (int i = 0; i < 4; i++) PlayTurn();
+    for (int cut = 0; cut < 2; cut++) {
+        const MultiplayerCardGameStatus before = *bensView.status;
+        ComeBack(cut == 0 ? "MEADOW" : "WOOD");
+        if (annsView.status->mover == annsView.status->viewer) PlayTurn();  // she doesn't wait for him
+        const BSONObject found = bens->Ask(Message("RtP"), "MpMMR");
+        EXPECT_EQ(found["TuID"].stringValue(), ann.playerId);
+        bensView = {};
+        Do(*bens, Step("MpMG", Action::ReadyToPlay));
+        ASSERT_TRUE(bensView.status);
+        EXPECT_GE(bensView.status->Moves().size(), before.Moves().size());
+        EXPECT_EQ(bensView.status->Moves().size(), annsView.status->Moves().size());
+        EXPECT_EQ(bensView.status->mover, annsView.status->mover);
     }
+    PlayToTheEnd();
+    EXPECT_EQ(std::max(Record(ann).bc, Record(ben).bc), 109);
+    EXPECT_EQ(std::min(Record(ann).bc, Record(ben).bc), 90);
+}
+
+// Not even the one who is ahead wins by staying away.
+TEST_F(CardMatchesTest, WhoStaysAwayLoses) {
+    Record(ann).bc = Record(ben).bc = 100;
+    CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
+    GetReady();
+    ComeBack();
+    server.Pass(50);
+    bens->Ask({Message("RtP")});
+    Do(*bens, Step("MpMG", Action::ReadyToPlay));
+    EXPECT_EQ(bensView.status->mover, annsView.status->mover);
+    ComeBack();
+    server.Pass(20);
+    EXPECT_TRUE(CardMatches::IsPlaying(*server.server, ann.playerId));
+    server.Pass(10);  // all times together
     const BSONObject told = AwaitStep(ann, "MpMG", Action::Cancel);
     EXPECT_EQ(told[NetStrings::multiplayerMiniGameExitReason].int32Value(), int(Reason::Disconnected));
+    EXPECT_EQ(std::pair(Record(ann).bc, Record(ben).bc), std::pair(109, 90));
+    const BSONObject news = bens->Ask(Message("RtP"), "MpMG");
+    EXPECT_EQ(news[NetStrings::multiplayerMiniGameExitReason].int32Value(), int(Reason::Disconnected));
+}
+
+TEST_F(CardMatchesTest, WhenTheOtherLeavesMeanwhileTheCardsDecide) {
+    for (const int turns : {0, 1, 2}) {  // nobody is ahead; who has moved; nobody, or who has taken a card
+        Record(ann).bc = Record(ben).bc = 100;
+        annsView = bensView = {};
+        CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
+        GetReady();
+        for (int i = 0; i < turns; i++) PlayTurn();
+        const int lead =
+            annsView.status->Count(annsView.status->viewer) - annsView.status->Count(1 - annsView.status->viewer);
+        ComeBack();
+        ann.Ask({Step("MpMG", Action::CancelAll)});
+        EXPECT_EQ(Record(ann).bc, lead == 0 ? 100 : lead > 0 ? 109 : 90);
+        EXPECT_EQ(Record(ben).bc, lead == 0 ? 100 : lead < 0 ? 109 : 90);
+        bens->Ask({Message("RtP")});
+        const std::vector<BSONObject> story = bens->Ask({Step("MpMG", Action::ReadyToPlay)});
+        EXPECT_GE(story.size(), 5u) << "he sees how it has ended";
+        bens->Ask({Step("MpMG", Action::CancelAll)});
+    }
+}
+
+// The server's end is nobody's fault.
+TEST_F(CardMatchesTest, StakesOutliveTheServer) {
+    Record(ann).bc = Record(ben).bc = 100;
+    CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
+    GetReady();
+    EXPECT_EQ(Record(ann).bc, 90);
+    server.Restart();
+    for (const TestClient* each : {&ann, &ben, &ann}) EXPECT_EQ(Record(TestClient(server, *each)).bc, 100);
 }
 
 TEST_F(CardMatchesTest, StakesChangeHandsAtTheEnd) {
@@ -266,16 +334,23 @@ TEST_F(CardMatchesTest, StakesChangeHandsAtTheEnd) {
     EXPECT_THAT(annsView.others, testing::Contains("CGES"));
 }
 
-TEST_F(CardMatchesTest, WhoRunsOutOfCardsPaysWhatIsLeft) {
+TEST_F(CardMatchesTest, WhoRunsOutOfCardsHasPaidBefore) {
+    Record(ann).bc = 1000;
+    Record(ben).bc = 999;
+    CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameAdvanced, 1000);
+    for (TestClient* client : {&ann, &ben}) client->Ask({Step("MpMG", Action::ReadyToPlay)});
+    EXPECT_FALSE(CardMatches::IsPlaying(*server.server, ann.playerId)) << "he has spent a coin meanwhile";
+    EXPECT_EQ(Record(ann).bc, 1000);
+    Record(ben).bc = 1000;
     CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameAdvanced, 1000);
     GetReady();
-    Record(ann).bc = Record(ben).bc = 100;  // they have bought something meanwhile
+    EXPECT_EQ(Record(ben).bc, 0) << "nobody can spend it now";
     for (int turn = 0; annsView.winner.empty(); turn++) {
         ASSERT_LT(turn, 100);
         Do(annsView.status->mover == annsView.status->viewer ? ann : ben, Message("MpMt"));
     }
     EXPECT_EQ(std::min(Record(ann).bc, Record(ben).bc), 0);
-    EXPECT_EQ(std::max(Record(ann).bc, Record(ben).bc), 190);
+    EXPECT_EQ(std::max(Record(ann).bc, Record(ben).bc), 1900);
 }
 
 TEST_F(CardMatchesTest, ASeasonCountsVictoriesOfItsBattleHours) {

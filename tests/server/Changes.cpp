@@ -43,7 +43,8 @@ std::string KeptState::ChangesTo(const KeptState& later, const std::map<std::str
     std::map<std::pair<int, std::string>, std::string> lines;  // in their order
     for (const auto& [key, now] : later.documents) {
         const auto& [kind, id] = key;
-        if (kind == "register") continue;  // it only notes what the worlds say
+        constexpr std::string_view notes[] = {"register", "deposits", "pictures"};  // of what the others say
+        if (std::ranges::count(notes, kind) > 0) continue;
         const auto before = documents.find(key);
         const bool isPlayer = kind == Account::kind, isWorld = kind == Room::kind, isNew = before == documents.end();
         const std::string changes =

@@ -1,4 +1,5 @@
 // What works for a while ends by the clock, wherever the player is, and whatever befell the server.
+#include "model/config/rules/PlayerRules.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/RunningEvent.h"
 
@@ -14,6 +15,7 @@ TEST(Consumables, APotionWorksThroughWorldsAndAKilledServerAndEndsOnTime) {
         TestClient anna(server, "anna");
         anna.LogIn();
         anna.Enter("MEADOW");
+        record().GiveExperience(ConfigData::GetTotalXPAmountToLevel(5));
         const InventoryKey potion{PotionDamageBlocks};
         server.server->OpenAccount("anna")->Add(potion, 5);
         const int owned = record().GetCount(potion);
@@ -60,16 +62,14 @@ TEST(Consumables, EachIsUsedUpForWhatItDoes) {
         "anna: OrbWeatherHeavyRain 1 > 0; MEADOW: WorldWeatherType.Count 0 > 1; anna hears RIi CWWoq; ben hears CWWoq");
     EXPECT_EQ(happens(use("Fwk", FireworksSmall3)), "anna: FireworksSmall3 3 > 2; anna hears RIi; ben hears Fwk");
     EXPECT_EQ(happens(use("Pho", ConsumableCameraWorld)), "anna: ConsumableCameraWorld 3 > 2; anna hears RIi");
+    account.record.health = 1;
     EXPECT_EQ(happens(use("uP", PotionHealing)), "anna: PotionHealing 3 > 2; anna hears RIi uP; ben hears uP");
+    EXPECT_EQ(account.record.health, 1 + account.record.GetMaxHitPoints() / 2);
     EXPECT_EQ(happens(use("CPC", PotionWerewolf)),
               "anna: pCosT 0 > 1, pCosET - > in 15 minutes, PotionWerewolf 1 > 0; anna hears RIi CPC; ben hears CPC");
     for (const char* id : {"Fwk", "Pho", "CPC"}) EXPECT_EQ(anna.Changes(use(id, Torch)), "") << id;
     account.Add(InventoryKey(PotionWerewolf), 1);
     EXPECT_EQ(anna.Changes(use("CPC", PotionWerewolf)), "") << "she is one already";
-
-    account.record.health = 1;
-    anna.Ask(use("uP", PotionHealing), "uP");
-    EXPECT_EQ(account.record.health, 1 + account.record.GetMaxHitPoints() / 2);
 
     account.record.xpLevel = 3;
     EXPECT_EQ(anna.Changes({Message("XPCl"), Message("XPCl"), Message("XPCl")}),
@@ -79,6 +79,7 @@ TEST(Consumables, EachIsUsedUpForWhatItDoes) {
 TEST(Consumables, PotionsLastLongerWhileTheirEventRuns) {
     TestServer server;
     TestClient anna(server, "anna", "MEADOW");
+    server.server->OpenAccount("anna")->record.xpLevel = 5;
     const auto drink = [&] {
         server.server->OpenAccount("anna")->record.playerBuffEndTime = BrindleTime::Get();
         const std::int64_t end = anna.Ask(Message("uP").Add("BlockType", PotionDamageBlocks), "uP")["DT"].int64Value();
@@ -95,6 +96,7 @@ TEST(Consumables, TheOthersSeeWhenTheyAreOver) {
     TestClient anna(server, "anna"), ben(server, "ben");
     for (TestClient* client : {&anna, &ben}) client->LogIn(), client->Enter("MEADOW");
     PlayerData& record = server.server->OpenAccount("anna")->record;
+    record.xpLevel = 5;
     for (const auto& [id, type, end] : {std::tuple("uP", PotionDamageBlocks, "RPBf"), {"CPC", PotionWerewolf, "RPC"}}) {
         server.server->OpenAccount("anna")->Add(InventoryKey(type), 1);
         anna.Ask(Message(id).Add("BlockType", type), id);
@@ -113,4 +115,29 @@ TEST(Consumables, NobodyChangesTheSkyOfAnothersWorld) {
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block, {"SOMEBODY", "BEN"});
     EXPECT_EQ(anna.Changes(Message("ChangeBackground").Add("bgT", 1)), "");
+}
+
+// Each brings what it says, or is still there.
+TEST(Consumables, NoPotionIsDrunkInVain) {
+    TestServer server;
+    TestClient anna(server, "anna", "MEADOW");
+    Account& account = *server.server->OpenAccount("anna");
+    account.record.xpLevel = 100;
+    const auto drink = [&](BlockType type) {
+        account.Add(InventoryKey(type), 1);
+        return anna.Changes(Message("uP").Add("BlockType", type), {.times = true, .told = true});
+    };
+    for (const BlockType type : {PotionHealing, PotionWarpToKey, PotionCureLycanthropy})
+        EXPECT_EQ(drink(type), "anna hears uP") << "whole, without a key in the world, and no wolf";
+    Session& session = *server.server->FindSession(anna.playerId);
+    const Vector2i key = session.MapPoint() + Vector2i{0, 6};
+    session.room->world.AddCollectable({NetherKey, 1, InventoryItemType::Consumable}, key);
+    EXPECT_EQ(drink(PotionWarpToKey), "anna: PotionWarpToKey 2 > 1; anna hears RIi uP WP");
+    EXPECT_EQ(session.MapPoint(), key);
+    EXPECT_EQ(drink(PotionWarpToExit), "anna: PotionWarpToExit 1 > 0; anna hears RIi uP WP");
+    EXPECT_EQ(session.MapPoint(), session.room->world.playerStartPosition);
+    account.Add(InventoryKey(PotionWerewolf), 1);
+    anna.Ask(Message("CPC").Add("BlockType", PotionWerewolf), "CPC");
+    EXPECT_EQ(drink(PotionCureLycanthropy),
+              "anna: pCosT 1 > 0, pCosET in 15 minutes > -, PotionCureLycanthropy 2 > 1; anna hears RIi uP RPC");
 }

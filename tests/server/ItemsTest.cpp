@@ -103,6 +103,12 @@ TEST_F(Items, AWorldTakesOnlySoManyThings) {
         << "nor what the server drops";
     World().collectables.pop_back();
     EXPECT_FALSE(drop("MaxCW"));
+    EXPECT_TRUE(drop("MaxCW"));
+    EXPECT_EQ(server.Changes([&] {
+        room.Drop({RedBrick, 1, InventoryItemType::Block}, place);
+    }),
+              "MEADOW: lying GreyBrick 1 > 0, lying RedBrick 0 > 1")
+        << "but what somebody laid down gives way to what others dig";
     EXPECT_EQ(Record(anna).GetCount(bricks), 48);
 }
 

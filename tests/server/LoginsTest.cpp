@@ -279,13 +279,14 @@ TEST_F(NamedPlayer, AnAddressIsConfirmedAndFreedByItsOwnMails) {
         return Call(server, "RegisterEmail", {{"username", name}, {"email", "us@example.com"}, {"userid", identity}});
     };
     int mails = 0;
+    std::string mail;  // the last one
     // The link of the mail that it brings, some time later.
     const auto follow = [&](
                             const char* function, const std::function<void()>& wait = [] {}) {
         EXPECT_EQ(Call(server, function, {{"email", "us@example.com"}}), "Success");
-        const std::string mail =
-            ReadTextFile(server.folder / "mails" / (std::to_string(++mails) + ".txt")).value_or("");
-        const std::string link(Trim(std::string_view(mail).substr(mail.find("/mail/"))));
+        mail = ReadTextFile(server.folder / "mails" / (std::to_string(++mails) + ".txt")).value_or("");
+        const std::size_t start = mail.find("/mail/");
+        const std::string link = mail.substr(start, mail.find('\n', start) - start);
         wait();
         const std::string page = Post(server, link, "", "application/x-www-form-urlencoded");
         EXPECT_THAT(Post(server, link, "", "application/x-www-form-urlencoded"),
@@ -322,9 +323,11 @@ TEST_F(NamedPlayer, AnAddressIsConfirmedAndFreedByItsOwnMails) {
         Call(server, "RegisterEmail", {{"username", other}, {"email", "new@example.com"}, {"userid", "ben"}});
     };
     EXPECT_TRUE(Contains(follow("SendVerifyEmail", move), "another address now"));
-    EXPECT_EQ(Logins::FindPlayer(*server.server, "us@example.com"), "");
+    EXPECT_THAT(Logins::FindPlayers(*server.server, "us@example.com"), testing::IsEmpty());
     EXPECT_EQ(address("ben", other.c_str()), "SuccessfullySet");
+    EXPECT_EQ(address("anna", "ANNA"), "SuccessfullySet") << "neither has confirmed it";
     const auto isFaster = [&] { Logins::SetAddress(*server.server, playerId, {"us@example.com", true}); };
     EXPECT_TRUE(Contains(follow("SendVerifyEmail", isFaster), "Another player has this address"));
+    EXPECT_THAT(mail, testing::AllOf(testing::HasSubstr(other), testing::HasSubstr("Anna"))) << "each has his link";
     EXPECT_EQ(Call(server, "SendVerifyEmail", {{"email", "us@example.com"}}), "Failed") << "the sixth in an hour";
 }

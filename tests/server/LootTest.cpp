@@ -1,4 +1,8 @@
+#include <functional>
+
+#include "base/Random.h"
 #include "localserver/answers/Loot.h"
+#include "model/config/Limits.h"
 #include "model/config/csv/Tables.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
@@ -17,7 +21,7 @@ TEST(Loot, ATreeGivesAllThatItBearsOnceItHasGrown) {
     const auto harvest = [&](int secondsAgo) {
         tree.growthEndTime = BrindleTime::Get().AddSeconds(-secondsAgo);
         world.ForceSetPlantedSeed(p, tree);
-        return LootOf(world, p, LayerType::Block);
+        return LootOf(world, p, LayerType::Block, PlayerData());
     };
     const Loot tooEarly = harvest(-5), grown = harvest(5);
     EXPECT_EQ(std::tuple(tooEarly.items.size(), tooEarly.gems, tooEarly.experience), std::tuple(0u, 0, 0));
@@ -29,5 +33,35 @@ TEST(Loot, ATreeGivesAllThatItBearsOnceItHasGrown) {
     EXPECT_EQ(grown.gems, 7);
     world.SetBlock(None, p);
     world.SetBlock(SoilBlock, p);
-    EXPECT_EQ(grown.experience, 2 * LootOf(world, p, LayerType::Block).experience) << "twice what its block brings";
+    EXPECT_EQ(grown.experience, 2 * LootOf(world, p, LayerType::Block, PlayerData()).experience)
+        << "twice what its block brings";
+}
+
+TEST(Loot, PerksFindMore) {
+    ConfigData::InitConfigData();
+    World world;
+    world.InitEmpty(WorldType::Default);
+    const Vector2i p{5, 5};
+    world.SetBlock(Sand, p);
+    const auto find = [&](PerksType perk, const std::function<int(const Loot&)>& count) {
+        Random::Seed(7);
+        PlayerData digger;
+        digger.xpLevel = ConfigData::xpMaxLevel;
+        digger.ActivatePerk(perk, true, 0);
+        int found = 0;
+        for (int i = 0; i < 40'000; i++) found += count(LootOf(world, p, LayerType::Block, digger));
+        return double(found);
+    };
+    const auto amountOf = [](BlockType type) {
+        return [type](const Loot& loot) {
+            return int(std::ranges::count(loot.items, InventoryKey(type), &CollectableData::GetInventoryKey));
+        };
+    };
+    const auto gems = [](const Loot& loot) { return loot.gems; };
+    const auto more = [&](PerksType perk, const std::function<int(const Loot&)>& count) {
+        return find(perk, count) / find(PerksType::Healthy, count);
+    };
+    EXPECT_NEAR(more(PerksType::ScentOfGold, gems), 1.1, 0.03);
+    EXPECT_NEAR(more(PerksType::CarefulWreck, amountOf(Sand)), 2, 0.2);
+    EXPECT_NEAR(more(PerksType::PuzzleSolver, amountOf(FossilPuzzle)), 1.3, 0.25);
 }

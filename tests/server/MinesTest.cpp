@@ -130,6 +130,23 @@ TEST_F(Mines, TheWayInCostsAPickaxeAndAKey) {
     EXPECT_TRUE(server.server->runs.empty());
 }
 
+// The answer never came: the client begins where the entrance is, and knows of no mine.
+TEST_F(Mines, AKeyIsSpentForAMineOrComesBack) {
+    const InventoryKey key = ConfigData::GetMineEntryPaymentItem(1);
+    account.Add(key, 1 - account.record.GetCount(key));
+    StandAt(EntranceOf(1));
+    EXPECT_EQ(Join(1), 0);
+    TestClient again(server, ann);
+    again.Enter("VANTORAMINES");
+    again.Ask({Message("RtP")});
+    EXPECT_EQ(again.Await("TTjW")[NetStrings::WorldNameKey].stringValue(), "MINEWORLD");
+    EXPECT_EQ(account.record.GetCount(key), 0);
+
+    server.Restart();
+    TestClient later(server, ann);
+    EXPECT_EQ(server.server->OpenAccount("ann")->record.GetCount(key), 1);
+}
+
 TEST_F(Mines, WhoReachesTheExitIsPaidOnce) {
     EnterMine();
     const auto leave = [&] { return ann.Ask(Message("GMExit").Add(Vector2i{1, 1}), "SWD"); };

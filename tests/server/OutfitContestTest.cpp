@@ -17,11 +17,13 @@ struct OutfitContest : testing::Test {
         SetNow(1, 5);
         for (TestClient* each : {&anna, &ben}) {
             RecordOf(*each).gems = 2000;
+            AccountOf(*each).made = {};
         }
     }
     ~OutfitContest() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
 
-    PlayerData& RecordOf(const TestClient& client) const { return server.server->FindAccount(client.playerId)->record; }
+    Account& AccountOf(const TestClient& client) const { return *server.server->FindAccount(client.playerId); }
+    PlayerData& RecordOf(const TestClient& client) const { return AccountOf(client).record; }
     static bool Enters(TestClient& client) {
         const std::vector<std::int32_t> looks{int(AnimationNames::Idle), int(AnimationNames::Idle)};
         return client.Ask(Message("BSuE").Add("aN", looks), "BSuE")["S"].boolValue();
@@ -137,6 +139,8 @@ TEST_F(OutfitContest, OneVoterHasThePrizeHoweverOftenItIsReckoned) {
     for (const char* name : {"cleo", "dan", "eve", "fay"}) {
         voters.push_back(std::make_unique<TestClient>(server, name));
         voters.back()->LogIn();
+        if (voters.size() > 1)
+            AccountOf(*voters.back()).made = {};  // who came for the contest is thanked, but not counted
         EXPECT_TRUE(Votes(*voters.back(), PairFor(*voters.back()).at(0)));
     }
     SetNow(1, 10, 12);

@@ -24,8 +24,8 @@ const CourseKind trial{.world = WorldType::Tutorial,
                        .build = [](World&, int) {},
                        .figures = [](const Course& course) { return std::vector{course.variant}; },
                        .pay = TakeGems,
-                       .lost = [](const Course& course, const Session& player) -> std::optional<Message> {
-                           return course.News(3, player);
+                       .lost = [](const Course& course, const Loser& loser) -> std::optional<Message> {
+                           return course.News(3, loser.account);
                        },
                        .timeIsUp = [](Session& player) { player.Send(Message("late").Document()); },
                        .mostPlayers = 3};
@@ -47,6 +47,12 @@ protected:
         client.Ask(Message("Gw").Add("eID", "").Add("W", "TUTORIAL"), "Gw");
         client.Ask({Message("rOP")});
         client.Ask({Message("RtP")});
+    }
+    static std::string WorldAfterMenu(TestClient& client) {
+        for (const BSONObject& each : client.Ask({Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true)}))
+            if (each["ID"].stringView() == "TTjW" && each.ContainsKey("CwID"))
+                return each[NetStrings::WorldNameKey].stringValue();
+        return "";
     }
     std::string After(double seconds) {
         return server.Changes(
@@ -114,4 +120,31 @@ TEST_F(Trial, ACourseWaitsOnceBeginsForAllAndEndsByItself) {
                 testing::StartsWith("ann hears SWD(SWDt=99 SWDe=3 TID=ben) SWD(SWDt=99 SWDe=3 TID=cid) late() "
                                     "SWD(SWDt=99 SWDe=3 TID=ann); "));
     EXPECT_EQ(After(12), "") << "once";
+}
+
+TEST_F(Trial, WhoLosesHisConnectionComesBackOnce) {
+    for (TestClient* each : {&ann, &ben}) Join(*each), Load(*each);
+    After(16), After(6);
+    TestClient again(server, ann);
+    EXPECT_EQ(server.server->runs.size(), 1u);
+    EXPECT_EQ(ben.Heard(), "PL") << "she hasn't lost";
+    ASSERT_EQ(WorldAfterMenu(again), "TUTORIAL");
+    EXPECT_EQ(server.Changes([&] { Load(again); }), "") << "she has paid";
+    ben.Heard();
+    TestClient third(server, ann);
+    EXPECT_EQ(ben.Heard(), "SWD PL") << "she may not heal a second time";
+    EXPECT_EQ(WorldAfterMenu(third), "");
+}
+
+TEST_F(Trial, ARunWaitsForItsOnlyPlayerForAWhile) {
+    Join(ann), Load(ann);
+    After(16), After(6);
+    TestClient again(server, ann);
+    server.Pass(70);
+    server.Step(1);
+    EXPECT_EQ(server.server->runs.size(), 1u);
+    server.Pass(10);
+    server.Step(1);
+    EXPECT_TRUE(server.server->runs.empty());
+    EXPECT_EQ(WorldAfterMenu(again), "");
 }

@@ -7,6 +7,8 @@
 #include "base/Random.h"
 #include "base/Text.h"
 #include "base/Time.h"
+#include "localserver/Limits.h"
+#include "localserver/ServerClock.h"
 #include "localserver/answers/Clans.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/csv/Tables.h"
@@ -231,6 +233,8 @@ void TestServer::Pass(Room& room, double seconds) {
     for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, seconds);
 }
 
+void TestServer::Pass(double seconds) const { ServerClock::RunAll(*server, seconds); }
+
 std::string TestServer::Changes(const std::function<void()>& happening, ChangesShown shown) {
     const auto listen = [&] {
         std::string text;
@@ -263,6 +267,11 @@ TestClient::TestClient(TestServer& server, const std::string& identity, const st
     : TestClient(server, identity) {
     LogIn();
     Enter(world);
+}
+TestClient::TestClient(TestServer& server, const TestClient& lost) : TestClient(server, lost.identity) {
+    const double usual = std::exchange(Limits::longestSilenceOfDevice, 0);  // the server doesn't know it yet
+    LogIn();
+    Limits::longestSilenceOfDevice = usual;
 }
 TestClient::~TestClient() {
     const std::scoped_lock lock(server.clientsLock);

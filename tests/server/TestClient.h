@@ -31,6 +31,7 @@ public:
     // Time passes in that world. Its clocks believe what they are told.
     static void Pass(Room& room, double seconds);
     void Pass(const std::string& world, double seconds) const { Pass(*server->FindRoom(world), seconds); }
+    void Pass(double seconds) const;  // wherever players are
 
     void RunAlone();  // from now on in another process
     void Kill();
@@ -46,6 +47,7 @@ class TestClient {
 public:
     TestClient(TestServer& server, const std::string& identity);
     TestClient(TestServer& server, const std::string& identity, const std::string& world);  // he has come there
+    TestClient(TestServer& server, const TestClient& lost);  // the same player, who has lost his connection
     ~TestClient();
 
     // One batch, and later the reply to it. Between the two the server must do its steps.

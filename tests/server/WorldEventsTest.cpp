@@ -99,18 +99,22 @@ TEST(Puzzles, ALumpIsOpenedOnceAndHasItsOwnTime) {
     ann.LogIn();
     ann.Enter("MEADOW");
     server.server->OpenAccount("ann")->Add(InventoryKey(MonolithPuzzle), 1);
-    Session& session = *server.server->FindSession(ann.playerId);
     const auto open = [&](BlockType lump) { return ann.Changes(Game("MGSt").Add(InventoryKey(lump)), {.told = true}); };
-    const auto passTime = [&] {
-        return server.Changes([&] { session.DoDeeds(session.NextDeedIsDueIn()); }, {.told = true});
+    const auto pass = [&](double seconds) {
+        return server.Changes([&] { server.Pass("MEADOW", seconds); }, {.told = true});
     };
     EXPECT_EQ(open(MonolithPuzzle), "ann: MonolithPuzzle 2 > 1; ann hears MGSt");
     EXPECT_EQ(open(FossilPuzzle), "ann hears MGSp") << "one at a time";
     EXPECT_EQ(ann.Changes(Game("MGSp"), {.told = true}), "ann hears MGSp") << "given up";
     EXPECT_EQ(open(FossilPuzzle), "ann: FossilPuzzle 2 > 1; ann hears MGSt");
-    EXPECT_EQ(passTime(), "") << "that of the first one";
-    EXPECT_EQ(passTime(), "ann: BoneDust 0 > 10; ann hears MGSp");
-    EXPECT_EQ(open(FossilPuzzle), "ann: FossilPuzzle 1 > 0; ann hears MGSt");
+    EXPECT_EQ(pass(110), "");
+    TestClient again(server, ann);
+    again.Enter("MEADOW");
+    EXPECT_EQ(server.server->OpenAccount("ann")->record.GetCount(InventoryKey(FossilPuzzle)), 2) << "the network broke";
+    const int left = again.Ask(Game("MGSt").Add(InventoryKey(FossilPuzzle)), "MGSt")["MGD"].int32ListValue().back();
+    EXPECT_THAT(left, testing::AllOf(testing::Ge(9), testing::Le(11)));
+    EXPECT_EQ(pass(12), "ann: BoneDust 0 > 10; ann hears MGSp");
+    EXPECT_EQ(again.Ask(Game("MGSt").Add(InventoryKey(FossilPuzzle)), "MGSt")["MGD"].int32ListValue().back(), 120);
 }
 
 TEST(Puzzles, AFinishedPicturePaysOnce) {
@@ -365,6 +369,7 @@ TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
         return std::ranges::count(running, int(event)) == 1;
     };
     const auto secondsOfPotion = [&] {
+        record.xpLevel = 5;
         account.Add(InventoryKey(PotionDamageBlocks), 1);
         record.SetPlayerBuffType(nullptr, 0);
         const std::int64_t end = ann.Ask(Message("uP").Add("BlockType", PotionDamageBlocks), "uP")["DT"].int64Value();
@@ -387,7 +392,7 @@ TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
         tree.growthEndTime = BrindleTime::Get().AddSeconds(-1);
         world.SetBlock(Tree, {5, 5});
         world.ForceSetPlantedSeed({5, 5}, tree);
-        return double(LootOf(world, {5, 5}, LayerType::Block).items.at(0).amount);
+        return double(LootOf(world, {5, 5}, LayerType::Block, PlayerData()).items.at(0).amount);
     };
     struct Case {
         const char* event;
@@ -568,7 +573,7 @@ TEST(WorldEvents, BlocksHideWhatTheMenuPromises) {
         world.SetBlock(type, p);
         int count = 0;
         for (int i = 0; i < 6000; i++)
-            for (const CollectableData& item : LootOf(world, p, LayerType::Block).items)
+            for (const CollectableData& item : LootOf(world, p, LayerType::Block, PlayerData()).items)
                 count += item.blockType != type;
         return count;
     };

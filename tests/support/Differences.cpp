@@ -56,8 +56,8 @@ const std::map<std::string, std::string> words{{"bcs", "coins"},
                                                {"craftingStartTimeInTicks", "since"},
                                                {"evolveStartTimeInTicks", "since"}};
 // What changes all the time, or says once more what stands elsewhere.
-const std::set<std::string> noise{"WorldItemId", "InventoryId",    "WorldStartPoint",    "itemId",
-                                  "class",       "inventoryClass", "inventoryBlockType", "blockType"};
+const std::set<std::string> noise{"WorldItemId",    "InventoryId",        "WorldStartPoint", "itemId", "class",
+                                  "inventoryClass", "inventoryBlockType", "blockType",       "made",   "rubbish"};
 const std::set<std::string> counters{"statistics", "achievementCurrentValues", "achievementsCompletedStates"};
 
 std::string NameOfItem(InventoryKey key) {

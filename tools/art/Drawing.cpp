@@ -76,21 +76,21 @@ void Glyph(Canvas& canvas, Dice& dice, Area area, Ink ink) {
             if (marked[y * cells / area.height][x * cells / area.width]) canvas.Put(area.x + x, area.y + y, ink);
 }
 
-// Trims that tell things of one family apart, chosen by what else the name says: a band, seams or a hem.
+// Trims that tell things of one family apart, chosen by what else the name says: bands, seams, studs or a hem.
 bool TrimCovers(int kind, int a, int b, int x, int y, Area area) {
     const int w = area.width, h = area.height, gap = 3 + a % 4, thick = 1 + b % 2;
     const int side = std::min(x, w - 1 - x), middle = std::abs(2 * x - w + 1) / 2;
     switch (kind) {
-        case 0: return (y + b) % (gap + 2) < thick;                                // hoops
-        case 1: return (side + b) % (gap + 1) < thick && w > 6;                    // stripes
-        case 2: return middle <= a % 2 && y % 3 != 2;                              // buttons
-        case 3: return (x + y + b) % (gap + 3) < thick;                            // a sash
-        case 4: return side <= a % 2 || y == h - 1 - b % 3;                        // a hem
-        case 5: return (x * 5 + y * 7 + a) % (9 + b % 5) == 0;                     // speckles
-        case 6: return y < 2 + a % 3 && middle > b % 3;                            // a yoke
-        case 7: return std::abs(middle - y - b % 3 + h / 3) < thick;               // a chevron
-        case 8: return (x / (2 + a % 2) + y / (2 + b % 2)) % 2 == 0 && y > h / 2;  // a checked hem
-        default: return (x - y + 64 + b) % (gap + 3) < thick;                      // the other sash
+        case 0: return (y + b) % (gap + 2) < thick;                                 // hoops
+        case 1: return (side + b) % (gap + 1) < thick && w > 6;                     // stripes
+        case 2: return middle <= a % 2 && y % 3 != 2;                               // buttons
+        case 3: return y == h / 3 || y == h / 3 + 2 + thick;                        // two lines
+        case 4: return side <= a % 2 || y == h - 1 - b % 3;                         // a hem
+        case 5: return side % gap == gap / 2 && (y + b) % gap == 0;                 // studs
+        case 6: return y < 2 + a % 3 && middle > b % 3;                             // a yoke
+        case 7: return std::abs(middle - y - b % 3 + h / 3) < thick;                // a chevron
+        case 8: return y >= h - 3 - thick && (y == h - 3 - thick || side % 4 < 2);  // a fringe
+        default: return std::min({side, y, h - 1 - y}) == 1 + a % 2;                // a frame
     }
 }
 
@@ -99,13 +99,13 @@ void Graffiti(Drawing& drawing, Ink first, Ink second, const std::string& word) 
     Canvas& canvas = drawing.canvas;
     Dice dice(drawing.seed);
     const int width = canvas.width, height = canvas.height, letters = int(word.size());
-    const int cellWidth = width / (letters * 4), cellHeight = height / 7, edge = std::max(1, width / 48);
+    const int edge = std::max(1, width / 32), pitch = (width - 2 * edge) / letters, cellWidth = pitch * 4 / 15;
+    const int cellHeight = (height * 3 / 4) / 5;
     const auto letterAt = [&](int x, int y) {
-        const int px = x + (y - height / 2) / 8 - (width - (letters * 4 - 1) * cellWidth) / 2;
-        const int column = px / cellWidth, place = column / 4;
-        const int top = height / 8 + place * 5 % 7 * height / 96;
-        return px >= 0 && place < letters && column % 4 < 3 && y >= top && (y - top) / cellHeight < 5 &&
-               LetterHas(word[std::size_t(place)], column % 4, (y - top) / cellHeight);
+        const int px = x - 2 * edge, place = px / pitch, column = px % pitch / std::max(cellWidth, 1);
+        const int top = height / 8 + place % 2 * edge;
+        return px >= 0 && place < letters && column < 3 && y >= top && (y - top) / cellHeight < 5 &&
+               LetterHas(word[std::size_t(place)], column, (y - top) / cellHeight);
     };
     const int style = dice.Below(4);
     const auto near = [&](int x, int y, int reach) {
@@ -117,10 +117,11 @@ void Graffiti(Drawing& drawing, Ink first, Ink second, const std::string& word) 
     for (int y = 0; y < height; y++)
         for (int x = 0; x < width; x++) {
             if (letterAt(x, y)) {
-                const bool low = style == 0   ? y + x / 6 % 3 > height / 2
-                                 : style == 1 ? (x + y) / 5 % 2
-                                 : style == 2 ? (x / 4 + y / 4) % 3 == 0
-                                              : y / 4 % 3 == 0;
+                const int slope = style == 0   ? 0
+                                  : style == 1 ? x * height / width / 3
+                                  : style == 2 ? x / 6 % 3 * 2
+                                               : -x / 4;
+                const bool low = y + slope > height * 11 / 20;
                 const bool lit = !letterAt(x - edge, y - edge), dark = !letterAt(x + edge, y + edge);
                 canvas.Put(x, y, low ? second : first, lit ? Shine : dark ? Shadow : Base);
             } else if (near(x, y, edge)) {
@@ -129,7 +130,7 @@ void Graffiti(Drawing& drawing, Ink first, Ink second, const std::string& word) 
                 canvas.Put(x, y, {FindRamp("white")}, Light);
             }
         }
-    for (int bubble = 0; bubble < width * height / 130; bubble++) {
+    for (int bubble = 0; bubble < width * height / 400; bubble++) {
         const int size = 2 + dice.Below(3 * edge), x = dice.Below(width - size), y = dice.Below(height - size);
         if (!near(x + size / 2, y + size / 2, 2 * edge + 1))
             canvas.Ball({x, y, size, size}, bubble % 2 ? first : second);
@@ -217,24 +218,27 @@ void ShowWorn(Drawing& drawing, const std::string& bust) {
         }
 }
 
-// Lines on blue paper, in the colours of what it teaches to make: its edges and folds.
+// What it teaches to make, in the blue of its paper, its rim in the thing's own colours.
 void DrawBlueprint(Drawing& drawing, const std::string& subject) {
     const Canvas made = drawing.Book().DrawIcon(BlockName(subject));
-    const Ink paper{FindRamp("blue")};
-    drawing.canvas.Box({1, 1, 30, 30}, {paper.ramp});
+    const Ramp* paper = FindRamp("blue");
+    drawing.canvas.Box({1, 1, 30, 30}, {paper});
+    const auto brightnessOf = [](const Pixel& pixel) {
+        const Color color = pixel.ramp->shades[std::size_t(pixel.shade)];
+        return (color.r * 3 + color.g * 6 + color.b) / 10;
+    };
     for (int y = 2; y < 30; y++)
         for (int x = 2; x < 30; x++) {
-            const Pixel here = made.Get(x, y), right = made.Get(x + 1, y), below = made.Get(x, y + 1);
-            const auto differs = [&](const Pixel& other) {
-                return here.ramp != other.ramp || std::abs(here.shade - other.shade) > 1;
-            };
-            const int shade = differs(right) || differs(below) ? Light : here.ramp ? -1 : -2;
-            if (shade >= 0)
-                drawing.canvas.Put(x, y, {here.ramp ? here.ramp : right.ramp ? right.ramp : below.ramp}, shade);
-            else if (shade == -1)
-                drawing.canvas.Put(x, y, paper, Light);
-            else if (x % 5 == 0 || y % 5 == 0)
-                drawing.canvas.Put(x, y, paper, Shadow);
+            const Pixel here = made.Get(x, y);
+            const bool isRim = here.ramp && here.shade <= Deep &&
+                               !(made.IsFilled(x - 1, y) && made.IsFilled(x + 1, y) && made.IsFilled(x, y - 1) &&
+                                 made.IsFilled(x, y + 1));
+            if (isRim)
+                drawing.canvas.Put(x, y, {here.ramp, Light});
+            else if (here.ramp)
+                drawing.canvas.Put(x, y, {paper, std::clamp(brightnessOf(here) / 40, int(Outline), int(Shine))});
+            else
+                drawing.canvas.Put(x, y, {paper, x % 5 == 0 || y % 5 == 0 ? Base : Shadow});
         }
 }
 
@@ -456,6 +460,7 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          d.cellsAcross = Number(a, 0), d.cellsDown = Number(a, 1);
          if (a.size() > 2) d.firstCell = Number(a, 2);
          d.canvas = Canvas(32 * d.cellsAcross, 32 * d.cellsDown);
+         d.own = Dice(d.seed);  // all its pieces see the same picture
      }},
     {"canvas", [](Drawing& d, const Arguments& a) { d.canvas = Canvas(Number(a, 0), Number(a, 1)); }},
     {"pivot", [](Drawing& d, const Arguments& a) { d.pivotX = Number(a, 0), d.pivotY = Number(a, 1); }},

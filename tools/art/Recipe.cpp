@@ -98,10 +98,14 @@ Picture CellOf(Drawing& drawing, int number) {
 // In a slot of a menu, if it looks different there.
 std::optional<Picture> IconOf(Drawing drawing, int number, const Picture& tile) {
     const int across = drawing.cellsAcross, down = drawing.cellsDown;
-    if (across * down > 1) return Slot::Piece(drawing.Finish(), across, down, CellNumber(drawing, number));
+    constexpr int longest = 4;  // each letter of a longer sign stands for itself
+    if (across * down > 1 && (down > 1 || across <= longest))
+        return Slot::Piece(drawing.Finish(), across, down, CellNumber(drawing, number));
     if (!drawing.isDim) return Slot::Shown(tile, false);
     drawing.isDim = false;  // it lies behind nothing
-    return Slot::Shown(drawing.Finish(), true);
+    Picture bright = drawing.Finish();
+    auto shown = Slot::Shown(bright, true);
+    return shown ? std::move(shown) : std::move(bright);
 }
 
 // What the second picture has and the first one hasn't.

@@ -3,18 +3,18 @@
 #include <algorithm>
 
 namespace {
-constexpr int size = 32;
+constexpr int slotSize = 32;
 
-bool IsFilled(const Picture& picture, int top, int bottom) {
+bool IsFilled(const Picture& picture, int top, int bottom, int least = 255) {
     for (int y = top; y < bottom; y++)
-        for (int x = 0; x < size; x++)
-            if (picture.Pixel(x, y)[3] != 255) return false;
+        for (int x = 0; x < slotSize; x++)
+            if (picture.Pixel(x, y)[3] < least) return false;
     return true;
 }
 
 bool IsEmptyBelow(const Picture& picture, int top) {
-    for (int y = top; y < size; y++)
-        for (int x = 0; x < size; x++)
+    for (int y = top; y < slotSize; y++)
+        for (int x = 0; x < slotSize; x++)
             if (picture.Pixel(x, y)[3]) return false;
     return true;
 }
@@ -29,11 +29,11 @@ void Tint(std::uint8_t* pixel, int percent) {
 
 Picture Cube(const Picture& tile) {
     Picture cube = tile;
-    for (int y = 0; y < size; y++)
-        for (int x = 0; x < size; x++) {
+    for (int y = 0; y < slotSize; y++)
+        for (int x = 0; x < slotSize; x++) {
             std::uint8_t* pixel = cube.Pixel(x, y);
-            const int lit = std::min(x, y), dark = size - 1 - std::max(x, y), edge = std::min(lit, dark);
-            const bool isCorner = (x == 0 || x == size - 1) && (y == 0 || y == size - 1);
+            const int lit = std::min(x, y), dark = slotSize - 1 - std::max(x, y), edge = std::min(lit, dark);
+            const bool isCorner = (x == 0 || x == slotSize - 1) && (y == 0 || y == slotSize - 1);
             if (edge <= 3) Tint(pixel, edge == 0 ? -75 : lit < dark && lit == edge ? 40 : -40);
             if (isCorner) pixel[3] = 0;
         }
@@ -43,18 +43,18 @@ Picture Cube(const Picture& tile) {
 Picture Sheet(const Picture& tile) {
     constexpr int fold = 52, corner = 11;  // across both sides of the turned corner
     Picture sheet = tile;
-    const int side = size - corner;
-    for (int y = 0; y < size; y++)
-        for (int x = 0; x < size; x++) {
+    const int side = slotSize - corner;
+    for (int y = 0; y < slotSize; y++)
+        for (int x = 0; x < slotSize; x++) {
             std::uint8_t* pixel = sheet.Pixel(x, y);
             const int beyond = x + y - fold;
             if (beyond > 0) {
                 pixel[3] = 0;
             } else if (x >= side && y >= side) {  // its back
                 const bool isRim = x == side || y == side || beyond == 0;
-                std::copy_n(tile.Pixel(side, side), 3, pixel);
+                std::copy_n(tile.Pixel(side, side), 3, pixel), pixel[3] = 255;
                 Tint(pixel, isRim ? -70 : beyond > -3 ? 30 : 62);
-            } else if (std::min({x, y, size - 1 - x, size - 1 - y}) == 0) {
+            } else if (std::min({x, y, slotSize - 1 - x, slotSize - 1 - y}) == 0) {
                 Tint(pixel, -60);
             } else if (x >= side - 2 && y >= side - 2) {
                 Tint(pixel, -30);  // in its shadow
@@ -65,9 +65,9 @@ Picture Sheet(const Picture& tile) {
 
 // Seen from above on its left end, so high is its front.
 Picture Plank(const Picture& tile, int height) {
-    constexpr int depth = 7, length = size - depth - 1;
-    const int top = (size - height + depth) / 2;
-    Picture plank(size, size);
+    constexpr int depth = 7, length = slotSize - depth - 1;
+    const int top = (slotSize - height + depth) / 2;
+    Picture plank(slotSize, slotSize);
     const auto put = [&](int x, int y, int fromX, int fromY, int tint) {
         std::uint8_t* pixel = plank.Pixel(x, y);
         std::copy_n(tile.Pixel(fromX, fromY), 4, pixel);
@@ -84,20 +84,38 @@ Picture Plank(const Picture& tile, int height) {
 }
 
 Picture Lowered(const Picture& tile, int rows) {
-    Picture lower(size, size);
-    std::copy(tile.rgba.begin(), tile.rgba.end() - rows * size * 4, lower.rgba.begin() + rows * size * 4);
+    Picture lower(slotSize, slotSize);
+    std::copy(tile.rgba.begin(), tile.rgba.end() - rows * slotSize * 4, lower.rgba.begin() + rows * slotSize * 4);
     return lower;
+}
+
+// Of so many pixels across and down: a mean would blur lines and letters.
+const std::uint8_t* MostFrequent(const Picture& picture, int left, int top, int across) {
+    const std::uint8_t* best = nullptr;
+    int most = 0;
+    const auto at = [&](int i) {
+        return picture.Pixel(std::min(left + i % across, picture.width - 1),
+                             std::min(top + i / across, picture.height - 1));
+    };
+    for (int i = 0; i < across * across; i++) {
+        int same = 0;
+        for (int j = i; j < across * across; j++) same += std::equal(at(i), at(i) + 4, at(j));
+        if (same > most) most = same, best = at(i);
+    }
+    return best;
 }
 }  // namespace
 
 std::optional<Picture> Slot::Shown(const Picture& tile, bool isBehind) {
-    if (tile.width != size || tile.height != size) return std::nullopt;
-    if (IsFilled(tile, 0, size)) return isBehind ? Sheet(tile) : Cube(tile);
+    if (tile.width != slotSize || tile.height != slotSize) return std::nullopt;
+    constexpr int glass = 100;
+    if (isBehind && IsFilled(tile, 0, slotSize, glass)) return Sheet(tile);
+    if (IsFilled(tile, 0, slotSize)) return Cube(tile);
     constexpr int thickest = 11;
     int height = 0;
-    while (height < size && IsFilled(tile, height, height + 1)) height++;
+    while (height < slotSize && IsFilled(tile, height, height + 1)) height++;
     if (height >= 4 && height <= thickest && IsEmptyBelow(tile, height)) return Plank(tile, height);
-    return height > 0 && IsEmptyBelow(tile, size / 2) ? std::optional(Lowered(tile, size / 4)) : std::nullopt;
+    return height > 0 && IsEmptyBelow(tile, slotSize / 2) ? std::optional(Lowered(tile, slotSize / 4)) : std::nullopt;
 }
 
 Picture Slot::Piece(const Picture& whole, int across, int down, int piece) {
@@ -105,28 +123,21 @@ Picture Slot::Piece(const Picture& whole, int across, int down, int piece) {
     const int column = piece % across, row = piece / across;
     const int columns = std::min(across, most), rows = std::min(down, most), scale = std::max(columns, rows);
     const int left = std::clamp(column - 1, 0, across - columns), top = std::clamp(row - 1, 0, down - rows);
-    const int fromX = (size - columns * size / scale) / 2, fromY = (size - rows * size / scale) / 2;
-    Picture shown(size, size);
-    for (int y = 0; y < rows * size / scale; y++)
-        for (int x = 0; x < columns * size / scale; x++) {
-            int sum[4] = {};
-            for (int dy = 0; dy < scale; dy++)
-                for (int dx = 0; dx < scale; dx++) {
-                    const std::uint8_t* from = whole.Pixel(std::min(left * size + x * scale + dx, whole.width - 1),
-                                                           std::min(top * size + y * scale + dy, whole.height - 1));
-                    for (int i = 0; i < 3; i++) sum[i] += from[i] * from[3];
-                    sum[3] += from[3];
-                }
+    const int width = columns * slotSize / scale, height = rows * slotSize / scale;
+    const int fromX = (slotSize - width) / 2, fromY = (slotSize - height) / 2;
+    const int frameX = (column - left) * slotSize / scale, frameY = (row - top) * slotSize / scale,
+              frame = slotSize / scale - 1;
+    Picture shown(slotSize, slotSize);
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
             std::uint8_t* pixel = shown.Pixel(fromX + x, fromY + y);
-            for (int i = 0; i < 3; i++) pixel[i] = std::uint8_t(sum[3] ? sum[i] / sum[3] : 0);
-            pixel[3] = std::uint8_t(sum[3] / (scale * scale));
-            const int x0 = (column - left) * size / scale, x1 = (column - left + 1) * size / scale - 1;
-            const int y0 = (row - top) * size / scale, y1 = (row - top + 1) * size / scale - 1;
-            const bool isInside = x >= x0 && x <= x1 && y >= y0 && y <= y1;
-            if (!isInside)
-                Tint(pixel, -22);
-            else if (x == x0 || x == x1 || y == y0 || y == y1)
-                std::fill_n(pixel, 4, 255);
+            std::copy_n(MostFrequent(whole, left * slotSize + x * scale, top * slotSize + y * scale, scale), 4, pixel);
+            const int inX = x - frameX, inY = y - frameY;
+            if (inX < 0 || inY < 0 || inX > frame || inY > frame) {
+                Tint(pixel, -20);
+                continue;
+            }
+            if (inX == 0 || inY == 0 || inX == frame || inY == frame) std::fill_n(pixel, 4, 255);
         }
     return shown;
 }

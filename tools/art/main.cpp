@@ -7,7 +7,9 @@
 //     art RECIPES TABLE.tsv
 #include <atomic>
 #include <cstdio>
+#include <fstream>
 #include <mutex>
+#include <stb/stb_image_write.h>
 #include <thread>
 
 #include "Figure.h"
@@ -50,12 +52,30 @@ void InParallel(std::size_t count, const std::function<void(std::size_t)>& work)
         });
 }
 
+// Without waiting for the disk, as SavePng does: who cuts a build short draws all again.
+void Save(const Picture& picture, const std::filesystem::path& file) {
+    std::ofstream out(file, std::ios::binary);
+    const auto write = [](void* to, void* bytes, int size) {
+        static_cast<std::ofstream*>(to)->write(static_cast<const char*>(bytes), size);
+    };
+    stbi_write_png_to_func(write, &out, picture.width, picture.height, 4, picture.rgba.data(), picture.width * 4);
+    if (!out.flush()) throw std::runtime_error("cannot write " + file.string());
+}
+
 // By a part of the name, or by the numbers of block types: "Chair", "1-200".
 bool IsWanted(const std::string& wanted, std::size_t index, const std::string& path) {
     unsigned first = 0, last = 0;
     if (std::sscanf(wanted.c_str(), "%u-%u", &first, &last) == 2)
         return index >= first && index <= last && path.starts_with("blocks/");
     return path.find(wanted) != std::string::npos;
+}
+
+// Whether any picture of a block may be; which one, "Torch@1", shows only when it is drawn.
+bool MayBeWanted(const std::string& wanted, std::size_t index) {
+    const std::string start = wanted.substr(0, wanted.find_first_of("@."));
+    return std::ranges::any_of(std::array{"blocks/", "icons/", "avatar/"}, [&](const std::string& folder) {
+        return IsWanted(start, index, folder + std::string(blockNames[index]));
+    });
 }
 }  // namespace
 
@@ -94,6 +114,10 @@ int main(int count, char** arguments) {
         pictures[0].push_back({"avatar/still", avatar.ToPicture(), 16, 0});
     });
     InParallel(pictures.size(), [&](std::size_t index) {
+        if (isSheet && index > 0 && std::none_of(arguments + 3, arguments + count, [&](const char* wanted) {
+                return MayBeWanted(wanted, index);
+            }))
+            return;
         attempt([&] {
             if (index > 0) {
                 const BlockName name(blockNames[index]);
@@ -104,7 +128,7 @@ int main(int count, char** arguments) {
             for (const FinishedPicture& picture : pictures[index]) {
                 const std::filesystem::path file = output / (picture.path + ".png");
                 std::filesystem::create_directories(file.parent_path());
-                SavePng(picture.picture, file);
+                Save(picture.picture, file);
             }
         });
     });

@@ -109,6 +109,16 @@ bool Server(ScriptStep& step) {
     return true;
 }
 
+// What is on its way then never arrives.
+bool Network(ScriptStep& step) {
+    static const int port = AsynchronousClient::port;
+    constexpr int nobodysPort = 1;
+    const bool isOn = step.Word(1) == "on";
+    AsynchronousClient::port = isOn ? port : nobodysPort;
+    if (!isOn && ControllerHelper::networkClient) ControllerHelper::networkClient->ForceDisconnect();
+    return true;
+}
+
 // "client Bob bob.txt" starts another player, "client Bob" waits until he is done and went well.
 bool Client(ScriptStep& step) {
     const std::string& name = step.Word(1);
@@ -152,6 +162,7 @@ const ScriptVerb ENTRY[] = {
      "server start, server start date 2026-12-05T15:00 | starts it again with the same worlds, and what is said now "
      "holds instead",
      Server, true},
+    {"network", "network off, network on | this client loses the network, as in a tunnel, and finds it again", Network},
     {"client",
      "client Bob bob.txt, client Bob | another player begins with a script of his own; waits until he is done", Client},
     {"tell", "tell done | a word for the other clients, for told done", Tell}};

@@ -7,11 +7,9 @@
 #include "client/ui/hud/NotificationController.h"
 #include "client/world/WorldController.h"
 #include "model/config/Avatar.h"
-#include "model/config/rules/PlayerRules.h"
 #include "model/data/Recipes.h"
-#include "model/items/Rules.h"
-#include "model/player/Condition.h"
 #include "model/player/PlayerData.h"
+#include "model/player/Potions.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
 #include "model/world/BlockSet.h"
@@ -31,25 +29,17 @@ void Show(BlockType potion, Player& avatar) {
     if (potion == PotionHealing) avatar.DoUsePotionExtraEffect(potion);
     if (potionsWithAura.Contains(potion)) avatar.ActivatePotionEffect(potion);
 }
-std::optional<NotificationType> ReasonAgainst(const PotionData* potion) {
-    using enum NotificationType;
-    const PlayerData* record = StaticPlayer::playerData;
-    if (!potion || !record) return CannotUsePotion;
-    const Player* avatar = LocalAvatar();
-    const auto rule = avatar ? ControllerHelper::worldController->world->rulePotionDataHelper : nullptr;
-    if (!avatar || avatar->isDead || (rule && !rule->isPotionsAllowed)) return NotAllowedToUseNow;
-    if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(record->experienceLevel, record->xpLevel,
-                                                            potion->levelRequirement, potion->levelRequirement))
-        return GenericExperienceLevelTooLow;
-    if (potion->buffDurationInSeconds != 0 && IsUnderASpell(*record)) return CannotUsePotion;
-    const bool isHurt = record->health >= 1 && record->health < record->GetMaxHitPoints();
-    return potion->resultBlockType == PotionHealing && !isHurt ? std::optional(HealthAlreadyFull) : std::nullopt;
-}
 }  // namespace
 
 bool PotionLogic::CanUsePotion(const PotionData* potion, NotificationType& refusal) {
-    const std::optional<NotificationType> reason = ReasonAgainst(potion);
-    refusal = reason.value_or(NotificationType::CannotUsePotion);
+    refusal = NotificationType::CannotUsePotion;
+    if (!potion || !StaticPlayer::playerData) return false;
+    const Player* avatar = LocalAvatar();
+    const std::optional<NotificationType> reason =
+        !avatar || avatar->isDead
+            ? NotificationType::NotAllowedToUseNow
+            : ReasonAgainst(*potion, *StaticPlayer::playerData, *ControllerHelper::worldController->world);
+    refusal = reason.value_or(refusal);
     return !reason;
 }
 

@@ -74,8 +74,12 @@ void CardGameUI::Send(int slot, CardPlace place) {
     if (status.IsBasic()) EndTurn();  // a card each
 }
 
+// Of a match that is shown again, after a lost connection, most turns have ended long ago.
 void CardGameUI::EndTurn() {
-    if (!shown || !shown->status || shown->hasEnded || !table->isOwnTurn || std::exchange(isTurnEnded, true)) return;
+    if (!shown || !shown->status || shown->hasEnded || !table->isOwnTurn) return;
+    const bool isOver =
+        std::ranges::any_of(shown->steps, [](const Step& each) { return each->what == CardStep::EndTurn; });
+    if (isOver || std::exchange(isTurnEnded, true)) return;
     OutgoingMessages::SendMultiplayerMinigameEndTurn();
     table->Refresh();
 }

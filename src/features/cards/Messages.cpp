@@ -168,6 +168,7 @@ void HandleTableReady(const BSONObject& message) {
     if (players.size() != 2 || me < 0 || starter < 0 || indexOf(match->opponent.id) < 0)
         return CardMatches::Fail(Reason::InvalidGameSetup);
     match->opponent.back = BackOf(message);
+    match->wager = Get(message, NetStrings::wager, match->wager);  // who comes back to it learns it here
     match->status.emplace(match->type, std::array{players[0], players[1]}, starter, me);
     match->Add(CardStep(CardStep::LayTable));
 }
@@ -337,7 +338,7 @@ const MessageTable ENTRY{
     {"MpMt", Needs::World, InMatch<HandleEndOfTurn>},
     {"LcGER", Needs::World, HandleResultInWorld},
     {"CGES", Needs::World, HandleStakes},
-    {"CGER", Needs::World, HandleRating},
+    {"CGER", Needs::Nothing, HandleRating},  // who lost his connection may be on his way back
     {"cGaBe", Needs::World, InMatch<HandleEmote>},
     {"CgHoSbe", Needs::World, HandleEmoteSwitch},
 };

@@ -94,7 +94,7 @@ void ChatControl::SetVisibilityStates() {
     const float top = screenHeight / 2 / chatScale;
     const Rect action = parentUi->GetActionButtonTransform()->OnScreen();
     StateY(State::Hidden) = top;
-    StateY(State::Invisible) = top + drawButton->GetHeight();
+    StateY(State::Invisible) = top + drawButton->GetHeight() + eventCountdown->Height();  // that hangs below it
     StateY(State::Quick) = top - 2 * float(ScreenScale::GetDefaultSizeOfSlotInPixels(int(screenHeight))) / chatScale;
     StateY(State::FullScreen) = -top + drawButton->GetHeight();
     StateY(State::MaxDrag) = StateY(State::FadePoint) = (action.Top() - screenHeight / 2) / chatScale;

@@ -40,7 +40,7 @@ void SoulWasFreed(const BSONObject& answer) {
     BackInWorld();
     if (const BSONValue* error = answer.Find(NetStrings::ErrorReason)) LogError("{}", error->stringValue());
     const BSONValue* given = answer.Find(NetStrings::CollectableData);
-    if (!given) return;
+    if (!given) return Tell("FREE_SOUL", Text("REFUSED_NOW"));
     const CollectableData soul(given->objectValue());
     Me().AddItemToInventory(soul.GetInventoryKey(), soul.amount, soul.inventoryData);
     GenericClaimPopupUI::Show({.item = soul.GetInventoryKey(),

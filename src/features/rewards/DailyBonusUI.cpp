@@ -393,7 +393,11 @@ bool OpenTapped(Vector2i prizeBox) {
     DailyBonusUI::OpenBox(prizeBox);
     return true;
 }
+bool OpenAsVIP(Vector2i prizeBox) { return Me().IsPlayerCurrentlyVIP() && OpenTapped(prizeBox); }
+
 using enum BlockType;
-const BlockButton ENTRY{{BonusBox1, BonusBox2, BonusBox3, BonusBoxVIP1, BonusBoxVIP2, BonusBoxVIP3},
-                        {.picture = "Gift", .tap = OpenTapped, .screen = Screen::DailyBonusUI}};
+const BlockButton forAll{{BonusBox1, BonusBox2, BonusBox3},
+                         {.picture = "Gift", .tap = OpenTapped, .screen = Screen::DailyBonusUI}};
+const BlockButton forVIPs{{BonusBoxVIP1, BonusBoxVIP2, BonusBoxVIP3},
+                          {.picture = "Gift", .text = "VIP_ONLY", .tap = OpenAsVIP, .screen = Screen::DailyBonusUI}};
 }  // namespace

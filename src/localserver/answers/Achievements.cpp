@@ -1,15 +1,20 @@
 // Achievements: what is counted here, and the rewards of their levels.
 #include "base/EnumNames.h"
+#include "base/Time.h"
 #include "localserver/Gains.h"
+#include "localserver/Happenings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Trophies.h"
 #include "model/config/EnemyTypes.h"
 #include "model/data/PetConfigData.h"
 #include "model/data/Prizes.h"
+#include "model/items/Locks.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
+#include "model/world/LockAccess.h"
 
 namespace {
 void Tell(Session& session, const char* what, Achievement achievement, int number) {
@@ -37,14 +42,50 @@ int ClothesOf(const PlayerData& player) {
     return int(std::ranges::count(player.inventory.Slots(), InventoryItemType::WearableItem,
                                   [](const Inventory::Slot& slot) { return slot.key.itemType; }));
 }
-void Evaluate(Session& session, Achievement achievement) {
+int DifferentCardsOf(const PlayerData& player) {
+    const auto isOnlyGolden = [&](const auto& card) { return !player.cardCollection.contains(card.first); };
+    return int(player.cardCollection.size()) + int(std::ranges::count_if(player.goldenCardCollection, isOnlyGolden));
+}
+bool IsBare(const PlayerData& player) {
+    for (int slot = 0; slot < HotSpots::count; slot++)
+        if (PlayerData::ShouldCheckIfInventoryContainsItemForHotSpot(AnimationHotSpots(slot)) &&
+            player.hotSpotsBlockTypes[slot] != PlayerData::DefaultLook()[slot])
+            return false;
+    return true;
+}
+// In the world where the player is, which belongs to somebody else.
+bool IsTrusted(const Session& session) {
+    const ILockWorld* lock = session.room ? session.room->world.lockWorldDataHelper.get() : nullptr;
+    const PlayerData& player = session.account->record;
+    return lock && lock->playerWhoOwnsLockId != player.playerId && HasSomeAccess(session.room->world, *lock, player);
+}
+int AmountOf(const Session& session, Achievement achievement) {
     const PlayerData& player = session.account->record;
     switch (achievement) {
-        case Achievement::Hoarder: return Raise(session, achievement, player.inventorySlots);
-        case Achievement::Fashionista: return Raise(session, achievement, ClothesOf(player));
-        case Achievement::Veteran: return Raise(session, achievement, (BrindleTime::Get() - player.accountAge).Days());
-        default: break;
+        case Achievement::Hoarder: return player.inventorySlots;
+        case Achievement::Fashionista: return ClothesOf(player);
+        case Achievement::Veteran: return (BrindleTime::Get() - player.accountAge).Days();
+        case Achievement::GottaGetEmAll: return DifferentCardsOf(player);
+        case Achievement::TrustedFriend: return IsTrusted(session);
+        case Achievement::Secret1:
+            return IsBare(player) ? AchievementState::GetAmountRequirementForLevel(achievement, 1) : 0;
+        default: return 0;
     }
+}
+
+// --- Breaking without a pause
+
+void NoteRampage(Session& session) {
+    constexpr int most = 100;
+    constexpr double longestPause = 3;  // seconds
+    struct Rampage {
+        int blocks = 0;
+        double last = 0;
+    };
+    Rampage& rampage = session.Of<Rampage>();
+    const double now = MonotonicSeconds();
+    rampage.blocks = now - std::exchange(rampage.last, now) <= longestPause ? rampage.blocks + 1 : 1;
+    if (rampage.blocks >= most) Raise(session, Achievement::Secret2, 1);
 }
 
 // --- Rewards
@@ -103,7 +144,7 @@ void Claim(Session& session, Achievement achievement, int level) {
     player.achievementState.SetLocalAchievementRewardLevel(achievement, level);
     GiveReward(session, [&] { Prizes::Give(player, *reward); });
     Tell(session, NetStrings::AchievementRewardClaimed, achievement, level);
-    if (extra != BlockType::None) GiveItem(session, InventoryKey(extra));
+    if (extra != BlockType::None) Award(session, {extra});
     Raise(session, Achievement::Total, player.achievementState.GetTotalAchievementsClaimed());
 }
 
@@ -118,7 +159,7 @@ void AnswerAchievement(Session& session, const BSONObject& request) {
         return std::pair(known(numbers[0]), numbers[1]);
     };
     if (request.ContainsKey(NetStrings::AchievementEvaluateState))
-        return Evaluate(session, known(request[NetStrings::AchievementEvaluateState].int32Value()));
+        return LookAtAchievement(session, known(request[NetStrings::AchievementEvaluateState].int32Value()));
     if (request.ContainsKey(NetStrings::AchievementRewardClaimed)) {
         const auto [achievement, level] = pair(NetStrings::AchievementRewardClaimed);
         return Claim(session, achievement, level);
@@ -128,7 +169,14 @@ void AnswerAchievement(Session& session, const BSONObject& request) {
         Raise(session, achievement, 1);
 }
 const RequestTable ENTRY{{"A", AnswerAchievement}};
+
+// Rights may have come while the player was away.
+const Happenings ENTRY{.arrived = [](Session& session) { LookAtAchievement(session, Achievement::TrustedFriend); }};
 }  // namespace
+
+void LookAtAchievement(Session& session, Achievement achievement) {
+    Raise(session, achievement, AmountOf(session, achievement));
+}
 
 void CountForAchievements(Session& session, const QuestDeed& deed) {
     using enum ExtraArgsType;
@@ -150,6 +198,7 @@ void CountForAchievements(Session& session, const QuestDeed& deed) {
         if (kind == deed.kind) CountAchievement(session, achievement, deed.amount);
     if (deed.kind == LevelUp && PetConfigData::IsBlockPet(deed.item.blockType))
         Raise(session, Achievement::GoodBoy, deed.amount);
+    if (deed.kind == Break) NoteRampage(session);
     if (deed.kind == Place && deed.item.blockType == BlockType::LockWorld) Raise(session, Achievement::MyWorld, 1);
     if (deed.kind == AIEnemyKill && deed.name == NameOf(AIEnemyType::NetherBossWraith))
         Raise(session, Achievement::WraithBoss, 1);

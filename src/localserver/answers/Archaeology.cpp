@@ -1,8 +1,9 @@
 // Lumps with something in them: whoever slides the picture into place in time gets a piece of a fossil or a monolith.
-// And the reward for putting such pieces together in a world.
 #include "base/Random.h"
+#include "localserver/Deposits.h"
 #include "localserver/Gains.h"
 #include "localserver/Happenings.h"
+#include "localserver/Limits.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -19,11 +20,17 @@ using enum BlockType;
 namespace {
 constexpr int secondsForOne = 120, slidesOfDeal = 60, experience = 150;
 
-struct Dig {
+struct Picture {
     SlidingPuzzle board;
-    BlockType lump = None;  // none: no game
-    int number = 0;         // of the games of this session
+    double secondsLeft = secondsForOne;
 };
+struct Dig {
+    Picture picture;
+    BlockType lump = None;  // none: no game
+};
+// What lost connections have cut off, by player and lump. That is in the bag again; who breaks one of its kind goes on.
+using CutOffs = std::map<std::pair<std::string, BlockType>, Picture>;
+constexpr const char* purpose = "lump";
 
 Message Tell(const char* id) { return Message(id).Add(NetStrings::MiniGameType, MiniGameType::Archaeology); }
 
@@ -39,11 +46,16 @@ SlidingPuzzle Deal() {
     return board;
 }
 
+// The game is over: there is no way back to the lump.
+BlockType TakeLump(Session& session) {
+    Deposits::Settle(session.server, session.account->id, purpose);
+    return std::exchange(session.Of<Dig>().lump, None);
+}
+
 void End(Session& session, MiniGameActionResult reason) {
-    Dig& dig = session.Of<Dig>();
     Message answer = Tell("MGSp").Add("MGA", reason);
     const InventoryKey dust(BoneDust);
-    if (std::exchange(dig.lump, None) == FossilPuzzle) {
+    if (TakeLump(session) == FossilPuzzle) {
         answer.Add(dust).Add(NetStrings::Amount, ConfigData::boneDustOfRuin);
         if (session.account->record.CanPlayerPick(dust, ConfigData::boneDustOfRuin) == PickUpResult::All)
             session.account->Add(dust, ConfigData::boneDustOfRuin);
@@ -59,15 +71,25 @@ void BreakLump(Session& session, const BSONObject& request) {
     if (!isLump || dig.lump != None || session.account->record.GetCount(key) < 1)
         return session.Send(Tell("MGSp").Add("MGA", MiniGameActionResult::InvalidAction).Document());
     session.account->Remove(key);
-    dig = {.board = Deal(), .lump = key.blockType, .number = dig.number + 1};
-    std::vector<std::int32_t> deal = dig.board.Tiles();
-    deal.push_back(secondsForOne);
+    Deposits::Keep(session.server, session.account->id, purpose, {.item = key, .amount = 1});
+    const auto before = session.server.Of<CutOffs>().extract({session.account->id, key.blockType});
+    dig = {before ? before.mapped() : Picture{Deal()}, key.blockType};
+    std::vector<std::int32_t> deal = dig.picture.board.Tiles();
+    deal.push_back(int(dig.picture.secondsLeft));
     session.Send(Tell("MGSt").Add(key).Add(NetStrings::MiniGameData, deal).Document());
-    session.Later(secondsForOne, [&session, number = dig.number] {
-        const Dig& now = session.Of<Dig>();
-        if (now.lump != None && now.number == number) End(session, MiniGameActionResult::OutOfTime);
-    });
 }
+
+// Of who is silent nobody knows yet whether he has gone.
+void PassTime(Room& room, double seconds) {
+    for (Session* player : room.players) {
+        Dig* dig = player->Find<Dig>();
+        if (!dig || dig->lump == None) continue;
+        dig->picture.secondsLeft -= seconds;
+        if (dig->picture.secondsLeft <= 0 && player->SecondsSinceRequest() < Limits::longestSilenceOfDevice)
+            End(*player, MiniGameActionResult::OutOfTime);
+    }
+}
+const RoomClock ENTRY{PassTime};
 
 BlockType DrawPiece(BlockType lump) {
     std::vector<BlockType> pieces;
@@ -92,13 +114,13 @@ const Source ENTRY{[] {
 void AnswerSlide(Session& session, const BSONObject& request) {
     Dig& dig = session.Of<Dig>();
     if (dig.lump == None) return End(session, MiniGameActionResult::InvalidAction);
-    if (!dig.board.Slide(request[NetStrings::MiniGameData].int32Value()))
+    if (!dig.picture.board.Slide(request[NetStrings::MiniGameData].int32Value()))
         return session.Send(Tell("MGA")
-                                .Add(NetStrings::MiniGameData, dig.board.Tiles())
+                                .Add(NetStrings::MiniGameData, dig.picture.board.Tiles())
                                 .Add(NetStrings::ErrorReason, MiniGameActionResult::InvalidAction)
                                 .Document());
-    if (!dig.board.IsSolved()) return;
-    const InventoryKey piece(DrawPiece(std::exchange(dig.lump, None)));
+    if (!dig.picture.board.IsSolved()) return;
+    const InventoryKey piece(DrawPiece(TakeLump(session)));
     Message answer = Tell("MGC").Add("XP", experience);
     if (session.account->record.CanPlayerPick(piece, 1) == PickUpResult::All) {
         session.account->Add(piece, 1);
@@ -117,7 +139,14 @@ void GiveUpPuzzle(Session& session, const BSONObject&) {
         End(session, isPlaying ? MiniGameActionResult::Cancelled : MiniGameActionResult::InvalidAction);
 }
 // Whoever leaves loses the lump; nothing is told to who isn't there.
-void Leave(Session& session) { session.Of<Dig>().lump = None; }
+void Leave(Session& session) {
+    Picture& picture = session.Of<Dig>().picture;
+    const BlockType lump = TakeLump(session);
+    if (lump == None || !session.IsClosed()) return;
+    picture.secondsLeft = std::clamp(picture.secondsLeft + session.SecondsSinceRequest(), 1.0, double(secondsForOne));
+    session.server.Of<CutOffs>()[{session.account->id, lump}] = picture;
+    session.account->Add(InventoryKey(lump), 1);
+}
 
 // --- Finished pictures
 
@@ -127,6 +156,7 @@ void RewardPicture(Session& session, Vector2i p, BlockType type) {
     const int gems = isPainted ? 50 : 1000, experienceOfPicture = isPainted ? 25 : 250;
     session.account->record.AddGems(gems);
     session.account->isChanged = true;
+    if (isPainted) CountAchievement(session, Achievement::StreetArtist);
     GiveExperience(session, experienceOfPicture, Told::ByAnswer);
     session.Send(Message("WorldPuzzleReward")
                      .Add(NetStrings::BlockType, type)

@@ -14,7 +14,7 @@
 #include "model/items/Doors.h"
 #include "model/items/Locks.h"
 #include "model/player/Condition.h"
-#include "model/player/PotionMultipliers.h"
+#include "model/player/Potions.h"
 #include "model/requests/Message.h"
 #include "model/world/LockAccess.h"
 
@@ -183,6 +183,8 @@ void AnswerStrike(Session& session, const BSONObject& request) {
     const bool hurts = MayHurt(world, session, *victim);
     if (!hurts && world.lockWorldDataHelper && !world.lockWorldDataHelper->punchingAllowed) return;
     const Blow dealt = hurts ? StrikeOf(striker, ProtectionOf(beaten.hotSpotsBlockTypes)) : Blow{};
+    const bool confuses =
+        hurts && striker.GetIsPerkActive(PerksType::ConfusingBlow) && Random::Value() < PerkData::confusingBlow;
     const bool isLast = hurts && Hurt(*victim, dealt.damage);
     const auto news = [&](const char* id) {
         BSONObject blow = session.Signed(request);
@@ -191,6 +193,7 @@ void AnswerStrike(Session& session, const BSONObject& request) {
         blow.Set(NetStrings::BattleDamage, dealt.damage);
         blow.Set(NetStrings::HealthBarValue, double(std::max(0.0f, beaten.GetHealthFromZeroToOne())));
         if (dealt.isCritical) blow.Set(NetStrings::IsCrit, true);
+        if (confuses) blow.Set("CelBF", true);
         return blow;
     };
     session.room->SendToAll(news("HOP"), &session);

@@ -190,24 +190,34 @@ void BreakRestOfPicture(Room& room, Vector2i broken, const std::vector<Vector2i>
     }
 }
 
+// Others' pets and machines at work stand whatever a client says. What is in a full chest falls to the ground.
+bool StandsFirm(const Session& session, Vector2i p, LayerType layer) {
+    const World& world = session.room->world;
+    return layer == LayerType::Block && ContentsOf(world.GetWorldItemData(p)).empty() &&
+           JudgeHit(world, p, world.GetBlockType(p), session.account->record).isRefused;
+}
+
+// Something may have gone into it since the last blow.
 void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     Room& room = *session.room;
     World& world = room.world;
     const PlayerData& player = session.account->record;
     room.breaking.erase({p.x, p.y, layer});
-    if (world.GetBlockType(p, layer) != type) return;
+    if (world.GetBlockType(p, layer) != type || StandsFirm(session, p, layer)) return;
     const bool comesBack = ConfigData::GetShouldGiveBlockBackIntoInventory(type);
     const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
     const Spill spill(session, p, type, layer, comesBack && isItsOwn);
     if (!spill.Fits()) return;
-    const Loot loot = comesBack ? Loot() : LootOf(world, p, layer);
+    const Loot loot = comesBack ? Loot() : LootOf(world, p, layer, player);
     const auto picture = layer == LayerType::Block ? FinishedPicture(world, p, type) : std::vector<Vector2i>();
     if (!comesBack) CountBroken(session, type, world.GetSeedDataAt(p), loot);
     TakeAway(room, p, layer);
     TellBroken(session, p, type);
     BreakRestOfPicture(room, p, picture);
     spill.Out();
-    for (const CollectableData& item : loot.items) room.Drop(item, p);
+    bool fits = true;
+    for (const CollectableData& item : loot.items) fits &= room.Drop(item, p);
+    if (!fits) session.Send(Message("MaxCW").Document());
     room.DropGems(loot.gems, p);
     GiveExperience(session, loot.experience);
     Happenings::Tell(&Happenings::broke, session, p, type);
@@ -222,11 +232,9 @@ void AnswerHit(Session& session, const BSONObject& request) {
     const BlockType type = world.GetBlockType(p, layer);
     const BlockType inHand = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
     if (Furniture::IsPartOf(room.furniture, p) && !IsPutUpByEvent(room, p)) return;
-    // Others' pets and machines at work stand whatever a client says. What is in a full chest falls to the ground.
-    if (layer == LayerType::Block && ContentsOf(world.GetWorldItemData(p)).empty() &&
-        JudgeHit(world, p, type, player).isRefused)
+    if (type == None || StandsFirm(session, p, layer) ||
+        !session.Reaches(p, ConfigData::GetBlockRange(inHand, world.ruleWeaponAllowedRange)))
         return;
-    if (type == None || !session.Reaches(p, ConfigData::GetBlockRange(inHand, world.ruleWeaponAllowedRange))) return;
 
     room.isChanged = true;
     const bool doNotDestroy = request.ContainsKey("DnDe") && request["DnDe"].boolValue();

@@ -5,6 +5,7 @@
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
 #include "model/data/CardCrafting.h"
 #include "model/player/CardUse.h"
 #include "model/requests/Message.h"
@@ -63,6 +64,7 @@ void AnswerNewCard(Session& session, const BSONObject& request) {
     const bool isDone = session.account->record.CreateCollectionCard(card, 1) > 0;
     session.account->isChanged |= isDone;
     session.Send(AboutCard("CCard", card, isDone).Add(NetStrings::Amount, 1).Document());
+    LookAtAchievement(session, Achievement::GottaGetEmAll);
 }
 void AnswerCardDust(Session& session, const BSONObject& request) {
     const CollectionCardData card = CardIn(request);
@@ -88,6 +90,7 @@ void AnswerMovedCard(Session& session, const BSONObject& request) {
     const bool isDone = card.cardType != Card::None && player.GetCount(item) > 0 && player.AddCardToCollection(card, 1);
     if (isDone) session.account->Remove(item);
     session.Send(AboutCard("CardFIC", card, isDone).Add(item).Add(NetStrings::Amount, 1).Document());
+    LookAtAchievement(session, Achievement::GottaGetEmAll);
 }
 
 void AnswerCardBack(Session& session, const BSONObject& request) {
@@ -142,6 +145,7 @@ void AnswerCardPack(Session& session, const BSONObject& request) {
     }
     session.Send(
         Message("OCPack").Add(NetStrings::Success, true).Add(item).Add(NetStrings::cardList, codes).Document());
+    LookAtAchievement(session, Achievement::GottaGetEmAll);
     if (pack == CardPackType::Starter && player.AddStarterCardsToBasicDeck()) TellCardNumbers(session);
 }
 

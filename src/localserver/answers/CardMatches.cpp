@@ -4,15 +4,19 @@
 #include <list>
 
 #include "base/Random.h"
+#include "base/Time.h"
+#include "localserver/Deposits.h"
 #include "localserver/Happenings.h"
 #include "localserver/Newcomers.h"
 #include "localserver/Options.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/ServerClock.h"
 #include "localserver/answers/CardSeasons.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Looks.h"
+#include "localserver/answers/Ways.h"
 #include "model/data/CardConfigData.h"
 #include "model/data/CardCrafting.h"
 #include "model/data/CardDealer.h"
@@ -25,22 +29,43 @@ using Reason = MultiplayerMinigameExitReason;
 using Type = MultiplayerMinigameType;
 
 namespace {
-constexpr double longestTurn = 75;  // seconds; clients end theirs after 40 and the time that a banner takes
+// Clients end their turns after 40 s and the time that a banner takes.
+constexpr double longestTurn = 75, longestAbsence = 75, timeToWatchAMove = 3;  // seconds
 constexpr int pointsForVictory = 30, pointsForDefeat = -20, bonusForStreak = 5, mostBonus = 25;
+constexpr const char* stake = "match";
+
+// One of the two, with all that he has been told of the match: who loses his connection sees it again when he is back.
+struct Seat {
+    std::string id;            // a player's, or the computer's
+    bool isThere = false;      // he is ready, or back, and hears what happens
+    bool hasLeft = false;      // for good
+    double away = 0;           // seconds, all times together
+    double hasToWatch = 0;     // seconds that he needs for what he sees again
+    bool hadMoreTime = false;  // in this turn
+    std::vector<BSONObject> told{};
+    std::string world{};  // where he was when his connection broke
+};
 
 struct Match {
     Type type;
-    std::array<std::string, 2> players;  // their ids, or the computer's
+    std::array<Seat, 2> seats;
     int wager = 0;
-    std::array<bool, 2> isReady{};
     std::optional<CardDealer> game{};
+    bool isOver = false;
+    double endTime = 0;  // by the server's clock
     double turnAge = 0;  // seconds
     int wantsRematch = -1;
     int lastStarter = -1;
 
-    int IndexOf(const std::string& id) const { return players[0] == id ? 0 : players[1] == id ? 1 : -1; }
-    bool IsRunning() const { return game && !game->status.IsOver(); }
-    bool HasEnded() const { return game && game->status.IsOver(); }
+    int IndexOf(const std::string& id) const {
+        const auto found =
+            std::ranges::find_if(seats, [&](const Seat& seat) { return seat.id == id && !seat.hasLeft; });
+        return found == seats.end() ? -1 : int(found - seats.begin());
+    }
+    Seat& Of(const std::string& id) { return seats[std::size_t(IndexOf(id))]; }
+    std::vector<std::string> Players() const { return {seats[0].id, seats[1].id}; }
+    bool IsRunning() const { return game && !isOver; }
+    bool AreBothThere() const { return seats[0].isThere && seats[1].isThere; }
 };
 struct Matches {
     struct Waiting {
@@ -49,6 +74,7 @@ struct Matches {
     };
     std::vector<Waiting> waiting;
     std::list<Match> matches;
+    std::set<std::string> lostByAbsence;  // players who don't know it yet
 
     Match* Of(const std::string& playerId) {
         const auto found = std::ranges::find_if(matches, [&](Match& match) { return match.IndexOf(playerId) >= 0; });
@@ -64,8 +90,17 @@ Message About(const char* id, Action action) { return Message(id).Add(NetStrings
 void Tell(const Server& server, const std::string& playerId, const Message& message) {
     if (Session* session = server.FindSession(playerId)) session->Send(message.Document());
 }
-void TellBoth(const Server& server, const Match& match, const Message& message) {
-    for (const std::string& player : match.players) Tell(server, player, message);
+void Tell(const Server& server, Seat& seat, const Message& message) {
+    seat.told.push_back(message.Document());
+    if (seat.isThere) Tell(server, seat.id, message);
+}
+void TellBoth(const Server& server, Match& match, const Message& message) {
+    for (Seat& seat : match.seats) Tell(server, seat, message);
+}
+Message RefusalOfMatch(Reason reason) {
+    return About("MpMG", Action::AcceptGameRequest)
+        .Add(NetStrings::Success, false)
+        .Add(NetStrings::multiplayerMiniGameExitReason, reason);
 }
 
 // ---------------------------------------------------------------------------------------------------------- its course
@@ -77,13 +112,13 @@ std::vector<std::int32_t> Packed(const std::vector<CollectionCardData>& cards) {
 }
 
 // Who draws sees the cards, the other how many there are.
-void TellEvent(const Server& server, const Match& match, const CardEvent& event) {
+void TellEvent(const Server& server, Match& match, const CardEvent& event) {
     constexpr const char* ids[] = {"MpMCD", "MpMDisc", "MpMDiscEff", "MpMCD"};
-    for (std::size_t i = 0; i < match.players.size(); i++) {
+    for (std::size_t i = 0; i < match.seats.size(); i++) {
         Message message(ids[event.what]);
-        message.Add(NetStrings::Success, true).Add("U", match.players[std::size_t(event.player)]);
+        message.Add(NetStrings::Success, true).Add("U", match.seats[std::size_t(event.player)].id);
         if (event.what == CardEvent::OutOfCards) {
-            message.Add("Win", match.players[std::size_t(1 - event.player)]);
+            message.Add("Win", match.seats[std::size_t(1 - event.player)].id);
         } else if (event.what == CardEvent::DiscardEffect) {
             message.Add(NetStrings::cardType, Packed(event.cards).front());
         } else if (event.what == CardEvent::DiscardFromHand || int(i) == event.player) {
@@ -97,30 +132,60 @@ void TellEvent(const Server& server, const Match& match, const CardEvent& event)
                 message.Add(NetStrings::specialCardType, CardConfigData::CollectionCardDataToInt(event.cause))
                     .Add(NetStrings::specialCardUserID, event.causedBy);
         }
-        Tell(server, match.players[i], message);
+        Tell(server, match.seats[i], message);
     }
 }
 
+void MoveCoins(Server& server, const std::string& id, int amount) {
+    const auto account = server.FindAccount(id);
+    if (!account || amount == 0) return;
+    account->record.bc += amount;
+    account->isChanged = true;
+    Tell(server, id, Message(amount < 0 ? "RBC" : "GBC").Add(NetStrings::Amount, std::abs(amount)));
+}
+
+// False when one of them has spent it meanwhile.
+bool TakeStakes(Server& server, const Match& match) {
+    if (match.wager <= 0) return true;
+    const auto canPay = [&](const Seat& seat) {
+        const auto account = server.FindAccount(seat.id);
+        return account && account->record.bc >= match.wager;
+    };
+    if (!std::ranges::all_of(match.seats, canPay)) return false;
+    for (const Seat& seat : match.seats) {
+        MoveCoins(server, seat.id, -match.wager);
+        Deposits::Keep(server, seat.id, stake, {.byteCoins = match.wager});
+    }
+    return true;
+}
+
 void Begin(Server& server, Match& match) {
+    if (!TakeStakes(server, match)) {
+        TellBoth(server, match, RefusalOfMatch(Reason::InvalidGameSetup));
+        return server.Of<Matches>().Forget(match);
+    }
     const auto deckOf = [&](const std::string& id) {
-        const auto account = server.FindAccount(id == aiOpponent ? match.players[0] : id);  // the computer has the same
+        const auto account =
+            server.FindAccount(id == aiOpponent ? match.seats[0].id : id);  // the computer has the same
         return IsBasicCardGame(match.type) ? account->record.basicDeck : account->record.advancedDeck;
     };
     const int starter = match.lastStarter < 0 ? Random::Range(0, 2) : 1 - match.lastStarter;
-    match.game.emplace(match.type, match.players, starter,
-                       std::array{deckOf(match.players[0]), deckOf(match.players[1])});
+    const std::vector<std::string> players = match.Players();
+    match.game.emplace(match.type, std::array{players[0], players[1]}, starter,
+                       std::array{deckOf(players[0]), deckOf(players[1])});
     match.lastStarter = starter;
     match.wantsRematch = -1;
     match.turnAge = 0;
-    const std::vector<std::string> players(match.players.begin(), match.players.end());
     for (std::size_t i = 0; i < 2; i++) {
-        const auto other = server.FindAccount(match.players[1 - i]);
-        Tell(server, match.players[i],
+        match.seats[i].away = 0;
+        const auto other = server.FindAccount(players[1 - i]);
+        Tell(server, match.seats[i],
              About("MpMG", Action::ReadyToPlay)
                  .Add(NetStrings::multiplayerMiniGameType, match.type)
                  .Add(NetStrings::multiplayerMiniGamePlayers, players)
-                 .Add(NetStrings::multiplayerMiniGameTurnID, match.players[std::size_t(starter)])
-                 .Add(NetStrings::cardBackType, other ? other->record.selectedCardBack : CardBacks::Basic));
+                 .Add(NetStrings::multiplayerMiniGameTurnID, players[std::size_t(starter)])
+                 .Add(NetStrings::cardBackType, other ? other->record.selectedCardBack : CardBacks::Basic)
+                 .AddIf(match.wager > 0, NetStrings::wager, match.wager));
     }
     for (const CardEvent& event : match.game->DealFirstHands()) TellEvent(server, match, event);
     TellBoth(server, match,
@@ -136,7 +201,7 @@ void TellResultToWorlds(Server& server, const Match& match, int winner) {
     constexpr const char* keys[2][3] = {{"Win", NetStrings::winnerName, NetStrings::deckPower1},
                                         {"Lose", NetStrings::loserName, NetStrings::deckPower2}};
     for (int place = 0; place < 2; place++) {
-        const std::string& id = match.players[std::size_t(place == 0 ? winner : 1 - winner)];
+        const std::string& id = match.seats[std::size_t(place == 0 ? winner : 1 - winner)].id;
         const auto account = server.FindAccount(id);
         result.Add(keys[place][0], id);
         if (account)
@@ -144,40 +209,34 @@ void TellResultToWorlds(Server& server, const Match& match, int winner) {
                 .Add(keys[place][2], account->record.GetCardDeckValue(deck));
     }
     std::set<const Room*> rooms;
-    for (const std::string& id : match.players)
-        if (const Session* session = server.FindSession(id); session && session->room) rooms.insert(session->room);
+    for (const Seat& seat : match.seats)
+        if (const Session* session = server.FindSession(seat.id); session && session->room) rooms.insert(session->room);
     for (const Room* room : rooms) room->SendToAll(result.Document());
 }
 
-void PayStakes(Server& server, const Match& match, int winner) {
-    std::array<std::shared_ptr<Account>, 2> accounts;
-    for (std::size_t i = 0; i < 2; i++) accounts[i] = server.FindAccount(match.players[i]);
-    if (match.wager <= 0 || !accounts[0] || !accounts[1]) return;
-    const int stake =
-        std::min(match.wager, int(accounts[std::size_t(1 - winner)]->record.bc));  // no more than is there
-    if (stake <= 0) return;
-    const int gained = CardConfigData::GetCardGameWinnerRediDoresForWager(stake, CardMatches::houseCut) - stake;
+void PayStakes(Server& server, Match& match, int winner) {
+    if (match.wager <= 0) return;
+    const int prize = CardConfigData::GetCardGameWinnerRediDoresForWager(match.wager, CardMatches::houseCut);
     for (int i = 0; i < 2; i++) {
-        Account& account = *accounts[std::size_t(i)];
-        const int change = i == winner ? gained : -stake;
-        account.record.bc += change;
-        account.isChanged = true;
-        Tell(server, match.players[std::size_t(i)],
-             Message(change < 0 ? "RBC" : "GBC").Add(NetStrings::Amount, std::abs(change)));
-        Tell(server, match.players[std::size_t(i)], Message("CGES").Add(NetStrings::RediDoreAmount, change));
+        Seat& seat = match.seats[std::size_t(i)];
+        const int back = winner < 0 ? match.wager : i == winner ? prize : 0;
+        Deposits::Settle(server, seat.id, stake);
+        MoveCoins(server, seat.id, back);
+        if (winner >= 0) Tell(server, seat, Message("CGES").Add(NetStrings::RediDoreAmount, back - match.wager));
     }
 }
 
 // The client books the same by the record's own rules.
 void RateForSeason(Server& server, const Match& match, int winner) {
     for (int i = 0; i < 2; i++) {
-        const auto account = server.FindAccount(match.players[std::size_t(i)]);
+        const std::string& id = match.seats[std::size_t(i)].id;
+        const auto account = server.FindAccount(id);
         if (!account) continue;
         PlayerData& record = account->record;
         const int streak = i == winner ? record.cardSeasonWinStreak + 1 : 0;
         const int base = i == winner ? pointsForVictory : pointsForDefeat,
                   bonus = streak < 3 ? 0 : std::min((streak - 2) * bonusForStreak, mostBonus);
-        Tell(server, match.players[std::size_t(i)],
+        Tell(server, id,
              Message("CGER")
                  .Add(NetStrings::cardSeasonRating, base)
                  .AddIf(bonus > 0, NetStrings::cardSeasonWinStreak, bonus));
@@ -191,12 +250,16 @@ void RateForSeason(Server& server, const Match& match, int winner) {
     }
 }
 
+// Without a winner both have their stakes again.
 void Conclude(Server& server, Match& match, int winner) {
+    match.isOver = true;
+    match.endTime = MonotonicSeconds();
     PayStakes(server, match, winner);
+    if (winner < 0) return;
     if (IsTournamentGame(match.type)) RateForSeason(server, match, winner);
     TellResultToWorlds(server, match, winner);
-    for (const std::string& id : match.players)
-        if (Session* session = server.FindSession(id)) CountDeed(*session, {ExtraArgsType::PlayAnyCardGame});
+    for (const Seat& seat : match.seats)
+        if (Session* session = server.FindSession(seat.id)) CountDeed(*session, {ExtraArgsType::PlayAnyCardGame});
 }
 
 void EndTurn(Server& server, Match& match);
@@ -210,9 +273,9 @@ bool Move(Server& server, Match& match, const MultiplayerCardGameStatus::Move& m
     const auto& status = match.game->status;
     Message confirmed("MpMm");
     confirmed.Add(NetStrings::Success, true)
-        .Add("U", match.players[std::size_t(move.player)])
+        .Add("U", match.seats[std::size_t(move.player)].id)
         .Add(NetStrings::multiplayerMiniGameMoveData, status.WriteMove(move));
-    if (status.IsOver()) confirmed.Add("Win", match.players[std::size_t(status.winner)]);
+    if (status.IsOver()) confirmed.Add("Win", match.seats[std::size_t(status.winner)].id);
     TellBoth(server, match, confirmed);
     for (const CardEvent& event : *events) TellEvent(server, match, event);
     if (status.IsOver()) Conclude(server, match, status.winner);
@@ -220,9 +283,10 @@ bool Move(Server& server, Match& match, const MultiplayerCardGameStatus::Move& m
 }
 
 void EndTurn(Server& server, Match& match) {
-    const std::string mover = match.players[std::size_t(match.game->status.mover)];
+    const std::string mover = match.seats[std::size_t(match.game->status.mover)].id;
     const auto events = match.game->EndTurn();
     match.turnAge = 0;
+    for (Seat& seat : match.seats) seat.hadMoreTime = false;
     TellBoth(server, match, Message("MpMt").Add(NetStrings::Success, true).Add("U", mover));
     for (const CardEvent& event : events) TellEvent(server, match, event);
     if (match.game->status.IsOver()) return Conclude(server, match, match.game->status.winner);
@@ -231,56 +295,14 @@ void EndTurn(Server& server, Match& match) {
 
 void LetComputerPlay(Server& server, Match& match) {
     const auto& status = match.game->status;
-    if (match.players[std::size_t(status.mover)] != aiOpponent) return;
+    if (match.seats[std::size_t(status.mover)].id != aiOpponent) return;
     while (!status.IsOver() && Move(server, match, ChooseCardMove(status)))
         if (status.IsBasic()) break;
     if (!status.IsOver()) EndTurn(server, match);
 }
 
-// ---------------------------------------------------------------------------------------------------------- who leaves
-
-void Leave(Server& server, const std::string& id, Reason reason) {
-    Matches& all = server.Of<Matches>();
-    std::erase_if(all.waiting, [&](const Matches::Waiting& each) { return each.playerId == id; });
-    Match* match = all.Of(id);
-    if (!match) return;
-    const int own = match->IndexOf(id), other = 1 - own;
-    const bool isRunning = match->IsRunning();
-    // What hasn't begun is called off. Afterwards it only means that there will be no other match.
-    Tell(server, match->players[std::size_t(other)],
-         About("MpMG", Action::Cancel)
-             .Add("U", id)
-             .Add(NetStrings::multiplayerMiniGameExitReason, isRunning           ? reason
-                                                             : match->HasEnded() ? Reason::OpponentLeft
-                                                                                 : Reason::RequestCancelled));
-    if (isRunning) {
-        match->game->status.winner = other;
-        Conclude(server, *match, other);
-    }
-    all.Forget(*match);
-}
-void NoteWhoLeft(Session& session) {
-    Leave(session.server, session.account->record.playerId,
-          session.IsClosed() ? Reason::Disconnected : Reason::OpponentLeft);
-}
-
-// A turn grows old in the world of the player whose it is: the two may be in different ones.
-void EndOldTurns(Room& room, double seconds) {
-    Server& server = room.players.front()->server;
-    for (Match& match : server.Of<Matches>().matches) {
-        if (!match.IsRunning()) continue;
-        const Session* mover = server.FindSession(match.players[std::size_t(match.game->status.mover)]);
-        if (!mover || mover->room != &room) continue;
-        match.turnAge += seconds;
-        if (match.turnAge > longestTurn) EndTurn(server, match);
-    }
-}
-
-// ------------------------------------------------------------------------------------------------------------- answers
-
-void RefuseMatch(Session& session, const char* reason) {
-    session.Send(Message("MpMMR").Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason).Document());
-}
+// ------------------------------------------------------------------------------------------- who leaves, and comes
+// back
 
 void TellFound(const Server& server, const std::string& to, const std::string& other, const Account* opponent,
                Type type) {
@@ -291,6 +313,114 @@ void TellFound(const Server& server, const std::string& to, const std::string& o
             .Add(NetStrings::PlayerDataKey, PublicRecordOf(opponent->record))
             .Add(NetStrings::multiplayerMiniGameStatistics, opponent->record.GetMultiplayerMinigameStatistics());
     Tell(server, to, found);
+}
+
+// While the other is away, nobody wins by going, nor by staying away: the cards on the table decide.
+int WinnerWithout(const Match& match, int leaver) {
+    const int other = 1 - leaver;
+    if (match.seats[std::size_t(other)].isThere) return other;
+    const auto& status = match.game->status;
+    const int own = status.Count(leaver), others = status.Count(other);
+    return own == others ? -1 : own > others ? leaver : other;
+}
+
+void Leave(Server& server, const std::string& id, Reason reason) {
+    Matches& all = server.Of<Matches>();
+    std::erase_if(all.waiting, [&](const Matches::Waiting& each) { return each.playerId == id; });
+    Match* match = all.Of(id);
+    if (!match) return;
+    const int own = match->IndexOf(id);
+    Seat &leaver = match->seats[std::size_t(own)], &other = match->seats[std::size_t(1 - own)];
+    if (match->IsRunning()) {
+        const int winner = WinnerWithout(*match, own);
+        if (winner == own)  // who was away reads how it has ended
+            Tell(server, other, Message("MpMCD").Add(NetStrings::Success, true).Add("U", other.id).Add("Win", id));
+        else
+            Tell(server, other,
+                 About("MpMG", Action::Cancel)
+                     .Add("U", id)
+                     .Add(NetStrings::multiplayerMiniGameExitReason, winner < 0 ? Reason::RequestCancelled : reason));
+        Conclude(server, *match, winner);
+        if (reason == Reason::Disconnected && winner != own) all.lostByAbsence.insert(id);
+    } else if (!other.hasLeft) {
+        // What hasn't begun is called off. Afterwards it only means that there will be no other match.
+        const Message news = About("MpMG", Action::Cancel)
+                                 .Add("U", id)
+                                 .Add(NetStrings::multiplayerMiniGameExitReason,
+                                      match->isOver ? Reason::OpponentLeft : Reason::RequestCancelled);
+        match->game ? Tell(server, other, news) : Tell(server, other.id, news);
+    }
+    leaver.hasLeft = true;
+    const bool isOtherAway = match->game && !other.hasLeft && !other.isThere;  // he will see the end
+    if (!isOtherAway) all.Forget(*match);
+}
+
+// A lost connection is no farewell: the match goes on, and waits for nobody.
+void NoteWhoLeft(Session& session) {
+    const std::string& id = session.account->record.playerId;
+    Match* match = session.server.Of<Matches>().Of(id);
+    if (!match || !match->game)
+        return Leave(session.server, id, session.IsClosed() ? Reason::Disconnected : Reason::OpponentLeft);
+    Seat& seat = match->Of(id);
+    if (!seat.isThere) return;    // he is on his way back
+    constexpr double answer = 1;  // second, after which he has seen the end
+    const double silence = session.SecondsSinceRequest();
+    const bool knowsTheEnd = match->isOver && MonotonicSeconds() - silence > match->endTime + answer;
+    if (!session.IsClosed() || knowsTheEnd) return Leave(session.server, id, Reason::OpponentLeft);
+    seat.isThere = false;
+    seat.away += silence;
+    seat.world = session.room->world.worldName;
+}
+
+void BringBack(Session& session) {
+    Server& server = session.server;
+    Matches& all = server.Of<Matches>();
+    const std::string& id = session.account->record.playerId;
+    if (all.lostByAbsence.erase(id) > 0) session.Send(RefusalOfMatch(Reason::Disconnected).Document());
+    const Match* match = all.Of(id);
+    if (!match || !match->game) return;
+    const std::string& other = match->seats[std::size_t(1 - match->IndexOf(id))].id;
+    TellFound(server, id, other, server.FindAccount(other).get(), match->type);
+}
+
+// After some seconds the client gives up looking for the network; then it begins in the menu.
+void LeadBack(Session& session) {
+    Match* match = session.server.Of<Matches>().Of(session.account->id);
+    if (match && match->game && !session.room) Ways::LeadInto(session, match->Of(session.account->id).world);
+}
+
+// The client shows it move by move; then there has to be time for the next one.
+void ShowAgain(Session& session, Match& match, Seat& seat) {
+    for (const BSONObject& message : seat.told) session.Send(message);
+    if (std::exchange(seat.hadMoreTime, true)) return;
+    const auto moves =
+        std::ranges::count_if(seat.told, [](const BSONObject& each) { return each["ID"].stringView() == "MpMm"; });
+    seat.hasToWatch = timeToWatchAMove * double(moves);
+    if (match.IsRunning() && match.game->status.mover == match.IndexOf(seat.id)) match.turnAge = 0;
+}
+
+void PassTime(Server& server, Match& match, double seconds) {
+    for (Seat& seat : match.seats) {
+        seat.hasToWatch = std::max(0.0, seat.hasToWatch - seconds);
+        if (seat.isThere || seat.hasLeft) continue;
+        seat.away += seconds;
+        if (seat.away <= longestAbsence) continue;
+        if (!match.game) Tell(server, seat.id, RefusalOfMatch(Reason::RequestCancelled));
+        return Leave(server, seat.id, Reason::Disconnected);
+    }
+    if (!match.IsRunning()) return;
+    if (match.seats[std::size_t(match.game->status.mover)].hasToWatch <= 0) match.turnAge += seconds;
+    if (match.turnAge > longestTurn) EndTurn(server, match);
+}
+void RunMatches(Server& server, double seconds) {
+    auto& matches = server.Of<Matches>().matches;
+    for (auto next = matches.begin(); next != matches.end();) PassTime(server, *next++, seconds);  // it may end
+}
+
+// ------------------------------------------------------------------------------------------------------------- answers
+
+void RefuseMatch(Session& session, const char* reason) {
+    session.Send(Message("MpMMR").Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason).Document());
 }
 
 void AnswerSearch(Session& session, const BSONObject& request) {
@@ -309,11 +439,11 @@ void AnswerSearch(Session& session, const BSONObject& request) {
     if (IsTournamentGame(type) && CardStandings::HasPrizes(record))
         return RefuseMatch(session, "MATCHMAKING_FAILED_PRIZES_WAIT");
     if (const Match* last = all.Of(id)) {
-        if (!last->HasEnded()) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
+        if (!last->isOver) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
         Leave(server, id, Reason::OpponentLeft);
     }
     if (IsAIGame(type)) {
-        all.matches.push_back({.type = type, .players = {id, aiOpponent}, .isReady = {false, true}});
+        all.matches.push_back({.type = type, .seats = {Seat{.id = id}, Seat{.id = aiOpponent, .isThere = true}}});
         return TellFound(server, id, aiOpponent, nullptr, type);
     }
     const auto other = std::ranges::find(all.waiting, type, &Matches::Waiting::type);
@@ -325,7 +455,7 @@ void AnswerSearch(Session& session, const BSONObject& request) {
     }
     all.waiting.erase(other);
     const std::string& otherId = opponent->record.playerId;
-    all.matches.push_back({.type = type, .players = {otherId, id}});
+    all.matches.push_back({.type = type, .seats = {Seat{.id = otherId}, Seat{.id = id}}});
     TellFound(server, id, otherId, opponent.get(), type);
     TellFound(server, otherId, id, session.account.get(), type);
 }
@@ -337,12 +467,11 @@ void AnswerGame(Session& session, const BSONObject& request) {
     if (action == Action::CancelAll) return Leave(session.server, id, Reason::Forfeit);
     if (action != Action::ReadyToPlay) throw BSONError("there is no such step");
     Match* match = session.server.Of<Matches>().Of(id);
-    if (!match || match->IsRunning() || match->isReady[std::size_t(match->IndexOf(id))]) return;
-    match->isReady[std::size_t(match->IndexOf(id))] = true;
-    if (match->isReady != std::array{true, true}) return;
-    match->isReady = {};
+    if (!match || std::exchange(match->Of(id).isThere, true)) return;
+    if (match->game) return ShowAgain(session, *match, match->Of(id));
+    if (!match->AreBothThere()) return;
     Begin(session.server, *match);
-    LetComputerPlay(session.server, *match);
+    if (session.server.Of<Matches>().Of(id)) LetComputerPlay(session.server, *match);
 }
 
 void AnswerMove(Session& session, const BSONObject& request) {
@@ -362,24 +491,29 @@ void AnswerEndOfTurn(Session& session, const BSONObject&) {
     session.Send(Message("MpMt").Add(NetStrings::Success, false).Add("U", id).Document());
 }
 
+// Both have agreed: it begins when their clients are ready.
+void Call(const Server& server, Match& match) {
+    match.game.reset();
+    match.isOver = false;
+    for (Seat& seat : match.seats) {
+        seat = {.id = seat.id};
+        Tell(server, seat.id,
+             About("MpMR", Action::ReadyToPlay)
+                 .Add(NetStrings::multiplayerMiniGameType, match.type)
+                 .Add(NetStrings::multiplayerMiniGamePlayers, match.Players()));
+    }
+}
+
 // Two who ask at the same time agree.
 void AnswerRematch(Session& session, const BSONObject&) {
     const std::string& id = session.account->record.playerId;
     Match* match = session.server.Of<Matches>().Of(id);
-    if (!match || !match->HasEnded() || IsAIGame(match->type) || IsTournamentGame(match->type)) return;
+    if (!match || !match->isOver || IsAIGame(match->type) || IsTournamentGame(match->type)) return;
     const int own = match->IndexOf(id);
-    const std::string& other = match->players[std::size_t(1 - own)];
-    if (match->wantsRematch == 1 - own) {
-        match->game.reset();
-        match->isReady = {};
-        return TellBoth(session.server, *match,
-                        About("MpMR", Action::ReadyToPlay)
-                            .Add(NetStrings::multiplayerMiniGameType, match->type)
-                            .Add(NetStrings::multiplayerMiniGamePlayers,
-                                 std::vector<std::string>(match->players.begin(), match->players.end())));
-    }
+    const Seat& other = match->seats[std::size_t(1 - own)];
+    if (match->wantsRematch == 1 - own) return Call(session.server, *match);
     match->wantsRematch = own;
-    Tell(session.server, other,
+    Tell(session.server, other.id,
          About("MpMR", Action::GameRequest)
              .Add("U", id)
              .Add(NetStrings::multiplayerMiniGameType, match->type)
@@ -391,7 +525,7 @@ void AnswerEmote(Session& session, const BSONObject& request) {
     const int index = request[NetStrings::IndexKey].int32Value();
     const Match* match = session.server.Of<Matches>().Of(id);
     if (!match || index < 0 || index >= int(CardConfigData::playerBodyExpressionsAtCardGameUI.size())) return;
-    Tell(session.server, match->players[std::size_t(1 - match->IndexOf(id))],
+    Tell(session.server, match->seats[std::size_t(1 - match->IndexOf(id))].id,
          Message("cGaBe").Add(NetStrings::Success, true).Add("U", id).Add(NetStrings::IndexKey, index));
 }
 void AnswerEmoteSwitch(Session& session, const BSONObject& request) {
@@ -408,8 +542,8 @@ void AnswerEmoteSwitch(Session& session, const BSONObject& request) {
 const RequestTable ENTRY{{"MpMMR", AnswerSearch},       {"MpMG", AnswerGame},     {"MpMm", AnswerMove},
                          {"MpMt", AnswerEndOfTurn},     {"MpMRe", AnswerRematch}, {"cGaBe", AnswerEmote},
                          {"CgHoSbe", AnswerEmoteSwitch}};
-const Happenings left{.left = NoteWhoLeft};
-const RoomClock clock{EndOldTurns};
+const Happenings ENTRY{.cameToMenu = LeadBack, .arrived = BringBack, .left = NoteWhoLeft};
+const ServerClock ENTRY{RunMatches};
 
 // --- Cards for newcomers, until they have opened packs
 
@@ -443,16 +577,13 @@ void CardMatches::Arrange(Server& server, const std::string& first, const std::s
     Leave(server, second, Reason::RequestCancelled);
     Match& match = server.Of<Matches>().matches.emplace_back();
     match.type = type;
-    match.players = {first, second};
+    match.seats = {Seat{.id = first}, Seat{.id = second}};
     match.wager = wager;
-    TellBoth(server, match,
-             About("MpMR", Action::ReadyToPlay)
-                 .Add(NetStrings::multiplayerMiniGameType, type)
-                 .Add(NetStrings::multiplayerMiniGamePlayers, std::vector<std::string>{first, second}));
+    Call(server, match);
 }
 bool CardMatches::IsPlaying(Server& server, const std::string& playerId) {
     const Match* match = server.Of<Matches>().Of(playerId);
-    return match && !match->HasEnded();
+    return match && !match->isOver;
 }
 bool CardMatches::HasDeckFor(const PlayerData& player, Type type) {
     return player.IsCardDeckComplete(IsBasicCardGame(type) ? CardDeckType::Basic : CardDeckType::Advanced);

@@ -6,10 +6,12 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/SessionClock.h"
+#include "localserver/answers/Bans.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/data/EventDates.h"
 #include "model/data/Recipes.h"
 #include "model/player/Condition.h"
+#include "model/player/Potions.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 
@@ -69,20 +71,27 @@ void EndWhatIsOver(Session& session) {
 }
 const SessionClock ENTRY{EndWhatIsOver};
 
+// The wolf goes home before his time.
+void CureWerewolf(Session& session) {
+    session.account->record.playerCostumeEndTime = BrindleTime::Get().AddSeconds(-1);
+    EndWhatIsOver(session);
+}
+
 void AnswerPotion(Session& session, const BSONObject& request) {
     const BlockType type = ConsumableIn(request);
     const PotionData* potion = PotionDatas::GetPotionData(type);
     if (!session.isInside) return;
     PlayerData& player = session.account->record;
+    const World& world = session.room->world;
     Message answer("uP");
     answer.Add("U", player.playerId).Add("BlockType", type);
-    const bool lasts = potion && potion->buffDurationInSeconds > 0;
-    const bool isFree = !lasts || !IsUnderASpell(player);
-    if (!potion || !isFree || !UseUp(session, type))
-        return session.Send(answer.Add(NetStrings::Success, false).Document());
+    const bool isAllowed = potion && !session.isBeaten && !PotionLogic::ReasonAgainst(*potion, player, world);
+    const std::optional<Vector2i> target = PotionLogic::TargetOf(type, world, session.MapPoint());
+    if (!isAllowed || !UseUp(session, type)) return session.Send(answer.Add(NetStrings::Success, false).Document());
     answer.Add(NetStrings::Success, true);
-    if (type == PotionHealing) answer.Add(NetStrings::HealthBarValue, player.HealPlayer(player.GetMaxHitPoints() / 2));
-    if (lasts) {
+    if (const float share = PotionLogic::GetHealingOf(type); share > 0)
+        answer.Add(NetStrings::HealthBarValue, player.HealPlayer(int(share * float(player.GetMaxHitPoints()))));
+    if (potion->buffDurationInSeconds > 0) {
         const bool isLonger = EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::PotionBoost);
         const std::int64_t end =
             BrindleTime::Get().AddSeconds(potion->buffDurationInSeconds * (isLonger ? 1.5 : 1.0)).ticks;
@@ -90,6 +99,8 @@ void AnswerPotion(Session& session, const BSONObject& request) {
         player.SetPlayerBuffType(potion, end);
     }
     session.room->SendToAll(answer.Document());
+    if (type == PotionCureLycanthropy) CureWerewolf(session);
+    if (target) Warp(session, *target, player.playerId);
 }
 
 void AnswerCostume(Session& session, const BSONObject& request) {

@@ -2,6 +2,7 @@
 
 #include "localserver/Happenings.h"
 #include "localserver/RequestTable.h"
+#include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/requests/Message.h"
@@ -12,8 +13,21 @@ int LivesLeft(const Session& session) {
     return player.GetLivesLeft(session.room->world.GetPlayerMaxDeathsCount(&player));
 }
 
+struct Deaths {
+    int count = 0;
+};
+
+void Tell(const Session& session, const char* id) {
+    session.room->SendToAll(Message(id).Add("U", session.account->record.playerId).Document());
+}
 void BeginAnew(Session& session) { session.account->record.deathCounter = 0; }
-const Happenings ENTRY{.arrived = BeginAnew};
+void Arrive(Session& session) {
+    BeginAnew(session);
+    if (!session.room->IsRun()) return;
+    int& deaths = session.account->record.deathCounter;  // of before his connection broke
+    for (const int before = InRun<Deaths>(session).count; deaths < before; deaths++) Tell(session, "IDc");
+}
+const Happenings ENTRY{.arrived = Arrive};
 
 void AnswerLimit(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
@@ -30,15 +44,13 @@ const RequestTable requests{{"UDc", AnswerLimit}};
 // In players' own worlds whoever has none left begins anew, from the entrance.
 void CountDeath(Session& session) {
     if (!session.room->world.IsDeathCounterActive()) return;
-    const auto tell = [&](const char* id) {
-        session.room->SendToAll(Message(id).Add("U", session.account->record.playerId).Document());
-    };
     session.account->record.deathCounter++;
-    tell("IDc");
+    if (session.room->IsRun()) InRun<Deaths>(session).count++;
+    Tell(session, "IDc");
     if (LivesLeft(session) > 0 || ConfigData::IsWorldSpecialWorld(session.room->world.worldType)) return;
     BeginAnew(session);
     session.checkPoint.reset();
-    tell("RDc");
+    Tell(session, "RDc");
 }
 
 bool HasLivesLeft(const Session& session) {

@@ -11,3 +11,5 @@ void CountDeed(Session& session, const QuestDeed& deed);
 void CountForAchievements(Session& session, const QuestDeed& deed);
 // For those that no deed stands for.
 void CountAchievement(Session& session, Achievement achievement, int amount = 1);
+// For those that the player's record or world shows: when it has changed.
+void LookAtAchievement(Session& session, Achievement achievement);

@@ -71,9 +71,9 @@ std::vector<std::int32_t> Figures(const Course& course) {
     return run.GetEventData();
 }
 std::optional<int> Pay(Session& session, const Course&) {
-    return UseUp(session, ConsumableBloodScroll) ? std::optional(0) : std::nullopt;
+    return PayForRun(session, ConsumableBloodScroll) ? std::optional(0) : std::nullopt;
 }
-std::optional<Message> Lost(const Course& course, const Session& player) { return course.News(Run::Lost, player); }
+std::optional<Message> Lost(const Course& course, const Loser& loser) { return course.News(Run::Lost, loser.account); }
 
 const CourseKind deepNether{.world = WorldType::DeepNether,
                             .number = Run::number,

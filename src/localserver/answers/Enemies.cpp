@@ -7,6 +7,7 @@
 #include "localserver/Server.h"
 #include "localserver/answers/Battles.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Loot.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/player/Condition.h"
@@ -198,7 +199,8 @@ void Enemies::Fall(Enemy& enemy, Session* striker) {
     } else {
         const EnemyStatistics& worth = AIEnemyConfigData::GetStatistics(fallen.enemyType);
         const Vector2i here = fallen.way.Tile();
-        room.DropGems(worth.gemDrop, room.world.IsValidItemDropPoint(here) ? here : striker->MapPoint());
+        room.DropGems(GemsOf(*striker, fallen.enemyType, here),
+                      room.world.IsValidItemDropPoint(here) ? here : striker->MapPoint());
         GiveExperience(*striker, worth.xpGain);
     }
     PlayerData& winner = striker->account->record;
@@ -218,10 +220,10 @@ void StepEnemies(Room& room, double) {
 }
 const RoomClock clock{StepEnemies};
 
-// The next player finds new ones.
+// The next player finds new ones. In a run he may be the same.
 void EndWithLast(Session& session) {
     auto* enemies = session.room->Find<Enemies>();
-    if (enemies && session.room->players.size() <= 1) enemies->Clear();
+    if (enemies && !session.room->IsRun() && session.room->players.size() <= 1) enemies->Clear();
 }
 
 struct LastBurst {  // whom a dying player takes with him: each once

@@ -1,5 +1,6 @@
 // Which special events run, by the calendar.
 #include "base/Time.h"
+#include "localserver/Happenings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/SessionClock.h"
@@ -76,6 +77,7 @@ void AnswerRunningEvents(Session& session, const BSONObject& request) {
         return PayForVideo(session, WorldRandomEventType(event->int32Value()));
     if (!request.ContainsKey(NetStrings::WorldRandomEventGetAllActive)) return;
     session.Send(Tell(RunningEvents()).Document());
+    if (!session.room) Happenings::Tell(&Happenings::cameToMenu, session);  // it asks for them as soon as it is there
 }
 const RequestTable ENTRY{{"WREU", AnswerRunningEvents}};
 }  // namespace

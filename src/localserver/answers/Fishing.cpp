@@ -100,7 +100,8 @@ void AnswerCast(Session& session, const BSONObject& request) {
     const Vector2i water{request[NetStrings::PosX].int32Value(), request[NetStrings::PosY].int32Value()};
     Message answer("TrTFFMP");
     answer.Add(NetStrings::BlockType, lure).Add(water);
-    const bool isAllowed = MayCast(session, lure, water);
+    const bool isFishing = session.Of<Attempt>().stage != Stage::None,
+               isAllowed = !isFishing && MayCast(session, lure, water);
     session.Send(answer.Add(NetStrings::Success, isAllowed).Document());
     if (!isAllowed) return;
     session.account->Remove(InventoryKey(lure));
@@ -168,14 +169,15 @@ BlockType DrawCatch(BlockType lure, BlockType rod) {
 }
 
 // In pounds. The rarer the species, the heavier.
-double DrawWeight(BlockType fish) {
+double DrawWeight(BlockType fish, const PlayerData& angler) {
     constexpr float bySize[] = {0, 0.3f, 1, 4, 12, 35, 100};
     const int size = int(FishingData::GetFishSizeByBlockType(fish));
     const float worth = float(ConfigData::GetFishRecycleValueForFishRecycler(fish)) /
                         float(ConfigData::GetFishRecycleValueForFishRecycler(
                             FishingData::GetFishBlockTypeBySpeciesAndSize(FishTypes::Herring, FishSizes(size))));
     const float luck = Random::Range(0.0f, 1.0f);
-    const float weight = Lerp(bySize[size], bySize[size + 1], luck * luck) * std::sqrt(worth);
+    const float share = angler.GetIsPerkActive(PerksType::NiceCatch) ? 1 + PerkData::niceCatch : 1;
+    const float weight = Lerp(bySize[size], bySize[size + 1], luck * luck) * std::sqrt(worth) * share;
     return std::round(double(weight) * 100) / 100;
 }
 
@@ -224,7 +226,7 @@ void Land(Session& session, const Attempt& attempt) {
     const BlockType caught = attempt.caught;
     const InventoryKey key(caught);
     Message answer = Game("MGC");
-    const double weight = ConfigData::IsFish(caught) ? DrawWeight(caught) : 0;
+    const double weight = ConfigData::IsFish(caught) ? DrawWeight(caught, session.account->record) : 0;
     bool isForCup = false;
     if (weight > 0) {
         answer.Add(NetStrings::Amount, weight);

@@ -79,8 +79,7 @@ void AnswerCollect(Session& session, const BSONObject& request) {
     session.Send(news);
     Happenings::Tell(&Happenings::took, session, stack);
     if (stack.isGem) CountDeed(session, {ExtraArgsType::Collect, taken * ConfigData::GetGemValue(stack.gemType)});
-    world.RemoveCollectableIfPossible(id);
-    session.room->Tell(Message("RC").Add(CollectableData::idKey, id).Document(), &session);
+    session.room->TakeAway(id, &session);
     stack.amount = std::int16_t(stack.amount - taken);
     if (stack.amount > 0) session.room->Drop(stack, stack.mapPoint);  // what doesn't fit stays
 }
@@ -100,14 +99,22 @@ CollectableData TakeOut(Session& session, const BSONObject& request) {
     return stack;
 }
 
+bool OwnsLand(const Session& session, Vector2i p) {
+    const World& world = session.room->world;
+    return !world.GetOwnerOfTheMapPointPlayerID(p).empty() &&
+           world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record);
+}
+
 void AnswerDrop(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const World& world = session.room->world;
-    if (world.IsCollectableAmountFull()) return session.Send(Message("MaxCW").Document());
+    const bool isOwner = OwnsLand(session, p);
+    if (isOwner ? !session.room->MakeRoom() : world.IsCollectableAmountFull())
+        return session.Send(Message("MaxCW").Document());
     if (world.IsCollectableAmountFullInMapPoint(p)) return session.Send(Message("MaxCMP").Document());
     if (!session.Reaches(p, ConfigData::worldItemUpdateMaxRange) || !world.IsValidItemDropPoint(p))
         return session.Send(Message("NotifyPlayerCantDrop").Document());
-    session.room->Drop(TakeOut(session, request), p);
+    session.room->Drop(TakeOut(session, request), p, !isOwner);
 }
 
 void AnswerTrash(Session& session, const BSONObject& request) { TakeOut(session, request); }

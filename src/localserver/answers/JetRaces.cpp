@@ -264,6 +264,7 @@ std::optional<int> Pay(Session& session, const Course& course) {
     player.UseGemsIfPossible(price);
     session.account->isChanged = true;
     session.Send(Message("RG").Add(NetStrings::Amount, price).Document());
+    KeepPrice(session, {.gems = price});
     return price;
 }
 
@@ -289,10 +290,10 @@ void CountStart(Session& player) {
     CountDeed(player, {ExtraArgsType::JoinJetRace});
 }
 
-std::optional<Message> Lost(const Course& course, const Session& player) {
-    return course.News(Run::Lost, player)
+std::optional<Message> Lost(const Course& course, const Loser& loser) {
+    return course.News(Run::Lost, loser.account)
         .Add(NetStrings::Timestamp, course.TicksSinceStart())
-        .Add("Mp1X", player.MapPoint().x);
+        .Add("Mp1X", loser.place.x);
 }
 
 const CourseKind races{.world = WorldType::JetRace,
@@ -337,7 +338,7 @@ void AnswerGate(Session& session, const BSONObject& request) {
     const Course* race = RaceOf(session);
     const BlockType gate = session.room->world.GetBlockType(p);
     if (!race || !ConfigData::IsBlockJetRaceAwardGate(gate) || !session.Reaches(p, 2)) return;
-    if (!session.Of<GatesTaken>().places.insert({p.x, p.y}).second) return;
+    if (!InRun<GatesTaken>(session).places.insert({p.x, p.y}).second) return;
     const InventoryKey token(ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(gate));
     const int amount = ConfigData::GetCoinsByAwardGateBlockType(gate);
     session.account->Take({token.blockType, std::int16_t(amount), token.itemType});

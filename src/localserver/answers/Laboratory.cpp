@@ -146,11 +146,11 @@ std::vector<std::int32_t> Figures(const Course& course) {
     return run.GetEventData();
 }
 std::optional<int> Pay(Session& session, const Course&) {
-    const bool canPay = UseUp(session, ConsumableBlueParticle, ConfigData::secretBaseLaboratoryEntryPrice);
+    const bool canPay = PayForRun(session, ConsumableBlueParticle, ConfigData::secretBaseLaboratoryEntryPrice);
     return canPay ? std::optional(0) : std::nullopt;
 }
-std::optional<Message> Lost(const Course& course, const Session& player) {
-    return course.News(Run::Lost, player).Add(NetStrings::Timestamp, course.TicksSinceStart());
+std::optional<Message> Lost(const Course& course, const Loser& loser) {
+    return course.News(Run::Lost, loser.account).Add(NetStrings::Timestamp, course.TicksSinceStart());
 }
 
 const CourseKind laboratory{.world = WorldType::SecretBaseLaboratory,
@@ -161,7 +161,8 @@ const CourseKind laboratory{.world = WorldType::SecretBaseLaboratory,
                             .pay = Pay,
                             .begin = Begin,
                             .lost = Lost,
-                            .livesOnce = false};
+                            .livesOnce = false,
+                            .hasTreasury = true};
 
 Room* Find(Session& session, const WorldItem& portal) {
     const auto* group = As<GroupPortalData>(portal);

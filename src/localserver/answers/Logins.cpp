@@ -235,20 +235,45 @@ Logins::Address Logins::AddressOf(Server& server, const std::string& playerId) {
     const BSONValue* verified = Find(login, isVerified);
     return {TextIn(login, email), verified && verified->boolValue()};
 }
+namespace {
+constexpr const char *oneWriter = "U", *writers = "players";  // of an address; older documents know only the last one
+
+std::vector<std::string> WritersOf(Server& server, const std::string& address) {
+    const KeptDocument* document = server.FindDocument("addresses", Server::PlayerIdOf(address));
+    std::vector<std::string> all = ListIn(document, writers);
+    if (const std::string one = TextIn(document, oneWriter); all.empty() && !one.empty()) all.push_back(one);
+    return all;
+}
+void NoteWriter(Server& server, const std::string& address, const std::string& playerId, bool hasIt) {
+    constexpr std::size_t most = 20;
+    if (address.empty()) return;
+    std::vector<std::string> all = WritersOf(server, address);
+    std::erase(all, playerId);
+    if (hasIt) all.push_back(playerId);
+    if (all.size() > most) all.erase(all.begin());
+    KeptDocument& document = server.Document("addresses", Server::PlayerIdOf(address));
+    document.content = {};
+    Write(document, writers, all);
+}
+}  // namespace
+
 void Logins::SetAddress(Server& server, const std::string& playerId, const Address& address) {
-    const std::string before = AddressOf(server, playerId).email;
-    if (!before.empty() && FindPlayer(server, before) == playerId)
-        Write(server.Document("addresses", Server::PlayerIdOf(before)), "U", "");
-    if (!address.email.empty()) Write(server.Document("addresses", Server::PlayerIdOf(address.email)), "U", playerId);
+    NoteWriter(server, AddressOf(server, playerId).email, playerId, false);
+    NoteWriter(server, address.email, playerId, true);
     Write(LoginOf(server, playerId), email, address.email);
     Write(LoginOf(server, playerId), isVerified, address.isVerified);
 }
-std::string Logins::FindPlayer(Server& server, const std::string& address) {
-    return Mails::IsAddress(address) ? TextIn(server.FindDocument("addresses", Server::PlayerIdOf(address)), "U") : "";
+std::vector<std::string> Logins::FindPlayers(Server& server, const std::string& address) {
+    if (!Mails::IsAddress(address)) return {};
+    std::vector<std::string> all = WritersOf(server, address);
+    const auto owner = std::ranges::find_if(all, [&](const auto& id) { return AddressOf(server, id).isVerified; });
+    if (owner != all.end()) all = {*owner};
+    return all;
 }
 bool Logins::IsAddressFree(Server& server, const std::string& address, const std::string& playerId) {
-    const std::string owner = FindPlayer(server, address);
-    return Mails::IsAddress(address) && (owner.empty() || owner == playerId || !AddressOf(server, owner).isVerified);
+    const std::vector<std::string> all = FindPlayers(server, address);
+    return Mails::IsAddress(address) &&
+           (all.size() != 1 || all[0] == playerId || !AddressOf(server, all[0]).isVerified);
 }
 
 bool Logins::HasPassword(Server& server, const std::string& playerId) {

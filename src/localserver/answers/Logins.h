@@ -2,6 +2,7 @@
 #pragma once
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "base/Time.h"
 
@@ -21,8 +22,8 @@ struct Address {
 };
 Address AddressOf(Server& server, const std::string& playerId);
 void SetAddress(Server& server, const std::string& playerId, const Address& address);
-std::string FindPlayer(Server& server, const std::string& email);  // the id; empty for an unknown address
-// An address belongs to who has confirmed it; until then it is only written down.
+// An address belongs to the first who confirms it. Until then all are found who have written it down.
+std::vector<std::string> FindPlayers(Server& server, const std::string& email);
 bool IsAddressFree(Server& server, const std::string& email, const std::string& playerId);
 
 bool HasPassword(Server& server, const std::string& playerId);

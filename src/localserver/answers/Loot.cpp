@@ -7,8 +7,10 @@
 #include "localserver/answers/Containers.h"
 #include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/data/AIEnemyConfigData.h"
 #include "model/data/EventDates.h"
 #include "model/items/PlacedRecords.h"
+#include "model/player/PlayerData.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/RollDrops.h"
@@ -56,12 +58,17 @@ const Source ENTRY{[] {
 }};
 
 bool IsOn(Event event) { return EventDates::IsEventActiveWithRunningEventsCheck(event); }
-bool IsLucky(int oneIn) { return oneIn > 0 && Random::Range(0, oneIn) == 0; }
+bool IsLucky(int oneIn, float luck = 1) { return oneIn > 0 && Random::Value() * float(oneIn) < luck; }
 
-void AddFinds(Loot& loot, BlockType brokenUp) {
+void AddFinds(Loot& loot, BlockType brokenUp, const PlayerData& digger) {
+    const auto luckWith = [&](BlockType item) {  // spray cans paint pieces, too
+        const bool isForPuzzles = item == FossilPuzzle || item == Spraycan;
+        return isForPuzzles && digger.GetIsPerkActive(PerksType::PuzzleSolver) ? 1 + PerkData::puzzleSolver / 100.0f
+                                                                               : 1;
+    };
     for (const Find& find : finds)
         if (brokenUp != None && std::ranges::count(find.places, brokenUp) > 0 &&
-            IsLucky(IsOn(find.event) ? find.then : find.usually))
+            IsLucky(IsOn(find.event) ? find.then : find.usually, luckWith(find.item)))
             Add(loot, InventoryKey(find.item), 1);
     constexpr int usually = 600, then = 100;
     if (IsLucky(IsOn(Event::TreasureBoost) ? then : usually))
@@ -71,38 +78,54 @@ void AddFinds(Loot& loot, BlockType brokenUp) {
 // The first level takes some forty blocks of soil, or twenty of its trees. Finer things bring more.
 int ExperienceFor(BlockType type) { return 15 + ConfigData::GetBlockComplexity(type); }
 
-Loot Harvest(const SeedData& tree) {
+// Whoever has a nose for them finds a tenth more: of few gems, one more now and then.
+int GemsFor(const PlayerData& digger, int gems) {
+    const float share = digger.GetIsPerkActive(PerksType::ScentOfGold) ? PerkData::scentOfGold : 0;
+    return share > 0 ? gems + int(float(gems) * share + Random::Value()) : gems;
+}
+
+Loot Harvest(const SeedData& tree, const PlayerData& digger) {
     Loot loot;
     if (tree.growthEndTime > BrindleTime::Get()) return loot;
     Add(loot, {tree.blockType, InventoryItemType::Seed}, tree.harvestSeeds);
     Add(loot, InventoryKey(tree.blockType),
         IsOn(Event::FarmingFrenzy) ? (tree.harvestBlocks * 3 + 1) / 2 : tree.harvestBlocks);
     Add(loot, InventoryKey(ConfigData::GetTreeExtraDropBlock(tree.blockType)), tree.harvestExtraBlocks);
-    loot.gems = tree.harvestGems;
+    loot.gems = GemsFor(digger, tree.harvestGems);
     loot.experience = 2 * ExperienceFor(tree.blockType);
-    AddFinds(loot, tree.blockType);
+    AddFinds(loot, tree.blockType, digger);
     return loot;
 }
 }  // namespace
 
-Loot LootOf(const World& world, Vector2i p, LayerType layer) {
+int GemsOf(Session& striker, AIEnemyType enemy, Vector2i p) {
+    const int gems = AIEnemyConfigData::GetStatistics(enemy).gemDrop;
+    const bool isDoubled = gems > 0 && striker.account->record.GetIsPerkActive(PerksType::BeneficialSavagery) &&
+                           Random::Value() < PerkData::beneficialSavagery;
+    if (!isDoubled) return gems;
+    striker.room->SendToAll(Message("EDAFAIE").Add(p).Document());
+    return 2 * gems;
+}
+
+Loot LootOf(const World& world, Vector2i p, LayerType layer, const PlayerData& digger) {
     const BlockType type = world.GetBlockType(p, layer);
     const SeedData* tree = world.GetSeedDataAt(p);
-    if (type == BlockType::Tree) return tree ? Harvest(*tree) : Loot();
+    if (type == BlockType::Tree) return tree ? Harvest(*tree, digger) : Loot();
 
     Loot loot;
-    loot.gems = RollDrops::BlockDropsGems(type);
+    loot.gems = GemsFor(digger, RollDrops::BlockDropsGems(type));
     loot.experience = ExperienceFor(type);
     // A finished picture has been paid for: its pieces must not pay again.
     const bool isPaid = layer == LayerType::Block && world.DoesBreakingDestroyPuzzle(p, type);
-    if (RollDrops::RollD100() < ConfigData::GetBlockDropSeedPercentage(type))
+    const float care = digger.GetIsPerkActive(PerksType::CarefulWreck) ? 1 + PerkData::carefulWreck : 1;
+    if (ConfigData::GetIsSeed(type) && RollDrops::RollD100() < ConfigData::GetBlockDropSeedPercentage(type))
         Add(loot, {type, InventoryItemType::Seed}, 1);
-    else if (!isPaid && RollDrops::RollD100() < ConfigData::GetBlockDropBlockPercentage(type))
+    else if (!isPaid && float(RollDrops::RollD100()) < care * float(ConfigData::GetBlockDropBlockPercentage(type)))
         Add(loot, InventoryKey(type), 1);
     const int chance = ConfigData::GetBlockExtraDropChance(type);  // one in so many
     if (chance > 0 && Random::Range(0, chance) == 0)
         Add(loot, InventoryKey(ConfigData::GetBlockExtraDropBlock(type)), 1);
-    AddFinds(loot, type);
+    AddFinds(loot, type, digger);
     return loot;
 }
 

@@ -65,7 +65,7 @@ void AnswerCraft(Session& session, const BSONObject& request) {
         trophy->playerID = player.playerId;
     }
     session.account->Add(result, 1, record);
-    if (ConfigData::IsFishingRod(result.blockType)) CountAchievement(session, Achievement::Rodder);
+    if (station.achievement) CountAchievement(session, *station.achievement);
     session.Send(Message(id)
                      .Add(NetStrings::Success, true)
                      .Add(station.made, InventoryKey::InventoryKeyToInt(ItemIn(request)))
@@ -85,12 +85,12 @@ std::optional<Recipe> FindBlueprint(BlockType result) {
     const Blueprint* blueprint = Blueprints::GetBlueprint(result);
     return blueprint ? std::optional(blueprint->AsRecipe()) : std::nullopt;
 }
-const Station ENTRY[] = {
-    {"CraftBlueprint", "Blueprint", FindBlueprint},
-    {"CraftFishingGear", "FishingGear", FindIn<FishingGears::fishingGears>},
-    {"CraftMiningGear", "MiningGear", FindIn<MiningGears::miningGears>},
-    {"CraftFlyingMount", "FlyingMount", FindIn<FlyingMounts::flyingMounts>},
-    {"CraftFishingRodUpgrade", "FishingRodUpgrade", FindIn<FishingRodUpgrades::fishingRodUpgrades>}};
+const Station ENTRY[] = {{"CraftBlueprint", "Blueprint", FindBlueprint, Achievement::CraftItems},
+                         {"CraftFishingGear", "FishingGear", FindIn<FishingGears::fishingGears>},
+                         {"CraftMiningGear", "MiningGear", FindIn<MiningGears::miningGears>},
+                         {"CraftFlyingMount", "FlyingMount", FindIn<FlyingMounts::flyingMounts>},
+                         {"CraftFishingRodUpgrade", "FishingRodUpgrade", FindIn<FishingRodUpgrades::fishingRodUpgrades>,
+                          Achievement::Rodder}};
 
 // --- Many of a thing become one
 
@@ -125,6 +125,7 @@ void AnswerConversion(Session& session, const BSONObject& request) {
         return session.Send(Message("CI").Document());
     session.account->Remove(source, rate);
     session.account->Add(made, 1);
+    if (ConfigData::IsItemConvertibleShard(source.blockType)) CountAchievement(session, Achievement::ConvertShards);
     session.Send(Message("CI").Add(made).Document());
 }
 

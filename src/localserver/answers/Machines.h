@@ -4,6 +4,7 @@
 #pragma once
 #include "base/Entry.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Deeds.h"
 #include "model/config/Limits.h"
 #include "model/data/Recipes.h"
 #include "model/requests/Message.h"
@@ -11,6 +12,7 @@
 struct Station {
     const char *request, *made;                       // the key under which the answer names what was made
     std::optional<Recipe> (*find)(BlockType result);  // nothing: it isn't made there
+    std::optional<Achievement> achievement{};         // for whoever makes something there
     Entered<Station> entered{this};
 };
 void AnswerCraft(Session& session, const BSONObject& request);

@@ -18,8 +18,8 @@ struct Text {
     const char *subject, *promise;
 };
 constexpr Text texts[] = {
-    {"Confirm your address", "This link confirms that the address is yours:"},
-    {"Change your address", "This link frees your player from this address. Then set a new one in the game:"},
+    {"Confirm your address", "This link confirms that the address belongs to the player {0}:"},
+    {"Change your address", "This link frees your player {0} from this address. Then set a new one in the game:"},
     {"Set a new password", "Your player is called {0}. With this link you choose a new password:"},
 };
 
@@ -61,6 +61,10 @@ std::variant<Link, WebReply> LinkOf(Server& server, const WebRequest& request) {
         return Page("This link is too old", "The player has another address now.");
     return link;
 }
+std::string NameOf(Server& server, const Link& link) {  // letters and digits
+    const auto account = server.FindAccount(link.playerId);
+    return account ? account->name : "";
+}
 void UseUp(const Link& link) {
     link.document->content = {};
     link.document->isChanged = true;
@@ -69,8 +73,9 @@ void UseUp(const Link& link) {
 WebReply ShowLink(Server& server, const WebRequest& request) {
     const auto found = LinkOf(server, request);
     if (const auto* reply = std::get_if<WebReply>(&found)) return *reply;
-    switch (std::get<Link>(found).purpose) {
-        case Mails::Purpose::Verify: return Page("Is this your address?", buttonForm);
+    const Link& link = std::get<Link>(found);
+    switch (link.purpose) {
+        case Mails::Purpose::Verify: return Page("Is " + NameOf(server, link) + " your player?", buttonForm);
         case Mails::Purpose::Change: return Page("Free your player from this address?", buttonForm);
         default: return Page("Choose a new password", passwordForm);
     }
@@ -153,25 +158,34 @@ std::string Mails::NewSecret() {
     return secret;
 }
 
-bool Mails::Send(Server& server, const std::string& address, Purpose purpose) {
-    const std::string playerId = Logins::FindPlayer(server, address);
-    const auto account = server.FindAccount(playerId);
-    // Without a password there is nothing to lose, and a new one would only shut out the player's device.
-    if (!account || (purpose == Purpose::Password && !Logins::HasPassword(server, playerId))) return false;
-    if (!server.Of<Postbox>().mails.Use(address)) return false;
-    const std::string secret = NewSecret();
+namespace {
+std::string NewLink(Server& server, const std::string& address, const std::string& playerId, Mails::Purpose purpose) {
+    const std::string secret = Mails::NewSecret();
     KeptDocument& link = server.Document("links", IdOf(secret));
     link.content.Set("U", playerId);
     link.content.Set("email", address);
     link.content.Set("purpose", std::int32_t(purpose));
     link.content.Set("time", DateTime::UtcNow().ticks);
     link.isChanged = true;
+    return fmt::format("{}/mail/{}", server.WebAddress(), secret);
+}
+}  // namespace
 
+bool Mails::Send(Server& server, const std::string& address, Purpose purpose) {
+    std::vector<std::string> players = Logins::FindPlayers(server, address);
+    // Without a password there is nothing to lose, and a new one would only shut out the player's device.
+    std::erase_if(players, [&](const std::string& id) {
+        return !server.FindAccount(id) || (purpose == Purpose::Password && !Logins::HasPassword(server, id));
+    });
+    if (players.empty() || !server.Of<Postbox>().mails.Use(address)) return false;
     const Text& text = texts[std::size_t(purpose)];
+    std::string content;
+    for (const std::string& id : players)
+        content += fmt::format("\n{}\n{}\n", FillIn(text.promise, {server.FindAccount(id)->name}),
+                               NewLink(server, address, id, purpose));
     const std::filesystem::path folder = server.Folder() / "mails";
     std::filesystem::create_directories(folder);
     const auto before = std::distance(std::filesystem::directory_iterator(folder), {});
     return WriteFile(folder / (std::to_string(before + 1) + ".txt"),
-                     fmt::format("To: {}\nSubject: {}\n\n{}\n{}/mail/{}\n", address, text.subject,
-                                 FillIn(text.promise, {account->name}), server.WebAddress(), secret));
+                     fmt::format("To: {}\nSubject: {}\n{}", address, text.subject, content));
 }

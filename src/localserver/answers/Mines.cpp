@@ -78,7 +78,7 @@ Room* FindMine(Session& session, const WorldItem&) {
         !session.account->record.HasValidMiningPickaxe())
         return nullptr;
     if (const InventoryKey key = ConfigData::GetMineEntryPaymentItem(level);
-        !key.IsNone() && !UseUp(session, key.blockType))
+        !key.IsNone() && !PayForRun(session, key.blockType))
         return nullptr;
     BuiltMine built;
     Room& room = MakeRun(session.server, WorldType::GeneratedMine, [&](World& world) {
@@ -184,7 +184,7 @@ void MayDropFeathers(Session& session, const Mine& mine, Vector2i p) {
     session.room->Drop({found.blockType, 1, found.itemType}, p);
 }
 
-const Source finds{[] {
+const Source ENTRY{[] {
     Yield mine{{WeaponPickaxeCrappy}, Types(MineGoods::nuggets)}, deepest{{ConsumableMineKeyLevel5}, Types(feathers)};
     for (const BlockType smallest : MineGoods::smallestGemstones)
         for (int size = 0; size < 5; size++) mine.things.push_back(BlockType(int(smallest) + size));
@@ -211,9 +211,19 @@ void Broke(Session& session, Vector2i p, BlockType type) {
 
 // --- The way out
 
+bool End(const Session& session, Mine& mine) {  // false when it was over before
+    EndRunOf(session.server, session.account->id);
+    return !std::exchange(mine.hasEnded, true);
+}
 void Fell(Session& session) {
     Mine* mine = MineOf(session);
-    if (mine && !std::exchange(mine->hasEnded, true)) session.Send(TellEnd(session, *mine, Run::Lost).Document());
+    if (mine && End(session, *mine)) session.Send(TellEnd(session, *mine, Run::Lost).Document());
+}
+void Left(Session& session) {
+    Mine* mine = MineOf(session);
+    if (!mine || mine->hasEnded) return;
+    const auto end = [&server = session.server, id = session.account->id] { EndRunOf(server, id); };
+    if (!WaitForReturn(session, end)) End(session, *mine);
 }
 
 void AnswerExit(Session& session, const BSONObject&) {
@@ -225,7 +235,7 @@ void AnswerExit(Session& session, const BSONObject&) {
                                 .Add("TID", session.account->record.playerId)
                                 .Add(NetStrings::Success, false)
                                 .Document());
-    mine->hasEnded = true;
+    End(session, *mine);
     const int experience = Prizes::WithClanBonus(session.account->record, experienceOfExit[mine->level]);
     Message answer = TellEnd(session, *mine, Run::Finished).Add(NetStrings::Success, true).Add("XP", experience);
     const CollectableData token(endPrize.blockType, 1, endPrize.itemType);
@@ -236,7 +246,8 @@ void AnswerExit(Session& session, const BSONObject&) {
     session.Send(answer.Document());
 }
 
-const Happenings inMines{.arrived = Begin, .fell = Fell, .took = Took, .broke = Broke, .killed = CountKill};
+const Happenings inMines{
+    .arrived = Begin, .left = Left, .fell = Fell, .took = Took, .broke = Broke, .killed = CountKill};
 const Gifts provisions{{ConsumableMineKeyLevel2, 1}, {ConsumableMiningPickaxeRepairKit, 1}};
 const RequestTable ENTRY{{"wlA", NoteLevel}, {"GMExit", AnswerExit}};
 }  // namespace

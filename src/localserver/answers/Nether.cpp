@@ -9,6 +9,7 @@
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Loot.h"
 #include "localserver/answers/RunEnemies.h"
 #include "localserver/answers/Vendors.h"
 #include "model/config/rules/Clans.h"
@@ -100,17 +101,17 @@ std::vector<std::int32_t> Figures(const Course& course) {
 }
 
 std::optional<int> Pay(Session& session, const Course&) {
-    return UseUp(session, ConsumableRedScroll) ? std::optional(0) : std::nullopt;
+    return PayForRun(session, ConsumableRedScroll) ? std::optional(0) : std::nullopt;
 }
 
 // The perk saves some of the gems.
-std::optional<Message> Lost(const Course& course, const Session& player) {
-    PlayerData& record = player.account->record;
+std::optional<Message> Lost(const Course& course, const Loser& loser) {
+    PlayerData& record = loser.account.record;
     const int gems = course.room.Of<Progress>().gems;
     const int kept = record.GetIsPerkActive(PerksType::GemResque) ? int(float(gems) * PerkData::gemResque + 0.5f) : 0;
     record.AddGems(kept);
-    player.account->isChanged = true;
-    return course.News(Run::Lost, player).Add(NetStrings::GemAmountTotal, kept);
+    loser.account.isChanged = true;
+    return course.News(Run::Lost, loser.account).Add(NetStrings::GemAmountTotal, kept);
 }
 void TellFall(const Course& course, const Session& player) {
     course.room.SendToAll(course.News(Run::Died, player).Document());
@@ -195,24 +196,23 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     const Course* run = Course::Of(session, nether);
     auto* enemies = run ? &session.room->Of<RunEnemies>() : nullptr;
     if (!enemies || !enemies->Count(type, id)) return;
-    session.Of<Conduct>().hasFought = true;
-    const EnemyStatistics& worth = AIEnemyConfigData::GetStatistics(type);
+    InRun<Conduct>(session).hasFought = true;
     Progress& progress = session.room->Of<Progress>();
-    progress.gems += worth.gemDrop;
+    const int gems = GemsOf(session, type, session.MapPoint());
+    progress.gems += gems;
     session.room->SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id)
-                                .Add(NetStrings::GemAmount, worth.gemDrop)
+                                .Add(NetStrings::GemAmount, gems)
                                 .Add(NetStrings::GemAmountTotal, progress.gems)
                                 .Add(NetStrings::ExperienceTotal, enemies->experience)
                                 .Document());
 }
-void BeginAnew(Session& session) { session.Of<Conduct>() = {}; }
-const Happenings ENTRY{.arrived = BeginAnew, .took = TakeKey, .broke = OpenTreasure, .killed = CountKill};
+const Happenings ENTRY{.took = TakeKey, .broke = OpenTreasure, .killed = CountKill};
 
 void LookForWounds(Room& room, double) {  // nobody recovers here by himself, but potions help
     const Course* course = room.Find<Course>();
     if (!course || course->kind != &nether) return;
     for (Session* player : course->OnTheWay())
-        player->Of<Conduct>().isHurt |= player->account->record.health < player->account->record.GetMaxHitPoints();
+        InRun<Conduct>(*player).isHurt |= player->account->record.health < player->account->record.GetMaxHitPoints();
 }
 const RoomClock ENTRY{LookForWounds};
 
@@ -238,7 +238,7 @@ void AnswerExit(Session& session, const BSONObject& request) {
                                 .Add("XP", experience)
                                 .Document());
     CountAchievement(session, Achievement::Nether);
-    const Conduct& conduct = session.Of<Conduct>();
+    const Conduct& conduct = InRun<Conduct>(session);
     if (!conduct.hasFought) CountAchievement(session, Achievement::Pacifist);
     if (!conduct.isHurt) CountAchievement(session, Achievement::Untouchable);
 }

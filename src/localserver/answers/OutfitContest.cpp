@@ -3,7 +3,6 @@
 // winner, too. Clients book gems and prizes by these answers.
 #include "base/Random.h"
 #include "localserver/Furniture.h"
-#include "localserver/Gains.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Sources.h"
@@ -209,13 +208,16 @@ void AnswerVote(Session& session, const BSONObject& request) {
     if (!MayVote(session) || std::ranges::none_of(session.account->record.lastRandomizedBestSets, isThis))
         return session.Refuse(request);
     PlayerData& player = session.account->record;
-    Parts parts(session.server, StartOfThis());
-    Part chosen = parts.Of(id);
-    chosen.votes++;
-    parts.Set(chosen);
-    Part own = parts.Of(player.playerId);
-    own.cast++;
-    parts.Set(own);
+    const bool counts = session.account->made.ticks <= StartOfThis();  // else one makes players to vote for oneself
+    if (counts) {
+        Parts parts(session.server, StartOfThis());
+        Part chosen = parts.Of(id);
+        chosen.votes++;
+        parts.Set(chosen);
+        Part own = parts.Of(player.playerId);
+        own.cast++;
+        parts.Set(own);
+    }
     player.AddBestSetVoteCast();
     player.SetLastRandomizedBestSets({});
     session.account->isChanged = true;
@@ -308,7 +310,7 @@ void AnswerResult(Session& session, const BSONObject& request) {
     player.ClearBestSetData();
     session.account->isChanged = true;
     session.Send(answer.Add(NetStrings::Success, true).Add(NetStrings::ClearPending, true).Document());
-    for (const BlockType souvenir : souvenirs) GiveItem(session, InventoryKey(souvenir));
+    Award(session, souvenirs);
 }
 
 void PutUp(World& world, Vector2i left) {

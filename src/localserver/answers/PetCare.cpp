@@ -171,6 +171,8 @@ bool SendIt(const Care& care) {
     pet.happinessWhenAdventureStarted = pet.happiness;
     pet.obedienceWhenAdventureStarted = pet.obedience;
     care.Player().SetPetsAdventureEndTime(pet.GetAdventureEndDateTimeTicks());
+    const TimeSpan adventure{pet.GetAdventureEndDateTimeTicks() - care.now.ticks};
+    CountAchievement(care.session, Achievement::WanderingCompanion, int(adventure.TotalSeconds()));
     care.session.account->isChanged = true;
     care.pets.Do(care.life, Adventure, {2, float(pet.offsetLastMapPointXFromHome)}, 2);
     return true;

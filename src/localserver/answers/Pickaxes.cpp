@@ -4,7 +4,6 @@
 #include "base/Numbers.h"
 #include "localserver/Options.h"
 #include "localserver/RequestTable.h"
-#include "localserver/answers/Deeds.h"
 #include "localserver/answers/Machines.h"
 #include "model/config/Mining.h"
 #include "model/config/rules/ItemKinds.h"
@@ -23,16 +22,7 @@ std::optional<Recipe> FindUpgrade(BlockType pickaxe) {
     const Recipe* recipe = MiningPickaxeUpgrades::GetMiningPickaxeUpgrade(pickaxe);
     return recipe ? std::optional(*recipe) : std::nullopt;
 }
-const Station station{"CraftMiningPickaxeUpgrade", "MiningRodUpgrade", FindUpgrade};
-
-void AnswerUpgrade(Session& session, const BSONObject& request) {
-    const PlayerData& player = session.account->record;
-    const auto recipe = FindUpgrade(ItemIn(request).blockType);
-    const int before = recipe ? player.GetCount(InventoryKey(recipe->resultBlockType)) : 0;
-    AnswerCraft(session, request);
-    if (recipe && player.GetCount(InventoryKey(recipe->resultBlockType)) > before)
-        CountAchievement(session, Achievement::PickaxeUpgrade);
-}
+const Station station{"CraftMiningPickaxeUpgrade", "MiningRodUpgrade", FindUpgrade, Achievement::PickaxeUpgrade};
 
 void AnswerRepair(Session& session, const BSONObject& request) {
     PlayerData& player = session.account->record;
@@ -48,7 +38,7 @@ void AnswerRepair(Session& session, const BSONObject& request) {
     session.Send(Message("MiningPickaxeRepairing").Add(NetStrings::Success, true).Add(pickaxe).Document());
 }
 
-const RequestTable ENTRY{{"CraftMiningPickaxeUpgrade", AnswerUpgrade}, {"MiningPickaxeRepairing", AnswerRepair}};
+const RequestTable ENTRY{{"CraftMiningPickaxeUpgrade", AnswerCraft}, {"MiningPickaxeRepairing", AnswerRepair}};
 }  // namespace
 
 int WearOut(Session& session, BlockType tool) {

@@ -49,6 +49,7 @@ void AnswerDress(Session& session, const BSONObject& request) {
 void AnswerUndress(Session& session, const BSONObject& request) {
     session.account->TakeOff(BlockType(request["hBlock"].int32Value()));
     session.Relay(request);
+    LookAtAchievement(session, Achievement::Secret1);
 }
 // The others need its name and level, which only the item's own record knows.
 void AnswerFamiliar(Session& session, const BSONObject& request) {

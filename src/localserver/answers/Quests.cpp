@@ -71,10 +71,6 @@ bool IsRecent(const DailyQuest& quest, const PlayerData& player, const Kind& kin
     return std::ranges::any_of(player.*kind.slots, has) || kind.wasRecent(player, quest.ID);
 }
 
-bool IsForLevel(const DailyQuest& quest, int level) {
-    return level >= quest.lowestLevel && (quest.highestLevel == 0 || level <= quest.highestLevel);
-}
-
 template <const Kind& kind>
 void AnswerStart(Session& session, const BSONObject& request) {
     const int slot = SlotIn(request);
@@ -90,8 +86,9 @@ void AnswerStart(Session& session, const BSONObject& request) {
         const bool isDone = quest.kind == DailyQuestKind::InventorySize && quest.IsQuestCompleted();
         if (IsRecent(quest, player, kind) || isDone) continue;
         if (quest.ID == wantedQuest) wanted = i;
-        if (IsForLevel(quest, player.xpLevel)) fitting.Add(i);
+        if (quest.IsFor(player)) fitting.Add(i, quest.weight);
     }
+    if (!wanted && fitting.IsEmpty()) return;
     const int drawn = wanted ? *wanted : fitting.Next();
     (player.*kind.take)(kind.patterns.GetQuest(drawn), slot);
     session.account->isChanged = true;

@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/Allowance.h"
+#include "localserver/Deposits.h"
 #include "localserver/Happenings.h"
 #include "localserver/Limits.h"
 #include "localserver/RequestTable.h"
@@ -57,6 +58,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     // Two devices would throw each other out again and again.
     if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
     session.LogIn(wanted);
+    Deposits::GiveBack(session.server, *session.account);
     session.account->LookAtTheDate();
     EquipStaff(*session.account);
     Lessons::Resume(*session.account);

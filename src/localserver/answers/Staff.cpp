@@ -1,6 +1,5 @@
 #include "localserver/answers/Staff.h"
 
-#include "base/Log.h"
 #include "localserver/Session.h"
 
 void AnswerStaff(Session& session, const BSONObject& request) {
@@ -10,6 +9,6 @@ void AnswerStaff(Session& session, const BSONObject& request) {
         if (id != each->id) continue;
         const bool isAllowed = each->least == AdminStatus::Admin ? player.IsPlayerCurrentlyAdmin() : player.IsStaff();
         if (isAllowed) return each->answer(session, request);
-        return LogWarning("{} doesn't belong to the staff, and may not ask for {}", player.playerId, id);
+        return session.Complain(player.playerId + " doesn't belong to the staff, and may not ask for " + id);
     }
 }

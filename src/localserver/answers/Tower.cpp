@@ -165,7 +165,7 @@ struct Debt {
 };
 
 std::optional<int> AskForPayment(Session& session, const Course&) {
-    session.Of<Debt>().isOpen = true;
+    InRun<Debt>(session).isOpen = true;
     session.Send(Message("QP").Document());
     return 0;
 }
@@ -184,20 +184,21 @@ bool Take(Session& session, const QuestItem& price) {
     if (price.Key().IsNone()) {
         player.UseGemsIfPossible(price.amount);
         session.Send(Message("RG").Add(NetStrings::Amount, price.amount).Document());
+        KeepPrice(session, {.gems = price.amount});
         return true;
     }
     const CollectableData souls(price.blockType, std::int16_t(price.amount), price.Key().itemType);
     player.RemoveItemsFromInventory(price.Key(), price.amount);
     session.Send(Message("RIi").Add(NetStrings::removeItem, souls.GetAsBSON()).Document());
+    KeepPrice(session, {.item = price.Key(), .amount = price.amount});
     return true;
 }
 
 void AnswerPayment(Session& session, const BSONObject& request) {
-    Debt* debt = session.room ? session.Find<Debt>() : nullptr;
-    if (!debt || !debt->isOpen) return;
+    if (!session.room || !InRun<Debt>(session).isOpen) return;
     const std::string wanted = request[NetStrings::QuestPhasePaymentMethod].stringValue();
     for (const QuestItem& price : Prices())
-        if (price.PaymentId() == wanted && Take(session, price)) debt->isOpen = false;
+        if (price.PaymentId() == wanted && Take(session, price)) InRun<Debt>(session).isOpen = false;
 }
 
 // --- The course. The client knows by itself who has died.
@@ -215,7 +216,7 @@ Message Timer(const Course&, const std::vector<std::int64_t>& times) {
         .Add(NetStrings::WorldRandomEventType, event)
         .Add(NetStrings::WorldRandomEventValueUpdate, values);
 }
-std::optional<Message> Lost(const Course&, const Session&) { return std::nullopt; }
+std::optional<Message> Lost(const Course&, const Loser&) { return std::nullopt; }
 void TellEnd(Session& player) {
     player.Send(Message("WREU")
                     .Add(NetStrings::WorldRandomEventType, event)
@@ -225,7 +226,7 @@ void TellEnd(Session& player) {
 
 void SendDebtorsAway(Course& course) {
     for (Session* player : course.OnTheWay())
-        if (player->Of<Debt>().isOpen) TellEnd(*player), course.End(*player);
+        if (InRun<Debt>(*player).isOpen) TellEnd(*player), course.End(*player);
 }
 
 const CourseKind tower{.world = WorldType::HalloweenTower,
@@ -261,6 +262,7 @@ const RunKind way{WorldType::HalloweenTower, Find};
 void LookForWinners(Room& room, double) {
     Course* course = room.Find<Course>();
     if (!course || course->kind != &tower || course->phase != Course::Phase::Running) return;
+    SendDebtorsAway(*course);  // one may have been away at the beginning
     std::vector<int> boxes;
     room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
         if (As<IGiftBox>(item) && p.y > fireEnds) boxes.push_back(item->itemId);

@@ -5,6 +5,7 @@
 #include "localserver/answers/Shop.h"
 #include "model/config/Economy.h"
 #include "model/config/Limits.h"
+#include "model/data/EventDates.h"
 #include "model/data/RollDailyBonus.h"
 #include "model/items/Machines.h"
 #include "model/transport/BrindleTime.h"
@@ -83,6 +84,23 @@ void EmptyTelevision(Session& session, const BSONObject& request) {
     session.Send(Message("AdUC").Add(p).Add(NetStrings::GemAmount, gems).Document());
 }
 
+// --- A caged soul, and no other thing that a request may name
+
+void FreeSoul(Session& session, const BSONObject& request) {
+    const InventoryKey soul(BlockType::CollectableLostSoulHalloween);
+    if (!session.isInside) return session.Refuse(request, "REFUSED_NOW");
+    const auto& cages = session.room->world.GetMapPointsOfBlockType(BlockType::SpiritCage);
+    const bool isThere =
+        EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::HalloweenSpirits) &&
+        std::ranges::any_of(cages, [&](Vector2i p) { return session.Reaches(p, ConfigData::worldItemUpdateMaxRange); });
+    if (!isThere || session.account->record.CanPlayerPick(soul, 1) != PickUpResult::All ||
+        !Count(session, &PlayerData::dailyAdsWatched, ConfigData::maxDailyAds))
+        return session.Refuse(request, "REFUSED_NOW");
+    session.account->Add(soul, 1);
+    const CollectableData freed(soul.blockType, 1, soul.itemType);
+    session.Send(Message("AdWForCustomReward").Add(NetStrings::CollectableData, freed.GetAsBSON()).Document());
+}
+
 // --- VIPs get gems each day that they come
 
 void GiveDailyGems(Session& session, const BSONObject& request) {
@@ -97,11 +115,8 @@ void GiveDailyGems(Session& session, const BSONObject& request) {
 }
 
 const Gifts ENTRY{{BlockType::AdTV, 1}};
-const RequestTable ENTRY{{"UFIPAT", TellCounts},
-                         {"AdWRq", AllowVideo},
-                         {"AdWFromShop", GiveGems},
-                         {"RequestFreeItemPackAfterAd", GivePack},
-                         {"AdWFromU", WatchTelevision},
-                         {"AdUC", EmptyTelevision},
-                         {"DailyBonusGiveAway", GiveDailyGems}};
+const RequestTable ENTRY{{"UFIPAT", TellCounts},           {"AdWRq", AllowVideo},
+                         {"AdWFromShop", GiveGems},        {"RequestFreeItemPackAfterAd", GivePack},
+                         {"AdWForCustomReward", FreeSoul}, {"AdWFromU", WatchTelevision},
+                         {"AdUC", EmptyTelevision},        {"DailyBonusGiveAway", GiveDailyGems}};
 }  // namespace

@@ -15,6 +15,7 @@
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Trophies.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemKinds.h"
@@ -48,19 +49,23 @@ const ServerOption option{"event NAME", "that event runs, or comes every 10 s, w
 
 // --- The kinds
 
-// Its rare prizes follow each other in the list of blocks.
 struct Prey {
     Event event;
     const char* blow;
-    BlockType prize, rarePrize = None;
-    int rarePrizes = 1, rarely = 10;
+    BlockType prize;
+    int rarely = 0;  // in percent: one of these instead
+    std::array<BlockType, 7> rarePrizes{};
 };
-constexpr int paintedEggs = 7;
-constexpr Prey preys[] = {{HalloweenSpirits, "HSpi", CollectableLostSoulHalloween, PotionWerewolf},
+constexpr Prey preys[] = {{HalloweenSpirits, "HSpi", CollectableLostSoulHalloween, 10, {PotionWerewolf}},
                           {XmasSnowflakes, "HitXSf", ConsumableXmasPresent},
                           {ValentinesDay, "HitVHrt", ConsumableValentinesDayPresent},
-                          {ChineseNewYear, "HitCnYL", DecorativeGoldenFan, CaishenStatue},
-                          {EasterEggHunt, "HitEEgg", ConsumableEasterEggPresent, EasterEggPrize1, paintedEggs, 2},
+                          {ChineseNewYear, "HitCnYL", DecorativeGoldenFan, 20, {CaishenStatue, WeaponSwordDadaoJade}},
+                          {EasterEggHunt,
+                           "HitEEgg",
+                           ConsumableEasterEggPresent,
+                           50,
+                           {EasterEggPrize1, EasterEggPrize2, EasterEggPrize3, EasterEggPrize4, EasterEggPrize5,
+                            EasterEggPrize6, EasterEggPrize7}},
                           {SuperHero, "HitBP", ConsumableBlueParticle}};
 struct Hunt {
     Event event;
@@ -81,8 +86,7 @@ const Source ENTRY{[] {
     Yield caught{.things = {EasterEggTrophy}};
     for (const Prey& prey : preys) {
         caught.things.push_back(prey.prize);
-        for (int i = 0; i < prey.rarePrizes && prey.rarePrize != None; i++)
-            caught.things.push_back(BlockType(int(prey.rarePrize) + i));
+        caught.things.insert(caught.things.end(), prey.rarePrizes.begin(), prey.rarePrizes.end());
     }
     for (const Hunt& hunt : hunts) caught.things.insert(caught.things.end(), {hunt.prize, hunt.rest, hunt.luck});
     for (int i = 0; i < blockTypeCount; i++)
@@ -224,7 +228,10 @@ void PutUpButterflies(Room& room, WorldEvent& now) {
           isDay ? (isLarge ? ButterflyDayLarge : ButterflyDaySmall)
                 : (isLarge ? ButterflyNightLarge : ButterflyNightSmall),
           *p);
-    now.left = 60;
+    const bool isHunterThere = std::ranges::any_of(room.players, [](const Session* each) {
+        return each->account->record.GetIsPerkActive(PerksType::ButterflyHunter);
+    });
+    now.left = isHunterThere ? 60 * (1 + PerkData::butterflyHunter) : 60;
 }
 void PutUpRift(Room& room, WorldEvent& now) {
     const auto p = FreePlace(room, 8);
@@ -274,7 +281,7 @@ void EndHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
                          .Add(NetStrings::WorldRandomEventEndResult,
                               std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount, now.found})
                          .Document());
-        if (amount > 0 && hunt.luck != None && Random::Range(0, 10) == 0) GiveItem(*player, InventoryKey(hunt.luck));
+        if (amount > 0 && hunt.luck != None && Random::Range(0, 10) == 0) Award(*player, {hunt.luck});
     }
 }
 
@@ -349,15 +356,10 @@ void Greet(Session& session) {
 
 // --- Blows
 
-bool HasAllEggs(const PlayerData& player) {
-    for (int i = 0; i < paintedEggs; i++)
-        if (player.GetCount(InventoryKey(BlockType(int(EasterEggPrize1) + i))) == 0) return false;
-    return true;
-}
-
 void Catch(Session& session, WorldEvent& now, const Prey& prey) {
-    const bool isRare = prey.rarePrize != None && Random::Range(0, prey.rarely) == 0;
-    const InventoryKey prize(isRare ? BlockType(int(prey.rarePrize) + Random::Range(0, prey.rarePrizes)) : prey.prize);
+    const auto rarePrizes = int(std::ranges::find(prey.rarePrizes, None) - prey.rarePrizes.begin());
+    const bool isRare = Random::Range(0, 100) < prey.rarely;
+    const InventoryKey prize(isRare ? prey.rarePrizes[std::size_t(Random::Range(0, rarePrizes))] : prey.prize);
     const bool isNew = session.account->record.GetCount(prize) == 0;
     const int amount = session.account->Take({prize.blockType, 1, prize.itemType});
     session.room->world.SetWorldRandomEventRunning(now.event, false);
@@ -367,8 +369,9 @@ void Catch(Session& session, WorldEvent& now, const Prey& prey) {
                                      std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount})
                                 .Document());
     CountDeed(session, {ExtraArgsType::WinSpecialEvent});
-    if (now.event == EasterEggHunt && isRare && isNew && HasAllEggs(session.account->record))
-        GiveItem(session, InventoryKey(EasterEggTrophy));
+    const auto isHeld = [&](BlockType egg) { return session.account->record.GetCount(InventoryKey(egg)) > 0; };
+    if (now.event == EasterEggHunt && isRare && isNew && std::ranges::all_of(prey.rarePrizes, isHeld))
+        Award(session, {EasterEggTrophy});
     now = {};
 }
 

@@ -60,14 +60,11 @@ Room* RunFor(Session& session, const RunKind& kind) {
 void JoinRun(Session& session, const RunKind& kind) {
     Room* run = RunFor(session, kind);
     if (!run) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));  // after most others clients ask again
-    session.Join(*run);
-    session.Send(Message("TTjW")
-                     .Add(NetStrings::JoinResponse, WorldJoinResult::Ok)
-                     .Add(NetStrings::WorldNameKey, run->world.worldName)
-                     .Document());
+    EnterRun(session, *run);
 }
 
-void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest) {
+void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest,
+          bool isAsked = true) {
     if (!session.account) throw BSONError("nobody has logged in");
     if (const auto ban = GameBanOf(session.server, session.account->record.playerId))
         return session.Send(RefusalOfBanned(*ban));
@@ -100,6 +97,7 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     Message answer("TTjW");
     answer.Add(NetStrings::JoinResponse, WorldJoinResult::Ok).Add(NetStrings::WorldNameKey, name);
     if (isNew) answer.Add(NetStrings::WorldBiome, biome);  // the client pays for it, too
+    if (!isAsked) answer.Add("CwID", "");                  // so it goes there by itself
     session.Send(answer.Document());
 }
 
@@ -180,3 +178,7 @@ const RequestTable ENTRY{{"MWli", AnswerWorldInformation},
                          {"RtP", AnswerReady},
                          {"LW", AnswerLeave}};
 }  // namespace
+
+void Ways::LeadInto(Session& session, const std::string& world) {
+    Join(session, world, BasicWorldBiome::Forest, false);
+}

@@ -22,14 +22,13 @@ struct PackDrop {
 };
 
 struct ItemPack {
-    std::string id, categoryId, pictureURL;
-    bool isVIPOnly = false, isExclusiveRandom = true, isSteamOnly = false, isOneTimeOnly = false;
+    std::string id, categoryId;
+    bool isVIPOnly = false, isSteamOnly = false, isOneTimeOnly = false;
     std::int16_t numberOfRandomDropsBucket1 = 0, numberOfRandomDropsBucket2 = 0;
-    std::int32_t priceInGems = 0, discountInGems = 0;
+    std::int32_t priceInGems = 0;
     FTUESoldItemID ftueSoldItemID = FTUESoldItemID::None;
     std::vector<PackDrop> sureDrops, randomDropsBucket1, randomDropsBucket2;
     AdSupportType adSupportType = AdSupportType::NONE;
-    std::int32_t howManyWeGive = 0;             // more items after an ad
     DateTime limitedTimeStart, limitedTimeEnd;  // year 1: no limit
     std::int32_t minClanMemberLevel = 0;
     ClanFaction clanFactionRequirement = ClanFaction::None;

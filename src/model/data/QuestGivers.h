@@ -30,7 +30,7 @@ struct QuestItem {
 
 struct QuestGiverPhase {
     std::string questGiverID;
-    std::string startTitle, startDescription, shortDescription, endDescription, confirmPopupText;
+    std::string startTitle, startDescription, shortDescription, endDescription;
     WorldRandomEventType eventRequirement = WorldRandomEventType::None;
     std::int32_t wave = 0;
     bool isWaveStep = false;

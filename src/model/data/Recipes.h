@@ -82,7 +82,6 @@ struct FamiliarFoodData {
     BlockType resultBlockType = BlockType::None;
     std::int32_t craftTimeInHours = 0;
     std::int32_t instantBuyPrice = 0;  // besides the price of the time
-    bool usesStock = false;
     std::vector<RequiredItem> itemRequirements;
 
     std::int32_t GetInstantBuyPriceWithTimeAdded() const;

@@ -94,8 +94,10 @@ std::vector<std::int32_t> RollFrom(const std::vector<PackDrop>& bucket, int coun
 }
 }  // namespace
 
-Rolls Sales::Roll(const ItemPack& pack) {
-    return {RollFrom(pack.randomDropsBucket1, pack.numberOfRandomDropsBucket1),
+Rolls Sales::Roll(const ItemPack& pack, const PlayerData& player) {
+    const bool isBoosted = pack.numberOfRandomDropsBucket1 > 0 && player.GetIsPerkActive(PerksType::BoosterBooster) &&
+                           Random::Value() < PerkData::boosterBooster;
+    return {RollFrom(pack.randomDropsBucket1, pack.numberOfRandomDropsBucket1 + isBoosted),
             RollFrom(pack.randomDropsBucket2, pack.numberOfRandomDropsBucket2)};
 }
 

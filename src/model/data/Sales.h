@@ -36,7 +36,7 @@ Answer Check(const ItemPack& pack, const PlayerData& player);  // all of it
 struct Rolls {
     std::vector<std::int32_t> bucket1, bucket2;
 };
-Rolls Roll(const ItemPack& pack);
+Rolls Roll(const ItemPack& pack, const PlayerData& player);
 std::vector<PackDrop> Unpack(const ItemPack& pack, const Rolls& rolls);  // the sure ones first
 void Book(const ItemPack& pack, PlayerData& player);  // so that it isn't sold, or isn't free, a second time
 

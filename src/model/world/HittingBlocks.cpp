@@ -9,7 +9,7 @@
 #include "model/items/Doors.h"
 #include "model/player/Condition.h"
 #include "model/player/PlayerData.h"
-#include "model/player/PotionMultipliers.h"
+#include "model/player/Potions.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/World.h"

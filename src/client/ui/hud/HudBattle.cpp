@@ -5,6 +5,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/BattleNotices.h"
 #include "client/ui/hud/GameplayUI.h"
+#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/world/WorldController.h"
 #include "model/config/rules/WorldTypes.h"
@@ -66,6 +67,7 @@ void GameplayUI::SlideRightButtons(bool down, std::function<void()> afterwards) 
 
 void GameplayUI::ActivateBattleMode() {
     ShowBattleLook();
+    if (ControllerHelper::worldButtonsUI) ControllerHelper::worldButtonsUI->ForceUpdate();
     AudioManager::Play(SoundType::BattleOn);
     battleOnOffNotification->ShowWhenPossible(true);
     battleBorder->node->SetActive(true);
@@ -75,6 +77,7 @@ void GameplayUI::ActivateBattleMode() {
 }
 
 void GameplayUI::DeactivateBattleMode() {
+    if (ControllerHelper::worldButtonsUI) ControllerHelper::worldButtonsUI->ForceUpdate();
     AudioManager::Play(SoundType::BattleOff);
     battleOnOffNotification->ShowWhenPossible(false);
     battleBorder->node->SetActive(false);

@@ -243,7 +243,9 @@ void BeltControl::BeltSlotActualAction(bool selectFromInventory, bool itemChange
     const bool wasTakenBack = InventoryControl::IsTradeOpen() && parentScript->GetCurrentSelection().IsNone();
     const bool isSelected = currentBeltSelectionNumber == int(BeltToolSelection::Block) && !wasTakenBack;
     if (!itemChanged && (isSelected || item.IsNone())) {
-        if (ConfigData::IsConsumablePotion(item.blockType) || item.blockType == BlockType::PotionWerewolf)
+        const bool isDrink =
+            ConfigData::IsConsumablePotion(item.blockType) || item.blockType == BlockType::PotionWerewolf;
+        if (isDrink && item.itemType == InventoryItemType::Consumable)
             parentScript->SelectFromInventory(item, false);  // which offers to drink it
         return;
     }

@@ -15,8 +15,11 @@
 #include "features/chat/Chat.h"
 #include "features/trade/Trade.h"
 #include "model/config/Device.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 
 using State = UIDrawerVisibilityState;
 
@@ -234,7 +237,7 @@ void InventoryControl::MoveToKeyboardShortcutPosition() {
 
 // --- What the device remembers
 
-// Until the player has once seen the slots.
+// Until the player has once seen the slots, and only where he has a use for them: on land to build on.
 void InventoryControl::UpdateInvitation() {
     if (!wasEverOpened &&
         (Y() - GetUIDrawerStateLocalY(State::Quick)) * inventoryScale > float(slotSizeInPixels) * 0.75f) {
@@ -242,7 +245,9 @@ void InventoryControl::UpdateInvitation() {
         Settings::Device().SetInt(wasOpenedKey, 1);
     }
     const bool isInView = !drawerHiddenByUI && !storageUIOpen && drawerVisibilityState != State::Invisible;
-    invitation->SetActive(!wasEverOpened && isInView && Tutorial::IsCompleted());
+    const World* world = SessionState::world;
+    const bool isUseful = world && !ConfigData::IsDynamicWorld(world->worldName);
+    invitation->SetActive(!wasEverOpened && isInView && isUseful && Tutorial::IsCompleted());
 }
 
 void InventoryControl::StorePosition(float y) {

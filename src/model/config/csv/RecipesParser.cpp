@@ -121,8 +121,8 @@ void oCsvParser::ParseMagicCauldron(std::string_view input) {
 }
 
 void oCsvParser::ParseFFM(std::string_view input) {
-    const auto read = [](const TableRow& row, const FamiliarFoodData& defaults) -> FamiliarFoodData {
-        return {Block(row[1]), Integer(row[5]), Integer(row[6]), FlagOr(row[7], defaults.usesStock), {}};
+    const auto read = [](const TableRow& row, const FamiliarFoodData&) -> FamiliarFoodData {
+        return {Block(row[1]), Integer(row[5]), Integer(row[6]), {}};
     };
     MachineTable<FamiliarFoodData>{"FFM", FamiliarFoodDatas::familiarFoods, read}.Parse(input);
 }

@@ -35,21 +35,17 @@ void AddRandomDrop(std::vector<PackDrop>& drops, const TableRow& row, int cell) 
     drops.back().valuation = ItemRollValuation(NumberOr0<std::int32_t>(row[cell + 5]));
 }
 
-void ReadPack(ItemPack& pack, const TableRow& row, std::int32_t& howManyWeGive) {
+// Nothing asks for cells 3 (picture), 6 (given after an ad), 10 (discount) and 28 (exclusive).
+void ReadPack(ItemPack& pack, const TableRow& row) {
     pack.id = row.Text(1);
     pack.categoryId = row.Text(2);
-    pack.pictureURL = row.Text(3);
     pack.isVIPOnly = Cells::Boolean(row[4]);
     pack.adSupportType = Cells::ExactName<AdSupportType>(row[5]);
-    if (pack.adSupportType == AdSupportType::EXTRA_ITEMS) howManyWeGive = NumberOr0<std::int32_t>(row[6]);
-    pack.howManyWeGive = howManyWeGive;
     pack.numberOfRandomDropsBucket1 = NumberOr0<std::uint8_t>(row[7]);
     pack.numberOfRandomDropsBucket2 = NumberOr0<std::uint8_t>(row[8]);
     pack.priceInGems = NumberOr0<std::int32_t>(row[9]);
-    pack.discountInGems = NumberOr0<std::int32_t>(row[10]);
     if (!row[26].empty()) pack.limitedTimeStart = Cells::Date(row[26]);
     if (!row[27].empty()) pack.limitedTimeEnd = Cells::Date(row[27]);
-    pack.isExclusiveRandom = Cells::Boolean(row[28]);
     pack.isSteamOnly = !row[29].empty() && Cells::Boolean(row[29]);
     pack.isOneTimeOnly = !row[30].empty() && Cells::Boolean(row[30]);
     pack.minClanMemberLevel = Optional(row[31]);
@@ -137,13 +133,12 @@ std::optional<VendorCatalogItem> ReadOffer(const TableRow& row, const VendorDefa
 void oCsvParser::ParseItemPacks(std::string_view input) {
     ItemPacks::itemPacks.Clear();
     std::optional<ItemPack> pack;
-    std::int32_t howManyWeGive = 0;  // holds for the packs that follow
     TableReader::ForEachRow("ItemPacks", input, ',', [&](const TableRow& row) {
         if (row[0].size() > 2) {
             if (pack) ItemPacks::AddNewItemPack(std::move(*pack));
             pack.reset();
             ItemPack next;
-            ReadPack(next, row, howManyWeGive);
+            ReadPack(next, row);
             pack = std::move(next);
         }
         if (!pack) throw CellError("no pack begins here");

@@ -18,7 +18,7 @@
 #include "model/data/ItemPacks.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PlayerData.h"
-#include "model/player/PotionMultipliers.h"
+#include "model/player/Potions.h"
 #include "model/player/StaticPlayer.h"
 #include "model/world/BlockSet.h"
 

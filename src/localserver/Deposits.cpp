@@ -1,0 +1,66 @@
+#include "localserver/Deposits.h"
+
+#include "base/Log.h"
+#include "localserver/Server.h"
+#include "model/bson/BSONFields.h"
+
+namespace {
+constexpr const char* kind = "deposits";
+
+struct ThisServer {
+    std::int64_t started = DateTime::UtcNow().ticks;
+};
+
+struct Entry {
+    std::int64_t server = 0;  // that took it
+    Deposit deposit;
+    void Fields(BSONFields& fields) {
+        int item = InventoryKey::InventoryKeyToInt(deposit.item);
+        fields("server", server)("coins", deposit.byteCoins)("gems", deposit.gems);
+        fields("item", item)("amount", deposit.amount);
+        deposit.item = InventoryKey::IntToInventoryKey(item);
+    }
+};
+using Entries = std::map<std::string, Entry>;  // by their purposes
+
+Entries EntriesOf(Server& server, const std::string& playerId) {
+    Entries entries;
+    const KeptDocument* document = server.FindDocument(kind, playerId);
+    if (!document) return entries;
+    for (const std::string& purpose : document->content.Keys())
+        BSONFields::Reading(document->content)(purpose, entries[purpose]);
+    return entries;
+}
+void Write(Server& server, const std::string& playerId, Entries& entries) {
+    KeptDocument& document = server.Document(kind, playerId);
+    document.content = {};
+    for (auto& [purpose, entry] : entries) BSONFields::Writing(document.content)(purpose, entry);
+    document.isChanged = true;
+}
+}  // namespace
+
+void Deposits::Keep(Server& server, const std::string& playerId, const std::string& purpose, const Deposit& deposit) {
+    Entries entries = EntriesOf(server, playerId);
+    entries[purpose] = {server.Of<ThisServer>().started, deposit};
+    Write(server, playerId, entries);
+}
+
+void Deposits::Settle(Server& server, const std::string& playerId, const std::string& purpose) {
+    Entries entries = EntriesOf(server, playerId);
+    if (entries.erase(purpose) > 0) Write(server, playerId, entries);
+}
+
+void Deposits::GiveBack(Server& server, Account& account) {
+    Entries entries = EntriesOf(server, account.id);
+    const std::size_t settled = std::erase_if(entries, [&](const auto& kept) {
+        const auto& [purpose, entry] = kept;
+        const Deposit& deposit = entry.deposit;
+        if (entry.server == server.Of<ThisServer>().started) return false;
+        LogInfo("{} has back what was paid for a {} that ended with the server", account.name, purpose);
+        account.record.bc += deposit.byteCoins;
+        account.record.AddGems(deposit.gems);
+        if (deposit.amount > 0) account.Add(deposit.item, deposit.amount);
+        return account.isChanged = true;
+    });
+    if (settled > 0) Write(server, account.id, entries);
+}

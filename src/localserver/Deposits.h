@@ -1,0 +1,22 @@
+// What players have paid for something that isn't over yet: the stake of a match, the key of a mine. It is kept beside
+// them, so that whatever ends the server costs nobody anything: whoever comes later has it again.
+#pragma once
+#include <string>
+
+#include "model/player/InventoryKey.h"
+
+class Account;
+class Server;
+
+struct Deposit {
+    int byteCoins = 0, gems = 0;
+    InventoryKey item{};
+    int amount = 0;  // of the item
+};
+
+namespace Deposits {
+// One for each purpose: "match"
+void Keep(Server& server, const std::string& playerId, const std::string& purpose, const Deposit& deposit);
+void Settle(Server& server, const std::string& playerId, const std::string& purpose);  // it is over
+void GiveBack(Server& server, Account& account);  // at the login: what an earlier server hasn't settled
+}  // namespace Deposits
