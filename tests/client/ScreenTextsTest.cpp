@@ -91,7 +91,6 @@ protected:
         text = std::regex_replace(text, std::regex("<[^<>]*>"), "");
         text = std::regex_replace(text, std::regex("\\s+"), " ");
         text = std::regex_replace(text, std::regex("(\\{[^{}]*\\})( \\1)+"), "$1");  // with its shadow
-        text = std::regex_replace(text, std::regex("(\\d+d) \\d+m\\b"), "$1 0h");    // no hours: minutes stand there
         return std::regex_replace(text, std::regex("\\d+ ?(d|h|min|s|sec|days?|hours?|minutes?|seconds?)\\b"), "# $1");
     }
 };
