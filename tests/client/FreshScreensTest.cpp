@@ -263,7 +263,8 @@ protected:
             Engine::RunFrame(0.2f);
             return Look(Meanwhile);
         };
-        if (refreshed() != refreshed()) return;  // it says something else each time
+        for (int i = 0; i < 5; i++) Engine::RunFrame(0.2f);                         // until it has settled
+        if (const std::string look = Look(Meanwhile); refreshed() != look) return;  // it says something else each time
         make();
         Engine::RunFrame(0.2f);
         const std::string look = Look(Meanwhile);
