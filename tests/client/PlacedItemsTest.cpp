@@ -5,12 +5,13 @@
 #include "client/ui/popups/Ask.h"
 #include "engine/ui/LayoutFile.h"
 #include "tests/client/HudStage.h"
+#include "tests/client/StandIn.h"
 
 using testing::HasSubstr;
 using testing::Not;
 
 namespace {
-constexpr Screen trial = Screen::PetDebugUI;  // no real one has that name
+constexpr Screen trial = Screen::DevToolsUI;
 bool showFails = false;
 
 class TrialScreen : public PlacedItemUI {
@@ -21,15 +22,13 @@ class TrialScreen : public PlacedItemUI {
 };
 
 class PlacedItems : public HudStage {
+    const StandIn<TrialScreen> trialOne{trial};
+
 protected:
-    PlacedItems() {
-        Layouts::UseSkeletons(true);
-        Screens::Register(trial, [](Node* node) -> BaseMenuUI* { return node->AddComponent<TrialScreen>(); });
-    }
+    PlacedItems() { Layouts::UseSkeletons(true); }
     ~PlacedItems() override {
         Leave();
         showFails = false;
-        Screens::Register(trial, nullptr);
         Layouts::UseSkeletons(false);
     }
     void EnterWithAChest() {
