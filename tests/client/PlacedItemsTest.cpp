@@ -1,9 +1,9 @@
 // What all screens of placed items share, tried with one that shows nothing.
-#include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/popups/Ask.h"
 #include "engine/ui/LayoutFile.h"
+#include "tests/client/Hear.h"
 #include "tests/client/HudStage.h"
 #include "tests/client/StandIn.h"
 
@@ -41,9 +41,7 @@ protected:
         Sent();
     }
     static void Answer(bool isOurs) {
-        BSONObject answer;
-        answer.Set("S", isOurs);
-        MessageTable::Find("TTSWi")->handle(answer);
+        Hear(Message("TTSWi").Add("S", isOurs));
         Run(0.6f);
     }
     static int CountOf(const std::string& id, const std::string& sent) {
