@@ -52,6 +52,7 @@ const struct {
     {Screen::RecipeBookUI, NextTime, "", "it opens on the page that was read last"},
     {Screen::TheBestSetUI, NextTime, "", "who takes part does so until the contest ends"},
     {Screen::WorldGenerationPopupUI, Meanwhile, "", "in the main menu nobody earns or pays"},
+    {Screen::WorldRandomEventRewardClaimUI, Meanwhile, "/HeaderImage", "it moves"},
 };
 
 // Settings stay; whoever comes back to life stands elsewhere.
