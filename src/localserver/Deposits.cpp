@@ -2,6 +2,7 @@
 
 #include "base/Log.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Notices.h"
 #include "model/bson/BSONFields.h"
 
 namespace {
@@ -60,6 +61,7 @@ void Deposits::GiveBack(Server& server, Account& account) {
         account.record.bc += deposit.byteCoins;
         account.record.AddGems(deposit.gems);
         if (deposit.amount > 0) account.Add(deposit.item, deposit.amount);
+        if (purpose == forRun) Notices::Tell(server, account.id, "4;RUN_INTERRUPTED;RUN_PRICE_BACK");
         return account.isChanged = true;
     });
     if (settled > 0) Write(server, account.id, entries);

@@ -15,8 +15,10 @@ struct Deposit {
 };
 
 namespace Deposits {
+constexpr const char* forRun = "run";
 // One for each purpose: "match"
 void Keep(Server& server, const std::string& playerId, const std::string& purpose, const Deposit& deposit);
 void Settle(Server& server, const std::string& playerId, const std::string& purpose);  // it is over
-void GiveBack(Server& server, Account& account);  // at the login: what an earlier server hasn't settled
+// Before the login: what an earlier server hasn't settled. Who was on a run reads why it is over.
+void GiveBack(Server& server, Account& account);
 }  // namespace Deposits

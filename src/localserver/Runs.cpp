@@ -27,8 +27,6 @@ Room* FindRun(Server& server, WorldType type, const std::function<bool(Room&)>& 
 }
 
 namespace {
-constexpr const char* purpose = "run";
-
 struct OpenedBoxes {  // a gift of each, however often the player comes
     std::vector<std::int32_t> ids;
 };
@@ -44,9 +42,9 @@ bool PayForRun(Session& session, BlockType type, int amount) {
     return true;
 }
 void KeepPrice(const Session& session, const Deposit& price) {
-    Deposits::Keep(session.server, session.account->id, purpose, price);
+    Deposits::Keep(session.server, session.account->id, Deposits::forRun, price);
 }
-void EndRunOf(Server& server, const std::string& playerId) { Deposits::Settle(server, playerId, purpose); }
+void EndRunOf(Server& server, const std::string& playerId) { Deposits::Settle(server, playerId, Deposits::forRun); }
 
 void EnterRun(Session& session, Room& run, bool isReturn) {
     session.Join(run);

@@ -194,6 +194,27 @@ TEST_F(OutfitContestStage, WhatWasWonIsGivenAndShownOnce) {
     }
 }
 
+TEST_F(OutfitContestStage, AResultIsSeenOnlyByWhoHasWaitedForIt) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, 7, 12), 0, 0);
+    const std::string ann = me->playerId;
+    me->UpdateMyBestSetEntry(std::make_shared<BestSetEntryData>(EntryOf("me")));
+    Open(11);
+    Hear(Message("BSPe")
+             .Add(NetStrings::Success, true)
+             .Add(NetStrings::bestSetRawData, EntryOf("ben"))
+             .Add(NetStrings::ClearPending, true),
+         1);
+    EXPECT_TRUE(IsSeen("Cards/1/Name")) << "who has won is told within a second";
+    EXPECT_GT(Piece("Cards/1/Name")->LocalScale().x, 0.9f);
+    EXPECT_GT(Piece("Cards/1")->SiblingIndex(), Piece("Cards/2")->SiblingIndex()) << "and lies over the own outfit";
+    CloseAll();
+    me->playerId = "somebody-else";  // on the same device
+    Open(11);
+    EXPECT_EQ(Says("HeaderText"), Text("BEST_SET_ENTRY"));
+    CloseAll();
+    me->playerId = ann;
+}
+
 TEST_F(OutfitContestStage, NobodyWaitsForAResultThatIsGone) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 1, 7, 12), 0, 0);
     me->UpdateMyBestSetEntry(std::make_shared<BestSetEntryData>(EntryOf("me")));
@@ -247,12 +268,12 @@ TEST_F(OutfitContestStage, TheHallOfFameIsLeafedThrough) {
     EXPECT_EQ(Top(), Screen::GameplayUI);
 }
 
-TEST_F(OutfitContestStage, ACardShowsTheChosenFaceOrGesture) {
+TEST_F(OutfitContestStage, ACardShowsTheChosenFaceAndGesture) {
     using enum AnimationNames;
     const struct {
         AnimationNames body, face;
         bool moves;
-    } cases[] = {{Idle, FaceHappy, false}, {None, FaceHappy, false}, {Dance, None, true}, {Dance, FaceHappy, true}};
+    } cases[] = {{Idle, FaceAngry, false}, {None, FaceAngry, false}, {Wave, None, true}, {Wave, FaceAngry, true}};
     Node* page = CreatePiece("Page", ControllerHelper::rootUI->node, {300, 300});
     for (const auto& [body, face, moves] : cases) {
         SCOPED_TRACE(fmt::format("{} {}", NameOf(body), NameOf(face)));
@@ -260,10 +281,15 @@ TEST_F(OutfitContestStage, ACardShowsTheChosenFaceOrGesture) {
         BestSetEntryData entry;
         entry.bodyExpression = body;
         entry.faceExpression = face;
-        ShowOutfit(*figure, entry);
-        Run(0.3f);
-        EXPECT_EQ(figure->Avatar().Body().torso->IsSameAnimation(Dance), moves);
-        EXPECT_TRUE(moves || figure->Avatar().Body().head->IsSameAnimation(FaceHappy));
+        ShowOutfit(figure->Avatar(), entry);
+        const AvatarBody& avatar = figure->Avatar().Body();
+        bool hasMoved = false;
+        for (int i = 0; i < 16; i++) {
+            Run(0.3f);
+            hasMoved |= avatar.torso->IsSameAnimation(Wave);
+            EXPECT_TRUE(face == None || avatar.head->IsSameAnimation(FaceAngry)) << i;
+        }
+        EXPECT_EQ(hasMoved, moves);
     }
 }
 

@@ -150,6 +150,35 @@ TEST_F(Kit, SwitchesChoicesAndTabsShowAndChangeTheirValues) {
     EXPECT_EQ(TextOf(screen.node, "Look/Text"), "Gold");
 }
 
+TEST_F(Kit, TheEnterKeyLeadsThroughAFormAndThenConfirmsIt) {
+    BaseMenuUI& screen = Show("Trial | fill\n  Form | use Form | box 0 0 1000 800\n");
+    std::string name, password, again;
+    bool isRight = false;
+    int confirmed = 0;
+    auto* form = screen.FindComponent<Form>("Form");
+    form->Clear().Line("NAME", name, 20).Secret("PASSWORD", password, 20).Secret("AGAIN", again, 20).Confirmed([&] {
+        confirmed++, isRight ? void() : form->BeginTyping("AGAIN");
+    });
+    form->BeginTyping();
+    const auto type = [](const char* text, Key key) {
+        Run(0.05f);
+        Input::PutStroke({Key::None, text});
+        Run(0.05f);
+        Input::PutStroke({key, ""});
+        Run(0.05f);
+    };
+    type("Ann", Key::Enter);
+    type("secret", Key::Enter);
+    EXPECT_EQ(confirmed, 0);
+    type("secreg", Key::Enter);
+    EXPECT_EQ(confirmed, 1);
+    isRight = true;
+    type("secret", Key::Enter);
+    EXPECT_EQ(name + " " + password + " " + again, "Ann secret secret") << "what was wrong was typed anew";
+    EXPECT_EQ(confirmed, 2);
+    EXPECT_FALSE(InputField::Current());
+}
+
 TEST_F(Kit, ASlotTakesTapsOnlyForThoseWhoListen) {
     BaseMenuUI& screen = Show(
         "Trial | fill\n"

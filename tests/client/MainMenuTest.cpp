@@ -314,6 +314,11 @@ TEST_F(MainMenu, OnlyBiomesThatThePlayerCanPayForAreChosen) {
         if (gems < 25000) Tap("Popups/WorldGenerationPopupUI/Biomes/Alien");
         for (int i = 0; i < 5; i++) Press(Key::Right);
         Press(Key::Enter);
+        if (gems >= 5000) {
+            EXPECT_THAT(Sent(), testing::IsEmpty()) << "what costs something is asked first";
+            Settle();
+            Press(Key::Enter);
+        }
         EXPECT_THAT(Sent(), ElementsAre(dearest));
         Menu().HideLoading();
     }

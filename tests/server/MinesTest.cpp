@@ -145,6 +145,7 @@ TEST_F(Mines, AKeyIsSpentForAMineOrComesBack) {
     server.Restart();
     TestClient later(server, ann);
     EXPECT_EQ(server.server->OpenAccount("ann")->record.GetCount(key), 1);
+    EXPECT_EQ(later.Await("OMsg")["msg"].stringValue(), "4;RUN_INTERRUPTED;RUN_PRICE_BACK");
 }
 
 TEST_F(Mines, WhoReachesTheExitIsPaidOnce) {

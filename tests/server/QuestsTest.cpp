@@ -65,6 +65,26 @@ TEST_F(QuestServer, NewcomersAreAskedForNothingBeyondTheirLevel) {
     }
 }
 
+TEST_F(QuestServer, SomeAreOnlyForAFew) {
+    const auto isFor = [&](auto field, auto value) {
+        DailyQuest quest;
+        quest.*field = value;
+        return quest.IsFor(Me());
+    };
+    const auto isForNobodyElse = [&] {
+        return std::vector{isFor(&DailyQuest::lowestLevel, 5),
+                           isFor(&DailyQuest::highestLevel, 4),
+                           isFor(&DailyQuest::lowestClanLevel, 2),
+                           isFor(&DailyQuest::isForVIPs, true),
+                           isFor(&DailyQuest::faction, ClanFaction::Dark),
+                           isFor(&DailyQuest::event, WorldRandomEventType::StPatricks)};
+    };
+    EXPECT_THAT(isForNobodyElse(), testing::ElementsAre(false, true, false, false, false, false));
+    Me().xpLevel = 5, Me().clanMemberLevel = 2, Me().clanFaction = ClanFaction::Dark;
+    Me().IncreaseVipTime(1);
+    EXPECT_THAT(isForNobodyElse(), testing::ElementsAre(true, false, true, true, true, false));
+}
+
 TEST_F(QuestServer, AnUnfinishedOnePaysNothing) {
     const BSONObject taken = anna.Ask(Message("SdQ").Add(NetStrings::QuestIDKey, 0), "SdQ");
     const auto quest = DailyQuestGiver::questList.GetQuest(taken[NetStrings::QuestIDKey].int32Value());
@@ -225,6 +245,7 @@ TEST_F(QuestServer, APlaceForQuestsOpensAgainSomeHoursAfterItsQuestIsGone) {
                  {"ScQp", "UcQp", "CcQp", "DcQp", &PlayerQuestState::clanQuestsPersonal,
                   &PlayerData::AddClanQuestPersonal, ClanQuestPersonalGiver::questList, "1"}};
     Session& session = *server.server->FindSession(anna.playerId);
+    Me().clanMemberLevel = 1;
     for (const auto& kind : kinds) {
         SCOPED_TRACE(kind.start);
         auto& place = (Me().*kind.slots)[2];

@@ -6,7 +6,7 @@
 #include "model/data/Sales.h"
 #include "model/items/Machines.h"
 #include "model/transport/BrindleTime.h"
-#include "tests/server/TestClient.h"
+#include "tests/server/RunningEvent.h"
 
 using enum BlockType;
 using testing::IsEmpty;
@@ -205,6 +205,19 @@ TEST_F(Shop, EachDayHasItsVideos) {
     EXPECT_EQ(watchAll(), 0);
     Player().nextDailyAdsRefreshTime = BrindleTime::Get();
     EXPECT_EQ(watchAll(), ConfigData::maxDailyGemAds);
+}
+
+TEST_F(Shop, ACagedSoulComesForAVideoWhateverIsNamed) {
+    anna.Enter("MEADOW");
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const CollectableData wish(LockWorld, 99, InventoryItemType::Block);
+    const Message watched = Message("AdWForCustomReward").Add(NetStrings::CollectableData, wish.GetAsBSON());
+    const RunningEvent spirits(server, "HalloweenSpirits");
+    EXPECT_EQ(anna.Changes(watched), "") << "there is no cage";
+    world.SetBlock(SpiritCage, world.playerStartPosition + Vector2i(1, 1));
+    for (int i = 0; i < ConfigData::maxDailyAds; i++) anna.Ask(watched, "AdWForCustomReward");
+    EXPECT_EQ(Player().GetCount(InventoryKey(CollectableLostSoulHalloween)), ConfigData::maxDailyAds);
+    EXPECT_EQ(anna.Changes(watched), "") << "one too many";
 }
 
 TEST_F(Shop, SlotsAndCoinsAreSoldForGems) {

@@ -218,27 +218,22 @@ void ShowWorn(Drawing& drawing, const std::string& bust) {
         }
 }
 
-// What it teaches to make, in the blue of its paper, its rim in the thing's own colours.
+// What it teaches to make, with a white rim on squared blue paper.
 void DrawBlueprint(Drawing& drawing, const std::string& subject) {
     const Canvas made = drawing.Book().DrawIcon(BlockName(subject));
     const Ramp* paper = FindRamp("blue");
     drawing.canvas.Box({1, 1, 30, 30}, {paper});
-    const auto brightnessOf = [](const Pixel& pixel) {
-        const Color color = pixel.ramp->shades[std::size_t(pixel.shade)];
-        return (color.r * 3 + color.g * 6 + color.b) / 10;
-    };
     for (int y = 2; y < 30; y++)
         for (int x = 2; x < 30; x++) {
             const Pixel here = made.Get(x, y);
-            const bool isRim = here.ramp && here.shade <= Deep &&
-                               !(made.IsFilled(x - 1, y) && made.IsFilled(x + 1, y) && made.IsFilled(x, y - 1) &&
-                                 made.IsFilled(x, y + 1));
-            if (isRim)
-                drawing.canvas.Put(x, y, {here.ramp, Light});
-            else if (here.ramp)
-                drawing.canvas.Put(x, y, {paper, std::clamp(brightnessOf(here) / 40, int(Outline), int(Shine))});
-            else
+            const bool isWithin = made.IsFilled(x - 1, y) && made.IsFilled(x + 1, y) && made.IsFilled(x, y - 1) &&
+                                  made.IsFilled(x, y + 1);
+            if (!here.ramp)
                 drawing.canvas.Put(x, y, {paper, x % 5 == 0 || y % 5 == 0 ? Base : Shadow});
+            else if (isWithin)
+                drawing.canvas.Put(x, y, {here.ramp, here.shade});
+            else
+                drawing.canvas.Put(x, y, {paper, Shine});
         }
 }
 

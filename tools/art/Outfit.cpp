@@ -269,6 +269,7 @@ std::vector<OutfitSlot> SlotsOf(const BlockName& name) {
     for (const std::string_view each : family)
         if (Has(taken, each)) add(each);
     if (head == family.end() && Has(taken, "Hat")) add("Hat");  // a hood
+    if (name.all[0] == "Wings" && Has(taken, "Hair")) add("Hair");
     // A suit goes down to the shoes; but nobody sells a cape with a sword.
     for (const std::string_view each : taken)
         if (Has({"Shirt", "TopArmSleeve", "BottomArmSleeve", "TopArmGlove", "BottomArmGlove", "Pants", "Tights",

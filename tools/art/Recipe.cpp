@@ -288,7 +288,6 @@ Drawing RecipeBook::Begin(const BlockName& name, const Plan& plan) const {
     drawing.number = name.number ? std::to_string(name.number) : "";
     for (const std::string& word : name.all)
         if (word.size() == 1 && word[0] >= 'A' && word[0] <= 'Z') drawing.letter = word;
-    if (name.Has("Sharp")) drawing.letter += '#';
     drawing.isDim = name.Has("Background") || name.Has("Wallpaper");
     return drawing;
 }

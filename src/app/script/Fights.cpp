@@ -18,6 +18,7 @@ bool Fight(ScriptStep& step) {
         Input::PutKey(Key::Right, way > 0);
     };
     static bool hasBegun, isPressing;
+    static double begun;
     if (step.frame == 0) hasBegun = isPressing = false;
     if (std::exchange(isPressing, false)) Input::PutKey(Key::Space, false);
     const auto press = [&step] {
@@ -25,12 +26,13 @@ bool Fight(ScriptStep& step) {
         if (isPressing) Input::PutKey(Key::Space, true);
     };
     if (Fishing::IsFishStrikeActive(ShownAvatar())) press();
-    hasBegun |= isOn;
+    if (isOn && !std::exchange(hasBegun, true)) begun = step.Elapsed();
     if (!isOn) {
         steer(0);
         if (step.Elapsed() > 90) throw ScriptFailure("no fight has come to an end");
         return hasBegun;
     }
+    if (step.words.size() > 1 && step.Elapsed() - begun > step.Number(1)) return steer(0), true;
     const auto middleOf = [gauge](const char* piece) {
         return Layouts::Find(gauge->node, std::string("TopItems/") + piece)->rectangle->OnScreen().Center().x;
     };
@@ -40,5 +42,6 @@ bool Fight(ScriptStep& step) {
     if (Layouts::Find(gauge->node, "TopItems/Land")->IsActiveSelf()) press();
     return false;
 }
-const ScriptVerb ENTRY{"fight", "fight | by keys with what bites, until it is landed or lost", Fight};
+const ScriptVerb ENTRY{
+    "fight", "fight, fight 2 | by keys with what bites, until it is landed or lost; or only for two seconds", Fight};
 }  // namespace

@@ -3,8 +3,10 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/TutorialSteps.h"
 #include "client/ui/hud/GameplayUI.h"
+#include "client/view/FreeSpaceController.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
+#include "engine/draw/Camera.h"
 #include "features/fishing/Fishing.h"
 #include "model/config/Economy.h"
 #include "model/config/Times.h"
@@ -32,9 +34,21 @@ bool IsHeldByKey(UIActionButtonName button) {
 bool IsBeginner() { return StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial(); }
 }  // namespace
 
+// With something in the hand, the keys use it on the nearest tile ahead that takes it: a screen has fingers for that,
+// and its button goes on striking.
 void Player::ReadKeys() {
+    const FreeSpaceController* tiles = ControllerHelper::freeSpaceController;
+    const bool usesItem = IsHeldByKey(UseButton) && tiles && CanUseButtons() && !IsFishing() && !IsTrading() &&
+                          FreeSpaceController::AreTilesMarkedFor(ControllerHelper::worldController->selectedTool);
+    for (int distance = 0; usesItem && distance < tiles->Range(); distance++) {
+        const Vector2i ahead = GetNextPlayerPositionBasedOnLookDirection(distance);
+        if (!tiles->IsMarked(ahead)) continue;
+        ActWithSelectedTool(
+            ControllerHelper::mainCamera->SceneToScreen(WorldController::ConvertMapPointToWorldPoint(ahead)));
+        break;
+    }
     for (const Binding& binding : bindings) {
-        if (Input::WasPressed(binding.key)) OnButtonDown(binding.button);
+        if (Input::WasPressed(binding.key) && !(usesItem && binding.button == UseButton)) OnButtonDown(binding.button);
         if (Input::WasReleased(binding.key) && !IsHeldByKey(binding.button)) OnButtonUp(binding.button);
     }
 }

@@ -15,6 +15,7 @@
 #include "engine/ui/TouchArea.h"
 #include "features/chat/Chat.h"
 #include "features/fishing/Fishing.h"
+#include "features/pets/Pets.h"
 #include "model/config/CommonValues.h"
 #include "model/config/Limits.h"
 #include "model/config/Times.h"
@@ -146,7 +147,7 @@ void Player::ActWithSelectedTool(Vector2 screenPosition) {
 
     const SelectedTool tool = controller->selectedTool;
     switch (tool) {
-        case SelectedTool::Fist: return TapWithFist(point, mapPoint);
+        case SelectedTool::Fist: return Pets::AwaitShortTap(point) ? void() : TapWithFist(point, mapPoint);
         case SelectedTool::ToolWrench:
             if (!std::exchange(wrenchTouchIsDone, true)) ToolWrenchAction(point, mapPoint);
             return;

@@ -133,6 +133,8 @@ void FreeSpaceController::Update() {
     forceUpdate = false;
 }
 
+bool FreeSpaceController::AreTilesMarkedFor(SelectedTool tool) { return !UsesButtons(tool); }
+
 void FreeSpaceController::FindMarks(const WorldController& controller, Vector2i avatar) {
     marks.clear();
     const bool hadButtons = !buttonTiles.empty(), usesButtons = UsesButtons(lastSelectedTool);

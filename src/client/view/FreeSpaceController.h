@@ -1,6 +1,7 @@
 // Marks the tiles around the avatar on which the selected tool or item can act. A mark promises that a touch there will
 // be accepted, so its rules ask what the world controller asks.
 #pragma once
+#include <algorithm>
 #include <vector>
 
 #include "base/Vectors.h"
@@ -36,6 +37,8 @@ public:
     int Range() const { return range; }  // tiles from the avatar's to the edge
     // The tiles near the avatar whose blocks may show their action button.
     const std::vector<Vector2i>& ButtonTiles() const { return buttonTiles; }
+    static bool AreTilesMarkedFor(SelectedTool tool);  // others show buttons
+    bool IsMarked(Vector2i tile) const { return std::ranges::count(marks, tile, &Mark::tile) > 0; }
 
     void Update() override;
     void Draw(DrawList& list, const Camera& camera) override;

@@ -3,17 +3,21 @@
 #include <algorithm>
 #include <set>
 
+#include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/hud/GameplayUI.h"
+#include "client/ui/hud/NotificationController.h"
 #include "client/world/WorldController.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "features/enemies/Enemies.h"
+#include "model/config/Geometry.h"
 #include "model/config/Times.h"
 #include "model/config/rules/Consumables.h"
 #include "model/config/rules/Minigames.h"
+#include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 
@@ -120,6 +124,15 @@ void WorldLighting::UpdateByCollectable(LightingType newType, BlockType crystal)
         ControllerHelper::gameplayUI->PlayerSpecialTimerEffect();
 }
 
+void WorldLighting::GoOut() {
+    UpdateByCollectable(type, BlockType::None);
+    AudioManager::Play(SoundType::ChangeLighting);
+    constexpr Vector2 overHead{0, 1.5f * ConfigData::tileSizeY};
+    NotificationController* notes = ControllerHelper::notificationController;
+    const Player* avatar = Avatar();
+    if (notes && avatar) notes->MakeTextNotification(avatar->node->Position().XY() + overHead, Text("LIGHT_WENT_OUT"));
+}
+
 void WorldLighting::UpdateByPlayerWearable(LightingType newType) {
     type = newType;
     CountGear();
@@ -167,7 +180,7 @@ void WorldLighting::Update() {
     }
     if (secondsLeft <= 0) return;
     secondsLeft -= Clock::deltaTime;
-    if (secondsLeft <= 0) UpdateByCollectable(type, BlockType::None);
+    if (secondsLeft <= 0) GoOut();
     ShowTimeLeft();
 }
 

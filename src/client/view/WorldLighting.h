@@ -44,6 +44,7 @@ private:
     };
     static Player* Avatar();
     void CountGear();
+    void GoOut();
     bool IsLit() const { return type != LightingType::Mining || secondsLeft > 0; }
     float Widening() const;  // of the pool and of the glow
     void ShowOnAvatar();

@@ -55,6 +55,16 @@ bool IsJoining(char32_t c) {  // belongs to the character before it, whatever fo
     return (c >= 0x300 && c <= 0x36F) || c == 0x200D || (c >= 0xFE00 && c <= 0xFE0F) || (c >= 0x20D0 && c <= 0x20FF);
 }
 bool IsLetterOrDigit(char32_t c) { return (c | 32) - U'a' < 26 || c - U'0' < 10 || (c >= 0xC0 && c < 0x590); }
+
+// A tint colours the letters. But dark ink on paper would swallow words that have a colour of their own: they keep it,
+// as dark as paper needs it.
+Color Inked(Color own, Color usual, Color tint) {
+    constexpr float dark = 0.4f;
+    const auto brightness = [](Color color) { return 0.21f * color.r + 0.72f * color.g + 0.07f * color.b; };
+    if (own == usual || brightness(tint) > dark) return own * tint;
+    const float share = dark / std::max(dark, brightness(own));
+    return {own.r * share, own.g * share, own.b * share, own.a * tint.a};
+}
 }  // namespace
 
 struct RichText::Layout {
@@ -345,7 +355,7 @@ struct RichText::Layout {
     void FindPictures(float wanted, float pixelsPerUnit, const TextStyle& style) {
         const float usual = pixelsPerUnit > 10 ? pixelsPerUnit / 100 : pixelsPerUnit;
         const bool changed = generation != Glyphs::Generation() || density == 0;
-        const bool isHidden = wanted < usual / 2000;
+        const bool isHidden = wanted * style.size < 1;  // nobody can read it yet
         if (!changed && (wanted == density || wanted != lastDensity || isHidden)) {
             lastDensity = wanted;
             return;
@@ -526,7 +536,7 @@ void RichText::Draw(DrawList& list, const Affine& place, SortKey key, Color tint
     for (const Placed& each : laidOut.placed) {
         const Letter& letter = laidOut.letters[std::size_t(each.letter)];
         if (!isShown(letter)) continue;
-        const Color color = laidOut.FormatOf(letter).color * tint;
+        const Color color = Inked(laidOut.FormatOf(letter).color, style.color, tint);
         if (each.picture) add(*each.picture, each.place, color);
         if (letter.picture < 0) continue;
         const TextPicture& picture = laidOut.tagged.pictures[std::size_t(letter.picture)];

@@ -81,6 +81,7 @@ void InputField::Update() {
     for (const Input::Touch& touch : Input::Touches())  // a tap elsewhere ends the typing
         if (touch.phase == Input::Phase::Began && !node->rectangle->Contains(touch.position)) return ReleaseKeyboard();
     const auto strokes = Input::Strokes();
+    if (frameOfStart == Clock::frameCount && frameOfEnd == frameOfStart) return;  // they were typed into the last field
     for (const Input::Stroke& stroke : strokes) {
         if (!HasKeyboard()) return;
         if (!stroke.text.empty())

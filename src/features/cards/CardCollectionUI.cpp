@@ -14,6 +14,7 @@
 #include "features/cards/DeckList.h"
 #include "features/cards/RankNames.h"
 #include "features/help/Help.h"
+#include "features/shop/Shop.h"
 #include "model/config/Limits.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
@@ -78,6 +79,7 @@ void CardCollectionScreen::FindOwnComponents() {
     for (const auto& [tab, path] : tabs) OnPress(path, [this, tab = tab] { Show(tab); });
     OnPress("Album/Previous", [this] { Turn(-1); });
     OnPress("Album/Next", [this] { Turn(1); });
+    OnPress("Album/None/Shop", [] { Shop::Open("Cards"); });
     OnPress("Home/Basic", [this] { Show(View::BuildDeckBasic); });
     OnPress("Home/Advanced", [this] { Show(View::BuildDeckAdvanced); });
     OnPress("Home/Season", [this] { Show(View::Tournament); });

@@ -13,7 +13,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/tween/Tween.h"
 #include "features/cards/CardGameUI.h"
-#include "model/config/rules/Faces.h"
+#include "model/config/Avatar.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardSeasonData.h"
 #include "model/player/PlayerData.h"
@@ -62,10 +62,9 @@ void CardGameUI::ShowPlayers() {
     show("Own", OwnName(), own, me.cardGameSkillLevel);
     if (!match) {
         show("Opponent", Text("WAITING_FOR_PLAYERS"), std::nullopt, -1);
-    } else if (match->opponent.IsComputer()) {  // it plays with the player's own cards, and clothes
-        PlayerFaceData computer = own;
-        computer.defaultFaceAnimationIndex = ConfigData::GetIndexOfFaceAnimation(AnimationNames::FaceContent);
-        show("Opponent", match->opponent.name, computer, 0);
+    } else if (match->opponent.IsComputer()) {  // it plays with the player's own cards, but with a face of its own
+        constexpr BlockType clothes[] = {BlockType::MaskClanBot, BlockType::SuitScifi};
+        show("Opponent", match->opponent.name, LooksOf(Gender::Male, ConfigData::defaultSkinColorIndex, clothes), 0);
     } else {
         show("Opponent", match->opponent.name, match->opponent.looks, match->opponent.skillLevel);
     }

@@ -26,6 +26,7 @@
 using State = UIDrawerVisibilityState;
 
 namespace {
+const WorldScreensListener ENTRY{nullptr, ChatControl::CleanUp};
 constexpr float partOfScreen = 0.7f;  // its width
 
 InventoryControl* InventoryOf(GameplayUI* hud) {
@@ -94,7 +95,7 @@ void ChatControl::SetVisibilityStates() {
     const float top = screenHeight / 2 / chatScale;
     const Rect action = parentUi->GetActionButtonTransform()->OnScreen();
     StateY(State::Hidden) = top;
-    StateY(State::Invisible) = top + drawButton->GetHeight();
+    StateY(State::Invisible) = top + drawButton->GetHeight() + eventCountdown->Height();  // that hangs below it
     StateY(State::Quick) = top - 2 * float(ScreenScale::GetDefaultSizeOfSlotInPixels(int(screenHeight))) / chatScale;
     StateY(State::FullScreen) = -top + drawButton->GetHeight();
     StateY(State::MaxDrag) = StateY(State::FadePoint) = (action.Top() - screenHeight / 2) / chatScale;

@@ -138,6 +138,9 @@ void ChatTextWindow::LateUpdate() {
     if (!isOpen) return;
     if (!waiting.empty()) TakeWaiting();
     MarkSeen();
+    auto* board = GetComponent<Image>();  // without a word on it, it would only cover what lies behind
+    board->SetAlpha(lines.empty() ? 0 : 1);
+    board->isTouchTarget = !lines.empty();
 }
 
 void ChatTextWindow::MarkSeen() {

@@ -34,7 +34,8 @@ std::optional<OfflineMessage> Parse(const std::string& text) {
             return OfflineMessage{Text("PROMOTED_TITLE"), Text("MESSAGE_CLAN_AUTO_PROMOTED", parameters)};
         case OfflineMessageType::InactiveLeaderDemote:
             return OfflineMessage{Text("DEMOTED_TITLE"), Text("MESSAGE_CLAN_AUTO_DEMOTED", parameters)};
-        case OfflineMessageType::Custom: return OfflineMessage{Text(parameters[0]), Text(parameters[1])};
+        case OfflineMessageType::Custom:  // the game's own texts come by their keys
+            return OfflineMessage{Text(parameters[0]), Text(parameters[1], {parameters.begin() + 2, parameters.end()})};
         default: return {};
     }
 }

@@ -42,13 +42,19 @@ Tween CardMotion::Pop(const char* piece, float delay, float size) {
     return Tweens::InTurn(popping, {Tweens::Pause(popping, delay), Tweens::Scale(popping, {size, size}, growSeconds),
                                     Tweens::Scale(popping, {1, 1}, seconds)});
 }
-void CardMotion::AppearWithName(float beforeRibbon) {
-    constexpr float beforeName = 0.75f;
+void CardMotion::AppearWithName() {
+    constexpr float beforeName = 0.4f;
     Appear();
     BaseMenuUI::FindGameObject(card.Get(), "Name")->SetLocalScale(hidden);
-    if (beforeRibbon > 0) BaseMenuUI::FindGameObject(card.Get(), "Ribbon")->SetLocalScale(hidden);
     running.push_back(Pop("Name", beforeName, 1.1f));
-    running.push_back(Pop("Ribbon", beforeRibbon, 1.2f));
+    running.push_back(Pop("Ribbon", 0, 1.2f));
+}
+void CardMotion::LieBeneath(float seconds) {
+    constexpr float blink = 0.1f;  // the other one covers it by then, also while it was fading in
+    Rest();
+    card->rectangle->alpha = 0;
+    BaseMenuUI::FindGameObject(card.Get(), "Ribbon")->SetLocalScale(hidden);
+    running = {Tweens::Alpha(card->rectangle, 1, blink).Delay(seconds - blink), Pop("Ribbon", seconds, 1.2f)};
 }
 void CardMotion::ShowBadge() {
     constexpr float delay = 3.8f, seconds = 0.3f;

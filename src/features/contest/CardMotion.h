@@ -9,11 +9,12 @@ class CardMotion {
 public:
     void Of(Node* wanted) { card = wanted; }
 
-    void Rest();                              // seen, in its own size
-    void Appear();                            // grows a little too large, and settles
-    void Leave(bool wasChosen);               // the chosen one grows while it fades, the other one shrinks
-    void AppearWithName(float beforeRibbon);  // and then says whose it is
-    void ShowBadge();                         // in place of that ribbon: late, and with a sound
+    void Rest();                     // seen, in its own size
+    void Appear();                   // grows a little too large, and settles
+    void Leave(bool wasChosen);      // the chosen one grows while it fades, the other one shrinks
+    void AppearWithName();           // and then says whose it is
+    void LieBeneath(float seconds);  // another card; then it shows, and its ribbon
+    void ShowBadge();                // in place of that ribbon: late, and with a sound
     bool IsLeaving() const { return leaving.IsRunning(); }
 
 private:

@@ -2,7 +2,6 @@
 
 #include "client/looks/AvatarCopy.h"
 #include "client/session/MessageReading.h"
-#include "client/ui/widgets/Figure.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/EventDates.h"
@@ -12,14 +11,12 @@
 
 using namespace MessageReading;
 
-void ShowOutfit(Figure& figure, const BestSetEntryData& entry) {
+void ShowOutfit(AvatarCopy& avatar, const BestSetEntryData& entry) {
     constexpr float pause = 2, forEver = 1e6f;
-    AvatarCopy& avatar = figure.Avatar();
     avatar.Wear(LooksOf(entry.gender, entry.skinTone, entry.wornItems));
     if (entry.bodyExpression != AnimationNames::Idle && entry.bodyExpression != AnimationNames::None)
         avatar.Repeat(entry.bodyExpression, pause, 0);
-    else if (entry.faceExpression != AnimationNames::None)
-        avatar.SetFacialExpression(entry.faceExpression, forEver);
+    if (entry.faceExpression != AnimationNames::None) avatar.SetFacialExpression(entry.faceExpression, forEver);
 }
 
 BestSetEntryData OwnOutfit(AnimationNames body, AnimationNames face) {

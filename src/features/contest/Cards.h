@@ -4,10 +4,10 @@
 
 #include "model/config/AvatarTypes.h"
 
-class Figure;
+class AvatarCopy;
 struct BestSetEntryData;
 
-void ShowOutfit(Figure& figure, const BestSetEntryData& entry);
+void ShowOutfit(AvatarCopy& avatar, const BestSetEntryData& entry);
 BestSetEntryData OwnOutfit(AnimationNames body, AnimationNames face);  // as the player is dressed now
 std::string ThemeOf(const BestSetEntryData& entry);                    // as a whole sentence
 

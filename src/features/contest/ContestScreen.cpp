@@ -64,11 +64,17 @@ constexpr Row rows[] = {{NoContest, "THE_BEST_SET", "EVENT_OVER_NEXT_IN", ""},
 
 // The last contest's result, until the player has seen it.
 struct Outcome {
+    std::string player;
     Entry winner, own;
     int gems = 0, percentage = 0, ownPercentage = 0;
     InventoryKey trophy;
 };
 std::optional<Outcome> outcome;
+// Somebody else may play on this device by now.
+bool HasOutcome() {
+    if (outcome && outcome->player != Me().playerId) outcome.reset();
+    return outcome.has_value();
+}
 
 // Votes are counted by the server's day; those of today came with the player's record.
 void LookAtTheDate() {
@@ -85,7 +91,7 @@ class TheBestSetUI : public PopupMenuUI {
 public:
     void Choose() {
         ContestView wanted = isChanging ? Edit : ChooseContestView(Me());
-        if (outcome) wanted = !outcome->trophy.IsNone() ? Won : outcome->gems > 0 ? OtherWonAndI : OtherWon;
+        if (HasOutcome()) wanted = !outcome->trophy.IsNone() ? Won : outcome->gems > 0 ? OtherWonAndI : OtherWon;
         if (isChanging && !EventDates::IsTheBestSetEntryPhaseRunning())
             isChanging = false, wanted = ChooseContestView(Me());
         const bool isNews = std::exchange(view, wanted) != wanted;
@@ -179,7 +185,7 @@ private:
         ShowTime();
     }
     bool AreLeaving() const { return view == Vote && motions[0].IsLeaving(); }  // after a vote
-    // Who has won lies under the own outfit at first; then they slide apart.
+    // Who has won lies on top at first; then the own outfit slides out beside it.
     void MoveCards() {
         constexpr float together = 3, seconds = 0.3f;
         auto* row = FindComponent<LineLayout>("Cards");
@@ -189,8 +195,10 @@ private:
         for (CardMotion& each : motions) {
             if (view == Vote)
                 each.Appear();
+            else if (hasWinner && &each == &motions[1])
+                each.LieBeneath(together);
             else if (hasWinner || view == Won)
-                each.AppearWithName(hasWinner ? together : 0);
+                each.AppearWithName();
             else
                 each.Rest();
         }
@@ -242,7 +250,7 @@ private:
             card->SetActive(entry != nullptr);
             if (!entry) continue;
             if (theme.empty()) theme = ThemeOf(*entry);
-            ShowOutfit(*FindComponent<Figure>(card, "Figure"), *entry);
+            ShowOutfit(FindComponent<Figure>(card, "Figure")->Avatar(), *entry);
             FindGameObject(card, "Ribbon")->SetActive(!ribbon.empty());
             FindComponent<Label>(card, "Ribbon/Text")->SetText(ribbon);
             FindComponent<Label>(card, "Name")->SetText(below);
@@ -401,7 +409,8 @@ void HandleResult(const BSONObject& message) {
                                 ? Text("STACK_OF_ITEM_FULL_SHORT", {TextManager::GetBlockTypeName(trophy)})
                                 : Text("INVENTORY_FULL_LONG"));
     }
-    Outcome news{.winner = EntryIn(message, NetStrings::bestSetRawData), .own = Me().myBestSetEntry};
+    Outcome news{
+        .player = Me().playerId, .winner = EntryIn(message, NetStrings::bestSetRawData), .own = Me().myBestSetEntry};
     news.gems = std::max(0, Get(message, NetStrings::GemAmount, 0));
     if (const BSONValue* prize = message.Find(NetStrings::CollectableData)) {
         const CollectableData trophy(prize->objectValue());

@@ -48,7 +48,7 @@ public:
     void ShowWinner(const BestSetEntryData& entry) {
         if (entry.entryTicks != AwardedTicks()) return;  // of one that was looked at before
         SetLabel("Theme", ThemeOf(entry));
-        ShowOutfit(*FindComponent<Figure>("Stage/Figure"), entry);
+        ShowOutfit(FindComponent<Figure>("Stage/Figure")->Avatar(), entry);
         FindGameObject("Stage/Figure")->SetActive(true);
     }
 
@@ -120,7 +120,7 @@ private:
         FindGameObject("Body/Stage")->SetActive(isAny);
         if (!isAny) return;
         const BestSetEntryData& winner = winners[std::size_t(chosen)];
-        ShowOutfit(*FindComponent<Figure>("Body/Stage/Figure"), winner);
+        ShowOutfit(FindComponent<Figure>("Body/Stage/Figure")->Avatar(), winner);
         SetLabel("Body/Stage/About", winner.name + "\n" + DateOf(winner) + "\n" + ThemeOf(winner));
     }
     static std::string DateOf(const BestSetEntryData& winner) {
@@ -177,7 +177,7 @@ class ConfirmUI : public PopupMenuUI {
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         isSent = false;
-        ShowOutfit(*FindComponent<Figure>("Stage/Figure"), wanted);
+        ShowOutfit(FindComponent<Figure>("Stage/Figure")->Avatar(), wanted);
         SetLabel("Theme", ThemeOf(wanted));
         SetLabel("PositiveButton/PositiveText",
                  isFree ? Text("CONFIRM") : TextManager::SeparateThousandsWithSpaces(ConfigData::contestEntryPrice));
@@ -223,15 +223,17 @@ void Contest::SetBestSetTrophyText(const BestSetEntryData& entry) {
             style.size = 16;
             style.align = TextAlign::Center;
             style.rows = TextRows::Middle;
+            style.wrap = false;
+            style.smallestSize = 6;
             label->text.SetStyle(style);
             label->SetText(entry.name);
             label->pixelsPerUnit = 200;
+            label->box = {50, 22};  // the dark plate
             label->sortingLayer = int(BlockSortingLayerType::Player);
             label->node->SetPosition(place + Vector2{0, -0.04f});
             if (entry.name == "-") continue;
             Node* figure = Node::Create("Winner", onPlatforms);
             figure->SetPosition(place + Vector2{0, ConfigData::tileSizeY / 2});
-            auto* copy = figure->AddComponent<AvatarCopy>();
-            copy->Wear(LooksOf(entry.gender, entry.skinTone, entry.wornItems));
+            ShowOutfit(*figure->AddComponent<AvatarCopy>(), entry);
         }
 }

@@ -26,9 +26,13 @@ constexpr ModeLook modeLooks[] = {
     {Mode::FishingMinigame, "ControlGreen", "SteerGreen", 1, "Control", "Net"},
     {Mode::FishingMinigameLandState, "Control", "Steer", 1, "ControlGreen", "NetGreen"},
 };
-constexpr float seconds = 0.15f, idleAlpha = 0.6f;
+constexpr float seconds = 0.15f, idleAlpha = 0.6f, uselessAlpha = 0.35f;
 
 bool isActionAllowed = false;
+// A net that comes too early only frightens the fish.
+float ActionAlpha(Mode mode) {
+    return mode == Mode::FishingMinigame ? uselessAlpha : isActionAllowed ? 1 : idleAlpha;
+}
 Ref<GameplayUI> hidden;  // its upper part and the chat
 
 void ShowPicture(Image* image, const std::string& name, float alpha) {
@@ -73,7 +77,7 @@ void ShowFishing(GameplayUI& hud, const ModeLook& look) {
     const auto [action, other] = ActionAndOther(hud);
     other->node->SetActive(false);
     action->node->SetActive(true);
-    const float alpha = isActionAllowed ? 1 : idleAlpha;
+    const float alpha = ActionAlpha(look.mode);
     ShowPicture(action, look.action, alpha);
     ShowPicture(IconOf(action), look.actionIcon, alpha);
     hud.exitButton->node->SetActive(true);
@@ -135,8 +139,9 @@ void FishingControls::AllowAction(bool isAllowed) {
     GameplayUI* hud = ControllerHelper::gameplayUI;
     if (!hud || hud->movementAndActionButtonState == Mode::Default) return;
     const Image* action = ActionAndOther(*hud).first;
-    action->node->GetComponent<Image>()->SetAlpha(isAllowed ? 1 : idleAlpha);
-    IconOf(action)->SetAlpha(isAllowed ? 1 : idleAlpha);
+    const float alpha = ActionAlpha(hud->movementAndActionButtonState);
+    action->node->GetComponent<Image>()->SetAlpha(alpha);
+    IconOf(action)->SetAlpha(alpha);
 }
 bool FishingControls::IsActionAllowed() { return isActionAllowed; }
 

@@ -56,6 +56,9 @@ private:
         title = "FISH_ON";
         SetLabel("TopItems/Title", Text(title));
         FindGameObject("TopItems/Title")->SetLocalScale({1, 1});
+        FindGameObject("TopItems/Tip")
+            ->SetActive(!Here::Me().instructionState.HasTriggeredInstruction(
+                InstructionEventsCompleted::WonFirstFishingMinigame));
         ShowFight();
     }
     Routine DoShowAnimation(bool) override {

@@ -12,7 +12,9 @@
 #include "client/ui/popups/Ask.h"
 #include "client/world/WorldController.h"
 #include "features/pets/PetMenu.h"
+#include "features/pets/PetPoses.h"
 #include "features/pets/PetScreens.h"
+#include "features/pets/Pets.h"
 #include "features/pets/WorldPet.h"
 #include "features/rewards/Rewards.h"
 #include "model/config/text/TextManager.h"
@@ -205,12 +207,17 @@ void HandleCreation(const BSONObject& message) {
     const CollectableData made{BSONObject(message[NetStrings::CollectableData])};
     Me().RemoveItemsFromInventory(InventoryKey(Block(message)));
     Me().AddItemToInventory(made.GetInventoryKey(), made.amount, made.inventoryData);
+    const AIPetType kind = PetConfigData::GetPetTypeByBlockType(made.blockType);
     const auto* pet = As<PetInventoryData>(made.inventoryData);
-    if (pet) NimbusAnalyticsHelper::TrackPetCreate(PetConfigData::GetPetTypeByBlockType(made.blockType), pet->gender);
-    GenericClaimPopupUI::Show({.item = made.GetInventoryKey(),
-                               .topic = pet ? pet->name : "",
-                               .positiveText = Text("YAY"),
-                               .hasFanfare = true});
+    RewardOffer news{.item = made.GetInventoryKey(), .positiveText = Text("YAY"), .hasFanfare = true};
+    if (pet) {
+        NimbusAnalyticsHelper::TrackPetCreate(kind, pet->gender);
+        news.topic = pet->name;
+        news.figure = [kind, look = PetState(*pet)](Figure& figure) {
+            Pets::Stand(figure, kind, look, PetPoses::Newborn(kind));
+        };
+    }
+    GenericClaimPopupUI::Show(std::move(news));
 }
 
 const MessageTable ENTRY{

@@ -13,6 +13,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/InputField.h"
 #include "features/pets/PetFigure.h"
+#include "features/pets/PetPoses.h"
 #include "model/config/text/NameValidity.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
@@ -78,8 +79,7 @@ private:
         auto* figure = FindComponent<Figure>("Top/Stage/Pet")->Stage()->GetOrAddComponent<PetFigure>();
         const bool isNew = figure->coat.kind != kind || figure->Asked().empty();
         figure->coat = PetLooks::CoatOf(kind, pet);
-        using enum AIPetAnimationNames;
-        if (isNew) figure->Play({kind == AIPetType::Dog ? Stand_PantAndTailWag : Stand_Happy1});
+        if (isNew) figure->Play({PetPoses::Newborn(kind)});
 
         RowsOf("Colors/Names/Row").Show(Slots(), [this](Node& row, int i) {
             row.GetComponent<Label>()->SetText(TextManager::GetPetColorSpotName(kind, i));

@@ -220,6 +220,7 @@ Poses Trained(const IPet& pet, const PetConduct& conduct) {
 }
 }  // namespace
 
+Pose PetPoses::Newborn(AIPetType kind) { return kind == AIPetType::Dog ? Stand_PantAndTailWag : Stand_Happy1; }
 Pose PetPoses::Resting(const IPet& pet) {
     switch (MoodOf(pet)) {
         case Happy: return PetNeeds::KindOf(pet) == Dog ? Stand_TailWag : Stand_Happy1;

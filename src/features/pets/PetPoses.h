@@ -9,5 +9,6 @@ namespace PetPoses {
 using Pose = AIPetAnimationNames;
 
 Pose Resting(const IPet& pet);  // at the beginning and the end of all it does
+Pose Newborn(AIPetType kind);   // of one that was just made
 std::vector<Pose> Of(const IPet& pet, const PetConduct& conduct);
 }  // namespace PetPoses

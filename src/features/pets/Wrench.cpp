@@ -1,4 +1,9 @@
+#include <algorithm>
+
 #include "client/audio/AudioManager.h"
+#include "engine/device/Input.h"
+#include "engine/scene/Clock.h"
+#include "engine/scene/Node.h"
 #include "features/pets/PetMenu.h"
 #include "features/pets/PetScreens.h"
 #include "features/pets/Pets.h"
@@ -9,22 +14,56 @@
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
-bool Pets::UseWrench(Vector2 point, Vector2i mapPoint) {
+namespace {
+WorldPet* PetAt(Vector2 point) {
     constexpr float touch = 0.16f;  // scene units: half a tile
-    const WorldPet* nearest = nullptr;
+    WorldPet* nearest = nullptr;
     float distance = touch;
-    for (const WorldPet* pet : WorldPet::All()) {
+    for (WorldPet* pet : WorldPet::All()) {
         const float own = Distance(pet->Center(), point);
         if (own > distance) continue;
         nearest = pet;
         distance = own;
     }
+    return nearest;
+}
+bool IsMine() { return SessionState::world->DoesPlayerHaveRightToSetPet(StaticPlayer::playerData); }
+
+// A finger has just come down on the pet that it stands on.
+class ShortTap : public Component {
+public:
+    void Update() override {
+        constexpr float longest = 0.25f;
+        const bool isOver = std::ranges::all_of(
+            Input::Touches(), [](const Input::Touch& touch) { return touch.phase == Input::Phase::Ended; });
+        if (isOver) {
+            AudioManager::Play(SoundType::SelectionClick);
+            PetMenu::Open(node->GetComponent<WorldPet>()->id);
+        }
+        if (isOver || (seconds += Clock::unscaledDeltaTime) > longest) Destroy(this);
+    }
+
+private:
+    float seconds = 0;
+};
+}  // namespace
+
+bool Pets::AwaitShortTap(Vector2 point) {
+    const WorldPet* pet = PetAt(point);
+    if (!pet) return false;
+    const bool begins = std::ranges::any_of(
+        Input::Touches(), [](const Input::Touch& touch) { return touch.phase == Input::Phase::Began; });
+    if (begins && IsMine() && pet->MayBeOpened()) pet->node->GetOrAddComponent<ShortTap>();
+    return pet->node->GetComponent<ShortTap>() != nullptr;
+}
+
+bool Pets::UseWrench(Vector2 point, Vector2i mapPoint) {
+    const WorldPet* nearest = PetAt(point);
     for (const WorldPet* pet : WorldPet::All())
         if (!nearest && pet->Home() == mapPoint) nearest = pet;
     if (!nearest) return false;
     AudioManager::Play(SoundType::SelectionClick);
-    const World& world = *SessionState::world;
-    if (!world.DoesPlayerHaveRightToSetPet(StaticPlayer::playerData))
+    if (!IsMine())
         PetScreen::Open(Screen::PetInfoLiteUI, nearest->id);
     else if (nearest->MayBeOpened())
         PetMenu::Open(nearest->id);

@@ -7,7 +7,7 @@
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "engine/scene/Clock.h"
 #include "features/cards/Cards.h"
-#include "features/quests/Quests.h"
+#include "features/quests/QuestPieces.h"
 #include "features/recipes/Recipes.h"
 #include "features/rewards/Rewards.h"
 #include "model/config/blocks/BlockTable.h"
@@ -18,6 +18,8 @@
 
 namespace {
 constexpr float openSeconds = 0.4f, shownSeconds = 8, shutSeconds = 0.2f;
+
+std::string Below(const std::string& text) { return "\n<size=40>" + text + "</size>"; }
 
 void Open(Screen screen) {
     if (Screens::IsBuilt(screen)) ControllerHelper::rootUI->Open(screen);
@@ -50,9 +52,7 @@ void AchievementUnlockedNotification::Setup() {
 
 void AchievementUnlockedNotification::ShowLevelUp() {
     Hide(true);
-    Show({.text = Text("LEVEL_UP") + "\n<size=30>" + Text("TAP_TO_CLAIM_NOW") + "</size>",
-          .icon = "ui/hud/LevelUp",
-          .open = OpenLevelCard});
+    Show({.text = Text("LEVEL_UP") + Below(Text("TAP_TO_CLAIM_NOW")), .icon = "ui/hud/LevelUp", .open = OpenLevelCard});
 }
 
 void AchievementUnlockedNotification::ShowBattleHour(bool started) {
@@ -78,12 +78,22 @@ void AchievementUnlockedNotification::ShowWhenPossible(BlockType recipe, int exp
 void AchievementUnlockedNotification::ShowWhenPossible(Achievement achievement) {
     const std::string icon = fmt::format("ui/achievements/Icon{}", int(achievement));
     if (achievement == Achievement::Total || std::ranges::count(waiting, icon, &News::icon) > 0) return;
+    waiting.push_back({.text = TextManager::GetAchievementTitle(achievement, false) +
+                               Below(Text("ACHIEVEMENT_UNLOCKED") + " " + Text("TAP_TO_CLAIM_NOW")),
+                       .icon = icon,
+                       .open = [achievement] {
+                           AchievementsUI::SetupAchievementsUI(false, achievement);
+                           Open(Screen::AchievementsUI);
+                       }});
+}
+
+void AchievementUnlockedNotification::ShowWhenPossible(const DailyQuest& done) {
+    const DailyQuestStep* step = done.Step();
     waiting.push_back(
-        {.text = fmt::format("{}\n<size=30>{} {}</size>", TextManager::GetAchievementTitle(achievement, false),
-                             Text("ACHIEVEMENT_UNLOCKED"), Text("TAP_TO_CLAIM_NOW")),
-         .icon = icon,
-         .open = [achievement] {
-             AchievementsUI::SetupAchievementsUI(false, achievement);
+        {.text = (step ? step->title : done.name) + Below(Text("QUEST_IS_DONE") + " " + Text("TAP_TO_CLAIM_NOW")),
+         .icon = IconOf(done)->name,
+         .open = [] {
+             AchievementsUI::SetupAchievementsUI(true);
              Open(Screen::AchievementsUI);
          }});
 }

@@ -85,7 +85,11 @@ void HandleProgress(const BSONObject& message) {
     const bool isDoneNow = isTutorial      ? Me().SetTutorialQuestStatus(slot, step, progress)
                            : type == daily ? Me().SetQuestStatus(slot, step, progress)
                                            : Me().SetClanQuestPersonalStatus(slot, step, progress);
-    if (isDoneNow) AudioManager::Play(SoundType::DailyQuestCompletedNotification);
+    if (isDoneNow) {
+        AudioManager::Play(SoundType::DailyQuestCompletedNotification);
+        const auto& quest = isTutorial ? Me().tutorialQuests[std::size_t(slot)] : Holder<type>(slot).currentQuest;
+        if (GameplayUI* hud = ControllerHelper::gameplayUI) hud->GetAchievementNotification()->ShowWhenPossible(*quest);
+    }
     LookAgain();
 }
 

@@ -35,6 +35,7 @@ public:
     // As soon as the player looks at the display, one after the other.
     void ShowWhenPossible(BlockType recipe, int experience);
     void ShowWhenPossible(Achievement achievement);
+    void ShowWhenPossible(const DailyQuest& done);
 
     void Update() override;
 

@@ -4,6 +4,7 @@
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/widgets/Figure.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/ScreenParticles.h"
 #include "features/rewards/Rewards.h"
@@ -82,6 +83,10 @@ void ClaimPopup::DoVisualRefresh() {
     ShowPrize("Prizes/First", request->item, request->amount);
     ShowPrize("Prizes/Second", request->secondItem, request->secondAmount);
     FindGameObject("Prizes/Second")->SetActive(!request->secondItem.IsNone());
+    auto* figure = FindComponent<Figure>("Prizes/First/Figure");
+    figure->Clear();
+    if (request->figure) request->figure(*figure);
+    FindGameObject("Prizes/First/ItemSlot")->SetActive(!request->figure);
     ShowIfAny("BodyText", request->description);
     const int xp = request->xp;
     ShowIfAny("XPText", xp > 0 ? "+" + TextManager::SeparateThousandsWithSpaces(xp) + " XP" : "");

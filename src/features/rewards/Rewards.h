@@ -1,5 +1,6 @@
 // What players get for coming back: daily bonuses, presents, levels, treasure chests.
 #pragma once
+#include <functional>
 #include <string>
 
 #include "base/Vectors.h"
@@ -9,6 +10,7 @@
 
 // The screens that hand something out, as others see them. Popups wait until they are free, as questions do.
 
+class Figure;
 struct IapItem;
 
 enum class RewardClaimType : std::int32_t { Gems, XP, VIP, Item, RediDores };
@@ -24,7 +26,8 @@ struct RewardOffer {
     std::string negativeText;
     InventoryKey secondItem;  // beside the first
     int secondAmount = 1;
-    int xp = 0;  // that came with it
+    int xp = 0;                           // that came with it
+    std::function<void(Figure&)> figure;  // shows the first one alive, in the place of its picture
 };
 
 struct GenericClaimPopupUI {

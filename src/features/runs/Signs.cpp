@@ -19,14 +19,15 @@ BannerView ViewOf(Sign sign, int number = 0) {
     };
     static constexpr Look looks[] = {{Sign::WaitingForPlayers, "Waiting", "WAITING_FOR_PLAYERS"},
                                      {Sign::GetReady, "GetReady", "RUN_GET_READY"},
-                                     {Sign::Start, "Start", "RUN_START"},
+                                     {Sign::Start, "", "RUN_START"},
                                      {Sign::EnemiesKilled, "EnemiesKilled", "RUN_ENEMIES_KILLED"},
                                      {Sign::RoomOpened, "RoomOpened", "RUN_ROOM_OPENED"},
                                      {Sign::Boss, "Boss", "RUN_BOSS"},
                                      {Sign::Complete, "Complete", "RUN_COMPLETE"}};
     const Look& look = *std::ranges::find(looks, sign, &Look::sign);
+    constexpr float belowStatistics = 180, belowHisBar = 240, atTheEdge = 60;
+    if (sign == Sign::Start) return {.text = Text(look.text), .fromTop = atTheEdge, .isBoardless = true};
     const std::string picture = number > 0 ? std::to_string(number) : look.picture;
-    constexpr float belowStatistics = 180, belowHisBar = 240;
     return {.frames = {Sprites::Find("ui/runs/" + picture)},
             .text = Text(look.text),
             .fromTop = sign == Sign::Boss ? belowHisBar : belowStatistics};

@@ -181,6 +181,9 @@ void OpenItemPackUI::ShowPrize(Node& box, const ItemWon& won) {
 }
 
 void OpenItemPackUI::ShowButtons() {
+    // A task that is done has to be read no more; in the lesson, the bot speaks there.
+    const bool hasTask = !request->look.isOpen && request->look.title.empty();
+    FindGameObject("HeaderText")->SetActive(!hasTask || !IsAllOpen());
     const bool buysAgain = IsAllOpen() && !request->packToBuyAgain.empty() && Tutorial::IsCompleted();
     FindGameObject("CloseButton")->SetActive(IsAllOpen());
     FindGameObject("RebuyButton")->SetActive(buysAgain);

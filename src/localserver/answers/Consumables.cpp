@@ -89,7 +89,8 @@ void AnswerPotion(Session& session, const BSONObject& request) {
     const std::optional<Vector2i> target = PotionLogic::TargetOf(type, world, session.MapPoint());
     if (!isAllowed || !UseUp(session, type)) return session.Send(answer.Add(NetStrings::Success, false).Document());
     answer.Add(NetStrings::Success, true);
-    if (type == PotionHealing) answer.Add(NetStrings::HealthBarValue, player.HealPlayer(player.GetMaxHitPoints() / 2));
+    if (const float share = PotionLogic::GetHealingOf(type); share > 0)
+        answer.Add(NetStrings::HealthBarValue, player.HealPlayer(int(share * float(player.GetMaxHitPoints()))));
     if (potion->buffDurationInSeconds > 0) {
         const bool isLonger = EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::PotionBoost);
         const std::int64_t end =

@@ -396,9 +396,9 @@ constexpr Round laboratory[] = {{Does::TravelGround, 3.5}, {Does::HorizontalMult
 // By then he is back in the middle of his figure, where he began it.
 constexpr Round nether[] = {{Does::Patrol, 8}, {Does::NetherBossWraithLemniscateBehavior, 22}, {Does::Idle, 5}};
 
-// A boss stays where players see him. The laboratory's flies a little above them, and not far beyond.
+// A boss stays where players see him. The laboratory's flies right over their heads, and not far beyond.
 void Mind::StayNear(Does behavior, std::vector<float>& list) const {
-    constexpr float above = 4, beyond = 5;  // tiles
+    constexpr float above = 1.5f, beyond = 5;  // tiles
     const Session* player = Seen(AILineOfSightType::Circle, 1e6f);
     if (!player) return;
     const Vector2 way = FeetOf(*player) + Vector2{0, above} - body.way.place;

@@ -59,7 +59,10 @@ void BuildHangar(World& world, Vector2i entrance) {
     world.SetBlock(JetRaceMysteryChest, entrance + Vector2i{10, 0});
     world.SetBlock(JetRaceMysteryChestSign, entrance + Vector2i{10, 3});
 }
-const Furniture hangar{WorldType::Hangar, "hangar", 0, BuildHangar};
+const Furniture hangar{WorldType::Hangar, "hangar", 0, BuildHangar},
+    flights{WorldType::Hangar, "hangar's rules", 0, [](World&world, Vector2i entrance) {
+                AllowMounts(world, entrance + Vector2i{-9, 0});
+            }};
 
 // Igor asks who dares to climb his tower. Those who come back arrive at the portal beside him.
 void BuildCastle(World& world, Vector2i entrance) {
@@ -80,16 +83,9 @@ void BuildCastle(World& world, Vector2i entrance) {
 const Furniture castle{WorldType::Igor, "castle", 0, BuildCastle};
 
 // What the boxes hold at best this week, and who buys the candy that fills the others.
-void PutUpPrize(World& world, Vector2i entrance) {
+void PutUpTrade(World& world, Vector2i entrance) {
     PutUpVendor(world, entrance + Vector2i{-6, 0}, VendorNPCVisualLookType::BlackTowerVendor);
-    const Vector2i prize = entrance + Vector2i{-13, 0};
-    world.SetBlock(BonusGrandPrize, prize);  // its picture hangs beside it
-    constexpr std::pair<BlockType, Vector2i> frame[] = {{TowerGrandPrizeLowerLeft, {1, 0}},
-                                                        {TowerGrandPrizeLowerRight, {2, 0}},
-                                                        {TowerGrandPrizeUpperLeft, {1, 1}},
-                                                        {TowerGrandPrizeUpperRight, {2, 1}}};
-    for (const auto& [part, place] : frame)
-        world.SetBlock(part, prize + place, World::GetLayerOf(part).value_or(LayerType::Background));
+    PutUpPrize(world, entrance + Vector2i{-13, 0}, TowerGrandPrizeLowerLeft);
 }
-const Furniture prize{WorldType::Igor, "the tower's prize", 0, PutUpPrize};
+const Furniture prize{WorldType::Igor, "the tower's prize", 0, PutUpTrade};
 }  // namespace

@@ -184,7 +184,7 @@ void MayDropFeathers(Session& session, const Mine& mine, Vector2i p) {
     session.room->Drop({found.blockType, 1, found.itemType}, p);
 }
 
-const Source finds{[] {
+const Source ENTRY{[] {
     Yield mine{{WeaponPickaxeCrappy}, Types(MineGoods::nuggets)}, deepest{{ConsumableMineKeyLevel5}, Types(feathers)};
     for (const BlockType smallest : MineGoods::smallestGemstones)
         for (int size = 0; size < 5; size++) mine.things.push_back(BlockType(int(smallest) + size));

@@ -64,6 +64,12 @@ void Build(World& world, Vector2i start) {
 }
 const Furniture hall{WorldType::VantoraMines, "mines", 0, Build};
 
+void FramePrize(World& world, Vector2i) {
+    for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(BonusGrandPrize)))
+        PutUpPrize(world, p, BonusGrandPrizeLowerLeft);
+}
+const Furniture frame{WorldType::VantoraMines, "the wheel's prize", 0, FramePrize};
+
 // From the street of the hub.
 void PutUpShaft(World& world, Vector2i left) {
     const Vector2i p = left + Vector2i{1, 0};

@@ -3,7 +3,6 @@
 // winner, too. Clients book gems and prizes by these answers.
 #include "base/Random.h"
 #include "localserver/Furniture.h"
-#include "localserver/Gains.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Sources.h"
@@ -311,7 +310,7 @@ void AnswerResult(Session& session, const BSONObject& request) {
     player.ClearBestSetData();
     session.account->isChanged = true;
     session.Send(answer.Add(NetStrings::Success, true).Add(NetStrings::ClearPending, true).Document());
-    for (const BlockType souvenir : souvenirs) GiveItem(session, InventoryKey(souvenir));
+    Award(session, souvenirs);
 }
 
 void PutUp(World& world, Vector2i left) {

@@ -6,7 +6,9 @@
 #include "localserver/Options.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Clans.h"
 #include "localserver/answers/Deeds.h"
+#include "model/config/rules/Clans.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/data/QuestGivers.h"
 #include "model/player/InventoryDataFactory.h"
@@ -71,10 +73,6 @@ bool IsRecent(const DailyQuest& quest, const PlayerData& player, const Kind& kin
     return std::ranges::any_of(player.*kind.slots, has) || kind.wasRecent(player, quest.ID);
 }
 
-bool IsForLevel(const DailyQuest& quest, int level) {
-    return level >= quest.lowestLevel && (quest.highestLevel == 0 || level <= quest.highestLevel);
-}
-
 template <const Kind& kind>
 void AnswerStart(Session& session, const BSONObject& request) {
     const int slot = SlotIn(request);
@@ -90,8 +88,9 @@ void AnswerStart(Session& session, const BSONObject& request) {
         const bool isDone = quest.kind == DailyQuestKind::InventorySize && quest.IsQuestCompleted();
         if (IsRecent(quest, player, kind) || isDone) continue;
         if (quest.ID == wantedQuest) wanted = i;
-        if (IsForLevel(quest, player.xpLevel)) fitting.Add(i, quest.weight);
+        if (quest.IsFor(player)) fitting.Add(i, quest.weight);
     }
+    if (!wanted && fitting.IsEmpty()) return;
     const int drawn = wanted ? *wanted : fitting.Next();
     (player.*kind.take)(kind.patterns.GetQuest(drawn), slot);
     session.account->isChanged = true;
@@ -141,6 +140,9 @@ void AnswerClaim(Session& session, const BSONObject& request) {
     (player.*kind.leave)(int(slot - slots.begin()));  // the next one is as long in coming as after a dropped one
     answer.Set("DT", slot->nextTimeSlotIsAvailable.ticks);
     session.Send(answer);
+    if (quest->isClanQuest && player.IsInClan())
+        ClanChat::Tell(session.server, Clan::Of(session), *session.account, ClanEvent::QuestCompleted,
+                       {"CLAN_NEWS_QUEST", session.account->name, quest->name});
     CountDeed(session, {ExtraArgsType::Daily_Quest, 1, {}, id});
 }
 

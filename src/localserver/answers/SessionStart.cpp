@@ -57,8 +57,8 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     }
     // Two devices would throw each other out again and again.
     if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
+    Deposits::GiveBack(session.server, *wanted);
     session.LogIn(wanted);
-    Deposits::GiveBack(session.server, *session.account);
     session.account->LookAtTheDate();
     EquipStaff(*session.account);
     Lessons::Resume(*session.account);

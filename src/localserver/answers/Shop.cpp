@@ -83,66 +83,33 @@ struct DailyOffer {
     int coins;
 };
 constexpr int offersADay = 7;
+// clang-format off
 constexpr DailyOffer week[][offersADay] = {
     // Winter
-    {{HatCapWoolWhite, 25},
-     {ShirtWoolWhite, 25},
-     {GlovesMittensWoolWhite, 25},
-     {HatHoodWinterCoatYellow, 25},
-     {ShirtWintercoatYellow, 25},
-     {ShoesWinterbootsYellow, 25},
-     {FishBowl, 25}},
+    {{HatCapWoolWhite, 25}, {ShirtWoolWhite, 25}, {GlovesMittensWoolWhite, 25}, {HatHoodWinterCoatYellow, 25},
+     {ShirtWintercoatYellow, 25}, {ShoesWinterbootsYellow, 25}, {FishBowl, 25}},
     // Street and stadium
-    {{ShirtSoccer, 45},
-     {PantsSoccer, 45},
-     {ShirtGopnik, 15},
-     {PantsGopnik, 15},
-     {ShirtHoodieWhite, 15},
-     {ShirtHoodieBlue, 25},
-     {GardenGnome, 25}},
+    {{ShirtSoccer, 45}, {PantsSoccer, 45}, {ShirtGopnik, 15}, {PantsGopnik, 15}, {ShirtHoodieWhite, 15},
+     {ShirtHoodieBlue, 25}, {GardenGnome, 25}},
     // A ball
-    {{HatTophatDecoBlack, 180},
-     {HairClassyBlack, 45},
-     {ContactLensesPinkLove, 90},
-     {ShirtTuxedoRed, 90},
-     {PantsTuxedoRed, 90},
-     {ShirtSmokingJacketBlue, 45},
-     {Armchair, 25}},
+    {{HatTophatDecoBlack, 180}, {HairClassyBlack, 45}, {ContactLensesPinkLove, 90}, {ShirtTuxedoRed, 90},
+     {PantsTuxedoRed, 90}, {ShirtSmokingJacketBlue, 45}, {Armchair, 25}},
     // The city
-    {{HairSpikyJPopBlack, 45},
-     {GlassesScifiRed, 180},
-     {ShirtHoodieOrange, 90},
-     {ShirtDozaz, 45},
-     {PantsDozaz, 45},
-     {ShoesDozaz, 45},
-     {LavaLamp, 25}},
+    {{HairSpikyJPopBlack, 45}, {GlassesScifiRed, 180}, {ShirtHoodieOrange, 90}, {ShirtDozaz, 45},
+     {PantsDozaz, 45}, {ShoesDozaz, 45}, {LavaLamp, 25}},
     // Fancy dress
-    {{GloveClown, 25},
-     {ShoesClown, 25},
-     {HatHoodLight, 90},
-     {RobesLight, 90},
-     {WeaponGunRevolver, 90},
-     {WeaponSwordSabreGolden, 180},
-     {HatAdventurer, 25}},
+    {{GloveClown, 25}, {ShoesClown, 25}, {HatHoodLight, 90}, {RobesLight, 90}, {WeaponGunRevolver, 90},
+     {WeaponSwordSabreGolden, 180}, {HatAdventurer, 25}},
     // Coats for friends
-    {{HatHoodWinterCoatBlue, 25},
-     {ShirtWintercoatBlue, 25},
-     {HatHoodWinterCoatPink, 25},
-     {ShirtWintercoatPink, 25},
-     {HatHoodWinterCoatGreen, 25},
-     {ShirtWintercoatGreen, 25},
-     {WingsPixie, 25}},
+    {{HatHoodWinterCoatBlue, 25}, {ShirtWintercoatBlue, 25}, {HatHoodWinterCoatPink, 25},
+     {ShirtWintercoatPink, 25}, {HatHoodWinterCoatGreen, 25}, {ShirtWintercoatGreen, 25}, {WingsPixie, 90}},
     // The country
-    {{HairCasualBrown, 45},
-     {HairSpikyBrown, 45},
-     {DressEasterYellow, 45},
-     {SkirtFarmDenim, 25},
-     {SuitSleevlesRed, 45},
-     {ShoesOnepiece, 15},
-     {Fountain, 25}}};
+    {{HairCasualBrown, 45}, {HairSpikyBrown, 45}, {DressEasterYellow, 45}, {SkirtFarmDenim, 25},
+     {SuitSleevlesRed, 45}, {ShoesOnepiece, 15}, {Fountain, 25}}};
+// clang-format on
 
 const Source ENTRY{[] {
-    Yield way{.things = {Fertilizer, ConsumableRedScroll, DiscoBall, OrbNightBackground}};
+    Yield way;
     for (const auto& day : week)
         for (const DailyOffer& offer : day) way.things.push_back(offer.item);
     return Yields{way};

@@ -1,13 +1,30 @@
 #include "localserver/answers/Trophies.h"
 
+#include "localserver/Gains.h"
 #include "localserver/Happenings.h"
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
+#include "localserver/answers/Notices.h"
 #include "localserver/answers/WorldRegister.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
+#include "model/requests/ChatNews.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
+
+namespace {
+// "PRIZE_OF_WEEK;MEADOW": a text's key, and what it is about.
+void TellOfPrize(Session& session, const std::string& text) {
+    Notices::Tell(session.server, session.account->record.playerId,
+                  fmt::format("{};PRIZE_TITLE;{}", int(OfflineMessageType::Custom), text));
+}
+}  // namespace
+
+void Award(Session& session, const std::vector<BlockType>& prizes) {
+    if (prizes.empty()) return;
+    for (const BlockType prize : prizes) GiveItem(session, InventoryKey(prize));
+    TellOfPrize(session, "PRIZE_TEXT");
+}
 
 InventoryRecord Engrave(BlockType trophy, const std::string& winner, std::int64_t ticks, const std::string& world) {
     const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(trophy);
@@ -39,6 +56,8 @@ void GiveTrophies(Session& session) {
             continue;
         given.content.Set(week, account.id);
         given.isChanged = true;
+        constexpr double untilLoggedIn = 1;
+        session.Later(untilLoggedIn, [&session, text = "PRIZE_WORLD_OF_WEEK;" + world] { TellOfPrize(session, text); });
     }
 }
 const Source ENTRY{[] { return Yields{{.things = {BlockType::WotwTrophy}}}; }};

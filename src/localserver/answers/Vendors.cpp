@@ -76,8 +76,11 @@ void AnswerPurchase(Session& session, const BSONObject& request) {
 void PutUpTraders(World& world, Vector2i left) {
     PutUpVendor(world, left + Vector2i{1, 0}, VendorNPCVisualLookType::RediDoreExchangeVendor);
     PutUpVendor(world, left + Vector2i{5, 0}, VendorNPCVisualLookType::MysteryMerchantVendor);
+    for (int i = 0; i < 3; i++) world.SetBlock(BlockType(int(BlockType::HubSignBank1) + i), left + Vector2i{i, 3});
 }
-const Furniture traders{WorldType::VantoraStation, "traders", 7, PutUpTraders};
+void PutUpPrizeOfMonth(World& world, Vector2i left) { PutUpPrize(world, left, BlockType::BonusGrandPrizeLowerLeft); }
+const Furniture traders{WorldType::VantoraStation, "traders", 7, PutUpTraders},
+    prize{WorldType::VantoraStation, "the prize of the month", 4, PutUpPrizeOfMonth};
 
 const Gifts ENTRY{{BlockType::NetherCrystal, 20}};
 const RequestTable ENTRY{{"PVi", AnswerPurchase}};
@@ -90,5 +93,14 @@ void PutUpVendor(World& world, Vector2i p, VendorNPCVisualLookType vendor) {
     if (auto* seller = As<IVendorNPC>(item)) {
         seller->vendorNPCVisualLookType = int(vendor);
         seller->vendorNPCCatalogs = {int(vendor)};
+    }
+}
+
+void PutUpPrize(World& world, Vector2i left, BlockType frame) {
+    world.SetBlock(BlockType::BonusGrandPrize, left);  // its picture hangs beside it
+    for (int i = 0; i < 4; i++) {
+        const auto piece = BlockType(int(frame) + i);
+        world.SetBlock(piece, left + Vector2i{1 + i % 2, i / 2},
+                       World::GetLayerOf(piece).value_or(LayerType::Background));
     }
 }

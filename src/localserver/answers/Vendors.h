@@ -1,8 +1,11 @@
 #pragma once
 #include "base/Vectors.h"
 #include "model/config/NpcTypes.h"
+#include "model/world/BlockType.h"
 
 class World;
 
 // Each sells what the catalogue of the same number lists.
 void PutUpVendor(World& world, Vector2i p, VendorNPCVisualLookType vendor);
+// A stand with what can be won there at best. The other three pieces of its frame follow the first one.
+void PutUpPrize(World& world, Vector2i left, BlockType frame);

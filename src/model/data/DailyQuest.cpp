@@ -1,6 +1,7 @@
 #include "model/data/DailyQuest.h"
 
 #include "model/bson/BSONFields.h"
+#include "model/data/EventDates.h"
 #include "model/player/PlayerData.h"
 
 const DailyQuestStep* DailyQuest::Step() const {
@@ -32,4 +33,15 @@ std::shared_ptr<DailyQuest> DailyQuestList::FindQuest(const std::string& id) con
     for (const auto& quest : quests)
         if (quest->ID == id && !id.empty()) return std::make_shared<DailyQuest>(*quest);
     return nullptr;
+}
+
+bool DailyQuest::IsFor(const PlayerData& player) const {
+    const auto isWithin = [](int level, int lowest, int highest) {
+        return level >= lowest && (highest == 0 || level <= highest);
+    };
+    return isWithin(player.xpLevel, lowestLevel, highestLevel) &&
+           isWithin(player.clanMemberLevel, lowestClanLevel, highestClanLevel) &&
+           (!isForVIPs || player.IsPlayerCurrentlyVIP()) &&
+           (faction == ClanFaction::None || faction == player.clanFaction) &&
+           (event <= WorldRandomEventType::None || EventDates::IsEventActiveWithRunningEventsCheck(event));
 }

@@ -12,7 +12,9 @@
 class BSONFields;
 class BSONObject;
 class PlayerData;
+enum class ClanFaction : std::int32_t;
 enum class PickUpResult : std::uint8_t;
+enum class WorldRandomEventType : std::int32_t;
 
 // clang-format off
 // What a step counts. The server does the counting.
@@ -69,8 +71,13 @@ public:
     std::string ID, name, iconString;
     DailyQuestKind kind = DailyQuestKind::Tracking;
     bool isTutorialQuest = false, isClanQuest = false;
-    std::int32_t lowestLevel = 0, highestLevel = 0;  // of players who are asked for it; 0: any
-    std::int32_t weight = 1;                         // among those that are drawn
+    std::int32_t weight = 1;  // among those that are drawn
+    // Who is asked for it, and when. 0: any level.
+    std::int32_t lowestLevel = 0, highestLevel = 0, lowestClanLevel = 0, highestClanLevel = 0;
+    bool isForVIPs = false;
+    ClanFaction faction{};
+    WorldRandomEventType event{};
+    bool IsFor(const PlayerData& player) const;
     std::vector<DailyQuestStep> steps;
     std::int32_t currentStep = 0;
     Ref<PlayerData> targetPlayerData;        // whose inventory counts

@@ -19,6 +19,11 @@ constexpr float GetBattleDamageMultiplierForBuffType(BlockType potion) {
     return potion == BlockType::PotionDamageFightingNetherMiniboss1 ? 3 : 1;
 }
 
+// The share of all health that it gives back at once.
+constexpr float GetHealingOf(BlockType potion) {
+    return potion == BlockType::PotionHealing ? 0.5f : potion == BlockType::PotionMilk ? 0.25f : 0;
+}
+
 // Nothing for who may drink it here and now: none is drunk in vain.
 std::optional<NotificationType> ReasonAgainst(const PotionData& potion, const PlayerData& player, const World& world);
 // Where it takes somebody who stands there; nothing for one that moves nobody, or when there is no such place.

@@ -12,6 +12,7 @@ public:
         if (times > 0) items.insert(items.end(), std::size_t(times), item);
         left = items.size();
     }
+    bool IsEmpty() const { return items.empty(); }
     T Next() {
         if (items.empty()) return T{};
         if (left == 0) left = items.size();

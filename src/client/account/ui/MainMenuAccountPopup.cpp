@@ -82,16 +82,26 @@ void MainMenuAccountPopup::Send() {
     ShowIfAny("Problem", problem);
     (this->*forms[std::size_t(kind)].send)();
 }
-void MainMenuAccountPopup::Refuse(const std::string& reason) {
+void MainMenuAccountPopup::Update() {
+    PopupMenuUI::Update();
+    if (WasEnterPressed()) Press([this] { Send(); });
+}
+
+void MainMenuAccountPopup::Refuse(const std::string& reason, const char* field) {
     LoadingScreenController::HideLoading();
     problem = reason;
     ShowIfAny("Problem", problem);
+    if (*field) FindComponent<Form>("Form")->BeginTyping(field);
 }
 void MainMenuAccountPopup::Wait(const char* textKey) {
     LoadingScreenController::ShowLoading(Text(textKey), {.fullScreen = false});
 }
-void MainMenuAccountPopup::TakeOutcome(AccountOutcome outcome, const char* refusalKey) {
-    if (outcome != AccountOutcome::Done) return Refuse(Text(TextOf(outcome, refusalKey)));
+void MainMenuAccountPopup::TakeOutcome(AccountOutcome outcome, const char* refusalKey, const char* field) {
+    using enum AccountOutcome;
+    const bool isAboutName = outcome == NameNotValid || outcome == NameTaken || outcome == NameAlreadyChanged;
+    const bool isElsewhere = outcome == NoConnection || outcome == TooManyAttempts;
+    if (outcome != Done)
+        return Refuse(Text(TextOf(outcome, refusalKey)), isAboutName ? "NAME" : isElsewhere ? "" : field);
     LoadingScreenController::HideLoading();
     Close();
 }
@@ -103,14 +113,15 @@ void MainMenuAccountPopup::FillLogin(Form& form) {
     AddWayBack(form);
 }
 void MainMenuAccountPopup::SendLogin() {
-    if (name.empty()) return Refuse(PlayerNameChecker::GetErrorMessage(NameValidity::IsNull));
-    if (password.empty()) return Refuse(PasswordChecker::GetErrorMessage(NameValidity::IsNull));
+    if (name.empty()) return Refuse(PlayerNameChecker::GetErrorMessage(NameValidity::IsNull), "NAME");
+    if (password.empty()) return Refuse(PasswordChecker::GetErrorMessage(NameValidity::IsNull), "PASSWORD");
     if (!mayLogIn || mayLogIn()) LogIn();
 }
 void MainMenuAccountPopup::LogIn() {
     Wait("LOGIN");
     UserIdent::LoginWithUsernameAndPassword(name, password, {this, [this](AccountOutcome outcome) {
-                                                                 TakeOutcome(outcome, "INCORRECT_CREDENTIALS");
+                                                                 TakeOutcome(outcome, "INCORRECT_CREDENTIALS",
+                                                                             "PASSWORD");
                                                                  if (outcome != AccountOutcome::Done) return;
                                                                  loggedIn.Call();
                                                                  SceneLoader::LoadTitleScene(HardReconnectReason::None);
@@ -131,6 +142,14 @@ std::string MainMenuAccountPopup::ComplaintAboutRepetition() const {
     return passwordAgain.empty() || password == passwordAgain ? "" : Text("PASSWORDS_DONT_MATCH");
 }
 
+bool MainMenuAccountPopup::IsNewPasswordWhole(const char* field) {
+    const std::string complaint =
+        password.empty() ? PasswordChecker::GetErrorMessage(NameValidity::IsNull) : ComplaintAbout(password);
+    if (!complaint.empty()) return Refuse(complaint, field), false;
+    if (password != passwordAgain) return Refuse(Text("PASSWORDS_DONT_MATCH"), "RE_ENTER_PASSWORD"), false;
+    return true;
+}
+
 // Who has a name without a password keeps that name.
 void MainMenuAccountPopup::FillName(Form& form) {
     const PlayerData* player = StaticPlayer::playerData;
@@ -148,10 +167,8 @@ void MainMenuAccountPopup::FillName(Form& form) {
 }
 void MainMenuAccountPopup::SendName() {
     const NameValidity nameValidity = PlayerNameChecker::Validate(name);
-    if (nameValidity != NameValidity::Ok) return Refuse(PlayerNameChecker::GetErrorMessage(nameValidity));
-    if (password.empty()) return Refuse(PasswordChecker::GetErrorMessage(NameValidity::IsNull));
-    if (const std::string complaint = ComplaintAbout(password); !complaint.empty()) return Refuse(complaint);
-    if (password != passwordAgain) return Refuse(Text("PASSWORDS_DONT_MATCH"));
+    if (nameValidity != NameValidity::Ok) return Refuse(PlayerNameChecker::GetErrorMessage(nameValidity), "NAME");
+    if (!IsNewPasswordWhole("PASSWORD")) return;
     const auto send = [this] {
         Wait("SAVING_TO_SERVER");
         UserIdent::RegisterUser(
@@ -172,12 +189,11 @@ void MainMenuAccountPopup::FillPassword(Form& form) {
     if (!StaticPlayer::email.empty()) AddWayBack(form);
 }
 void MainMenuAccountPopup::SendPassword() {
-    if (oldPassword.empty() || password.empty()) return Refuse(PasswordChecker::GetErrorMessage(NameValidity::IsNull));
-    if (const std::string complaint = ComplaintAbout(password); !complaint.empty()) return Refuse(complaint);
-    if (password != passwordAgain) return Refuse(Text("PASSWORDS_DONT_MATCH"));
+    if (oldPassword.empty()) return Refuse(PasswordChecker::GetErrorMessage(NameValidity::IsNull), "OLD_PASSWORD");
+    if (!IsNewPasswordWhole("NEW_PASSWORD")) return;
     Wait("SAVING_TO_SERVER");
     UserIdent::ChangePassword(oldPassword, password, {this, [this](AccountOutcome outcome) {
-                                                          TakeOutcome(outcome, "WRONG_OLD_PASSWORD");
+                                                          TakeOutcome(outcome, "WRONG_OLD_PASSWORD", "OLD_PASSWORD");
                                                           if (outcome != AccountOutcome::Done) return;
                                                           Ask({.topic = Text("PASSWORD_CHANGE"),
                                                                .body = Text("PASSWORD_CHANGED_SUGGESSFULLY"),
@@ -199,11 +215,11 @@ void MainMenuAccountPopup::FillEmail(Form& form) {
         .Note(Text("ENTER_EMAIL_DESCRIPTION"));
 }
 void MainMenuAccountPopup::SendEmail() {
-    if (!EmailChecker::IsValidEmail(email)) return Refuse(Text("EMAIL_NOT_VALID"));
-    if (email != emailAgain) return Refuse(Text("EMAILS_DONT_MATCH"));
+    if (!EmailChecker::IsValidEmail(email)) return Refuse(Text("EMAIL_NOT_VALID"), "YOUR_EMAIL");
+    if (email != emailAgain) return Refuse(Text("EMAILS_DONT_MATCH"), "RE_ENTER_YOUR_EMAIL");
     Wait("SAVING_TO_SERVER");
     UserIdent::RegisterEmail(email, {this, [this](AccountOutcome outcome) {
-                                         TakeOutcome(outcome, "EMAIL_ALREADY_IN_USE");
+                                         TakeOutcome(outcome, "EMAIL_ALREADY_IN_USE", "YOUR_EMAIL");
                                          if (outcome == AccountOutcome::Done) OnUserRecoveryEmailUpdated.Call(email);
                                      }});
 }

@@ -18,7 +18,7 @@ public:
     Signal<> loggedIn;
     std::function<bool()> mayLogIn;  // asked before a login; whoever says no calls LogIn later, or Refuse
     void LogIn();
-    void Refuse(const std::string& reason);
+    void Refuse(const std::string& reason, const char* field = "");  // the keyboard goes to what is wrong
 
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
@@ -39,11 +39,13 @@ private:
     void SendRecovery();
     std::string ComplaintAbout(const std::string& newPassword) const;
     std::string ComplaintAboutRepetition() const;
+    bool IsNewPasswordWhole(const char* field);  // or it says why not
     void Send();
     void Wait(const char* textKey);
-    void TakeOutcome(AccountOutcome outcome, const char* refusalKey);
+    void TakeOutcome(AccountOutcome outcome, const char* refusalKey, const char* field = "");
 
     void HideCompleted() override;
+    void Update() override;
 
     std::string name, oldPassword, password, passwordAgain, email, emailAgain, problem;
 };

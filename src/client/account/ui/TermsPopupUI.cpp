@@ -65,13 +65,19 @@ int TermsPopupUI::AgeOn(DateTime today, int birthYear, int birthMonth, int birth
 void TermsPopupUI::FindOwnComponents() {
     OnPress("PositiveButton", &TermsPopupUI::Yes);
     OnPress("NegativeButton", &TermsPopupUI::No);
-    OnPress("Agree", [this] {
-        if (!hasAgreed && age < ageLimit) return Show(View::Permission);  // children ask a parent first
-        hasAgreed = !hasAgreed;
-        ShowAgreement();
-    });
+    OnPress("Agree", &TermsPopupUI::Agree);
     for (const Page& page : pages)
         OnPress(page.path, [&page] { Web::OpenInBrowser(page.address); })->interactable = !page.address.empty();
+}
+
+// The enter key agrees, too, and then confirms: never both at once.
+void TermsPopupUI::Update() {
+    PopupMenuUI::Update();
+    if (!WasEnterPressed()) return;
+    if (FindComponent<Button>("PositiveButton")->interactable)
+        Press([this] { Yes(); });
+    else if (view == View::Terms)
+        Press([this] { Agree(); });
 }
 
 void TermsPopupUI::DoVisualRefresh() {
@@ -132,6 +138,11 @@ void TermsPopupUI::ShowBirth() {
     FindComponent<Button>("PositiveButton")->interactable = isWhole;
 }
 
+void TermsPopupUI::Agree() {
+    if (!hasAgreed && age < ageLimit) return Show(View::Permission);  // children ask a parent first
+    hasAgreed = !hasAgreed;
+    ShowAgreement();
+}
 void TermsPopupUI::ShowAgreement() {
     FindGameObject("Agree/Box/Mark")->SetActive(hasAgreed);
     FindComponent<Button>("PositiveButton")->interactable = hasAgreed;

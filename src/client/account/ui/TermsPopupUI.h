@@ -22,6 +22,7 @@ public:
 
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
+    void Update() override;
     void HardwareBackButtonPressed() override {}  // there is no way around it
 
 private:
@@ -29,6 +30,7 @@ private:
     void Show(View view);
     void ShowBirth();
     void ShowAgreement();
+    void Agree();
     void Yes();
     void No();
 

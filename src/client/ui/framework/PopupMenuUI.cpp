@@ -2,6 +2,7 @@
 
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/mainmenu/MainMenuLogic.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
@@ -37,9 +38,10 @@ int PopupMenuUI::LayerAboveOthers() const {
 }
 
 bool PopupMenuUI::WasEnterPressed() const {
-    const RootUI* root = ControllerHelper::rootUI;
-    return Input::WasPressed(Key::Enter) && !InputField::IsTyping() && tweenState == MenuTweenState::Visible && root &&
-           root->GetTopMostMenuItem() == screen;
+    if (!Input::WasPressed(Key::Enter) || InputField::IsTyping() || tweenState != MenuTweenState::Visible) return false;
+    if (const RootUI* root = ControllerHelper::rootUI) return root->GetTopMostMenuItem() == screen;
+    const MainMenuLogic* mainMenu = MainMenuLogic::GetInstance();
+    return !mainMenu || mainMenu->ScreenForKeys() == this;  // before a session, one popup is open at a time
 }
 
 void PopupMenuUI::ShowIfAny(std::string_view label, const std::string& text) {

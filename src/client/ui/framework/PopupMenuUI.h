@@ -28,7 +28,7 @@ protected:
     virtual void ShowCompleted() { tweenState = MenuTweenState::Visible; }
     virtual void HideCompleted();
     void Animate(bool show, bool instant);
-    int LayerAboveOthers() const;                                     // for its veil, over those of open screens
-    bool WasEnterPressed() const;                                     // for this popup, in a world
+    int LayerAboveOthers() const;  // for its veil, over those of open screens
+    bool WasEnterPressed() const;  // for this popup: nobody types, and it is the topmost
     void ShowIfAny(std::string_view label, const std::string& text);  // without a text it takes no room
 };

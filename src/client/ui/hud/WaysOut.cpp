@@ -23,9 +23,10 @@ using namespace BlockUse;
 namespace {
 // --- Out of the world, by the way that the player came in
 
-bool IsEntranceShown(Vector2i) {
+// In a battle one strikes where it would hang; the menu leads out, too.
+bool IsEntranceShown(Vector2i mapPoint) {
     const PlayerData& player = Me();
-    return player.HasCompletedIntroTutorial() &&
+    return player.HasCompletedIntroTutorial() && !CurrentWorld().IsBattleOn(mapPoint) &&
            ConfigData::ShouldShowEntrancePortalButtonByWorldType(player.currentWorldType);
 }
 bool LeaveByEntrance(Vector2i mapPoint) {

@@ -9,14 +9,18 @@
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/inventory/BeltControl.h"
 #include "client/ui/inventory/InventoryControl.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
 #include "features/chat/Chat.h"
 #include "features/trade/Trade.h"
 #include "model/config/Device.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 
 using State = UIDrawerVisibilityState;
 
@@ -234,7 +238,7 @@ void InventoryControl::MoveToKeyboardShortcutPosition() {
 
 // --- What the device remembers
 
-// Until the player has once seen the slots.
+// Until the player has once seen the slots, and only where he has a use for them: on land to build on.
 void InventoryControl::UpdateInvitation() {
     if (!wasEverOpened &&
         (Y() - GetUIDrawerStateLocalY(State::Quick)) * inventoryScale > float(slotSizeInPixels) * 0.75f) {
@@ -242,7 +246,9 @@ void InventoryControl::UpdateInvitation() {
         Settings::Device().SetInt(wasOpenedKey, 1);
     }
     const bool isInView = !drawerHiddenByUI && !storageUIOpen && drawerVisibilityState != State::Invisible;
-    invitation->SetActive(!wasEverOpened && isInView && Tutorial::IsCompleted());
+    const World* world = SessionState::world;
+    const bool isUseful = world && !ConfigData::IsDynamicWorld(world->worldName);
+    invitation->SetActive(!wasEverOpened && isInView && isUseful && Tutorial::IsCompleted());
 }
 
 void InventoryControl::StorePosition(float y) {
@@ -301,11 +307,13 @@ void InventoryControl::MoveByFullScreen(bool show) {
     const RootUI* root = ControllerHelper::rootUI;
     if (!root) return;
     if (IsTradeOpen()) {
-        static constexpr Screen partsOfATrade[] = {Screen::GameplayUI,          Screen::SliderUI,
-                                                   Screen::LargeValueSliderUI,  Screen::ItemInfoUI,
-                                                   Screen::TradeConfirmationUI, Screen::PopupUI};
+        // What comes by itself, to ask or tell something, ends no trade.
+        static constexpr Screen partsOfATrade[] = {Screen::GameplayUI, Screen::SliderUI, Screen::LargeValueSliderUI,
+                                                   Screen::ItemInfoUI, Screen::TradeConfirmationUI};
+        const Screen topMost = root->GetTopMostMenuItem();
+        const PopupRequests* notices = PopupRequests::OfScene();
         if (drawerVisibilityState <= State::Hidden) GoTo(State::Quick, End::AllCallbacks, true);
-        if (std::count(std::begin(partsOfATrade), std::end(partsOfATrade), root->GetTopMostMenuItem()) > 0)
+        if (std::ranges::count(partsOfATrade, topMost) > 0 || (notices && notices->IsOf(topMost)))
             TradeUIUtility::ShowPanels(show);
         else
             TradeUIUtility::CancelTrade(false, false);

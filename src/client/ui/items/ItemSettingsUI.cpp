@@ -68,6 +68,7 @@ void ItemSettingsUI::Update() {
     if (!opening) return;
     auto* accept = FindComponent<Button>("PositiveButton");
     accept->interactable = FindComponent<Form>("Form")->IsValid();
+    if (accept->interactable && WasEnterPressed()) Press([this] { AcceptPressed(); });
 }
 
 BSONObject ItemSettingsUI::Changes() const {

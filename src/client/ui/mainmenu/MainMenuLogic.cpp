@@ -275,10 +275,7 @@ void MainMenuLogic::Update() {
     }
     BaseMenuUI* screen = ScreenForKeys();
     if (screen && Input::WasPressed(Key::Escape))
-        return DropDown::CloseOpenOne() ? void() : screen->HardwareBackButtonPressed();
-    // A notice has only one answer.
-    const Node* answer = screen && Input::WasPressed(Key::Enter) ? screen->node->Find("ActionButton") : nullptr;
-    if (answer && answer->IsActive()) answer->GetComponent<Button>()->clicked.Call();
+        DropDown::CloseOpenOne() ? void() : screen->HardwareBackButtonPressed();
 }
 
 void MainMenuLogic::LateUpdate() {

@@ -4,6 +4,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/device/Input.h"
 #include "model/config/rules/Prices.h"
@@ -76,10 +77,20 @@ void WorldGenerationPopupUI::Update() {
 }
 
 void WorldGenerationPopupUI::CreateButtonPressed(BasicWorldBiome biome) {
-    Press([&] {
+    const auto create = [this, biome] {
         if (MainMenuLogic* menu = MainMenuLogic::GetInstance())
             menu->ClickJoinWorldFromMainMenu(worldName, worldState, biome);
         Close();
+    };
+    const int price = ConfigData::GetBiomeGenerationPrice(biome);
+    Press([&] {
+        if (price == 0) return create();
+        Ask({.topic = Text("ARE_YOU_SURE"),
+             .body = Text("NEW_WORLD_CONFIRM", {worldName, TextManager::GetBiomeName(biome)}),
+             .yes = TextManager::SeparateThousandsWithSpaces(price),
+             .onYes = create,
+             .useGems = true,
+             .analyticsKey = "ARE_YOU_SURE"});
     });
 }
 void WorldGenerationPopupUI::CancelButtonPressed() {

@@ -46,6 +46,11 @@ void Banner::Change(BannerView newView, float seconds) {
     picture->sprite = view.frames.empty() ? nullptr : view.frames.front();
     picture->node->SetActive(picture->sprite != nullptr);
     SetText(view.text);
+    auto* plate = BaseMenuUI::FindComponent<Image>(node, "Plate");
+    plate->SetAlpha(view.isBoardless ? 0 : 1);
+    constexpr float onBoard = 60, alone = 110;
+    BaseMenuUI::FindComponent<Label>(node, "Plate/Text")->SetFontSize(view.isBoardless ? alone : onBoard);
+    if (state == MenuTweenState::Visible) plate->GetRectangle()->SetAnchoredPosition({0, -view.fromTop});
 }
 
 void Banner::SetText(const std::string& text) {

@@ -12,7 +12,8 @@ struct BannerView {
     std::vector<const Sprite*> frames;
     float secondsPerFrame = 0.3f;
     std::string text;
-    float fromTop = 92;  // it hangs that far below the edge, where the bar of experience is
+    float fromTop = 92;        // it hangs that far below the edge, where the bar of experience is
+    bool isBoardless = false;  // only the words: who sees them has to see his way, too
 };
 
 class Banner : public Component {

@@ -49,7 +49,10 @@ Node& Form::Add(const char* kind, const std::string& key) {
     rows.push_back(
         {.node = row, .name = name ? name->GetComponent<Label>() : nullptr, .text = key.empty() ? "" : Text(key)});
     ShowName(rows.back());
-    return *BaseMenuUI::FindGameObject(row, "Value");
+    Node* part = BaseMenuUI::FindGameObject(row, "Value");
+    if (auto* field = part->GetComponent<InputField>())
+        field->submitted.Add(this, [this, field](const std::string&) { Submit(field); });
+    return *part;
 }
 
 void Form::ShowName(const Row& row) const {
@@ -120,9 +123,6 @@ Form& Form::Line(const std::string& key, std::string& value, int mostLetters) {
     field->SetText(value, false);
     field->changed.Add(this, [&value](const std::string& text) { value = text; });
     field->ended.Add(this, [this](const std::string&) { Tell(); });
-    field->submitted.Add(this, [this](const std::string&) {
-        if (const auto now = confirmed) now();
-    });
     return *this;
 }
 Form& Form::Secret(const std::string& key, std::string& value, int mostLetters) {
@@ -310,22 +310,37 @@ Form& Form::Confirmed(std::function<void()> newConfirmed) {
 std::vector<InputField*> Form::Fields() const {
     std::vector<InputField*> fields;
     for (const Row& row : rows) {
-        const Node* part = row.node ? row.node->Find("Value") : nullptr;
+        const Node* part = row.node && (!row.isUsable || row.isUsable()) ? row.node->Find("Value") : nullptr;
         if (InputField* field = part ? part->GetComponent<InputField>() : nullptr) fields.push_back(field);
     }
     return fields;
 }
-void Form::BeginTyping() const {
-    if (const auto fields = Fields(); !fields.empty()) fields.front()->TakeKeyboard();
+void Form::BeginTyping(std::string_view key) const {
+    for (InputField* field : Fields()) {
+        if (!key.empty() && field->node->Parent()->name != key) continue;
+        field->ReleaseKeyboard();  // the enter key, which ends the typing, may have led here
+        field->TakeKeyboard();
+        return field->SelectAll();
+    }
 }
 void Form::GoToNextField() const {
     const std::vector<InputField*> fields = Fields();
     const auto current = std::ranges::find(fields, InputField::Current());
-    if (current == fields.end() && (!confirmed || fields.empty())) return;  // nobody types here
-    const bool wasLast = current == fields.end() || current + 1 == fields.end();
-    InputField* next = wasLast ? fields.front() : *(current + 1);
-    next->TakeKeyboard();
-    next->SelectAll();  // typing replaces it
+    if (fields.empty() || (current == fields.end() && !confirmed)) return;  // nobody types here
+    const auto empty = std::ranges::find(fields, "", &InputField::Text);
+    const auto next = current != fields.end() ? current + 1 : empty;
+    InputField* field = next != fields.end() ? *next : fields.front();
+    field->TakeKeyboard();
+    field->SelectAll();  // typing replaces it
+}
+void Form::Submit(const InputField* field) const {
+    const std::vector<InputField*> fields = Fields();
+    const auto current = std::ranges::find(fields, field);
+    if (current == fields.end()) return;
+    const auto empty =
+        std::find_if(current + 1, fields.end(), [](const InputField* each) { return each->Text().empty(); });
+    if (empty != fields.end()) return (*empty)->TakeKeyboard();
+    if (const auto now = confirmed) now();
 }
 
 void Form::Update() {

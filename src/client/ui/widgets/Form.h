@@ -51,11 +51,11 @@ public:
     Form& Unless(std::function<bool(const Node& part)> isRefused);  // asked before a switch turns
     Form& Check(std::function<std::string()> complaint);            // stands in red in the place of its name
 
-    Form& Changed(std::function<void()> changed);      // after any row's change
-    Form& Confirmed(std::function<void()> confirmed);  // the enter key in a field; Tab leads to the next one
-    void BeginTyping() const;                          // in the first field
-    bool IsValid() const;                              // no row complains
-    void ShowAgain();                                  // when something else has changed the values
+    Form& Changed(std::function<void()> changed);       // after any row's change
+    Form& Confirmed(std::function<void()> confirmed);   // the enter key, once no empty field follows
+    void BeginTyping(std::string_view key = {}) const;  // in this row's field; without one, in the first
+    bool IsValid() const;                               // no row complains
+    void ShowAgain();                                   // when something else has changed the values
 
     void Update() override;
     void LateUpdate() override;
@@ -90,7 +90,8 @@ private:
     void ShowCleaned(InputField* field, std::string& value, int mostLetters, TextUse use);
     void Tell();
     std::vector<InputField*> Fields() const;
-    void GoToNextField() const;
+    void GoToNextField() const;  // by Tab
+    void Submit(const InputField* field) const;
 
     std::vector<Row> rows;
     std::vector<Stepper> steppers;

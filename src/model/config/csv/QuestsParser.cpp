@@ -58,10 +58,11 @@ QuestGiverPhase ReadPhase(const TableRow& row) {
 // --- Daily quests and those of clans: the same cells in two arrangements
 struct QuestColumns {
     int title, description, dialogue, completeMessage, kind, extraArgs, requirementType, requirementName,
-        requirementIsSeed, requirementAmount, event, lowestLevel, weight;
+        requirementIsSeed, requirementAmount, event, lowestLevel, isForVIPs, weight;
 };
-constexpr QuestColumns dailyColumns{5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 24};
-constexpr QuestColumns clanColumns{2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 24};
+constexpr QuestColumns dailyColumns{5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 18, 24};
+constexpr QuestColumns clanColumns{2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 17, 24};
+constexpr int lowestClanLevelColumn = 15, factionColumn = 18;  // of clans' quests
 constexpr int firstPrizeColumn = 19, experienceColumn = 27;
 
 std::vector<std::int32_t> Numbers(std::string_view cell) {
@@ -121,6 +122,18 @@ DailyQuestKind ReadKind(std::string_view cell) {
     throw CellError("no such kind of quest");
 }
 
+void ReadWhoIsAsked(DailyQuest& quest, const TableRow& row, const QuestColumns& columns, bool isClanQuest) {
+    const auto number = [&](int cell) { return Cells::NumberOr0<std::int32_t>(row[cell]); };
+    quest.lowestLevel = number(columns.lowestLevel);
+    quest.highestLevel = number(columns.lowestLevel + 1);
+    quest.isForVIPs = row[columns.isForVIPs] == "True" || row[columns.isForVIPs] == "1";
+    quest.event = Event(row[columns.event]);
+    if (!isClanQuest) return;
+    quest.lowestClanLevel = number(lowestClanLevelColumn);
+    quest.highestClanLevel = number(lowestClanLevelColumn + 1);
+    quest.faction = ClanFaction(number(factionColumn));
+}
+
 // Rows that follow each other with the same id are the steps of one quest. It is listed once for each of them, since
 // the server counts rows.
 void ParseQuests(std::string_view name, std::string_view input, const QuestColumns& columns, bool isClanQuest,
@@ -137,8 +150,7 @@ void ParseQuests(std::string_view name, std::string_view input, const QuestColum
             quest->ID = row.Text(0);
             isKnown = false;
             quest->kind = ReadKind(row[columns.kind]);
-            quest->lowestLevel = Cells::NumberOr0<std::int32_t>(row[columns.lowestLevel]);
-            quest->highestLevel = Cells::NumberOr0<std::int32_t>(row[columns.lowestLevel + 1]);
+            ReadWhoIsAsked(*quest, row, columns, isClanQuest);
             quest->weight = std::clamp(Number(row[columns.weight]), 1, 1000);
             isKnown = true;
         }
