@@ -131,6 +131,10 @@ bool Course::IsOnTheWay(const Session& player) const {
     const auto found = runners.find(player.account->record.playerId);
     return player.isReady && found != runners.end() && !found->second.hasEnded;
 }
+bool Course::MayOpenBoxes(const Session& player) const {
+    const auto found = runners.find(player.account->id);
+    return found != runners.end() && (!found->second.hasEnded || kind->hasTreasury);
+}
 bool Course::End(const Session& player) { return End(player.server, player.account->id); }
 bool Course::End(Server& server, const std::string& playerId) {
     const auto found = runners.find(playerId);

@@ -87,6 +87,9 @@ private:
     bool Read();
     void AnswerOn();  // with the batch, until the turn is over
     void AnswerOne(const BSONValue& request);
+    void NoteTime(double start, double end);
+    bool IsTimeForMuch() const;
+    bool WriteMany();
     void Weigh(const BSONObject& message);
 
     const int socket;
@@ -104,12 +107,14 @@ private:
     const double oneWayDelay;
     std::optional<Delayed> delayed;
 
-    std::optional<BSONObject> batch;  // that is being answered
-    int answered = 0;                 // of it
+    std::optional<BSONObject> batch;   // that is being answered
+    int answered = 0;                  // of it
+    double spent = 0, spentUntil = 0;  // seconds for its requests, of which time takes some away; and when that was
     bool owesReply = false;
     double requestTime = 0;
     std::vector<BSONObject> messages;
-    std::size_t bytesWaiting = 0;  // of them; weighed only when something is wrong
+    std::vector<ByteArray> written;  // the first of them, when there are many
+    std::size_t bytesWaiting = 0;    // of them; weighed only when something is wrong
     int complaints = 0;
     bool isWatching = false;
     std::vector<BSONObject> heldBack;
