@@ -265,9 +265,12 @@ protected:
             return Look(Meanwhile);
         };
         for (int i = 0; i < 5; i++) Engine::RunFrame(0.2f);  // until it has settled
-        const std::string still = Look(Meanwhile);
-        for (int i = 0; i < 6; i++)
-            if (refreshed() != still) return;  // it moves by itself, or says something else each time
+        const std::string still = refreshed();
+        for (int i = 0; i < 6; i++) {
+            Engine::RunFrame(0.2f);
+            if (Look(Meanwhile) != still) return;  // it moves by itself
+        }
+        if (refreshed() != still) return;  // it says something else each time
         make();
         Engine::RunFrame(0.2f);
         const std::string look = Look(Meanwhile);
