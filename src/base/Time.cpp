@@ -13,6 +13,11 @@ constexpr int daysToUnixEpoch = int(DateTime::unixEpochTicks / TimeSpan::ticksPe
 year_month_day Calendar(std::int64_t ticks) {
     return sys_days(days(int(ticks / TimeSpan::ticksPerDay) - daysToUnixEpoch));
 }
+std::int64_t Ticks(clockid_t clock) {
+    timespec now{};
+    clock_gettime(clock, &now);
+    return now.tv_sec * TimeSpan::ticksPerSecond + now.tv_nsec / 100;
+}
 }  // namespace
 
 TimeSpan TimeSpan::FromSeconds(double seconds) { return {Truncated<std::int64_t>(seconds * double(ticksPerSecond))}; }
@@ -27,8 +32,8 @@ DateTime DateTime::FromDate(int y, int m, int d, int hour, int minute, int secon
 }
 
 DateTime DateTime::UtcNow() {
-    const auto now = duration_cast<nanoseconds>(system_clock::now().time_since_epoch()).count() / 100;
-    return FromTicks(now + unixEpochTicks);
+    static const std::int64_t atBoot = Ticks(CLOCK_REALTIME) - Ticks(CLOCK_BOOTTIME);
+    return FromTicks(unixEpochTicks + atBoot + Ticks(CLOCK_BOOTTIME));
 }
 
 int DateTime::Year() const { return int(Calendar(ticks).year()); }

@@ -38,7 +38,7 @@ Account::Account(const std::string& playerId, const std::optional<ByteArray>& do
     name = own[NetStrings::Username].stringValue();
     if (const BSONValue* names = own.Find("recentWorlds")) recentWorlds = names->stringListValue();
     if (const BSONValue* names = own.Find("favoriteWorlds")) record.favoriteWorldList = names->stringListValue();
-    if (const BSONValue* ticks = own.Find("raceDay")) raceDay = DateTime::FromTicks(ticks->int64Value());
+    if (const BSONValue* ticks = own.Find("raceDay")) lastDay = DateTime::FromTicks(ticks->int64Value());
     if (const BSONValue* products = own.Find("boughtToday")) boughtToday = products->stringListValue();
     if (const BSONValue* found = own.Find("number")) number = found->int32Value();
     if (const BSONValue* ticks = own.Find("made")) made = DateTime::FromTicks(ticks->int64Value());
@@ -88,7 +88,7 @@ void Account::GiveGifts() {
 
 void Account::LookAtTheDate() {
     const DateTime today = BrindleTime::Get().Date();
-    if (std::exchange(raceDay, today) == today) return;
+    if (std::exchange(lastDay, today) == today) return;
     record.jetRaceDailyRunsCount = record.bestSetDailyVotesCount = 0;
     boughtToday.clear();
     isChanged = true;
@@ -99,7 +99,7 @@ BSONObject Account::Written() const {
     document.Set(NetStrings::Username, name);
     document.Set("recentWorlds", recentWorlds);
     document.Set("favoriteWorlds", record.favoriteWorldList);
-    document.Set("raceDay", raceDay.ticks);
+    document.Set("raceDay", lastDay.ticks);
     if (!boughtToday.empty()) document.Set("boughtToday", boughtToday);
     if (number) document.Set("number", number);
     if (made != DateTime()) document.Set("made", made.ticks);

@@ -21,7 +21,7 @@ public:
     std::string name;
     PlayerData record;
     std::vector<std::string> recentWorlds;  // the last one first
-    DateTime raceDay;                       // of which the record counts the jet races
+    DateTime lastDay;                       // on which the player was here; the record counts its races
     int number = 0;                         // 1 is the first who ever came; 0 of those who came before we counted
     DateTime made;                          // the first login; the record's age is that of a well-known player
     std::vector<std::string> boughtToday;   // the store's products

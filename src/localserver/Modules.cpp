@@ -1,6 +1,7 @@
 #include "localserver/Modules.h"
 
 #include "model/config/Process.h"
+#include "model/items/Rules.h"
 
 void PutModule(World& world, const Module& module, const ModulePlace& place, const std::vector<TileLetter>& letters,
                const std::function<void(Vector2i p, char letter)>& finish) {
@@ -31,4 +32,9 @@ void FillBackground(World& world, const std::function<BlockType(Vector2i p)>& bl
         for (p.x = 0; p.x < world.worldSizeX; p.x++)
             if (const BlockType block = blockAt(p); block != BlockType::None)
                 world.SetBlock(block, p, LayerType::Background);
+}
+
+void AllowMounts(World& world, Vector2i p) {
+    world.SetBlock(BlockType::RuleBotMount, p);
+    if (auto* rule = As<IRuleMount>(world.GetWorldItemData(p))) rule->isFlyingMountAllowed = true;
 }

@@ -25,4 +25,6 @@ void PutModule(World& world, const Module& module, const ModulePlace& place, con
                const std::function<void(Vector2i p, char letter)>& finish = {});
 // Nobody but the house may dig or build there. The lock stands at the point given.
 void LockForAll(World& world, Vector2i p);
+// Players may fly there on what they ride, and a robot at that point says so.
+void AllowMounts(World& world, Vector2i p);
 void FillBackground(World& world, const std::function<BlockType(Vector2i p)>& blockAt);

@@ -4,6 +4,7 @@
 #include "base/Time.h"
 #include "localserver/Furniture.h"
 #include "localserver/Session.h"
+#include "localserver/answers/HeldTiles.h"
 #include "localserver/answers/HubCharacters.h"
 #include "localserver/answers/Lessons.h"
 #include "localserver/answers/WorldEvents.h"
@@ -51,6 +52,7 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
     const bool hasNewFurniture = Furniture::PutUpMissing(world, furniture);
     PrepareForEvents(world);
     isChanged = !document || isNobodyThere || lacksMachines || hasNewFurniture;
+    HeldTiles::FreeAll(*this);
 }
 
 Room::Room(WorldType type) : Kept(kindOfRuns, ConfigData::GetWorldNameFromWorldType(type)) { world.InitEmpty(type); }

@@ -108,8 +108,7 @@ Changed ChangeAllFields(Player& player) {
            throwBlockSelectedTool)
     FIELDS(PlayerFishingState, fishingState, fishingLine, fishStrikes, lureBeforeFishing)
     FIELDS(PlayerAppearanceState, looks, didTorsoChangeAnimation, skipFirstFallPlayerDust, wantedFace,
-           currentPlayerSortingLayerType, playerRenderOrderLevel, activeSpeechBubble, activeTradeBubble,
-           activeMultiplayerMinigameBubble, speechBubbleTimer, tradeBubbleTimer, multiplayerMinigameBubbleTimer,
+           currentPlayerSortingLayerType, playerRenderOrderLevel, activeSpeechBubble, speechBubbleTimer,
            playerOverheadNotification, overheadNotificationTimer)
     return changed;
 }

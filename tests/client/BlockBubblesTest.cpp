@@ -1,14 +1,19 @@
 // The bubbles over blocks, what a tap on them asks for, and the notifications that say why not.
+#include <set>
+
 #include "base/Log.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/hud/WorldButtonsUI.h"
+#include "client/ui/popups/QuestionPopup.h"
 #include "client/view/FreeSpaceController.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Containers.h"
+#include "model/items/DataFactory.h"
 #include "model/items/Locks.h"
 #include "model/items/Machines.h"
 #include "model/items/Portals.h"
+#include "model/requests/Message.h"
 #include "model/world/SpecialWorldData.h"
 #include "tests/client/HudStage.h"
 #include "tests/support/Items.h"
@@ -112,6 +117,31 @@ TEST_F(BlockBubbles, EachCanBeTappedAndLeftAgainAlsoWithoutItsRecord) {
     StaticPlayer::currentWorldRandomEvents.clear();
 }
 
+// Somebody digs it up, or the player falls. Questions are about the way through, and go on.
+TEST_F(BlockBubbles, WhatOneOpensEndsWithItsBlock) {
+    me->currentWorldType = WorldType::VantoraStation;
+    std::set<Screen> seen;
+    for (int type = 0; type < int(END_OF_THE_ENUM); type++) {
+        const auto block = BlockType(type);
+        if (!ConfigData::GetShowButtonWhenPlayerIsNearEnough(block) || block == EntrancePortal) continue;
+        Put(block, beside);
+        if (Bubbles() != "o") continue;
+        Use();
+        Run(0.5f);
+        const Screen opened = Top();
+        const auto* menu = ControllerHelper::rootUI->GetMenufromCache(opened);
+        if (opened != Screen::GameplayUI && !dynamic_cast<const QuestionPopup*>(menu) && seen.insert(opened).second) {
+            world->SetBlock(None, beside);
+            Run(0.8f);
+            EXPECT_EQ(Top(), Screen::GameplayUI) << NameOf(opened) << " of " << NameOf(block);
+        }
+        for (int i = 0; i < 6 && Top() != Screen::GameplayUI; i++) Run(0.5f), ControllerHelper::rootUI->Close(Top());
+        for (int i = 0; i < 6 && !controller->player->CanUseButtons(); i++) Run(0.5f);  // through a portal
+        Run(0.5f);
+    }
+    EXPECT_GT(seen.size(), 10u);
+}
+
 TEST_F(BlockBubbles, EachTileDecidesForItself) {
     LockWorldFor("me");
     for (const Vector2i bare : {here - Vector2i{1, 0}, beside}) {
@@ -133,6 +163,22 @@ TEST_F(BlockBubbles, AtTheWorldsEdgeNoButtonCoversOne) {
     ASSERT_EQ(Bubbles(), "o");
     Node* bubble = ControllerHelper::worldButtonsUI->node->Find("ActionBubble/Bubble");
     EXPECT_EQ(Pointers::WhatLiesUnder(bubble->rectangle->OnScreen().Center()).at(0), bubble);
+}
+
+TEST_F(BlockBubbles, WhoGetsRightsOrLosesThemHearsOfIt) {
+    Put<ILockWorld>(LockWorld, beside)->playerWhoOwnsLockId = "ann";
+    const auto tell = [&](const std::vector<std::string>& friends) {
+        Run(5);  // what was said before is gone
+        const WorldItem changed = DataFactory::SpawnFromBSON(world->GetWorldItemData(beside)->GetAsBSON());
+        As<LockData>(changed)->playersWhoHaveAccessToLock = friends;
+        world->WorldItemUpdate(
+            Message("WIU").Add(beside).Add(NetStrings::WorldItemBase, changed->GetAsBSON()).Document());
+        return Notes();
+    };
+    EXPECT_THAT(tell({"ben;BEN"}), ElementsAre());
+    EXPECT_THAT(tell({"ben;BEN", "me;ME"}), ElementsAre(Note(NotificationType::LockWorldPlayerGotRights)));
+    EXPECT_THAT(tell({"me;ME"}), ElementsAre());
+    EXPECT_THAT(tell({}), ElementsAre(Note(NotificationType::LockWorldPlayerLoseRights)));
 }
 
 TEST_F(BlockBubbles, AGiftIsAskedForOnceUntilTheAnswerIsOverdue) {

@@ -474,11 +474,12 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
     Join(4, 6, 1);
     Hear(Message("CMDR").Add("Cx", 99'000'000));
     EXPECT_EQ(Show(Screen::ClanTotemUI), "sends CMDM CD=7, opens ClanTotemUI: Clan Totem");
-    EXPECT_EQ(Shows(),
-              "Clan Totem | Give gems | Close | Stone Owls [OWL] | We dig at night. | Members: 3/15 | 3 | XP | Gems | "
-              "The next level needs more gems | Items for members: 3 | Expressions: 1 | More gems 150 | More XP +1% | "
-              "Better price for fish +1% | Trees grow faster -4% | More auctions: +1 | More time in the nether +0% | "
-              "Free removal of perks: Off");
+    EXPECT_EQ(
+        Shows(),
+        "Clan Totem | Give gems | Close | Stone Owls [OWL] | We dig at night. | Members: 3/15 | 3 | XP | Gems | "
+        "The next level needs more gems | Items for members: 3 | Expressions: 1 | More gems 150 | More XP +1% | "
+        "Better price for fish +1% | Time that trees take -4% | More auctions: +1 | More gems in the nether +0% | "
+        "Free removal of perks: Off");
     EXPECT_EQ(Yes(), "opens LargeValueSliderUI");
     Type("InputField", "900");
     EXPECT_EQ(Press("BottomItems/PositiveButton"), "sends ClanGemDonate CD=7 GAmt=900, back to ClanTotemUI, waits");
@@ -500,11 +501,12 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
     Back();
     // The next level wants both again.
     Show(Screen::ClanTotemUI);
-    EXPECT_EQ(Shows(),
-              "Clan Totem | Give gems | Close | Stone Owls [OWL] | We dig at night. | Members: 3/20 | 4 | XP | Gems | "
-              "The next level needs more gems | Items for members: 4 | Expressions: 2 | More gems 200 | More XP +1.5% "
-              "| Better price for fish +1% | Trees grow faster -4% | More auctions: +1 | More time in the nether +25% "
-              "| Free removal of perks: Off");
+    EXPECT_EQ(
+        Shows(),
+        "Clan Totem | Give gems | Close | Stone Owls [OWL] | We dig at night. | Members: 3/20 | 4 | XP | Gems | "
+        "The next level needs more gems | Items for members: 4 | Expressions: 2 | More gems 200 | More XP +1.5% "
+        "| Better price for fish +1% | Time that trees take -4% | More auctions: +1 | More gems in the nether +25% "
+        "| Free removal of perks: Off");
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Give gems");
     Hear(Message("CMDR").Add("Cg", 99'000'000));
     EXPECT_FALSE(IsAwake("PositiveButton")) << "there are gems, but no experience yet";

@@ -61,8 +61,8 @@ constexpr Screen leftOut[] = {Screen::SettingsUI, Screen::RespawnPopupUI};
 std::string WithoutTimes(std::string line) {
     for (std::size_t end = 0;
          (end = line.find_first_not_of("0123456789", line.find_first_of("0123456789", end))) != std::string::npos;) {
-        const std::string unit = line.substr(end, line.find_first_not_of("dhmins", end) - end);
-        if (unit != "d" && unit != "h" && unit != "min" && unit != "s") continue;
+        const std::string unit = line.substr(end, line.find_first_not_of("cdehimns", end) - end);
+        if (unit != "d" && unit != "h" && unit != "min" && unit != "s" && unit != "sec") continue;
         const std::size_t start = line.find_last_not_of("0123456789", end - 1) + 1;
         line.replace(start, end - start, "#");
         end = start + 1;
@@ -253,21 +253,34 @@ protected:
         Engine::RunFrame(0.2f);
         EXPECT_EQ(Difference(look, Look(Answered)), "") << "opened now";
     }
-    // Gems and coins go, experience comes: it shows what a new one would.
-    void FollowThePurse() {
+    // Something changes meanwhile: it shows what a new one would.
+    void Follow(const char* change, const std::function<void()>& make) {
+        SCOPED_TRACE(change);
         const auto refreshed = [&] {
+            Random::Seed(1);
             Menu(screen)->DoVisualRefresh();
             Refuse();
             Engine::RunFrame(0.2f);
             return Look(Meanwhile);
         };
-        if (const std::string look = Look(Meanwhile); refreshed() != look) return;  // it says something else each time
-        Hear(Message("RG").Add("Amt", me->gems));
-        Hear(Message("RBC").Add("Amt", me->bc));
-        Hear(Message("XP").Add("Amt", 700));
+        if (refreshed() != refreshed()) return;  // it says something else each time
+        make();
         Engine::RunFrame(0.2f);
         const std::string look = Look(Meanwhile);
-        EXPECT_EQ(Difference(look, refreshed()), "") << "opened after the purse has changed";
+        EXPECT_EQ(Difference(look, refreshed()), "") << "opened afterwards";
+    }
+    void FollowThePurse() {
+        Follow("gems and coins go, experience comes", [&] {
+            Hear(Message("RG").Add("Amt", me->gems));
+            Hear(Message("RBC").Add("Amt", me->bc));
+            Hear(Message("XP").Add("Amt", 700));
+        });
+    }
+    void FollowTheBag() {
+        Follow("one of each thing is left", [&] {
+            for (const InventoryKey& key : me->GetInventoryAsOrderedByInventoryItemType())
+                if (const int held = me->GetCount(key); held > 1) me->RemoveItemsFromInventory(key, held - 1);
+        });
     }
     void PressAll(const ByteArray& record) {
         std::map<std::string, Ref<Button>> buttons;
@@ -343,6 +356,7 @@ TEST_F(FreshScreens, DISABLED_InOneGo) {
             ASSERT_TRUE(Open());
             EXPECT_EQ(Difference(first, Look(NextTime)), "") << "the second opening";
             FollowThePurse();
+            FollowTheBag();
             CloseAll();
             DestroyNow(Menu(screen)->node);
             me->InitFromBBSONBinary(record, false);

@@ -5,6 +5,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "model/config/Layers.h"
 #include "model/items/Doors.h"
+#include "model/items/Seats.h"
 #include "model/requests/Message.h"
 #include "model/world/SpecialWorldData.h"
 #include "tests/client/AvatarScene.h"
@@ -107,6 +108,23 @@ TEST_F(LifeAndDeath, ASeatTakesWhoStandsStillForASecond) {
     Run(1.5f);
     EXPECT_EQ(player->GetCurrentAnimation(), AnimationNames::Sit);
     EXPECT_EQ(Sent("RpUo"), 1);
+}
+
+// The server's word that somebody else sits there comes when the avatar has sat down already.
+TEST_F(LifeAndDeath, WhoComesSecondOnADeadlyChairGetsUpAndLives) {
+    const Vector2i chair = here + Vector2i{2, 0};
+    Put(ElectricChair, chair);
+    player->ResetFunctionalityLocal(chair, true);
+    Run(3);
+    EXPECT_EQ(player->GetCurrentAnimation(), AnimationNames::Sit);
+    EXPECT_TRUE(player->isWaitingDeath);
+    IReservedPosition seat = *As<IReservedPosition>(world->GetWorldItemData(chair));
+    seat.playerId = "ann";
+    Hear(Message("CPRPa").Add(chair).Add(seat).Document());
+    Run(0.1f);
+    EXPECT_NE(player->GetCurrentAnimation(), AnimationNames::Sit);
+    EXPECT_FALSE(player->isWaitingDeath);
+    EXPECT_EQ(Sent("RpUo"), 1) << "he frees nothing";
 }
 
 TEST_F(LifeAndDeath, AJetRaceEndsOnceBeyondItsLineAndGivesNoSecondLife) {

@@ -6,6 +6,7 @@
 #include "model/config/Economy.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Portals.h"
+#include "model/items/Rules.h"
 #include "tests/client/RoomStage.h"
 
 using enum BlockType;
@@ -233,6 +234,8 @@ TEST_F(Locks, EachRuleOfABotIsItsOwn) {
     for (const BlockType bot : {RuleBot, RuleBotWeapon, RuleBotPotion, RuleBotMount}) {
         SCOPED_TRACE(NameOf(bot));
         Stand(bot, "me");
+        if (auto* mounts = As<IRuleMount>(world->GetWorldItemData(p)))
+            mounts->isFlyingMountAllowed = true;  // or no loan
         std::set<std::string> changed;
         const auto record = [this] { return Describe(world->GetWorldItemData(p)->GetAsBSON()); };
         std::vector<std::string> switches;

@@ -91,7 +91,9 @@ protected:
         text = std::regex_replace(text, std::regex("<[^<>]*>"), "");
         text = std::regex_replace(text, std::regex("\\s+"), " ");
         text = std::regex_replace(text, std::regex("(\\{[^{}]*\\})( \\1)+"), "$1");  // with its shadow
-        return std::regex_replace(text, std::regex("\\d+ ?(d|h|min|s|sec|days?|hours?|minutes?|seconds?)\\b"), "# $1");
+        text = std::regex_replace(text, std::regex("\\d+ ?(d|h|m|min|s|sec|days?|hours?|minutes?|seconds?)\\b"),
+                                  "# $1");
+        return std::regex_replace(text, std::regex("# d # m\\b"), "# d # h");  // by the hour of the day
     }
 };
 }  // namespace
@@ -120,8 +122,11 @@ TEST(AllScreens, SayWhatTheySaid) {
     const std::string kept = TEST_DATA "/screens.txt";
     const std::string written = std::getenv("KEEP_SCREENS") ? kept : "/tmp/brindle-screens-" + std::to_string(getpid());
     RunAlone("ScreenTexts.*", "SCREENS=" + written);
-    const std::vector<std::string> now = Split(ReadTextFile(written).value(), '\n'),
-                                   before = Split(ReadTextFile(kept).value(), '\n');
+    // "in 2 d 4 h" is "in 2 d 10 m" at another time of the day.
+    const auto linesOf = [](const std::string& file) {
+        return Split(std::regex_replace(ReadTextFile(file).value(), std::regex("# \\w+( # \\w+)*"), "#"), '\n');
+    };
+    const std::vector<std::string> now = linesOf(written), before = linesOf(kept);
     if (written != kept) std::filesystem::remove(written);
     for (std::size_t i = 0; i < std::max(now.size(), before.size()); i++)
         EXPECT_EQ(i < now.size() ? now[i] : "", i < before.size() ? before[i] : "");

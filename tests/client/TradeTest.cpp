@@ -1,5 +1,6 @@
 // A trade as the server tells it: nobody confirms what he hasn't seen, and what is given away is gone.
 #include "client/ui/inventory/BeltControl.h"
+#include "client/ui/popups/Announce.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "features/chat/Chat.h"
 #include "features/trade/Trade.h"
@@ -240,6 +241,23 @@ TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
         Run(1);
         EXPECT_EQ(Top(), Screen::GameplayUI);
     }
+}
+
+TEST_F(Trading, ANoticeEndsNoneAndWhatCanWaitComesAfterwards) {
+    Begin();
+    Announce({.topic = "News", .yes = "OK"});
+    Run(1);
+    EXPECT_EQ(Top(), Screen::SimpleBluePopupUI);
+    EXPECT_TRUE(TradeUIUtility::IsOpen());
+    ControllerHelper::rootUI->Close(Top());
+    ControllerHelper::rootUI->OnOrOffMenuWhenPossible(Screen::RecipeBookUI);
+    Run(1);
+    EXPECT_EQ(Top(), Screen::GameplayUI);
+    EXPECT_TRUE(TradeUIUtility::IsOpen());
+    Hear(From(NetStrings::CancelTrade, "ben"));
+    Run(1);
+    EXPECT_EQ(Top(), Screen::RecipeBookUI);
+    CloseAll();
 }
 
 TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {

@@ -49,8 +49,8 @@ TEST(BlockTable, RowsReplaceDefaults) {
     EXPECT_EQ(GetHitsRequired(SoilBlock), 5);
     EXPECT_FALSE(DoesBlockHaveCollider(SoilBlock));
     EXPECT_EQ(GetTreeDropBlockRangeMax(SoilBlock), 10);
-    EXPECT_TRUE(GetIsBlockDropGemPercentageOn(SoilBlock));
-    EXPECT_EQ(GetBlockGemDropAverage(SoilBlock), 15);
+    EXPECT_TRUE(GetBlockDropGemRange(SoilBlock).isPercentage);
+    EXPECT_EQ(GetBlockDropGemRangeMax(SoilBlock), 15);
     EXPECT_EQ(GetBlockParticleColor(SoilBlock), (Color{1, 0, 0, 1}));
     EXPECT_EQ(GetBlockTreeSpriteIndex(SoilBlock), 0);
     EXPECT_EQ(GetBlockHitEffectOffsetX(SoilBlock), (Vector2{-0.5f, 2}));

@@ -79,7 +79,6 @@ TEST(Languages, OfTheDeviceAreKnownByTheirWholeCode) {
 TEST(TextFormats, ShowTimesNumbersAndOrders) {
     EXPECT_EQ(GetTimerStringFromMilliseconds(3'725'000), "62:05.0");
     EXPECT_EQ(GetTimerStringFromMilliseconds(999), "00:00.9");
-    EXPECT_EQ(GetTimerStringFromSeconds(3600), "60:00");
     EXPECT_EQ(SeparateThousandsWithSpaces(-1'234'567), "-1\u00A0234\u00A0567");
     EXPECT_EQ(SeparateThousandsWithSpaces(1234.5f, true), "1\u00A0234.50");
     EXPECT_EQ(StringHelper::GetRatingsAverageString(4.25f), "4.3");

@@ -126,10 +126,13 @@ TEST_F(Building, EachSeedIsSpentAndEachNewCrossingLearned) {
     EXPECT_EQ(plant(Fertilizer), "anna: Fertilizer seed 10 > 9; anna hears SS; ben hears SS");
     World().SetBlock(None, p);
     anna.Ask({Message("SS").Add(p).Add("BlockType", SoilBlock)});
-    EXPECT_THAT(plant(Grass),
-                testing::AllOf(testing::StartsWith("anna: Grass seed 5 > 4, achievementCurrentValues[28] 0 > 1, "
-                                                   "Tutorial9trackQuestStepProgress 0 > 1, rps - > 33554432; MEADOW: "),
-                               testing::EndsWith("; anna hears SS A UdQ; ben hears SS")));
+    EXPECT_THAT(
+        plant(Grass),
+        testing::AllOf(testing::StartsWith(
+                           "anna: XP 0 > 60, Grass seed 5 > 4, achievementCurrentValues[28] 0 > 1, "
+                           "Tutorial9trackQuestStepProgress 0 > 1, Tutorial10trackQuestStepProgress 0 > 60, rps - > "
+                           "33554432; MEADOW: "),
+                       testing::EndsWith("; anna hears SS A UdQ; ben hears SS")));
     EXPECT_EQ(plant(Granite), "anna hears RollbackSetSeedNoRightToModify") << "it is mixed already";
     World().SetBlock(None, p);
     anna.Ask({Message("SS").Add(p).Add("BlockType", SoilBlock)});

@@ -345,3 +345,47 @@ TEST_F(Clans, AWholeLife) {
               "1 > -; anna hears "
               "TerminateClan SetWorldClanID SetWorldTag SB WIU CPIU; ben hears SetWorldClanID SetWorldTag SB WIU CPIU");
 }
+
+TEST_F(Clans, ALeaderWhoStaysAwayIsReplaced) {
+    Found();
+    TakeBenIn();
+    RecordOf(ben).xpLevel = 25;
+    const DateTime begin = BrindleTime::Get();
+    anna.Ask(Message("LW"), "LW");
+    anna.SendBytes(std::array<std::uint8_t, 4>{});  // her connection breaks
+    EXPECT_TRUE(anna.IsClosed());
+    const auto comeOnDay = [&](int day) {
+        BrindleTime::SetTimeOffset(begin.AddDays(day), 0, 0);
+        server.server->OpenAccount("ben")->LookAtTheDate();
+        ben.Enter("MEADOW");
+        ben.Ask({Message("RtP")});
+        return RecordOf(ben).clanMemberRank;
+    };
+    EXPECT_EQ(comeOnDay(80), ClanMemberRank::Rookie);
+    EXPECT_EQ(comeOnDay(91), ClanMemberRank::Leader);
+    EXPECT_EQ(ben.Await("OMsg")["msg"].stringValue(), "2;Stone Owls;" + server.server->OpenAccount("anna")->name);
+    EXPECT_EQ(ben.Await("CcSM")["CmB"]["evt"].int32Value(), int(ClanEvent::LeaderAutoChange));
+    EXPECT_EQ(RecordOf(anna).clanMemberRank, ClanMemberRank::CoLeader);
+    EXPECT_EQ(World().lockWorldDataHelper->playerWhoOwnsLockId, ben.playerId) << "the world's lock goes with it";
+    TestClient again{server, "anna"};
+    again.LogIn();
+    EXPECT_EQ(again.Await("OMsg")["msg"].stringValue(), "3;Stone Owls;" + server.server->OpenAccount("ben")->name);
+    EXPECT_EQ(comeOnDay(91), ClanMemberRank::Leader);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
+TEST_F(Clans, TreesOfItsMembersGrowFaster) {
+    Found();
+    const auto growthOf = [&](int memberLevel, Vector2i place) {
+        const Vector2i p = start + place;
+        World().SetBlock(None, p), World().SetBlock(SoilBlock, p - Vector2i(0, 1));
+        RecordOf(anna).clanMemberLevel = memberLevel;
+        server.server->OpenAccount("anna")->Add({SoilBlock, InventoryItemType::Seed}, 1);
+        anna.Ask(Message("SS").Add(p).Add("BlockType", SoilBlock), "SS");
+        const SeedData* tree = World().GetSeedDataAt(p);
+        return tree ? tree->growthDurationInSeconds : 0;
+    };
+    const int usual = growthOf(1, {3, 0});
+    EXPECT_GT(usual, 0);
+    EXPECT_NEAR(growthOf(9, {-3, 0}), usual * 0.8, 1);
+}

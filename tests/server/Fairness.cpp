@@ -177,7 +177,10 @@ void Fairness::CheckRights() const {
     const bool isChange = !changes().empty();
     (isChange ? habit.changes : habit.hesitations)++;
     if (!isChange) return;
-    const auto goAway = [&] { session->position.x += float(session->MapPoint().x > 40 ? -30 : 30) * tileSize; };
+    const auto goAway = [&] {
+        session->position.x += float(session->MapPoint().x > 40 ? -30 : 30) * tileSize;
+        RoomClock::RunAll(*session->room);  // he leaves his seat
+    };
     const auto giveAway = [&] {
         if (!world.lockWorldDataHelper)
             world.SetBlock(BlockType::LockWorld, {1, world.worldSizeY - 2}, LayerType::Block, {"somebody", "SOMEBODY"});

@@ -471,3 +471,18 @@ TEST_F(Fishing, RecordsNameTheTenBestAndOnesOwn) {
     EXPECT_EQ(catches(0.5), "") << "she has caught a heavier one";
     EXPECT_EQ(catches(1.5), "fishrecords/Herring: anna.weight 1 > 1.5");
 }
+
+TEST_F(Fishing, AnAnglerIsAskedForNoTrade) {
+    const auto asks = [](TestClient& who, const TestClient& whom) {
+        return who
+            .Ask(Message("Trade")
+                     .Add(NetStrings::TradeCommand, NetStrings::AskTrade)
+                     .Add(NetStrings::TradePartner, whom.playerId),
+                 "Trade")[NetStrings::TradeRequestReplyValue]
+            .boolValue();
+    };
+    EXPECT_TRUE(Cast()["S"].boolValue());
+    EXPECT_FALSE(asks(ben, anna));
+    anna.Ask({Game("MGSp").Add("MGD", int(MiniGameActionResult::Cancelled))});
+    EXPECT_TRUE(asks(ben, anna));
+}

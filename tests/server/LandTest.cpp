@@ -6,7 +6,9 @@
 #include "model/items/Locks.h"
 #include "model/items/Machines.h"
 #include "model/items/Portals.h"
+#include "model/items/Rules.h"
 #include "model/items/SmallRecords.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
 using enum BlockType;
@@ -291,4 +293,83 @@ TEST_F(Land, ASwordSitsFirmInItsStoneMostOfTheTime) {
         ASSERT_EQ(pull(anna), "") << "it rests";
         As<IChange>(World().GetWorldItemData(p))->activatedStartTimeInTicks = 0;
     }
+}
+
+// A world's lock holds for a year without its owner, an area's for 90 days, a beginner's for 30.
+TEST_F(Land, WhoComesBackKeepsHerLocks) {
+    const DateTime begin = BrindleTime::Get();
+    const auto waitUntil = [&](int day) { BrindleTime::SetTimeOffset(begin.AddDays(day), 0, 0); };
+    const Vector2i lock = Place(LockWorld, {-1, 1});
+    const auto isBroken = [&] {
+        for (int i = 0; i < 60 && World().GetBlockType(lock) == LockWorld; i++) {
+            ben.Ask({Message("HB").Add(lock)});
+            server.server->FindSession(ben.playerId)->DoDeeds(1);
+        }
+        return World().GetBlockType(lock) != LockWorld;
+    };
+    waitUntil(300);
+    EXPECT_THAT(anna.Changes(Message("RtP"), {.told = true}), testing::EndsWith("anna hears WIU; ben hears WIU"));
+    anna.Ask(Message("LW"), "LW");
+    waitUntil(400);
+    EXPECT_FALSE(isBroken());
+    waitUntil(300 + 366);
+    EXPECT_TRUE(isBroken());
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
+TEST_F(Land, ItsRulesHoldForWhatVisitorsWear) {
+    using Slot = AnimationHotSpots;
+    Account& his = *server.server->OpenAccount("ben");
+    const auto worn = [&](Slot slot) { return his.record.hotSpotsBlockTypes[slot]; };
+    for (const BlockType item : {WingsButterfly, WeaponSwordLaserGreen, MountFlyingJetRed})
+        his.Add(InventoryKey(item), 1);
+    const auto wear = [&](BlockType item) { ben.Ask({Message("WeOwC").Add("hBlock", item)}); };
+    const auto arrive = [&] {
+        ben.Ask(Message("LW"), "LW");
+        ben.Ask(Message("TTjW").Add("W", "MEADOW"), "TTjW");
+        ben.world = ben.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
+        ben.Ask({Message("rOP"), Message("RtP")});
+        return ben.world.ContainsKey(NetStrings::ResetHotSpots) ? ben.world[NetStrings::ResetHotSpots].int32ListValue()
+                                                                : std::vector<std::int32_t>();
+    };
+    Place(LockWorld, {-1, 1});
+    wear(WingsButterfly), wear(WeaponSwordLaserGreen);
+    EXPECT_EQ(std::pair(worn(Slot::Back), worn(Slot::TopArmItem)), std::pair(WingsButterfly, WeaponSwordLaserGreen));
+    EXPECT_THAT(arrive(), testing::IsEmpty());
+
+    // A new robot forbids all that it knows of.
+    const Vector2i robot = Place(RuleBot, {1, 1});
+    server.Pass("MEADOW", 1);
+    EXPECT_EQ(ben.Await("RChng")[NetStrings::ResetHotSpots].int32ListValue(), std::vector{int(Slot::Back)});
+    EXPECT_EQ(std::pair(worn(Slot::Back), worn(Slot::TopArmItem)), std::pair(None, WeaponSwordLaserGreen));
+    EXPECT_EQ(anna.Await("WeC")["hIndex"].int32Value(), int(Slot::Back)) << "she sees it";
+    wear(WingsButterfly);
+    EXPECT_EQ(ben.Await("CWeOwC")[NetStrings::ResetHotSpots].int32ListValue(), std::vector{int(Slot::Back)});
+    EXPECT_EQ(worn(Slot::Back), None);
+    ben.Ask({Message("WeC").Add("hIndex", Slot::Back).Add("hBlock", WingsButterfly)});
+    EXPECT_EQ(worn(Slot::Back), None) << "nobody dresses that way";
+
+    // The owner allows them, and forbids weapons.
+    BSONObject rules = At<IRule>(robot).GetAsBSON();
+    for (const char* jump : {"isDoubleJumpAllowed", "isTripleJumpAllowed", "isParachuteAllowed"}) rules.Set(jump, true);
+    anna.Ask({Message("WIU").Add("WiB", rules).Add(robot)});
+    wear(WingsButterfly);
+    EXPECT_EQ(worn(Slot::Back), WingsButterfly);
+    server.server->OpenAccount("anna")->Add(InventoryKey(RuleBotWeapon), 1);
+    Place(RuleBotWeapon, {2, 1});
+    server.Pass("MEADOW", 1);
+    BSONObject news;
+    do news = ben.Await("RChng");
+    while (!news.ContainsKey(NetStrings::ResetWeaponHotSpot));
+    EXPECT_EQ(worn(Slot::TopArmItem), None);
+
+    // Whoever comes later lands on his feet.
+    his.Wear(WeaponSwordLaserGreen);
+    EXPECT_THAT(arrive(), testing::IsEmpty());
+    EXPECT_TRUE(ben.world[NetStrings::ResetWeaponHotSpot].boolValue());
+    EXPECT_EQ(worn(Slot::TopArmItem), None);
+    // Mounts need a robot that allows them.
+    his.Wear(MountFlyingJetRed);
+    EXPECT_THAT(arrive(), testing::UnorderedElementsAre(int(Slot::Back), int(Slot::Mount)));
+    EXPECT_EQ(worn(Slot::Mount), None);
 }

@@ -35,7 +35,7 @@ TEST(Newcomers, BeginAsTheServerWasTold) {
     TestServer place;
     place.server = nullptr;
     Server server(
-        {.folder = place.folder, .port = 0, .newcomers = {.level = 20, .gems = 70, .byteCoins = 3}, .admins = {"*"}});
+        {.folder = place.folder, .port = 0, .newcomers = {.level = 20, .byteCoins = 3, .gems = 70}, .admins = {"*"}});
     const auto read = [&](const char* identity) {
         return PlayerData(SimpleBSON::Dump(server.OpenAccount(identity)->record.GetAsBSON()).value());
     };

@@ -34,7 +34,7 @@ protected:
 TEST_F(Notes, AreKeptAndToldToWhomTheyConcern) {
     const struct {
         Message note;
-        const char *changes, *heard;
+        std::string changes, heard;
     } cases[] = {{Message("cZL").Add("CZL", 2), "ann: cameraZoomLevel 0 > 2", ""},
                  {Message("cZva").Add("Amt", 0.5), "ann: cZV 0 > 0.5", ""},
                  {Message("PiU").Add("Gnd", 1).Add("Ctry", 42).Add("SCI", 5),
@@ -42,7 +42,8 @@ TEST_F(Notes, AreKeptAndToldToWhomTheyConcern) {
                   "GenderUpdate Gnd=1, CountryUpdate Ctry=42, ScU SCI=5 SCIbo=0"},
                  {Message("PiU").Add("Gnd", 1).Add("Ctry", 42).Add("SCI", 9).Add("SCIbo", 5),
                   "ann: skin 5 > 9, skinBO 0 > 5", "ScU SCI=9 SCIbo=5"},
-                 {Message("CDf").Add("aN", 3), "ann: faceAnim 0 > 3", "CDf aN=3"},
+                 {Message("CDf").Add("aN", AnimationNames::FaceDevastated), "ann: faceAnim 0 > 3",
+                  fmt::format("CDf aN={}", int(AnimationNames::FaceDevastated))},
                  {Message("TermsOpt").Add("BewF", true), "ann: terms false > true", ""},
                  {Message("TermsOpt").Add("BewF", false), "ann: terms true > false", ""},
                  {Message("iEC").Add("iEsC", int(InstructionEventsCompleted::InstructionEventVariables_Count) - 1),

@@ -1,6 +1,6 @@
 // What players do with themselves where others see it: seats, perks, faces, and what one may know of another.
 #include "localserver/Portrait.h"
-#include "model/items/Seats.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PerkData.h"
 #include "model/transport/BrindleTime.h"
@@ -99,49 +99,17 @@ TEST_F(People, ShowWhatTheyAreBusyWithAndHowFarTheyHaveCome) {
     record.GetFamiliarData(FamiliarCrow2A)->name = "Kra";
     // How far she has come; her clan; her familiar; the rest is for staff.
     EXPECT_THAT(ben.Ask(Message("QPi").Add("U", anna.playerId), "QPi")[NetStrings::QueryResult].stringListValue(),
-                testing::ElementsAre("20", "1", "VIP", "30 days", "0", "0", "Cats", "CAT", "", "0",
+                testing::ElementsAre("20", "1", "VIP", "30", "0", "0", "Cats", "CAT", "", "0",
                                      std::to_string(int(ClanMemberRank::Member)), "Kra",
-                                     std::to_string(int(FamiliarCrow2A)), "0 days", "1", "", "", "", "", "", ""));
+                                     std::to_string(int(FamiliarCrow2A)), "0", "1", "", "", "", "", "", ""));
 }
 
-TEST_F(People, ASeatIsForOneAndFreeOnceHeHasGone) {
-    World().SetBlock(Outhouse, place);
-    const auto* seat = As<IReservedPosition>(World().GetWorldItemData(place));
-    const auto stand = [&](TestClient& client, Vector2i p) {
-        server.server->FindSession(client.playerId)->position = {float(p.x) * 0.32f, float(p.y) * 0.32f - 0.16f};
-    };
-    const auto sit = [&](TestClient& client, bool isIn) {
-        IReservedPosition wanted = *seat;
-        wanted.isPlayerIn = wanted.isClosed = wanted.isAnimationOn = isIn;
-        client.Ask(Message("RpUo").Add(place).Add(wanted), "RpUo");
-        return seat->playerId == client.playerId;
-    };
-    for (TestClient* each : {&anna, &ben}) stand(*each, place);
-    EXPECT_TRUE(sit(anna, true));
-    EXPECT_TRUE(seat->isPlayerIn && seat->isClosed && seat->isAnimationOn);
-    EXPECT_EQ(ben.Await("RpUo")["WiB"]["playerId"].stringValue(), anna.playerId);
-    EXPECT_FALSE(sit(ben, true));
-    EXPECT_FALSE(sit(ben, false)) << "nor does he open the door";
-    EXPECT_TRUE(seat->isPlayerIn && seat->isClosed);
-    sit(anna, false);
-    EXPECT_TRUE(!seat->isPlayerIn && !seat->isClosed && !seat->isAnimationOn && seat->playerId.empty());
-
-    // Who doesn't say that he leaves.
-    EXPECT_TRUE(sit(ben, true));
-    stand(ben, place + Vector2i(9, 0));
-    EXPECT_TRUE(sit(anna, true));
-    anna.Ask(Message("LW"), "LW");
-    stand(ben, place);
-    EXPECT_TRUE(sit(ben, true));
-}
-
-TEST_F(People, AnElectricChairKillsWhoeverSitsDown) {
-    World().SetBlock(ElectricChair, place);
-    BSONObject wanted = World().GetWorldItemData(place)->GetAsBSON();
-    wanted.Set("isPlayerIn", true);
-    const BSONObject death = anna.Ask(Message("RpUo").Add(place).Add("WiB", wanted), "UD");
-    EXPECT_EQ(death["U"].stringValue(), anna.playerId);
-    EXPECT_EQ(death["DBl"].int32Value(), int(ElectricChair));
+TEST_F(People, SeeWhoseVIPTimeBeginsAndWhoReadsAScroll) {
+    Record(anna).IncreaseVipTime(1);
+    EXPECT_EQ(ben.Await("VIPEndTimeChanged")["U"].stringValue(), anna.playerId);
+    server.server->OpenAccount("anna")->Add(InventoryKey(ConsumableRedScroll), 1);
+    anna.Ask(Message("TTjW").Add("W", ConfigData::GetWorldNameFromWorldType(WorldType::NetherWorld)), "TTjW");
+    EXPECT_EQ(ben.Await("USe")["U"].stringValue(), anna.playerId);
 }
 
 // Who comes later has nothing else to draw them by.

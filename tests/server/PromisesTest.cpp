@@ -122,10 +122,7 @@ TEST(Promises, EachBonusOfClansIsAskedForByAnAnswer) {
 
 // A table may have cells that nobody needs. Then nothing reads them.
 TEST(Promises, EachFieldOfADesignersTableIsReadByMoreThanItsParser) {
-    const std::map<std::string, std::string> reasons = {
-        {"rotationSpot", "until the room `things` lets limited offers come"},
-        {"seasonEnd", "the same"},
-        {"critChance", "each client counts the enemies' blows by itself: there is no luck in them"}};
+    const std::set<std::string> unread{"critChance"};  // clients count the enemies' blows themselves, without luck
     const std::regex others("(?!model/config/csv/).*"), record("\n(?:struct|class) \\w+ \\{((?:.|\n)*?)\n\\};"),
         field("\n    (?:std::|bool|[A-Z])[\\w:<>, ]*? (\\w+)(?: = [^;,]*|\\{\\})?((?:, \\w+(?: = [^;,]*)?)*);");
     std::vector<std::string> vain;
@@ -141,7 +138,7 @@ TEST(Promises, EachFieldOfADesignersTableIsReadByMoreThanItsParser) {
                 for (const std::string& name : Split((*line)[1].str() + (*line)[2].str(), ',')) {
                     const std::string word = std::regex_replace(name, std::regex("^ *| *=.*"), "");
                     fields++;
-                    if (Count(word, others) < 2 && !reasons.contains(word)) vain.push_back(table + ("." + word));
+                    if (Count(word, others) < 2 && !unread.contains(word)) vain.push_back(table + ("." + word));
                 }
         }
     }

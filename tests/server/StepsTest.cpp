@@ -25,7 +25,7 @@ TEST(Steps, ChangeAllThatTheyShallAndTellIt) {
         world.SetBlock(type, p, LayerType::Block, {ann.playerId, "ANN"});
     };
     put(LockWorld, place(0, 4)), put(RatingBoard, place(-1, 4));
-    put(VendorNPC, place(1, 1)), put(CheckPoint, place(-1, 1)), put(AdTV, place(1, 2)), put(Outhouse, place(-1, 2));
+    put(VendorNPC, place(1, 1)), put(CheckPoint, place(-1, 1)), put(AdTV, place(1, 2)), put(Outhouse, place(0, 1));
     put(WiringTriggerLever, place(0, 3)), put(Door, place(1, 3));
     As<IVendorNPC>(world.GetWorldItemData(place(1, 1)))->vendorNPCCatalogs = {
         int(VendorNPCCatalog::PetsVendorOdalysCatalog)};
@@ -36,7 +36,7 @@ TEST(Steps, ChangeAllThatTheyShallAndTellIt) {
     ben.Await("RatingBoardCountChanged");
 
     const std::vector<Vector2i> wire{place(0, 3), place(1, 3)};
-    BSONObject seat = world.GetWorldItemData(place(-1, 2))->GetAsBSON(),
+    BSONObject seat = world.GetWorldItemData(place(0, 1))->GetAsBSON(),
                lever = world.GetWorldItemData(place(0, 3))->GetAsBSON();
     seat.Set("isPlayerIn", true), lever.Set("animOn", true);
     const struct {
@@ -77,10 +77,10 @@ TEST(Steps, ChangeAllThatTheyShallAndTellIt) {
         {ann, Message("WiD").Add(wire),
          "MEADOW: (0,3) has no wires, (1,3) has no wires; ann hears WiD(0x=40 0y=33 1x=41 1y=33 U=ann); "
          "ben hears WiD(0x=40 0y=33 1x=41 1y=33 U=ann)"},
-        {ben, Message("RpUo").Add(place(-1, 2)).Add("WiB", seat),
-         "MEADOW: (-1,2).isPlayerIn false > true, (-1,2).playerId - > ben; ann hears RpUo(x=39 y=32 WiB=(animOn=true "
-         "anotherSprite=true isPlayerIn=true playerId=ben)); ben hears RpUo(x=39 y=32 WiB=(animOn=true "
-         "anotherSprite=true isPlayerIn=true playerId=ben))"},
+        {ben, Message("RpUo").Add(place(0, 1)).Add("WiB", seat),
+         "MEADOW: (0,1).animOn true > false, (0,1).isPlayerIn false > true, (0,1).playerId - > ben; ann hears "
+         "RpUo(x=40 y=31 WiB=(anotherSprite=true isPlayerIn=true playerId=ben)); ben hears RpUo(x=40 y=31 "
+         "WiB=(anotherSprite=true isPlayerIn=true playerId=ben))"},
         {ann, Message("APerk").Add("PfeT", PerksType::Healthy).Add(NetStrings::IndexKey, 0),
          "ann: perks - > 1; ann hears ADP(U=ann PfeT=1 S=true); ben hears ADP(U=ann PfeT=1 S=true)"},
         {ann, Message("DPerk").Add("PfeT", PerksType::Healthy).Add(NetStrings::IndexKey, 0),
@@ -102,7 +102,7 @@ TEST(Steps, ChangeAllThatTheyShallAndTellIt) {
         {ann, Message("QDiscard").Add(NetStrings::QuestIDKey, "Butterfly"),
          "ann: questListCountKey 1 > 0, questCurrentIDKey Butterfly > -, questCurrentPhaseKey 1 > -"},
         {ben, Message("QPi").Add("U", ann.playerId),
-         "ben hears QPi(QueryResult=[20 1 Regular 30 days 0 0 - - - - - -] TuID=ann)"},
+         "ben hears QPi(QueryResult=[20 1 Regular 30 0 0 - - - - - -] TuID=ann)"},
         {ann, Message("PSicU").Add(NetStrings::StatusIcon, 2), "ben hears PSicU(U=ann SIc=2)"},
         {ann, Message("TTjW").Add("W", "HILL"),
          "ann: achievementCurrentValues[15] 1 > 2, Tutorial8trackQuestStepProgress 1 > 2, "
@@ -153,11 +153,11 @@ TEST(Steps, OfStaffReachWhoeverTheyAreAbout) {
                  {ben, Message("TTjW").Add("W", "MEADOW"),
                   "ben hears TTjW(races today=5 BPl=1 BanState=Universal T=in 24 hours BPUR=Gambling)"},
                  {ann, about("QPi", ben),
-                  "ann hears QPi(QueryResult=[1 1 Regular 30 days 0 0 - 1086 0 days 1 - - 1 1 0 0] "
+                  "ann hears QPi(QueryResult=[1 1 Regular 30 0 0 - 1086 0 1 - - 1 1 0 0] "
                   "QueryResult1=[Ban:Game.By:PlayerD896.Reason:Gambling] QueryResult2=[Reason:Spamming.By:PlayerD896] "
                   "TuID=ben)"},
                  {ann, about("QPi", ann),
-                  "ann hears QPi(QueryResult=[1 1 Regular 30 days 0 0 - 1095 0 days 1 - - 0 0 2 2] "
+                  "ann hears QPi(QueryResult=[1 1 Mod 30 0 0 - 1095 0 1 - - 0 0 2 2] "
                   "QueryResult3=[Ban:Game.By:Player8694.Reason:Gambling Ban:Game.By:Player6119.Reason:Gambling] "
                   "QueryResult4=[Reason:Spamming.By:Player6119 Reason:Spamming.By:Player8694] TuID=ann)"}};
     const std::regex moment(R"(\d+/\d+/\d+-[0-9:.]+ )");

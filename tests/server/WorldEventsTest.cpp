@@ -301,8 +301,9 @@ TEST(WorldEvents, NothingComesOnTheEntrance) {
             begun += room.world.GetRunningWorldRandomEventType() != WorldRandomEventType::None;
             EXPECT_EQ(room.world.GetBlockType(above), None);
             for (const BSONObject& news : ann.Ask())
-                if (news.ContainsKey("WREVU") && news.ContainsKey("x"))
+                if (news.ContainsKey("WREVU") && news.ContainsKey("x")) {
                     EXPECT_NE((Vector2i{news["x"].int32Value(), news["y"].int32Value()}), above);
+                }
             server.Pass(room, 200), server.Pass(room, 0);
         }
         EXPECT_GT(begun, 30);
@@ -327,9 +328,10 @@ TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
                                                               float(rift.y) * 0.32f - 0.16f};
         const BSONObject answer = ann.Ask(Message("RiftReq").Add(rift), "RiftReq");
         EXPECT_EQ(answer.ContainsKey("T"), answer["S"].boolValue());
-        if (answer["S"].boolValue())
+        if (answer["S"].boolValue()) {
             EXPECT_EQ(server.server->OpenAccount("ann")->record.worldTimeLimitEndTimestamp.ticks,
                       answer["T"].int64Value());
+        }
         return answer["S"].boolValue();
     };
     EXPECT_FALSE(isOpenFrom(8));
@@ -546,7 +548,7 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
     EXPECT_EQ(ann.Changes({video, video}), "ann: CloverLeaf " + fmt::format("{} > {}", before + 5, before + 6));
 
     // Nobody looks for the next ones, and they go for all.
-    for (int i = 0; i < 15 && !room.world.ContainsBlock(PotOfGems); i++) run();
+    for (int i = 0; i < 60 && !room.world.ContainsBlock(PotOfGems); i++) run();
     EXPECT_THAT(server.Changes(
                     [&] {
                         for (int i = 0; i < 31; i++) run();

@@ -72,10 +72,10 @@ TEST_F(Worlds, ChanceLeadsToOthersAndNeverIntoAClosedWorld) {
     TestClient ben{server, "ben"};
     ben.LogIn();
     server.server->Document("closed", "worlds").content.Set("CLOSED", true);
-    EXPECT_EQ(Joins(ben, Message("TTJWR")), No(WorldJoinResult::WorldUnavailable)) << "nobody has built any yet";
+    EXPECT_EQ(Joins(ben, Message("TTJWR")), "VANTORASTATION") << "nobody has built any yet";
     Record().playerAdminStatus = AdminStatus::Moderator;
     ann.Enter("CLOSED");
-    EXPECT_EQ(Joins(ben, Message("TTJWR")), No(WorldJoinResult::WorldUnavailable));
+    EXPECT_EQ(Joins(ben, Message("TTJWR")), "VANTORASTATION");
     ann.Enter("MEADOW");
     EXPECT_EQ(Joins(ben, Message("TTJWR")), "MEADOW");
 }

@@ -1,6 +1,7 @@
 // The window's size and the language, and whether the texts can be read with both.
 #include "app/Options.h"
 #include "app/script/Script.h"
+#include "app/script/WhatLasts.h"
 #include "base/Settings.h"
 #include "base/Text.h"
 #include "client/ui/framework/Proofreading.h"
@@ -15,10 +16,18 @@ constexpr double layingOut = 1;  // seconds until the screens are made anew and 
 
 // "window 2340 1080", or "window 2340 1080 400" with the dots that an inch has there.
 bool Resize(ScriptStep& step) {
+    constexpr double untilAllIsQuiet = 0.5;
     const float dots = step.words.size() > 3 ? float(step.Number(3)) : 0;
-    if (step.frame == 0 && !Window::Resize(int(step.Number(1)), int(step.Number(2)), dots))
-        throw ScriptFailure("the window cannot have that size");
-    return step.Elapsed() >= layingOut;
+    static bool isLasting = false;
+    if (step.frame == 0) {
+        isLasting = WhatLasts::Begin();
+        if (!Window::Resize(int(step.Number(1)), int(step.Number(2)), dots))
+            throw ScriptFailure("the window cannot have that size");
+    }
+    if (step.Elapsed() < layingOut) return false;
+    if (const std::string gone = std::exchange(isLasting, false) ? WhatLasts::End() : ""; !gone.empty())
+        throw ScriptFailure("gone with the old window:" + gone);
+    return step.Elapsed() >= layingOut + untilAllIsQuiet;
 }
 
 // "language pl". In a running game the screens are made anew, as for another window.
@@ -45,7 +54,7 @@ ScriptSight SeeLegible(const ScriptStep&, const std::vector<std::string>& expect
 const ScriptVerb ENTRY[] = {
     {"window",
      "window 2340 1080, window 2340 1080 400 | the window takes that size; that of a phone with 400 dots an inch. The "
-     "step ends when the scene is laid out anew",
+     "step ends when the scene is laid out anew; what lasts in a world has to be there afterwards",
      Resize},
     {"language", "language pl | en, fi, pl, sv or es; in a running game the screens are made anew", ChooseLanguage,
      true}};

@@ -4,6 +4,7 @@
 
 #include "base/Text.h"
 #include "client/audio/AudioManager.h"
+#include "model/config/Audio.h"
 #include "model/config/Device.h"
 #include "model/config/rules/Npcs.h"
 #include "model/config/text/TextManager.h"
@@ -12,7 +13,7 @@
 #include "model/world/World.h"
 
 namespace {
-constexpr float musicVolume = 0.5f, ambientVolume = 0.5f, fadeTime = 0.5f, delayToStartNormalMusicAfterEvent = 1;
+constexpr float musicVolume = 0.5f, ambientVolume = 0.5f, delayToStartNormalMusicAfterEvent = 1;
 
 struct Track {
     const char *file, *name;
@@ -76,11 +77,11 @@ void AudioManager::PlayMusic(int index) {
     StopMainMenuMusic();
     if (index >= trackCount) return;
     PlayLoop(musicAudioSource, TrackOf(index), musicVolume * ConfigData::musicVolume);
-    if (musicAudioSource->sound) Mixer::SetVolume(SoundGroup::Music, 0, fadeTime);
+    if (musicAudioSource->sound) Mixer::SetVolume(SoundGroup::Music, 0, ConfigData::audioMixerMusicFadeInTime);
 }
 void AudioManager::StopMusic() { musicAudioSource->Stop(); }
 void AudioManager::FadeOutMusic() {
-    Mixer::SetVolume(SoundGroup::Music, Mixer::silence, fadeTime);
+    Mixer::SetVolume(SoundGroup::Music, Mixer::silence, ConfigData::audioMixerMusicFadeOutTime);
     FadeOutAmbient();
 }
 bool AudioManager::IsMusicPlaying() const { return musicAudioSource->IsPlaying(); }
@@ -144,10 +145,12 @@ void AudioManager::PlayMainMenuMusic() {
     StopMusic();
     if (!IsMainMenuMusicPlaying())
         PlayLoop(mainMenuMusicAudioSource, MainMenuTrack(), musicVolume * ConfigData::musicVolume);
-    Mixer::SetVolume(SoundGroup::Music, 0, fadeTime);
+    Mixer::SetVolume(SoundGroup::Music, 0, ConfigData::audioMixerMusicFadeInTime);
 }
 void AudioManager::StopMainMenuMusic() { mainMenuMusicAudioSource->Stop(); }
-void AudioManager::FadeOutMainMenuMusic() { Mixer::SetVolume(SoundGroup::Music, Mixer::silence, fadeTime); }
+void AudioManager::FadeOutMainMenuMusic() {
+    Mixer::SetVolume(SoundGroup::Music, Mixer::silence, ConfigData::audioMixerMusicFadeOutTime);
+}
 bool AudioManager::IsMainMenuMusicPlaying() const { return mainMenuMusicAudioSource->IsPlaying(); }
 void AudioManager::UpdateMainMenuMusicVolume() {
     mainMenuMusicAudioSource->SetVolume(musicVolume * ConfigData::musicVolume);
@@ -161,12 +164,14 @@ void AudioManager::PlayAmbient(const std::vector<std::int32_t>& index) {
         PlayLoop(ambientAudioSources[i], isKnown ? std::string("Ambient/") + ambients[index[i]] : "",
                  ambientVolume * ConfigData::sfxVolume);
     }
-    if (IsAmbientPlaying()) Mixer::SetVolume(SoundGroup::Ambient, 0, fadeTime);
+    if (IsAmbientPlaying()) Mixer::SetVolume(SoundGroup::Ambient, 0, ConfigData::audioMixerMusicFadeInTime);
 }
 void AudioManager::StopAmbient() {
     for (const auto& source : ambientAudioSources) source->Stop();
 }
-void AudioManager::FadeOutAmbient() { Mixer::SetVolume(SoundGroup::Ambient, Mixer::silence, fadeTime); }
+void AudioManager::FadeOutAmbient() {
+    Mixer::SetVolume(SoundGroup::Ambient, Mixer::silence, ConfigData::audioMixerMusicFadeOutTime);
+}
 bool AudioManager::IsAmbientPlaying() const {
     return std::any_of(ambientAudioSources.begin(), ambientAudioSources.end(),
                        [](const auto& source) { return source->IsPlaying(); });

@@ -121,8 +121,6 @@ BlockType Player::GetMaskBlockType() const { return Worn(AnimationHotSpots::Mask
 // Everything that a new player, or a new world, must not inherit from the last one.
 void Player::BeginAnew() {
     activeSpeechBubble = nullptr;
-    activeTradeBubble = nullptr;
-    activeMultiplayerMinigameBubble = nullptr;
     shouldDoLevelUpEffects = false;
     allowedToResurrect = false;
     if (std::exchange(fishingState, FishingState::NoFishing) != FishingState::NoFishing)

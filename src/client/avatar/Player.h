@@ -19,7 +19,6 @@ struct HueSaturationBrightnessTint;
 struct InventoryKey;
 enum class AIDamageModelType : std::int32_t;
 enum class AIEnemyType : std::int32_t;
-enum class MultiplayerMinigameType : std::int32_t;
 enum class SoundType : std::int32_t;
 enum class SpeechBubbleVisualLookType : std::int32_t;
 enum class UIActionButtonName : std::int32_t;
@@ -331,13 +330,6 @@ public:
     // --- Bubbles and notices above it
     void ShowSpeechBubble(const std::string& text, SpeechBubbleVisualLookType look);
     void ClearSpeechBubble();
-    void ShowTradeBubble(const std::string& playerId);
-    void HideTradeBubble();
-    void ClearTradeBubble();
-    void StopTradeBubbleTimer();
-    void ShowMultiplayerMinigameBubble(MultiplayerMinigameType type, const std::string& playerId);
-    void HideMultiplayerMinigameBubble();
-    void StopMultiplayerMinigameBubbleTimer();
     void ActivatePlayerOverheadNotification();
     void DeactivateActivatePlayerOverheadNotification();
     bool IsActivatePlayerOverheadNotificationActive() const;

@@ -23,13 +23,11 @@ class AudioSource;
 class CharacterController2D;
 class FishingLine;
 class HitEffectAnimation;
-class MultiplayerMinigameBubble;
 class ParticleSystem;
 class PlayerData;
 class SpeechBubble;
 class SpriteRenderer;
 class ThrowBlock;
-class TradeBubble;
 enum class SelectedTool : std::int32_t;
 
 // A tile that no world has: the next comparison with a real one tells a change.
@@ -264,9 +262,7 @@ struct PlayerAppearanceState {
     int playerRenderOrderLevel = 0;  // avatars that overlap stand on different levels
 
     Ref<SpeechBubble> activeSpeechBubble;
-    Ref<TradeBubble> activeTradeBubble;
-    Ref<MultiplayerMinigameBubble> activeMultiplayerMinigameBubble;
-    RoutineHandle speechBubbleTimer, tradeBubbleTimer, multiplayerMinigameBubbleTimer;
+    RoutineHandle speechBubbleTimer;
     Ref<Node> playerOverheadNotification;
     RoutineHandle overheadNotificationTimer;
 };

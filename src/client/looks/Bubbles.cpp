@@ -1,13 +1,11 @@
-// What floats over an avatar: its words, its requests, and a sign when something begins.
+// What floats over an avatar: its words, and a sign when something begins.
 #include "base/Log.h"
 #include "base/Text.h"
 #include "client/avatar/Player.h"
 #include "client/looks/AnimatorBrindle.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
-#include "features/cards/Cards.h"
 #include "features/chat/Chat.h"
-#include "features/trade/Trade.h"
 #include "model/config/rules/AvatarLook.h"
 #include "model/config/rules/Faces.h"
 #include "model/player/PlayerData.h"
@@ -50,45 +48,6 @@ void Player::ClearSpeechBubble() { activeSpeechBubble = nullptr; }
 void Player::HideSpeechBubble() {
     if (activeSpeechBubble) activeSpeechBubble->Hide(true);
 }
-
-// --- Requests
-
-void Player::ShowTradeBubble(const std::string& playerId) {
-    if (!node->IsActive()) return;
-    if (!activeTradeBubble) activeTradeBubble = TradeBubble::GetAvailable();
-    if (!activeTradeBubble) return;
-    activeTradeBubble->Show(*this, playerId);
-    StopTradeBubbleTimer();
-    tradeBubbleTimer = CallLater(RequestBubble::secondsToAnswer, [this] {
-        if (activeTradeBubble) activeTradeBubble->TimeIsUp();
-    });
-}
-void Player::HideTradeBubble() {
-    StopTradeBubbleTimer();
-    if (activeTradeBubble) activeTradeBubble->Hide();
-}
-void Player::ClearTradeBubble() {
-    LogInfo("ClearTradeBubble called");
-    HideTradeBubble();
-    activeTradeBubble = nullptr;
-}
-void Player::StopTradeBubbleTimer() { StopRoutine(tradeBubbleTimer); }
-
-void Player::ShowMultiplayerMinigameBubble(MultiplayerMinigameType, const std::string& playerId) {
-    if (!node->IsActive()) return;
-    if (!activeMultiplayerMinigameBubble) activeMultiplayerMinigameBubble = MultiplayerMinigameBubble::GetAvailable();
-    if (!activeMultiplayerMinigameBubble) return;
-    activeMultiplayerMinigameBubble->Show(*this, playerId);
-    StopMultiplayerMinigameBubbleTimer();
-    multiplayerMinigameBubbleTimer = CallLater(RequestBubble::secondsToAnswer, [this] {
-        if (activeMultiplayerMinigameBubble) activeMultiplayerMinigameBubble->TimeIsUp();
-    });
-}
-void Player::HideMultiplayerMinigameBubble() {
-    StopMultiplayerMinigameBubbleTimer();
-    if (activeMultiplayerMinigameBubble) activeMultiplayerMinigameBubble->Hide();
-}
-void Player::StopMultiplayerMinigameBubbleTimer() { StopRoutine(multiplayerMinigameBubbleTimer); }
 
 // --- A sign for two seconds, when something begins that concerns the player
 

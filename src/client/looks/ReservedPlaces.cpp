@@ -1,48 +1,74 @@
-// Who gets up from a seat, a bed or a coffin gives the place back.
+// Who sits down, lies down or hides takes the place for himself, and gives it back with getting up.
 #include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/world/WorldController.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/items/Seats.h"
+#include "model/player/PlayerData.h"
 #include "model/requests/PlacedItemRequests.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
+namespace {
+void Reserve(Vector2i place, const std::string& playerId) {
+    World& world = *SessionState::world;
+    const WorldItem item = world.GetWorldItemData(place);
+    const bool wasMoving = item->isAnimationOn;
+    world.ReserveBlock(place, playerId);
+    if (item->isAnimationOn == wasMoving) return;
+    WorldController& controller = *ControllerHelper::worldController;
+    item->isAnimationOn ? controller.ActivateSpriteAnimation(place) : controller.DeactivateSpriteAnimation(place);
+}
+}  // namespace
+
+bool Player::ReservePlace() {
+    const World& world = *SessionState::world;
+    if (!world.IsReservedBlockFree(currentPlayerMapPoint)) return false;
+    Reserve(currentPlayerMapPoint, myPlayerData->playerId);
+    reservedMapPointWhenBlocksNeedInput = currentPlayerMapPoint;
+    return true;
+}
+
+void Player::AnnounceReservedPlace() {
+    const World& world = *SessionState::world;
+    const BlockType block = currentPlayerPositionBlockType;
+    doBlocksNeedInputAfterReserved = true;
+    PlaySound(SoundType::GoInTo, block);
+    if (ConfigData::IsBlockInstakillInReservedPosition(
+            block, world.DoesPlayerHaveRightToModifyItemData(currentPlayerMapPoint, myPlayerData)))
+        isWaitingDeath = true;
+    OutgoingMessages::SendReservedPositionUpdateMessage(currentPlayerMapPoint,
+                                                        *world.GetWorldItemData(currentPlayerMapPoint));
+}
+
+// Somebody else was there first.
+void Player::CancelReservedPositionAnimation() {
+    doBlocksNeedInputAfterReserved = isWaitingDeath = false;
+    PlayMainAnimation(AnimationNames::Move);
+    cooldownCounterToActivateBlockInteraction = 0;
+}
+
 void Player::LeaveReservedPlace(AnimationNames animation, AnimationNames shown) {
     using enum AnimationNames;
-    World* world = SessionState::world;
+    const World* world = SessionState::world;
     const Vector2i place = reservedMapPointWhenBlocksNeedInput;
     const BlockType block = world ? world->GetBlockType(place) : BlockType::None;
-    const bool lay = shown == SitInBath || shown == SleepInBed;
-    if (animation == shown || (!lay && shown != Sit && shown != Invisible)) return;
+    const bool hides = shown == Invisible;
+    if (animation == shown || (!hides && shown != Sit && shown != SitInBath && shown != SleepInBed)) return;
     doBlocksNeedInputAfterReserved = false;
-    WorldController* controller = ControllerHelper::worldController;
-    if (!world || !controller) return;
-
-    if (shown == Invisible) {
-        if (!ConfigData::IsBlockHidingPlace(block)) return;
-        const WorldItem item = world->GetWorldItemData(place);
-        const auto* seat = As<IReservedPosition>(item);
-        const WiringItem* wiring = world->GetWiringItemData(place);
-        const bool isSwitchedOff = wiring && !wiring->inputs.empty() &&
-                                   world->GetWiringOutputState(wiring->inputs.front()) == SignalState::OFF;
-        if (seat && !seat->isClosed && !isSwitchedOff) controller->ActivateSpriteAnimation(place);
-        FreeReservedPlace(place);
-        playerPoisonedCooldown > 0 ? ActivatePoisonedParticleSystem() : DeactivatePoisonedParticleSystem();
-    } else if (ConfigData::CanSitDownToBlock(block)) {
-        if (lay || ConfigData::IsWhoopeeCushion(block)) controller->DeactivateSpriteAnimation(currentPlayerMapPoint);
-        FreeReservedPlace(place);
-    }
+    if (!world || !ControllerHelper::worldController) return;
+    if (hides ? !ConfigData::IsBlockHidingPlace(block) : !ConfigData::CanSitDownToBlock(block)) return;
+    FreeReservedPlace(place);
+    if (hides) playerPoisonedCooldown > 0 ? ActivatePoisonedParticleSystem() : DeactivatePoisonedParticleSystem();
 }
 
 void Player::FreeReservedPlace(Vector2i mapPoint) {
     const WorldItem item = SessionState::world->GetWorldItemData(mapPoint);
-    auto* seat = As<IReservedPosition>(item);
-    if (!seat) return;
-    seat->isPlayerIn = false;
-    seat->playerId.clear();
+    if (!As<IReservedPosition>(item)) return;
+    Reserve(mapPoint, "");
     OutgoingMessages::SendReservedPositionUpdateMessage(mapPoint, *item);
     PlaySound(SoundType::GoOutFrom, currentPlayerPositionBlockType);
 }

@@ -3,14 +3,11 @@
 #include "base/Numbers.h"
 #include "base/Settings.h"
 #include "model/config/Device.h"
+#include "model/config/Times.h"
 #include "model/config/text/TextManager.h"
 #include "model/transport/BrindleTime.h"
 
 namespace {
-constexpr int secondsOfDay = 24 * 60 * 60;
-constexpr int firstMonth[] = {1, 3, 7, 14, 28}, later[] = {14};  // days away
-constexpr int daysOfFirstMonth = 30;
-
 class Schedules : public Reminders::Notifier {
 public:
     void Schedule(std::vector<Reminders::Reminder> reminders) override { last = std::move(reminders); }
@@ -38,10 +35,12 @@ void Reminders::Renew() {
     }
     const DateTime now = BrindleTime::Get();
     const std::string first = settings.GetString(ConfigData::localPushNotificationsFirstInitTime);
-    const bool isNew = FromBinary(first, now) + TimeSpan::FromDays(daysOfFirstMonth) >= now;
+    const bool isNew =
+        FromBinary(first, now) + TimeSpan::FromDays(ConfigData::minorLocalPushNotificationScheduleAfterDays) >= now;
     std::vector<Reminder> reminders;
-    for (const int days : isNew ? std::span<const int>(firstMonth) : std::span<const int>(later))
-        reminders.push_back({Text("PUSH_LOCAL_TITLE"), Text("PUSH_LOCAL_MESSAGE"), days * secondsOfDay});
+    for (const int seconds : isNew ? std::span<const int>(ConfigData::localPushNotificationScheduleAfterSeconds)
+                                   : std::span<const int>(ConfigData::laterLocalPushNotificationScheduleAfterSeconds))
+        reminders.push_back({Text("PUSH_LOCAL_TITLE"), Text("PUSH_LOCAL_MESSAGE"), seconds});
     current->Schedule(std::move(reminders));
     if (settings.GetInt(ConfigData::localPushNotificationsFirstInitDone) != 0) return;
     settings.SetString(ConfigData::localPushNotificationsFirstInitTime, std::to_string(now.ticks | universal));

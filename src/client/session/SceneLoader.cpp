@@ -18,6 +18,8 @@
 #include "model/requests/SessionRequests.h"
 
 namespace {
+bool isRestarting = false;
+
 bool IsInHub() {
     return StaticPlayer::playerData && StaticPlayer::playerData->currentWorldType == WorldType::VantoraStation;
 }
@@ -120,6 +122,7 @@ void SceneLoader::PlayerLeftWorldForMainMenu() {
 void SceneLoader::LoadTitleScene(HardReconnectReason reason, int reasonParam) {
     WorldJoinSuccess();  // or failure: nothing is being joined any more
     LeaveScene();
+    if (std::exchange(isRestarting, false)) reason = HardReconnectReason::None;  // the player wanted it
     if (reason != HardReconnectReason::None) NimbusAnalyticsHelper::TrackAutoKickReason(reason, reasonParam);
     if (reason == HardReconnectReason::Kick) NimbusAnalyticsHelper::TrackAutoKickWorldKickReason(reasonParam);
     TitleScreenLogic::SetGameReloaded();
@@ -130,6 +133,7 @@ void SceneLoader::LoadTitleScene(HardReconnectReason reason, int reasonParam) {
 void SceneLoader::ReloadGame() {
     if (Scenes::ActiveName() == welcomeSceneName) return LoadTitleScene(HardReconnectReason::None);
     // The server's answer ends the connection, and that leads to the title scene.
+    isRestarting = true;
     OutgoingMessages::SendDisconnectRequestMessage();
 }
 

@@ -120,7 +120,7 @@ void TakeQuests(const BSONObject& message, PlayerData& player) {
 
 // Once a day analytics hears how old the account is.
 void TrackDay(const PlayerData& player) {
-    constexpr const char* key = "lastOnlineDateTimeTicks";
+    constexpr auto key = ConfigData::lastOnlineDateTimeSaveKey;
     const std::string last = Settings::Device().GetString(key);
     const DateTime now = DateTime::UtcNow();
     const auto ticks = ParseInteger(last);

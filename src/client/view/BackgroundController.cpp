@@ -11,7 +11,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Node.h"
 #include "model/config/Layers.h"
-#include "model/config/SceneNames.h"
 #include "model/world/World.h"
 
 // A backdrop's layers are pictures that repeat sideways: "backdrops/ForestBackground.0", the nearest, to ".4", and
@@ -24,12 +23,10 @@ struct Layer {
     const char* picture;
     ParallaxFactorType factor;
 };
-constexpr Layer layers[] = {{ConfigData::backgroundNoParallax, "still", ParallaxFactorType::None},
-                            {ConfigData::backgroundParallax4, "4", ParallaxFactorType::UltraFast},
-                            {ConfigData::backgroundParallax3, "3", ParallaxFactorType::ExtraFast},
-                            {ConfigData::backgroundParallax2, "2", ParallaxFactorType::Fast},
-                            {ConfigData::backgroundParallax1, "1", ParallaxFactorType::Normal},
-                            {ConfigData::backgroundParallax0, "0", ParallaxFactorType::Slow}};
+constexpr Layer layers[] = {
+    {"NoParallax", "still", ParallaxFactorType::None}, {"Parallax4", "4", ParallaxFactorType::UltraFast},
+    {"Parallax3", "3", ParallaxFactorType::ExtraFast}, {"Parallax2", "2", ParallaxFactorType::Fast},
+    {"Parallax1", "1", ParallaxFactorType::Normal},    {"Parallax0", "0", ParallaxFactorType::Slow}};
 
 constexpr Color skies[] = {
     Color::FromBytes(126, 200, 232),  // Forest

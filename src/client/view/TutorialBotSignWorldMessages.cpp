@@ -26,18 +26,6 @@ struct Speech {
 };
 std::vector<Speech> speeches;  // one for each robot that has spoken
 
-void MakeParent() {
-    speechParent = CreatePiece("TutorialBotSignWorldMessagesParent", RootUI::GetParentForMenus());
-    const float scale = ScreenScale::globalScaleFactorForFloatElements();
-    speechParent->SetLocalScale({scale, scale});
-}
-void Clear() {
-    speeches.clear();
-    if (speechParent) Destroy(speechParent);
-    speechParent = {};
-}
-const WorldScreensListener ENTRY{MakeParent, Clear, 20};
-
 bool IsShown(const TextBubble& bubble) {
     return bubble.tweenState == BubbleTweenState::Showing || bubble.tweenState == BubbleTweenState::Shown;
 }
@@ -48,19 +36,44 @@ CharacterBody::Pose PoseOf(const TutorialBotData& robot) {
     return does == Applause || does == Wave ? CharacterBody::Pose::Cheer : CharacterBody::Pose::Talk;
 }
 
-void Talk(Vector2i mapPoint, const TutorialBotData& robot) {
-    constexpr float poseSeconds = 3;
+// False when its words hang there already.
+bool ShowWords(Vector2i mapPoint, const TutorialBotData& robot) {
     auto speech = std::ranges::find(speeches, mapPoint, &Speech::mapPoint);
     if (speech == speeches.end()) {
         Rectangle* piece = Layouts::Load("TextBubble", speechParent)->rectangle;
         speech = speeches.insert(speech, {mapPoint, std::make_unique<TextBubble>(piece, 0.1f)});
     }
-    if (IsShown(*speech->bubble)) return;
+    if (IsShown(*speech->bubble)) return false;
     // Those of the game's own worlds speak the player's language.
     speech->bubble->ShowText(TextManager::LocalizationKeyExists(robot.text) ? Text(robot.text) : robot.text);
+    return true;
+}
+
+void Talk(Vector2i mapPoint, const TutorialBotData& robot) {
+    constexpr float poseSeconds = 3;
+    if (!ShowWords(mapPoint, robot)) return;
     Characters::Do(mapPoint, PoseOf(robot), poseSeconds);
     AudioManager::Play(SoundType::ActivateBlock, BlockType::TutorialBot);
 }
+
+const TutorialBotData* RobotAt(Vector2i mapPoint) {
+    return As<TutorialBotData>(ControllerHelper::worldController->world->GetWorldItemData(mapPoint));
+}
+
+void MakeParent() {
+    speechParent = CreatePiece("TutorialBotSignWorldMessagesParent", RootUI::GetParentForMenus());
+    const float scale = ScreenScale::globalScaleFactorForFloatElements();
+    speechParent->SetLocalScale({scale, scale});
+    for (const Speech& each : std::exchange(speeches, {}))
+        if (const auto* robot = IsShown(*each.bubble) ? RobotAt(each.mapPoint) : nullptr)
+            ShowWords(each.mapPoint, *robot);
+}
+void Clear() {
+    speeches.clear();
+    if (speechParent) Destroy(speechParent);
+    speechParent = {};
+}
+const WorldScreensListener ENTRY{MakeParent, Clear, 20};
 }  // namespace
 
 // A silent robot doesn't silence the others.
@@ -76,7 +89,7 @@ void TutorialBotSignWorldMessages::QueryForSignsAtPlayerMapPoint(Vector2i avatar
         for (int y = avatar.y - reach; y <= avatar.y + reach; y++) {
             const Vector2i p{x, y};
             if (!world.IsMapPointInWorld(p) || world.GetBlockType(p) != BlockType::TutorialBot) continue;
-            const auto* robot = As<TutorialBotData>(world.GetWorldItemData(p));
+            const TutorialBotData* robot = RobotAt(p);
             if (robot && !robot->text.empty()) Talk(p, *robot);
         }
 }

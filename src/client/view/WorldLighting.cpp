@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/hud/GameplayUI.h"
@@ -125,6 +126,7 @@ void WorldLighting::UpdateByCollectable(LightingType newType, BlockType crystal)
 
 void WorldLighting::GoOut() {
     UpdateByCollectable(type, BlockType::None);
+    AudioManager::Play(SoundType::ChangeLighting);
     constexpr Vector2 overHead{0, 1.5f * ConfigData::tileSizeY};
     NotificationController* notes = ControllerHelper::notificationController;
     const Player* avatar = Avatar();

@@ -90,7 +90,9 @@ public:
 private:
     void HideCompleted() override {
         PopupMenuUI::HideCompleted();
-        lastPhoto = {};
+        if (const Sprite* picture = std::exchange(lastPhoto, {}).picture) Sprites::Clear(picture->page);
+        FindComponent<Image>("ScreenshotImage")->sprite = nullptr;
+        Renderer::ForgetPicture();
     }
 };
 const ScreenMaker<WorldScreenshotUI> ENTRY{Screen::WorldScreenshotUI};

@@ -9,6 +9,7 @@
 #include "client/world/TileLooks.h"
 #include "client/world/WorldController.h"
 #include "features/containers/Containers.h"
+#include "model/config/CommonValues.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/Traps.h"
@@ -111,7 +112,8 @@ void WorldController::FollowTileAnimations() {
                             const bool isDice = world->GetBlockType(tile) == BlockType::Dice;
                             DeactivateSpriteAnimation(tile);
                             if (!isDice) return;
-                            debris->Burst(ConvertMapPointToWorldPoint(tile), Debris::brokenPieces, Color::white);
+                            debris->Burst(ConvertMapPointToWorldPoint(tile), ConfigData::destroyParticlesCount,
+                                          Color::white);
                             AudioManager::Play(SoundType::LotteryResult, DistanceFromPlayer(tile));
                         }};
     animations.gaveWay = {this, [this](Vector2i tile) {

@@ -6,8 +6,6 @@
 
 class Debris : public Drawable {
 public:
-    static constexpr int hitPieces = 6, brokenPieces = 16;
-
     void Burst(Vector2 place, int count, Color color);
 
     void Update() override;

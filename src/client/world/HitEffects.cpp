@@ -13,6 +13,7 @@
 #include "client/world/TileLooks.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Node.h"
+#include "model/config/CommonValues.h"
 #include "model/config/Device.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemKinds.h"
@@ -50,7 +51,7 @@ void WorldController::HitBlockEffect(const HitInProgress& hit, HitSound sound, b
     const SeedData* seed = world->GetSeedDataAt(hit.mapPoint);
     if (type == BlockType::Tree && (!seed || seed->blockType == BlockType::None)) return;
     if (hasDebris && ConfigData::useDebrisParticles && !ConfigData::IsBlockButterflyEventItem(type))
-        debris->Burst(ConvertMapPointToWorldPoint(hit.mapPoint), Debris::hitPieces,
+        debris->Burst(ConvertMapPointToWorldPoint(hit.mapPoint), ConfigData::hitParticlesCount,
                       ConfigData::GetBlockParticleColor(type == BlockType::Tree ? seed->blockType : type));
 
     PlayAt(hit.mapPoint, SoundType::BlockTakeHitExtraAudio, weapon, hit.isLocalPlayer);
@@ -73,7 +74,7 @@ void WorldController::ShowHitAt(const HitInProgress& hit, bool broke) {
 void WorldController::DestroyBlockEffect(Vector2i mapPoint, BlockType type, BlockType debrisOf,
                                          BlockType topArmBlockType, bool isLocalPlayer) {
     if (ConfigData::useDebrisParticles && !ConfigData::IsBlockButterflyEventItem(type))
-        debris->Burst(ConvertMapPointToWorldPoint(mapPoint), Debris::brokenPieces,
+        debris->Burst(ConvertMapPointToWorldPoint(mapPoint), ConfigData::destroyParticlesCount,
                       ConfigData::GetBlockParticleColor(debrisOf));
     const BlockMaterialClass material = ConfigData::GetBlockMaterialClass(type);
     PlayAt(mapPoint, SoundType::BlockTakeHitExtraAudio, topArmBlockType, isLocalPlayer);

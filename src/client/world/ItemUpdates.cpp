@@ -10,12 +10,14 @@
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/Here.h"
+#include "client/session/MessageReading.h"
 #include "client/view/FreeSpaceController.h"
 #include "client/view/SignWorldMessages.h"
 #include "client/view/TileFigure.h"
 #include "client/world/WorldController.h"
 #include "features/containers/Containers.h"
 #include "features/signs/Signs.h"
+#include "model/config/NotificationType.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlacedItemRights.h"
@@ -35,6 +37,7 @@
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
 #include "model/requests/QuestRequests.h"
+#include "model/world/LockAccess.h"
 #include "model/world/MapPoints.h"
 #include "model/world/World.h"
 
@@ -58,6 +61,20 @@ void NoticeTrust(const ILockWorld& lock, int clanOfWorld) {
     if (lock.DoesPlayerHaveAccessToLock(me->playerId, isClanWorld, me->clanMemberRank) ||
         lock.DoesPlayerHaveMinorAccessToLock(me->playerId, isClanWorld, me->clanMemberRank))
         OutgoingMessages::SendEvaluateAchievementState(Achievement::TrustedFriend);
+}
+
+// Who puts up a lock of his own needs no word.
+void TellRights(const World& world, const LockData& lock, const WorldItem& before) {
+    using enum NotificationType;
+    const PlayerData* me = StaticPlayer::playerData;
+    const auto* last = As<LockData>(before);
+    if (!me || !last || last->playerWhoOwnsLockId.empty()) return;
+    const bool may = HasSomeAccess(world, lock, *me), isOfWorld = dynamic_cast<const ILockWorld*>(&lock);
+    if (may == HasSomeAccess(world, *last, *me)) return;
+    if (isOfWorld)
+        MessageReading::Notify(may ? LockWorldPlayerGotRights : LockWorldPlayerLoseRights);
+    else
+        MessageReading::Notify(may ? LockSmallPlayerGotRights : LockSmallPlayerLoseRights);
 }
 
 void FollowLock(const World& world, Vector2i p, const LockData& lock) {
@@ -167,6 +184,7 @@ void World::WorldItemUpdate(const BSONObject& message) {
 
     if (const auto* lock = As<LockData>(item)) {
         FollowLock(*this, p, *lock);
+        TellRights(*this, *lock, change.before);
     } else if (ConfigData::IsBlockGiftBox(item->blockType)) {
         Containers::AdjustGiftBoxAfterUpdate(*item, p);
     } else {

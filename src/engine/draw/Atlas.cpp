@@ -27,6 +27,11 @@ void Atlas::Open(bool newIsBlueFirst) {
 
 void Atlas::Bind() const { glBindTexture(GL_TEXTURE_2D, texture); }
 
+void Atlas::Forget() {
+    shelves = {};
+    for (Place& place : places) place = {};
+}
+
 void Atlas::Bring(const DrawList& list) {
     const int count = Sprites::PageCount();
     places.resize(std::size_t(count));
@@ -64,7 +69,7 @@ std::vector<int> Atlas::BeginAnew() {
         pages.push_back(page);
         pixels += Sprites::Width(page) * Sprites::Height(page);
     }
-    std::ranges::sort(pages, std::ranges::greater(), Sprites::Height);  // as Add does
+    std::ranges::stable_sort(pages, std::ranges::greater(), Sprites::Height);  // as Add does
     int width = std::max(smallestWidth, shelves.pageWidth), height = std::max(smallestHeight, shelves.pageHeight);
     const auto fits = [&] {
         Shelves trial{width, height};
@@ -81,7 +86,7 @@ std::vector<int> Atlas::BeginAnew() {
 }
 
 bool Atlas::Add(std::vector<int> pages) {
-    std::ranges::sort(pages, std::ranges::greater(), Sprites::Height);  // that leaves the smallest gaps
+    std::ranges::stable_sort(pages, std::ranges::greater(), Sprites::Height);  // that leaves the smallest gaps
     for (const int page : pages) {
         int x = 0, y = 0;
         if (!shelves.Place(Sprites::Width(page), Sprites::Height(page), x, y)) return false;

@@ -11,6 +11,7 @@ public:
     void Open(bool isBlueFirst);  // the order of the pixels' bytes
     void Bring(const DrawList& list);
     void Bind() const;
+    void Forget();  // the next frame brings what it shows, to a texture that is as small as it can be
 
     struct Place {
         Vector2 corner;  // of the page, in pixels of the texture

@@ -317,4 +317,12 @@ void Renderer::ReadPicture(Picture& into, int fromRow, int rows) {
                     into.Pixel(0, fromRow + y));
 }
 
+void Renderer::ForgetPicture() {
+    if (!aside.buffer) return;
+    glDeleteFramebuffers(1, &aside.buffer);
+    glDeleteTextures(1, &aside.texture);
+    aside.buffer = aside.texture = 0;
+    state.atlas.Forget();
+}
+
 Renderer::Counters Renderer::TakeCounters() { return std::exchange(state.counters, {}); }

@@ -23,6 +23,7 @@ Picture ReadScreen();
 void BeginPicture(int width, int height);
 void EndPicture();
 void ReadPicture(Picture& into, int fromRow, int rows);
+void ForgetPicture();  // and makes room in the graphics memory of all that was only seen on it
 // Without a display, drawing costs most of a frame: then only the frames of pictures are really drawn.
 inline bool isSeen = true;
 

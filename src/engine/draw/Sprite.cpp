@@ -190,6 +190,12 @@ const std::uint8_t* Sprites::Pixels(int page) { return pages[std::size_t(page)].
 Sprites::PagePart Sprites::Used(int page) { return pages[std::size_t(page)].used; }
 Sprites::PagePart Sprites::TakeChange(int page) { return std::exchange(pages[std::size_t(page)].change, {}); }
 
+void Sprites::Clear(int number) {
+    Page& page = pages[std::size_t(number)];
+    page.pixels.reset();
+    page.used = page.change = {};
+}
+
 void Sprites::Unpack(const std::vector<int>& wanted) {
     std::atomic<std::size_t> next = 0;
     const auto work = [&] {

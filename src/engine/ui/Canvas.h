@@ -15,8 +15,6 @@ public:
     static Canvas* Create(const std::string& name, int depth = 0, Node* parent = nullptr);
     static const std::vector<Canvas*>& All();  // from the lowest to the highest
 
-    // The place of a point in the world on this canvas, measured from its middle.
-
     Signal<Vector2> resized;  // after the window has another size
 
     // How many screen pixels one pixel of the interface's art takes here.

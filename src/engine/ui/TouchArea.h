@@ -18,9 +18,6 @@ public:
     Event click;     // up again on the same node, and no one else has taken the finger for a drag
     Event beginDrag, drag, endDrag;
     Signal<float> wheel;  // notches, while the pointer is over it
-
-    // For one that listens to drags itself but leaves some to the scroll view around it: from a `beginDrag` on, the
-    // finger's drag goes to the next listener above.
 };
 
 namespace Pointers {

@@ -4,6 +4,7 @@
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/looks/AvatarCopy.h"
+#include "client/looks/PlayerRequests.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/PopupMenuUI.h"
@@ -37,22 +38,12 @@ struct Challenge {
     CardChallenges::Terms terms;
 };
 Challenge challenge;
-std::vector<std::string> requests;  // of others, which wait for an answer
 
-Player* AvatarNamed(const std::string& id) {
-    Node* avatar = NetworkPlayers::GetOtherPlayerSceneObject(id);
-    return avatar ? avatar->GetComponent<Player>() : nullptr;
-}
+void TapOnRequest(const std::string& id);
+PlayerRequests requests{ButtonIconSprites::Challenge, TapOnRequest, OutgoingMessages::CancelMultiplayerChallenge};
+
 bool HasSomeDeck() { return StaticPlayer::playerData && StaticPlayer::playerData->CanSendMultiplayerMinigameRequest(); }
 
-void RefuseChallenge(const std::string& id) {
-    std::erase(requests, id);
-    OutgoingMessages::CancelMultiplayerChallenge(id);
-    if (Player* avatar = AvatarNamed(id)) avatar->HideMultiplayerMinigameBubble();
-}
-void RefuseAllChallenges() {
-    for (const std::string& id : std::vector(requests)) RefuseChallenge(id);
-}
 void SayWhyNoMatch(const char* reason) {
     AudioManager::Play(SoundType::TradeWarning);
     InfoPopupUI::Say(Text("GAME_REQUEST_BLOCKED"), Text(reason));
@@ -87,7 +78,7 @@ private:
         Close();
     }
     static void End() {
-        RefuseChallenge(challenge.otherId);
+        requests.Refuse(challenge.otherId);
         challenge = {};
     }
     void Change() {
@@ -203,21 +194,23 @@ void CardChallengePopupUI::Agree() {
 
 void AcceptChallenge(const std::string& id) {
     if (!HasSomeDeck()) {  // the other hears of it, too
-        RefuseChallenge(id);
+        requests.Refuse(id);
         return TellWhyNot("CARD_INVALID_DECK", Text("CARD_GAME_NO_DECK_SELF"));
     }
-    if (challenge.isOpen || !CardMatches::IsPlayerAvailable()) return RefuseChallenge(id);
-    std::erase(requests, id);
-    if (Player* avatar = AvatarNamed(id)) avatar->HideMultiplayerMinigameBubble();
-    RefuseAllChallenges();
+    if (challenge.isOpen || !CardMatches::IsPlayerAvailable()) return requests.Refuse(id);
+    requests.End(id);
+    requests.RefuseAllBut();
     challenge = {.otherId = id};
     OutgoingMessages::AcceptMultiplayerChallengeRequest(id);
     OpenChallenge();
 }
-const WorldScreensListener ENTRY{nullptr, [] {
-                                     challenge = {};
-                                     requests.clear();
-                                 }};
+void TapOnRequest(const std::string& id) {
+    const bool isBusy = NetworkPlayers::IsPlayerFishing(id) || IsPlayingMinigame();
+    if (isBusy)
+        return MessageReading::Notify(NotificationType::NotAllowedToUseNow, NetworkPlayers::GetOtherPlayerMapPoint(id));
+    AcceptChallenge(id);
+}
+const WorldScreensListener ENTRY{nullptr, [] { challenge = {}; }};
 }  // namespace
 
 // ------------------------------------------------------------------------------------------------- what others call
@@ -225,45 +218,29 @@ const WorldScreensListener ENTRY{nullptr, [] {
 bool CardChallenges::CanChallenge() { return HasSomeDeck(); }
 void CardChallenges::Challenge(const std::string& id) {
     if (!CardMatches::IsPlayerAvailable()) return SayWhyNoMatch("GAME_REQUEST_FAIL_BUSY");
-    if (std::ranges::find(requests, id) != requests.end()) return AcceptChallenge(id);
-    RefuseAllChallenges();
+    if (requests.Has(id)) return AcceptChallenge(id);
+    requests.RefuseAllBut();
     challenge = {.otherId = id, .isMine = true};
     const bool isBasic = StaticPlayer::playerData->IsCardDeckComplete(CardDeckType::Basic);
     OutgoingMessages::SendMultiplayerChallengeRequest(isBasic ? Type::CardGameBasic : Type::CardGameAdvanced, id);
     ControllerHelper::rootUI->Close(Screen::PlayerListsUI);  // where he was chosen; he stands behind it
 }
-void CardChallenges::RefuseAll() { RefuseAllChallenges(); }
-
-MultiplayerMinigameBubble* MultiplayerMinigameBubble::GetAvailable() {
-    return Make<MultiplayerMinigameBubble>(ButtonIconSprites::Challenge);
-}
-void MultiplayerMinigameBubble::Accept() {
-    const bool isBusy = NetworkPlayers::IsPlayerFishing(playerId) || IsPlayingMinigame();
-    if (isBusy)
-        return MessageReading::Notify(NotificationType::NotAllowedToUseNow,
-                                      NetworkPlayers::GetOtherPlayerMapPoint(playerId));
-    AcceptChallenge(playerId);
-}
-void MultiplayerMinigameBubble::TimeIsUp() { RefuseChallenge(playerId); }
+void CardChallenges::RefuseAll() { requests.RefuseAllBut(); }
 
 // --------------------------------------------------------------------------------------------- what the server tells
 
 void CardChallenges::Received(const std::string& from) {
     // Whoever can't answer says no: nobody waits for ever.
     if (challenge.isOpen || !CardMatches::IsPlayerAvailable() || CardMatches::Current() || ChatUI::IsMuted(from))
-        return RefuseChallenge(from);
+        return requests.Refuse(from);
     if (challenge.isMine && challenge.otherId == from) return AcceptChallenge(from);  // both have asked
-    Player* avatar = AvatarNamed(from);
-    if (!avatar) return RefuseChallenge(from);
-    std::erase(requests, from);
-    requests.push_back(from);
-    avatar->ShowMultiplayerMinigameBubble(Type::CardGameBasic, from);
+    requests.Add(from);
 }
 
 void CardChallenges::Answered(const std::string& by, bool isPossible, const Terms& terms) {
     if (isPossible && challenge.isMine && by == challenge.otherId) {
         if (!CardMatches::IsPlayerAvailable()) {  // busy with something else by now
-            RefuseChallenge(by);
+            requests.Refuse(by);
             challenge = {};
             return;
         }
@@ -298,8 +275,7 @@ void CardChallenges::Changed(const Terms& terms) {
 }
 
 void CardChallenges::Cancelled(const std::string& by) {
-    std::erase(requests, by);
-    if (Player* avatar = AvatarNamed(by)) avatar->HideMultiplayerMinigameBubble();
+    requests.End(by);
     if (by != challenge.otherId) return;
     challenge = {};
     AudioManager::Play(SoundType::TradeWarning);
@@ -320,7 +296,7 @@ void CardChallenges::GameRequestAnswered(const std::string& by, bool isPossible,
 }
 void CardChallenges::Forget() {
     challenge = {};
-    RefuseAllChallenges();
+    requests.RefuseAllBut();
 }
 
 void CardRehearsal::ShowChallenge() {

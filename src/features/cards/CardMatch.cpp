@@ -33,7 +33,7 @@ std::optional<double> searchCancelled;  // when, by the real clock
 void CloseScreen() {
     if (RootUI* root = ControllerHelper::rootUI) root->Close(Screen::CardGameUI);
 }
-// The world's display is made, or goes: no match outlives it.
+// No match outlives its world.
 const WorldScreensListener ENTRY{nullptr, CardMatches::Forget};
 }  // namespace
 
@@ -97,7 +97,6 @@ void CardMatches::Leave() {
     if (leavesWorld) SceneLoader::PlayerLeftWorldForMainMenu();
 }
 void CardMatches::Forget() { match.reset(); }
-void MultiplayerMinigameUtility::ClearMultiplayerMinigameUIVariables(bool) { CardMatches::Forget(); }
 
 void CardMatches::AskForRematch() {
     if (!match) return;

@@ -4,7 +4,6 @@
 #include <string>
 
 #include "base/Vectors.h"
-#include "client/looks/RequestBubble.h"
 #include "model/config/CardGameTypes.h"
 
 enum class CardDeckType : std::int32_t;
@@ -25,15 +24,7 @@ struct CardCollectionUI {
     static bool IsMatchmaking();  // it looks for an opponent
 };
 
-class MultiplayerMinigameBubble : public RequestBubble {
-public:
-    static MultiplayerMinigameBubble* GetAvailable();
-    void Accept() override;
-    void TimeIsUp() override;
-};
-
 namespace MultiplayerMinigameUtility {
-void ClearMultiplayerMinigameUIVariables(bool clearOpponentUIData);
 bool DoesLocalPlayerRequireCardGameIcon();
 // The server lets the player go, but a match of the season is played to its end before. False when there is none.
 bool KeepsPlayerInWorld();

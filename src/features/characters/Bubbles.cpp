@@ -65,30 +65,24 @@ Screen ScreenOfInformant(Vector2i mapPoint) {
         case InfoType::JetRaceMountSeller: return Screen::ItemFlyingMountUI;
         case InfoType::MiningGemStone: return Screen::MiningGemstoneRecyclerUI;
         case InfoType::MiningPickaxeUpgradeStation: return Screen::MiningPickaxeUpgradeStationUI;
-        case InfoType::JetRace:
-            return Me().currentWorldType == WorldType::Hangar ? Screen::EntryFeeNPCUI : Screen::InfoGiverUI;
-        default: return Screen::InfoGiverUI;
+        default: break;
     }
+    if (!informant || !InfoGivers::GetInfoGiver(InfoType(informant->infoType))) return Screen::None;
+    const bool takesFee =
+        InfoType(informant->infoType) == InfoType::JetRace && Me().currentWorldType == WorldType::Hangar;
+    return takesFee ? Screen::EntryFeeNPCUI : Screen::InfoGiverUI;
 }
-bool AskInformant(Vector2i mapPoint) {
+void PrepareInformant(Vector2i mapPoint) {
     const auto informant = ItemAt<IInfoNPC>(mapPoint);
-    if (!informant) return true;
     const Screen screen = ScreenOfInformant(mapPoint);
-    const bool takesFee = screen == Screen::EntryFeeNPCUI;
-    if (takesFee || screen == Screen::InfoGiverUI) {
-        if (!InfoGivers::GetInfoGiver(InfoType(informant->infoType))) {
-            LogInfo("There is no such {} available as {}", takesFee ? "EntryFee NPC" : "Info", informant->infoType);
-            return true;
-        }
-        takesFee ? EntryFeeNPCUI::SetEntryFeeUIValues(informant, mapPoint)
-                 : InfoGiverUI::SetItemInfoNPCUIValues(*informant);
-    }
-    Open(screen);
-    return true;
+    if (screen == Screen::EntryFeeNPCUI) EntryFeeNPCUI::SetEntryFeeUIValues(informant, mapPoint);
+    if (screen == Screen::InfoGiverUI) InfoGiverUI::SetItemInfoNPCUIValues(*informant);
 }
-const BlockButton informants{
-    {BlockType::InfoNPC},
-    {.pictureOf = PictureOfInformant, .isShown = HasRoomOverHead, .tap = AskInformant, .screenOf = ScreenOfInformant}};
+const BlockButton informants{{BlockType::InfoNPC},
+                             {.pictureOf = PictureOfInformant,
+                              .isShown = HasRoomOverHead,
+                              .screenOf = ScreenOfInformant,
+                              .prepare = PrepareInformant}};
 
 // --- Quests
 

@@ -48,7 +48,7 @@ public:
     void KeepGapAbove(float inventoryY);  // in screen pixels
     void SavePosition();
     void MoveToSavedPosition();
-    void CleanUp();
+    static void CleanUp();  // with the world
 
     // --- The clan's chat has a tab of its own
     void FormatChatTabs();  // after the player has come into a clan, or left it
@@ -96,7 +96,7 @@ private:
     Ref<Rectangle> windows, strip, tabs, eventCountdown;
     Ref<Node> mineStatistics;
     Ref<ChatTextWindow> general, clan;
-    ChatTab activeTab = ChatTab::Default;
+    inline static ChatTab activeTab = ChatTab::Default;  // also of a display that is made anew
     std::optional<float> heightBeforeTyping;
     std::optional<float> inventoryBeforePush;  // its height
     float chatScale = 1;
@@ -132,6 +132,7 @@ public:
 private:
     friend struct SpeechBubbleManager;
     void HideCompleted();
+    void LeaveSpeaker();
     std::unique_ptr<TextBubble> bubble;
     Ref<Player> player;
 };

@@ -26,6 +26,7 @@
 using State = UIDrawerVisibilityState;
 
 namespace {
+const WorldScreensListener ENTRY{nullptr, ChatControl::CleanUp};
 constexpr float partOfScreen = 0.7f;  // its width
 
 InventoryControl* InventoryOf(GameplayUI* hud) {

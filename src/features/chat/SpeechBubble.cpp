@@ -19,6 +19,16 @@ Ref<Node> parent;
 std::array<Ref<SpeechBubble>, 15> bubbles;
 std::size_t currentSpeechBubble = 0;
 
+struct Spoken {
+    Ref<Player> speaker;
+    std::string text;
+    SpeechBubbleVisualLookType look;
+};
+std::vector<Spoken> spoken;  // what the bubbles show; it outlives them when they are made anew
+void ForgetWordsOf(const Player* speaker) {
+    std::erase_if(spoken, [&](const Spoken& each) { return each.speaker.Get() == speaker; });
+}
+
 // Over the texts of placed items, and below the display: the open chat is not to be talked over.
 const WorldScreensListener ENTRY{SpeechBubbleManager::Make, SpeechBubbleManager::Clear, 35};
 
@@ -29,11 +39,13 @@ void ShowName(const Player& speaker, bool show) {
 }  // namespace
 
 SpeechBubble::SpeechBubble() = default;
-SpeechBubble::~SpeechBubble() { HideCompleted(); }  // a new window size brings others, and the name back
+SpeechBubble::~SpeechBubble() { LeaveSpeaker(); }
 
 void SpeechBubble::Show(Player& owner, const std::string& text, SpeechBubbleVisualLookType look) {
     if (player && player.Get() != &owner) HideCompleted();  // someone else's words took their time
     player = &owner;
+    ForgetWordsOf(player);
+    spoken.push_back({player, text, look});
     ShowName(owner, false);
     bubble->SetLook(UISpriteStorage::GetSpeechBubble(look));
     bubble->ShowText(text);
@@ -45,10 +57,15 @@ void SpeechBubble::Hide(bool forced) {
     if (forced) HideCompleted();
 }
 void SpeechBubble::HideCompleted() {
-    if (!player) return;
-    ShowName(*player, true);
-    player->ClearSpeechBubble();
-    player = nullptr;
+    ForgetWordsOf(player);
+    LeaveSpeaker();
+}
+void SpeechBubble::LeaveSpeaker() {
+    const Ref<Player> speaker = std::exchange(player, nullptr);
+    // He may have another one already: those of the last display end later.
+    if (!speaker || (speaker->activeSpeechBubble && speaker->activeSpeechBubble.Get() != this)) return;
+    ShowName(*speaker, true);
+    speaker->ClearSpeechBubble();
 }
 bool SpeechBubble::IsHidden() const { return !player; }
 
@@ -73,6 +90,11 @@ void SpeechBubbleManager::Make() {
         each = panel->AddComponent<SpeechBubble>();
         each->bubble = std::make_unique<TextBubble>(panel->rectangle, 0.25f);
     }
+    for (const Spoken& each : std::exchange(spoken, {})) {
+        if (!each.speaker) continue;
+        each.speaker->activeSpeechBubble = GetAvailableSpeechBubble();
+        each.speaker->activeSpeechBubble->Show(*each.speaker, each.text, each.look);
+    }
 }
 
 SpeechBubble* SpeechBubbleManager::GetAvailableSpeechBubble() {
@@ -90,6 +112,7 @@ SpeechBubble* SpeechBubbleManager::GetAvailableSpeechBubble() {
 }
 
 void SpeechBubbleManager::Clear() {
+    spoken.clear();
     bubbles = {};
     if (parent) Destroy(parent);
     parent = {};

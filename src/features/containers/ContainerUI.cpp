@@ -46,6 +46,7 @@ void ContainerUI::Show() {
 }
 
 void ContainerUI::Ended() {
+    AudioManager::Play(SoundType::CloseWrenchMenu, opening->item->blockType);
     isWaiting = false;
     if (GameplayUI* display = ControllerHelper::gameplayUI; display && placeOfDisplay >= 0)
         display->node->SetSiblingIndex(placeOfDisplay);

@@ -3,6 +3,7 @@
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "features/containers/Containers.h"
 #include "model/config/text/TextManager.h"
@@ -14,13 +15,22 @@ using namespace MessageReading;
 namespace {
 class ItemPicker : public QueuedPopupUI<SelectItemFromInventoryUI::Request> {
 public:
-    void FindOwnComponents() override { OnPress("NegativeButton", &ItemPicker::Close); }
+    void FindOwnComponents() override {
+        OnPress("NegativeButton", &ItemPicker::Close);
+        FollowBag(*this, [this] { ShowOffered(); });
+    }
 
     void CheckForMisclick() override {}  // one picks in it, and misses now and then
 
     void DoVisualRefresh() override {
         QueuedPopupUI::DoVisualRefresh();
         SetLabel("HeaderText", request->header);
+        ShowOffered();
+        FindComponent<ScrollView>("Items")->ShowTop();
+    }
+
+private:
+    void ShowOffered() {
         offered = Me().GetInventoryAsOrderedByInventoryItemType();
         if (request->offers) std::erase_if(offered, [this](InventoryKey key) { return !request->offers(key); });
         ShowIfAny("Nothing", offered.empty() ? Text("NO_ITEMS") : "");
@@ -30,10 +40,8 @@ public:
             slot->Show(key, Me().GetCount(key));
             slot->tapped.Add(this, [this, key] { Press([this, key] { Choose(key); }); });
         });
-        FindComponent<ScrollView>("Items")->ShowTop();
     }
 
-private:
     void Choose(InventoryKey key) {
         const int held = Me().GetCount(key);
         if (held == 1) return Pick(key, 1);

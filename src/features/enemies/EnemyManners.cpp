@@ -126,7 +126,9 @@ void HoldShield(Actor& boss, Does before) {
     const bool holds = boss.model.GetCurrentAIBehaviorType() == Does::Idle;
     if (holds) boss.Play(HoldSpell);
     if (holds && before != Does::None) boss.PlaySound(SoundType::NetherBossWraithShieldAppear);
-    if (!holds && before == Does::Idle) boss.Play(PostSpell);
+    if (holds || before != Does::Idle) return;
+    boss.Play(PostSpell);
+    boss.PlaySound(SoundType::NetherBossWraithShieldDisappear);
 }
 void SpinWhileHeld(Actor& shield) {
     constexpr float speed = 900;  // degrees a second

@@ -55,9 +55,9 @@ const Look looks[] = {
     {SuperHero,
      "effects/events/Particle",
      {},
-     SoundType::SpiritAppear,
-     SoundType::SpiritDisappear,
-     SoundType::ValentinesDayHeartDying,
+     SoundType::BlueParticleAppear,
+     SoundType::BlueParticleDisappear,
+     SoundType::BlueParticleDying,
      "particle_hum",
      Color::FromBytes(90, 190, 255)}};
 const Look& LookOf(WorldRandomEventType event) { return *std::ranges::find(looks, event, &Look::event); }

@@ -18,6 +18,7 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/view/GenericStorage.h"
 #include "engine/scene/Clock.h"
@@ -97,6 +98,7 @@ private:
     void FindOwnComponents() override {
         OnPress("NegativeButton", &InfoUI::Close);
         OnPress("Food/Feed", &InfoUI::Feed);
+        FollowBag(*this, [this] { ShowFood(); });
         auto* field = FindComponent<InputField>("Top/Name");
         field->longest = WorldNameChecker::maxWorldNameLength;
         field->ended.Add(this, [this](const std::string& typed) { CheckName(typed); });

@@ -21,6 +21,7 @@
 #include "features/fishing/Catch.h"
 #include "features/fishing/Controls.h"
 #include "features/fishing/Gauge.h"
+#include "model/config/Limits.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/PlayerRules.h"
@@ -84,7 +85,8 @@ static std::optional<std::pair<NotificationType, Vector2i>> ReasonAgainst(const 
     if (!me.DoesPlayerInventoryAllowFishing(lure)) return {{NotificationType::InventoryFull, water}};
     if (!ConfigData::IsFishingRod(angler.GetTopArmBlockType())) return {{NotificationType::MissingRod, water}};
     if (me.IsFlyingMountActive()) return {{NotificationType::NotAllowedToUseNow, water}};
-    if (NetworkPlayers::GetFishermanCount(here) > 0) return {{NotificationType::FishSpotTaken, here}};
+    if (NetworkPlayers::GetFishermanCount(here) >= ConfigData::maxFishermanCountInOneSpot)
+        return {{NotificationType::FishSpotTaken, here}};
     return std::nullopt;
 }
 

@@ -9,6 +9,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/inventory/ItemAction.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/ScreenParticles.h"
 #include "engine/tween/Tween.h"
@@ -64,6 +65,7 @@ private:
             wantsCompression = !wantsCompression;
             ShowExchange();
         });
+        FollowBag(*this, [this] { ShowExchange(); });
     }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();

@@ -31,7 +31,9 @@ class ItemRuleUI : public ItemSettingsUI {
         if (auto* potions = As<IRulePotion>(edited)) rule("POTIONS", potions->isPotionsAllowed);
         if (auto* mounts = As<IRuleMount>(edited)) {
             rule("FLYING_MOUNTS", mounts->isFlyingMountAllowed);
-            form.Switch("TEMPORARY_MOUNT_TOGGLE", mounts->isTemporaryMountOn);
+            form.Switch("TEMPORARY_MOUNT_TOGGLE", mounts->isTemporaryMountOn).When([mounts] {
+                return mounts->isFlyingMountAllowed;
+            });
         }
     }
 };

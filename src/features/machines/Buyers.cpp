@@ -13,6 +13,7 @@
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/ItemStrip.h"
 #include "client/ui/widgets/ScreenParticles.h"
@@ -91,6 +92,7 @@ private:
         FindComponent<GenericUIItemSlot>("Sale/Slot")->tapped.Add(this, [this] { Press([this] { PickAmount(); }); });
         strip = FindComponent<ItemStrip>("Items");
         strip->chosen.Add(this, [this] { Choose(); });
+        FollowBag(*this, [this] { FollowGoods(); });
     }
     void SetLocalizedTexts() override {
         SetLabel("HeaderText", Text(Own().name));
@@ -116,6 +118,16 @@ private:
     }
 
     // --- What is for sale: all of the chosen kind, unless the player wants to keep some
+
+    void FollowGoods() {
+        const Lot before = lot;
+        const bool wereAll = strip->AreAllChosen();
+        ShowGoods();
+        if (wereAll && !strip->Items().empty()) strip->ChooseAll();
+        if (wereAll || lot.items != before.items || lot.items.empty()) return;
+        lot.amounts.front() = std::min(lot.amounts.front(), before.amounts.front());
+        ShowLot();
+    }
 
     void Choose() {
         ShowOverUI::Hide();

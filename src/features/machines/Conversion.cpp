@@ -9,6 +9,7 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "engine/ui/Image.h"
 #include "features/machines/Machines.h"
@@ -44,6 +45,7 @@ class ConvertUI : public PopupMenuUI {
         OnPress("NegativeButton", &ConvertUI::Leave);
         FindComponent<GenericUIItemSlot>("Slots/From")->tapped.Add(this, [this] { Explain("Slots/From", source); });
         FindComponent<GenericUIItemSlot>("Slots/To")->tapped.Add(this, [this] { Explain("Slots/To", Result()); });
+        FollowBag(*this, [this] { ShowCounts(); });
     }
     void HardwareBackButtonPressed() override {
         Press([this] { Leave(); });

@@ -12,6 +12,7 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "features/machines/Making.h"
@@ -85,7 +86,10 @@ std::vector<Recipe> RecipesOfBlueprints() {
 class CraftingUI : public PopupMenuUI {
     const Station& Own() const { return *std::ranges::find(stations, screen, &Station::screen); }
 
-    void FindOwnComponents() override { OnPress("NegativeButton", &CraftingUI::Leave); }
+    void FindOwnComponents() override {
+        OnPress("NegativeButton", &CraftingUI::Leave);
+        FollowBag(*this, [this] { ShowRecipes(); });
+    }
     void HardwareBackButtonPressed() override {
         Press([this] { Leave(); });
     }

@@ -12,6 +12,7 @@
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "engine/scene/Clock.h"
@@ -49,6 +50,9 @@ private:
         OnPress("Item/Recycle", &ItemRecyclerUI::Recycle);
         OnPress("Meter/Claim", &ItemRecyclerUI::ClaimPrize);
         FindComponent<GenericUIItemSlot>("Item/Slot")->tapped.Add(this, [this] { Press([this] { Pick(); }); });
+        FollowBag(*this, [this] {
+            if (const int held = Me().GetCount(item); amount > held) Choose(item, held);
+        });
     }
     void Show() override {
         SetLabel("HeaderText", TextManager::GetBlockTypeName(opening->item->blockType));

@@ -11,6 +11,7 @@
 #include "client/ui/inventory/ItemAction.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/ItemStrip.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "features/machines/Making.h"
@@ -61,6 +62,7 @@ private:
             if (!item.IsNone()) ShowWear(bar, item);
         };
         strip->chosen.Add(this, [this] { ShowChosen(); });
+        FollowBag(*this, [this] { ShowPickaxes(); });
     }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();

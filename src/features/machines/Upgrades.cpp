@@ -13,6 +13,7 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/ItemStrip.h"
 #include "features/machines/Making.h"
 #include "features/shop/Shop.h"
@@ -115,6 +116,7 @@ private:
         OnPress("Nothing/Shop", [this] { Shop::Open(Own().shop); });
         strip = FindComponent<ItemStrip>("Items");
         strip->chosen.Add(this, [this] { ShowChosen(); });
+        FollowBag(*this, [this] { ShowTools(); });
     }
     void SetLocalizedTexts() override {
         SetLabel("HeaderText", Own().header());

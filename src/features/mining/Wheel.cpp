@@ -13,6 +13,7 @@
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/items/ItemInfoUI.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "engine/scene/Clock.h"
 #include "features/mining/Mining.h"
@@ -44,6 +45,7 @@ public:
         OnIdlePress("BottomGroup/BackButton", [this] { Close(); });
         OnIdlePress("BottomGroup/SpinButton", [this] { Spin(); });
         OnIdlePress("BottomGroup/BuyCoins", [this] { OfferCoins(); });
+        FollowBag(*this, [this] { Refresh(); });
         FindComponent<GenericUIItemSlot>("GrandPrize/PrizeSlot")->tapped.Add(this, [this] {
             if (!IsBusy()) Press([this] { ShowGrandPrize(); });
         });

@@ -38,8 +38,13 @@ struct Line {
 };
 
 std::string DaysSince(DateTime time) {
-    const int days = std::max(0, int((BrindleTime::Get() - time).TotalDays()));
-    return ToLower(Text(days == 1 ? "X_DAY" : "X_DAYS", {std::to_string(days)}));
+    return std::to_string(std::max(0, int((BrindleTime::Get() - time).TotalDays())));
+}
+
+// Servers send a number of days, or words of their own.
+std::string AgeText(const std::string& age) {
+    const std::optional<std::int32_t> days = ParseInt32(age);
+    return days ? ToLower(Text(*days == 1 ? "X_DAY" : "X_DAYS", {age})) : age;
 }
 
 Strings ValuesOf(const PlayerData& me) {
@@ -77,7 +82,7 @@ std::vector<Line> LinesOf(const Strings& values) {
     std::vector<Line> lines{{"PLAYERINFO_XPLEVEL", values[XPLevel]}};
     if (ParseInt32(values[LegacyLevel]).value_or(0) > 1) lines.push_back({"PLAYERINFO_LEGACYXP", values[LegacyLevel]});
     lines.push_back({"PLAYERINFO_STATUS", StatusText(values[Status])});
-    lines.push_back({"PLAYERINFO_AGE", values[Age]});
+    lines.push_back({"PLAYERINFO_AGE", AgeText(values[Age])});
     lines.push_back({"PLAYERINFO_ACHIEVEMENTS",
                      fmt::format("{} / {}", values[Achievements], AchievementState::GetTotalAchievementsCount())});
     lines.push_back({"PLAYERINFO_QUESTS", values[Quests]});
@@ -100,7 +105,7 @@ std::vector<Line> LinesOf(const Strings& values) {
         if (IsBlockType(type))
             lines.push_back({"PLAYERINFO_FAMRACE", Text("LEVEL_X", {values[familiar + FamiliarLevel]}) + " " +
                                                        TextManager::GetBlockTypeName(BlockType(type))});
-        lines.push_back({"PLAYERINFO_FAMAGE", values[familiar + FamiliarAge]});
+        lines.push_back({"PLAYERINFO_FAMAGE", AgeText(values[familiar + FamiliarAge])});
     }
     return lines;
 }

@@ -75,14 +75,21 @@ void RememberNewPerks(int level) {
 
 // --- Of a clan's level: the bonus, its total and what this level has added to it
 
-std::string Percent(double value) { return fmt::format("{:g}%", std::round(value * 100) / 100); }
+struct Share {
+    std::string total, added;
+};
+Share ShareAt(int level, float (*factorOf)(std::int32_t)) {
+    const auto percent = [&](int at) { return std::round((double(factorOf(at)) - 1) * 1000) / 10; };
+    return {fmt::format("{:g}%", percent(level)), fmt::format("{:+g}%", percent(level) - percent(level - 1))};
+}
 
 std::vector<Reward> RewardsOfClan(int level, bool isMembers) {
     using enum ClanPerkIcon;
     using namespace ConfigData;
-    const double fish = RoundHalfToEven((double(GetClanFishRecyclerBonusMultiplierFromMemberLevel(level)) - 1) * 100),
-                 tree = RoundHalfToEven((1 - double(GetClanTreeGrowthTimeMultiplierFromMemberLevel(level))) * 100),
-                 nether = (double(GetClanNetherEndBonusMultiplierFromMemberLevel(level)) - 1) * 100;
+    const Share fish = ShareAt(level, GetClanFishRecyclerBonusMultiplierFromMemberLevel),
+                tree = ShareAt(level, GetClanTreeGrowthTimeMultiplierFromMemberLevel),
+                nether = ShareAt(level, GetClanNetherEndBonusMultiplierFromMemberLevel),
+                xp = ShareAt(level, GetClanXPMultiplierFromMemberLevel);
     const std::string slots = std::to_string(GetClanExtraVAESlotsFromMemberLevel(level));
     struct Bonus {
         std::vector<int> levels;
@@ -98,15 +105,12 @@ std::vector<Reward> RewardsOfClan(int level, bool isMembers) {
          "+50",
          "CLAN_PERK_GEM"},
         {{2, 3, 4, 5, 6, 7, 8, 9, 10}, Item, std::to_string(level), "+1", "CLAN_PERK_ITEM"},
-        {{2, 3, 4, 5, 6, 7, 8}, XP, Percent((level - 1) * 0.5), "+0.5%", "CLAN_PERK_XP"},
-        {{9}, XP, "5%", "+1%", "CLAN_PERK_XP"},
+        {{2, 3, 4, 5, 6, 7, 8, 9}, XP, xp.total, xp.added, "CLAN_PERK_XP"},
         {{1}, Expression, "1", "+1", "CLAN_PERK_EXPRESSION"},
-        {{2}, Fish, Percent(fish), "+1%", "CLAN_PERK_FISHMONGER"},
-        {{5, 9}, Fish, Percent(fish), "+2%", "CLAN_PERK_FISHMONGER"},
-        {{3, 6, 9}, Tree, "-" + Percent(tree), "-4%", "CLAN_PERK_TREE"},
+        {{2, 5, 9}, Fish, fish.total, fish.added, "CLAN_PERK_FISHMONGER"},
+        {{3, 6, 9}, Tree, tree.total, tree.added, "CLAN_PERK_TREE"},
         {{10}, Perk, ToUpper(Text("ON")), "", "CLAN_PERK_PERK"},
-        {{4, 7}, Nether, Percent(nether), "+25%", "CLAN_PERK_NETHER"},
-        {{10}, Nether, Percent(nether), "+50%", "CLAN_PERK_NETHER"},
+        {{4, 7, 10}, Nether, nether.total, nether.added, "CLAN_PERK_NETHER"},
         {{3, 6, 8, 10}, VAE, slots, "+1", "CLAN_PERK_VAE_SLOT"},
     };
     std::vector<Reward> rewards;

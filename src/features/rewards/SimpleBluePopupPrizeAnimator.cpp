@@ -2,6 +2,7 @@
 // player has them already.
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
+#include "client/ui/mainmenu/AccountInfoLabel.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/popups/Announce.h"
 #include "client/ui/popups/Purse.h"
@@ -20,20 +21,33 @@
 namespace {
 using TextManager::SeparateThousandsWithSpaces;
 
-// The counter goes back by the prize, and counts it as its pictures arrive.
-void LetFly(int gems, int pictures) {
-    const PrizeFlight flight = Purse::Flight(Currency::Gem, std::clamp(pictures, 1, 50));
-    if (flight.counter)
-        flight.counter->SetText(SeparateThousandsWithSpaces(std::max(0, StaticPlayer::playerData->gems - gems)));
-    Fly({flight}, Window::Size() / 2);
+struct Prize {
+    int gems = 0, pictures = 0;  // of them
+    int vipDays = 0;
+};
+
+const Sprite* BadgeOf(int vipDays) {
+    return UISpriteStorage::GetStoreImages(UISpriteStorage::GetVIPBadgeTypeFromDays(vipDays));
 }
-void Celebrate(Announcement news, int gems, int pictures) {
-    if (gems > 0) news.onYes = [gems, pictures] { LetFly(gems, pictures); };
+
+// The counter goes back by the prize, and counts it as its pictures arrive. The name of a VIP gets its colour.
+void LetFly(const Prize& prize) {
+    std::vector<PrizeFlight> flights;
+    if (prize.gems > 0) {
+        flights.push_back(Purse::Flight(Currency::Gem, std::clamp(prize.pictures, 1, 50)));
+        if (Label* counter = flights[0].counter.Get())
+            counter->SetText(SeparateThousandsWithSpaces(std::max(0, StaticPlayer::playerData->gems - prize.gems)));
+    }
+    if (prize.vipDays > 0) flights.push_back(Purse::FlightToAccount(BadgeOf(prize.vipDays)));
+    Fly(flights, Window::Size() / 2, [] {
+        AccountInfoLabel* strip = AccountInfoLabel::Instance();
+        if (strip && StaticPlayer::playerData) strip->SetAsVIP(StaticPlayer::playerData->IsPlayerCurrentlyVIP());
+    });
+}
+void Celebrate(Announcement news, const Prize& prize) {
+    if (prize.gems > 0 || prize.vipDays > 0) news.onYes = [prize] { LetFly(prize); };
     AudioManager::Play(SoundType::ClaimPrizeShow);
     Announce(std::move(news));
-}
-const std::string& PictureOfVIP(int days) {
-    return UISpriteStorage::GetStoreImages(UISpriteStorage::GetVIPBadgeTypeFromDays(days))->name;
 }
 }  // namespace
 
@@ -47,11 +61,11 @@ void SimpleBluePopupPrizeAnimator::StartIAPAnimator(const IapItem& product, Popu
     Celebrate({.topic = Text("THANK_YOU") + "!",
                .body = hasGems && hasVIP ? Text(key, {gems, days}) : Text(key, {hasVIP ? days : gems}),
                .bottom1 = Text("THANK_YOU_FOR_PURCHASE"),
-               .pictures = {hasVIP ? PictureOfVIP(product.vipAmount) : "ui/store/Gem"},
+               .pictures = {hasVIP ? BadgeOf(product.vipAmount)->name : "ui/store/Gem"},
                .yes = Text("OK"),
                .onClosed = std::move(ended),
                .analyticsKey = key},
-              product.gemAmount, product.gemAmount / 2500);
+              {.gems = product.gemAmount, .pictures = product.gemAmount / 2500, .vipDays = product.vipAmount});
 }
 
 void SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator(PopupEvent ended) {
@@ -61,7 +75,7 @@ void SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator(PopupEvent ended) {
                .yes = Text("OK"),
                .onClosed = std::move(ended),
                .analyticsKey = "THANK_YOU"},
-              ConfigData::shopAdWatchRewardInGems, 10);
+              {.gems = ConfigData::shopAdWatchRewardInGems, .pictures = 10});
 }
 
 // No world is entered before the player has seen it.
@@ -74,11 +88,11 @@ void SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator() {
     Celebrate({.topic = Text("VIP_LOGIN_BONUS_TITLE"),
                .body = Text("VIP_LOGIN_BONUS_BODY", {Text("X_GEMS", {SeparateThousandsWithSpaces(gems)})}),
                .ribbon = Text("DAYS_LEFT", {std::to_string(player.GetActiveVIPDays())}),
-               .pictures = {PictureOfVIP(player.GetActiveVIPDays()), "ui/store/Gem"},
+               .pictures = {BadgeOf(player.GetActiveVIPDays())->name, "ui/store/Gem"},
                .yes = Text("CLAIM"),
                .onClosed = [] { MainMenuLogic::allowWorldJoin = true; },
                .analyticsKey = "VIP_LOGIN_BONUS_TITLE"},
-              gems, 10);
+              {.gems = gems, .pictures = 10});
 }
 
 void SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator(int gems) {
@@ -89,5 +103,5 @@ void SimpleBluePopupPrizeAnimator::StartDailyClanGemsAnimator(int gems) {
                .pictures = {"ui/store/Gem"},
                .yes = Text("CLAIM"),
                .analyticsKey = "CLAN_DAILY_REWARD"},
-              gems, gems / 10);
+              {.gems = gems, .pictures = gems / 10});
 }

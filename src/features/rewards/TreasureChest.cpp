@@ -11,6 +11,7 @@
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/view/GenericStorage.h"
 #include "features/shop/Shop.h"
@@ -41,21 +42,26 @@ private:
         OnPress("NegativeButton", &TreasureChestUI::Close);
         OnPress("Ways/Key", &TreasureChestUI::UseKey);
         OnPress("Ways/Gems", &TreasureChestUI::UseGems);
+        FollowBag(*this, [this] { ShowKey(); });
     }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         ShowButtons(true);
         SetLabel("HeaderText", Text("OPEN_PRESENT_PROMPT", {TextManager::GetBlockTypeName(chest)}));
         FindComponent<GenericUIItemSlot>("Chest/Item")->ShowPicture(InventoryKey(chest));
+        ShowKey();
+        GenericStorage* storage = ControllerHelper::genericStorage;
+        FindComponent<Image>("Ways/Key/Picture")->sprite = storage ? storage->GetSpriteForUI(Key()) : nullptr;
+        SetLabel("Ways/Gems/Price",
+                 TextManager::SeparateThousandsWithSpaces(ConfigData::GetOpenTreasureGemPrice(chest)));
+    }
+
+    void ShowKey() {
         const bool hasKey = Me().GetCount(Key()) > 0;
         auto* withKey = FindComponent<Button>("Ways/Key");
         withKey->interactable = hasKey;
         withKey->GetComponent<Image>()->sprite = UISpriteStorage::GetGenericButtonSprite(
             hasKey ? ButtonSprites::BlueButton : ButtonSprites::InactiveButtonFloat);
-        GenericStorage* storage = ControllerHelper::genericStorage;
-        FindComponent<Image>("Ways/Key/Picture")->sprite = storage ? storage->GetSpriteForUI(Key()) : nullptr;
-        SetLabel("Ways/Gems/Price",
-                 TextManager::SeparateThousandsWithSpaces(ConfigData::GetOpenTreasureGemPrice(chest)));
     }
 
     // What is inside may take the place of the last chest, or of the last key.

@@ -14,6 +14,7 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/ItemPictures.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/ScreenParticles.h"
 #include "engine/scene/Clock.h"
@@ -43,6 +44,7 @@ public:
     void FindOwnComponents() override {
         OnPress("NegativeButton", &JetRaceRoulette::HardwareBackButtonPressed);
         OnPress("PositiveButton", &JetRaceRoulette::Spin);
+        FollowBag(*this, [this] { SetLabel("Tokens/Count", "x " + std::to_string(Me().GetCount(Crest()))); });
         constexpr int levels = 5;
         for (int stars = 1; stars <= levels; stars++)
             OnPress("Prizes/Stars" + std::to_string(stars), [this, stars] {

@@ -67,14 +67,6 @@ private:
 
 class ItemGuestBookUI : public PlacedItemUI {
 public:
-    // The server has answered: the tile has a new record.
-    void ShowNews(Vector2i mapPoint) {
-        if (!opening || opening->mapPoint != mapPoint) return;
-        opening->item = CurrentWorld().GetWorldItemData(mapPoint);
-        if (!Book()) return Close();
-        Fill();
-        AskForWriters();
-    }
     void ShowWriters(const std::vector<std::string>& ids, const std::vector<std::string>& names,
                      std::vector<std::shared_ptr<PlayerData>> records) {
         writers.clear();
@@ -88,6 +80,18 @@ private:
         std::string name;
         std::shared_ptr<PlayerData> record;
     };
+    void RegisterListeners() override {
+        World::itemChanged.Add(this, [this](const ItemChange& change) {
+            if (opening && opening->mapPoint == change.mapPoint && As<IGuestBook>(change.now)) ShowNews(change.now);
+        });
+    }
+    // Somebody has written, or decided.
+    void ShowNews(const WorldItem& item) {
+        opening->item = item;
+        Fill();
+        AskForWriters();
+    }
+
     const IGuestBook* Book() const { return Item<IGuestBook>(); }
     bool IsEditor() const { return CurrentWorld().CanPlayerEditGuestBookEntry(&Me(), opening->mapPoint); }
 
@@ -264,10 +268,8 @@ void HandleGuestBook(const BSONObject& message) {
                  .mode = PopupMode::JustAction});
         return;
     }
-    if (const BSONValue* item = message.Find(NetStrings::WorldItemBase)) {
+    if (const BSONValue* item = message.Find(NetStrings::WorldItemBase))
         CurrentWorld().WorldItemUpdate(item->objectValue());
-        if (ItemGuestBookUI* shown = OpenBook()) shown->ShowNews(MapPoint(message));
-    }
     if (const std::string reported = Get(message, NetStrings::RealUsernameKey, std::string()); !reported.empty())
         ChatUI::ShowReportedMessage(reported);
 }

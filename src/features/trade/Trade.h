@@ -4,15 +4,7 @@
 #include <string>
 
 #include "base/Vectors.h"
-#include "client/looks/RequestBubble.h"
 #include "model/player/InventoryKey.h"
-
-class TradeBubble : public RequestBubble {
-public:
-    static TradeBubble* GetAvailable();
-    void Accept() override;
-    void TimeIsUp() override;
-};
 
 namespace TradeUIUtility {
 void RequestTrade(const std::string& partnerId, bool isWorldTradeRequest);

@@ -1,9 +1,12 @@
 // The one trade that a client can have at a time: who asked whom, and what the server tells about it.
+#include <set>
+
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
+#include "client/looks/PlayerRequests.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
@@ -31,38 +34,18 @@
 using namespace MessageReading;
 
 namespace {
-struct Request {
-    std::string playerId;
-    bool isWorldTrade;
-};
 struct Session {
     std::string otherPlayerID;  // the partner, or who was asked
     bool iAmStarter = false;
     bool isWorldTrade = false;
-    std::vector<Request> requests;  // of others, which wait for an answer
+    std::set<std::string> sellersOfWorlds;  // of those who have asked
 };
 Session session;
+const WorldScreensListener ENTRY{nullptr, TradeUIUtility::ClearUITradeVariables};
 
-const Request* RequestOf(const std::string& playerId) {
-    const auto found = std::ranges::find(session.requests, playerId, &Request::playerId);
-    return found == session.requests.end() ? nullptr : &*found;
-}
-Player* AvatarOf(const std::string& playerId) {
-    Node* avatar = NetworkPlayers::GetOtherPlayerSceneObject(playerId);
-    return avatar ? avatar->GetComponent<Player>() : nullptr;
-}
+void TapOnRequest(const std::string& playerId);
+PlayerRequests requests{ButtonIconSprites::Trade, TapOnRequest, OutgoingMessages::CancelTrade};
 std::string PartnerName() { return NetworkPlayers::GetNameWithId(session.otherPlayerID, true); }
-
-// Who is refused isn't listed any longer: his request is over for the server, too.
-void Refuse(const std::string& playerId) {
-    std::erase_if(session.requests, [&](const Request& each) { return each.playerId == playerId; });
-    OutgoingMessages::CancelTrade(playerId);
-    if (Player* avatar = AvatarOf(playerId)) avatar->HideTradeBubble();
-}
-void RefuseAllBut(const std::string& playerId) {
-    for (const Request& each : std::vector(session.requests))
-        if (each.playerId != playerId) Refuse(each.playerId);
-}
 
 void Warn(const std::string& title, const std::string& text) {
     AudioManager::Play(SoundType::TradeWarning);
@@ -78,16 +61,22 @@ void ShowOwnCoins() {
 }
 
 void AcceptTrade(const std::string& playerId) {
-    const Request* request = RequestOf(playerId);
-    if (!request || TradeOverlayUI::Current()) return;
+    if (!requests.Has(playerId) || TradeOverlayUI::Current()) return;
     session.otherPlayerID = playerId;
-    session.isWorldTrade = request->isWorldTrade;
+    session.isWorldTrade = session.sellersOfWorlds.contains(playerId);
     session.iAmStarter = false;
-    RefuseAllBut(playerId);
-    session.requests.clear();
-    if (Player* avatar = AvatarOf(playerId)) avatar->HideTradeBubble();
+    requests.RefuseAllBut(playerId);
+    requests.End(playerId);
     OutgoingMessages::AcceptTradeRequest(playerId);
     TradeOverlayUI::Open(PartnerName(), session.isWorldTrade);
+}
+
+void TapOnRequest(const std::string& playerId) {
+    const WorldController* world = ControllerHelper::worldController;
+    const bool isBusy =
+        NetworkPlayers::IsPlayerFishing(playerId) || !world || !world->player || world->player->IsFishing();
+    if (isBusy) return Notify(NotificationType::NotAllowedToUseNow, NetworkPlayers::GetOtherPlayerMapPoint(playerId));
+    AcceptTrade(playerId);
 }
 
 // --------------------------------------------------------------------------------------------- what the server tells
@@ -97,12 +86,10 @@ void PlayerRequestedTrade(const std::string& playerId, bool isWorldTrade) {
         if (playerId == session.otherPlayerID) OutgoingMessages::AcceptTradeRequest(playerId);  // both have asked
         return;
     }
-    std::erase_if(session.requests, [&](const Request& each) { return each.playerId == playerId; });
-    session.requests.push_back({playerId, isWorldTrade});
-    Player* avatar = AvatarOf(playerId);
-    if (!avatar) return;
-    if (ChatUI::IsMuted(playerId)) return Refuse(playerId);
-    avatar->ShowTradeBubble(playerId);
+    if (ChatUI::IsMuted(playerId)) return OutgoingMessages::CancelTrade(playerId);
+    session.sellersOfWorlds.erase(playerId);
+    if (isWorldTrade) session.sellersOfWorlds.insert(playerId);
+    requests.Add(playerId);
 }
 
 void TradeRequestWasValid(const std::string& partnerId, bool isValid) {
@@ -127,16 +114,15 @@ void StartTrade(const std::string& starterId, const std::string& partnerId, bool
             LogError("Neither {} or {} matches own player ID: {} in StartTrade!", starterId, partnerId, Me().playerId);
         return TradeUIUtility::CancelTrade(false, false);
     }
-    RefuseAllBut(session.otherPlayerID);
-    session.requests.clear();
+    requests.RefuseAllBut(session.otherPlayerID);
+    requests.End(session.otherPlayerID);
     trade->StartTrade(session.iAmStarter);
     if (session.iAmStarter) NimbusAnalyticsHelper::TrackTrade("accceptRequest");  // as the service knows it
 }
 
 void PlayerCancelledTrade(const std::string& otherId, bool isTold = true) {
     if (otherId.empty() || IsLocal(otherId)) return TradeUIUtility::CancelTrade(false, false);
-    if (Player* avatar = AvatarOf(otherId)) avatar->HideTradeBubble();
-    std::erase_if(session.requests, [&](const Request& each) { return each.playerId == otherId; });
+    requests.End(otherId);
     if (otherId != session.otherPlayerID) return;
     if (TradeOverlayUI* trade = TradeOverlayUI::Current()) {
         const std::string name = trade->PartnerName();
@@ -287,7 +273,7 @@ const MessageTable ENTRY{{"Trade", Needs::World, HandleTradeCommand},
 Object listener;
 const bool isListening = (NetworkPlayers::left.Add(&listener,
                                                    [](const std::string& id) {
-                                                       if (id == session.otherPlayerID || RequestOf(id))
+                                                       if (id == session.otherPlayerID || requests.Has(id))
                                                            PlayerCancelledTrade(id);
                                                    }),
                           true);
@@ -299,8 +285,8 @@ void TradeUIUtility::RequestTrade(const std::string& partnerId, bool isWorldTrad
     const WorldController* world = ControllerHelper::worldController;
     if (TradeOverlayUI::Current() || !world || !world->player) return;
     if (world->player->IsFishing()) return Warn(Text("TRADE_BLOCKED"), Text("TRADE_FAIL_FISHING"));
-    if (RequestOf(partnerId)) return AcceptTrade(partnerId);  // he had asked before
-    RefuseAllBut("");
+    if (requests.Has(partnerId)) return AcceptTrade(partnerId);  // he had asked before
+    requests.RefuseAllBut();
     session = {.otherPlayerID = partnerId, .iAmStarter = true, .isWorldTrade = isWorldTradeRequest};
     (isWorldTradeRequest ? OutgoingMessages::AskWorldTrade : OutgoingMessages::AskTrade)(partnerId);
     // The offers stand beside the belt: out of the way with the list or the lock where the partner was chosen.
@@ -312,7 +298,7 @@ void TradeUIUtility::OfferWorldKey(Vector2i lock) {
 }
 
 void TradeUIUtility::CancelTrade(bool calledByOnDestroy, bool itemMismatchOnConfirm) {
-    RefuseAllBut("");
+    requests.RefuseAllBut();
     if (!session.otherPlayerID.empty()) {
         if (TradeOverlayUI::Current() && !calledByOnDestroy)
             Warn(Text(itemMismatchOnConfirm ? "TRADE_FAILED" : "TRADE_CANCELLED"),
@@ -340,15 +326,3 @@ void TradeUIUtility::ShowPanels(bool show) {
 void TradeUIUtility::ItemsAreGone(InventoryKey item) {
     if (Offered(item) > 0) TradeOverlayUI::Current()->Offer(item, 0);
 }
-
-// ------------------------------------------------------------------------------------------------------- the request
-
-TradeBubble* TradeBubble::GetAvailable() { return Make<TradeBubble>(ButtonIconSprites::Trade); }
-void TradeBubble::Accept() {
-    const WorldController* world = ControllerHelper::worldController;
-    const bool isBusy =
-        NetworkPlayers::IsPlayerFishing(playerId) || !world || !world->player || world->player->IsFishing();
-    if (isBusy) return Notify(NotificationType::NotAllowedToUseNow, NetworkPlayers::GetOtherPlayerMapPoint(playerId));
-    AcceptTrade(playerId);
-}
-void TradeBubble::TimeIsUp() { Refuse(playerId); }

@@ -25,6 +25,7 @@ using Hint = InstructionEventsCompleted;
 using enum InstructionEventsCompleted;
 
 namespace {
+const WorldScreensListener ENTRY{InstructionEventListener::EnteredWorld, InstructionEventListener::ExitedWorld};
 Ref<Node> listener;  // from the first login to the end of the run
 
 struct Card {

@@ -102,8 +102,7 @@ private:
                  .body = Text("WARP_CONFIRMATION", {name}),
                  .yes = Text("WARP"),
                  .onYes = [name] { WarpToWorld(name, "", "favoritesHologram"); },
-                 .analyticsKey = "WARP_TO_WORLD",
-                 .givesWay = Screen::WorldHologramUI});
+                 .analyticsKey = "WARP_TO_WORLD"});
         });
     }
     void HideCompleted() override {

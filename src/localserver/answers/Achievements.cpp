@@ -103,23 +103,22 @@ struct Kind {
     BlockType prize;
     std::vector<Achievement> achievements;
 };
-const Kind kinds[] = {{BlockType::WingsCombo,
-                       {Achievement::Nether, Achievement::Slayer, Achievement::Untouchable, Achievement::Pacifist,
-                        Achievement::WraithBoss, Achievement::LabSpeedRun, Achievement::LabSoloRun}},
-                      {BlockType::EarRingGoldspeech,
-                       {Achievement::WellConnected, Achievement::TrustedFriend, Achievement::Critic,
-                        Achievement::VAEBuy, Achievement::VAESell, Achievement::VAEOrders}},
-                      {BlockType::HatSteam3yo,
-                       {Achievement::ConvertShards, Achievement::CraftItems, Achievement::FAMCook,
-                        Achievement::FAMEvolver, Achievement::Alchemist}}};
-const Source ENTRY{[] { return Yields{{.things = Types(kinds, &Kind::prize)}}; }};
+const std::vector<Kind>& Kinds() {
+    using enum Achievement;
+    static const std::vector<Kind> kinds = {
+        {BlockType::WingsCombo, {Nether, Slayer, Untouchable, Pacifist, WraithBoss, LabSpeedRun, LabSoloRun}},
+        {BlockType::EarRingGoldspeech, {WellConnected, TrustedFriend, Critic, VAEBuy, VAESell, VAEOrders}},
+        {BlockType::HatSteam3yo, {ConvertShards, CraftItems, FAMCook, FAMEvolver, Alchemist}}};
+    return kinds;
+}
+const Source ENTRY{[] { return Yields{{.things = Types(Kinds(), &Kind::prize)}}; }};
 
 BlockType PrizeOfKind(const AchievementState& state, Achievement last, int level) {
     const auto isClaimed = [&](Achievement each) {
         return (each == last ? level : state.GetLastRewardLevelClaimed(each)) ==
                AchievementState::GetAchievementMaxLevel(each);
     };
-    for (const Kind& kind : kinds)
+    for (const Kind& kind : Kinds())
         if (std::ranges::count(kind.achievements, last) > 0 && std::ranges::all_of(kind.achievements, isClaimed))
             return kind.prize;
     return BlockType::None;

@@ -15,12 +15,14 @@
 #include "localserver/answers/WorldEvents.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Clans.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/data/PetConfigData.h"
+#include "model/data/Prizes.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Locks.h"
 #include "model/items/PlacedRecords.h"
@@ -108,13 +110,19 @@ bool MayPlant(const Session& session, Vector2i p) {
            world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record);
 }
 
+// Each of them once: worth a few trees.
+int ExperienceOfRecipe(BlockType type) { return 50 + 5 * ConfigData::GetBlockComplexity(type); }
+
 void AnswerSetSeed(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const BlockType type = TypeIn(request);
     const InventoryKey key{type, InventoryItemType::Seed};
     World& world = session.room->world;
-    const bool isHeld = session.account->record.IsItemAvailable(key);
-    const SeedData* seed = isHeld && MayPlant(session, p) ? world.PutOrCrossbreedSeedTo(p, type) : nullptr;
+    PlayerData& player = session.account->record;
+    const bool isHeld = player.IsItemAvailable(key);
+    const float growthTime = ConfigData::GetClanTreeGrowthTimeMultiplierFromMemberLevel(player.GetClanMemberLevel());
+    const SeedData* seed =
+        isHeld && MayPlant(session, p) ? world.PutOrCrossbreedSeedTo(p, type, 1, growthTime) : nullptr;
     if (!seed) {
         session.Send(Message("RollbackSetSeedNoRightToModify").Add("BlockType", type).Add(p).Document());
         if (!isHeld) session.SendInventory();
@@ -128,14 +136,17 @@ void AnswerSetSeed(Session& session, const BSONObject& request) {
         world.ForceSetPlantedSeed(p, planted);
     }
     session.account->Remove(key);
+    const bool isNewRecipe = isTree && !isFertilized && player.TryUnlockRecipe(planted.blockType);
+    const int experience = isNewRecipe ? ExperienceOfRecipe(planted.blockType) : 0;
     BSONObject echo = planted.GetAsBSON();
     echo.Set("ID", "SS");
     echo.Set("SFe", isFertilized);
-    echo.Set("U", session.account->record.playerId);
+    echo.Set("U", player.playerId);
+    if (isNewRecipe) echo.Set("XP", experience);
     session.room->Tell(echo);
     if (isFertilized) return;
-    if (isTree && session.account->record.TryUnlockRecipe(planted.blockType))
-        CountAchievement(session, Achievement::Crossbreeder);
+    if (isNewRecipe) CountAchievement(session, Achievement::Crossbreeder);
+    GiveExperience(session, Prizes::WithClanBonus(player, experience), Told::ByAnswer);
     CountDeed(session, {isTree ? ExtraArgsType::CrossBreed : ExtraArgsType::Plant, 1, InventoryKey(planted.blockType)});
 }
 

@@ -7,3 +7,5 @@ class Session;
 
 // Adds to the answer how the fish ranks. True when it counts for the player's cup: then nobody gets it.
 bool RankCatch(Session& session, BlockType fish, double weight, Message& answer);
+
+bool IsFishing(const Session& session);  // with the line in the water

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "base/Text.h"
+#include "localserver/Happenings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Clans.h"
@@ -265,18 +266,59 @@ void Dismiss(Session& session, Clan& clan, Account& other, const BSONObject&) {
                   fmt::format("{};{};{}", int(OfflineMessageType::KickedFromClan), clan.name, session.account->name));
 }
 
-// The world's lock goes with the leader's rank, and so both have to be there.
+// The world's lock goes with the leader's rank.
+void HandOver(Room& clansWorld, Account& leader, Account& heir) {
+    ILockWorld& lock = *clansWorld.world.lockWorldDataHelper;
+    lock.playerWhoOwnsLockId = heir.id;
+    lock.playerWhoOwnsLockName = heir.name;
+    clansWorld.TellItem(clansWorld.world.GetWorldItemDataMapPoint(lock.itemId).value());
+    leader.record.clanMemberRank = ClanMemberRank::CoLeader;
+    heir.record.clanMemberRank = ClanMemberRank::Leader;
+    leader.isChanged = heir.isChanged = true;
+}
 void HandOver(Session& session, Account& heir) {
-    const Session* other = session.server.FindSession(heir.record.playerId);
+    const Session* other = session.server.FindSession(heir.id);
     if (!OwnsWorld(session, LockClan) || !other || other->room != session.room)
         throw Refused{"REFUSED_NOT_BOTH_IN_CLAN_WORLD"};
-    ILockWorld& lock = *session.room->world.lockWorldDataHelper;
-    lock.playerWhoOwnsLockId = heir.record.playerId;
-    lock.playerWhoOwnsLockName = heir.name;
-    session.room->TellItem(session.room->world.GetWorldItemDataMapPoint(lock.itemId).value());
-    session.account->record.clanMemberRank = ClanMemberRank::CoLeader;
-    session.account->isChanged = true;
+    HandOver(*session.room, *session.account, heir);
 }
+
+// A clan whose leader stays away gets the highest in rank who may lead and still comes.
+void ReplaceAbsentLeader(Session& session) {
+    constexpr int longestAbsence = 90;  // days
+    if (!session.account->record.IsInClan()) return;
+    Server& server = session.server;
+    const Clan clan = Clan::Of(session);
+    struct LastLook {
+        std::map<std::int32_t, DateTime> days;  // by clan: there may be many members to look at
+    };
+    const DateTime now = BrindleTime::Get();
+    if (std::exchange(server.Of<LastLook>().days[clan.id], now.Date()) == now.Date()) return;
+
+    const auto isHere = [&](const Account& member) {
+        return member.lastDay > now.AddDays(-longestAbsence) || server.FindSession(member.id);
+    };
+    std::shared_ptr<Account> leader, heir;
+    for (const std::string& id : clan.members) {
+        const auto member = server.FindAccount(id);
+        if (!member) continue;
+        const ClanMemberRank rank = member->record.clanMemberRank;
+        if (rank == ClanMemberRank::Leader)
+            leader = member;
+        else if (isHere(*member) && MayLead(member->record) && (!heir || rank > heir->record.clanMemberRank))
+            heir = member;
+    }
+    if (!leader || !heir || isHere(*leader)) return;
+    HandOver(server.OpenRoom(clan.world, BasicWorldBiome::Forest), *leader, *heir);
+    const auto notify = [&](const Account& whom, OfflineMessageType news, const Account& other) {
+        clan.TellStanding(server, whom);
+        Notices::Tell(server, whom.id, fmt::format("{};{};{}", int(news), clan.name, other.name));
+    };
+    notify(*leader, OfflineMessageType::InactiveLeaderDemote, *heir);
+    notify(*heir, OfflineMessageType::InactiveLeaderPromote, *leader);
+    ClanChat::Tell(server, clan, *heir, ClanEvent::LeaderAutoChange, {"CLAN_NEWS_LEADER", leader->name, heir->name});
+}
+const Happenings ENTRY{.arrived = ReplaceAbsentLeader};
 
 template <int step>
 void ChangeRank(Session& session, Clan& clan, Account& other, const BSONObject& request) {

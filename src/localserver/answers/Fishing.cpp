@@ -65,7 +65,7 @@ void TellOthers(Session& session, Message news) {
     if (session.room) session.room->SendToAll(news.Add("U", session.account->record.playerId).Document(), &session);
 }
 void Stop(Session& session, const char* news) {
-    if (!session.Find<Attempt>() || session.Of<Attempt>().stage == Stage::None) return;
+    if (!IsFishing(session)) return;
     session.Of<Attempt>() = {};
     TellOthers(session, Message(news));
 }
@@ -78,8 +78,7 @@ void SendAway(Session& session, const char* news) {
 
 bool IsTaken(const Session& session, Vector2i stand) {
     return std::ranges::any_of(session.room->players, [&](const Session* other) {
-        const auto* attempt = other->Find<Attempt>();
-        return other != &session && attempt && attempt->stage != Stage::None && attempt->stand == stand;
+        return other != &session && IsFishing(*other) && other->Find<Attempt>()->stand == stand;
     });
 }
 bool MayCast(const Session& session, BlockType lure, Vector2i water) {
@@ -203,7 +202,7 @@ void Watch(Session& session, Attempt& attempt) {
 void WatchAnglers(Room& room, double) {
     const std::vector<Session*> players = room.players;
     for (Session* each : players)
-        if (auto* attempt = each->Find<Attempt>(); attempt && attempt->stage != Stage::None) Watch(*each, *attempt);
+        if (IsFishing(*each)) Watch(*each, each->Of<Attempt>());
 }
 
 // --- Strike, fight and landing
@@ -293,9 +292,9 @@ void RelayFight(Session& session, const BSONObject& request) {
 // --- Who comes in between, and who goes
 
 void AddFishing(const Session& session, Message& portrait) {
-    const auto* attempt = session.Find<Attempt>();
-    if (!attempt || attempt->stage == Stage::None) return;
-    portrait.Add("pfS", attempt->stage == Stage::Hooked ? FishingState::FishMiniGame : FishingState::WaitingFish);
+    if (!IsFishing(session)) return;
+    portrait.Add("pfS", session.Find<Attempt>()->stage == Stage::Hooked ? FishingState::FishMiniGame
+                                                                        : FishingState::WaitingFish);
 }
 
 const PortraitPart ENTRY{AddFishing};
@@ -309,3 +308,8 @@ const RequestTable ENTRY{{"TrTFFMP", AnswerCast},
                          {"FiOffAM", RelayFight},
                          {"FiRM", RelayFight}};
 }  // namespace
+
+bool IsFishing(const Session& session) {
+    const auto* attempt = session.Find<Attempt>();
+    return attempt && attempt->stage != Stage::None;
+}

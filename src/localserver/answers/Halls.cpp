@@ -59,7 +59,10 @@ void BuildHangar(World& world, Vector2i entrance) {
     world.SetBlock(JetRaceMysteryChest, entrance + Vector2i{10, 0});
     world.SetBlock(JetRaceMysteryChestSign, entrance + Vector2i{10, 3});
 }
-const Furniture hangar{WorldType::Hangar, "hangar", 0, BuildHangar};
+const Furniture hangar{WorldType::Hangar, "hangar", 0, BuildHangar},
+    flights{WorldType::Hangar, "hangar's rules", 0, [](World&world, Vector2i entrance) {
+                AllowMounts(world, entrance + Vector2i{-9, 0});
+            }};
 
 // Igor asks who dares to climb his tower. Those who come back arrive at the portal beside him.
 void BuildCastle(World& world, Vector2i entrance) {

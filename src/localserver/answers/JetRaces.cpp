@@ -206,6 +206,7 @@ void BuildHall(World& world) {
         const Vector2i p{12 + i % 3, hallFloor + 3 - i / 3};
         world.SetBlock(BlockType(int(JetRaceStartBackground1) + i), p, LayerType::Background);
     }
+    AllowMounts(world, {2, hallFloor + 1});
 }
 
 enum Variant { Race, Practice };  // who only trains wins nothing

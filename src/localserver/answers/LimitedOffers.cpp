@@ -27,7 +27,9 @@ void EndOld(PlayerData& player, DateTime now) {
 
 void Begin(PlayerData& player, const IapItem& item, DateTime now, DateTime end) {
     std::erase_if(player.limitedOffersUsed, [&](const LimitedOffer& old) { return old.type == item.limitedOfferType; });
-    player.limitedOffersAvailable.push_back({item.limitedOfferType, LimitedOfferStatus::Available, now, end});
+    const bool isRemindedOf = !LimitedOffer::GetReminderTimes(item.limitedOfferType).empty();
+    player.limitedOffersAvailable.push_back(
+        {item.limitedOfferType, LimitedOfferStatus::Available, isRemindedOf ? now : DateTime::MaxValue(), end});
 }
 // Unless the player has, or had, it in that time.
 void BeginOnce(PlayerData& player, const IapItem& item, DateTime now, DateTime since, DateTime end) {

@@ -1,6 +1,7 @@
 // Locks beyond their settings: what they are worth, who has rights on them, and the passwords of portals.
 #include "model/items/Locks.h"
 
+#include "localserver/Happenings.h"
 #include "localserver/Newcomers.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
@@ -14,6 +15,7 @@
 #include "model/data/ItemPacks.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
 
 using enum BlockType;
 
@@ -55,6 +57,23 @@ void AnswerExchange(Session& session, const BSONObject& request) {
                      .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(made))
                      .Document());
 }
+
+// --- Nobody loses his land who still comes there
+
+void RenewLocks(Session& session) {
+    Room& room = *session.room;
+    const DateTime now = BrindleTime::Get(), yesterday = now.AddDays(-1);
+    std::vector<Vector2i> renewed;
+    room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+        auto* lock = As<LockData>(item);
+        if (!lock || lock->playerWhoOwnsLockId != session.account->id || lock->lastActivatedTime > yesterday) return;
+        lock->lastActivatedTime = now;
+        room.world.ProcessWorldItemBaseItem(*lock);
+        renewed.push_back(p);
+    });
+    for (const Vector2i p : renewed) room.TellItem(p);
+}
+const Happenings ENTRY{.arrived = RenewLocks};
 
 // --- A beginner's lock becomes a real one
 

@@ -4,6 +4,7 @@
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "model/config/Economy.h"
+#include "model/config/rules/Faces.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
 
@@ -73,7 +74,11 @@ void ChangePlayerInfo(Session& session, const BSONObject& request) {
                           .Document());
 }
 void KeepFace(Session& session, const BSONObject& request) {
-    Keep<&PlayerData::defaultFaceAnimationIndex>(session, request, NetStrings::animationNames);
+    const std::int32_t face =
+        ConfigData::GetIndexOfFaceAnimation(AnimationNames(request[NetStrings::animationNames].int32Value()));
+    if (face < 0) throw BSONError("there is no such face");
+    session.account->record.defaultFaceAnimationIndex = face;
+    session.account->isChanged = true;
     session.Relay(request);
 }
 

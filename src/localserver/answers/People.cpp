@@ -2,6 +2,7 @@
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/SessionClock.h"
 #include "localserver/answers/Bans.h"
 #include "localserver/answers/Clans.h"
 #include "model/player/InventoryRecords.h"
@@ -32,10 +33,33 @@ void AnswerNameUpdate(Session& session, const BSONObject&) {
                       .Document());
 }
 
+// Wherever the time comes from: the shop, a wheel, a quest.
+void TellVIP(Session& session) {
+    struct Known {
+        explicit Known(const Session& session) : isVIP(session.account->record.IsPlayerCurrentlyVIP()) {}
+        bool isVIP;
+    };
+    const PlayerData& record = session.account->record;
+    const bool isVIP = record.IsPlayerCurrentlyVIP(), wasVIP = std::exchange(session.Of<Known>().isVIP, isVIP);
+    if (isVIP && !wasVIP && session.isInside && !Portrait::IsHiding(record))
+        session.room->SendToAll(Message("VIPEndTimeChanged").Add("U", record.playerId).Document());
+}
+const SessionClock ENTRY{TellVIP};
+
 // --- Facts about others
 
-int DaysSince(DateTime time) { return std::max(0, int((BrindleTime::Get() - time).TotalDays())); }
-std::string DaysText(int days) { return std::to_string(days) + (days == 1 ? " day" : " days"); }
+// The number alone: who reads it has a language of his own.
+std::string DaysSince(DateTime time) {
+    return std::to_string(std::max(0, int((BrindleTime::Get() - time).TotalDays())));
+}
+
+std::string StatusOf(const PlayerData& player, bool isDisguised) {
+    static constexpr const char* staff[] = {"", "Mod", "Admin", "Influencer"};
+    const auto rank = std::size_t(isDisguised ? AdminStatus::None : player.playerAdminStatus);
+    const std::string status = rank < std::size(staff) ? staff[rank] : "";
+    if (player.IsPlayerCurrentlyVIP()) return status + "VIP";
+    return status.empty() ? "Regular" : status;
+}
 
 // The last six, which other clients drop. What somebody owns is for admins alone.
 void AddFactsForStaff(std::vector<std::string>& facts, const Account& account, const Session& session) {
@@ -52,22 +76,22 @@ void AnswerPlayerInfo(Session& session, const BSONObject& request) {
     const auto account = session.server.FindAccount(id);
     if (!account) return;
     const PlayerData& record = account->record;
-    std::vector<std::string> facts{std::to_string(record.xpLevel),
-                                   std::to_string(record.experienceLevel),
-                                   record.IsPlayerCurrentlyVIP() ? "VIP" : "Regular",
-                                   DaysText(DaysSince(record.accountAge)),
-                                   std::to_string(record.achievementState.GetTotalAchievementsClaimed()),
-                                   std::to_string(record.GetStatistic(StatisticsKey::QuestsCompleted))};
     const PlayerData& asking = session.account->record;
     const bool isDisguised = record.IsAdminOnUndercoverMode() && !asking.IsStaff();
+    std::vector<std::string> facts{std::to_string(record.xpLevel),
+                                   std::to_string(record.experienceLevel),
+                                   StatusOf(record, isDisguised),
+                                   DaysSince(record.accountAge),
+                                   std::to_string(record.achievementState.GetTotalAchievementsClaimed()),
+                                   std::to_string(record.GetStatistic(StatisticsKey::QuestsCompleted))};
     if (record.IsInClan() && !isDisguised)
         facts.insert(facts.end(),
                      {record.clanName, record.clanTag, Clan::Of(session.server, record).world,
                       std::to_string(record.currentClanLevel), std::to_string(int(record.clanMemberRank))});
     if (const FamiliarInventoryData* familiar = record.GetFamiliarData(record.familiarBlockType))
-        facts.insert(facts.end(), {familiar->name, std::to_string(int(record.familiarBlockType)),
-                                   DaysText(DaysSince(DateTime::FromTicks(familiar->dateOfBirthTicks))),
-                                   std::to_string(familiar->level)});
+        facts.insert(facts.end(),
+                     {familiar->name, std::to_string(int(record.familiarBlockType)),
+                      DaysSince(DateTime::FromTicks(familiar->dateOfBirthTicks)), std::to_string(familiar->level)});
     AddFactsForStaff(facts, *account, session);
     Message answer("QPi");
     answer.Add(NetStrings::QueryResult, facts);

@@ -1,17 +1,17 @@
-// What players do with themselves: clothes, seats, deaths. The others in the world see it.
+// What players do with themselves: companions, seats, deaths. The others in the world see it.
 #include "localserver/Happenings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Battles.h"
 #include "localserver/answers/DeathCounters.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/HeldTiles.h"
 #include "model/config/rules/Faces.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Seats.h"
-#include "model/player/WearableHotSpotsValidity.h"
 #include "model/requests/Message.h"
 
 // The dead player, too, waits for the server's word.
@@ -35,22 +35,8 @@ void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
 namespace {
 void Relay(Session& session, const BSONObject& request) { session.Relay(request); }
 
-// --- Clothes ---
+// --- Companions ---
 
-void AnswerDress(Session& session, const BSONObject& request) {
-    const auto type = BlockType(request["hBlock"].int32Value());
-    if (session.account->Wear(type)) return session.Relay(request);
-    std::vector<std::int32_t> slots;
-    for (const AnimationHotSpots slot : WearableHotSpotsValidity::GetWearableHotSpots(type))
-        slots.push_back(std::int32_t(slot));
-    session.Send(
-        Message("CWeOwC").Add("U", session.account->record.playerId).Add(NetStrings::ResetHotSpots, slots).Document());
-}
-void AnswerUndress(Session& session, const BSONObject& request) {
-    session.account->TakeOff(BlockType(request["hBlock"].int32Value()));
-    session.Relay(request);
-    LookAtAchievement(session, Achievement::Secret1);
-}
 // The others need its name and level, which only the item's own record knows.
 void AnswerFamiliar(Session& session, const BSONObject& request) {
     if (!session.account || !session.account->Call(BlockType(request["hBlock"].int32Value()))) return;
@@ -109,49 +95,33 @@ void AnswerWalkOver(Session& session, const BSONObject& request) {
 
 // --- Seats: one player each ---
 
-// Whoever has left it, by walking off or by a lost connection, keeps nobody out.
-bool IsTakenByAnother(const Session& session, const IReservedPosition& seat, Vector2i p) {
-    const Session* sitter = seat.isPlayerIn ? session.server.FindSession(seat.playerId) : nullptr;
-    return sitter && sitter != &session && sitter->room == session.room && sitter->Reaches(p, 0);
-}
-
 void AnswerSeat(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;  // he gave it back by going
     const Vector2i p = session.TileIn(request);
     Room& room = *session.room;
-    const std::string& playerId = session.account->record.playerId;
-    auto* seat = As<IReservedPosition>(room.world.GetWorldItemData(p));
-    const auto wanted = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
-    if (!seat || !As<IReservedPosition>(wanted) || !session.Reaches(p, 1)) return;
-    if (!IsTakenByAnother(session, *seat, p)) {
-        seat->isPlayerIn = As<IReservedPosition>(wanted)->isPlayerIn;
-        seat->isClosed = As<IReservedPosition>(wanted)->isClosed;
-        seat->isAnimationOn = wanted->isAnimationOn;
-        seat->useAnotherSprite = wanted->useAnotherSprite;
-        seat->playerId = seat->isPlayerIn ? playerId : "";
+    const PlayerData& player = session.account->record;
+    const WorldItem seat = room.world.GetWorldItemData(p),
+                    wanted = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
+    if (!As<IReservedPosition>(seat) || !As<IReservedPosition>(wanted)) return;
+    const auto asItIs = [&](const char* id) { return Message(id).Add(p).Add(*seat).Document(); };
+    if (!As<IReservedPosition>(wanted)->isPlayerIn) {
+        if (!HeldTiles::GiveBack(session, p)) session.Send(asItIs("RpUo"));
+        return;
     }
-    room.Tell(Message("RpUo").Add(p).Add(*seat).Document());
-    const bool isOwner = room.world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
-    if (seat->playerId == playerId && ConfigData::IsBlockInstakillInReservedPosition(seat->blockType, isOwner))
+    // His client has him sit down already.
+    if (!session.Reaches(p, 0) || HeldTiles::IsHeldByAnother(session, p)) return session.Send(asItIs("CPRPa"));
+    HeldTiles::Hold(session, p);
+    room.world.ReserveBlock(p, player.playerId);
+    room.Tell(asItIs("RpUo"));
+    const bool isOwner = room.world.DoesPlayerHaveRightToModifyItemData(p, &player);
+    if (ConfigData::IsBlockInstakillInReservedPosition(seat->blockType, isOwner))
         TellDeath(session, seat->blockType, p);
 }
 
-const RequestTable ENTRY{{"WeOwC", AnswerDress},
-                         {"WeOwU", AnswerUndress},
-                         {"FCh", AnswerFamiliar},
-                         {"BUp", AnswerBelt},
-                         {"PDC", AnswerDeath},
-                         {"FKPBl", AnswerDeath},
-                         {"FKPpPlE", AnswerDeath},
-                         {"RsP", AnswerRespawn},
-                         {"CPu", AnswerCheckPoint},
-                         {"RpUo", AnswerSeat},
-                         {"PAiP", Relay},
-                         {"SFA", Relay},
-                         {"PFamA", Relay},
-                         {"PpS", Relay},
-                         {"PpE", Relay},
-                         {"PPA", Relay},
-                         {"ActivateBackPS", Relay},
-                         {"WBiTB", AnswerWalkOver},
-                         {"WBAToP", AnswerWalkBy}};
+const RequestTable ENTRY{
+    {"FCh", AnswerFamiliar},  {"BUp", AnswerBelt},    {"PDC", AnswerDeath},      {"FKPBl", AnswerDeath},
+    {"FKPpPlE", AnswerDeath}, {"RsP", AnswerRespawn}, {"CPu", AnswerCheckPoint}, {"RpUo", AnswerSeat},
+    {"PAiP", Relay},          {"SFA", Relay},         {"PFamA", Relay},          {"PpS", Relay},
+    {"PpE", Relay},           {"PPA", Relay},         {"ActivateBackPS", Relay}, {"WBiTB", AnswerWalkOver},
+    {"WBAToP", AnswerWalkBy}};
 }  // namespace

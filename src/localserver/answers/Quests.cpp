@@ -6,7 +6,9 @@
 #include "localserver/Options.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Clans.h"
 #include "localserver/answers/Deeds.h"
+#include "model/config/rules/Clans.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/data/QuestGivers.h"
 #include "model/player/InventoryDataFactory.h"
@@ -138,6 +140,9 @@ void AnswerClaim(Session& session, const BSONObject& request) {
     (player.*kind.leave)(int(slot - slots.begin()));  // the next one is as long in coming as after a dropped one
     answer.Set("DT", slot->nextTimeSlotIsAvailable.ticks);
     session.Send(answer);
+    if (quest->isClanQuest && player.IsInClan())
+        ClanChat::Tell(session.server, Clan::Of(session), *session.account, ClanEvent::QuestCompleted,
+                       {"CLAN_NEWS_QUEST", session.account->name, quest->name});
     CountDeed(session, {ExtraArgsType::Daily_Quest, 1, {}, id});
 }
 

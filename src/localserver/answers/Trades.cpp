@@ -3,6 +3,7 @@
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Catches.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Inventory.h"
 #include "model/items/Locks.h"
@@ -181,8 +182,8 @@ void Ask(Session& session, const BSONObject& request) {
     const Session* asked = session.server.FindSession(other);
     Deals& deals = session.server.Of<Deals>();
     const bool isPossible = asked && asked != &session && asked->room == session.room && asked->isInside &&
-                            !deals.OpenDealOf(own) && !deals.OpenDealOf(other) &&
-                            (!isWorldTrade || OwnsWorld(*session.room, own));
+                            !IsFishing(session) && !IsFishing(*asked) && !deals.OpenDealOf(own) &&
+                            !deals.OpenDealOf(other) && (!isWorldTrade || OwnsWorld(*session.room, own));
     if (isPossible) {
         std::erase_if(deals.all, [&](const Deal& deal) { return !deal.isOpen && deal.starter.id == own; });
         deals.all.push_back({&session.server, session.room, {.id = own}, {.id = other}, isWorldTrade});

@@ -1,10 +1,13 @@
 // Wires and what they switch. Clients carry signals through the world by themselves; only timed gates wait for the
 // server's clock.
+#include "localserver/answers/Wires.h"
+
 #include "base/Numbers.h"
 #include "base/Random.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/HeldTiles.h"
 #include "model/items/DataFactory.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -12,6 +15,12 @@
 
 using namespace WiringConfigData;
 using enum BlockType;
+
+void TellTrigger(Room& room, Vector2i p, const std::string& playerId) {
+    room.world.EvaluateWiringItemEffect(p, room.world.GetWiringOutputState(p), EvaluationType::Trigger);
+    room.Tell(
+        Message("WiT").Add(*room.world.GetWorldItemData(p)).Add(p).AddIf(!playerId.empty(), "U", playerId).Document());
+}
 
 namespace {
 constexpr int reach = 16;  // wires are drawn across the screen, also the farthest view
@@ -63,21 +72,24 @@ void AnswerConnection(Session& session, const BSONObject& request) {
 
 // --- Switching ---
 
-void TellTrigger(Room& room, Vector2i p, const std::string& playerId = "") {
-    room.world.EvaluateWiringItemEffect(p, room.world.GetWiringOutputState(p), EvaluationType::Trigger);
-    room.Tell(
-        Message("WiT").Add(*room.world.GetWorldItemData(p)).Add(p).AddIf(!playerId.empty(), "U", playerId).Document());
-}
-
 void AnswerTrigger(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const World& world = session.room->world;
     const WorldItem item = world.GetWorldItemData(p);
     const WorldItem wanted = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     if (!item || !wanted || !IsAnyWiringTrigger(item->blockType) || !session.Reaches(p, reach)) return;
-    // Who may not switch it sees it as it was.
-    if (!CanAnyoneUseWiringTrigger(item) && !world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record))
-        return session.Send(Message("WiT").Add(*item).Add(p).Document());
+    const bool mayUse =
+        CanAnyoneUseWiringTrigger(item) || world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record);
+    const auto staysAsItIs = [&] { session.Send(Message("WiT").Add(*item).Add(p).Document()); };
+    if (HeldTiles::FeelsPlayers(item->blockType) && !wanted->isAnimationOn) {
+        if (!HeldTiles::GiveBack(session, p)) staysAsItIs();
+        return;
+    }
+    if (!mayUse) return staysAsItIs();
+    if (HeldTiles::FeelsPlayers(item->blockType)) {
+        HeldTiles::Hold(session, p);
+        if (item->isAnimationOn) return staysAsItIs();
+    }
     item->isAnimationOn = wanted->isAnimationOn;
     if (IsWiringTriggerPuzzle(item->blockType)) item->blockDirection = wanted->blockDirection;
     TellTrigger(*session.room, p, session.account->record.playerId);

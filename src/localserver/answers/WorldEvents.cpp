@@ -304,20 +304,34 @@ void End(Room& room, WorldEvent& now) {
 
 bool IsButterflySeason() { return EventDates::IsEventActiveWithRunningEventsCheck(Event::ButterflySeason); }
 
-Event Draw(const World& world) {
+Event Draw() {
     std::vector<WorldRandomEventType> possible{ButterflyEvent, RiftEvent};
     for (const Prey& prey : preys)
         if (EventDates::IsEventActive(prey.event))
             for (int i = 0; i < 4; i++) possible.push_back(prey.event);
     if (IsButterflySeason())
         for (int i = 0; i < 8; i++) possible.push_back(ButterflyEvent);
-    for (const Hunt& hunt : hunts)
-        if (hunt.world == world.worldType && EventDates::IsEventActive(hunt.event)) return hunt.event;
     return possible[std::size_t(Random::Range(0, int(possible.size())))];
+}
+// What one comes to a world of events for, while it is on.
+Event OwnEventOf(const World& world) {
+    const Hunt* hunt = std::ranges::find(hunts, world.worldType, &Hunt::world);
+    const Event event = hunt != std::end(hunts)                   ? hunt->event
+                        : world.worldType == WorldType::SuperHero ? SuperHero
+                                                                  : Event::None;
+    const bool isOn = event != Event::None && (event == forced || EventDates::IsEventActive(event));
+    return isOn ? event : Event::None;
 }
 bool CanRun(Event event, const World& world) {
     const Hunt* hunt = Find(hunts, event);
     return hunt ? hunt->world == world.worldType : Find(preys, event) || event == ButterflyEvent || event == RiftEvent;
+}
+
+constexpr double afterArrival = 10;  // in a world of events, and when one is forced
+double BreakBefore(Event own, bool isForced) {
+    if (isForced) return afterArrival;
+    if (own != Event::None) return double(Random::Range(30.0f, 60.0f));
+    return double(Random::Range(240.0f, 600.0f)) / (IsButterflySeason() ? 2 : 1);
 }
 
 void Step(Room& room, double seconds) {
@@ -335,23 +349,25 @@ void Step(Room& room, double seconds) {
         return;
     }
     if (!isAnyoneThere) return;
-    constexpr double shortestBreak = 240, longestBreak = 600, forcedBreak = 10;
-    const bool isForced = CanRun(forced, room.world);
-    if (now.untilNext <= 0)
-        now.untilNext =
-            isForced ? forcedBreak
-                     : double(Random::Range(float(shortestBreak), float(longestBreak))) / (IsButterflySeason() ? 2 : 1);
+    const Event own = OwnEventOf(room.world);
+    const bool isForced = own == Event::None && CanRun(forced, room.world);
+    if (now.untilNext <= 0) now.untilNext = BreakBefore(own, isForced);
     if ((now.untilNext -= seconds) > 0) return;
-    const Event next = isForced ? forced : Draw(room.world);
+    const Event next = own != Event::None ? own : isForced ? forced : Draw();
     if (CanRun(next, room.world)) Begin(room, now, next);
 }
 const RoomClock clock{Step};
 
 void Greet(Session& session) {
-    const WorldEvent* now = session.room->Find<WorldEvent>();
-    if (!now || now->event == Event::None) return;
-    session.Send(Tell(now->event).Add(NetStrings::WorldRandomEventStartStop, true).Document());
-    if (Find(preys, now->event)) session.Send(CreatureNews(*now));
+    WorldEvent& now = session.room->Of<WorldEvent>();
+    if (now.event == Event::None) {
+        const bool isDrawn = now.untilNext > 0;
+        if (OwnEventOf(session.room->world) != Event::None)
+            now.untilNext = isDrawn ? std::min(now.untilNext, afterArrival) : afterArrival;
+        return;
+    }
+    session.Send(Tell(now.event).Add(NetStrings::WorldRandomEventStartStop, true).Document());
+    if (Find(preys, now.event)) session.Send(CreatureNews(now));
 }
 
 // --- Blows

@@ -8,6 +8,7 @@
 #include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Bans.h"
+#include "localserver/answers/Clothes.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Ways.h"
 #include "localserver/answers/WorldRegister.h"
@@ -57,9 +58,14 @@ Room* RunFor(Session& session, const RunKind& kind) {
     return kind.find(session, PortalTo(session, kind.type));
 }
 
+bool ReadsScroll(const Session& session, WorldType target) {
+    return (target == WorldType::NetherWorld || target == WorldType::DeepNether) && !PortalTo(session, target);
+}
+
 void JoinRun(Session& session, const RunKind& kind) {
     Room* run = RunFor(session, kind);
     if (!run) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));  // after most others clients ask again
+    if (ReadsScroll(session, kind.type)) session.Relay(Message("USe").Document());
     EnterRun(session, *run);
 }
 
@@ -126,7 +132,7 @@ void AnswerJoinRandom(Session& session, const BSONObject&) {
         std::swap(names.back(), names[std::size_t(Random::Range(0, int(names.size())))]);
         if (!IsClosed(session.server, names.back())) return Join(session, names.back());
     }
-    session.Send(Refusal(WorldJoinResult::WorldUnavailable));
+    Join(session, ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation));
 }
 
 void AnswerWorld(Session& session, const BSONObject& request) {
@@ -147,7 +153,9 @@ void AnswerWorld(Session& session, const BSONObject& request) {
     session.position = {tileSize * float(start.x), tileSize * (float(start.y) - 0.5f)};
     session.positionTime = MonotonicSeconds();
     session.BeginToWatch();
-    session.Send(world.GetEverythingAsBSON());
+    BSONObject document = world.GetEverythingAsBSON();
+    TakeOffForbidden(session, document);
+    session.Send(document);
 }
 
 void AnswerOtherPlayers(Session& session, const BSONObject&) {

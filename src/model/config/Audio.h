@@ -3,11 +3,7 @@
 #pragma once
 
 namespace ConfigData {
-inline constexpr auto audioMixerExposedParameterMusicVolume = "musicVolume",
-                      audioMixerExposedParameterAudioVolume = "audioSFXVolume";
-inline constexpr float audioMixerVolumeMuteValue = -80, audioMixerVolumeNormalValue = 0;  // decibels
 inline constexpr float audioMixerMusicFadeInTime = 0.5f, audioMixerMusicFadeOutTime = 0.5f;
-inline constexpr int musicDefaultIndex = 0;
 
 inline constexpr float fake3DSoundFullDistanceShorterThanShort = 0.24f,
                        fake3DSoundDistanceFromFullShorterThanShort = 0.96f, fake3DSoundFullDistanceShort = 0.32f,

@@ -8,8 +8,7 @@
 
 namespace ConfigData {
 // --- Touching, in scene units
-inline constexpr float playerMaxTouchDistance = 0.16f, playerMaxTouchDistancePet = 0.12f,
-                       playerMaxTouchXAxelDistance = 0.08f, playerMaxTouchXAxelDistancePet = 0.12f,
+inline constexpr float playerMaxTouchDistance = 0.16f, playerMaxTouchXAxelDistance = 0.08f,
                        playerMaxTouchXAxelDistanceAIEnemy = 0.12f, playerMaxTouchXAxelDistanceLaboratoryBoss = 0.16f,
                        playerMaxTouchXAxelDistanceNetherBossWraith = 0.16f, vortexPortalActivateDistance = 0.14f;
 
@@ -22,8 +21,8 @@ inline constexpr float pinballRandomizeValue = 0.1f, elasticBounceMaxX = 0.3f, e
 
 // --- Health and breath; times in seconds
 inline constexpr float playerHealthReviveTime = 3, playerHideHealthBarTime = 2, playerHideOxygenBarTime = 2,
-                       playerFadeInTimeFromCheckPoint = 2, playerIsDeadBackupTimerCheck = 2.5f,
-                       criticalDamageMultiplier = 2, summerHammerDamageMultiplierForEventItem = 2;
+                       playerIsDeadBackupTimerCheck = 2.5f, criticalDamageMultiplier = 2,
+                       summerHammerDamageMultiplierForEventItem = 2;
 inline constexpr float playerOxygen = 10, oxygenRegenerationSpeed = 5, oxygenConsumptionSpeed = 1.15f,
                        oxygenTakeHitFromWaterCooldownTime = 1, takeHitFromInstaDamageWaterCooldownTime = 1,
                        takeHitFromInstaDamageBlockCooldownTime = 0.2f;
@@ -43,13 +42,9 @@ inline constexpr float playerXPBarWidthScaleTiny = 0.56f, playerXPBarWidthScaleS
 inline constexpr float spiritMoveSpeed = 0.25f, spiritRotationSpeed = 2, snowflakeFallSpeed = 0.25f,
                        floatingHeartAscendSpeed = 0.25f, chineseNewYearLanternAscendSpeed = 0.15f,
                        blueParticleVelocity = 0.45f;
-inline constexpr int oneHitDurabilityReduction = 1;
 
 // --- Tints
-inline constexpr Color resetBaseColor = Color::black, defaultBaseColor = Color::black;
-inline constexpr float resetBaseColorMultiplier = 1, defaultBaseColorMultiplier = 1;
-inline constexpr HueSaturationBrightnessTint defaultEyebrowsHueSatBright, defaultSkinHueSatBright,
-    aiEnemyDefaultHueSatBright = HueSaturationBrightnessTint::OnWhite(0, 0, 0);
+inline constexpr HueSaturationBrightnessTint defaultEyebrowsHueSatBright, defaultSkinHueSatBright;
 inline constexpr int defaultSkinColorIndex = 7;
 inline constexpr int normalPlayerSkinColorSettingsAmount = 15;  // the rest are colours that items give
 extern const std::array<HueSaturationBrightnessTint, 39> eyebrowsHueSatBrightValues, skinHueSatBrightValues;

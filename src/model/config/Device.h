@@ -37,12 +37,10 @@ inline std::int32_t languageSelection = 0;                                  // a
 inline FPSSetting fpsSetting = FPSSetting::FPS30;
 inline std::int32_t battleHourNotificationSetting = 0;
 inline bool legalTextsShown = false;  // stored as 2 once accepted
-inline std::vector<std::int32_t> newPerks, informedOfEvents;
-inline std::int32_t informedOfEventsCount = 0;
+inline std::vector<std::int32_t> newPerks;
 
 // --- How far the first run has come
-inline constexpr auto newUserSaveKey = "NewUser", tutorialStepSaveKey = "TutorialStep",
-                      characterCreationDoneSaveKey = "CharacterCreationDone", oldUserSaveKey = "OldUser",
+inline constexpr auto newUserSaveKey = "NewUser", tutorialStepSaveKey = "TutorialStep", oldUserSaveKey = "OldUser",
                       firstTimeVantoraStationSaveKey = "FirstTimeVantoraStation",
                       firstTimeAfterVantoraStationSaveKey = "FirstTimeAfterVantoraStation",
                       metriskTutorialStepSaveKey = "MetriskTutorialStep", visitedDailyQuestBotKey = "VisitedDailyQuest",
@@ -86,7 +84,7 @@ inline constexpr auto informedPetOwnersDayFakeEventKey = "InformedPetOwnersDayFa
 
 // --- The device itself
 inline bool isLowMemoryDevice = false;  // 1,024 MB or less: no shadows
-inline constexpr std::int32_t defaultVSyncCount = 1, notchValue = 20;
+inline constexpr std::int32_t notchValue = 20;
 inline float notchOffsetFactor = 0.05f;  // of the screen's width
 void SetNotchOffsetFactorBySafeAreaX(float safeAreaX, float screenSizeX);
 }  // namespace ConfigData

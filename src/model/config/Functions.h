@@ -22,5 +22,3 @@ std::array<std::int32_t, 3> UintToHSLArray(std::uint32_t packed);  // 12, 10 and
 // "2d 5h" with at most `parts` units that are not zero.
 std::string GetStringFromTimeSpan(TimeSpan span, std::int32_t parts);
 }  // namespace Functions
-
-namespace MathHelpers {}  // namespace MathHelpers

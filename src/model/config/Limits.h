@@ -7,9 +7,9 @@ inline constexpr std::int32_t playerMaxAmount = 50, maxCollectableAmountInWorld 
                               maxCollectableInstantiateAmount = 2000, maxCollectableAmountInMapPoint = 30,
                               experienceMaxLevel = 350, xpMaxLevel = 200, maxNameChangeCount = 1, familiarMaxLevel = 5,
                               maxChatLines = 64, chatCharacterLimit = 128, maxEmojisPerMessage = 10,
-                              minTimeBetweenFRQMessages = 10, trapMaxSyncIndex = 4, maxScoreBoardTimes = 10,
-                              maxBattleScoreBoardTimes = 50, maxDailyGemAds = 5, maxDailyAdTVAds = 5, maxDailyAds = 10,
-                              maxFaceExpressionCount = 5, maxBodyExpressionCount = 5, maxFishermanCountInOneSpot = 1,
+                              minTimeBetweenFRQMessages = 10, trapMaxSyncIndex = 4, maxDailyGemAds = 5,
+                              maxDailyAdTVAds = 5, maxDailyAds = 10, maxFaceExpressionCount = 5,
+                              maxBodyExpressionCount = 5, maxFishermanCountInOneSpot = 1,
                               lockRightsMaxPlayerAmount = 50, favoriteWorldListMaxCount = 100,
                               maxFireworksAmountInWorld = 20, maxCharsPerSign = 120, jetRaceRacesFreeAmount = 3,
                               playerMinDeathCount = 1, playerMaxDeathCount = 100, playerDefaultDeathCount = 3,
@@ -31,7 +31,7 @@ inline constexpr DeckLimits basicDeck{20, 50}, advancedDeck{30, 100};
 inline constexpr std::int32_t auctionPageSize = 20, worldHologramPageSize = 20, contestWinnersPageSize = 10,
                               cardSeasonMaxStandings = 100;
 
-inline constexpr float maxFriends = 100, maxFriendRequests = 5, playerListFacesUpdatedPerFrame = 5;
+inline constexpr float maxFriends = 100, maxFriendRequests = 5;
 
 // Reach in tiles. The blocks table raises weaponMaxRange to the farthest of any item.
 inline constexpr std::int32_t weaponMinRange = 1, worldItemUpdateMaxRange = 3;
@@ -39,14 +39,8 @@ inline std::int32_t weaponMaxRange = 2;
 inline std::int32_t perkBuilderRange = 2;  // while the builder perk is active
 
 inline constexpr std::int32_t worldLockTradeExperienceLevelLimit = 10, worldRatingExperienceLevelLimit = 20,
-                              frqMessageExperienceLevelLimit = 30, steamIAPExperienceLevelLimit = 10,
-                              xmasCalendarExperienceLevelLimit = 20, globalMessageExperienceLevelLimit = 25,
-                              achievementCatchAFishExperienceLevelLimit = 35,
-                              achievementLabSoloRunExperienceLevelLimit = 35,
-                              achievementNetherWraithBossExperienceLevelLimit = 35,
-                              achievementUntouchableExperienceLevelLimit = 35,
-                              achievementVeteranExperienceLevelLimit = 35, clanLeaderXPLevelLimit = 25,
-                              clanJoinXPLevelLimit = 1;
+                              frqMessageExperienceLevelLimit = 30, xmasCalendarExperienceLevelLimit = 20,
+                              globalMessageExperienceLevelLimit = 25, clanLeaderXPLevelLimit = 25;
 
 // Factors of the totals that a level takes.
 inline constexpr std::int32_t experienceAmountFormulaFactor = 50, xpAmountFormulaFactor = 60;

@@ -18,7 +18,6 @@ inline constexpr PerLevel<float> miningSoftRockPercentage{0.09f, 0.11f, 0.13f, 0
     miningCaveAreaPercentage{0.2f, 0.2f, 0.2f, 0.2f, 0.2f},
     miningEntrancePossibleRowsPercentageFromWorldSizeY{0.05f, 0.05f, 0.05f, 0.05f, 0.05f},
     miningExitPossibleRowsPercentageFromWorldSizeY{0.05f, 0.05f, 0.05f, 0.05f, 0.05f},
-    miningBedrockFloodFillStartPointPercentageFromEdge{0.2f, 0.2f, 0.2f, 0.2f, 0.2f},
     miningBedrockMinPercentage{0.35f, 0.35f, 0.35f, 0.35f, 0.35f},
     miningBedrockChanceToStartAlive{0.4f, 0.4f, 0.4f, 0.4f, 0.4f};
 // Sizes and counts.
@@ -27,12 +26,11 @@ inline constexpr PerLevel<std::int32_t> miningCaveMinSize{6, 6, 6, 6, 6}, mining
     miningLavaMinSize{1, 1, 1, 1, 1}, miningSoftRockMaxSize{10, 10, 10, 10, 10},
     miningMediumRockMaxSize{10, 10, 10, 10, 10}, miningHardRockMaxSize{10, 10, 10, 10, 10},
     miningLavaMaxSize{5, 5, 5, 5, 5}, miningLightCrystalsCount{50, 50, 50, 50, 50},
-    miningTimeCrystalsCount{20, 20, 20, 20, 20}, miningEnemiesRockyHorrorCount{5, 7, 9, 11, 13},
-    miningEnemiesBatCount{8, 10, 12, 14, 16}, miningEnemiesGassyCount{7, 9, 11, 13, 15},
-    miningEnemiesDeepMaggotCount{7, 9, 11, 13, 15}, miningEntranceAndExitMinOffsetFromEdge{2, 2, 2, 2, 2},
-    miningBedrockNumberOfSteps{4, 4, 4, 4, 4}, miningBedrockDeathLimit{4, 4, 4, 4, 4},
-    miningBedrockBirthLimit{4, 4, 4, 4, 4}, maxMiningPropDecorations{150, 150, 150, 150, 150};
-inline constexpr std::int32_t miningMinEnemyDistanceFromEntrance = 10, miningGemstonesEtcOffsetFromEdge = 4;
+    miningEnemiesRockyHorrorCount{5, 7, 9, 11, 13}, miningEnemiesBatCount{8, 10, 12, 14, 16},
+    miningEnemiesGassyCount{7, 9, 11, 13, 15}, miningEnemiesDeepMaggotCount{7, 9, 11, 13, 15},
+    miningEntranceAndExitMinOffsetFromEdge{2, 2, 2, 2, 2}, miningBedrockNumberOfSteps{4, 4, 4, 4, 4},
+    maxMiningPropDecorations{150, 150, 150, 150, 150};
+inline constexpr std::int32_t miningMinEnemyDistanceFromEntrance = 10;
 
 // What a cell holds while a mine is being made.
 enum MiningFloodFill : std::int32_t {

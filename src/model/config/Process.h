@@ -6,19 +6,16 @@
 
 namespace ConfigData {
 inline WorldLayoutType worldLayoutType = WorldLayoutType::Basic;
-inline bool isAttriqInited = false, isChatterlyInited = false;  // services of others
 inline bool isFirstAdShown = false;
 inline bool isSaveLoaded = false;         // the device's settings have been read
 inline bool showAgeViewAtStartUp = true;  // the title scene asks the age question
 
-inline constexpr bool doNotUsePixelAnimationForPortals = true, useOldPortalLogic = true, usePlayerPool = true,
-                      useWearableOrWeaponChange = true, useNotchBlackBorders = true, useTouchScreenButtons = true;
+inline constexpr bool useNotchBlackBorders = true, useTouchScreenButtons = true;
 
 // Locks of the game's master account: their owner's id, and the name shown for it.
 inline constexpr auto lockMasterUserOwnerID = "666", masterUserName = "Marshal_Q";
 inline constexpr auto tutorial2EntryPointIDStart = "Start", halloweencastlePortalEntryPointID = "HALLOWEENCASTLE";
 
 // The worlds' performance test.
-inline constexpr int performanceTestCollectableAmount = 1000, performanceTestCollectableGemsAmount = 200,
-                     performanceTestCollectableSeedsAmount = 200, performanceBotsOffsetFromPlayer = 10;
+inline constexpr int performanceBotsOffsetFromPlayer = 10;
 }  // namespace ConfigData

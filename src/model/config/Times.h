@@ -9,9 +9,7 @@ inline constexpr DateTime epoch{DateTime::unixEpochTicks};
 
 // --- The connection
 inline constexpr float clientDisconnectAlertTimeoutInSeconds = 12,  // the network trouble shows
-    clientDisconnectForcedTimeoutInSeconds = 24,                    // the client connects anew
-    serverDisconnectTimeoutDefaultInSeconds = 24, serverDisconnectTimeoutIngameShop = 150,
-                       serverDisconnectTimeoutDuringAdsInSeconds = 150, serverDisconnectTimeoutInMenusInSeconds = 150;
+    clientDisconnectForcedTimeoutInSeconds = 24;                    // the client connects anew
 inline constexpr std::int32_t clientServerLeewayTimeInMilliseconds = 2000;
 
 // --- Idling
@@ -21,15 +19,12 @@ inline constexpr float bananaFarmMaxTime = 300, playerChangeToCamouflageSeconds 
 
 // --- Quests, bonuses, notifications
 inline constexpr std::int32_t questHourLimit = 4, clanQuestPersonalHourLimit = 24;
-inline constexpr std::int32_t dailyBonusCooldownInHours = 24;
 inline constexpr std::int32_t crossbreedPossibilityTimeInSeconds = 31536000;
 inline constexpr std::int64_t fishingTrophyUpdateFrequencyInSeconds = 180;
+// Reminders in a device's first month, and the one that it gets later.
 inline constexpr std::int32_t minorLocalPushNotificationScheduleAfterDays = 30;
-inline constexpr std::int32_t localPushNotificationScheduleAfterSeconds1 = 86400,
-                              localPushNotificationScheduleAfterSeconds2 = 259200,
-                              localPushNotificationScheduleAfterSeconds3 = 604800,
-                              localPushNotificationScheduleAfterSeconds4 = 1209600,
-                              localPushNotificationScheduleAfterSeconds5 = 2419200;
+inline constexpr std::int32_t localPushNotificationScheduleAfterSeconds[] = {86400, 259200, 604800, 1209600, 2419200},
+                              laterLocalPushNotificationScheduleAfterSeconds[] = {1209600};
 
 // --- Worlds
 inline constexpr TimeSpan changeTime1{2 * TimeSpan::ticksPerSecond}, changeTime2{TimeSpan::ticksPerDay};

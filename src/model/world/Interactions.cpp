@@ -100,3 +100,24 @@ void World::SwitchItem(Vector2i p, bool turnOn) {
     else
         presenter.DeactivateSpriteAnimationWithUserInput(p);
 }
+
+// --- One player at a time ---
+
+// Water splashes around whoever bathes, a cushion gives way; a coffin with a guest is shut.
+void World::ReserveBlock(Vector2i p, const std::string& playerId) {
+    const WorldItem item = GetWorldItemData(p);
+    auto* place = As<IReservedPosition>(item);
+    if (!place) return;
+    const BlockType type = item->blockType;
+    place->isPlayerIn = !playerId.empty();
+    place->playerId = playerId;
+    if (closableSeats.Contains(type)) {
+        const WiringItem* wires = GetWiringItemData(p);
+        const bool isSwitchedOff =
+            wires && !wires->inputs.empty() && GetWiringOutputState(wires->inputs.front()) == SignalState::OFF;
+        item->isAnimationOn = !place->isPlayerIn && !place->isClosed && !isSwitchedOff;
+    } else if (ConfigData::IsBlockSimilarThanBathTube(type) || ConfigData::IsBlockSimilarThanBed(type) ||
+               ConfigData::IsWhoopeeCushion(type)) {
+        item->isAnimationOn = place->isPlayerIn;
+    }
+}

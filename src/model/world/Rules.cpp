@@ -2,11 +2,14 @@
 #include "model/items/Rules.h"
 
 #include "base/Text.h"
+#include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/AvatarAnimations.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
+#include "model/player/WearableHotSpotsValidity.h"
 #include "model/world/World.h"
 
 namespace {
-
 std::string Heading(const char* key) { return Text(key) + ":\n"; }
 std::string Line(const char* key, const std::string& value) { return Text(key) + " " + value + "\n"; }
 std::string Line(const char* key, bool isAllowed) {
@@ -15,6 +18,24 @@ std::string Line(const char* key, bool isAllowed) {
 }  // namespace
 
 bool World::IsFlyingMountAllowed() const { return ruleMountDataHelper && ruleMountDataHelper->isFlyingMountAllowed; }
+
+bool World::MayWear(BlockType type, const PlayerData& player) const {
+    const auto covers = [&](AnimationHotSpots slot) {
+        return WearableHotSpotsValidity::DoesWearableContainHotSpot(type, slot, player.gender);
+    };
+    const bool isMount = ConfigData::IsBlockTypeFlyingMount(type);
+    if (covers(AnimationHotSpots::Back)) {
+        const PlayerJumpMode mode = ConfigData::GetPlayerJumpModeForBlock(type);
+        if (ruleDataHelper && !ruleDataHelper->IsJumpModeAllowed(mode)) return false;
+        // A mount that the world lends keeps the back.
+        const bool isLent =
+            worldType == WorldType::JetRace || (IsFlyingMountAllowed() && ruleMountDataHelper->isTemporaryMountOn);
+        if (isLent && !isMount && player.IsFlyingMountActive()) return false;
+    }
+    if (isMount && !IsFlyingMountAllowed()) return false;
+    return !covers(AnimationHotSpots::TopArmItem) || !ruleWeaponDataHelper ||
+           ruleWeaponDataHelper->IsWeaponAllowed(type);
+}
 
 std::string World::GetRulesStringForSign() const {
     const auto& rule = ruleDataHelper;

@@ -210,7 +210,8 @@ public:
     bool AreMapPointsValidForFishing(Vector2i playerMapPoint, Vector2i target) const;
     bool ShouldBLockUseAlternativeSprite(Vector2i p, LayerType layer = LayerType::Block) const;
     WaterFallAnimationType GetWaterFallAnimation(Vector2i p) const;
-    bool IsReservedBlockFree(Vector2i p) const;  // the client's: a seat
+    bool IsReservedBlockFree(Vector2i p) const;                  // the client's: a seat
+    void ReserveBlock(Vector2i p, const std::string& playerId);  // and it looks like that; for nobody: free again
 
     // --- Rights: AccessRights.cpp, DataRights.cpp. Without a player the answer is no. ---
     bool DoesPlayerHaveRightToModifyMapPoint(Vector2i p, const PlayerData* player, LayerType layer = LayerType::Block,
@@ -251,6 +252,7 @@ public:
 
     // --- Rules: Rules.cpp ---
     bool IsFlyingMountAllowed() const;
+    bool MayWear(BlockType type, const PlayerData& player) const;  // also what is held
     std::string GetRulesStringForSign() const;
     std::string GetRuleWeaponsStringForSign() const;
     std::string GetRulePotionsStringForSign() const;

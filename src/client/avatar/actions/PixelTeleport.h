@@ -1,6 +1,5 @@
 // Another way to come and go through portals: the avatar's picture dissolves into its pixels or comes together from
-// them, or it turns as a whole. The game prefers the avatar's own animations
-// (ConfigData::doNotUsePixelAnimationForPortals).
+// them, or it turns as a whole. The game prefers the avatar's own animations.
 #pragma once
 #include "engine/draw/Drawable.h"
 #include "model/world/BlockType.h"

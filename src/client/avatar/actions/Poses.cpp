@@ -39,8 +39,6 @@ void Player::DoSitAnimation() {
         DeactivatePotionEffect();
         DeactivatePoisonedParticleSystem();
     }
-    if (isBath || isBed || ConfigData::IsWhoopeeCushion(block))
-        ControllerHelper::worldController->ActivateSpriteAnimation(currentPlayerMapPoint);
 }
 
 void Player::DoInvisibleAnimation(bool setPosition) {
@@ -52,12 +50,6 @@ void Player::MoveToMiddle(float aside) {
     Vector3 place = node->Position();
     place.x = WorldController::ConvertMapPointToWorldPoint(currentPlayerMapPoint).x + aside;
     node->SetPosition(place);
-}
-
-void Player::CancelReservedPositionAnimation() {
-    doBlocksNeedInputAfterReserved = false;
-    PlayMainAnimation(AnimationNames::Move);
-    cooldownCounterToActivateBlockInteraction = 0;
 }
 
 // --- On the way

@@ -14,12 +14,9 @@
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/rules/PlacedItemRights.h"
-#include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
-#include "model/items/Seats.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/ItemRequests.h"
-#include "model/requests/PlacedItemRequests.h"
 #include "model/transport/SessionState.h"
 #include "model/world/PositionConversions.h"
 #include "model/world/World.h"
@@ -79,32 +76,8 @@ void Player::CheckBlockInteractionLocalPlayer() {
         if (!ConfigData::IsBlockHidingPlace(here)) return DoInvisibleAnimation(true);
         if (!ReservePlace()) return;
         DoInvisibleAnimation(true);
-        ControllerHelper::worldController->DeactivateSpriteAnimation(currentPlayerMapPoint);
         AnnounceReservedPlace();
     }
-}
-
-bool Player::ReservePlace() {
-    const World& world = *SessionState::world;
-    auto* place = As<IReservedPosition>(world.GetWorldItemData(currentPlayerMapPoint));
-    if (!place || !world.IsReservedBlockFree(currentPlayerMapPoint)) return false;
-    place->isPlayerIn = true;
-    place->playerId = myPlayerData->playerId;
-    reservedMapPointWhenBlocksNeedInput = currentPlayerMapPoint;
-    return true;
-}
-
-// After the pose: the server hears of the place as it looks with the avatar in it.
-void Player::AnnounceReservedPlace() {
-    const World& world = *SessionState::world;
-    const BlockType block = currentPlayerPositionBlockType;
-    doBlocksNeedInputAfterReserved = true;
-    PlaySound(SoundType::GoInTo, block);
-    if (ConfigData::IsBlockInstakillInReservedPosition(
-            block, world.DoesPlayerHaveRightToModifyItemData(currentPlayerMapPoint, myPlayerData)))
-        isWaitingDeath = true;
-    OutgoingMessages::SendReservedPositionUpdateMessage(currentPlayerMapPoint,
-                                                        *world.GetWorldItemData(currentPlayerMapPoint));
 }
 
 void Player::InteractionBlockDestroyed(Vector2i mapPoint) {

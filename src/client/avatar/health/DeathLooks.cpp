@@ -16,6 +16,7 @@
 #include "engine/scene/Node.h"
 #include "features/runs/Runs.h"
 #include "model/config/Avatar.h"
+#include "model/config/CommonValues.h"
 #include "model/config/Geometry.h"
 #include "model/config/Layers.h"
 #include "model/config/blocks/BlockTable.h"
@@ -67,7 +68,9 @@ void Player::DeathHelper() {
     if (GetCurrentAnimation() != AnimationNames::Dying) return;
     const int tick = playerTorsoAnimator->GetCurrentFrameNumber();
     const int ticksLeft = std::max(playerTorsoAnimator->GetCurrentAnimationFrameCount() - tick, 0);
-    const float alpha = std::min(float(ticksLeft) / (fadingTicks + 1), 1.0f);
+    const float fading[] = {0, ConfigData::playerDying3Alpha, ConfigData::playerDying2Alpha,
+                            ConfigData::playerDying1Alpha};
+    const float alpha = ticksLeft <= fadingTicks ? fading[ticksLeft] : 1;
     if (shouldDoSpecialDying) ShowSpecialDying(alpha);
     if (ticksLeft <= fadingTicks) {
         SetPlayerAlpha(alpha);
@@ -76,11 +79,15 @@ void Player::DeathHelper() {
     }
     Tint skin =
         ConfigData::GetSkinColor(myPlayerData ? myPlayerData->skinColorIndex : ConfigData::defaultSkinColorIndex);
-    skin.saturation -= tick < pallorTicks ? 20 : 50;
+    const Tint& pallor =
+        tick < pallorTicks ? ConfigData::playerDyingHueSatBright1 : ConfigData::playerDyingHueSatBright2;
+    skin.hue += pallor.hue;
+    skin.saturation += pallor.saturation;
+    skin.brightness += pallor.brightness;
     SetPlayerSkinHueSatBright(skin);
     SetPlayerEyebrowsHueSatBright(skin);
     if (tick < pallorTicks)
-        SetPlayerEyeballsHueSatBright(Tint::OnWhite(0, 100, 0));
+        SetPlayerEyeballsHueSatBright(ConfigData::playerDyingEyeballsHueSatBright);
     else if (!ConfigData::IsLargeSuit(Worn(AnimationHotSpots::Shoes)))
         SetDirectionWrapperPositionIfNeeded(AnimationHotSpots::Shoes, BlockType::None);
 }

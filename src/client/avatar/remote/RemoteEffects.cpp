@@ -5,6 +5,7 @@
 #include "client/avatar/remote/SimpleRemoteInterpolation.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/Fireworks.h"
+#include "client/view/ParticleManager.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Consumables.h"
 #include "model/player/PlayerData.h"
@@ -14,9 +15,10 @@ namespace {
 void PlayEverywhere(SoundType type, BlockType orb) { AudioManager::Play(type, orb); }
 }  // namespace
 
+// It stays when the reader has gone.
 void SimpleRemoteInterpolation::DoSrollEffect() {
     player->PlaySound(SoundType::UseSrollEffect);
-    player->PlayEffect(AvatarEffect::Arrival);
+    ParticleManager::Play("Arrival", player->GetPlayerCenterPoint());
 }
 
 void SimpleRemoteInterpolation::ShowOrb(SoundType sound, BlockType orb) {

@@ -1,4 +1,6 @@
 // The second service's events.
+#include <bit>
+
 #include "client/services/ads/NimbusAdsManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/MetriskReport.h"
@@ -29,6 +31,13 @@ void AddUnless(Parameters& parameters, int nothing, const char* name, int number
 }
 int StatisticOf(StatisticsKey key) {
     return StaticPlayer::playerData ? StaticPlayer::playerData->GetStatistic(key) : 0;
+}
+int KnownRecipes() {
+    int count = 0;
+    if (StaticPlayer::playerData)
+        for (const std::int32_t word : StaticPlayer::playerData->itemsUnlocked)
+            count += std::popcount(std::uint32_t(word));
+    return count;
 }
 std::string TopArmItem() {
     return StaticPlayer::playerData
@@ -96,7 +105,7 @@ void MetriskAnalytics::TrackRecipeUnlocked(InventoryKey recipe, std::string_view
                                      {"itemCategory", recipe.itemType},
                                      {"complexity", complexity},
                                      {"xpGained", xpGained}});
-    if (StatisticOf(StatisticsKey::UniqueItemsCrossBred) == 1) TrackMilestone(Milestone::FirstRecipeFound);
+    if (KnownRecipes() == 1) TrackMilestone(Milestone::FirstRecipeFound);
 }
 void MetriskAnalytics::TrackTreasureChest(BlockType chest, std::string_view method, BlockType reward) {
     MetriskReport("treasureChest", {{"chestBlockType", chest}, {"method", method}, {"rewardBlockType", reward}});

@@ -16,6 +16,14 @@
 
 // One window at a time: while it stands, nothing else is said.
 void TitleScreenLogic::CheckForTrouble() {
+    const double now = Clock::unscaledTime;
+    NetworkClient* client = ControllerHelper::networkClient;
+    // A slow server's first word counts, also when the player reads already that there is none.
+    const bool isOtherVersion = client && (client->clientUpdateIsRequired || client->clientIsNewerThanServer);
+    if (window && isOtherVersion && connection == Connection::TimedOut) {
+        DestroyNow(window);
+        connection = Connection::NotConnected;
+    }
     if (window) {
         if (Input::WasPressed(Key::Enter)) window->Find("Panel/Button")->GetComponent<Button>()->clicked.Call();
         return;
@@ -30,14 +38,11 @@ void TitleScreenLogic::CheckForTrouble() {
                               Scenes::FindByTag("UserIdent")->GetComponent<UserIdent>()->RetryConnection();
                               RetryConnection();
                           });
-    const double now = Clock::unscaledTime;
-    NetworkClient* client = ControllerHelper::networkClient;
-    const bool isTooNew = client && client->clientIsNewerThanServer;
     const bool isLost = client && SessionState::connectionStatus < PlayerConnectionStatus::TcpConnectionOpened;
     const bool isLate = connection == Connection::NotConnected || connection == Connection::TimedOut;
     const auto retry = [this] { RetryConnection(); };
 
-    if (((isLost && !isTooNew) || isLate) && lastConnectionIssueComplainTime > 0 &&
+    if (!isOtherVersion && (isLost || isLate) && lastConnectionIssueComplainTime > 0 &&
         now > lastConnectionIssueComplainTime) {
         connectionIssueTimeoutDurationInSeconds++;
         lastConnectionIssueComplainTime = now + connectionIssueTimeoutDurationInSeconds;
@@ -54,7 +59,7 @@ void TitleScreenLogic::CheckForTrouble() {
     } else if (now > lastVersionComplainTime && client->clientUpdateIsRequired) {
         lastVersionComplainTime = now + 5;
         ShowWindow(Text("NEW_UPDATE_AVAILABLE"), Text("UPDATE_NOTE_ANDROID"), "BUTTON_UPDATE", Store::OpenOwnPage);
-    } else if (now > lastVersionComplainTime && isTooNew) {
+    } else if (now > lastVersionComplainTime && isOtherVersion) {
         lastVersionComplainTime = now + 5;
         ShowWindow("Too new client", "Your client has higher version number than server!", "RETRY", retry);
     }

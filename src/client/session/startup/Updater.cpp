@@ -61,12 +61,11 @@ void ReadSwitches(bool isWeakDevice) {
 
 // The first start sees whether there is a notch to keep clear of. Later the player decides.
 void ReadNotch() {
-    constexpr float leastNotch = 20;  // pixels
     Settings& settings = Settings::Device();
     const char* key = ConfigData::useGameplayUIOffsetSaveKey;
     ConfigData::SetNotchOffsetFactorBySafeAreaX(Window::SafeAreaX(), Window::Size().x);
     if (!settings.HasKey(key)) {
-        settings.SetInt(key, Window::SafeAreaX() > leastNotch);
+        settings.SetInt(key, Window::SafeAreaX() > ConfigData::notchValue);
         settings.Save();
     }
     ConfigData::useGameplayUIOffset = settings.GetInt(key) == 1;

@@ -23,7 +23,6 @@
 #include "features/chat/Chat.h"
 #include "features/containers/Containers.h"
 #include "features/races/Races.h"
-#include "features/tutorial/Tutorial.h"
 #include "model/config/Device.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -75,7 +74,6 @@ void RootUI::OnUICreation() {
     if (GameplayUI* hud = GetUIElementOfType<GameplayUI>()) hud->RequestFriendListDelayed();
     ScoreBoardResultsUI::ResetLocalTime();
     ScoreBoardResultsUI::UpdateScores();
-    InstructionEventListener::EnteredWorld();
     if (BrindleInputField::IsOpen()) BrindleInputField::Close();
     BrindleInputField::ClearData();
 }
@@ -91,10 +89,6 @@ void RootUI::MakeAll() {
     MakeFixtures();
     OnOrOffMenu(startUi);
 }
-void RootUI::EndAll() {
-    for (const WorldScreensListener& listener : Listeners())
-        if (listener.ended) listener.ended();
-}
 
 // After the player has changed the window's size. While it changes, nothing is worth making. Open screens fit
 // themselves, and get their answers before the display below them is made anew.
@@ -107,7 +101,6 @@ Routine RootUI::LayOutAnew() {
     std::vector<Screen> notices;  // outside the stack
     for (const auto& [name, menu] : ourCachedMenus)
         if (menu && !menu->IsPartOfMenuStack() && menu->tweenState != MenuTweenState::Hidden) notices.push_back(name);
-    EndAll();
     DestroyNotchBlackBorders();
     orderOfMenus.clear();
     ourCachedMenus.clear();
@@ -126,13 +119,15 @@ Routine RootUI::LayOutAnew() {
 }
 
 void RootUI::OnDestroy() {
-    EndAll();
+    for (const WorldScreensListener& listener : Listeners())
+        if (listener.ended) listener.ended();
     BrindleInputField::ClearData();
     if (StaticPlayer::playerData) StaticPlayer::playerData->worldClientSpecialData = nullptr;
 }
 
 void RootUI::Update() {
     for (const auto& [menu, open] : std::exchange(wantedStates, {})) Want(menu, open);
+    OpenWaiting();
     const PlayerData* player = StaticPlayer::playerData;
     if (!Input::WasPressed(Key::Escape) || !player || !player->HasCompletedIntroTutorial()) return;
     if (BrindleInputField::HasBackKey() || InputField::IsTyping()) return;
@@ -180,11 +175,6 @@ void RootUI::OnOrOffMenu(Screen menuToOnOrOff) {
 
 void RootUI::Close(BaseMenuUI& menu) {
     const Screen below = orderOfMenus.size() >= 2 ? orderOfMenus[orderOfMenus.size() - 2] : Screen::None;
-    if (below == Screen::GameplayUI && !waitingMenus.empty()) {
-        const Screen waiting = waitingMenus.front();
-        waitingMenus.pop_front();
-        SwapToMenu(menu.screen, waiting);
-    }
     menu.HideMenu(false);
     RemoveMenuFromOrder(menu);
 
@@ -231,9 +221,15 @@ void RootUI::SwapToMenu(Screen menuToHide, Screen menuToShow, bool forceKeepBlac
 }
 
 void RootUI::OnOrOffMenuWhenPossible(Screen menu) {
-    const bool isFree = GetTopMostMenuItem() == Screen::GameplayUI && !InventoryControl::IsTradeOpen();
-    if (isFree || !Screens::IsBuilt(menu)) return OnOrOffMenu(menu);  // what opens as nothing keeps no other waiting
     if (std::find(waitingMenus.begin(), waitingMenus.end(), menu) == waitingMenus.end()) waitingMenus.push_back(menu);
+    OpenWaiting();
+}
+void RootUI::OpenWaiting() {
+    const bool isFree = GetTopMostMenuItem() == startUi && !InventoryControl::IsTradeOpen();
+    if (!isFree || waitingMenus.empty() || IsMenuAnimating(waitingMenus.front())) return;
+    const Screen next = waitingMenus.front();
+    waitingMenus.pop_front();
+    Open(next);
 }
 
 void RootUI::PutOnTop(BaseMenuUI& menu) {

@@ -19,8 +19,9 @@ class TapAndHoldGesture;
 class TapAndHoldGestureTutorial;
 class WorldLighting;
 
-// What a feature does when a world's screens are made, below the heads-up display, and when they end. Who makes a layer
-// there gives its number: higher ones are drawn over lower ones.
+// What a feature does when a world's screens are made, below the heads-up display, and when the world ends. Another
+// window size makes them anew: what lasts is shown again then, without its sound. Who makes a layer there gives its
+// number: higher ones are drawn over lower ones.
 //     const WorldScreensListener ENTRY{MakePetIcons, nullptr, 15};
 struct WorldScreensListener {
     WorldScreensListener(void (*made)(), void (*ended)(), int layer = 0);
@@ -66,7 +67,7 @@ public:
     void Close(Screen menu) { Want(menu, false); }  // the same, the other way
     void OnOrOffMenu(Screen menu);  // opens a hidden one, closes a visible one; a request during its animation is lost
     void SwapToMenu(Screen menuToHide, Screen menuToShow, bool forceKeepBlackVeil = false);
-    void OnOrOffMenuWhenPossible(Screen menu);  // now, or when the player is back at the heads-up display
+    void OnOrOffMenuWhenPossible(Screen menu);  // now, or when the display is on top and no trade open
 
     Screen GetTopMostMenuItem() const;  // None when nothing is open
     bool DoesOrderOfMenusContain(Screen menu) const;
@@ -126,9 +127,9 @@ public:
 private:
     void MakeAll();
     void OnUICreation();
-    void EndAll();
     Routine LayOutAnew();
     void Want(Screen menu, bool open);
+    void OpenWaiting();
     void Close(BaseMenuUI& menu);
     void PutOnTop(BaseMenuUI& menu);
     void RemoveMenuFromOrder(BaseMenuUI& menu);

@@ -108,7 +108,11 @@ void GameplayUISpecialNotification::Update() {
 
 // --- The ring
 
-void GameplayUISpecialTimer::SetProgress(float progress) { Part("Ring")->fillAmount = 0.04f + progress * 0.92f; }
+void GameplayUISpecialTimer::SetProgress(float progress) {
+    constexpr Color out{0.3f, 0.3f, 0.36f};
+    Part("Ring")->fillAmount = 0.04f + progress * 0.92f;
+    Part("Lamp")->color = progress > 0 ? Color::white : out;
+}
 
 void GameplayUISpecialTimer::Update() {
     constexpr float effectInterval = 0.05f, warningInterval = 0.25f, lowFill = 0.2f;

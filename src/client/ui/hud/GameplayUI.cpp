@@ -34,11 +34,6 @@
 namespace {
 const ScreenMaker<GameplayUI> ENTRY{Screen::GameplayUI};
 constexpr float friendListRequestDelay = 14;
-
-void ForgetRequestsOfOthers() {
-    TradeUIUtility::ClearUITradeVariables();
-    MultiplayerMinigameUtility::ClearMultiplayerMinigameUIVariables(true);
-}
 }  // namespace
 
 void GameplayUI::FindOwnComponents() {
@@ -119,7 +114,6 @@ void GameplayUI::FindOwnComponents() {
 void GameplayUI::SetLocalizedTexts() { exitButtonLabel->SetText(Text("EXIT")); }
 
 void GameplayUI::RegisterListeners() {
-    ForgetRequestsOfOthers();
     PlayerData::gemAmountChangedNew.Add(this, [this](int amount) { UpdateGemAmount(amount); });
     PlayerData::rediDoreAmountChanged.Add(this, [this](int amount) { UpdateBCAmount(amount); });
     PlayerData::inventoryItemAmountChanged.Add(this, [this](InventoryKey key, int newAmount, int difference) {
@@ -130,19 +124,13 @@ void GameplayUI::RegisterListeners() {
 
 // Hops, notices and listeners end with the display itself.
 void GameplayUI::RemoveListeners() {
-    ForgetRequestsOfOthers();
     if (BrindleInputField::IsOpen()) {
         BrindleInputField::ClearCallbacks();
         BrindleInputField::Close();
     }
-    const WorldController* controller = ControllerHelper::worldController;
-    if (controller && controller->player && SessionState::world)
-        controller->player->CheckShouldDoBattleOffNotification();
     if (inventoryControl) inventoryControl->SavePosition();
     if (chatControl) chatControl->SavePosition();
     FloatingUIElementUtility::ClearZoomLevelChangedEvents();
-    InstructionEventListener::ExitedWorld();
-    if (chatControl) chatControl->CleanUp();
 }
 
 // --- Set-up
@@ -154,7 +142,6 @@ void GameplayUI::ScaleUIParents() {
         FindGameObject(group)->SetLocalScale({global, global});
     for (const Ref<Rectangle>& group : {leftRectTransform, rightRectTransform, moveRectTransform, actionRectTransform})
         group->node->SetLocalScale({buttons, buttons});
-    exitButton->node->SetLocalScale({std::min(1.0f, global), std::min(1.0f, global)});
     rightButtonsBattleOffset = specialMenuButton->node->rectangle->Height() * buttons * -1.21f;
 }
 
@@ -200,7 +187,6 @@ void GameplayUI::SetupMenu(int width, int height) {
     if (chatControl) chatControl->ShowEventCountdownBG(competes);
     ForceUpdateGemAmount();
     ForceUpdateBCAmount();
-    FriendsUI::ShowNotificationIcon(false);
     if (!player->achievementState.HasClaimedAllRewards()) AchievementsUI::MarkAchievementsUnclaimed();
     battleOnOffNotification->Setup();
     achievementNotification->Setup();

@@ -12,6 +12,7 @@
 #include "features/characters/Characters.h"
 #include "features/chat/Chat.h"
 #include "features/clans/Clans.h"
+#include "features/friends/Friends.h"
 #include "features/quests/Quests.h"
 #include "model/config/Device.h"
 #include "model/data/CardSeasonData.h"
@@ -47,7 +48,7 @@ void GameplayUI::RefreshBadges() {
     if (!player) return;
     achievementNotificationNeeded = !AchievementsUI::HaveAchievementsBeenClaimed();
     ShowQuestNotification(player->IsQuestNotificationNeeded());
-    if (ClanListUI::IsClanNotificationRequired()) ShowFriendsNotification(true);
+    ShowFriendsNotification(FriendsUI::HasNews() || ClanListUI::IsClanNotificationRequired());
     EnableOrDisable(battleHourIcon, IsBattleHourToBeTold() && CardSeasonData::IsBattleHourActive());
     if (questNotificationNeeded) UpdateDailyQuestNPCShowNewIconFlag();
 }

@@ -1,6 +1,7 @@
 // The button at the top of the right column: battles in ordinary worlds, runs in the nether, the light in mines. While
 // it is there, the column stands lower.
 #include "client/audio/AudioManager.h"
+#include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/BattleNotices.h"
@@ -21,6 +22,10 @@ WorldType TypeOfWorld() {
     return controller && controller->world ? ConfigData::GetWorldTypeByWorldName(controller->world->worldName)
                                            : WorldType::Default;
 }
+bool IsInBattle() {
+    const WorldController* controller = ControllerHelper::worldController;
+    return controller && controller->player && controller->player->battleStateInLastMapPoint != BattleState::Off;
+}
 }  // namespace
 
 void GameplayUI::SetupSpecialButtonAndNotification() {
@@ -35,7 +40,7 @@ void GameplayUI::SetupSpecialButtonAndNotification() {
     if (isMine) specialNotification->SetActive(false);
     if (isNether)
         FindComponent<Image>(specialMenuButton->node, "Icon")->SetSprite("ui/misc/MonsterIcon");
-    else if (!isMine)
+    else if (IsInBattle())  // the window has another size
         ShowBattleLook();
     specialMenuButtonAction = [this, world] {
         if (world == WorldType::NetherWorld) return NetherWorldButtonClicked();
@@ -54,6 +59,9 @@ void GameplayUI::ShowBattleLook() {
         ->SetSprite(isFaction ? "ui/icons/Challenge" : "ui/options/Battle");
     for (const auto& side : battleBorder->node->Children())
         if (auto* image = side->GetComponent<Image>()) image->color = color;
+    battleBorder->node->SetActive(true);
+    specialMenuButton->node->Parent()->SetActive(true);
+    SlideRightButtons(true);
 }
 
 // A slide that still runs is forgotten with what it would have done at its end: who is back in a battle at once keeps
@@ -70,9 +78,6 @@ void GameplayUI::ActivateBattleMode() {
     if (ControllerHelper::worldButtonsUI) ControllerHelper::worldButtonsUI->ForceUpdate();
     AudioManager::Play(SoundType::BattleOn);
     battleOnOffNotification->ShowWhenPossible(true);
-    battleBorder->node->SetActive(true);
-    specialMenuButton->node->Parent()->SetActive(true);
-    SlideRightButtons(true);
     inventoryControl->ForceCurrentFadeState();
 }
 

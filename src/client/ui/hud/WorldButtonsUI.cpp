@@ -13,6 +13,7 @@
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "client/view/FreeSpaceController.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Window.h"
@@ -174,6 +175,7 @@ void WorldButtonsUI::LookAgainAfterTap() {
 
 void WorldButtonsUI::LateUpdate() {
     LookAgainAfterTap();
+    if (visit.screen != Screen::None) EndVisit();
     const WorldController* controller = ControllerHelper::worldController;
     const Player* avatar = controller ? controller->player.Get() : nullptr;
     bool isNameCovered = false;
@@ -210,8 +212,25 @@ bool WorldButtonsUI::Process(Vector2i mapPoint) {
     if (kind.tap) return kind.tap(mapPoint);
     const Screen screen = kind.ScreenAt(mapPoint);
     if (kind.prepare) kind.prepare(mapPoint);
-    if (screen != Screen::None) ControllerHelper::rootUI->Open(screen);
+    if (screen == Screen::None) return true;
+    visit = {screen, mapPoint, controller->world->GetBlockType(mapPoint)};
+    ControllerHelper::rootUI->Open(screen);
     return true;
+}
+
+// Somebody may dig the block up, and the player may fall or be carried off.
+void WorldButtonsUI::EndVisit() {
+    RootUI* root = ControllerHelper::rootUI;
+    const WorldController* controller = Controller();
+    const BaseMenuUI* menu = root && controller ? root->GetMenufromCache(visit.screen) : nullptr;
+    if (!menu || menu->tweenState == MenuTweenState::Tweening) return;
+    const bool isOver = controller->world->GetBlockType(visit.mapPoint) != visit.block ||
+                        menu->ShouldCloseMenuByPlayerValues(visit.mapPoint);
+    if (isOver && menu->tweenState == MenuTweenState::Visible) {
+        if (PopupRequests* questions = PopupRequests::OfScene()) questions->CloseAllOf(visit.screen);
+        root->Close(visit.screen);
+    }
+    if (isOver || menu->tweenState == MenuTweenState::Hidden) visit = {};
 }
 
 void WorldButtonsUI::GoToMainMenu(float seconds) {

@@ -5,9 +5,11 @@
 #include <vector>
 
 #include "client/ui/framework/OverHeads.h"
+#include "client/ui/framework/Screen.h"
 #include "client/ui/framework/SimpleBubble.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "model/world/BlockType.h"
 
 class Label;
 struct BlockButtonKind;
@@ -49,6 +51,12 @@ private:
     void WorldButtonClicked(WorldButtonBubble& bubble);
     std::vector<std::unique_ptr<WorldButtonBubble>> bubbles;
     void LookAgainAfterTap();
+    void EndVisit();
+    struct Visit {
+        Screen screen = Screen::None;
+        Vector2i mapPoint;
+        BlockType block{};
+    } visit;  // a block's own screen, which ends with it
     double lastWorldButtonClickedTime = 0;
     double nextLook = 0, lastLook = 0;  // after a tap: whatever comes of it, the bubble returns when it can be used
 };

@@ -9,6 +9,7 @@
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/inventory/BeltControl.h"
 #include "client/ui/inventory/InventoryControl.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
@@ -306,11 +307,13 @@ void InventoryControl::MoveByFullScreen(bool show) {
     const RootUI* root = ControllerHelper::rootUI;
     if (!root) return;
     if (IsTradeOpen()) {
-        static constexpr Screen partsOfATrade[] = {Screen::GameplayUI,          Screen::SliderUI,
-                                                   Screen::LargeValueSliderUI,  Screen::ItemInfoUI,
-                                                   Screen::TradeConfirmationUI, Screen::PopupUI};
+        // What comes by itself, to ask or tell something, ends no trade.
+        static constexpr Screen partsOfATrade[] = {Screen::GameplayUI, Screen::SliderUI, Screen::LargeValueSliderUI,
+                                                   Screen::ItemInfoUI, Screen::TradeConfirmationUI};
+        const Screen topMost = root->GetTopMostMenuItem();
+        const PopupRequests* notices = PopupRequests::OfScene();
         if (drawerVisibilityState <= State::Hidden) GoTo(State::Quick, End::AllCallbacks, true);
-        if (std::count(std::begin(partsOfATrade), std::end(partsOfATrade), root->GetTopMostMenuItem()) > 0)
+        if (std::ranges::count(partsOfATrade, topMost) > 0 || (notices && notices->IsOf(topMost)))
             TradeUIUtility::ShowPanels(show);
         else
             TradeUIUtility::CancelTrade(false, false);

@@ -155,7 +155,6 @@ private:
     void OfferMoreSlots();
     void CheckInstructionEventOnItemClick(int index);
     void CheckTutorialStepOnItemClick(int index);
-    bool MayWear(InventoryKey key) const;
     void WearOrStrip(InventoryKey key, bool allowStrip);
     void ChangeFamiliar(InventoryKey key, bool allowStrip);
     void NotifyOverSlot(InventoryKey key, NotificationType type) const;

@@ -42,8 +42,8 @@ void NotifyOverHud(NotificationType type) {
         ControllerHelper::rootUI ? ControllerHelper::rootUI->GetMenufromCache(Screen::GameplayUI) : nullptr;
     if (notifications && hud) notifications->MakeUINotification(type, hud->node);
 }
-// The popup that asks for it is still on top. Over the display the screen takes its place when that closes, so that
-// their veil doesn't flicker; over a container's screen it could wait for long.
+// The popup that asks for it is still on top. Over the display the screen follows when that has closed; over a
+// container's screen it could wait for long.
 void OpenAfterMenu(Screen screen) {
     RootUI* root = ControllerHelper::rootUI;
     InventoryControl::IsStorageOpenStatic() ? root->Open(screen) : root->OnOrOffMenuWhenPossible(screen);

@@ -32,10 +32,10 @@
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/InventorySlotUpgrades.h"
-#include "model/items/Rules.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/transport/SessionState.h"
 #include "model/world/BlockSet.h"
 #include "model/world/World.h"
 
@@ -150,7 +150,8 @@ void InventoryControl::WearOrStrip(InventoryKey key, bool allowStrip) {
     const bool isWorn = record.DoPlayerWearWearable(key.blockType);
     const bool isWeapon = key.itemType == InventoryItemType::Weapon;
     const bool isFree = record.playerCostumeType == PlayerCostumeType::None && !(isWeapon && player.IsFishing());
-    if (!isFree || (!isWorn && !MayWear(key)))
+    const World* world = SessionState::world;
+    if (!isFree || (!isWorn && world && !world->MayWear(key.blockType, record)))
         return NotifyOverSlot(key, ConfigData::IsBlockTypeFlyingMount(key.blockType)
                                        ? NotificationType::UnableToChangeFlyingMounts
                                    : isWeapon ? NotificationType::UnableToChangeWeapon
@@ -169,29 +170,6 @@ void InventoryControl::WearOrStrip(InventoryKey key, bool allowStrip) {
     }
     if (Node* slot = FindSlot(key)) AdjustUsageSymbol(slot->Find("UsageSymbol"), key);
     player.WearFlyingMountIfNeeded();
-}
-
-// What the world's own rules forbid.
-bool InventoryControl::MayWear(InventoryKey key) const {
-    const WorldController& controller = *ControllerHelper::worldController;
-    GenericStorage* storage = ControllerHelper::genericStorage;
-    if (!controller.world || !storage) return true;
-    const World& world = *controller.world;
-    const auto covers = [&](AnimationHotSpots slot) {
-        return storage->DoesAnimationHotSpotsContainHotSpot(key.blockType, slot);
-    };
-    const bool isMount = ConfigData::IsBlockTypeFlyingMount(key.blockType);
-    if (covers(AnimationHotSpots::Back)) {
-        const PlayerJumpMode mode = ConfigData::GetPlayerJumpModeForBlock(key.blockType);
-        if (world.ruleDataHelper && !world.ruleDataHelper->IsJumpModeAllowed(mode)) return false;
-        // A mount that the world lends keeps the back.
-        const bool isLent = StaticPlayer::playerData->currentWorldType == WorldType::JetRace ||
-                            (world.IsFlyingMountAllowed() && world.ruleMountDataHelper->isTemporaryMountOn);
-        if (isLent && !isMount && StaticPlayer::playerData->IsFlyingMountActive()) return false;
-    }
-    if (isMount && !world.IsFlyingMountAllowed()) return false;
-    const bool isHeld = key.itemType == InventoryItemType::Weapon || covers(AnimationHotSpots::TopArmItem);
-    return !isHeld || !world.ruleWeaponDataHelper || world.ruleWeaponDataHelper->IsWeaponAllowed(key.blockType);
 }
 
 void InventoryControl::ChangeFamiliar(InventoryKey key, bool allowStrip) {

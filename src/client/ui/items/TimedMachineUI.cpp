@@ -8,6 +8,7 @@
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/ui/widgets/TopLevelSlotWithProgress.h"
 #include "features/shop/Shop.h"
@@ -50,6 +51,12 @@ void TimedMachineUI::ShowProgressIn(const Rows& rows, const std::function<bool(i
         auto* slot = rows[i]->GetComponent<TopLevelSlotWithProgress>();
         isInWork(i) ? slot->SetProgress(machine->GetProgress()) : slot->HideProgress();
     }
+}
+
+void TimedMachineUI::RegisterListeners() {
+    FollowBag(*this, [this] {
+        if (opening) ShowMachine();
+    });
 }
 
 void TimedMachineUI::Update() {

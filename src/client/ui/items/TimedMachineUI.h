@@ -26,6 +26,7 @@ protected:
     // In the row of what it works at, of pieces with a TopLevelSlotWithProgress.
     void ShowProgressIn(const Rows& rows, const std::function<bool(int)>& isInWork) const;
     bool StaysWhenFar() const override { return true; }
+    void RegisterListeners() override;
     void Update() override;
     void DoVisualRefresh() override;
     void HardwareBackButtonPressed() override;

@@ -17,8 +17,6 @@ public:
     void DoHideAnimation(float delay);
     void StartHide();  // in two seconds
 
-    // One beat of what has just changed.
-
     void FindOwnComponents() override;
     void SetupMenu(int width, int height) override;
     void OnMisclick() override {}

@@ -7,6 +7,17 @@
 #include "engine/device/Window.h"
 #include "engine/scene/Scene.h"
 
+namespace {
+// The strip with all that the player owns comes for it.
+Rectangle* InStrip(const char* path) {
+    AccountInfoLabel* strip = AccountInfoLabel::Instance();
+    if (!strip) return nullptr;
+    strip->DoShowAnimation();
+    strip->StartHide();
+    return BaseMenuUI::FindGameObject(strip->node, path)->rectangle;
+}
+}  // namespace
+
 PrizeFlight Purse::Flight(Currency currency, int count) {
     const bool isGems = currency == Currency::Gem;
     PrizeFlight flight{.picture = UISpriteStorage::GetStoreImages(isGems ? StoreSprites::Gem : StoreSprites::RediDores),
@@ -19,14 +30,11 @@ PrizeFlight Purse::Flight(Currency currency, int count) {
     };
     for (Node* counter : Scenes::FindAllByTag(tag))  // the last one lies on top
         if (isSeen(counter)) flight.target = counter->rectangle;
-    // Elsewhere the strip with all that the player owns comes for it.
-    AccountInfoLabel* strip = flight.target ? nullptr : AccountInfoLabel::Instance();
-    if (strip) {
-        strip->DoShowAnimation();
-        strip->StartHide();
-        flight.target =
-            BaseMenuUI::FindGameObject(strip->node, isGems ? "Background/Gems" : "Background/ByteCoins")->rectangle;
-    }
+    if (!flight.target) flight.target = InStrip(isGems ? "Background/Gems" : "Background/ByteCoins");
     if (isGems && flight.target) flight.counter = flight.target->node->GetComponent<Label>();
     return flight;
+}
+
+PrizeFlight Purse::FlightToAccount(const Sprite* badge) {
+    return {.picture = badge, .sound = SoundType::PrizeAcquired, .target = InStrip("Background/Name")};
 }

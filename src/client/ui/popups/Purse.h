@@ -5,4 +5,5 @@
 
 namespace Purse {
 PrizeFlight Flight(Currency currency, int count);  // without a counter it goes nowhere
-}
+PrizeFlight FlightToAccount(const Sprite* badge);  // of VIP time: to the player's name
+}  // namespace Purse

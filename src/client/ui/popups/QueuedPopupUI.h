@@ -21,6 +21,7 @@ public:
     void End(Screen popup, const std::shared_ptr<void>& request);
     std::shared_ptr<void> Show(Screen popup);  // what the popup shows from now on
     bool IsEmpty() const { return waiting.empty(); }
+    bool IsOf(Screen popup) const { return waiting.contains(popup); }  // it has something to ask or tell
 
     // What a button asks belongs to its screen, and so does what the answers to that ask. When the screen can't go on,
     // it all goes unanswered.

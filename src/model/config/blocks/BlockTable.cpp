@@ -9,11 +9,6 @@ namespace ConfigData {
 #undef COLUMN
 }  // namespace ConfigData
 
-float ConfigData::GetBlockGemDropAverage(BlockType type) {
-    const DropRange range = blockDropGemRange[type];
-    return float(range.from + range.to) * 0.5f;
-}
-
 bool ConfigData::IsBlockAvailableYet(BlockType type) {
     if (!blocksAreInited || std::uint32_t(type) >= std::uint32_t(blockTypeCount)) return false;
     const DateTime date = blockAvailabilityDate[type];

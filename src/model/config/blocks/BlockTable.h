@@ -43,8 +43,6 @@ inline std::int16_t GetTreeDropBlockRangeMin(BlockType type) { return treeDropBl
 inline std::int16_t GetTreeDropBlockRangeMax(BlockType type) { return treeDropBlockRange[type].to; }
 inline std::int16_t GetBlockDropGemRangeMin(BlockType type) { return blockDropGemRange[type].from; }
 inline std::int16_t GetBlockDropGemRangeMax(BlockType type) { return blockDropGemRange[type].to; }
-inline bool GetIsBlockDropGemPercentageOn(BlockType type) { return blockDropGemRange[type].isPercentage; }
-float GetBlockGemDropAverage(BlockType type);
 
 // By the server's clock; false before the table is read.
 bool IsBlockAvailableYet(BlockType type);

@@ -78,8 +78,6 @@ CardConfig ReadCard(const TableRow& row) {
     ReadCell(card.image.bodyExpressionFrameNumber, row.OrEmpty(23));
     return card;
 }
-
-// A contest of "ANY" year belongs to the New Year that is nearest, so that the one over the holidays stays whole.
 }  // namespace
 
 void oCsvParser::ParseAIEnemies(std::string_view input) {

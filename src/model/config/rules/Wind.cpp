@@ -1,5 +1,6 @@
 #include "model/config/rules/Wind.h"
 
+#include "model/config/CommonValues.h"
 #include "model/world/BlockSet.h"
 
 using enum BlockType;
@@ -7,6 +8,6 @@ using enum BlockType;
 namespace {
 constexpr BlockSet fans{HugeMetalFan, HugeMetalFanRed, JetRaceSpeedBoost};
 }
-float ConfigData::GetWindForceXGrounded(BlockType type) { return fans.Contains(type) ? 1.5f : 0; }
-float ConfigData::GetWindForceXNotGrounded(BlockType type) { return fans.Contains(type) ? 0.75f : 0; }
+float ConfigData::GetWindForceXGrounded(BlockType type) { return fans.Contains(type) ? windForceXGrounded : 0; }
+float ConfigData::GetWindForceXNotGrounded(BlockType type) { return fans.Contains(type) ? windForceXNotGrounded : 0; }
 float ConfigData::GetWindForceDown(BlockType type) { return type == JetRaceSpeedBoost ? 0.5f : 0; }

@@ -32,10 +32,6 @@ std::string TextManager::GetTimerStringFromMilliseconds(std::int32_t millisecond
     return fmt::format("{:02}:{:02}.{}", int(span.TotalMinutes()), span.Seconds(), span.Milliseconds() / 100);
 }
 
-std::string TextManager::GetTimerStringFromSeconds(std::int32_t seconds) {
-    return fmt::format("{}:{:02}", seconds / 60, seconds % 60);
-}
-
 std::string TextManager::SeparateThousandsWithSpaces(std::int32_t number) { return Grouped(std::to_string(number)); }
 
 std::string TextManager::SeparateThousandsWithSpaces(float number, bool decimals) {

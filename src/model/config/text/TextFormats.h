@@ -7,7 +7,6 @@
 
 namespace TextManager {
 std::string GetTimerStringFromMilliseconds(std::int32_t milliseconds);  // "01:15.4"
-std::string GetTimerStringFromSeconds(std::int32_t seconds);            // "1:15"
 std::string SeparateThousandsWithSpaces(std::int32_t number);           // "1 234 567", with blanks that don't break
 std::string SeparateThousandsWithSpaces(float number, bool decimals);
 // The largest unit that counts, and with an accuracy of 2 the next one: "2d 5h", "3h 20min", "1 DAY".

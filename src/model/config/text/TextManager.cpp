@@ -16,11 +16,6 @@ std::unordered_map<BlockType, Item> items;
 std::vector<std::vector<BlockType>> tiers;
 std::unordered_map<std::string, std::string> texts;
 
-std::vector<std::function<void()>>& Rebuilders() {
-    static std::vector<std::function<void()>> rebuilders;
-    return rebuilders;
-}
-
 // "§" and digits name an item: the type of item in the top 8 bits, the block type below.
 std::string WithItemNames(const std::string& raw) {
     static constexpr std::string_view mark = "§";
@@ -165,7 +160,6 @@ void TextManager::InitLocalizedEntries(const std::vector<std::string>& cells) {
         const std::size_t cell = own < cells.size() && !cells[own].empty() ? own : i + 1;
         AddLocalizedEntry(cells[i], cell < cells.size() ? cells[cell] : "");
     }
-    for (const auto& rebuild : Rebuilders()) rebuild();
 }
 
 void TextManager::AddLocalizedEntry(const std::string& key, std::string rawText) {

@@ -50,5 +50,4 @@ void AddLocalizedEntry(const std::string& key, std::string rawText);
 // Called after each load of the texts, in the order of adding: for those who keep texts of their own.
 
 inline constexpr auto noLineBreakStart = "<nobr>", noLineBreakEnd = "</nobr>";
-inline constexpr char colorStartChar = '{', colorEndChar = '}';
 }  // namespace TextManager

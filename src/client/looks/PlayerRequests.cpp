@@ -1,0 +1,111 @@
+#include "client/looks/PlayerRequests.h"
+
+#include "client/avatar/remote/NetworkPlayers.h"
+#include "client/looks/CharacterRenderOrderController.h"
+#include "client/looks/WearableAnimationStorage.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/FloatingUIElementUtility.h"
+#include "client/ui/framework/OverHeads.h"
+#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/SimpleBubble.h"
+#include "client/ui/sprites/UISpriteStorage.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/LayoutFile.h"
+#include "model/player/PlayerData.h"
+
+namespace {
+constexpr float secondsToAnswer = 10;
+
+std::vector<PlayerRequests*>& Kinds() {
+    static std::vector<PlayerRequests*> kinds;
+    return kinds;
+}
+const WorldScreensListener ENTRY{PlayerRequests::ShowAll, PlayerRequests::ForgetAll};
+
+class RequestBubble : public Component {
+public:
+    void Show(Player& asking) {
+        player = &asking;
+        bubble = std::make_unique<SimpleBubble>(node->rectangle, 0.25f);
+        bubble->Show();
+        LateUpdate();
+    }
+    void Hide() {
+        bubble->Hide(false, [this] { Destroy(node); });
+    }
+
+private:
+    void LateUpdate() override {
+        if (!player) return Destroy(node);
+        const BlockType shoes =
+            player->myPlayerData ? player->myPlayerData->hotSpotsBlockTypes[AnimationHotSpots::Shoes] : BlockType::None;
+        bubble->SetLocalPos(FloatingUIElementUtility::GetFloatingUILocalPos(
+            CharacterRenderOrderController::SeenPlaceOf(*player) + FloatingUIElementUtility::defaultOffset / 2 +
+            WearableAnimationStorage::Get().GetPlayerUIWrapperOffsetFromOriginal(shoes)));
+        hanging.Place(node->rectangle->OnScreen());
+        node->SetPosition(node->Position().XY() + hanging.Shift());
+    }
+    Ref<Player> player;
+    std::unique_ptr<SimpleBubble> bubble;
+    Hanging hanging{Hanging::Kind::Request};
+};
+}  // namespace
+
+PlayerRequests::PlayerRequests(ButtonIconSprites icon, Act accept, Act sayNo)
+    : icon(icon), accept(accept), sayNo(sayNo) {
+    Kinds().push_back(this);
+}
+
+void PlayerRequests::Add(const std::string& playerId) {
+    RootUI* root = ControllerHelper::rootUI;
+    if (!root) return sayNo(playerId);
+    End(playerId);
+    requests.push_back({playerId, root->CallLater(secondsToAnswer, [this, playerId] { Refuse(playerId); })});
+    Show(requests.back());
+}
+
+bool PlayerRequests::Has(const std::string& playerId) const {
+    return std::ranges::find(requests, playerId, &Request::playerId) != requests.end();
+}
+
+void PlayerRequests::End(const std::string& playerId) {
+    const auto found = std::ranges::find(requests, playerId, &Request::playerId);
+    if (found == requests.end()) return;
+    Routines::Stop(found->clock);
+    if (found->bubble) found->bubble->GetComponent<RequestBubble>()->Hide();
+    requests.erase(found);
+}
+
+void PlayerRequests::Refuse(const std::string& playerId) {
+    End(playerId);
+    sayNo(playerId);
+}
+void PlayerRequests::RefuseAllBut(const std::string& playerId) {
+    for (const Request& each : std::vector(requests))
+        if (each.playerId != playerId) Refuse(each.playerId);
+}
+
+void PlayerRequests::Show(Request& request) {
+    Node* screens = RootUI::GetParentForMenus();
+    const NetworkPlayer* asker = NetworkPlayers::Find(request.playerId);
+    if (!screens || !asker || !asker->playerScript) return;
+    request.bubble = Layouts::Load("ActionBubble", screens);
+    request.bubble->SetSiblingIndex(0);  // behind the display
+    request.bubble->Find("MessageBG")->SetActive(false);
+    BaseMenuUI::FindComponent<Image>(request.bubble, "Bubble/Icon")->sprite =
+        UISpriteStorage::GetButtonIconSprite(icon);
+    auto* bubble = request.bubble->AddComponent<RequestBubble>();
+    BaseMenuUI::FindComponent<Button>(request.bubble, "Bubble")->clicked.Add(bubble, [this, id = request.playerId] {
+        accept(id);
+    });
+    bubble->Show(*asker->playerScript);
+}
+
+void PlayerRequests::ShowAll() {
+    for (PlayerRequests* kind : Kinds())
+        for (Request& request : kind->requests) kind->Show(request);
+}
+void PlayerRequests::ForgetAll() {
+    for (PlayerRequests* kind : Kinds())
+        while (!kind->requests.empty()) kind->End(std::string(kind->requests.back().playerId));
+}

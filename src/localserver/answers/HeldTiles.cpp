@@ -1,0 +1,73 @@
+#include "localserver/answers/HeldTiles.h"
+
+#include "localserver/Happenings.h"
+#include "localserver/Room.h"
+#include "localserver/Session.h"
+#include "localserver/answers/Wires.h"
+#include "model/items/Seats.h"
+#include "model/requests/Message.h"
+
+namespace {
+void Free(Room& room, Vector2i p) {
+    const WorldItem item = room.world.GetWorldItemData(p);
+    if (const auto* seat = As<IReservedPosition>(item); seat && seat->isPlayerIn) {
+        room.world.ReserveBlock(p, "");
+        room.Tell(Message("RpUo").Add(p).Add(*item).Document());
+    } else if (item && item->isAnimationOn && HeldTiles::FeelsPlayers(item->blockType)) {
+        item->isAnimationOn = false;
+        TellTrigger(room, p);
+    }
+}
+
+struct Held {  // it ends with the visit
+    Session& holder;
+    std::vector<Vector2i> tiles;
+
+    ~Held() { GiveBackAll(); }
+    void GiveBackAll() {
+        while (!tiles.empty()) GiveBack(tiles.back());
+    }
+    bool GiveBack(Vector2i p) {
+        if (std::erase(tiles, p) == 0 || HeldTiles::IsHeldByAnother(holder, p)) return false;
+        Free(*holder.room, p);
+        return true;
+    }
+    void LookAround() {
+        for (const Vector2i p : std::vector(tiles)) {
+            const BlockType type = holder.room->world.GetBlockType(p);
+            if (!holder.Reaches(p, WiringConfigData::GetProximitySensorDistance(type))) GiveBack(p);
+        }
+    }
+};
+
+void Fall(Session& session) { session.Of<Held>().GiveBackAll(); }
+void LookAround(Room& room, double) {
+    for (const Session* player : room.players)
+        if (Held* held = player->Find<Held>()) held->LookAround();
+}
+const Happenings ENTRY{.fell = Fall};
+const RoomClock ENTRY{LookAround};
+}  // namespace
+
+bool HeldTiles::FeelsPlayers(BlockType type) {
+    return WiringConfigData::IsWiringPressurePad(type) || WiringConfigData::GetProximitySensorDistance(type) > 0;
+}
+
+bool HeldTiles::IsHeldByAnother(const Session& session, Vector2i p) {
+    return std::ranges::any_of(session.room->players, [&](const Session* each) {
+        const Held* held = each == &session ? nullptr : each->Find<Held>();
+        return held && std::ranges::count(held->tiles, p) > 0;
+    });
+}
+
+void HeldTiles::Hold(Session& session, Vector2i p) {
+    std::vector<Vector2i>& tiles = session.Of<Held>().tiles;
+    if (std::ranges::count(tiles, p) == 0) tiles.push_back(p);
+}
+bool HeldTiles::GiveBack(Session& session, Vector2i p) { return session.Of<Held>().GiveBack(p); }
+
+void HeldTiles::FreeAll(Room& room) {
+    std::vector<Vector2i> items;
+    room.world.ForEachWorldItem([&](Vector2i p, const WorldItem&) { items.push_back(p); });
+    for (const Vector2i p : items) Free(room, p);
+}

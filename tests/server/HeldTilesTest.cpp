@@ -1,0 +1,122 @@
+// Seats, pads and sensors know who is there, also when nobody says so.
+#include "model/items/Doors.h"
+#include "model/items/Seats.h"
+#include "tests/server/TestClient.h"
+
+using enum BlockType;
+
+namespace {
+class HeldTiles : public testing::Test {
+protected:
+    HeldTiles() {
+        for (TestClient* each : {&ann, &ben}) each->Ask({Message("RtP")});
+        place = World().playerStartPosition + Vector2i(1, 1);
+    }
+    ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    void Put(BlockType type, Vector2i p) {
+        World().SetBlock(None, p);
+        World().SetBlock(type, p);
+    }
+    void Stand(const TestClient& who, Vector2i p) {
+        server.server->FindSession(who.playerId)->position = {float(p.x) * 0.32f, float(p.y) * 0.32f - 0.16f};
+        server.Pass("MEADOW", 0.1);
+    }
+    const IReservedPosition& Seat() const { return *As<IReservedPosition>(World().GetWorldItemData(place)); }
+    // What the server answers.
+    std::string Sit(TestClient& who, bool isIn = true) {
+        IReservedPosition wanted = Seat();
+        wanted.isPlayerIn = isIn;
+        who.Heard();
+        who.Ask({Message("RpUo").Add(place).Add(wanted)});
+        return who.Heard();
+    }
+    std::string Step(TestClient& who, bool isOn) {
+        BSONObject pad = World().GetWorldItemData(place)->GetAsBSON();
+        pad.Set("animOn", isOn);
+        who.Ask({Message("WiT").Add("WiB", pad).Add(place)});
+        return World().GetWorldItemData(place)->isAnimationOn ? "on" : "off";
+    }
+
+    TestServer server;
+    TestClient ann{server, "ann", "MEADOW"}, ben{server, "ben", "MEADOW"};
+    Vector2i place;
+};
+}  // namespace
+
+TEST_F(HeldTiles, ASeatIsForOne) {
+    Put(Outhouse, place);
+    for (TestClient* each : {&ann, &ben}) Stand(*each, place);
+    EXPECT_EQ(Sit(ann), "RpUo");
+    EXPECT_TRUE(Seat().isPlayerIn && Seat().playerId == ann.playerId && !Seat().isAnimationOn);
+    EXPECT_EQ(Sit(ben), "CPRPa") << "he gets up again";
+    EXPECT_EQ(Sit(ben, false), "RpUo") << "and frees nothing by that";
+    EXPECT_EQ(Seat().playerId, ann.playerId);
+    EXPECT_EQ(Sit(ann, false), "RpUo");
+    EXPECT_TRUE(!Seat().isPlayerIn && Seat().playerId.empty() && Seat().isAnimationOn);
+    EXPECT_EQ(Sit(ben), "RpUo");
+    Stand(ann, place + Vector2i(9, 0));
+    EXPECT_EQ(Sit(ann, true), "CPRPa") << "from afar";
+}
+
+// Two sit down at once: one dies, the other gets up.
+TEST_F(HeldTiles, AnElectricChairKillsWhoeverSitsDown) {
+    Put(ElectricChair, place);
+    for (TestClient* each : {&ann, &ben}) Stand(*each, place);
+    IReservedPosition wanted = Seat();
+    wanted.isPlayerIn = true;
+    const BSONObject death = ann.Ask(Message("RpUo").Add(place).Add(wanted), "UD");
+    EXPECT_EQ(death["U"].stringValue(), ann.playerId);
+    EXPECT_EQ(death["DBl"].int32Value(), int(ElectricChair));
+    EXPECT_FALSE(Seat().isPlayerIn) << "the dead need no chair";
+    EXPECT_THAT(Sit(ben), testing::HasSubstr("UD"));
+}
+
+TEST_F(HeldTiles, APadIsDownWhileAnybodyStandsOnIt) {
+    const Vector2i door = place + Vector2i(1, 0);
+    Put(WiringTriggerPressurePad, place);
+    Put(Door, door);
+    World().ConnectWiringItemsLocally(place, door);
+    for (TestClient* each : {&ann, &ben}) Stand(*each, place);
+    EXPECT_EQ(Step(ann, true), "on");
+    EXPECT_EQ(Step(ben, true), "on");
+    EXPECT_EQ(Step(ann, false), "on") << "Ben is still there";
+    EXPECT_FALSE(As<IDoor>(World().GetWorldItemData(door))->isLocked);
+    EXPECT_EQ(Step(ben, false), "off");
+    EXPECT_TRUE(As<IDoor>(World().GetWorldItemData(door))->isLocked);
+}
+
+// However somebody goes, what he held is free, and the others hear of it.
+TEST_F(HeldTiles, NobodyHoldsWhatHeHasLeft) {
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"walks off", [&] { Stand(ann, place + Vector2i(3, 0)); }},
+        {"dies", [&] { ann.Ask({Message("PDC").Add("DBl", Lava).Add("Mp1X", 3).Add("Mp1Y", 4)}); }},
+        {"leaves", [&] { ann.Ask(Message("LW"), "LW"); }}};
+    for (const BlockType type : {Bed, WiringTriggerPressurePad, WiringTriggerProximitySensor})
+        for (const auto& [how, go] : ways) {
+            SCOPED_TRACE(fmt::format("{} {}", NameOf(type), how));
+            Put(type, place);
+            if (!server.server->FindSession(ann.playerId)->isInside) {
+                ann.Enter("MEADOW");
+                ann.Ask({Message("RtP")});
+            }
+            Stand(ann, place);
+            type == Bed ? void(Sit(ann)) : void(Step(ann, true));
+            EXPECT_TRUE(World().GetWorldItemData(place)->isAnimationOn);
+            ben.Ask();
+            ben.Heard();
+            go();
+            EXPECT_FALSE(World().GetWorldItemData(place)->isAnimationOn);
+            ben.Ask();
+            EXPECT_THAT(ben.Heard(), testing::HasSubstr(type == Bed ? "RpUo" : "WiT"));
+        }
+}
+
+TEST_F(HeldTiles, NobodySleepsInASavedWorld) {
+    Put(Bed, place);
+    Stand(ann, place);
+    Sit(ann);
+    EXPECT_TRUE(server.server->Save());
+    const auto saved = server.server->ReadRoom("MEADOW");  // as after a server that was killed
+    const auto* bed = As<IReservedPosition>(saved->world.GetWorldItemData(place));
+    EXPECT_TRUE(!bed->isPlayerIn && bed->playerId.empty() && !bed->isAnimationOn);
+}
