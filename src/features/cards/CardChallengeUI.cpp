@@ -294,6 +294,7 @@ void CardChallenges::GameRequestAnswered(const std::string& by, bool isPossible,
     RefreshChallenge();
     TellWhyNot("OOPS", Text("CARD_REFUSED"));
 }
+int CardChallenges::Stake() { return std::max(challenge.terms.wager, 0); }
 void CardChallenges::Forget() {
     challenge = {};
     requests.RefuseAllBut();
