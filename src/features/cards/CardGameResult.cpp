@@ -120,9 +120,7 @@ void CardGameUI::ShowNews() {
     auto* button = FindComponent<Button>("Result/Rematch");
     if (!button->node->IsActiveSelf()) return;
     const bool canPay = shown->stakes == 0 || shown->wager <= StaticPlayer::playerData->bc;  // once they are settled
-    const char* obstacle = shown->whyNoRematch ? shown->whyNoRematch
-                           : canPay            ? nullptr
-                                               : "CARD_GAME_WAGER_CANT_AFFORD_SELF";
+    const char* obstacle = canPay ? shown->whyNoRematch : "CARD_GAME_WAGER_CANT_AFFORD_SELF";
     button->interactable = !obstacle && !hasAskedForRematch;
     if (obstacle)
         SetLabel("Result/Panel/Outcome/Info", Text(obstacle));

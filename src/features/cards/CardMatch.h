@@ -47,7 +47,7 @@ struct CardMatch {
     bool leavesWorldAfter = false;  // the server has asked for that meanwhile
     bool wantsOpponentRematch = false;
     const char* whyNoRematch = nullptr;  // a text's key
-    int stakes = 0;  // byte coins won, or lost
+    int stakes = 0;                      // byte coins won, or lost
     std::optional<CardSeasonResult> season;
 
     int Me() const { return status ? status->viewer : 0; }
