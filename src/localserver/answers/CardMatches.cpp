@@ -56,6 +56,7 @@ struct Match {
     double turnAge = 0;  // seconds
     int wantsRematch = -1;
     int lastStarter = -1;
+    bool isFirstAsked = false;  // the second still searches, as far as he knows
 
     int IndexOf(const std::string& id) const {
         const auto found =
@@ -144,14 +145,17 @@ void MoveCoins(Server& server, const std::string& id, int amount) {
     Tell(server, id, Message(amount < 0 ? "RBC" : "GBC").Add(NetStrings::Amount, std::abs(amount)));
 }
 
+bool CanBothPlay(Server& server, const Match& match) {
+    return std::ranges::all_of(match.seats, [&](const Seat& seat) {
+        const auto account = server.FindAccount(seat.id);
+        return account && CardMatches::CanPlay(account->record, match.type, match.wager);
+    });
+}
+
 // False when one of them has spent it meanwhile.
 bool TakeStakes(Server& server, const Match& match) {
     if (match.wager <= 0) return true;
-    const auto canPay = [&](const Seat& seat) {
-        const auto account = server.FindAccount(seat.id);
-        return account && account->record.bc >= match.wager;
-    };
-    if (!std::ranges::all_of(match.seats, canPay)) return false;
+    if (!CanBothPlay(server, match)) return false;
     for (const Seat& seat : match.seats) {
         MoveCoins(server, seat.id, -match.wager);
         Deposits::Keep(server, seat.id, stake, {.byteCoins = match.wager});
@@ -315,6 +319,17 @@ void TellFound(const Server& server, const std::string& to, const std::string& o
     Tell(server, to, found);
 }
 
+// Who has waited is asked first: he may have changed his mind. The other searches on until that one is ready.
+void FindOpponent(Server& server, const std::string& id, Type type) {
+    Matches& all = server.Of<Matches>();
+    const auto waiting = std::ranges::find(all.waiting, type, &Matches::Waiting::type);
+    if (waiting == all.waiting.end()) return all.waiting.push_back({id, type});
+    const std::string first = waiting->playerId;
+    all.waiting.erase(waiting);
+    all.matches.push_back({.type = type, .seats = {Seat{.id = first}, Seat{.id = id}}, .isFirstAsked = true});
+    TellFound(server, first, id, server.FindAccount(id).get(), type);
+}
+
 // While the other is away, nobody wins by going, nor by staying away: the cards on the table decide.
 int WinnerWithout(const Match& match, int leaver) {
     const int other = 1 - leaver;
@@ -331,6 +346,11 @@ void Leave(Server& server, const std::string& id, Reason reason) {
     if (!match) return;
     const int own = match->IndexOf(id);
     Seat &leaver = match->seats[std::size_t(own)], &other = match->seats[std::size_t(1 - own)];
+    if (match->isFirstAsked && own == 0) {
+        const Matches::Waiting seeker{other.id, match->type};
+        all.Forget(*match);
+        return FindOpponent(server, seeker.playerId, seeker.type);
+    }
     if (match->IsRunning()) {
         const int winner = WinnerWithout(*match, own);
         if (winner == own)  // who was away reads how it has ended
@@ -431,6 +451,7 @@ void AnswerSearch(Session& session, const BSONObject& request) {
     const std::string& id = record.playerId;
     const auto type = Type(request[NetStrings::multiplayerMiniGameType].int32Value());
     std::erase_if(all.waiting, [&](const Matches::Waiting& each) { return each.playerId == id; });
+    if (const Match* found = all.Of(id); found && found->isFirstAsked) Leave(server, id, Reason::RequestCancelled);
     if (type == Type::None) return;
     if (!IsCardGame(type) || !session.isReady) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
     if (!CardMatches::HasDeckFor(record, type)) return RefuseMatch(session, "MATCHMAKING_FAILED_NO_DECK");
@@ -446,18 +467,8 @@ void AnswerSearch(Session& session, const BSONObject& request) {
         all.matches.push_back({.type = type, .seats = {Seat{.id = id}, Seat{.id = aiOpponent, .isThere = true}}});
         return TellFound(server, id, aiOpponent, nullptr, type);
     }
-    const auto other = std::ranges::find(all.waiting, type, &Matches::Waiting::type);
-    const auto opponent = other == all.waiting.end() ? nullptr : server.FindAccount(other->playerId);
-    if (!opponent) {
-        all.waiting.push_back({id, type});
-        return session.Send(
-            Message("MpMMR").Add(NetStrings::Success, true).Add(NetStrings::TimeInSeconds, usualWait).Document());
-    }
-    all.waiting.erase(other);
-    const std::string& otherId = opponent->record.playerId;
-    all.matches.push_back({.type = type, .seats = {Seat{.id = otherId}, Seat{.id = id}}});
-    TellFound(server, id, otherId, opponent.get(), type);
-    TellFound(server, otherId, id, session.account.get(), type);
+    session.Send(Message("MpMMR").Add(NetStrings::Success, true).Add(NetStrings::TimeInSeconds, usualWait).Document());
+    FindOpponent(server, id, type);
 }
 
 void AnswerGame(Session& session, const BSONObject& request) {
@@ -469,6 +480,11 @@ void AnswerGame(Session& session, const BSONObject& request) {
     Match* match = session.server.Of<Matches>().Of(id);
     if (!match || std::exchange(match->Of(id).isThere, true)) return;
     if (match->game) return ShowAgain(session, *match, match->Of(id));
+    if (std::exchange(match->isFirstAsked, false)) {
+        Seat& seeker = match->seats[1];
+        seeker.away = 0;
+        TellFound(session.server, seeker.id, id, session.account.get(), match->type);
+    }
     if (!match->AreBothThere()) return;
     Begin(session.server, *match);
     if (session.server.Of<Matches>().Of(id)) LetComputerPlay(session.server, *match);
@@ -511,6 +527,16 @@ void AnswerRematch(Session& session, const BSONObject&) {
     if (!match || !match->isOver || IsAIGame(match->type) || IsTournamentGame(match->type)) return;
     const int own = match->IndexOf(id);
     const Seat& other = match->seats[std::size_t(1 - own)];
+    if (!CanBothPlay(session.server, *match)) {
+        for (const int asker : {own, std::exchange(match->wantsRematch, -1)})
+            if (asker >= 0)
+                Tell(session.server, match->seats[std::size_t(asker)].id,
+                     About("MpMR", Action::GameRequestReply)
+                         .Add(NetStrings::Success, false)
+                         .Add(NetStrings::multiplayerMiniGameType, match->type)
+                         .Add("TuID", match->seats[std::size_t(1 - asker)].id));
+        return;
+    }
     if (match->wantsRematch == 1 - own) return Call(session.server, *match);
     match->wantsRematch = own;
     Tell(session.server, other.id,
@@ -587,4 +613,7 @@ bool CardMatches::IsPlaying(Server& server, const std::string& playerId) {
 }
 bool CardMatches::HasDeckFor(const PlayerData& player, Type type) {
     return player.IsCardDeckComplete(IsBasicCardGame(type) ? CardDeckType::Basic : CardDeckType::Advanced);
+}
+bool CardMatches::CanPlay(const PlayerData& player, Type type, int wager) {
+    return wager <= player.bc && HasDeckFor(player, type);
 }

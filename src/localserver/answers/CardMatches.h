@@ -16,4 +16,5 @@ void Arrange(Server& server, const std::string& first, const std::string& second
              int wager = 0);
 bool IsPlaying(Server& server, const std::string& playerId);  // or about to
 bool HasDeckFor(const PlayerData& player, MultiplayerMinigameType type);
+bool CanPlay(const PlayerData& player, MultiplayerMinigameType type, int wager);
 }  // namespace CardMatches
