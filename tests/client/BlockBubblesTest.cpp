@@ -120,7 +120,7 @@ TEST_F(BlockBubbles, EachCanBeTappedAndLeftAgainAlsoWithoutItsRecord) {
 // Somebody digs it up, or the player falls. Questions are about the way through, and go on.
 TEST_F(BlockBubbles, WhatOneOpensEndsWithItsBlock) {
     me->currentWorldType = WorldType::VantoraStation;
-    std::set<Screen> seen;
+    std::set<Screen> seen{Screen::DailyBonusUI, Screen::AdOfferPopupUI};  // nobody digs there; a question, too
     for (int type = 0; type < int(END_OF_THE_ENUM); type++) {
         const auto block = BlockType(type);
         if (!ConfigData::GetShowButtonWhenPlayerIsNearEnough(block) || block == EntrancePortal) continue;

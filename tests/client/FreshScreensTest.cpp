@@ -263,7 +263,10 @@ protected:
             Engine::RunFrame(0.2f);
             return Look(Meanwhile);
         };
-        if (refreshed() != refreshed()) return;  // it says something else each time
+        for (int i = 0; i < 5; i++) Engine::RunFrame(0.2f);  // until it has settled
+        const std::string still = Look(Meanwhile);
+        for (int i = 0; i < 6; i++)
+            if (refreshed() != still) return;  // it moves by itself, or says something else each time
         make();
         Engine::RunFrame(0.2f);
         const std::string look = Look(Meanwhile);

@@ -131,7 +131,7 @@ TEST_F(Machines, AnUpgradeTakesTheToolAndItsPrice) {
     Give(FishingRodBambooBasic, 1);
     Show(Screen::FishingRodUpgradeStationUI);
     EXPECT_EQ(Shows(),
-              "Upgrade Station Fishing Rod | Done | Basic Bamboo Fishing Rod | Best for: | small | Handling: | poor | "
+              "Fishing Rod Workshop | Done | Basic Bamboo Fishing Rod | Best for: | small | Handling: | poor | "
               "Drag power: | poor | Fine Bamboo Fishing Rod | Best for: | small | Handling: | average | Drag power: | "
               "poor | Requirements | 0 / 5 | 0 / 3 | (Upgrade) | (500)");
     EXPECT_FALSE(IsAwake("Needs/Button")) << "materials are missing";

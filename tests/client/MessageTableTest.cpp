@@ -71,9 +71,8 @@ TEST(MessageTable, TheLocalServerSendsWhatClientsListenTo) {
          "ARm ARmBi US ACard RCard GcDust RcDust RbCC RbSB RbSS RdBAo RollbackMsg VIPET"},
         {"the answers say it at once", "CLoad IInUse"},
         {"clients see it in HOP, mP and UD", "GHOP SHb FP OPELU pStatusUp GFP"},
-        {"seats, portals and tiles free themselves", "CPRPa AcP DcP MRdmg"},
+        {"portals and tiles change by themselves", "AcP DcP MRdmg"},
         {"no card of the table does it", "MpMCDfdC MpMCDfoD MpMDCRev DebugCardOpening"},
-        {"the room `rules` builds it", "RChng USe VIPEndTimeChanged WC WeC"},
     };
     std::set<std::string> waiting;
     for (const std::string& id : MessageTable::KnownIds())

@@ -90,7 +90,7 @@ TEST_F(OneTooFew, IsKnownToTheButtonAsToTheServer) {
     ConvertItemsUI::SetConvertItemsUIValues(InventoryKey(ShardGreen), 10);
     const Wish wishes[] = {
         {Screen::FFMUI, FAMFoodMachine, nullptr, "Body/Recipe/Produce", dish.itemRequirements},
-        {Screen::FFMUI, MagicCauldron, "Dishes/Window/Content/Dish 3/Item", "Body/Recipe/Produce",
+        {Screen::FFMUI, MagicCauldron, "Dishes/Window/Content/Dish 4/Item", "Body/Recipe/Produce",
          potion.itemRequirements, 0, potion.levelRequirement},
         {Screen::FishingRodUpgradeStationUI, None, nullptr, "Needs/Button", rod.UsedUp(), rod.gemsAmount},
         {Screen::MiningPickaxeUpgradeStationUI, None, nullptr, "Needs/Button", pickaxe.UsedUp(), pickaxe.gemsAmount},

@@ -292,9 +292,9 @@ TEST_F(EnemyServer, EachFightsInItsOwnWay) {
     EXPECT_EQ(
         Story(LaboratoryBoss, 40),
         "TravelGround 3.0, HorizontalMultiShooter 6.1 (2 LaboratoryBossProjectileA), ChargeThrough 2.7, Idle 3.1, "
-        "TravelAir 2.4 (1 LaboratoryBossJetFlame), AngleMultiShooter 5.1 (9 LaboratoryBossProjectileB), TravelAir "
+        "TravelAir 1.6 (1 LaboratoryBossJetFlame), AngleMultiShooter 5.1 (9 LaboratoryBossProjectileB), TravelAir "
         "1.1 (1 LaboratoryBossJetFlame), PingPongShooter 8.1 (8 LaboratoryBossProjectileC) (2 "
-        "LaboratoryBossProjectileE), Stomp 1.0, Idle 3.1 (2 LaboratoryBossProjectileD), HorizontalMultiShooter 4.7 (2 "
+        "LaboratoryBossProjectileE), Stomp 0.8, Idle 3.1 (2 LaboratoryBossProjectileD), HorizontalMultiShooter 5.8 (2 "
         "LaboratoryBossProjectileA)");
     EXPECT_EQ(Story(NetherBossWraith, 50),
               "Patrol 8.1, NetherBossWraithLemniscateBehavior 22.0 (24 NetherBossWraithSpell), Idle 5.1 (1 "

@@ -116,7 +116,6 @@ TEST(Promises, EachBonusOfClansIsAskedForByAnAnswer) {
     std::vector<std::string> vain;
     for (std::sregex_iterator found(header.begin(), header.end(), bonus), end; found != end; ++found)
         if (Count((*found)[1], askers) == 0) vain.push_back((*found)[1]);
-    std::erase(vain, "GetClanTreeGrowthTimeMultiplierFromMemberLevel");  // until the room `rules` hands it over
     EXPECT_THAT(vain, IsEmpty());
 }
 
@@ -172,8 +171,7 @@ TEST(Promises, EachQuestCanBeDoneAtItsLowestLevel) {
 
 // Whoever asks in vain waits for ever.
 TEST(Promises, EachRequestOfClientsHasAnAnswer) {
-    const std::set<std::string> unanswered{"GiveItemPackExtraItems",  // no pack gives more for a video
-                                           "WC", "WeC"};              // until the room `rules` hands them over
+    const std::set<std::string> unanswered{"GiveItemPackExtraItems"};  // no pack gives more for a video
     const std::regex request("Message\\(\"(\\w+)\"\\)");
     std::set<std::string> vain;
     int requests = 0;

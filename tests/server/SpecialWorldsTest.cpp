@@ -496,6 +496,7 @@ TEST_F(SpecialRuns, ABossWaitsInTheDeepNetherWhileItsEventRuns) {
             return each.second.body.enemyType == AIEnemyType::NetherBossWraith;
         };
         EXPECT_EQ(std::ranges::any_of(enemies, isBoss), isEvent);
+        AwaitRun(anna, 2);  // else the next one would join it
     }
 }
 

@@ -297,7 +297,7 @@ TEST(WorldEvents, NothingComesOnTheEntrance) {
         int begun = 0;
         for (int seed = 0; seed < 40; seed++) {
             Random::Seed(std::uint32_t(seed));
-            server.Pass(room, 1), server.Pass(room, 10);
+            server.Pass(room, 1), server.Pass(room, 60);
             begun += room.world.GetRunningWorldRandomEventType() != WorldRandomEventType::None;
             EXPECT_EQ(room.world.GetBlockType(above), None);
             for (const BSONObject& news : ann.Ask())

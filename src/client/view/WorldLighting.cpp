@@ -126,7 +126,7 @@ void WorldLighting::UpdateByCollectable(LightingType newType, BlockType crystal)
 
 void WorldLighting::GoOut() {
     UpdateByCollectable(type, BlockType::None);
-    AudioManager::Play(SoundType::ChangeLighting);
+    AudioManager::Play(SoundType::ChangeLighting, BlockType::OrbLightingDark);
     constexpr Vector2 overHead{0, 1.5f * ConfigData::tileSizeY};
     NotificationController* notes = ControllerHelper::notificationController;
     const Player* avatar = Avatar();

@@ -137,13 +137,14 @@ void PrepareHall(Vector2i) {
 const BlockButton ENTRY{{BlockType::BestSetHallOfFameProp},
                         {.picture = "Trophy", .screen = Screen::TheBestSetHallOfFameUI, .prepare = PrepareHall}};
 
-bool ShowTrophy(Vector2i mapPoint) {
+Screen ScreenOfTrophy(Vector2i mapPoint) {
+    return SessionState::world->GetWorldItemData(mapPoint) ? Screen::TheBestSetTrophyUI : Screen::None;
+}
+void PrepareTrophy(Vector2i mapPoint) {
     TheBestSetTrophyUI::trophyData = SessionState::world->GetWorldItemData(mapPoint);
-    if (TheBestSetTrophyUI::trophyData) ControllerHelper::rootUI->Open(Screen::TheBestSetTrophyUI);
-    return true;
 }
 const BlockButton ENTRY{{BlockType::BestSetTrophy},
-                        {.picture = "Trophy", .tap = ShowTrophy, .screen = Screen::TheBestSetTrophyUI}};
+                        {.picture = "Trophy", .screenOf = ScreenOfTrophy, .prepare = PrepareTrophy}};
 
 void HandleHall(const BSONObject& message) {
     LoadingScreenController::HideLoading();

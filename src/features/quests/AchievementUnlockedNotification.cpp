@@ -15,9 +15,21 @@
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
 #include "model/player/AchievementState.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 
 namespace {
 constexpr float openSeconds = 0.4f, shownSeconds = 8, shutSeconds = 0.2f;
+
+// Who has its prize already needn't be told.
+bool IsTaken(const std::shared_ptr<DailyQuest>& quest) {
+    const PlayerData* me = StaticPlayer::playerData;
+    const auto holds = [&quest](const auto& slots) {
+        return std::ranges::count(slots, quest, &DailyQuestHolder::currentQuest) > 0;
+    };
+    return me && (std::ranges::count(me->tutorialQuests, quest) > 0 || holds(me->dailyQuests) ||
+                  holds(me->clanQuestsPersonal));
+}
 
 std::string Below(const std::string& text) { return "\n<size=40>" + text + "</size>"; }
 
@@ -87,15 +99,17 @@ void AchievementUnlockedNotification::ShowWhenPossible(Achievement achievement) 
                        }});
 }
 
-void AchievementUnlockedNotification::ShowWhenPossible(const DailyQuest& done) {
-    const DailyQuestStep* step = done.Step();
+void AchievementUnlockedNotification::ShowWhenPossible(std::shared_ptr<DailyQuest> done) {
+    const DailyQuestStep* step = done->Step();
     waiting.push_back(
-        {.text = (step ? step->title : done.name) + Below(Text("QUEST_IS_DONE") + " " + Text("TAP_TO_CLAIM_NOW")),
-         .icon = IconOf(done)->name,
-         .open = [] {
-             AchievementsUI::SetupAchievementsUI(true);
-             Open(Screen::AchievementsUI);
-         }});
+        {.text = (step ? step->title : done->name) + Below(Text("QUEST_IS_DONE") + " " + Text("TAP_TO_CLAIM_NOW")),
+         .icon = IconOf(*done)->name,
+         .open =
+             [] {
+                 AchievementsUI::SetupAchievementsUI(true);
+                 Open(Screen::AchievementsUI);
+             },
+         .isOld = [done = std::move(done)] { return !IsTaken(done); }});
 }
 
 void AchievementUnlockedNotification::Update() {
@@ -105,7 +119,7 @@ void AchievementUnlockedNotification::Update() {
     if (waiting.empty() || !isSeen || Tutorial::IsUnderWay() || tweenState != MenuTweenState::Hidden) return;
     const News next = std::move(waiting.front());
     waiting.pop_front();
-    Show(next);
+    if (!next.isOld || !next.isOld()) Show(next);
 }
 
 // --- Sliding out and in

@@ -88,7 +88,7 @@ void HandleProgress(const BSONObject& message) {
     if (isDoneNow) {
         AudioManager::Play(SoundType::DailyQuestCompletedNotification);
         const auto& quest = isTutorial ? Me().tutorialQuests[std::size_t(slot)] : Holder<type>(slot).currentQuest;
-        if (GameplayUI* hud = ControllerHelper::gameplayUI) hud->GetAchievementNotification()->ShowWhenPossible(*quest);
+        if (GameplayUI* hud = ControllerHelper::gameplayUI) hud->GetAchievementNotification()->ShowWhenPossible(quest);
     }
     LookAgain();
 }

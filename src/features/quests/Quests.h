@@ -35,7 +35,7 @@ public:
     // As soon as the player looks at the display, one after the other.
     void ShowWhenPossible(BlockType recipe, int experience);
     void ShowWhenPossible(Achievement achievement);
-    void ShowWhenPossible(const DailyQuest& done);
+    void ShowWhenPossible(std::shared_ptr<DailyQuest> done);
 
     void Update() override;
 
@@ -45,6 +45,7 @@ private:
         std::string icon;  // or the thing that was bred
         BlockType recipe{};
         std::function<void()> open;
+        std::function<bool()> isOld;  // it was true when it began to wait
     };
     void Show(const News& shown);
     void Widen(float width, MenuTweenState atTheEnd);

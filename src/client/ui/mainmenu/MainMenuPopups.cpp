@@ -3,6 +3,7 @@
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/WorldGenerationPopupUI.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/widgets/DropDown.h"
 #include "engine/ui/InputField.h"
 #include "features/moderation/Moderation.h"
 #include "model/config/text/TextManager.h"
@@ -24,6 +25,7 @@ BaseMenuUI* MainMenuLogic::ShowPopup(Screen popup) {
     if (!made) return nullptr;
     if (made->tweenState == MenuTweenState::Tweening) return wantedPopups.push_back(popup), made;
     if (InputField* field = InputField::Current()) field->ReleaseKeyboard();
+    DropDown::CloseOpenOne();  // it would cover the popup
     made->node->SetLocalPosition({});
     made->node->SetSiblingIndex(transformPopups->ChildCount() - 1);
     PutBlackVeilHome();
