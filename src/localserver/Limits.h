@@ -11,12 +11,12 @@ inline constexpr double longestSilenceAtFirst = 15;  // seconds
 inline int mostConnections = 800;                    // the usual limit of open files is 1024
 
 // After it
-inline constexpr std::int32_t largestPacket = 1024 * 1024;
+inline constexpr std::int32_t largestPacket = 256 * 1024;  // it is read at once
 inline constexpr int mostRequestsInAPacket = 2000;
 inline constexpr std::size_t mostBytesOfAnswers = 8 * 1024 * 1024;  // that wait for who doesn't read, or asked for them
-// Seconds of each round of the server's loop, for all who ask for much, one after the other. Who asks for little is
-// answered at once, but no longer than that; and whoever takes more of the time than this is among the others, too.
-inline constexpr double timeForMuch = 0.005, timeForLittle = 0.0003, mostTimeAtOnce = 0.003, shareOfTime = 0.002;
+// Seconds of each round of the server's loop, for all who ask for much, one after the other; and for the beginning of
+// each packet, which is answered at once.
+inline constexpr double timeForMuch = 0.005, timeForLittle = 0.0003;
 inline constexpr std::size_t shortPacket = 8 * 1024, shortReply = 200;  // bytes, messages; the others are much
 inline constexpr std::size_t longestList = 10'000;  // in a request: the items whose names hold an "a"
 // From each address

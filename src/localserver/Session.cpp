@@ -264,25 +264,17 @@ void Session::Complain(const std::string& about) {
     if (complaints++ < Limits::mostComplaints) LogWarning("{}", about);
 }
 
-void Session::NoteTime(double start, double end) {
-    const double forgiven = (start - std::exchange(spentUntil, end)) * Limits::shareOfTime;
-    spent = std::max(0.0, spent - forgiven) + end - start;
-}
-
 bool Session::IsTimeForMuch() const { return MonotonicSeconds() < server.Of<Round>().end; }
 
+// The first requests of a packet are answered at once, the others when there is time for much.
 void Session::AnswerOn() {
-    const bool isNew = answered == 0;
-    const double start = MonotonicSeconds();
-    for (double now = start; answered < batch->Count() && !isClosed;) {
-        const bool isLittle = isNew && spent < Limits::mostTimeAtOnce && now < start + Limits::timeForLittle;
-        if (!isLittle && !IsTimeForMuch()) return;
+    const double littleEnds = answered == 0 ? MonotonicSeconds() + Limits::timeForLittle : 0;
+    while (answered < batch->Count() && !isClosed) {
+        if (MonotonicSeconds() > littleEnds && !IsTimeForMuch()) return;
         if (answered > Limits::mostRequestsInAPacket || bytesWaiting > Limits::mostBytesOfAnswers)
             return Close("it asks for too much at once");
         const int next = answered++;
         if (batch->Key(next) != NetStrings::messageCount) AnswerOne(batch->At(next));
-        NoteTime(now, MonotonicSeconds());
-        now = spentUntil;
     }
     batch.reset();
 }

@@ -87,7 +87,6 @@ private:
     bool Read();
     void AnswerOn();  // with the batch, until the turn is over
     void AnswerOne(const BSONValue& request);
-    void NoteTime(double start, double end);
     bool IsTimeForMuch() const;
     bool WriteMany();
     void Weigh(const BSONObject& message);
@@ -107,9 +106,8 @@ private:
     const double oneWayDelay;
     std::optional<Delayed> delayed;
 
-    std::optional<BSONObject> batch;   // that is being answered
-    int answered = 0;                  // of it
-    double spent = 0, spentUntil = 0;  // seconds for its requests, of which time takes some away; and when that was
+    std::optional<BSONObject> batch;  // that is being answered
+    int answered = 0;                 // of it
     bool owesReply = false;
     double requestTime = 0;
     std::vector<BSONObject> messages;
