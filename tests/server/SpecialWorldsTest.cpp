@@ -754,13 +754,28 @@ TEST_F(SpecialRuns, FriendsWinTheSame) {
         const Purse annasBefore = held(annas), bensBefore = held(bens), cleosBefore = held(cleos);
         annas.room->Find<Course>()->Lose(cleos);
         BeatAll(annas);
+        const auto openBoxes = [&] {
+            std::vector<Vector2i> boxes;
+            world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+                if (As<IGiftBox>(item)) boxes.push_back(p);
+            });
+            EXPECT_EQ(boxes.empty(), exitBlock == BlockType::DeepNetherExit);
+            for (const Vector2i p : boxes)
+                for (TestClient* each : {&anna, &ben}) {
+                    Stand(*each, p);
+                    EXPECT_NE(each->Changes(Message("GGBI").Add(p)), "");
+                    EXPECT_EQ(each->Changes(Message("GGBI").Add(p)), "");
+                }
+        };
         if (exitBlock == BlockType::None) {
             const Vector2i hall = world.GetMapPointsOfBlockType(BlockType::LabHangarDoor1).at(0);
             bens.position = {float(hall.x) * tileSize, float(hall.y - 1) * tileSize};
             AwaitRun(anna, 10);
             BrindleTime::SetTimeOffset(BrindleTime::Get() + TimeSpan::FromMinutes(7), 0, 0);  // too slow for a record
             BeatAll(annas);
+            openBoxes();
         } else {
+            openBoxes();  // none is left for who has gone out
             for (const CollectableData& each : std::vector(world.collectables))
                 if (each.blockType == BlockType::NetherKey) Happenings::Tell(&Happenings::took, annas, each);
             const Vector2i exit = world.GetMapPointsOfBlockType(exitBlock).at(0);
@@ -772,17 +787,6 @@ TEST_F(SpecialRuns, FriendsWinTheSame) {
             }
         }
         EXPECT_EQ(won(cleos, cleosBefore), Purse());
-        std::vector<Vector2i> boxes;
-        world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
-            if (As<IGiftBox>(item)) boxes.push_back(p);
-        });
-        EXPECT_EQ(boxes.empty(), exitBlock == BlockType::DeepNetherExit);
-        for (const Vector2i p : boxes)
-            for (TestClient* each : {&anna, &ben}) {
-                Stand(*each, p);
-                EXPECT_NE(each->Changes(Message("GGBI").Add(p)), "");
-                EXPECT_EQ(each->Changes(Message("GGBI").Add(p)), "");
-            }
         EXPECT_GT(won(bens, bensBefore)["experience"], 0);
         EXPECT_EQ(won(annas, annasBefore), won(bens, bensBefore));
         const auto counts = [](const Session& session, Achievement which) {
