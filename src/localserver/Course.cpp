@@ -48,7 +48,9 @@ const RoomClock ENTRY{Run};
 Room& Course::Find(Server& server, const CourseKind& kind, int variant) {
     const auto isOpen = [&](Room& room) {
         const Course* course = room.Find<Course>();
-        return course && course->variant == variant && course->phase == Phase::Waiting &&
+        // Its clock stands still while its only player is away.
+        const bool hasBegun = course && course->phaseEnd != DateTime() && BrindleTime::Get() >= course->phaseEnd;
+        return course && course->variant == variant && course->phase == Phase::Waiting && !hasBegun &&
                room.players.size() < kind.mostPlayers;
     };
     if (Room* waiting = FindRun(server, kind.world, isOpen)) return *waiting;

@@ -318,6 +318,25 @@ TEST_F(CardMatchesTest, WhenTheOtherLeavesMeanwhileTheCardsDecide) {
     }
 }
 
+// Whoever may send others away doesn't win by it.
+TEST_F(CardMatchesTest, WhoIsSentAwayPlaysOnElsewhere) {
+    Record(ann).bc = Record(ben).bc = 100;
+    Record(ann).playerAdminStatus = AdminStatus::Moderator;
+    CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
+    GetReady();
+    ann.Ask({Message("BPl").Add("U", ben.playerId)});
+    ben.Await("KPl");
+    EXPECT_EQ(std::pair(Record(ann).bc, Record(ben).bc), std::pair(90, 90)) << "it isn't over";
+    const BSONObject way = ben.Ask(Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true), "TTjW");
+    EXPECT_TRUE(way.ContainsKey("CwID"));
+    ben.Enter(way[NetStrings::WorldNameKey].stringValue());
+    EXPECT_EQ(ben.Ask(Message("RtP"), "MpMMR")["TuID"].stringValue(), ann.playerId);
+    bensView = {};
+    Do(ben, Step("MpMG", Action::ReadyToPlay));
+    PlayToTheEnd();
+    EXPECT_EQ(Record(ann).bc + Record(ben).bc, 199);
+}
+
 // The server's end is nobody's fault.
 TEST_F(CardMatchesTest, StakesOutliveTheServer) {
     Record(ann).bc = Record(ben).bc = 100;

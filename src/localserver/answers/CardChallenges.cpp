@@ -1,5 +1,5 @@
 // How two players who stand in one world agree on a match of cards. The challenger says what is played, and for how
-// many byte coins; nothing changes hands before the match has ended.
+// many byte coins; both pay when the match begins.
 #include "localserver/Happenings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"

@@ -11,12 +11,14 @@
 #include "localserver/Options.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
+#include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "localserver/ServerClock.h"
 #include "localserver/answers/CardSeasons.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Looks.h"
 #include "localserver/answers/Ways.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/data/CardConfigData.h"
 #include "model/data/CardCrafting.h"
 #include "model/data/CardDealer.h"
@@ -403,10 +405,13 @@ void BringBack(Session& session) {
     TellFound(server, id, other, server.FindAccount(other).get(), match->type);
 }
 
-// After some seconds the client gives up looking for the network; then it begins in the menu.
+// After some seconds the client gives up looking for the network; then it begins in the menu. A run fetches its players
+// itself, if it still wants them.
 void LeadBack(Session& session) {
     Match* match = session.server.Of<Matches>().Of(session.account->id);
-    if (match && match->game && !session.room) Ways::LeadInto(session, match->Of(session.account->id).world);
+    if (!match || !match->game || session.room) return;
+    const std::string& world = match->Of(session.account->id).world;
+    if (!RunKind::Of(ConfigData::GetWorldTypeByWorldName(world))) Ways::LeadInto(session, world);
 }
 
 // The client shows it move by move; then there has to be time for the next one.
@@ -433,6 +438,7 @@ void PassTime(Server& server, Match& match, double seconds) {
     if (match.turnAge > longestTurn) EndTurn(server, match);
 }
 void RunMatches(Server& server, double seconds) {
+    if (server.IsOnBreak()) return;  // nobody can come back
     auto& matches = server.Of<Matches>().matches;
     for (auto next = matches.begin(); next != matches.end();) PassTime(server, *next++, seconds);  // it may end
 }
@@ -610,6 +616,13 @@ void CardMatches::Arrange(Server& server, const std::string& first, const std::s
 bool CardMatches::IsPlaying(Server& server, const std::string& playerId) {
     const Match* match = server.Of<Matches>().Of(playerId);
     return match && !match->isOver;
+}
+void CardMatches::GoOnElsewhere(Session& session) {
+    Match* match = session.server.Of<Matches>().Of(session.account->id);
+    if (!match || !match->IsRunning()) return;
+    Seat& seat = match->Of(session.account->id);
+    seat.isThere = false;
+    seat.world = ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation);
 }
 bool CardMatches::HasDeckFor(const PlayerData& player, Type type) {
     return player.IsCardDeckComplete(IsBasicCardGame(type) ? CardDeckType::Basic : CardDeckType::Advanced);
