@@ -48,7 +48,9 @@ const RoomClock ENTRY{Run};
 Room& Course::Find(Server& server, const CourseKind& kind, int variant) {
     const auto isOpen = [&](Room& room) {
         const Course* course = room.Find<Course>();
-        return course && course->variant == variant && course->phase == Phase::Waiting &&
+        // Its clock stands still while its only player is away.
+        const bool hasBegun = course && course->phaseEnd != DateTime() && BrindleTime::Get() >= course->phaseEnd;
+        return course && course->variant == variant && course->phase == Phase::Waiting && !hasBegun &&
                room.players.size() < kind.mostPlayers;
     };
     if (Room* waiting = FindRun(server, kind.world, isOpen)) return *waiting;
@@ -130,6 +132,10 @@ void Course::Step() {
 bool Course::IsOnTheWay(const Session& player) const {
     const auto found = runners.find(player.account->record.playerId);
     return player.isReady && found != runners.end() && !found->second.hasEnded;
+}
+bool Course::MayOpenBoxes(const Session& player) const {
+    const auto found = runners.find(player.account->id);
+    return found != runners.end() && (!found->second.hasEnded || kind->hasTreasury);
 }
 bool Course::End(const Session& player) { return End(player.server, player.account->id); }
 bool Course::End(Server& server, const std::string& playerId) {

@@ -62,9 +62,10 @@ public:
     Message News(std::int32_t event) const;                         // "SWD"; the events stand in SpecialWorldData.h
     Message News(std::int32_t event, const Session& player) const;  // about one
     Message News(std::int32_t event, const Account& player) const;
-    bool IsOnTheWay(const Session& player) const;  // he may act, and his end isn't told yet
-    bool End(const Session& player);               // false when it was told before
-    void Lose(Session& player);                    // unless he has ended already
+    bool IsOnTheWay(const Session& player) const;    // he may act, and his end isn't told yet
+    bool MayOpenBoxes(const Session& player) const;  // he has paid, too
+    bool End(const Session& player);                 // false when it was told before
+    void Lose(Session& player);                      // unless he has ended already
     std::int64_t TicksSinceStart() const;
     std::vector<Session*> OnTheWay() const;
     int HadPlayers() const { return int(runners.size()); }  // since the beginning

@@ -11,10 +11,14 @@ inline constexpr double longestSilenceAtFirst = 15;  // seconds
 inline int mostConnections = 800;                    // the usual limit of open files is 1024
 
 // After it
-inline constexpr std::int32_t largestPacket = 1024 * 1024;
+inline constexpr std::int32_t largestPacket = 256 * 1024;  // it is read at once
 inline constexpr int mostRequestsInAPacket = 2000;
 inline constexpr std::size_t mostBytesOfAnswers = 8 * 1024 * 1024;  // that wait for who doesn't read, or asked for them
-inline constexpr double longestTurn = 0.005;  // seconds; then the others are served, and it goes on afterwards
+// Seconds of each round of the server's loop, for all who ask for much, one after the other; and for the beginning of
+// each packet, which is answered at once.
+inline constexpr double timeForMuch = 0.005, timeForLittle = 0.0003;
+inline constexpr std::size_t shortPacket = 8 * 1024, shortReply = 200;  // bytes, messages; the others are much
+inline constexpr std::size_t longestList = 10'000;  // in a request: the items whose names hold an "a"
 // From each address
 inline constexpr int mostNewWorldsAMinute = 20, mostNewPlayersAMinute = 300;
 // In memory: a world takes a megabyte

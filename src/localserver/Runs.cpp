@@ -5,6 +5,7 @@
 #include "localserver/Server.h"
 #include "localserver/ServerClock.h"
 #include "localserver/SessionClock.h"
+#include "localserver/answers/Bans.h"
 #include "model/requests/Message.h"
 #include "model/transport/SessionState.h"
 
@@ -69,6 +70,7 @@ struct Absent {
 };
 
 void PassTime(Server& server, double seconds) {
+    if (server.IsOnBreak()) return;  // nobody can come back
     for (Room& run : server.runs) {
         auto* absent = run.Find<Absent>();
         if (!absent) continue;
@@ -106,7 +108,7 @@ bool WaitForReturn(const Session& session, std::function<void()> stayedAway) {
 
 void ReturnToRun(Session& session) {
     Room* run = RunThatWaitsFor(session);
-    if (!run) return;
+    if (!run || GameBanOf(session.server, session.account->id)) return;
     run->Of<Absent>().players.erase(session.account->id);
     EnterRun(session, *run, true);
 }

@@ -17,6 +17,7 @@
 #include "localserver/Limits.h"
 #include "localserver/Names.h"
 #include "localserver/Portrait.h"
+#include "localserver/Round.h"
 #include "localserver/Runs.h"
 #include "localserver/ServerClock.h"
 #include "localserver/ServerStart.h"
@@ -129,7 +130,11 @@ void Server::Step(int waitInMilliseconds) {
 
     slowWork.Finish();
     disk.Finish();
-    for (std::size_t i = 0; i < sessions.size(); i++) {
+    Round& turn = Of<Round>();
+    turn.end = MonotonicSeconds() + Limits::timeForMuch;
+    turn.first++;
+    for (std::size_t place = 0; place < sessions.size(); place++) {
+        const std::size_t i = (turn.first + place) % sessions.size();
         if (polls[firstSession + i].revents & POLLOUT) sessions[i]->SendBytes();
         if (polls[firstSession + i].revents & (POLLIN | POLLHUP | POLLERR) || sessions[i]->HasUnreadBytes())
             sessions[i]->Receive();

@@ -12,6 +12,7 @@
 #include "localserver/Places.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
+#include "localserver/Round.h"
 #include "localserver/Server.h"
 #include "localserver/SessionClock.h"
 #include "model/bson/SimpleBSON.h"
@@ -241,6 +242,7 @@ double Session::PacketArrivesIn() const {
 void Session::Deliver() {
     if (isClosed || PacketArrivesIn() > 0) return;
     if (batch) return AnswerOn();
+    if (!delayed->isReply && delayed->bytes.size() > Limits::shortPacket && !IsTimeForMuch()) return;
     Delayed packet = *std::exchange(delayed, std::nullopt);
     if (packet.isReply) {
         outgoing = std::move(packet.bytes);
@@ -262,14 +264,17 @@ void Session::Complain(const std::string& about) {
     if (complaints++ < Limits::mostComplaints) LogWarning("{}", about);
 }
 
+bool Session::IsTimeForMuch() const { return MonotonicSeconds() < server.Of<Round>().end; }
+
+// The first requests of a packet are answered at once, the others when there is time for much.
 void Session::AnswerOn() {
-    const double end = MonotonicSeconds() + Limits::longestTurn;
+    const double littleEnds = answered == 0 ? MonotonicSeconds() + Limits::timeForLittle : 0;
     while (answered < batch->Count() && !isClosed) {
+        if (MonotonicSeconds() > littleEnds && !IsTimeForMuch()) return;
         if (answered > Limits::mostRequestsInAPacket || bytesWaiting > Limits::mostBytesOfAnswers)
             return Close("it asks for too much at once");
         const int next = answered++;
         if (batch->Key(next) != NetStrings::messageCount) AnswerOne(batch->At(next));
-        if (MonotonicSeconds() > end) return;
     }
     batch.reset();
 }
@@ -279,6 +284,10 @@ void Session::AnswerOne(const BSONValue& sent) {
     try {
         const BSONObject request(sent);
         id = request["ID"].stringValue();
+        for (int i = 0; i < request.Count(); i++)
+            if (const BSONValue& value = request.At(i); value.valueType() == BSONValue::ValueType::Array &&
+                                                        value.arrayValue().Count() > int(Limits::longestList))
+                throw BSONError("a list is too long");
         const RequestTable::Row* row = RequestTable::Find(id, request);
         if (!row) return Complain("nothing answers the request \"" + id + "\"");
         if (!account && !row->isFirst) throw BSONError("nobody has logged in");
@@ -289,18 +298,33 @@ void Session::AnswerOne(const BSONValue& sent) {
     }
 }
 
+// Piece by piece; false when some are left for the next round.
+bool Session::WriteMany() {
+    while (written.size() < messages.size()) {
+        if (!IsTimeForMuch()) return false;
+        std::optional<ByteArray> message = SimpleBSON::Dump(messages[written.size()]);
+        if (!message) return Close("a reply cannot be written"), false;
+        written.push_back(std::move(*message));
+    }
+    return true;
+}
+
 void Session::Reply() {
     // Requests that came after a whole inventory was asked for have changed it: it is counted last.
     const auto isCounted = [](const BSONObject& message) { return message["ID"].stringValue().starts_with("SInv"); };
-    if (account && std::ranges::any_of(messages, isCounted)) {
+    if (account && written.empty() && std::ranges::any_of(messages, isCounted)) {
         std::erase_if(messages, [](const BSONObject& message) { return message["ID"].stringValue() == "SInv"; });
         SendInventory();
     }
+    if (messages.size() > Limits::shortReply && !WriteMany()) return;
+    const std::vector<ByteArray> first = std::exchange(written, {});
     BSONObject batch;
     std::int32_t count = 0;
-    for (const BSONObject& message : messages) batch.Add("m" + std::to_string(count++), message);
-    const auto places = room ? room->Of<Places>().TakeNews(*this) : std::vector<std::span<const std::uint8_t>>();
-    batch.Add(NetStrings::messageCount, count + std::int32_t(places.size()));
+    if (first.empty())
+        for (const BSONObject& message : messages) batch.Add("m" + std::to_string(count++), message);
+    std::vector<SimpleBSON::Written> others(first.begin(), first.end());
+    if (room) std::ranges::copy(room->Of<Places>().TakeNews(*this), std::back_inserter(others));
+    batch.Add(NetStrings::messageCount, count + std::int32_t(others.size()));
     messages.clear();
     bytesWaiting = 0;
     owesReply = false;
@@ -310,7 +334,7 @@ void Session::Reply() {
     packet.clear();
     sent = 0;
     Append(packet, std::int32_t());
-    SimpleBSON::AppendJoined(packet, *document, "m", count, places);
+    SimpleBSON::AppendJoined(packet, *document, "m", count, others);
     if (packet.size() > std::size_t(PacketReader::largestPacket)) return Close("a reply is too long");
     const auto length = std::int32_t(packet.size());
     std::memcpy(packet.data(), &length, sizeof length);

@@ -87,6 +87,8 @@ private:
     bool Read();
     void AnswerOn();  // with the batch, until the turn is over
     void AnswerOne(const BSONValue& request);
+    bool IsTimeForMuch() const;
+    bool WriteMany();
     void Weigh(const BSONObject& message);
 
     const int socket;
@@ -109,7 +111,8 @@ private:
     bool owesReply = false;
     double requestTime = 0;
     std::vector<BSONObject> messages;
-    std::size_t bytesWaiting = 0;  // of them; weighed only when something is wrong
+    std::vector<ByteArray> written;  // the first of them, when there are many
+    std::size_t bytesWaiting = 0;    // of them; weighed only when something is wrong
     int complaints = 0;
     bool isWatching = false;
     std::vector<BSONObject> heldBack;

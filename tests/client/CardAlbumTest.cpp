@@ -81,13 +81,15 @@ TEST_F(CardAlbumTest, EachViewListsItsCards) {
         return numbers;
     };
     EXPECT_THAT(list({.view = View::OwnedCards}), testing::ElementsAre(1, 20, -20, 111, 157));
-    EXPECT_THAT(list({.view = View::BuildDeckAdvanced, .kind = CardType::Action}), testing::ElementsAre(111));
+    EXPECT_THAT(list({.view = View::BuildDeckAdvanced, .hiddenKinds = {true, false, true}}), testing::ElementsAre(111));
     EXPECT_THAT(list({.view = View::BuildDeckBasic}), testing::Not(testing::Contains(111)));
     EXPECT_EQ(list({.view = View::Crafting}).size(), 153u);  // without the starter's
     EXPECT_EQ(list({.view = View::Crafting, .isGolden = true}).size(), 163u);
     for (const View view : {View::OwnedCards, View::Crafting})
-        for (const int card : list({.view = view, .rarity = CardRarity::Rare}))
-            EXPECT_EQ(CardConfigData::GetCardConfig(Card(std::abs(card))).cardRarity, CardRarity::Rare) << card;
+        for (const int card : list({.view = view, .hiddenRarities = {true, true, false, true}}))  // rare and legendary
+            EXPECT_THAT(CardConfigData::GetCardConfig(Card(std::abs(card))).cardRarity,
+                        testing::AnyOf(CardRarity::Rare, CardRarity::Legendary))
+                << card;
     // From one that is gone it goes on with its neighbours.
     const std::vector<CollectionCardData> cards{Of(1), Of(20), Of(111)};
     EXPECT_EQ(NextCard(cards, Of(50), 1), Of(111));

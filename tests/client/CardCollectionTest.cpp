@@ -1,7 +1,6 @@
 // The album while the server's words come in, and on the way through its views and back: it shows what is so.
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/sprites/UISpriteStorage.h"
-#include "client/ui/widgets/DropDown.h"
 #include "engine/ui/Image.h"
 #include "features/cards/CardAlbum.h"
 #include "features/cards/CardCollectionScreen.h"
@@ -55,7 +54,6 @@ protected:
     static Message About(const char* id, CollectionCardData card) {
         return Message(id).Add("S", true).Add("ccD", CardConfigData::CollectionCardDataToInt(card)).Add("Amt", 1);
     }
-    static void Choose(const char* list, int index) { Piece(list)->GetComponent<DropDown>()->chosen.Call(index); }
 };
 }  // namespace
 
@@ -103,13 +101,14 @@ TEST_F(CardCollection, IsLeafedThroughAndOpensAnewAtItsBeginning) {
     EXPECT_EQ(seen, all);
 
     // A deck of characters has its own list, from its beginning.
-    constexpr int actions = 2;
-    for (const int kind : {0, actions}) {
-        Choose("Album/Kinds", kind);
-        if (kind == 0) TapOn("Album/Previous");
+    for (const bool hasActionsOnly : {false, true}) {
+        if (hasActionsOnly)
+            for (const char* kind : {"Album/Kinds/Kind0", "Album/Kinds/Kind2", "Album/Kinds/Kind1"}) TapOn(kind);
+        else
+            TapOn("Album/Previous");
         EXPECT_NE(Page(), first);
         TapOn("Home/Basic");
-        EXPECT_EQ(Page(), first) << kind;
+        EXPECT_EQ(Page(), first) << hasActionsOnly;
         TapOn("Deck/Done");
         TapOn("PositiveButton");  // with nothing in it
     }

@@ -50,12 +50,13 @@ protected:
         OutgoingMessages::ClearMessages();
     }
     // All that comes while the screen still opens.
-    static void Deal(const char* starter) {
+    static void Deal(const char* starter, int wager = 0) {
         const std::vector<std::string> players{"ben", "me"};
         Hear(Step(Action::ReadyToPlay)
                  .Add(NetStrings::multiplayerMiniGamePlayers, players)
                  .Add(NetStrings::multiplayerMiniGameTurnID, starter)
-                 .Add(NetStrings::cardBackType, CardBacks::Special02));
+                 .Add(NetStrings::cardBackType, CardBacks::Special02)
+                 .AddIf(wager > 0, NetStrings::wager, wager));
         std::vector<std::int32_t> cards;
         for (int card = 1; card <= 4; card++)
             cards.push_back(CardConfigData::CollectionCardDataToInt({CardVariant::None, 1, Card(card)}));
@@ -200,6 +201,7 @@ TEST_F(CardGameTest, OnesTurnComesAgainAndAgain) {
 // Also when it ended with a card under way.
 TEST_F(CardGameTest, ARematchBeginsWithNothingOfTheLastMatch) {
     Begin(Type::CardGameBasic, "me");
+    StaticPlayer::playerData->bc = 10;
     for (const int wager : {0, 10, 10}) {
         SCOPED_TRACE(wager);
         EXPECT_FALSE(IsSeen("Result"));
@@ -225,8 +227,8 @@ TEST_F(CardGameTest, ARematchBeginsWithNothingOfTheLastMatch) {
         Message agreement = Message("MpMR").Add(NetStrings::multiplayerMiniGameAction, Action::ReadyToPlay);
         agreement.Add(NetStrings::multiplayerMiniGameType, Type::CardGameBasic)
             .Add(NetStrings::multiplayerMiniGamePlayers, std::vector<std::string>{"me", "ben"});
-        Hear(agreement.AddIf(wager == 0, NetStrings::wager, 10));  // the next one is played for the same
-        Deal("me");
+        Hear(agreement);
+        Deal("me", wager == 0 ? 10 : 0);  // the next one is played for the same
     }
 }
 
@@ -400,6 +402,7 @@ TEST_F(CardGameTest, AnotherMatchIsAskedForOnceAndMayBeRefused) {
         Hear(Step(Action::Cancel).Add("U", "ben"));
         Run(0.5f);
         EXPECT_FALSE(screen->FindComponent<Button>("Result/Rematch")->interactable);
+        EXPECT_EQ(info(), Text("YOUR_OPPONENT_REFUSED_REMATCH"));
         Tap(screen->FindGameObject("Result/Exit"));
         EXPECT_FALSE(CardMatches::Current());
         Leave();
@@ -471,6 +474,7 @@ TEST_F(CardGameTest, ACancelledSearchFindsNobody) {
     CardMatches::NoteSearch(false);
     Hear(found);
     EXPECT_FALSE(CardMatches::Current());
+    EXPECT_EQ(Top(), Screen::GameplayUI) << "he wanted that";
     EXPECT_THAT(Sent(), HasSubstr("ID='MpMG' MpMGa=13"));
     CardMatches::NoteSearch(true);
     Hear(found);

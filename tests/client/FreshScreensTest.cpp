@@ -53,6 +53,7 @@ const struct {
     {Screen::RecipeBookUI, NextTime, "", "it opens on the page that was read last"},
     {Screen::TheBestSetUI, NextTime, "", "who takes part does so until the contest ends"},
     {Screen::WorldGenerationPopupUI, Meanwhile, "", "in the main menu nobody earns or pays"},
+    {Screen::WorldRandomEventRewardClaimUI, Meanwhile, "/HeaderImage", "it moves"},
 };
 
 // Settings stay; whoever comes back to life stands elsewhere.
@@ -259,9 +260,12 @@ protected:
             return Look(Meanwhile);
         };
         for (int i = 0; i < 5; i++) Engine::RunFrame(0.2f);  // until it has settled
-        const std::string still = Look(Meanwhile);
-        for (int i = 0; i < 6; i++)
-            if (refreshed() != still) return;  // it moves by itself, or says something else each time
+        const std::string still = refreshed();
+        for (int i = 0; i < 6; i++) {
+            Engine::RunFrame(0.2f);
+            if (Look(Meanwhile) != still) return;  // it moves by itself
+        }
+        if (refreshed() != still) return;  // it says something else each time
         make();
         Engine::RunFrame(0.2f);
         const std::string look = Look(Meanwhile);

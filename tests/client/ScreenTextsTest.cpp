@@ -124,7 +124,8 @@ TEST(AllScreens, SayWhatTheySaid) {
     RunAlone("ScreenTexts.*", "SCREENS=" + written);
     // "in 2 d 4 h" is "in 2 d 10 m" at another time of the day.
     const auto linesOf = [](const std::string& file) {
-        return Split(std::regex_replace(ReadTextFile(file).value(), std::regex("# \\w+( # \\w+)*"), "#"), '\n');
+        const std::regex length("((#|\\d+) ?(d|h|m|min|s|sec|days?|hours?|minutes?|seconds?)\\b ?)+");
+        return Split(std::regex_replace(ReadTextFile(file).value(), length, "# "), '\n');
     };
     const std::vector<std::string> now = linesOf(written), before = linesOf(kept);
     if (written != kept) std::filesystem::remove(written);

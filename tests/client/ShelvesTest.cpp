@@ -149,7 +149,10 @@ TEST_F(Shelves, TheStoreIsPaidOnce) {
         "sends TransactionEnded S=true, sends PlayerNameUpdate, VIP - > in 30 days, opens SimpleBluePopupUI: Thank "
         "you!");
     EXPECT_EQ(Hear(Message("TransactionStarted")), "") << "said twice";
-    EXPECT_EQ(Yes(), "sends DailyBonusGiveAway, back to MainMenuShop") << "VIPs get some each day";
+    std::string told = Yes();
+    Run(2);  // the badge flies first
+    told += Happened();
+    EXPECT_THAT(told, testing::HasSubstr("sends DailyBonusGiveAway")) << "VIPs get some each day";
 }
 
 TEST_F(Shelves, MoreSlotsCostExactlyWhatTheySay) {

@@ -52,6 +52,14 @@ TEST_F(Packs, NothingIsRolledTwiceWhileThereIsSomethingElse) {
     EXPECT_THAT(amounts, ElementsAre(1, 3, 1, 3));
 }
 
+TEST_F(Packs, DressNewcomersFromHeadToFoot) {
+    player->tutorialState = TutorialState::TutorialPhase3;
+    ItemPack& pack = Sell("Clothes");
+    pack.randomDropsBucket1 = {Some(ShirtTBlack, 1, 1000), Some(ShirtTanktopBlue, 1, 1000), Some(PantsJeansBlue, 1)};
+    pack.numberOfRandomDropsBucket1 = 2;
+    for (int i = 0; i < 20; i++) EXPECT_THAT(Sales::Roll(pack, *player).bucket1, testing::Contains(2));
+}
+
 TEST_F(Packs, OnlyNewThingsNeedSlots) {
     ItemPack& pack = Sell("Large");
     pack.sureDrops = {Some(Torch, 900), Some(RedBrick, 1)};

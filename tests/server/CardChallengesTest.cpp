@@ -1,6 +1,7 @@
 // How two players come to a match with a stake, and all the ways in which they don't.
 #include "localserver/answers/CardMatches.h"
 #include "model/data/CardConfigData.h"
+#include "model/requests/SocialRequests.h"
 #include "tests/server/CardPlayers.h"
 
 using Action = MultiplayerMinigameAction;
@@ -149,8 +150,10 @@ TEST_F(CardChallengesTest, EachIsAskedWhenHeIsFree) {
     Join(cid);
     Session& session = *server.server->FindSession(ben.playerId);
     EXPECT_TRUE(IsAsked(ann, ben));
-    session.statusIcon = 1;
-    EXPECT_FALSE(IsAsked(ann, ben)) << "he is busy";
+    for (const auto sign : {StatusIconType::InMenus, StatusIconType::Typing, StatusIconType::Trading}) {
+        session.statusIcon = int(sign);
+        EXPECT_EQ(IsAsked(ann, ben), sign != StatusIconType::Trading);
+    }
     session.statusIcon = 0;
     CardMatches::Arrange(*server.server, cid.playerId, ben.playerId, Type::CardGameBasic);
     Heard(ben);

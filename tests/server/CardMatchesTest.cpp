@@ -162,11 +162,20 @@ TEST_F(CardMatchesTest, WhoSearchesFindsOneWhoWaitsForTheSame) {
     };
     for (int i = 0; i < 2; i++) EXPECT_EQ(finds(ann, Type::CardGameBasic), "") << "nobody else is there";
     EXPECT_EQ(finds(ben, Type::CardGameAdvanced), "");
-    EXPECT_EQ(finds(ben, Type::CardGameBasic), "ann");
-    EXPECT_EQ(finds(cid, Type::CardGameBasic), "") << "the two have each other";
-    cid.Ask({Message("LW")});
-    ann.Ask({Step("MpMG", Action::CancelAll)});
-    EXPECT_EQ(finds(ann, Type::CardGameBasic), "") << "he has left";
+    EXPECT_EQ(finds(ben, Type::CardGameBasic), "") << "she is asked first";
+    const auto found = [&](TestClient& client) { return server.names[client.Await("MpMMR")["TuID"].stringValue()]; };
+    EXPECT_EQ(found(ann), "ben");
+    ann.Ask({Step("MpMG", Action::CancelAll)});  // she has changed her mind in that moment
+    EXPECT_EQ(finds(cid, Type::CardGameBasic), "");
+    EXPECT_EQ(found(ben), "cid") << "he has searched on";
+    ben.Ask({Step("MpMG", Action::ReadyToPlay)});
+    EXPECT_EQ(found(cid), "ben");
+    EXPECT_EQ(finds(ann, Type::CardGameBasic), "") << "the two have each other";
+    ann.Ask({Message("LW")});
+    ben.Ask({Step("MpMG", Action::CancelAll)});
+    EXPECT_EQ(finds(ben, Type::CardGameBasic), "") << "she has left";
+    ann.Enter("MEADOW");
+    ann.Ask({Message("RtP")});
     EXPECT_NE(ann.Changes(Message("CgHoSbe").Add("BewF", !Record(ann).cardGameBodyExpressionsEnabled)), "");
 }
 
@@ -309,6 +318,25 @@ TEST_F(CardMatchesTest, WhenTheOtherLeavesMeanwhileTheCardsDecide) {
     }
 }
 
+// Whoever may send others away doesn't win by it.
+TEST_F(CardMatchesTest, WhoIsSentAwayPlaysOnElsewhere) {
+    Record(ann).bc = Record(ben).bc = 100;
+    Record(ann).playerAdminStatus = AdminStatus::Moderator;
+    CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
+    GetReady();
+    ann.Ask({Message("BPl").Add("U", ben.playerId)});
+    ben.Await("KPl");
+    EXPECT_EQ(std::pair(Record(ann).bc, Record(ben).bc), std::pair(90, 90)) << "it isn't over";
+    const BSONObject way = ben.Ask(Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true), "TTjW");
+    EXPECT_TRUE(way.ContainsKey("CwID"));
+    ben.Enter(way[NetStrings::WorldNameKey].stringValue());
+    EXPECT_EQ(ben.Ask(Message("RtP"), "MpMMR")["TuID"].stringValue(), ann.playerId);
+    bensView = {};
+    Do(ben, Step("MpMG", Action::ReadyToPlay));
+    PlayToTheEnd();
+    EXPECT_EQ(Record(ann).bc + Record(ben).bc, 199);
+}
+
 // The server's end is nobody's fault.
 TEST_F(CardMatchesTest, StakesOutliveTheServer) {
     Record(ann).bc = Record(ben).bc = 100;
@@ -332,6 +360,11 @@ TEST_F(CardMatchesTest, StakesChangeHandsAtTheEnd) {
     EXPECT_EQ(Record(ann).bc + Record(ben).bc, 199);  // the house has its coin
     EXPECT_EQ(std::max(Record(ann).bc, Record(ben).bc), 109);
     EXPECT_THAT(annsView.others, testing::Contains("CGES"));
+
+    Record(ann).bc = 9;
+    const BSONObject refusal = ben.Ask(Step("MpMRe", Action::RematchRequest), "MpMR");
+    EXPECT_EQ(refusal[NetStrings::multiplayerMiniGameAction].int32Value(), int(Action::GameRequestReply));
+    EXPECT_FALSE(refusal["S"].boolValue()) << "she can't pay another one";
 }
 
 TEST_F(CardMatchesTest, WhoRunsOutOfCardsHasPaidBefore) {

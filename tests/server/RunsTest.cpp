@@ -148,3 +148,12 @@ TEST_F(Trial, ARunWaitsForItsOnlyPlayerForAWhile) {
     EXPECT_TRUE(server.server->runs.empty());
     EXPECT_EQ(WorldAfterMenu(again), "");
 }
+
+// Its clock stands still while nobody is there.
+TEST_F(Trial, NobodyJoinsAnAbsentPlayerAfterTheTimeForFriends) {
+    Room& first = Join(ann);
+    Load(ann);
+    TestClient again(server, ann);
+    After(16);
+    EXPECT_NE(&Join(ben), &first);
+}

@@ -688,6 +688,34 @@ TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
+TEST_F(SpecialRuns, ALaboratoryIsAlsoWonByWhoLostHisConnection) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 8, 7), 0, 0);
+    ServerOption::Set("--wait", "1");
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
+    OpenPortal(anna, BlockType::BluePortal, "ABP");
+    for (TestClient* each : {&anna, &ben}) {
+        server.server->FindAccount(each->playerId)->Add(InventoryKey(BlockType::ConsumableBlueParticle), 20);
+        ASSERT_EQ(Ask(*each, "SECRETBASE"), 0);
+    }
+    for (TestClient* each : {&anna, &ben}) Begin(*each, "SECRETBASE");
+    for (TestClient* each : {&anna, &ben}) AwaitRun(*each, 2);
+    Session& session = *server.server->FindSession(anna.playerId);
+    BeatAll(session);
+    const Vector2i hall = session.room->world.GetMapPointsOfBlockType(BlockType::LabHangarDoor1).at(0);
+    session.position = {float(hall.x) * tileSize, float(hall.y - 1) * tileSize};
+    AwaitRun(anna, 10);
+    TestClient again{server, ben};
+    const PlayerData& record = server.server->FindAccount(ben.playerId)->record;
+    const int before = record.xpAmount;
+    BeatAll(session);
+    EXPECT_EQ(record.xpAmount, before);
+    again.Ask({Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true)});
+    Begin(again, "SECRETBASE");
+    AwaitRun(again, 4);
+    EXPECT_EQ(record.xpAmount, before + 1000);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
 TEST_F(SpecialRuns, EachRaceOfADayCostsMore) {
     TestClient anna{server, "anna"};
     anna.LogIn();
@@ -752,6 +780,19 @@ TEST_F(SpecialRuns, FriendsWinTheSame) {
         World& world = annas.room->world;
         Session& cleos = *server.server->FindSession(cleo.playerId);
         const Purse annasBefore = held(annas), bensBefore = held(bens), cleosBefore = held(cleos);
+        const auto openBoxes = [&, hasNone = exitBlock == BlockType::DeepNetherExit] {
+            std::vector<Vector2i> boxes;
+            world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+                if (As<IGiftBox>(item)) boxes.push_back(p);
+            });
+            EXPECT_EQ(boxes.empty(), hasNone);
+            for (const Vector2i p : boxes)
+                for (TestClient* each : {&anna, &ben}) {
+                    Stand(*each, p);
+                    EXPECT_NE(each->Changes(Message("GGBI").Add(p)), "");
+                    EXPECT_EQ(each->Changes(Message("GGBI").Add(p)), "");
+                }
+        };
         annas.room->Find<Course>()->Lose(cleos);
         BeatAll(annas);
         if (exitBlock == BlockType::None) {
@@ -760,7 +801,9 @@ TEST_F(SpecialRuns, FriendsWinTheSame) {
             AwaitRun(anna, 10);
             BrindleTime::SetTimeOffset(BrindleTime::Get() + TimeSpan::FromMinutes(7), 0, 0);  // too slow for a record
             BeatAll(annas);
+            openBoxes();
         } else {
+            openBoxes();  // before the way out
             for (const CollectableData& each : std::vector(world.collectables))
                 if (each.blockType == BlockType::NetherKey) Happenings::Tell(&Happenings::took, annas, each);
             const Vector2i exit = world.GetMapPointsOfBlockType(exitBlock).at(0);
@@ -772,17 +815,6 @@ TEST_F(SpecialRuns, FriendsWinTheSame) {
             }
         }
         EXPECT_EQ(won(cleos, cleosBefore), Purse());
-        std::vector<Vector2i> boxes;
-        world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
-            if (As<IGiftBox>(item)) boxes.push_back(p);
-        });
-        EXPECT_EQ(boxes.empty(), exitBlock == BlockType::DeepNetherExit);
-        for (const Vector2i p : boxes)
-            for (TestClient* each : {&anna, &ben}) {
-                Stand(*each, p);
-                EXPECT_NE(each->Changes(Message("GGBI").Add(p)), "");
-                EXPECT_EQ(each->Changes(Message("GGBI").Add(p)), "");
-            }
         EXPECT_GT(won(bens, bensBefore)["experience"], 0);
         EXPECT_EQ(won(annas, annasBefore), won(bens, bensBefore));
         const auto counts = [](const Session& session, Achievement which) {

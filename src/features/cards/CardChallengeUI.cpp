@@ -135,6 +135,8 @@ void CardChallengePopupUI::Refresh() {
 
     const std::vector<std::string> games{Text("CARD_GAME_TYPE_BASIC"), Text("CARD_GAME_TYPE_ADVANCED")};
     FindGameObject("Choice")->SetActive(challenge.isMine);
+    SetLabel("PositiveButton/PositiveText", Text(challenge.isMine ? "ACCEPT" : "BUTTON_READY"));
+    SetLabel("NegativeButton/NegativeText", Text(challenge.isMine ? "CANCEL" : "DECLINE"));
     const int stake = std::max(terms.wager, 0);
     if (challenge.isMine) {
         OnChoice("Choice/Game", games, isBasic ? 0 : 1, [this](int chosen) {
@@ -294,6 +296,7 @@ void CardChallenges::GameRequestAnswered(const std::string& by, bool isPossible,
     RefreshChallenge();
     TellWhyNot("OOPS", Text("CARD_REFUSED"));
 }
+int CardChallenges::Stake() { return std::max(challenge.terms.wager, 0); }
 void CardChallenges::Forget() {
     challenge = {};
     requests.RefuseAllBut();

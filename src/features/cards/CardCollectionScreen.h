@@ -4,6 +4,8 @@
 #include "features/cards/CardAlbum.h"
 #include "features/cards/CardList.h"
 
+class CardView;
+
 class CardCollectionScreen : public PopupMenuUI {
 public:
     using View = CardCollectionUI::CollectionView;
@@ -23,6 +25,7 @@ public:
     void Show(View newView);
     void ShowCards();
     void ShowDecks();
+    void FlyIntoDeck(const CardView& card);  // from where it is seen now
 
     // --- The season (CardSeasonView.cpp)
     void ShowOwnLeague();
@@ -33,6 +36,7 @@ public:
     void Estimate(int seconds);
 
 private:
+    void BindFilters();
     void Turn(int pages);
     void OpenCard(int index);
     void OpenDeckCard(CollectionCardData card);

@@ -1,12 +1,16 @@
+#include <span>
+
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/CardSprites.h"
-#include "client/ui/widgets/DropDown.h"
 #include "client/ui/widgets/Progressbar.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
 #include "features/cards/CardCollectionScreen.h"
 #include "features/cards/CardPanel.h"
@@ -50,6 +54,10 @@ const Piece pieces[] = {
 constexpr std::pair<View, const char*> tabs[] = {
     {View::OwnedCards, "Album/TabOwned"}, {View::Crafting, "Album/TabCrafting"}, {View::CardBacks, "Album/TabBacks"}};
 
+constexpr const char *kinds[] = {"CARD_CHARACTER", "CARD_ACTION", "CARD_EFFECT"},
+                     *rarities[] = {"RARITY_COMMON", "RARITY_UNCOMMON", "RARITY_RARE", "RARITY_ULTRARARE",
+                                    "RARITY_LEGENDARY"};
+
 constexpr ConfigData::DeckLimits SizeOf(CardDeckType deck) {
     return deck == CardDeckType::Basic ? ConfigData::basicDeck : ConfigData::advancedDeck;
 }
@@ -84,9 +92,11 @@ void CardCollectionScreen::FindOwnComponents() {
     OnPress("Home/Advanced", [this] { Show(View::BuildDeckAdvanced); });
     OnPress("Home/Season", [this] { Show(View::Tournament); });
     OnPress("Home/Rank", [] { ControllerHelper::rootUI->Open(Screen::CardRanksUI); });
+    OnPress("Home/Dust", [this] { ShowOverUI::Name(*FindGameObject("Home/Dust"), Text("CARD_DUST")); });
     OnPress("Deck/Done", &CardCollectionScreen::LeaveDeck);
     OnPress("Home/Help", [] { HelpPopupUI::Show("CardGame"); });
     FindComponent<DeckList>("Deck/List")->tapped.Add(this, [this](CollectionCardData card) { OpenDeckCard(card); });
+    BindFilters();
     BindSeason();
     CardAlbum::changed.Add(this, [this](const CardNews&) {
         if (node->IsActive()) ShowCards();
@@ -96,21 +106,25 @@ void CardCollectionScreen::FindOwnComponents() {
 void CardCollectionScreen::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
     filter = {};
-    OnChoice("Album/Kinds", {Text("CARDS_ALL_KINDS"), Text("CARD_CHARACTER"), Text("CARD_ACTION"), Text("CARD_EFFECT")},
-             0, [this](int kind) {
-                 filter.kind = CardType(kind);
-                 ShowCards();
-             });
-    OnChoice("Album/Rarities",
-             {Text("CARDS_ALL_RARITIES"), Text("RARITY_COMMON"), Text("RARITY_UNCOMMON"), Text("RARITY_RARE"),
-              Text("RARITY_ULTRARARE"), Text("RARITY_LEGENDARY")},
-             0, [this](int rarity) {
-                 filter.rarity = rarity == 0 ? std::nullopt : std::optional(CardRarity(rarity - 1));
-                 ShowCards();
-             });
     OnSwitch("Album/Golden/Switch", filter.isGolden, [this] { ShowCards(); });
     view = View::Matchmaking;  // whatever was shown last is shown anew
     Show(std::exchange(viewOnOpen, View::OwnedCards));
+}
+
+// Each kind and rarity is switched by itself; the last one that is on stays on.
+void CardCollectionScreen::BindFilters() {
+    const auto bind = [this](std::string path, std::span<bool> hidden, std::size_t index, const char* name) {
+        OnPress(path, [this, path, hidden, index, name] {
+            ShowOverUI::Name(*FindGameObject(path), Text(name));
+            if (!hidden[index] && std::ranges::count(hidden, false) == 1) return;
+            hidden[index] = !hidden[index];
+            ShowCards();
+        });
+    };
+    for (std::size_t i = 0; i < filter.hiddenKinds.size(); i++)
+        bind(fmt::format("Album/Kinds/Kind{}", i), filter.hiddenKinds, i, kinds[i]);
+    for (std::size_t i = 0; i < filter.hiddenRarities.size(); i++)
+        bind(fmt::format("Album/Rarities/Rarity{}", i), filter.hiddenRarities, i, rarities[i]);
 }
 
 // Back leads from a deck or the season to the cards, and a search ends first.
@@ -145,7 +159,14 @@ void CardCollectionScreen::ShowCards() {
     filter.view = view;
     const bool showsBacks = view == View::CardBacks;
     CardFilter shownFilter = filter;
-    if (view == View::BuildDeckBasic) shownFilter.kind = CardType::None;  // it has one kind only
+    if (view == View::BuildDeckBasic) shownFilter.hiddenKinds = {};  // it has one kind only
+    const auto shade = [this](const std::string& path, bool isHidden) {
+        FindGameObject(path)->rectangle->alpha = isHidden ? 0.3f : 1;
+    };
+    for (std::size_t i = 0; i < filter.hiddenKinds.size(); i++)
+        shade(fmt::format("Album/Kinds/Kind{}", i), filter.hiddenKinds[i]);
+    for (std::size_t i = 0; i < filter.hiddenRarities.size(); i++)
+        shade(fmt::format("Album/Rarities/Rarity{}", i), filter.hiddenRarities[i]);
     cards = showsBacks ? std::vector<CollectionCardData>() : ListCards(me, shownFilter);
     const int count = showsBacks ? backs : int(cards.size()),
               pages = std::max((count + cardsPerPage - 1) / cardsPerPage, 1);
@@ -213,6 +234,22 @@ void CardCollectionScreen::ShowDecks() {
         ->SetProgress(float(me.cardGameSkillLevel - from) / float(to - from));
     SetLabel("Home/Rank/Progress/Text", fmt::format("{}/{}", me.cardGameSkillLevel, to));
     ShowOwnLeague();
+}
+
+void CardCollectionScreen::FlyIntoDeck(const CardView& card) {
+    constexpr float flight = 0.5f, shrunk = 0.1f;
+    const Rect from = card.GetRectangle()->OnScreen();
+    Node* flying = CreatePiece("FlyingCard", RootUI::GetParentForMenus(), CardView::size);
+    auto* view = flying->AddComponent<CardView>();
+    view->isTouchTarget = false;
+    view->Show({.card = card.Face().card});
+    const float scale = from.height / flying->rectangle->OnScreen().height;
+    flying->SetLocalScale({scale, scale});
+    flying->SetPosition(from.Center());
+    Tweens::Position(flying, FindComponent<DeckList>("Deck/List")->PlaceOf(card.Face().card), flight)
+        .With(Ease::SineInOut);
+    Tweens::Scale(flying, {scale * shrunk, scale * shrunk}, flight).WhenDone(view, [flying] { Destroy(flying); });
+    AudioManager::Play(SoundType::CardCollectionMoveToDeck);
 }
 
 void CardCollectionScreen::Turn(int pages) {

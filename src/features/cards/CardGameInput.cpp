@@ -3,10 +3,12 @@
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/ui/Image.h"
 #include "features/cards/CardGameUI.h"
 #include "model/config/text/TextManager.h"
+#include "model/config/text/ValueNames.h"
 #include "model/data/CardConfigData.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -33,6 +35,13 @@ void CardGameUI::FindOwnComponents() {
         OnPress(fmt::format("EmoteBar/Emote{}", i + 1), [this, i] { PlayEmote(i); });
     OnPress("Result/Exit", &CardGameUI::LeaveResult);
     OnPress("Result/Rematch", &CardGameUI::Rematch);
+    for (const bool isNext : {false, true}) {
+        const char* badge = isNext ? "Result/Season/Leagues/NextLeague" : "Result/Season/Leagues/League";
+        OnPress(badge, [this, isNext, badge] {
+            ShowOverUI::Name(*FindGameObject(badge),
+                             TextManager::GetCardLeagueName(CardLeagues(int(shownLeague) + isNext)));
+        });
+    }
 }
 
 // --------------------------------------------------------------------------------------------------------------- cards

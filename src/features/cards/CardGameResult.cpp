@@ -89,7 +89,10 @@ void CardGameUI::ShowResult(const CardStep& end) {
     Rectangle* exit = FindGameObject("Result/Exit")->rectangle;
     exit->SetPivot({mayPlayAgain ? 1.0f : 0.5f, 0});
     exit->SetAnchoredPosition({mayPlayAgain ? -20.0f : 0.0f, 48});
-    FindComponent<Button>("Result/Rematch")->interactable = true;
+    const bool hasStake = match.wager > 0;
+    FindGameObject("Result/Rematch/Stake")->SetActive(hasStake);
+    if (hasStake) SetLabel("Result/Rematch/Stake/Amount", TextManager::SeparateThousandsWithSpaces(match.wager));
+    FindGameObject("Result/Rematch/Text")->rectangle->SetOffsets({20, 8}, {hasStake ? -170.0f : -20.0f, -8});
     FindGameObject("Result/Panel/Outcome/Stakes")->SetActive(false);  // both may come later
     FindGameObject("Result/Season")->SetActive(false);
     ShowNews();
@@ -115,20 +118,20 @@ void CardGameUI::ShowNews() {
     }
     if (shown->season && !season->IsActiveSelf() && !FindGameObject("Result/Rank")->IsActiveSelf()) ShowSeason();
     auto* button = FindComponent<Button>("Result/Rematch");
-    if (!button->node->IsActiveSelf() || !button->interactable) return;
-    if (shown->isRematchRefused) {
-        button->interactable = false;
-        SetLabel("Result/Panel/Outcome/Info", Text("YOUR_OPPONENT_REFUSED_REMATCH"));
-    } else if (shown->wantsOpponentRematch) {
+    if (!button->node->IsActiveSelf()) return;
+    const bool canPay = shown->stakes == 0 || shown->wager <= StaticPlayer::playerData->bc;  // once they are settled
+    const char* obstacle = canPay ? shown->whyNoRematch : "CARD_GAME_WAGER_CANT_AFFORD_SELF";
+    button->interactable = !obstacle && !hasAskedForRematch;
+    if (obstacle)
+        SetLabel("Result/Panel/Outcome/Info", Text(obstacle));
+    else if (shown->wantsOpponentRematch && !hasAskedForRematch)
         SetLabel("Result/Panel/Outcome/Info", Text("YOUR_OPPONENT_READY_REMATCH"));
-    }
 }
 
 void CardGameUI::Rematch() {
-    if (shown->isRematchRefused || std::exchange(hasAskedForRematch, true)) return;
+    if (shown->whyNoRematch || std::exchange(hasAskedForRematch, true)) return;
     if (shown->opponent.IsComputer()) return CardMatches::Leave();  // it has had enough
     SetLabel("Result/Panel/Outcome/Info", Text("CARD_GAME_WAITING_FOR_OPPONENT"));
-    FindComponent<Button>("Result/Rematch")->interactable = false;
     CardMatches::AskForRematch();
 }
 

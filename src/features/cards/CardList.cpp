@@ -10,8 +10,12 @@ using View = CardCollectionUI::CollectionView;
 namespace {
 bool IsListed(const PlayerData& player, const CardFilter& filter, const CollectionCardData& card) {
     const CardConfig& facts = CardConfigData::GetCardConfig(card.cardType);
-    if (filter.kind != CardType::None && filter.kind != facts.cardType) return false;
-    if (filter.rarity && *filter.rarity != facts.cardRarity) return false;
+    const auto isHidden = [](const auto& hidden, int number) {
+        return number >= 0 && number < int(hidden.size()) && hidden[std::size_t(number)];
+    };
+    if (isHidden(filter.hiddenKinds, int(facts.cardType) - int(CardType::Character)) ||
+        isHidden(filter.hiddenRarities, int(facts.cardRarity)))
+        return false;
     const bool isGolden = card.variant == CardVariant::Golden;
     if (filter.view == View::Crafting)
         return isGolden == filter.isGolden && (isGolden || !CardConfigData::IsStarterCard(card.cardType));

@@ -2,6 +2,7 @@
 // marked.
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/CardSprites.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "engine/ui/ScrollView.h"
@@ -52,6 +53,7 @@ class CardLeaguesAndRewardsUI : public CardListUI {
             const bool isReached = own != CardLeagues::None && league <= best;
             FindGameObject(&row, "Dust")->SetActive(dust > 0);
             FindComponent<Label>(&row, "Dust/Text")->SetText("+" + std::to_string(dust));
+            Rows::OnPress(row, "Dust", [&row] { ShowOverUI::Name(*FindGameObject(&row, "Dust"), Text("CARD_DUST")); });
             FindGameObject(&row, "Dust/Reached")->SetActive(isReached);
             const auto prizes = CardSeasonData::GetEndRewards(league);
             for (int slot = 0; slot < 3; slot++) {

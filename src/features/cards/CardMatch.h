@@ -45,8 +45,9 @@ struct CardMatch {
     std::deque<std::shared_ptr<const CardStep>> steps;
     bool hasEnded = false;          // for the server; the last steps may still wait
     bool leavesWorldAfter = false;  // the server has asked for that meanwhile
-    bool wantsOpponentRematch = false, isRematchRefused = false;
-    int stakes = 0;  // byte coins won, or lost
+    bool wantsOpponentRematch = false;
+    const char* whyNoRematch = nullptr;  // a text's key
+    int stakes = 0;                      // byte coins won, or lost
     std::optional<CardSeasonResult> season;
 
     int Me() const { return status ? status->viewer : 0; }

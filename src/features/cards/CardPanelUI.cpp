@@ -1,12 +1,19 @@
+#include <cmath>
+
+#include "base/EnumNames.h"
+#include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/Here.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/ScreenParticles.h"
 #include "engine/scene/Clock.h"
+#include "engine/tween/Tween.h"
 #include "features/cards/CardAlbum.h"
+#include "features/cards/CardCollectionScreen.h"
 #include "features/cards/CardPanel.h"
 #include "features/cards/CardView.h"
 #include "model/config/text/ItemTexts.h"
@@ -36,12 +43,15 @@ public:
         OnPress("Extract", &CardPanelUI::Extract);
         OnPress("Deck", &CardPanelUI::ChangeDeck);
         OnPress("Select", &CardPanelUI::SelectBack);
+        OnPress("DustAmount", [this] { ShowOverUI::Name(*FindGameObject("DustAmount"), Text("CARD_DUST")); });
+        rest = FindGameObject("Card")->rectangle->AnchoredPosition();
         CardAlbum::changed.Add(this, [this](const CardNews& news) { Hear(news); });
     }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         shown = wantedPanel;
         waitsUntil = 0;
+        EndChange();
         Refresh();
     }
     int GetBlackVeilLayer() const override { return wantedLayer; }
@@ -57,14 +67,22 @@ private:
     void Hear(const CardNews& news) {
         if (!node->IsActive()) return;
         if (news.what != CardNews::Other) waitsUntil = 0;
-        if (news.isDone && news.what == CardNews::Deck) return Close();
-        if (news.isDone && (news.what == CardNews::Crafted || news.what == CardNews::Dusted)) {
-            const bool isNew = news.what == CardNews::Crafted;
-            AudioManager::Play(isNew ? SoundType::CardCollectionCraft : SoundType::CardCollectionDust);
-            ScreenParticles::Play(FindGameObject("Card"), isNew ? "PrizeClaimed" : "CardDust");
+        if (news.isDone && news.what == CardNews::Deck) {
+            CardCollectionScreen* album = CardCollectionScreen::Current();
+            if (shown.deed == CardPanel::AddToDeck && album) album->FlyIntoDeck(*FindComponent<CardView>("Card"));
+            return Close();
         }
-        Refresh();
+        if (news.isDone && (news.what == CardNews::Crafted || news.what == CardNews::Dusted)) {
+            EndChange();
+            change = StartRoutine(news.what == CardNews::Crafted ? ComeToBe() : Crumble());
+        }
+        if (!Routines::IsRunning(change)) Refresh();
     }
+    // The record has changed already; the card takes its time.
+    Routine Shake(float seconds);
+    Routine ComeToBe();
+    Routine Crumble();
+    void EndChange();
     void Refresh();
     void ShowCard();
     void ShowBack();
@@ -86,6 +104,9 @@ private:
 
     CardPanel shown;
     double waitsUntil = 0;
+    RoutineHandle change;
+    Tween growth;
+    Vector2 rest;  // where the card stands
 };
 const ScreenMaker<CardPanelUI> ENTRY{Screen::CardCollectionCardHighlightUI};
 
@@ -114,10 +135,14 @@ void CardPanelUI::ShowCard() {
     const char* side = facts.cardCharacterSide == CardCharacterSide::Hero      ? "CARD_SIDE_HERO"
                        : facts.cardCharacterSide == CardCharacterSide::Villain ? "CARD_SIDE_VILLAIN"
                                                                                : "NONE";
-    constexpr const char* rarities[] = {"RARITY_COMMON", "RARITY_UNCOMMON", "RARITY_RARE", "RARITY_ULTRARARE",
-                                        "RARITY_LEGENDARY"};
+    constexpr const char* rarities[][2] = {{"RARITY_COMMON", "#77707A"},
+                                           {"RARITY_UNCOMMON", "#3F8A1E"},
+                                           {"RARITY_RARE", "#2C6FC0"},
+                                           {"RARITY_ULTRARARE", "#8A3FBF"},
+                                           {"RARITY_LEGENDARY", "#C8640E"}};
+    const auto& [rarity, color] = rarities[std::clamp(int(facts.cardRarity), 0, 4)];
     const std::string lines[] = {
-        Text("RARITY") + ": " + Text(rarities[std::clamp(int(facts.cardRarity), 0, 4)]),
+        Text("RARITY") + fmt::format(": <{}>{}</color>", color, Text(rarity)),
         Text("CARD_POWER") + ": " + std::to_string(CardConfigData::GetCardCostValue(card.cardType)),
         Text("FACTION") + ": " + Text(side),
         Text("CARD_EDITION") + ": " + TextManager::GetCardEditionText(facts.cardEdition),
@@ -148,16 +173,56 @@ void CardPanelUI::ShowBack() {
     const CardBacks back = *shown.back;
     const bool isHeld = Me().HasUnlockedCardBack(back);
     FindComponent<CardView>("Card")->Show({.back = back, .isGray = !isHeld, .isLarge = true});
-    SetLabel("Info", back == CardBacks::Basic
-                         ? Text("CARD_BACK_NAME_BASIC")
-                         : TextManager::GetBlockTypeOrSeedName(
-                               InventoryKey(back == CardBacks::Special01 ? BlockType::CardBackSpecial01Consumable
-                                                                         : BlockType::CardBackSpecial02Consumable)));
+    const std::string name = back == CardBacks::Basic
+                                 ? Text("CARD_BACK_NAME_BASIC")
+                                 : TextManager::GetBlockTypeName(CardConfigData::GetBlockTypeByCardBackType(back));
+    SetLabel("Info", name + "\n" + Text("CARD_BACK_INFO_" + ToUpper(NameOf(back))));
     Offer("Select", true, isHeld && Me().selectedCardBack != back);
     if (!isHeld) SetLabel("Note", Text("CARD_BACK_LOCKED"));
 }
 
+Routine CardPanelUI::Shake(float seconds) {
+    constexpr float speed = 50, width = 6;
+    Rectangle* card = FindGameObject("Card")->rectangle;
+    for (float time = 0; time < seconds; time += Clock::deltaTime) {
+        card->SetAnchoredPosition(rest + Vector2{width * std::sin(speed * time), 0});
+        co_await Wait::NextFrame();
+    }
+    card->SetAnchoredPosition(rest);
+}
+Routine CardPanelUI::ComeToBe() {
+    co_await Shake(0.86f);
+    Node* card = FindGameObject("Card");
+    Refresh();
+    AudioManager::Play(SoundType::CardCollectionCraft);
+    ScreenParticles::Play(card, "PrizeClaimed");
+    card->SetLocalScale({0.5f, 0.5f});
+    growth = Tweens::Scale(card, {1, 1}, 0.3f).With(Ease::BackOut);
+}
+Routine CardPanelUI::Crumble() {
+    constexpr float shrinking = 0.2f;
+    co_await Shake(0.75f);
+    Node* card = FindGameObject("Card");
+    AudioManager::Play(SoundType::CardCollectionDust);
+    ScreenParticles::Play(card, "CardDust");
+    growth = Tweens::Scale(card, {0.01f, 0.01f}, shrinking).With(Ease::Linear);
+    co_await Wait::Seconds(shrinking + 0.1f);
+    Refresh();
+    growth = Tweens::Scale(card, {1, 1}, 0.3f).With(Ease::BackOut);
+    Node* total = FindGameObject("DustAmount/Text");
+    total->SetLocalScale({1, 1});
+    Tweens::Scale(total, {1.25f, 1.25f}, 0.15f).With(Ease::SineInOut).PingPong();
+}
+void CardPanelUI::EndChange() {
+    StopRoutine(change);
+    growth.Drop();
+    Node* card = FindGameObject("Card");
+    card->rectangle->SetAnchoredPosition(rest);
+    card->SetLocalScale({1, 1});
+}
+
 void CardPanelUI::Turn(int step) {
+    EndChange();
     if (shown.back)
         shown.back = CardBacks((int(*shown.back) + step + 3) % 3);
     else if (const auto next = NextCard(ListCards(Me(), shown.filter), shown.card, step); next.cardType != Card::None)

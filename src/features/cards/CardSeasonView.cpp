@@ -253,5 +253,6 @@ void CardMatchmaking::Ended() {
 }
 void CardMatchmaking::Failed(const std::string& reasonKey) {
     if (CardCollectionScreen* screen = CardCollectionScreen::Current()) screen->EndSearch();
+    if (reasonKey == "CARD_INVALID_DECK") return TellWhyNot("CARD_INVALID_DECK", Text("CARD_INVALID_TOURNAMENT_DECK"));
     TellWhyNot("OOPS", Text(reasonKey));
 }

@@ -20,7 +20,7 @@
 namespace {
 constexpr float cardScale = 0.6f, gap = 10, frame = 40, boardMiddle = 132;
 constexpr float stepX = 344 * cardScale + gap, stepY = 487 * cardScale + gap;
-constexpr float ownHandY = 178, deckX = 132, zoomScale = 2, lift = 46, selectedGrowth = 0.12f;
+constexpr float ownHandY = 178, smallestInHand = 0.7f, deckX = 132, zoomScale = 2, lift = 46, selectedGrowth = 0.12f;
 constexpr float nowhere = 1e6f;  // of a card that hasn't been seen yet
 constexpr float longPress = 0.5f, handSpeed = 12;
 constexpr int highestDeck = 3;  // cards that are seen of it
@@ -57,7 +57,9 @@ CardTable::Spot CardTable::SpotOf(CardPlace place) const {
             const int count = int(shownHands[place.isOpponents].size());
             const float room = 2 * (half.x - deckX - stepX), step = std::min(stepX, room / float(std::max(count, 1)));
             const float x = (float(place.index) - float(count - 1) / 2) * step;
-            return {{place.isOpponents ? -x : x, place.isOpponents ? half.y : ownHandY - half.y}, cardScale, turn};
+            // Rather smaller than covered: their numbers stand at the edges.
+            const float scale = cardScale * std::max(step / stepX, smallestInHand);
+            return {{place.isOpponents ? -x : x, place.isOpponents ? half.y : ownHandY - half.y}, scale, turn};
         }
         case CardPlace::Deck:
             return {{half.x - deckX, place.isOpponents ? half.y - 30 : ownHandY - half.y}, cardScale, turn};

@@ -32,7 +32,7 @@ constexpr Rect headerPlace = At(0, 198, 264, 64), rulesPlace = At(0, -112, 300, 
 constexpr Rect rarityPlace = At(-130, -198, 64, 64), editionPlace = At(130, -198, 64, 64),
                numberPlace = At(132, 148, 60, 36);
 constexpr Rect namePlace = At(0, 288, 320, 76), costPlace = At(0, -278, 250, 52), copiesPlace = At(132, 222, 96, 72),
-               newPlace = At(-120, 222, 128, 60);
+               newPlace = At(0, -278, 150, 70);
 constexpr float nameEnd = 32, pipWidth = 44;
 constexpr float pileStep = 10;
 constexpr float popTime = 0.35f, popSize = 1, betweenPops = 0.25f;

@@ -8,6 +8,7 @@
 #include "client/ui/sprites/CardSprites.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Layouts.h"
 #include "features/cards/CardPictures.h"
 #include "model/data/CardConfigData.h"
 #include "model/data/CardCrafting.h"
@@ -111,6 +112,16 @@ void DeckList::MoveTo(std::vector<CollectionCardData> newDeck) {
     time = 0;
     isMoving = true;
     Fill();
+}
+
+Vector2 DeckList::PlaceOf(const CollectionCardData& card) const {
+    ForceLayout(node->rectangle);
+    const Rect window = node->rectangle->OnScreen();
+    const auto isIt = [&](const Entry& each) { return !IsBefore(each.card, card) && !IsBefore(card, each.card); };
+    const auto entry = std::ranges::find_if(entries, isIt);
+    const Node* row = Rows::Of(BaseMenuUI::FindGameObject(node, "Row"))[int(entry - entries.begin())];
+    if (!row) return window.Center();
+    return {window.Center().x, std::clamp(row->rectangle->OnScreen().Center().y, window.y, window.Top())};
 }
 
 void DeckList::Fill() {

@@ -35,6 +35,7 @@ public:
     void Show(std::vector<CollectionCardData> deck);  // at once
     void MoveTo(std::vector<CollectionCardData> deck);
     bool IsMoving() const { return isMoving; }
+    Vector2 PlaceOf(const CollectionCardData& card) const;  // on the screen, where the list shows it or goes on to it
 
     void Update() override;
     void OnDisable() override { time = 1; }  // it is there when the list is seen again

@@ -20,6 +20,7 @@
 #include "model/data/CardCrafting.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/CardRequests.h"
 #include "model/requests/NetStrings.h"
 
 using namespace MessageReading;
@@ -92,7 +93,7 @@ void HandleSearch(const BSONObject& message) {
         }
     }
     CardMatchmaking::Ended();
-    if (CardMatches::WasSearchCancelled()) return CardMatches::Fail(Reason::RequestCancelled);
+    if (CardMatches::WasSearchCancelled()) return OutgoingMessages::CancelAnyMultiplayerMinigame();
     CardMatches::Prepare(GameOf(message), opponent);
 }
 
@@ -104,7 +105,7 @@ void HandleCancel(const BSONObject& message) {
     const bool isOpponent = id == match->opponent.id;
     if (!isOpponent && match->hasEnded) return CardMatches::Leave();
     if (match->hasEnded) {
-        match->isRematchRefused = true;
+        match->whyNoRematch = "YOUR_OPPONENT_REFUSED_REMATCH";
         return;
     }
     const bool isWon = reason == Reason::OpponentLeft || reason == Reason::Disconnected || reason == Reason::Forfeit;
@@ -142,16 +143,26 @@ void HandleGameRequest(const BSONObject& message) {
         CardChallenges::GameRequested(from, TermsOf(message));
 }
 
-// The server agrees to a match that both wanted: of a challenge, or another one after the last.
+void HandleGameReply(const BSONObject& message) {
+    const std::string other = Get(message, "TuID", std::string());
+    const auto match = CardMatches::Current();
+    if (!match || !match->hasEnded || other != match->opponent.id)
+        CardChallenges::GameRequestAnswered(other, Succeeded(message), TermsOf(message));
+    else if (!Succeeded(message))  // who can't pay himself isn't let ask
+        match->whyNoRematch = "CARD_GAME_WAGER_CANT_AFFORD_OPPONENT";
+}
+
+// The server agrees to a match that both wanted: of a challenge, or another one after the last. Its stake is known.
 void HandleAgreement(const BSONObject& message) {
     const auto players = message[NetStrings::multiplayerMiniGamePlayers].stringListValue();
     const auto other = std::ranges::find_if(players, [](const std::string& id) { return !IsLocal(id); });
     if (other == players.end()) return CardMatches::Fail(Reason::InvalidGameSetup);
     const auto last = CardMatches::Current();
+    const int wager = last ? last->wager : CardChallenges::Stake();
     CardChallenges::Forget();
     const CardOpponent opponent =
         last && last->opponent.id == *other ? last->opponent : CardMatches::OpponentNamed(*other);
-    CardMatches::Prepare(GameOf(message), opponent, Get(message, NetStrings::wager, last ? last->wager : 0));
+    CardMatches::Prepare(GameOf(message), opponent, wager);
 }
 
 void HandleTableReady(const BSONObject& message) {
@@ -189,9 +200,7 @@ void HandleCommand(const BSONObject& message) {
     const bool isCommand = message["ID"].stringView() == "MpMG";
     switch (action) {
         case Action::GameRequest: return HandleGameRequest(message);
-        case Action::GameRequestReply:
-            return CardChallenges::GameRequestAnswered(Get(message, "TuID", std::string()), Succeeded(message),
-                                                       TermsOf(message));
+        case Action::GameRequestReply: return HandleGameReply(message);
         case Action::AcceptGameRequest:
             if (Succeeded(message)) throw BSONError("that comes as another step");
             CardChallenges::Forget();

@@ -18,6 +18,7 @@
 #include "features/cards/CardAlbum.h"
 #include "features/cards/CardPanel.h"
 #include "features/cards/CardView.h"
+#include "features/tutorial/Tutorial.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardCrafting.h"
 #include "model/player/PlayerData.h"
@@ -66,7 +67,7 @@ public:
 
 private:
     enum State : std::uint8_t { Waiting, Opening, Revealing, AllShown };
-    static constexpr float timeOut = 10, swipe = 200, tearing = 0.3f, opening = 0.2f;
+    static constexpr float timeOut = 10, hesitation = 2, swipe = 200, tearing = 0.3f, opening = 0.2f;
 
     float ScaleForScreen() const override {  // it fills the screen
         const Vector2 size = node->rectangle->Size(), screen = Window::Size();
@@ -110,7 +111,8 @@ void OpenCardPackUI::Prepare() {
     pack->rectangle->alpha = 1;
     pack->SetLocalScale({0.01f, 0.01f});
     Tweens::Scale(pack, {1, 1}, 0.3f).With(Ease::BackOut);
-    for (const char* piece : {"Card", "NextCard", "Cards", "Counter"}) FindGameObject(piece)->SetActive(false);
+    for (const char* piece : {"Card", "NextCard", "Cards", "Counter", "TapHere"})
+        FindGameObject(piece)->SetActive(false);
     SetLabel("Hint", Text("CARD_PACK_HINT"));
     ShowBottom();
 }
@@ -197,7 +199,10 @@ CardFace OpenCardPackUI::FaceOf(int index) const {
 void OpenCardPackUI::ShowNext() {
     if (state != Revealing) return;
     if (next == Count()) return ShowAll();
+    const bool isFirst = next == 0;
     const CardFace face = FaceOf(next++);
+    FindGameObject("TapHere")->SetActive(isFirst);
+    if (isFirst) Tutorial::PointAt(FindGameObject("TapHere"), hesitation);
     CardView* card = FindComponent<CardView>("Card");
     card->node->SetActive(true);
     card->Show(face);
@@ -219,7 +224,8 @@ void OpenCardPackUI::ShowNext() {
 
 void OpenCardPackUI::ShowAll() {
     state = AllShown;
-    for (const char* piece : {"Pack", "Card", "NextCard", "Counter"}) FindGameObject(piece)->SetActive(false);
+    for (const char* piece : {"Pack", "Card", "NextCard", "Counter", "TapHere"})
+        FindGameObject(piece)->SetActive(false);
     FindGameObject("Cards")->SetActive(true);
     RowsOf("Cards/Card").Show(Count(), [this](Node& card, int i) {
         FindComponent<CardView>(&card, "")->Show(FaceOf(i));

@@ -65,5 +65,6 @@ namespace SimpleBluePopupPrizeAnimator {
 void StartDailyClanGemsAnimator(int gems);  // these two also add the day's gems, which the server has granted
 void StartDailyVIPAnimator();
 void StartFreeGemsAnimator(PopupEvent ended);
-void StartIAPAnimator(const IapItem& product, PopupEvent ended);
+// Another popup would cover the counters before all has arrived there.
+void StartIAPAnimator(const IapItem& product, PopupEvent ended, PopupEvent arrived);
 }  // namespace SimpleBluePopupPrizeAnimator

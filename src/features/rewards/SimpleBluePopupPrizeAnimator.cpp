@@ -31,7 +31,7 @@ const Sprite* BadgeOf(int vipDays) {
 }
 
 // The counter goes back by the prize, and counts it as its pictures arrive. The name of a VIP gets its colour.
-void LetFly(const Prize& prize) {
+void LetFly(const Prize& prize, const PopupEvent& arrived) {
     std::vector<PrizeFlight> flights;
     if (prize.gems > 0) {
         flights.push_back(Purse::Flight(Currency::Gem, std::clamp(prize.pictures, 1, 50)));
@@ -39,19 +39,20 @@ void LetFly(const Prize& prize) {
             counter->SetText(SeparateThousandsWithSpaces(std::max(0, StaticPlayer::playerData->gems - prize.gems)));
     }
     if (prize.vipDays > 0) flights.push_back(Purse::FlightToAccount(BadgeOf(prize.vipDays)));
-    Fly(flights, Window::Size() / 2, [] {
+    Fly(flights, Window::Size() / 2, [arrived] {
         AccountInfoLabel* strip = AccountInfoLabel::Instance();
         if (strip && StaticPlayer::playerData) strip->SetAsVIP(StaticPlayer::playerData->IsPlayerCurrentlyVIP());
+        if (arrived) arrived();
     });
 }
-void Celebrate(Announcement news, const Prize& prize) {
-    if (prize.gems > 0 || prize.vipDays > 0) news.onYes = [prize] { LetFly(prize); };
+void Celebrate(Announcement news, const Prize& prize, const PopupEvent& arrived = {}) {
+    if (prize.gems > 0 || prize.vipDays > 0) news.onYes = [prize, arrived] { LetFly(prize, arrived); };
     AudioManager::Play(SoundType::ClaimPrizeShow);
     Announce(std::move(news));
 }
 }  // namespace
 
-void SimpleBluePopupPrizeAnimator::StartIAPAnimator(const IapItem& product, PopupEvent ended) {
+void SimpleBluePopupPrizeAnimator::StartIAPAnimator(const IapItem& product, PopupEvent ended, PopupEvent arrived) {
     const std::string gems = SeparateThousandsWithSpaces(product.gemAmount),
                       days = SeparateThousandsWithSpaces(product.vipAmount);
     const bool hasGems = product.gemAmount > 0, hasVIP = product.vipAmount > 0;
@@ -65,7 +66,7 @@ void SimpleBluePopupPrizeAnimator::StartIAPAnimator(const IapItem& product, Popu
                .yes = Text("OK"),
                .onClosed = std::move(ended),
                .analyticsKey = key},
-              {.gems = product.gemAmount, .pictures = product.gemAmount / 2500, .vipDays = product.vipAmount});
+              {.gems = product.gemAmount, .pictures = product.gemAmount / 2500, .vipDays = product.vipAmount}, arrived);
 }
 
 void SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator(PopupEvent ended) {

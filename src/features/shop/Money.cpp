@@ -47,10 +47,9 @@ void Receive(const IapItem& product) {
         Purchases::ShowBought(
             {.items = {{InventoryKey(product.itemType), product.itemAmount}}, .look = {.isOpen = true}});
     if (product.gemAmount > 0 || product.vipAmount > 0)
-        SimpleBluePopupPrizeAnimator::StartIAPAnimator(product, [] {
+        SimpleBluePopupPrizeAnimator::StartIAPAnimator(product, MainMenuShop::ComeBack, [] {
             if (Me().IsPlayerCurrentlyVIP() && Me().nextDailyBonusGiveAwayClaimTime <= BrindleTime::Get())
                 OutgoingMessages::ClaimDailyBonusGiveAway();
-            MainMenuShop::ComeBack();
         });
     MainMenuShop::Refresh();
 }

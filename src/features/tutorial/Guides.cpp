@@ -160,7 +160,7 @@ void Guides::PointAt(Node* piece, Gesture gesture, float delay) {
 }
 void Guides::PointAt(Vector2i mapPoint) { TutorialHand::Get()->Begin(nullptr, mapPoint, Gesture::Tap, 0); }
 void Guides::HideHand() { TutorialHand::Get()->Hide(); }
-void Tutorial::PointAt(Node* piece) { Guides::PointAt(piece, Gesture::Tap, 0.5f); }
+void Tutorial::PointAt(Node* piece, float delay) { Guides::PointAt(piece, Gesture::Tap, delay); }
 
 // ---------------------------------------------------------------------------------------------------------- the lights
 

@@ -17,7 +17,8 @@ void GoTo(Step step);        // nothing outside the tutorial
 void DoTutorialBotArrows();  // now the player may choose a pod
 // Whether the running step asks for this item of the bag. It goes on then.
 bool TakesItem(InventoryKey key, int slot, bool isSelected);
-void PointAt(Node* piece);  // with the hand, for screens that build their pieces anew
+// With the hand, as long as the piece is seen: for screens that build their pieces anew, and for whoever hesitates.
+void PointAt(Node* piece, float delay = 0.5f);
 // The bot talks in the main menu, too. So many marks are lit from now on.
 void SayInMenu(const std::string& text, int progress, bool useNormalHighlightTextColor);
 }  // namespace Tutorial

@@ -185,15 +185,14 @@ void AnswerCategory(Session& session, const BSONObject& request) {
 
 template <bool areOrders>
 void AnswerNamed(Session& session, const BSONObject& request) {
-    auto wanted = request[NetStrings::auctionHouseItemIntValues].int32ListValue();
-    wanted.erase(wanted.begin(), wanted.begin() + std::min<std::ptrdiff_t>(2, std::ssize(wanted)));
-    session.Send(Answer(request)
-                     .Add(NetStrings::auctionHouseItemIntValues,
-                          CountsOf(Book(session.server, areOrders),
-                                   [&](InventoryKey key) {
-                                       return std::ranges::count(wanted, InventoryKey::InventoryKeyToInt(key)) > 0;
-                                   }))
-                     .Document());
+    const auto values = request[NetStrings::auctionHouseItemIntValues].int32ListValue();
+    const std::set<std::int32_t> wanted(values.begin() + std::min<std::ptrdiff_t>(2, std::ssize(values)), values.end());
+    session.Send(
+        Answer(request)
+            .Add(NetStrings::auctionHouseItemIntValues,
+                 CountsOf(Book(session.server, areOrders),
+                          [&](InventoryKey key) { return wanted.contains(InventoryKey::InventoryKeyToInt(key)); }))
+            .Document());
 }
 
 void AnswerPending(Session& session, const BSONObject&) {

@@ -241,8 +241,9 @@ void AnswerBattle(Session& session, const BSONObject& request) {
 }
 void AnswerEndOfBattles(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
-    for (const std::int32_t lockId : request[NetStrings::ItemIdList].int32ListValue())
-        SetBattle(session, lockId, false);
+    std::vector<std::int32_t> locks = request[NetStrings::ItemIdList].int32ListValue();
+    locks.resize(std::min(locks.size(), session.room->world.lockSmallDataHelper.size() + 1));  // there are no more
+    for (const std::int32_t lockId : locks) SetBattle(session, lockId, false);
 }
 
 // Whoever rests outside a battle is whole again after some seconds. The clients' bars fill then, too.

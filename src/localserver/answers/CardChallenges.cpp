@@ -1,10 +1,11 @@
 // How two players who stand in one world agree on a match of cards. The challenger says what is played, and for how
-// many byte coins; nothing changes hands before the match has ended.
+// many byte coins; both pay when the match begins.
 #include "localserver/Happenings.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/CardMatches.h"
 #include "model/requests/Message.h"
+#include "model/requests/SocialRequests.h"
 
 using Action = MultiplayerMinigameAction;
 using Reason = MultiplayerMinigameExitReason;
@@ -63,9 +64,12 @@ bool HasSomeDeck(const PlayerData& player) {
     return CardMatches::HasDeckFor(player, Type::CardGameBasic) ||
            CardMatches::HasDeckFor(player, Type::CardGameAdvanced);
 }
-bool CanPlay(const PlayerData& player, Type type, int stake) {
-    const bool isStake = stake == 0 || std::ranges::find(stakes, stake) != std::end(stakes);
-    return isStake && stake <= player.bc && CardMatches::HasDeckFor(player, type);
+bool IsStake(int stake) { return stake == 0 || std::ranges::find(stakes, stake) != std::end(stakes); }
+
+// Who only has a menu open, or types, sees the bubble as soon as he looks up.
+bool IsFree(const Session& session) {
+    const auto sign = StatusIconType(session.statusIcon);
+    return sign != StatusIconType::Trading && sign != StatusIconType::CardGame;
 }
 
 void CancelChallengesOf(Server& server, const std::string& id, const std::string& kept = "") {  // but with whom
@@ -85,7 +89,7 @@ void Begin(Session& session, const BSONObject& request, const std::string& to) {
     // Both have asked at the same time: this one accepts as soon as he hears of the other's.
     if (const Challenge* theirs = challenges.Between(me, to); theirs && theirs->from == to && !theirs->isAccepted)
         return;
-    const bool isFree = other && other->statusIcon == 0 && !challenges.IsBusy(to) && !challenges.IsBusy(me) &&
+    const bool isFree = other && IsFree(*other) && !challenges.IsBusy(to) && !challenges.IsBusy(me) &&
                         !CardMatches::IsPlaying(session.server, to) && HasSomeDeck(other->account->record);
     PlayedType(request);
     if (!isFree || !HasSomeDeck(session.account->record))
@@ -159,9 +163,9 @@ void AnswerMatchRequest(Session& session, const BSONObject& request) {
     const int stake = StakeIn(request);
     Challenge* challenge = challenges.Between(me, other);
     Session* neighbour = Neighbour(session, other);
-    const bool isOpen = challenge && challenge->isAccepted && neighbour &&
-                        CanPlay(session.account->record, type, stake) &&
-                        CanPlay(neighbour->account->record, type, stake);
+    const bool isOpen = challenge && challenge->isAccepted && neighbour && IsStake(stake) &&
+                        CardMatches::CanPlay(session.account->record, type, stake) &&
+                        CardMatches::CanPlay(neighbour->account->record, type, stake);
     const auto action = Action(request[NetStrings::multiplayerMiniGameAction].int32Value());
     if (action == Action::GameRequest) {
         const bool isDone = isOpen && challenge->from == me;

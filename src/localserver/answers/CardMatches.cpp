@@ -11,12 +11,14 @@
 #include "localserver/Options.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
+#include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "localserver/ServerClock.h"
 #include "localserver/answers/CardSeasons.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Looks.h"
 #include "localserver/answers/Ways.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/data/CardConfigData.h"
 #include "model/data/CardCrafting.h"
 #include "model/data/CardDealer.h"
@@ -56,6 +58,7 @@ struct Match {
     double turnAge = 0;  // seconds
     int wantsRematch = -1;
     int lastStarter = -1;
+    bool isFirstAsked = false;  // the second still searches, as far as he knows
 
     int IndexOf(const std::string& id) const {
         const auto found =
@@ -144,14 +147,17 @@ void MoveCoins(Server& server, const std::string& id, int amount) {
     Tell(server, id, Message(amount < 0 ? "RBC" : "GBC").Add(NetStrings::Amount, std::abs(amount)));
 }
 
+bool CanBothPlay(Server& server, const Match& match) {
+    return std::ranges::all_of(match.seats, [&](const Seat& seat) {
+        const auto account = server.FindAccount(seat.id);
+        return account && CardMatches::CanPlay(account->record, match.type, match.wager);
+    });
+}
+
 // False when one of them has spent it meanwhile.
 bool TakeStakes(Server& server, const Match& match) {
     if (match.wager <= 0) return true;
-    const auto canPay = [&](const Seat& seat) {
-        const auto account = server.FindAccount(seat.id);
-        return account && account->record.bc >= match.wager;
-    };
-    if (!std::ranges::all_of(match.seats, canPay)) return false;
+    if (!CanBothPlay(server, match)) return false;
     for (const Seat& seat : match.seats) {
         MoveCoins(server, seat.id, -match.wager);
         Deposits::Keep(server, seat.id, stake, {.byteCoins = match.wager});
@@ -315,6 +321,17 @@ void TellFound(const Server& server, const std::string& to, const std::string& o
     Tell(server, to, found);
 }
 
+// Who has waited is asked first: he may have changed his mind. The other searches on until that one is ready.
+void FindOpponent(Server& server, const std::string& id, Type type) {
+    Matches& all = server.Of<Matches>();
+    const auto waiting = std::ranges::find(all.waiting, type, &Matches::Waiting::type);
+    if (waiting == all.waiting.end()) return all.waiting.push_back({id, type});
+    const std::string first = waiting->playerId;
+    all.waiting.erase(waiting);
+    all.matches.push_back({.type = type, .seats = {Seat{.id = first}, Seat{.id = id}}, .isFirstAsked = true});
+    TellFound(server, first, id, server.FindAccount(id).get(), type);
+}
+
 // While the other is away, nobody wins by going, nor by staying away: the cards on the table decide.
 int WinnerWithout(const Match& match, int leaver) {
     const int other = 1 - leaver;
@@ -331,6 +348,11 @@ void Leave(Server& server, const std::string& id, Reason reason) {
     if (!match) return;
     const int own = match->IndexOf(id);
     Seat &leaver = match->seats[std::size_t(own)], &other = match->seats[std::size_t(1 - own)];
+    if (match->isFirstAsked && own == 0) {
+        const Matches::Waiting seeker{other.id, match->type};
+        all.Forget(*match);
+        return FindOpponent(server, seeker.playerId, seeker.type);
+    }
     if (match->IsRunning()) {
         const int winner = WinnerWithout(*match, own);
         if (winner == own)  // who was away reads how it has ended
@@ -383,10 +405,13 @@ void BringBack(Session& session) {
     TellFound(server, id, other, server.FindAccount(other).get(), match->type);
 }
 
-// After some seconds the client gives up looking for the network; then it begins in the menu.
+// After some seconds the client gives up looking for the network; then it begins in the menu. A run fetches its players
+// itself, if it still wants them.
 void LeadBack(Session& session) {
     Match* match = session.server.Of<Matches>().Of(session.account->id);
-    if (match && match->game && !session.room) Ways::LeadInto(session, match->Of(session.account->id).world);
+    if (!match || !match->game || session.room) return;
+    const std::string& world = match->Of(session.account->id).world;
+    if (!RunKind::Of(ConfigData::GetWorldTypeByWorldName(world))) Ways::LeadInto(session, world);
 }
 
 // The client shows it move by move; then there has to be time for the next one.
@@ -413,6 +438,7 @@ void PassTime(Server& server, Match& match, double seconds) {
     if (match.turnAge > longestTurn) EndTurn(server, match);
 }
 void RunMatches(Server& server, double seconds) {
+    if (server.IsOnBreak()) return;  // nobody can come back
     auto& matches = server.Of<Matches>().matches;
     for (auto next = matches.begin(); next != matches.end();) PassTime(server, *next++, seconds);  // it may end
 }
@@ -431,6 +457,7 @@ void AnswerSearch(Session& session, const BSONObject& request) {
     const std::string& id = record.playerId;
     const auto type = Type(request[NetStrings::multiplayerMiniGameType].int32Value());
     std::erase_if(all.waiting, [&](const Matches::Waiting& each) { return each.playerId == id; });
+    if (const Match* found = all.Of(id); found && found->isFirstAsked) Leave(server, id, Reason::RequestCancelled);
     if (type == Type::None) return;
     if (!IsCardGame(type) || !session.isReady) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
     if (!CardMatches::HasDeckFor(record, type)) return RefuseMatch(session, "MATCHMAKING_FAILED_NO_DECK");
@@ -446,18 +473,8 @@ void AnswerSearch(Session& session, const BSONObject& request) {
         all.matches.push_back({.type = type, .seats = {Seat{.id = id}, Seat{.id = aiOpponent, .isThere = true}}});
         return TellFound(server, id, aiOpponent, nullptr, type);
     }
-    const auto other = std::ranges::find(all.waiting, type, &Matches::Waiting::type);
-    const auto opponent = other == all.waiting.end() ? nullptr : server.FindAccount(other->playerId);
-    if (!opponent) {
-        all.waiting.push_back({id, type});
-        return session.Send(
-            Message("MpMMR").Add(NetStrings::Success, true).Add(NetStrings::TimeInSeconds, usualWait).Document());
-    }
-    all.waiting.erase(other);
-    const std::string& otherId = opponent->record.playerId;
-    all.matches.push_back({.type = type, .seats = {Seat{.id = otherId}, Seat{.id = id}}});
-    TellFound(server, id, otherId, opponent.get(), type);
-    TellFound(server, otherId, id, session.account.get(), type);
+    session.Send(Message("MpMMR").Add(NetStrings::Success, true).Add(NetStrings::TimeInSeconds, usualWait).Document());
+    FindOpponent(server, id, type);
 }
 
 void AnswerGame(Session& session, const BSONObject& request) {
@@ -469,6 +486,11 @@ void AnswerGame(Session& session, const BSONObject& request) {
     Match* match = session.server.Of<Matches>().Of(id);
     if (!match || std::exchange(match->Of(id).isThere, true)) return;
     if (match->game) return ShowAgain(session, *match, match->Of(id));
+    if (std::exchange(match->isFirstAsked, false)) {
+        Seat& seeker = match->seats[1];
+        seeker.away = 0;
+        TellFound(session.server, seeker.id, id, session.account.get(), match->type);
+    }
     if (!match->AreBothThere()) return;
     Begin(session.server, *match);
     if (session.server.Of<Matches>().Of(id)) LetComputerPlay(session.server, *match);
@@ -511,6 +533,16 @@ void AnswerRematch(Session& session, const BSONObject&) {
     if (!match || !match->isOver || IsAIGame(match->type) || IsTournamentGame(match->type)) return;
     const int own = match->IndexOf(id);
     const Seat& other = match->seats[std::size_t(1 - own)];
+    if (!CanBothPlay(session.server, *match)) {
+        for (const int asker : {own, std::exchange(match->wantsRematch, -1)})
+            if (asker >= 0)
+                Tell(session.server, match->seats[std::size_t(asker)].id,
+                     About("MpMR", Action::GameRequestReply)
+                         .Add(NetStrings::Success, false)
+                         .Add(NetStrings::multiplayerMiniGameType, match->type)
+                         .Add("TuID", match->seats[std::size_t(1 - asker)].id));
+        return;
+    }
     if (match->wantsRematch == 1 - own) return Call(session.server, *match);
     match->wantsRematch = own;
     Tell(session.server, other.id,
@@ -585,6 +617,16 @@ bool CardMatches::IsPlaying(Server& server, const std::string& playerId) {
     const Match* match = server.Of<Matches>().Of(playerId);
     return match && !match->isOver;
 }
+void CardMatches::GoOnElsewhere(Session& session) {
+    Match* match = session.server.Of<Matches>().Of(session.account->id);
+    if (!match || !match->IsRunning()) return;
+    Seat& seat = match->Of(session.account->id);
+    seat.isThere = false;
+    seat.world = ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation);
+}
 bool CardMatches::HasDeckFor(const PlayerData& player, Type type) {
     return player.IsCardDeckComplete(IsBasicCardGame(type) ? CardDeckType::Basic : CardDeckType::Advanced);
+}
+bool CardMatches::CanPlay(const PlayerData& player, Type type, int wager) {
+    return wager <= player.bc && HasDeckFor(player, type);
 }

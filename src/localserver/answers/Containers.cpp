@@ -2,6 +2,7 @@
 // must come out of the inventory, and the other way.
 #include "localserver/answers/Containers.h"
 
+#include "localserver/Course.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -168,8 +169,9 @@ void AnswerGift(Session& session, const BSONObject& request) {
     const InventoryKey key = box->item;
     const InventoryRecord record = box->inventoryData;
     const int amount = record ? 1 : std::min(box->GetTakeAmount(), box->itemAmount);
-    if (IsOnDuty(player) || amount < 1 || session.IsUsedByAnother(p) || session.securedItem == p ||
-        !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
+    const auto* course = session.room->Find<Course>();
+    if (IsOnDuty(player) || (course && !course->MayOpenBoxes(session)) || amount < 1 || session.IsUsedByAnother(p) ||
+        session.securedItem == p || !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
         std::ranges::find(opened, box->itemId) != opened.end() ||
         player.CanPlayerPick(key, amount) != PickUpResult::All)
         return session.Send(Message("GGBI").Add(NetStrings::ItemIdList, box->itemId).Document());

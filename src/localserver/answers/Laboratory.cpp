@@ -186,14 +186,32 @@ void OpenWayOut(Course& course, int room) {
     if (room != bossRoom) course.room.SendToAll(course.News(Run::RoomOpened).Document());
 }
 
-void Win(Course& course) {
+struct Boss {
+    bool hasCome = false;
+    std::optional<std::int64_t> fellAfter{};  // ticks
+};
+
+Message TellVictory(const Course& course) {
+    return course.News(Run::Finished).Add(NetStrings::Timestamp, course.room.Of<Boss>().fellAfter.value());
+}
+void Reward(Course& course, Session& player) {
     constexpr std::int64_t fast = 6 * 60 * TimeSpan::ticksPerSecond;
-    const bool isFast = course.TicksSinceStart() <= fast, isAlone = course.HadPlayers() == 1;
-    course.room.SendToAll(course.News(Run::Finished).Add(NetStrings::Timestamp, course.TicksSinceStart()).Document());
-    for (Session* player : course.OnTheWay()) {
-        course.Reward(*player, exitExperience);
-        if (isFast) CountAchievement(*player, Achievement::LabSpeedRun);
-        if (isAlone) CountAchievement(*player, Achievement::LabSoloRun);
+    course.Reward(player, exitExperience);
+    if (course.room.Of<Boss>().fellAfter <= fast) CountAchievement(player, Achievement::LabSpeedRun);
+    if (course.HadPlayers() == 1) CountAchievement(player, Achievement::LabSoloRun);
+}
+void Win(Course& course) {
+    course.room.Of<Boss>().fellAfter = course.TicksSinceStart();
+    course.room.SendToAll(TellVictory(course).Document());
+    for (Session* player : course.OnTheWay()) Reward(course, *player);
+}
+// Whose connection was broken when the boss fell has won, too.
+void LookForLateWinners(Room& room, double) {
+    Course* course = room.Find<Course>();
+    if (!course || course->kind != &laboratory || !room.Of<Boss>().fellAfter) return;
+    for (Session* player : course->OnTheWay()) {
+        player->Send(TellVictory(*course).Document());
+        Reward(*course, *player);
     }
 }
 
@@ -220,10 +238,6 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
 }
 const Happenings ENTRY{.killed = CountKill};
 
-struct Boss {
-    bool hasCome = false;
-};
-
 // He waits for his first visitor.
 void LookForVisitors(Room& room, double) {
     const Course* course = room.Find<Course>();
@@ -243,4 +257,5 @@ void LookForVisitors(Room& room, double) {
                        .Document());
 }
 const RoomClock ENTRY{LookForVisitors};
+const RoomClock ENTRY{LookForLateWinners};
 }  // namespace Laboratories

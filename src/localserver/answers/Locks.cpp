@@ -99,7 +99,9 @@ void AnswerUpgrade(Session& session, const BSONObject& request) {
 
 void AnswerRights(Session& session, const BSONObject& request) {
     session.TileIn(request);
-    SendLooks(session, "GLRLPD", request["GLRLPDU"].stringListValue());
+    const BSONArray wanted = request["GLRLPDU"].arrayValue();
+    if (wanted.Count() > 2 * ConfigData::lockRightsMaxPlayerAmount) throw BSONError("a lock has fewer friends");
+    SendLooks(session, "GLRLPD", wanted.stringListValue());
 }
 
 // --- Passwords are kept beside the worlds, and only as hashes

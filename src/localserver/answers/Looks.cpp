@@ -1,5 +1,7 @@
 #include "localserver/answers/Looks.h"
 
+#include <span>
+
 #include "localserver/Portrait.h"
 #include "localserver/Server.h"
 #include "model/bson/SimpleBSON.h"
@@ -22,8 +24,8 @@ void SendLooks(Session& session, const char* id, const std::vector<std::string>&
     constexpr std::size_t most = 200;
     std::vector<std::string> ids, names;
     Message answer(id);
-    for (const std::string& playerId : playerIds) {
-        const auto account = ids.size() < most ? session.server.FindAccount(playerId) : nullptr;
+    for (const std::string& playerId : std::span(playerIds).first(std::min(playerIds.size(), most))) {
+        const auto account = session.server.FindAccount(playerId);
         if (!account) continue;
         answer.Add(NetStrings::friendPlayerDatas + std::to_string(ids.size()), PublicRecordOf(account->record));
         ids.push_back(playerId);

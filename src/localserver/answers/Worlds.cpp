@@ -130,7 +130,9 @@ void AnswerJoinRandom(Session& session, const BSONObject&) {
         for (const auto& [name, world] : session.server.Of<WorldRegister>().All()) names.push_back(name);
     for (; !names.empty(); names.pop_back()) {
         std::swap(names.back(), names[std::size_t(Random::Range(0, int(names.size())))]);
-        if (!IsClosed(session.server, names.back())) return Join(session, names.back());
+        if (!IsClosed(session.server, names.back()) &&
+            !EndOfBan(session.server, session.account->record.playerId, names.back()))
+            return Join(session, names.back());
     }
     Join(session, ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation));
 }

@@ -8,6 +8,7 @@
 #include "model/config/Economy.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/PlayerData.h"
+#include "model/player/WearableHotSpotsValidity.h"
 #include "model/transport/BrindleTime.h"
 
 using namespace Sales;
@@ -71,8 +72,14 @@ Answer Sales::Check(const ItemPack& pack, const PlayerData& player) {
 }
 
 namespace {
-// None comes twice while there are others.
-std::vector<std::int32_t> RollFrom(const std::vector<PackDrop>& bucket, int count) {
+bool AreWornTogether(const PackDrop& one, const PackDrop& other) {
+    using WearableHotSpotsValidity::GetWearableHotSpots;
+    const auto places = GetWearableHotSpots(one.item.blockType), others = GetWearableHotSpots(other.item.blockType);
+    return std::ranges::find_first_of(places, others) == places.end();
+}
+
+// None comes twice while there are others; in an outfit, nothing that takes another piece off again.
+std::vector<std::int32_t> RollFrom(const std::vector<PackDrop>& bucket, int count, bool isOutfit) {
     std::vector<std::int32_t> rolled, left;
     while (!bucket.empty() && int(rolled.size()) < count) {
         if (left.empty()) {
@@ -87,8 +94,11 @@ std::vector<std::int32_t> RollFrom(const std::vector<PackDrop>& bucket, int coun
             point -= weightOf(place);
             return point < 0;
         });
+        const PackDrop& drop = bucket[std::size_t(*chosen)];
         rolled.push_back(*chosen);
         left.erase(chosen);
+        if (isOutfit)
+            std::erase_if(left, [&](std::int32_t place) { return !AreWornTogether(drop, bucket[std::size_t(place)]); });
     }
     return rolled;
 }
@@ -97,8 +107,9 @@ std::vector<std::int32_t> RollFrom(const std::vector<PackDrop>& bucket, int coun
 Rolls Sales::Roll(const ItemPack& pack, const PlayerData& player) {
     const bool isBoosted = pack.numberOfRandomDropsBucket1 > 0 && player.GetIsPerkActive(PerksType::BoosterBooster) &&
                            Random::Value() < PerkData::boosterBooster;
-    return {RollFrom(pack.randomDropsBucket1, pack.numberOfRandomDropsBucket1 + isBoosted),
-            RollFrom(pack.randomDropsBucket2, pack.numberOfRandomDropsBucket2)};
+    const bool isOutfit = !player.HasCompletedIntroTutorial();  // the lesson has all of it put on
+    return {RollFrom(pack.randomDropsBucket1, pack.numberOfRandomDropsBucket1 + isBoosted, isOutfit),
+            RollFrom(pack.randomDropsBucket2, pack.numberOfRandomDropsBucket2, isOutfit)};
 }
 
 // A place that the bucket doesn't have gives nothing.

@@ -62,6 +62,10 @@ void ShowOverUI::Show(Vector2 place, InventoryKey key, const std::string& detail
 }
 void ShowOverUI::Show(Vector2 place, InventoryKey key) { Show(place, key, DetailOf(key)); }
 
+void ShowOverUI::Name(const Node& piece, const std::string& name) {
+    Show(piece.rectangle->OnScreen().Center(), {}, "", name);
+}
+
 // Above the slot, and wholly on the screen.
 void ShowOverUI::Place(Vector2 place) {
     constexpr float scaleInMainMenu = 1.5f;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Text.h"
+#include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/ItemPictures.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/device/Window.h"
@@ -58,6 +59,7 @@ void GenericUIItemSlot::ShowEmpty() {
 }
 
 void GenericUIItemSlot::ShowPicture(InventoryKey key) {
+    pictured = key;
     Image *item = Part<Image>("Sprite"), *shadow = Part<Image>("SpriteShadow");
     ItemPictures::Set(item, key);
     item->node->SetActive(item->sprite != nullptr);
@@ -105,7 +107,7 @@ void GenericUIItemSlot::UpdateNonItem(const SlotScales& scales, RewardType rewar
 Vector2 GenericUIItemSlot::PreferredSize(float) const { return node->rectangle->Size(); }
 
 void GenericUIItemSlot::Place() {
-    Part<Button>("Button")->SetEnabled(takesTaps && tapped.HasListeners());
+    Part<Button>("Button")->SetEnabled(takesTaps && (tapped.HasListeners() || IsNamed()));
     const float size = node->rectangle->Width();
     if (size == placedFor || size <= 0) return;
     const float factor = size / std::exchange(placedFor, size);
@@ -128,6 +130,17 @@ void GenericUIItemSlot::Place() {
 void GenericUIItemSlot::Start() {
     Button* button = Part<Button>("Button");
     button->click.Add(this, [this, button](const PointerEvent&) {
-        if (button->interactable) tapped.Call();
+        if (!button->interactable) return;
+        if (tapped.HasListeners()) return tapped.Call();
+        const auto* screen = node->GetComponentInParent<BaseMenuUI>();
+        if (IsNamed()) screen->Press([this] { ShowOverUI::Show(node->rectangle->OnScreen().Center(), pictured); });
     });
+}
+
+bool GenericUIItemSlot::IsNamed() const {
+    const auto* screen = node->GetComponentInParent<BaseMenuUI>();
+    if (pictured.IsNone() || !screen || !screen->DoesMenuNeedBlackVeil()) return false;
+    for (const Node* outer = node; outer != screen->node; outer = outer->Parent())
+        if (const auto* area = outer->GetComponent<TouchArea>(); area && area->click.HasListeners()) return false;
+    return true;
 }

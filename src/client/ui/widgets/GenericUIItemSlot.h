@@ -2,7 +2,9 @@
 // its layout gives it; the item's picture covers whole pixels there. In a layout: `use GenericUIItemSlot | box 0 0 120
 // 120`.
 //     slot->Show(key, 3);
-//     slot->tapped.Add(this, [this] { Take(); });  // without a listener a tap goes to what stands behind it
+//     slot->tapped.Add(this, [this] { Take(); });
+// Without a listener a tap names the item on screens that cover the world, unless what it stands in listens; else it
+// goes to what stands behind it.
 #pragma once
 #include "client/ui/framework/BaseMenuUI.h"
 #include "engine/ui/Image.h"
@@ -46,5 +48,7 @@ private:
         return BaseMenuUI::FindComponent<T>(node, name);
     }
     void SetFrame(const Sprite* frame);
+    bool IsNamed() const;
+    InventoryKey pictured;
     float placedFor = 64;
 };

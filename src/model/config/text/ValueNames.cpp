@@ -277,7 +277,8 @@ const char* ElementOfRule(ActionCardRules rule) {
 std::string TextManager::GetCardRule(Card card, bool isGrayscale) {
     static constexpr std::string_view withBonus[] = {
         "CARD_Card112_RULE", "CARD_Card113_RULE", "CARD_Card117_RULE", "CARD_Card118_RULE", "CARD_Card121_RULE",
-        "CARD_Card122_RULE", "CARD_Card124_RULE", "CARD_Card125_RULE", "CARD_Card129_RULE", "CARD_Card131_RULE"};
+        "CARD_Card122_RULE", "CARD_Card124_RULE", "CARD_Card125_RULE", "CARD_Card129_RULE", "CARD_Card131_RULE",
+        "CARD_Card147_RULE", "CARD_Card150_RULE", "CARD_Card153_RULE"};
     const auto colored = [&](const char* color, const std::string& text) {
         return isGrayscale ? text : "<" + std::string(color) + ">" + text + "</color>";
     };
