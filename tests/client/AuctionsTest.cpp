@@ -1,5 +1,4 @@
 // The auction house: what is asked of the server, and what its answers do to the player's goods and coins.
-#include "client/session/MessageTable.h"
 #include "client/ui/framework/Proofreading.h"
 #include "client/ui/widgets/DropDown.h"
 #include "engine/ui/Button.h"
@@ -14,6 +13,7 @@
 #include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
+#include "tests/client/Hear.h"
 #include "tests/client/RoomStage.h"
 
 using testing::AllOf;
@@ -100,7 +100,7 @@ TEST_F(HudStage, ManySalesFitOnTheScreenAndCanBeRead) {
         house->FindComponent<GoodsFinder>("Finder")->searched.Call("o");
         Run(0.2f);
         house->FindComponent<Button>("List/Window/Content/Row 1/Choose")->clicked.Call();
-        MessageTable::Find("AHGetItems")->handle(PageOfSales(GoodsFinder::pageSize, 3));
+        Hear(PageOfSales(GoodsFinder::pageSize, 3));
         Run(0.2f);
         EXPECT_TRUE(house->FindGameObject("Pages")->IsActive());
         const Rect frame = house->node->rectangle->OnScreen();

@@ -17,6 +17,7 @@
 #include "model/requests/OutgoingMessages.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
+#include "tests/client/Hear.h"
 #include "tests/client/SceneFixture.h"
 
 class AvatarScene : public SceneFixture {
@@ -47,12 +48,6 @@ protected:
     void Put(BlockType type, Vector2i p) {
         world->SetBlock(type, p);
         controller->ChangeBlock(p);
-    }
-    static void Hear(const BSONObject& message) {
-        BSONObject batch;
-        batch.Set("mc", 1);
-        batch.Set("m0", message);
-        NetworkClient::HandleMessages(batch);
     }
     // How many messages of that kind were waiting for the server. None is waiting afterwards.
     static int Sent(const std::string& id) {

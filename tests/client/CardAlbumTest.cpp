@@ -1,6 +1,5 @@
 // The collection, its decks and packs on their screens, against a server that the test plays: also one that refuses,
 // answers late, or not at all.
-#include "client/session/MessageTable.h"
 #include "client/ui/framework/Rows.h"
 #include "engine/ui/Label.h"
 #include "features/cards/CardAlbum.h"
@@ -14,6 +13,7 @@
 #include "model/requests/NetStrings.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
+#include "tests/client/Hear.h"
 #include "tests/client/HudStage.h"
 
 using View = CardCollectionUI::CollectionView;
@@ -30,10 +30,6 @@ protected:
         StaticPlayer::theRealPlayername.clear();
     }
 
-    static void Hear(const Message& message) {
-        const BSONObject& document = message.Document();
-        MessageTable::Find(document["ID"].stringValue(), document)->handle(document);
-    }
     static Message Answer(const char* id, CollectionCardData card, bool isDone = true) {
         return Message(id)
             .Add("S", isDone)

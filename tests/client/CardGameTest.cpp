@@ -3,7 +3,6 @@
 #include "client/audio/AudioManager.h"
 #include "client/looks/AvatarBody.h"
 #include "client/looks/AvatarCopy.h"
-#include "client/session/MessageTable.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/widgets/Figure.h"
 #include "engine/ui/Canvas.h"
@@ -15,6 +14,7 @@
 #include "model/data/CardCrafting.h"
 #include "model/data/CardDealer.h"
 #include "model/requests/Message.h"
+#include "tests/client/Hear.h"
 #include "tests/client/HudStage.h"
 
 using testing::HasSubstr;
@@ -30,14 +30,7 @@ int CountOf(const std::string& word, const std::string& text) {
 
 class CardGameTest : public HudStage {
 protected:
-    // As the dispatcher does: what a message can't do ends with it.
-    static void Hear(const Message& message) {
-        const BSONObject& document = message.Document();
-        try {
-            MessageTable::Find(document["ID"].stringValue(), document)->handle(document);
-        } catch (const std::exception&) {
-        }
-    }
+    static void Hear(const Message& message) { ::Hear(message, Faults::Pass); }
     static Message Step(Action action) { return Message("MpMG").Add(NetStrings::multiplayerMiniGameAction, action); }
     static Message Succeeded(const char* id, const char* player) {
         return Message(id).Add(NetStrings::Success, true).Add("U", player);

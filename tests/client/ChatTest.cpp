@@ -1,7 +1,6 @@
 #include <regex>
 #include <sodium.h>
 
-#include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/BrindleInputField.h"
@@ -17,6 +16,7 @@
 #include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/SpecialWorldData.h"
+#include "tests/client/Hear.h"
 #include "tests/client/RoomStage.h"
 
 using testing::AllOf;
@@ -91,7 +91,7 @@ TEST_F(ChatTest, NothingMovesUnderAReadersEyes) {
     Run(0.2f);
     EXPECT_EQ(TopLine(), read);
     EXPECT_EQ(Lines().NewMessages(), 70);
-    MessageTable::Find("MGMbP")->handle(Message("MGMbP").Add("TID", "ben").Add("S", true).Document());
+    ::Hear(Message("MGMbP").Add("TID", "ben").Add("S", true));
 
     EXPECT_EQ(ChatHistory::OfThisWorld().back().message, "line 132") << "the newest is kept";
     for (int i = 0; i < 2; i++) Press(Key::C), Run(1);  // shut and opened
@@ -160,7 +160,7 @@ TEST_F(ChatTest, AnUnfinishedTextComesBackOnlyForItsAddressee) {
     type("ve it");
     submit();
     EXPECT_THAT(Sent(), testing::HasSubstr("I love it"));
-    MessageTable::Find("PCM")->handle(Message("PCM").Add("S", false).Add("TID", "ben").Document());  // he has gone
+    ::Hear(Message("PCM").Add("S", false).Add("TID", "ben"));  // he has gone
     ChatUI::WritePrivately("ben", "Ben");
     EXPECT_EQ(BrindleInputField::GetText(), "I love it");
     BrindleInputField::ClearData();
@@ -215,10 +215,7 @@ TEST_F(ChatTest, AModeratorTakesBackWhatOneHasSaidToEverybody) {
     Hear(0, 1);
     for (const char* id : {"ann", "ben"})
         ChatHistory::Take({ChannelTypes::GLOBAL, id, id, "FAR", "buy my world", BrindleTime::Get()});
-    BSONObject news;
-    news.Set("TID", "ann");
-    news.Set("S", true);
-    MessageTable::Find("MGMbP")->handle(news);
+    ::Hear(Message("MGMbP").Add("TID", "ann").Add("S", true));
     const auto count = [](const char* id, ChannelTypes channel) {
         return std::ranges::count_if(ChatHistory::OfThisWorld(), [&](const ChatMessage& each) {
             return each.userID == id && each.channelType == channel;

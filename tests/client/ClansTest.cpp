@@ -1,6 +1,5 @@
 // The player's clan, as the server tells of it.
 #include "client/avatar/remote/NetworkPlayers.h"
-#include "client/session/MessageTable.h"
 #include "client/view/ParticleManager.h"
 #include "client/view/TileFigure.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -11,6 +10,7 @@
 #include "model/items/DataFactory.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/PlayerFaceData.h"
+#include "tests/client/Hear.h"
 #include "tests/client/Played.h"
 
 namespace {
@@ -19,10 +19,10 @@ protected:
     OwnClan() { ClanListUI::ClearAllClanValues(); }
 
     using Fields = std::initializer_list<std::pair<const char*, BSONValue>>;
-    static void Hear(const char* id, const Fields& fields) {
-        BSONObject message;
-        for (const auto& [key, value] : fields) message.Set(key, value);
-        MessageTable::Find(id)->handle(message);
+    static void Hear(const char* id, const Fields& fields, Faults faults = Faults::Fail) {
+        Message message(id);
+        for (const auto& [key, value] : fields) message.Add(key, value);
+        ::Hear(message, faults);
     }
     static void HearInvitation(int members) {
         Hear("CMInv", {{"CD", 7}, {"CN", "Stone Owls"}, {"CG", "OWL"}, {"Cl", 1}, {"CmC", members}});
@@ -37,15 +37,17 @@ protected:
                           {"CF", 2},
                           {"Cl", 3}});
     }
-    static void HearMembers(int lastFaceLength) {
+    static void HearMembers(int lastFaceLength, Faults faults = Faults::Fail) {
         const ByteArray face = PlayerFaceData().Bytes();
         ByteArray both = face;
         Append(both, face);
-        Hear("CML", {{"S", true},
-                     {"Cr", std::vector<std::int32_t>{1, 2, 1, 6, 1, 0}},
-                     {"Cn", std::vector<std::string>{"ben", "Ben", "ann", "Ann"}},
-                     {"Cm", std::vector<std::int32_t>{int(face.size()), lastFaceLength}},
-                     {"Cf", both}});
+        Hear("CML",
+             {{"S", true},
+              {"Cr", std::vector<std::int32_t>{1, 2, 1, 6, 1, 0}},
+              {"Cn", std::vector<std::string>{"ben", "Ben", "ann", "Ann"}},
+              {"Cm", std::vector<std::int32_t>{int(face.size()), lastFaceLength}},
+              {"Cf", both}},
+             faults);
     }
 };
 }  // namespace
@@ -76,7 +78,9 @@ TEST_F(OwnClan, AFaultyListOfMembersChangesNothing) {
     Join();
     EXPECT_EQ(MyClan::Get().MemberCount(), 1) << "the player counts himself";
     const int length = int(PlayerFaceData().Bytes().size());
-    EXPECT_THROW(HearMembers(length + 1), BSONError);
+    const int errors = LoggedErrorCount();
+    HearMembers(length + 1, Faults::Pass);
+    EXPECT_EQ(LoggedErrorCount(), errors + 1);
     EXPECT_EQ(MyClan::Get().MemberCount(), 1);
     HearMembers(length);
     EXPECT_EQ(MyClan::Get().MemberCount(), 2);

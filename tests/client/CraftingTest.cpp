@@ -1,5 +1,4 @@
 // The replicator takes a blueprint and its shards once the server agrees, and asks only when the new thing has room.
-#include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/items/PlacedItemUI.h"
@@ -8,6 +7,7 @@
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
 #include "model/world/CollectableData.h"
+#include "tests/client/Hear.h"
 #include "tests/client/HudStage.h"
 
 using enum BlockType;
@@ -28,10 +28,7 @@ protected:
         return Sent().find("ID='CraftBlueprint'") != std::string::npos;
     }
     void Answer(bool isMade) const {
-        BSONObject reply;
-        reply.Set("S", isMade);
-        reply.Set("Blueprint", InventoryKey::InventoryKeyToInt(blueprint));
-        MessageTable::Find("CraftBlueprint")->handle(reply);
+        Hear(Message("CraftBlueprint").Add("S", isMade).Add("Blueprint", InventoryKey::InventoryKeyToInt(blueprint)));
     }
     const InventoryKey blueprint{BlueprintHatHelmetVisorPWR}, helmet{HatHelmetVisorPWR};
     const Recipe recipe = Blueprints::GetBlueprint(blueprint.blockType)->AsRecipe();
@@ -88,7 +85,7 @@ TEST_F(Crafting, WhatWasRecycledLiesInTheMachineNoMore) {
     for (const bool isDone : {false, true}) {
         BSONObject reply = Message("RecycleBlock").Add("S", isDone).Add(hat).Add("Amt", 1).Add(p).Document();
         if (isDone) reply.Set("WiB", world->GetWorldItemData(p)->GetAsBSON());
-        MessageTable::Find("RecycleBlock")->handle(reply);
+        Hear(reply);
         EXPECT_EQ(isAwake(), !isDone);
     }
 }
@@ -100,23 +97,17 @@ TEST_F(Crafting, WhoRecyclesWhatHeWearsTakesItOff) {
     controller->player->ChangeWearable(HatCapRed, false);
     world->SetBlock(None, here + Vector2i{1, 0});
     world->SetBlock(RecyclerBasic, here + Vector2i{1, 0});
-    BSONObject reply;
-    reply.Set("S", true);
-    reply.Set("IK", InventoryKey::InventoryKeyToInt(hat));
-    reply.Set("Amt", 1);
-    reply.Set("x", here.x + 1);
-    reply.Set("y", here.y);
-    reply.Set("WiB", world->GetWorldItemData(here + Vector2i{1, 0})->GetAsBSON());
+    const Vector2i p = here + Vector2i{1, 0};
+    Message reply("RecycleBlock");
+    reply.Add("S", true).Add(hat).Add("Amt", 1).Add(p).Add("WiB", world->GetWorldItemData(p)->GetAsBSON());
     for (const bool hasMore : {true, false}) {
-        MessageTable::Find("RecycleBlock")->handle(reply);
+        Hear(reply);
         EXPECT_EQ(wears(), hasMore);
     }
 
     // Sold, or taken by the server.
     me->AddItemToInventory(hat, 1);
     controller->player->ChangeWearable(HatCapRed, false);
-    BSONObject taken;
-    taken.Set(NetStrings::removeItem, CollectableData(HatCapRed, 1, hat.itemType).GetAsBSON());
-    MessageTable::Find("RIi")->handle(taken);
+    Hear(Message("RIi").Add(NetStrings::removeItem, CollectableData(HatCapRed, 1, hat.itemType).GetAsBSON()));
     EXPECT_FALSE(wears());
 }

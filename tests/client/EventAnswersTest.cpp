@@ -6,6 +6,7 @@
 #include "model/data/SlidingPuzzle.h"
 #include "model/requests/Message.h"
 #include "model/requests/MinigameRequests.h"
+#include "tests/client/Hear.h"
 #include "tests/client/HudStage.h"
 #include "tests/support/Items.h"
 
@@ -20,10 +21,7 @@ protected:
         if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
     }
     static void Hear(const Message& message) {
-        BSONObject batch;
-        batch.Set("m0", message.Document());
-        batch.Set("mc", 1);
-        NetworkClient::HandleMessages(batch);
+        ::Hear(message);
         Run(1);
     }
     static Message Game(const char* id) { return Message(id).Add("MGT", 1); }

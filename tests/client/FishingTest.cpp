@@ -1,13 +1,13 @@
 // Fights are won by rod and size as the designers want it, at any frame rate; and however an attempt ends, the player
 // has lure, controls, drawer and display as before.
 #include "client/looks/AnimatorBrindle.h"
-#include "client/session/MessageTable.h"
 #include "client/ui/hud/NotificationController.h"
 #include "features/fishing/Attempt.h"
 #include "features/fishing/CupLists.h"
 #include "features/fishing/Fight.h"
 #include "model/requests/MinigameRequests.h"
 #include "model/transport/BrindleTime.h"
+#include "tests/client/Hear.h"
 #include "tests/client/RoomStage.h"
 #include "tests/client/Shown.h"
 
@@ -51,7 +51,7 @@ protected:
         message.Set("ID", id);
         message.Set("MGT", 2);
         for (auto& [key, value] : fields) message.Set(key, value);
-        MessageTable::Find(id, message)->handle(message);
+        ::Hear(message);
         Run(0.1f);
     }
     bool Cast() {

@@ -21,6 +21,7 @@
 #include "model/data/Recipes.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
+#include "tests/client/Hear.h"
 #include "tests/client/ServedStage.h"
 #include "tests/client/Shown.h"
 #include "tests/support/Alone.h"
@@ -129,12 +130,6 @@ protected:
         return look;
     }
 
-    static void Hear(const Message& news) {
-        BSONObject batch;
-        batch.Set("m0", news.Document());
-        batch.Set("mc", 1);
-        NetworkClient::HandleMessages(batch);
-    }
     // All that is on its way to the server; its names.
     static std::string Refuse() {
         std::string names;

@@ -1,5 +1,4 @@
 // Lists of players and friends, and what one may do with them, as the server tells it and fingers ask for it.
-#include "client/session/MessageTable.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "features/friends/FriendList.h"
 #include "features/friends/Friends.h"
@@ -8,6 +7,7 @@
 #include "model/player/PowersOver.h"
 #include "model/requests/SocialRequests.h"
 #include "model/transport/BrindleTime.h"
+#include "tests/client/Hear.h"
 #include "tests/client/Played.h"
 
 namespace {
@@ -33,7 +33,7 @@ protected:
         }
     }
     static void HearList(const std::vector<Other>& friends, const Strings& asking = {}) {
-        BSONObject list;
+        BSONObject list = Message("GFLi").Document();
         Strings ids, places;
         for (const Other& each : friends) {
             list.Set("FPDs" + std::to_string(ids.size()), LookOf(each));
@@ -44,7 +44,7 @@ protected:
         for (const char* key : {"fIDs", "Fr"}) list.Set(key, ids);
         for (const char* key : {"FRs", "FRNs"}) list.Set(key, asking);
         list.Set("FLs", places);
-        MessageTable::Find("GFLi")->handle(list);
+        ::Hear(list);
     }
     static Strings Names() {
         Strings names;
@@ -61,10 +61,12 @@ TEST_F(Friends, RequestsComeFirstThenWhoIsOnline) {
     EXPECT_EQ(FriendList::GetCurrentListForPrivateMessages().size(), 2u);
 
     // A reply whose lists don't fit each other changes nothing.
-    BSONObject broken;
+    BSONObject broken = Message("GFLi").Document();
     for (const char* key : {"fIDs", "FRs", "FLs"}) broken.Set(key, Strings());
     broken.Set("Fr", Strings{"eve"});
-    EXPECT_THROW(MessageTable::Find("GFLi")->handle(broken), BSONError);
+    const int errors = LoggedErrorCount();
+    ::Hear(broken, Faults::Pass);
+    EXPECT_EQ(LoggedErrorCount(), errors + 1);
     EXPECT_EQ(Names().size(), 5u);
 }
 
@@ -152,7 +154,7 @@ TEST_F(Friends, AreAcceptedDeclinedAndRemoved) {
     EXPECT_FALSE(FriendsUI::IsFriend("ben"));
     // The server knows better than the list.
     OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();
-    MessageTable::Find("ConfirmFriendRequest")->handle(Message("").Add(NetStrings::FriendConfirmResult, 1).Document());
+    ::Hear(Message("ConfirmFriendRequest").Add(NetStrings::FriendConfirmResult, 1));
     EXPECT_THAT(::Sent(), testing::HasSubstr("GFLi"));
 }
 
@@ -194,7 +196,7 @@ TEST_F(Friends, AreNewsUntilTheListIsLookedAt) {
     for (const char* news : {"FrRq", "FriendConfirmed"}) {
         OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();
         OutgoingMessages::ClearMessages();
-        MessageTable::Find(news)->handle(Message(news).Document());
+        ::Hear(Message(news));
         EXPECT_THAT(::Sent(), testing::HasSubstr("GFLi")) << "who it is";
     }
 }

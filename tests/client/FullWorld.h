@@ -24,6 +24,7 @@
 #include "model/world/creatures/Packets.h"
 #include "model/world/enemies/Kinds.h"
 #include "model/world/pets/PetConduct.h"
+#include "tests/client/Hear.h"
 
 class FullWorld {
 public:
@@ -107,12 +108,6 @@ public:
     }
 
 private:
-    static void Hear(const Message& news) {
-        BSONObject batch;
-        batch.Set("mc", 1);
-        batch.Set("m0", news.Document());
-        NetworkClient::HandleMessages(batch);
-    }
     static WorldController& Controller() { return *ControllerHelper::worldController; }
 
     static World& Filled(World& world) {

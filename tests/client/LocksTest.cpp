@@ -1,5 +1,4 @@
 // Locks become others, tell who may build, and guard portals: by the server's word, and only what was accepted.
-#include "client/session/MessageTable.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "features/locks/Locks.h"

@@ -8,7 +8,6 @@
 #include "base/Text.h"
 #include "client/account/ui/MainMenuAccountPopup.h"
 #include "client/session/LoadingScreenController.h"
-#include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/framework/Proofreading.h"
@@ -37,6 +36,7 @@
 #include "model/requests/OutgoingMessages.h"
 #include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
+#include "tests/client/Hear.h"
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -492,9 +492,7 @@ TEST_F(MainMenu, TheDaysGemsAreWaitedForAndANoticePutsThemOffOnce) {
     Open();
     EXPECT_THAT(Sent(), ElementsAre("DailyBonusGiveAway"));
     EXPECT_TRUE(LoadingScreenController::IsLoading());
-    BSONObject refusal;
-    refusal.Set("ER", std::string("late"));
-    MessageTable::Find("DailyBonusGiveAway")->handle(refusal);
+    Hear(Message("DailyBonusGiveAway").Add("ER", "late"));
     EXPECT_FALSE(LoadingScreenController::IsLoading());
     EXPECT_TRUE(MainMenuLogic::InfoPopupsEnabled());
     player->nextDailyBonusGiveAwayClaimTime = BrindleTime::Get().AddDays(1);
@@ -663,7 +661,7 @@ TEST_F(MainMenu, ARunningEventIsNewUntilItIsReadAndGoneWhenItIsOver) {
         for (const WorldRandomEventType each : events) types.push_back(int(each));
         news.Set("WREgA", types);
         news.Set("T", std::vector<std::int64_t>(types.size(), BrindleTime::Get().AddSeconds(3700).ticks));
-        MessageTable::Find("WREU")->handle(news);
+        Hear(news);
         Settle(0.3f);
     };
     Open();

@@ -1,6 +1,5 @@
 // What was chosen, typed or leafed to at the last visit isn't there at the next.
 #include "app/script/ScreenSample.h"
-#include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/Rows.h"
 #include "engine/ui/InputField.h"
@@ -8,6 +7,7 @@
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
+#include "tests/client/Hear.h"
 #include "tests/client/HudStage.h"
 
 using enum BlockType;
@@ -58,11 +58,10 @@ TEST_F(HudStage, AnotherListOfWorldsBeginsOnItsFirstPage) {
         return ControllerHelper::rootUI->GetMenufromCache(Screen::WorldHologramUI);
     };
     const BaseMenuUI* list = open(WorldHologram);
-    MessageTable::Find("GWLW")->handle(Message("GWLW")
-                                           .Add("Count", 1)
-                                           .Add(NetStrings::WorldKey + std::string("0"), BSONObject())
-                                           .Add(NetStrings::IndexKey, 3)
-                                           .Document());
+    Hear(Message("GWLW")
+             .Add("Count", 1)
+             .Add(NetStrings::WorldKey + std::string("0"), BSONObject())
+             .Add(NetStrings::IndexKey, 3));
     Run(0.2f);
     Sent();
     Tap(list->FindGameObject("Pages/Next"));
@@ -82,7 +81,7 @@ TEST_F(HudStage, AShutPortalForgetsWhereItLed) {
     ASSERT_TRUE(portal);
     portal->targetWorldID = "DEEP";
     for (const char* step : {"AcP", "DcP"}) {
-        MessageTable::Find(step)->handle(Message(step).Add(p).Document());
+        Hear(Message(step).Add(p));
         const bool isOpen = step == std::string_view("AcP");
         EXPECT_EQ(portal->isActivated, isOpen);
         EXPECT_EQ(portal->targetWorldID, isOpen ? "DEEP" : "");

@@ -63,7 +63,7 @@ TEST_F(OtherPlayers, ARecordThatCannotBeReadTakesNoAvatar) {
     for (const auto& [key, value] : flaws) {
         BSONObject portrait = Portrait("ann");
         portrait.Set(key, value);
-        Hear(portrait);
+        Hear(portrait, Faults::Pass);
         EXPECT_EQ(NetworkPlayers::GetNetworkPlayersCount(), 0) << key;
     }
     int avatars = 0;

@@ -1,16 +1,17 @@
 // What all screens of placed items share, tried with one that shows nothing.
-#include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/popups/Ask.h"
 #include "engine/ui/LayoutFile.h"
+#include "tests/client/Hear.h"
 #include "tests/client/HudStage.h"
+#include "tests/client/StandIn.h"
 
 using testing::HasSubstr;
 using testing::Not;
 
 namespace {
-constexpr Screen trial = Screen::PetDebugUI;  // no real one has that name
+constexpr Screen trial = Screen::DevToolsUI;
 bool showFails = false;
 
 class TrialScreen : public PlacedItemUI {
@@ -21,15 +22,13 @@ class TrialScreen : public PlacedItemUI {
 };
 
 class PlacedItems : public HudStage {
+    const StandIn<TrialScreen> trialOne{trial};
+
 protected:
-    PlacedItems() {
-        Layouts::UseSkeletons(true);
-        Screens::Register(trial, [](Node* node) -> BaseMenuUI* { return node->AddComponent<TrialScreen>(); });
-    }
+    PlacedItems() { Layouts::UseSkeletons(true); }
     ~PlacedItems() override {
         Leave();
         showFails = false;
-        Screens::Register(trial, nullptr);
         Layouts::UseSkeletons(false);
     }
     void EnterWithAChest() {
@@ -42,9 +41,7 @@ protected:
         Sent();
     }
     static void Answer(bool isOurs) {
-        BSONObject answer;
-        answer.Set("S", isOurs);
-        MessageTable::Find("TTSWi")->handle(answer);
+        Hear(Message("TTSWi").Add("S", isOurs));
         Run(0.6f);
     }
     static int CountOf(const std::string& id, const std::string& sent) {

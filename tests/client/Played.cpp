@@ -5,6 +5,7 @@
 #include "base/Text.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/transport/BrindleTime.h"
+#include "tests/client/Hear.h"
 
 namespace {
 std::string WithoutColors(std::string text) {
@@ -74,12 +75,9 @@ std::string Played::Hear(const Message& message) {
     const std::string id = message.Document()["ID"].stringValue();
     const bool waits = isWaiting;
     if (!waits && endsWait.contains(id)) LoadingScreenController::ShowLoading("", {.fullScreen = false});
-    BSONObject batch;
-    batch.Set("m0", message.Document());
-    batch.Set("mc", 1);
-    NetworkClient::HandleMessages(batch);
+    ::Hear(message, Faults::Pass);
     if (!waits && endsWait.contains(id)) {
-        EXPECT_FALSE(LoadingScreenController::IsLoading()) << "one waits on after " << Describe(batch);
+        EXPECT_FALSE(LoadingScreenController::IsLoading()) << "one waits on after " << Describe(message.Document());
         LoadingScreenController::HideLoading();
     }
     const std::string news = Happened();

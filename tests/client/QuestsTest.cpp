@@ -1,5 +1,4 @@
 // What the game asks for and rewards, as the server's answers leave it.
-#include "client/session/MessageTable.h"
 #include "engine/ui/ScrollView.h"
 #include "features/quests/Quests.h"
 #include "model/config/text/TextManager.h"
@@ -8,6 +7,7 @@
 #include "model/data/QuestGivers.h"
 #include "model/player/AchievementState.h"
 #include "model/transport/BrindleTime.h"
+#include "tests/client/Hear.h"
 #include "tests/client/RoomStage.h"
 
 using testing::HasSubstr;
@@ -20,13 +20,12 @@ TEST_F(HudStage, AfterAPrizeTheQuestsPlaceIsClosedAsLongAsTheServerSays) {
     ControllerHelper::rootUI->Open(Screen::DailyGuestGiverUI);
     Run(1);
     const auto hear = [](bool isGranted) {
-        MessageTable::Find("CdQ")->handle(Message("CdQ")
-                                              .Add(NetStrings::QuestIDKey, 1)
-                                              .AddIf(!isGranted, NetStrings::ErrorReason, "no room")
-                                              .Add(NetStrings::QuestPrizeType, PrizeType::GEM)
-                                              .Add(NetStrings::QuestPrizeAmount, 70)
-                                              .Add("DT", BrindleTime::Get().AddDays(1).ticks)
-                                              .Document());
+        Hear(Message("CdQ")
+                 .Add(NetStrings::QuestIDKey, 1)
+                 .AddIf(!isGranted, NetStrings::ErrorReason, "no room")
+                 .Add(NetStrings::QuestPrizeType, PrizeType::GEM)
+                 .Add(NetStrings::QuestPrizeAmount, 70)
+                 .Add("DT", BrindleTime::Get().AddDays(1).ticks));
         Run(0.5f);
     };
     const Node* place = ControllerHelper::rootUI->GetMenufromCache(Screen::DailyGuestGiverUI)->RowsOf("Slots/Slot")[1];

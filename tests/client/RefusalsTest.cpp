@@ -10,6 +10,7 @@
 #include "client/session/NetworkClient.h"
 #include "client/session/startup/LoadingScreen.h"
 #include "model/requests/Message.h"
+#include "tests/client/Hear.h"
 #include "tests/client/HudStage.h"
 
 namespace {
@@ -23,10 +24,7 @@ protected:
     }
     // Some answers go to everybody, and name the player who asked.
     static void Refuse(const std::string& id, bool isSigned) {
-        BSONObject batch;
-        batch.Set("m0", Message(id).Add("S", false).AddIf(isSigned, "U", "me").Document());
-        batch.Set("mc", 1);
-        NetworkClient::HandleMessages(batch);
+        Hear(Message(id).Add("S", false).AddIf(isSigned, "U", "me"), Faults::Pass);
     }
     // What the player has and sees, by names.
     std::map<std::string, std::string> Everything() const {

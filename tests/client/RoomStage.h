@@ -17,6 +17,7 @@
 #include "model/items/Locks.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
+#include "tests/client/Hear.h"
 #include "tests/client/HudStage.h"
 #include "tests/support/Describe.h"
 #include "tests/support/Differences.h"
@@ -33,13 +34,10 @@ protected:
         known = me->GetAsBSON();
     }
     static void Hear(const Message& message, float seconds = 0.1f) {
-        BSONObject batch;
-        batch.Set("m0", message.Document());
-        batch.Set("mc", 1);
-        NetworkClient::HandleMessages(batch);
+        ::Hear(message, Faults::Pass);
         const bool waitsForNext = OutgoingMessages::AreThereAnyMessages();
         EXPECT_TRUE(waitsForNext || !LoadingScreenController::IsLoading())
-            << "nobody waits on after " << Describe(batch);
+            << "nobody waits on after " << Describe(message.Document());
         Run(seconds);
     }
     // What the player has asked for since the last look; nothing of what the client asks for by itself.

@@ -1,5 +1,4 @@
 // What players of a run hear while they are in it, about themselves and others, and what is left for the next run.
-#include "client/session/MessageTable.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/hud/BattleNotices.h"
 #include "client/ui/inventory/ItemUse.h"
@@ -16,6 +15,7 @@
 #include "model/items/Portals.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/SpecialWorldData.h"
+#include "tests/client/Hear.h"
 #include "tests/client/Played.h"
 
 using enum BlockType;
@@ -34,7 +34,7 @@ protected:
         Message news("SWD");
         news.Add("SWDt", kind).Add("SWDe", event);
         for (const auto& [key, value] : facts) news.Add(key, value);
-        MessageTable::Find("SWD")->handle(news.Document());  // it answers nothing that one waits for
+        ::Hear(news);  // it answers nothing that one waits for
         return Happened();
     }
     static void ForgetWay() {  // it isn't taken in the end

@@ -1,5 +1,4 @@
 // Runs through special worlds, as the server tells them: the banner, the pursuer, the results and the way home.
-#include "client/session/MessageTable.h"
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/widgets/Banner.h"
 #include "features/runs/Pursuer.h"
@@ -10,6 +9,7 @@
 #include "model/player/JetRaceFee.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/SpecialWorldData.h"
+#include "tests/client/Hear.h"
 #include "tests/client/RoomStage.h"
 
 using testing::HasSubstr;
@@ -29,7 +29,7 @@ protected:
         Message news("SWD");
         news.Add("SWDt", 5).Add("SWDe", event);
         if (add) add(news);
-        MessageTable::Find("SWD")->handle(news.Document());
+        ::Hear(news);
     }
     static std::int64_t In(double seconds) { return BrindleTime::Get().AddSeconds(seconds).ticks; }
     static void Install() {
@@ -98,7 +98,7 @@ TEST_F(RunsOnStage, TheChestReturnsACrestThatItsAnswerRefuses) {
         Message news("SJetRaceR");
         news.Add("S", succeeds);
         if (succeeds) news.Add("rL", 1).Add("rT", int(RewardType::Gem)).Add("Amt", 50);
-        MessageTable::Find("SJetRaceR")->handle(news.Document());
+        ::Hear(news);
     };
     const auto open = [this] {
         ControllerHelper::rootUI->Open(Screen::JetRaceRouletteUI);

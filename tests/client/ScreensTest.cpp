@@ -22,6 +22,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "tests/client/StandIn.h"
 
 namespace {
 class ScreenParts : public testing::Test {
@@ -48,22 +49,18 @@ class EmptyScreen : public PopupMenuUI {
 public:
     int GetBlackVeilLayer() const override { return veilLayer; }
 };
-constexpr Screen low = Screen::TicketBoughtUI, high = Screen::FishingRecyclerConfirmationUI,
-                 middle = Screen::MiningGemstoneRecyclerConfirmationUI;
+constexpr Screen low = Screen::TicketExpiredUI, high = Screen::AIEnemySpawnerUI, middle = Screen::CountrySelectionUI;
 
 class ScreenStack : public ScreenParts {
 protected:
     ScreenStack() {
         Layouts::UseSkeletons(true);
-        for (const Screen screen : {low, middle})
-            Screens::Register(screen, [](Node* node) -> BaseMenuUI* { return node->AddComponent<EmptyScreen<0>>(); });
-        Screens::Register(high, [](Node* node) -> BaseMenuUI* { return node->AddComponent<EmptyScreen<1>>(); });
         root->Init();
         Settle();
     }
-    ~ScreenStack() override {
-        for (const Screen screen : {low, high, middle}) Screens::Register(screen, nullptr);
-    }
+    const StandIn<EmptyScreen<0>> lowOne{low}, middleOne{middle};
+    const StandIn<EmptyScreen<1>> highOne{high};
+
     // What lies on the screen from the bottom up: the screens, and the veils as "-".
     std::string Shown() {
         std::string shown;
@@ -222,7 +219,7 @@ TEST_F(ScreenStack, WaitingScreensComeOneAfterTheOther) {
 
 // Three screens on one layer: the first to close leaves the veil "showing" for good.
 TEST_F(ScreenStack, AVeilGoesDownWithTheStack) {
-    Screens::Register(high, [](Node* node) -> BaseMenuUI* { return node->AddComponent<EmptyScreen<0>>(); });
+    const StandIn<EmptyScreen<0>> other{high};
     for (const Screen screen : {low, middle, high, high, middle}) Toggle(screen);
     EXPECT_EQ(Shown(), "- low ");
 }

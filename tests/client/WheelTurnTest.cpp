@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "client/session/MessageTable.h"
 #include "engine/ui/Layouts.h"
 #include "features/mining/WheelTurn.h"
 #include "model/data/RoulettePrizes.h"
+#include "tests/client/Hear.h"
 #include "tests/client/HudStage.h"
 
 TEST(WheelTurn, StopsOnItsSectorAtAnyFrameRateAndNeverJumps) {
@@ -49,10 +49,10 @@ TEST_F(MiningWheel, StopsOnWhatWasWonAlsoUnderAnotherScreen) {
     EXPECT_EQ(me->GetCount(coin), 1);
     ControllerHelper::rootUI->Open(Screen::SettingsUI);
     Run(3);
-    BSONObject answer;
+    BSONObject answer = Message("SMiningR").Document();
     WheelPrize{.level = RewardLevel::FourStar, .type = RewardType::Gem, .amount = 700}.AddTo(answer);
     const int gems = me->gems;
-    MessageTable::Find("SMiningR")->handle(answer);
+    Hear(answer);
     EXPECT_EQ(me->gems, gems + 700);
     Run(8);
     const float travel = -Piece("Wheel/Sectors")->LocalRotation();

@@ -4,7 +4,6 @@
 #include "base/Text.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
-#include "client/session/MessageTable.h"
 #include "client/session/SceneLoader.h"
 #include "client/view/SignWorldMessages.h"
 #include "client/view/TileView.h"
@@ -34,6 +33,7 @@
 #include "model/requests/OutgoingMessages.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
+#include "tests/client/Hear.h"
 #include "tests/client/SceneFixture.h"
 #include "tests/support/Sent.h"
 
@@ -498,12 +498,11 @@ TEST_F(WorldScene, ARefusalFreesItsTile) {
     record->AddItemToInventory(seed);
     controller->SetSeedWithTool(Grass, p, 0);
     ASSERT_TRUE(world->IsWaitingForBlock(p));
-    MessageTable::Find("RollbackSetSeedNoRightToModify")->handle(Message("").Add(p).Add("BlockType", Grass).Document());
+    Hear(Message("RollbackSetSeedNoRightToModify").Add(p).Add("BlockType", Grass));
     EXPECT_FALSE(world->IsWaitingForBlock(p));
     EXPECT_EQ(record->GetCount(seed), 1);
     ASSERT_TRUE(controller->SetBlockWithTool(SoilBlock, p, 0));
-    MessageTable::Find("RollbackSetBlockNoRightToModify")
-        ->handle(Message("").Add(p).Add(InventoryKey(SoilBlock)).Document());
+    Hear(Message("RollbackSetBlockNoRightToModify").Add(p).Add(InventoryKey(SoilBlock)));
     EXPECT_FALSE(world->IsWaitingForBlock(p));
 }
 

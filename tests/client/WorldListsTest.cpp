@@ -1,7 +1,6 @@
 // The menu's pages beside the first one.
 #include <gmock/gmock.h>
 
-#include "client/session/MessageTable.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/mainmenu/AccountInfoLabel.h"
 #include "client/ui/mainmenu/GiftButtons.h"
@@ -22,6 +21,7 @@
 #include "model/player/StaticPlayer.h"
 #include "model/requests/OutgoingMessages.h"
 #include "model/transport/BrindleTime.h"
+#include "tests/client/Hear.h"
 #include "tests/engine/Allocations.h"
 #include "tests/support/Sent.h"
 
@@ -50,7 +50,10 @@ protected:
         Settle();
         return *MainMenuLogic::GetInstance()->GetMenu(page)->node;
     }
-    static void Hear(const std::string& id, const BSONObject& message) { MessageTable::Find(id)->handle(message); }
+    static void Hear(const std::string& id, BSONObject message) {
+        message.Set("ID", id);
+        ::Hear(message);
+    }
 
     std::shared_ptr<PlayerData> player = std::make_shared<PlayerData>();
 };

@@ -2,8 +2,8 @@
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
-#include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/TopBar.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/world/WorldController.h"
 #include "features/enemies/Enemies.h"
@@ -17,36 +17,19 @@ float barValue = 0;
 int barMaxValue = 0;
 constexpr int bossMusic = 20;
 
-class BossHealthBarUI : public BaseMenuUI {
-public:
-    void SetupMenu(int, int) override {
-        const float scale = globalScaleFactor();
-        node->rectangle->Fill();
-        items = FindGameObject("TopItems")->rectangle;
-        items->node->SetLocalScale({scale, scale});
-        items->SetAnchoredPosition(above);
-    }
-    bool IsPartOfMenuStack() const override { return false; }
-    void SetPlayerMenuStatusIcon(bool) override {}
-    void OnMisclick() override {}
+class BossHealthBarUI : public TopBar {
     void DoVisualRefresh() override {
         SetLabel("TopItems/TitleLabel", titleText);
         Update();
     }
-    Routine DoShowAnimation(bool) override {
-        co_await Wait::NextFrame();
-        AudioManager::Tell(&AudioManager::PlayMusic, bossMusic);
-        ControllerHelper::rootUI->SetSiblingIndexOfElement(screen, 0);  // behind the chat's drawer
-        Slide({}, MenuTweenState::Visible);
-    }
-    Routine DoHideAnimation(bool) override {
-        co_await Wait::NextFrame();
+    void Update() override { FindComponent<Progressbar>("TopItems/Healthbar")->SetProgress(barValue); }
+    void Comes() override { AudioManager::Tell(&AudioManager::PlayMusic, bossMusic); }
+    void Goes() override {
         AudioManager::Tell(&AudioManager::FadeOutMusic);
-        Slide(above, MenuTweenState::Hidden);
         // The world's own sounds come back after a moment of silence, unless the fight goes on or its player has left.
         constexpr float silence = 1;
         WorldController* controller = ControllerHelper::worldController;
-        if (!controller) co_return;
+        if (!controller) return;
         controller->CallLater(silence, [controller, bar = Ref(this)] {
             const bool isHere = SessionState::connectionStatus == PlayerConnectionStatus::InRoom && controller->world;
             if (!isHere || !bar || bar->GetTweenState() != MenuTweenState::Hidden) return;
@@ -54,18 +37,6 @@ public:
             controller->PlayAmbient(controller->world->ambientIndex);
         });
     }
-    void Update() override { FindComponent<Progressbar>("TopItems/Healthbar")->SetProgress(barValue); }
-
-private:
-    static constexpr Vector2 above{0, 200};
-    void Slide(Vector2 to, MenuTweenState atTheEnd) {
-        tweenState = MenuTweenState::Tweening;
-        menuTween = Tweens::AnchoredPosition(items, to, defaultScaleSpeed).WhenDone(this, [this, atTheEnd] {
-            tweenState = atTheEnd;
-            node->SetActive(atTheEnd == MenuTweenState::Visible);
-        });
-    }
-    Ref<Rectangle> items;
 };
 const ScreenMaker<BossHealthBarUI> ENTRY{Screen::BossHealthBarUI};
 }  // namespace

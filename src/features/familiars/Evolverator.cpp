@@ -57,7 +57,7 @@ private:
     void FindOwnComponents() override {
         OnPress("NegativeButton", &FAMEvolveratorUI::Close);
         OnPress("None/Shop", [] { Shop::Open("Familiars"); });
-        OnPress("Body/Work/Finish", [this] { hasFinished ? Collect() : AskToHurry(); });
+        OnPress("Body/Work/Finish", [this] { hasFinished ? Collect() : AskToHurry("EVOLVE_IMMEDIATE_GEMS_CONFIRM"); });
     }
     void Show() override {
         AudioManager::Play(SoundType::OpenWrenchMenu, BlockType::FAMEvolverator);
@@ -180,21 +180,6 @@ private:
                       OutgoingMessages::SendStartFamiliarEvolveMessage(p, *item, own, Me().GetInventoryData(own),
                                                                        InventoryKey(after));
               }});
-    }
-    std::function<void()> HurryRequest() const {
-        return [p = opening->mapPoint] {
-            if (const auto* machine = As<MachineData>(CurrentWorld().GetWorldItemData(p)))
-                OutgoingMessages::SendSkipWaitingTimeMessage(p, *machine, InventoryKey(machine->itemInWork));
-        };
-    }
-    void AskToHurry() {
-        const MachineData* machine = Machine();
-        if (!machine) return;
-        const int price = machine->GetHurryPrice();
-        Make({.price = price,
-              .tooDear = Text("NOT_ENOUGH_GEMS"),
-              .body = Text("EVOLVE_IMMEDIATE_GEMS_CONFIRM", {InColor(machine->itemInWork), Gems(price)}),
-              .request = HurryRequest()});
     }
     void Collect() {
         const MachineData* machine = Machine();

@@ -83,7 +83,7 @@ private:
         OnPress("NegativeButton", &FFMUI::Close);
         OnPress("Body/Recipe/Produce", [this] { IsFree() ? Produce() : TellOfOtherWork(); });
         OnPress("Body/Product/BuyNow", [this] { IsFree() ? BuyNow() : TellOfOtherWork(); });
-        OnPress("Body/Work/Finish", [this] { hasFinished ? Collect() : AskToHurry(); });
+        OnPress("Body/Work/Finish", [this] { hasFinished ? Collect() : AskToHurry("PRODUCE_IMMEDIATE_GEMS_CONFIRM"); });
         flight = FindGameObject("Flight")->AddComponent<PaintFlight>();
         flight->arrived.Add(this, [this] {
             if (!pump.IsRunning())
@@ -239,20 +239,9 @@ private:
         Wait("PRODUCING");
         Request(OutgoingMessages::SendCollectFAMFoodMessage, machine->itemInWork)();
     }
-    void AskToHurry() {
-        const MachineData* machine = Machine();
-        if (!machine) return;
-        const int price = machine->GetHurryPrice();
-        Make({.price = price,
-              .tooDear = Text("NOT_ENOUGH_GEMS"),
-              .body = Text("PRODUCE_IMMEDIATE_GEMS_CONFIRM", {InColor(machine->itemInWork), Gems(price)}),
-              .request = Request(OutgoingMessages::SendSkipWaitingTimeMessage, machine->itemInWork)});
-    }
     void TellOfOtherWork() {
-        if (const MachineData* machine = Machine())
-            TellThatItIsBusy({"PRODUCTION_RUNNING", "ONLY_ONE_PRODUCTION", "FINISH_PREVIOUS_PRODUCTION_WITH_GEMS",
-                              "PRODUCTION_COMPLETE", "ONLY_ONE_AT_A_TIME_PRODUCE",
-                              Request(OutgoingMessages::SendSkipWaitingTimeMessage, machine->itemInWork)});
+        TellThatItIsBusy({"PRODUCTION_RUNNING", "ONLY_ONE_PRODUCTION", "FINISH_PREVIOUS_PRODUCTION_WITH_GEMS",
+                          "PRODUCTION_COMPLETE", "ONLY_ONE_AT_A_TIME_PRODUCE", HurryRequest()});
     }
 
     template <class Send>

@@ -10,7 +10,6 @@
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/BlockButton.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/FollowBag.h"
@@ -19,6 +18,7 @@
 #include "client/ui/widgets/ScreenParticles.h"
 #include "client/view/GenericStorage.h"
 #include "features/characters/Characters.h"
+#include "features/machines/StationUI.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/text/TextFormats.h"
@@ -67,7 +67,7 @@ struct Lot {
     }
 };
 
-class BuyerUI : public TalkingUI {
+class BuyerUI : public StationUI<TalkingUI> {
 public:
     void ShowGoods() {
         auto items = Me().GetInventoryAsOrderedByInventoryItemType();
@@ -103,18 +103,6 @@ private:
         TalkingUI::DoVisualRefresh();
         if (GenericStorage* pictures = ControllerHelper::genericStorage) Wear(pictures->GetSpriteForCard(Own().look));
         ShowGoods();
-    }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Leave(); });
-    }
-    void Leave() {
-        ShowOverUI::Hide();
-        strip->Forget();
-        Close();
-    }
-    void HideCompleted() override {
-        TalkingUI::HideCompleted();
-        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
 
     // --- What is for sale: all of the chosen kind, unless the player wants to keep some
@@ -203,7 +191,6 @@ private:
              }});
     }
 
-    Ref<ItemStrip> strip;
     Lot lot;
 };
 const ScreenMaker<BuyerUI> fishmonger{Screen::FishingRecyclerUI}, gemstoneBuyer{Screen::MiningGemstoneRecyclerUI};

@@ -14,6 +14,7 @@
 #include "engine/ui/Image.h"
 #include "features/machines/Machines.h"
 #include "features/machines/Making.h"
+#include "features/machines/StationUI.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/text/TextManager.h"
@@ -39,20 +40,13 @@ int Held() { return StaticPlayer::playerData ? Me().GetCount(source) : 0; }
 Reply converted;
 const MessageTable ENTRY{{"CI", Needs::Nothing, PassOn<converted>}};
 
-class ConvertUI : public PopupMenuUI {
+class ConvertUI : public StationUI<PopupMenuUI> {
     void FindOwnComponents() override {
         OnPress("PositiveButton", &ConvertUI::Convert);
         OnPress("NegativeButton", &ConvertUI::Leave);
         FindComponent<GenericUIItemSlot>("Slots/From")->tapped.Add(this, [this] { Explain("Slots/From", source); });
         FindComponent<GenericUIItemSlot>("Slots/To")->tapped.Add(this, [this] { Explain("Slots/To", Result()); });
         FollowBag(*this, [this] { ShowCounts(); });
-    }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Leave(); });
-    }
-    void Leave() {
-        ShowOverUI::Hide();
-        Close();
     }
     void Explain(const char* slot, InventoryKey item) {
         const Vector2 place = FindGameObject(slot)->rectangle->OnScreen().Center();

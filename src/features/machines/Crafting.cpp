@@ -8,7 +8,6 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockButton.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -16,6 +15,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "features/machines/Making.h"
+#include "features/machines/StationUI.h"
 #include "features/shop/Shop.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemPackCalendar.h"
@@ -83,23 +83,12 @@ std::vector<Recipe> RecipesOfBlueprints() {
     return recipes;
 }
 
-class CraftingUI : public PopupMenuUI {
+class CraftingUI : public StationUI<PopupMenuUI> {
     const Station& Own() const { return *std::ranges::find(stations, screen, &Station::screen); }
 
     void FindOwnComponents() override {
         OnPress("NegativeButton", &CraftingUI::Leave);
         FollowBag(*this, [this] { ShowRecipes(); });
-    }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Leave(); });
-    }
-    void Leave() {
-        ShowOverUI::Hide();
-        Close();
-    }
-    void HideCompleted() override {
-        PopupMenuUI::HideCompleted();
-        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
 
     void DoVisualRefresh() override {

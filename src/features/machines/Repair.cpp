@@ -15,6 +15,7 @@
 #include "client/ui/widgets/ItemStrip.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "features/machines/Making.h"
+#include "features/machines/StationUI.h"
 #include "features/mining/Mining.h"
 #include "model/config/Mining.h"
 #include "model/config/rules/ItemKinds.h"
@@ -42,7 +43,7 @@ void ShowWear(Node* bar, InventoryKey pickaxe) {
                                                                          : Color::FromBytes(96, 200, 72);
 }
 
-class RepairScreen : public PopupMenuUI {
+class RepairScreen : public StationUI<PopupMenuUI> {
 public:
     void ShowPickaxes() {
         auto pickaxes = Me().GetInventoryAsOrderedByInventoryItemType();
@@ -69,14 +70,6 @@ private:
         const BlockType wanted = std::exchange(MiningPickaxeRepairingUI::initiallySelectedBlockType, BlockType::None);
         if (wanted != BlockType::None) strip->ChooseFirst(InventoryKey(wanted));
         ShowPickaxes();
-    }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Leave(); });
-    }
-    void Leave() {
-        ShowOverUI::Hide();
-        strip->Forget();
-        Close();
     }
 
     void ShowChosen() {
@@ -119,8 +112,6 @@ private:
              .look = Question::Look::WithClose,
              .analyticsKey = "CONFIRM_REPAIR"});
     }
-
-    Ref<ItemStrip> strip;
 };
 const ScreenMaker<RepairScreen> ENTRY{Screen::MiningPickaxeRepairingUI};
 

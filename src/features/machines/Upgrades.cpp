@@ -9,13 +9,13 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockButton.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/ItemStrip.h"
 #include "features/machines/Making.h"
+#include "features/machines/StationUI.h"
 #include "features/shop/Shop.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Hits.h"
@@ -95,7 +95,7 @@ const Recipe* FindUpgrade(const UpgradeStation& station, BlockType tool) {
     return isExcluded ? nullptr : station.recipes->Find(tool);
 }
 
-class UpgradeStationUI : public PopupMenuUI {
+class UpgradeStationUI : public StationUI<PopupMenuUI> {
 public:
     void ShowTools() {
         auto tools = Me().GetInventoryAsOrderedByInventoryItemType();
@@ -127,18 +127,6 @@ private:
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         ShowTools();
-    }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Leave(); });
-    }
-    void Leave() {
-        ShowOverUI::Hide();
-        strip->Forget();
-        Close();
-    }
-    void HideCompleted() override {
-        PopupMenuUI::HideCompleted();
-        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
 
     // --- The tool, and what it becomes
@@ -208,8 +196,6 @@ private:
              .look = Question::Look::WithClose,
              .analyticsKey = "CONFIRM_UPGRADE"});
     }
-
-    Ref<ItemStrip> strip;
 };
 const ScreenMaker<UpgradeStationUI> rods{Screen::FishingRodUpgradeStationUI},
     pickaxes{Screen::MiningPickaxeUpgradeStationUI};

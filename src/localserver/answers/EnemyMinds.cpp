@@ -7,11 +7,13 @@
 #include "localserver/Session.h"
 #include "localserver/answers/Enemies.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Pick.h"
 
 using Does = AIBehaviorType;
+using enum EnemyParameter;
 
 namespace {
-// --- Shots. Twelve behaviours describe them, each in its own order.
+// --- Shots
 
 struct Volley {
     AIEnemyType shot{};
@@ -25,130 +27,29 @@ struct Volley {
     bool isAimed = false, isSummoned = false;  // summoned ones come out near the players
 };
 
-// Which parameter says what; -1 for what is never said. Some describe several volleys: after `first` parameters and
-// their number come `lists` lists, one a column, with a value for each.
-struct Columns {
-    Does behavior;
-    int shot, speed, fastest = -1, lifetime = -1, turn = -1, count = -1, angle = -1, spread = -1, scatter = -1, x = -1,
-                     y = -1, wait = -1, interval = -1, range = -1;
-    bool isAimed = false;
-    std::size_t first = 0, lists = 0;
-};
-constexpr Columns columns[] = {
-    {.behavior = Does::AimingSpellCaster,
-     .shot = 4,
-     .speed = 2,
-     .lifetime = 3,
-     .x = 5,
-     .y = 6,
-     .interval = 1,
-     .range = 0,
-     .isAimed = true},
-    {.behavior = Does::HorizontalShooter, .shot = 3, .speed = 0, .wait = 2, .interval = 1},
-    {.behavior = Does::HorizontalShooterGuard, .shot = 7, .speed = 0, .interval = 1, .range = 2},
-    {.behavior = Does::AimingMultiSpellCaster,
-     .shot = 10,
-     .speed = 2,
-     .lifetime = 3,
-     .turn = 4,
-     .count = 5,
-     .angle = 7,
-     .spread = 6,
-     .x = 8,
-     .y = 9,
-     .interval = 1,
-     .range = 0,
-     .isAimed = true},
-    {.behavior = Does::MultiSpellCaster,
-     .shot = 10,
-     .speed = 1,
-     .lifetime = 4,
-     .turn = 2,
-     .count = 5,
-     .angle = 6,
-     .spread = 7,
-     .x = 8,
-     .y = 9,
-     .interval = 3,
-     .range = 0},
-    {.behavior = Does::FireOnce, .shot = 4, .speed = 2, .lifetime = 3, .x = 6, .y = 7, .wait = 0, .isAimed = true},
-    {.behavior = Does::Summoner, .shot = 2, .speed = -1, .count = 4, .scatter = 5, .interval = 1, .range = 0},
-    {.behavior = Does::NetherBossWraithLemniscateBehavior,
-     .shot = 7,
-     .speed = 11,
-     .lifetime = 12,
-     .count = 8,
-     .spread = 10,
-     .x = 13,
-     .y = 14,
-     .interval = 9,
-     .range = 3,
-     .isAimed = true},
-    {.behavior = Does::Stomp, .shot = 6, .speed = 4, .count = 3, .spread = 5},
-    {.behavior = Does::HorizontalMultiShooter,
-     .shot = 5,
-     .speed = 0,
-     .x = 3,
-     .y = 4,
-     .wait = 2,
-     .interval = 1,
-     .first = 1,
-     .lists = 6},
-    {.behavior = Does::AngleMultiShooter,
-     .shot = 9,
-     .speed = 0,
-     .fastest = 1,
-     .lifetime = 4,
-     .angle = 2,
-     .scatter = 3,
-     .x = 7,
-     .y = 8,
-     .interval = 6,
-     .first = 1,
-     .lists = 10},
-    {.behavior = Does::PingPongShooter,
-     .shot = 10,
-     .speed = 0,
-     .lifetime = 3,
-     .count = 4,
-     .angle = 1,
-     .spread = 6,
-     .x = 8,
-     .y = 9,
-     .wait = 7,
-     .interval = 2,
-     .first = 4,
-     .lists = 11},
-};
-
 std::vector<Volley> VolleysOf(const AIBase& body) {
-    const auto row = std::ranges::find(columns, body.GetCurrentAIBehaviorType(), &Columns::behavior);
-    if (row == std::end(columns)) return {};
-    std::vector<float> list = body.parameters[std::size_t(body.currentBehavior)];
-    if (row->behavior == Does::HorizontalShooter && list.size() == 3) list.insert(list.begin() + 2, 0.0f);
-    const std::size_t lists = std::max<std::size_t>(row->lists, 1);
-    const std::size_t count = row->lists == 0 ? 1 : list.size() < row->first ? 0 : (list.size() - row->first) / lists;
+    const Does behavior = body.GetCurrentAIBehaviorType();
+    if (behavior == Does::None) return {};
+    const auto& list = body.parameters[std::size_t(body.currentBehavior)];
     std::vector<Volley> volleys;
-    for (std::size_t k = 0; k < count; k++) {
-        const auto value = [&](int column) {
-            const std::size_t at = row->first + std::size_t(std::max(column, 0)) * (row->lists ? count : 1) + k;
-            return column < 0 || at >= list.size() ? 0.0f : list[at];
-        };
-        volleys.push_back({.shot = AIEnemyType(value(row->shot)),
-                           .count = std::clamp(int(value(row->count)), 1, 8),
-                           .speed = value(row->speed),
-                           .fastest = value(row->fastest),
-                           .lifetime = value(row->lifetime),
-                           .turn = value(row->turn),
-                           .angle = value(row->angle),
-                           .spread = value(row->spread),
-                           .scatter = value(row->scatter),
-                           .place = {value(row->x), value(row->y)},
-                           .wait = value(row->wait),
-                           .interval = value(row->interval),
-                           .range = int(value(row->range)),
-                           .isAimed = row->isAimed,
-                           .isSummoned = row->behavior == Does::Summoner});
+    for (std::size_t i = 0; i < VolleysIn(behavior, list); i++) {
+        const auto value = [&](EnemyParameter name) { return Value(behavior, list, name, 0, i); };
+        volleys.push_back({.shot = AIEnemyType(value(Shot)),
+                           .count = std::clamp(int(value(Count)), 1, 8),
+                           .speed = value(ShotSpeed),
+                           .fastest = value(ShotFastest),
+                           .lifetime = value(ShotLifetime),
+                           .turn = value(ShotTurn),
+                           .angle = value(Angle),
+                           .spread = value(Spread),
+                           .scatter = value(Scatter),
+                           .place = {value(ShotX), value(ShotY)},
+                           .wait = value(ShotWait),
+                           .interval = value(Interval),
+                           .range = int(value(Range)),
+                           .isAimed = IsOneOf(behavior, {Does::AimingSpellCaster, Does::AimingMultiSpellCaster,
+                                                         Does::FireOnce, Does::NetherBossWraithLemniscateBehavior}),
+                           .isSummoned = behavior == Does::Summoner});
     }
     return volleys;
 }
@@ -171,10 +72,7 @@ private:
     AIBase& body;
     const World& world;
 
-    float Value(std::size_t index) const {
-        const auto& list = body.parameters[std::size_t(body.currentBehavior)];
-        return index < list.size() ? list[index] : 0;
-    }
+    float Value(EnemyParameter name) const { return ::Value(body, name); }
     bool IsFree(Vector2i p) const {
         return world.IsMapPointInWorld(p) && !ConfigData::DoesBlockHaveCollider(world.GetBlockType(p));
     }
@@ -227,13 +125,14 @@ void Mind::Attack(double seconds) {
     enemy.rest -= seconds;
     if (attack == behaviors.end() || enemy.rest > 0) return;
     const Session* player =
-        isPatrol ? Seen(AILineOfSightType(Value(3)), Value(4)) : Seen(AILineOfSightType::HorizontalBlocked, Value(0));
+        Seen(isPatrol ? AILineOfSightType(Value(Sight)) : AILineOfSightType::HorizontalBlocked, Value(Range));
     if (!player) return;
-    enemy.rest = double(Value(isPatrol ? 5 : 1));
+    enemy.rest = double(Value(Rest));
     const Vector2 feet = FeetOf(*player);
     std::vector<float> list = attack->parameters;
-    if (attack->type != Does::AimingMultiSpellCaster && feet.x < body.way.place.x) list[0] = -list[0];
-    if (attack->type == Does::Charge) list[1] = std::round(feet.x);
+    const float speed = ::Value(attack->type, list, SpeedX);
+    if (feet.x < body.way.place.x) SetValue(attack->type, list, SpeedX, -speed);
+    SetValue(attack->type, list, GoalX, std::round(feet.x));
     enemies.SetTarget(enemy, player);
     enemies.Begin(enemy, int(attack - behaviors.begin()), std::move(list));
 }
@@ -252,7 +151,7 @@ Session* Mind::AimOf(const Volley& volley) const {
     Session* player = Seen(AILineOfSightType::Circle, volley.range > 0 ? float(volley.range) : 1e6f);
     if (!player || body.GetCurrentAIBehaviorType() != Does::HorizontalShooterGuard) return player;
     const Vector2 way = FeetOf(*player) - body.way.place;  // a cannon sees what stands before it
-    return std::abs(way.y) < Value(3) + 0.5f && way.x * FacingOf(nullptr) > 0 ? player : nullptr;
+    return std::abs(way.y) < Value(RangeUpwards) + 0.5f && way.x * FacingOf(nullptr) > 0 ? player : nullptr;
 }
 
 void Mind::Shoot(double seconds) {
@@ -338,15 +237,15 @@ void Mind::Summon(const Volley& volley) {
 void Mind::Hide() {
     const Does behavior = body.GetCurrentAIBehaviorType();
     if (behavior == Does::HideAndSpawn) {
-        if (Session* player = Seen(AILineOfSightType(Value(0)), Value(2))) {
+        if (Session* player = Seen(AILineOfSightType(Value(Sight)), Value(Range))) {
             enemies.SetTarget(enemy, player);
             enemies.End(enemy);
         }
         return;
     }
-    if (enemy.inBehavior < double(std::trunc(Value(2)))) return;
-    const float nearest = Value(4), farthest = Value(5);
-    Session* player = Target() ? Target() : Seen(AILineOfSightType(Value(0)), farthest);
+    if (enemy.inBehavior < double(std::trunc(Value(Duration)))) return;
+    const float nearest = Value(Nearest), farthest = Value(Farthest);
+    Session* player = Target() ? Target() : Seen(AILineOfSightType(Value(Sight)), farthest);
     if (!player || (FeetOf(*player) - body.way.place).Length() > 3 * farthest) return enemies.SetTarget(enemy, nullptr);
     enemies.SetTarget(enemy, player);
     const Vector2 feet = FeetOf(*player);
@@ -356,7 +255,7 @@ void Mind::Hide() {
         const Vector2i p = middle + Vector2i{Random::Range(-far, far + 1), Random::Range(-far, far + 1)};
         const float distance = (Vector2{float(p.x), float(p.y)} - feet).Length();
         if (distance < nearest || distance > farthest || !IsFree(p)) continue;
-        if (SpawnRequirementType(Value(1)) == SpawnRequirementType::TopOfCollider &&
+        if (SpawnRequirementType(Value(Requirement)) == SpawnRequirementType::TopOfCollider &&
             (IsFree(p - Vector2i{0, 1}) || p.y == 0))
             continue;
         body.way.place = {float(p.x), float(p.y)};
@@ -367,14 +266,14 @@ void Mind::Hide() {
 // Those that fly after players choose the nearest, and give up when he is too far away.
 void Mind::ChooseTarget() {
     const Session* target = Target();
-    const float flight = Value(4);
+    const float flight = Value(Farthest);
     if (target && flight >= 1 && (FeetOf(*target) - body.way.place).Length() >= flight) target = nullptr;
-    enemies.SetTarget(enemy, target ? target : Seen(AILineOfSightType::Circle, Value(3)));
+    enemies.SetTarget(enemy, target ? target : Seen(AILineOfSightType::Circle, Value(Range)));
 }
 
 // Who has not been struck down brings nothing, but counts.
 void Mind::Burst() {
-    if (enemy.inBehavior < double(std::trunc(Value(0)))) return;
+    if (enemy.inBehavior < double(std::trunc(Value(Duration)))) return;
     const AIBase burst = body;
     Session* player = Target();
     if (!player && !enemies.room.players.empty()) player = enemies.room.players.front();
@@ -402,14 +301,15 @@ void Mind::StayNear(Does behavior, std::vector<float>& list) const {
     const Session* player = Seen(AILineOfSightType::Circle, 1e6f);
     if (!player) return;
     const Vector2 way = FeetOf(*player) + Vector2{0, above} - body.way.place;
+    const auto value = [&](EnemyParameter name) { return ::Value(behavior, list, name); };
+    const auto set = [&](EnemyParameter name, float to) { SetValue(behavior, list, name, to); };
     if (behavior == Does::TravelAir) {
-        list[1] = std::copysign(list[1], way.y);
-        list[2] = std::abs(way.y);
-    } else if (behavior == Does::PingPongShooter) {
-        list[0] = std::copysign(list[0], way.x);
-        list[2] = std::min(list[2], (std::abs(way.x) + beyond) / std::abs(list[0]));
-    } else if (behavior == Does::Patrol) {
-        list[0] = std::copysign(list[0], way.x);
+        set(SpeedY, std::copysign(value(SpeedY), way.y));
+        set(Length, std::abs(way.y));
+    } else if (behavior == Does::PingPongShooter || behavior == Does::Patrol) {
+        set(SpeedX, std::copysign(value(SpeedX), way.x));
+        if (behavior == Does::PingPongShooter)
+            set(Duration, std::min(value(Duration), (std::abs(way.x) + beyond) / std::abs(value(SpeedX))));
     }
 }
 
@@ -430,7 +330,8 @@ void Mind::Fight() {
     std::vector<float> list = body.DefaultsOf(index);
     const bool goesAcross = next.behavior == Does::TravelGround || next.behavior == Does::ChargeThrough ||
                             next.behavior == Does::PingPongShooter;
-    if (isInLaboratory && goesAcross) list[0] *= FacingOf(nullptr);
+    if (isInLaboratory && goesAcross)
+        SetValue(next.behavior, list, SpeedX, ::Value(next.behavior, list, SpeedX) * FacingOf(nullptr));
     StayNear(next.behavior, list);
     enemies.Begin(enemy, index, std::move(list));
     if (!isInLaboratory && next.behavior == Does::Idle)
@@ -455,13 +356,13 @@ void Mind::Think(double seconds) {
     if (!enemies.Find(id) || !body.GetCurrentAIBehavior() || body.GetCurrentAIBehavior()->next < 0) return;
     switch (body.GetCurrentAIBehaviorType()) {  // these go on after a while
         case Does::Idle:
-            if (enemy.inBehavior >= double(Value(0))) enemies.End(enemy);
+            if (enemy.inBehavior >= double(Value(Duration))) enemies.End(enemy);
             break;
         case Does::AimingMultiSpellCaster:
-            if (enemy.inBehavior >= double(Value(1))) enemies.End(enemy);
+            if (enemy.inBehavior >= double(Value(Interval))) enemies.End(enemy);
             break;
         case Does::FireOnce:
-            if (enemy.inBehavior >= double(Value(0) + Value(1))) enemies.End(enemy);
+            if (enemy.inBehavior >= double(Value(ShotWait) + Value(Rest))) enemies.End(enemy);
             break;
         default: break;
     }

@@ -46,8 +46,7 @@ inline constexpr auto newUserSaveKey = "NewUser", tutorialStepSaveKey = "Tutoria
                       metriskTutorialStepSaveKey = "MetriskTutorialStep", visitedDailyQuestBotKey = "VisitedDailyQuest",
                       clanQuestBotExistsKey = "clanQuestBot",
                       clanMemberLevelNotificationCheckedKey = "clanNotification",
-                      shouldShowAgeViewSaveKey = "shouldShowAgeView",
-                      hasGalleryAuthorizationAskedSaveKey = "hasGalleryAuthorizationAskedSaveKey";
+                      shouldShowAgeViewSaveKey = "shouldShowAgeView";
 
 // --- Events that are reported once for each device
 inline constexpr auto analyticsFirstRecipeFoundSaveKey = "analyticsFirstRecipeFound",

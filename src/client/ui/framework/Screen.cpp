@@ -25,7 +25,7 @@ std::array<Screens::Make, std::size(names)>& Makers() {
 
 std::string_view NameOf(Screen screen) { return names[std::size_t(screen)]; }
 
-void Screens::Register(Screen screen, Make make) { Makers()[std::size_t(screen)] = make; }
+Screens::Make Screens::Register(Screen screen, Make make) { return std::exchange(Makers()[std::size_t(screen)], make); }
 
 bool Screens::IsBuilt(Screen screen) { return Makers()[std::size_t(screen)] != nullptr; }
 std::vector<Screen> Screens::BuiltOnes() {

@@ -21,7 +21,7 @@ std::string_view NameOf(Screen screen);
 
 namespace Screens {
 using Make = BaseMenuUI* (*)(Node* node);
-void Register(Screen screen, Make make);
+Make Register(Screen screen, Make make);  // what has made it before, or null
 
 // A new screen under `parent`, hidden and ready for use. Null for one that isn't built yet: its name is logged once.
 BaseMenuUI* Create(Screen screen, Node* parent, int width, int height);

@@ -7,8 +7,8 @@
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/SceneLoader.h"
-#include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/TopBar.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
@@ -38,30 +38,10 @@ Routine VanishAndReturn() {
     SceneLoader::ReturnFromOtherServer();
 }
 
-class TimeLeftBar : public BaseMenuUI {
-public:
-    void SetupMenu(int, int) override {
-        const float scale = globalScaleFactor();
-        node->rectangle->Fill();
-        items = FindGameObject("TopItems")->rectangle;
-        items->node->SetLocalScale({scale, scale});
-        items->SetAnchoredPosition(above);
-    }
-    bool IsPartOfMenuStack() const override { return false; }
-    void SetPlayerMenuStatusIcon(bool) override {}
-    void OnMisclick() override {}
+class TimeLeftBar : public TopBar {
     void DoVisualRefresh() override {
         SetLabel("TopItems/TitleLabel", titleText);
         ShowTime();
-    }
-    Routine DoShowAnimation(bool) override {
-        co_await Wait::NextFrame();
-        ControllerHelper::rootUI->SetSiblingIndexOfElement(screen, 0);  // behind the chat's drawer
-        Slide({}, MenuTweenState::Visible);
-    }
-    Routine DoHideAnimation(bool) override {
-        co_await Wait::NextFrame();
-        Slide(above, MenuTweenState::Hidden);
     }
     void Update() override {
         freezeTime = std::max(0.0f, freezeTime - Clock::deltaTime);
@@ -74,18 +54,7 @@ public:
         WorldController* controller = ControllerHelper::worldController;
         controller->StartRoutine(VanishAndReturn());
     }
-
-private:
-    static constexpr Vector2 above{0, 200};
     void ShowTime() { FindComponent<Progressbar>("TopItems/Timebar")->SetProgress(PartLeft()); }
-    void Slide(Vector2 to, MenuTweenState atTheEnd) {
-        tweenState = MenuTweenState::Tweening;
-        menuTween = Tweens::AnchoredPosition(items, to, defaultScaleSpeed).WhenDone(this, [this, atTheEnd] {
-            tweenState = atTheEnd;
-            node->SetActive(atTheEnd == MenuTweenState::Visible);
-        });
-    }
-    Ref<Rectangle> items;
 };
 const ScreenMaker<TimeLeftBar> ENTRY{Screen::WorldTimeLeftBarUI};
 }  // namespace

@@ -18,6 +18,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/items/Machines.h"
 #include "model/player/PlayerData.h"
+#include "model/requests/CraftRequests.h"
 #include "model/requests/NetStrings.h"
 #include "model/world/World.h"
 
@@ -144,6 +145,24 @@ void TimedMachineUI::Make(Offer offer) {
                  request();
              },
          .analyticsKey = offer.topic});
+}
+
+std::function<void()> TimedMachineUI::HurryRequest() const {
+    const MachineData* now = Machine();
+    if (!now) return [] {};
+    return [p = opening->mapPoint, item = InventoryKey(now->itemInWork)] {
+        if (const auto* machine = As<MachineData>(CurrentWorld().GetWorldItemData(p)))
+            OutgoingMessages::SendSkipWaitingTimeMessage(p, *machine, item);
+    };
+}
+void TimedMachineUI::AskToHurry(const char* question) {
+    const MachineData* machine = Machine();
+    if (!machine) return;
+    const int price = machine->GetHurryPrice();
+    Make({.price = price,
+          .tooDear = Text("NOT_ENOUGH_GEMS"),
+          .body = Text(question, {InColor(machine->itemInWork), Gems(price)}),
+          .request = HurryRequest()});
 }
 
 void TimedMachineUI::PayNow(int price, const std::function<void()>& request) {

@@ -48,7 +48,9 @@ protected:
         const char *yes = "BUY", *no = "CLOSE", *wait = "PURCHASING";
         std::function<void()> request;
     };
-    static void Make(Offer offer);  // asks, and lets the server do it behind the loading screen
+    static void Make(Offer offer);               // asks, and lets the server do it behind the loading screen
+    void AskToHurry(const char* question);       // a text's key
+    std::function<void()> HurryRequest() const;  // for what it works at now
     static void PayNow(int price, const std::function<void()>& request);  // who has been asked already
     static void Wait(const char* text);
     bool FindsRoom(InventoryKey item, int amount = 1);  // or the player reads why not

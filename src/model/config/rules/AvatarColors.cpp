@@ -25,62 +25,60 @@ std::int32_t ConfigData::GetSkinColorIndexByWeaponHit(BlockType weapon) {
 }
 
 Tint ConfigData::GetEyeLidsColorByFaceType(BlockType face) {
-    switch (face) {
-        case MaskKruger:
-        case MaskDemonic: return OnWhite(-40, 0, -33);
-        case MaskPaintSkull:
-        case MaskCorpsePaint:
-        case MaskCrow: return OnWhite(0, -110, -70);
-        case MaskPinhead:
-        case MaskNosferatu:
-        case MaskAnubis: return OnWhite(-175, -40, -50);
-        case CostumeWerewolf: return OnWhite(0, 0, 0);
-        case MaskIt: return OnWhite(0, -110, -50);
-        case MaskFrankenstein: return OnWhite(80, -35, -35);
-        case MaskCthulhu:
-        case MaskWickedWitch: return OnWhite(55, 15, -50);
-        case MaskSuperBunnyBlue: return OnWhite(153, 50, -55);
-        case MaskSuperBunnyPink: return OnWhite(-68, 35, -25);
-        case MaskEggHunterTribe: return OnWhite(-100, 20, -30);
-        case MaskSuperHeroRed: return OnWhite(-135, -20, -80);
-        case MaskEggHunterTribe19: return OnWhite(155, 50, -30);
-        case MaskSuperheroRetributor: return OnWhite(0, -140, 45);
-        case MaskEggHunterTribe20: return OnWhite(55, 0, 0);
-        case MaskOwl: return OnWhite(3, -15, -10);
-        case MaskEarth: return OnWhite(170, 25, -15);
-        case SuitCamouflageSoilblock: return OnWhite(-2, 20, -33);
-        case MaskScorcher: return OnWhite(0, -160, -85);
-        default: return {};
-    }
+    return Pick<Tint>(face,
+                      {{MaskKruger, OnWhite(-40, 0, -33)},
+                       {MaskDemonic, OnWhite(-40, 0, -33)},
+                       {MaskPaintSkull, OnWhite(0, -110, -70)},
+                       {MaskCorpsePaint, OnWhite(0, -110, -70)},
+                       {MaskCrow, OnWhite(0, -110, -70)},
+                       {MaskPinhead, OnWhite(-175, -40, -50)},
+                       {MaskNosferatu, OnWhite(-175, -40, -50)},
+                       {MaskAnubis, OnWhite(-175, -40, -50)},
+                       {CostumeWerewolf, OnWhite(0, 0, 0)},
+                       {MaskIt, OnWhite(0, -110, -50)},
+                       {MaskFrankenstein, OnWhite(80, -35, -35)},
+                       {MaskCthulhu, OnWhite(55, 15, -50)},
+                       {MaskWickedWitch, OnWhite(55, 15, -50)},
+                       {MaskSuperBunnyBlue, OnWhite(153, 50, -55)},
+                       {MaskSuperBunnyPink, OnWhite(-68, 35, -25)},
+                       {MaskEggHunterTribe, OnWhite(-100, 20, -30)},
+                       {MaskSuperHeroRed, OnWhite(-135, -20, -80)},
+                       {MaskEggHunterTribe19, OnWhite(155, 50, -30)},
+                       {MaskSuperheroRetributor, OnWhite(0, -140, 45)},
+                       {MaskEggHunterTribe20, OnWhite(55, 0, 0)},
+                       {MaskOwl, OnWhite(3, -15, -10)},
+                       {MaskEarth, OnWhite(170, 25, -15)},
+                       {SuitCamouflageSoilblock, OnWhite(-2, 20, -33)},
+                       {MaskScorcher, OnWhite(0, -160, -85)}},
+                      {});
 }
 
 Tint ConfigData::GetEyeLidsColorByEyebrowsType(BlockType eyebrows) {
-    switch (eyebrows) {
-        case MaskTopHeadHeroBlack:
-        case MaskSuperHeroKettle:
-        case MaskSuperHeroGreen:
-        case MaskSuperHeroBlack:
-        case MaskSuperHeroGloomyClubber:
-        case MaskBlackbird:
-        case MaskSuperheroDaBomba: return OnWhite(0, -120, -65);
-        case MaskTopHeadHeroBlue: return OnWhite(175, 45, -40);
-        case MaskTopHeadHeroGreen: return OnWhite(100, 30, -50);
-        case MaskTopHeadHeroRed: return OnWhite(-35, 55, -45);
-        case MaskTopHeadHeroPurple: return OnWhite(-115, 30, -40);
-        case MaskEyesHeroBlack: return OnWhite(0, -120, -75);
-        case MaskEyesHeroBlue: return OnWhite(170, 70, -40);
-        case MaskEyesHeroGreen: return OnWhite(95, 0, -45);
-        case MaskEyesHeroRed: return OnWhite(-35, 35, -35);
-        case MaskEyesHeroPurple: return OnWhite(-115, 10, -20);
-        case MaskSuperHeroBlue: return OnWhite(180, 50, -25);
-        case MaskTurtlesHeroTurquoise: return OnWhite(140, 15, -35);
-        case MaskTurtlesHeroYellow: return OnWhite(20, 15, -25);
-        case MaskTurtlesHeroPink: return OnWhite(-60, 10, -15);
-        case MaskTurtlesHeroOrange: return OnWhite(-10, 30, -15);
-        case MaskFacePaintClanLight: return OnWhite(165, 45, -55);
-        case MaskFacePaintClanDark: return OnWhite(-35, 45, -55);
-        default: return {};
-    }
+    return Pick<Tint>(eyebrows,
+                      {{MaskTopHeadHeroBlack, OnWhite(0, -120, -65)},
+                       {MaskSuperHeroKettle, OnWhite(0, -120, -65)},
+                       {MaskSuperHeroGreen, OnWhite(0, -120, -65)},
+                       {MaskSuperHeroBlack, OnWhite(0, -120, -65)},
+                       {MaskSuperHeroGloomyClubber, OnWhite(0, -120, -65)},
+                       {MaskBlackbird, OnWhite(0, -120, -65)},
+                       {MaskSuperheroDaBomba, OnWhite(0, -120, -65)},
+                       {MaskTopHeadHeroBlue, OnWhite(175, 45, -40)},
+                       {MaskTopHeadHeroGreen, OnWhite(100, 30, -50)},
+                       {MaskTopHeadHeroRed, OnWhite(-35, 55, -45)},
+                       {MaskTopHeadHeroPurple, OnWhite(-115, 30, -40)},
+                       {MaskEyesHeroBlack, OnWhite(0, -120, -75)},
+                       {MaskEyesHeroBlue, OnWhite(170, 70, -40)},
+                       {MaskEyesHeroGreen, OnWhite(95, 0, -45)},
+                       {MaskEyesHeroRed, OnWhite(-35, 35, -35)},
+                       {MaskEyesHeroPurple, OnWhite(-115, 10, -20)},
+                       {MaskSuperHeroBlue, OnWhite(180, 50, -25)},
+                       {MaskTurtlesHeroTurquoise, OnWhite(140, 15, -35)},
+                       {MaskTurtlesHeroYellow, OnWhite(20, 15, -25)},
+                       {MaskTurtlesHeroPink, OnWhite(-60, 10, -15)},
+                       {MaskTurtlesHeroOrange, OnWhite(-10, 30, -15)},
+                       {MaskFacePaintClanLight, OnWhite(165, 45, -55)},
+                       {MaskFacePaintClanDark, OnWhite(-35, 45, -55)}},
+                      {});
 }
 
 Tint ConfigData::GetEyeLidsColorByGlassesType(BlockType glasses) {

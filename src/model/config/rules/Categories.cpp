@@ -1,5 +1,7 @@
 #include "model/config/rules/Categories.h"
 
+#include <algorithm>
+
 #include "base/Numbers.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Pick.h"
@@ -10,164 +12,120 @@ using Group = InventoryOrderType;
 namespace {
 struct SubCategories {
     InventorySubCategoryType asItem, asSeed;
+    std::initializer_list<Group> groups = {};
 };
-SubCategories SubCategoriesOf(InventoryOrderType group) {
-    switch (group) {
-        case Group::ConsumableEvents: return {MiscQuestItems, MiscQuestItems};
-        case Group::ConsumableIngredients:
-        case Group::ConsumableNetherTokens:
-        case Group::ConsumablePetAdventureTokens:
-        case Group::ConsumableFossils:
-        case Group::ConsumableFishingIngredient:
-        case Group::ConsumableMiningNuggets:
-        case Group::ConsumableMiningNuggetStones:
-        case Group::ConsumableMiningKeys:
-        case Group::ConsumableMiningTokens:
-        case Group::ConsumableMiningIngredient:
-        case Group::ConsumableJetRaceIngredient:
-        case Group::ConsumableJetRaceCrests: return {MiscIngredients, MiscIngredients};
-        case Group::ConsumablePotions:
-        case Group::ConsumableNetherworldScrolls:
-        case Group::ConsumableDeepNetherScrolls:
-        case Group::ConsumableTreasurePouches:
-        case Group::ConsumableTreasureChests:
-        case Group::ConsumableTreasureKeys:
-        case Group::ConsumablePresents:
-        case Group::ConsumableWireworks:
-        case Group::ConsumableOrbs:
-        case Group::ConsumableRecalls:
-        case Group::ConsumableMessages:
-        case Group::ConsumableCards:
-        case Group::ConsumableCardPacks:
-        case Group::ConsumableCardBacks:
-        case Group::ConsumableFishingLureBasicCommons:
-        case Group::ConsumableFishingLureCommons:
-        case Group::ConsumableFishingLureUncommons:
-        case Group::ConsumableFishingLureRares:
-        case Group::ConsumableMiningRepair:
-        case Group::Throwables: return {MiscConsumables, MiscConsumables};
-        case Group::ConsumableFish: return {MiscFishes, MiscFishes};
-        case Group::ConsumableMiningGemstones: return {MiscMiningGemstones, MiscMiningGemstones};
-        case Group::FAMFoodCookies:
-        case Group::FAMFoodCandys:
-        case Group::FAMFoodJellos:
-        case Group::FAMFoodSandwiches: return {FamiliarsFood, FamiliarsFood};
-        case Group::Familiars: return {FamiliarsFamiliars, FamiliarsFamiliars};
-        case Group::WeaponPickaxes: return {WeaponPickaxes, WeaponPickaxes};
-        case Group::WeaponSwords: return {WeaponsSwords, WeaponsSwords};
-        case Group::WeaponAxes: return {WeaponsAxes, WeaponsAxes};
-        case Group::WeaponHammers: return {WeaponsHammers, WeaponsHammers};
-        case Group::WeaponSpears: return {WeaponsSpears, WeaponsSpears};
-        case Group::WeaponGuns: return {WeaponsGuns, WeaponsGuns};
-        case Group::WeaponShields:
-        case Group::WeaponGenerics:
-        case Group::WeaponFishing:
-        case Group::WeaponMeleeHeavy:
-        case Group::WeaponMeleeArcane: return {WeaponsOther, WeaponsOther};
-        case Group::WearableBasic:
-        case Group::WearableOveralls:
-        case Group::WearableDress:
-        case Group::WearableCostumes: return {WearablesOutfits, WearablesOutfits};
-        case Group::WearableBackhands:
-        case Group::WearableGloves:
-        case Group::WearableRings: return {WearablesHandItems, WearablesHandItems};
-        case Group::WearableHelmets:
-        case Group::WearableHats:
-        case Group::WearableHatLights:
-        case Group::WearableGlasses:
-        case Group::WearableMasks:
-        case Group::WearableMasksLiving:
-        case Group::WearableTeeth:
-        case Group::WearableMoustaches:
-        case Group::WearableBeards:
-        case Group::WearableEarrings:
-        case Group::WearableContactLenses:
-        case Group::WearableMagic: return {WearablesHead, WearablesHead};
-        case Group::WearableHairs: return {WearablesHair, WearablesHair};
-        case Group::WearableNecks:
-        case Group::WearableShirtTops:
-        case Group::WearableShirtShortSleeves:
-        case Group::WearableShirtLongSleeves:
-        case Group::WearableHoodies:
-        case Group::WearableJackets:
-        case Group::WearableArmors: return {WearablesShirts, WearablesShirts};
-        case Group::WearableCapesHooded:
-        case Group::WearableCapes:
-        case Group::WearableWings:
-        case Group::WearableJetpacks:
-        case Group::WearableBackDecorations:
-        case Group::WearableTails: return {WearablesBackItems, WearablesBackItems};
-        case Group::WearablePantsShort:
-        case Group::WearablePantsLong:
-        case Group::WearableSkirts:
-        case Group::WearableTights: return {WearablesPantsAndSkirts, WearablesPantsAndSkirts};
-        case Group::WearableShoes:
-        case Group::WearableShoesSpecial: return {WearablesShoes, WearablesShoes};
-        case Group::WearableMountsFlying: return {WearablesFlyingMounts, WearablesFlyingMounts};
-        case Group::Seeds: return {SeedsBlocks, SeedsBlocks};
-        case Group::Waters:
-        case Group::WaterQuicksands: return {BlocksLiquids, SeedsLiquids};
-        case Group::WaterFogs:
-        case Group::BlockJellos:
-        case Group::BlockNotes:
-        case Group::Blocks: return {BlocksGeneric, SeedsBlocks};
-        case Group::BlockBricks: return {BlocksBricks, SeedsBlocks};
-        case Group::BlocksColored: return {BlocksColored, SeedsBlocks};
-        case Group::BlocksFantasy: return {BlocksFantasy, SeedsBlocks};
-        case Group::BlockTrapBlocks: return {BlocksTraps, SeedsBlocks};
-        case Group::BlockLockParts:
-        case Group::BlockLocks: return {BlocksLocks, BlocksLocks};
-        case Group::BackgroundWindows: return {BackgroundsWindows, SeedsBackgrounds};
-        case Group::BackgroundBricks: return {BackgroundsBricks, SeedsBackgrounds};
-        case Group::Backgrounds: return {BackgroundsGeneric, SeedsBackgrounds};
-        case Group::BlockChairs:
-        case Group::BlockTables: return {PropsFurniture, SeedsProps};
-        case Group::BlockPortals: return {PropsPortals, SeedsProps};
-        case Group::BlockStorages:
-        case Group::BlockSigns:
-        case Group::BlockPropsFunctionals:
-        case Group::BlockPropsSound:
-        case Group::BlockWiringTriggers: return {PropsFunctional, SeedsProps};
-        case Group::BlockFences:
-        case Group::BlockPropsDecorations:
-        case Group::BlockPlatforms: return {PropsGeneric, SeedsProps};
-        case Group::BlockDoors:
-        case Group::BlockHatches:
-        case Group::BlockBattleBarriers: return {PropsDoors, SeedsProps};
-        case Group::BlockLights: return {PropsLights, SeedsProps};
-        case Group::BlockVegetations: return {PropsVegetation, SeedsProps};
-        case Group::BlockPlatformTraps:
-        case Group::BlockTrapProps: return {PropsTraps, SeedsProps};
-        case Group::BlockMedals:
-        case Group::BlockFossils:
-        case Group::BlockGraffiti:
-        case Group::BlockButterflyCommons:
-        case Group::BlockButterflyUncommons:
-        case Group::BlockButterflyRares:
-        case Group::BlockButterflyUltraRares:
-        case Group::BlockButterflyLegendaries: return {PropsSpecial, PropsSpecial};
-        case Group::WiringLogicGates: return {MiscWiringGates, MiscWiringGates};
-        case Group::ShardCommons:
-        case Group::ShardUncommons:
-        case Group::ShardRares:
-        case Group::ShardUltraRares:
-        case Group::ShardLegendaries: return {All, All};
-        case Group::BlueprintOrbs:
-        case Group::BlueprintSwords:
-        case Group::BlueprintHats:
-        case Group::BlueprintMasks:
-        case Group::BlueprintGloves:
-        case Group::BlueprintNecks:
-        case Group::BlueprintCapes:
-        case Group::BlueprintWings:
-        case Group::BlueprintJetpacks:
-        case Group::BlueprintChassisMountFlying:
-        case Group::BlueprintShirts:
-        case Group::BleprintOveralls:
-        case Group::BlueprintPants:
-        case Group::BlueprintShoes: return {MiscBlueprints, MiscBlueprints};
-        default: return {All, InventorySubCategoryType::SeedsBlocks};
-    }
+constexpr SubCategories subCategories[] = {
+    {MiscQuestItems, MiscQuestItems, {Group::ConsumableEvents}},
+    {MiscIngredients,
+     MiscIngredients,
+     {Group::ConsumableIngredients, Group::ConsumableNetherTokens, Group::ConsumablePetAdventureTokens,
+      Group::ConsumableFossils, Group::ConsumableFishingIngredient, Group::ConsumableMiningNuggets,
+      Group::ConsumableMiningNuggetStones, Group::ConsumableMiningKeys, Group::ConsumableMiningTokens,
+      Group::ConsumableMiningIngredient, Group::ConsumableJetRaceIngredient, Group::ConsumableJetRaceCrests}},
+    {MiscConsumables,
+     MiscConsumables,
+     {Group::ConsumablePotions,
+      Group::ConsumableNetherworldScrolls,
+      Group::ConsumableDeepNetherScrolls,
+      Group::ConsumableTreasurePouches,
+      Group::ConsumableTreasureChests,
+      Group::ConsumableTreasureKeys,
+      Group::ConsumablePresents,
+      Group::ConsumableWireworks,
+      Group::ConsumableOrbs,
+      Group::ConsumableRecalls,
+      Group::ConsumableMessages,
+      Group::ConsumableCards,
+      Group::ConsumableCardPacks,
+      Group::ConsumableCardBacks,
+      Group::ConsumableFishingLureBasicCommons,
+      Group::ConsumableFishingLureCommons,
+      Group::ConsumableFishingLureUncommons,
+      Group::ConsumableFishingLureRares,
+      Group::ConsumableMiningRepair,
+      Group::Throwables}},
+    {MiscFishes, MiscFishes, {Group::ConsumableFish}},
+    {MiscMiningGemstones, MiscMiningGemstones, {Group::ConsumableMiningGemstones}},
+    {FamiliarsFood,
+     FamiliarsFood,
+     {Group::FAMFoodCookies, Group::FAMFoodCandys, Group::FAMFoodJellos, Group::FAMFoodSandwiches}},
+    {FamiliarsFamiliars, FamiliarsFamiliars, {Group::Familiars}},
+    {WeaponPickaxes, WeaponPickaxes, {Group::WeaponPickaxes}},
+    {WeaponsSwords, WeaponsSwords, {Group::WeaponSwords}},
+    {WeaponsAxes, WeaponsAxes, {Group::WeaponAxes}},
+    {WeaponsHammers, WeaponsHammers, {Group::WeaponHammers}},
+    {WeaponsSpears, WeaponsSpears, {Group::WeaponSpears}},
+    {WeaponsGuns, WeaponsGuns, {Group::WeaponGuns}},
+    {WeaponsOther,
+     WeaponsOther,
+     {Group::WeaponShields, Group::WeaponGenerics, Group::WeaponFishing, Group::WeaponMeleeHeavy,
+      Group::WeaponMeleeArcane}},
+    {WearablesOutfits,
+     WearablesOutfits,
+     {Group::WearableBasic, Group::WearableOveralls, Group::WearableDress, Group::WearableCostumes}},
+    {WearablesHandItems, WearablesHandItems, {Group::WearableBackhands, Group::WearableGloves, Group::WearableRings}},
+    {WearablesHead,
+     WearablesHead,
+     {Group::WearableHelmets, Group::WearableHats, Group::WearableHatLights, Group::WearableGlasses,
+      Group::WearableMasks, Group::WearableMasksLiving, Group::WearableTeeth, Group::WearableMoustaches,
+      Group::WearableBeards, Group::WearableEarrings, Group::WearableContactLenses, Group::WearableMagic}},
+    {WearablesHair, WearablesHair, {Group::WearableHairs}},
+    {WearablesShirts,
+     WearablesShirts,
+     {Group::WearableNecks, Group::WearableShirtTops, Group::WearableShirtShortSleeves, Group::WearableShirtLongSleeves,
+      Group::WearableHoodies, Group::WearableJackets, Group::WearableArmors}},
+    {WearablesBackItems,
+     WearablesBackItems,
+     {Group::WearableCapesHooded, Group::WearableCapes, Group::WearableWings, Group::WearableJetpacks,
+      Group::WearableBackDecorations, Group::WearableTails}},
+    {WearablesPantsAndSkirts,
+     WearablesPantsAndSkirts,
+     {Group::WearablePantsShort, Group::WearablePantsLong, Group::WearableSkirts, Group::WearableTights}},
+    {WearablesShoes, WearablesShoes, {Group::WearableShoes, Group::WearableShoesSpecial}},
+    {WearablesFlyingMounts, WearablesFlyingMounts, {Group::WearableMountsFlying}},
+    {SeedsBlocks, SeedsBlocks, {Group::Seeds}},
+    {BlocksLiquids, SeedsLiquids, {Group::Waters, Group::WaterQuicksands}},
+    {BlocksGeneric, SeedsBlocks, {Group::WaterFogs, Group::BlockJellos, Group::BlockNotes, Group::Blocks}},
+    {BlocksBricks, SeedsBlocks, {Group::BlockBricks}},
+    {BlocksColored, SeedsBlocks, {Group::BlocksColored}},
+    {BlocksFantasy, SeedsBlocks, {Group::BlocksFantasy}},
+    {BlocksTraps, SeedsBlocks, {Group::BlockTrapBlocks}},
+    {BlocksLocks, BlocksLocks, {Group::BlockLockParts, Group::BlockLocks}},
+    {BackgroundsWindows, SeedsBackgrounds, {Group::BackgroundWindows}},
+    {BackgroundsBricks, SeedsBackgrounds, {Group::BackgroundBricks}},
+    {BackgroundsGeneric, SeedsBackgrounds, {Group::Backgrounds}},
+    {PropsFurniture, SeedsProps, {Group::BlockChairs, Group::BlockTables}},
+    {PropsPortals, SeedsProps, {Group::BlockPortals}},
+    {PropsFunctional,
+     SeedsProps,
+     {Group::BlockStorages, Group::BlockSigns, Group::BlockPropsFunctionals, Group::BlockPropsSound,
+      Group::BlockWiringTriggers}},
+    {PropsGeneric, SeedsProps, {Group::BlockFences, Group::BlockPropsDecorations, Group::BlockPlatforms}},
+    {PropsDoors, SeedsProps, {Group::BlockDoors, Group::BlockHatches, Group::BlockBattleBarriers}},
+    {PropsLights, SeedsProps, {Group::BlockLights}},
+    {PropsVegetation, SeedsProps, {Group::BlockVegetations}},
+    {PropsTraps, SeedsProps, {Group::BlockPlatformTraps, Group::BlockTrapProps}},
+    {PropsSpecial,
+     PropsSpecial,
+     {Group::BlockMedals, Group::BlockFossils, Group::BlockGraffiti, Group::BlockButterflyCommons,
+      Group::BlockButterflyUncommons, Group::BlockButterflyRares, Group::BlockButterflyUltraRares,
+      Group::BlockButterflyLegendaries}},
+    {MiscWiringGates, MiscWiringGates, {Group::WiringLogicGates}},
+    {All,
+     All,
+     {Group::ShardCommons, Group::ShardUncommons, Group::ShardRares, Group::ShardUltraRares, Group::ShardLegendaries}},
+    {MiscBlueprints,
+     MiscBlueprints,
+     {Group::BlueprintOrbs, Group::BlueprintSwords, Group::BlueprintHats, Group::BlueprintMasks, Group::BlueprintGloves,
+      Group::BlueprintNecks, Group::BlueprintCapes, Group::BlueprintWings, Group::BlueprintJetpacks,
+      Group::BlueprintChassisMountFlying, Group::BlueprintShirts, Group::BleprintOveralls, Group::BlueprintPants,
+      Group::BlueprintShoes}},
+};
+const SubCategories& SubCategoriesOf(Group group) {
+    static constexpr SubCategories others{All, InventorySubCategoryType::SeedsBlocks};
+    for (const SubCategories& each : subCategories)
+        if (std::ranges::find(each.groups, group) != each.groups.end()) return each;
+    return others;
 }
 
 // The tabs in order, each with its first and last filter.
@@ -209,7 +167,7 @@ InventorySubCategoryType ConfigData::GetInventorySubCategoryTypeByInventoryKey(c
 }
 
 InventorySubCategoryType ConfigData::GetInventorySubCategoryTypeByInventoryKey(BlockType type, bool isSeed) {
-    const SubCategories found = SubCategoriesOf(GetInventoryOrderType(type));
+    const SubCategories& found = SubCategoriesOf(GetInventoryOrderType(type));
     if (found.asItem == All && found.asSeed != All) {
         if (type == BlockType::Fertilizer || type == BlockType::FertilizerLarge) return MiscFertilizers;
         if (type == BlockType::PotionInstantGrowth) return MiscConsumables;

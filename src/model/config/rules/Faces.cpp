@@ -32,6 +32,34 @@ std::int32_t IndexIn(const List& list, AnimationNames animation) {
 bool IsBetween(AnimationNames first, AnimationNames animation, AnimationNames last) {
     return first <= animation && animation <= last;
 }
+struct FaceFor {
+    AnimationNames shown, face;
+};
+constexpr FaceFor facesOfPoses[] = {{Jump, FaceJump1},           {UseRocket, FaceJump1},
+                                    {StartFall, FaceJump2},      {Fall, FaceJump2},
+                                    {FallParachute, FaceJump2},  {Hit, FaceVicious},
+                                    {Shoot, FaceVicious},        {Swim, FaceHoldBreath},
+                                    {RockRock, FaceLaugh},       {Surprised, FaceDevastated},
+                                    {Dunno, FaceGrin},           {ThumbsUp, FaceGrin},
+                                    {Applause, FaceGrin},        {PetsClean, FaceGrin},
+                                    {PointForward, FaceHappy},   {Honk, FaceHappy},
+                                    {Wave, FaceHappy},           {Waveone, FaceHappy},
+                                    {ThisWay, FaceHappy},        {JollyArms, FaceGoofySmile},
+                                    {Depressed, FaceSad},        {DepressedLoop, FaceSad},
+                                    {Tired, FaceTired},          {TakeHit, FaceSurprised},
+                                    {ThrowBlock, FaceSurprised}, {MountFlyingTakeHit, FaceSurprised},
+                                    {Dabb, FaceDabbNFPalm},      {FUUU, FaceFUUU},
+                                    {LOL, FaceSleep1},           {Cuteness, FaceCuteness},
+                                    {MeGusta, FaceMeGusta},      {PetsPet, FaceJoyfull}};
+constexpr FaceFor talkingFaces[] = {{FaceHappy, FaceHappyTalk},     {FaceSurprised, FaceSurprisedTalk},
+                                    {FaceTired, FaceTiredTalk},     {FaceHoldBreath, FaceHoldBreathTalk},
+                                    {FaceAngry, FaceAngryTalk},     {FaceAngryMutru, FaceAngryMutruTalk},
+                                    {FaceSad, FaceSadTalk},         {FaceSuspicious, FaceSuspiciousTalk},
+                                    {FaceSerious, FaceSeriousTalk}, {FaceVicious, FaceViciousTalk}};
+AnimationNames FaceIn(std::span<const FaceFor> table, AnimationNames shown, AnimationNames otherwise) {
+    const auto row = std::ranges::find(table, shown, &FaceFor::shown);
+    return row == table.end() ? otherwise : row->face;
+}
 }  // namespace
 
 // --- The lists that players choose from
@@ -56,42 +84,8 @@ AnimationNames ConfigData::GetPlayerCostumeBodyExpressionAnimation(PlayerCostume
 AnimationNames ConfigData::GetAnimationDefaultFacialExpression(AnimationNames animation, AnimationNames defaultFace,
                                                                bool isInvertedControls,
                                                                std::int32_t currentFrameNumber) {
-    switch (animation) {
-        case SleepInBed: return currentFrameNumber >= 1 && currentFrameNumber <= 10 ? FaceSleep1 : FaceSleep2;
-        case Jump:
-        case UseRocket: return FaceJump1;
-        case StartFall:
-        case Fall:
-        case FallParachute: return FaceJump2;
-        case Hit:
-        case Shoot: return FaceVicious;
-        case Swim: return FaceHoldBreath;
-        case RockRock: return FaceLaugh;
-        case Surprised: return FaceDevastated;
-        case Dunno:
-        case ThumbsUp:
-        case Applause:
-        case PetsClean: return FaceGrin;
-        case PointForward:
-        case Honk:
-        case Wave:
-        case Waveone:
-        case ThisWay: return FaceHappy;
-        case JollyArms: return FaceGoofySmile;
-        case Depressed:
-        case DepressedLoop: return FaceSad;
-        case Tired: return FaceTired;
-        case TakeHit:
-        case ThrowBlock:
-        case MountFlyingTakeHit: return FaceSurprised;
-        case Dabb: return FaceDabbNFPalm;
-        case FUUU: return FaceFUUU;
-        case LOL: return FaceSleep1;
-        case Cuteness: return FaceCuteness;
-        case MeGusta: return FaceMeGusta;
-        case PetsPet: return FaceJoyfull;
-        default: return isInvertedControls ? FaceSurprised : defaultFace;
-    }
+    if (animation == SleepInBed) return currentFrameNumber >= 1 && currentFrameNumber <= 10 ? FaceSleep1 : FaceSleep2;
+    return FaceIn(facesOfPoses, animation, isInvertedControls ? FaceSurprised : defaultFace);
 }
 
 bool ConfigData::ShouldPlayAnimationFaceFromTorsoAnimation(AnimationNames animation) {
@@ -107,19 +101,7 @@ AnimationNames ConfigData::GetFacialExpressionTalkAnimation(AnimationNames face)
     // The lettered faces stand in the same order as their talking forms.
     if (IsBetween(FaceHappyC, face, FaceSeriousC))
         return AnimationNames(int(face) + int(FaceHappyCTalk) - int(FaceHappyC));
-    switch (face) {
-        case FaceHappy: return FaceHappyTalk;
-        case FaceSurprised: return FaceSurprisedTalk;
-        case FaceTired: return FaceTiredTalk;
-        case FaceHoldBreath: return FaceHoldBreathTalk;
-        case FaceAngry: return FaceAngryTalk;
-        case FaceAngryMutru: return FaceAngryMutruTalk;
-        case FaceSad: return FaceSadTalk;
-        case FaceSuspicious: return FaceSuspiciousTalk;
-        case FaceSerious: return FaceSeriousTalk;
-        case FaceVicious: return FaceViciousTalk;
-        default: return FaceContentTalk;
-    }
+    return FaceIn(talkingFaces, face, FaceContentTalk);
 }
 
 // --- Eyes

@@ -8,6 +8,7 @@
 #include "model/world/World.h"
 
 using enum AIBehaviorType;
+using enum EnemyParameter;
 
 namespace {
 constexpr float longestStep = 10;  // seconds; what lies farther back isn't caught up with
@@ -24,46 +25,28 @@ struct Conduct {
     AtWall atWall = AtWall::Rests;
     void (*begin)(AIBase&, const EnemySurroundings&) = nullptr;                 // sets velocity and goal
     void (*steer)(AIBase&, float seconds, const EnemySurroundings&) = nullptr;  // turns it on its way
-    int waits = -1, lives = -1;  // which parameters say how long it waits, and how long it flies
     bool needsActivity = false;  // it rests until the world's enemies may act
 };
 
-// --- What the parameters say
-
-float Value(const AIBase& enemy, std::size_t index) {
-    const auto& list = enemy.parameters[std::size_t(enemy.currentBehavior)];
-    return index < list.size() ? list[index] : 0;
-}
 float SignOf(float number) { return number < 0 ? -1.0f : 1.0f; }
 
-void GoAcross(AIBase& enemy, const EnemySurroundings&) { enemy.way.velocity = {Value(enemy, 0), 0}; }
-void GoBoth(AIBase& enemy, const EnemySurroundings&) { enemy.way.velocity = {Value(enemy, 0), Value(enemy, 1)}; }
+void Go(AIBase& enemy, const EnemySurroundings&) { enemy.way.velocity = {Value(enemy, SpeedX), Value(enemy, SpeedY)}; }
 
 void ChargeAt(AIBase& enemy, const EnemySurroundings& around) {
-    GoAcross(enemy, around);
-    const float braking = std::trunc(Value(enemy, 3));
+    Go(enemy, around);
+    const float braking = std::trunc(Value(enemy, Braking));
     if (braking != -1)
-        enemy.goal = {std::trunc(Value(enemy, 1)) + braking * SignOf(enemy.way.velocity.x), enemy.way.place.y};
+        enemy.goal = {std::trunc(Value(enemy, GoalX)) + braking * SignOf(enemy.way.velocity.x), enemy.way.place.y};
 }
-// The distance says how far it goes; below 0 it goes on until something stops it.
-template <std::size_t distance>
-void GoFar(AIBase& enemy, const EnemySurroundings&) {
-    if (Value(enemy, distance) >= 0)
-        enemy.goal = enemy.way.place + enemy.way.velocity.Normalized() * Value(enemy, distance);
-}
-template <std::size_t distance>
-void GoFarAcross(AIBase& enemy, const EnemySurroundings& around) {
-    GoAcross(enemy, around);
-    GoFar<distance>(enemy, around);
-}
-void GoFarThroughAir(AIBase& enemy, const EnemySurroundings& around) {
-    GoBoth(enemy, around);
-    GoFar<2>(enemy, around);
+void GoFar(AIBase& enemy, const EnemySurroundings& around) {
+    Go(enemy, around);
+    if (const float distance = Value(enemy, Length); distance >= 0)
+        enemy.goal = enemy.way.place + enemy.way.velocity.Normalized() * distance;
 }
 
 // Down, or wherever it goes, to the last place where all of it is free.
 void FindLanding(AIBase& enemy, const EnemySurroundings& around) {
-    GoBoth(enemy, around);
+    Go(enemy, around);
     const Way& way = enemy.way;
     if (way.velocity == Vector2{}) return;
     const Swept swept = Sweep(way, 1e6f, [&](Vector2i p) {
@@ -82,11 +65,10 @@ Vector2 Turned(Vector2 v, float angle) {
     return {v.x * c - v.y * s, v.x * s + v.y * c};
 }
 void Curve(AIBase& enemy, float seconds, const EnemySurroundings&) {
-    enemy.way.velocity = Turned(enemy.way.velocity, Value(enemy, 3) * seconds);
+    enemy.way.velocity = Turned(enemy.way.velocity, Value(enemy, Turn) * seconds);
 }
 void Fall(AIBase& enemy, float seconds, const EnemySurroundings&) {
-    const bool isLong = enemy.parameters[std::size_t(enemy.currentBehavior)].size() > 3;
-    if (enemy.way.velocity != Vector2{}) enemy.way.velocity.y -= Value(enemy, isLong ? 3 : 2) * seconds;
+    if (enemy.way.velocity != Vector2{}) enemy.way.velocity.y -= Value(enemy, Gravity) * seconds;
 }
 
 constexpr float degree = std::numbers::pi_v<float> / 180;
@@ -96,8 +78,8 @@ void Home(AIBase& enemy, float seconds, const EnemySurroundings& around) {
         enemy.isAlive = false;
         return;
     }
-    const float speed = Value(enemy, 0), rate = Value(enemy, 3) == 0 ? 90 : Value(enemy, 3);
-    if (-enemy.GetWaitTimeLeftInSeconds(around.now) >= double(Value(enemy, 2))) return;  // straight on
+    const float speed = Value(enemy, Speed), turn = Value(enemy, TurnDegrees), rate = turn == 0 ? 90 : turn;
+    if (-enemy.GetWaitTimeLeftInSeconds(around.now) >= double(Value(enemy, HomesFor))) return;  // straight on
     Vector2& velocity = enemy.way.velocity;
     const Vector2 wanted = *around.target - enemy.way.place;
     const float angle = std::atan2(wanted.y, wanted.x);
@@ -113,7 +95,7 @@ void Home(AIBase& enemy, float seconds, const EnemySurroundings& around) {
 // After its player, and home again when he is gone or too far away.
 void Guard(AIBase& enemy, float, const EnemySurroundings& around) {
     constexpr float near = 0.004f;  // squared
-    const float speed = Value(enemy, 0), flight = Value(enemy, 4);
+    const float speed = Value(enemy, Speed), flight = Value(enemy, Farthest);
     if (speed == 0) return;
     Way& way = enemy.way;
     if (around.target) {
@@ -123,7 +105,7 @@ void Guard(AIBase& enemy, float, const EnemySurroundings& around) {
             return;
         }
     }
-    const Vector2 home{std::trunc(Value(enemy, 1)), std::trunc(Value(enemy, 2))}, there = home - way.place;
+    const Vector2 home{std::trunc(Value(enemy, HomeX)), std::trunc(Value(enemy, HomeY))}, there = home - way.place;
     const float squared = there.SquaredLength();
     if (squared <= near) {
         way.place = home;
@@ -135,73 +117,54 @@ void Guard(AIBase& enemy, float, const EnemySurroundings& around) {
 
 // A figure eight around its home: where it is at each moment follows from the time alone.
 double TurnsOfEight(const AIBase& enemy, DateTime now) {
-    const double flown = -enemy.GetWaitTimeLeftInSeconds(now), period = double(Value(enemy, 0));
-    const double faster = std::max(0.0, std::trunc(double(Value(enemy, 6))));  // it speeds up for so long
+    const double flown = -enemy.GetWaitTimeLeftInSeconds(now), period = double(Value(enemy, Period));
+    const double faster = std::max(0.0, std::trunc(double(Value(enemy, SpeedsUpFor))));  // it speeds up for so long
     if (flown <= 0 || period <= 0) return 0;
     return flown < faster ? flown * flown / (2 * period * faster) : (flown - faster / 2) / period;
 }
 void BeginEight(AIBase& enemy, const EnemySurroundings& around) {
-    enemy.way.place = {Value(enemy, 1), Value(enemy, 2)};
-    if (Value(enemy, 19) <= 0) return;
+    enemy.way.place = {Value(enemy, HomeX), Value(enemy, HomeY)};
+    if (Value(enemy, Ends) <= 0) return;
     // It was asked to end when it comes through the middle again.
-    const double period = double(Value(enemy, 0)), now = TurnsOfEight(enemy, around.now);
+    const double period = double(Value(enemy, Period)), now = TurnsOfEight(enemy, around.now);
     enemy.endsAt = around.now.AddSeconds((std::floor(now * 2 + 1) / 2 - now) * period);
 }
 void FlyEight(AIBase& enemy, float, const EnemySurroundings& around) {
-    const Vector2 home{Value(enemy, 1), Value(enemy, 2)};
+    const Vector2 home{Value(enemy, HomeX), Value(enemy, HomeY)};
     enemy.way.place = home;
     if (enemy.endsAt && around.now >= *enemy.endsAt) return;
     const double angle = (std::fmod(TurnsOfEight(enemy, around.now), 1.0) - 0.25) * 2 * std::numbers::pi;
-    const double scale = Value(enemy, 18) > 0 ? 2 / (3 - std::cos(2 * angle)) : 1;
-    const Vector2 point{float(scale * std::cos(angle)) * Value(enemy, 16) / 2,
-                        float(scale * std::sin(2 * angle) / 2) * Value(enemy, 17)};
-    enemy.way.place = home + Turned(point, Value(enemy, 15) * degree);
+    const double scale = Value(enemy, IsRound) > 0 ? 2 / (3 - std::cos(2 * angle)) : 1;
+    const Vector2 point{float(scale * std::cos(angle)) * Value(enemy, Width) / 2,
+                        float(scale * std::sin(2 * angle) / 2) * Value(enemy, Height)};
+    enemy.way.place = home + Turned(point, Value(enemy, Tilt) * degree);
 }
 
 // In the order of their numbers.
 constexpr Conduct conducts[] = {
     {.type = None, .least = 0, .most = 0},
-    {.type = PingPong, .least = 2, .most = 2, .through = Through::Air, .atWall = AtWall::Turns, .begin = GoBoth},
-    {.type = Walk, .least = 1, .most = 1, .through = Through::Ground, .atWall = AtWall::Turns, .begin = GoAcross},
+    {.type = PingPong, .least = 2, .most = 2, .through = Through::Air, .atWall = AtWall::Turns, .begin = Go},
+    {.type = Walk, .least = 1, .most = 1, .through = Through::Ground, .atWall = AtWall::Turns, .begin = Go},
     {.type = StandAndGuard, .least = 2, .most = 2},
-    {.type = Charge,
-     .least = 4,
-     .most = 4,
-     .through = Through::Ground,
-     .atWall = AtWall::Ends,
-     .begin = ChargeAt,
-     .waits = 2},
-    {.type = ChargeThrough,
-     .least = 3,
-     .most = 3,
-     .through = Through::Ground,
-     .atWall = AtWall::Ends,
-     .begin = GoFarAcross<2>,
-     .waits = 1},
+    {.type = Charge, .least = 4, .most = 4, .through = Through::Ground, .atWall = AtWall::Ends, .begin = ChargeAt},
+    {.type = ChargeThrough, .least = 3, .most = 3, .through = Through::Ground, .atWall = AtWall::Ends, .begin = GoFar},
     {.type = AimingSpellCaster, .least = 5, .most = 7, .apart = 2},
     {.type = HorizontalShooter, .least = 3, .most = 4},
-    {.type = ProjectileColliding,
-     .least = 2,
-     .most = 4,
-     .through = Through::Air,
-     .atWall = AtWall::Dies,
-     .begin = GoBoth},
+    {.type = ProjectileColliding, .least = 2, .most = 4, .through = Through::Air, .atWall = AtWall::Dies, .begin = Go},
     {.type = ProjectileNonColliding,
      .least = 3,
      .most = 3,
      .through = Through::World,
      .atWall = AtWall::Dies,
-     .begin = GoBoth,
-     .lives = 2},
+     .begin = Go},
     {.type = ProjectileNonCollidingCurve,
      .least = 4,
      .most = 4,
      .through = Through::World,
      .atWall = AtWall::Dies,
-     .begin = GoBoth,
-     .steer = Curve,
-     .lives = 2},
-    {.type = Patrol, .least = 6, .most = 6, .through = Through::Ground, .atWall = AtWall::Turns, .begin = GoAcross},
+     .begin = Go,
+     .steer = Curve},
+    {.type = Patrol, .least = 6, .most = 6, .through = Through::Ground, .atWall = AtWall::Turns, .begin = Go},
     {.type = MultiSpellCaster, .least = 11, .most = 11},
     {.type = GuardHomingNonColliding,
      .least = 5,
@@ -210,36 +173,19 @@ constexpr Conduct conducts[] = {
      .steer = Guard,
      .needsActivity = true},
     {.type = AimingMultiSpellCaster, .least = 11, .most = 11},
-    {.type = PingPongShooter,
-     .least = 15,
-     .most = 255,
-     .through = Through::Air,
-     .atWall = AtWall::Turns,
-     .begin = GoBoth},
+    {.type = PingPongShooter, .least = 15, .most = 255, .through = Through::Air, .atWall = AtWall::Turns, .begin = Go},
     {.type = DyingStationary, .least = 1, .most = 1},
     {.type = HorizontalMultiShooter, .least = 1, .most = 255},
     {.type = Idle, .least = 1, .most = 1},
-    {.type = TravelAir,
-     .least = 4,
-     .most = 4,
-     .through = Through::Air,
-     .atWall = AtWall::Ends,
-     .begin = GoFarThroughAir,
-     .waits = 3},
-    {.type = TravelGround,
-     .least = 3,
-     .most = 3,
-     .through = Through::Air,
-     .atWall = AtWall::Ends,
-     .begin = GoFarAcross<1>,
-     .waits = 2},
+    {.type = TravelAir, .least = 4, .most = 4, .through = Through::Air, .atWall = AtWall::Ends, .begin = GoFar},
+    {.type = TravelGround, .least = 3, .most = 3, .through = Through::Air, .atWall = AtWall::Ends, .begin = GoFar},
     {.type = ProjectileNonCollidingGravity, .least = 0, .most = 0},  // nobody does that
     {.type = ProjectileCollidingGravity,
      .least = 3,
      .most = 4,
      .through = Through::Air,
      .atWall = AtWall::Dies,
-     .begin = GoBoth,
+     .begin = Go,
      .steer = Fall},
     {.type = AngleMultiShooter, .least = 1, .most = 255},
     {.type = Stomp,
@@ -247,28 +193,20 @@ constexpr Conduct conducts[] = {
      .most = 7,
      .through = Through::World,  // it has looked where it lands
      .atWall = AtWall::Ends,
-     .begin = FindLanding,
-     .waits = 2},
+     .begin = FindLanding},
     {.type = HorizontalShooterGuard, .least = 8, .most = 8},
-    {.type = ProjectileHoming,
-     .least = 3,
-     .most = 4,
-     .through = Through::Air,
-     .atWall = AtWall::Dies,
-     .steer = Home,
-     .lives = 1},
+    {.type = ProjectileHoming, .least = 3, .most = 4, .through = Through::Air, .atWall = AtWall::Dies, .steer = Home},
     {.type = NetherBossWraithLemniscateBehavior,
      .least = 19,
      .most = 20,
      .begin = BeginEight,
      .steer = FlyEight,
-     .waits = 5,
      .needsActivity = true},
     {.type = HideAndSpawn, .least = 3, .most = 255},
     {.type = Summoner, .least = 4, .most = 255},
     {.type = FireOnce, .least = 6, .most = 255},
     {.type = Ambush, .least = 6, .most = 255},
-    {.type = TravelToPlayer, .least = 1, .most = 255, .through = Through::Air, .atWall = AtWall::Ends, .waits = 1},
+    {.type = TravelToPlayer, .least = 1, .most = 255, .through = Through::Air, .atWall = AtWall::Ends},
 };
 static_assert(std::size(conducts) == std::size_t(END_OF_ENUM));
 
@@ -336,7 +274,7 @@ void Move(AIBase& enemy, const Conduct& conduct, float seconds, const EnemySurro
 
 // The part of its last seconds in which a patrol has walked: it stands first, then walks, and so on.
 double WalkedOf(const AIBase& enemy, double age) {
-    const double walk = double(Value(enemy, 1)), pause = std::max(0.0, double(Value(enemy, 2)));
+    const double walk = double(Value(enemy, Walks)), pause = std::max(0.0, double(Value(enemy, Pauses)));
     if (age <= 0) return 0;
     if (walk <= 0) return std::max(0.0, age - pause);
     const double round = walk + pause;
@@ -347,7 +285,7 @@ float MovingSeconds(const AIBase& enemy, float seconds, DateTime now) {
     switch (enemy.GetCurrentAIBehaviorType()) {
         case Patrol: return float(WalkedOf(enemy, age) - WalkedOf(enemy, age - double(seconds)));
         case PingPongShooter: {
-            const float longest = Value(enemy, 2);
+            const float longest = Value(enemy, Duration);
             return longest <= 0 ? seconds : std::clamp(longest - (float(age) - seconds), 0.0f, seconds);
         }
         default: return seconds;
@@ -399,12 +337,8 @@ int AIBase::DamagePlayerBasedOnArmor(const PlayerData& player) const {
 }
 
 double AIBase::GetWaitTimeLeftInSeconds(DateTime now) const {
-    const Conduct& conduct = ConductOf(GetCurrentAIBehaviorType());
-    double wait = std::max(0.0, double(Kind().wait));
-    if (conduct.waits >= 0) wait = double(Value(*this, std::size_t(conduct.waits)));
-    if (conduct.type == ProjectileColliding && parameters[std::size_t(currentBehavior)].size() == 4)
-        wait = double(Value(*this, 3));
-    return wait - GetCurrentDuration(now);
+    const float wait = Value(*this, Wait, std::max(0.0f, Kind().wait));
+    return double(wait) - GetCurrentDuration(now);
 }
 
 // --- What it does
@@ -426,10 +360,9 @@ std::optional<AIBase> AIBase::Spawn(AIEnemyType type, Vector2 place, AIEnemyDire
 std::vector<float> AIBase::DefaultsOf(int behavior) const {
     const EnemyBehavior& row = Kind().behaviors.at(std::size_t(behavior));
     std::vector<float> list = row.parameters;
-    if (row.type == GuardHomingNonColliding || row.type == NetherBossWraithLemniscateBehavior) {
-        const Vector2i home = way.Tile();
-        list.at(1) = float(home.x), list.at(2) = float(home.y);
-    }
+    const Vector2i home = way.Tile();
+    SetValue(row.type, list, HomeX, float(home.x));
+    SetValue(row.type, list, HomeY, float(home.y));
     return list;
 }
 
@@ -450,7 +383,7 @@ void AIBase::Begin(int behavior, DateTime start, const EnemySurroundings& around
         list.clear();
     }
     if (conduct.begin && !list.empty()) conduct.begin(*this, around);
-    isWaiting = Kind().IsShot() || conduct.waits >= 0;
+    isWaiting = Kind().IsShot() || Has(conduct.type, Wait);
     beginning = way;
 }
 
@@ -462,7 +395,8 @@ void AIBase::End(const EnemySurroundings& around) {
     if (!ended || ended->next < 0) return;
     const std::size_t next = std::size_t(ended->next);
     parameters[next] = DefaultsOf(ended->next);
-    if (const float speed = Kind().behaviors[next].goesOnWith; speed != 0) parameters[next].at(0) = heading * speed;
+    const EnemyBehavior& follows = Kind().behaviors[next];
+    if (follows.goesOnWith != 0) SetValue(follows.type, parameters[next], SpeedX, heading * follows.goesOnWith);
     Begin(ended->next, around.now, around);
 }
 
@@ -484,8 +418,8 @@ void AIBase::Step(float seconds, const EnemySurroundings& around) {
         isWaiting = false;
         seconds = float(-left);
         if (conduct.type == TravelToPlayer) {
-            const float speed = Value(*this, 0);
-            const bool hasNoWay = parameters[std::size_t(currentBehavior)].size() > 2 && Value(*this, 2) == 0;
+            const float speed = Value(*this, Speed);
+            const bool hasNoWay = parameters[std::size_t(currentBehavior)].size() > 2 && Value(*this, Length) == 0;
             if (!around.target || speed == 0 || hasNoWay) return End(around);
             goal = around.target;
             way.velocity = (*goal - way.place).Normalized() * speed;
@@ -493,9 +427,9 @@ void AIBase::Step(float seconds, const EnemySurroundings& around) {
         }
     }
     seconds = std::clamp(seconds, 0.0f, longestStep);
-    if (conduct.lives >= 0) {
+    if (Has(conduct.type, Lifetime)) {
         const double flown = -GetWaitTimeLeftInSeconds(around.now) - double(seconds);
-        if (flown >= double(Value(*this, std::size_t(conduct.lives)))) return Kill(around);
+        if (flown >= double(Value(*this, Lifetime))) return Kill(around);
     }
     bool hasEnded = false;
     seconds = MovingSeconds(*this, seconds, around.now);
@@ -586,7 +520,7 @@ void AIBase::Follow(const CreaturePacket& sync, float age, const EnemySurroundin
 
 CreaturePacket AIBase::SpawnPacket(DateTime now) const {
     // Who waits first is caught up with from where that began.
-    const bool hasWaited = Kind().IsShot() || ConductOf(GetCurrentAIBehaviorType()).waits >= 0;
+    const bool hasWaited = Kind().IsShot() || Has(GetCurrentAIBehaviorType(), Wait);
     const Way& from = hasWaited ? beginning : way;
     return {.time = now.ticks,
             .id = id,

@@ -10,6 +10,7 @@
 #include "model/world/creatures/Packets.h"
 #include "model/world/creatures/Way.h"
 #include "model/world/enemies/Kinds.h"
+#include "model/world/enemies/Parameters.h"
 
 class AIBase;
 class PlayerData;
@@ -83,3 +84,11 @@ public:
 private:
     void Follow(const CreaturePacket& sync, float age, const EnemySurroundings& around);
 };
+
+// Of what it does now.
+inline float Value(const AIBase& enemy, EnemyParameter name, float otherwise = 0) {
+    const std::size_t behavior = std::size_t(enemy.currentBehavior);
+    return behavior < enemy.parameters.size()
+               ? Value(enemy.GetCurrentAIBehaviorType(), enemy.parameters[behavior], name, otherwise)
+               : otherwise;
+}

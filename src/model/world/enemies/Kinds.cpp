@@ -42,7 +42,7 @@ EnemyKind Shot(AIEnemyType type, AIBehaviorType flight, float wait, AIDamageMode
     return {type, {{flight, std::move(parameters), harm, immortal}}, passes, IsAnything, wait};
 }
 
-// What the lists mean: AIBase.cpp for those that move, EnemyMinds.cpp for those that attack.
+// What the lists mean stands in Parameters.cpp.
 // clang-format off
 const std::vector<EnemyKind>& Roster() {
     static const std::vector<EnemyKind> kinds{

@@ -1,0 +1,26 @@
+// A screen of a station or a buyer. Whoever leaves it takes the tooltip along, and finds the first item chosen next
+// time.
+#pragma once
+#include "client/session/ControllerHelper.h"
+#include "client/ui/hud/WorldButtonsUI.h"
+#include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/widgets/ItemStrip.h"
+
+template <class Base>
+class StationUI : public Base {
+protected:
+    Ref<ItemStrip> strip;  // if it has one
+
+    void Leave() {
+        ShowOverUI::Hide();
+        if (strip) strip->Forget();
+        this->Close();
+    }
+    void HardwareBackButtonPressed() override {
+        this->Press([this] { Leave(); });
+    }
+    void HideCompleted() override {
+        Base::HideCompleted();
+        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
+    }
+};
