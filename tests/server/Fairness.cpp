@@ -15,7 +15,8 @@
 
 namespace {
 // Who has less than these ask for gives what there is.
-constexpr std::string_view takeWhatThereIs[] = {"ClanGemDonate", "MpMG"};  // a gift, and a lost stake
+constexpr std::string_view takeWhatThereIs[] = {"ClanGemDonate", "MpMG",
+                                                "CharC"};  // a gift, a lost stake, the other suit
 // What nobody may go without comes also into a full bag, and so does what the daily wheel gives. Who leaves a run for
 // good can't come back for what had no room.
 constexpr std::string_view heedNoRoom[] = {"TState", "CharC", "CreateClan", "RDB", "GMExit", "DNE"};

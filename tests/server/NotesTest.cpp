@@ -72,6 +72,7 @@ TEST_F(Notes, WhoStepsOutOfThePodIsDressed) {
     for (int i = 0; i < 2; i++)
         EXPECT_EQ(choose(Gender::Female), std::pair(BlockType::HatJumpsuitFemale, BlockType::JumpsuitFemale));
     EXPECT_EQ(account.record.GetCount(InventoryKey(BlockType::JumpsuitFemale)), 1) << "she chose twice";
+    EXPECT_EQ(account.record.GetCount(InventoryKey(BlockType::JumpsuitMale)), 0) << "it stays in the pod";
     EXPECT_EQ(std::tuple(account.record.countryCode, account.record.skinColorIndex,
                          account.record.skinColorIndexBeforeOverride),
               std::tuple(42, 5, 5));

@@ -393,7 +393,11 @@ bool OpenTapped(Vector2i prizeBox) {
     DailyBonusUI::OpenBox(prizeBox);
     return true;
 }
-bool OpenAsVIP(Vector2i prizeBox) { return Me().IsPlayerCurrentlyVIP() && OpenTapped(prizeBox); }
+bool OpenAsVIP(Vector2i prizeBox) {
+    if (Me().IsPlayerCurrentlyVIP()) return OpenTapped(prizeBox);
+    Ask({.topic = Text("DAILYBONUS_VIP"), .body = Text("VIP_ONLY") + ".", .mode = PopupMode::JustAction});
+    return true;
+}
 
 using enum BlockType;
 const BlockButton forAll{{BonusBox1, BonusBox2, BonusBox3},

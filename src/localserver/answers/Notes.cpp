@@ -42,9 +42,12 @@ void CreateCharacter(Session& session, const BSONObject& request) {
     Account& account = *session.account;
     account.record.skinColorIndexBeforeOverride = account.record.skinColorIndex;
     const bool isFemale = account.record.gender == Gender::Female;
-    for (const BlockType worn :
-         {isFemale ? ConfigData::newPlayerInitClothesFemale : ConfigData::newPlayerInitClothesMale,
-          isFemale ? ConfigData::newPlayerInitHatFemale : ConfigData::newPlayerInitHatMale}) {
+    constexpr std::pair<BlockType, BlockType> suits[] = {
+        {ConfigData::newPlayerInitClothesMale, ConfigData::newPlayerInitClothesFemale},
+        {ConfigData::newPlayerInitHatMale, ConfigData::newPlayerInitHatFemale}};
+    for (const auto& [man, woman] : suits) {
+        const BlockType worn = isFemale ? woman : man, other = isFemale ? man : woman;
+        if (account.record.IsItemAvailable(InventoryKey(other))) account.Remove(InventoryKey(other));
         if (!account.record.IsItemAvailable(InventoryKey(worn))) account.Add(InventoryKey(worn), 1);
         account.Wear(worn);
     }

@@ -121,7 +121,11 @@ Form& Form::Line(const std::string& key, std::string& value, int mostLetters) {
     auto* field = Add("Line", key).GetComponent<InputField>();
     field->longest = mostLetters;
     field->SetText(value, false);
-    field->changed.Add(this, [&value](const std::string& text) { value = text; });
+    field->changed.Add(this, [this, &value](const std::string& text) {
+        value = text;
+        for (const Row& row : rows)  // what has been put right; new complaints wait until the field is left
+            if (row.name && row.name->color == red) ShowName(row);
+    });
     field->ended.Add(this, [this](const std::string&) { Tell(); });
     return *this;
 }
