@@ -339,6 +339,9 @@ TEST_F(Clans, AWholeLife) {
               "ben: rank 1 > 0, faction 1 > 0, clan Owls > -, tag OWL > -, clan's number 1 > 0, member level 1 > 0; "
               "clanchats/1: m0 differs, c 5 > 6; clans/1: members anna ben > anna; anna hears CPIU CcSM; ben hears "
               "ClanLeave CPIU");
+    for (const auto& [tag, changes] : {std::pair(13, "14 > 13"), {0, "13 > 14"}})
+        EXPECT_EQ(tell(anna, Message("SetWorldTag").Add("TagToSet", tag)),
+                  fmt::format("MEADOW: WorldTagKey {}; anna hears SetWorldTag; ben hears SetWorldTag", changes));
     EXPECT_EQ(tell(anna, Message("TerminateClan")),
               "anna: rank 6 > 0, faction 1 > 0, clan Owls > -, tag OWL > -, clan's number 1 > 0, member level 1 > 0, "
               "gems for clan 7 > 0; MEADOW: (1,1) LockClan > LockWorld, WorldTagKey 14 > 0, CiD 1 > 0; clans/all: ids "

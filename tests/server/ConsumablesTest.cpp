@@ -56,7 +56,10 @@ TEST(Consumables, EachIsUsedUpForWhatItDoes) {
     EXPECT_EQ(happens(Message("ChangeBackground").Add("bgT", 1)),
               "anna: OrbNightBackground 1 > 0; MEADOW: WorldBackgroundType.Count 0 > 1; anna hears RIi "
               "ChangeBackground; ben hears ChangeBackground");
-    EXPECT_EQ(happens(Message("ChangeBackground").Add("bgT", 1)), "") << "she has no other";
+    account.Add(InventoryKey(OrbNightBackground), 1);
+    EXPECT_EQ(happens(Message("ChangeBackground").Add("bgT", 1)), "anna hears ChangeBackground") << "it is night";
+    account.Remove(InventoryKey(OrbNightBackground));
+    EXPECT_EQ(happens(Message("ChangeBackground").Add("bgT", 0)), "anna hears ChangeBackground") << "she has no orb";
     EXPECT_EQ(
         happens(Message("CWWoq").Add("wto", WeatherType::HeavyRain)),
         "anna: OrbWeatherHeavyRain 1 > 0; MEADOW: WorldWeatherType.Count 0 > 1; anna hears RIi CWWoq; ben hears CWWoq");

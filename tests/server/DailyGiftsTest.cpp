@@ -187,12 +187,16 @@ TEST_F(DailyGifts, WhoOwnsTheWorldOfTheWeekGetsItsTrophyWhenTheWeekIsOver) {
                         {Server::PlayerIdOf("ann"), server.server->OpenAccount("ann")->name});
     RatingPair& rating = room.world.worldRatings.emplace_back();
     rating.userId = "ben", rating.rating = 5;
-    server.server->Document("ratings", "GOOD").content.Set("ben", BrindleTime::Get());
-    server.server->Of<WorldRegister>().Note(room);
+    const auto rate = [&] {
+        server.server->Document("ratings", "GOOD").content.Set("ben", BrindleTime::Get());
+        server.server->Of<WorldRegister>().Note(room);
+    };
+    rate();
     const DateTime now = BrindleTime::Get();
     const InventoryKey trophy(BlockType::WotwTrophy);
     for (const auto& [day, count] : {std::pair(0, 0), {7, 1}, {8, 1}, {14, 1}}) {
         BrindleTime::SetTimeOffset(now.AddDays(day), 0, 0);
+        if (day == 7) rate();  // again, before she comes: the old week stays hers
         TestClient(server, "ann").LogIn();
         EXPECT_EQ(Record().GetCount(trophy), count) << day;
     }

@@ -185,6 +185,7 @@ void Fairness::CheckRights() const {
     const auto giveAway = [&] {
         if (!world.lockWorldDataHelper)
             world.SetBlock(BlockType::LockWorld, {1, world.worldSizeY - 2}, LayerType::Block, {"somebody", "SOMEBODY"});
+        world.clanID = -1;  // or its members have their rights by their ranks
         world.ForEachWorldItem([](Vector2i, const WorldItem& item) {
             if (auto* lock = As<LockData>(item)) lock->playerWhoOwnsLockId = "somebody";
         });

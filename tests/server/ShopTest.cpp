@@ -259,10 +259,16 @@ TEST_F(Shop, WhatTheStoreHasSoldComesOnce) {
     const struct {
         const char *product, *changes;
     } cases[] = {{"com.brindle.orvane.gems01", "anna: gems 4000 > 5000"},
-                 {"com.brindle.orvane.vippack", "anna: VIP - > in 7 days, gems 5000 > 10000, limitedOffersUsedKey"},
+                 {"com.brindle.orvane.vippack", "anna: VIP - > in 7 days, gems 5000 > 10000, limitedOffersKey"},
                  {"com.brindle.orvane.starterpack", "anna: gems 10000 > 15000, HatAdventurer 0 > 1, limitedOffersKey"}};
     for (const auto& [product, changes] : cases) {
         SCOPED_TRACE(product);
+        if (const auto offer = IapItems::GetItemWithProductId(product).limitedOfferType;
+            offer != LimitedOfferType::None) {
+            EXPECT_EQ(open(product), "IAPError") << "nobody has offered it";
+            const DateTime now = BrindleTime::Get();
+            Player().limitedOffersAvailable = {{offer, LimitedOfferStatus::Available, now, now.AddDays(1)}};
+        }
         EXPECT_EQ(open(product), "TransactionStarted");
         EXPECT_EQ(anna.Changes(failed), "");
         EXPECT_EQ(anna.Changes(done), "") << "it has failed";

@@ -32,8 +32,13 @@ void ChangeLook(Session& session, const BSONObject& request, const char* key, Lo
     const BlockType orb = orbOf(look);
     if (!session.isInside || orb == None) return;
     World& world = session.room->world;
-    if (!world.CanPlayerChangeBackgroundLockCheck(session.MapPoint(), session.account->record) || !UseUp(session, orb))
-        return;
+    const bool isNew = world.*field != look;  // somebody else may have been faster
+    if (!isNew || !world.CanPlayerChangeBackgroundLockCheck(session.MapPoint(), session.account->record) ||
+        !UseUp(session, orb)) {
+        BSONObject asItIs = session.Signed(request);  // the client shows the wanted one already
+        asItIs.Set(key, std::int32_t(world.*field));
+        return session.Send(asItIs);
+    }
     world.*field = look;
     session.room->isChanged = true;
     session.room->Tell(session.Signed(request));

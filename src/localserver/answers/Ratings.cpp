@@ -66,8 +66,9 @@ void AnswerWorldTag(Session& session, const BSONObject& request) {
     World& world = session.room->world;
     const ILockWorld* lock = world.lockWorldDataHelper.get();
     if (!lock || lock->playerWhoOwnsLockId != session.account->record.playerId) return;
-    world.currentWorldTag = tag;
-    session.room->Tell(Message("SetWorldTag").Add("TagToSet", tag).Document());
+    const bool isClansAgain = tag == WorldTag::None && world.clanID > 0;  // that one can't be chosen
+    world.currentWorldTag = isClansAgain ? WorldTag::Clan : tag;
+    session.room->Tell(Message("SetWorldTag").Add("TagToSet", world.currentWorldTag).Document());
 }
 
 // --- Holograms

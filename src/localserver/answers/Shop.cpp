@@ -190,10 +190,15 @@ const ServerOption ENTRY{"store always", "its products can be had more than once
 // What each player is about to buy.
 std::map<std::string, std::string> opened;
 
+bool IsOffered(const IapItem& product, const PlayerData& player) {
+    if (product.id == iapId::Error || product.type == iapType::Other || product.type == iapType::GemAd) return false;
+    return product.limitedOfferType == LimitedOfferType::None ||
+           player.IsLimitedTimeOfferAvailable(product.limitedOfferType);
+}
+
 void OpenPurchase(Session& session, const BSONObject& request) {
     const std::string id = request[NetStrings::ProductIDKey].stringValue();
-    const IapItem product = IapItems::GetItemWithProductId(id);
-    if (product.id == iapId::Error || product.type == iapType::Other || product.type == iapType::GemAd)
+    if (!IsOffered(IapItems::GetItemWithProductId(id), session.account->record))
         return session.Send(Message("IAPError").Document());
     session.account->LookAtTheDate();
     if (isOnceADay && std::ranges::count(session.account->boughtToday, id) > 0)

@@ -372,6 +372,16 @@ void Greet(Session& session) {
 
 // --- Blows
 
+// Once an Easter: whoever gives an egg away, and finds it again, has them all again.
+void AwardForAllEggs(Session& session) {
+    KeptDocument& awards = session.server.Document("eggtrophies", session.account->id);
+    const std::string year = std::to_string(BrindleTime::Get().Year());
+    if (awards.content.ContainsKey(year)) return;
+    awards.content.Set(year, true);
+    awards.isChanged = true;
+    Award(session, {EasterEggTrophy});
+}
+
 void Catch(Session& session, WorldEvent& now, const Prey& prey) {
     const auto rarePrizes = int(std::ranges::find(prey.rarePrizes, None) - prey.rarePrizes.begin());
     const bool isRare = Random::Range(0, 100) < prey.rarely;
@@ -387,7 +397,7 @@ void Catch(Session& session, WorldEvent& now, const Prey& prey) {
     CountDeed(session, {ExtraArgsType::WinSpecialEvent});
     const auto isHeld = [&](BlockType egg) { return session.account->record.GetCount(InventoryKey(egg)) > 0; };
     if (now.event == EasterEggHunt && isRare && isNew && std::ranges::all_of(prey.rarePrizes, isHeld))
-        Award(session, {EasterEggTrophy});
+        AwardForAllEggs(session);
     now = {};
 }
 

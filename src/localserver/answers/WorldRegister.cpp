@@ -1,6 +1,7 @@
 #include "localserver/answers/WorldRegister.h"
 
 #include "base/Log.h"
+#include "base/Numbers.h"
 #include "localserver/Server.h"
 #include "localserver/ServerStart.h"
 #include "model/bson/BSONFields.h"
@@ -8,7 +9,7 @@
 #include "model/transport/BrindleTime.h"
 
 namespace {
-constexpr const char* registerKind = "register";
+constexpr const char *registerKind = "register", *settledWeeks = "weeks";
 // Each change writes one of these documents, so none may be large.
 std::string DocumentOf(const std::string& world) { return Server::PlayerIdOf(world).substr(0, 2); }
 
@@ -87,16 +88,34 @@ const std::vector<WorldRegister::Honour>& WorldRegister::WorldsOfTheWeek() {
             for (; i + 2 < entry.days.size() && entry.days[i] / 7 == week; i += 3) sum += entry.days[i + 1];
             if (Best& best = weeks[week]; sum > best.sum) best = {&world, sum};
         }
+    if (const KeptDocument* settled = server.FindDocument(registerKind, settledWeeks))
+        for (const std::string& week : settled->content.Keys())
+            if (const auto world = entries.find(settled->content[week].stringValue()); world != entries.end())
+                weeks[ParseInt32(week).value_or(0)].world = &world->first;
     honours.clear();
     for (const auto& [week, best] : weeks)
         honours.push_back({*best.world, DateTime::FromTicks(week * 7 * TimeSpan::ticksPerDay)});
     return honours;
 }
 
+// Whoever rates a world again takes his rating from the old week into the new one. What a week has brought stays.
+void WorldRegister::SettleWeeks() {
+    const int thisWeek = DayOf(BrindleTime::Get()) / 7;
+    if (std::exchange(settledIn, thisWeek) == thisWeek) return;
+    for (const Honour& each : WorldsOfTheWeek()) {
+        const int week = DayOf(each.monday) / 7;
+        KeptDocument& settled = server.Document(registerKind, settledWeeks);
+        if (week >= thisWeek || settled.content.ContainsKey(std::to_string(week))) continue;
+        settled.content.Set(std::to_string(week), each.world);
+        settled.isChanged = true;
+    }
+}
+
 void WorldRegister::Note(const Room& room) {
     Entry entry = EntryOf(server, room.world);
     const auto known = entries.find(room.id);
     if (known != entries.end() && known->second == entry) return;
+    SettleWeeks();
     entries[room.id] = entry;
     areHonoursOld = true;
     KeptDocument& document = server.Document(registerKind, DocumentOf(room.id));

@@ -44,10 +44,13 @@ public:
     void ReadOneMore();                    // of those that nobody has visited since there is a register
 
 private:
+    void SettleWeeks();
+
     Server& server;
     std::map<std::string, Entry> entries;
     std::vector<std::string> unread;
     double lastRead = 0;
     std::vector<Honour> honours;
     bool areHonoursOld = true;
+    int settledIn = 0;  // the number of the week
 };
