@@ -91,8 +91,8 @@ protected:
         text = std::regex_replace(text, std::regex("<[^<>]*>"), "");
         text = std::regex_replace(text, std::regex("\\s+"), " ");
         text = std::regex_replace(text, std::regex("(\\{[^{}]*\\})( \\1)+"), "$1");  // with its shadow
-        text = std::regex_replace(text, std::regex("\\d+ ?(d|h|m|min|s|sec|days?|hours?|minutes?|seconds?)\\b"),
-                                  "# $1");
+        text =
+            std::regex_replace(text, std::regex("\\d+ ?(d|h|m|min|s|sec|days?|hours?|minutes?|seconds?)\\b"), "# $1");
         return std::regex_replace(text, std::regex("# d # m\\b"), "# d # h");  // by the hour of the day
     }
 };

@@ -30,9 +30,7 @@ constexpr float seconds = 0.15f, idleAlpha = 0.6f, uselessAlpha = 0.35f;
 
 bool isActionAllowed = false;
 // A net that comes too early only frightens the fish.
-float ActionAlpha(Mode mode) {
-    return mode == Mode::FishingMinigame ? uselessAlpha : isActionAllowed ? 1 : idleAlpha;
-}
+float ActionAlpha(Mode mode) { return mode == Mode::FishingMinigame ? uselessAlpha : isActionAllowed ? 1 : idleAlpha; }
 Ref<GameplayUI> hidden;  // its upper part and the chat
 
 void ShowPicture(Image* image, const std::string& name, float alpha) {

@@ -15,7 +15,7 @@ enum class EnemyParameter : std::uint8_t {
     Wait,      // before it moves
     Lifetime,  // from then on
     Duration,  // of the behaviour
-    Length,  // below 0 it goes on until something stops it
+    Length,    // below 0 it goes on until something stops it
     GoalX,
     Braking,
     Gravity,
