@@ -1,6 +1,5 @@
 // The game elsewhere: its videos, its live streams, and the pages where players meet.
 #include "base/Text.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/Reply.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/mainmenu/MainMenuBottomBar.h"

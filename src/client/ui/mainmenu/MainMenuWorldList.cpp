@@ -2,7 +2,6 @@
 // server anew whenever it has opened.
 #include <algorithm>
 
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/Reply.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
