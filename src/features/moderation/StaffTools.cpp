@@ -163,6 +163,7 @@ class StaffChoiceUI : public PopupMenuUI {
         confirm->interactable = !chosen.empty();
         FindComponent<Image>("All/Switch")->sprite = UISpriteStorage::GetToggleIcon(AreAllChosen());
         FindGameObject("Nobody")->SetActive(players.empty());
+        FindGameObject("Halves")->SetActive(!players.empty());
         RowsOf("Halves/People/Row").Show(int(players.size()), [&](Node& row, int i) {
             const auto& [id, name] = players[std::size_t(i)];
             const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(id);

@@ -40,6 +40,8 @@ std::vector<PlayerRow> SelectPlayerFromWorldUI::Players() {
                         .status = Text("IN_THIS_WORLD"),
                         .tapped = [this, id = player.playerId] { Choose(id); }});
     }
+    FindGameObject("Nobody")->SetActive(rows.empty());
+    FindGameObject("List")->SetActive(!rows.empty());
     return rows;
 }
 
