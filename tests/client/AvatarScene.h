@@ -40,10 +40,7 @@ protected:
         Run(0.5f);
         Sent("");
     }
-    ~AvatarScene() override {
-        Sent("");
-        NetworkPlayers::ResetOtherPlayers();
-    }
+    ~AvatarScene() override { Sent(""); }
 
     void Put(BlockType type, Vector2i p) {
         world->SetBlock(type, p);

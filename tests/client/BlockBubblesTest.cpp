@@ -4,7 +4,7 @@
 #include "base/Log.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/hud/WorldButtonsUI.h"
-#include "client/ui/popups/QuestionPopup.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "client/view/FreeSpaceController.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/text/TextManager.h"
@@ -12,6 +12,7 @@
 #include "model/items/DataFactory.h"
 #include "model/items/Locks.h"
 #include "model/items/Machines.h"
+#include "model/items/NPCs.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
 #include "model/world/SpecialWorldData.h"
@@ -117,29 +118,45 @@ TEST_F(BlockBubbles, EachCanBeTappedAndLeftAgainAlsoWithoutItsRecord) {
     StaticPlayer::currentWorldRandomEvents.clear();
 }
 
-// Somebody digs it up, or the player falls. Questions are about the way through, and go on.
+// Questions are about the way through, and go on.
 TEST_F(BlockBubbles, WhatOneOpensEndsWithItsBlock) {
     me->currentWorldType = WorldType::VantoraStation;
-    std::set<Screen> seen{Screen::DailyBonusUI, Screen::AdOfferPopupUI};  // nobody digs there; a question, too
+    me->experienceLevel = me->xpLevel = 50;
+    Player& avatar = *controller->player;
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"somebody digs it up", [&] { world->SetBlock(None, beside); }},
+        {"the player falls", [&] { avatar.isDead = true; }},
+        {"the player is carried off", [&] {
+             avatar.ResetFunctionalityLocal(here + Vector2i{9, 0}, false);
+         }}};
+    std::set<Screen> seen;
     for (int type = 0; type < int(END_OF_THE_ENUM); type++) {
         const auto block = BlockType(type);
         if (!ConfigData::GetShowButtonWhenPlayerIsNearEnough(block) || block == EntrancePortal) continue;
-        Put(block, beside);
-        if (Bubbles() != "o") continue;
-        Use();
-        Run(0.5f);
-        const Screen opened = Top();
-        const auto* menu = ControllerHelper::rootUI->GetMenufromCache(opened);
-        if (opened != Screen::GameplayUI && !dynamic_cast<const QuestionPopup*>(menu) && seen.insert(opened).second) {
-            world->SetBlock(None, beside);
-            Run(0.8f);
-            EXPECT_EQ(Top(), Screen::GameplayUI) << NameOf(opened) << " of " << NameOf(block);
+        for (const auto& [end, happen] : ends) {
+            Put(block, beside);
+            if (auto* giver = As<IQuestNPC>(world->GetWorldItemData(beside))) giver->questLineType = "Butterfly";
+            if (Bubbles() != "o") break;
+            Use();
+            Run(0.6f);
+            const Screen opened = Top();
+            const bool isQuestion = PopupRequests::OfScene()->IsOf(opened);
+            if (opened != Screen::GameplayUI && !isQuestion) {
+                seen.insert(opened);
+                happen();
+                Run(0.8f);
+                EXPECT_EQ(Top(), Screen::GameplayUI) << NameOf(opened) << " of " << NameOf(block) << ": " << end;
+            }
+            for (int i = 0; i < 6 && Top() != Screen::GameplayUI; i++)
+                Run(0.5f), ControllerHelper::rootUI->Close(Top());
+            for (int i = 0; i < 6 && !avatar.CanUseButtons(); i++) Run(0.5f);  // through a portal
+            avatar.isDead = false;
+            avatar.ResetFunctionalityLocal(here, false);
+            Run(0.5f);
+            if (opened == Screen::GameplayUI || isQuestion) break;
         }
-        for (int i = 0; i < 6 && Top() != Screen::GameplayUI; i++) Run(0.5f), ControllerHelper::rootUI->Close(Top());
-        for (int i = 0; i < 6 && !controller->player->CanUseButtons(); i++) Run(0.5f);  // through a portal
-        Run(0.5f);
     }
-    EXPECT_GT(seen.size(), 10u);
+    EXPECT_GT(seen.size(), 18u);
 }
 
 TEST_F(BlockBubbles, EachTileDecidesForItself) {

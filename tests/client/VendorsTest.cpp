@@ -1,4 +1,5 @@
 // What vendors and altars sell: paid once, in the coin that the offer names, and only after the server's yes.
+#include "client/ui/hud/WorldButtonsUI.h"
 #include "features/vendors/Vendors.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/VendorCatalogs.h"
@@ -145,6 +146,7 @@ TEST_F(Vendors, TheWindowIsThatOfWhoStandsBefore) {
     CloseAll();
     me->gems = 30;
     Visit({{.soldItem = soil, .soldItemAmount = 1, .priceCurrencyType = Currency::Gem, .price = 30}});
+    ControllerHelper::worldButtonsUI->Visit(Screen::VendorUI, here);
     TapOn(std::string(row) + "Choose");
     TapOn(std::string(row) + "Buy");
     ASSERT_NE(Top(), Screen::VendorUI) << "it asks";

@@ -29,6 +29,10 @@ constexpr MeantDifference meant[] = {
     {"QuantumSafe/anotherSprite", "its door shows what animOn says"},
     {"HelloBot/animOn", "it greets each player for himself"},
     {"LabEnterPortal/animOn", "it glows for whoever comes out of it"},
+    {"CheckPoint/animOn", "it waves for whoever comes back to life there"},
+    {"CheckpointBonfire/animOn", "it burns for him"},
+    {"CheckPointFactionDark/animOn", "the same"},
+    {"CheckPointFactionLight/animOn", "the same"},
     {"LayerHit", "each side heals what was hit at its own time"},
 };
 

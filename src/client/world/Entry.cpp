@@ -5,6 +5,7 @@
 #include "client/audio/MountAudioUpdater.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/PlayerPool.h"
+#include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/NetworkClient.h"
@@ -56,6 +57,7 @@ void WorldController::Start() {
 
 void WorldController::OnDestroy() {
     if (ControllerHelper::playerPool) ControllerHelper::playerPool->StoreAllPlayers();
+    NetworkPlayers::ResetOtherPlayers();  // nobody is "here" in the menu
     Events::DestroyEventCreature(false);
 }
 

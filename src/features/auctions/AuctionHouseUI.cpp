@@ -10,6 +10,7 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "engine/ui/Layouts.h"
 #include "features/auctions/AuctionDeals.h"
@@ -205,6 +206,7 @@ private:
         OnPress("Pages/Previous", [this] { Turn(-1); });
         OnPress("Pages/Next", [this] { Turn(1); });
         PlayerData::rediDoreAmountChanged.Add(this, [this](int) { ShowPurse(); });
+        FollowBag(*this, [this] { ShowPurse(); });
     }
     void HardwareBackButtonPressed() override {
         Press([this] { Leave(); });
@@ -212,17 +214,6 @@ private:
     void Leave() {
         ShowOverUI::Hide();
         Close();
-    }
-    void Update() override {
-        if (ShouldCloseMenuByPlayerValues(AuctionHouseUI::currentMapPoint)) return LeaveWithAll();
-        PopupMenuUI::Update();
-    }
-    // Nobody deals from afar: what is being chosen or asked ends, too.
-    void LeaveWithAll() {
-        for (const Screen above : {Screen::ItemInfoUI, Screen::SliderUI, Screen::AuctionHousePopupUI,
-                                   Screen::SelectItemFromInventoryUI, Screen::AuctionHousePlaceOrderUI})
-            ControllerHelper::rootUI->Close(above);
-        Leave();
     }
 
     void DoVisualRefresh() override {

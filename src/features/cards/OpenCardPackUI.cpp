@@ -10,6 +10,7 @@
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/ItemPictures.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/ScreenParticles.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
@@ -52,6 +53,7 @@ public:
         OnPress("NextCard", &OpenCardPackUI::ShowNext);
         OnPress("CloseButton", [this] { Close(); });
         OnPress("AgainButton", &OpenCardPackUI::Prepare);
+        FollowBag(*this, [this] { ShowBottom(); });
     }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();

@@ -11,7 +11,6 @@
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
-#include "client/ui/popups/QueuedPopupUI.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "features/containers/Containers.h"
 #include "features/containers/Moves.h"
@@ -19,7 +18,6 @@
 #include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Inventory.h"
-#include "model/config/rules/PlayerRules.h"
 #include "model/config/rules/Prices.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
@@ -27,8 +25,6 @@
 #include "model/player/PlayerData.h"
 #include "model/requests/ContainerRequests.h"
 #include "model/requests/NetStrings.h"
-#include "model/transport/SessionState.h"
-#include "model/world/World.h"
 
 using namespace MessageReading;
 
@@ -82,24 +78,12 @@ private:
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         safe = ItemSafeBoxUI::currentMapPoint;
-        kind = SessionState::world ? SessionState::world->GetBlockType(safe) : BlockType::None;
         items.clear();
         ShowContents();
         if (Me().bankSlots < 1) return;
         FindComponent<ScrollView>("Slots")->ShowTop();
         Wait("LOADING");
         OutgoingMessages::SendGetBankItemsMessage(safe);
-    }
-    void Update() override {
-        const PlayerData& me = Me();
-        const BlockType held = me.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
-        const World* world = SessionState::world;
-        const int reach = world ? ConfigData::GetBlockRange(held, world->ruleWeaponAllowedRange) : 0;
-        const bool isThere = world && world->GetBlockType(safe) == kind;
-        if (isThere && !ShouldCloseMenuByPlayerValues(safe, std::max(int(ConfigData::GetPlayerRange(&me)), reach)))
-            return CheckForMisclick();
-        if (PopupRequests* questions = PopupRequests::OfScene()) questions->CloseAllOf(screen);
-        Close();
     }
 
     void ShowPart(std::string_view shown) {
@@ -171,7 +155,6 @@ private:
     }
 
     Vector2i safe;
-    BlockType kind = BlockType::None;
     std::vector<BankItemData> items;  // one for each slot that the player has
 };
 const ScreenMaker<Bank> ENTRY{Screen::ItemSafeBoxUI};

@@ -63,8 +63,7 @@ public:
     void End() {
         stage = Stage::Over;
         // Whether to give up is no question any more.
-        if (PopupRequests* questions = PopupRequests::OfScene()) questions->CloseAllOf(screen);
-        Close();
+        PopupRequests::Abandon(screen);
     }
 
 private:

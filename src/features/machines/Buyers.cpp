@@ -157,7 +157,8 @@ private:
                    .body = Text("ITEMS_MOVED_FROM_INVENTORY", {name}),
                    .onYes =
                        [this](int amount) {
-                           if (!lot.amounts.empty()) lot.amounts.front() = amount;
+                           if (!lot.items.empty())  // some may have gone meanwhile
+                               lot.amounts.front() = std::min(amount, Me().GetCount(lot.items.front()));
                            ShowLot();
                        },
                    .source = Text("INVENTORY"),

@@ -14,6 +14,7 @@
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/view/GenericStorage.h"
 #include "client/world/WorldController.h"
@@ -45,6 +46,10 @@ public:
 private:
     // What the big button does.
     enum class Step : std::uint8_t { Begin, Leave, Complete };
+    Step StepOf(const QuestGiverPhase& phase) const {
+        const bool isDone = !HasPayments(phase) && phase.IsReadyToGoOn(Me());
+        return !Me().IsQuestStarted(giver->ID) ? Step::Begin : isDone ? Step::Complete : Step::Leave;
+    }
 
     const QuestGiverPhase* Phase() const {
         return giver->GetPhaseInfo(std::max(0, Me().GetCurrentQuestPhase(giver->ID)));
@@ -57,6 +62,7 @@ private:
         return phase.requirementsAreAlternative && phase.completeRequirements.size() > 1;
     }
     void ShowWanted(const QuestGiverPhase* phase);
+    void FollowWanted();
     void AskToPay(const QuestItem& price);
     void PageShown() override;
     void GoOn();
@@ -81,6 +87,7 @@ void QuestGiverScreen::FindOwnComponents() {
     questsChanged.Add(this, [this] {
         if (tweenState != MenuTweenState::Hidden) ShowState();
     });
+    FollowBag(*this, [this] { FollowWanted(); });
 }
 
 void QuestGiverScreen::DoVisualRefresh() {
@@ -112,12 +119,18 @@ void QuestGiverScreen::ShowState() {
         SetLabel("HeaderText", Text("NO_QUESTS"));
         return Say({giver->GetUnavailableText()});
     }
-    const bool isTask = Me().IsQuestStarted(giver->ID);
-    const bool isDone = isTask && !HasPayments(*phase) && phase->IsReadyToGoOn(Me());
-    step = !isTask ? Step::Begin : isDone ? Step::Complete : Step::Leave;
-    ShowWanted(isTask ? phase : nullptr);
+    step = StepOf(*phase);
+    const bool isDone = step == Step::Complete;
+    ShowWanted(step == Step::Begin ? nullptr : phase);
     SetLabel("HeaderText", phase->GetStartTitle());
     Say(PagesOf(isDone ? phase->GetEndDescription() : phase->GetStartDescription()), isDone ? Cheer : Talk);
+}
+
+// It speaks again only when it has something else to say.
+void QuestGiverScreen::FollowWanted() {
+    const QuestGiverPhase* phase = giver && FindGameObject("Goal")->IsActive() ? Phase() : nullptr;
+    if (!phase) return;
+    StepOf(*phase) == step ? ShowWanted(phase) : ShowState();
 }
 
 // What is asked for, with how many of them the player has, and what there is for it.

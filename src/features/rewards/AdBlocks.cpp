@@ -94,7 +94,7 @@ Screen ScreenOfTelevision(Vector2i mapPoint) {
 
 void GemsWereEarned(const BSONObject& answer) {
     BackInWorld();
-    if (!MessageReading::Get(answer, NetStrings::Success, true)) return;
+    if (!MessageReading::Get(answer, NetStrings::Success, true)) return Tell("FREE_GEMS", Text("REFUSED_NOW"));
     Me().AddGems(gemsForAVideo);
     MetriskAnalytics::TrackAddGems("adTVWatch", gemsForAVideo);
     GenericClaimPopupUI::Show({.reward = RewardClaimType::Gems,
@@ -105,6 +105,7 @@ void GemsWereEarned(const BSONObject& answer) {
     ReconsiderBubbles();
 }
 void WatchForGems(Vector2i mapPoint) {
+    if (!ItemAt<IAdUnit>(mapPoint)) return Tell("FREE_GEMS", Text("REFUSED_NOW"));  // it went meanwhile
     LeaveForVideo();
     const auto watched = [mapPoint] {
         Me().dailyAdTVAdsWatched++;

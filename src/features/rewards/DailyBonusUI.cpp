@@ -11,6 +11,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/BlockButton.h"
+#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -20,7 +21,6 @@
 #include "model/config/Functions.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlacedBlocks.h"
-#include "model/config/rules/PlayerRules.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PickUpNotices.h"
@@ -107,7 +107,6 @@ private:
     void Reveal(int winner);
     void ShowPrize(int winner);
     void Explain(int slot);
-    void CloseIfTooFar();
     void ShowCompleted() override;
     void HideCompleted() override;
 
@@ -329,16 +328,8 @@ void PrizeWheel::ShowPrize(int winner) {
 
 // --- Coming and going
 
-void PrizeWheel::CloseIfTooFar() {
-    const World* world = SessionState::world;
-    const BlockType held = Me().hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
-    const int reach = world ? ConfigData::GetBlockRange(held, world->ruleWeaponAllowedRange) : 0;
-    if (ShouldCloseMenuByPlayerValues(box, std::max(int(ConfigData::GetPlayerRange(&Me())), reach))) Close();
-}
-
 void PrizeWheel::Update() {
     PopupMenuUI::Update();
-    CloseIfTooFar();
     if (stage == Stage::Rolling || stage == Stage::Won) return;
     if (stage != PossibleStage()) ChooseStage();  // a new day, a video, or the late answer to a spin
     if (stage == Stage::ComeBack) Countdown();
@@ -385,6 +376,7 @@ void DailyBonusUI::OpenBox(Vector2i prizeBox) {
         !(isNormal || (ConfigData::IsBlockBonusBoxVIP(type) && Me().IsPlayerCurrentlyVIP())))
         return;
     SetDailyBonusUIValues(isNormal, prizeBox);
+    if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->Visit(Screen::DailyBonusUI, prizeBox);
     ControllerHelper::rootUI->Open(Screen::DailyBonusUI);
 }
 

@@ -10,6 +10,7 @@
 #include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
@@ -83,6 +84,7 @@ void MainMenuShop::OpenFor(const std::string& wantedProduct, const std::string& 
     if (shop && shop->tweenState == MenuTweenState::Visible) return shop->GoTo(wanted);
     place = wanted;
     if (shop && shop->node->IsActive()) shop->ShowPlace();  // it is just opening
+    const PopupRequests::Asking nobody(Screen::None);       // who buys goes on when the station that sent him here ends
     if (root) return root->Open(Screen::MainMenuShop);
     menu->HideBackButton();
     menu->ChangeToMenu(Screen::MainMenuShop);

@@ -107,9 +107,6 @@ private:
         FindComponent<ScrollView>("Entries")->ShowTop();
         AskForWriters();
     }
-    void Ended() override {  // nobody goes on writing into a closed book
-        if (RootUI* root = ControllerHelper::rootUI) root->Close(Screen::ItemGuestBookWriteUI);
-    }
     void AskForWriters() { OutgoingMessages::SendGetGuestBookPlayerInfosMessage(opening->mapPoint, *opening->item); }
 
     void Fill() {

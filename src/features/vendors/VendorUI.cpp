@@ -9,9 +9,9 @@
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
-#include "client/ui/popups/QueuedPopupUI.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/TypeOut.h"
 #include "client/ui/widgets/UISpriteAnimation.h"
@@ -108,6 +108,7 @@ class VendorScreen : public PopupMenuUI {
             ShowRest(Speech());
             ShowOverUI::Hide();
         });
+        FollowBag(*this, [this] { ShowOffers(); });
     }
 
     void DoVisualRefresh() override {
@@ -131,10 +132,6 @@ class VendorScreen : public PopupMenuUI {
     }
 
     void Update() override {
-        if (ShouldCloseMenuByPlayerValues(opening.mapPoint)) {  // nobody buys from afar
-            if (PopupRequests* questions = PopupRequests::OfScene()) questions->CloseAllOf(screen);
-            return Leave();
-        }
         if (isTalking && !IsTypingOut(Speech())) Animate(false);
         PopupMenuUI::Update();
     }

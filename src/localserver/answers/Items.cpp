@@ -198,10 +198,11 @@ bool MayOpen(const Session& session, Vector2i p) {
             (As<IDonationBox>(item) && world.CanPlayerAddDonationBoxItems(player, p)));
 }
 
-// One player at a time has a chest or a sign open.
+// One player at a time has a chest or a sign open. A guest book is for all: entries go by their writers.
 void AnswerSecure(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    const bool isFree = MayOpen(session, p) && session.TakeIntoUse(p);
+    const bool isShared = As<IGuestBook>(session.room->world.GetWorldItemData(p));
+    const bool isFree = MayOpen(session, p) && (isShared || session.TakeIntoUse(p));
     session.Send(Message("TTSWi").Add(NetStrings::Success, isFree).Document());
 }
 void AnswerRelease(Session& session, const BSONObject&) { session.securedItem.reset(); }

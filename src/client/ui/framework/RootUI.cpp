@@ -168,6 +168,7 @@ void RootUI::OnOrOffMenu(Screen menuToOnOrOff) {
     isGamePlayUIHidden = false;
     menu->ShowMenu(false);
     PutOnTop(*menu);
+    node->GetOrAddComponent<PopupRequests>()->NoteOpened(menuToOnOrOff);
     if (menu->DoesMenuNeedBlackVeil())
         ShowBlackVeil(false, menu->node->SiblingIndex(), menu->GetBlackVeilLayer(), TopMostVeilAlpha());
     menu->SetPlayerMenuStatusIcon(true);
@@ -206,6 +207,7 @@ void RootUI::SwapToMenu(Screen menuToHide, Screen menuToShow, bool forceKeepBlac
     RemoveMenuFromOrder(*hidden);
     shown->ShowMenu(false);
     PutOnTop(*shown);
+    node->GetOrAddComponent<PopupRequests>()->NoteOpened(menuToShow);
     shown->SetPlayerMenuStatusIcon(true);
 
     const int layer = shown->GetBlackVeilLayer(), oldLayer = hidden->GetBlackVeilLayer();

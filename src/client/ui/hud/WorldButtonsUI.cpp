@@ -20,6 +20,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/PlayerRules.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -209,28 +210,47 @@ bool WorldButtonsUI::Process(Vector2i mapPoint) {
             notes->MakeNotification(NotificationType::NoRights, mapPoint);
         return false;
     }
-    if (kind.tap) return kind.tap(mapPoint);
     const Screen screen = kind.ScreenAt(mapPoint);
+    if (kind.tap) {
+        const bool isDone = kind.tap(mapPoint);
+        const RootUI* root = ControllerHelper::rootUI;
+        if (root && root->GetTopMostMenuItem() == screen)
+            Visit(screen, mapPoint);  // not what opens at the end of a way
+        return isDone;
+    }
     if (kind.prepare) kind.prepare(mapPoint);
     if (screen == Screen::None) return true;
-    visit = {screen, mapPoint, controller->world->GetBlockType(mapPoint)};
+    Visit(screen, mapPoint);
     ControllerHelper::rootUI->Open(screen);
     return true;
 }
 
-// Somebody may dig the block up, and the player may fall or be carried off.
-void WorldButtonsUI::EndVisit() {
-    RootUI* root = ControllerHelper::rootUI;
+void WorldButtonsUI::Visit(Screen screen, Vector2i mapPoint) {
     const WorldController* controller = Controller();
-    const BaseMenuUI* menu = root && controller ? root->GetMenufromCache(visit.screen) : nullptr;
-    if (!menu || menu->tweenState == MenuTweenState::Tweening) return;
-    const bool isOver = controller->world->GetBlockType(visit.mapPoint) != visit.block ||
-                        menu->ShouldCloseMenuByPlayerValues(visit.mapPoint);
-    if (isOver && menu->tweenState == MenuTweenState::Visible) {
-        if (PopupRequests* questions = PopupRequests::OfScene()) questions->CloseAllOf(visit.screen);
-        root->Close(visit.screen);
-    }
-    if (isOver || menu->tweenState == MenuTweenState::Hidden) visit = {};
+    if (!controller || !StaticPlayer::playerData) return;
+    const Vector2i way = mapPoint - controller->player->GetPlayerMapPoint();
+    visit = {.screen = screen,
+             .mapPoint = mapPoint,
+             .block = controller->world->GetBlockType(mapPoint),
+             .reach = std::max({int(ConfigData::GetPlayerRange(StaticPlayer::playerData)), std::abs(way.x),
+                                std::abs(way.y)}),  // who strikes it from afar may stay there
+             .begun = Clock::unscaledTime};
+}
+
+void WorldButtonsUI::EndVisit() {
+    const WorldController* controller = Controller();
+    const RootUI* root = ControllerHelper::rootUI;
+    if (!controller || !root) return;
+    constexpr double untilItOpens = 0.5;  // it may have to shrink away first, after the last visit
+    if (root->GetTopMostMenuItem() == Screen::GameplayUI && Clock::unscaledTime > visit.begun + untilItOpens)
+        return void(visit = {});
+    const Player& avatar = *controller->player;
+    if (controller->world->GetBlockType(visit.mapPoint) == visit.block && !avatar.IsPlayerDead() &&
+        World::IsMapPointNearEnough(visit.mapPoint, avatar.GetPlayerMapPoint(), visit.reach))
+        return;
+    const PopupRequests* questions = PopupRequests::OfScene();
+    const Screen ended = std::exchange(visit, {}).screen;
+    if (!questions || !questions->IsOf(ended)) PopupRequests::Abandon(ended);  // questions are about the way through
 }
 
 void WorldButtonsUI::GoToMainMenu(float seconds) {

@@ -40,6 +40,8 @@ public:
     const Node* FindBubble(Vector2i mapPoint) const;  // null when that tile shows none
     // What a tap does. False when the bubble stays.
     bool Process(Vector2i mapPoint);
+    // A block's own screen, and all that comes of it, ends with the block, or when the player falls or is carried off.
+    void Visit(Screen screen, Vector2i mapPoint);
     void GoToMainMenu(float seconds);  // after the avatar's walk through the portal
 
     void Start() override;
@@ -52,11 +54,13 @@ private:
     std::vector<std::unique_ptr<WorldButtonBubble>> bubbles;
     void LookAgainAfterTap();
     void EndVisit();
-    struct Visit {
+    struct {
         Screen screen = Screen::None;
         Vector2i mapPoint;
         BlockType block{};
-    } visit;  // a block's own screen, which ends with it
+        int reach = 0;     // in tiles
+        double begun = 0;  // seconds
+    } visit;
     double lastWorldButtonClickedTime = 0;
     double nextLook = 0, lastLook = 0;  // after a tap: whatever comes of it, the bubble returns when it can be used
 };

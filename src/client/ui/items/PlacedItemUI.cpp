@@ -111,8 +111,7 @@ void PlacedItemUI::Say(NotificationType note, const Node* over) const {
 void PlacedItemUI::Update() {
     CheckForMisclick();
     if (!opening || (IsThere() && (StaysWhenFar() || !ShouldCloseMenuByPlayerValues(opening->mapPoint)))) return;
-    if (PopupRequests* questions = PopupRequests::OfScene()) questions->CloseAllOf(screen);
-    Close();
+    PopupRequests::Abandon(screen);
 }
 
 // Somebody may dig it up, and put something else there.

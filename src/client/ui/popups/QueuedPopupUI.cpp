@@ -6,6 +6,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/ui/popups/ShowOverUI.h"
 
 namespace {
 bool IsIn(const BaseMenuUI* menu, MenuTweenState state) { return menu && menu->tweenState == state; }
@@ -37,8 +38,7 @@ PopupRequests* PopupRequests::OfScene() {
 
 void PopupRequests::Add(Screen popup, std::shared_ptr<void> request, Screen givesWay) {
     if (!Screens::IsBuilt(popup)) return LogInfo("{} is not built yet", NameOf(popup));
-    const auto source = waiting.find(asking);  // a popup that is being answered
-    const Screen asker = source == waiting.end() ? asking : source->second.front().asker;
+    const Screen asker = Asker();
     waiting[popup].push_back({std::move(request), givesWay, asker});
     // The answer to another question lets that one close first.
     const RootUI* root = ControllerHelper::rootUI;
@@ -52,6 +52,19 @@ void PopupRequests::End(Screen popup, const std::shared_ptr<void>& request) {
     if (found->second.empty()) waiting.erase(found);
 }
 
+Screen PopupRequests::Asker() const {
+    const auto source = waiting.find(asking);  // a popup that is being answered
+    return source == waiting.end() ? asking : source->second.front().asker;
+}
+void PopupRequests::NoteOpened(Screen screen) {
+    if (!IsOf(screen)) openers[screen] = Asker();
+}
+
+void PopupRequests::Abandon(Screen screen) {
+    if (PopupRequests* requests = OfScene()) requests->CloseAllOf(screen);
+    ShowOverUI::Hide();
+    if (RootUI* root = ControllerHelper::rootUI) root->Close(screen);
+}
 void PopupRequests::CloseAllOf(Screen asker) {
     const RootUI* root = ControllerHelper::rootUI;
     std::vector<BaseMenuUI*> open;  // each ends its own request
@@ -64,6 +77,13 @@ void PopupRequests::CloseAllOf(Screen asker) {
     }
     std::erase_if(waiting, [](const auto& each) { return each.second.empty(); });
     for (BaseMenuUI* menu : open) menu->Close();
+
+    std::vector<Screen> opened;
+    std::erase_if(openers, [&](const auto& each) {
+        if (each.second == asker) opened.push_back(each.first);
+        return each.second == asker;
+    });
+    for (const Screen each : opened) Abandon(each);
 }
 
 std::shared_ptr<void> PopupRequests::Show(Screen popup) {

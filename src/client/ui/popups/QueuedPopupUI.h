@@ -23,10 +23,11 @@ public:
     bool IsEmpty() const { return waiting.empty(); }
     bool IsOf(Screen popup) const { return waiting.contains(popup); }  // it has something to ask or tell
 
-    // What a button asks belongs to its screen, and so does what the answers to that ask. When the screen can't go on,
-    // it all goes unanswered.
-    void CloseAllOf(Screen asker);
-    class Asking {  // while a screen's button acts
+    // What a button asks or opens belongs to its screen, and so does what comes of that. When the screen can't go on,
+    // for its thing has gone, or its player, it all ends, unanswered.
+    static void Abandon(Screen screen);
+    void NoteOpened(Screen screen);
+    class Asking {  // while a screen's button acts; None for what goes on without its screen
     public:
         explicit Asking(Screen screen) : before(std::exchange(asking, screen)) {}
         ~Asking() { asking = before; }
@@ -39,6 +40,8 @@ public:
     void Update() override;
 
 private:
+    void CloseAllOf(Screen asker);
+    Screen Asker() const;
     struct Waiting {
         std::shared_ptr<void> request;
         Screen givesWay = Screen::None, asker = Screen::None;
@@ -46,6 +49,7 @@ private:
     };
     static inline Screen asking = Screen::None;
     std::map<Screen, std::deque<Waiting>> waiting;  // none is empty
+    std::map<Screen, Screen> openers;               // of the screens that a button has opened last
 };
 
 template <class Request>
