@@ -2,12 +2,18 @@
 #include "bench/Frames.h"
 #include "client/ui/framework/Screen.h"
 #include "features/pets/Pets.h"
+#include "tests/client/LivelyWorld.h"
 
 namespace {
 const Benchmark frame{"a frame of a full world, without driver", [](Stopwatch& watch) {
                           const FullWorld world(50);
                           LapFrames(watch);
                       }};
+const Benchmark strollers{"50 who stroll, as a server tells", [](Stopwatch& watch) {
+                              const LivelyWorld world;
+                              FullWorld::Frames(60);
+                              LapFrames(watch);
+                          }};
 const Benchmark pets{"with 5 pets, and the screen of an adventure", [](Stopwatch& watch) {
                          const FullWorld world(50);
                          Pets::OpenScreen(Screen::PetAdventureUI, FullWorld::AddPets(5));

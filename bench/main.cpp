@@ -71,6 +71,6 @@ int main(int count, char** arguments) {
         if (!wanted) continue;
         Stopwatch watch;
         entry.run(watch);
-        std::printf("%-40s %s\n", entry.name.c_str(), watch.Result().c_str());
+        std::printf("%-56s %s\n", entry.name.c_str(), watch.Result().c_str());
     }
 }

@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "client/avatar/remote/NetworkPlayers.h"
-#include "client/session/NetworkClient.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/inventory/InventoryControl.h"
@@ -12,18 +10,16 @@
 #include "features/chat/ChatHistory.h"
 #include "features/enemies/Enemies.h"
 #include "features/pets/Pets.h"
-#include "model/bson/SimpleBSON.h"
-#include "model/config/Geometry.h"
-#include "model/config/blocks/BlockTable.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
-#include "tests/client/FullWorld.h"
+#include "tests/client/LivelyWorld.h"
 #include "tests/engine/Allocations.h"
 
 namespace {
 struct Measured {
     int quads = 0, drawCalls = 0;  // a frame
     int noisyFrames = 0;           // that took something from the heap
+    double allocations = 0;        // a frame
 };
 Measured MeasureFrames() {
     constexpr int frames = 60;
@@ -33,7 +29,9 @@ Measured MeasureFrames() {
     for (int i = 0; i < frames; i++) {
         const int before = AllocationsSoFar();
         FullWorld::Frames(1);
-        measured.noisyFrames += AllocationsSoFar() > before;
+        const int taken = AllocationsSoFar() - before;
+        measured.noisyFrames += taken > 0;
+        measured.allocations += double(taken) / frames;
     }
     const Renderer::Counters counters = Renderer::TakeCounters();
     measured.quads = counters.quads / frames;
@@ -97,72 +95,12 @@ TEST(FrameBudget, FiftyEnemiesAndTheirShotsTakeNothingFromTheHeap) {
     EXPECT_LE(measured.noisyFrames, 3);
 }
 
-namespace {
-// Others who stroll through a passage of the full world, each on a few tiles of his own, as the server tells it.
-class Strollers {
-public:
-    static constexpr int count = 50;
-
-    Strollers() {
-        WorldController& controller = *ControllerHelper::worldController;
-        for (Vector2i p{5, row}; p.x < 75; p.x++)
-            for (p.y = row; p.y < row + 3; p.y++) {
-                controller.world->SetBlock(BlockType::None, p);
-                controller.ChangeBlock(p);
-            }
-        std::vector<std::int32_t> worn;
-        for (const BlockType type : PlayerData::DefaultLook()) worn.push_back(std::int32_t(type));
-        for (int i = 0; i < count; i++)
-            NetworkPlayers::AddNewNetworkPlayer(Step("AnP", i, 0)
-                                                    .Add("UN", Id(i))
-                                                    .Add("spots", worn)
-                                                    .Add("Gnd", i % 2)
-                                                    .Add("Ctry", 0)
-                                                    .Add("IsVIP", false)
-                                                    .Add("SIc", 0)
-                                                    .Document());
-    }
-    ~Strollers() { NetworkPlayers::ResetOtherPlayers(); }
-
-    static std::string Id(int number) { return "0123456789ABCD" + std::to_string(10 + number); }
-    // Where everybody is after so many frames: a packet of the server.
-    static ByteArray News(int frame) {
-        BSONObject batch;
-        for (int i = 0; i < count; i++) batch.Set("m" + std::to_string(i), Step("mP", i, frame).Document());
-        batch.Set("mc", count);
-        return *SimpleBSON::Dump(batch);
-    }
-
-private:
-    static constexpr int row = 30;
-    static Message Step(const char* id, int number, int frame) {
-        constexpr int turn = 120;  // frames in one direction
-        const bool isBack = frame / turn % 2 != 0;
-        const float walked = float(isBack ? turn - frame % turn : frame % turn) / turn * 3 * ConfigData::tileSizeX;
-        const Vector2 start = WorldController::ConvertPlayerMapPointToWorldPoint({8 + number, row});
-        Message message(id);
-        message.Add("U", Id(number)).Add("t", std::int64_t(frame)).Add("x", double(start.x + walked));
-        return message.Add("y", double(start.y))
-            .Add("a", AnimationNames::Move)
-            .Add("d", isBack ? PlayerDirection::Left : PlayerDirection::Right);
-    }
-};
-}  // namespace
-
-TEST(FrameBudget, FiftyPlayersWhoWalkAboutTakeNothingFromTheHeap) {
-    const FullWorld world(0);
-    const Strollers strollers;
-    constexpr int frames = 180, atFirst = 60, framesAnAnswer = 3;
-    int allocations = 0;
-    for (int frame = 0; frame < frames; frame++) {
-        const ByteArray packet = Strollers::News(frame);
-        const int before = AllocationsSoFar();
-        if (frame % framesAnAnswer == 0) NetworkClient::HandleMessages(SimpleBSON::Load(packet));
-        FullWorld::Frames(1);
-        if (frame >= atFirst) allocations += AllocationsSoFar() - before;
-    }
-    EXPECT_LT(allocations / double(frames - atFirst), 5);
-    EXPECT_GT(NetworkPlayers::GetOtherPlayerMapPoint(Strollers::Id(0)).x, 8);  // he does walk
+TEST(FrameBudget, FiftyPlayersWhoWalkAboutCostLittleMoreWhileTheServerSpeaks) {
+    const LivelyWorld world;
+    const Measured measured = MeasureFrames();
+    EXPECT_GT(NetworkPlayers::GetOtherPlayerMapPoint(LivelyWorld::IdOf(0)).x, 8);  // he does walk
+    EXPECT_LE(measured.drawCalls, 60);
+    EXPECT_LE(measured.allocations, 5);
 }
 
 TEST(FrameBudget, OnSomebodysLandAFrameTakesNothingFromTheHeap) {
@@ -197,12 +135,7 @@ TEST(FrameBudget, AThousandLooseItemsAndAsManyInTheBagCostLittleMore) {
     const FullWorld scene(0);
     World& world = *ControllerHelper::worldController->world;
     constexpr int count = 1000;
-    PlayerData& me = *StaticPlayer::playerData;
-    me.inventorySlots = count;
-    for (int number = 1; me.inventory.Count() < count; number++)
-        if (const auto type = BlockType(number);
-            ConfigData::GetBlockTypeInventoryItemType(type) == InventoryItemType::Block)
-            me.inventory.Set(InventoryKey(type), 1);
+    FullWorld::FillBag(count);
     for (int i = 0; i < count; i++) {
         const Vector2i tile{20 + i % 40, 25 + i / 40};
         const CollectableData stack(BlockType::SoilBlock, 1, InventoryItemType::Block);
@@ -214,4 +147,6 @@ TEST(FrameBudget, AThousandLooseItemsAndAsManyInTheBagCostLittleMore) {
     const Measured measured = MeasureFrames();
     EXPECT_LE(measured.drawCalls, 60);
     EXPECT_LE(measured.noisyFrames, 3);
+    drawer.MoveToKeyboardShortcutPosition();  // or the device remembers that it was open
+    FullWorld::Frames(60);
 }

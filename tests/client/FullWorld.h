@@ -12,6 +12,7 @@
 #include "engine/draw/Sprite.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/LayoutFile.h"
+#include "model/config/blocks/BlockTable.h"
 #include "model/config/csv/Tables.h"
 #include "model/items/Pets.h"
 #include "model/player/PlayerData.h"
@@ -24,6 +25,7 @@
 #include "model/world/creatures/Packets.h"
 #include "model/world/enemies/Kinds.h"
 #include "model/world/pets/PetConduct.h"
+#include "tests/client/Dressed.h"
 #include "tests/client/Hear.h"
 
 class FullWorld {
@@ -63,6 +65,15 @@ public:
     }
     static void Frames(int count) {
         for (int i = 0; i < count; i++) Engine::RunFrame(1 / 60.0f);
+    }
+    // So many different things.
+    static void FillBag(int count) {
+        PlayerData& me = *StaticPlayer::playerData;
+        me.inventorySlots = std::int16_t(std::max<int>(me.inventorySlots, count));
+        for (int number = 1; me.inventory.Count() < count; number++)
+            if (const auto type = BlockType(number);
+                ConfigData::GetBlockTypeInventoryItemType(type) == InventoryItemType::Block)
+                me.inventory.Set(InventoryKey(type), 1);
     }
     // Happy ones, in a passage above the avatar, where they pass their time. Answers the last one's id.
     static int AddPets(int count) {
@@ -129,7 +140,7 @@ private:
         avatar->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(place));
         Player* player = avatar->GetComponent<Player>();
         player->isLocalPlayer = false;
-        player->SetPlayerData(std::make_shared<PlayerData>());
+        player->SetPlayerData(Dressed(index));
         player->MyStart();
         player->ResetForPlayerPool(place);
         others.push_back(player);

@@ -2,8 +2,8 @@
 
 #include "base/EnumNames.h"
 #include "client/session/ControllerFinder.h"
+#include "client/view/LandLayer.h"
 #include "client/view/OpenSky.h"
-#include "client/view/PixelPerfectCamera.h"
 #include "client/world/WorldController.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawable.h"
@@ -44,66 +44,27 @@ constexpr Color skies[] = {
     Color::FromBytes(30, 24, 62),     // JetRace
 };
 
-// One layer's picture, side by side as far as the camera sees, where neither ground nor nearer layers hide it.
+// A layer, where neither ground nor nearer ones hide it.
 class Backdrop : public Drawable {
 public:
+    const LandLayer* land = nullptr;
     Ref<Backdrop> nearer;
     int order = 0;
 
-    void Show(const Sprite* newSprite) {
-        sprite = newSprite;
-        lowestRow = Sprites::Cut(*sprite, {0, 0, sprite->size.x, 1});
-        const Picture picture = Sprites::PictureOf(*sprite);
-        const auto isRow = [&](int row, bool opaque) {
-            for (int x = 0; x < picture.width; x++)
-                if (picture.Pixel(x, row)[3] != (opaque ? 255 : 0)) return false;
-            return true;
-        };
-        int empty = 0, solid = 0;
-        while (empty < picture.height && isRow(empty, false)) empty++;
-        while (solid < picture.height && isRow(picture.height - 1 - solid, true)) solid++;
-        emptyShare = float(empty) / float(picture.height);
-        solidShare = float(solid) / float(picture.height);
-    }
-
     void Draw(DrawList& list, const Camera& camera) override {
-        const Rect seen = camera.Visible(), place = PlaceOn(list);
-        const float top = place.Top() - place.height * emptyShare, hidden = nearer ? nearer->HidesBelow(list) : seen.y;
+        const float hidden = nearer ? nearer->HidesBelow(list) : camera.Visible().y;
         for (const Rect& part : OpenSky::PartsOf(camera)) {
-            const Vector2 first = OnPixels(list, {part.x, std::max(part.y, hidden)});
-            const Vector2 last = OnPixels(list, {part.Right(), std::min(part.Top(), top)});
-            if (last.x <= first.x) continue;
-            // From one height to another, of which the first is a share of the picture's own.
-            const auto draw = [&](const Sprite& picture, float from, float to, float height, float share) {
-                if (to <= from) return;
-                list.AddFlowing({.corner = {first.x, from}, .right = {last.x - first.x, 0}, .up = {0, to - from}},
-                                picture, {(last.x - first.x) / place.width, (to - from) / height},
-                                {(first.x - place.x) / place.width, share},
-                                {int(BlockSortingLayerType::Background), order});
-            };
-            const float from = std::max(first.y, place.y), below = std::min(last.y, place.y);
-            draw(*sprite, from, last.y, place.height, (from - place.y) / place.height);
-            draw(*lowestRow, first.y, below, below - first.y, 0);
+            const float bottom = std::max(part.y, hidden);
+            land->Draw(list, node->Position().XY(), node->Scale(), {part.x, bottom, part.width, part.Top() - bottom},
+                       {int(BlockSortingLayerType::Background), order});
         }
     }
 
 private:
-    static Vector2 OnPixels(const DrawList& list, Vector2 place) {  // between two it would blur
-        return list.FromPixels(PixelPerfect::FitToGrid(list.ToPixels(place), 1));
-    }
-    Rect PlaceOn(const DrawList& list) const {
-        const Vector2 scale = node->Scale(), size = sprite->SizeInUnits() * scale;
-        const Vector2 corner = OnPixels(list, node->Position().XY() - sprite->pivot * scale / sprite->pixelsPerUnit);
-        return {corner.x, corner.y, size.x, size.y};
-    }
     float HidesBelow(const DrawList& list) const {
-        const Rect place = PlaceOn(list);
-        const float own = solidShare > 0 ? place.y + place.height * solidShare : -1e6f;
+        const float own = land->HidesBelow(list, node->Position().XY(), node->Scale());
         return nearer ? std::max(own, nearer->HidesBelow(list)) : own;
     }
-
-    const Sprite *sprite = nullptr, *lowestRow = nullptr;
-    float emptyShare = 0, solidShare = 0;  // of its height: rows without anything at the top, opaque ones at the bottom
 };
 
 // Nobody leaves a world over its edges. The view reaches a little below the lowest row; it is dark there.
@@ -164,10 +125,11 @@ void BackgroundController::ActivateBackground(LayerBackgroundType type) {
                 : layer.factor;
         const Node* before = old ? old->Find(layer.name) : nullptr;
         if (before) made->SetLocalPosition(before->LocalPosition());
-        const Sprite* sprite = Sprites::FindOptional(fmt::format("backdrops/{}.{}", NameOf(type), layer.picture));
-        if (!sprite) continue;
+        const LandLayer* land =
+            LandLayer::Of(Sprites::FindOptional(fmt::format("backdrops/{}.{}", NameOf(type), layer.picture)));
+        if (!land) continue;
         Backdrop* backdrop = made->AddComponent<Backdrop>();
-        backdrop->Show(sprite);
+        backdrop->land = land;
         backdrop->order = order;
         if (farther) farther->nearer = backdrop;
         farther = backdrop;

@@ -305,7 +305,9 @@ void SimpleBSON::ForEachEntry(const BSONValue& value,
 
 std::optional<ByteArray> SimpleBSON::Dump(const BSONObject& document) {
     try {
+        constexpr std::size_t enoughForMost = 512;  // many go out each second
         ByteArray bytes;
+        bytes.reserve(enoughForMost);
         BSONCodec::WriteObject(bytes, document, 0);
         return bytes;
     } catch (const std::exception& error) {

@@ -32,7 +32,7 @@ void FillOrAppend(std::optional<BSONObject>& slot, const BSONObject& message) {
 }
 
 void Take(std::vector<BSONObject>& batch, std::optional<BSONObject>& slot) {
-    if (slot) batch.push_back(*std::exchange(slot, std::nullopt));
+    if (slot) batch.push_back(std::move(*std::exchange(slot, std::nullopt)));
 }
 
 // What only makes sense inside a world, in its fixed order.
@@ -148,7 +148,7 @@ ByteArray OutgoingMessages::TurnMessagesToBytesAndConsumeThem() {
         messages.insert(messages.end(), messagesToSend.begin(), messagesToSend.end());
         messagesToSend.clear();
     }
-    if (auto bytes = SimpleBSON::Dump(Batch(messages))) return *bytes;
+    if (auto bytes = SimpleBSON::Dump(Batch(messages))) return std::move(*bytes);
     // One message that cannot be written must not take the others with it.
     std::erase_if(messages, [](const BSONObject& message) {
         const bool lost = !SimpleBSON::Dump(message);

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "client/looks/AvatarCopy.h"
+#include "client/view/PixelPerfectCamera.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
@@ -71,8 +72,8 @@ PassingLand* PassingLand::Create(Node* eye, Hour hour) {
     land->camera->layers = ~(1u << Layers::Invisible);  // figures of the menu's pages
     land->hour = hour;
     for (int i = 0; i < 5; i++)
-        land->layers[i] =
-            Sprites::Find(fmt::format("backdrops/{}Background.{}", hour == Hour::Day ? "Forest" : "Evening", i));
+        land->layers[i] = LandLayer::Of(
+            Sprites::Find(fmt::format("backdrops/{}Background.{}", hour == Hour::Day ? "Forest" : "Evening", i)));
     for (const char* name : thingNames) land->things.push_back(Sprites::Find(std::string("blocks/") + name));
     land->turf = Sprites::Find("blocks/SoilBlock.top");
     land->soil = Sprites::Find("blocks/SoilBlock");
@@ -99,23 +100,17 @@ void PassingLand::Draw(DrawList& list, const Camera& eye) {
     DrawSparks(list, seen);
 }
 
+// The nearest first, for it hides some of the others.
 void PassingLand::DrawDistance(DrawList& list, const Rect& seen) const {
-    for (int i = 4; i >= 0; i--) {
-        const Sprite* picture = layers[i];
-        if (!picture) continue;
-        const Vector2 size = picture->SizeInUnits();
-        const float bottom = seen.Center().y - picture->pivot.y / picture->pixelsPerUnit;
-        // By whole pixels of the screen: between two of them it would blur, and cost far more to draw.
-        const double pixels = double(size.x) * double(Window::Size().y / seen.height);
-        const Vector2 move{float(std::fmod(std::round(travelled * layerSpeeds[i] / size.x * pixels) / pixels, 1.0)), 0};
-        const SortKey key{0, distanceOrder - i};
-        Quad quad{.corner = {seen.x, bottom}, .right = {seen.width, 0}, .up = {0, size.y}, .tint = light};
-        list.AddFlowing(quad, *picture, {seen.width / size.x, 1}, move, key);
-        // Its lowest row goes on downward.
-        const Rect& whole = picture->place;
-        const Sprite row{.page = picture->page, .place = {whole.x, whole.Top() - 1, whole.width, 1}};
-        quad.corner.y = seen.y, quad.up.y = bottom - seen.y;
-        if (quad.up.y > 0) list.AddFlowing(quad, row, {seen.width / size.x, 1}, move, key);
+    float hidden = seen.y + (turf && soil ? groundAt * seen.height : 0);
+    for (int i = 0; i < 5; i++) {
+        const LandLayer* layer = layers[i];
+        if (!layer) continue;
+        const double passed = std::fmod(travelled * layerSpeeds[i], layer->picture.SizeInUnits().x);
+        const Vector2 place{seen.x - float(passed), seen.Center().y};
+        layer->Draw(list, place, {1, 1}, {seen.x, hidden, seen.width, seen.Top() - hidden}, {0, distanceOrder - i},
+                    light);
+        hidden = std::max(hidden, layer->HidesBelow(list, place, {1, 1}));
     }
 }
 
@@ -124,12 +119,12 @@ void PassingLand::DrawGround(DrawList& list, const Rect& seen) const {
     const SpriteLook look{.tint = NearLight()};
     const int first = int(std::floor(travelled / double(tile)));
     const int lowestRow = -int(std::ceil(groundAt * seen.height / tile));
-    // Whole pixels of the screen, or the blocks would part.
-    const float start =
-        seen.x + std::round(float(first * double(tile) - travelled) * list.pixelsPerUnit) / list.pixelsPerUnit;
+    // On whole pixels of the screen, or the blocks would part.
+    const Vector2 start = PixelPerfect::FitToGrid({float(first * double(tile) - travelled), groundAt * seen.height},
+                                                  1 / list.pixelsPerUnit);
     for (int i = -2; float(i) * tile < seen.width + 2 * tile; i++) {
         const int column = first + i, height = HeightAt(column);
-        const Vector2 place{start + float(i) * tile, seen.y + groundAt * seen.height};
+        const Vector2 place{seen.x + start.x + float(i) * tile, seen.y + start.y};
         const std::uint32_t chance = Chance(column);
         for (int row = lowestRow; row < height; row++)
             list.Add(row == height - 1 ? *turf : *soil, place + Vector2{0, float(row) * tile}, {0, groundOrder}, look);
@@ -145,9 +140,10 @@ void PassingLand::DrawTree(DrawList& list, Vector2 place, int height) const {
     const SpriteLook look{.tint = NearLight()};
     for (int row = 0; row <= height; row++)
         list.Add(*trunk, place + Vector2{0, float(row) * tile}, {0, treeOrder}, look);
-    constexpr Vector2 crown[] = {{-0.75f, -0.35f}, {0.75f, -0.35f}, {-0.4f, 0.35f}, {0.4f, 0.3f}, {0, 0}};
+    constexpr Vector2 crown[] = {{-24, -11}, {24, -11}, {-13, 11}, {13, 10}, {0, 0}};  // in pixels
     for (const Vector2 part : crown)
-        list.Add(*leaves, place + (part + Vector2{0, float(height)}) * tile, {0, treeOrder + 1}, look);
+        list.Add(*leaves, place + Vector2{0, float(height) * tile} + part * PixelPerfect::worldPixelSize,
+                 {0, treeOrder + 1}, look);
 }
 
 // By now the tables are read that say how clothes look.

@@ -2,6 +2,7 @@
 #pragma once
 #include <vector>
 
+#include "client/view/LandLayer.h"
 #include "engine/draw/Drawable.h"
 
 class PassingLand : public Drawable {
@@ -27,7 +28,7 @@ private:
     void DrawSparks(DrawList& list, const Rect& seen) const;  // pollen by day, fireflies in the evening
 
     Hour hour = Hour::Day;
-    const Sprite* layers[5]{};  // of what is far away, the nearest first
+    const LandLayer* layers[5]{};  // of what is far away, the nearest first
     std::vector<const Sprite*> things;
     const Sprite *turf = nullptr, *soil = nullptr, *trunk = nullptr, *leaves = nullptr;
     Ref<Node> runner;  // the player's own avatar, or one in the clothes that everybody begins with
