@@ -32,7 +32,7 @@ void FillOrAppend(std::optional<BSONObject>& slot, const BSONObject& message) {
 }
 
 void Take(std::vector<BSONObject>& batch, std::optional<BSONObject>& slot) {
-    if (slot) batch.push_back(std::move(*std::exchange(slot, std::nullopt)));
+    if (slot) batch.push_back(*std::exchange(slot, std::nullopt));
 }
 
 // What only makes sense inside a world, in its fixed order.
