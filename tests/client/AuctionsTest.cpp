@@ -1,5 +1,6 @@
 // The auction house: what is asked of the server, and what its answers do to the player's goods and coins.
 #include "client/ui/framework/Proofreading.h"
+#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/widgets/DropDown.h"
 #include "engine/ui/Button.h"
 #include "features/auctions/AuctionListing.h"
@@ -389,6 +390,7 @@ TEST_F(AuctionHouse, NobodyDealsFromAfar) {
     for (const char* way : {"a popup", "the list of all things"}) {
         SCOPED_TRACE(way);
         const bool isPopup = way[0] == 'a';
+        ControllerHelper::worldButtonsUI->Visit(Screen::AuctionHouseUI, here);
         if (isPopup) FindSoil("Sales");
         Open(isPopup ? "Sales" : "MyOrders");
         Hear(ListingOf(isPopup ? "AHGetItems" : "AHGetPOrders", isPopup ? "ben" : "me", 4, 50));

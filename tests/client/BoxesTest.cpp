@@ -1,6 +1,7 @@
 // What the server keeps for players: the bank, donation boxes, the clothes of mannequins. Each move waits for its word,
 // a refusal moves nothing, and the screen then shows what is so.
 #include "client/session/LoadingScreenController.h"
+#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/widgets/DropDown.h"
 #include "client/view/TileView.h"
@@ -357,6 +358,7 @@ TEST_F(Boxes, WhoWalksOffIsAskedNothingMore) {
         SCOPED_TRACE(NameOf(type));
         Stand(type, "owner");
         ItemSafeBoxUI::currentMapPoint = p;
+        ControllerHelper::worldButtonsUI->Visit(screen, p);
         Open(screen);
         TapOn(opener);
         EXPECT_NE(Top(), screen);
