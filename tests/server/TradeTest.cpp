@@ -2,6 +2,7 @@
 #include <random>
 
 #include "model/config/Economy.h"
+#include "model/config/Limits.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/Prices.h"
 #include "model/items/Locks.h"
@@ -254,6 +255,18 @@ TEST_F(Market, ThingsKeepTheirRecords) {
 TEST_F(Market, AWorldChangesItsOwner) {
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block, {anna.playerId, "ANNA"});
+    const auto isAsked = [&] {
+        anna.Ask();
+        return anna.Ask(Deals::With(NetStrings::AskWorldTrade, ben), "Trade")[NetStrings::TradeRequestReplyValue]
+            .boolValue();
+    };
+    Record(anna).xpLevel = ConfigData::worldLockTradeExperienceLevelLimit;
+    EXPECT_FALSE(isAsked()) << "he is too new";
+    Record(ben).xpLevel = ConfigData::worldLockTradeExperienceLevelLimit;
+    world.lockWorldDataHelper->isOpen = true;
+    EXPECT_FALSE(isAsked()) << "anybody builds there";
+    world.lockWorldDataHelper->isOpen = false;
+    EXPECT_TRUE(isAsked());
     Begin(NetStrings::AskWorldTrade);
     ben.Ask({Deals::Offer(bricks, 10, 500)});
     Agree();

@@ -12,6 +12,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/data/CardCrafting.h"
 #include "model/player/CardUse.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/CardRequests.h"
@@ -106,7 +107,8 @@ void CardPanel::PutIn(const CollectionCardData& card) {
 }
 void CardPanel::TakeOut(const CollectionCardData& card) {
     const CardMove move{card, false};
-    if (StaticPlayer::playerData->CanPlayerPick(move.Item(), 1, true) != PickUpResult::All)
-        return TellWhyNot("NO_ROOM", Text("INVENTORY_FULL_LONG"));
+    const std::string reason =
+        WhyItDoesNotFit(StaticPlayer::playerData->CanPlayerPick(move.Item(), 1, true), move.Item());
+    if (!reason.empty()) return TellWhyNot("NO_ROOM", reason);
     MoveCardToCollectionPopupUI::Queue(Screen::MoveCardToCollectionPopupUI, move);
 }

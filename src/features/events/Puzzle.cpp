@@ -16,11 +16,11 @@
 #include "features/rewards/Rewards.h"
 #include "model/config/Economy.h"
 #include "model/config/blocks/BlockTable.h"
-#include "model/config/rules/Inventory.h"
 #include "model/config/rules/Puzzles.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/SlidingPuzzle.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/MinigameRequests.h"
 #include "model/requests/NetStrings.h"
@@ -146,9 +146,7 @@ void PuzzleScreen::AskToStart() {
     if (held != 1) {  // the last one leaves its slot to what is in it
         if (IsFossil() && Me().CanPlayerPick(dust, ConfigData::boneDustOfRuin) != PickUpResult::All &&
             Me().IsItemAvailable(dust)) {
-            const int tooMany = Me().GetCount(dust) + ConfigData::boneDustOfRuin - ConfigData::GetMaxItemsPerSlot(dust);
-            return TellWhyNot("STACK_FULL", Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
-                                                 {TextManager::GetBlockTypeOrSeedName(dust), std::to_string(tooMany)}));
+            return TellWhyNot("STACK_FULL", HowToMakeRoom(Me(), dust, ConfigData::boneDustOfRuin));
         }
         if (Me().GetCurrentFreeSlotsCount() < 1) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
     }

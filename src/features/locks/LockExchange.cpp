@@ -17,6 +17,7 @@
 #include "model/config/Economy.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/CraftRequests.h"
@@ -100,8 +101,8 @@ private:
             return TellWhyNot("NOT_ENOUGH_ITEMS",
                               Text("X_ITEMS_REQUIRED", {std::to_string(now.givenAmount),
                                                         TextManager::GetBlockTypeName(now.given.blockType)}));
-        if (Me().CanPlayerPick(now.wanted, now.wantedAmount) != PickUpResult::All)
-            return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
+        const std::string reason = WhyItDoesNotFit(Me().CanPlayerPick(now.wanted, now.wantedAmount), now.wanted);
+        if (!reason.empty()) return TellWhyNot("INVENTORY_FULL", reason);
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
         now.IsCompression() ? OutgoingMessages::CompressWorldLock(now.wanted)
                             : OutgoingMessages::DeCompressWorldLock(now.wanted);
@@ -117,12 +118,9 @@ void HandleExchange(const BSONObject& message) {
         return each.wanted.blockType == made.blockType && each.IsCompression() == isCompression;
     });
     if (deal == std::end(exchanges)) throw BSONError("no lock is made of others: " + made.ToString());
-    if (PickUpResult(message[NetStrings::PickResult].int32Value() & 0xFF) != PickUpResult::All)
-        return Ask({.topic = Text("INVENTORY_FULL"),
-                    .body = Text("INVENTORY_FULL_LONG"),
-                    .mode = PopupMode::JustAction,
-                    .analyticsKey = "INVENTORY_FULL",
-                    .givesWay = Screen::CompressWorldLockUI});
+    const auto result = PickUpResult(message[NetStrings::PickResult].int32Value() & 0xFF);
+    if (result != PickUpResult::All)
+        return TellWhyNot("INVENTORY_FULL", WhyItDoesNotFit(result, made), Screen::CompressWorldLockUI);
     Me().RemoveItemsFromInventory(deal->given, deal->givenAmount);
     Me().AddItemToInventory(made, deal->wantedAmount);
     MetriskAnalytics::TrackLockCompress(isCompression ? "compress" : "deCompress", deal->given, made);

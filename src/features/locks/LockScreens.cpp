@@ -12,9 +12,7 @@
 #include "features/locks/LockRights.h"
 #include "features/shop/Shop.h"
 #include "features/trade/Trade.h"
-#include "model/config/Limits.h"
 #include "model/config/rules/Locks.h"
-#include "model/config/rules/PlayerRules.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
@@ -24,6 +22,7 @@
 #include "model/requests/NetStrings.h"
 #include "model/requests/PlacedItemRequests.h"
 #include "model/world/World.h"
+#include "model/world/WorldKeyTrade.h"
 
 using namespace MessageReading;
 
@@ -116,20 +115,6 @@ class ItemLockSmallUI : public LockUI {
 
 // --- Of a whole world
 
-// Why the world's key can't change hands yet; nothing when it can.
-std::string ReasonAgainstTrade() {
-    const World& world = CurrentWorld();
-    constexpr int level = ConfigData::worldLockTradeExperienceLevelLimit;
-    if (world.lockWorldDataHelper && world.lockWorldDataHelper->isOpen) return Text("TRADE_LOCK_CANT_BE_OPEN");
-    if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(Me().experienceLevel, Me().xpLevel, level, level))
-        return Text("LEVEL_X_REQUIRED", {std::to_string(level)}) + ".";
-    if (!world.AreCollectablesBlockedByColliderBlocks()) return Text("TRADE_FREE_COLLECTABLES");
-    if (!world.AreGiftBoxesEmpty()) return Text("TRADE_WORLD_PRIZEBOXES");
-    if (world.DoesWorldHaveSmallLocks()) return Text("TRADE_WORLD_OTHERLOCKS");
-    if (world.DoesWorldContainUntradeableBlocks()) return Text("TRADE_WORLD_UNTRADEABLEBLOCKS");
-    return world.DoesWorldLockHaveRights() ? Text("TRADE_WORLD_RIGHTS") : "";
-}
-
 class ItemLockWorldUI : public LockUI {
     std::string Body() const override {
         const BlockType type = opening->item->blockType;
@@ -186,7 +171,7 @@ class ItemLockWorldUI : public LockUI {
 
     void TradeKey() {
         if (RefuseStaff(*node)) return;
-        const std::string reason = ReasonAgainstTrade();
+        const std::string reason = WorldKeyTrade::ReasonAgainst(CurrentWorld(), Me());
         if (reason.empty()) return TradeUIUtility::OfferWorldKey(opening->mapPoint);
         Ask({.topic = Text("TRADE_UNAVAILABLE"),
              .body = Text("CANT_TRADE_WORLD_KEY") + " " + reason,

@@ -20,10 +20,11 @@
 #include "features/mining/WheelTurn.h"
 #include "features/rewards/Rewards.h"
 #include "features/shop/Shop.h"
+#include "model/config/NotificationType.h"
 #include "model/config/blocks/BlockTable.h"
-#include "model/config/rules/Inventory.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/MinigameRequests.h"
 #include "model/requests/NetStrings.h"
@@ -119,13 +120,9 @@ void Wheel::ShowGrandPrize() {
 
 void Wheel::OfferCoins() {
     const PickUpResult fits = Me().CanPlayerPick(coin, MiningTokens::amount);
-    if (fits == PickUpResult::StackFull || fits == PickUpResult::Partial) {
-        const int tooMany = Me().GetCount(coin) + MiningTokens::amount - ConfigData::GetMaxItemsPerSlot(coin);
-        return TellWhyNot("STACK_FULL", Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
-                                             {"<#bcf910>" + TextManager::GetBlockTypeOrSeedName(coin) + "</color>",
-                                              std::to_string(tooMany)}));
-    }
-    if (fits != PickUpResult::All) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
+    if (NoticeOf(fits) == NotificationType::StackFull)
+        return TellWhyNot("STACK_FULL", HowToMakeRoom(Me(), coin, MiningTokens::amount));
+    if (fits != PickUpResult::All) return TellWhyNot("INVENTORY_FULL", WhyItDoesNotFit(fits, coin));
     CustomIconPurchaseUI::Show({.icon = FindComponent<Image>("BottomGroup/BuyCoins/Icon")->sprite,
                                 .header = Text("BUY_MORE_COINS"),
                                 .body = Text("MORE_COINS_QUESTION"),

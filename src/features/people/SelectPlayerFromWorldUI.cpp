@@ -8,10 +8,10 @@
 #include "client/ui/widgets/PlayerPickerUI.h"
 #include "features/people/People.h"
 #include "model/config/Limits.h"
-#include "model/config/rules/PlayerRules.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerIdName.h"
+#include "model/world/WorldKeyTrade.h"
 
 namespace {
 struct Choice {
@@ -54,8 +54,7 @@ void SelectPlayerFromWorldUI::Choose(const std::string& id) {
     const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(id);
     if (!record) return;
     constexpr int least = ConfigData::worldLockTradeExperienceLevelLimit;
-    if (choice.worldLock &&
-        !ConfigData::IsPlayerExperienceAndXPLevelHighEnough(record->experienceLevel, record->xpLevel, least, least))
+    if (choice.worldLock && !WorldKeyTrade::CanTakePart(*record))
         return Ask(
             {.topic = Text("TRADE_UNAVAILABLE"),
              .body = Text("CANT_TRADE_WORLD_KEY") + " " + Text("LEVEL_X_REQUIRED", {std::to_string(least)}) + ".",

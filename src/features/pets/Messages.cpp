@@ -17,11 +17,13 @@
 #include "features/pets/Pets.h"
 #include "features/pets/WorldPet.h"
 #include "features/rewards/Rewards.h"
+#include "model/config/NotificationType.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/PetConfigData.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Pets.h"
 #include "model/player/InventoryRecords.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/NetStrings.h"
 #include "model/transport/SessionState.h"
@@ -200,9 +202,10 @@ void HandleCreation(const BSONObject& message) {
     if (!IsMine(message)) return;
     if (!IsDone(message)) {
         const auto why = PickUpResult(Get(message, NetStrings::PickResult, int(PickUpResult::NotAllowed)));
-        return TellWhyNot("OOPS", Text(why == PickUpResult::NotAllowed  ? "PET_DATA_INVALID"
-                                       : why == PickUpResult::StackFull ? "PET_ONE_OF_EACH"
-                                                                        : "INVENTORY_FULL_LONG"));
+        if (why == PickUpResult::NotAllowed) return TellWhyNot("OOPS", Text("PET_DATA_INVALID"));
+        const AIPetType wanted = PetConfigData::GetPetTypeByVirtualPetBlockType(Block(message));
+        return TellWhyNot("INVENTORY_FULL",
+                          WhyItDoesNotFit(why, InventoryKey(PetConfigData::GetPetBlockTypeByPetType(wanted))));
     }
     const CollectableData made{BSONObject(message[NetStrings::CollectableData])};
     Me().RemoveItemsFromInventory(InventoryKey(Block(message)));

@@ -10,10 +10,10 @@
 #include "client/ui/popups/Ask.h"
 #include "features/quests/QuestPieces.h"
 #include "features/rewards/Rewards.h"
-#include "model/config/rules/Inventory.h"
 #include "model/config/text/ItemTexts.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/Prizes.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
@@ -93,11 +93,7 @@ void HandleFailure(const BSONObject& message) {
             const auto achievement =
                 Achievement(std::clamp(Get(message, NetStrings::AchievementType, 0), 0, AchievementState::count - 1));
             const auto reward = AchievementState::GetReward(achievement, Get(message, NetStrings::levelKey, 0));
-            if (!reward) break;
-            const InventoryKey item = reward->itemRewardType;
-            const int tooMany = reward->amount + Me().GetCount(item) - ConfigData::GetMaxItemsPerSlot(item);
-            body = Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
-                        {TextManager::GetBlockTypeOrSeedName(item), std::to_string(tooMany)});
+            if (reward) body = HowToMakeRoom(Me(), reward->itemRewardType, reward->amount);
             break;
         }
         default: return;

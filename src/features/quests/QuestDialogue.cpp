@@ -13,10 +13,11 @@
 #include "engine/ui/Image.h"
 #include "features/quests/QuestPieces.h"
 #include "features/tutorial/Tutorial.h"
+#include "model/config/NotificationType.h"
 #include "model/config/blocks/BlockTable.h"
-#include "model/config/rules/Inventory.h"
 #include "model/config/text/ItemTexts.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/QuestRequests.h"
 
@@ -125,15 +126,10 @@ void QuestDialogue::Claim() {
                                                               : OutgoingMessages::CompleteDailyQuest(quest->ID);
     }
     const QuestPrize prize = quest->DrawPrize();
-    const int tooMany = prize.amount + Me().GetCount(prize.item) - ConfigData::GetMaxItemsPerSlot(prize.item);
-    const bool isStackFull = room == PickUpResult::StackFull || room == PickUpResult::Partial;
-    Ask({.topic = Text("INVENTORY_FULL"),
-         .body = isStackFull ? Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
-                                    {TextManager::GetBlockTypeOrSeedName(prize.item), std::to_string(tooMany)})
-                             : Text("NO_INVENTORY_FOR_REWARD"),
-         .mode = PopupMode::JustAction,
-         .analyticsKey = "INVENTORY_FULL",
-         .givesWay = screen});
+    TellWhyNot("INVENTORY_FULL",
+               NoticeOf(room) == NotificationType::StackFull ? HowToMakeRoom(Me(), prize.item, prize.amount)
+                                                             : Text("NO_INVENTORY_FOR_REWARD"),
+               screen);
 }
 
 void QuestDialogue::HideCompleted() {

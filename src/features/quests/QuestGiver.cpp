@@ -214,12 +214,7 @@ void QuestGiverScreen::GoOn() {
 void QuestGiverScreen::Complete() {
     const QuestGiverPhase* phase = Phase();
     if (!phase) return;
-    if (!phase->HasRoomForPrize(Me()))
-        return Ask({.topic = Text("INVENTORY_FULL"),
-                    .body = Text("INVENTORY_FULL_LONG"),
-                    .mode = PopupMode::JustAction,
-                    .analyticsKey = "INVENTORY_FULL",
-                    .givesWay = screen});
+    if (!phase->HasRoomForPrize(Me())) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"), screen);
     LoadingScreenController::ShowLoading(Text("LOADING_COMPLETING_QUEST"), {.fullScreen = false});
     OutgoingMessages::CompleteQuestPhase(giver->ID, std::int16_t(Me().GetCurrentQuestPhase(giver->ID)));
 }

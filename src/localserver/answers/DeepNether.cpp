@@ -104,7 +104,8 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     room.Drop({spark.blockType, std::int16_t(Random::Range(2, 6)), spark.itemType}, session.MapPoint());
     if (enemies.killed < enemies.total) return;
     for (const Vector2i p : room.world.GetMapPointsOfBlockType(DeepNetherExit)) {
-        if (auto* exit = As<DeepNetherExitData>(room.world.GetWorldItemData(p))) exit->isOpen = true;
+        if (auto* exit = As<DeepNetherExitData>(room.world.GetWorldItemData(p)))
+            exit->isOpen = exit->isAnimationOn = true;
         room.TellItem(p);
     }
     room.SendToAll(run->News(Run::ExitOpened).Document());

@@ -69,9 +69,10 @@ void AnswerCoin(Session& session, const BSONObject& request) {
     auto* well = As<IChange>(session.room->world.GetWorldItemData(p));
     const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     PlayerData& player = session.account->record;
-    const bool isTaken =
-        well && well->blockType == BlockType::FantasyWell && request[NetStrings::RediDoreAmount].int32Value() == 1 &&
-        well->IsFree(BrindleTime::Get().ticks) && player.UseRediDoresIfPossible(1) == UseResult::Success;
+    const bool isTaken = well && well->blockType == BlockType::FantasyWell &&
+                         request[NetStrings::RediDoreAmount].int32Value() == 1 && session.Reaches(p, 3) &&
+                         well->IsFree(BrindleTime::Get().ticks) &&
+                         player.UseRediDoresIfPossible(1) == UseResult::Success;
     Message answer("DBC");
     answer.Add("U", player.playerId)
         .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(key))

@@ -339,10 +339,13 @@ void AnswerGate(Session& session, const BSONObject& request) {
     const Course* race = RaceOf(session);
     const BlockType gate = session.room->world.GetBlockType(p);
     if (!race || !ConfigData::IsBlockJetRaceAwardGate(gate) || !session.Reaches(p, 2)) return;
-    if (!InRun<GatesTaken>(session).places.insert({p.x, p.y}).second) return;
+    auto& taken = InRun<GatesTaken>(session).places;
+    if (taken.contains({p.x, p.y})) return;
     const InventoryKey token(ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(gate));
-    const int amount = ConfigData::GetCoinsByAwardGateBlockType(gate);
-    session.account->Take({token.blockType, std::int16_t(amount), token.itemType});
+    const int amount = session.account->Take(
+        {token.blockType, std::int16_t(ConfigData::GetCoinsByAwardGateBlockType(gate)), token.itemType});
+    if (amount == 0) return;  // it keeps them until there is room
+    taken.insert({p.x, p.y});
     session.room->SendToAll(race->News(Run::TookTokens, session)
                                 .Add(NetStrings::Amount, amount)
                                 .Add(NetStrings::BlockType, token.blockType)

@@ -200,13 +200,8 @@ void Reward(Course& course, Session& player) {
     if (course.room.Of<Boss>().fellAfter <= fast) CountAchievement(player, Achievement::LabSpeedRun);
     if (course.HadPlayers() == 1) CountAchievement(player, Achievement::LabSoloRun);
 }
-void Win(Course& course) {
-    course.room.Of<Boss>().fellAfter = course.TicksSinceStart();
-    course.room.SendToAll(TellVictory(course).Document());
-    for (Session* player : course.OnTheWay()) Reward(course, *player);
-}
-// Whose connection was broken when the boss fell has won, too.
-void LookForLateWinners(Room& room, double) {
+// Who is beaten has lost; whose connection was broken when the boss fell has won, too.
+void LookForWinners(Room& room, double) {
     Course* course = room.Find<Course>();
     if (!course || course->kind != &laboratory || !room.Of<Boss>().fellAfter) return;
     for (Session* player : course->OnTheWay()) {
@@ -234,7 +229,9 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     run->room.Drop({LabBolt, 1, InventoryKey(LabBolt).itemType}, session.MapPoint());
     if (enemies.LeftOf(*room) > 0) return;
     OpenWayOut(*run, *room);
-    if (*room == bossRoom) Win(*run);
+    if (*room != bossRoom) return;
+    run->room.Of<Boss>().fellAfter = run->TicksSinceStart();
+    LookForWinners(run->room, 0);
 }
 const Happenings ENTRY{.killed = CountKill};
 
@@ -257,5 +254,5 @@ void LookForVisitors(Room& room, double) {
                        .Document());
 }
 const RoomClock ENTRY{LookForVisitors};
-const RoomClock ENTRY{LookForLateWinners};
+const RoomClock ENTRY{LookForWinners};
 }  // namespace Laboratories

@@ -157,6 +157,7 @@ void TakeKey(Session& session, const CollectableData& stack) {
         auto* exit = As<NetherExitData>(session.room->world.GetWorldItemData(p));
         if (!exit) continue;
         exit->collectedKeysCount = found;
+        exit->isAnimationOn = true;
         exit->isOpen = found >= keyCount;
         session.room->TellItem(p);
     }

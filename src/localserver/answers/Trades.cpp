@@ -9,6 +9,7 @@
 #include "model/items/Locks.h"
 #include "model/requests/Message.h"
 #include "model/requests/TradeNews.h"
+#include "model/world/WorldKeyTrade.h"
 
 namespace {
 using Side = TradeStatus::Side;
@@ -80,9 +81,12 @@ bool Holds(const PlayerData& player, const Side& side) {
                       !ConfigData::IsBlockUntradeable(stack.key.blockType);
            });
 }
-bool OwnsWorld(const Room& room, const std::string& id) {
+// Beginners' worlds and those of clans stay whose they are.
+bool CanGetWorldFrom(const Room& room, const PlayerData& owner, const PlayerData& next) {
     const auto& lock = room.world.lockWorldDataHelper;
-    return lock && lock->playerWhoOwnsLockId == id;
+    return lock && lock->playerWhoOwnsLockId == owner.playerId && lock->blockType != BlockType::LockWorldNoob &&
+           lock->blockType != BlockType::LockClan && WorldKeyTrade::CanTakePart(next) &&
+           WorldKeyTrade::ReasonAgainst(room.world, owner).empty();
 }
 
 struct Lack {  // what a player would have no place for
@@ -150,9 +154,8 @@ void GiveTo(Account& account, const std::vector<Taken>& goods, int coins) {
 
 void HandOverWorld(const Deal& deal) {
     ILockWorld& lock = *deal.room->world.lockWorldDataHelper;
-    const Side& newOwner = lock.playerWhoOwnsLockId == deal.starter.id ? deal.partner : deal.starter;
-    lock.playerWhoOwnsLockId = newOwner.id;
-    lock.playerWhoOwnsLockName = Portrait::NameOf(*deal.SessionOf(newOwner)->account);
+    lock.playerWhoOwnsLockId = deal.partner.id;
+    lock.playerWhoOwnsLockName = Portrait::NameOf(*deal.SessionOf(deal.partner)->account);
     if (const auto p = deal.room->world.GetWorldItemDataMapPoint(lock.itemId)) deal.room->TellItem(*p);
 }
 
@@ -181,9 +184,10 @@ void Ask(Session& session, const BSONObject& request) {
     const std::string own = session.account->record.playerId, other = request[NetStrings::TradePartner].stringValue();
     const Session* asked = session.server.FindSession(other);
     Deals& deals = session.server.Of<Deals>();
-    const bool isPossible = asked && asked != &session && asked->room == session.room && asked->isInside &&
-                            !IsFishing(session) && !IsFishing(*asked) && !deals.OpenDealOf(own) &&
-                            !deals.OpenDealOf(other) && (!isWorldTrade || OwnsWorld(*session.room, own));
+    const bool isPossible =
+        asked && asked != &session && asked->room == session.room && asked->isInside && !IsFishing(session) &&
+        !IsFishing(*asked) && !deals.OpenDealOf(own) && !deals.OpenDealOf(other) &&
+        (!isWorldTrade || CanGetWorldFrom(*session.room, session.account->record, asked->account->record));
     if (isPossible) {
         std::erase_if(deals.all, [&](const Deal& deal) { return !deal.isOpen && deal.starter.id == own; });
         deals.all.push_back({&session.server, session.room, {.id = own}, {.id = other}, isWorldTrade});
@@ -261,11 +265,11 @@ void Commit(Deal& deal, Side& side, const PlayerData&, const BSONObject&) {
     std::erase_if(deal.server->Of<Deals>().all,
                   [&](Deal& each) { return each.isOpen && each.SideOf(agreed.starter.id); });
     // Things may have left an inventory since they were offered.
-    const bool isStillThere = Holds(agreed.SessionOf(agreed.starter)->account->record, agreed.starter) &&
-                              Holds(agreed.SessionOf(agreed.partner)->account->record, agreed.partner) &&
+    const PlayerData &starter = agreed.SessionOf(agreed.starter)->account->record,
+                     &partner = agreed.SessionOf(agreed.partner)->account->record;
+    const bool isStillThere = Holds(starter, agreed.starter) && Holds(partner, agreed.partner) &&
                               !ReasonAgainst(agreed) &&
-                              (!agreed.isWorldTrade || OwnsWorld(*agreed.room, agreed.starter.id) ||
-                               OwnsWorld(*agreed.room, agreed.partner.id));
+                              (!agreed.isWorldTrade || CanGetWorldFrom(*agreed.room, starter, partner));
     if (isStillThere) return Complete(agreed);
     TellCancel(agreed.SessionOf(agreed.starter), agreed.partner.id);
     TellCancel(agreed.SessionOf(agreed.partner), agreed.starter.id);

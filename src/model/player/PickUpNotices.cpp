@@ -1,7 +1,9 @@
 #include "model/player/PickUpNotices.h"
 
 #include "model/config/NotificationType.h"
+#include "model/config/rules/Inventory.h"
 #include "model/config/text/TextManager.h"
+#include "model/player/PlayerData.h"
 #include "model/player/PlayerEnums.h"
 
 std::optional<NotificationType> NoticeOf(PickUpResult result) {
@@ -21,4 +23,9 @@ std::string WhyItDoesNotFit(PickUpResult result, InventoryKey item) {
     return notice == NotificationType::StackFull
                ? Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(item)})
                : Text("INVENTORY_FULL_LONG");
+}
+
+std::string HowToMakeRoom(const PlayerData& player, InventoryKey item, int amount) {
+    const int tooMany = player.GetCount(item) + amount - ConfigData::GetMaxItemsPerSlot(item);
+    return Text("STACK_OF_ITEM_FULL_MAKE_ROOM", {TextManager::GetBlockTypeOrSeedName(item), std::to_string(tooMany)});
 }

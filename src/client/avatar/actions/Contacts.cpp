@@ -11,6 +11,7 @@
 #include "model/config/Layers.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/WorldBlocks.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PowersOver.h"
 #include "model/requests/ItemRequests.h"
@@ -38,16 +39,12 @@ void Player::PickUp(const CollectableData& item) {
                             ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI && !IsTrading();
     if (!isWatching || IsFishing() || IsOnDuty(*myPlayerData)) return;
     const Vector2i mapPoint = item.mapPoint;
-    const auto refuse = [&](NotificationType why) {
+    const PickUpResult result = myPlayerData->CanPlayerPick(item);
+    if (result == PickUpResult::NotAllowed) return;
+    if (result == PickUpResult::StackFull || result == PickUpResult::NoSpace) {
         if (ControllerHelper::notificationController)
-            ControllerHelper::notificationController->MakeNotification(why, mapPoint);
-    };
-    switch (myPlayerData->CanPlayerPick(item)) {
-        case PickUpResult::StackFull: return refuse(NotificationType::StackFull);
-        case PickUpResult::NoSpace: return refuse(NotificationType::InventoryFull);
-        case PickUpResult::NotAllowed: return;
-        case PickUpResult::Partial:
-        case PickUpResult::All: break;
+            ControllerHelper::notificationController->MakeNotification(*NoticeOf(result), mapPoint);
+        return;
     }
     OutgoingMessages::SendCollectCollectableMessage(item.id);
     PlayEffectAt(AvatarEffect::Pickup, Vector2{item.posX, item.posY} * tileSize);

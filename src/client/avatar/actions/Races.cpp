@@ -7,6 +7,7 @@
 #include "client/ui/hud/NotificationController.h"
 #include "client/world/WorldController.h"
 #include "model/config/rules/Minigames.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/WorldListRequests.h"
 #include "model/transport/SessionState.h"
@@ -60,9 +61,7 @@ void Player::CollectAwardGate(Vector2i gate, BlockType block) {
     if (result == PickUpResult::NotAllowed) return;
     if (result == PickUpResult::StackFull || result == PickUpResult::NoSpace) {
         if (ControllerHelper::notificationController)
-            ControllerHelper::notificationController->MakeNotification(
-                result == PickUpResult::StackFull ? NotificationType::StackFull : NotificationType::InventoryFull,
-                gate);
+            ControllerHelper::notificationController->MakeNotification(*NoticeOf(result), gate);
         return;
     }
     OutgoingMessages::SendJetRaceAwardGateHit(gate);

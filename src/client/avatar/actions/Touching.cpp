@@ -69,12 +69,12 @@ void Player::CheckBlockInteractionLocalPlayer() {
 
     const BlockType here = currentPlayerPositionBlockType;
     if (ConfigData::CanSitDownToBlock(here) && ConfigData::CanSitDownWhenWearingShoes(Worn(AnimationHotSpots::Shoes))) {
-        if (!ReservePlace()) return;
+        if (!ReservePlace()) return void(counter = 0);  // until it is free
         DoSitAnimation();
         AnnounceReservedPlace();
     } else if (ConfigData::GetHidePlayerBlock(here)) {
         if (!ConfigData::IsBlockHidingPlace(here)) return DoInvisibleAnimation(true);
-        if (!ReservePlace()) return;
+        if (!ReservePlace()) return void(counter = 0);  // until it is free
         DoInvisibleAnimation(true);
         AnnounceReservedPlace();
     }

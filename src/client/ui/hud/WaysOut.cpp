@@ -8,11 +8,12 @@
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "model/config/Limits.h"
-#include "model/config/rules/Inventory.h"
+#include "model/config/NotificationType.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/items/Portals.h"
 #include "model/items/SmallRecords.h"
+#include "model/player/PickUpNotices.h"
 #include "model/requests/PlacedItemRequests.h"
 #include "model/requests/WorldListRequests.h"
 #include "model/world/CollectableData.h"
@@ -202,10 +203,8 @@ bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlo
             TellWhyNot("INVENTORY_FULL", Text(lackOfSlots, {std::to_string(std::max(1, newKinds))}));
             return false;
         }
-        if (fit != PickUpResult::StackFull && fit != PickUpResult::Partial) continue;
-        const int tooMany = Me().GetCount(key) + part.amount - ConfigData::GetMaxItemsPerSlot(key);
-        TellWhyNot("INVENTORY_FULL", Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
-                                          {TextManager::GetBlockTypeOrSeedName(key), std::to_string(tooMany)}));
+        if (NoticeOf(fit) != NotificationType::StackFull) continue;
+        TellWhyNot("INVENTORY_FULL", HowToMakeRoom(Me(), key, part.amount));
         return false;
     }
     if (newKinds == 0 || newKinds <= Me().GetCurrentFreeSlotsCount()) return true;

@@ -13,10 +13,11 @@
 #include "client/ui/widgets/TopLevelSlotWithProgress.h"
 #include "features/shop/Shop.h"
 #include "model/config/Economy.h"
-#include "model/config/rules/Inventory.h"
+#include "model/config/NotificationType.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Machines.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/CraftRequests.h"
 #include "model/requests/NetStrings.h"
@@ -179,11 +180,7 @@ bool TimedMachineUI::FindsRoom(InventoryKey item, int amount) {
     switch (Me().CanPlayerPick(item, amount)) {
         case PickUpResult::All: return true;
         case PickUpResult::NoSpace: return refuse("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
-        case PickUpResult::Partial:
-            return refuse("STACK_FULL",
-                          Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
-                               {TextManager::GetBlockTypeName(item.blockType),
-                                Gems(amount + Me().GetCount(item) - ConfigData::GetMaxItemsPerSlot(item))}));
+        case PickUpResult::Partial: return refuse("STACK_FULL", HowToMakeRoom(Me(), item, amount));
         default: Say(NotificationType::StackFull, FindGameObject("Body/Work/Finish")); return false;
     }
 }
