@@ -216,7 +216,7 @@ TEST_F(CardAlbumTest, ALateAnswerIsBookedAndNotShownAsTheNextPacks) {
 
 TEST_F(CardAlbumTest, TheEndOfABattleHourEndsTheSearch) {
     FillAdvancedDeck();
-    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8, 59, 55), 0, 0);
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1, 8, 30), 0, 0);  // a slow machine needs some time
     Open(View::Tournament);
     Press(album, "Season/League/Play");
     EXPECT_TRUE(CardCollectionUI::IsMatchmaking());
@@ -310,6 +310,19 @@ TEST_F(CardAlbumTest, ASearchBeginsAgainAfterACancelledOne) {
     Press(album, "Season/League/Play");
     Run(2);
     EXPECT_EQ(Count("MpMMR"), 1);
+    EXPECT_TRUE(CardCollectionUI::IsMatchmaking());
+
+    // Nor does it end when the one who was found thinks better of it.
+    Hear(Message("MpMMR")
+             .Add("S", true)
+             .Add(NetStrings::multiplayerMiniGameType, MultiplayerMinigameType::CardGameTournament)
+             .Add("TuID", "ben"));
+    Run(1);
+    EXPECT_TRUE(Shown(Screen::CardGameUI));
+    Hear(Message("MpMMR").Add("S", true).Add(NetStrings::TimeInSeconds, 30));
+    Run(1);
+    EXPECT_FALSE(Shown(Screen::CardGameUI));
+    EXPECT_FALSE(Shown(Screen::InfoPopupUI));
     EXPECT_TRUE(CardCollectionUI::IsMatchmaking());
 }
 

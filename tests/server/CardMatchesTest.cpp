@@ -162,14 +162,27 @@ TEST_F(CardMatchesTest, WhoSearchesFindsOneWhoWaitsForTheSame) {
     };
     for (int i = 0; i < 2; i++) EXPECT_EQ(finds(ann, Type::CardGameBasic), "") << "nobody else is there";
     EXPECT_EQ(finds(ben, Type::CardGameAdvanced), "");
-    EXPECT_EQ(finds(ben, Type::CardGameBasic), "") << "she is asked first";
     const auto found = [&](TestClient& client) { return server.names[client.Await("MpMMR")["TuID"].stringValue()]; };
-    EXPECT_EQ(found(ann), "ben");
+    const auto searchesOn = [](TestClient& client) { return !client.Await("MpMMR").ContainsKey("TuID"); };
+    for (const bool isLast : {false, true}) {
+        EXPECT_EQ(finds(ben, Type::CardGameBasic), "") << "she is asked first";
+        EXPECT_EQ(found(ann), "ben");
+        if (isLast) break;
+        ben.Ask({Search(Type::None)});
+        EXPECT_TRUE(searchesOn(ann)) << "he has changed his mind in that moment";
+    }
     ann.Ask({Step("MpMG", Action::CancelAll)});  // she has changed her mind in that moment
     EXPECT_EQ(finds(cid, Type::CardGameBasic), "");
     EXPECT_EQ(found(ben), "cid") << "he has searched on";
-    ben.Ask({Step("MpMG", Action::ReadyToPlay)});
-    EXPECT_EQ(found(cid), "ben");
+    for (const bool isLast : {false, true}) {
+        ben.Ask({Step("MpMG", Action::ReadyToPlay)});
+        EXPECT_EQ(found(cid), "ben");
+        if (isLast) break;
+        cid.Ask({Step("MpMG", Action::CancelAll)});
+        EXPECT_TRUE(searchesOn(ben)) << "nothing has begun yet";
+        EXPECT_EQ(finds(cid, Type::CardGameBasic), "");
+        EXPECT_EQ(found(ben), "cid");
+    }
     EXPECT_EQ(finds(ann, Type::CardGameBasic), "") << "the two have each other";
     ann.Ask({Message("LW")});
     ben.Ask({Step("MpMG", Action::CancelAll)});

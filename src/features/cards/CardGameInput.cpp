@@ -3,10 +3,10 @@
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/ui/popups/Ask.h"
-#include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/ui/Image.h"
 #include "features/cards/CardGameUI.h"
+#include "features/cards/RankNames.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
 #include "model/data/CardConfigData.h"
@@ -37,10 +37,8 @@ void CardGameUI::FindOwnComponents() {
     OnPress("Result/Rematch", &CardGameUI::Rematch);
     for (const bool isNext : {false, true}) {
         const char* badge = isNext ? "Result/Season/Leagues/NextLeague" : "Result/Season/Leagues/League";
-        OnPress(badge, [this, isNext, badge] {
-            ShowOverUI::Name(*FindGameObject(badge),
-                             TextManager::GetCardLeagueName(CardLeagues(int(shownLeague) + isNext)));
-        });
+        OnPress(badge,
+                [this, isNext, badge] { NameLeague(*FindGameObject(badge), CardLeagues(int(shownLeague) + isNext)); });
     }
 }
 

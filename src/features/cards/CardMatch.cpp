@@ -78,8 +78,7 @@ void CardMatches::Prepare(MultiplayerMinigameType type, CardOpponent opponent, i
 void CardMatches::Fail(Reason reason) {
     LogInfo("No card match: {}", NameOf(reason));
     OutgoingMessages::CancelAnyMultiplayerMinigame();
-    match.reset();
-    CloseScreen();
+    Drop();
     std::string name(NameOf(reason));
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return char(std::toupper(letter)); });
     AudioManager::Play(SoundType::TradeWarning);
@@ -91,12 +90,15 @@ void CardMatches::Fail(Reason reason) {
 void CardMatches::Leave() {
     if (!match) return CloseScreen();
     const bool leavesWorld = match->leavesWorldAfter;
-    match.reset();
+    Drop();
     OutgoingMessages::CancelAnyMultiplayerMinigame();
-    CloseScreen();
     if (leavesWorld) SceneLoader::PlayerLeftWorldForMainMenu();
 }
 void CardMatches::Forget() { match.reset(); }
+void CardMatches::Drop() {
+    match.reset();
+    CloseScreen();
+}
 
 void CardMatches::AskForRematch() {
     if (!match) return;

@@ -69,6 +69,7 @@ CardOpponent OpponentNamed(const std::string& id);  // as the world knows him
 
 void Leave();                                     // whatever it is in: the server hears of it, the screen closes
 void Forget();                                    // without a word: the world has ended
+void Drop();                                      // the same, and closes the screen: the server knows
 void AskForRematch();                             // or agree to one
 bool IsPlayerAvailable();                         // not trading, fishing or solving a puzzle
 void Fail(MultiplayerMinigameExitReason reason);  // a notice says why there is no match

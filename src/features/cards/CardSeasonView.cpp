@@ -6,6 +6,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/CardSprites.h"
 #include "client/ui/sprites/ItemPictures.h"
 #include "client/ui/widgets/Figure.h"
@@ -53,6 +54,12 @@ std::string TimeOfSeason() {
     return season != DateTime() ? Text("TIME_LEFT_PREFIX") + " " + Until(GetSeasonEnd(season))
                                 : Text("NEXT_SEASON_STARTS_IN") + " " + Until(GetNextSeasonStart(now));
 }
+
+// The leagues on both sides of the own one; there is none below the first.
+constexpr std::pair<const char*, int> neighbours[] = {{"Season/League/Before", -1}, {"Season/League/Next", 1}};
+CardLeagues NeighbourOf(CardLeagues league, int step) {
+    return std::max(CardLeagues(int(league) + step), CardLeagues::Wood);
+}
 }  // namespace
 
 std::string NameOfCardRank(CardRank rank) {
@@ -60,7 +67,17 @@ std::string NameOfCardRank(CardRank rank) {
     return rank.tier > 0 ? name + " - " + Text("TIER_X", {std::to_string(rank.tier)}) : name;
 }
 
+void NameLeague(const Node& badge, CardLeagues league) {
+    ShowOverUI::Show(badge.rectangle->OnScreen().Center(), {},
+                     Text("CARD_FROM_X_POINTS", {std::to_string(GetCardLeagueMinRating(league))}),
+                     TextManager::GetCardLeagueName(league));
+}
+
 void CardCollectionScreen::BindSeason() {
+    for (const auto& [badge, step] : neighbours)
+        OnPress(badge, [this, badge = badge, step = step] {
+            NameLeague(*FindGameObject(badge), NeighbourOf(Self().GetCardLeague(), step));
+        });
     OnPress("Season/Back", [this] { Show(View::OwnedCards); });
     OnPress("Season/League/Play", &CardCollectionScreen::Play);
     OnPress("Season/League/Claim", &CardCollectionScreen::Claim);
@@ -110,6 +127,10 @@ void CardCollectionScreen::ShowSeason() {
              climbs ? fmt::format("{}/{}", me.cardSeasonRating, to) : std::to_string(me.cardSeasonRating));
     const auto prizes = GetEndRewards(league);
     SetLabel("Season/League/PrizesTitle", Text(prizes.empty() ? "CARD_SEASON_PLAY_LEAGUE" : "LEAGUE_REWARDS"));
+    for (const auto& [badge, step] : neighbours) {
+        FindGameObject(badge)->SetActive(climbs);
+        FindComponent<Image>(badge)->sprite = CardSprites::GetLeagueSprite(NeighbourOf(league, step));
+    }
     RowsOf("Season/League/Prizes/Item").Show(int(prizes.size()), [&](Node& slot, int i) {
         const auto& [pack, amount] = prizes[std::size_t(i)];
         slot.GetComponent<GenericUIItemSlot>()->Show(InventoryKey(pack), amount);
@@ -148,6 +169,7 @@ void CardCollectionScreen::Update() {
         if (isNewSecond && node->IsActive() && !IsDeckView()) ShowOwnLeague();
         return;
     }
+    if (view == View::Matchmaking && !IsBattleHourActive()) return CancelSearch();
     // The next search waits until nobody can be found by the last one.
     if (view == View::Matchmaking && isSearchDue && !CardMatches::WasSearchCancelled()) {
         isSearchDue = false;
@@ -155,7 +177,6 @@ void CardCollectionScreen::Update() {
         OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(MultiplayerMinigameType::CardGameTournament);
     }
     const bool isOther = shownSeason != GetCurrentSeasonStartTimeTicks() || wasBattleHour != IsBattleHourActive();
-    if (isOther && view == View::Matchmaking && !IsBattleHourActive()) return CancelSearch();
     if (isOther) return ShowSeason();
     if (isNewSecond) ShowTimes();
 }
@@ -246,7 +267,13 @@ bool CardCollectionUI::IsMatchmaking() {
     return screen && screen->IsSearching();
 }
 void CardMatchmaking::Started(int seconds) {
-    if (CardCollectionScreen* screen = CardCollectionScreen::Current()) screen->Estimate(seconds);
+    CardCollectionScreen* screen = CardCollectionScreen::Current();
+    // Who was found has changed his mind before the match could begin: the search goes on as if nobody had been.
+    if (const auto match = CardMatches::Current(); match && !match->status) {
+        CardMatches::Drop();
+        if (screen && screen->node->IsActive()) screen->Show(CardCollectionScreen::View::Matchmaking);
+    }
+    if (screen) screen->Estimate(seconds);
 }
 void CardMatchmaking::Ended() {
     if (CardCollectionScreen* screen = CardCollectionScreen::Current()) screen->EndSearch();

@@ -3,4 +3,7 @@
 
 #include "model/data/CardSeasonData.h"
 
-std::string NameOfCardRank(CardRank rank);  // with its tier
+class Node;
+
+std::string NameOfCardRank(CardRank rank);               // with its tier
+void NameLeague(const Node& badge, CardLeagues league);  // over it: who has tapped it

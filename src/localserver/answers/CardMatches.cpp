@@ -58,7 +58,8 @@ struct Match {
     double turnAge = 0;  // seconds
     int wantsRematch = -1;
     int lastStarter = -1;
-    bool isFirstAsked = false;  // the second still searches, as far as he knows
+    bool isSearched = false;    // who loses the other before it begins, searches on
+    bool isFirstAsked = false;  // the second doesn't know of it yet
 
     int IndexOf(const std::string& id) const {
         const auto found =
@@ -321,6 +322,11 @@ void TellFound(const Server& server, const std::string& to, const std::string& o
     Tell(server, to, found);
 }
 
+void TellSearch(const Server& server, const std::string& id) {
+    constexpr int usualWait = 30;  // seconds
+    Tell(server, id, Message("MpMMR").Add(NetStrings::Success, true).Add(NetStrings::TimeInSeconds, usualWait));
+}
+
 // Who has waited is asked first: he may have changed his mind. The other searches on until that one is ready.
 void FindOpponent(Server& server, const std::string& id, Type type) {
     Matches& all = server.Of<Matches>();
@@ -328,7 +334,8 @@ void FindOpponent(Server& server, const std::string& id, Type type) {
     if (waiting == all.waiting.end()) return all.waiting.push_back({id, type});
     const std::string first = waiting->playerId;
     all.waiting.erase(waiting);
-    all.matches.push_back({.type = type, .seats = {Seat{.id = first}, Seat{.id = id}}, .isFirstAsked = true});
+    all.matches.push_back(
+        {.type = type, .seats = {Seat{.id = first}, Seat{.id = id}}, .isSearched = true, .isFirstAsked = true});
     TellFound(server, first, id, server.FindAccount(id).get(), type);
 }
 
@@ -348,9 +355,11 @@ void Leave(Server& server, const std::string& id, Reason reason) {
     if (!match) return;
     const int own = match->IndexOf(id);
     Seat &leaver = match->seats[std::size_t(own)], &other = match->seats[std::size_t(1 - own)];
-    if (match->isFirstAsked && own == 0) {
+    if (match->isSearched && !match->game) {
         const Matches::Waiting seeker{other.id, match->type};
+        const bool isTold = own == 1 || !match->isFirstAsked;
         all.Forget(*match);
+        if (isTold) TellSearch(server, seeker.playerId);
         return FindOpponent(server, seeker.playerId, seeker.type);
     }
     if (match->IsRunning()) {
@@ -450,17 +459,17 @@ void RefuseMatch(Session& session, const char* reason) {
 }
 
 void AnswerSearch(Session& session, const BSONObject& request) {
-    constexpr int usualWait = 30;  // seconds
     Server& server = session.server;
     Matches& all = server.Of<Matches>();
     const PlayerData& record = session.account->record;
     const std::string& id = record.playerId;
     const auto type = Type(request[NetStrings::multiplayerMiniGameType].int32Value());
     std::erase_if(all.waiting, [&](const Matches::Waiting& each) { return each.playerId == id; });
-    if (const Match* found = all.Of(id); found && found->isFirstAsked) Leave(server, id, Reason::RequestCancelled);
+    if (const Match* found = all.Of(id); found && found->isSearched && !found->game)
+        Leave(server, id, Reason::RequestCancelled);
     if (type == Type::None) return;
     if (!IsCardGame(type) || !session.isReady) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
-    if (!CardMatches::HasDeckFor(record, type)) return RefuseMatch(session, "MATCHMAKING_FAILED_NO_DECK");
+    if (!CardMatches::HasDeckFor(record, type)) return RefuseMatch(session, "CARD_INVALID_DECK");
     if (IsTournamentGame(type) && !CardSeasonData::IsBattleHourActive())
         return RefuseMatch(session, "MATCHMAKING_FAILED_NO_BATTLE_HOUR");
     if (IsTournamentGame(type) && CardStandings::HasPrizes(record))
@@ -473,7 +482,7 @@ void AnswerSearch(Session& session, const BSONObject& request) {
         all.matches.push_back({.type = type, .seats = {Seat{.id = id}, Seat{.id = aiOpponent, .isThere = true}}});
         return TellFound(server, id, aiOpponent, nullptr, type);
     }
-    session.Send(Message("MpMMR").Add(NetStrings::Success, true).Add(NetStrings::TimeInSeconds, usualWait).Document());
+    TellSearch(server, id);
     FindOpponent(server, id, type);
 }
 
@@ -516,7 +525,7 @@ void AnswerEndOfTurn(Session& session, const BSONObject&) {
 // Both have agreed: it begins when their clients are ready.
 void Call(const Server& server, Match& match) {
     match.game.reset();
-    match.isOver = false;
+    match.isOver = match.isSearched = false;
     for (Seat& seat : match.seats) {
         seat = {.id = seat.id};
         Tell(server, seat.id,
