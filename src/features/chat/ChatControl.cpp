@@ -78,7 +78,12 @@ Node* ChatControl::ProvideDrawButtonParent() { return strip->node; }
 
 void ChatControl::Setup() {
     chatScale = ScreenScale::globalScaleFactor();
-    node->rectangle->SetWidth(screenWidth / chatScale * partOfScreen);
+    const float width = screenWidth / chatScale * partOfScreen;
+    node->rectangle->SetWidth(width);
+    // On a tablet the drawer is too narrow for its button's usual place.
+    Rectangle* handle = BaseMenuUI::FindGameObject(strip->node, "UIDrawerButtonX")->rectangle;
+    const Vector2 place = handle->AnchoredPosition();
+    handle->SetAnchoredPosition({std::min(place.x, (width - handle->Width()) / 2), place.y});
     drawerParent->SetLocalPos({0, screenHeight / 2 / chatScale});
     drawerParent->SetHiddenStateToCurrent();
     eventCountdown->node->SetActive(false);

@@ -3,6 +3,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "client/ui/widgets/Figure.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "features/pets/PetFigure.h"
@@ -43,7 +44,7 @@ void PetScreen::Update() {
     PopupMenuUI::Update();
     const IPet* pet = Record();
     if (tweenState == MenuTweenState::Hidden) return;
-    pet ? Refresh(*pet) : Close();
+    pet ? Refresh(*pet) : PopupRequests::Abandon(screen);
 }
 
 AIPetAnimationNames PetScreen::PoseOf(const IPet& pet) const {
