@@ -268,8 +268,12 @@ TEST_F(OwnPet, IsMadeWithANameAndOfEachKindOne) {
     Press("Colors/All/Color 3");
     EXPECT_EQ(Yes(), "opens PopupUI: Are you sure?");
     EXPECT_THAT(Yes(), testing::ContainsRegex("name=Rex.* baseColor=2"));  // male or female, as chance has it
-    EXPECT_EQ(Hear(Message("CeP").Add("S", false).Add("U", "me").Add(NetStrings::PickResult, 0)),
-              "opens BluePopupUI: Oops, waits no more");
+    EXPECT_EQ(Hear(Message("CeP")
+                       .Add("S", false)
+                       .Add("U", "me")
+                       .Add("BlockType", VirtualPetDog)
+                       .Add(NetStrings::PickResult, PickUpResult::StackFull)),
+              "opens BluePopupUI: Inventory full, waits no more");
     Yes();
     const CollectableData dog(PetDog, 1, InventoryKey(PetDog).itemType,
                               InventoryDataFactory::SpawnDataClassForEnum(PetDog));
