@@ -60,6 +60,22 @@ TEST_F(InputTest, KeysReportTheirEdgesOnce) {
     EXPECT_TRUE(Input::WasPressed(Key::Space) && Input::WasReleased(Key::Space) && !Input::IsHeld(Key::Space));
 }
 
+// On a slow machine a whole sentence and the tap that leads to the next field come in one frame.
+TEST_F(InputTest, WhatIsTypedBeforeATapIsToldBeforeItAndTheRestAfterwards) {
+    const auto type = [](const char* text) { Input::PutStroke({Key::None, text}); };
+    type("Ann");
+    Input::PutTouch(0, Input::Phase::Began, {10, 10});
+    type("secret");
+    std::vector<std::string> told;
+    for (int i = 0; i < 3; i++) {
+        Input::NextFrame();
+        std::string& frame = told.emplace_back();
+        for (const Input::Touch& touch : Input::Touches()) frame += touch.phase == Input::Phase::Began ? "tap" : "";
+        for (const Input::Stroke& stroke : Input::Strokes()) frame += stroke.text;
+    }
+    EXPECT_EQ(told, (std::vector<std::string>{"Ann", "tap", "secret"}));
+}
+
 TEST_F(InputTest, TheMouseIsAFingerThatStandsUprightOnTheScreen) {
     ASSERT_TRUE(Window::Open({.width = 200, .height = 100, .headless = true}) && Window::IsReadyToDraw());
     SDL_Event event{};

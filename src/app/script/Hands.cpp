@@ -29,7 +29,6 @@ bool Press(ScriptStep& step) {
     const Key key = KeyNamed(step.Word(1));
     if (step.frame == 0) {
         Input::PutKey(key, true);
-        Input::PutStroke({key, ""});
         return false;
     }
     Input::PutKey(key, false);

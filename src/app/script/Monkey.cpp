@@ -22,7 +22,6 @@
 namespace {
 void Press(Key key) {
     Input::PutKey(key, true);
-    Input::PutStroke({key, ""});
     Input::PutKey(key, false);
 }
 
@@ -137,7 +136,6 @@ private:
             key == Key::Escape && MainMenuLogic::GetInstance() && !FindObstacle().isClosedByBackKey;
         if (held != Key::None || wouldEndGame) return;
         Input::PutKey(held = key, true);
-        Input::PutStroke({key, ""});
     }
 
     std::mt19937 chance;

@@ -127,10 +127,11 @@ void WorldLighting::UpdateByCollectable(LightingType newType, BlockType crystal)
 void WorldLighting::GoOut() {
     UpdateByCollectable(type, BlockType::None);
     AudioManager::Play(SoundType::ChangeLighting, BlockType::OrbLightingDark);
-    constexpr Vector2 overHead{0, 1.5f * ConfigData::tileSizeY};
+    constexpr Vector2 overHisName{0, 2.2f * ConfigData::tileSizeY};
     NotificationController* notes = ControllerHelper::notificationController;
     const Player* avatar = Avatar();
-    if (notes && avatar) notes->MakeTextNotification(avatar->node->Position().XY() + overHead, Text("LIGHT_WENT_OUT"));
+    if (notes && avatar)
+        notes->MakeTextNotification(avatar->node->Position().XY() + overHisName, Text("LIGHT_WENT_OUT"));
 }
 
 void WorldLighting::UpdateByPlayerWearable(LightingType newType) {

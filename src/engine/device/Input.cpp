@@ -39,7 +39,7 @@ struct TouchEvent {
     std::int64_t source;  // the device's own number of the finger
     Input::Phase phase;
     Vector2 position;
-    bool operator==(const TouchEvent&) const = default;
+    std::size_t typedBefore;  // strokes that wait and came before it
 };
 constexpr std::int64_t mouse = -1, firstByHand = -1000;
 
@@ -53,6 +53,10 @@ std::string composition;
 Vector2 pointerPosition;
 float waitingWheel = 0, wheel = 0;
 
+void TakeTouch(std::int64_t source, Input::Phase phase, Vector2 position) {
+    waitingTouches.push_back({source, phase, position, waitingStrokes.size()});
+}
+
 int FreeFinger() {
     int finger = 0;
     while (Input::FindTouch(finger)) finger++;
@@ -64,7 +68,7 @@ bool Apply(const TouchEvent& event) {
     pointerPosition = event.position;
     const auto found = std::find(sources.begin(), sources.end(), event.source);
     if (event.phase == Input::Phase::Began) {
-        if (found != sources.end()) return false;
+        if (found != sources.end() || event.typedBefore > 0) return false;
         touches.push_back({FreeFinger(), event.phase, event.position, {}});
         sources.push_back(event.source);
         return true;
@@ -101,6 +105,18 @@ void ApplyTouches() {
     waitingTouches.resize(kept);
 }
 
+// A tap may lead to another field: what was typed before it is told in an earlier frame, what came after it in a later
+// one.
+void ApplyStrokes(bool hasTap) {
+    std::size_t told = hasTap ? 0 : waitingStrokes.size();
+    for (const TouchEvent& event : waitingTouches)
+        if (event.phase == Input::Phase::Began) told = std::min(told, event.typedBefore);
+    const auto end = waitingStrokes.begin() + std::ptrdiff_t(told);
+    strokes.assign(std::move_iterator(waitingStrokes.begin()), std::move_iterator(end));
+    waitingStrokes.erase(waitingStrokes.begin(), end);
+    for (TouchEvent& event : waitingTouches) event.typedBefore -= std::min(event.typedBefore, told);
+}
+
 void ApplyKeys() {
     for (KeyState& key : keys) key.pressed = key.released = false;
     for (const auto& [key, down] : waitingKeys) {
@@ -122,7 +138,7 @@ Vector2 FromWindow(Uint32 windowId, float x, float y) {
 
 void TakeFinger(const SDL_TouchFingerEvent& event, Input::Phase phase) {
     const Vector2 size = Window::Size();
-    waitingTouches.push_back({event.fingerId, phase, {event.x * size.x, (1 - event.y) * size.y}});
+    TakeTouch(event.fingerId, phase, {event.x * size.x, (1 - event.y) * size.y});
 }
 
 void Pause(bool paused) {
@@ -154,13 +170,12 @@ void Take(const SDL_Event& event) {
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
-            waitingTouches.push_back({mouse, event.type == SDL_MOUSEBUTTONDOWN ? Began : Ended,
-                                      FromWindow(event.button.windowID, float(event.button.x), float(event.button.y))});
+            TakeTouch(mouse, event.type == SDL_MOUSEBUTTONDOWN ? Began : Ended,
+                      FromWindow(event.button.windowID, float(event.button.x), float(event.button.y)));
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.which == SDL_TOUCH_MOUSEID) break;
-            waitingTouches.push_back(
-                {mouse, Moved, FromWindow(event.motion.windowID, float(event.motion.x), float(event.motion.y))});
+            TakeTouch(mouse, Moved, FromWindow(event.motion.windowID, float(event.motion.x), float(event.motion.y)));
             break;
         case SDL_MOUSEWHEEL: waitingWheel += event.wheel.preciseY; break;
 
@@ -219,9 +234,7 @@ std::string Input::Clipboard() {
 }
 void Input::SetClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
-void Input::PutTouch(int finger, Phase phase, Vector2 position) {
-    waitingTouches.push_back({firstByHand - finger, phase, position});
-}
+void Input::PutTouch(int finger, Phase phase, Vector2 position) { TakeTouch(firstByHand - finger, phase, position); }
 void Input::PutKey(Key key, bool down) {
     waitingKeys.emplace_back(key, down);
     if (down) waitingStrokes.push_back({key, {}});
@@ -234,8 +247,7 @@ void Input::NextFrame() {
     while (SDL_WasInit(SDL_INIT_VIDEO) && SDL_PollEvent(&event)) Take(event);
     ApplyTouches();
     ApplyKeys();
-    strokes.clear();
-    std::swap(strokes, waitingStrokes);
+    ApplyStrokes(std::ranges::any_of(touches, [](const Touch& touch) { return touch.phase == Phase::Began; }));
     wheel = std::exchange(waitingWheel, 0.0f);
 }
 

@@ -116,6 +116,7 @@ void Image::DrawTiled(DrawList& list, const Paint& paint, const Rect& box) const
 // Row by row of the picture's pixels: those that the hand has passed on its way round from the top.
 void Image::DrawRound(DrawList& list, const Paint& paint, const Rect& box) const {
     const float fill = std::clamp(fillAmount, 0.0f, 1.0f), angle = fill * 2 * std::numbers::pi_v<float>;
+    if (fill <= 0) return;
     if (fill >= 1) return AddPart(list, paint, box, {0, 0, 1, 1});
     const float handX = std::sin(angle), handY = std::cos(angle);
     const int width = int(sprite->size.x), height = int(sprite->size.y);

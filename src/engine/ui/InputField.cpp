@@ -11,7 +11,7 @@
 namespace {
 Ref<InputField> current;
 int entries = 0;  // how often a field has taken the keyboard
-std::int64_t frameOfStart = -1, frameOfEnd = -1;
+std::int64_t frameOfStart = -1, frameOfEnd = -1, frameOfStrokes = -1;
 }  // namespace
 
 InputField* InputField::Current() { return current; }
@@ -80,16 +80,20 @@ void InputField::Update() {
     if (!HasKeyboard()) return;
     for (const Input::Touch& touch : Input::Touches())  // a tap elsewhere ends the typing
         if (touch.phase == Input::Phase::Began && !node->rectangle->Contains(touch.position)) return ReleaseKeyboard();
-    const auto strokes = Input::Strokes();
-    if (frameOfStart == Clock::frameCount && frameOfEnd == frameOfStart) return;  // they were typed into the last field
-    for (const Input::Stroke& stroke : strokes) {
-        if (!HasKeyboard()) return;
-        if (!stroke.text.empty())
-            Insert(stroke.text);
-        else if (frameOfStart != Clock::frameCount)  // the key that opened it isn't meant for it
-            PressKey(stroke.key);
-    }
+    if (std::exchange(frameOfStrokes, Clock::frameCount) != Clock::frameCount) TakeStrokes();
     if (HasKeyboard()) ShowCaret();
+}
+
+// Those of one frame may be for several fields: the enter key and Tab lead to the next one.
+void InputField::TakeStrokes() {
+    const bool wasOpenedByKey = frameOfStart == Clock::frameCount;  // which isn't meant for it
+    for (const Input::Stroke& stroke : std::vector(Input::Strokes())) {
+        if (!current) return;
+        if (!stroke.text.empty())
+            current->Insert(stroke.text);
+        else if (!wasOpenedByKey)
+            current->PressKey(stroke.key);
+    }
 }
 
 void InputField::PressKey(Key key) {
@@ -108,6 +112,7 @@ void InputField::PressKey(Key key) {
             return Insert({});
         case Key::Enter: return severalLines ? Insert("\n") : Submit();
         case Key::Escape: return ReleaseKeyboard();
+        case Key::Tab: return left.Call();
         case Key::A:
             if (control) SelectAll();
             return;

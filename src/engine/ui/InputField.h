@@ -11,6 +11,7 @@ public:
     Signal<const std::string&> changed;    // after each change
     Signal<const std::string&> submitted;  // the enter key, or a phone keyboard's own "done"
     Signal<const std::string&> ended;      // the keyboard has gone, for whatever reason
+    Signal<> left;                         // by Tab
 
     enum class Content : std::uint8_t { Any, Digits, Password };
 
@@ -38,6 +39,7 @@ public:
     void OnDisable() override { ReleaseKeyboard(); }
 
 private:
+    static void TakeStrokes();
     void PressKey(Key key);
     void Insert(std::string_view typed);
     void Submit();

@@ -10,6 +10,7 @@
 #include "client/ui/inventory/ItemAction.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/Form.h"
+#include "client/ui/widgets/TypeInTurn.h"
 #include "client/world/ToolRules.h"
 #include "engine/ui/InputField.h"
 #include "features/chat/Chat.h"
@@ -41,6 +42,7 @@ class SendMessageUI : public PopupMenuUI {
         FindComponent<InputField>("Message")->severalLines = true;
         topic = field("Topic", MessageBottleInventoryData::maxTopicLength);
         message = field("Message", MessageBottleInventoryData::maxMessageLength);
+        TypeInTurn({topic, message});
         SetLabel("Topic/Placeholder", Text("TOPIC") + "...");
         SetLabel("Message/Placeholder", Text("YOUR_MESSAGE") + "...");
         SetLabel("Limit", Text("MAX_X_CHARACTERS_MESSAGE", {std::to_string(message->longest)}));

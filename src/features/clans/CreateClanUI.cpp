@@ -14,6 +14,7 @@
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/TypeInTurn.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "features/clans/MyClan.h"
@@ -117,6 +118,7 @@ void CreateClanUI::FindOwnComponents() {
     text->longest = ClanValidator::maxClanInfoLength;
     text->severalLines = true;
     text->ended.Add(this, [this](const std::string& typed) { CheckInfo(typed); });
+    TypeInTurn({FieldOf(name.piece), FieldOf(tag.piece), text});
 }
 
 void CreateClanUI::DoVisualRefresh() {

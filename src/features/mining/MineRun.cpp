@@ -86,6 +86,7 @@ const Runs::Kind mines{.world = WorldType::GeneratedMine,
                                  {Mine::FoundNugget, Count<&Mine::nuggetsCollected>},
                                  {Mine::BrokeGemstone, Count<&Mine::gemstonesBroken>}},
                        .startSound = SoundType::MiningStart,
+                       .startFromTop = 150,
                        .results = Screen::GeneratedMineResultsUI,
                        .home = {.returns = false, .world = WorldType::VantoraMines}};
 

@@ -49,6 +49,7 @@ struct Kind {
     SoundType startSound = SoundType::NONE, counterSound = SoundType::HalloweenTowerCounter;
     void (*started)(float soundSeconds) = nullptr;  // when the countdown has run out: the run's music
     float secondsEarly = 0, startSeconds = 4;       // so long before the countdown's end it says "go", and for how long
+    float startFromTop = 60;                        // where it says so: at the edge, or below what hangs there
     // --- The end
     Screen results = Screen::None;
     bool opensAtOnce = false;                            // also after a success, whatever else is open

@@ -25,8 +25,9 @@ BannerView ViewOf(Sign sign, int number = 0) {
                                      {Sign::Boss, "Boss", "RUN_BOSS"},
                                      {Sign::Complete, "Complete", "RUN_COMPLETE"}};
     const Look& look = *std::ranges::find(looks, sign, &Look::sign);
-    constexpr float belowStatistics = 180, belowHisBar = 240, atTheEdge = 60;
-    if (sign == Sign::Start) return {.text = Text(look.text), .fromTop = atTheEdge, .isBoardless = true};
+    constexpr float belowStatistics = 180, belowHisBar = 240;
+    if (const Runs::Kind* kind = Runs::Kind::Current(); kind && sign == Sign::Start)
+        return {.text = Text(look.text), .fromTop = kind->startFromTop, .isBoardless = true};
     const std::string picture = number > 0 ? std::to_string(number) : look.picture;
     return {.frames = {Sprites::Find("ui/runs/" + picture)},
             .text = Text(look.text),

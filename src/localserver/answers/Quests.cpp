@@ -85,10 +85,10 @@ void AnswerStart(Session& session, const BSONObject& request) {
     for (int i = 0; i < int(kind.patterns.quests.size()); i++) {
         DailyQuest quest = *kind.patterns.quests[std::size_t(i)];
         quest.targetPlayerData = &player;
-        const bool isDone = quest.kind == DailyQuestKind::InventorySize && quest.IsQuestCompleted();
-        if (IsRecent(quest, player, kind) || isDone) continue;
+        if (IsRecent(quest, player, kind)) continue;
         if (quest.ID == wantedQuest) wanted = i;
-        if (quest.IsFor(player)) fitting.Add(i, quest.weight);
+        // What the player has in his bag already is no task.
+        if (quest.IsFor(player) && !quest.IsQuestCompleted()) fitting.Add(i, quest.weight);
     }
     if (!wanted && fitting.IsEmpty()) return;
     const int drawn = wanted ? *wanted : fitting.Next();

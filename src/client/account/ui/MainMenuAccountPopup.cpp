@@ -60,14 +60,13 @@ void MainMenuAccountPopup::FindOwnComponents() {
 void MainMenuAccountPopup::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
     const About& about = forms[std::size_t(kind)];
-    problem.clear();
     SetLabel("HeaderText", Text(about.title));
     SetLabel("PositiveButton/PositiveText", Text(about.button));
     SetLabel("NegativeButton/NegativeText", Text(about.back));
-    ShowIfAny("Problem", problem);
+    Say("");
     Form& form = FindComponent<Form>("Form")->Clear();
     (this->*about.fill)(form);
-    form.Confirmed([this] { Press([this] { Send(); }); });
+    form.Typed([this] { Say(""); }).Confirmed([this] { Press([this] { Send(); }); });
     form.BeginTyping();  // while it is still opening: no letter is lost
 }
 
@@ -77,9 +76,9 @@ void MainMenuAccountPopup::HideCompleted() {
     PopupMenuUI::HideCompleted();
 }
 
+void MainMenuAccountPopup::Say(const std::string& problem) { ShowIfAny("Problem", problem); }
 void MainMenuAccountPopup::Send() {
-    problem.clear();
-    ShowIfAny("Problem", problem);
+    Say("");
     (this->*forms[std::size_t(kind)].send)();
 }
 void MainMenuAccountPopup::Update() {
@@ -89,8 +88,7 @@ void MainMenuAccountPopup::Update() {
 
 void MainMenuAccountPopup::Refuse(const std::string& reason, const char* field) {
     LoadingScreenController::HideLoading();
-    problem = reason;
-    ShowIfAny("Problem", problem);
+    Say(reason);
     if (*field) FindComponent<Form>("Form")->BeginTyping(field);
 }
 void MainMenuAccountPopup::Wait(const char* textKey) {

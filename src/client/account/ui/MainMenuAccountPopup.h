@@ -40,6 +40,7 @@ private:
     std::string ComplaintAbout(const std::string& newPassword) const;
     std::string ComplaintAboutRepetition() const;
     bool IsNewPasswordWhole(const char* field);  // or it says why not
+    void Say(const std::string& problem);        // until something else is typed
     void Send();
     void Wait(const char* textKey);
     void TakeOutcome(AccountOutcome outcome, const char* refusalKey, const char* field = "");
@@ -47,7 +48,7 @@ private:
     void HideCompleted() override;
     void Update() override;
 
-    std::string name, oldPassword, password, passwordAgain, email, emailAgain, problem;
+    std::string name, oldPassword, password, passwordAgain, email, emailAgain;
 };
 
 class PopupChangePasswordUI : public MainMenuAccountPopup {

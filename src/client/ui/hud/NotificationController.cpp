@@ -45,6 +45,7 @@ constexpr Look looks[] = {
     {10, 32, Color::FromBytes(255, 236, 110), 1.4f, 0.3f},       // HitText
 };
 constexpr Color outline = Color::FromBytes(34, 24, 40);
+constexpr float lettersASecond = 16;  // that can be read: a long text stays longer
 constexpr double muteSeconds = 0.5, hitTextMuteSeconds = 1;
 
 DestroyTextAnimation* MakeText(const Look& look, bool followsPlayer) {
@@ -67,15 +68,22 @@ DestroyTextAnimation* MakeText(const Look& look, bool followsPlayer) {
     return animation;
 }
 
-// Long texts break into lines, and those over a tile in view stay in view as a whole.
-Vector2 FitIntoView(TextLabel& label, Vector2 place, float rise) {
+// What is too long for a line in large letters is said in small ones; longer texts break into lines. Those over a tile
+// in view stay in view as a whole.
+Vector2 FitIntoView(TextLabel& label, Vector2 place, const Look& look) {
     const Camera* camera = Camera::Main();
     const Rect view = camera ? camera->Visible() : Rect();
-    label.box = label.text.PreferredSize(view.width * label.pixelsPerUnit * 0.6f) + Vector2{2, 0};
+    const float widest = view.width * label.pixelsPerUnit * 0.6f;
+    TextStyle style = label.text.Style();
+    for (style.size = look.fontSize; style.size >= looks[0].fontSize; style.size /= 2) {
+        label.text.SetStyle(style);
+        if (label.text.PreferredSize().x <= widest) break;
+    }
+    label.box = label.text.PreferredSize(widest) + Vector2{2, 0};
     if (!view.Contains(place)) return place;
     const Vector2 half = label.Size() / 2;
     return {std::max(view.x + half.x, std::min(place.x, view.Right() - half.x)),
-            std::max(view.y + half.y, std::min(place.y, view.Top() - half.y - rise))};
+            std::max(view.y + half.y, std::min(place.y, view.Top() - half.y - look.rise))};
 }
 
 // Whether the same words, said again at `place`, would lie over those that still stand there.
@@ -124,7 +132,7 @@ DestroyTextAnimation* NotificationController::Show(Kind kind, Vector2 place, con
     if (kind == Kind::Normal || kind == Kind::Large || kind == Kind::OverPlayer)  // blows count, each for itself
         for (const Ref<DestroyTextAnimation>& earlier : pool.texts)
             if (earlier && IsCoveredBy(*earlier, place, text)) {
-                earlier->node->SetPosition(FitIntoView(*earlier->GetComponent<TextLabel>(), place, look.rise));
+                earlier->node->SetPosition(FitIntoView(*earlier->GetComponent<TextLabel>(), place, look));
                 earlier->StartAnimation(false);
                 return earlier;
             }
@@ -132,7 +140,8 @@ DestroyTextAnimation* NotificationController::Show(Kind kind, Vector2 place, con
     pool.next = (pool.next + 1) % pool.texts.size();
     if (!shown) shown = MakeText(look, kind == Kind::OverPlayer);
     shown->SetText(text);
-    shown->node->SetPosition(FitIntoView(*shown->GetComponent<TextLabel>(), place, look.rise));
+    shown->node->SetPosition(FitIntoView(*shown->GetComponent<TextLabel>(), place, look));
+    shown->animationSpeed = std::min(look.speed, lettersASecond / float(text.size() + 1));
     shown->StartAnimation();
     shown->node->SetActive(true);
     return shown;

@@ -78,10 +78,9 @@ void MainMenuPersonal::HardwareBackButtonPressed() { MainMenuBottomBar::GetInsta
 void MainMenuPersonal::ShowAccount() {
     const bool isSafe = HasName() && UserIdent::HasPassword(), hasEmail = !StaticPlayer::email.empty();
     Form& form = FindComponent<Form>("Panel/Form")->Clear();
-    form.Press("NAME", Text("BUTTON_CHANGE_NAME"), [this] { SelectName(); })
-        .Says([] { return Text("LOGGED_IN_AS") + ": " + Green(StaticPlayer::theRealPlayername); })
-        .When([isSafe] { return !isSafe; });
-    if (isSafe) form.Press("PASSWORD", Text("BUTTON_CHANGE_PASSWORD"), [this] { ChangePassword(); });
+    form.Press(isSafe ? "PASSWORD" : "NAME", Text(isSafe ? "BUTTON_CHANGE_PASSWORD" : "BUTTON_CHANGE_NAME"),
+               [=, this] { isSafe ? ChangePassword() : SelectName(); })
+        .Says([] { return Text("LOGGED_IN_AS") + ": " + Green(StaticPlayer::theRealPlayername); });
     form.Press("EMAIL", Text("BUTTON_SET_EMAIL"), [this] { SetEmail(); })
         .Says([hasEmail] {
             return Text("RECOVERY_MAIL") + ": " + (hasEmail ? Green(GetEmailText()) : Text("EMAIL_NOT_SET"));

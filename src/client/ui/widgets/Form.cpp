@@ -34,7 +34,7 @@ Form& Form::Clear() {
         }
     rows.clear();
     steppers.clear();
-    changed = confirmed = {};
+    changed = typed = confirmed = {};
     return *this;
 }
 
@@ -50,8 +50,10 @@ Node& Form::Add(const char* kind, const std::string& key) {
         {.node = row, .name = name ? name->GetComponent<Label>() : nullptr, .text = key.empty() ? "" : Text(key)});
     ShowName(rows.back());
     Node* part = BaseMenuUI::FindGameObject(row, "Value");
-    if (auto* field = part->GetComponent<InputField>())
+    if (auto* field = part->GetComponent<InputField>()) {
         field->submitted.Add(this, [this, field](const std::string&) { Submit(field); });
+        field->left.Add(this, [this] { GoToNextField(); });
+    }
     return *part;
 }
 
@@ -123,6 +125,7 @@ Form& Form::Line(const std::string& key, std::string& value, int mostLetters) {
     field->SetText(value, false);
     field->changed.Add(this, [this, &value](const std::string& text) {
         value = text;
+        if (const auto now = typed) now();
         for (const Row& row : rows)  // what has been put right; new complaints wait until the field is left
             if (row.name && row.name->color == red) ShowName(row);
     });
@@ -306,6 +309,10 @@ Form& Form::Changed(std::function<void()> newChanged) {
     changed = std::move(newChanged);
     return *this;
 }
+Form& Form::Typed(std::function<void()> newTyped) {
+    typed = std::move(newTyped);
+    return *this;
+}
 Form& Form::Confirmed(std::function<void()> newConfirmed) {
     confirmed = std::move(newConfirmed);
     return *this;
@@ -371,7 +378,7 @@ void Form::Update() {
 
 // A piece of a layout that likes a height gets no more than its rows need.
 void Form::LateUpdate() {
-    if (Input::WasPressed(Key::Tab)) GoToNextField();  // what was typed before it has reached its field
+    if (Input::WasPressed(Key::Tab) && !InputField::IsTyping()) GoToNextField();
     auto* piece = GetComponent<LayoutPiece>();
     if (!std::exchange(hasNewRows, false) || !piece || piece->height <= 0) return;
     if (mostHeight == 0) mostHeight = piece->height;

@@ -52,6 +52,7 @@ public:
     Form& Check(std::function<std::string()> complaint);            // stands in red in the place of its name
 
     Form& Changed(std::function<void()> changed);       // after any row's change
+    Form& Typed(std::function<void()> typed);           // after each letter in a line
     Form& Confirmed(std::function<void()> confirmed);   // the enter key, once no empty field follows
     void BeginTyping(std::string_view key = {}) const;  // in this row's field; without one, in the first
     bool IsValid() const;                               // no row complains
@@ -90,12 +91,12 @@ private:
     void ShowCleaned(InputField* field, std::string& value, int mostLetters, TextUse use);
     void Tell();
     std::vector<InputField*> Fields() const;
-    void GoToNextField() const;  // by Tab
+    void GoToNextField() const;
     void Submit(const InputField* field) const;
 
     std::vector<Row> rows;
     std::vector<Stepper> steppers;
-    std::function<void()> changed, confirmed;
+    std::function<void()> changed, typed, confirmed;
     float mostHeight = 0;
     bool hasNewRows = false;
 };
