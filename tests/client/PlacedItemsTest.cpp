@@ -3,6 +3,7 @@
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/popups/Ask.h"
 #include "engine/ui/LayoutFile.h"
+#include "features/shop/Shop.h"
 #include "tests/client/Hear.h"
 #include "tests/client/HudStage.h"
 #include "tests/client/StandIn.h"
@@ -171,6 +172,27 @@ TEST_F(PlacedItems, AScreenEndsWithItsItemAndTakesItsQuestionsAlong) {
         Run(0.6f);
         EXPECT_EQ(Top(), Screen::GameplayUI);
         world->SetBlock(BlockType::None, chest);
+        world->SetBlock(BlockType::SmallChest, chest);
+    }
+}
+
+// Who buys goes on when the station that has sent him to the shop ends.
+TEST_F(PlacedItems, WhatAButtonOpensEndsWithItsItemButForTheShop) {
+    EnterWithAChest();
+    for (const Screen opened : {Screen::LanguageSelectUI, Screen::MainMenuShop}) {
+        SCOPED_TRACE(NameOf(opened));
+        PlacedItemUI::Open(trial, chest);
+        Run(0.6f);
+        Shown().Press(
+            [opened] { opened == Screen::MainMenuShop ? Shop::Open() : ControllerHelper::rootUI->Open(opened); });
+        Run(0.6f);
+        ASSERT_EQ(Top(), opened);
+        world->SetBlock(BlockType::None, chest);
+        Run(1.5f);
+        EXPECT_EQ(Top(), opened == Screen::MainMenuShop ? opened : Screen::GameplayUI);
+        ControllerHelper::rootUI->Close(opened);
+        Run(1);
+        EXPECT_EQ(Top(), Screen::GameplayUI);
         world->SetBlock(BlockType::SmallChest, chest);
     }
 }

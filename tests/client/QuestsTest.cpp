@@ -77,9 +77,10 @@ TEST_F(Quests, AStoryTakesWhatItAsksForAndGivesItsPrize) {
     EXPECT_EQ(Agree(), Text("OKAY")) << "nothing to bring yet";
     EXPECT_EQ(Top(), Screen::GameplayUI);
 
-    me->AddItemToInventory(butterfly, 2);
-    const auto slots = std::exchange(me->inventorySlots, std::int16_t(1));
     Open(Screen::QuestGiverUI);
+    me->AddItemToInventory(butterfly, 2);  // somebody gives them meanwhile
+    Run(0.1f);
+    const auto slots = std::exchange(me->inventorySlots, std::int16_t(1));
     Sent();
     Agree();
     EXPECT_THAT(Sent(), Not(HasSubstr("CQp"))) << "the prize finds no place";

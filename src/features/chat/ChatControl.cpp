@@ -83,7 +83,8 @@ void ChatControl::Setup() {
     // On a tablet the drawer is too narrow for its button's usual place.
     Rectangle* handle = BaseMenuUI::FindGameObject(strip->node, "UIDrawerButtonX")->rectangle;
     const Vector2 place = handle->AnchoredPosition();
-    handle->SetAnchoredPosition({std::min(place.x, (width - handle->Width()) / 2), place.y});
+    constexpr float badge = 28;  // it hangs over the button's edge
+    handle->SetAnchoredPosition({std::min(place.x, (width - handle->Width()) / 2 - badge), place.y});
     drawerParent->SetLocalPos({0, screenHeight / 2 / chatScale});
     drawerParent->SetHiddenStateToCurrent();
     eventCountdown->node->SetActive(false);
