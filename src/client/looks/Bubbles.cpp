@@ -3,6 +3,8 @@
 #include "base/Text.h"
 #include "client/avatar/Player.h"
 #include "client/looks/AnimatorBrindle.h"
+#include "client/ui/framework/OverHeads.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
 #include "features/chat/Chat.h"
@@ -51,6 +53,20 @@ void Player::HideSpeechBubble() {
 
 // --- A sign for two seconds, when something begins that concerns the player
 
+namespace {
+class OverheadSign : public SpriteRenderer {
+    Hanging hanging{Hanging::Kind::Fixed};  // names make room
+
+    void LateUpdate() override {
+        const Camera* camera = Camera::Main();
+        if (!camera || !sprite) return;
+        const Vector2 extent = sprite->SizeInUnits(), corner = node->Position().XY() - Vector2{extent.x / 2, 0};
+        const Vector2 from = camera->SceneToScreen(corner), to = camera->SceneToScreen(corner + extent);
+        hanging.Place({from.x, from.y, to.x - from.x, to.y - from.y});
+    }
+};
+}  // namespace
+
 void Player::ActivatePlayerOverheadNotification() {
     constexpr float notificationLifetimeInSeconds = 2;
     constexpr int overEverybody = std::numeric_limits<std::int16_t>::max();
@@ -59,7 +75,7 @@ void Player::ActivatePlayerOverheadNotification() {
         playerOverheadNotification = Node::Create("OverheadNotification", uiWrapper ? uiWrapper.Get() : node);
         playerOverheadNotification->SetLocalPosition({0, 0.1f});
         playerOverheadNotification->SetLayer(node->Layer());
-        auto* picture = playerOverheadNotification->AddComponent<SpriteRenderer>();
+        auto* picture = playerOverheadNotification->AddComponent<OverheadSign>();
         picture->sprite = Sprites::Find("moods/surprise");
         picture->sortingLayer = int(BlockSortingLayerType::Player);
         picture->sortingOrder = overEverybody;

@@ -200,7 +200,7 @@ class PetAdventureUI : public PetScreen {
                 treasure.emplace_back(type, std::int16_t(1), InventoryKey(type).itemType,
                                       InventoryDataFactory::SpawnDataClassForEnum(type));
         }
-        constexpr int least = 8;  // empty slots say that there is room for more
+        constexpr int least = 9;  // empty slots say that there is room for more
         RowsOf("Treasure/List/Slot").Show(std::max(least, int(treasure.size())), [this](Node& slot, int i) {
             const bool isFilled = i < int(treasure.size());
             const CollectableData found = isFilled ? treasure[std::size_t(i)] : CollectableData();
