@@ -113,9 +113,10 @@ TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
     EXPECT_FALSE(MayAgree());
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
     EXPECT_TRUE(MayAgree());
-    EXPECT_EQ(Reads(),
-              "A match of cards | Ready | Decline | Novice | Power: 34 | ben | Novice | Power: 20 | Basic game, stake "
-              "in byte coins: 10 | The winner gets 19 (the house keeps 5 %) | Your opponent is ready. Are you?");
+    EXPECT_EQ(
+        Reads(),
+        "A match of cards | Ready | Decline | Novice | Power: 34 | ben | Novice | Power: 20 | Basic game - Stake: "
+        "10 byte coins | The winner gets 19 (the house keeps 5 %) | Your opponent is ready. Are you?");
     for (const int wager : {10, 0}) {
         Hear(Terms(Step("MpChR", Action::UpdateChallenge).Add("U", "ben"), wager));
         EXPECT_FALSE(MayAgree()) << "he is still choosing";

@@ -156,7 +156,7 @@ void CardChallengePopupUI::Refresh() {
     }
     std::string rules = !isKnown ? Text("PLEASE_WAIT") : games[isBasic ? 0 : 1];
     if (isKnown)
-        rules += ", " + (stake == 0 ? Text("CARD_GAME_FREE") : Text("CARD_GAME_STAKE", {std::to_string(stake)}));
+        rules += " - " + (stake == 0 ? Text("CARD_GAME_FREE") : Text("CARD_GAME_STAKE", {std::to_string(stake)}));
     SetLabel("Rules", rules)->node->SetActive(!challenge.isMine);
     SetLabel("Prize", stake > 0 ? Text("CARD_GAME_WAGER_INFO",
                                        {std::to_string(CardConfigData::GetCardGameWinnerRediDoresForWager(
@@ -176,11 +176,13 @@ void CardChallengePopupUI::Refresh() {
                                                                         : nullptr;
     const bool isReady = !obstacle && challenge.isOtherReady && !challenge.hasAsked;
     FindComponent<Button>("PositiveButton")->interactable = isReady;
-    SetLabel("Info", obstacle && *obstacle                          ? Text(obstacle)
+    const bool isHindered = obstacle && *obstacle;
+    SetLabel("Info", isHindered                                     ? Text(obstacle)
                      : isReady && !challenge.isMine                 ? Text("CARD_GAME_START_WHEN_READY")
                      : isReady                                      ? Text("CARD_GAME_CHOOSE_RULES")
                      : !challenge.isMine && !challenge.isOtherReady ? Text("CARD_GAME_WAITING_FOR_OPPONENT_SET_RULES")
-                                                                    : Text("CARD_GAME_WAITING_FOR_OPPONENT"));
+                                                                    : Text("CARD_GAME_WAITING_FOR_OPPONENT"))
+        ->color = isHindered ? Color::FromBytes(176, 71, 47) : Color::FromBytes(138, 90, 58);
 }
 
 void CardChallengePopupUI::Agree() {

@@ -53,6 +53,7 @@ bool CardGameUI::MayPlay() const {
 // A card can be chosen at any time, also to think about it while the other one plays.
 void CardGameUI::Choose(int handIndex) {
     if (!shown || !shown->status || shown->hasEnded || table->underWay || table->selected == handIndex) return;
+    ShowEmotes(false);  // they cover a part of the table
     table->selected = handIndex;
     table->Refresh();
     AudioManager::Play(SoundType::CardGameSelectCard);

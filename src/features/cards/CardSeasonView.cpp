@@ -209,7 +209,11 @@ void CardCollectionScreen::ShowStandings(const std::vector<CardStanding>& places
         FindGameObject(&row, "Own")->SetActive(isOwn);
         Node* trophy = FindGameObject(&row, "Trophy");
         trophy->SetActive(hasTrophy);
-        if (hasTrophy) ItemPictures::Set(trophy->GetComponent<Image>(), InventoryKey(trophies[i]));
+        if (!hasTrophy) return;
+        const InventoryKey prize(trophies[i]);
+        ItemPictures::Set(trophy->GetComponent<Image>(), prize);
+        Rows::OnPress(row, "Trophy",
+                      [trophy, prize] { ShowOverUI::Show(trophy->rectangle->OnScreen().Center(), prize); });
     });
     SetLabel("Season/Standings/None", Text("CARD_SEASON_NOBODY"))->node->SetActive(places.empty());
     // Who is too far down for the list stands below it. A place that the list should show is an old one.

@@ -127,7 +127,8 @@ void CardView::LayOutFront() {
         Write(Text(config.cardType == CardType::Effect ? "CARD_EFFECT" : "CARD_ACTION"), headerPlace, 48);
         const float badges = face.isLarge ? 52 : 0;  // they stand in the lower corners
         Write(TextManager::GetCardRule(card, face.isGray),
-              {rulesPlace.x + 14, rulesPlace.y + 8 + badges, 272, 200 - badges}, 32, -1, Lies::AsCard, true);
+              {rulesPlace.x + 14, rulesPlace.y + 8 + badges, 272, 200 - badges}, face.isLarge ? 36 : 44, -1,
+              Lies::AsCard, true);
         int shown = 0;
         const CardElements bonus = CardConfigData::GetCardElements(card);
         for (std::size_t i = 0; i < bonus.size() && config.cardType == CardType::Effect; i++) {

@@ -81,6 +81,7 @@ private:
     void ShowNext();
     void ShowAll();
     void ShowBottom();
+    void HelpWhoHesitates();
     CardFace FaceOf(int index) const;
     int Count() const { return content.back ? 1 : int(content.cards.size()); }
 
@@ -113,10 +114,16 @@ void OpenCardPackUI::Prepare() {
     pack->rectangle->alpha = 1;
     pack->SetLocalScale({0.01f, 0.01f});
     Tweens::Scale(pack, {1, 1}, 0.3f).With(Ease::BackOut);
-    for (const char* piece : {"Card", "NextCard", "Cards", "Counter", "TapHere"})
-        FindGameObject(piece)->SetActive(false);
+    for (const char* piece : {"Card", "NextCard", "Cards", "Counter"}) FindGameObject(piece)->SetActive(false);
     SetLabel("Hint", Text("CARD_PACK_HINT"));
+    HelpWhoHesitates();
     ShowBottom();
+}
+
+void OpenCardPackUI::HelpWhoHesitates() {
+    Node* place = FindGameObject("TapHere");  // on the pack, and on the first card
+    place->SetActive(true);
+    Tutorial::PointAt(place, hesitation);
 }
 
 // One may leave before it is open, and when all is seen.
@@ -159,6 +166,7 @@ void OpenCardPackUI::Tear() {
     else
         OutgoingMessages::OpenCardPack(item);
     AudioManager::Play(SoundType::CardPackOpen);
+    FindGameObject("TapHere")->SetActive(false);
     ShowBottom();
     Node* top = FindGameObject("Pack/Top");
     Tweens::AnchoredPosition(top->rectangle, {500, 220}, tearing).With(Ease::SineInOut);
@@ -203,8 +211,8 @@ void OpenCardPackUI::ShowNext() {
     if (next == Count()) return ShowAll();
     const bool isFirst = next == 0;
     const CardFace face = FaceOf(next++);
-    FindGameObject("TapHere")->SetActive(isFirst);
-    if (isFirst) Tutorial::PointAt(FindGameObject("TapHere"), hesitation);
+    FindGameObject("TapHere")->SetActive(false);
+    if (isFirst) HelpWhoHesitates();
     CardView* card = FindComponent<CardView>("Card");
     card->node->SetActive(true);
     card->Show(face);
