@@ -148,7 +148,7 @@ void MeasureNodes(Stopwatch& watch, bool areMixed) {
     Nodes nodes(areMixed, areMixed);
     MeasureBesideSDL(watch, [&](int frame) { nodes.Move(frame); });
 }
-const Benchmark apart{"the same, a node each", [](Stopwatch& watch) { MeasureNodes(watch, false); }};
+const Benchmark apart{"10,000 moving sprites, a node each", [](Stopwatch& watch) { MeasureNodes(watch, false); }};
 const Benchmark mixed{"the same, tinted, in 43 layers", [](Stopwatch& watch) { MeasureNodes(watch, true); }};
 
 // What a frame costs on all cores with the driver's work: the processor draws where there is no graphics chip.

@@ -16,11 +16,12 @@ std::vector<std::string> Play(const std::string& steps, bool isDrawn = false) {
     const std::string command = fmt::format("{} {} --data - --script {} 2>/dev/null", isDrawn ? "xvfb-run -a" : "",
                                             program + (isDrawn ? "" : " --headless"), script.string());
     const std::unique_ptr<FILE, int (*)(FILE*)> output(popen(command.c_str(), "r"), pclose);
-    std::vector<std::string> costs;
+    std::vector<std::string> lines;
     for (char line[300] = ""; output && std::fgets(line, sizeof line, output.get());)
-        if (const std::string text(Trim(line)); text.ends_with("taken back")) costs.push_back(text);
-    if (costs.empty()) costs.push_back("no result: is brindle built?");
-    return costs;
+        if (const std::string text(Trim(line)); text.ends_with("taken back") || text.ends_with("held"))
+            lines.push_back(text);
+    if (lines.empty()) lines.push_back("no result: is brindle built?");
+    return lines;
 }
 
 const Benchmark title{"start to the title's first frame", [](Stopwatch& watch) {
@@ -37,14 +38,16 @@ const Benchmark menu{"main menu", [](Stopwatch& watch) {
                          watch.Note(Play("server\nwait for scene MainMenu\nwait 2\ncosts").back());
                          watch.Lap();
                      }};
+// A busy machine skips frames, so they are counted.
 const Benchmark drawnMenu{
     "main menu, drawn by the processor", [](Stopwatch& watch) {
-        const auto costs = Play("server\nwait for scene MainMenu\nwait 3\ncosts\nwait 10\ncosts", true);
+        const auto lines = Play("server\nwait for scene MainMenu\nwait 3\ncosts\nstats\nwait 10\ncosts\nstats", true);
         watch.Lap();
-        double real[2]{}, cpu[2]{};
-        for (const std::size_t i : {0, 1})
-            if (i >= costs.size() || std::sscanf(costs[i].c_str(), "%lf s since the start, %lf", &real[i], &cpu[i]) < 2)
-                return watch.Note(costs.back());
-        watch.Note(fmt::format("{:.0f} ms of CPU a second", (cpu[1] - cpu[0]) / (real[1] - real[0]) * 1000));
+        double before = 0, after = 0, frames = 0;
+        constexpr const char* costs = "%*f s since the start, %lf";
+        if (lines.size() < 4 || std::sscanf(lines[0].c_str(), costs, &before) < 1 ||
+            std::sscanf(lines[2].c_str(), costs, &after) < 1 || std::sscanf(lines[3].c_str(), "%lf", &frames) < 1)
+            return watch.Note(lines.back());
+        watch.Note(fmt::format("{:.0f} ms of CPU for 60 frames", (after - before) / frames * 60 * 1000));
     }};
 }  // namespace

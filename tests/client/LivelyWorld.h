@@ -3,6 +3,7 @@
 #pragma once
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "model/config/Geometry.h"
+#include "model/requests/OutgoingMessages.h"
 #include "tests/client/FullWorld.h"
 #include "tests/support/ScriptedPeer.h"
 
@@ -28,6 +29,9 @@ public:
     }
     ~LivelyWorld() {
         client->CloseConnection();
+        OutgoingMessages::ClearMessages();
+        OutgoingMessages::ClearPriorityMessagesIfThereAreAny();
+        OutgoingMessages::Open(false);
         NetworkPlayers::ResetOtherPlayers();
     }
 

@@ -107,5 +107,5 @@ TEST(Sounds, FilesAreReadAndBrokenOnesRefused) {
     EXPECT_NEAR(click.Seconds(), 0.045f, 0.01f);
     EXPECT_EQ(click.ReadAll().size(), click.frames);
     for (const std::size_t length : {std::size_t(0), std::size_t(100), file->size() / 3})
-        EXPECT_ANY_THROW(SoundStream({file->begin(), file->begin() + std::ptrdiff_t(length)}).ReadAll()) << length;
+        EXPECT_ANY_THROW(SoundStream(std::span(*file).first(length)).ReadAll()) << length;
 }

@@ -115,8 +115,13 @@ void BackgroundController::ActivateBackground(LayerBackgroundType type) {
     const Ref<Node> old = background;
     background = Node::Create(std::string(NameOf(type)), node);
     int order = 0;
+    std::vector<const Sprite*> pictures;
+    for (const Layer& layer : layers)
+        pictures.push_back(Sprites::FindOptional(fmt::format("backdrops/{}.{}", NameOf(type), layer.picture)));
+    const std::vector<const LandLayer*> lands = LandLayer::Of(pictures);
     Backdrop* farther = nullptr;
-    for (const Layer& layer : layers) {
+    for (std::size_t i = 0; i < lands.size(); i++) {
+        const Layer& layer = layers[i];
         Node* made = Node::Create(layer.name, background);
         made->SetLayer(Layers::Backdrop);
         made->AddComponent<ParallaxLayer>()->parallaxFactorType =
@@ -125,11 +130,9 @@ void BackgroundController::ActivateBackground(LayerBackgroundType type) {
                 : layer.factor;
         const Node* before = old ? old->Find(layer.name) : nullptr;
         if (before) made->SetLocalPosition(before->LocalPosition());
-        const LandLayer* land =
-            LandLayer::Of(Sprites::FindOptional(fmt::format("backdrops/{}.{}", NameOf(type), layer.picture)));
-        if (!land) continue;
+        if (!lands[i]) continue;
         Backdrop* backdrop = made->AddComponent<Backdrop>();
-        backdrop->land = land;
+        backdrop->land = lands[i];
         backdrop->order = order;
         if (farther) farther->nearer = backdrop;
         farther = backdrop;

@@ -5,6 +5,7 @@
 #include "client/view/TileAreas.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/OptionalSprite.h"
+#include "engine/draw/Pages.h"
 #include "engine/scene/Node.h"
 #include "model/world/PositionConversions.h"
 
@@ -37,10 +38,14 @@ constexpr Vector2 wholeTile{tileSize, tileSize};
 const Sprite* ShadesOf(TilePart part, int width, int height) {
     constexpr int largest = 2000 / shadePixels;  // tiles
     if (width > largest || height > largest) return nullptr;
-    static std::map<std::tuple<TilePart, int, int>, const Sprite*> made;
-    const Sprite*& canvas = made[{part, width, height}];
-    if (!canvas) canvas = Sprites::Add("", Picture(width * shadePixels, height * shadePixels));
-    return canvas;
+    static std::map<std::tuple<TilePart, int, int>, Sprite> made;
+    Sprite& canvas = made[{part, width, height}];
+    if (canvas.place.width == 0) {
+        constexpr int rim = 1;  // which nobody paints, between it and its neighbours on the screen's page
+        canvas.place = {rim, rim, float(width * shadePixels), float(height * shadePixels)};
+        canvas.page = Sprites::AddPage(width * shadePixels + 2 * rim, height * shadePixels + 2 * rim);
+    }
+    return &canvas;
 }
 }  // namespace
 
@@ -257,8 +262,9 @@ void Ground::PaintShades(Body& body, const Area& area) {
     const int left = std::max(0, area.left), right = std::min(width - 1, area.right);
     const int bottom = std::max(0, area.bottom), top = std::min(height - 1, area.top);
     if (left > right || bottom > top) return;
-    Picture picture((right - left + 1) * shadePixels, (top - bottom + 1) * shadePixels);
-    for (int y = bottom; y <= top; y++)
+    Picture tiles((right - left + 1) * shadePixels, shadePixels);  // of one row
+    for (int y = bottom; y <= top; y++) {
+        std::ranges::fill(tiles.rgba, std::uint8_t(0));
         for (int x = left; x <= right; x++) {
             Cell& cell = body.cells[std::size_t(y * width + x)];
             cell.isDark = false;
@@ -289,16 +295,16 @@ void Ground::PaintShades(Body& body, const Area& area) {
                 const float partX = placeX - float(fromX), partY = placeY - float(fromY);
                 const float alpha = Lerp(Lerp(around[fromY][fromX], around[fromY][fromX + 1], partX),
                                          Lerp(around[fromY + 1][fromX], around[fromY + 1][fromX + 1], partX), partY);
-                std::uint8_t* pixel =
-                    picture.Pixel((x - left) * shadePixels + column, (top - y + 1) * shadePixels - 1 - row);
+                std::uint8_t* pixel = tiles.Pixel((x - left) * shadePixels + column, shadePixels - 1 - row);
                 pixel[0] = std::uint8_t(dusk.r * alpha);
                 pixel[1] = std::uint8_t(dusk.g * alpha);
                 pixel[2] = std::uint8_t(dusk.b * alpha);
                 pixel[3] = std::uint8_t(alpha);
             }
         }
-    Sprites::Paint(body.shades->page, int(body.shades->place.x) + left * shadePixels,
-                   int(body.shades->place.y) + (height - 1 - top) * shadePixels, picture);
+        Sprites::Paint(body.shades->page, int(body.shades->place.x) + left * shadePixels,
+                       int(body.shades->place.y) + (height - 1 - y) * shadePixels, tiles);
+    }
 }
 
 std::pair<Vector2i, Vector2i> Ground::TilesIn(const Rect& seen) const {

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "client/view/PixelPerfectCamera.h"
+#include "engine/draw/Pages.h"
 
 namespace {
 Vector2 OnPixels(const DrawList& list, Vector2 place) {
@@ -10,11 +11,18 @@ Vector2 OnPixels(const DrawList& list, Vector2 place) {
 }
 }  // namespace
 
-const LandLayer* LandLayer::Of(const Sprite* picture) {
+std::vector<const LandLayer*> LandLayer::Of(const std::vector<const Sprite*>& pictures) {
     static std::map<const Sprite*, LandLayer> known;  // for looking at all pixels takes a while
-    if (!picture) return nullptr;
-    const auto found = known.find(picture);
-    return found != known.end() ? &found->second : &known.emplace(picture, LandLayer(*picture)).first->second;
+    std::vector<int> pages;
+    for (const Sprite* picture : pictures)
+        if (picture && !known.contains(picture)) pages.push_back(picture->page);
+    Sprites::Unpack(pages);
+    std::vector<const LandLayer*> layers;
+    for (const Sprite* picture : pictures) {
+        if (picture && !known.contains(picture)) known.emplace(picture, LandLayer(*picture));
+        layers.push_back(picture ? &known.at(picture) : nullptr);
+    }
+    return layers;
 }
 
 LandLayer::LandLayer(const Sprite& picture) : picture(picture), lowestRow(picture) {

@@ -5,7 +5,7 @@
 
 class LandLayer {
 public:
-    static const LandLayer* Of(const Sprite* picture);  // none for none
+    static std::vector<const LandLayer*> Of(const std::vector<const Sprite*>& pictures);  // none for none
 
     const Sprite& picture;
 

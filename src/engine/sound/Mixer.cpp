@@ -179,9 +179,9 @@ void Mixer::Mute(SoundGroup group, bool isMuted) {
 
 Mixer::Voice Mixer::Play(const Sound& sound, const Settings& settings) {
     std::unique_ptr<SoundStream> stream;
-    if (!sound.longFile.empty()) {
+    if (sound.longFile) {
         try {
-            stream = std::make_unique<SoundStream>(ReadBinaryFile(sound.longFile).value());
+            stream = std::make_unique<SoundStream>(sound.longFile->bytes);
         } catch (const std::exception& error) {
             return LogWarning("{} cannot be played: {}", sound.name, error.what()), 0;
         }

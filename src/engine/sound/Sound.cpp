@@ -15,8 +15,9 @@ std::map<std::string, std::unique_ptr<Sound>, std::less<>> known;  // also what 
 
 std::filesystem::path FileOf(const std::string& name) { return folder / (name + ".ogg"); }
 
-// Ends the stream, which needs more memory than most sounds.
-std::vector<float> Decode(std::unique_ptr<SoundStream> stream, const std::string& name) {
+// Ends the stream, which needs more memory than most sounds, and then lets go of its file.
+std::vector<float> Decode(std::shared_ptr<const MappedFile>, std::unique_ptr<SoundStream> stream,
+                          const std::string& name) {
     try {
         return stream->ReadAll();
     } catch (const std::exception& error) {
@@ -26,19 +27,18 @@ std::vector<float> Decode(std::unique_ptr<SoundStream> stream, const std::string
 }
 
 std::unique_ptr<Sound> Open(const std::string& name) {
-    const std::filesystem::path path = FileOf(name);
-    auto file = folder.empty() ? std::nullopt : ReadBinaryFile(path);
-    if (!file) return nullptr;
+    if (folder.empty()) return nullptr;
+    const auto file = std::make_shared<const MappedFile>(FileOf(name));
+    if (file->bytes.empty()) return nullptr;
     try {
-        const bool isLong = file->size() > longFileSize;
-        auto stream = std::make_unique<SoundStream>(std::move(*file));
+        auto stream = std::make_unique<SoundStream>(file->bytes);
         auto sound = std::make_unique<Sound>();
         sound->name = name;
         sound->channels = stream->channels, sound->rate = stream->rate, sound->seconds = stream->Seconds();
-        if (isLong)
-            sound->longFile = path;
+        if (file->bytes.size() > longFileSize)
+            sound->longFile = file;
         else
-            sound->samples = std::async(std::launch::async, Decode, std::move(stream), name);
+            sound->samples = std::async(std::launch::async, Decode, file, std::move(stream), name);
         return sound;
     } catch (const std::exception& error) {
         LogWarning("the sound {} cannot be read: {}", name, error.what());

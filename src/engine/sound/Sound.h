@@ -3,8 +3,11 @@
 #pragma once
 #include <filesystem>
 #include <future>
+#include <memory>
 #include <string>
 #include <vector>
+
+class MappedFile;
 
 struct Sound {
     std::string name;
@@ -12,7 +15,7 @@ struct Sound {
     std::shared_future<std::vector<float>> samples;
     int channels = 1, rate = 44100;
     float seconds = 0;
-    std::filesystem::path longFile = {};
+    std::shared_ptr<const MappedFile> longFile = nullptr;
 };
 
 namespace Sounds {

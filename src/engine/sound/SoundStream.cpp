@@ -4,7 +4,7 @@
 #include <cstring>
 #include <stdexcept>
 
-SoundStream::SoundStream(ByteArray newFile) : file(std::move(newFile)) {
+SoundStream::SoundStream(std::span<const std::uint8_t> file) : file(file) {
     Open();
     const vorbis_info& info = *ov_info(&vorbis, -1);
     rate = int(info.rate), channels = std::min(info.channels, 2);

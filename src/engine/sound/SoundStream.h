@@ -1,13 +1,14 @@
 // Decodes an Ogg Vorbis file piece by piece, so that long music needs neither time nor memory before it plays.
 #pragma once
+#include <cstdint>
+#include <span>
 #include <vector>
 #include <vorbis/vorbisfile.h>
 
-#include "base/Bytes.h"
-
 class SoundStream {
 public:
-    explicit SoundStream(ByteArray file);  // throws what is wrong with it
+    // The file's bytes stay where they are. Throws what is wrong with them.
+    explicit SoundStream(std::span<const std::uint8_t> file);
     ~SoundStream() { ov_clear(&vorbis); }
     SoundStream(const SoundStream&) = delete;
     SoundStream& operator=(const SoundStream&) = delete;
@@ -27,7 +28,7 @@ private:
     static int Seek(void* stream, ogg_int64_t offset, int from);
     static long Tell(void* stream);
 
-    ByteArray file;
+    std::span<const std::uint8_t> file;
     std::size_t at = 0;
     OggVorbis_File vorbis{};
 };

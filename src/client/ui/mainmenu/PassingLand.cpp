@@ -71,9 +71,11 @@ PassingLand* PassingLand::Create(Node* eye, Hour hour) {
     land->camera = eye->AddComponent<Camera>();
     land->camera->layers = ~(1u << Layers::Invisible);  // figures of the menu's pages
     land->hour = hour;
-    for (int i = 0; i < 5; i++)
-        land->layers[i] = LandLayer::Of(
+    std::vector<const Sprite*> distance;
+    for (std::size_t i = 0; i < std::size(layerSpeeds); i++)
+        distance.push_back(
             Sprites::Find(fmt::format("backdrops/{}Background.{}", hour == Hour::Day ? "Forest" : "Evening", i)));
+    land->layers = LandLayer::Of(distance);
     for (const char* name : thingNames) land->things.push_back(Sprites::Find(std::string("blocks/") + name));
     land->turf = Sprites::Find("blocks/SoilBlock.top");
     land->soil = Sprites::Find("blocks/SoilBlock");
@@ -103,12 +105,12 @@ void PassingLand::Draw(DrawList& list, const Camera& eye) {
 // The nearest first, for it hides some of the others.
 void PassingLand::DrawDistance(DrawList& list, const Rect& seen) const {
     float hidden = seen.y + (turf && soil ? groundAt * seen.height : 0);
-    for (int i = 0; i < 5; i++) {
+    for (std::size_t i = 0; i < layers.size(); i++) {
         const LandLayer* layer = layers[i];
         if (!layer) continue;
         const double passed = std::fmod(travelled * layerSpeeds[i], layer->picture.SizeInUnits().x);
         const Vector2 place{seen.x - float(passed), seen.Center().y};
-        layer->Draw(list, place, {1, 1}, {seen.x, hidden, seen.width, seen.Top() - hidden}, {0, distanceOrder - i},
+        layer->Draw(list, place, {1, 1}, {seen.x, hidden, seen.width, seen.Top() - hidden}, {0, distanceOrder - int(i)},
                     light);
         hidden = std::max(hidden, layer->HidesBelow(list, place, {1, 1}));
     }

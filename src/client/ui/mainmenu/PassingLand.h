@@ -28,7 +28,7 @@ private:
     void DrawSparks(DrawList& list, const Rect& seen) const;  // pollen by day, fireflies in the evening
 
     Hour hour = Hour::Day;
-    const LandLayer* layers[5]{};  // of what is far away, the nearest first
+    std::vector<const LandLayer*> layers;  // of what is far away, the nearest first
     std::vector<const Sprite*> things;
     const Sprite *turf = nullptr, *soil = nullptr, *trunk = nullptr, *leaves = nullptr;
     Ref<Node> runner;  // the player's own avatar, or one in the clothes that everybody begins with
