@@ -14,7 +14,6 @@
 #include "features/trade/Trade.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Locks.h"
-#include "model/config/rules/PlayerRules.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
@@ -24,6 +23,7 @@
 #include "model/requests/NetStrings.h"
 #include "model/requests/PlacedItemRequests.h"
 #include "model/world/World.h"
+#include "model/world/WorldTrade.h"
 
 using namespace MessageReading;
 
@@ -118,16 +118,10 @@ class ItemLockSmallUI : public LockUI {
 
 // Why the world's key can't change hands yet; nothing when it can.
 std::string ReasonAgainstTrade() {
-    const World& world = CurrentWorld();
-    constexpr int level = ConfigData::worldLockTradeExperienceLevelLimit;
-    if (world.lockWorldDataHelper && world.lockWorldDataHelper->isOpen) return Text("TRADE_LOCK_CANT_BE_OPEN");
-    if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(Me().experienceLevel, Me().xpLevel, level, level))
-        return Text("LEVEL_X_REQUIRED", {std::to_string(level)}) + ".";
-    if (!world.AreCollectablesBlockedByColliderBlocks()) return Text("TRADE_FREE_COLLECTABLES");
-    if (!world.AreGiftBoxesEmpty()) return Text("TRADE_WORLD_PRIZEBOXES");
-    if (world.DoesWorldHaveSmallLocks()) return Text("TRADE_WORLD_OTHERLOCKS");
-    if (world.DoesWorldContainUntradeableBlocks()) return Text("TRADE_WORLD_UNTRADEABLEBLOCKS");
-    return world.DoesWorldLockHaveRights() ? Text("TRADE_WORLD_RIGHTS") : "";
+    const char* reason = ReasonAgainstWorldTrade(CurrentWorld(), Me());
+    if (!reason) return "";
+    const std::string text = Text(reason, {std::to_string(int(ConfigData::worldLockTradeExperienceLevelLimit))});
+    return text.ends_with('.') ? text : text + ".";
 }
 
 class ItemLockWorldUI : public LockUI {

@@ -8,10 +8,10 @@
 #include "client/ui/widgets/PlayerPickerUI.h"
 #include "features/people/People.h"
 #include "model/config/Limits.h"
-#include "model/config/rules/PlayerRules.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerIdName.h"
+#include "model/world/WorldTrade.h"
 
 namespace {
 struct Choice {
@@ -51,15 +51,14 @@ void SelectPlayerFromWorldUI::Update() {
 void SelectPlayerFromWorldUI::Choose(const std::string& id) {
     const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(id);
     if (!record) return;
-    constexpr int least = ConfigData::worldLockTradeExperienceLevelLimit;
-    if (choice.worldLock &&
-        !ConfigData::IsPlayerExperienceAndXPLevelHighEnough(record->experienceLevel, record->xpLevel, least, least))
-        return Ask(
-            {.topic = Text("TRADE_UNAVAILABLE"),
-             .body = Text("CANT_TRADE_WORLD_KEY") + " " + Text("LEVEL_X_REQUIRED", {std::to_string(least)}) + ".",
-             .yes = Text("CLOSE"),
-             .mode = PopupMode::JustAction,
-             .givesWay = screen});
+    if (choice.worldLock && !IsOldEnoughForWorldTrade(*record)) {
+        const std::string least = std::to_string(int(ConfigData::worldLockTradeExperienceLevelLimit));
+        return Ask({.topic = Text("TRADE_UNAVAILABLE"),
+                    .body = Text("CANT_TRADE_WORLD_KEY") + " " + Text("LEVEL_X_REQUIRED", {least}) + ".",
+                    .yes = Text("CLOSE"),
+                    .mode = PopupMode::JustAction,
+                    .givesWay = screen});
+    }
     Close();
     if (const auto chosen = std::exchange(choice.chosen, {})) chosen(id);
 }
