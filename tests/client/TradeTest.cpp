@@ -4,6 +4,7 @@
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "features/chat/Chat.h"
 #include "features/trade/Trade.h"
+#include "features/trade/TradeOverlayUI.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
@@ -187,6 +188,22 @@ TEST_F(Trading, AnOfferIsRaisedLoweredAndTakenBack) {
     Tap(On("Mine/Slot1/Button"));
     Tap(drawer->FindSlot(own));
     EXPECT_EQ(TradeUIUtility::Offered(own), 0);
+}
+
+TEST_F(Trading, NobodyOffersWhatHeHasUsedUpMeanwhile) {
+    me->AddItemToInventory(soil, 5);
+    me->bc = 50;
+    Begin();
+    TradeOverlayUI& trade = *TradeOverlayUI::Current();
+    trade.Offer(soil, 5);
+    Tap(On("Mine/Coins"));
+    Choose(50);
+    Sent();
+    me->RemoveItemsFromInventory(soil, 3);
+    me->UseRediDoresIfPossible(1);
+    Run(0.2f);
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("Amt=[2 0 0 0]"), HasSubstr("MTBC=49")));
+    EXPECT_EQ(hud->bcAmountText->Text(), "0");
 }
 
 // Nothing has changed hands, the partner's side hears of it, and the next trade can begin.
