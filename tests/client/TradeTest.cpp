@@ -306,9 +306,11 @@ TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {
     EXPECT_THAT(Sent(), HasSubstr("TradeCommand='CT' TP='cid'"));
     TradeUIUtility::RequestTrade("cid", false);
     EXPECT_THAT(Sent(), HasSubstr("TradeCommand='ATr' TP='cid'")) << "his request is over";
-    Hear(From(NetStrings::TradeRequestReply, "cid").Add(NetStrings::TradeRequestReplyValue, false));
-    EXPECT_FALSE(TradeUIUtility::IsOpen());
-    EXPECT_EQ(Notice(), Text("TRADE_FAIL_ALREADY"));
+    for (const char* asked : {"ben", "cid"}) {
+        Hear(From(NetStrings::TradeRequestReply, asked).Add(NetStrings::TradeRequestReplyValue, false));
+        EXPECT_FALSE(TradeUIUtility::IsOpen());
+        EXPECT_EQ(Notice(), asked == std::string("cid") ? Text("TRADE_FAIL_ALREADY") : "") << asked;
+    }
 }
 
 // The sides stand the other way round in all that the server says.
