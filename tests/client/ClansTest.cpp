@@ -487,7 +487,7 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
     EXPECT_EQ(Yes(), "opens LargeValueSliderUI");
     Type("InputField", "900");
     EXPECT_EQ(Press("BottomItems/PositiveButton"), "sends ClanGemDonate CD=7 GAmt=900, back to ClanTotemUI, waits");
-    EXPECT_EQ(Hear(Message("ClanGemDonate").Add("S", false)), "waits no more");
+    Refuse("ClanGemDonate");
     Yes();
     EXPECT_EQ(Type("InputField", "300"), "");
     EXPECT_EQ(Press("BottomItems/PositiveButton"), "sends ClanGemDonate CD=7 GAmt=300, back to ClanTotemUI, waits");

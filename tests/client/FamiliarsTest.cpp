@@ -104,7 +104,7 @@ TEST_F(FamiliarsOnTheScreen, GetTheirNameOnce) {
     EXPECT_EQ(Yes(),
               "sends FamiliarRename IK=FamiliarBunny1A IDK=(dateOfBirthTicks=now level=1) RenameValue=Momo, back to "
               "FamiliarInfoUI, waits");
-    EXPECT_EQ(Hear(Message("FamiliarRename").Add("S", false)), "waits no more");
+    Refuse("FamiliarRename");
     EXPECT_EQ(Hear(Message("FamiliarRename")
                        .Add("S", true)
                        .Add(InventoryKey(bunny))
@@ -153,7 +153,7 @@ TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
     EXPECT_EQ(Yes(),
               "sends StartEvolveFamiliar WiB=(anotherSprite=true since=9223372036854775807) x=1 IDKP=[167773255 "
               "167773256] IDK=(dateOfBirthTicks=now level=5), back to FAMEvolveratorUI, waits");
-    EXPECT_EQ(Hear(Message("StartEvolveFamiliar").Add("S", false)), "waits no more");
+    Refuse("StartEvolveFamiliar");
     EXPECT_EQ(
         Hear(Answer("StartEvolveFamiliar", FamiliarBunny2A, bunny).Add(NetStrings::ActualGemsCharged, 500)),
         "sends FCh, familiar FamiliarBunny1A > None, gems 10000 > 9500, FamiliarBunny1A 1 > 0, (1,0).animOn false > "
@@ -198,7 +198,7 @@ TEST_F(FamiliarsOnTheScreen, AreCookedForOneDishAtATime) {
     EXPECT_EQ(Yes(),
               "sends CraftFAMFood WiB=(anotherSprite=true since=9223372036854775807) x=1 IK=FAMFoodCookieRed, back to "
               "FFMUI, waits");
-    EXPECT_EQ(Hear(Message("CraftFAMFood").Add("S", false)), "waits no more");
+    Refuse("CraftFAMFood");
     EXPECT_EQ(Hear(Answer("CraftFAMFood", dish, dish)),
               "Strawberry 6 > 1, Wheat 11 > 1, (1,0).animOn false > true, (1,0).anotherSprite true > false, "
               "(1,0).makes None > FAMFoodCookieRed, (1,0).since - > now");

@@ -79,7 +79,7 @@ TEST_F(Machines, BuyersTakeWhatWasAgreed) {
         EXPECT_EQ(No(), fmt::format("back to {}", NameOf(screen)));
         Press("Sale/Sell");
         EXPECT_EQ(Yes(), fmt::format("sends {} IK={} Amt=3{}", one, NameOf(first), back));
-        EXPECT_EQ(Hear(Message(one).Add("S", false)), "waits no more");
+        Refuse(one);
         EXPECT_EQ(Hear(Message(one).Add("S", true).Add(NetStrings::BlockType, first).Add("Amt", 3)), sold);
         EXPECT_EQ(Says("Sale/Amount"), "2");
 
@@ -112,7 +112,7 @@ TEST_F(Machines, ARepairCostsAKitAndOnlyWhereItHelps) {
     Give(ConfigData::miningPickaxeRepairItemBlockType, 3);
     EXPECT_EQ(Press("Chosen/Repair"), "opens PopupUI: Repair it?");
     EXPECT_EQ(Yes(), "sends MiningPickaxeRepairing IK=WeaponPickaxeCrappy, back to MiningPickaxeRepairingUI, waits");
-    EXPECT_EQ(Hear(Message("MiningPickaxeRepairing").Add("S", false)), "waits no more");
+    Refuse("MiningPickaxeRepairing");
     Give(WeaponPickaxeBasic);
     Back();
     for (const BlockType wanted : {WeaponPickaxeBasic, WeaponPickaxeCrappy}) {  // from the inventory
@@ -149,7 +149,7 @@ TEST_F(Machines, AnUpgradeTakesTheToolAndItsPrice) {
     EXPECT_EQ(Press("Needs/Button"), "opens PopupUI: Confirm the upgrade");
     EXPECT_EQ(Yes(),
               "sends CraftFishingRodUpgrade IK=FishingRodBambooBasic, back to FishingRodUpgradeStationUI, waits");
-    EXPECT_EQ(Hear(Message("CraftFishingRodUpgrade").Add("S", false)), "waits no more");
+    Refuse("CraftFishingRodUpgrade");
     const Message upgraded =
         Message("CraftFishingRodUpgrade")
             .Add("S", true)
@@ -180,7 +180,7 @@ TEST_F(Machines, TheColourMixerIsPaidFirstAndEmptiedLast) {
     EXPECT_EQ(SaysAll("Body/Product"), "Tawny Port Pixel Block | Amount: 2 | 20");
     Press("Body/Product/Buy");
     EXPECT_EQ(Yes(), "sends ColorOCraft x=1 BT=PixelBlockTawnyPort Amt=2, back to ColorOMatUI, waits");
-    EXPECT_EQ(Hear(Message("ColorOCraft").Add("S", false)), "waits no more");
+    Refuse("ColorOCraft");
 
     const WorldItem record = DataFactory::SpawnFromBSON(world->GetWorldItemData(place)->GetAsBSON());
     auto& machine = *As<IColorOMat>(record);
@@ -223,7 +223,7 @@ TEST_F(Machines, TheRecyclersPrizeIsPaidOut) {
     EXPECT_EQ(No(), "back to ItemRecyclerUI");
     Press("Item/Recycle");
     EXPECT_EQ(Yes(), "sends RecycleBlock IK=HatCapRed Amt=1 x=1, back to ItemRecyclerUI, waits");
-    EXPECT_EQ(Hear(Message("RecycleBlock").Add("S", false)), "waits no more");
+    Refuse("RecycleBlock");
     const WorldItem fuller = DataFactory::SpawnFromBSON(world->GetWorldItemData(place)->GetAsBSON());
     As<IRecycler>(fuller)->recycledPoints = 20;
     EXPECT_EQ(Hear(Answer("RecycleBlock", *fuller).Add(InventoryKey(HatCapRed)).Add("Amt", 1)),
@@ -267,7 +267,7 @@ TEST_F(Machines, TenShardsBecomeABetterOne) {
         Shows(),
         "Fuse shards | Fuse | Cancel | Shards (Common) to fuse: 10. They become a random one: Uncommon | 10 | ? | 1");
     EXPECT_EQ(Yes(), "sends CI IK=ShardGreen, waits");
-    EXPECT_EQ(Hear(Message("CI").Add("S", false)), "waits no more");
+    Refuse("CI");
     Yes();
     EXPECT_EQ(Hear(Message("CI").Add("S", true).Add(InventoryKey(ShardBlue))),
               "ShardBlue 0 > 1, ShardGreen 15 > 5, opens ConvertItemsClaimUI: Blue Shard is ready!, waits no more");

@@ -156,7 +156,7 @@ TEST_F(OwnPet, StaysInTheIceAsLongAsItIsPaid) {
     EXPECT_EQ(Hear(Answer("aIPSf", freeze, "ben").Add(NetStrings::TimeInDays, 1)),
               "(1,0).freezeStartDateTimeTicks - > now, (1,0).freezeEndDateTimeTicks - > in 24 hours")
         << "who asks pays";
-    EXPECT_EQ(Hear(Refusal("aIPSf")), "waits no more");
+    Refuse("aIPSf");
     me->gems = 100'000;
     Happened();
     EXPECT_EQ(Do(PetMenu::Pet), "") << "it can't feel that";
@@ -187,7 +187,7 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
     me->petsAdventureEndTimeEpoch = 0;
     Happened();
     EXPECT_EQ(Yes(), "sends aIPSA AIpid=24, waits");
-    EXPECT_EQ(Hear(Refusal("aIPSA")), "closes, waits no more");
+    Refuse("aIPSA");
     Do(PetMenu::Adventure);
     Yes();
     EXPECT_EQ(Hear(Answer("aIPSA",
@@ -245,7 +245,7 @@ TEST_F(OwnPet, RisesWhenItHasGrownEnough) {
     Record().experienceAmount = 18'099.96;
     Happened();
     EXPECT_EQ(Yes(), "sends aIPlU AIpid=24, waits");
-    EXPECT_EQ(Hear(Refusal("aIPlU")), "closes, waits no more");
+    Refuse("aIPlU");
     Do(PetMenu::Info);
     Yes();
     EXPECT_EQ(Hear(Answer("aIPlU", [](IPet& pet) { pet.experienceAmount = 18'100; })),

@@ -84,6 +84,10 @@ std::string Played::Hear(const Message& message) {
     if (waits && !isWaiting) endsWait.insert(id);
     return news;
 }
+void Played::Refuse(const std::string& id) {
+    EXPECT_EQ(Hear(Message(id).Add("S", false)), "opens BluePopupUI: Oops, waits no more") << id;
+    Yes();
+}
 
 std::string Played::Happened() {
     Run(0.7f);

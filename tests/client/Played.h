@@ -2,7 +2,7 @@
 // expect:
 //     EXPECT_EQ(Press("Sell"), "opens BluePopupUI: Sell for gems");
 //     EXPECT_EQ(Yes(), "sends RecycleFish IK=FishHerringSmall Amt=2, back to FishingRecyclerUI, waits");
-//     EXPECT_EQ(Hear(Message("RecycleFish").Add("S", false)), "waits no more");
+//     Refuse("RecycleFish");
 // Nothing came of it: an empty text.
 #pragma once
 #include <set>
@@ -21,7 +21,8 @@ protected:
     std::string No();
     std::string Back();  // the phone's key
     std::string Hear(const Message& message);
-    std::string Happened();  // since the last step
+    void Refuse(const std::string& id);  // the player who waits is told, and reads it
+    std::string Happened();              // since the last step
 
     // --- What is seen
     static std::string Says(const std::string& path);          // "-" where nothing is shown

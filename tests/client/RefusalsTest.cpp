@@ -1,4 +1,5 @@
-// What the server can't make sense of, it refuses without any details. Nothing changes then, and nobody waits on.
+// What the server can't make sense of, it refuses without any details. Nothing changes then, nobody waits on, and who
+// has waited reads that nothing comes of it.
 #include <filesystem>
 #include <set>
 
@@ -9,6 +10,7 @@
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "client/session/startup/LoadingScreen.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "model/requests/Message.h"
 #include "tests/client/Hear.h"
 #include "tests/client/HudStage.h"
@@ -81,12 +83,24 @@ TEST_F(Refusals, ChangeNothingAndEndTheWait) {
             const int errors = LoggedErrorCount();
             Refuse(id, isSigned);
             EXPECT_FALSE(LoadingScreenController::IsLoading());
+            PopupRequests& told = *PopupRequests::OfScene();
+            EXPECT_FALSE(told.IsEmpty());
+            told.CloseAllOf(Screen::None);
+            Run(0.5f);
+            EXPECT_TRUE(told.IsEmpty());
             EXPECT_THAT(Changes(before, Everything()), testing::IsEmpty());
             EXPECT_EQ(LoggedErrorCount(), errors) << "it happens to honest players, too";
             EXPECT_EQ(Scenes::ActiveName(), SceneLoader::worldSceneName);
-            Run(0.1f);
         }
     }
+}
+
+TEST_F(Refusals, WhatOthersFailAtEndsNoWait) {
+    EnterWithServer();
+    LoadingScreenController::ShowLoading("", {.fullScreen = false});
+    Hear(Message("PullSwordInStone").Add("S", false).Add("U", "ann").Add(Vector2i{5, 5}));
+    EXPECT_TRUE(LoadingScreenController::IsLoading());
+    EXPECT_TRUE(PopupRequests::OfScene()->IsEmpty());
 }
 
 TEST_F(Refusals, AWaitWithoutAnAnswerEndsBySayingSo) {

@@ -4,6 +4,7 @@
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "features/chat/Chat.h"
 #include "features/trade/Trade.h"
+#include "features/trade/TradeOverlayUI.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
@@ -189,6 +190,22 @@ TEST_F(Trading, AnOfferIsRaisedLoweredAndTakenBack) {
     EXPECT_EQ(TradeUIUtility::Offered(own), 0);
 }
 
+TEST_F(Trading, NobodyOffersWhatHeHasUsedUpMeanwhile) {
+    me->AddItemToInventory(soil, 5);
+    me->bc = 50;
+    Begin();
+    TradeOverlayUI& trade = *TradeOverlayUI::Current();
+    trade.Offer(soil, 5);
+    Tap(On("Mine/Coins"));
+    Choose(50);
+    Sent();
+    me->RemoveItemsFromInventory(soil, 3);
+    me->UseRediDoresIfPossible(1);
+    Run(0.2f);
+    EXPECT_THAT(Sent(), AllOf(HasSubstr("Amt=[2 0 0 0]"), HasSubstr("MTBC=49")));
+    EXPECT_EQ(hud->bcAmountText->Text(), "0");
+}
+
 // Nothing has changed hands, the partner's side hears of it, and the next trade can begin.
 TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
     Arrive("ben");
@@ -289,9 +306,11 @@ TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {
     EXPECT_THAT(Sent(), HasSubstr("TradeCommand='CT' TP='cid'"));
     TradeUIUtility::RequestTrade("cid", false);
     EXPECT_THAT(Sent(), HasSubstr("TradeCommand='ATr' TP='cid'")) << "his request is over";
-    Hear(From(NetStrings::TradeRequestReply, "cid").Add(NetStrings::TradeRequestReplyValue, false));
-    EXPECT_FALSE(TradeUIUtility::IsOpen());
-    EXPECT_EQ(Notice(), Text("TRADE_FAIL_ALREADY"));
+    for (const char* asked : {"ben", "cid"}) {
+        Hear(From(NetStrings::TradeRequestReply, asked).Add(NetStrings::TradeRequestReplyValue, false));
+        EXPECT_FALSE(TradeUIUtility::IsOpen());
+        EXPECT_EQ(Notice(), asked == std::string("cid") ? Text("TRADE_FAIL_ALREADY") : "") << asked;
+    }
 }
 
 // The sides stand the other way round in all that the server says.

@@ -43,6 +43,8 @@ TEST_F(ChatOnTheServer, AGlobalMessageCostsGemsAndTellsItsRealSender) {
     account.record.gems = 2600;
     const std::string packed = Packed(Message("").Add("message", "hi").Add("userID", ben.playerId));  // she isn't Ben
 
+    EXPECT_EQ(ann.Ask(Message("GM").Add("msg", packed), "GM")["GMsgR"].int32Value(), 0) << "she has just begun to play";
+    account.record.xpLevel = 25;
     EXPECT_EQ(ann.Ask(Message("GM").Add("msg", packed), "GM")["GMsgR"].int32Value(), 7);
     EXPECT_EQ(account.record.gems, 100);
     EXPECT_EQ(ben.Await("BGM")["CmB"]["userID"].stringValue(), ann.playerId);
@@ -82,6 +84,7 @@ TEST_F(ChatOnTheServer, WhatIsSaidReachesWhomItIsFor) {
                    {"ID", "SOMEBODY"});
     EXPECT_EQ(says("PCCM", "Sit!"), "") << "pets listen to their owners";
     account.record.gems = 5000;
+    account.record.xpLevel = 25;
     EXPECT_EQ(says("GM", Packed(Message("").Add("message", "hi"))),
               "ann: gems 5000 > 2500; ann hears GM RG; ben hears BGM; cid hears BGM");
     EXPECT_EQ(says("MGMbP", ""), "") << "only staff take it back";

@@ -1,4 +1,5 @@
 #include "localserver/answers/WorldRegister.h"
+#include "model/config/Limits.h"
 #include "model/data/RollDailyBonus.h"
 #include "model/items/Locks.h"
 #include "model/player/InventoryRecords.h"
@@ -11,7 +12,10 @@ struct DailyGifts : testing::Test {
     TestServer server;
     TestClient ann{server, "ann"};
 
-    DailyGifts() { SetNow(1, 11); }
+    DailyGifts() {
+        SetNow(1, 11);
+        Record().xpLevel = ConfigData::xmasCalendarExperienceLevelLimit;
+    }
     ~DailyGifts() override { BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0); }
     static void SetNow(int day, int hour) {  // of December; 32 is New Year's Day
         BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 12, 1).AddDays(day - 1).AddSeconds(hour * 3600), 0, 0);

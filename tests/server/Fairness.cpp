@@ -25,8 +25,9 @@ constexpr std::string_view heedNoRoom[] = {"TState", "CharC", "CreateClan", "RDB
 // has the thing open. Visitors may give, take gifts, sit down and play; pets walk about; boards are read from afar.
 constexpr std::string_view forBuildersNearby =
     " SB SS WIU ASI ADI AGI ADM SetTakeAmount AMI SetMinR Recall CraftFAMFood CollectFAMFood BuySkipCraftTime "
-    "StartEvolveFamiliar ColorOCraft ColorOCollect PortalPassChange UpdateDip WiC WirU ";
-constexpr std::string_view forAllNearby = " WiT Di GGBI AddDon MeBA RpUo ",
+    "StartEvolveFamiliar ColorOCraft ColorOCollect PortalPassChange UpdateDip WiC WirU GModifier ChangeWorldMusic "
+    "PullSwordInStone ";
+constexpr std::string_view forAllNearby = " WiT Di GGBI AddDon MeBA RpUo DBC ",
                            forBuildersAnywhere =
                                " SEBbR aipF aiPP aIPtr aIpc aIPSA UDc ResetPvpScoreBoard "
                                "ResetFactionPvpScoreBoard RemoveScoreBoardScore ResetScoreBoard ";

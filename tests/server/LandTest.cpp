@@ -236,9 +236,12 @@ TEST_F(Land, RadiosAreHeardInOtherWorldsOnTheirOwnFrequency) {
     const auto say = [&](int frequency) {
         return anna.Changes(Message("FRQM").Add("FRQ", frequency).Add("msg", "hello").Add(p), {.words = true});
     };
+    EXPECT_EQ(say(955), "") << "she has just begun to play";
+    server.server->OpenAccount("anna")->record.xpLevel = 30;
     EXPECT_EQ(say(1000), "");
     EXPECT_EQ(say(955), "ben hears FRQM(CmB=(nick=" + server.server->OpenAccount("anna")->name +
                             " userID=anna channel=955 channelIndex=3 message=hello time=now))");
+    EXPECT_EQ(say(955), "") << "she has just spoken to everybody";
 }
 
 TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {

@@ -2,7 +2,6 @@
 #include <random>
 
 #include "model/config/Economy.h"
-#include "model/config/Limits.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/Prices.h"
 #include "model/items/Locks.h"
@@ -33,6 +32,10 @@ protected:
     void Begin(const char* ask = NetStrings::AskTrade) {
         anna.Ask({Deals::With(ask, ben)});
         ben.Ask({Deals::With(NetStrings::AcceptTradeRequest, anna)});
+    }
+    static bool IsAsked(TestClient& who, const TestClient& whom, const char* ask = NetStrings::AskTrade) {
+        who.Ask();
+        return who.Ask(Deals::With(ask, whom), "Trade")[NetStrings::TradeRequestReplyValue].boolValue();
     }
     void Agree() {
         heard.clear();
@@ -208,30 +211,26 @@ TEST_F(Market, OnlyTwoAtATimeAndUntilOneGoes) {
     TestClient cleo(server, "cleo");
     cleo.LogIn();
     cleo.Enter("MEADOW");
-    const auto isAsked = [](TestClient& who, const TestClient& whom, const char* ask = NetStrings::AskTrade) {
-        who.Ask();
-        return who.Ask(Deals::With(ask, whom), "Trade")[NetStrings::TradeRequestReplyValue].boolValue();
-    };
-    EXPECT_FALSE(isAsked(anna, anna));
-    EXPECT_FALSE(isAsked(anna, ben, NetStrings::AskWorldTrade)) << "it isn't her world";
+    EXPECT_FALSE(IsAsked(anna, anna));
+    EXPECT_FALSE(IsAsked(anna, ben, NetStrings::AskWorldTrade)) << "it isn't her world";
     Begin();
-    EXPECT_FALSE(isAsked(cleo, ben)) << "he trades";
-    EXPECT_FALSE(isAsked(ben, cleo));
+    EXPECT_FALSE(IsAsked(cleo, ben)) << "he trades";
+    EXPECT_FALSE(IsAsked(ben, cleo));
     anna.Ask({Deals::Offer(soil, 5, 100)});
     anna.Ask({Deals::With(NetStrings::CancelTrade, ben)});
     Tell(ben);
     EXPECT_EQ(Heard(ben, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), anna.playerId);
     EXPECT_EQ(server.Changes([&] { Agree(); }), "") << "it is over";
 
-    EXPECT_TRUE(isAsked(anna, ben));
-    EXPECT_TRUE(isAsked(anna, cleo)) << "instead of him";
+    EXPECT_TRUE(IsAsked(anna, ben));
+    EXPECT_TRUE(IsAsked(anna, cleo)) << "instead of him";
     Tell(ben, {Deals::With(NetStrings::AcceptTradeRequest, anna)});
     EXPECT_EQ(Heard(ben, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), anna.playerId);
-    EXPECT_TRUE(isAsked(cleo, ben));
+    EXPECT_TRUE(IsAsked(cleo, ben));
     ben.Ask({Deals::With(NetStrings::AcceptTradeRequest, cleo)});
-    EXPECT_FALSE(isAsked(anna, cleo));
+    EXPECT_FALSE(IsAsked(anna, cleo));
     cleo.Ask(Message("LW"), "LW");
-    EXPECT_FALSE(isAsked(anna, cleo)) << "she isn't here";
+    EXPECT_FALSE(IsAsked(anna, cleo)) << "she isn't here";
     Begin();
     anna.Ask({Deals::Offer(soil, 5, 0)});
     EXPECT_EQ(server.Changes([&] { Agree(); }).substr(0, 5), "anna:") << "his trade with her is forgotten";
@@ -252,21 +251,30 @@ TEST_F(Market, ThingsKeepTheirRecords) {
     EXPECT_FALSE(Record(anna).GetFamiliarData(crow.blockType));
 }
 
+TEST_F(Market, WhoLeavesAndComesBackIsFreeForTheNextTrade) {
+    Begin();
+    ben.Enter("MEADOW");
+    EXPECT_TRUE(IsAsked(anna, ben));
+}
+
+// Or he could come back for what he has kept.
+TEST_F(Market, NobodySellsAWorldToWhichFriendsOfHisHaveRights) {
+    World& world = server.server->FindRoom("MEADOW")->world;
+    world.SetBlock(LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block, {anna.playerId, "ANNA"});
+    EXPECT_FALSE(IsAsked(anna, ben, NetStrings::AskWorldTrade)) << "they have just begun to play";
+    for (const TestClient* client : {&anna, &ben}) Record(*client).xpLevel = 10;
+    EXPECT_TRUE(IsAsked(anna, ben, NetStrings::AskWorldTrade));
+    ben.Ask({Deals::With(NetStrings::AcceptTradeRequest, anna)});
+    world.lockWorldDataHelper->playersWhoHaveAccessToLock = {"cid;CID"};
+    Agree();
+    EXPECT_EQ(world.lockWorldDataHelper->playerWhoOwnsLockId, anna.playerId);
+    EXPECT_FALSE(IsAsked(anna, ben, NetStrings::AskWorldTrade));
+}
+
 TEST_F(Market, AWorldChangesItsOwner) {
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block, {anna.playerId, "ANNA"});
-    const auto isAsked = [&] {
-        anna.Ask();
-        return anna.Ask(Deals::With(NetStrings::AskWorldTrade, ben), "Trade")[NetStrings::TradeRequestReplyValue]
-            .boolValue();
-    };
-    Record(anna).xpLevel = ConfigData::worldLockTradeExperienceLevelLimit;
-    EXPECT_FALSE(isAsked()) << "he is too new";
-    Record(ben).xpLevel = ConfigData::worldLockTradeExperienceLevelLimit;
-    world.lockWorldDataHelper->isOpen = true;
-    EXPECT_FALSE(isAsked()) << "anybody builds there";
-    world.lockWorldDataHelper->isOpen = false;
-    EXPECT_TRUE(isAsked());
+    for (const TestClient* client : {&anna, &ben}) Record(*client).xpLevel = 10;
     Begin(NetStrings::AskWorldTrade);
     ben.Ask({Deals::Offer(bricks, 10, 500)});
     Agree();

@@ -42,8 +42,7 @@ bool Player::IsExpressionAllowed(AnimationNames animation) const {
     if (!expression) return false;
     const PlayerData& own = *StaticPlayer::playerData;
     const int needed = expression->experienceNeeded;
-    return ConfigData::IsPlayerExperienceAndXPLevelHighEnough(myPlayerData->experienceLevel, myPlayerData->xpLevel,
-                                                              needed, needed) ||
-           own.playerAdminStatus > AdminStatus::None || animation == Depressed || animation == Dance ||
+    return ConfigData::HasReachedLevel(*myPlayerData, needed) || own.playerAdminStatus > AdminStatus::None ||
+           animation == Depressed || animation == Dance ||
            (animation == FUUU && fishingState == FishingState::FishMiniGame) || own.IsExpressionBought(animation);
 }

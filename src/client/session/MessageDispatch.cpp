@@ -4,29 +4,44 @@
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
+#include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
+#include "client/session/RefusalReason.h"
+#include "client/ui/popups/Ask.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "model/requests/NetStrings.h"
 #include "model/transport/SessionState.h"
 
 namespace {
 bool IsThereAWorld() { return bool(SessionState::world); }
 
+// What others fail at is told, too.
 bool IsRefusal(const BSONObject& message) {
-    const BSONValue* success = message.Find(NetStrings::Success);
-    return success && success->valueType() == BSONValue::ValueType::Boolean && !success->boolValue();
+    const BSONValue *success = message.Find(NetStrings::Success), *player = message.Find("U");
+    return success && success->valueType() == BSONValue::ValueType::Boolean && !success->boolValue() &&
+           (!player || player->valueType() != BSONValue::ValueType::String ||
+            MessageReading::IsLocal(player->stringValue()));
+}
+
+// Whoever has waited for it hears that nothing comes of it, also where the feature has nothing to say.
+void ExplainIfNobodyDoes(const BSONObject& refusal) {
+    const PopupRequests* questions = PopupRequests::OfScene();
+    if (questions && questions->IsEmpty()) TellWhyNot("OOPS", RefusalReason(refusal, "OOPS_ERROR"));
 }
 
 // What one message does wrong must not keep the others from their handlers.
 void HandleMessage(const BSONValue& value) {
     std::string id = "without an id";
-    bool isRefusal = false;
+    BSONObject message;
+    bool isRefusal = false, isAwaited = false;
     const auto complain = [&] { LogException(fmt::format("the server's message {}", id)); };
     try {
-        const BSONObject message = value.objectValue();
+        message = value.objectValue();
         id = message["ID"].stringValue();
         isRefusal = IsRefusal(message);
-        if (isRefusal && !LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
+        isAwaited = isRefusal && LoadingScreenController::IsLoading() && !LoadingScreenController::IsFullScreen();
+        if (isAwaited) LoadingScreenController::HideLoading();
         const MessageTable::Row* row = MessageTable::Find(id, message);
         if (!row)
             LogInfo("Client doesn't support message: {}", id);
@@ -40,6 +55,7 @@ void HandleMessage(const BSONValue& value) {
     } catch (...) {
         complain();
     }
+    if (isAwaited) ExplainIfNobodyDoes(message);
 }
 }  // namespace
 

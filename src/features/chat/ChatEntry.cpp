@@ -173,8 +173,7 @@ ChatEntry::Listeners ChatEntry::ChosenListeners() const {
 void ChatEntry::SelectChannel(Channel channel) {
     const PlayerData* own = StaticPlayer::playerData;
     constexpr int least = ConfigData::globalMessageExperienceLevelLimit;
-    if (channel == Channel::Global &&
-        !(own && ConfigData::IsPlayerExperienceAndXPLevelHighEnough(own->experienceLevel, own->xpLevel, least, least)))
+    if (channel == Channel::Global && !(own && ConfigData::HasReachedLevel(*own, least)))
         return Ask({.topic = Text("LEVEL_TOO_LOW"),
                     .body = Text("GLOBAL_MESSAGE_LEVEL_LOW", {std::to_string(least)}),
                     .mode = PopupMode::JustAction,

@@ -49,7 +49,7 @@ bool IsLocked(AnimationNames expression) {
     const ConfigData::ExpressionConfig* config = ConfigData::FindFacialExpression(expression);
     const int needed = config ? config->experienceNeeded : 0;
     return !StaticPlayer::IsModOrAdmin() && !own.IsExpressionBought(expression) &&
-           !ConfigData::IsPlayerExperienceAndXPLevelHighEnough(own.experienceLevel, own.xpLevel, needed, needed);
+           !ConfigData::HasReachedLevel(own, needed);
 }
 
 void ShowButton(Node& row, AnimationNames expression, const char* background) {

@@ -285,7 +285,7 @@ const MessageTable ENTRY{{"CnA", Needs::Nothing, HandleAvailability<&CreateClanU
 
 bool IsLevelHighEnough() {
     constexpr int least = ConfigData::clanLeaderXPLevelLimit;
-    return ConfigData::IsPlayerExperienceAndXPLevelHighEnough(Me().experienceLevel, Me().xpLevel, least, least);
+    return ConfigData::HasReachedLevel(Me(), least);
 }
 void Open(bool creates) {
     CreateClanUI::creating = creates;

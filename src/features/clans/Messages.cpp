@@ -69,7 +69,7 @@ const char* TextOf(ClanInviteAnswer::Result result) {
         case NotInTheSameWorld: return "PLAYER_NOT_IN_WORLD";
         case NoRights: return "NO_RIGHTS";
         case Success: return "CLAN_INVITE_SENT";
-        default: return "";
+        default: return "OOPS_ERROR";
     }
 }
 void HandleInvitation(const ClanInviteAnswer& answer, const BSONObject& message) {
@@ -81,9 +81,8 @@ void HandleInvitation(const ClanInviteAnswer& answer, const BSONObject& message)
                                      .tag = message[NetStrings::clanTag].stringValue()});
         return;
     }
-    const std::string text = TextOf(answer.result);
     Report(Text(answer.result == ClanInviteAnswer::Success ? "INVITE_TO_CLAN" : "INVITE_FAILED"),
-           text.empty() ? "" : Text(text));
+           RefusalReason(message, TextOf(answer.result)));
 }
 
 const char* TextOf(ClanJoinAnswer::Result refusal) {

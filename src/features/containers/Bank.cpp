@@ -1,6 +1,7 @@
 // The player's bank: the same in every world with a safe box. The server keeps what lies in it; each request waits for
 // its answer, which changes the inventory and brings the new contents.
 #include "base/Log.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
@@ -173,7 +174,7 @@ Bank* OpenBank() {
 
 void HaveStored(const BSONObject& message) {
     if (message.ContainsKey(NetStrings::InventoryKey))
-        Moves::PutAway(Item(message), std::min(Me().GetCount(Item(message)), Get(message, NetStrings::Amount, 1)));
+        HandOver(Item(message), std::min(Me().GetCount(Item(message)), Get(message, NetStrings::Amount, 1)));
 }
 void HaveTaken(const BSONObject& message) {
     if (message.ContainsKey(NetStrings::InventoryKey))
@@ -184,7 +185,7 @@ void HaveChanged(const BSONObject& message) {  // the amount is what the player 
     const InventoryKey key = Item(message);
     const int more = std::max(0, Get(message, NetStrings::Amount, 1)) - Me().GetCount(key);
     if (more > 0) Me().AddItemToInventory(key, more);
-    if (more < 0) Moves::PutAway(key, -more);
+    if (more < 0) HandOver(key, -more);
 }
 void HaveBought(const BSONObject& message) {
     if (!message.ContainsKey(NetStrings::Amount)) return;

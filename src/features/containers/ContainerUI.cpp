@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "client/audio/AudioManager.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/Rows.h"
@@ -191,7 +192,7 @@ void ContainerUI::Store(InventoryKey key, int amount, int slot) {
     const bool isMore = slot < int(slots.size());
     if (isMore ? slots[std::size_t(slot)].key != key : int(slots.size()) >= Capacity()) return;
     Put(slot, {key, std::int16_t(amount), Me().GetInventoryData(key)});
-    Moves::PutAway(key, amount);
+    HandOver(key, amount);
     HaveMoved(SoundType::MoveItemToContainer);
     ShowFreeSlot();
 }

@@ -1,6 +1,7 @@
 // Donation boxes: visitors give things, and whoever looks after the box takes them out and says how rare they have to
 // be. Both ask the server, whose answer brings the box as it is then.
 #include "base/Log.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
@@ -227,7 +228,7 @@ void HandleMove(const BSONObject& message) {
     if (shown) shown->ShowNews(MapPoint(message), note, Get(message, NetStrings::IndexKey, 0));
 }
 void HaveGiven(const BSONObject& message) {
-    Moves::PutAway(Item(message), std::min(Me().GetCount(Item(message)), Get(message, NetStrings::Amount, 1)));
+    HandOver(Item(message), std::min(Me().GetCount(Item(message)), Get(message, NetStrings::Amount, 1)));
 }
 void HaveTakenDonation(const BSONObject& message) {
     Me().AddItemToInventory(Item(message), Get(message, NetStrings::Amount, 1), RecordIfAny(message));

@@ -1,10 +1,8 @@
 #include "features/containers/Moves.h"
 
-#include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/hud/NotificationController.h"
-#include "client/world/WorldController.h"
 #include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 
@@ -15,11 +13,4 @@ bool Moves::HasRoomFor(InventoryKey key, int amount, const Node* over) {
     if (notice && ControllerHelper::notificationController)
         ControllerHelper::notificationController->MakeUINotification(*notice, over);
     return !notice;
-}
-
-void Moves::PutAway(InventoryKey key, int amount) {
-    WorldController* controller = ControllerHelper::worldController;
-    if (amount >= Me().GetCount(key) && controller && controller->player)
-        controller->player->StripItemOnInventoryRemove(key);
-    Me().RemoveItemsFromInventory(key, amount);
 }

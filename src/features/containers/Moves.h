@@ -6,5 +6,4 @@ class Node;
 
 namespace Moves {
 bool HasRoomFor(InventoryKey key, int amount, const Node* over);  // otherwise it says there what is full
-void PutAway(InventoryKey key, int amount);                       // who gives the last one away takes it off
 }  // namespace Moves

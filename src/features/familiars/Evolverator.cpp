@@ -2,7 +2,7 @@
 // shadow, until its time has come.
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
-#include "client/avatar/Player.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
@@ -237,8 +237,7 @@ void HandleStarted(const BSONObject& message) {
     if (!TimedMachineUI::HasSucceeded(message)) return;
     const InventoryKey familiar = Item(message);
     const int price = TimedMachineUI::TakeGems(message);
-    Me().RemoveItemsFromInventory(familiar);
-    if (Player* avatar = LocalAvatar()) avatar->StripItemOnInventoryRemove(familiar);
+    HandOver(familiar, 1);
     MetriskAnalytics::TrackInAppPurchase(NameOf(familiar.blockType), "famEvolveStart", 1, price, "Gem");
     MetriskAnalytics::TrackFAMEvolve("start", familiar.blockType, price);
     TimedMachineUI::Refresh(Screen::FAMEvolveratorUI);

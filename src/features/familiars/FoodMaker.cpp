@@ -164,10 +164,7 @@ private:
                 : Text("DURATION") + ": " + Span(TimeSpan{potion.effect * TimeSpan::ticksPerSecond}, true);
         return TextManager::GetPotionDescription(potion.result) + "\n" + lasts;
     }
-    static bool HasLevelFor(const Dish& dish) {
-        return ConfigData::IsPlayerExperienceAndXPLevelHighEnough(Me().experienceLevel, Me().xpLevel, dish.level,
-                                                                  dish.level);
-    }
+    static bool HasLevelFor(const Dish& dish) { return ConfigData::HasReachedLevel(Me(), dish.level); }
     static bool CanMake(const Dish& dish) {
         return HasLevelFor(dish) && std::ranges::all_of(*dish.ingredients, [](const RequiredItem& each) {
                    return Me().GetCount(each.itemType) >= each.requiredAmount;

@@ -14,9 +14,10 @@
 #include "client/ui/widgets/ScreenParticles.h"
 #include "engine/tween/Tween.h"
 #include "features/locks/Locks.h"
-#include "model/config/Economy.h"
+#include "model/config/rules/LockExchanges.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/text/TextManager.h"
+#include "model/data/Recipes.h"
 #include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -27,21 +28,7 @@
 using namespace MessageReading;
 
 namespace {
-constexpr InventoryKey part{BlockType::LockPart, InventoryItemType::Consumable},
-    worldLock{BlockType::LockWorld, InventoryItemType::Block},
-    platinum{BlockType::LockPlatinum, InventoryItemType::Block};
-
-struct Exchange {
-    InventoryKey given, wanted;
-    int givenAmount, wantedAmount;
-    bool IsCompression() const { return givenAmount > wantedAmount; }
-};
-constexpr Exchange exchanges[] = {{part, worldLock, ConfigData::worldLockPartConversionRate, 1},
-                                  {worldLock, platinum, ConfigData::worldLockConversionRate, 1},
-                                  {worldLock, part, 1, ConfigData::worldLockPartConversionRate},
-                                  {platinum, worldLock, 1, ConfigData::worldLockConversionRate}};
-
-InventoryKey chosen = worldLock;
+BlockType chosen = BlockType::LockWorld;
 bool wantsCompression = true;  // only world locks go both ways
 
 class LockExchangeUI : public PopupMenuUI {
@@ -74,38 +61,38 @@ private:
         ShowExchange();
     }
 
-    static const Exchange& Current() {
-        for (const Exchange& each : exchanges)
-            if (each.given == chosen && (chosen != worldLock || each.IsCompression() == wantsCompression)) return each;
-        return exchanges[0];
+    static bool GoesBothWays() { return chosen == BlockType::LockWorld; }
+    static const LockExchange& Current() {
+        for (const LockExchange& each : lockExchanges)
+            if (each.given == chosen && (!GoesBothWays() || each.IsCompression() == wantsCompression)) return each;
+        return lockExchanges[0];
     }
     void ShowExchange() {
-        const Exchange& now = Current();
-        const int held = StaticPlayer::playerData ? Me().GetCount(now.given) : 0;
+        const LockExchange& now = Current();
+        const int held = StaticPlayer::playerData ? Me().GetCount(InventoryKey(now.given)) : 0;
         const bool isEnough = held >= now.givenAmount;
-        FindComponent<GenericUIItemSlot>("Slots/From")->Show(now.given);
-        FindComponent<GenericUIItemSlot>("Slots/To")->Show(now.wanted);
+        FindComponent<GenericUIItemSlot>("Slots/From")->Show(InventoryKey(now.given));
+        FindComponent<GenericUIItemSlot>("Slots/To")->Show(InventoryKey(now.wanted));
         SetLabel("Slots/FromAmount", std::to_string(isEnough ? now.givenAmount : held))->color =
             isEnough ? Color::white : Color::FromBytes(0xE0, 0x40, 0x40);
         SetLabel("Slots/ToAmount", std::to_string(now.wantedAmount));
-        FindGameObject("Slots/Turn")->SetActive(chosen == worldLock);
+        FindGameObject("Slots/Turn")->SetActive(GoesBothWays());
         SetLabel("BodyText",
-                 Text("CONVERT_X_Y_Z",
-                      {std::to_string(now.givenAmount), TextManager::GetBlockTypeName(now.given.blockType),
-                       std::to_string(now.wantedAmount), TextManager::GetBlockTypeName(now.wanted.blockType)}));
+                 Text("CONVERT_X_Y_Z", {std::to_string(now.givenAmount), TextManager::GetBlockTypeName(now.given),
+                                        std::to_string(now.wantedAmount), TextManager::GetBlockTypeName(now.wanted)}));
     }
 
     void Convert() {
-        const Exchange& now = Current();
-        if (Me().GetCount(now.given) < now.givenAmount)
-            return TellWhyNot("NOT_ENOUGH_ITEMS",
-                              Text("X_ITEMS_REQUIRED", {std::to_string(now.givenAmount),
-                                                        TextManager::GetBlockTypeName(now.given.blockType)}));
-        const std::string reason = WhyItDoesNotFit(Me().CanPlayerPick(now.wanted, now.wantedAmount), now.wanted);
-        if (!reason.empty()) return TellWhyNot("INVENTORY_FULL", reason);
+        const LockExchange& now = Current();
+        const InventoryKey given(now.given), wanted(now.wanted);
+        if (Me().GetCount(given) < now.givenAmount)
+            return TellWhyNot("NOT_ENOUGH_ITEMS", Text("X_ITEMS_REQUIRED", {std::to_string(now.givenAmount),
+                                                                            TextManager::GetBlockTypeName(now.given)}));
+        if (!HasRoomFor(Me(), wanted, {{given, now.givenAmount}}, now.wantedAmount))
+            return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
-        now.IsCompression() ? OutgoingMessages::CompressWorldLock(now.wanted)
-                            : OutgoingMessages::DeCompressWorldLock(now.wanted);
+        now.IsCompression() ? OutgoingMessages::CompressWorldLock(wanted)
+                            : OutgoingMessages::DeCompressWorldLock(wanted);
     }
 };
 const ScreenMaker<LockExchangeUI> ENTRY{Screen::CompressWorldLockUI};
@@ -114,16 +101,16 @@ template <bool isCompression>
 void HandleExchange(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     const InventoryKey made = Item(message);
-    const auto deal = std::ranges::find_if(exchanges, [&](const Exchange& each) {
-        return each.wanted.blockType == made.blockType && each.IsCompression() == isCompression;
-    });
-    if (deal == std::end(exchanges)) throw BSONError("no lock is made of others: " + made.ToString());
+    const LockExchange* deal = LockExchange::Find(made.blockType, isCompression);
+    if (!deal) throw BSONError("no lock is made of others: " + made.ToString());
     const auto result = PickUpResult(message[NetStrings::PickResult].int32Value() & 0xFF);
+    if (result == PickUpResult::NotAllowed) return TellWhyNot("OOPS", Text("REFUSED_NOW"));
     if (result != PickUpResult::All)
         return TellWhyNot("INVENTORY_FULL", WhyItDoesNotFit(result, made), Screen::CompressWorldLockUI);
-    Me().RemoveItemsFromInventory(deal->given, deal->givenAmount);
+    const InventoryKey given(deal->given);
+    Me().RemoveItemsFromInventory(given, deal->givenAmount);
     Me().AddItemToInventory(made, deal->wantedAmount);
-    MetriskAnalytics::TrackLockCompress(isCompression ? "compress" : "deCompress", deal->given, made);
+    MetriskAnalytics::TrackLockCompress(isCompression ? "compress" : "deCompress", given, made);
     const RootUI* root = ControllerHelper::rootUI;
     auto* screen = root ? root->GetUIElementOfType<LockExchangeUI>() : nullptr;
     if (screen && screen->tweenState != MenuTweenState::Hidden) screen->ShowMade(made);
@@ -145,6 +132,6 @@ const ItemAction ENTRY{IsExchanged, "CONVERT", ButtonIconSprites::Convert, Scree
 }  // namespace
 
 void CompressWorldLockUI::SetCompressWorldLockUIValues(InventoryKey lock, bool compress) {
-    chosen = lock;
+    chosen = lock.blockType;
     wantsCompression = compress;
 }

@@ -12,6 +12,7 @@
 #include "features/locks/LockRights.h"
 #include "features/shop/Shop.h"
 #include "features/trade/Trade.h"
+#include "model/config/Limits.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
@@ -22,7 +23,7 @@
 #include "model/requests/NetStrings.h"
 #include "model/requests/PlacedItemRequests.h"
 #include "model/world/World.h"
-#include "model/world/WorldKeyTrade.h"
+#include "model/world/WorldTrade.h"
 
 using namespace MessageReading;
 
@@ -115,6 +116,14 @@ class ItemLockSmallUI : public LockUI {
 
 // --- Of a whole world
 
+// Why the world's key can't change hands yet; nothing when it can.
+std::string ReasonAgainstTrade() {
+    const char* reason = ReasonAgainstWorldTrade(CurrentWorld(), Me());
+    if (!reason) return "";
+    const std::string text = Text(reason, {std::to_string(int(ConfigData::worldLockTradeExperienceLevelLimit))});
+    return text.ends_with('.') ? text : text + ".";
+}
+
 class ItemLockWorldUI : public LockUI {
     std::string Body() const override {
         const BlockType type = opening->item->blockType;
@@ -171,7 +180,7 @@ class ItemLockWorldUI : public LockUI {
 
     void TradeKey() {
         if (RefuseStaff(*node)) return;
-        const std::string reason = WorldKeyTrade::ReasonAgainst(CurrentWorld(), Me());
+        const std::string reason = ReasonAgainstTrade();
         if (reason.empty()) return TradeUIUtility::OfferWorldKey(opening->mapPoint);
         Ask({.topic = Text("TRADE_UNAVAILABLE"),
              .body = Text("CANT_TRADE_WORLD_KEY") + " " + reason,

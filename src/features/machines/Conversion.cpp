@@ -112,7 +112,7 @@ class ConvertUI : public StationUI<PopupMenuUI> {
     }
     void Finish(const BSONObject& reply) {
         LoadingScreenController::HideLoading();
-        if (!reply.ContainsKey(NetStrings::InventoryKey)) return;  // nothing was made
+        if (!reply.ContainsKey(NetStrings::InventoryKey)) return TellWhyNot("OOPS", Text("REFUSED_NOW"));
         const InventoryKey made = Item(reply);
         Me().RemoveItemsFromInventory(source, rate);
         Me().AddItemToInventory(made);

@@ -11,7 +11,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerIdName.h"
-#include "model/world/WorldKeyTrade.h"
+#include "model/world/WorldTrade.h"
 
 namespace {
 struct Choice {
@@ -53,14 +53,14 @@ void SelectPlayerFromWorldUI::Update() {
 void SelectPlayerFromWorldUI::Choose(const std::string& id) {
     const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(id);
     if (!record) return;
-    constexpr int least = ConfigData::worldLockTradeExperienceLevelLimit;
-    if (choice.worldLock && !WorldKeyTrade::CanTakePart(*record))
-        return Ask(
-            {.topic = Text("TRADE_UNAVAILABLE"),
-             .body = Text("CANT_TRADE_WORLD_KEY") + " " + Text("LEVEL_X_REQUIRED", {std::to_string(least)}) + ".",
-             .yes = Text("CLOSE"),
-             .mode = PopupMode::JustAction,
-             .givesWay = screen});
+    if (choice.worldLock && !IsOldEnoughForWorldTrade(*record)) {
+        const std::string least = std::to_string(int(ConfigData::worldLockTradeExperienceLevelLimit));
+        return Ask({.topic = Text("TRADE_UNAVAILABLE"),
+                    .body = Text("CANT_TRADE_WORLD_KEY") + " " + Text("LEVEL_X_REQUIRED", {least}) + ".",
+                    .yes = Text("CLOSE"),
+                    .mode = PopupMode::JustAction,
+                    .givesWay = screen});
+    }
     Close();
     if (const auto chosen = std::exchange(choice.chosen, {})) chosen(id);
 }

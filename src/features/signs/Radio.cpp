@@ -92,7 +92,7 @@ class ItemAmateurRadioUI : public ItemSettingsUI {
 
     void Broadcast() {
         constexpr int level = ConfigData::frqMessageExperienceLevelLimit;
-        if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(Me().experienceLevel, Me().xpLevel, level, level))
+        if (!ConfigData::HasReachedLevel(Me(), level))
             return Ask({.topic = Text("LEVEL_TOO_LOW"),
                         .body = Text("FRQ_MESSAGE_LEVEL_LOW", {std::to_string(level)}),
                         .mode = PopupMode::JustAction,

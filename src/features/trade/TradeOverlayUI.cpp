@@ -175,6 +175,7 @@ void TradeOverlayUI::Refresh() {
 }
 
 void TradeOverlayUI::Update() {
+    if (current.Get() == this) KeepToBag();
     constexpr double secondsOfGlow = 2.8;
     for (int i = 0; i < TradeOffer::mostStacks; i++) {
         Node* glow = SlotOf(mine.panel, i)->node->Find("Selected");
@@ -223,6 +224,21 @@ void TradeOverlayUI::Offer(InventoryKey item, int amount) {
         AudioManager::Play(amount < before ? SoundType::TradeTakeItemFromSlot : SoundType::TradeAddItemToSlot);
     SendOffer();
     Refresh();
+}
+
+void TradeOverlayUI::OfferCoins(int amount) {
+    if (mine.offer.coins == amount) return;
+    mine.offer.coins = amount;
+    if (!FreeLocks(true)) AudioManager::Play(SoundType::TradeTakeItemFromSlot);
+    SendOffer();
+    Refresh();
+}
+
+// Potions are drunk meanwhile, and coins fall into wells: nobody offers what he has no more.
+void TradeOverlayUI::KeepToBag() {
+    for (const TradeStack& stack : mine.offer.stacks)
+        if (const int held = Me().GetCount(stack.key); held < stack.amount) return Offer(stack.key, held);
+    if (mine.offer.coins > Me().bc) OfferCoins(Me().bc);
 }
 
 void TradeOverlayUI::SendOffer() {
@@ -320,11 +336,7 @@ void TradeOverlayUI::AskForCoins() {
                .body = Text("CHOOSE_OFFER_BC_AMOUNT"),
                .onYes =
                    [trade](int amount) {
-                       if (!trade || trade->mine.offer.coins == amount) return;
-                       trade->mine.offer.coins = amount;
-                       if (!trade->FreeLocks(true)) AudioManager::Play(SoundType::TradeTakeItemFromSlot);
-                       trade->SendOffer();
-                       trade->Refresh();
+                       if (trade) trade->OfferCoins(amount);
                    },
                .source = Text("YOUR_BALANCE"),
                .destination = Text("TRADE_OFFER"),

@@ -49,6 +49,8 @@ private:
     void Refresh();
     void RefreshSide(const Side& side);
     bool FreeLocks(bool changedByMe);  // whether there was one
+    void OfferCoins(int amount);
+    void KeepToBag();
     void SendOffer();
     void TapSlot(int index);
     int SlotFor(InventoryKey item) const;

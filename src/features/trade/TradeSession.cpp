@@ -93,7 +93,8 @@ void PlayerRequestedTrade(const std::string& playerId, bool isWorldTrade) {
 }
 
 void TradeRequestWasValid(const std::string& partnerId, bool isValid) {
-    if (isValid && partnerId == session.otherPlayerID) {
+    if (partnerId != session.otherPlayerID) return;  // somebody else has been asked meanwhile, or it was given up
+    if (isValid) {
         NimbusAnalyticsHelper::TrackTrade("request");
         return TradeOverlayUI::Open(PartnerName(), session.isWorldTrade);
     }

@@ -85,7 +85,7 @@ const ScreenMaker<RatingBoard> ENTRY{Screen::ItemRatingBoardUI};
 bool Rate(Vector2i mapPoint) {
     constexpr int level = ConfigData::worldRatingExperienceLevelLimit;
     const PlayerData& player = Here::Me();
-    if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel, level, level))
+    if (!ConfigData::HasReachedLevel(player, level))
         return BlockUse::Refuse(NotificationType::WorldRatingYourExperienceLevelTooLow, mapPoint);
     ItemRatingBoardUI::SetRatingBoardValues(0);
     BlockUse::Open(Screen::ItemRatingBoardUI);

@@ -13,6 +13,7 @@
 #include "model/config/Expressions.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Faces.h"
+#include "model/config/rules/PlayerRules.h"
 #include "model/player/InventoryRecords.h"
 #include "model/requests/ChatNews.h"
 #include "model/requests/Message.h"
@@ -80,10 +81,13 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
     const std::string text = TextOf(session, SimpleBSON::Load({bytes.data(), length}), "message");
     if (text.empty()) return;
     PlayerData& record = session.account->record;
-    const bool pays = record.gems >= ConfigData::globalMessagePrice;
-    session.Send(
-        Message(GlobalMessageAnswer{pays ? GlobalMessageResult::Success : GlobalMessageResult::NoGems}).Document());
-    if (!pays) return;
+    const GlobalMessageResult result =
+        !ConfigData::HasReachedLevel(record, ConfigData::globalMessageExperienceLevelLimit)
+            ? GlobalMessageResult::Unknown
+        : record.gems < ConfigData::globalMessagePrice ? GlobalMessageResult::NoGems
+                                                       : GlobalMessageResult::Success;
+    session.Send(Message(GlobalMessageAnswer{result}).Document());
+    if (result != GlobalMessageResult::Success) return;
     record.UseGemsIfPossible(ConfigData::globalMessagePrice);
     session.account->isChanged = true;
     session.Send(Message("RG").Add(NetStrings::Amount, ConfigData::globalMessagePrice).Document());
@@ -160,7 +164,7 @@ void WashAshore(Room& room, double) {
                              std::ranges::any_of(room.players, [&](const Session* each) {
                                  return each->isInside && each->account->record.playerId != sender;
                              });
-        if (!isFound) {
+        if (!isFound || !room.MakeRoom()) {
             others.Set(key, drifting);
             continue;
         }

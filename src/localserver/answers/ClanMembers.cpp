@@ -28,7 +28,7 @@ struct Refused {
 
 bool MayLead(const PlayerData& player) {
     constexpr int least = ConfigData::clanLeaderXPLevelLimit;
-    return ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel, least, least);
+    return ConfigData::HasReachedLevel(player, least);
 }
 
 // --- Names and tags: one clan each, whatever the letters' case
@@ -181,7 +181,8 @@ void AnswerInvitation(Session& session, const BSONObject& request) {
     if (!ConfigData::IsInviteAllowedForClanMemberRank(session.account->record.clanMemberRank)) return answer(NoRights);
     if (!other || !session.isInside || other->room != session.room) return answer(NotInTheSameWorld);
     if (other->account->record.IsInClan()) return answer(AlreadyInClan);
-    if (clan.IsFull()) return answer(Unknown);
+    if (clan.IsFull())
+        return session.Send(Message(ClanInviteAnswer{Unknown}).Add(NetStrings::ErrorReason, "CLAN_FULL").Document());
     if (!Invite(session.server, clan, id)) return answer(AlreadyRequested);
     other->Send(Message("CMInv")
                     .Add(NetStrings::clanID, clan.id)

@@ -4,6 +4,8 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
+#include "model/config/Limits.h"
+#include "model/config/rules/PlayerRules.h"
 #include "model/data/EventDates.h"
 #include "model/data/RollDailyBonus.h"
 #include "model/requests/Message.h"
@@ -66,7 +68,8 @@ void AnswerCalendar(Session& session, const BSONObject&) {
     PlayerData& player = session.account->record;
     const DateTime now = BrindleTime::Get(), start = EventDates::GetEventStartDateTime(calendar);
     const int day = (now - start).Days();
-    if (!EventDates::IsEventActive(calendar) || player.lastFreePrizeClaimTime >= start.AddDays(day))
+    if (!EventDates::IsEventActive(calendar) || player.lastFreePrizeClaimTime >= start.AddDays(day) ||
+        !ConfigData::HasReachedLevel(player, ConfigData::xmasCalendarExperienceLevelLimit))
         return session.Send(Message("RqXMasC").Document());
     BSONObject answer = Message("RqXMasC").Document();
     bool isGiven = true;

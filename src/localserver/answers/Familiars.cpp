@@ -40,8 +40,7 @@ const std::vector<RequiredItem>* IngredientsFor(const MachineData& machine, Bloc
         if (food) ingredients = &food->itemRequirements;
     } else if (const PotionData* potion = PotionDatas::GetPotionData(wanted); potion && potion->isCraftable) {
         const int level = potion->levelRequirement;
-        if (ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel, level, level))
-            ingredients = &potion->itemRequirements;
+        if (ConfigData::HasReachedLevel(player, level)) ingredients = &potion->itemRequirements;
     }
     return ConfigData::IsBlockAvailableYet(wanted) ? ingredients : nullptr;
 }

@@ -1,5 +1,6 @@
 // Diplomas, radios, the wishing well and the sword in the stone.
 #include "base/Random.h"
+#include "localserver/Allowance.h"
 #include "localserver/Gains.h"
 #include "localserver/Newcomers.h"
 #include "localserver/Odds.h"
@@ -9,6 +10,7 @@
 #include "localserver/answers/Deeds.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/PlayerRules.h"
 #include "model/items/Machines.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/AchievementState.h"
@@ -34,12 +36,21 @@ void AnswerDiploma(Session& session, const BSONObject& request) {
     session.room->TellItem(p);
 }
 
+// Everybody hears it, and it costs nothing: so nobody speaks without a pause. On its way one may become shorter.
+struct Airtime {
+    Allowance words{1, ConfigData::minTimeBetweenFRQMessages - 2};
+};
+
 void AnswerRadio(Session& session, const BSONObject& request) {
     constexpr std::size_t longest = ConfigData::chatCharacterLimit * ConfigData::emojiTagLength;
     const Vector2i p = session.TileIn(request);
     const auto* radio = As<IFrequencyItem>(session.room->world.GetWorldItemData(p));
     const std::string text = request[NetStrings::message].stringValue();
-    if (!radio || radio->frequency != request["FRQ"].int32Value() || text.empty() || text.size() > longest) return;
+    if (!radio || !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
+        radio->frequency != request["FRQ"].int32Value() || text.empty() || text.size() > longest ||
+        !ConfigData::HasReachedLevel(session.account->record, ConfigData::frqMessageExperienceLevelLimit) ||
+        !session.server.Of<Airtime>().words.Use(session.account->id))
+        return;
     const ChatLine line{ChannelTypes::FRQ_MESSAGE,
                         Portrait::NameOf(*session.account),
                         session.account->record.playerId,
@@ -69,8 +80,8 @@ void AnswerCoin(Session& session, const BSONObject& request) {
     auto* well = As<IChange>(session.room->world.GetWorldItemData(p));
     const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     PlayerData& player = session.account->record;
-    const bool isTaken = well && well->blockType == BlockType::FantasyWell &&
-                         request[NetStrings::RediDoreAmount].int32Value() == 1 && session.Reaches(p, 3) &&
+    const bool isTaken = well && well->blockType == BlockType::FantasyWell && session.Reaches(p, 3) &&
+                         request[NetStrings::RediDoreAmount].int32Value() == 1 &&
                          well->IsFree(BrindleTime::Get().ticks) &&
                          player.UseRediDoresIfPossible(1) == UseResult::Success;
     Message answer("DBC");

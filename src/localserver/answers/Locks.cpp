@@ -10,9 +10,10 @@
 #include "localserver/answers/Looks.h"
 #include "localserver/answers/Passwords.h"
 #include "localserver/answers/Ways.h"
-#include "model/config/Economy.h"
 #include "model/config/Limits.h"
+#include "model/config/rules/LockExchanges.h"
 #include "model/data/ItemPacks.h"
+#include "model/data/Recipes.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -22,32 +23,24 @@ using enum BlockType;
 namespace {
 // --- Smaller ones into larger ones, and back. The client does the same with what it holds.
 
-struct Exchange {
-    BlockType wanted, given;
-    int givenAmount, wantedAmount;
-};
-constexpr Exchange compressions[] = {{LockWorld, LockPart, ConfigData::worldLockPartConversionRate, 1},
-                                     {LockPlatinum, LockWorld, ConfigData::worldLockConversionRate, 1}};
-constexpr Exchange decompressions[] = {{LockPart, LockWorld, 1, ConfigData::worldLockPartConversionRate},
-                                       {LockWorld, LockPlatinum, 1, ConfigData::worldLockConversionRate}};
-
 const Source ENTRY{[] {
     Yields yields;
-    for (const auto& exchanges : {compressions, decompressions})
-        for (int i = 0; i < 2; i++) yields.push_back({{exchanges[i].given}, {exchanges[i].wanted}});
+    for (const LockExchange& each : lockExchanges) yields.push_back({{each.given}, {each.wanted}});
     return yields;
 }};
 
-template <const auto& exchanges>
+template <bool isCompression>
 void AnswerExchange(Session& session, const BSONObject& request) {
     const InventoryKey wanted = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
-    const auto found = std::ranges::find(exchanges, wanted.blockType, &Exchange::wanted);
-    if (found == std::end(exchanges)) throw BSONError("no lock is made of others");
+    const LockExchange* found = LockExchange::Find(wanted.blockType, isCompression);
+    if (!found) throw BSONError("no lock is made of others");
     Account& account = *session.account;
     const InventoryKey given(found->given), made(found->wanted);
     PickUpResult result = PickUpResult::NotAllowed;
     if (account.record.GetCount(given) >= found->givenAmount)
-        result = account.record.CanPlayerPick(made, found->wantedAmount);
+        result = HasRoomFor(account.record, made, {{given, found->givenAmount}}, found->wantedAmount)
+                     ? PickUpResult::All
+                     : account.record.CanPlayerPick(made, found->wantedAmount);
     if (result == PickUpResult::All) {
         account.Remove(given, found->givenAmount);
         account.Add(made, found->wantedAmount);
@@ -163,7 +156,7 @@ void AnswerPassword(Session& session, const BSONObject& request) {
 
 const Gifts ENTRY{{Portal, 2}, {PortalPassword, 1}, {LockSmall, 1}, {LockWorldNoob, 1}, {RuleBot, 1}};
 
-const RequestTable ENTRY{{"CLock", AnswerExchange<compressions>}, {"DLock", AnswerExchange<decompressions>},
+const RequestTable ENTRY{{"CLock", AnswerExchange<true>},         {"DLock", AnswerExchange<false>},
                          {"UpgradeNoobLock", AnswerUpgrade},      {"GLRLPD", AnswerRights},
                          {"PortalPassChange", AnswerNewPassword}, {"PPa", AnswerPassword}};
 }  // namespace

@@ -205,12 +205,16 @@ void AnswerPrize(Session& session, const BSONObject& request) {
 
 // --- The whole world
 
+bool MaySet(const Session& session, Vector2i p) {
+    return session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
+           session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record);
+}
 void AnswerGravity(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     World& world = session.room->world;
     const int mode = request["GMode"].int32Value();
     if (world.GetBlockType(p) != GravityModifier || mode < 0 || mode >= int(GravityMode::END_OF_THE_ENUM) ||
-        !world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record))
+        !MaySet(session, p))
         return;
     world.gravityMode = GravityMode(mode);
     session.room->Tell(session.Signed(request), &session);
@@ -218,9 +222,7 @@ void AnswerGravity(Session& session, const BSONObject& request) {
 void AnswerMusic(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     World& world = session.room->world;
-    if (!ConfigData::IsBlockMusicPlayer(world.GetBlockType(p)) ||
-        !world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record))
-        return;
+    if (!ConfigData::IsBlockMusicPlayer(world.GetBlockType(p)) || !MaySet(session, p)) return;
     world.musicIndex = request["mI"].int32Value();
     session.room->Tell(session.Signed(request), &session);
 }

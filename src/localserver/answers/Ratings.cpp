@@ -28,9 +28,8 @@ void AnswerRating(Session& session, const BSONObject& request) {
     const PlayerData& player = session.account->record;
     World& world = session.room->world;
     constexpr int level = ConfigData::worldRatingExperienceLevelLimit;
-    const bool mayRate =
-        rating >= 1 && rating <= 5 && world.amountOfRatingBoardsInWorld > 0 &&
-        ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel, level, level);
+    const bool mayRate = rating >= 1 && rating <= 5 && world.amountOfRatingBoardsInWorld > 0 &&
+                         ConfigData::HasReachedLevel(player, level);
     if (!mayRate) return session.Send(Message("GRtW").Document());
     auto own = std::ranges::find(world.worldRatings, player.playerId, &RatingPair::userId);
     if (own == world.worldRatings.end()) {
@@ -50,9 +49,7 @@ void AnswerRating(Session& session, const BSONObject& request) {
 // Without a board there are no ratings.
 void CountRatingBoards(Room& room, double) {
     World& world = room.world;
-    int count = 0;
-    for (int y = 0; y < world.worldSizeY; y++)
-        for (int x = 0; x < world.worldSizeX; x++) count += world.GetBlockType({x, y}) == BlockType::RatingBoard;
+    const int count = int(world.GetMapPointsOfBlockType(BlockType::RatingBoard).size());
     if (count == world.amountOfRatingBoardsInWorld) return;
     world.amountOfRatingBoardsInWorld = count;
     if (count == 0) world.worldRatings.clear();

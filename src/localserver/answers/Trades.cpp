@@ -1,5 +1,5 @@
 // Trades between two players who stand in one world. Nothing changes hands before both have confirmed the same deal.
-#include "localserver/Newcomers.h"
+#include "localserver/Happenings.h"
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -9,34 +9,26 @@
 #include "model/items/Locks.h"
 #include "model/requests/Message.h"
 #include "model/requests/TradeNews.h"
-#include "model/world/WorldKeyTrade.h"
+#include "model/world/WorldTrade.h"
 
 namespace {
 using Side = TradeStatus::Side;
 
 struct Deal {
     Server* server;
-    Room* room;
     Side starter, partner;
     bool isWorldTrade = false;
     bool isOpen = false;  // until then the starter waits for an answer
 
     Side* SideOf(const std::string& id) { return starter.id == id ? &starter : partner.id == id ? &partner : nullptr; }
     Side& Other(const Side& side) { return &side == &starter ? partner : starter; }
-    Session* SessionOf(const Side& side) const {
-        Session* session = server->FindSession(side.id);
-        return session && session->room == room ? session : nullptr;
-    }
-    bool IsAlive() const { return SessionOf(starter) && SessionOf(partner); }
+    Session& SessionOf(const Side& side) const { return *server->FindSession(side.id); }
+    const PlayerData& RecordOf(const Side& side) const { return SessionOf(side).account->record; }
 };
-// All that are going on.
+// All that are going on. Both sides of each are in one world.
 struct Deals {
     std::vector<Deal> all;
 
-    // Who has left the world or the game trades no more; the others heard of it by that.
-    void ForgetThoseWhoLeft() {
-        std::erase_if(all, [](const Deal& deal) { return !deal.IsAlive(); });
-    }
     Deal* OpenDealOf(const std::string& id) {
         const auto found = std::ranges::find_if(all, [&](Deal& deal) { return deal.isOpen && deal.SideOf(id); });
         return found == all.end() ? nullptr : &*found;
@@ -49,22 +41,25 @@ struct Deals {
     }
 };
 
+// The other one's client sees by itself that he has gone.
+void Leave(Session& session) {
+    std::erase_if(session.server.Of<Deals>().all, [&](Deal& deal) { return deal.SideOf(session.account->id); });
+}
+const Happenings ENTRY{.left = Leave};
+
 // --- What is told
 
 Message Trade(const char* command) { return Message("Trade").Add(NetStrings::TradeCommand, command); }
-void Tell(const Deal& deal, const Side& side, const Message& message) {
-    if (Session* session = deal.SessionOf(side)) session->Send(message.Document());
-}
-void TellCancel(Session* to, const std::string& who) {
-    if (to) to->Send(Trade(NetStrings::CancelTrade).Add(NetStrings::TradePartner, who).Document());
+void Tell(const Deal& deal, const Side& side, const Message& message) { deal.SessionOf(side).Send(message.Document()); }
+void TellCancel(Session& to, const std::string& who) {
+    to.Send(Trade(NetStrings::CancelTrade).Add(NetStrings::TradePartner, who).Document());
 }
 
 // With the goods' records as they are now.
 Message Status(const char* command, const Deal& deal) {
     TradeStatus status{command, deal.starter, deal.partner, deal.isWorldTrade};
     for (Side* side : {&status.starter, &status.partner})
-        for (TradeStack& stack : side->offer.stacks)
-            stack.record = deal.SessionOf(*side)->account->record.GetInventoryData(stack.key);
+        for (TradeStack& stack : side->offer.stacks) stack.record = deal.RecordOf(*side).GetInventoryData(stack.key);
     return Message(status);
 }
 void TellBoth(const Deal& deal, const Message& message) {
@@ -81,12 +76,14 @@ bool Holds(const PlayerData& player, const Side& side) {
                       !ConfigData::IsBlockUntradeable(stack.key.blockType);
            });
 }
-// Beginners' worlds and those of clans stay whose they are.
-bool CanGetWorldFrom(const Room& room, const PlayerData& owner, const PlayerData& next) {
-    const auto& lock = room.world.lockWorldDataHelper;
+// Who keeps something back in a world that he sells could take the rest, too. Beginners' worlds and those of clans stay
+// whose they are.
+bool MaySellWorld(const Session& session) {
+    const PlayerData& owner = session.account->record;
+    const World& world = session.room->world;
+    const auto& lock = world.lockWorldDataHelper;
     return lock && lock->playerWhoOwnsLockId == owner.playerId && lock->blockType != BlockType::LockWorldNoob &&
-           lock->blockType != BlockType::LockClan && WorldKeyTrade::CanTakePart(next) &&
-           WorldKeyTrade::ReasonAgainst(room.world, owner).empty();
+           lock->blockType != BlockType::LockClan && !ReasonAgainstWorldTrade(world, owner);
 }
 
 struct Lack {  // what a player would have no place for
@@ -115,9 +112,8 @@ Lack RoomFor(const PlayerData& player, const TradeOffer& gives, const TradeOffer
 
 // Nothing when both have room.
 std::optional<Message> ReasonAgainst(const Deal& deal) {
-    const auto recordOf = [&](const Side& side) -> const PlayerData& { return deal.SessionOf(side)->account->record; };
-    const Lack starter = RoomFor(recordOf(deal.starter), deal.starter.offer, deal.partner.offer),
-               partner = RoomFor(recordOf(deal.partner), deal.partner.offer, deal.starter.offer);
+    const Lack starter = RoomFor(deal.RecordOf(deal.starter), deal.starter.offer, deal.partner.offer),
+               partner = RoomFor(deal.RecordOf(deal.partner), deal.partner.offer, deal.starter.offer);
     using enum TradeObstacle::Reason;  // of the starter; then the partner, then both
     const auto who = [](bool isStarterFine, bool isPartnerFine) { return isPartnerFine ? 0 : isStarterFine ? 1 : 2; };
     int reason = None;
@@ -152,29 +148,30 @@ void GiveTo(Account& account, const std::vector<Taken>& goods, int coins) {
     account.record.bc += coins;
 }
 
-void HandOverWorld(const Deal& deal) {
-    ILockWorld& lock = *deal.room->world.lockWorldDataHelper;
-    lock.playerWhoOwnsLockId = deal.partner.id;
-    lock.playerWhoOwnsLockName = Portrait::NameOf(*deal.SessionOf(deal.partner)->account);
-    if (const auto p = deal.room->world.GetWorldItemDataMapPoint(lock.itemId)) deal.room->TellItem(*p);
+void HandOverWorld(Room& room, const Account& newOwner) {
+    ILockWorld& lock = *room.world.lockWorldDataHelper;
+    lock.playerWhoOwnsLockId = newOwner.id;
+    lock.playerWhoOwnsLockName = Portrait::NameOf(newOwner);
+    if (const auto p = room.world.GetWorldItemDataMapPoint(lock.itemId)) room.TellItem(*p);
 }
 
 void Complete(const Deal& deal) {
-    Account &starter = *deal.SessionOf(deal.starter)->account, &partner = *deal.SessionOf(deal.partner)->account;
+    Room& room = *deal.SessionOf(deal.starter).room;
+    Account &starter = *deal.SessionOf(deal.starter).account, &partner = *deal.SessionOf(deal.partner).account;
     const Message completed = Status(NetStrings::CompletedTrade, deal);
     const auto fromStarter = TakeFrom(starter, deal.starter.offer), fromPartner = TakeFrom(partner, deal.partner.offer);
     GiveTo(starter, fromPartner, deal.partner.offer.coins);
     GiveTo(partner, fromStarter, deal.starter.offer.coins);
-    if (deal.isWorldTrade) HandOverWorld(deal);
+    if (deal.isWorldTrade) HandOverWorld(room, partner);
     TellBoth(deal, completed);
     // Named by who gets them.
     const auto goodsOf = [](const Side& side) { return InventoryKey::GetInventoryKeysAsIntList(side.offer.Slots()); };
-    deal.room->SendToAll(Message("TVC")
-                             .Add("starterId", deal.starter.id)
-                             .Add("partnerId", deal.partner.id)
-                             .Add("starterItems", goodsOf(deal.partner))
-                             .Add("partnerItems", goodsOf(deal.starter))
-                             .Document());
+    room.SendToAll(Message("TVC")
+                       .Add("starterId", deal.starter.id)
+                       .Add("partnerId", deal.partner.id)
+                       .Add("starterItems", goodsOf(deal.partner))
+                       .Add("partnerItems", goodsOf(deal.starter))
+                       .Document());
 }
 
 // --- The steps
@@ -187,10 +184,10 @@ void Ask(Session& session, const BSONObject& request) {
     const bool isPossible =
         asked && asked != &session && asked->room == session.room && asked->isInside && !IsFishing(session) &&
         !IsFishing(*asked) && !deals.OpenDealOf(own) && !deals.OpenDealOf(other) &&
-        (!isWorldTrade || CanGetWorldFrom(*session.room, session.account->record, asked->account->record));
+        (!isWorldTrade || (MaySellWorld(session) && IsOldEnoughForWorldTrade(asked->account->record)));
     if (isPossible) {
         std::erase_if(deals.all, [&](const Deal& deal) { return !deal.isOpen && deal.starter.id == own; });
-        deals.all.push_back({&session.server, session.room, {.id = own}, {.id = other}, isWorldTrade});
+        deals.all.push_back({&session.server, {.id = own}, {.id = other}, isWorldTrade});
         Tell(deals.all.back(), deals.all.back().partner,
              Trade(isWorldTrade ? NetStrings::AskWorldTrade : NetStrings::AskTrade).Add(NetStrings::TradePartner, own));
     }
@@ -205,7 +202,7 @@ void Accept(Session& session, const BSONObject& request) {
     Deals& deals = session.server.Of<Deals>();
     if (Deal* open = deals.OpenDealOf(own); open && open->SideOf(other)) return;  // both had asked, and both accept
     Deal* asked = deals.RequestOf(other, own);
-    if (!asked) return TellCancel(&session, other);
+    if (!asked) return TellCancel(session, other);
     Deal deal = *asked;
     deal.isOpen = true;
     std::erase_if(deals.all, [&](Deal& each) {
@@ -225,7 +222,7 @@ void Cancel(Session& session, const BSONObject& request) {
     const std::string other = named ? named->stringValue() : "";
     auto& deals = session.server.Of<Deals>().all;
     const auto ended = std::erase_if(deals, [&](Deal& deal) { return deal.SideOf(own) && deal.SideOf(other); });
-    if (ended > 0) TellCancel(session.server.FindSession(other), own);  // or both would answer each other for ever
+    if (ended > 0) TellCancel(*session.server.FindSession(other), own);  // or both would answer each other for ever
 }
 
 // What follows needs an open deal.
@@ -265,11 +262,9 @@ void Commit(Deal& deal, Side& side, const PlayerData&, const BSONObject&) {
     std::erase_if(deal.server->Of<Deals>().all,
                   [&](Deal& each) { return each.isOpen && each.SideOf(agreed.starter.id); });
     // Things may have left an inventory since they were offered.
-    const PlayerData &starter = agreed.SessionOf(agreed.starter)->account->record,
-                     &partner = agreed.SessionOf(agreed.partner)->account->record;
-    const bool isStillThere = Holds(starter, agreed.starter) && Holds(partner, agreed.partner) &&
-                              !ReasonAgainst(agreed) &&
-                              (!agreed.isWorldTrade || CanGetWorldFrom(*agreed.room, starter, partner));
+    const bool isStillThere = Holds(agreed.RecordOf(agreed.starter), agreed.starter) &&
+                              Holds(agreed.RecordOf(agreed.partner), agreed.partner) && !ReasonAgainst(agreed) &&
+                              (!agreed.isWorldTrade || MaySellWorld(agreed.SessionOf(agreed.starter)));
     if (isStillThere) return Complete(agreed);
     TellCancel(agreed.SessionOf(agreed.starter), agreed.partner.id);
     TellCancel(agreed.SessionOf(agreed.partner), agreed.starter.id);
@@ -287,14 +282,13 @@ void AnswerTrade(Session& session, const BSONObject& request) {
         {NetStrings::UpdateTradeItems, nullptr, Offer},    {NetStrings::LockTradeItems, nullptr, Lock},
         {NetStrings::CommitTrade, nullptr, Commit}};
     if (!session.isInside) return;
-    Deals& deals = session.server.Of<Deals>();
-    deals.ForgetThoseWhoLeft();
     const std::string command = request[NetStrings::TradeCommand].stringValue();
     const auto step = std::ranges::find(steps, command, &Step::command);
     if (step == std::end(steps)) throw BSONError("there is no such step");
     if (step->ask) return step->ask(session, request);
     const std::string& id = session.account->record.playerId;
-    if (Deal* deal = deals.OpenDealOf(id)) step->trade(*deal, *deal->SideOf(id), session.account->record, request);
+    if (Deal* deal = session.server.Of<Deals>().OpenDealOf(id))
+        step->trade(*deal, *deal->SideOf(id), session.account->record, request);
 }
 
 const RequestTable ENTRY{{"Trade", AnswerTrade}};

@@ -24,9 +24,7 @@ bool QuestItem::IsMet(const PlayerData& player) const {
         case QuestItemType::NONE: return true;
         case QuestItemType::GEM: return player.gems >= amount;
         case QuestItemType::VIP: return player.IsPlayerCurrentlyVIP();
-        case QuestItemType::XP:
-            return ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel, amount,
-                                                                      amount);
+        case QuestItemType::XP: return ConfigData::HasReachedLevel(player, amount);
         default: break;
     }
     return player.HasItemAmountInInventory(Key(), amount);

@@ -12,6 +12,5 @@ bool HasExpression(const PlayerData& player, AnimationNames expression) {
     if (ConfigData::IsClanExpression(expression))
         return player.GetClanMemberLevel() >= ConfigData::GetClanMemberLevelRequirementForExpression(expression);
     const int needed = config->experienceNeeded;
-    return player.IsExpressionBought(expression) ||
-           ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel, needed, needed);
+    return player.IsExpressionBought(expression) || ConfigData::HasReachedLevel(player, needed);
 }

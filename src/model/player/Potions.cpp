@@ -26,9 +26,7 @@ std::optional<NotificationType> PotionLogic::ReasonAgainst(const PotionData& pot
                                                            const World& world) {
     using enum NotificationType;
     if (world.rulePotionDataHelper && !world.rulePotionDataHelper->isPotionsAllowed) return NotAllowedToUseNow;
-    if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel,
-                                                            potion.levelRequirement, potion.levelRequirement))
-        return GenericExperienceLevelTooLow;
+    if (!ConfigData::HasReachedLevel(player, potion.levelRequirement)) return GenericExperienceLevelTooLow;
     if (potion.buffDurationInSeconds != 0 && IsUnderASpell(player)) return CannotUsePotion;
     if (!HasEffect(potion.resultBlockType, player, world)) return CannotUsePotion;
     const bool isHurt = player.health >= 1 && player.health < player.GetMaxHitPoints();

@@ -156,7 +156,7 @@ void XmasCalendarButton::PresentPressed() {
     constexpr int level = ConfigData::xmasCalendarExperienceLevelLimit;
     if (Today().day == 0) return;
     if (!IsAvailable()) return TellOfGift("XMAS_PRESENT_ALREADY_CLAIMED", Text("COME_BACK_FOR_PRIZE"));
-    if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(Me().experienceLevel, Me().xpLevel, level, level))
+    if (!ConfigData::HasReachedLevel(Me(), level))
         return Refuse("LEVEL_TOO_LOW", Text("CALENDAR_LEVEL_PROMPT",
                                             {fmt::format("<#bcf910>{}</color>", level), std::to_string(Me().xpLevel)}));
     if (!HasFreeSlot()) return;

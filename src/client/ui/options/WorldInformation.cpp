@@ -144,7 +144,7 @@ void OptionsMenuUI::RateButtonClicked() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!world || !player || world->amountOfRatingBoardsInWorld < 1)
         return ShowNotice(Text("NO_RATING_BOARD"), -notificationXOffset);
-    if (!ConfigData::IsPlayerExperienceAndXPLevelHighEnough(player->experienceLevel, player->xpLevel, level, level))
+    if (!ConfigData::HasReachedLevel(*player, level))
         return ShowNotice(Text("LEVEL_X_REQUIRED", {std::to_string(level)}), -notificationXOffset);
     ItemRatingBoardUI::SetRatingBoardValues(1);
     ControllerHelper::rootUI->Open(Screen::ItemRatingBoardUI);

@@ -56,6 +56,9 @@ bool ConfigData::IsPlayerExperienceAndXPLevelHighEnough(std::int32_t experienceL
                                                         std::int32_t experienceLevelLimit, std::int32_t xpLevelLimit) {
     return experienceLevel >= experienceLevelLimit || xpLevel >= xpLevelLimit;
 }
+bool ConfigData::HasReachedLevel(const PlayerData& player, std::int32_t level) {
+    return IsPlayerExperienceAndXPLevelHighEnough(player.experienceLevel, player.xpLevel, level, level);
+}
 
 // --- Perks
 

@@ -22,6 +22,7 @@ std::int32_t GetXPLevelGemReward(std::int32_t xpLevel);
 // Features open when either level is high enough.
 bool IsPlayerExperienceAndXPLevelHighEnough(std::int32_t experienceLevel, std::int32_t xpLevel,
                                             std::int32_t experienceLevelLimit, std::int32_t xpLevelLimit);
+bool HasReachedLevel(const PlayerData& player, std::int32_t level);
 
 bool IsAdminEditing(const PlayerData& player);  // an administrator who wants to change every world
 
