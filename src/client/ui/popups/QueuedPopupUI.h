@@ -26,6 +26,7 @@ public:
     // What a button asks or opens belongs to its screen, and so does what comes of that. When the screen can't go on,
     // for its thing has gone, or its player, it all ends, unanswered.
     static void Abandon(Screen screen);
+    void CloseAllOf(Screen asker);  // but not the screen itself
     void NoteOpened(Screen screen);
     class Asking {  // while a screen's button acts; None for what goes on without its screen
     public:
@@ -40,7 +41,6 @@ public:
     void Update() override;
 
 private:
-    void CloseAllOf(Screen asker);
     Screen Asker() const;
     struct Waiting {
         std::shared_ptr<void> request;
