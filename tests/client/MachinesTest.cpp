@@ -99,6 +99,14 @@ TEST_F(Machines, BuyersTakeWhatWasAgreed) {
     }
 }
 
+TEST_F(Machines, WhatBringsNothingIsntSoldWithAllTheRest) {
+    Give(MiningGemTopazSmall, 2);
+    Give(MiningGemOpalHuge, 5);
+    Show(Screen::MiningGemstoneRecyclerUI);
+    Press("Sale/All");
+    EXPECT_EQ(Says("Sale/Amount"), "2") << "trophies are made of opals";
+}
+
 TEST_F(Machines, ARepairCostsAKitAndOnlyWhereItHelps) {
     const InventoryKey pickaxe(WeaponPickaxeCrappy);
     Give(WeaponPickaxeCrappy, 1);

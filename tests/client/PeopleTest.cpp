@@ -41,7 +41,8 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     Happened();
     EXPECT_EQ(Press("Info/Assign"), "opens PopupUI: Remove a perk");
     EXPECT_EQ(Yes(), "sends DPerk PfeT=1, back to PerksUI, waits");
-    EXPECT_EQ(Hear(answer("DPerk", false, 1)), "waits no more, an error is logged");
+    EXPECT_EQ(Hear(answer("DPerk", false, 1)), "opens BluePopupUI: Oops, waits no more, an error is logged");
+    Yes();
     EXPECT_EQ(Hear(answer("DPerk", true, 1)), "perks 0 1 > 0 0, coins 1000 > 900");
     EXPECT_NE(inSlot(), UISpriteStorage::GetPerkSprite(PerksType(1)));
     EXPECT_EQ(Piece("List/Perk 1")->rectangle->alpha, 1);

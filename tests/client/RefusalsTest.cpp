@@ -10,6 +10,7 @@
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "client/session/startup/LoadingScreen.h"
+#include "client/ui/hud/DestroyTextAnimation.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "model/requests/Message.h"
 #include "tests/client/Hear.h"
@@ -81,10 +82,11 @@ TEST_F(Refusals, ChangeNothingAndEndTheWait) {
             LoadingScreenController::ShowLoading("", {.fullScreen = false});
             const auto before = Everything();
             const int errors = LoggedErrorCount();
+            const unsigned texts = DestroyTextAnimation::started;
             Refuse(id, isSigned);
             EXPECT_FALSE(LoadingScreenController::IsLoading());
             PopupRequests& told = *PopupRequests::OfScene();
-            EXPECT_FALSE(told.IsEmpty());
+            EXPECT_NE(told.IsEmpty(), DestroyTextAnimation::started == texts) << "it is said once";
             told.CloseAllOf(Screen::None);
             Run(0.5f);
             EXPECT_TRUE(told.IsEmpty());

@@ -8,6 +8,7 @@
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "client/session/RefusalReason.h"
+#include "client/ui/hud/DestroyTextAnimation.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "model/requests/NetStrings.h"
@@ -25,9 +26,10 @@ bool IsRefusal(const BSONObject& message) {
 }
 
 // Whoever has waited for it hears that nothing comes of it, also where the feature has nothing to say.
-void ExplainIfNobodyDoes(const BSONObject& refusal) {
+void ExplainIfNobodyDoes(const BSONObject& refusal, unsigned textsBefore) {
     const PopupRequests* questions = PopupRequests::OfScene();
-    if (questions && questions->IsEmpty()) TellWhyNot("OOPS", RefusalReason(refusal, "OOPS_ERROR"));
+    const bool isExplained = DestroyTextAnimation::started != textsBefore || !questions || !questions->IsEmpty();
+    if (!isExplained) TellWhyNot("OOPS", RefusalReason(refusal, "OOPS_ERROR"));
 }
 
 // What one message does wrong must not keep the others from their handlers.
@@ -35,6 +37,7 @@ void HandleMessage(const BSONValue& value) {
     std::string id = "without an id";
     BSONObject message;
     bool isRefusal = false, isAwaited = false;
+    const unsigned textsBefore = DestroyTextAnimation::started;
     const auto complain = [&] { LogException(fmt::format("the server's message {}", id)); };
     try {
         message = value.objectValue();
@@ -55,7 +58,7 @@ void HandleMessage(const BSONValue& value) {
     } catch (...) {
         complain();
     }
-    if (isAwaited) ExplainIfNobodyDoes(message);
+    if (isAwaited) ExplainIfNobodyDoes(message, textsBefore);
 }
 }  // namespace
 

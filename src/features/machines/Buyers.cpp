@@ -120,8 +120,10 @@ private:
     void Choose() {
         ShowOverUI::Hide();
         lot = {};
-        if (strip->AreAllChosen())
-            lot.items = strip->Items();
+        if (strip->AreAllChosen())  // what brings nothing here is wanted elsewhere
+            std::ranges::copy_if(strip->Items(), std::back_inserter(lot.items), [](InventoryKey item) {
+                return Lot{{item}, {1}}.Gems() > 0;
+            });
         else if (!strip->Chosen().IsNone())
             lot.items = {strip->Chosen()};
         for (const InventoryKey item : lot.items) lot.amounts.push_back(Me().GetCount(item));

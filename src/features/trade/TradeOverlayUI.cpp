@@ -89,6 +89,7 @@ Node* TradeOverlayUI::MakePanel(Side& side, bool isMine) {
         {isMine ? -edge : edge - width, -float(drawer.GetBeltHeight()) / ScreenScale::globalScaleFactor()});
     for (int i = 0; i < TradeOffer::mostStacks; i++) {
         GenericUIItemSlot* slot = SlotOf(panel, i);
+        SetText(slot->node, "TapToAddText", Text("TAP_TO_ADD_ITEMS"));
         slot->tapped.Add(this, [this, &side, isMine, i, slot] {
             isMine ? TapSlot(i) : ShowDetails(side, i, slot->node->rectangle->OnScreen().Center());
         });

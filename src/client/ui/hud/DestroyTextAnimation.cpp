@@ -24,6 +24,7 @@ void DestroyTextAnimation::SetAlpha(float alpha) {
 }
 
 void DestroyTextAnimation::StartAnimation(bool fadesIn) {
+    started++;
     if (!isPlaying) startScale = node->LocalScale();  // one that is taken over on its way has grown
     isPlaying = true;
     progress = fadesIn ? 0 : colorTweenStopVisiblePoint;

@@ -4,6 +4,8 @@
 
 class DestroyTextAnimation : public Component {
 public:
+    static inline unsigned started = 0;  // so far: whoever compares it sees whether something was said meanwhile
+
     float animationSpeed = 2.5f;                                                   // whole animations a second
     float colorTweenStopVisiblePoint = 0.25f, colorTweenStartHiddenPoint = 0.75f;  // parts of the animation
     Vector2 moveToOffset{0, 0.5f};

@@ -66,7 +66,8 @@ void InventoryControl::TurnSlotToGhost(Node* slot) { AdjustEmptySlot(slot); }
 
 void InventoryControl::AdjustScaleSlot(Node* slot) {
     BaseMenuUI::DisableFollowingChildren(slot, {"Refresh"});
-    ShowSymbol(slot, UISpriteStorage::GetMiscSprite(MiscSprites::ScaleIcon));
+    constexpr float faint = 0.25f;  // or it would look like something that is offered
+    ShowSymbol(slot, UISpriteStorage::GetMiscSprite(MiscSprites::ScaleIcon))->color = Color::white.WithAlpha(faint);
 }
 void InventoryControl::AdjustKeySlot(Node* slot) {
     AdjustScaleSlot(slot);
