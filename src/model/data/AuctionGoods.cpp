@@ -34,7 +34,7 @@ std::vector<InventoryKey> MakeAll() {
         if (!ConfigData::IsBlockFertilizer(type)) all.push_back({type, itemType});  // those are held as seeds
         if (HasSeed(type, itemType)) all.push_back({type, Seed});
     }
-    std::ranges::sort(all, InventoryOrder::ComesBefore);
+    InventoryOrder::Sort(all);
     return all;
 }
 const std::vector<InventoryKey>& All() {

@@ -154,7 +154,7 @@ bool PlayerData::DoesPlayerInventoryAllowFishing(InventoryKey bait) const {
 std::vector<InventoryKey> PlayerData::GetInventoryAsOrderedByInventoryItemType() const {
     std::vector<InventoryKey> keys;
     for (const Inventory::Slot& slot : inventory.Slots()) keys.push_back(slot.key);
-    std::stable_sort(keys.begin(), keys.end(), InventoryOrder::ComesBefore);
+    InventoryOrder::Sort(keys);
     return keys;
 }
 

@@ -43,6 +43,12 @@ Place PlaceOf(InventoryKey key) {
 }
 }  // namespace
 
+void InventoryOrder::Sort(std::vector<InventoryKey>& items) {
+    std::vector<std::pair<Place, InventoryKey>> places;
+    for (const InventoryKey item : items) places.emplace_back(PlaceOf(item), item);
+    std::ranges::stable_sort(places, {}, &std::pair<Place, InventoryKey>::first);
+    std::ranges::transform(places, items.begin(), &std::pair<Place, InventoryKey>::second);
+}
 bool InventoryOrder::ComesBefore(InventoryKey a, InventoryKey b) { return PlaceOf(a) < PlaceOf(b); }
 bool InventoryOrder::CollectableComesBefore(const CollectableData& a, const CollectableData& b) {
     return ComesBefore(a.GetInventoryKey(), b.GetInventoryKey());
