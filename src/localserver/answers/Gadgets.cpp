@@ -7,6 +7,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Speech.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/items/Machines.h"
@@ -25,21 +26,21 @@ void AnswerDiploma(Session& session, const BSONObject& request) {
     const PlayerData& player = session.account->record;
     const bool isOne = wanted > 0 && wanted < AchievementState::count;
     const int stars = isOne ? player.achievementState.GetCurrentAchievementCompletionLevel(Achievement(wanted)) : 0;
-    if (diploma && session.Reaches(p, 3) && world.DoesPlayerHaveRightToModifyItemData(p, &player) &&
-        (wanted == 0 || stars > 0)) {
-        diploma->achievementType = wanted;
-        diploma->stars = stars;
-        diploma->playerName = wanted == 0 ? "" : Portrait::NameOf(*session.account);
-    }
+    if (!diploma || !session.Reaches(p, 3) || !world.DoesPlayerHaveRightToModifyItemData(p, &player) ||
+        (wanted != 0 && stars == 0))
+        return session.SendItem(p);
+    diploma->achievementType = wanted;
+    diploma->stars = stars;
+    diploma->playerName = wanted == 0 ? "" : Portrait::NameOf(*session.account);
     session.room->TellItem(p);
 }
 
 void AnswerRadio(Session& session, const BSONObject& request) {
-    constexpr std::size_t longest = ConfigData::chatCharacterLimit * ConfigData::emojiTagLength;
     const Vector2i p = session.TileIn(request);
     const auto* radio = As<IFrequencyItem>(session.room->world.GetWorldItemData(p));
-    const std::string text = request[NetStrings::message].stringValue();
-    if (!radio || radio->frequency != request["FRQ"].int32Value() || text.empty() || text.size() > longest) return;
+    if (!radio || radio->frequency != request["FRQ"].int32Value()) return;
+    const std::string text = Speech::Of(session, request, NetStrings::message);
+    if (text.empty()) return;
     const ChatLine line{ChannelTypes::FRQ_MESSAGE,
                         Portrait::NameOf(*session.account),
                         session.account->record.playerId,
