@@ -1,40 +1,14 @@
-// What a hostile visitor can do to whoever enters a world: every tile holds a record, in every layer that takes one,
-// and together they weigh as much as the server lets them.
+// What a hostile visitor can do to whoever enters a world.
 #include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include "bench/Bench.h"
-#include "model/bson/SimpleBSON.h"
+#include "bench/FullestWorld.h"
 #include "model/config/csv/Tables.h"
-#include "model/items/Containers.h"
-#include "model/world/World.h"
 #include "model/world/WorldLoader.h"
 
 namespace {
-ByteArray FullestWorld() {
-    constexpr std::size_t mostBytesOfRecords = 1'250'000;
-    World world;
-    world.InitWorld("FULL", WorldLayoutType::Basic, "FULL", BasicWorldBiome::Forest);
-    std::size_t bytes = 0;
-    for (Vector2i p; p.x < world.worldSizeX; p.x++)
-        for (p.y = world.bedrockRows; p.y < world.worldSizeY; p.y++) {
-            world.SetBlock(BlockType::None, p);
-            world.SetBlock(BlockType::DonationBox, p);
-            world.SetBlock(BlockType::WiringLogicGateAND, p, LayerType::Wiring);
-            if (const auto& item = world.GetWorldItemData(p)) bytes += SimpleBSON::Dump(item->GetAsBSON())->size();
-        }
-    // Gifts fill what is left.
-    for (Vector2i p; p.x < world.worldSizeX; p.x++)
-        for (p.y = world.bedrockRows; p.y < world.worldSizeY && bytes < mostBytesOfRecords; p.y++)
-            if (auto* box = As<IDonationBox>(world.GetWorldItemData(p))) {
-                const std::size_t before = SimpleBSON::Dump(box->GetAsBSON())->size();
-                box->slots.assign(20, ItemSlot{InventoryKey(BlockType::SoilBlock), 1, nullptr, "0123456789ABCDEF"});
-                bytes += SimpleBSON::Dump(box->GetAsBSON())->size() - before;
-            }
-    return SimpleBSON::Dump(world.GetEverythingAsBSON()).value();
-}
-
 struct Cost {
     double seconds;
     long pages;  // of memory that the program had never touched
@@ -66,7 +40,10 @@ Cost ReadForTheFirstTime(const ByteArray& bytes) {
 
 const Benchmark fullest{"a world full up to every limit, read first", [](Stopwatch& watch) {
                             ConfigData::InitConfigData();
-                            const ByteArray bytes = FullestWorld();
+                            World full;
+                            full.InitWorld("FULL", WorldLayoutType::Basic, "FULL", BasicWorldBiome::Forest);
+                            FillUp(full);
+                            const ByteArray bytes = SimpleBSON::Dump(full.GetEverythingAsBSON()).value();
                             std::vector<double> times;
                             long pages = 0;
                             watch.Start();

@@ -43,6 +43,7 @@ Account::Account(const std::string& playerId, const std::optional<ByteArray>& do
     if (const BSONValue* found = own.Find("number")) number = found->int32Value();
     if (const BSONValue* ticks = own.Find("made")) made = DateTime::FromTicks(ticks->int64Value());
     getsHints = own.Find("getsHints") != nullptr;
+    if (const BSONValue* found = own.Find("lessonsHelp")) lessonsHelp = found->int32Value();
 }
 
 void Account::BeginNewPlayer(const Beginning& beginning, int playersBefore) {
@@ -104,6 +105,7 @@ BSONObject Account::Written() const {
     if (number) document.Set("number", number);
     if (made != DateTime()) document.Set("made", made.ticks);
     if (getsHints) document.Set("getsHints", true);
+    if (lessonsHelp) document.Set("lessonsHelp", lessonsHelp);
     return document;
 }
 

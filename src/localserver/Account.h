@@ -1,5 +1,7 @@
 // A player as the server knows one.
 #pragma once
+#include "localserver/Limits.h"
+#include "localserver/Pace.h"
 #include "localserver/Store.h"
 #include "model/player/PlayerData.h"
 
@@ -26,6 +28,9 @@ public:
     DateTime made;                          // the first login; the record's age is that of a well-known player
     std::vector<std::string> boughtToday;   // the store's products
     bool getsHints = false;                 // at what is new to the player; who was here before them knows the game
+    int lessonsHelp = 0;                    // how often a lesson that began anew has given its things again
+    Pace requests{.seconds = 1 / Limits::requestsASecond, .longestDelay = Limits::longestDelayOfRequests};
+    Pace gestures{.seconds = 1 / Limits::gesturesASecond, .longestDelay = Limits::longestDelayOfRequests};
 
     // The id is public; the identity that opens the account is not.
     Account(const std::string& playerId, const std::optional<ByteArray>& document);

@@ -101,7 +101,10 @@ void Course::Arrive(Session& player) {
     const Message record =
         kind->record ? kind->record(figures) : News(Record::Installed).Add(NetStrings::WorldClientSpecialData, figures);
     player.Send(record.Document());
-    if (!runners.contains(id)) return player.Send(News(Record::Lost, player).Document());
+    if (!runners.contains(id)) {
+        player.isReady = false;  // he sees it, and that is all
+        return player.Send(News(Record::Lost, player).Document());
+    }
     if (phase == Phase::Waiting && phaseEnd == DateTime())
         phaseEnd = BrindleTime::Get() + TimeSpan::FromSeconds(kind->waits ? secondsForFriends : 0);
     player.Send(Timer().Document());
@@ -135,7 +138,8 @@ bool Course::IsOnTheWay(const Session& player) const {
 }
 bool Course::MayOpenBoxes(const Session& player) const {
     const auto found = runners.find(player.account->id);
-    return found != runners.end() && (!found->second.hasEnded || kind->hasTreasury);
+    return found != runners.end() && (!found->second.hasEnded || kind->hasTreasury) &&
+           !(kind->owes && kind->owes(player));
 }
 bool Course::End(const Session& player) { return End(player.server, player.account->id); }
 bool Course::End(Server& server, const std::string& playerId) {

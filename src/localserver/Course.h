@@ -29,8 +29,9 @@ struct CourseKind {
     bool waits = true;  // for friends
     // Takes the price, once, as the player arrives. Gems that were paid; nothing when he can't any more.
     std::optional<int> (*pay)(Session& session, const Course& course);
-    void (*begin)(Course& course) = nullptr;                                   // gates open
-    void (*started)(Session& player) = nullptr;                                // each of them
+    bool (*owes)(const Session& session) = nullptr;  // he was asked for the price, and hasn't paid yet
+    void (*begin)(Course& course) = nullptr;         // gates open
+    void (*started)(Session& player) = nullptr;      // each of them
     std::optional<Message> (*lost)(const Course& course, const Loser& loser);  // the client may know by itself
     void (*fell)(const Course& course, const Session& player) = nullptr;
     void (*timeIsUp)(Session& player) = nullptr;  // beside his loss

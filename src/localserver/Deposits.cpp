@@ -18,7 +18,7 @@ struct Entry {
     void Fields(BSONFields& fields) {
         int item = InventoryKey::InventoryKeyToInt(deposit.item);
         fields("server", server)("coins", deposit.byteCoins)("gems", deposit.gems);
-        fields("item", item)("amount", deposit.amount);
+        fields("item", item)("amount", deposit.amount)("races", deposit.races);
         deposit.item = InventoryKey::IntToInventoryKey(item);
     }
 };
@@ -46,6 +46,10 @@ void Deposits::Keep(Server& server, const std::string& playerId, const std::stri
     Write(server, playerId, entries);
 }
 
+Deposit Deposits::Kept(Server& server, const std::string& playerId, const std::string& purpose) {
+    return EntriesOf(server, playerId)[purpose].deposit;
+}
+
 void Deposits::Settle(Server& server, const std::string& playerId, const std::string& purpose) {
     Entries entries = EntriesOf(server, playerId);
     if (entries.erase(purpose) > 0) Write(server, playerId, entries);
@@ -61,6 +65,8 @@ void Deposits::GiveBack(Server& server, Account& account) {
         account.record.bc += deposit.byteCoins;
         account.record.AddGems(deposit.gems);
         if (deposit.amount > 0) account.Add(deposit.item, deposit.amount);
+        for (std::int32_t* count : {&account.record.jetRaceDailyRunsCount, &account.record.jetRaceRunsCount})
+            *count = std::max(0, *count - deposit.races);
         if (purpose == forRun) Notices::Tell(server, account.id, "4;RUN_INTERRUPTED;RUN_PRICE_BACK");
         return account.isChanged = true;
     });

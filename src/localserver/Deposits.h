@@ -12,13 +12,15 @@ struct Deposit {
     int byteCoins = 0, gems = 0;
     InventoryKey item{};
     int amount = 0;  // of the item
+    int races = 0;   // of those that the player has a day
 };
 
 namespace Deposits {
 constexpr const char* forRun = "run";
 // One for each purpose: "match"
 void Keep(Server& server, const std::string& playerId, const std::string& purpose, const Deposit& deposit);
-void Settle(Server& server, const std::string& playerId, const std::string& purpose);  // it is over
+Deposit Kept(Server& server, const std::string& playerId, const std::string& purpose);  // or an empty one
+void Settle(Server& server, const std::string& playerId, const std::string& purpose);   // it is over
 // Before the login: what an earlier server hasn't settled. Who was on a run reads why it is over.
 void GiveBack(Server& server, Account& account);
 }  // namespace Deposits

@@ -13,17 +13,27 @@ inline int mostConnections = 800;                    // the usual limit of open 
 // After it
 inline constexpr std::int32_t largestPacket = 256 * 1024;  // it is read at once
 inline constexpr int mostRequestsInAPacket = 2000;
-inline constexpr std::size_t mostBytesOfAnswers = 8 * 1024 * 1024;  // that wait for who doesn't read, or asked for them
+inline constexpr std::size_t mostBytesOfAnswers = 4 * 1024 * 1024;  // that wait for who doesn't read, or asked for them
 // Seconds of each round of the server's loop, for all who ask for much, one after the other; and for the beginning of
 // each packet, which is answered at once.
 inline constexpr double timeForMuch = 0.005, timeForLittle = 0.0003;
-inline constexpr std::size_t shortPacket = 8 * 1024, shortReply = 200;  // bytes, messages; the others are much
-inline constexpr std::size_t longestList = 10'000;  // in a request: the items whose names hold an "a"
+inline constexpr std::size_t shortPacket = 8 * 1024;  // the others are much
+inline constexpr std::size_t longestList = 10'000;    // in a request: the items whose names hold an "a"
 // From each address
 inline constexpr int mostNewWorldsAMinute = 20, mostNewPlayersAMinute = 300;
 // In memory: a world takes a megabyte
 inline std::size_t mostIdleWorlds = 200, mostAccountsInMemory = 2000;
 inline constexpr int mostComplaints = 50;  // that the log takes about one client
+// Of each player, whatever number of connections he comes by; a busy real client sends some sixty a second
+inline double requestsASecond = 250, longestDelayOfRequests = 8;  // which is one full packet
+inline constexpr std::size_t bytesOfARequest = 1000;  // longer ones count as several, and so do slow answers
+inline constexpr double secondsOfAnAnswer = 0.0002;
+// Seconds for which an arm has rested, and whose blows may come at once: the network held them up, or somebody dug on
+// without it. A fight can't wait for them
+inline double longestDelayOfBlows = 1, longestDelayOfDigging = 10;
+// What he says reaches everybody around
+inline constexpr std::size_t longestNews = 2000;  // bytes
+inline constexpr double gesturesASecond = 20;
 
 // Clients ping every five seconds. Who is silent for longer has lost the network, or put the phone away.
 inline double longestSilenceOfDevice = 6;     // then another device may go on with the player

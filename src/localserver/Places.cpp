@@ -1,5 +1,6 @@
 #include "localserver/Places.h"
 
+#include "localserver/Limits.h"
 #include "model/bson/SimpleBSON.h"
 
 namespace {
@@ -22,7 +23,7 @@ void Places::Leave(const Session& session) {
 void Places::Tell(const Session& session, const BSONObject& place) {
     Player* player = Find(session);
     std::optional<ByteArray> written = SimpleBSON::Dump(place);
-    if (!player || !written) return;
+    if (!player || !written || written->size() > Limits::longestNews) return;
     player->last = ++count;
     player->written = std::move(*written);
     if (place.ContainsKey(jumpKey)) {

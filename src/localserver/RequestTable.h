@@ -20,6 +20,7 @@ public:
         Answer answer;
         SecondKey second{};
         bool isFirst = false;  // also who hasn't logged in yet may ask for it
+        bool isMuch = false;   // it waits until there is time for that
     };
     RequestTable(std::initializer_list<Row> rows);
 

@@ -6,6 +6,7 @@
 #include "localserver/ServerClock.h"
 #include "localserver/SessionClock.h"
 #include "localserver/answers/Bans.h"
+#include "localserver/answers/Notices.h"
 #include "model/requests/Message.h"
 #include "model/transport/SessionState.h"
 
@@ -69,6 +70,10 @@ struct Absent {
     std::set<std::string> before;  // who has been away, and may not be a second time
 };
 
+void TellLoss(Server& server, const std::string& playerId) {
+    Notices::Tell(server, playerId, "4;RUN_INTERRUPTED;RUN_WAITS_ONCE");
+}
+
 void PassTime(Server& server, double seconds) {
     if (server.IsOnBreak()) return;  // nobody can come back
     for (Room& run : server.runs) {
@@ -77,7 +82,10 @@ void PassTime(Server& server, double seconds) {
         std::vector<std::string> late;
         for (auto& [id, player] : absent->players)
             if ((player.secondsLeft -= seconds) <= 0) late.push_back(id);
-        for (const std::string& id : late) absent->players.extract(id).mapped().stayedAway();
+        for (const std::string& id : late) {
+            absent->players.extract(id).mapped().stayedAway();
+            TellLoss(server, id);
+        }
     }
 }
 const ServerClock ENTRY{PassTime};
@@ -101,10 +109,13 @@ const Happenings ENTRY{.cameToMenu = ReturnToRun};
 bool WaitForReturn(const Session& session, std::function<void()> stayedAway) {
     auto& absent = session.room->Of<Absent>();
     if (session.server.IsEnding()) return true;
-    if (!session.IsClosed() || !absent.before.insert(session.account->id).second) return false;
+    if (!session.IsClosed()) return false;
+    if (!absent.before.insert(session.account->id).second) return TellLoss(session.server, session.account->id), false;
     absent.players[session.account->id] = {longestAbsence - session.SecondsSinceRequest(), std::move(stayedAway)};
     return true;
 }
+
+bool IsAwaitedInRun(const Session& session) { return RunThatWaitsFor(session); }
 
 void ReturnToRun(Session& session) {
     Room* run = RunThatWaitsFor(session);

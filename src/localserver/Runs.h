@@ -42,6 +42,7 @@ void EnterRun(Session& session, Room& run, bool isReturn = false);  // and tells
 // As he leaves: the run stays for him when only his connection has broken. False when he goes by himself, or has been
 // away before: coming back heals. It calls `stayedAway` when he doesn't come.
 bool WaitForReturn(const Session& session, std::function<void()> stayedAway);
+bool IsAwaitedInRun(const Session& session);
 // Into the run that waits for the player, if there is one.
 void ReturnToRun(Session& session);
 bool IsOver(const Room& run);  // nobody is there, nor will be

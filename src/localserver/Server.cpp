@@ -130,11 +130,11 @@ void Server::Step(int waitInMilliseconds) {
 
     slowWork.Finish();
     disk.Finish();
-    Round& turn = Of<Round>();
-    turn.end = MonotonicSeconds() + Limits::timeForMuch;
-    turn.first++;
-    for (std::size_t place = 0; place < sessions.size(); place++) {
-        const std::size_t i = (turn.first + place) % sessions.size();
+    Of<Round>().end = MonotonicSeconds() + Limits::timeForMuch;
+    std::vector<std::pair<double, std::size_t>> turns;  // who has asked for least comes first
+    for (std::size_t i = 0; i < sessions.size(); i++) turns.emplace_back(-sessions[i]->SecondsSaved(), i);
+    std::ranges::sort(turns);
+    for (const auto& [saved, i] : turns) {
         if (polls[firstSession + i].revents & POLLOUT) sessions[i]->SendBytes();
         if (polls[firstSession + i].revents & (POLLIN | POLLHUP | POLLERR) || sessions[i]->HasUnreadBytes())
             sessions[i]->Receive();

@@ -26,6 +26,12 @@
 namespace {
 constexpr double longestHold = 0.05;  // seconds
 
+double SecondsOfWork() {  // whatever else the machine does meanwhile
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
+}
+
 std::string AddressOf(int socket) {
     sockaddr_in address{};
     socklen_t size = sizeof address;
@@ -84,23 +90,33 @@ void Session::Refuse(const BSONObject& request, const char* reason) {
     Send(answer.Document());
 }
 
+void Session::SendItem(Vector2i p) {
+    if (const WorldItem item = room->world.GetWorldItemData(p)) Send(Message("WIU").Add(p).Add(*item).Document());
+}
+
 BSONObject Session::Signed(const BSONObject& request) const {
     BSONObject news;
     news.Set("ID", request["ID"]);
     news.Set("U", account->record.playerId);
     for (const std::string& key : request.Keys())
         if (key != "ID" && key != "U") news.Set(key, request[key]);
+    const auto written = SimpleBSON::Dump(news);
+    if (!written || written->size() > Limits::longestNews) throw BSONError("nobody wants to hear so much");
     return news;
 }
 
 void Session::Relay(const BSONObject& request) const {
-    if (isInside && !account->record.IsAdminOnGhostMode()) room->SendToAll(Signed(request), this);
+    if (isInside && !account->record.IsAdminOnGhostMode() && account->gestures.Use())
+        room->SendToAll(Signed(request), this);
 }
 
 Vector2i Session::MapPoint() const {
     return PositionConversions::ConvertPlayersWorldPointToMapPointFromFeet(position.x, position.y);
 }
-bool Session::Reaches(Vector2i p, int range) const { return World::IsMapPointNearEnough(p, MapPoint(), range + 1); }
+// On a run nobody does anything before he has arrived, and paid.
+bool Session::Reaches(Vector2i p, int range) const {
+    return (isReady || !room || !room->IsRun()) && World::IsMapPointNearEnough(p, MapPoint(), range + 1);
+}
 
 bool Session::Uses(Vector2i item) const {
     return securedItem == item && SecondsSinceRequest() < Limits::longestSilenceInUse &&
@@ -186,6 +202,7 @@ void SessionClock::RunAll(Session& session) {
 void Session::LeaveRoom(DepartureNews::How how) {
     DoDeeds(std::numeric_limits<double>::max());
     if (!room) return;
+    leaves = how;
     Happenings::Tell(&Happenings::left, *this);
     isReady = false;
     DropBelongings();
@@ -235,7 +252,7 @@ void Session::Receive() {
 }
 
 double Session::PacketArrivesIn() const {
-    if (batch) return 0;
+    if (batch) return account ? account->requests.DueIn() : 0;
     return delayed ? std::max(delayed->arrival - MonotonicSeconds(), 0.0) : 3600;
 }
 
@@ -254,6 +271,7 @@ void Session::Deliver() {
     try {
         batch = SimpleBSON::Load(packet.bytes);
         answered = 0;
+        if (account) account->requests.Spend(double(packet.bytes.size()) / double(Limits::bytesOfARequest));
         AnswerOn();
     } catch (const std::exception& error) {
         Close(error.what());
@@ -265,21 +283,33 @@ void Session::Complain(const std::string& about) {
 }
 
 bool Session::IsTimeForMuch() const { return MonotonicSeconds() < server.Of<Round>().end; }
+double Session::SecondsSaved() const {
+    return account ? account->requests.SecondsSaved() : Limits::longestDelayOfRequests / 2;
+}
+bool Session::IsModest() const { return SecondsSaved() > Limits::longestDelayOfRequests / 2; }
 
-// The first requests of a packet are answered at once, the others when there is time for much.
+// The first requests of a packet are answered at once, the others when there is time for much; so are all of who has
+// asked for much already, or not even said who he is.
 void Session::AnswerOn() {
-    const double littleEnds = answered == 0 ? MonotonicSeconds() + Limits::timeForLittle : 0;
+    const double before = SecondsOfWork();
+    AnswerInTime();
+    if (account) account->requests.Spend((SecondsOfWork() - before) / Limits::secondsOfAnAnswer);
+}
+void Session::AnswerInTime() {
+    const double littleEnds = answered == 0 && IsModest() ? MonotonicSeconds() + Limits::timeForLittle : 0;
     while (answered < batch->Count() && !isClosed) {
         if (MonotonicSeconds() > littleEnds && !IsTimeForMuch()) return;
+        if (account && account->requests.DueIn() > 0) return;
         if (answered > Limits::mostRequestsInAPacket || bytesWaiting > Limits::mostBytesOfAnswers)
             return Close("it asks for too much at once");
-        const int next = answered++;
-        if (batch->Key(next) != NetStrings::messageCount) AnswerOne(batch->At(next));
+        if (batch->Key(answered) != NetStrings::messageCount && !AnswerOne(batch->At(answered))) return;
+        answered++;
+        if (account) account->requests.Spend(1);
     }
     batch.reset();
 }
 
-void Session::AnswerOne(const BSONValue& sent) {
+bool Session::AnswerOne(const BSONValue& sent) {
     std::string id = "?";
     try {
         const BSONObject request(sent);
@@ -289,13 +319,15 @@ void Session::AnswerOne(const BSONValue& sent) {
                                                         value.arrayValue().Count() > int(Limits::longestList))
                 throw BSONError("a list is too long");
         const RequestTable::Row* row = RequestTable::Find(id, request);
-        if (!row) return Complain("nothing answers the request \"" + id + "\"");
+        if (!row) return Complain("nothing answers the request \"" + id + "\""), true;
         if (!account && !row->isFirst) throw BSONError("nobody has logged in");
+        if (row->isMuch && !IsTimeForMuch()) return false;
         row->answer(*this, request);
     } catch (const std::exception& error) {
         Complain(fmt::format("the request \"{}\" is refused: {}", id, error.what()));
         if (id != "?") Refuse(BSONObject(sent));  // somebody may wait for the answer
     }
+    return true;
 }
 
 // Piece by piece; false when some are left for the next round.
@@ -305,18 +337,21 @@ bool Session::WriteMany() {
         std::optional<ByteArray> message = SimpleBSON::Dump(messages[written.size()]);
         if (!message) return Close("a reply cannot be written"), false;
         written.push_back(std::move(*message));
+        bytesWritten += written.back().size();
+        if (bytesWritten > Limits::mostBytesOfAnswers) return Close("it asks for too much at once"), false;
     }
     return true;
 }
 
 void Session::Reply() {
+    if (!IsModest() && !IsTimeForMuch()) return;
     // Requests that came after a whole inventory was asked for have changed it: it is counted last.
-    const auto isCounted = [](const BSONObject& message) { return message["ID"].stringValue().starts_with("SInv"); };
+    const auto isCounted = [](const BSONObject& message) { return message["ID"].stringView().starts_with("SInv"); };
     if (account && written.empty() && std::ranges::any_of(messages, isCounted)) {
-        std::erase_if(messages, [](const BSONObject& message) { return message["ID"].stringValue() == "SInv"; });
+        std::erase_if(messages, [](const BSONObject& message) { return message["ID"].stringView() == "SInv"; });
         SendInventory();
     }
-    if (messages.size() > Limits::shortReply && !WriteMany()) return;
+    if ((!written.empty() || !IsModest()) && !WriteMany()) return;
     const std::vector<ByteArray> first = std::exchange(written, {});
     BSONObject batch;
     std::int32_t count = 0;
@@ -326,7 +361,7 @@ void Session::Reply() {
     if (room) std::ranges::copy(room->Of<Places>().TakeNews(*this), std::back_inserter(others));
     batch.Add(NetStrings::messageCount, count + std::int32_t(others.size()));
     messages.clear();
-    bytesWaiting = 0;
+    bytesWaiting = bytesWritten = 0;
     owesReply = false;
     const std::optional<ByteArray> document = SimpleBSON::Dump(batch);
     if (!document) return Close("a reply cannot be written");

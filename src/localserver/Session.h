@@ -35,6 +35,7 @@ public:
     std::string menu;                     // where the player is instead, as friends are told: "#shop"
     std::optional<Vector2i> checkPoint;   // where the player comes back to life, unless at the entrance
     std::optional<Vector2i> securedItem;  // nobody else changes it meanwhile
+    DepartureNews::How leaves = DepartureNews::ByThemselves;  // for who hears that it does
 
     Vector2i MapPoint() const;                  // at the feet
     bool Reaches(Vector2i p, int range) const;  // or may by now: its newest place can still be on its way
@@ -50,11 +51,14 @@ public:
     void Send(const BSONObject& message);
     void Refuse(const BSONObject& request, const char* reason = nullptr);  // it fails, and why
     void Complain(const std::string& about);                               // in the log, but not for ever
-    void SendInventory();  // what the account holds; the client's own count has gone astray
+    void SendInventory();       // what the account holds; the client's own count has gone astray
+    void SendItem(Vector2i p);  // as it stands there; the client shows it otherwise
     void SendFromRoom(const BSONObject& message);
     BSONObject Signed(const BSONObject& request) const;  // as the others get it: with the sender's id
     void Relay(const BSONObject& request) const;         // to the others in the world
 
+    // It goes, and hasn't wanted to: the connection is broken, or others send it away.
+    bool HasToLeave() const { return isClosed || leaves != DepartureNews::ByThemselves; }
     // Does it after a while, or when the player leaves the world before.
     void Later(double seconds, std::function<void()> deed);
 
@@ -71,6 +75,7 @@ public:
     bool IsLost() const;  // says nothing at first, or doesn't read what waits for it
     double SecondsSinceRequest() const;
     bool HasBytesToSend() const { return sent < outgoing.size(); }
+    double SecondsSaved() const;                                 // of what it may ask for
     double ReplyIsDueIn() const;                                 // seconds; a long time when nothing is owed
     double PacketArrivesIn() const;                              // the same for one that is delayed
     bool IsListening() const { return !owesReply && !delayed; }  // the next request waits for the reply to the last one
@@ -86,8 +91,10 @@ public:
 private:
     bool Read();
     void AnswerOn();  // with the batch, until the turn is over
-    void AnswerOne(const BSONValue& request);
+    void AnswerInTime();
+    bool AnswerOne(const BSONValue& request);  // false: later
     bool IsTimeForMuch() const;
+    bool IsModest() const;
     bool WriteMany();
     void Weigh(const BSONObject& message);
 
@@ -111,8 +118,9 @@ private:
     bool owesReply = false;
     double requestTime = 0;
     std::vector<BSONObject> messages;
-    std::vector<ByteArray> written;  // the first of them, when there are many
-    std::size_t bytesWaiting = 0;    // of them; weighed only when something is wrong
+    std::vector<ByteArray> written;  // the first of them, when there is much to say
+    std::size_t bytesWritten = 0;
+    std::size_t bytesWaiting = 0;  // of them; weighed only when something is wrong
     int complaints = 0;
     bool isWatching = false;
     std::vector<BSONObject> heldBack;

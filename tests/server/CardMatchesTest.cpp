@@ -1,4 +1,5 @@
 // Matches of the card game, as two clients see them: from the search to the end, and all the ways out.
+#include "localserver/Runs.h"
 #include "localserver/answers/CardMatches.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardConfigData.h"
@@ -288,6 +289,18 @@ TEST_F(CardMatchesTest, ALostConnectionIsNoFarewell) {
     PlayToTheEnd();
     EXPECT_EQ(std::max(Record(ann).bc, Record(ben).bc), 109);
     EXPECT_EQ(std::min(Record(ann).bc, Record(ben).bc), 90);
+}
+
+// The run on which it began doesn't wait for him; the match does.
+TEST_F(CardMatchesTest, WhoWasOnARunPlaysOnElsewhere) {
+    server.server->FindSession(ben.playerId)->Join(MakeRun(*server.server, WorldType::GeneratedMine, [](World&) {}));
+    CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic);
+    GetReady();
+    TestClient back(server, ben);
+    const BSONObject way = back.Ask(Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true), "TTjW");
+    EXPECT_TRUE(way.ContainsKey("CwID"));
+    back.Enter(way[NetStrings::WorldNameKey].stringValue());
+    EXPECT_EQ(back.Ask(Message("RtP"), "MpMMR")["TuID"].stringValue(), ann.playerId);
 }
 
 // Not even the one who is ahead wins by staying away.

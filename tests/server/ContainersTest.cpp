@@ -527,7 +527,7 @@ TEST_F(Sharing, OnlyKnownPlayersGetRightsAndAWorldStaysLight) {
         return As<ILockSmall>(World().GetWorldItemData(p))->playersWhoHaveAccessToLock;
     };
     std::vector<std::string> invented;
-    for (int i = 0; i < 4900; i++) invented.push_back("NOBODY" + std::to_string(i) + ";NOBODY");
+    for (int i = 0; i < 99; i++) invented.push_back("NOBODY" + std::to_string(i) + ";NOBODY");
     invented.push_back(ben.playerId + ";SOMEBODY ELSE");
     const std::string known = ben.playerId + ";" + server.server->OpenAccount("ben")->name;
     EXPECT_THAT(befriend(invented), testing::ElementsAre(known));

@@ -2,6 +2,7 @@
 #include "base/EnumNames.h"
 #include "base/Random.h"
 #include "localserver/Happenings.h"
+#include "localserver/Limits.h"
 #include "localserver/answers/Enemies.h"
 #include "model/data/AIEnemyConfigData.h"
 #include "model/data/DailyQuest.h"
@@ -9,6 +10,7 @@
 #include "model/player/InventoryRecords.h"
 #include "model/player/PlayerData.h"
 #include "tests/server/TestClient.h"
+#include "tests/support/Lowered.h"
 
 using enum AIEnemyType;
 using Does = AIBehaviorType;
@@ -138,6 +140,7 @@ TEST_F(EnemyServer, BlowsCountOnlyWhereTheyCanLand) {
 }
 
 TEST_F(EnemyServer, NobodyStrikesFasterThanAnArmCan) {
+    const Lowered rest{Limits::longestDelayOfBlows, 1.0};
     const Enemy* caster = All().Spawn(RobeCaster, {21, 11});
     const int health = caster->body.health;
     anna.Ask(std::vector(100, Blow(caster->body.id)));

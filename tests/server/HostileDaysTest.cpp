@@ -1,6 +1,5 @@
 // Two players store, trade, sell and give, while a third sends all that she can think of, as fast as she can, and the
 // server is killed at any moment. For an hour of it: --gtest_filter='HostileDays*' --gtest_repeat=1000
-#include <fstream>
 #include <random>
 #include <set>
 #include <thread>
@@ -14,6 +13,7 @@
 #include "model/player/BankItemData.h"
 #include "tests/server/Deals.h"
 #include "tests/support/Items.h"
+#include "tests/support/ProcessorTime.h"
 #include "tests/support/Requests.h"
 
 using enum BlockType;
@@ -105,16 +105,9 @@ protected:
             if (answer["ID"].stringValue() == id) return answer;
         throw std::runtime_error("no answer to " + id);
     }
-    struct Times {
-        double worked = 0, waited = 0;
-        explicit Times(const std::string& thread) {
-            std::ifstream("/proc/" + thread + "/schedstat") >> worked >> waited;
-            worked /= 1e9, waited /= 1e9;
-        }
-    };
-    double SecondsOfWork() const { return Times(std::to_string(server.Process())).worked; }
+    double SecondsOfWork() const { return ProcessorTime(std::to_string(server.Process())).worked; }
     double SecondsOfOthers() const {
-        return Times("thread-self").waited + Times(std::to_string(server.Process())).waited;
+        return ProcessorTime("thread-self").waited + ProcessorTime(std::to_string(server.Process())).waited;
     }
 
     void Store(TestClient& player) {

@@ -1,6 +1,7 @@
 // A client of somebody's own sends whatever the real one never would. Every request of the server's tables is tried,
 // also those of features to come: their sources say which fields they read.
 #include "base/Time.h"
+#include "localserver/Limits.h"
 #include "localserver/answers/Containers.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Limits.h"
@@ -10,6 +11,7 @@
 #include "model/world/PositionConversions.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
+#include "tests/support/Lowered.h"
 #include "tests/support/Requests.h"
 
 using enum BlockType;
@@ -146,6 +148,33 @@ TEST_F(Hostile, NothingIsMadeOfAmountsThatNobodyHas) {
                 EXPECT_EQ(Everything(), before);
                 session.position = here;
             }
+}
+
+// Whatever a client sends in one moment, the others hear what one player can do.
+TEST_F(Hostile, NobodyIsFasterThanHandsOrLouderThanAVoice) {
+    const Lowered digging{Limits::longestDelayOfDigging, 0.0}, fighting{Limits::longestDelayOfBlows, 0.0};
+    const Vector2i p = start + Vector2i{1, 1};
+    World().SetBlock(None, p);
+    World().SetBlock(SoilBlock, p);
+    TestClient loud{server, "loud", "MEADOW"};
+    const struct {
+        Message request;
+        const char* news;
+        int most;
+    } cases[] = {{Message("HB").Add(p), "HB", 2},
+                 {Message("HOP").Add(p).Add("TuID", anna.playerId), "HOP", 2},
+                 {Message("WCM").Add("msg", "hello"), "WCM", 21},
+                 {Message("PPA").Add("a", std::string(2100, 'x')), "PPA", 0}};
+    for (const auto& [request, news, most] : cases) {
+        anna.Heard();
+        loud.Send(std::vector<Message>(100, request));
+        while (!loud.HasReply()) server.Step(1);
+        loud.TakeReply();
+        const auto heard = anna.Ask({Message("ST")});
+        const auto count = std::ranges::count(heard, std::string(news),
+                                              [](const BSONObject& each) { return each["ID"].stringValue(); });
+        EXPECT_THAT(int(count), testing::AllOf(testing::Ge(std::min(most, 1)), testing::Le(most))) << news;
+    }
 }
 
 // Their answers look for a place that isn't there.

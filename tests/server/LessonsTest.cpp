@@ -20,6 +20,7 @@ struct Beginners : testing::Test {
         client->LogIn();
         client->Ask({Message("Gw").Add(NetStrings::WorldKey, "TUTORIAL2").Add(NetStrings::EntranceId, "Room2")});
         client->Ask({Message("rOP")});
+        client->Ask({Message("RtP")});
         return client;
     }
     const World& WorldOf(const std::string& identity) {

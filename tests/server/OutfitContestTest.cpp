@@ -115,6 +115,9 @@ TEST_F(OutfitContest, ShowsTheOutfitOfEachEntryAndItsClan) {
     std::map<std::string, int> shown;
     for (int i = 0; i < 13; i++) {  // each of thirteen twice
         const BSONObject pair = ben.Ask(Message("BSe"), "BSe")["BsA"].objectValue();
+        const BSONObject again = ben.Ask(Message("BSe"), "BSe")["BsA"].objectValue();
+        EXPECT_EQ(BestSetEntryData(again["D0"].objectValue()).id, BestSetEntryData(pair["D0"].objectValue()).id);
+        RecordOf(ben).SetLastRandomizedBestSets({});  // as if he had voted
         for (const char* side : {"D0", "D1"}) {
             const BestSetEntryData entry(pair[side].objectValue());
             shown[entry.id]++;

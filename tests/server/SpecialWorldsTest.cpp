@@ -554,6 +554,33 @@ TEST_F(SpecialRuns, IgorIsPaidOnceAndDebtorsMustLeave) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
+TEST_F(SpecialRuns, WhoIsCutOffWhileIgorAsksIsAskedAgainAndOpensNothingBefore) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 11, 6), 0, 0);
+    TestClient anna{server, "anna", "HALLOWEENCASTLE"};
+    MoveTo(anna, server.server->FindRoom("HALLOWEENCASTLE")->world.playerStartPosition + Vector2i{4, 0});
+    ASSERT_EQ(Ask(anna, "THEBLACKTOWER"), 0);
+    Begin(anna, "THEBLACKTOWER");
+    anna.Await("QP");
+    TestClient again{server, anna};
+    Room& tower = server.server->runs.front();
+    server.Pass(tower, 1), server.Pass(tower, 1);  // it begins without her
+    again.Ask({Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true)});
+    Begin(again, "THEBLACKTOWER");
+    const Vector2i box = tower.world.GetMapPointsOfBlockType(BlockType::GiftBox).at(0);
+    const auto opens = [&] {
+        Stand(again, box);
+        return again.Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK");
+    };
+    EXPECT_FALSE(opens());
+    again.Await("QP");
+    const QuestGiver& igor = *QuestGivers::GetQuestGiver("Igor");
+    const QuestItem& gems = igor.GetPhaseInfo(igor.GetQuestlineLength() - 1)->completeRequirements.at(1);
+    EXPECT_EQ(again.Changes(Message("QP").Add("qPM", gems.PaymentId())), "anna: gems 4000 > 3500");
+    server.Pass(tower, 10);
+    EXPECT_TRUE(opens());
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
 // What a screen has promised to the member of a clan; the client books what the answer says.
 TEST_F(SpecialRuns, ClansMembersHaveMoreOfTheirExperience) {
     TestClient anna{server, "anna", "MEADOW"};
@@ -736,6 +763,21 @@ TEST_F(SpecialRuns, EachRaceOfADayCostsMore) {
     }
     BrindleTime::SetTimeOffset(BrindleTime::Get() + TimeSpan::FromDays(1), 0, 0);
     EXPECT_EQ(Ask(anna), 0) << "another day, another first race";
+}
+
+TEST_F(SpecialRuns, ARaceThatEndsWithTheServerHasNotBeen) {
+    TestClient anna{server, "anna", "HANGAR"};
+    server.server->FindAccount(anna.playerId)->record.accountAge = {};
+    MoveTo(anna, server.server->FindRoom("HANGAR")->world.playerStartPosition + Vector2i{4, 0});
+    ASSERT_EQ(Ask(anna), 0);
+    Begin(anna);
+    AwaitRun(anna, 2);
+    server.server->Save();
+    server.Restart();
+    TestClient again{server, "anna"};
+    again.LogIn();
+    const PlayerData& record = server.server->FindAccount(again.playerId)->record;
+    EXPECT_EQ(std::pair(record.gems, record.jetRaceDailyRunsCount), std::pair(4000, 0));
 }
 
 // Whoever strikes: his friends have as much of it, who has fallen has nothing, and nobody is paid twice.

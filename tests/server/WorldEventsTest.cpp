@@ -115,6 +115,10 @@ TEST(Puzzles, ALumpIsOpenedOnceAndHasItsOwnTime) {
     EXPECT_THAT(left, testing::AllOf(testing::Ge(9), testing::Le(11)));
     EXPECT_EQ(pass(12), "ann: BoneDust 0 > 10; ann hears MGSp");
     EXPECT_EQ(again.Ask(Game("MGSt").Add(InventoryKey(FossilPuzzle)), "MGSt")["MGD"].int32ListValue().back(), 120);
+    TestClient owner{server, "owner", "MEADOW"};
+    server.server->OpenAccount("owner")->record.playerAdminStatus = AdminStatus::Moderator;
+    EXPECT_EQ(server.Changes([&] { owner.Ask({Message("KPl").Add("U", ann.playerId)}); }), "ann: FossilPuzzle 0 > 1")
+        << "she hasn't gone by herself";
 }
 
 TEST(Puzzles, AFinishedPicturePaysOnce) {
@@ -549,12 +553,21 @@ TEST(WorldEvents, WhoFindsAllPotsEndsTheHunt) {
 
     // Nobody looks for the next ones, and they go for all.
     for (int i = 0; i < 60 && !room.world.ContainsBlock(PotOfGems); i++) run();
+    const int bensNow = bens.record.GetCount(clover);
+    auto away = std::make_unique<TestClient>(server, ben);  // from now on he is in the menu
+    const Vector2i pot = room.world.GetMapPointsOfBlockType(PotOfGems).at(0);
+    server.server->FindSession(ann.playerId)->position = {float(pot.x) * 0.32f, float(pot.y) * 0.32f - 0.16f};
+    for (int i = 0; i < 20 && room.world.GetBlockType(pot) == PotOfGems; i++) ann.Ask({Message("HB").Add(pot)});
     EXPECT_THAT(server.Changes(
                     [&] {
                         for (int i = 0; i < 31; i++) run();
                     },
                     {.told = true}),
-                testing::EndsWith("ann hears DB; ben hears DB; cid hears DB"));
+                testing::EndsWith("ann hears DB UdQ; cid hears DB"));
+    away->Enter("LEPRECHAUNCAVE");
+    EXPECT_EQ(bens.record.GetCount(clover), bensNow);
+    away->Ask({Message("RtP")});
+    EXPECT_EQ(bens.record.GetCount(clover), bensNow + 1) << "his connection was broken as it ended";
     EXPECT_FALSE(room.world.ContainsBlock(PotOfGems));
     ServerOption::Set("--event", "None");
 }

@@ -138,14 +138,15 @@ void GiveUpPuzzle(Session& session, const BSONObject&) {
     if (session.account)
         End(session, isPlaying ? MiniGameActionResult::Cancelled : MiniGameActionResult::InvalidAction);
 }
-// Whoever leaves loses the lump; nothing is told to who isn't there.
+// Whoever leaves loses the lump, unless he has to.
 void Leave(Session& session) {
     Picture& picture = session.Of<Dig>().picture;
     const BlockType lump = TakeLump(session);
-    if (lump == None || !session.IsClosed()) return;
+    if (lump == None || !session.HasToLeave()) return;
     picture.secondsLeft = std::clamp(picture.secondsLeft + session.SecondsSinceRequest(), 1.0, double(secondsForOne));
     session.server.Of<CutOffs>()[{session.account->id, lump}] = picture;
     session.account->Add(InventoryKey(lump), 1);
+    if (!session.IsClosed()) session.SendInventory();
 }
 
 // --- Finished pictures

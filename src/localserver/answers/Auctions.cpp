@@ -256,8 +256,9 @@ struct Offer {
           price(request[NetStrings::RediDoreAmount].int32Value()),
           minutes(request[NetStrings::TimeInMinutes].int32Value()) {
         session.TileIn(request);
-        if (!AuctionGoods::Contains(key) || amount < 1 || amount > ConfigData::GetMaxItemsPerSlot(key) || price < 1 ||
-            minutes < 1 || minutes > ConfigData::auctionMaxMinutes)
+        if (session.room->IsRun() || !AuctionGoods::Contains(key) || amount < 1 ||
+            amount > ConfigData::GetMaxItemsPerSlot(key) || price < 1 || minutes < 1 ||
+            minutes > ConfigData::auctionMaxMinutes)
             throw BSONError("that can't be offered");
     }
     Listing Made(const Server& server, const std::string& owner) const {

@@ -3,7 +3,6 @@
 
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
-#include "localserver/answers/CardMatches.h"
 #include "localserver/answers/Ways.h"
 #include "model/items/Locks.h"
 #include "model/player/PowersOver.h"
@@ -43,7 +42,6 @@ void AnswerRemoval(Session& session, const BSONObject& request) {
     Message news("KPl");
     news.Add("BPl", forGood ? 1 : 0).Add(NetStrings::WorldNameKey, session.room->world.worldName);
     if (forGood) news.Add(NetStrings::BanState, std::string("World"));
-    CardMatches::GoOnElsewhere(*other);
     other->LeaveRoom(forGood ? DepartureNews::Banned : DepartureNews::SentAway);
     other->Send(news.Document());
 }

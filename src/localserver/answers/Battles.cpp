@@ -177,7 +177,8 @@ void AnswerStrike(Session& session, const BSONObject& request) {
     const PlayerData& striker = session.account->record;
     const PlayerData& beaten = victim->account->record;
     if (IsBroken(striker, WeaponOf(striker)) ||
-        !session.Reaches(victim->MapPoint(), ConfigData::GetBlockOwnRange(WeaponOf(striker))))
+        !session.Reaches(victim->MapPoint(), ConfigData::GetBlockOwnRange(WeaponOf(striker))) ||
+        !session.Of<Arm>().pace.Use())
         return;
 
     const bool hurts = MayHurt(world, session, *victim);

@@ -2,7 +2,10 @@
 #pragma once
 #include <functional>
 
+#include "localserver/Limits.h"
+#include "localserver/Pace.h"
 #include "localserver/Session.h"
+#include "model/config/rules/PlayerRules.h"
 #include "model/player/Armor.h"
 
 // The player falls; the others see it, and he comes back to life at his checkpoint or at the entrance.
@@ -13,6 +16,11 @@ void ChangeBattles(Room& room, const std::function<void()>& change);
 
 // The player has so many hit points less, by the rules of where he is. True when none is left.
 bool Hurt(Session& victim, int force);
+
+// Nobody strikes faster than an arm can.
+struct Arm {
+    Pace pace{.seconds = double(ConfigData::GetCooldownToUseFist(1)), .longestDelay = Limits::longestDelayOfBlows};
+};
 
 // What a blow with the weapon in his hand does. Every one leaves a scratch.
 struct Blow {

@@ -234,6 +234,10 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     Happenings::Tell(&Happenings::broke, session, p, type);
 }
 
+struct DiggingArm {
+    Pace pace{.seconds = Arm().pace.seconds, .longestDelay = Limits::longestDelayOfDigging};
+};
+
 template <LayerType layer>
 void AnswerHit(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
@@ -244,7 +248,8 @@ void AnswerHit(Session& session, const BSONObject& request) {
     const BlockType inHand = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
     if (Furniture::IsPartOf(room.furniture, p) && !IsPutUpByEvent(room, p)) return;
     if (type == None || StandsFirm(session, p, layer) ||
-        !session.Reaches(p, ConfigData::GetBlockRange(inHand, world.ruleWeaponAllowedRange)))
+        !session.Reaches(p, ConfigData::GetBlockRange(inHand, world.ruleWeaponAllowedRange)) ||
+        !session.Of<DiggingArm>().pace.Use())
         return;
 
     room.isChanged = true;

@@ -35,6 +35,8 @@ namespace {
 constexpr double longestTurn = 75, longestAbsence = 75, timeToWatchAMove = 3;  // seconds
 constexpr int pointsForVictory = 30, pointsForDefeat = -20, bonusForStreak = 5, mostBonus = 25;
 constexpr const char* stake = "match";
+// Where it goes on for who can't come back to where he was.
+std::string Elsewhere() { return ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation); }
 
 // One of the two, with all that he has been told of the match: who loses his connection sees it again when he is back.
 struct Seat {
@@ -386,7 +388,8 @@ void Leave(Server& server, const std::string& id, Reason reason) {
     if (!isOtherAway) all.Forget(*match);
 }
 
-// A lost connection is no farewell: the match goes on, and waits for nobody.
+// A lost connection is no farewell: the match goes on, and waits for nobody. Nor does anybody win by his rights in a
+// world, from which he sends the other away.
 void NoteWhoLeft(Session& session) {
     const std::string& id = session.account->record.playerId;
     Match* match = session.server.Of<Matches>().Of(id);
@@ -397,10 +400,12 @@ void NoteWhoLeft(Session& session) {
     constexpr double answer = 1;  // second, after which he has seen the end
     const double silence = session.SecondsSinceRequest();
     const bool knowsTheEnd = match->isOver && MonotonicSeconds() - silence > match->endTime + answer;
-    if (!session.IsClosed() || knowsTheEnd) return Leave(session.server, id, Reason::OpponentLeft);
+    const bool isSentAway =
+        match->IsRunning() && (session.leaves == DepartureNews::SentAway || session.leaves == DepartureNews::Banned);
+    if (!isSentAway && (!session.IsClosed() || knowsTheEnd)) return Leave(session.server, id, Reason::OpponentLeft);
     seat.isThere = false;
     seat.away += silence;
-    seat.world = session.room->world.worldName;
+    seat.world = isSentAway ? Elsewhere() : session.room->world.worldName;
 }
 
 void BringBack(Session& session) {
@@ -418,9 +423,10 @@ void BringBack(Session& session) {
 // itself, if it still wants them.
 void LeadBack(Session& session) {
     Match* match = session.server.Of<Matches>().Of(session.account->id);
-    if (!match || !match->game || session.room) return;
+    if (!match || !match->game || session.room || IsAwaitedInRun(session)) return;
     const std::string& world = match->Of(session.account->id).world;
-    if (!RunKind::Of(ConfigData::GetWorldTypeByWorldName(world))) Ways::LeadInto(session, world);
+    const bool wasOnRun = RunKind::Of(ConfigData::GetWorldTypeByWorldName(world));
+    Ways::LeadInto(session, wasOnRun ? Elsewhere() : world);
 }
 
 // The client shows it move by move; then there has to be time for the next one.
@@ -625,13 +631,6 @@ void CardMatches::Arrange(Server& server, const std::string& first, const std::s
 bool CardMatches::IsPlaying(Server& server, const std::string& playerId) {
     const Match* match = server.Of<Matches>().Of(playerId);
     return match && !match->isOver;
-}
-void CardMatches::GoOnElsewhere(Session& session) {
-    Match* match = session.server.Of<Matches>().Of(session.account->id);
-    if (!match || !match->IsRunning()) return;
-    Seat& seat = match->Of(session.account->id);
-    seat.isThere = false;
-    seat.world = ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation);
 }
 bool CardMatches::HasDeckFor(const PlayerData& player, Type type) {
     return player.IsCardDeckComplete(IsBasicCardGame(type) ? CardDeckType::Basic : CardDeckType::Advanced);

@@ -15,7 +15,6 @@ inline constexpr int houseCut = 5;  // percent of the stakes
 void Arrange(Server& server, const std::string& first, const std::string& second, MultiplayerMinigameType type,
              int wager = 0);
 bool IsPlaying(Server& server, const std::string& playerId);  // or about to
-void GoOnElsewhere(Session& session);  // before he is sent out of his world: nobody wins by his rights there
 bool HasDeckFor(const PlayerData& player, MultiplayerMinigameType type);
 bool CanPlay(const PlayerData& player, MultiplayerMinigameType type, int wager);
 }  // namespace CardMatches

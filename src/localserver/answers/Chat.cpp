@@ -8,6 +8,7 @@
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Speech.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Economy.h"
 #include "model/config/Expressions.h"
@@ -20,12 +21,9 @@
 #include "model/transport/BrindleTime.h"
 
 namespace {
-constexpr std::size_t longest = 1000;
-
-// Nothing for who isn't in a world, and for what nobody could have typed.
-std::string TextOf(const Session& session, const BSONObject& words, const char* key) {
-    const std::string text = words[key].stringValue();
-    return session.isInside && text.size() <= longest ? text : "";
+// Nothing for who isn't in a world.
+std::string TextOf(Session& session, const BSONObject& words, const char* key) {
+    return session.isInside ? Speech::Of(session, words, key) : "";
 }
 
 // Who speaks is what the server knows, never what the request says.

@@ -6,6 +6,7 @@
 
 #include "localserver/Portrait.h"
 #include "localserver/RequestTable.h"
+#include "localserver/answers/Speech.h"
 #include "model/bson/BSONFields.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/TimeStamps.h"
@@ -171,10 +172,9 @@ void Keep(Server& server, std::int32_t clanId, const BSONObject& line) {
 }
 
 void AnswerChatLine(Session& session, const BSONObject& request) {
-    constexpr std::size_t longest = 1000;
     const Clan clan = Clan::Of(session);
-    const std::string text = request[NetStrings::message].stringValue(), &id = session.account->record.playerId;
-    if (text.empty() || text.size() > longest) return;
+    const std::string text = Speech::Of(session, request, NetStrings::message), &id = session.account->record.playerId;
+    if (text.empty()) return;
     const ChatLine said{ChannelTypes::CLAN, session.account->name, id, std::to_string(clan.id), text,
                         BrindleTime::Get()};
     clan.SendToMembers(session.server, Message("CcM").Add("CmB", Message(said).Document()).Document());

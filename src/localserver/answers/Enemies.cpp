@@ -9,7 +9,6 @@
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Loot.h"
 #include "model/config/blocks/BlockTable.h"
-#include "model/config/rules/PlayerRules.h"
 #include "model/player/Condition.h"
 #include "model/requests/Message.h"
 #include "model/world/PositionConversions.h"
@@ -274,20 +273,6 @@ bool CanBeStruck(const Session& session, const Enemy* enemy, int range) {
     return session.Reaches(way.Tile(), range + 1 + int(way.velocity.Length() * moment));
 }
 
-// Nobody strikes faster than an arm can. What the network held up comes at once.
-struct Arm {
-    double isFreeAt = 0;
-
-    bool Strikes() {
-        constexpr double longestDelay = 1;
-        const double now = MonotonicSeconds();
-        isFreeAt = std::max(isFreeAt, now - longestDelay);
-        if (isFreeAt > now) return false;
-        isFreeAt += double(ConfigData::GetCooldownToUseFist(1));
-        return true;
-    }
-};
-
 void AnswerBlow(Session& session, const BSONObject& request) {
     Enemy* enemy = EnemyIn(session, request);
     const PlayerData& striker = session.account->record;
@@ -295,7 +280,7 @@ void AnswerBlow(Session& session, const BSONObject& request) {
     if (session.isBeaten || IsBroken(striker, weapon) ||
         !CanBeStruck(session, enemy, ConfigData::GetBlockOwnRange(weapon)))
         return;
-    if (!session.Of<Arm>().Strikes()) return;
+    if (!session.Of<Arm>().pace.Use()) return;
     const Blow blow = StrikeOf(striker, AIEnemyConfigData::GetStatistics(enemy->body.enemyType).resistances);
     Strike(session, *enemy, blow, session.Signed(request));
 }

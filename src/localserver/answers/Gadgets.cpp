@@ -8,6 +8,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Speech.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlayerRules.h"
@@ -27,12 +28,12 @@ void AnswerDiploma(Session& session, const BSONObject& request) {
     const PlayerData& player = session.account->record;
     const bool isOne = wanted > 0 && wanted < AchievementState::count;
     const int stars = isOne ? player.achievementState.GetCurrentAchievementCompletionLevel(Achievement(wanted)) : 0;
-    if (diploma && session.Reaches(p, 3) && world.DoesPlayerHaveRightToModifyItemData(p, &player) &&
-        (wanted == 0 || stars > 0)) {
-        diploma->achievementType = wanted;
-        diploma->stars = stars;
-        diploma->playerName = wanted == 0 ? "" : Portrait::NameOf(*session.account);
-    }
+    if (!diploma || !session.Reaches(p, 3) || !world.DoesPlayerHaveRightToModifyItemData(p, &player) ||
+        (wanted != 0 && stars == 0))
+        return session.SendItem(p);
+    diploma->achievementType = wanted;
+    diploma->stars = stars;
+    diploma->playerName = wanted == 0 ? "" : Portrait::NameOf(*session.account);
     session.room->TellItem(p);
 }
 
@@ -42,15 +43,14 @@ struct Airtime {
 };
 
 void AnswerRadio(Session& session, const BSONObject& request) {
-    constexpr std::size_t longest = ConfigData::chatCharacterLimit * ConfigData::emojiTagLength;
     const Vector2i p = session.TileIn(request);
     const auto* radio = As<IFrequencyItem>(session.room->world.GetWorldItemData(p));
-    const std::string text = request[NetStrings::message].stringValue();
     if (!radio || !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
-        radio->frequency != request["FRQ"].int32Value() || text.empty() || text.size() > longest ||
-        !ConfigData::HasReachedLevel(session.account->record, ConfigData::frqMessageExperienceLevelLimit) ||
-        !session.server.Of<Airtime>().words.Use(session.account->id))
+        radio->frequency != request["FRQ"].int32Value() ||
+        !ConfigData::HasReachedLevel(session.account->record, ConfigData::frqMessageExperienceLevelLimit))
         return;
+    const std::string text = Speech::Of(session, request, NetStrings::message);
+    if (text.empty() || !session.server.Of<Airtime>().words.Use(session.account->id)) return;
     const ChatLine line{ChannelTypes::FRQ_MESSAGE,
                         Portrait::NameOf(*session.account),
                         session.account->record.playerId,

@@ -133,6 +133,7 @@ bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const W
 // Friends of a lock: players that exist, under their own names. Who is on the list already has been looked up.
 void KeepKnownPlayers(Server& server, std::vector<std::string>& friends, const std::vector<std::string>& before) {
     std::vector<std::string> known;
+    friends.resize(std::min(friends.size(), std::size_t(2 * ConfigData::lockRightsMaxPlayerAmount)));
     for (const std::string& entry : friends) {
         if (int(known.size()) == ConfigData::lockRightsMaxPlayerAmount) break;
         const auto account = std::ranges::count(before, entry) ? nullptr : server.FindAccount(Split(entry, ';')[0]);
@@ -177,13 +178,14 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
     World& world = session.room->world;
     const WorldItem old = world.GetWorldItemData(p),
                     item = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
-    // Who may not change it gets the old one back.
     if (MayChange(session, p, old, item)) {
         const WorldItem changed = WithChanges(session, p, old, item);
-        if (TakesMore(*session.room, WeightOf(old), WeightOf(changed)))
-            ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, changed); });
+        if (!TakesMore(*session.room, WeightOf(old), WeightOf(changed))) return session.SendItem(p);
+        ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, changed); });
     } else if (IsClosedTrap(world, p, old, item)) {
         old->isAnimationOn = false;
+    } else {
+        return session.SendItem(p);
     }
     session.room->TellItem(p, session.account->record.playerId);
 }

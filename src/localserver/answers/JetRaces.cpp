@@ -285,7 +285,11 @@ void OpenForcefield(Course& course) {
     }
 }
 
+// One that ends with the server hasn't been one of the day's.
 void CountStart(Session& player) {
+    Deposit price = Deposits::Kept(player.server, player.account->id, Deposits::forRun);
+    price.races = 1;
+    KeepPrice(player, price);
     player.account->record.StartNewJetRace();
     player.account->isChanged = true;
     CountDeed(player, {ExtraArgsType::JoinJetRace});

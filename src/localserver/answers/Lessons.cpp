@@ -11,11 +11,13 @@
 
 using enum BlockType;
 
-namespace {
-bool IsLearning(const PlayerData& player) {
+bool Lessons::IsLearning(const PlayerData& player) {
     return player.tutorialState != TutorialState::TutorialCompleted &&
            player.tutorialState != TutorialState::TutorialPhase4;
 }
+
+namespace {
+using Lessons::IsLearning;
 
 // --- The world: a cellar in solid metal, and outside a meadow, where all lessons are. The client's steps know its
 // places. Who runs on arrives at the portal.
@@ -115,18 +117,16 @@ void Lessons::Begin(Account& account, TutorialState state) {
 }
 
 void Lessons::Resume(Account& account) {
-    constexpr int priceOfClothes = 100;
+    constexpr int priceOfClothes = 100, mostHelp = 20;  // or one lives on it
     PlayerData& player = account.record;
     if (!account.getsHints)
         for (int i = 0; i < int(InstructionEventsCompleted::InstructionEventVariables_Count); i++)
             player.instructionState.CompleteEvent(InstructionEventsCompleted(i));
     if (player.tutorialState == TutorialState::TutorialCompleted) return;
     const InventoryKey lock(ConfigData::newPlayerInitLock);
-    if (IsLearning(player)) {
-        player.FinalizeGenderSelectionBeforeTutorialStarts();  // all things are new
-        player.gems = std::max(player.gems, priceOfClothes);
-    } else if (!player.IsItemAvailable(lock)) {
-        account.Add(lock, 1);
-    }
+    if (IsLearning(player)) player.FinalizeGenderSelectionBeforeTutorialStarts();  // all things are new
+    const bool lacksSomething = IsLearning(player) ? player.gems < priceOfClothes : !player.IsItemAvailable(lock);
+    if (lacksSomething && account.lessonsHelp++ < mostHelp)
+        IsLearning(player) ? void(player.gems = priceOfClothes) : account.Add(lock, 1);
     account.isChanged = true;
 }

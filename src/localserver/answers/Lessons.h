@@ -3,6 +3,7 @@
 #include <string>
 
 class Account;
+class PlayerData;
 class Session;
 class World;
 enum class TutorialState : std::int32_t;
@@ -10,4 +11,5 @@ enum class TutorialState : std::int32_t;
 namespace Lessons {
 void Begin(Account& account, TutorialState state);  // of a new player
 void Resume(Account& account);                      // at each login
+bool IsLearning(const PlayerData& player);          // until then his things are lent to him, and he goes nowhere else
 }  // namespace Lessons

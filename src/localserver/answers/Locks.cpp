@@ -118,7 +118,7 @@ void AnswerNewPassword(Session& session, const BSONObject& request) {
     if (!portal || password.size() > ConfigData::passwordMaxLength ||
         !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
         !room.world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record))
-        return room.TellItem(p);
+        return session.SendItem(p);
     if (password.empty()) return SetPassword(session.server, room, portal->itemId, "");
     Passwords::Try(
         session.server, {.who = session.account->id, .what = "new", .from = session.address, .next = password},

@@ -183,10 +183,8 @@ bool MayVote(Session& session) {
     return session.account->record.HasBestSetVotesLeftToday();
 }
 // Whoever was shown least comes next.
-void AnswerPair(Session& session, const BSONObject& request) {
-    if (!MayVote(session)) return session.Refuse(request);
-    PlayerData& player = session.account->record;
-    Parts parts(session.server, StartOfThis());
+std::vector<Entry> DrawPair(Server& server, const PlayerData& player) {
+    Parts parts(server, StartOfThis());
     std::vector<Part> others = parts.Entries();
     std::erase_if(others, [&](const Part& each) { return each.id == player.playerId; });
     for (int i = int(others.size()) - 1; i > 0; i--)
@@ -198,6 +196,15 @@ void AnswerPair(Session& session, const BSONObject& request) {
         parts.Set(others[i]);
         pair.push_back(others[i].entry);
     }
+    return pair;
+}
+// The same until he has voted: else one asks until one's friend comes.
+void AnswerPair(Session& session, const BSONObject& request) {
+    if (!MayVote(session)) return session.Refuse(request);
+    PlayerData& player = session.account->record;
+    const auto& last = player.lastRandomizedBestSets;
+    const bool isOpen = last[0] && last[1] && last[0]->entryTicks == StartOfThis();
+    const std::vector<Entry> pair = isOpen ? std::vector(last.begin(), last.end()) : DrawPair(session.server, player);
     player.SetLastRandomizedBestSets(pair);
     session.Send(
         Message("BSe").Add(NetStrings::Success, true).Add(NetStrings::bestSetRawDataArray, ListOf(pair)).Document());

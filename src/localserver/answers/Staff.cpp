@@ -1,6 +1,14 @@
 #include "localserver/answers/Staff.h"
 
-#include "localserver/Session.h"
+#include "base/Log.h"
+#include "localserver/Allowance.h"
+#include "localserver/Server.h"
+
+namespace {
+struct Warnings {
+    Allowance ofEach{1, 3600};
+};
+}  // namespace
 
 void AnswerStaff(Session& session, const BSONObject& request) {
     const std::string id = request["ID"].stringValue();
@@ -9,6 +17,8 @@ void AnswerStaff(Session& session, const BSONObject& request) {
         if (id != each->id) continue;
         const bool isAllowed = each->least == AdminStatus::Admin ? player.IsPlayerCurrentlyAdmin() : player.IsStaff();
         if (isAllowed) return each->answer(session, request);
-        return session.Complain(player.playerId + " doesn't belong to the staff, and may not ask for " + id);
+        if (session.server.Of<Warnings>().ofEach.Use(player.playerId))
+            LogWarning("{} doesn't belong to the staff, and may not ask for {}", player.playerId, id);
+        return;
     }
 }

@@ -158,17 +158,16 @@ std::vector<std::int32_t> Figures(const Course&) {
     return run.GetEventData();
 }
 
-// --- The price: souls or gems, as the player has told Igor. The server asks which as soon as he arrives.
+// --- The price: souls or gems, as the player has told Igor. The server asks which on each arrival, until he has paid.
 
 struct Debt {
     bool isOpen = false;
 };
-
-std::optional<int> AskForPayment(Session& session, const Course&) {
+std::optional<int> Charge(Session& session, const Course&) {
     InRun<Debt>(session).isOpen = true;
-    session.Send(Message("QP").Document());
     return 0;
 }
+bool Owes(const Session& session) { return InRun<Debt>(session).isOpen; }
 
 const std::vector<QuestItem>& Prices() {
     static const std::vector<QuestItem> none;
@@ -224,17 +223,26 @@ void TellEnd(Session& player) {
                     .Document());
 }
 
-void SendDebtorsAway(Course& course) {
-    for (Session* player : course.OnTheWay())
-        if (InRun<Debt>(*player).isOpen) TellEnd(*player), course.End(*player);
+struct Question {  // of this visit
+    bool isAsked = false;
+    double patience = 5;  // seconds; the client knows the answer
+};
+void AskDebtors(Course& course, double seconds) {
+    for (Session* player : course.OnTheWay()) {
+        if (!Owes(*player)) continue;
+        auto& [isAsked, patience] = player->Of<Question>();
+        if (!std::exchange(isAsked, true)) player->Send(Message("QP").Document());
+        patience -= seconds;
+        if (patience <= 0 && course.phase == Course::Phase::Running) TellEnd(*player), course.End(*player);
+    }
 }
 
 const CourseKind tower{.world = WorldType::HalloweenTower,
                        .number = 0,
                        .build = Build,
                        .figures = Figures,
-                       .pay = AskForPayment,
-                       .begin = SendDebtorsAway,
+                       .pay = Charge,
+                       .owes = Owes,
                        .lost = Lost,
                        .timeIsUp = TellEnd,
                        .pace = {4000, 60, 120},
@@ -259,22 +267,26 @@ Room* Find(Session& session, const WorldItem&) {
 const RunKind way{WorldType::HalloweenTower, Find};
 
 // Who has opened all boxes at the top has done it.
-void LookForWinners(Room& room, double) {
-    Course* course = room.Find<Course>();
-    if (!course || course->kind != &tower || course->phase != Course::Phase::Running) return;
-    SendDebtorsAway(*course);  // one may have been away at the beginning
+void LookForWinners(Course& course) {
     std::vector<int> boxes;
-    room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+    course.room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
         if (As<IGiftBox>(item) && p.y > fireEnds) boxes.push_back(item->itemId);
     });
-    for (Session* player : course->OnTheWay()) {
+    for (Session* player : course.OnTheWay()) {
         const auto& opened = player->account->record.giftBoxesAccessed;
         const auto isOpen = [&](int box) { return std::ranges::count(opened, box) > 0; };
         if (!std::ranges::all_of(boxes, isOpen)) continue;
-        course->Reward(*player, exitExperience, 0, Told::ByXP);
+        course.Reward(*player, exitExperience, 0, Told::ByXP);
     }
 }
-const RoomClock ENTRY{LookForWinners};
+
+void Run(Room& room, double seconds) {
+    Course* course = room.Find<Course>();
+    if (!course || course->kind != &tower) return;
+    AskDebtors(*course, seconds);
+    if (course->phase == Course::Phase::Running) LookForWinners(*course);
+}
+const RoomClock ENTRY{Run};
 
 const RequestTable ENTRY{{"QP", AnswerPayment}};
 }  // namespace Towers

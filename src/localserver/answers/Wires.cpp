@@ -38,7 +38,7 @@ void SendEnds(Session& session, const std::vector<Vector2i>& ends) {
     for (const Vector2i p : ends) {
         if (!world.IsMapPointInWorld(p)) continue;
         session.Send(Message("WirU").Add(NetStrings::wiringItemBase, RecordOf(world, p)).Add(p).Document());
-        if (const WorldItem item = world.GetWorldItemData(p)) session.Send(Message("WIU").Add(*item).Add(p).Document());
+        session.SendItem(p);
     }
 }
 

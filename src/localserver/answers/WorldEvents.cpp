@@ -112,6 +112,7 @@ struct WorldEvent {
     std::vector<Vector2i> way;     // of a spirit, from where it came
     std::vector<Vector2i> places;  // of blocks that were put up
     int found = 0;
+    std::set<std::string> cutOff;  // players whose connections have broken meanwhile
 };
 
 Message Tell(Event event) { return Message("WREU").Add(NetStrings::WorldRandomEventType, event); }
@@ -264,25 +265,32 @@ struct PaidHunts {
     std::set<WorldRandomEventType> events;  // one more prize for a video is open for them
 };
 
+struct MissedEnds {  // of hunts, by the players who were cut off: they learn the result when they are back
+    std::map<std::string, std::pair<const Hunt*, int>> found;
+};
+
+void PayFor(const Hunt& hunt, int found, Session& player) {
+    const InventoryKey prize(hunt.prize);
+    const int amount = player.account->Take({prize.blockType, std::int16_t(found), prize.itemType});
+    if (amount > 0) {
+        player.Of<PaidHunts>().events.insert(hunt.event);
+        CountDeed(player, {ExtraArgsType::WinSpecialEvent});
+    }
+    player.Send(TellEnd(hunt.event)
+                    .Add(NetStrings::WorldRandomEventEndResult,
+                         std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount, found})
+                    .Document());
+    if (amount > 0 && hunt.luck != None && Random::Range(0, 10) == 0) Award(player, {hunt.luck});
+}
+
 void EndHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
     TakeAway(room, now, hunt.target);
-    const InventoryKey prize(hunt.prize);
-    for (Session* player : room.players) {
-        if (!player->isReady) {  // on the way in; it has been told of the hunt with the world
+    for (const std::string& id : now.cutOff) room.Of<MissedEnds>().found[id] = {&hunt, now.found};
+    for (Session* player : room.players)
+        if (player->isReady)
+            PayFor(hunt, now.found, *player);
+        else  // on the way in; it has been told of the hunt with the world
             player->SendFromRoom(TellEnd(hunt.event).Document());
-            continue;
-        }
-        const int amount = player->account->Take({prize.blockType, std::int16_t(now.found), prize.itemType});
-        if (amount > 0) {
-            player->Of<PaidHunts>().events.insert(hunt.event);
-            CountDeed(*player, {ExtraArgsType::WinSpecialEvent});
-        }
-        player->Send(TellEnd(hunt.event)
-                         .Add(NetStrings::WorldRandomEventEndResult,
-                              std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount, now.found})
-                         .Document());
-        if (amount > 0 && hunt.luck != None && Random::Range(0, 10) == 0) Award(*player, {hunt.luck});
-    }
 }
 
 void End(Room& room, WorldEvent& now) {
@@ -358,8 +366,18 @@ void Step(Room& room, double seconds) {
 }
 const RoomClock clock{Step};
 
+void NoteCut(Session& session) {
+    WorldEvent* now = session.room->Find<WorldEvent>();
+    if (now && session.isReady && session.IsClosed()) now->cutOff.insert(session.account->id);
+}
 void Greet(Session& session) {
+    if (auto* missed = session.room->Find<MissedEnds>())
+        if (const auto own = missed->found.extract(session.account->id)) {
+            const auto [hunt, found] = own.mapped();
+            PayFor(*hunt, found, session);
+        }
     WorldEvent& now = session.room->Of<WorldEvent>();
+    now.cutOff.erase(session.account->id);
     if (now.event == Event::None) {
         const bool isDrawn = now.untilNext > 0;
         if (OwnEventOf(session.room->world) != Event::None)
@@ -468,7 +486,7 @@ void StruckDown(Session& session, Vector2i p, BlockType type) {
     if (now->event == ButterflyEvent && ConfigData::IsBlockButterflyEventItem(type))
         CatchButterflies(session, *now, type);
 }
-const Happenings duringEvents{.arrived = Greet, .broke = StruckDown};
+const Happenings duringEvents{.arrived = Greet, .left = NoteCut, .broke = StruckDown};
 
 // --- Through the rift
 

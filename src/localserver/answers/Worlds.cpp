@@ -10,6 +10,7 @@
 #include "localserver/answers/Bans.h"
 #include "localserver/answers/Clothes.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Lessons.h"
 #include "localserver/answers/Ways.h"
 #include "localserver/answers/WorldRegister.h"
 #include "model/config/rules/Prices.h"
@@ -54,7 +55,8 @@ WorldItem PortalTo(const Session& session, WorldType type) {
     return found;
 }
 Room* RunFor(Session& session, const RunKind& kind) {
-    if (GameBanOf(session.server, session.account->record.playerId)) return nullptr;
+    const bool isElsewhere = Lessons::IsLearning(session.account->record) && kind.type != WorldType::Tutorial2;
+    if (isElsewhere || GameBanOf(session.server, session.account->record.playerId)) return nullptr;
     return kind.find(session, PortalTo(session, kind.type));
 }
 
@@ -75,6 +77,7 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     if (const auto ban = GameBanOf(session.server, session.account->record.playerId))
         return session.Send(RefusalOfBanned(*ban));
     if (const RunKind* kind = RunKind::Of(ConfigData::GetWorldTypeByWorldName(name))) return JoinRun(session, *kind);
+    if (Lessons::IsLearning(session.account->record)) return session.Send(Refusal(WorldJoinResult::NotAllowed));
     if (!IsWorldName(name)) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
     if (const auto end = EndOfBan(session.server, session.account->record.playerId, name))
         return session.Send(RefusalOfBanned(*end));
@@ -183,7 +186,7 @@ const RequestTable ENTRY{{"MWli", AnswerWorldInformation},
                          {"TTjW", AnswerJoin},
                          {"TTJWC", AnswerJoinAtPortal},
                          {"TTJWR", AnswerJoinRandom},
-                         {"Gw", AnswerWorld},
+                         {.id = "Gw", .answer = AnswerWorld, .isMuch = true},
                          {"rOP", AnswerOtherPlayers},
                          {"RtP", AnswerReady},
                          {"LW", AnswerLeave}};

@@ -229,17 +229,27 @@ struct BSONCodec {
         });
     }
 
+    // Each world has tens of thousands of them, and the server saves a hundred worlds at once.
+    static void WriteNumbers(ByteArray& out, const Packed& numbers) {
+        const std::size_t start = out.size(), longestKey = std::to_string(numbers.size()).size();
+        out.resize(start + numbers.size() * (2 + longestKey + sizeof(std::int32_t)));
+        std::uint8_t* at = out.data() + start;
+        IndexKey key;
+        for (const std::int32_t number : numbers) {
+            *at++ = Int32;
+            for (const char digit : std::string_view(key)) *at++ = std::uint8_t(digit);
+            *at++ = 0;
+            std::memcpy(at, &number, sizeof number);
+            at += sizeof number;
+            key.Next();
+        }
+        out.resize(std::size_t(at - out.data()));
+    }
+
     static void WriteArray(ByteArray& out, const BSONArray& array, int depth) {
         WriteDocument(out, depth, [&] {
+            if (const Packed* numbers = array.PackedInt32()) return WriteNumbers(out, *numbers);
             IndexKey key;
-            if (const Packed* numbers = array.PackedInt32()) {
-                for (const std::int32_t number : *numbers) {
-                    WriteKey(out, Int32, key);
-                    Append(out, number);
-                    key.Next();
-                }
-                return;
-            }
             for (int i = 0; i < array.Count(); i++, key.Next()) WriteValue(out, key, array[i], depth);
         });
     }
@@ -304,12 +314,11 @@ void SimpleBSON::ForEachEntry(const BSONValue& value,
 }
 
 std::optional<ByteArray> SimpleBSON::Dump(const BSONObject& document) {
+    thread_local ByteArray draft;  // its memory serves again, and the result takes no more than it needs
     try {
-        constexpr std::size_t enoughForMost = 512;  // many go out each second
-        ByteArray bytes;
-        bytes.reserve(enoughForMost);
-        BSONCodec::WriteObject(bytes, document, 0);
-        return bytes;
+        draft.clear();
+        BSONCodec::WriteObject(draft, document, 0);
+        return ByteArray(draft.begin(), draft.end());
     } catch (const std::exception& error) {
         LogError("SimpleBSON.Dump encodeDocument failed. Exception: {}", error.what());
         return std::nullopt;

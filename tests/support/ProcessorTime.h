@@ -1,0 +1,13 @@
+// What a process ("123") or a thread ("thread-self", "self/task/124") has had of the processor, and how long it had to
+// wait while others had it.
+#pragma once
+#include <fstream>
+#include <string>
+
+struct ProcessorTime {
+    double worked = 0, waited = 0;  // seconds
+    explicit ProcessorTime(const std::string& thread) {
+        std::ifstream("/proc/" + thread + "/schedstat") >> worked >> waited;
+        worked /= 1e9, waited /= 1e9;
+    }
+};
