@@ -269,7 +269,7 @@ TEST_F(OwnPet, IsMadeWithANameAndOfEachKindOne) {
     EXPECT_EQ(Yes(), "opens PopupUI: Are you sure?");
     EXPECT_THAT(Yes(), testing::ContainsRegex("name=Rex.* baseColor=2"));  // male or female, as chance has it
     EXPECT_EQ(Hear(Message("CeP").Add("S", false).Add("U", "me").Add(NetStrings::PickResult, 0)),
-              "opens BluePopupUI: Oops, waits no more");
+              "opens BluePopupUI: Inventory full, waits no more");
     Yes();
     const CollectableData dog(PetDog, 1, InventoryKey(PetDog).itemType,
                               InventoryDataFactory::SpawnDataClassForEnum(PetDog));
