@@ -203,7 +203,8 @@ void HandleCreation(const BSONObject& message) {
     if (!IsDone(message)) {
         const auto why = PickUpResult(Get(message, NetStrings::PickResult, int(PickUpResult::NotAllowed)));
         if (why == PickUpResult::NotAllowed) return TellWhyNot("OOPS", Text("PET_DATA_INVALID"));
-        const AIPetType wanted = PetConfigData::GetPetTypeByVirtualPetBlockType(Block(message));
+        const AIPetType wanted =
+            PetConfigData::GetPetTypeByVirtualPetBlockType(BlockType(Get(message, "BlockType", 0)));
         return TellWhyNot("INVENTORY_FULL",
                           WhyItDoesNotFit(why, InventoryKey(PetConfigData::GetPetBlockTypeByPetType(wanted))));
     }

@@ -20,12 +20,13 @@ std::optional<NotificationType> NoticeOf(PickUpResult result) {
 std::string WhyItDoesNotFit(PickUpResult result, InventoryKey item) {
     const auto notice = NoticeOf(result);
     if (!notice) return "";
-    return notice == NotificationType::StackFull
+    return notice == NotificationType::StackFull && !item.IsNone()
                ? Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(item)})
                : Text("INVENTORY_FULL_LONG");
 }
 
 std::string HowToMakeRoom(const PlayerData& player, InventoryKey item, int amount) {
     const int tooMany = player.GetCount(item) + amount - ConfigData::GetMaxItemsPerSlot(item);
-    return Text("STACK_OF_ITEM_FULL_MAKE_ROOM", {TextManager::GetBlockTypeOrSeedName(item), std::to_string(tooMany)});
+    return Text("STACK_OF_ITEM_FULL_MAKE_ROOM",
+                {"<#bcf910>" + TextManager::GetBlockTypeOrSeedName(item) + "</color>", std::to_string(tooMany)});
 }
