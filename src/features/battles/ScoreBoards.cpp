@@ -96,7 +96,7 @@ private:
         ShowScores(scores);
         untilNext = refreshTime;
     }
-    inline static std::vector<Score> scores;
+    std::vector<Score> scores;  // of this world, as the server told them last
     float untilNext = 0;
 };
 

@@ -37,7 +37,6 @@ constexpr Kind kinds[] = {
     {BlockType::WOTWWorldsProp, OutgoingMessages::SendGetWotwHologramWorlds, "WOTWS_TITLE", "OOPS_ERROR"},
 };
 const Kind* shownKind = &kinds[0];
-DateTime lastUpdateTime;  // of the list that is there
 
 // Of its own year. Weeks begin on Monday, and the first is the one with at least four days in the year.
 int WeekOf(DateTime date) {
@@ -58,8 +57,9 @@ public:
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         SetLabel("HeaderText", Text(shownKind->header, {StaticPlayer::theRealPlayername}));
-        if (lastUpdateTime == DateTime{}) currentPage = 0;  // of another list
-        if ((BrindleTime::Get() - lastUpdateTime).TotalSeconds() > updateIntervalInSeconds) LoadWorlds();
+        const bool isOther = std::exchange(listed, shownKind) != shownKind;
+        if (isOther) currentPage = 0;
+        if (isOther || (BrindleTime::Get() - lastUpdateTime).TotalSeconds() > updateIntervalInSeconds) LoadWorlds();
     }
 
     void HandleWorldListUpdate(std::vector<WorldBasicInfo> list, int totalPages) {
@@ -109,7 +109,9 @@ private:
         PopupMenuUI::HideCompleted();
         if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
+    const Kind* listed = nullptr;
     std::vector<WorldBasicInfo> worlds;
+    DateTime lastUpdateTime;
     int currentPage = 0;
 };
 const ScreenMaker<Hologram> ENTRY{Screen::WorldHologramUI};
@@ -139,5 +141,5 @@ std::string WeekText(DateTime date) { return fmt::format("{}/{:04}", WeekOf(date
 
 void WorldHologramUI::SetWorldHologramUIValues(BlockType hologram) {
     for (const Kind& kind : kinds)
-        if (kind.hologram == hologram && std::exchange(shownKind, &kind) != &kind) lastUpdateTime = {};
+        if (kind.hologram == hologram) shownKind = &kind;
 }
