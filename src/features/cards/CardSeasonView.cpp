@@ -213,7 +213,7 @@ void CardCollectionScreen::ShowStandings(const std::vector<CardStanding>& places
         const InventoryKey prize(trophies[i]);
         ItemPictures::Set(trophy->GetComponent<Image>(), prize);
         Rows::OnPress(row, "Trophy",
-                      [trophy, prize] { ShowOverUI::Show(trophy->rectangle->OnScreen().Center(), prize); });
+                      [trophy, prize] { ShowOverUI::Show(trophy->rectangle->OnScreen().Center(), prize, ""); });
     });
     SetLabel("Season/Standings/None", Text("CARD_SEASON_NOBODY"))->node->SetActive(places.empty());
     // Who is too far down for the list stands below it. A place that the list should show is an old one.
