@@ -7,6 +7,7 @@
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "engine/scene/Clock.h"
 #include "features/cards/Cards.h"
+#include "features/chat/Chat.h"
 #include "features/quests/QuestPieces.h"
 #include "features/recipes/Recipes.h"
 #include "features/rewards/Rewards.h"
@@ -112,10 +113,24 @@ void AchievementUnlockedNotification::ShowWhenPossible(std::shared_ptr<DailyQues
          .isOld = [done = std::move(done)] { return !IsTaken(done); }});
 }
 
+// A menu that hangs from the upper edge would cover it: then it hangs below that.
+float AchievementUnlockedNotification::WayDown() const {
+    const GameplayUI* hud = ControllerHelper::gameplayUI;
+    const ChatControl* chat = hud ? hud->GetChatControl() : nullptr;
+    if (!chat) return 0;
+    const Rectangle* button = node->Parent()->rectangle;  // beside which it slides out
+    const Rect place = button->OnScreen();
+    const float covered = place.Top() - chat->GetStrip()->rectangle->OnScreen().y;
+    return std::max(0.0f, covered / place.height * button->Height());
+}
+
 void AchievementUnlockedNotification::Update() {
+    const float down = WayDown(), most = 1.25f * node->rectangle->Height();  // next comes what else is at this edge
+    node->rectangle->SetAnchoredPosition({node->rectangle->AnchoredPosition().x, -std::min(down, most)});
     if (tweenState == MenuTweenState::Visible && (timer -= Clock::deltaTime) <= 0) Hide(false);
     const RootUI* root = ControllerHelper::rootUI;
-    const bool isSeen = root && root->GetTopMostMenuItem() == Screen::GameplayUI && !root->isGamePlayUIHidden;
+    const bool isSeen =
+        root && root->GetTopMostMenuItem() == Screen::GameplayUI && !root->isGamePlayUIHidden && down <= most;
     if (waiting.empty() || !isSeen || Tutorial::IsUnderWay() || tweenState != MenuTweenState::Hidden) return;
     const News next = std::move(waiting.front());
     waiting.pop_front();
