@@ -32,6 +32,12 @@ bool IsTaken(const std::shared_ptr<DailyQuest>& quest) {
                   holds(me->clanQuestsPersonal));
 }
 
+bool WantsBrought(const DailyQuestStep& step, InventoryKey item) {
+    return step.extraArgs == ExtraArgsType::Collect && step.requirementItemType == PrizeType::InventoryItem &&
+           step.isRequirementSeed == (item.itemType == InventoryItemType::Seed) &&
+           BlockTypeNamed(step.requirementItemName) == item.blockType;
+}
+
 std::string Below(const std::string& text) { return "\n<size=40>" + text + "</size>"; }
 
 void Open(Screen screen) {
@@ -54,6 +60,9 @@ void AchievementUnlockedNotification::Setup() {
             BaseMenuUI::PlayButtonClick();
             if (news.open) news.open();
         });
+        PlayerData::inventoryItemAmountChanged.Add(
+            this, [this](InventoryKey item, int now, int by) { NoteItem(item, now - by); });
+        PlayerData::inventoryItemAddedOrRemoved.Add(this, [this](InventoryKey item) { NoteItem(item, 0); });
     }
     waiting.clear();
     revealTween.Drop();
@@ -111,6 +120,22 @@ void AchievementUnlockedNotification::ShowWhenPossible(std::shared_ptr<DailyQues
                  Open(Screen::AchievementsUI);
              },
          .isOld = [done = std::move(done)] { return !IsTaken(done); }});
+}
+
+// What is to be brought somewhere may be found anywhere, and the server counts it only there.
+void AchievementUnlockedNotification::NoteItem(InventoryKey item, int before) {
+    const PlayerData* me = StaticPlayer::playerData;
+    const int now = me ? me->GetCount(item) : 0;
+    const auto look = [&](const auto& slots) {
+        for (const DailyQuestHolder& slot : slots) {
+            const DailyQuestStep* step = slot.currentQuest ? slot.currentQuest->Step() : nullptr;
+            if (step && before < step->requirementAmount && now >= step->requirementAmount && WantsBrought(*step, item))
+                ShowWhenPossible(slot.currentQuest);
+        }
+    };
+    if (now <= before) return;
+    look(me->dailyQuests);
+    look(me->clanQuestsPersonal);
 }
 
 // A menu that hangs from the upper edge would cover it: then it hangs below that.
