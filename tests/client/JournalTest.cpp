@@ -80,6 +80,21 @@ TEST_F(Journal, NoticesComeOneAfterTheOther) {
     EXPECT_EQ(Notice(), "") << "news of the last world";
 }
 
+TEST_F(Journal, WhoHasFoundTheLastPieceOfWhatHeIsToBringHearsOfIt) {
+    me->AddDailyQuest(DailyQuestGiver::questList.FindQuest("bringglass"), 0);
+    const InventoryKey glass(GlassBlock);
+    me->AddItemToInventory(glass, 9);
+    Run(1);
+    EXPECT_EQ(Notice(), "");
+    me->AddItemToInventory(glass, 1);
+    Run(1);
+    EXPECT_THAT(Notice(), testing::EndsWith(" / Quest done! Tap to see it"));
+    Run(9);
+    me->AddItemToInventory(glass, 1);
+    Run(1);
+    EXPECT_EQ(Notice(), "") << "once";
+}
+
 TEST_F(Journal, TheServerLooksWhenThereMayBeMore) {
     AchievementUtility::InventorySlotsRefreshed();
     EXPECT_EQ(Happened(), "sends A AE=2, sends A AE=6, sends A AE=14, sends A AE=24");

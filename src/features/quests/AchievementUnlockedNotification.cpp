@@ -7,6 +7,7 @@
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "engine/scene/Clock.h"
 #include "features/cards/Cards.h"
+#include "features/chat/Chat.h"
 #include "features/quests/QuestPieces.h"
 #include "features/recipes/Recipes.h"
 #include "features/rewards/Rewards.h"
@@ -31,6 +32,12 @@ bool IsTaken(const std::shared_ptr<DailyQuest>& quest) {
                   holds(me->clanQuestsPersonal));
 }
 
+bool WantsBrought(const DailyQuestStep& step, InventoryKey item) {
+    return step.extraArgs == ExtraArgsType::Collect && step.requirementItemType == PrizeType::InventoryItem &&
+           step.isRequirementSeed == (item.itemType == InventoryItemType::Seed) &&
+           BlockTypeNamed(step.requirementItemName) == item.blockType;
+}
+
 std::string Below(const std::string& text) { return "\n<size=40>" + text + "</size>"; }
 
 void Open(Screen screen) {
@@ -53,6 +60,9 @@ void AchievementUnlockedNotification::Setup() {
             BaseMenuUI::PlayButtonClick();
             if (news.open) news.open();
         });
+        PlayerData::inventoryItemAmountChanged.Add(
+            this, [this](InventoryKey item, int now, int by) { NoteItem(item, now - by); });
+        PlayerData::inventoryItemAddedOrRemoved.Add(this, [this](InventoryKey item) { NoteItem(item, 0); });
     }
     waiting.clear();
     revealTween.Drop();
@@ -112,10 +122,40 @@ void AchievementUnlockedNotification::ShowWhenPossible(std::shared_ptr<DailyQues
          .isOld = [done = std::move(done)] { return !IsTaken(done); }});
 }
 
+// What is to be brought somewhere may be found anywhere, and the server counts it only there.
+void AchievementUnlockedNotification::NoteItem(InventoryKey item, int before) {
+    const PlayerData* me = StaticPlayer::playerData;
+    const int now = me ? me->GetCount(item) : 0;
+    const auto look = [&](const auto& slots) {
+        for (const DailyQuestHolder& slot : slots) {
+            const DailyQuestStep* step = slot.currentQuest ? slot.currentQuest->Step() : nullptr;
+            if (step && before < step->requirementAmount && now >= step->requirementAmount && WantsBrought(*step, item))
+                ShowWhenPossible(slot.currentQuest);
+        }
+    };
+    if (now <= before) return;
+    look(me->dailyQuests);
+    look(me->clanQuestsPersonal);
+}
+
+// A menu that hangs from the upper edge would cover it: then it hangs below that.
+float AchievementUnlockedNotification::WayDown() const {
+    const GameplayUI* hud = ControllerHelper::gameplayUI;
+    const ChatControl* chat = hud ? hud->GetChatControl() : nullptr;
+    if (!chat) return 0;
+    const Rectangle* button = node->Parent()->rectangle;  // beside which it slides out
+    const Rect place = button->OnScreen();
+    const float covered = place.Top() - chat->GetStrip()->rectangle->OnScreen().y;
+    return std::max(0.0f, covered / place.height * button->Height());
+}
+
 void AchievementUnlockedNotification::Update() {
+    const float down = WayDown(), most = 1.25f * node->rectangle->Height();  // next comes what else is at this edge
+    node->rectangle->SetAnchoredPosition({node->rectangle->AnchoredPosition().x, -std::min(down, most)});
     if (tweenState == MenuTweenState::Visible && (timer -= Clock::deltaTime) <= 0) Hide(false);
     const RootUI* root = ControllerHelper::rootUI;
-    const bool isSeen = root && root->GetTopMostMenuItem() == Screen::GameplayUI && !root->isGamePlayUIHidden;
+    const bool isSeen =
+        root && root->GetTopMostMenuItem() == Screen::GameplayUI && !root->isGamePlayUIHidden && down <= most;
     if (waiting.empty() || !isSeen || Tutorial::IsUnderWay() || tweenState != MenuTweenState::Hidden) return;
     const News next = std::move(waiting.front());
     waiting.pop_front();

@@ -47,6 +47,8 @@ private:
         std::function<void()> open;
         std::function<bool()> isOld;  // it was true when it began to wait
     };
+    void NoteItem(InventoryKey item, int before);
+    float WayDown() const;
     void Show(const News& shown);
     void Widen(float width, MenuTweenState atTheEnd);
     News news;
