@@ -1,5 +1,6 @@
 // The auction house: things for sale, and orders for what others shall bring. Both are listings; an order's owner pays
 // first, a sale's owner gives first. Who books what is told in each answer's comment.
+#include "base/Numbers.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -22,6 +23,7 @@ namespace {
 constexpr int pageSize = ConfigData::auctionPageSize;
 
 struct Listing {
+    std::string name;  // in the book
     std::int64_t creationTimestamp = 0, endTimestamp = 0;
     std::string owner, other;  // who has bought, or brought
     InventoryKey key;
@@ -38,14 +40,58 @@ struct Listing {
     }
 };
 
-// All listings of one kind. What is changed is written when the book is closed.
+// All listings of one kind. There may be thousands: they are read once, and written one by one.
+struct KnownListings {
+    std::vector<Listing> lists[2];  // sales and orders
+    bool areRead[2]{};
+};
 class Book {
 public:
     Book(Server& server, bool areOrders)
-        : areOrders(areOrders), document(server.Document("auctions", areOrders ? "orders" : "sales")) {
+        : areOrders(areOrders),
+          all(server.Of<KnownListings>().lists[areOrders]),
+          document(server.Document("auctions", areOrders ? "orders" : "sales")) {
+        if (!std::exchange(server.Of<KnownListings>().areRead[areOrders], true)) Read();
+    }
+
+    const bool areOrders;
+    std::vector<Listing>& all;
+
+    Listing& Find(const BSONObject& request) const {
+        const auto found = std::ranges::find_if(all, [&](const Listing& each) {
+            return each.creationTimestamp == request[NetStrings::Timestamp].int64Value() &&
+                   InventoryKey::InventoryKeyToInt(each.key) == request[NetStrings::InventoryKey].int32Value();
+        });
+        return found != all.end() ? *found : throw BSONError("it has gone");
+    }
+    void Add(Listing listing) {
+        listing.name = all.empty() ? "0" : std::to_string(ParseInt32(all.back().name).value_or(0) + 1);
+        all.push_back(std::move(listing));
+        Keep(all.back());
+    }
+    void Keep(Listing& changed) {
+        BSONObject entry;
+        BSONFields fields = BSONFields::Writing(entry);
+        changed.Fields(fields);
+        if (changed.record) entry.Set("record", changed.record->GetAsBSON());
+        document.content.Set(changed.name, entry);
+        document.isChanged = true;
+    }
+    void Remove(const Listing& listing) {
+        BSONObject others;
+        for (int i = 0; i < document.content.Count(); i++)
+            if (document.content.Key(i) != listing.name) others.Add(document.content.Key(i), document.content.At(i));
+        document.content = others;
+        document.isChanged = true;
+        all.erase(all.begin() + (&listing - all.data()));
+    }
+
+private:
+    void Read() {
         for (const std::string& name : document.content.Keys()) {
             const BSONObject entry(document.content[name]);
             Listing& listing = all.emplace_back();
+            listing.name = name;
             BSONFields fields = BSONFields::Reading(entry);
             listing.Fields(fields);
             if (const BSONValue* record = entry.Find("record")) {
@@ -54,32 +100,6 @@ public:
             }
         }
     }
-
-    std::vector<Listing> all;
-    const bool areOrders;
-
-    Listing& Find(const BSONObject& request) {
-        const auto found = std::ranges::find_if(all, [&](const Listing& each) {
-            return each.creationTimestamp == request[NetStrings::Timestamp].int64Value() &&
-                   InventoryKey::InventoryKeyToInt(each.key) == request[NetStrings::InventoryKey].int32Value();
-        });
-        return found != all.end() ? *found : throw BSONError("it has gone");
-    }
-    void Remove(const Listing& listing) { all.erase(all.begin() + (&listing - all.data())); }
-    void Keep() {
-        BSONObject content;
-        for (std::size_t i = 0; i < all.size(); i++) {
-            BSONObject entry;
-            BSONFields fields = BSONFields::Writing(entry);
-            all[i].Fields(fields);
-            if (all[i].record) entry.Set("record", all[i].record->GetAsBSON());
-            content.Set(std::to_string(i), entry);
-        }
-        document.content = content;
-        document.isChanged = true;
-    }
-
-private:
     KeptDocument& document;
 };
 
@@ -311,8 +331,7 @@ void AnswerSell(Session& session, const BSONObject& request) {
     account.Remove(offer.key, offer.amount);
     session.Send(Message("RIi").Add(NetStrings::removeItem, Goods(listing)).Document());
     TakeCoins(session, deposit);
-    book.all.push_back(listing);
-    book.Keep();
+    book.Add(listing);
     session.Send(Answer(request)
                      .Add(NetStrings::TimeInMinutes, std::int32_t(offer.minutes))
                      .Add(NetStrings::auctionHouseAdSlotCount, account.record.vaeAdSlotsUnlocked)
@@ -337,7 +356,7 @@ void AnswerBuy(Session& session, const BSONObject& request) {
                      .Add(NetStrings::CollectableData, Goods(listing))
                      .Add(NetStrings::Timestamp, listing.creationTimestamp)
                      .Document());
-    book.Keep();
+    book.Keep(listing);
 }
 
 // All that it will cost goes by "RBC".
@@ -353,8 +372,7 @@ void AnswerOrder(Session& session, const BSONObject& request) {
     Listing listing = offer.Made(session.server, account.record.playerId);
     listing.paid = int(total);
     TakeCoins(session, listing.paid);
-    book.all.push_back(listing);
-    book.Keep();
+    book.Add(listing);
     session.Send(Answer(request)
                      .Add(NetStrings::TimeInMinutes, std::int32_t(offer.minutes))
                      .Add(NetStrings::auctionHouseAdSlotCount, account.record.vaeOrderAdSlotsUnlocked)
@@ -381,7 +399,7 @@ void AnswerFulfil(Session& session, const BSONObject& request) {
                      .Add(NetStrings::CollectableData, Goods(order))
                      .Add(NetStrings::Timestamp, order.creationTimestamp)
                      .Document());
-    book.Keep();
+    book.Keep(order);
 }
 
 Listing* Own(Session& session, Book& book, const BSONObject& request, bool isDone) {
@@ -410,7 +428,6 @@ void AnswerClaimFunds(Session& session, const BSONObject& request) {
     GiveCoins(session, sold->price + sold->paid - commission);
     CountDeed(session, {ExtraArgsType::VAESell, sold->amount});
     book.Remove(*sold);
-    book.Keep();
 }
 
 // The client books the goods: those that somebody brought, or that nobody wanted.
@@ -424,7 +441,6 @@ void AnswerTakeGoods(Session& session, const BSONObject& request) {
     account.Add(listing->key, listing->amount, listing->record);
     session.Send(Answer(request).Add(NetStrings::CollectableData, Goods(*listing)).Document());
     book.Remove(*listing);
-    book.Keep();
 }
 
 // The client books the coins.
@@ -436,7 +452,6 @@ void AnswerRefund(Session& session, const BSONObject& request) {
     session.account->isChanged = true;
     session.Send(Answer(request).Add(NetStrings::RediDoreAmount, order->paid).Document());
     book.Remove(*order);
-    book.Keep();
 }
 
 // A video has been watched.

@@ -194,19 +194,11 @@ void AnswerInvitation(Session& session, const BSONObject& request) {
     answer(Success);
 }
 
-// The clan that a player without one has named; none that is unknown.
-std::optional<Clan> Named(Session& session, const BSONObject& request) {
-    const std::int32_t id = request[NetStrings::clanID].int32Value();
-    for (Clan& clan : Clan::All(session.server))
-        if (clan.id == id) return std::move(clan);
-    return std::nullopt;
-}
-
 void AnswerJoining(Session& session, const BSONObject& request) {
     using enum ClanJoinAnswer::Result;
     const auto refuse = [&](auto result) { session.Send(Message(ClanJoinAnswer{result}).Document()); };
     Account& account = *session.account;
-    std::optional<Clan> clan = Named(session, request);
+    std::optional<Clan> clan = Clan::Find(session.server, request[NetStrings::clanID].int32Value());
     if (account.record.IsInClan()) return refuse(AlreadyInClan);
     if (!clan || std::ranges::find(clan->invited, account.record.playerId) == clan->invited.end())
         return refuse(NotInvited);
@@ -227,7 +219,7 @@ void AnswerJoining(Session& session, const BSONObject& request) {
 }
 
 void AnswerDeclining(Session& session, const BSONObject& request) {
-    std::optional<Clan> clan = Named(session, request);
+    std::optional<Clan> clan = Clan::Find(session.server, request[NetStrings::clanID].int32Value());
     if (clan && session.account && EndInvitation(*clan, session.account->record.playerId)) clan->Keep(session.server);
 }
 

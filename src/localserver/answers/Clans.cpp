@@ -46,6 +46,9 @@ std::vector<Clan> Clan::All(Server& server) {
     for (const std::int32_t id : AllIds(server)) all.push_back(Read(server, id));
     return all;
 }
+std::optional<Clan> Clan::Find(Server& server, std::int32_t id) {
+    return std::ranges::count(AllIds(server), id) > 0 ? std::optional(Read(server, id)) : std::nullopt;
+}
 Clan Clan::Of(Server& server, const PlayerData& member) {
     if (!member.IsInClan()) throw BSONError("the player is in no clan");
     return Read(server, member.clanId);

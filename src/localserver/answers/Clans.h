@@ -19,7 +19,8 @@ struct Clan {
     std::vector<std::int64_t> invitedAt;  // in ticks
 
     static std::vector<Clan> All(Server& server);
-    static Clan Of(Server& server, const PlayerData& member);  // throws for who is in none
+    static std::optional<Clan> Find(Server& server, std::int32_t id);  // nothing for one that has ended
+    static Clan Of(Server& server, const PlayerData& member);          // throws for who is in none
     static Clan Of(const Session& session);
     static Clan Found(Server& server);  // a new one, with a number of its own
     void Keep(Server& server) const;

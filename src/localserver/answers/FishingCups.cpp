@@ -59,9 +59,17 @@ public:
         return all;
     }
     int PlaceOf(const std::string& playerId) const {  // from 0; -1 for none
-        const auto all = Ranked();
-        const auto own = std::ranges::find(all, playerId, &Score::playerId);
-        return own == all.end() ? -1 : int(own - all.begin());
+        const double own = Of(playerId).weight;
+        if (own <= 0) return -1;
+        int before = 0;
+        bool isLater = false;  // of two with the same weight the second one
+        for (int i = 0; i < document.content.Count(); i++) {
+            const bool isOwn = document.content.Key(i) == playerId;
+            const double weight = BSONObject(document.content.At(i))["weight"].doubleValue();
+            before += weight > own || (weight == own && !isOwn && !isLater);
+            isLater |= isOwn;
+        }
+        return before;
     }
 
 private:

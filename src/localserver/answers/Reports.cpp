@@ -6,6 +6,7 @@
 #include <charconv>
 
 #include "base/Text.h"
+#include "localserver/Allowance.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Notices.h"
 #include "localserver/answers/Staff.h"
@@ -113,13 +114,19 @@ const StaffRequest ENTRY[] = {{"QueryReportsByAdmin", AdminStatus::Moderator, An
                               {"MarkReportAsResolvedByAdmin", AdminStatus::Moderator, AnswerResolution}};
 }  // namespace
 
+// Whoever makes players to report by has to come from somewhere, too.
+struct ReportsByAddress {
+    Allowance ofEach{500, 24 * 60 * 60};
+};
+
 void FileReport(Session& session, PlayerReport report) {
     constexpr int mostInADay = 20;
     const PlayerData& reporter = session.account->record;
     const DateTime now = BrindleTime::Get();
     KeptDocument& day = session.server.Document(reportsOfDay, IdOf(now));
     std::vector<PlayerReport> reports = ReportsOf(day);
-    if (std::ranges::count(reports, reporter.playerId, &PlayerReport::reporterId) >= mostInADay)
+    if (std::ranges::count(reports, reporter.playerId, &PlayerReport::reporterId) >= mostInADay ||
+        !session.server.Of<ReportsByAddress>().ofEach.Use(session.address))
         return Notices::Tell(session.server, reporter.playerId, "4;REPORTS;REPORTS_ENOUGH");
 
     // By its time the staff names a report.
