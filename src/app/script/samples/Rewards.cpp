@@ -2,14 +2,14 @@
 #include "features/rewards/Rewards.h"
 
 #include "app/script/ScreenSample.h"
-#include "client/avatar/LocalAvatar.h"
-#include "client/avatar/Player.h"
+#include "client/session/ControllerHelper.h"
+#include "client/ui/hud/WorldButtonsUI.h"
 
 namespace {
 template <bool isForAll>
 void StandAtWheel() {
-    if (const Player* avatar = LocalAvatar())
-        DailyBonusUI::SetDailyBonusUIValues(isForAll, avatar->GetPlayerMapPoint());
+    DailyBonusUI::SetDailyBonusUIValues(isForAll, AvatarsTile());
+    if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->Visit(Screen::DailyBonusUI, AvatarsTile());
 }
 const ScreenSample ENTRY[] = {{Screen::DailyBonusUI, StandAtWheel<true>},
                               {Screen::DailyBonusUI, StandAtWheel<false>, "vip"}};
