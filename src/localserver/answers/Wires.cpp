@@ -160,7 +160,7 @@ bool RunRandomizer(WiringItem& gate, SignalState input, std::int64_t) {
 // Timed gates and buttons, and damage that heals.
 void RunWires(Room& room, double) {
     World& world = room.world;
-    world.ReviveObjects();
+    if (world.ReviveObjects()) room.isChanged = true;
     const std::int64_t now = BrindleTime::Get().ticks;
     const auto forEachGate = [&](BlockType type, auto run) {
         for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(type, LayerType::Wiring))) {

@@ -93,10 +93,11 @@ bool World::HitBlock(Vector2i p, LayerType layer, BlockType topArmBlockType, con
 
 bool World::IsBlockReviving(Vector2i p, LayerType layer) const { return Layer(layer).healTimes.contains(p); }
 
-void World::ReviveObjects() {
+bool World::ReviveObjects() {
     const DateTime now = BrindleTime::Get();
+    std::size_t healed = 0;
     for (const LayerType layer : {LayerType::Water, LayerType::Block, LayerType::Background, LayerType::Wiring})
-        std::erase_if(Layer(layer).healTimes, [&](const auto& entry) {
+        healed += std::erase_if(Layer(layer).healTimes, [&](const auto& entry) {
             const auto& [p, healTime] = entry;
             if (healTime >= now) return false;
             TileState& state = Layer(layer).states[p];
@@ -106,4 +107,5 @@ void World::ReviveObjects() {
             presenter.MakeReviveDamage(p, layer);
             return true;
         });
+    return healed > 0;
 }

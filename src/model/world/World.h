@@ -158,7 +158,7 @@ public:
     // A player's blow or step sets the item there going or stops it: first all of its record, then what one sees.
     void SwitchItem(Vector2i p, bool turnOn);
     bool IsBlockReviving(Vector2i p, LayerType layer = LayerType::Block) const;
-    void ReviveObjects();  // every frame
+    bool ReviveObjects();  // every frame; whether some damage has healed
 
     // --- Placed items: PlacedItems.cpp ---
     WorldItem GetWorldItemData(Vector2i p) const { return worldItemsData.At(p); }
