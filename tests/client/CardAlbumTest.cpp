@@ -117,12 +117,12 @@ TEST_F(CardAlbumTest, ADeckIsBuiltByTaps) {
     Run(0.6f);
     EXPECT_FALSE(Shown(panel));
     EXPECT_EQ(me->basicDeck.size(), 1u);
-    Hear(Answer("RdCard", Of(20)));  // booked at once
-    EXPECT_TRUE(me->basicDeck.empty());
-    Press(album, "Deck/Done");  // with nothing in it
-    ASSERT_TRUE(Shown(Screen::BluePopupWithIconUI));
+    Press(album, "Deck/Done");
+    ASSERT_TRUE(Shown(Screen::BluePopupWithIconUI)) << "most of its cards are missing";
     Press(Screen::BluePopupWithIconUI, "PositiveButton");
     EXPECT_TRUE(Shown(album)->FindGameObject("Home")->IsActive());
+    Hear(Answer("RdCard", Of(20)));  // booked at once
+    EXPECT_TRUE(me->basicDeck.empty());
 }
 
 TEST_F(CardAlbumTest, TheLastCardBecomesDustAndOneLeafsOn) {

@@ -110,7 +110,6 @@ TEST_F(CardCollection, IsLeafedThroughAndOpensAnewAtItsBeginning) {
         TapOn("Home/Basic");
         EXPECT_EQ(Page(), first) << hasActionsOnly;
         TapOn("Deck/Done");
-        TapOn("PositiveButton");  // with nothing in it
     }
     ASSERT_TRUE(IsSeen("Home"));
     CloseAll();

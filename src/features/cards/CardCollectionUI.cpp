@@ -276,7 +276,7 @@ void CardCollectionScreen::OpenDeckCard(CollectionCardData card) {
 void CardCollectionScreen::LeaveDeck() {
     const ConfigData::DeckLimits size = SizeOf(Deck());
     const int count = CountOf(Deck()), power = StaticPlayer::playerData->GetCardDeckValue(Deck());
-    if (IsReady(Deck())) return Show(View::OwnedCards);
+    if (count == 0 || IsReady(Deck())) return Show(View::OwnedCards);  // who only had a look isn't asked
     const std::string body = count < size.cards ? Text("CARD_DECK_NOT_READY_BODY", {std::to_string(size.cards - count)})
                              : count > size.cards
                                  ? Text("CARD_DECK_TOO_MANY_BODY", {std::to_string(count - size.cards)})
