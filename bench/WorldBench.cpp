@@ -27,6 +27,16 @@ const Benchmark fight{"the same, with 50 enemies and 100 shots", [](Stopwatch& w
                           LapFrames(watch);
                       }};
 
+const Benchmark scene{"a world's scene begins, 560 things in the bag", [](Stopwatch& watch) {
+                          const FullWorld world(0);
+                          FullWorld::FillBag(560);
+                          watch.Start();
+                          for (int i = 0; i < 10; i++) {
+                              Scenes::Load(SceneLoader::worldSceneName);
+                              FullWorld::Frames(3);
+                              watch.Lap();
+                          }
+                      }};
 const Benchmark entry{"a world's document until it can be drawn", [](Stopwatch& watch) {
                           FullWorld world(0);
                           watch.Start();

@@ -77,8 +77,7 @@ void InventoryControl::Setup() {
     inventoryGridLayoutGroup->columns = slotsPerRow;
 
     RefreshInventoryCache();
-    playerSlotAmount = StaticPlayer::playerData ? StaticPlayer::playerData->inventorySlots : 0;
-    CreateInventorySlots(playerSlotAmount + 1);
+    AddSlots((StaticPlayer::playerData ? StaticPlayer::playerData->inventorySlots : 0) + 1);
     UpdateInventoryContainerSize();
 
     PlayerData::inventoryItemAddedOrRemoved.Add(this,
@@ -113,27 +112,29 @@ void InventoryControl::PutIntoPlace(InventoryKey key) {
                                  key);
 }
 
-void InventoryControl::CreateInventorySlots(int wantedSlots) {
+void InventoryControl::AddSlots(int amount) {
     AchievementUtility::InventorySlotsRefreshed();
     playerSlotAmount = StaticPlayer::playerData ? StaticPlayer::playerData->inventorySlots : 0;
-    for (; wantedSlots > 0; wantedSlots--) {
-        const int index = int(currentInventorySlots.size());
-        Node* slot = RootUI::MakeItemSlot(slotSizeInPixels, slotContainer->node);
-        slot->name = fmt::format("Item {:03}", index);
-        RootUI::ModifyItemSlot(slot, SlotType::Inventory);
-        currentInventorySlots.emplace_back(slot);
+    slotAmount += amount;
+}
 
-        // A drag finds no listener here and scrolls the list.
-        Button* button = BaseMenuUI::FindComponent<Button>(slot, "Button");
-        slot->GetComponent<GenericUIItemSlot>()->tapped.Add(this, [this, index] {
-            InventoryItemButtonClicked(index + 1);
-            CheckInstructionEventOnItemClick(index);
-            CheckTutorialStepOnItemClick(index);
-        });
-        button->down.Add(this, [this, index](const PointerEvent& event) { OnHoldClick(event, true, index); });
-        button->up.Add(this, [this, index](const PointerEvent& event) { OnHoldClick(event, false, index); });
-        staleSlots.push_back(true);
-    }
+void InventoryControl::MakeNextSlot() {
+    const int index = int(currentInventorySlots.size());
+    Node* slot = RootUI::MakeItemSlot(slotSizeInPixels, slotContainer->node);
+    slot->name = fmt::format("Item {:03}", index);
+    RootUI::ModifyItemSlot(slot, SlotType::Inventory);
+    currentInventorySlots.emplace_back(slot);
+
+    // A drag finds no listener here and scrolls the list.
+    Button* button = BaseMenuUI::FindComponent<Button>(slot, "Button");
+    slot->GetComponent<GenericUIItemSlot>()->tapped.Add(this, [this, index] {
+        InventoryItemButtonClicked(index + 1);
+        CheckInstructionEventOnItemClick(index);
+        CheckTutorialStepOnItemClick(index);
+    });
+    button->down.Add(this, [this, index](const PointerEvent& event) { OnHoldClick(event, true, index); });
+    button->up.Add(this, [this, index](const PointerEvent& event) { OnHoldClick(event, false, index); });
+    staleSlots.push_back(true);
 }
 
 void InventoryControl::ModifySlot(Node* slot, int index) {
@@ -160,25 +161,25 @@ void InventoryControl::ModifySlot(Node* slot, int index) {
 
 void InventoryControl::FillSlot(int index) {
     const auto slot = std::size_t(index);
+    while (currentInventorySlots.size() <= slot) MakeNextSlot();
     if (!staleSlots[slot]) return;
     staleSlots[slot] = false;
     ModifySlot(currentInventorySlots[slot], index);
 }
 
-// With a row more above and below, for whoever scrolls. A trade shows on the belt, too, what it leaves of all items.
 void InventoryControl::FillSeenSlots() {
-    const int count = int(currentInventorySlots.size());
-    if (count == 0) return;  // before the set-up
-    int first = 0, end = count;
-    if (!IsTradeOpen()) {
-        const Rect list = slotContainer->OnScreen(), window = inventoryScroll->node->rectangle->OnScreen();
-        const float pitch = float(slotSizeInPixels) + inventoryGridLayoutGroup->spacing.y;
-        const auto rowAt = [&](float y) { return int(std::floor((list.Top() - y) / pitch)); };
-        first = std::clamp((rowAt(window.Top()) - 1) * slotsPerRow, 0, count);
-        end = std::clamp((rowAt(window.y) + 2) * slotsPerRow, first, count);
-    }
+    if (slotAmount == 0) return;  // before the set-up
+    const PlayerData* player = StaticPlayer::playerData;
+    const Rect list = slotContainer->OnScreen(), window = inventoryScroll->node->rectangle->OnScreen();
+    const float pitch = float(slotSizeInPixels) + inventoryGridLayoutGroup->spacing.y;
+    const auto rowAt = [&](float y) { return int(std::floor((list.Top() - y) / pitch)); };
+    // With a row more above and below, for whoever scrolls.
+    const int first = std::clamp((rowAt(window.Top()) - 1) * slotsPerRow, 0, slotAmount);
+    const int end = std::clamp((rowAt(window.y) + 2) * slotsPerRow, first, slotAmount);
     for (int i = first; i < end; i++) FillSlot(i);
-    for (int i = std::max(0, playerSlotAmount); i < count; i++) FillSlot(i);  // the offer of more may glow
+    // Of two others something shows elsewhere: what a trade leaves of the belt's block, and that a newcomer needs room.
+    if (player && IsTradeOpen()) FindSlot(player->beltItem1);
+    if (playerSlotAmount == InventorySlotUpgrades::GetSlotCountAtStart()) FindSlot(playerSlotAmount);
 }
 
 void InventoryControl::ForceRefreshInventory() {
@@ -197,7 +198,7 @@ void InventoryControl::ShowInventoryCache(InventoryKey selected) {
 }
 
 void InventoryControl::StartCreateNewSlots(int amount) {
-    CreateInventorySlots(amount);
+    AddSlots(amount);
     ForceRefreshInventory();
     UpdateInventoryContainerSize();
 }
@@ -213,7 +214,7 @@ void InventoryControl::UpdateInventoryContainerSize() {
 
 void InventoryControl::InventoryItemAmountChanged(InventoryKey key, int newAmount) {
     if (beltControl) beltControl->UpdateBeltItemAmountIfNeeded(key, newAmount, false);
-    if (Node* slot = FindSlot(key)) SetAmountText(slot, newAmount, false);
+    if (Node* slot = FindShownSlot(key)) SetAmountText(slot, newAmount, false);
 }
 
 void InventoryControl::InventoryItemAddedOrRemovedCallback(InventoryKey key) {
@@ -237,10 +238,7 @@ void InventoryControl::InventoryItemAddedOrRemovedCallback(InventoryKey key) {
     const bool isNew = seen == unseenItemsAndSeenTimeStamps.end() ||
                        (seen->second != DateTime::MinValue() &&
                         (BrindleTime::Get() - seen->second).TotalMinutes() > minutesUntilItemIsNewAgain);
-    if (isNew) {
-        unseenItemsAndSeenTimeStamps[key] = DateTime::MinValue();
-        SetSlotNewImageHighlight(FindSlot(key), true);
-    }
+    if (isNew) unseenItemsAndSeenTimeStamps[key] = DateTime::MinValue();
     AchievementUtility::InventoryItemAddedOrRemoved(key);
 }
 
@@ -281,9 +279,13 @@ int InventoryControl::FindFromInventory(InventoryKey key) const {
     return found == currentInventoryItems.end() ? -1 : int(found - currentInventoryItems.begin());
 }
 Node* InventoryControl::FindSlot(int index) const {
-    if (index < 0 || index >= int(currentInventorySlots.size())) return nullptr;
+    if (index < 0 || index >= slotAmount) return nullptr;
     const_cast<InventoryControl*>(this)->FillSlot(index);
     return currentInventorySlots[std::size_t(index)].Get();
+}
+Node* InventoryControl::FindShownSlot(InventoryKey key) const {
+    const auto index = std::size_t(FindFromInventory(key));  // beyond all when it isn't held
+    return index < staleSlots.size() && !staleSlots[index] ? currentInventorySlots[index].Get() : nullptr;
 }
 Node* InventoryControl::GetTransformWithInventoryKey(InventoryKey key) const {
     return FindSlot(std::max(0, FindFromInventory(key)));

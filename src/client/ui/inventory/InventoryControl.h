@@ -34,6 +34,8 @@ public:
     int FindFromInventory(InventoryKey key) const;  // -1 when it isn't held
     Node* FindSlot(int zeroBasedIndex) const;       // null for none
     Node* FindSlot(InventoryKey key) const { return FindSlot(FindFromInventory(key)); }
+    // Null as well while it shows something else, or has yet to be made: then it will show all as it is by that time.
+    Node* FindShownSlot(InventoryKey key) const;
     Node* GetTransformWithInventoryKey(InventoryKey key) const;  // the first slot when it isn't held
     void ForceRefreshInventory();
     void StartCreateNewSlots(int amount);  // the player has bought room
@@ -130,7 +132,8 @@ private:
     void RefreshInventoryCache();
     void PutIntoPlace(InventoryKey key);             // one that came or went: the others stay in order
     void ShowInventoryCache(InventoryKey selected);  // in the slots
-    void CreateInventorySlots(int wantedSlots);
+    void AddSlots(int amount);
+    void MakeNextSlot();
     void ModifySlot(Node* slot, int index);
     void FillSlot(int index);
     void FillSeenSlots();
@@ -174,9 +177,11 @@ private:
     Ref<TapAndHoldGesture> inventoryPointerGesture;
 
     std::vector<InventoryKey> currentInventoryItems;
+    // Slots are made, and what they show is filled in, when they are seen or asked for: there may be hundreds.
     std::vector<Ref<Node>> currentInventorySlots;
-    std::vector<bool> staleSlots;  // what they show is filled in when they are seen, or asked for
+    std::vector<bool> staleSlots;
     int playerSlotAmount = 0, slotsPerRow = 1;
+    int slotAmount = 0;  // with the one that offers more
     Ref<Node> currentInventorySelectionHighlight;
     int currentInventorySelectionNumber = 0;  // from 1; 0 for none
     std::optional<InventoryKey>

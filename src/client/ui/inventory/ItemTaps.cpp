@@ -138,7 +138,7 @@ void InventoryControl::NotifyOverSlot(InventoryKey key, NotificationType type) c
 void InventoryControl::ToggleWearable(InventoryKey key, bool allowStrip) {
     const WorldController* world = ControllerHelper::worldController;
     if (!world || !world->player || !StaticPlayer::playerData) return;
-    if (!FindSlot(key)) LogInfo("No slot found for item {}", key.ToString());
+    if (FindFromInventory(key) < 0) LogInfo("No slot found for item {}", key.ToString());
     if (key.itemType == InventoryItemType::Familiar) return ChangeFamiliar(key, allowStrip);
     if (key.itemType == InventoryItemType::WearableItem || key.itemType == InventoryItemType::Weapon)
         WearOrStrip(key, allowStrip);
@@ -168,7 +168,7 @@ void InventoryControl::WearOrStrip(InventoryKey key, bool allowStrip) {
              isHeld ? player.ChangeWeapon(key.blockType) : player.ChangeWearable(key.blockType, true))
             AdjustUsageSymbolByHotSpotReset(tookOff);
     }
-    if (Node* slot = FindSlot(key)) AdjustUsageSymbol(slot->Find("UsageSymbol"), key);
+    if (Node* slot = FindShownSlot(key)) AdjustUsageSymbol(slot->Find("UsageSymbol"), key);
     player.WearFlyingMountIfNeeded();
 }
 
@@ -183,7 +183,7 @@ void InventoryControl::ChangeFamiliar(InventoryKey key, bool allowStrip) {
                                                                 data && data->level >= ConfigData::familiarMaxLevel);
     for (const BlockType type : {before, key.blockType}) {
         const InventoryKey familiar(type, InventoryItemType::Familiar);
-        if (Node* slot = FindSlot(familiar)) AdjustUsageSymbol(slot->Find("UsageSymbol"), familiar);
+        if (Node* slot = FindShownSlot(familiar)) AdjustUsageSymbol(slot->Find("UsageSymbol"), familiar);
     }
     if (Chat()) Chat()->ResizeExpressionsMenu(isWorn ? BlockType::None : key.blockType);
 }

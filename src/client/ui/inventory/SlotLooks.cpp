@@ -106,7 +106,7 @@ void InventoryControl::AdjustUsageSymbol(Node* symbol, InventoryKey key) {
 
 void InventoryControl::AdjustUsageSymbolByHotSpotReset(BlockType type) {
     const InventoryKey key(type, ConfigData::GetBlockTypeInventoryItemType(type));
-    if (Node* slot = FindSlot(key)) AdjustUsageSymbol(slot->Find("UsageSymbol"), key);
+    if (Node* slot = FindShownSlot(key)) AdjustUsageSymbol(slot->Find("UsageSymbol"), key);
 }
 
 // --- Amounts
