@@ -66,7 +66,8 @@ void InventoryControl::TurnSlotToGhost(Node* slot) { AdjustEmptySlot(slot); }
 
 void InventoryControl::AdjustScaleSlot(Node* slot) {
     BaseMenuUI::DisableFollowingChildren(slot, {"Refresh"});
-    ShowSymbol(slot, UISpriteStorage::GetMiscSprite(MiscSprites::ScaleIcon));
+    // Pale, or four pairs of scales seem to be given away.
+    ShowSymbol(slot, UISpriteStorage::GetMiscSprite(MiscSprites::ScaleIcon))->color = Color::white.WithAlpha(0.25f);
 }
 void InventoryControl::AdjustKeySlot(Node* slot) {
     AdjustScaleSlot(slot);
