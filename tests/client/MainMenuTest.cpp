@@ -524,11 +524,15 @@ TEST_F(MainMenu, AfterALoginTheWorldsAreBackAndUsable) {
     EXPECT_FALSE(Menu().MenuIsAnimating());
 }
 
-TEST_F(MainMenu, WhatIsNewIsToldOnceAndOnlyThenCountsAsTold) {
-    Settings::Device().SetInt(ConfigData::updateInfoKey, 0);
-    for (const bool isTold : {true, false}) {
-        Open();
-        EXPECT_EQ(IsShown(Screen::UpdateInfoMainMenuPopupUI), isTold);
+TEST_F(MainMenu, WhatIsNewIsToldOnceAndAfterTheFirstVisitOfNewcomers) {
+    for (const bool isNewcomer : {true, false}) {
+        Settings::Device().SetInt(ConfigData::updateInfoKey, 0);
+        MainMenuLogic::mainMenuVisitTimesThisSession = 0;
+        player->nameChangeCounter = isNewcomer ? 0 : 1;
+        for (const bool isTold : {!isNewcomer, isNewcomer, false}) {
+            Open();
+            EXPECT_EQ(IsShown(Screen::UpdateInfoMainMenuPopupUI), isTold) << isNewcomer;
+        }
     }
 }
 

@@ -105,9 +105,9 @@ TEST_F(WorldScene, SeedsNeedGroundAndBreedOnce) {
     for (const Case& each : {Case{"on soil", SoilBlock, None, false, Grass, true},
                              {"in the air", None, None, false, Grass, false},
                              {"fertilizer alone", SoilBlock, None, false, Fertilizer, false},
-                             {"a pair that breeds", SoilBlock, SoilBlock, false, Grass, true},
+                             {"a pair that breeds", SoilBlock, SoilBlock, false, CaveWall, true},
                              {"a pair that doesn't", SoilBlock, Grass, false, Grass, false},
-                             {"a third seed", SoilBlock, SoilBlock, true, Grass, false},
+                             {"a third seed", SoilBlock, SoilBlock, true, CaveWall, false},
                              {"fertilizer on a breed", SoilBlock, WoodBlock, true, Fertilizer, true}}) {
         controller->RemoteSetBlock(None, p);
         controller->RemoteSetBlock(each.ground, below);

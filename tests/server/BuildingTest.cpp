@@ -113,7 +113,7 @@ TEST_F(Building, EachStepIsKeptAndTold) {
 
 TEST_F(Building, EachSeedIsSpentAndEachNewCrossingLearned) {
     const Vector2i p(start.x + 1, start.y);
-    for (const BlockType type : {SoilBlock, Grass, Granite}) AccountOf(anna).Add({type, InventoryItemType::Seed}, 5);
+    for (const BlockType type : {SoilBlock, CaveWall, Granite}) AccountOf(anna).Add({type, InventoryItemType::Seed}, 5);
     const auto plant = [&](BlockType type) {
         return WithoutLuck(anna.Changes(Message("SS").Add(p).Add("BlockType", type), {.counters = true, .told = true}));
     };
@@ -127,16 +127,16 @@ TEST_F(Building, EachSeedIsSpentAndEachNewCrossingLearned) {
     World().SetBlock(None, p);
     anna.Ask({Message("SS").Add(p).Add("BlockType", SoilBlock)});
     EXPECT_THAT(
-        plant(Grass),
+        plant(CaveWall),
         testing::AllOf(testing::StartsWith(
-                           "anna: XP 0 > 60, Grass seed 5 > 4, achievementCurrentValues[28] 0 > 1, "
+                           "anna: XP 0 > 60, CaveWall seed 5 > 4, achievementCurrentValues[28] 0 > 1, "
                            "Tutorial9trackQuestStepProgress 0 > 1, Tutorial10trackQuestStepProgress 0 > 60, rps - > "
                            "33554432; MEADOW: "),
                        testing::EndsWith("; anna hears SS A UdQ; ben hears SS")));
     EXPECT_EQ(plant(Granite), "anna hears RollbackSetSeedNoRightToModify") << "it is mixed already";
     World().SetBlock(None, p);
     anna.Ask({Message("SS").Add(p).Add("BlockType", SoilBlock)});
-    EXPECT_THAT(plant(Grass), testing::StartsWith("anna: Grass seed 4 > 3; MEADOW: ")) << "she knows it";
+    EXPECT_THAT(plant(CaveWall), testing::StartsWith("anna: CaveWall seed 4 > 3; MEADOW: ")) << "she knows it";
 }
 
 TEST_F(Building, WhatBreaksIsCountedAndToldAndOnlyThat) {
@@ -179,6 +179,16 @@ TEST_F(Building, HitsDoNothingToPetsOfOthersAndFarAway) {
     for (int i = 0; i < 30; i++) ben.Ask({Message("HB").Add(p), Message("HB").Add(far)});
     EXPECT_EQ(World().GetBlockType(p), PetDog);
     EXPECT_EQ(World().GetBlockType(far), SoilBlock);
+}
+
+TEST_F(Building, ALockShowsTheNameThatItsOwnerChoseSince) {
+    const Vector2i p = start + Vector2i(1, 1);
+    ASSERT_EQ(Place(anna, "SB", LockSmall, p), "SB");
+    AccountOf(anna).name = "Rose";
+    anna.Enter("ELSEWHERE");
+    anna.Enter("MEADOW");
+    anna.Ask({Message("RtP")});
+    EXPECT_EQ(As<LockData>(World().GetWorldItemData(p))->playerWhoOwnsLockName, "Rose");
 }
 
 TEST_F(Building, AForgottenLockIsNobodysPrize) {

@@ -57,7 +57,7 @@ TEST_F(DailyGifts, EachPresentIsKept) {
         EXPECT_EQ(ann.Changes(open), "");
     }
     for (const char* changes :
-         {"ann: Torch 20 > 30; welcome/ann: next 0 > 1", "ann: SoilBlock 200 > 300; welcome/ann: next 1 > 2",
+         {"ann: Torch 20 > 30; welcome/ann: next 0 > 1", "ann: GlassBlock 50 > 80; welcome/ann: next 1 > 2",
           "ann: PotionHealing 5 > 8; welcome/ann: next 2 > 3"}) {
         EXPECT_EQ(ann.Changes(unwrap), changes);
         BrindleTime::SetTimeOffset(BrindleTime::Get().AddDays(1.1), 0, 0);

@@ -18,6 +18,7 @@
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/rules/WorldTypes.h"
+#include "model/config/text/TextManager.h"
 #include "model/data/PetConfigData.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -79,13 +80,23 @@ bool WorldController::DoesSeedTake(BlockType type, Vector2i mapPoint) const {
     return ToolRules::WhatGrows(*world, type, mapPoint) != BlockType::None;
 }
 
+namespace {
+// The journal asks players to try it out, so a pair that bears nothing is told from a tap that went astray.
+void TellIfTheyDoNotCross(const World& world, BlockType seed, Vector2i mapPoint) {
+    const SeedData* planted = world.GetSeedDataAt(mapPoint);
+    if (planted && planted->blockType != seed && !planted->isAlreadyCrossBred && !ConfigData::IsBlockFertilizer(seed))
+        Notify(NotificationType::Custom, mapPoint, {Text("SEEDS_DO_NOT_CROSS")});
+}
+}  // namespace
+
 void WorldController::SetSeedWithTool(BlockType type, Vector2i mapPoint, float timeToWait) {
     const BlockType here = world->GetBlockType(mapPoint), ground = world->GetBlockType({mapPoint.x, mapPoint.y - 1});
     if (!IsInBuildingReach(mapPoint) || (here != BlockType::None && here != BlockType::Tree) ||
         !CanSetCheckByLocks(mapPoint, type, false) || world->IsWaitingForBlock(mapPoint) ||
         (mapPoint.y > 0 && !ConfigData::CanPlaceSeedTopOf(ground)) || !HasRoomFor(type, mapPoint) ||
-        !ToolRules::DoesTutorialAllowSeed(mapPoint - player->GetPlayerMapPoint()) || !DoesSeedTake(type, mapPoint))
+        !ToolRules::DoesTutorialAllowSeed(mapPoint - player->GetPlayerMapPoint()))
         return;
+    if (!DoesSeedTake(type, mapPoint)) return TellIfTheyDoNotCross(*world, type, mapPoint);
     const int placeholder = world->GetSeedDataAt(mapPoint)
                                 ? -1
                                 : ControllerHelper::waitingBlockController->ShowWaitingTree(type, mapPoint, timeToWait);

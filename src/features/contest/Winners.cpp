@@ -187,8 +187,7 @@ class ConfirmUI : public PopupMenuUI {
     void Send() {
         if (std::exchange(isSent, true)) return;
         Close();
-        if (!isFree && !Me().DoesPlayerHaveEnoughFor(ConfigData::contestEntryPrice))
-            return Shop::OfferMoreGems(Currency::Gem, Text("NOT_ENOUGH_GEMS"));
+        if (!isFree && !Me().DoesPlayerHaveEnoughFor(ConfigData::contestEntryPrice)) return Shop::OfferMoreGems();
         AudioManager::Play(SoundType::PurchaseSuccess);
         LoadingScreenController::ShowLoading(Text("LOADING"), {.fullScreen = false});
         OutgoingMessages::SendBestSetEntryUpdateMessage(wanted.bodyExpression, wanted.faceExpression);

@@ -25,6 +25,7 @@
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/PlayerRules.h"
+#include "model/config/rules/WorldBlocks.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/world/World.h"
@@ -92,13 +93,18 @@ static std::optional<std::pair<NotificationType, Vector2i>> ReasonAgainst(const 
 
 bool Fishing::SetBaitWithTool(BlockType lure, Vector2i water) {
     const Player& angler = Angler();
+    const World& world = CurrentWorld();
     const RootUI* screens = ControllerHelper::rootUI;
-    const bool isInReach =
-        CurrentWorld().IsMapPointInWorld(water) &&
-        World::IsMapPointNearEnough(water, angler.GetPlayerMapPointForServer(), ConfigData::GetPlayerRange(&Me()));
-    if (!isInReach || !ConfigData::IsFishingLure(lure) || !ToolRules::CanFish(CurrentWorld(), angler, water) ||
+    if (!ConfigData::IsFishingLure(lure) || !world.IsMapPointInWorld(water) ||
         (screens && screens->IsAnyBlackVeilTweening()))
         return false;
+    const bool isInReach =
+        World::IsMapPointNearEnough(water, angler.GetPlayerMapPointForServer(), ConfigData::GetPlayerRange(&Me()));
+    if (!isInReach || !ToolRules::CanFish(world, angler, water)) {
+        if (ConfigData::IsBlockFishingWater(world.GetBlockWaterType(water)))
+            Notify(NotificationType::Custom, water, {Text("FISH_FROM_THE_SHORE")});
+        return false;
+    }
     if (const auto reason = ReasonAgainst(angler, InventoryKey(lure), water)) {
         Notify(reason->first, reason->second);
         return false;

@@ -176,7 +176,7 @@ private:
                         .onYes = [] { Shop::OfferMoreGems(Currency::RediDore); }});
         }
         const std::string name = "<#FE4DF8>" + TextManager::GetPerkName(perk) + "</color>";
-        const std::string body = !isActive ? Text("PERK_PICK_CONFIRM", {name})
+        const std::string body = !isActive ? Text("PERK_PICK_CONFIRM", {name, PriceText()})
                                  : isFree  ? Text("PERK_FREE_CONFIRM", {name})
                                            : Text("PERK_FREE_CONFIRM_GEMS", {name, PriceText()});
         const char* topic = isActive ? "REMOVE_PERK" : "ASSIGN_PERK";

@@ -134,10 +134,13 @@ std::optional<Entry> EntryOf(const Quest& quest, const QuestGiver& giver) {
     return entry;
 }
 
-// Completed first quests stand on top, then the one that leads to the daily ones.
+// Completed first quests stand on top, then the one that leads to the daily ones. The lessons end with that one, and
+// reward nothing yet.
 int PlaceOf(const std::shared_ptr<DailyQuest>& quest) {
     const DailyQuestStep* step = quest->Step();
-    return quest->IsQuestCompleted() ? 0 : step && step->extraArgs == ExtraArgsType::Daily_Quest ? 1 : 2;
+    const bool leadsOn = step && step->extraArgs == ExtraArgsType::Daily_Quest;
+    if (leadsOn && !Me().HasCompletedIntroTutorial()) return 0;
+    return quest->IsQuestCompleted() ? 1 : leadsOn ? 2 : 3;
 }
 
 std::vector<Entry> EntriesOfQuests() {

@@ -1,6 +1,7 @@
 #include "features/shop/ShopTile.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "base/Text.h"
 #include "client/services/store/Purchaser.h"
@@ -24,6 +25,12 @@ T* Part(Node& tile, std::string_view path) {
 void SayIfAny(Node& tile, const std::string& piece, const std::string& text) {
     Part<Label>(tile, piece + "/Text")->SetText(text);
     Part<Image>(tile, piece)->node->SetActive(!text.empty());
+}
+
+// Nobody looks for more where the last column in sight ends with the screen. So far the row moves to be cut there.
+float MoveThatCutsOne(float room, float piece, float spacing) {
+    const float cut = 0.12f * piece, sliver = 0.08f * piece, seen = std::fmod(room, piece + spacing);
+    return seen < sliver ? seen + spacing + cut : std::max(0.f, seen - piece + cut);
 }
 
 // --- Its picture: up to three of its items, the first one in front
@@ -147,5 +154,6 @@ void ShopTile::Arrange(ScrollView& list, float width, int count, int rows, Vecto
     grid->rows = rows;
     const auto columns = float((count + rows - 1) / rows);
     const float needed = columns * (piece.x + grid->spacing.x) - grid->spacing.x;
-    grid->padding.left = grid->padding.right = needed < width ? (width - needed) / 2 : margin;
+    grid->padding.left = grid->padding.right =
+        needed < width ? (width - needed) / 2 : margin + MoveThatCutsOne(width - margin, piece.x, grid->spacing.x);
 }

@@ -34,7 +34,7 @@ bool Give(Account& account, const CollectableData& item, BSONObject& answer) {
 // --- One welcome gift a day
 
 constexpr std::pair<BlockType, int> welcomeGifts[] = {
-    {Torch, 10},    {SoilBlock, 100}, {PotionHealing, 3},           {RedBrick, 50},
+    {Torch, 10},    {GlassBlock, 30}, {PotionHealing, 3},           {RedBrick, 50},
     {LureWorm, 10}, {SofaRed, 2},     {ConsumableGemPouchBronze, 1}};
 const Source ENTRY{[] { return Yields{{.things = Types(welcomeGifts, [](const auto& each) { return each.first; })}}; }};
 constexpr int giftCount = int(std::size(welcomeGifts));

@@ -7,6 +7,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
+#include "localserver/answers/Deeds.h"
 #include "localserver/answers/Looks.h"
 #include "localserver/answers/Passwords.h"
 #include "localserver/answers/Ways.h"
@@ -51,16 +52,19 @@ void AnswerExchange(Session& session, const BSONObject& request) {
                      .Document());
 }
 
-// --- Nobody loses his land who still comes there
+// --- Nobody loses his land who still comes there, and it knows him by the name that he chose since
 
 void RenewLocks(Session& session) {
     Room& room = *session.room;
     const DateTime now = BrindleTime::Get(), yesterday = now.AddDays(-1);
+    const std::string name = Portrait::NameOf(*session.account);
     std::vector<Vector2i> renewed;
     room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
         auto* lock = As<LockData>(item);
-        if (!lock || lock->playerWhoOwnsLockId != session.account->id || lock->lastActivatedTime > yesterday) return;
+        if (!lock || lock->playerWhoOwnsLockId != session.account->id) return;
+        if (lock->lastActivatedTime > yesterday && lock->playerWhoOwnsLockName == name) return;
         lock->lastActivatedTime = now;
+        lock->playerWhoOwnsLockName = name;
         room.world.ProcessWorldItemBaseItem(*lock);
         renewed.push_back(p);
     });
@@ -86,6 +90,7 @@ void AnswerUpgrade(Session& session, const BSONObject& request) {
     room.world.SetBlock(LockWorld, p, LayerType::Block, {account.record.playerId, Portrait::NameOf(account)});
     room.Tell(Message("SB").Add(p).Add("BlockType", LockWorld).Add("U", account.record.playerId).Document());
     room.TellItem(p);
+    CountDeed(session, {ExtraArgsType::Place, 1, InventoryKey(LockWorld)});
 }
 
 // --- Rights: the faces of friends who are away

@@ -14,6 +14,7 @@
 #include "client/view/BrindleCamera.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "features/chat/Chat.h"
 #include "features/fishing/Fishing.h"
@@ -31,6 +32,7 @@ void GameplayUI::BindButtons() {
     bind(settingsButton, &GameplayUI::SettingsButtonClicked);
     bind(playerListsButton, &GameplayUI::PlayerListsButtonClicked);
     bind(journalContainer, &GameplayUI::QuestsButtonClicked);
+    bind(journalBotNotification->GetComponent<Button>(), &GameplayUI::QuestsButtonClicked);
     bind(shopAndGemsButton, &GameplayUI::ShopAndGemsButtonClicked);
     bind(bcButton, &GameplayUI::ShopAndRediDoresButtonClicked);
     bind(specialMenuButton, &GameplayUI::SpecialButtonClicked);

@@ -132,8 +132,11 @@ void MainMenuLogic::AcceptTerms() {
     ShowCurrentPage();
 }
 
-// What is new in this version, once.
+// What is new in this version, once. To newcomers everything is: they choose a name first, and hear of it when they
+// come back.
 bool MainMenuLogic::CheckUpdateInfo() {
+    const bool isNameDue = StaticPlayer::playerData->nameChangeCounter == 0;
+    if (isNameDue && mainMenuVisitTimesThisSession < minMainMenuVisitTimesForIAPOffer) return false;
     Settings& settings = Settings::Device();
     if (settings.GetInt(ConfigData::updateInfoKey) == updateInfoVersion ||
         !ShowPopup(Screen::UpdateInfoMainMenuPopupUI))

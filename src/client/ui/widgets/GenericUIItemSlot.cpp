@@ -22,7 +22,7 @@ const Sprite* PictureOf(RewardType reward) {
         case RewardType::RediDore:
             return UISpriteStorage::GetAchievementSprite(AchievementSprite::RewardIconRediDoreBig);
         case RewardType::VIP: return UISpriteStorage::GetAchievementSprite(AchievementSprite::RewardIconVIP);
-        case RewardType::XP: return Sprites::Find("ui/hud/Level");
+        case RewardType::XP: return UISpriteStorage::GetAchievementSprite(AchievementSprite::RewardIconXP);
         default: return nullptr;
     }
 }
