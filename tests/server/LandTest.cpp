@@ -207,7 +207,7 @@ TEST_F(Land, OnlyItsOwnerUpgradesABeginnersLock) {
     EXPECT_FALSE(upgrade(anna)["S"].boolValue());
     account.record.gems = 3500;
     EXPECT_EQ(anna.Changes(Message("UpgradeNoobLock").Add(p), {.told = true}),
-              "anna: gems 3500 > 0; MEADOW: (-1,1) LockWorldNoob > LockWorld; anna hears UpgradeNoobLock SB WIU; "
+              "anna: gems 3500 > 0; MEADOW: (-1,1) LockWorldNoob > LockWorld; anna hears UpgradeNoobLock SB WIU UdQ A; "
               "ben hears SB WIU");
     EXPECT_EQ(At<LockData>(p).playerWhoOwnsLockId, anna.playerId);
     EXPECT_FALSE(upgrade(anna)["S"].boolValue()) << "she would pay twice";
