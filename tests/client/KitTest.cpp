@@ -177,6 +177,15 @@ TEST_F(Kit, TheEnterKeyLeadsThroughAFormAndThenConfirmsIt) {
     EXPECT_EQ(name + " " + password + " " + again, "Ann secret secret") << "what was wrong was typed anew";
     EXPECT_EQ(confirmed, 2);
     EXPECT_FALSE(InputField::Current());
+
+    form->BeginTyping();
+    Run(0.05f);
+    for (const char* text : {"Bea", "whale", "whale"}) {
+        Input::PutStroke({Key::None, text});
+        Input::PutStroke({Key::Tab, ""});
+    }
+    Run(0.05f);
+    EXPECT_EQ(name + " " + password + " " + again, "Bea whale whale") << "however slow the frame was";
 }
 
 TEST_F(Kit, ASlotTakesTapsOnlyForThoseWhoListen) {

@@ -22,6 +22,7 @@ public:
 
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
+    void OnMisclick() override {}  // what was typed would be gone
 
 private:
     struct About;
