@@ -57,12 +57,12 @@ Batch Blows(const Ground& ground, int, Dice& dice) {
             Message(dice() % 2 ? "HB" : "HBB").Add(ground.start + Vector2i{int(dice() % 5) - 2, int(dice() % 5) - 2}));
     return batch;
 }
-Batch Talk(const Ground&, int, Dice&) { return Repeat(Message("WCM").Add("msg", std::string(900, 'x'))); }
+Batch Talk(const Ground&, int, Dice&) { return Repeat(Message("WCM").Add("msg", std::string(80, 'x'))); }
 Batch Gestures(const Ground&, int, Dice&) { return Repeat(Message("PPA").Add("a", 1)); }
 // Friends of their locks whom nobody knows.
 Batch Strangers(const Ground& ground, int, Dice&) {
     std::vector<std::string> names;
-    for (int i = 0; i < 9000; i++) names.push_back(fmt::format("{:016X};NOBODY", i));
+    for (int i = 0; i < 9000; i++) names.push_back(fmt::format("{:04X};X", i));
     BSONObject lock = ground.lock;
     lock.Set("playersWhoHaveAccessToLock", names);
     return {Message("WIU").Add(ground.start + Vector2i{1, 1}).Add("WiB", lock)};
@@ -209,6 +209,14 @@ public:
     }
 
 private:
+    Message Step(int number) const {
+        return Message("mP")
+            .Add("t", std::int64_t(number))
+            .Add("x", double(tileSize) * (ground.start.x + number % 8 * 0.1))
+            .Add("y", double(tileSize) * (ground.start.y - 0.5))
+            .Add("a", 1)
+            .Add("d", 3);
+    }
     void PlayHonestly(Stopwatch& watch, double seconds, std::atomic<bool>& isBegun, int& answers) const {
         ClientLine line(server->Port());
         const auto ask = [&](const Batch& batch) {
@@ -225,7 +233,7 @@ private:
         for (watch.Start(); MonotonicSeconds() < end; answers++) {
             usleep(16'000);
             watch.Skip();
-            ask({Message("mP").Add("t", std::int64_t(1)).Add("x", 1.0).Add("y", 1.0), Message("ST")});
+            ask({Step(answers), Message("ST")});
             watch.Lap();
         }
     }
