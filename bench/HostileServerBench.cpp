@@ -57,12 +57,12 @@ Batch Blows(const Ground& ground, int, Dice& dice) {
             Message(dice() % 2 ? "HB" : "HBB").Add(ground.start + Vector2i{int(dice() % 5) - 2, int(dice() % 5) - 2}));
     return batch;
 }
-Batch Talk(const Ground&, int, Dice&) { return Repeat(Message("WCM").Add("msg", std::string(900, 'x'))); }
+Batch Talk(const Ground&, int, Dice&) { return Repeat(Message("WCM").Add("msg", std::string(80, 'x'))); }
 Batch Gestures(const Ground&, int, Dice&) { return Repeat(Message("PPA").Add("a", 1)); }
 // Friends of their locks whom nobody knows.
 Batch Strangers(const Ground& ground, int, Dice&) {
     std::vector<std::string> names;
-    for (int i = 0; i < 9000; i++) names.push_back(fmt::format("{:016X};NOBODY", i));
+    for (int i = 0; i < 9000; i++) names.push_back(fmt::format("{:04X};X", i));
     BSONObject lock = ground.lock;
     lock.Set("playersWhoHaveAccessToLock", names);
     return {Message("WIU").Add(ground.start + Vector2i{1, 1}).Add("WiB", lock)};
@@ -128,27 +128,34 @@ public:
         const std::string world = attack.world && number < 40 ? attack.world : HouseOf(number);
         Batch first{Message("VChk"), Message("GPd").Add("CoID", IdentityOf(number)).Add("Run", "hers")};
         for (const Message& step : Entrance(world)) first.push_back(step);
-        packets.push_back(ClientLine::Packet(first));
-        for (int i = 0; i < 3; i++) packets.push_back(ClientLine::Packet(attack.batch(ground, number, dice)));
+        Prepare(first);
+        for (int i = 0; i < 3; i++) Prepare(attack.batch(ground, number, dice));
     }
     void Step() try {
         if (line && !line->HasReply()) return;
         if (line) line->TakeReply();
         if (!line || (attack.comesAnew && next > 1)) line = std::make_unique<ClientLine>(port), next = 0;
+        const std::size_t sent = next;
         line->SendBytes(packets[next]);
         next = next + 1 < packets.size() ? next + 1 : 1;
-        sent++;
+        sentPackets++;
+        sentRequests += sizes[sent];
     } catch (const std::exception&) {  // sent away
         line.reset();
         next = 0;
         losses++;
     }
-    long sent = 0, losses = 0;
+    long sentPackets = 0, sentRequests = 0, losses = 0;
 
 private:
+    void Prepare(const Batch& batch) {
+        packets.push_back(ClientLine::Packet(batch));
+        sizes.push_back(long(batch.size()));
+    }
     const int port;
     const Attack& attack;
     std::vector<ByteArray> packets;  // the first is for each new connection
+    std::vector<long> sizes;
     std::size_t next = 0;
     std::unique_ptr<ClientLine> line;
 };
@@ -178,38 +185,55 @@ public:
 
     // The server has the main thread, as it usually does.
     void Run(Stopwatch& watch, double seconds) {
-        std::jthread attacking([&](const std::stop_token& end) {
-            while (!end.stop_requested()) {
+        std::atomic<bool> isBegun = false, isOver = false, haveGone = false;
+        int answers = 0, late = 0;
+        std::jthread honest([&] {
+            try {
+                PlayHonestly(watch, seconds, isBegun, answers, late);
+            } catch (const std::exception& error) {
+                watch.Note(std::string("THE HONEST PLAYER IS OUT: ") + error.what());
+            }
+            isOver = true;
+        });
+        std::jthread attacking([&] {
+            while (!isOver) {
                 for (const auto& attacker : attackers) attacker->Step();
                 usleep(100);
             }
+            haveGone = true;
         });
-        std::atomic<bool> isBegun = false, isOver = false;
-        int answers = 0;
-        std::jthread honest([&] {
-            PlayHonestly(watch, seconds, isBegun, answers);
-            isOver = true;
-        });
-        double longestRound = 0, begin = 0;
-        while (!isOver) {
+        double longestRound = 0, begin = 0, worked = 0;
+        while (!haveGone) {
             const double start = ThreadSeconds();
             if (isBegun && begin == 0) begin = start;
             server->Step(10);
-            if (begin > 0) longestRound = std::max(longestRound, ThreadSeconds() - start);
+            if (begin == 0 || isOver) continue;
+            longestRound = std::max(longestRound, ThreadSeconds() - start);
+            worked = ThreadSeconds() - begin;
         }
-        const double worked = ThreadSeconds() - begin;
-        attacking.request_stop();
-        attacking.join();
-        long sent = 0, losses = 0;
-        for (const auto& attacker : attackers) sent += attacker->sent, losses += attacker->losses;
+        long packets = 0, requests = 0, losses = 0;
+        for (const auto& attacker : attackers) {
+            packets += attacker->sentPackets;
+            requests += attacker->sentRequests;
+            losses += attacker->losses;
+        }
         // A busy machine lengthens the times, but hardly the last two figures.
         watch.Note(
-            fmt::format("{} answers, {} hostile packets, {} thrown out; the server works {:.0f} %, {:.1f} ms at once",
-                        answers, sent, losses, worked / seconds * 100, longestRound * 1000));
+            fmt::format("{} of {} answers later than 50 ms; {} hostile packets with {} requests, {} thrown out; the "
+                        "server works {:.0f} %, {:.1f} ms at once",
+                        late, answers, packets, requests, losses, worked / seconds * 100, longestRound * 1000));
     }
 
 private:
-    void PlayHonestly(Stopwatch& watch, double seconds, std::atomic<bool>& isBegun, int& answers) const {
+    Message Step(int number) const {
+        return Message("mP")
+            .Add("t", std::int64_t(number))
+            .Add("x", double(tileSize) * (ground.start.x + number % 8 * 0.1))
+            .Add("y", double(tileSize) * (ground.start.y - 0.5))
+            .Add("a", 1)
+            .Add("d", 3);
+    }
+    void PlayHonestly(Stopwatch& watch, double seconds, std::atomic<bool>& isBegun, int& answers, int& late) const {
         ClientLine line(server->Port());
         const auto ask = [&](const Batch& batch) {
             line.Send(batch);
@@ -224,9 +248,11 @@ private:
         const double end = MonotonicSeconds() + seconds;
         for (watch.Start(); MonotonicSeconds() < end; answers++) {
             usleep(16'000);
+            const double asked = MonotonicSeconds();
             watch.Skip();
-            ask({Message("mP").Add("t", std::int64_t(1)).Add("x", 1.0).Add("y", 1.0), Message("ST")});
+            ask({Step(answers), Message("ST")});
             watch.Lap();
+            late += MonotonicSeconds() > asked + 0.05;
         }
     }
 

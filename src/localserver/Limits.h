@@ -27,7 +27,7 @@ inline constexpr int mostComplaints = 50;  // that the log takes about one clien
 // Of each player, whatever number of connections he comes by; a busy real client sends some sixty a second
 inline double requestsASecond = 250, longestDelayOfRequests = 8;  // which is one full packet
 inline constexpr std::size_t bytesOfARequest = 1000;  // longer ones count as several, and so do slow answers
-inline constexpr double secondsOfAnAnswer = 0.0002;
+inline constexpr double secondsOfAnAnswer = 0.0004;
 // Seconds for which an arm has rested, and whose blows may come at once: the network held them up, or somebody dug on
 // without it. A fight can't wait for them
 inline double longestDelayOfBlows = 1, longestDelayOfDigging = 10;

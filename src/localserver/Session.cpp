@@ -334,7 +334,8 @@ bool Session::AnswerOne(const BSONValue& sent) {
 bool Session::WriteMany() {
     while (written.size() < messages.size()) {
         if (!IsTimeForMuch()) return false;
-        std::optional<ByteArray> message = SimpleBSON::Dump(messages[written.size()]);
+        // To free thousands of documents takes its time, too.
+        std::optional<ByteArray> message = SimpleBSON::Dump(std::exchange(messages[written.size()], {}));
         if (!message) return Close("a reply cannot be written"), false;
         written.push_back(std::move(*message));
         bytesWritten += written.back().size();

@@ -49,7 +49,12 @@ TEST_F(Company, WhoAskEachOtherAreFriendsAtOnce) {
     Asked(anna, ben);
     EXPECT_EQ(ben.Changes(About("Af", anna), {.counters = true, .told = true}),
               "ben: achievementCurrentValues[5] 0 > 1; friends/anna: friends - > ben; friends/ben: requests anna > -, "
-              "friends - > anna; anna hears FriendConfirmed; ben hears A Af");
+              "friends - > anna, counted - > anna; anna hears FriendConfirmed; ben hears A Af");
+    ben.Ask(About("RemoveFriend", anna), "RemoveFriend");
+    Asked(anna, ben);
+    EXPECT_EQ(ben.Changes(About("Af", anna), {.counters = true}),
+              "friends/anna: friends - > ben; friends/ben: requests anna > -, friends - > anna")
+        << "she is no new one";
 }
 
 TEST_F(Company, WhoDeclinesCanBeAskedAgainAndWhoPartsToo) {

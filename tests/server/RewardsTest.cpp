@@ -37,6 +37,7 @@ TEST(Rewards, AWorldKeepsItsRatings) {
     for (const int stars : {0, 6}) EXPECT_FALSE(rate(stars));
     EXPECT_TRUE(rate(4));
     for (const int stars : {5, 1, 2}) EXPECT_TRUE(rate(stars));
+    EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Critic), 1) << "a day";
     server.Restart();
     ASSERT_EQ(ratings().size(), 1);
     EXPECT_EQ(ratings()[0].rating, 2);

@@ -49,6 +49,9 @@ std::vector<Tag> TagsIn(std::string_view text) {
 
 // Of too many emoji the last ones stay.
 bool ChatMessage::StripTags(std::string& text) {
+    // Nobody could type more. To look through a million tags would take minutes.
+    constexpr std::size_t longest = std::size_t(ConfigData::chatCharacterLimit) * ConfigData::emojiTagLength;
+    if (text.size() > longest) text.clear();
     for (bool isClean = false; !isClean;) {  // what stood around a tag may make another: "<<b>i>"
         isClean = true;
         int emoji = 0;

@@ -32,6 +32,12 @@ public:
         EndRequest(id);
         Write("friends", Friends(), id, true);
     }
+    // For quests and achievements: whoever goes and comes back is no new friend.
+    bool CountsAsNew(const std::string& id) {
+        const Ids counted = Read("counted");
+        if (!Has(counted, id)) Write("counted", counted, id, true);
+        return !Has(counted, id);
+    }
     void RemoveFriend(const std::string& id) { Write("friends", Friends(), id, false); }
 
 private:
@@ -59,9 +65,10 @@ struct Pair {
           mine(session.server, myId),
           others(session.server, otherId) {}
 
-    void BecomeFriends() {
+    void BecomeFriends(Session& session) {
         mine.AddFriend(otherId);
         others.AddFriend(myId);
+        if (mine.CountsAsNew(otherId)) CountDeed(session, {ExtraArgsType::Add_Friend});
     }
 
 private:
@@ -86,8 +93,7 @@ void AnswerRequest(Session& session, const BSONObject& request) {
     if (pair.mine.IsFull()) return answer(FullSelf);
     if (pair.others.IsFull()) return answer(FullOther);
     if (Has(pair.mine.Requests(), pair.otherId)) {
-        pair.BecomeFriends();
-        CountDeed(session, {ExtraArgsType::Add_Friend});
+        pair.BecomeFriends(session);
         Tell(session.server, pair.otherId, "FriendConfirmed", pair.myId);
         return answer(CounterRequest);
     }
@@ -104,8 +110,7 @@ void AnswerConfirmation(Session& session, const BSONObject& request) {
     if (!Has(pair.mine.Requests(), pair.otherId)) return answer(RequestNotFound);
     if (pair.mine.IsFull()) return answer(FullSelf);
     if (pair.others.IsFull()) return answer(FullOther);
-    pair.BecomeFriends();
-    CountDeed(session, {ExtraArgsType::Add_Friend});
+    pair.BecomeFriends(session);
     Tell(session.server, pair.otherId, "FriendConfirmed", pair.myId);
     answer(Success);
 }

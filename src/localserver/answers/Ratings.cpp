@@ -37,8 +37,10 @@ void AnswerRating(Session& session, const BSONObject& request) {
         own->userId = player.playerId;
     }
     own->rating = rating;
-    CountDeed(session, {ExtraArgsType::Rate, 1, {}, world.worldName});
     KeptDocument& days = session.server.Document("ratings", world.worldName);
+    const BSONValue* last = days.content.Find(player.playerId);
+    const bool isAgain = last && last->dateTimeValue().Date() == BrindleTime::Get().Date();
+    if (!isAgain) CountDeed(session, {ExtraArgsType::Rate, 1, {}, world.worldName});
     days.content.Set(player.playerId, BrindleTime::Get());
     days.isChanged = true;
     session.server.Of<WorldRegister>().Note(*session.room);
