@@ -138,8 +138,8 @@ void ChatTextWindow::LateUpdate() {
     if (!isOpen) return;
     if (!waiting.empty()) TakeWaiting();
     MarkSeen();
-    auto* board = GetComponent<Image>();  // without a word on it, it would only cover what lies behind
-    board->SetAlpha(lines.empty() ? 0 : 1);
+    auto* board = GetComponent<Image>();  // without a word on it, it only shows where the tab belongs
+    board->SetAlpha(lines.empty() ? 0.25f : 1);
     board->isTouchTarget = !lines.empty();
 }
 
