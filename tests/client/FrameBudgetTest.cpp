@@ -98,7 +98,8 @@ TEST(FrameBudget, FiftyEnemiesAndTheirShotsTakeNothingFromTheHeap) {
 TEST(FrameBudget, FiftyPlayersWhoWalkAboutCostLittleMoreWhileTheServerSpeaks) {
     const LivelyWorld world;
     const Measured measured = MeasureFrames();
-    EXPECT_GT(NetworkPlayers::GetOtherPlayerMapPoint(LivelyWorld::IdOf(0)).x, 8);  // he does walk
+    EXPECT_GT(world.AnswersSoFar(), 20);
+    EXPECT_EQ(NetworkPlayers::GetNetworkPlayersCount(), LivelyWorld::strollers);
     EXPECT_LE(measured.drawCalls, 60);
     EXPECT_LE(measured.allocations, 5);
 }

@@ -1,6 +1,8 @@
 // A full world in which fifty others stroll through a passage, each on a few tiles of his own. A server tells of them,
 // with which the client keeps up a whole session. For measuring what a frame costs while much happens.
 #pragma once
+#include <atomic>
+
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "model/config/Geometry.h"
 #include "model/requests/OutgoingMessages.h"
@@ -35,9 +37,10 @@ public:
         NetworkPlayers::ResetOtherPlayers();
     }
 
-    static std::string IdOf(int stroller) { return "0123456789ABCD" + std::to_string(10 + stroller); }
+    int AnswersSoFar() const { return answers; }
 
 private:
+    static std::string IdOf(int stroller) { return "0123456789ABCD" + std::to_string(10 + stroller); }
     static constexpr int row = 30;
 
     static Message Step(const char* id, int stroller, int frame) {
@@ -66,12 +69,13 @@ private:
             .Document();
     }
 
-    ScriptedPeer server{[](ScriptedPeer& self) {
+    std::atomic<int> answers = 0;
+    ScriptedPeer server{[this](ScriptedPeer& self) {
         constexpr int framesAnAnswer = 2;
-        for (int frame = 0;; frame += framesAnAnswer) {
+        for (;; answers++) {
             self.ReadBatch();
             std::vector<BSONObject> news;
-            for (int i = 0; i < strollers; i++) news.push_back(Step("mP", i, frame).Document());
+            for (int i = 0; i < strollers; i++) news.push_back(Step("mP", i, answers * framesAnAnswer).Document());
             self.Answer(news);
         }
     }};

@@ -1,5 +1,4 @@
 // What stands on the shop's shelves: as the player may buy it now, and as it is after a purchase, while one looks on.
-#include "client/ui/widgets/GenericUIItemSlot.h"
 #include "features/shop/Purchases.h"
 #include "features/shop/Shop.h"
 #include "model/config/text/ItemTexts.h"
@@ -165,8 +164,12 @@ TEST_F(Shelves, MoreSlotsCostExactlyWhatTheySay) {
         if (gems < 50) No();
     }
     drawer->DrawerButtonClicked();
-    const auto slots = [this] { return drawer->node->GetComponentsInChildren<GenericUIItemSlot>().size(); };
-    const auto before = slots();
+    const auto slots = [this] {
+        int count = 0;
+        while (drawer->FindSlot(count)) count++;
+        return count;
+    };
+    const int before = slots();
     EXPECT_THAT(Hear(Message("BuyInventorySlots").Add("S", "PS").Add(NetStrings::Amount, 30).Add("RG", 50)),
                 testing::EndsWith("gems 50 > 0, slots 20 > 30, opens BluePopupUI: It worked!, waits no more"));
     Yes();
