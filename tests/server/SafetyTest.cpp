@@ -139,6 +139,23 @@ TEST(Safety, StrangersAndFloodsHoldUpNobody) {
     EXPECT_LE(players, 3);
 }
 
+TEST(Safety, WhoHasHadHisShareWaitsAndNobodyElse) {
+    TestServer server;
+    const Lowered share{Limits::longestDelayOfRequests, 8.0};
+    TestClient loud{server, "loud", "MEADOW"}, ann{server, "ann", "MEADOW"};
+    for (int i = 0; i < 2; i++) {
+        while (i > 0 && !loud.HasReply()) server.Step(5);
+        if (i > 0) loud.TakeReply();
+        loud.Send(std::vector(1900, Message("HA")));
+    }
+    for (int i = 0; i < 5; i++) {
+        const double begin = MonotonicSeconds();
+        ann.Ask(Message("ST"), "ST");
+        EXPECT_LT(MonotonicSeconds() - begin, 2);  // on a busy machine
+    }
+    EXPECT_FALSE(loud.HasReply());
+}
+
 // Worlds and players that nobody needs are read again when somebody does, with all that happened to them.
 TEST(Safety, WhoIsForgottenIsFoundAgainWhole) {
     const Lowered worlds{Limits::mostIdleWorlds, std::size_t(1)}, players{Limits::mostAccountsInMemory, std::size_t(1)};
