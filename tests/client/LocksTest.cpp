@@ -83,7 +83,7 @@ TEST_F(Locks, ABeginnersLockIsReplacedForItsPrice) {
     for (const bool isRich : {false, true}) {
         me->gems = isRich ? 3500 : 3499;
         OpenPlaced(Screen::ItemLockWorldUI);
-        EXPECT_EQ(Reads("PositiveButton"), "Upgrade 3 500");
+        EXPECT_EQ(Reads("PositiveButton"), "Upgrade: 3 500 gems");
         TapOn("PositiveButton");
         EXPECT_EQ(Sent().find("'UpgradeNoobLock'") != std::string::npos, isRich);
         CloseAll();

@@ -135,7 +135,9 @@ class ItemLockWorldUI : public LockUI {
         const BlockType type = edited->blockType;
         const bool isBeginners = type == BlockType::LockWorldNoob;
         SetLabel("PositiveButton/PositiveText",
-                 isBeginners ? Text("UPGRADE") + " " + TextManager::SeparateThousandsWithSpaces(UpgradePrice())
+                 isBeginners ? fmt::format("{}: {} {}", Text("UPGRADE"),
+                                           TextManager::SeparateThousandsWithSpaces(UpgradePrice()),
+                                           TextManager::GetCurrencyText(Currency::Gem, UpgradePrice()))
                              : Text("BUTTON_ACCEPT"));
         if (isBeginners) return void(form.Note(Text("NOOB_LOCK_UPGRADE_3", {TextManager::GetBlockTypeName(type)})));
         const bool isClans = type == BlockType::LockClan;
