@@ -106,16 +106,17 @@ TEST_F(Shopping, BoxesAreOpenedOneByOneAndThePackCanBeBoughtAgain) {
     ASSERT_EQ(Top(), Screen::OpenItemPackUI);
     Rows& boxes = Shown().RowsOf("Boxes/Box");
     ASSERT_EQ(boxes.Count(), 4);
-    for (int i = 0; i < 4; i++) {
+    for (int i = 0; i < 2; i++) {
         EXPECT_FALSE(IsSeen("CloseButton") || IsSeen("RebuyButton"));
-        Press(Key::Escape);
-        ASSERT_EQ(Top(), Screen::OpenItemPackUI) << "not before all is seen";
         EXPECT_TRUE(boxes[i]->Find("Closed")->IsActive());
         Tap(boxes[i]);
         Tap(boxes[i]);  // an open one does nothing more
         EXPECT_FALSE(boxes[i]->Find("Closed")->IsActive());
         EXPECT_TRUE(boxes[i]->Find("Name")->IsActive());
     }
+    Press(Key::Escape);
+    ASSERT_EQ(Top(), Screen::OpenItemPackUI) << "it opens the others: nobody leaves before he has seen them";
+    EXPECT_FALSE(boxes[2]->Find("Closed")->IsActive() || boxes[3]->Find("Closed")->IsActive());
     EXPECT_TRUE(IsSeen("CloseButton"));
     Sent();
     TapOn("RebuyButton");

@@ -52,8 +52,8 @@ public:
         OnPress("RebuyButton", &OpenItemPackUI::BuyAgain);
     }
     void DoVisualRefresh() override;
-    void HardwareBackButtonPressed() override {  // not before all is seen
-        if (IsAllOpen()) Press([this] { Leave(); });
+    void HardwareBackButtonPressed() override {  // nobody leaves before he has seen it all
+        Press([this] { IsAllOpen() ? Leave() : OpenAll(); });
     }
     void OnMisclick() override {}
 
@@ -62,6 +62,12 @@ private:
     bool IsAllOpen() const { return opened == int(request->items.size()); }
     void Fill(Node& box, int index);
     void Open(Node& box, int index);
+    void OpenAll() {
+        if (Tutorial::IsIn(TutorialState::TutorialPhase3)) return;  // it leads from box to box
+        const Rows& boxes = RowsOf("Boxes/Box");
+        for (int i = 0; i < boxes.Count(); i++)
+            if (FindComponent<Button>(boxes[i], "")->clicked.HasListeners()) Open(*boxes[i], i);
+    }
     void ShowPrize(Node& box, const ItemWon& won);
     void ShowButtons();
     void Leave() {
