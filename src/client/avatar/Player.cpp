@@ -188,6 +188,7 @@ void Player::RestoreHealthAndBreath() {
     StopAllBarRoutines();
     HideHealthBar();
     HideOxygenBar();
+    healthBar.share = 1;
     oxygen = ConfigData::playerOxygen;
     oxygenTakeHitFromWaterCooldown = ConfigData::oxygenTakeHitFromWaterCooldownTime;
     takeHitFromInstaDamageWaterCooldown = takeHitFromInstaDamageBlockCooldown = 0;
@@ -237,6 +238,7 @@ void Player::UpdateMountSound() { MountAudioUpdater::Follow(*this, Worn(Animatio
 
 void Player::DeactivatePlayerByPlayerPool() {
     UndressFlyingMountIfNeeded();
+    DeactivateSkinColorByWeapon();  // on this record, not on that of whoever comes next
     ResetAnimationsToIdle();
     Familiars::RemoveFamiliar(*this);
     StopAllEffects();
