@@ -173,6 +173,12 @@ TEST_F(FishingStage, HoweverAnAttemptEndsAllIsAsBefore) {
          [] {
              Tell("MGA", {{"MGD", 1}, {"S", false}});
          }},
+        {"reaching for the wrench",
+         [&] {
+             Accept(), Press(Key::Digit2);
+             EXPECT_NE(controller->selectedTool, SelectedTool::ToolWrench) << "his hands are full";
+         },
+         stop},
         {"asked whether he wants to stop", [&] { Accept(), Fishing::ExitButtonClicked(), Run(1); }, stop},
         {"the cup's ticket ran out", [&] { Accept(); }, [] { StaticPlayer::OnTournamentTicketExpired(); }},
         {"biting",

@@ -1,6 +1,8 @@
 // The local avatar dies, waits for the server, and comes back; it sits down, and it races.
 #include "client/looks/PlayerLooks.h"
+#include "client/ui/hud/DestroyTextAnimation.h"
 #include "client/ui/hud/GameplayUI.h"
+#include "client/ui/hud/NotificationController.h"
 #include "engine/device/Focus.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "model/config/Layers.h"
@@ -127,6 +129,18 @@ TEST_F(LifeAndDeath, WhoComesSecondOnADeadlyChairGetsUpAndLives) {
     EXPECT_EQ(Sent("RpUo"), 1) << "he frees nothing";
 }
 
+TEST_F(LifeAndDeath, ADeadlyChairThatBreaksInTimeLetsHimGo) {
+    const Vector2i chair = here + Vector2i{2, 0};
+    Put(ElectricChair, chair);
+    player->ResetFunctionalityLocal(chair, true);
+    Run(3);
+    EXPECT_FALSE(player->CanUseButtons());
+    Put(None, chair);
+    player->InteractionBlockDestroyed(chair);
+    Run(0.1f);
+    EXPECT_TRUE(player->CanUseButtons());
+}
+
 TEST_F(LifeAndDeath, AJetRaceEndsOnceBeyondItsLineAndGivesNoSecondLife) {
     const auto race = std::make_shared<JetRaceClientSpecialData>();
     race->finishLineX = here.x + 1;
@@ -150,6 +164,47 @@ TEST_F(LifeAndDeath, ARiftIsAskedOnceHoweverLongTheAnswerTakes) {
     EXPECT_EQ(Sent("PAiP"), 1) << "it gives him back";
     Run(3);
     EXPECT_EQ(Sent("RiftReq"), 0) << "and lets him stand there";
+}
+
+TEST_F(LifeAndDeath, ARiftThatHasGoneGivesBackWhomItTook) {
+    Put(RiftPortal, here);
+    Run(3);
+    EXPECT_EQ(player->wrapperDirectionScale->LocalScale().y, 0);
+    Put(None, here);
+    Run(0.1f);
+    Hear(Message("RiftReq").Add(here).Add("S", false).Document());
+    Run(3);
+    EXPECT_EQ(player->wrapperDirectionScale->LocalScale().y, 1);
+    EXPECT_TRUE(player->CanUseButtons());
+}
+
+TEST_F(LifeAndDeath, ACloudHasTheColourOfItsOwnHatOnly) {
+    player->PlayEffect(AvatarEffect::Cloud);
+    const ParticleLook& look = player->effects[std::size_t(AvatarEffect::Cloud)]->look;
+    const Color usual = look.color;
+    player->PlayEffect(AvatarEffect::Cloud, Color{1, 0, 0});
+    player->PlayEffect(AvatarEffect::Cloud);
+    EXPECT_EQ(look.color, usual);
+}
+
+TEST_F(LifeAndDeath, AQuickWordStaysQuickWithAPictureInIt) {
+    ControllerHelper::notificationController->MakeCriticalDamageNotification({}, "12");
+    Scenes::ForEachRoot([](Node& root) {
+        if (const auto* word = root.GetComponent<DestroyTextAnimation>()) EXPECT_GT(word->animationSpeed, 1);
+    });
+}
+
+TEST_F(LifeAndDeath, TheDeadGoThroughNoPortal) {
+    Put(Portal, here);
+    player->KillPlayer(Lava);
+    player->GoFromPortal(here);  // the answer to his password has come late
+    Run(1.5f);
+    EXPECT_TRUE(player->IsPlayerDead());
+}
+
+TEST_F(LifeAndDeath, NobodyIsCalledOutOfTheWorld) {
+    Hear(Message("WP").Add("U", "me").Add("PX", 20).Add("PY", 1 << 30).Document(), Faults::Pass);
+    EXPECT_EQ(player->GetPlayerMapPoint(), here);
 }
 
 TEST_F(LifeAndDeath, WhoLosesTheFocusLetsGoOfAllButtons) {

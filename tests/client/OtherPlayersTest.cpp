@@ -32,6 +32,10 @@ TEST_F(OtherPlayers, WhoComesGetsTheAvatarOfWhoWentButNothingOfHisFate) {
     Hear(Message("UD").Add("U", "ann").Add("DBl", FrostTrap).Document());
     Run(0.5f);
     EXPECT_TRUE(first->shouldDoSpecialDying);
+    const int skin = first->myPlayerData->skinColorIndex;
+    first->myPlayerData->skinColorIndex = skin + 1;
+    first->ActivateSkinColorByWeapon(skin + 2);
+    first->healthBar.share = 0.3f;
     Hear(Message("PL").Add("U", "ann").Document());
     EXPECT_FALSE(first->node->IsActive());
 
@@ -39,6 +43,8 @@ TEST_F(OtherPlayers, WhoComesGetsTheAvatarOfWhoWentButNothingOfHisFate) {
     Run(0.5f);
     ASSERT_EQ(AvatarOf("cid"), first);
     EXPECT_EQ(first->GetCurrentAnimation(), AnimationNames::Idle);
+    EXPECT_EQ(first->myPlayerData->skinColorIndex, skin);
+    EXPECT_EQ(first->healthBar.share, 1);
     EXPECT_EQ(first->GetTorsoAnimator()->node->Layer(), first->node->Layer());
     EXPECT_EQ(NetworkPlayers::GetOtherPlayerMapPoint("cid"), there);
 }

@@ -118,9 +118,9 @@ TEST_F(TrapsAndWires, SettingsAreKeptByAcceptAndShownAtTheNextOpening) {
 // Whoever wired a button or turned a trap finds it at rest, or striking elsewhere.
 TEST_F(TrapsAndWires, WhatWasSetActsSoAtOnce) {
     const Vector2i p = here + Vector2i{3, 0};
-    for (int x = -3; x <= 3; x++) Clear(here + Vector2i{x, 0});
+    for (int x = -3; x <= 4; x++) Clear(here + Vector2i{x, 0});
     const auto change = [&](Screen screen, const char* row, int picture) {
-        controller->player->ResetFunctionalityLocal(p - Vector2i{1, 0}, false);
+        controller->player->ResetFunctionalityLocal(p + Vector2i{1, 0}, false);  // behind the beam
         Run(0.3f);
         PlacedItemUI::Open(screen, p);
         Run(0.7f);

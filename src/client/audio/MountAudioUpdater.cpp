@@ -12,7 +12,15 @@ constexpr float idleVolume = 0.15f, fullVolume = 0.7f, idlePitch = 0.7f, fullPit
 constexpr float rise = 1, fall = 2;  // of the steering, a second
 }  // namespace
 
+void MountAudioUpdater::Follow(Player& rider, BlockType mount) {
+    if (rider.IsFlyingMountActive())
+        rider.node->GetOrAddComponent<MountAudioUpdater>()->ActivateLogic(mount);
+    else if (auto* engine = rider.GetComponent<MountAudioUpdater>())
+        engine->Deactivate();
+}
+
 void MountAudioUpdater::ActivateLogic(BlockType mount) {
+    SetEnabled(true);
     const AudioManager* audio = AudioManager::Current();
     if (!audio) return;
     if (!engine) engine = node->AddComponent<LoopingSound>();

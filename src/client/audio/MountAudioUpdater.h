@@ -3,10 +3,12 @@
 #include "client/audio/LoopingSound.h"
 #include "model/world/BlockType.h"
 
+class Player;
+
 class MountAudioUpdater : public Component {
 public:
-    void Activate() { SetEnabled(true); }
-    void ActivateLogic(BlockType mount);  // starts its engine
+    static void Follow(Player& rider, BlockType mount);  // who may have got on it, or off
+    void ActivateLogic(BlockType mount);                 // starts its engine
     void Deactivate();
 
     void Update() override;

@@ -42,11 +42,10 @@ bool ComesFromGlass(AvatarEffect effect) {
     return effect == AvatarEffect::PotionAura || effect == AvatarEffect::PotionDrunk;
 }
 
-void Begin(ParticleSystem& particles, std::optional<Color> color) {
-    if (color) {
-        particles.look.color = *color;
-        particles.look.endColor = color->WithAlpha(0);
-    }
+void Begin(ParticleSystem& particles, AvatarEffect effect, std::optional<Color> color) {
+    const ParticleLook& usual = ParticleLooks::Find(NameOf(effect));
+    particles.look.color = color.value_or(usual.color);
+    particles.look.endColor = color ? color->WithAlpha(0) : usual.endColor;
     particles.Play();
 }
 }  // namespace
@@ -70,12 +69,12 @@ ParticleSystem& Player::EffectOf(AvatarEffect effect) {
 void Player::PlayEffect(AvatarEffect effect, std::optional<Color> color) {
     ParticleSystem& particles = EffectOf(effect);
     particles.node->SetLocalPosition(AttachmentOf(effect).place);
-    Begin(particles, color && ComesFromGlass(effect) ? WithoutGlass(*color) : color);
+    Begin(particles, effect, color && ComesFromGlass(effect) ? WithoutGlass(*color) : color);
 }
 void Player::PlayEffectAt(AvatarEffect effect, Vector2 place, std::optional<Color> color) {
     ParticleSystem& particles = EffectOf(effect);
     particles.node->SetPosition(place);
-    Begin(particles, color);
+    Begin(particles, effect, color);
 }
 
 // New grains end, and with them the sound of a jet; those in the air stay until their time is over.

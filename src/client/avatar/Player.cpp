@@ -29,12 +29,6 @@
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
-namespace {
-void SilenceMount(const Node& avatar) {
-    if (auto* engine = avatar.GetComponent<MountAudioUpdater>()) engine->Deactivate();
-}
-}  // namespace
-
 void Player::Awake() { isAwakeDone = true; }
 void Player::Start() {
     if (!isStartDone) MyStart();
@@ -194,6 +188,7 @@ void Player::RestoreHealthAndBreath() {
     StopAllBarRoutines();
     HideHealthBar();
     HideOxygenBar();
+    healthBar.share = 1;
     oxygen = ConfigData::playerOxygen;
     oxygenTakeHitFromWaterCooldown = ConfigData::oxygenTakeHitFromWaterCooldownTime;
     takeHitFromInstaDamageWaterCooldown = takeHitFromInstaDamageBlockCooldown = 0;
@@ -239,19 +234,15 @@ void Player::ComeBack(float healthBarValue) {
     if (ControllerHelper::playerNamesManager && ControllerHelper::playerNamesManager->areWrenchesVisible) ShowWrench();
 }
 
-void Player::UpdateMountSound() {
-    if (!IsFlyingMountActive()) return SilenceMount(*node);
-    auto* engine = node->GetOrAddComponent<MountAudioUpdater>();
-    engine->Activate();
-    engine->ActivateLogic(Worn(AnimationHotSpots::Mount));
-}
+void Player::UpdateMountSound() { MountAudioUpdater::Follow(*this, Worn(AnimationHotSpots::Mount)); }
 
 void Player::DeactivatePlayerByPlayerPool() {
     UndressFlyingMountIfNeeded();
+    DeactivateSkinColorByWeapon();  // on this record, not on that of whoever comes next
     ResetAnimationsToIdle();
     Familiars::RemoveFamiliar(*this);
     StopAllEffects();
-    SilenceMount(*node);
+    if (auto* engine = GetComponent<MountAudioUpdater>()) engine->Deactivate();
     for (AnimatorBrindle* part : node->GetComponentsInChildren<AnimatorBrindle>(true)) part->ResetByPlayerPool();
     HideWrench();
     lastPlayerDoorMapPoint = {};

@@ -17,19 +17,23 @@
 
 namespace {
 using enum BlockType;
-constexpr BlockSet potionsWithAura{PotionDamageBlocks, PotionDamageFighting, PotionDamageFightingNetherMiniboss1,
-                                   PotionDamageBlocksElixirOfFlame};
 constexpr BlockSet otherDrinks{PotionHealing,           PotionSpeechBubbleElf,           PotionWarpToExit,
                                PotionWarpToKey,         PotionCureLycanthropy,           PotionSpeechBubbleOrc,
                                PotionSpeechBubbleSanta, PotionSpeechBubbleCrescentTongue};
 
 void Show(BlockType potion, Player& avatar) {
-    if (!potionsWithAura.Contains(potion) && !otherDrinks.Contains(potion)) return;
+    if (!PotionLogic::HasAura(potion) && !otherDrinks.Contains(potion)) return;
     avatar.DoUsePotionEffect(potion);
     if (potion == PotionHealing) avatar.DoUsePotionExtraEffect(potion);
-    if (potionsWithAura.Contains(potion)) avatar.ActivatePotionEffect(potion);
+    if (PotionLogic::HasAura(potion)) avatar.ActivatePotionEffect(potion);
 }
 }  // namespace
+
+bool PotionLogic::HasAura(BlockType potion) {
+    constexpr BlockSet potions{PotionDamageBlocks, PotionDamageFighting, PotionDamageFightingNetherMiniboss1,
+                               PotionDamageBlocksElixirOfFlame};
+    return potions.Contains(potion);
+}
 
 bool PotionLogic::CanUsePotion(const PotionData* potion, NotificationType& refusal) {
     refusal = NotificationType::CannotUsePotion;
@@ -56,7 +60,7 @@ void PotionLogic::UsePotionOnRemote(const PotionData& potion, Player& avatar) { 
 
 void PotionLogic::ResetPotionEffect(BlockType potion) {
     Player* avatar = LocalAvatar();
-    if (!avatar || !potionsWithAura.Contains(potion)) return;
+    if (!avatar || !HasAura(potion)) return;
     avatar->DeactivatePotionEffect();
     AudioManager::Play(SoundType::PotionEffectEnd, potion);
 }

@@ -11,6 +11,8 @@ namespace PotionLogic {
 // Whether the local player may drink it now; `refusal` tells why not.
 bool CanUsePotion(const PotionData* potion, NotificationType& refusal);
 
+bool HasAura(BlockType potion);  // which it gives to who has drunk it, until it wears off
+
 // The server has agreed: the local player's avatar, or another one.
 void UsePotion(const PotionData& potion, const BSONObject& reply);
 void UsePotionOnRemote(const PotionData& potion, Player& avatar);

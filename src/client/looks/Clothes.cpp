@@ -55,16 +55,6 @@ void ShowOrHideName(const PlayerData& record, BlockType shoes, bool& isHidden) {
         NameTag::Show(record);
 }
 
-void RunEngineOfMount(Player& rider, BlockType mount) {
-    if (!rider.IsFlyingMountActive()) {
-        if (auto* engine = rider.GetComponent<MountAudioUpdater>()) engine->Deactivate();
-        return;
-    }
-    auto* engine = rider.node->GetOrAddComponent<MountAudioUpdater>();
-    engine->Activate();
-    if (SessionState::connectionStatus == PlayerConnectionStatus::InRoom) engine->ActivateLogic(mount);
-}
-
 void ShrinkExpressionsMenu() {
     const GameplayUI* screen = ControllerHelper::gameplayUI;
     if (screen && screen->GetChatControl()) screen->GetChatControl()->ResizeExpressionsMenu(BlockType::None);
@@ -84,7 +74,9 @@ void Player::SetAnimationHotSpot(Slot hotSpot, BlockType blockType, bool playAni
     SetPlayerJumpModeIfNeeded(hotSpot, blockType);
     SetDirectionWrapperPositionIfNeeded(hotSpot, blockType);
     ShowSparkles(hotSpot, blockType);
-    if (hotSpot == Slot::Mount) RunEngineOfMount(*this, blockType);
+    if (hotSpot == Slot::Mount &&
+        (!IsFlyingMountActive() || SessionState::connectionStatus == PlayerConnectionStatus::InRoom))
+        MountAudioUpdater::Follow(*this, blockType);
     if (!looks) return;
     looks->body.Show(hotSpot, blockType, playAnimation);
     Repaint();

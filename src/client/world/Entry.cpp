@@ -110,16 +110,6 @@ static bool SuggestPickaxe(WorldType type, const PlayerData& record) {
     return true;
 }
 
-static void StartMountSound(Player& rider, const PlayerData& record) {
-    if (rider.IsFlyingMountActive()) {
-        auto* engine = rider.node->GetOrAddComponent<MountAudioUpdater>();
-        engine->Activate();
-        engine->ActivateLogic(record.hotSpotsBlockTypes[AnimationHotSpots::Mount]);
-    } else if (auto* engine = rider.GetComponent<MountAudioUpdater>()) {
-        engine->Deactivate();
-    }
-}
-
 void WorldController::LocalPlayerReadyToPlay() {
     LoadingScreenController::HideLoading();
     player->WearFlyingMountIfNeeded();
@@ -136,7 +126,7 @@ void WorldController::LocalPlayerReadyToPlay() {
     ShowTimeLimit(*record);
     if (world->worldLightingType == LightingType::Mining && ControllerHelper::rootUI)
         ControllerHelper::rootUI->SetWorldLightingStartValues(LightingType::Mining);
-    StartMountSound(*player, *record);
+    MountAudioUpdater::Follow(*player, record->hotSpotsBlockTypes[AnimationHotSpots::Mount]);
     if (!SuggestPickaxe(world->worldType, *record)) Chat::ShowOfflineMessages();
 }
 

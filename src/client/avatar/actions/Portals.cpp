@@ -94,6 +94,7 @@ void Player::CheckPortals() {
 }
 
 void Player::GoFromPortal(Vector2i mapPoint) {
+    if (isDead) return;  // since he was asked, or the server was
     const World& world = *SessionState::world;
     const BlockType block = world.GetBlockType(mapPoint);
     const WorldItem item = world.GetWorldItemData(mapPoint);
@@ -178,7 +179,8 @@ void Player::GoFromPortalAnotherWorldFailed(WorldJoinResult result) {
     SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
     SceneLoader::ClearPotentialNewTargetValues();
     const Vector2i here = currentPlayerMapPoint;
-    if (ConfigData::IsBlockPortal(currentPlayerPositionBlockType)) {
+    // The portal may be gone by now: whoever vanished in it is there again all the same.
+    if (!isDead || ConfigData::IsBlockPortal(currentPlayerPositionBlockType)) {
         ResetFunctionalityLocal(here, true);
         lastMapPointInVortexPortal = here;
         OutgoingMessages::SendPlayerActivateInPortal(here);

@@ -82,6 +82,7 @@ void Player::CheckBlockInteractionLocalPlayer() {
 
 void Player::InteractionBlockDestroyed(Vector2i mapPoint) {
     if (mapPoint != currentPlayerMapPoint) return;
+    isWaitingDeath = false;  // a deadly seat may have broken before the server heard who sat down
     GetOutOfPose(ConfigData::resetAnimationBeforeIdle);
     if (GetCurrentAnimation() == ConfigData::resetAnimationBeforeIdle) PlayMainAnimation(AnimationNames::Idle);
 }

@@ -4,6 +4,7 @@
 #include "client/audio/SoundType.h"
 #include "client/avatar/Effects.h"
 #include "client/avatar/Player.h"
+#include "client/avatar/PotionLogic.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/BrindleInputField.h"
 #include "client/ui/framework/RootUI.h"
@@ -19,7 +20,6 @@
 #include "model/player/Condition.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/BlockRequests.h"
-#include "model/world/BlockSet.h"
 
 namespace {
 float ShareCured(const PlayerData* data) {
@@ -80,10 +80,7 @@ void Player::InitPotionEffects() {
 }
 
 void Player::ActivatePotionEffect(BlockType potion) {
-    using enum BlockType;
-    static constexpr BlockSet withAura{PotionDamageBlocks, PotionDamageFighting, PotionDamageFightingNetherMiniboss1,
-                                       PotionDamageBlocksElixirOfFlame};
-    if (withAura.Contains(potion))
+    if (PotionLogic::HasAura(potion))
         PlayEffect(AvatarEffect::PotionAura, ConfigData::GetBlockParticleColor(potion));
     else
         DeactivatePotionEffect();

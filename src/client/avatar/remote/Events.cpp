@@ -96,7 +96,9 @@ void HandleGoFromPortal(const Message& message) {
 }
 
 void HandleWarp(const Message& message) {
-    if (Player* avatar = LocalAvatar()) avatar->WarpPlayer(message["PX"].int32Value(), message["PY"].int32Value());
+    const Vector2i place{message["PX"].int32Value(), message["PY"].int32Value()};
+    if (!CurrentWorld().IsMapPointInWorld(place)) throw BSONError("it lies outside the world");
+    if (Player* avatar = LocalAvatar()) avatar->WarpPlayer(place.x, place.y);
 }
 
 // Staff have called somebody: there he goes, and a moment later he comes out of thin air.

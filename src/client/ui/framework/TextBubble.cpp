@@ -40,8 +40,9 @@ static std::string AsShares(std::string text) {
         const std::size_t from = at + tag.size(), end = text.find('>', from);
         const auto size = end == std::string::npos ? std::nullopt : ParseInt32(Trim(text.substr(from, end - from)));
         if (!size) continue;
-        const int share = (*size < 0 ? whole + *size : *size) * 100 / whole;  // "-10" is so much smaller
-        text.replace(from, end - from, std::to_string(std::max(share, 1)) + "%");
+        const std::int64_t share =
+            (*size < 0 ? whole + std::int64_t(*size) : *size) * 100 / whole;  // "-10" is so much smaller
+        text.replace(from, end - from, std::to_string(std::max<std::int64_t>(share, 1)) + "%");
     }
     return text;
 }

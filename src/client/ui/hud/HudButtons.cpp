@@ -188,9 +188,10 @@ void GameplayUI::HandleKeys() {
                                                                   {Key::Digit2, BeltToolSelection::Wrench},
                                                                   {Key::Digit4, BeltToolSelection::EquipTool}};
     BeltControl* belt = inventoryControl->beltControl;
+    const bool hasFreeHands = !FishingPlayer();
     for (const auto& [key, tool] : tools)
-        if (Input::WasPressed(key)) belt->ToolSlotButtonPressed(tool);
-    if (Input::WasPressed(Key::Digit3)) {
+        if (hasFreeHands && Input::WasPressed(key)) belt->ToolSlotButtonPressed(tool);
+    if (hasFreeHands && Input::WasPressed(Key::Digit3)) {
         inventoryControl->ForgetLastTouch();
         belt->BeltSlotButtonPressed();
     }

@@ -141,7 +141,8 @@ DestroyTextAnimation* NotificationController::Show(Kind kind, Vector2 place, con
     if (!shown) shown = MakeText(look, kind == Kind::OverPlayer);
     shown->SetText(text);
     shown->node->SetPosition(FitIntoView(*shown->GetComponent<TextLabel>(), place, look));
-    shown->animationSpeed = std::min(look.speed, lettersASecond / float(text.size() + 1));
+    const int letters = shown->GetComponent<TextLabel>()->text.CharacterCount();
+    shown->animationSpeed = std::min(look.speed, lettersASecond / float(letters + 1));
     shown->StartAnimation();
     shown->node->SetActive(true);
     return shown;

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "base/Numbers.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -51,7 +52,7 @@ void SalesHistoryContainerUI::Start() {
 
 void SalesHistoryContainerUI::UpdateValues(std::vector<double> newPrices) {
     prices = std::move(newPrices);
-    std::erase_if(prices, [](double price) { return !(price > 0); });
+    std::erase_if(prices, [](double price) { return !(price > 0 && std::isfinite(price)); });
     if (prices.size() > maxPrices) prices.resize(maxPrices);
     node->SetActive(!prices.empty());
     if (line) DestroyNow(line.Get());
@@ -60,8 +61,9 @@ void SalesHistoryContainerUI::UpdateValues(std::vector<double> newPrices) {
     const auto say = [&](const char* label, const std::string& text) {
         Part(label)->node->GetComponent<Label>()->SetText(text);
     };
-    say("Lowest", prices.size() < 2 ? "N/A" : TextManager::SeparateThousandsWithSpaces(int(std::floor(least))));
-    say("Highest", TextManager::SeparateThousandsWithSpaces(int(std::ceil(most))));
+    say("Lowest",
+        prices.size() < 2 ? "N/A" : TextManager::SeparateThousandsWithSpaces(Truncated<int>(std::floor(least))));
+    say("Highest", TextManager::SeparateThousandsWithSpaces(Truncated<int>(std::ceil(most))));
     DrawLine();
 }
 

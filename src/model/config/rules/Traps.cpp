@@ -1,6 +1,9 @@
 #include "model/config/rules/Traps.h"
 
+#include <algorithm>
+
 #include "model/config/EnemyTypes.h"
+#include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/world/BlockSet.h"
@@ -71,8 +74,7 @@ int ConfigData::GetTrapFrequenceTypeFixedStepCount(TrapFrequencyType frequency, 
     return std::size_t(frequency) < std::size(steps) ? steps[std::size_t(frequency)] * multiplier : 0;
 }
 int ConfigData::GetTrapSyncFixedStepCountFromZeroToIndex(int cooldownFixedStepCount, int trapSyncIndex) {
-    constexpr int offsets = 5;
-    return cooldownFixedStepCount / offsets * trapSyncIndex;
+    return cooldownFixedStepCount / (trapMaxSyncIndex + 1) * std::clamp(trapSyncIndex, 0, trapMaxSyncIndex);
 }
 
 namespace {
