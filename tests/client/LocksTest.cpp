@@ -141,8 +141,8 @@ TEST_F(Locks, WhoComesMeanwhileCanBeGivenRights) {
     OpenPlaced(Screen::ItemLockWorldUI);
     EXPECT_EQ(Reads(),
               "World Lock: settings | Accept | Cancel | Owner: you | Full rights: 49 | Change | Minor rights: 0 | "
-              "Change | Closed: only you and friends build | Visitors can't hit each other | Send visitors away | Select | "
-              "Trade this world | Select");
+              "Change | Closed: only you and friends build | Peace: visitors can't hit each other | "
+              "Send visitors away | Select | Trade this world | Select");
     TapOn("Form/FULL_RIGHTS/Value");
     ASSERT_EQ(Top(), Screen::LockRightsUI);
     const int before = Shown().RowsOf("People/Row").Count();

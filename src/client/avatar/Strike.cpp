@@ -36,6 +36,7 @@ bool IsInReachToStrike(Vector2i mapPoint, BlockType weapon) {
 
 bool MayStrikePlayerAt(Vector2i mapPoint, BlockType weapon) {
     const World* world = SessionState::world;
-    return world && (!world->lockWorldDataHelper || world->lockWorldDataHelper->punchingAllowed) &&
-           IsInReachToStrike(mapPoint, weapon);
+    if (!world || !IsInReachToStrike(mapPoint, weapon)) return false;
+    // The peace that a world's lock keeps ends where its owner has begun a battle.
+    return !world->lockWorldDataHelper || world->lockWorldDataHelper->punchingAllowed || world->IsBattleOn(mapPoint);
 }

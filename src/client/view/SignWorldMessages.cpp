@@ -156,7 +156,7 @@ std::string TextAt(Vector2i mapPoint, BlockType type) {
         return SignWorldMessages::GetSignTextBasedOnSpecialType(type, mapPoint);
     const auto* sign = As<ISign>(item);
     if (!sign) return "";
-    return type == SignLocalized ? Text(sign->text) : CleanToShow(TextUse::Sign, sign->text);
+    return CleanToShow(TextUse::Sign, type == SignLocalized ? Text(sign->text) : sign->text);
 }
 
 // The bubble that shows the tile's text, if there is one to show. Others go, unless the avatar stands there.

@@ -13,6 +13,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/popups/InfoPopupUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/TypeInTurn.h"
 #include "engine/ui/Image.h"
@@ -264,6 +265,7 @@ void CreateClanUI::TakeResult(const BSONObject& message) {
     MetriskAnalytics::TrackInAppPurchase("ClanCreate" + std::string(NameOf(faction)), "clanCreate", 1, price, "Gem");
     MyClan::AskForAll();
     GoBack();
+    InfoPopupUI::Say(Text("CLAN_FOUNDED"), Text("CLAN_FOUNDED_INFO"));
 }
 
 // --- From the server

@@ -55,11 +55,6 @@ FriendData* FindFriend(const std::string& id) {
     return found == known.friends.end() ? nullptr : &*found;
 }
 
-void AskAtOnce() {
-    OutgoingMessages::lastFriendListAutoUpdateTime = {};
-    FriendsUI::RequestFriendList();
-}
-
 void Sort() {
     const auto rank = [](const FriendData& each) { return each.isRequest ? 0 : each.IsOnline() ? 1 : 2; };
     std::ranges::stable_sort(known.friends, [&](const FriendData& a, const FriendData& b) {
@@ -71,7 +66,7 @@ void Sort() {
 void Changed() {
     Sort();
     known.staleReplies = known.repliesDue;
-    AskAtOnce();
+    FriendList::AskAnew();
     FriendsUI::ShowNotificationIcon(false);
     People::RefreshLists();
 }
@@ -137,6 +132,11 @@ void FriendsUI::RequestFriendList() {
     if (!OutgoingMessages::GetFriendsList()) return;
     OutgoingMessages::lastFriendListAutoUpdateTime = BrindleTime::Get();  // until the answer is there, once is enough
     mine.repliesDue++;
+}
+
+void FriendList::AskAnew() {
+    OutgoingMessages::lastFriendListAutoUpdateTime = {};
+    FriendsUI::RequestFriendList();
 }
 
 void FriendsUI::AddFriend(const std::string& id) {
@@ -241,7 +241,7 @@ void HandleFriendList(const BSONObject& message) {
 }
 
 void HandleNews(const BSONObject&) {
-    AskAtOnce();
+    FriendList::AskAnew();
     FriendsUI::ShowNotificationIcon(true);
 }
 
@@ -274,7 +274,7 @@ void HandleConfirmResult(const FriendConfirmAnswer& answer) {
     if (answer.result == RequestNotFound) Tell(NotificationType::FriendRequestMissing);
     if (answer.result == FullSelf) Tell(NotificationType::FriendListFull);
     if (answer.result == FullOther) Tell(NotificationType::FriendListFullOtherPlayer);
-    AskAtOnce();  // the list shows somebody who is no friend
+    FriendList::AskAnew();  // the list shows somebody who is no friend
 }
 
 void HandleDeclined(const BSONObject& message) {

@@ -22,6 +22,7 @@ struct FriendData {
 namespace FriendList {
 const std::vector<FriendData>& Friends();  // requests, then who is online, then the others; each by name
 const FriendData* Find(const std::string& id);
+void AskAnew();  // at once, where places matter; they come with the next list
 int FriendCount();
 std::vector<FriendData> GetCurrentListForPrivateMessages();
 void Accept(const std::string& id);

@@ -92,6 +92,15 @@ void FriendsTab::ShowActions(const std::string& id) {
     const FriendData* chosen = FriendList::Find(id);
     if (!chosen) return;
     const std::string name = chosen->name;
+    std::function<void()> follow;
+    if (const std::function<void()> known = chosen->WayToThem()) {
+        FriendList::AskAnew();  // he may have gone on meanwhile
+        follow = [=] {
+            const FriendData* now = FriendList::Find(id);
+            const std::function<void()> way = now ? now->WayToThem() : nullptr;
+            (way ? way : known)();
+        };
+    }
     std::function<void()> write;
     if (chosen->IsOnline())
         write = [=] {
@@ -101,7 +110,7 @@ void FriendsTab::ShowActions(const std::string& id) {
     ActionPopupUI::SetActionPopupUI(
         Input::PointerPosition(), name,
         {{Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { People::ShowInfo(id, name); }},
-         {Text("WARP_TO_WORLD"), ButtonIconSprites::WarpToWorld, chosen->WayToThem()},
+         {Text("WARP_TO_WORLD"), ButtonIconSprites::WarpToWorld, follow},
          {Text("SEND_MESSAGE"), ButtonIconSprites::ChatRelated, write},
          {Text("POPUP_REMOVE_FRIEND"), ButtonIconSprites::RemoveFriend,
           [=] { FriendsUI::AskToRemoveFriend(id, name); }}});

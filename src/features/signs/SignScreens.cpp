@@ -17,7 +17,16 @@ void AddText(Form& form, std::string& text) {
 class ItemSignUI : public ItemSettingsUI {
     std::string Header() const override { return Text("SIGN_MESSAGE"); }
     std::string Body() const override { return Text("SIGN_MESSAGE_DESC"); }
-    void Fill(Form& form) override { AddText(form, Edit<ISign>().text); }
+    void Fill(Form& form) override { AddText(form, shown = Said()); }
+    void Collect() const override {
+        if (shown != Said()) Edit<ISign>().text = shown;
+    }
+    // A sign for everybody holds the name of a text, and keeps it until somebody writes another.
+    std::string Said() const {
+        const std::string& text = Edit<ISign>().text;
+        return edited->blockType == BlockType::SignLocalized ? Text(text) : text;
+    }
+    std::string shown;
 };
 
 // A tab for each text. The same item opens with the one that was used last. There is no way to cancel.

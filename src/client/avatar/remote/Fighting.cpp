@@ -3,8 +3,10 @@
 #include "client/audio/SoundType.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Strike.h"
+#include "client/avatar/movement/CharacterController2D.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/avatar/remote/Weapons.h"
+#include "client/looks/CharacterRenderOrderController.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/hud/NotificationController.h"
@@ -44,7 +46,7 @@ bool MayFight(const Player& other) {
            ConfigData::IsBlockFactionLock(theirLock);
 }
 
-// The one nearest to the finger, of those around the tile.
+// The one nearest to the finger, of those around the tile. Who stands aside for others is touched where he is seen.
 const NetworkPlayer* NearestTo(Vector2 touch, Vector2i aimed, bool isHitting) {
     const NetworkPlayer* nearest = nullptr;
     float least = ConfigData::playerMaxTouchDistance;
@@ -53,7 +55,8 @@ const NetworkPlayer* NearestTo(Vector2 touch, Vector2i aimed, bool isHitting) {
         const Player& avatar = *each.playerScript;
         const Vector2i tiles = avatar.currentPlayerMapPoint - aimed;
         if (std::abs(tiles.x) > 1 || std::abs(tiles.y) > 1) continue;
-        const Vector2 way = touch - avatar.GetPlayerCenterPoint() - Vector2{0, 0.02f};
+        const Vector2 middle{0, CharacterController2D::bodySize.y / 2 + 0.02f};
+        const Vector2 way = touch - CharacterRenderOrderController::SeenPlaceOf(avatar) - middle;
         const float distance = way.Length();
         if (distance > least || (nearest && distance == least) ||
             std::abs(way.x) > ConfigData::playerMaxTouchXAxelDistance || (isHitting && !MayFight(avatar)))

@@ -27,6 +27,7 @@ using State = UIDrawerVisibilityState;
 namespace {
 // The stored place counts from the middle of the screen. Where the belt rested then makes it fit another window, too.
 constexpr const char *quickPositionKey = "InventoryQuickPosition", *wasOpenedKey = "InventoryWasOpened";
+bool isClosedForRun = false;  // which is no wish of the player's, and ends with the run
 }  // namespace
 
 int InventoryControl::GetBeltHeight() const { return beltControl ? beltControl->GetBeltHeightInPixels() : 0; }
@@ -259,8 +260,10 @@ void InventoryControl::StorePosition(float y) {
     settings.Save();
 }
 void InventoryControl::SavePosition() {
+    if (isClosedForRun) return;
     if (!Tutorial::IsCompleted()) return StorePosition(GetUIDrawerStateLocalY(State::Hidden));
-    StorePosition(drawerHiddenByUI ? drawerStateSavedLocalY : Y());
+    const bool isComingBack = drawerParent->IsTweening() && drawerVisibilityState != State::Hidden;
+    StorePosition(drawerHiddenByUI ? drawerStateSavedLocalY : isComingBack ? wayToY : Y());
 }
 void InventoryControl::SetAndSavePosition(State state) {
     drawerStateSavedLocalY = GetUIDrawerStateLocalY(State::Hidden);
@@ -278,6 +281,7 @@ void InventoryControl::MoveToSavedPosition() {
     const int aboveQuick = stored == -1 ? 0 : stored - Settings::Device().GetInt(quickPositionKey, int(quick));
     const bool mustClose = stored != -1 && std::count(std::begin(closedIn), std::end(closedIn),
                                                       StaticPlayer::playerData->currentWorldType) > 0;
+    isClosedForRun = mustClose;
     if (aboveQuick < 0 || mustClose) return HideWithAnimationIfVisible(true);
 
     const float y = quick + float(aboveQuick);
