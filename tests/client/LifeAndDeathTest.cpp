@@ -190,7 +190,8 @@ TEST_F(LifeAndDeath, ACloudHasTheColourOfItsOwnHatOnly) {
 TEST_F(LifeAndDeath, AQuickWordStaysQuickWithAPictureInIt) {
     ControllerHelper::notificationController->MakeCriticalDamageNotification({}, "12");
     Scenes::ForEachRoot([](Node& root) {
-        if (const auto* word = root.GetComponent<DestroyTextAnimation>()) EXPECT_GT(word->animationSpeed, 1);
+        const auto* word = root.GetComponent<DestroyTextAnimation>();
+        EXPECT_TRUE(!word || word->animationSpeed > 1);
     });
 }
 
