@@ -34,9 +34,9 @@ PlayerData* SimpleRemoteInterpolation::DoHitAnimation(Vector2i mapPoint, int ran
         player->SetPupilsDirection(player->CountPupilsDirection(mapPoint));
         cooldownToShowHitAnimation = ConfigData::GetCooldownToUseFist(player->cooldownToUseFistMultiplier) * 1.5f;
     }
-    if (randomHitTextIndex >= 0 && ControllerHelper::notificationController)
-        ControllerHelper::notificationController->MakeRandomHitTextNotification(
-            mapPoint, ConfigData::GetRandomHitText(weapon, randomHitTextIndex), weapon);
+    const std::string text = ConfigData::GetRandomHitText(weapon, randomHitTextIndex);
+    if (!text.empty() && ControllerHelper::notificationController)
+        ControllerHelper::notificationController->MakeRandomHitTextNotification(mapPoint, text, weapon);
     return player->myPlayerData;
 }
 
