@@ -57,3 +57,15 @@ TEST_F(NewDisplay, ShowsWhatTheOldOneDid) {
     EXPECT_THAT(Sent(), testing::HasSubstr("TradeCommand='CT'")) << "ten seconds after he has asked";
     NetworkPlayers::ResetOtherPlayers();
 }
+
+TEST_F(NewDisplay, LetsGoOfWhatAFingerHeldInTheOldOne) {
+    EnterRoom();
+    const Vector2 finger = hud->leftMoveButton->GetRectangle()->OnScreen().Center();
+    Input::PutTouch(0, Input::Phase::Began, finger);
+    Run(0.1f);
+    EXPECT_TRUE(controller->player->leftButton);
+    MakeAnew();
+    Input::PutTouch(0, Input::Phase::Ended, finger);
+    Run(0.1f);
+    EXPECT_FALSE(controller->player->leftButton);
+}

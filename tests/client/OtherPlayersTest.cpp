@@ -1,5 +1,6 @@
 // Others come, do things and go, as the server tells it.
 #include "client/looks/AnimatorBrindle.h"
+#include "model/config/rules/WornItems.h"
 #include "model/requests/Message.h"
 #include "tests/client/AvatarScene.h"
 
@@ -135,4 +136,10 @@ TEST_F(OtherPlayers, StaffUndercoverAreLikeAnybodyUntilTheyShowThemselves) {
     hearOf("Somebody", true);
     EXPECT_EQ(NetworkPlayers::GetNameWithId("ann", true), "Somebody");
     EXPECT_EQ(std::tuple(record.playerAdminStatus, record.clanTag), std::tuple(AdminStatus::None, ""));
+}
+
+TEST_F(OtherPlayers, ABatOnlySaysWhatItKnows) {
+    EXPECT_NE(ConfigData::GetRandomHitText(WeaponInsultingBat, 0), "");
+    EXPECT_EQ(ConfigData::GetRandomHitText(WeaponInsultingBat, 999), "");
+    EXPECT_EQ(ConfigData::GetRandomHitText(WeaponInsultingBat, -1), "");
 }

@@ -108,6 +108,8 @@ TEST_F(Battle, FactionsFightEachOtherAndHaveABoardOfTheirOwn) {
     Record(anna).clanFaction = Record(ben).clanFaction = ClanFaction::Light;
     Switch(anna, true);
     EXPECT_FALSE(Strike().ContainsKey(NetStrings::BattleDamage)) << "they are friends";
+    Record(ben).clanFaction = ClanFaction::None;
+    EXPECT_FALSE(Strike().ContainsKey(NetStrings::BattleDamage)) << "he takes no side";
     Record(ben).clanFaction = ClanFaction::Dark;
     Record(ben).health = 1;
     EXPECT_EQ(server.Changes([&] { Strike(); }),

@@ -164,7 +164,7 @@ bool MayHurt(const World& world, const Session& striker, const Session& victim) 
     const BattleState battle = world.GetBattleState(victim.MapPoint());
     if (battle == BattleState::Off || world.GetBattleState(striker.MapPoint()) != battle) return false;
     return battle != BattleState::FactionBattle ||
-           striker.account->record.clanFaction != victim.account->record.clanFaction;
+           ConfigData::AreEnemies(striker.account->record.clanFaction, victim.account->record.clanFaction);
 }
 
 // In a battle a blow hurts. Elsewhere it only pushes, unless the world's owner doesn't want that.

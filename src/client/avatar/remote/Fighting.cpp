@@ -42,8 +42,7 @@ bool MayFight(const Player& other) {
     if (!ConfigData::CanFactionUseBlock(myLock, ours) || !ConfigData::CanFactionUseBlock(theirLock, theirs))
         return false;
     if (!ConfigData::IsBlockFactionLock(myLock)) return true;
-    return theirs != ClanFaction::None && ours != ClanFaction::None && ours != theirs &&
-           ConfigData::IsBlockFactionLock(theirLock);
+    return ConfigData::AreEnemies(ours, theirs) && ConfigData::IsBlockFactionLock(theirLock);
 }
 
 // The one nearest to the finger, of those around the tile. Who stands aside for others is touched where he is seen.

@@ -34,9 +34,9 @@ PlayerData* SimpleRemoteInterpolation::DoHitAnimation(Vector2i mapPoint, int ran
         player->SetPupilsDirection(player->CountPupilsDirection(mapPoint));
         cooldownToShowHitAnimation = ConfigData::GetCooldownToUseFist(player->cooldownToUseFistMultiplier) * 1.5f;
     }
-    if (randomHitTextIndex >= 0 && ControllerHelper::notificationController)
-        ControllerHelper::notificationController->MakeRandomHitTextNotification(
-            mapPoint, ConfigData::GetRandomHitText(weapon, randomHitTextIndex), weapon);
+    const std::string text = ConfigData::GetRandomHitText(weapon, randomHitTextIndex);
+    if (!text.empty() && ControllerHelper::notificationController)
+        ControllerHelper::notificationController->MakeRandomHitTextNotification(mapPoint, text, weapon);
     return player->myPlayerData;
 }
 
@@ -104,8 +104,7 @@ void SimpleRemoteInterpolation::HurtLocalPlayerByExplosion() {
         const ClanFaction theirs = player->myPlayerData->clanFaction, mine = local->myPlayerData->clanFaction;
         if (!ConfigData::CanFactionUseBlock(theirLock, theirs) || !ConfigData::CanFactionUseBlock(myLock, mine)) return;
         if (ConfigData::IsBlockFactionLock(theirLock) &&
-            (!ConfigData::IsBlockFactionLock(myLock) || theirs == ClanFaction::None || mine == ClanFaction::None ||
-             theirs == mine))
+            (!ConfigData::IsBlockFactionLock(myLock) || !ConfigData::AreEnemies(theirs, mine)))
             return LogInfo("Players in the same faction, can't damage");
     }
     local->HitPlayerFromPlayerDyingExplosion(isBattle ? PerkData::explodingGuts_Damage : 0, here,

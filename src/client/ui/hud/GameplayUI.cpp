@@ -128,6 +128,8 @@ void GameplayUI::RemoveListeners() {
         BrindleInputField::ClearCallbacks();
         BrindleInputField::Close();
     }
+    for (std::size_t i = 0; i < heldControls.size(); i++)  // nobody else would hear the finger leave them
+        if (heldControls[i]) OnButtonUpNew(int(i) + 1);
     if (inventoryControl) inventoryControl->SavePosition();
     if (chatControl) chatControl->SavePosition();
     FloatingUIElementUtility::ClearZoomLevelChangedEvents();

@@ -36,3 +36,6 @@ bool ConfigData::CanFactionUseBlock(BlockType type, ClanFaction faction) {
         return faction == ClanFaction::Light;
     return !IsBlockFactionLock(type) || faction != ClanFaction::None;
 }
+bool ConfigData::AreEnemies(ClanFaction a, ClanFaction b) {
+    return a != b && a != ClanFaction::None && b != ClanFaction::None;
+}

@@ -21,4 +21,5 @@ TimeSpan GetLockDecayDays(BlockType type);
 bool IsLockDecayed(std::string_view ownerID, BlockType type, DateTime lastActivatedTime, DateTime currentTime);
 
 bool CanFactionUseBlock(BlockType type, ClanFaction faction);
+bool AreEnemies(ClanFaction a, ClanFaction b);  // who takes no side has none
 }  // namespace ConfigData

@@ -61,5 +61,6 @@ int ConfigData::GetRandomHitTextIndex(BlockType weapon) {
 }
 std::string ConfigData::GetRandomHitText(BlockType weapon, int index) {
     const char* texts = HitTextsOf(weapon);
-    return texts ? Text(texts + std::to_string(index)) : std::string();
+    const std::string key = texts ? texts + std::to_string(index) : "";
+    return TextManager::LocalizationKeyExists(key) ? Text(key) : "";  // the striker's client has chosen it
 }
