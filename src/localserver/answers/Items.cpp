@@ -133,7 +133,7 @@ bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const W
     if (old && ConfigData::IsOnlyAdminCanTouchByWrenchBlock(old->blockType) && !player.IsPlayerCurrentlyAdmin())
         return false;
     return old && item && old->blockType == item->blockType && !session.IsUsedByAnother(p) &&
-           !StandsForEverybody(*session.room, p, old->blockType) &&
+           (player.IsPlayerCurrentlyAdmin() || !StandsForEverybody(*session.room, p, old->blockType)) &&
            session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
            session.room->world.DoesPlayerHaveRightToModifyItemData(p, &player);
 }

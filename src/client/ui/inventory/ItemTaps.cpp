@@ -18,6 +18,7 @@
 #include "client/view/GenericStorage.h"
 #include "client/world/WorldController.h"
 #include "features/chat/Chat.h"
+#include "features/familiars/Familiars.h"
 #include "features/shop/Shop.h"
 #include "features/trade/Trade.h"
 #include "features/tutorial/Tutorial.h"
@@ -38,6 +39,16 @@
 #include "model/transport/SessionState.h"
 #include "model/world/BlockSet.h"
 #include "model/world/World.h"
+
+namespace {
+// Its food is given on its own screen.
+void OpenFamiliarToFeed() {
+    const BlockType familiar = StaticPlayer::playerData->familiarBlockType;
+    if (!StaticPlayer::playerData->GetFamiliarData(familiar)) return;
+    FamiliarInfoUI::SetFamiliarInfoUIValues({familiar, InventoryItemType::Familiar});
+    ControllerHelper::rootUI->Open(Screen::FamiliarInfoUI);
+}
+}  // namespace
 
 bool InventoryControl::IsBeltButtonPressAllowed() const {
     return !inventoryPointerGesture ||
@@ -87,6 +98,7 @@ void InventoryControl::InventorySlotActualAction(int slotNumber, Node* slot, boo
             if (needsNoQuestion) return UseConsumable(key);
             OpenConsumableMenuBasedOnIK(key, slot);
         }
+        if (key.itemType == InventoryItemType::FAMFood) OpenFamiliarToFeed();
     } else {
         Select(slotNumber - 1);
     }
