@@ -23,6 +23,7 @@
 #include "features/chat/Chat.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
+#include "model/player/PlayerIdName.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/CardRequests.h"
 
@@ -306,8 +307,8 @@ void CardChallenges::Forget() {
 
 void CardRehearsal::ShowChallenge() {
     CardMatches::Forget();  // a match would end it
-    challenge = {};
-    challenge.otherId = "somebody";
+    const auto others = NetworkPlayers::GetPlayerIdAndNameOfOtherPlayers();
+    challenge = {.otherId = others.empty() ? "somebody" : others.front().playerId};
     challenge.terms = {.type = Type::CardGameBasic, .wager = 10, .houseCut = 5, .wagers = {0, 10}};
     challenge.isOpen = true;
 }
