@@ -106,7 +106,7 @@ Changed ChangeAllFields(Player& player) {
            shouldDoLevelUpEffectsNewLevel, shouldDoLevelUpEffectsDelayCounter, effects, backEffect)
     FIELDS(PlayerToolState, wrench, throwBlocks, throwBlocksIndex, throwBlockTargetPosition, throwBlockBlockType,
            throwBlockSelectedTool)
-    FIELDS(PlayerFishingState, fishingState, fishingLine, fishStrikes, lureBeforeFishing)
+    FIELDS(PlayerFishingState, fishingState, fishingLine, fishStrikes)
     FIELDS(PlayerAppearanceState, looks, didTorsoChangeAnimation, skipFirstFallPlayerDust, wantedFace,
            currentPlayerSortingLayerType, playerRenderOrderLevel, activeSpeechBubble, speechBubbleTimer,
            playerOverheadNotification, overheadNotificationTimer)

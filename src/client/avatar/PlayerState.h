@@ -247,7 +247,6 @@ struct PlayerFishingState {
     FishingState fishingState = FishingState::NoFishing;
     Ref<FishingLine> fishingLine;
     Ref<Node> fishStrikes;
-    BlockType lureBeforeFishing = BlockType::None;
 };
 
 struct PlayerLooks;  // what only the looks themselves use: tints, eyes, particles, dust (client/looks/PlayerLooks.h)

@@ -23,7 +23,6 @@ struct CollectableData;
 class HitEffectAnimation;
 class InventoryItemBase;
 class Player;
-class ParticleSystem;
 class PlayerData;
 class Debris;
 class LooseItems;
@@ -297,6 +296,5 @@ private:
     Ref<Debris> debris;
     Pool<HitEffectAnimation, 20> hitEffectAnimations;
     Pool<HitEffectAnimation, 8> destroyEffectAnimations;
-    Pool<ParticleSystem, 4> bursts;
     Ref<Node> weatherParticle;
 };

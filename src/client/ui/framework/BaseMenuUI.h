@@ -18,14 +18,12 @@ class Rows;
 class BaseMenuUI : public Component, public ScreenScale {
 public:
     // --- Seconds
-    static constexpr float listUpdateIntervalFast = 3, listUpdateIntervalMedium = 7, listUpdateIntervalSlow = 14,
-                           listUpdateIntervalVerySlow = 25;
+    static constexpr float listUpdateIntervalFast = 3, listUpdateIntervalMedium = 7, listUpdateIntervalSlow = 14;
     static constexpr float quickScaleSpeed = 0.05f, defaultScaleSpeed = 0.15f, defaultNotificationTweenSpeed = 0.15f,
                            slowScaleSpeed = 0.3f, verySlowScaleSpeed = 0.5f, ultraSlowScaleSpeed = 1;
     static constexpr float defaultUIRotationSpeed = -10, defaultBlackVeilAlpha = 0.75f;
     // What a screen shrinks to when it hides. Never 0, or it could not be measured.
     static constexpr float globalHiddenScale = 0.0001f;
-    static constexpr float maxFamiliarAnimatedImageScale = 2.4f, maxPetAnimatedImageScale = 2.4f;
 
     Screen screen = Screen::None;
     Tween menuTween;  // of the show or hide animation

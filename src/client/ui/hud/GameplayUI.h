@@ -72,8 +72,6 @@ struct HudParts {
 
 struct HudBattleParts {
     Ref<Rectangle> battleBorder;
-    std::array<Ref<Image>, 4> battleBorderSides;    // top, right, bottom, left
-    std::array<Ref<Image>, 4> battleBorderCorners;  // top right, bottom right, bottom left, top left
     Ref<BattleOnOffNotification> battleOnOffNotification;
     Ref<Button> specialMenuButton;
     Ref<Node> specialNotification;  // carries a GameplayUISpecialNotification of the world's kind
