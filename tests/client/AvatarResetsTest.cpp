@@ -145,7 +145,7 @@ TEST_F(AvatarResets, ANewWorldLeavesOnlyTheseAsTheyWere) {
               "hitEffectAnimationsIndex invertedControlsEndTime skinColorByWeaponEndTime "
               "skinColorIndexBeforeSkinColorByWeapon shouldDoLevelUpEffectsNewLevel "
               "shouldDoLevelUpEffectsDelayCounter throwBlocksIndex "
-              "throwBlockTargetPosition throwBlockBlockType throwBlockSelectedTool lureBeforeFishing "
+              "throwBlockTargetPosition throwBlockBlockType throwBlockSelectedTool "
               "currentPlayerSortingLayerType ");
 }
 
@@ -166,5 +166,5 @@ TEST_F(AvatarResets, ARespawnLeavesOnlyTheseAsTheyWere) {
               "skinColorByWeaponEndTime skinColorIndexBeforeSkinColorByWeapon shouldDoLevelUpEffects "
               "shouldDoLevelUpEffectsNewLevel throwBlocksIndex "
               "throwBlockTargetPosition throwBlockBlockType throwBlockSelectedTool fishingState "
-              "lureBeforeFishing currentPlayerSortingLayerType ");
+              "currentPlayerSortingLayerType ");
 }
