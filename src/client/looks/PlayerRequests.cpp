@@ -9,6 +9,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/SimpleBubble.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "engine/device/Window.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/LayoutFile.h"
 #include "model/player/PlayerData.h"
@@ -42,8 +43,20 @@ private:
         bubble->SetLocalPos(FloatingUIElementUtility::GetFloatingUILocalPos(
             CharacterRenderOrderController::SeenPlaceOf(*player) + FloatingUIElementUtility::defaultOffset / 2 +
             WearableAnimationStorage::Get().GetPlayerUIWrapperOffsetFromOriginal(shoes)));
+        KeepInSight();
         hanging.Place(node->rectangle->OnScreen());
         node->SetPosition(node->Position().XY() + hanging.Shift());
+    }
+    // Who asks from beyond the screen is heard at its edge, beside the display's buttons.
+    void KeepInSight() {
+        const Vector2 screen = Window::Size();
+        const Rect at = node->rectangle->OnScreen();
+        const auto within = [](float place, float least, float most) {
+            return std::clamp(place, least, std::max(least, most));
+        };
+        const float buttons = screen.x / 9;
+        const Vector2 seen{within(at.x, buttons, screen.x - buttons - at.width), within(at.y, 0, screen.y - at.height)};
+        node->SetPosition(node->Position().XY() + seen - Vector2{at.x, at.y});
     }
     Ref<Player> player;
     std::unique_ptr<SimpleBubble> bubble;
