@@ -4,6 +4,7 @@
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "engine/device/Focus.h"
+#include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "model/config/Layers.h"
 #include "model/items/Doors.h"
