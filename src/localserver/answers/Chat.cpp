@@ -123,7 +123,7 @@ void SellExpression(Session& session, const BSONObject& request) {
     session.Send(reply);
 }
 
-// --- A note drifts to the entrance of another world where somebody else is.
+// --- A note drifts to the entrance of another world where somebody else is; not into a run, which ends with it.
 
 void ThrowNote(Session& session, const BSONObject& request) {
     const Vector2i target = session.TileIn(request);
@@ -155,6 +155,7 @@ void ThrowNote(Session& session, const BSONObject& request) {
 void WashAshore(Room& room, double) {
     KeptDocument& sea = room.players.front()->server.Document("bottles", "sea");
     BSONObject others;
+    if (room.IsRun()) return;
     for (const std::string& key : sea.content.Keys()) {
         const BSONObject drifting = sea.content[key].objectValue();
         const std::string sender = drifting["senderId"].stringValue();
