@@ -310,8 +310,7 @@ void LetComputerPlay(Server& server, Match& match) {
     if (!status.IsOver()) EndTurn(server, match);
 }
 
-// ------------------------------------------------------------------------------------------- who leaves, and comes
-// back
+// ------------------------------------------------------------------------------------------ who leaves, and comes back
 
 void TellFound(const Server& server, const std::string& to, const std::string& other, const Account* opponent,
                Type type) {
