@@ -59,7 +59,9 @@ void AnswerPrivateMessage(Session& session, const BSONObject& request) {
     Session* other = session.server.FindSession(id);
     if (text.empty() || !other || other == &session || !Portrait::IsThereFor(session, *other))
         return session.Send(Message("PCM").Add(NetStrings::Success, false).Add("TID", id).Document());
-    const auto placeOf = [](const Session& who) { return who.room ? who.room->world.worldName : "#menu"; };
+    const auto placeOf = [](const Session& who) {
+        return who.room ? who.room->world.worldName : NetStrings::LocationMenu;
+    };
     const auto tell = [&](Session& one, const Session& another) {
         one.Send(
             Line("PCM", ChannelTypes::FRIEND_MESSAGE, session, another.account->record.playerId, placeOf(another), text)
@@ -97,7 +99,7 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
 
 // Staff take back what somebody has said to everybody, or by radio.
 void DeleteMessages(Session& session, const BSONObject& request) {
-    if (!session.account || !session.account->record.IsStaff()) return;
+    if (!session.account->record.IsStaff()) return;
     const Message news =
         Message(request["ID"].stringValue()).Add("TID", request["TID"].stringValue()).Add(NetStrings::Success, true);
     session.server.SendToAll(news.Document());
@@ -153,9 +155,9 @@ void ThrowNote(Session& session, const BSONObject& request) {
 }
 
 void WashAshore(Room& room, double) {
+    if (room.IsRun()) return;
     KeptDocument& sea = room.players.front()->server.Document("bottles", "sea");
     BSONObject others;
-    if (room.IsRun()) return;
     for (const std::string& key : sea.content.Keys()) {
         const BSONObject drifting = sea.content[key].objectValue();
         const std::string sender = drifting["senderId"].stringValue();

@@ -236,7 +236,7 @@ template <Deed deed>
 void Answer(Session& session, const BSONObject& request) {
     const int id = request[NetStrings::AIPetID].int32Value();
     Message answer(request["ID"].stringValue());
-    answer.Add("U", session.account ? session.account->record.playerId : "").Add(NetStrings::AIPetID, id);
+    answer.Add("U", session.account->id).Add(NetStrings::AIPetID, id);
     Pets* pets = session.isInside ? &session.room->Of<Pets>() : nullptr;
     Pets::Life* life = pets ? pets->Find(id) : nullptr;
     if (life && session.room->world.DoesPlayerHaveRightToSetPet(&session.account->record)) {
