@@ -12,7 +12,7 @@ namespace {
 void Show(const PlayerData& player) {
     for (const BlockType worn : player.hotSpotsBlockTypes)
         if (!IsBlockType(int(worn))) std::abort();
-    player.GetPlayerWearWerablesAndWeaponInventoryDatas();
+    player.GetPlayerWearWearablesAndWeaponInventoryDatas();
     player.GetSwimmingSpeedMultiplier();
     player.GetSpeechBubbleVisualLookType();
     player.GetPlayerAgeInClanInDays();

@@ -79,7 +79,6 @@ public:
 
 private:
     Message Timer() const;
-    void Begin();
     void SendStart(Session& player);
     bool End(Server& server, const std::string& playerId);
     void Lose(Server& server, const Loser& loser);

@@ -11,6 +11,11 @@ bool ServerOption::Set(const std::string& name, const std::string& value) {
     return false;
 }
 
+bool ServerOption::ReadSwitch(const std::string& value, bool& isOn) {
+    if (value == "yes" || value == "no") isOn = value == "yes";
+    return value == "yes" || value == "no";
+}
+
 std::string ServerOption::Help() {
     std::vector<std::string> lines;
     for (const ServerOption* each : Entered<ServerOption>::All())

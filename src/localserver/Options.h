@@ -1,5 +1,5 @@
 // The program's options; --help lists them all.
-//     const ServerOption ENTRY{"event NAME", "that event comes every 20 s", SetEvent};
+//     const ServerOption ENTRY{"seed NUMBER", "the same number, the same loot", SetSeed};
 #pragma once
 #include <string>
 
@@ -12,4 +12,5 @@ struct ServerOption {
 
     static bool Set(const std::string& name, const std::string& value);  // name: "--port"
     static std::string Help();
+    static bool ReadSwitch(const std::string& value, bool& isOn);  // "yes" or "no"; false for anything else
 };

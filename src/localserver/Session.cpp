@@ -188,7 +188,13 @@ double Session::NextDeedIsDueIn() const {
 }
 
 void Session::DoDeeds(double dueWithin) {
-    while (!deeds.empty() && NextDeedIsDueIn() <= dueWithin) deeds.extract(deeds.begin()).mapped()();
+    while (!deeds.empty() && NextDeedIsDueIn() <= dueWithin) {
+        try {
+            deeds.extract(deeds.begin()).mapped()();
+        } catch (const std::exception&) {
+            LogException("a deed of " + account->name);
+        }
+    }
 }
 
 void SessionClock::RunAll(Session& session) {

@@ -12,11 +12,6 @@
 namespace {
 Server::Options options;
 
-template <auto field>
-bool Switch(const std::string& value) {
-    (options.*field) = value == "yes";
-    return value == "yes" || value == "no";
-}
 // Reads a whole number that is large enough.
 template <class Number>
 bool Read(const std::string& value, int least, Number& number) {
@@ -60,9 +55,9 @@ const ServerOption ENTRY[] = {
     {"byte-coins NUMBER", "newcomers have so many byte coins (25)",
      [](const std::string& value) { return Read(value, 0, options.newcomers.byteCoins); }},
     {"offers no", "newcomers have no bundle and no free kit, of which the shop reminds them",
-     [](const std::string& value) { return options.newcomers.hasOffers = value != "no", true; }},
+     [](const std::string& value) { return ServerOption::ReadSwitch(value, options.newcomers.hasOffers); }},
     {"named yes", "newcomers count as if they had chosen a name and an address",
-     [](const std::string& value) { return options.newcomers.isNamed = value == "yes", true; }},
+     [](const std::string& value) { return ServerOption::ReadSwitch(value, options.newcomers.isNamed); }},
     {"region US-CA", "where all clients are, for whoever looks that up (FI-18)",
      [](const std::string& value) { return options.region = value, !value.empty(); }},
     {"clan-xp NUMBER", "new clans begin with so much experience",
@@ -73,7 +68,7 @@ const ServerOption ENTRY[] = {
     {"moderator NAME", "the same for moderators",
      [](const std::string& value) { return options.moderators.insert(value), !value.empty(); }},
     {"jumps yes", "players may be anywhere at once, for scripts that put them there",
-     Switch<&Server::Options::allowsJumps>},
+     [](const std::string& value) { return ServerOption::ReadSwitch(value, options.allowsJumps); }},
     {"date DATE", "the calendar begins there: 2026-12-05, or 2026-12-05T12:00", SetDate},
     {"auctions SECONDS", "sales and orders end so soon, instead of after three days",
      [](const std::string& value) { return Read(value, 1, options.auctionSeconds); }},

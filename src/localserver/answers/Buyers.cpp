@@ -14,7 +14,7 @@ struct Lot {
 };
 // All of it or nothing.
 bool Buy(Session& session, Buys buys, const std::vector<Lot>& lots) {
-    if (!session.account || lots.empty()) return false;
+    if (lots.empty()) return false;
     PlayerData& player = session.account->record;
     std::map<int, int> offered;  // one kind may be named twice
     for (const auto& [item, amount] : lots) {

@@ -19,13 +19,15 @@ struct Challenge {
     bool isAccepted = false;                    // both see what is to be played
     std::optional<std::pair<Type, int>> offer;  // the challenger is ready for that
     const std::string& Other(const std::string& id) const { return id == from ? to : from; }
+    bool IsBetween(const std::string& first, const std::string& second) const {
+        return (from == first && to == second) || (from == second && to == first);
+    }
 };
 struct Challenges {
     std::vector<Challenge> all;
     Challenge* Between(const std::string& first, const std::string& second) {
-        const auto found = std::ranges::find_if(all, [&](const Challenge& each) {
-            return (each.from == first && each.to == second) || (each.from == second && each.to == first);
-        });
+        const auto found =
+            std::ranges::find_if(all, [&](const Challenge& each) { return each.IsBetween(first, second); });
         return found == all.end() ? nullptr : &*found;
     }
     bool IsBusy(const std::string& id) const {
@@ -33,9 +35,7 @@ struct Challenges {
             all, [&](const Challenge& each) { return each.isAccepted && (each.from == id || each.to == id); });
     }
     void Forget(const std::string& first, const std::string& second) {
-        std::erase_if(all, [&](const Challenge& each) {
-            return (each.from == first && each.to == second) || (each.from == second && each.to == first);
-        });
+        std::erase_if(all, [&](const Challenge& each) { return each.IsBetween(first, second); });
     }
 };
 

@@ -310,8 +310,7 @@ void LetComputerPlay(Server& server, Match& match) {
     if (!status.IsOver()) EndTurn(server, match);
 }
 
-// ------------------------------------------------------------------------------------------- who leaves, and comes
-// back
+// ------------------------------------------------------------------------------------------ who leaves, and comes back
 
 void TellFound(const Server& server, const std::string& to, const std::string& other, const Account* opponent,
                Type type) {
@@ -595,11 +594,8 @@ const ServerClock ENTRY{RunMatches};
 // --- Cards for newcomers, until they have opened packs
 
 bool givesCards = false;
-bool SetCards(const std::string& value) {
-    givesCards = value == "yes";
-    return givesCards || value == "no";
-}
-const ServerOption cards{"cards yes", "newcomers hold every card of the card game, and two decks", SetCards};
+const ServerOption cards{"cards yes", "newcomers hold every card of the card game, and two decks",
+                         [](const std::string& value) { return ServerOption::ReadSwitch(value, givesCards); }};
 
 void GiveCards(PlayerData& player) {
     if (!givesCards) return;

@@ -14,17 +14,19 @@
 namespace {
 constexpr std::size_t longestStandings = ConfigData::cardSeasonMaxStandings;
 
-KeptDocument& SeasonOf(Server& server, std::int64_t season) {
-    return server.Document("cardseasons", std::to_string(season / TimeSpan::ticksPerDay));
-}
+constexpr const char* kind = "cardseasons";
+std::string IdOf(std::int64_t season) { return std::to_string(season / TimeSpan::ticksPerDay); }
+
 struct Place {
     std::string playerId;
     int rating;
 };
-std::vector<Place> Ranked(const KeptDocument& standings) {  // the best first
+std::vector<Place> PlacesIn(Server& server, std::int64_t season) {  // the best first
     std::vector<Place> places;
-    for (const std::string& playerId : standings.content.Keys())
-        places.push_back({playerId, standings.content[playerId].int32Value()});
+    const KeptDocument* standings = server.FindDocument(kind, IdOf(season));
+    if (!standings) return places;
+    for (const std::string& playerId : standings->content.Keys())
+        places.push_back({playerId, standings->content[playerId].int32Value()});
     std::ranges::stable_sort(places, std::greater{}, &Place::rating);
     return places;
 }
@@ -37,7 +39,7 @@ int PlaceInSeason(const std::vector<Place>& places, const std::string& playerId)
 void AnswerCardStandings(Session& session, const BSONObject& request) {
     const DateTime season = DateTime::FromTicks(request[NetStrings::Timestamp].int64Value());
     if (season != CardSeasonData::GetSeasonStart(season)) return session.Refuse(request);
-    const auto places = Ranked(SeasonOf(session.server, season.ticks));
+    const auto places = PlacesIn(session.server, season.ticks);
     std::vector<std::string> names;
     std::vector<std::int32_t> ratings;
     for (const Place& each : places) {
@@ -84,7 +86,7 @@ const Source ENTRY{[] {
 void AnswerSeasonsPrizes(Session& session, const BSONObject& request) {
     PlayerData& player = session.account->record;
     if (!CardStandings::HasPrizes(player)) return session.Refuse(request);
-    const int place = PlaceInSeason(Ranked(SeasonOf(session.server, player.cardSeasonStartTimestamp)), player.playerId);
+    const int place = PlaceInSeason(PlacesIn(session.server, player.cardSeasonStartTimestamp), player.playerId);
     const std::vector<CollectableData> prizes = PrizesFor(*session.account, place);
     int newSlots = 0;
     for (const CollectableData& prize : prizes) {
@@ -119,7 +121,7 @@ const RequestTable ENTRY{{"CSGL", AnswerCardStandings}, {"CSCR", AnswerSeasonsPr
 
 void CardStandings::Note(Server& server, const PlayerData& player) {
     if (player.cardSeasonStartTimestamp < 1) return;
-    KeptDocument& standings = SeasonOf(server, player.cardSeasonStartTimestamp);
+    KeptDocument& standings = server.Document(kind, IdOf(player.cardSeasonStartTimestamp));
     standings.content.Set(player.playerId, player.cardSeasonRating);
     standings.isChanged = true;
 }

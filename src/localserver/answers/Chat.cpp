@@ -59,7 +59,9 @@ void AnswerPrivateMessage(Session& session, const BSONObject& request) {
     Session* other = session.server.FindSession(id);
     if (text.empty() || !other || other == &session || !Portrait::IsThereFor(session, *other))
         return session.Send(Message("PCM").Add(NetStrings::Success, false).Add("TID", id).Document());
-    const auto placeOf = [](const Session& who) { return who.room ? who.room->world.worldName : "#menu"; };
+    const auto placeOf = [](const Session& who) {
+        return who.room ? who.room->world.worldName : NetStrings::LocationMenu;
+    };
     const auto tell = [&](Session& one, const Session& another) {
         one.Send(
             Line("PCM", ChannelTypes::FRIEND_MESSAGE, session, another.account->record.playerId, placeOf(another), text)
@@ -97,7 +99,7 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
 
 // Staff take back what somebody has said to everybody, or by radio.
 void DeleteMessages(Session& session, const BSONObject& request) {
-    if (!session.account || !session.account->record.IsStaff()) return;
+    if (!session.account->record.IsStaff()) return;
     const Message news =
         Message(request["ID"].stringValue()).Add("TID", request["TID"].stringValue()).Add(NetStrings::Success, true);
     session.server.SendToAll(news.Document());
@@ -123,7 +125,7 @@ void SellExpression(Session& session, const BSONObject& request) {
     session.Send(reply);
 }
 
-// --- A note drifts to the entrance of another world where somebody else is.
+// --- A note drifts to the entrance of another world where somebody else is; not into a run, which ends with it.
 
 void ThrowNote(Session& session, const BSONObject& request) {
     const Vector2i target = session.TileIn(request);
@@ -153,6 +155,7 @@ void ThrowNote(Session& session, const BSONObject& request) {
 }
 
 void WashAshore(Room& room, double) {
+    if (room.IsRun()) return;
     KeptDocument& sea = room.players.front()->server.Document("bottles", "sea");
     BSONObject others;
     for (const std::string& key : sea.content.Keys()) {

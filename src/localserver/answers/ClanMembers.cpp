@@ -220,7 +220,7 @@ void AnswerJoining(Session& session, const BSONObject& request) {
 
 void AnswerDeclining(Session& session, const BSONObject& request) {
     std::optional<Clan> clan = Clan::Find(session.server, request[NetStrings::clanID].int32Value());
-    if (clan && session.account && EndInvitation(*clan, session.account->record.playerId)) clan->Keep(session.server);
+    if (clan && EndInvitation(*clan, session.account->record.playerId)) clan->Keep(session.server);
 }
 
 void AnswerLeaving(Session& session, const BSONObject&) {

@@ -53,10 +53,7 @@ Clan Clan::Of(Server& server, const PlayerData& member) {
     if (!member.IsInClan()) throw BSONError("the player is in no clan");
     return Read(server, member.clanId);
 }
-Clan Clan::Of(const Session& session) {
-    if (!session.account) throw BSONError("nobody has logged in");
-    return Of(session.server, session.account->record);
-}
+Clan Clan::Of(const Session& session) { return Of(session.server, session.account->record); }
 
 Clan Clan::Found(Server& server) {
     KeptDocument& all = server.Document(kind, list);

@@ -21,7 +21,7 @@ using enum BlockType;
 BlockType ConsumableIn(const BSONObject& request) { return BlockType(request["BlockType"].int32Value()); }
 
 void AnswerLevelClaim(Session& session, const BSONObject&) {
-    if (session.account && session.account->record.ClaimLevelUpReward()) session.account->isChanged = true;
+    if (session.account->record.ClaimLevelUpReward()) session.account->isChanged = true;
 }
 
 // Backdrop, weather and light: the orb of the wanted look is used up, and everybody hears of it.

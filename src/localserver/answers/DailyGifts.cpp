@@ -125,7 +125,7 @@ void AnswerRoll(Session& session, const BSONObject& request) {
 }
 
 void AnswerVideoWatched(Session& session, const BSONObject&) {
-    if (session.account) session.account->record.isReadyToWatchDailyBonusAd = true;
+    session.account->record.isReadyToWatchDailyBonusAd = true;
 }
 
 const RequestTable ENTRY{

@@ -90,8 +90,7 @@ void AnswerDonors(Session& session, const BSONObject& request) {
     const auto* box = As<IDonationBox>(session.room->world.GetWorldItemData(p));
     if (!box) return;
     std::vector<std::string> donors;
-    for (const ItemSlot& slot : box->slots)
-        if (std::ranges::find(donors, slot.playerId) == donors.end()) donors.push_back(slot.playerId);
+    for (const ItemSlot& slot : box->slots) donors.push_back(slot.playerId);
     SendLooks(session, "DInfos", donors);
 }
 

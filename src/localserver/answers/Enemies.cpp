@@ -288,7 +288,7 @@ void AnswerBlow(Session& session, const BSONObject& request) {
 void AnswerBurst(Session& session, const BSONObject& request) {
     Enemy* enemy = EnemyIn(session, request);
     constexpr int range = 3;
-    if (!session.account || !ConfigData::HasPerk(&session.account->record, PerksType::ExplodingGuts)) return;
+    if (!ConfigData::HasPerk(&session.account->record, PerksType::ExplodingGuts)) return;
     if (!CanBeStruck(session, enemy, range) || !session.Of<LastBurst>().struck.insert(enemy->body.id).second) return;
     Strike(session, *enemy, {PerkData::explodingGuts_Damage}, session.Signed(request));
 }

@@ -2,9 +2,9 @@
 // Whoever asks for something there stands beside the entrance; terraces and ledges give events room for what one hunts.
 #include "localserver/Furniture.h"
 #include "localserver/Modules.h"
+#include "localserver/answers/Characters.h"
 #include "localserver/answers/Vendors.h"
 #include "model/config/NpcTypes.h"
-#include "model/items/NPCs.h"
 
 using enum BlockType;
 
@@ -56,20 +56,10 @@ void Shape(World& world, Vector2i start, const Landscape& look) {
     }
 }
 
-void PutUpGiver(World& world, Vector2i p, const Landscape& look) {
-    world.SetBlock(QuestNPC, p);
-    const WorldItem item = world.GetWorldItemData(p);
-    if (item) item->blockDirection = BlockDirection::Left;
-    if (auto* giver = As<IQuestNPC>(item)) {
-        giver->questLineType = look.quest;
-        giver->questNPCVisualLookType = int(look.giver);
-    }
-}
-
 void Build(World& world, Vector2i start, const Landscape& look) {
     Shape(world, start, look);
     PutUpLedges(world, start, look);
-    PutUpGiver(world, start + Vector2i{4, 0}, look);
+    PutUpQuestGiver(world, start + Vector2i{4, 0}, look.quest, look.giver);
     world.worldBackground = look.backdrop;
     LockForAll(world, {start.x, world.bedrockRows + 1});  // deep in the ground
 }

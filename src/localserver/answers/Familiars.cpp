@@ -15,20 +15,10 @@
 #include "model/items/Machines.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
-#include "model/transport/BrindleTime.h"
 
 using enum BlockType;
 
 namespace {
-void SetToWork(MachineData& machine, BlockType item) {
-    machine.itemInWork = item;
-    machine.startTimeInTicks = BrindleTime::Get().ticks;
-}
-void Empty(MachineData& machine) {
-    machine.itemInWork = None;
-    machine.startTimeInTicks = MachineData().startTimeInTicks;
-}
-
 // --- Food and potions
 
 // What that machine can make for this player now; null for anything else.
@@ -56,7 +46,7 @@ void AnswerCooking(Session& session, const BSONObject& request) {
     };
     if (!ingredients || !std::ranges::all_of(*ingredients, has)) return session.Refuse(request);
     for (const RequiredItem& each : *ingredients) session.account->Remove(each.itemType, each.requiredAmount);
-    SetToWork(*machine, wanted);
+    machine->SetToWork(wanted);
     session.Send(Done(session, request).Document());
 }
 
@@ -67,7 +57,7 @@ void AnswerCooked(Session& session, const BSONObject& request) {
     if (session.account->record.CanPlayerPick(made, 1) != PickUpResult::All) return session.Refuse(request);
     session.account->Add(made, 1);
     CountAchievement(session, machine->blockType == MagicCauldron ? Achievement::Alchemist : Achievement::FAMCook);
-    Empty(*machine);
+    machine->Clear();
     session.Send(Done(session, request).Add(made).Add(NetStrings::Amount, 1).Document());
 }
 
@@ -128,7 +118,7 @@ void AnswerEvolution(Session& session, const BSONObject& request) {
     }
     session.account->Remove(InventoryKey(before));
     machine->inventoryData = record;
-    SetToWork(*machine, after);
+    machine->SetToWork(after);
     session.Send(Done(session, request)
                      .Add(InventoryKey(before))
                      .Add(NetStrings::ActualGemsCharged, form->evolvePrice)
@@ -143,7 +133,7 @@ void AnswerEvolved(Session& session, const BSONObject& request) {
     const InventoryRecord record = std::exchange(machine->inventoryData, nullptr);
     session.account->Add(familiar, 1, record);
     CountAchievement(session, Achievement::FAMEvolver);
-    Empty(*machine);
+    machine->Clear();
     session.Send(Done(session, request).Add(familiar).Add(record).Document());
 }
 

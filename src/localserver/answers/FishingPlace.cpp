@@ -1,8 +1,8 @@
 // Where one fishes in the hub: a pond with planks to stand on, and behind it whoever buys the catch, the stations, and
 // the board and podium of the cups.
 #include "localserver/Furniture.h"
+#include "localserver/answers/Characters.h"
 #include "model/config/NpcTypes.h"
-#include "model/items/NPCs.h"
 
 namespace {
 using enum BlockType;
@@ -26,16 +26,9 @@ void DigPond(World& world, Vector2i left) {
     }
 }
 
-void PutInformant(World& world, Vector2i p, InfoType topic, InfoNPCVisualType look) {
-    world.SetBlock(InfoNPC, p);
-    if (auto* informant = As<IInfoNPC>(world.GetWorldItemData(p))) {
-        informant->infoType = int(topic);
-        informant->infoNPCVisualLookType = int(look);
-    }
-}
 void PutUpStations(World& world, Vector2i left) {
-    PutInformant(world, left + Vector2i{1, 0}, InfoType::FishMonger, InfoNPCVisualType::FishMonger);
-    PutInformant(world, left + Vector2i{3, 0}, InfoType::FishingGearSeller, InfoNPCVisualType::FishingGearSeller);
+    PutUpInformant(world, left + Vector2i{1, 0}, InfoType::FishMonger, InfoNPCVisualType::FishMonger);
+    PutUpInformant(world, left + Vector2i{3, 0}, InfoType::FishingGearSeller, InfoNPCVisualType::FishingGearSeller);
     world.SetBlock(FishingRodUpgradeStation, left + Vector2i{5, 0});
     world.SetBlock(FishingScoreBoard, left + Vector2i{7, 0});
     // The podium's picture is numbered row by row, from above.

@@ -60,7 +60,7 @@ struct Pair {
     Circle mine, others;
 
     Pair(Session& session, const BSONObject& request)
-        : myId(session.account.get() ? session.account->record.playerId : throw BSONError("nobody has logged in")),
+        : myId(session.account->id),
           otherId(KnownIn(session, request)),
           mine(session.server, myId),
           others(session.server, otherId) {}
@@ -74,7 +74,7 @@ struct Pair {
 private:
     static std::string KnownIn(const Session& session, const BSONObject& request) {
         const std::string id = request["U"].stringValue();
-        if (id == session.account->record.playerId || !session.server.FindAccount(id))
+        if (id == session.account->id || !session.server.FindAccount(id))
             throw BSONError("there is no such other player");
         return id;
     }
@@ -141,17 +141,18 @@ ByteArray LookOf(const PlayerData& player) {
 std::string PlaceOf(const Server& server, const PlayerData& player, const PlayerData& asking) {
     const Session* session = server.FindSession(player.playerId);
     const bool isHidden = !player.showOnlineStatus || Portrait::IsHiding(player);
-    if (!session || (isHidden && !asking.IsStaff())) return "#none";
+    if (!session || (isHidden && !asking.IsStaff())) return NetStrings::LocationNone;
     if (!session->menu.empty()) return session->menu;
-    if (!session->room) return "#menu";
-    return player.showLocation || asking.IsStaff() ? session->room->world.worldName : "#u";
+    if (!session->room) return NetStrings::LocationMenu;
+    return player.showLocation || asking.IsStaff() ? session->room->world.worldName : NetStrings::LocationUnknown;
 }
 
 void AnswerWhere(Session& session, const BSONObject& request) {
     const std::string id = request["TuID"].stringValue();
     const auto account = session.server.FindAccount(id);
     std::string place = account ? PlaceOf(session.server, account->record, session.account->record) : "";
-    if (place == "#watchad") place = NetStrings::LocationShop;  // both are menus; staff's clients know this one
+    if (place == NetStrings::LocationWatchAd)
+        place = NetStrings::LocationShop;  // both are menus; staff's clients know this one
     session.Send(Message("QueryPlayerLocationByAdmin").Add(NetStrings::QueryLocationResult, place).Document());
 }
 
@@ -164,7 +165,7 @@ void AnswerList(Session& session, const BSONObject&) {
         for (std::size_t i = 0; i < ids.size(); i++) {
             const auto account = session.server.FindAccount(ids[i]);
             names.push_back(account ? account->name : "?");
-            places.push_back(account ? PlaceOf(session.server, account->record, me) : "#none");
+            places.push_back(account ? PlaceOf(session.server, account->record, me) : NetStrings::LocationNone);
             if (account) list.Add(recordKey + std::to_string(i), LookOf(account->record));
         }
         list.Add(idsKey, ids).Add(namesKey, names);
@@ -179,12 +180,12 @@ void AnswerList(Session& session, const BSONObject&) {
 
 void AnswerPlace(Session& session, const BSONObject& request) {
     const std::string place = request[NetStrings::LocationStatus].stringValue();
-    const bool isMenu = place == "#menu" || place == "#shop" || place == "#watchad";
-    session.menu = isMenu ? place : "";
+    constexpr std::string_view menus[] = {NetStrings::LocationMenu, NetStrings::LocationShop,
+                                          NetStrings::LocationWatchAd};
+    session.menu = std::ranges::count(menus, place) > 0 ? place : "";
 }
 template <auto field>
 void Keep(Session& session, const BSONValue& value) {
-    if (!session.account) return;
     session.account->record.*field = value.boolValue();
     session.account->isChanged = true;
 }

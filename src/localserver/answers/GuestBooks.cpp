@@ -74,11 +74,7 @@ void AnswerDecision(Session& session, const BSONObject& request) {
 
 void AnswerWriters(Session& session, const BSONObject& request) {
     const IGuestBook* book = BookAt(session, session.TileIn(request));
-    if (!book) return;
-    std::vector<std::string> writers;
-    for (const std::string& id : book->playerIds)
-        if (std::ranges::find(writers, id) == writers.end()) writers.push_back(id);
-    SendLooks(session, "GBInfos", writers);
+    if (book) SendLooks(session, "GBInfos", book->playerIds);
 }
 
 const Gifts ENTRY{{BlockType::GuestBook, 1}};

@@ -1,10 +1,10 @@
 // Halls from which players set out: the hangar for races, Igor's castle for the tower.
 #include "localserver/Furniture.h"
 #include "localserver/Modules.h"
+#include "localserver/answers/Characters.h"
 #include "localserver/answers/Vendors.h"
 #include "model/config/NpcTypes.h"
 #include "model/config/Process.h"
-#include "model/items/NPCs.h"
 #include "model/items/Portals.h"
 
 using enum BlockType;
@@ -32,25 +32,16 @@ void PutStand(World& world, Vector2i p, const BlockType (&tiles)[9], BlockType s
     world.SetBlock(sign, p + Vector2i{0, 3});
 }
 
-void PutClerk(World& world, Vector2i p, InfoType topic, InfoNPCVisualType look) {
-    world.SetBlock(InfoNPC, p);
-    const WorldItem item = world.GetWorldItemData(p);
-    if (item) item->blockDirection = p.x < world.playerStartPosition.x ? BlockDirection::Right : BlockDirection::Left;
-    if (auto* clerk = As<IInfoNPC>(item)) {
-        clerk->infoType = int(topic);
-        clerk->infoNPCVisualLookType = int(look);
-    }
-}
-
 void BuildHangar(World& world, Vector2i entrance) {
     BuildHall(world, entrance, JetRaceBasicBlock3, JetRaceBackgroundTiles1, JetRaceBackgroundPlate);
-    PutClerk(world, entrance + Vector2i{5, 0}, InfoType::JetRace, InfoNPCVisualType::JetRace);
+    PutUpInformant(world, entrance + Vector2i{5, 0}, InfoType::JetRace, InfoNPCVisualType::JetRace);
     PutStand(world, entrance + Vector2i{5, 0},
              {JetRaceInfoNPCBackground1, JetRaceInfoNPCBackground2, JetRaceInfoNPCBackground3,
               JetRaceInfoNPCBackground4, JetRaceInfoNPCBackground5, JetRaceInfoNPCBackground6,
               JetRaceInfoNPCBackground7, JetRaceInfoNPCBackground8, JetRaceInfoNPCBackground9},
              JetRaceInfoNPCSign);
-    PutClerk(world, entrance + Vector2i{-5, 0}, InfoType::JetRaceMountSeller, InfoNPCVisualType::JetRaceMountSeller);
+    PutUpInformant(world, entrance + Vector2i{-5, 0}, InfoType::JetRaceMountSeller,
+                   InfoNPCVisualType::JetRaceMountSeller);
     PutStand(world, entrance + Vector2i{-5, 0},
              {JetRaceMountVendorBackground1, JetRaceMountVendorBackground2, JetRaceMountVendorBackground3,
               JetRaceMountVendorBackground4, JetRaceMountVendorBackground5, JetRaceMountVendorBackground6,
@@ -67,14 +58,7 @@ const Furniture hangar{WorldType::Hangar, "hangar", 0, BuildHangar},
 // Igor asks who dares to climb his tower. Those who come back arrive at the portal beside him.
 void BuildCastle(World& world, Vector2i entrance) {
     BuildHall(world, entrance, CastleWall, CastleWallBackground, WindowCastle);
-    const Vector2i place = entrance + Vector2i{5, 0};
-    world.SetBlock(QuestNPC, place);
-    const WorldItem item = world.GetWorldItemData(place);
-    if (item) item->blockDirection = BlockDirection::Left;
-    if (auto* igor = As<IQuestNPC>(item)) {
-        igor->questLineType = "Igor";
-        igor->questNPCVisualLookType = int(QuestNPCVisualType::Igor);
-    }
+    PutUpQuestGiver(world, entrance + Vector2i{5, 0}, "Igor", QuestNPCVisualType::Igor);
     world.SetBlock(Portal, entrance + Vector2i{8, 0});
     if (auto* portal = As<IPortal>(world.GetWorldItemData(entrance + Vector2i{8, 0})))
         portal->entryPointID = ConfigData::halloweencastlePortalEntryPointID;

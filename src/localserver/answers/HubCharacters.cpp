@@ -1,6 +1,7 @@
 // Who stands in the hub on both sides of the entrance, the most useful ones nearest to it.
 #include "localserver/answers/HubCharacters.h"
 
+#include "localserver/answers/Characters.h"
 #include "localserver/answers/Vendors.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/items/NPCs.h"
@@ -42,9 +43,7 @@ constexpr int gap = 3, farthestUp = 6, robotWaves = 3;
 
 void PutUp(World& world, const Resident& resident, Vector2i p) {
     if (resident.block == VendorNPC) return PutUpVendor(world, p, VendorNPCVisualLookType::VantoraStationNetherVendor);
-    world.SetBlock(resident.block, p);
-    const WorldItem item = world.GetWorldItemData(p);
-    if (item) item->blockDirection = p.x < world.playerStartPosition.x ? BlockDirection::Right : BlockDirection::Left;
+    const WorldItem item = PutUpCharacter(world, resident.block, p);
     if (auto* informant = As<IInfoNPC>(item)) {
         informant->infoType = int(resident.topic);
         informant->infoNPCVisualLookType = int(resident.look);

@@ -78,11 +78,13 @@ void AnswerCollect(Session& session, const BSONObject& request) {
     BSONObject news = stack.GetAsBSON();
     news.Set("ID", "C");
     session.Send(news);
+    const auto rest = std::int16_t(stack.amount - taken);
+    stack.amount = std::int16_t(taken);
     Happenings::Tell(&Happenings::took, session, stack);
     if (stack.isGem) CountDeed(session, {ExtraArgsType::Collect, taken * ConfigData::GetGemValue(stack.gemType)});
     session.room->TakeAway(id, &session);
-    stack.amount = std::int16_t(stack.amount - taken);
-    if (stack.amount > 0) session.room->Drop(stack, stack.mapPoint);  // what doesn't fit stays
+    stack.amount = rest;
+    if (rest > 0) session.room->Drop(stack, stack.mapPoint);  // what doesn't fit stays
 }
 
 // Takes the stack that a request names out of the inventory.

@@ -243,8 +243,7 @@ void Build(World& world, int variant) {
     LockForAll(world, {0, 0});
 }
 
-// ------------------------------------------------------------------------------------------------------- the way into
-// it
+// ----------------------------------------------------------------------------------------------------- the way into it
 
 bool IsAtCounter(const Session& session) {
     bool found = false;
@@ -322,8 +321,7 @@ Room* FindRace(Session& session, const WorldItem& portal) {
 }
 const RunKind way{WorldType::JetRace, FindRace};
 
-// ------------------------------------------------------------------------------------------------ on the way and
-// behind it
+// -------------------------------------------------------------------------------------------- on the way and behind it
 
 struct GatesTaken {  // by one racer
     std::set<std::pair<int, int>> places;

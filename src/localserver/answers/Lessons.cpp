@@ -94,7 +94,7 @@ void GiveHut(Account& account) {
 void KeepState(Session& session, const BSONObject& request) {
     const std::int32_t wanted = request[NetStrings::tutorialState].int32Value();
     const bool isOne = wanted >= int(TutorialState::TutorialCompleted) && wanted <= int(TutorialState::TutorialPhase4);
-    if (!session.account || !isOne) return;
+    if (!isOne) return;
     Account& account = *session.account;
     if (account.record.tutorialState == TutorialState::TutorialCompleted) return;
     account.record.tutorialState = TutorialState(wanted);

@@ -1,6 +1,6 @@
 #include "localserver/answers/Looks.h"
 
-#include <span>
+#include <set>
 
 #include "localserver/Portrait.h"
 #include "localserver/Server.h"
@@ -22,10 +22,12 @@ ByteArray PublicRecordOf(const PlayerData& player) {
 
 void SendLooks(Session& session, const char* id, const std::vector<std::string>& playerIds) {
     constexpr std::size_t most = 200;
+    std::set<std::string_view> sought;
     std::vector<std::string> ids, names;
     Message answer(id);
-    for (const std::string& playerId : std::span(playerIds).first(std::min(playerIds.size(), most))) {
-        const auto account = session.server.FindAccount(playerId);
+    for (const std::string& playerId : playerIds) {
+        if (sought.size() == most) break;
+        const auto account = sought.insert(playerId).second ? session.server.FindAccount(playerId) : nullptr;
         if (!account) continue;
         answer.Add(NetStrings::friendPlayerDatas + std::to_string(ids.size()), PublicRecordOf(account->record));
         ids.push_back(playerId);

@@ -21,7 +21,6 @@
 #include "model/items/Machines.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
-#include "model/transport/BrindleTime.h"
 
 bool Pay(Session& session, int gems) {
     if (gems > 0 && session.account->record.UseGemsIfPossible(gems) != UseResult::Success) return false;
@@ -116,9 +115,7 @@ const Source ENTRY{[] { return Yields{{{Spraycan}, Graffiti()}}; }};
 
 void AnswerConversion(Session& session, const BSONObject& request) {
     const InventoryKey source = ItemIn(request);
-    const int rate = ConfigData::IsItemConvertibleShard(source.blockType)
-                         ? ConfigData::shardConversionRate
-                         : ConfigData::GetConversionRate(source.blockType);
+    const int rate = ConfigData::GetConversionRate(source.blockType);
     const PlayerData& player = session.account->record;
     const InventoryKey made = rate > 0 ? Draw(source) : InventoryKey();
     if (made.IsNone() || player.GetCount(source) < rate || !HasRoomFor(player, made, {{source, rate}}))
@@ -144,9 +141,7 @@ void AnswerMixing(Session& session, const BSONObject& request) {
                         amount <= ConfigData::GetMaxItemsPerSlot(InventoryKey(type));
     const int price = canMix ? ConfigData::GetItemBuyPriceInColorOMat(type, amount) : 0;
     if (!canMix || !Pay(session, price)) return session.Refuse(request);
-    mixer->itemInWork = type;
-    mixer->itemCount = amount;
-    mixer->startTimeInTicks = BrindleTime::Get().ticks;
+    mixer->SetToWork(type, amount);
     session.Send(
         Done(session, request).Add(NetStrings::Amount, amount).Add(NetStrings::ActualGemsCharged, price).Document());
 }
@@ -157,9 +152,7 @@ void AnswerMixed(Session& session, const BSONObject& request) {
     const int amount = mixer->itemCount;
     if (session.account->record.CanPlayerPick(made, amount) != PickUpResult::All) return session.Refuse(request);
     session.account->Add(made, amount);
-    mixer->itemInWork = None;
-    mixer->itemCount = 0;
-    mixer->startTimeInTicks = MachineData().startTimeInTicks;
+    mixer->Clear();
     session.Send(Done(session, request).Add(made).Add(NetStrings::Amount, amount).Document());
 }
 void AnswerHurry(Session& session, const BSONObject& request) {

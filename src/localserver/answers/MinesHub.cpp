@@ -1,7 +1,8 @@
 // Where all mines begin: a hall in the rock with five entrances, those who trade there, and the wheel.
 #include "localserver/Furniture.h"
+#include "localserver/answers/Characters.h"
 #include "localserver/answers/Vendors.h"
-#include "model/items/NPCs.h"
+#include "model/config/NpcTypes.h"
 #include "model/items/Portals.h"
 
 using enum BlockType;
@@ -9,15 +10,6 @@ using enum BlockType;
 namespace {
 constexpr int hallWidth = 66, hallHeight = 9;
 
-void PutUpTrader(World& world, Vector2i p, InfoType topic, InfoNPCVisualType look) {
-    world.SetBlock(InfoNPC, p);
-    const WorldItem item = world.GetWorldItemData(p);
-    if (auto* trader = As<IInfoNPC>(item)) {
-        trader->infoType = int(topic);
-        trader->infoNPCVisualLookType = int(look);
-        item->blockDirection = p.x < world.playerStartPosition.x ? BlockDirection::Right : BlockDirection::Left;
-    }
-}
 void PutUpEntrance(World& world, Vector2i p, int level) {
     world.SetBlock(PortalVantoraMines, p);
     if (auto* entrance = As<IPortal>(world.GetWorldItemData(p))) {
@@ -53,10 +45,11 @@ void Build(World& world, Vector2i start) {
     DigHall(world, start);
     const auto at = [start](int x) { return start + Vector2i{x, 0}; };
     for (int level = 0; level < 5; level++) PutUpEntrance(world, at(7 + level * 5), level);
-    PutUpTrader(world, at(4), InfoType::Mining, InfoNPCVisualType::Mining);
-    PutUpTrader(world, at(-4), InfoType::MiningGearSeller, InfoNPCVisualType::MiningGearSeller);
-    PutUpTrader(world, at(-8), InfoType::MiningGemStone, InfoNPCVisualType::MiningGemStone);
-    PutUpTrader(world, at(-12), InfoType::MiningPickaxeUpgradeStation, InfoNPCVisualType::MiningPickaxeUpgradeStation);
+    PutUpInformant(world, at(4), InfoType::Mining, InfoNPCVisualType::Mining);
+    PutUpInformant(world, at(-4), InfoType::MiningGearSeller, InfoNPCVisualType::MiningGearSeller);
+    PutUpInformant(world, at(-8), InfoType::MiningGemStone, InfoNPCVisualType::MiningGemStone);
+    PutUpInformant(world, at(-12), InfoType::MiningPickaxeUpgradeStation,
+                   InfoNPCVisualType::MiningPickaxeUpgradeStation);
     world.SetBlock(MiningWheelOfFortune, at(-17));
     world.SetBlock(BonusGrandPrize, at(-20));
     PutUpVendor(world, at(-25), VendorNPCVisualLookType::MiningDarkVendor);

@@ -13,7 +13,6 @@ void Nothing(Session&, const BSONObject&) {}
 
 template <auto field>
 void Keep(Session& session, const BSONObject& request, const char* key) {
-    if (!session.account) return;
     auto& kept = session.account->record.*field;
     const BSONValue& value = request[key];
     if constexpr (std::is_floating_point_v<std::remove_reference_t<decltype(kept)>>)
@@ -88,7 +87,6 @@ void KeepFace(Session& session, const BSONObject& request) {
 // What the player has seen of news, catalogues and what characters tell.
 template <class Type, bool (PlayerData::*note)(Type, int)>
 void KeepSeen(Session& session, const BSONObject& request) {
-    if (!session.account) return;
     (session.account->record.*note)(Type(request["VT"].int32Value()), request["VV"].int32Value());
     session.account->isChanged = true;
 }
@@ -97,7 +95,7 @@ const Source ENTRY{[] { return Yields{{{BlockType::FishingRodBambooBasic}, {Bloc
 void KeepInstruction(Session& session, const BSONObject& request) {
     const int event = request[NetStrings::instructionEventsCompleted].int32Value();
     constexpr int end = int(InstructionEventsCompleted::InstructionEventVariables_Count);
-    if (!session.account || event < 0 || event >= end) return;
+    if (event < 0 || event >= end) return;
     const bool isNew = session.account->record.instructionState.CompleteEvent(InstructionEventsCompleted(event));
     session.account->isChanged = true;
     // Whoever is shown how to fish needs something that bites.

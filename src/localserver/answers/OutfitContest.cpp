@@ -178,7 +178,7 @@ void AnswerEntry(Session& session, const BSONObject& request) {
 // --- Votes
 
 bool MayVote(Session& session) {
-    if (!session.account || !IsRunning() || EventDates::IsTheBestSetEntryPhaseRunning()) return false;
+    if (!IsRunning() || EventDates::IsTheBestSetEntryPhaseRunning()) return false;
     session.account->LookAtTheDate();
     return session.account->record.HasBestSetVotesLeftToday();
 }

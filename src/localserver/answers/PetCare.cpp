@@ -11,6 +11,7 @@
 #include "model/data/PetConfigData.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
+#include "model/player/PerkData.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/pets/PetAdventure.h"
@@ -129,7 +130,7 @@ bool TrainIt(const Care& care) {
     const int drawn = Random::Range(0, 100);
     const int verdict = drawn < school.done ? 1 : drawn < school.done + school.refused ? 0 : -1;
     if (verdict == 1 && PetNeeds::DoesTrainingHelp(care.pet, care.now)) {
-        const double factor = care.Player().GetIsPerkActive(PerksType::PetTrainer) ? 1.5 : 1;
+        const double factor = care.Player().GetIsPerkActive(PerksType::PetTrainer) ? 1 + PerkData::petTrainer : 1;
         care.pet.obedience += school.learns * factor;
         if (care.pet.interactionTrainCounter >= trainingsThatAlwaysCount) care.pet.interactionTrainCounter = 0;
         care.pet.interactionTrainCounter++;
@@ -235,7 +236,7 @@ template <Deed deed>
 void Answer(Session& session, const BSONObject& request) {
     const int id = request[NetStrings::AIPetID].int32Value();
     Message answer(request["ID"].stringValue());
-    answer.Add("U", session.account ? session.account->record.playerId : "").Add(NetStrings::AIPetID, id);
+    answer.Add("U", session.account->id).Add(NetStrings::AIPetID, id);
     Pets* pets = session.isInside ? &session.room->Of<Pets>() : nullptr;
     Pets::Life* life = pets ? pets->Find(id) : nullptr;
     if (life && session.room->world.DoesPlayerHaveRightToSetPet(&session.account->record)) {

@@ -39,7 +39,7 @@ void Relay(Session& session, const BSONObject& request) { session.Relay(request)
 
 // The others need its name and level, which only the item's own record knows.
 void AnswerFamiliar(Session& session, const BSONObject& request) {
-    if (!session.account || !session.account->Call(BlockType(request["hBlock"].int32Value()))) return;
+    if (!session.account->Call(BlockType(request["hBlock"].int32Value()))) return;
     const PlayerData& record = session.account->record;
     session.Relay(Message("FCh")
                       .Add("hBlock", record.familiarBlockType)

@@ -49,7 +49,7 @@ std::vector<Content> PossibleIn(std::span<const Content> all, const PlayerData& 
 // Nothing when the player doesn't have it.
 InventoryKey Opened(Session& session, const BSONObject& request, bool (*isOfKind)(BlockType)) {
     const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
-    if (!session.account || !isOfKind(key.blockType) || session.account->record.GetCount(key) < 1) return {};
+    if (!isOfKind(key.blockType) || session.account->record.GetCount(key) < 1) return {};
     session.account->Remove(key);
     return key;
 }
@@ -122,8 +122,7 @@ void AnswerChest(Session& session, const BSONObject& request, InventoryKey chest
 
 void AnswerTreasure(Session& session, const BSONObject& request) {
     const InventoryKey wanted = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
-    if (session.account && ConfigData::IsConsumableTreasureChest(wanted.blockType))
-        return AnswerChest(session, request, wanted);
+    if (ConfigData::IsConsumableTreasureChest(wanted.blockType)) return AnswerChest(session, request, wanted);
     const InventoryKey pouch = Opened(session, request, ConfigData::IsConsumableTreasurePouch);
     const bool isOpen = pouch.blockType != None;
     if (isOpen) session.account->record.AddGems(ConfigData::GetTreasurePouchRewardAmount(pouch.blockType));

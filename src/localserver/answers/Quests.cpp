@@ -187,15 +187,14 @@ void CountForSlots(Session& session, const Kind& kind, const QuestDeed& deed) {
 // A quest to see the world counts where the player is, also when it was taken there.
 template <const Kind& kind>
 void AnswerLook(Session& session, const BSONObject&) {
-    if (session.room && session.account)
-        CountForSlots(session, kind, {ExtraArgsType::Explore, 1, {}, session.room->world.worldName});
+    if (session.room) CountForSlots(session, kind, {ExtraArgsType::Explore, 1, {}, session.room->world.worldName});
 }
 
 // --- Quest lines of characters
 
 void AnswerStory(Session& session, const BSONObject& request) {
     const QuestGiver* giver = QuestGivers::GetQuestGiver(request[NetStrings::QuestIDKey].stringValue());
-    if (!session.account || !giver || session.account->record.IsQuestStarted(giver->ID)) return;
+    if (!giver || session.account->record.IsQuestStarted(giver->ID)) return;
     session.account->record.StartQuest(giver->ID, giver->GetQuestlineLength());
     session.account->record.StartQuestNextPhase(giver->ID);
     session.account->isChanged = true;
@@ -230,7 +229,6 @@ const RequestTable ENTRY{
 }  // namespace
 
 void CountDeed(Session& session, const QuestDeed& deed) {
-    if (!session.account) return;
     CountForSlots(session, daily, deed);
     CountForSlots(session, clan, deed);
     const auto& first = session.account->record.tutorialQuests;

@@ -51,7 +51,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
         wanted = session.server.OpenAccount(identity);
         if (isNew && session.server.Newcomers().isNamed)
             Logins::SetAddress(session.server, playerId, {ToLower(playerId) + "@example.com", true});
-    } catch (const std::exception& error) {
+    } catch (const std::exception&) {
         LogException("a player can't be opened");
         return session.Send(Message("GPd").Add(NetStrings::ErrorReason, "his record can't be read").Document());
     }

@@ -4,9 +4,9 @@
 #include <sstream>
 
 #include "base/EnumNames.h"
-#include "base/Random.h"
 #include "localserver/Happenings.h"
 #include "localserver/Newcomers.h"
+#include "localserver/Odds.h"
 #include "localserver/Options.h"
 #include "localserver/Session.h"
 #include "localserver/answers/Enemies.h"
@@ -48,15 +48,6 @@ std::vector<Choice> ChoicesOf(const IAIEnemySpawner& spawner) {
     }
     return choices;
 }
-const Choice* Draw(const std::vector<Choice>& choices) {
-    int sum = 0;
-    for (const Choice& each : choices) sum += each.weight;
-    int drawn = Random::Range(0, sum);
-    for (const Choice& each : choices)
-        if ((drawn -= each.weight) < 0) return &each;
-    return nullptr;
-}
-
 // Where enemies come from: placed items, and for trying them the program's option.
 struct Source {
     int id;
@@ -105,8 +96,9 @@ void RunSpawners(Room& room, double seconds) {
             state.untilNext -= seconds;
             const auto living = std::ranges::count_if(
                 enemies.All(), [](const auto& each) { return !each.second.body.Kind().IsShot(); });
-            const Choice* choice = Draw(source.choices);
-            if (choice && state.untilNext <= 0 && living < mostInAWorld && room.world.IsMapPointInWorld(source.place))
+            const auto choice = DrawByOdds(source.choices, &Choice::weight);
+            if (choice != source.choices.end() && state.untilNext <= 0 && living < mostInAWorld &&
+                room.world.IsMapPointInWorld(source.place))
                 if (const Enemy* made =
                         enemies.Spawn(choice->type, Landed(room.world, source.place, *EnemyKind::Of(choice->type)),
                                       choice->direction))

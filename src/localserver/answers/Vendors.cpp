@@ -5,6 +5,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Characters.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Npcs.h"
 #include "model/data/Recipes.h"
@@ -87,10 +88,7 @@ const RequestTable ENTRY{{"PVi", AnswerPurchase}};
 }  // namespace
 
 void PutUpVendor(World& world, Vector2i p, VendorNPCVisualLookType vendor) {
-    world.SetBlock(BlockType::VendorNPC, p);
-    const WorldItem item = world.GetWorldItemData(p);
-    if (item) item->blockDirection = p.x < world.playerStartPosition.x ? BlockDirection::Right : BlockDirection::Left;
-    if (auto* seller = As<IVendorNPC>(item)) {
+    if (auto* seller = As<IVendorNPC>(PutUpCharacter(world, BlockType::VendorNPC, p))) {
         seller->vendorNPCVisualLookType = int(vendor);
         seller->vendorNPCCatalogs = {int(vendor)};
     }

@@ -23,7 +23,7 @@ PlayerData& Viewer(Session& session) {
 }
 // Whether the day still has one.
 bool Count(Session& session, std::int32_t PlayerData::*watched, int most) {
-    if (!session.account || Viewer(session).*watched >= most) return false;
+    if (Viewer(session).*watched >= most) return false;
     (session.account->record.*watched)++;
     return session.account->isChanged = true;
 }

@@ -56,7 +56,6 @@ std::optional<WheelPrize> Draw(const PlayerData& player, PrizePoolType pool) {
 }  // namespace
 
 void SpinWheel(Session& session, const BSONObject& request, PrizePoolType pool, BlockType token) {
-    if (!session.account) return;
     Account& account = *session.account;
     const InventoryKey key(token);
     const bool canSpin = account.record.GetCount(key) > 0 && account.record.GetCurrentFreeSlotsCount() > 0;

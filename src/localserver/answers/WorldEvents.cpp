@@ -37,12 +37,9 @@ namespace {
 Event forced = Event::None;
 
 bool SetEvent(const std::string& name) {
-    for (int i = int(Event::None); i < int(Event::END_OF_THE_ENUM); i++)
-        if (NameOf(Event(i)) == name) {
-            forced = Event(i);
-            return true;
-        }
-    return false;
+    const auto event = Named<Event>(name);
+    forced = event.value_or(Event::None);
+    return event.has_value();
 }
 const ServerOption option{"event NAME", "that event runs, or comes every 10 s, whatever the date; SuperHero, say",
                           SetEvent};

@@ -23,10 +23,10 @@ void AnswerActiveWorlds(Session& session, const BSONObject&) {
     session.Send(ListOf(session, "GAW", session.server.WorldsWithPlayers()));
 }
 void AnswerRecentWorlds(Session& session, const BSONObject&) {
-    if (session.account) session.Send(ListOf(session, "GRW", session.account->recentWorlds));
+    session.Send(ListOf(session, "GRW", session.account->recentWorlds));
 }
 void AnswerFavorites(Session& session, const BSONObject&) {
-    if (session.account) session.Send(ListOf(session, "GFW", session.account->record.favoriteWorldList));
+    session.Send(ListOf(session, "GFW", session.account->record.favoriteWorldList));
 }
 
 // --- The current world's heart ---

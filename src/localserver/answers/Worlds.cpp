@@ -73,7 +73,6 @@ void JoinRun(Session& session, const RunKind& kind) {
 
 void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest,
           bool isAsked = true) {
-    if (!session.account) throw BSONError("nobody has logged in");
     if (const auto ban = GameBanOf(session.server, session.account->record.playerId))
         return session.Send(RefusalOfBanned(*ban));
     if (const RunKind* kind = RunKind::Of(ConfigData::GetWorldTypeByWorldName(name))) return JoinRun(session, *kind);
@@ -142,7 +141,7 @@ void AnswerJoinRandom(Session& session, const BSONObject&) {
 
 void AnswerWorld(Session& session, const BSONObject& request) {
     const BSONValue* name = request.Find(NetStrings::WorldKey);
-    if (name && !session.room && session.account)  // nobody joins the lessons' world before
+    if (name && !session.room)  // nobody joins the lessons' world before
         if (const RunKind* kind = RunKind::Of(ConfigData::GetWorldTypeByWorldName(name->stringValue())))
             if (Room* run = RunFor(session, *kind)) session.Join(*run);
     if (!session.room || session.room->world.worldName != request[NetStrings::WorldKey].stringValue())

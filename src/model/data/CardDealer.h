@@ -31,7 +31,6 @@ public:
     std::vector<CardEvent> EndTurn();  // the next one draws, or has lost
 
 private:
-    struct Rule;
     CardEvent Draw(int player, int count);
     void Discard(std::vector<CardEvent>& events, int player, int count);
     void SpillDeck(std::vector<CardEvent>& events, int player, int count);

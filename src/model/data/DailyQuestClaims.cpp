@@ -4,6 +4,7 @@
 #include "model/data/DailyQuest.h"
 #include "model/data/ItemPacks.h"
 #include "model/data/Prizes.h"
+#include "model/data/Sales.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
@@ -59,15 +60,6 @@ QuestPrize PrizeOf(const DailyQuest& quest, const BSONObject* reply) {
         prize.item = InventoryKey::IntToInventoryKey((*reply)[NetStrings::QuestPrizeItem].int32Value());
     return prize;
 }
-
-// At worst: when each random drop is one that the player doesn't hold yet.
-int SlotsForPack(const ItemPack& pack, const PlayerData& player) {
-    const auto newOnes = [&](const std::vector<PackDrop>& drops) {
-        return int(std::ranges::count_if(drops, [&](const PackDrop& drop) { return player.GetCount(drop.item) < 1; }));
-    };
-    return newOnes(pack.sureDrops) + std::min<int>(newOnes(pack.randomDropsBucket1), pack.numberOfRandomDropsBucket1) +
-           std::min<int>(newOnes(pack.randomDropsBucket2), pack.numberOfRandomDropsBucket2);
-}
 }  // namespace
 
 bool DailyQuest::IsQuestCompleted() {
@@ -104,7 +96,7 @@ std::optional<BSONObject> DailyQuest::CompleteAndClaimPrize(PlayerData& player, 
             break;
         }
         case PrizeType::ItemPack: {  // the server opens it
-            const int slots = SlotsForPack(ItemPacks::GetItemPack(prize.pack), player);
+            const int slots = Sales::CheckRoom(ItemPacks::GetItemPack(prize.pack), player).slots;
             if (slots < 1 || slots <= player.GetCurrentFreeSlotsCount()) break;
             return Message("BIPack").Add("ER", "InFULL").Add("Ct", slots).Document();
         }

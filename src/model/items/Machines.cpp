@@ -25,6 +25,16 @@ std::optional<TimeSpan> DurationOf(const MachineData& machine) {
 }
 }  // namespace
 
+void MachineData::SetToWork(BlockType item, int count) {
+    itemInWork = item;
+    itemCount = count;
+    startTimeInTicks = BrindleTime::Get().ticks;
+}
+void MachineData::Clear() {
+    SetToWork(BlockType::None);
+    startTimeInTicks = MachineData().startTimeInTicks;
+}
+
 std::int64_t MachineData::GetTimeLeftInTicks() const {
     const auto duration = DurationOf(*this);
     if (!duration) return std::numeric_limits<std::int64_t>::max();

@@ -11,6 +11,8 @@ struct MachineData : WorldItemBase {
     std::int32_t itemCount = 0;              // only a colour machine makes several
     std::int64_t startTimeInTicks = std::numeric_limits<std::int64_t>::max();
 
+    void SetToWork(BlockType item, int count = 0);  // from now on
+    void Clear();
     bool GetIsSomethingIn() const override { return itemInWork != BlockType::None; }
     std::int64_t GetTimeLeftInTicks() const;  // the largest number when nothing is in work
     bool HasFinished() const { return GetTimeLeftInTicks() < 1; }

@@ -5,13 +5,15 @@
 #include "model/bson/BSONFields.h"
 #include "model/config/Limits.h"
 #include "model/data/CardCrafting.h"
+#include "model/player/CardUse.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerPresenter.h"
 #include "model/player/RecordValues.h"
 #include "model/world/CollectableData.h"
 
 namespace {
-constexpr int mostCopies = 99, mostCopiesAtOnce = 98, mostCopiesInDeck = 2;
+using CardUse::mostCopies;
+constexpr int mostCopiesAtOnce = 98, mostCopiesInDeck = 2;
 
 struct DeckRules {
     bool onlyCharacters;
