@@ -42,7 +42,9 @@ TEST_F(Tables, EveryKindHasANameAndADescription) {
     std::vector<std::string_view> without;
     for (int type = 1; type < int(END_OF_THE_ENUM); type++)
         if (TextManager::GetBlockTypeName(BlockType(type)).empty() ||
-            TextManager::GetBlockTypeDescription(BlockType(type)) == Text("ITEM_INFO_ERROR"))
+            TextManager::GetBlockTypeDescription(BlockType(type)) == Text("ITEM_INFO_ERROR") ||
+            (GetBlockTypeInventoryItemType(BlockType(type)) == InventoryItemType::Consumable &&
+             TextManager::GetBlockTypeDescription(BlockType(type)) == Text("ITEM_INFO_DECORATION")))
             without.push_back(NameOf(BlockType(type)));
     EXPECT_THAT(without, testing::IsEmpty());
 }

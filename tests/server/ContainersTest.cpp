@@ -12,7 +12,7 @@
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
 #include "model/world/PositionConversions.h"
-#include "tests/server/TestClient.h"
+#include "tests/server/Deals.h"
 #include "tests/support/Items.h"
 #include "tests/support/Lowered.h"
 
@@ -542,4 +542,56 @@ TEST_F(Sharing, OnlyKnownPlayersGetRightsAndAWorldStaysLight) {
     while (TakesMore(room, 0, 100'000)) taken++;
     EXPECT_THAT(taken, testing::AllOf(testing::Ge(10u), testing::Le(30u)));
     EXPECT_TRUE(TakesMore(room, 200, 100)) << "what becomes shorter may";
+}
+
+// Or a friend would get a new picture for it, with all the time.
+TEST_F(Sharing, ABegunLumpStaysWithItsPlayer) {
+    const InventoryKey lump(FossilPuzzle);
+    const auto stack = [&](const char* id) {
+        return About(id).Add("dI", CollectableData(lump.blockType, 1, lump.itemType).GetAsBSON());
+    };
+    const struct {
+        const char* way;
+        std::function<Message()> give;
+        BlockType place = None;
+    } ways[] = {
+        {"dropped", [&] { return stack("Di"); }},
+        {"thrown away", [&] { return stack("RIi"); }},
+        {"put into a chest",
+         [&] { return Edited("ASI", [&](WorldItemBase& item) {
+                   dynamic_cast<IStorage&>(item).slots = {{lump, 1}};
+               }); },
+         SmallChest},
+        {"given", [&] { return About("AddDon").Add(lump).Add("Amt", 1); }, DonationBox},
+        {"sold", [&] { return Deals::Deal("AHSellMsg", lump, 1, 100); }}};
+    Record(anna).bc = 1000;
+    const auto giveAway = [&](TestClient& client, const auto& each) {
+        Record(client).inventory.Set(lump, 1);
+        World().SetBlock(None, p);
+        if (each.place != None) World().SetBlock(each.place, p);
+        World().lockWorldDataHelper->playerWhoOwnsLockId = (each.place == DonationBox ? ben : anna).playerId;
+        client.Ask({About("TTSWi")});
+        return client.Changes(each.give());
+    };
+    for (const auto& each : ways)
+        EXPECT_THAT(giveAway(anna, each), testing::HasSubstr("FossilPuzzle 1 > 0")) << each.way;
+
+    Record(anna).inventory.Set(lump, 1);
+    const Message open = Message("MGSt").Add(NetStrings::MiniGameType, 1).Add(lump);
+    const auto picture = anna.Ask(open, "MGSt")["MGD"].int32ListValue();
+    TestClient again(server, anna);
+    again.Enter("MEADOW");
+    for (const auto& each : ways) {
+        EXPECT_EQ(giveAway(again, each), "") << each.way;
+        EXPECT_THAT(again.Heard(), testing::HasSubstr("OMsg")) << each.way << ", and she reads why not";
+    }
+    again.Ask({Deals::With(NetStrings::AskTrade, ben)});
+    ben.Ask({Deals::With(NetStrings::AcceptTradeRequest, again)});
+    ben.Heard();
+    again.Ask({Deals::Offer(lump, 1, 0)});
+    ben.Ask({});
+    EXPECT_THAT(ben.Heard(), testing::Not(testing::HasSubstr("Trade"))) << "he isn't offered it";
+
+    const auto rest = again.Ask(open, "MGSt")["MGD"].int32ListValue();
+    EXPECT_TRUE(std::equal(rest.begin(), rest.end() - 1, picture.begin()));
 }

@@ -38,9 +38,9 @@ TEST_F(Items, WhatIsDroppedIsTakenOnceAndLeftWhereItDoesntFit) {
         return client.Changes(Message("C").Add(CollectableData::idKey, all.empty() ? 1 : all.front().id),
                               {.told = true});
     };
-    EXPECT_EQ(drop(51, place), "anna hears Di SInv") << "she has 50";
-    EXPECT_EQ(drop(0, place), "anna hears Di SInv");
-    EXPECT_EQ(drop(-5, place), "anna hears Di SInv");
+    EXPECT_EQ(drop(51, place), "anna hears SInv") << "she has 50";
+    EXPECT_EQ(drop(0, place), "anna hears SInv");
+    EXPECT_EQ(drop(-5, place), "anna hears SInv");
     EXPECT_EQ(drop(20, place + Vector2i{20, 0}), "anna hears NotifyPlayerCantDrop") << "so far nobody throws";
     EXPECT_EQ(drop(20, place),
               "anna: GreyBrick 50 > 30; MEADOW: lying GreyBrick 0 > 20; anna hears RIi nCo; ben hears nCo");

@@ -23,6 +23,8 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
+#include "model/transport/SessionState.h"
+#include "model/world/World.h"
 
 using namespace MessageReading;
 
@@ -133,7 +135,9 @@ void InfoGiverScreen::FindOwnComponents() {
 
 void InfoGiverScreen::DoVisualRefresh() {
     TalkingUI::DoVisualRefresh();
-    FindGameObject("Buttons/WarpButton")->SetActive(!WorldOf(infoType).empty());
+    const std::string world = WorldOf(infoType);
+    const World* here = SessionState::world;
+    FindGameObject("Buttons/WarpButton")->SetActive(!world.empty() && !(here && here->worldName == world));
     ShowShopButton();
     const InfoGiver* giver = InfoGivers::GetInfoGiver(infoType);
     if (!giver) return Close();

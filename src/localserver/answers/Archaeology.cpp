@@ -9,6 +9,8 @@
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Lumps.h"
+#include "localserver/answers/Notices.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Puzzles.h"
 #include "model/data/SlidingPuzzle.h"
@@ -31,6 +33,11 @@ struct Dig {
 // What lost connections have cut off, by player and lump. That is in the bag again; who breaks one of its kind goes on.
 using CutOffs = std::map<std::pair<std::string, BlockType>, Picture>;
 constexpr const char* purpose = "lump";
+
+void TellAbout(Session& session, BlockType lump, const char* text) {
+    const char* title = lump == FossilPuzzle ? "FOSSIL_PUZZLE" : "MONOLITH_PUZZLE";
+    Notices::Tell(session.server, session.account->id, fmt::format("4;{};{}", title, text));
+}
 
 Message Tell(const char* id) { return Message(id).Add(NetStrings::MiniGameType, MiniGameType::Archaeology); }
 
@@ -147,6 +154,7 @@ void Leave(Session& session) {
     session.server.Of<CutOffs>()[{session.account->id, lump}] = picture;
     session.account->Add(InventoryKey(lump), 1);
     if (!session.IsClosed()) session.SendInventory();
+    TellAbout(session, lump, "LUMP_WAITS");
 }
 
 // --- Finished pictures
@@ -172,3 +180,11 @@ const SecondKey archaeology{NetStrings::MiniGameType, MiniGameType::Archaeology}
 const RequestTable ENTRY{
     {"MGSt", BreakLump, archaeology}, {"MGA", AnswerSlide, archaeology}, {"MGSp", GiveUpPuzzle, archaeology}};
 }  // namespace
+
+bool MayPartWith(Session& session, InventoryKey key, int amount) {
+    const PlayerData& player = session.account->record;
+    const bool isBegun = session.server.Of<CutOffs>().contains({session.account->id, key.blockType});
+    if (!isBegun || player.GetCount(key) != amount) return player.CanTransfer(key, amount);
+    TellAbout(session, key.blockType, "LUMP_IS_BEGUN");
+    return false;
+}

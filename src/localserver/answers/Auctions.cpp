@@ -6,6 +6,7 @@
 #include "localserver/Server.h"
 #include "localserver/ServerStart.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Lumps.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Economy.h"
 #include "model/config/Limits.h"
@@ -322,7 +323,7 @@ void AnswerSell(Session& session, const BSONObject& request) {
     Book book(session.server, false);
     const int deposit =
         ConfigData::GetDefaultAuctionDepositForPrice(offer.price, account.record.GetCurrentDepositDiscountPercentage());
-    if (!account.record.CanTransfer(offer.key, offer.amount) || account.record.bc < deposit ||
+    if (!MayPartWith(session, offer.key, offer.amount) || account.record.bc < deposit ||
         offer.price < ConfigData::GetMinimumAuctionPrice() || !HasFreeSlot(book, account.record))
         return session.Refuse(request, "REFUSED_NOW");
     Listing listing = offer.Made(session.server, account.record.playerId);
@@ -385,8 +386,7 @@ void AnswerFulfil(Session& session, const BSONObject& request) {
     Book book(session.server, true);
     Listing& order = book.Find(request);
     const InventoryRecord record = account.record.GetInventoryData(order.key);
-    if (!order.IsLive() || order.owner == account.record.playerId ||
-        !account.record.CanTransfer(order.key, order.amount) ||
+    if (!order.IsLive() || order.owner == account.record.playerId || !MayPartWith(session, order.key, order.amount) ||
         !ConfigData::CanItemInventoryBaseFullfillVAEOrder(record.get()))
         return session.Refuse(request, "REFUSED_GONE");
     account.Remove(order.key, order.amount);

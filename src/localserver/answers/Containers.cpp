@@ -7,6 +7,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Items.h"
+#include "localserver/answers/Lumps.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Inventory.h"
 #include "model/items/Containers.h"
@@ -84,14 +85,14 @@ bool HasRoom(const WorldItem& before, const WorldItem& after) {
     return int(ContentsOf(after).size()) <= std::max(storage->maxStorageItems, int(storage->slots.size()));
 }
 
-bool MayMove(const Session& session, Vector2i p, const WorldItem& before, const WorldItem& after) {
+bool MayMove(Session& session, Vector2i p, const WorldItem& before, const WorldItem& after) {
     const PlayerData& player = session.account->record;
     const bool isSame = after && before->blockType == after->blockType && before->itemId == after->itemId;
     return MayEdit(session, p) && isSame && HasRoom(before, after) &&
            TakesMore(*session.room, WeightOf(before), WeightOf(after)) &&
            std::ranges::all_of(ChangesBetween(before, after), [&](const auto& entry) {
                const auto& [key, amount] = entry;
-               return amount > 0 ? player.CanTransfer(key, amount) &&
+               return amount > 0 ? MayPartWith(session, key, amount) &&
                                        ConfigData::IsAllowableItemToStorage(before->blockType, key)
                                  : player.CanPlayerPick(key, -amount) == PickUpResult::All;
            });

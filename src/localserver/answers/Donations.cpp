@@ -4,6 +4,7 @@
 #include "localserver/Server.h"
 #include "localserver/answers/Items.h"
 #include "localserver/answers/Looks.h"
+#include "localserver/answers/Lumps.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/Rarity.h"
@@ -37,7 +38,7 @@ void AnswerDonation(Session& session, const BSONObject& request) {
         std::ranges::count_if(box->slots, own) >= ConfigData::maxDonationsOfOnePlayer ||
         int(box->slots.size()) >= box->maxItems)
         return session.Refuse(request, "REFUSED_DONATION");
-    if (!player.CanTransfer(key, amount) || !ConfigData::IsAllowableItemToDonationBox(key.blockType) ||
+    if (!MayPartWith(session, key, amount) || !ConfigData::IsAllowableItemToDonationBox(key.blockType) ||
         ConfigData::GetGenericItemRarity(InventoryKey(key.blockType)) < box->minRarity)
         return session.Refuse(request, "REFUSED_GIFT");
     const WorldItem item = session.room->world.GetWorldItemData(p);

@@ -10,6 +10,7 @@
 #include "localserver/Server.h"
 #include "localserver/answers/Battles.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Lumps.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
@@ -87,16 +88,13 @@ void AnswerCollect(Session& session, const BSONObject& request) {
     if (rest > 0) session.room->Drop(stack, stack.mapPoint);  // what doesn't fit stays
 }
 
-// Takes the stack that a request names out of the inventory.
-CollectableData TakeOut(Session& session, const BSONObject& request) {
+// The stack that a request names, out of the inventory; nothing when it stays there.
+std::optional<CollectableData> TakeOut(Session& session, const BSONObject& request) {
     const CollectableData wanted{BSONObject(request[NetStrings::droppedItem])};
     const InventoryKey key = wanted.GetInventoryKey();
-    PlayerData& player = session.account->record;
-    if (!player.CanTransfer(key, wanted.amount)) {
-        session.SendInventory();
-        throw BSONError("the player holds less");
-    }
-    const CollectableData stack(key.blockType, wanted.amount, key.itemType, player.GetInventoryData(key));
+    if (!MayPartWith(session, key, wanted.amount)) return session.SendInventory(), std::nullopt;
+    const CollectableData stack(key.blockType, wanted.amount, key.itemType,
+                                session.account->record.GetInventoryData(key));
     session.account->Remove(key, wanted.amount);
     session.Send(Message("RIi").Add(NetStrings::removeItem, stack.GetAsBSON()).Document());
     return stack;
@@ -117,7 +115,7 @@ void AnswerDrop(Session& session, const BSONObject& request) {
     if (world.IsCollectableAmountFullInMapPoint(p)) return session.Send(Message("MaxCMP").Document());
     if (!session.Reaches(p, ConfigData::worldItemUpdateMaxRange) || !world.IsValidItemDropPoint(p))
         return session.Send(Message("NotifyPlayerCantDrop").Document());
-    session.room->Drop(TakeOut(session, request), p, !isOwner);
+    if (const auto stack = TakeOut(session, request)) session.room->Drop(*stack, p, !isOwner);
 }
 
 void AnswerTrash(Session& session, const BSONObject& request) { TakeOut(session, request); }

@@ -8,6 +8,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Lumps.h"
 #include "model/config/Economy.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Inventory.h"
@@ -173,7 +174,7 @@ void AnswerRecycling(Session& session, const BSONObject& request) {
     const InventoryKey item = ItemIn(request);
     const int amount = request[NetStrings::Amount].int32Value();
     if (!recycler || recycler->recycledPoints >= ConfigData::GetRecyclerFullPoints(recycler->blockType) ||
-        !ConfigData::IsBlockTrashable(item.blockType) || !session.account->record.CanTransfer(item, amount))
+        !ConfigData::IsBlockTrashable(item.blockType) || !MayPartWith(session, item, amount))
         return session.Refuse(request);
     session.account->Remove(item, amount);
     CountDeed(session, {ExtraArgsType::Recycle, amount, item});

@@ -70,4 +70,10 @@ void PutUpShaft(World& world, Vector2i left) {
     if (auto* shaft = As<IPortal>(world.GetWorldItemData(p))) shaft->targetWorldID = "VANTORAMINES";
 }
 const Furniture shaft{WorldType::VantoraStation, "mines", 3, PutUpShaft};
+
+void HangSign(World& world, Vector2i) {
+    for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(PortalMiningEntry)))
+        for (int i = 0; i < 3; i++) world.SetBlock(BlockType(int(HubSignMining1) + i), p + Vector2i{i - 1, 1});
+}
+const Furniture sign{WorldType::VantoraStation, "mines' sign", 0, HangSign};
 }  // namespace

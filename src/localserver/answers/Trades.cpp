@@ -4,6 +4,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Catches.h"
+#include "localserver/answers/Lumps.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Inventory.h"
 #include "model/items/Locks.h"
@@ -236,6 +237,10 @@ void Offer(Deal& deal, Side& side, const PlayerData& player, const BSONObject& r
     for (const TradeStack& stack : stacks)
         if (std::ranges::count(stacks, stack.key, &TradeStack::key) > 1) throw BSONError("it is offered twice");
     if (!Holds(player, offered)) throw BSONError("the player can't offer that");
+    const auto isFree = [&](const TradeStack& each) {
+        return MayPartWith(deal.SessionOf(side), each.key, each.amount);
+    };
+    if (!std::ranges::all_of(stacks, isFree)) return;  // the clients see that they don't agree
     side = offered;
     deal.Other(side).state = TraderState::TradeStarted;  // a change takes back both locks
     Tell(deal, deal.Other(side), Status(NetStrings::TradeStatusUpdate, deal));

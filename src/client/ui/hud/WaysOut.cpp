@@ -65,7 +65,7 @@ bool GoThroughPortal(Vector2i mapPoint) {
     return true;
 }
 const BlockButton portals{{BlockType::Portal, BlockType::PortalWOTW, BlockType::PortalPassword,
-                           BlockType::PortalFactionDark, BlockType::PortalFactionLight, BlockType::PortalMiningEntry},
+                           BlockType::PortalFactionDark, BlockType::PortalFactionLight},
                           {.picture = "Portal", .caption = NameOfPortal, .tap = GoThroughPortal}};
 
 // --- Portals that have to be opened for a group first, with an item from the player's pocket
@@ -139,6 +139,13 @@ const BlockButton racePortal{{BlockType::JetRaceGroupPortal},
 
 // --- Down into the mines, by a pickaxe and, deeper, something to pay with
 
+std::string NameOfShaft(const WorldItemBase& shaft) {
+    const std::string name = NameOfPortal(shaft);
+    return name.empty() ? Text("INFO_MINING_TITLE") : name;
+}
+const BlockButton shaft{{BlockType::PortalMiningEntry},
+                        {.picture = "Portal", .caption = NameOfShaft, .tap = GoThroughPortal}};
+
 void EnterMine(Vector2i mapPoint, int level) {
     Me().SetAndSendWorldLoadArgs({level});
     GameplayUI* hud = ControllerHelper::gameplayUI;
@@ -181,8 +188,10 @@ bool UseMineEntrance(Vector2i mapPoint) {
     }
     return true;
 }
+// Its own name is only a number.
+std::string NameOfMine(const WorldItemBase& entrance) { return Text("MINE_LEVEL_X_TITLE", {NameOfPortal(entrance)}); }
 const BlockButton mines{{BlockType::PortalVantoraMines},
-                        {.picture = "Portal", .caption = NameOfPortal, .tap = UseMineEntrance}};
+                        {.picture = "Portal", .caption = NameOfMine, .tap = UseMineEntrance}};
 
 // --- Out of special worlds, when their task is done
 
