@@ -1,9 +1,11 @@
 // A whole contest for the best outfit, by its dates: entries, votes, another day's votes, the winner and the prizes.
 #include "base/Random.h"
+#include "localserver/answers/ContestOutfits.h"
 #include "model/data/EventDates.h"
 #include "model/items/Trophies.h"
 #include "model/player/BestSetEntryData.h"
 #include "model/player/InventoryRecords.h"
+#include "model/player/WearableHotSpotsValidity.h"
 #include "model/transport/BrindleTime.h"
 #include "tests/server/TestClient.h"
 
@@ -77,18 +79,18 @@ TEST_F(OutfitContest, IsEnteredVotedAndWonOnce) {
     const InventoryKey trophy(BlockType::BestSetTrophy);
     const BSONObject won = anna.Ask(Message("BSPe"), "BSPe"), lost = ben.Ask(Message("BSPe"), "BSPe");
     EXPECT_TRUE(won.ContainsKey("CDat"));
-    EXPECT_EQ(won["GAmt"].int32Value(), 10000);
+    EXPECT_EQ(won["GAmt"].int32Value(), 100'000);
     EXPECT_EQ(won["BsEP"].int32ListValue(), std::vector({100, 100})) << "chosen whenever she was shown";
     EXPECT_EQ(lost["BsEP"].int32ListValue(), std::vector({100, 0}));
     EXPECT_EQ(lost["Bs"]["4"].stringValue(), anna.playerId);
-    EXPECT_EQ(RecordOf(anna).gems, 11000);
+    EXPECT_EQ(RecordOf(anna).gems, 101'000);
     const auto* award = As<AwardTrophyInventoryData>(RecordOf(anna).GetInventoryData(trophy));
     ASSERT_TRUE(award);
     EXPECT_EQ(anna.Ask(Message("BSs").Add("T", award->awardedTicks), "BSs")["Bs"]["4"].stringValue(), anna.playerId);
     EXPECT_EQ(lost["GAmt"].int32Value(), 10000) << "the only voter has the voters' prize";
     EXPECT_FALSE(lost.ContainsKey("CDat"));
     EXPECT_FALSE(anna.Ask(Message("BSPe"), "BSPe").ContainsKey("GAmt")) << "once";
-    EXPECT_EQ(RecordOf(anna).gems, 11000);
+    EXPECT_EQ(RecordOf(anna).gems, 101'000);
     EXPECT_EQ(RecordOf(anna).GetCount(trophy), 1);
     EXPECT_EQ(RecordOf(anna).GetCount(InventoryKey(BlockType::PeoplesChoiceAward)), 1);
     const auto souvenirs = [&](const TestClient& client) {
@@ -153,6 +155,20 @@ TEST_F(OutfitContest, OneVoterHasThePrizeHoweverOftenItIsReckoned) {
         paid += each->Ask(Message("BSPe"), "BSPe").ContainsKey("GAmt");
     }
     EXPECT_EQ(paid, 1);
+}
+
+TEST_F(OutfitContest, HasClothesForEachTheme) {
+    SetNow(12, 31);
+    for (const DateTime start : EventDates::GetEndedTheBestSets()) {
+        const std::string theme = EventDates::GetTheBestSetThemeFromTicks(start.ticks);
+        for (int number = 0; number < 4; number++) {
+            const std::vector<BlockType> outfit = OutfitFor(theme, number);
+            EXPECT_FALSE(outfit.empty()) << theme;
+            for (const BlockType type : outfit)
+                EXPECT_FALSE(WearableHotSpotsValidity::GetWearableHotSpots(type).empty())
+                    << theme << ": " << NameOf(type);
+        }
+    }
 }
 
 TEST_F(OutfitContest, HasAWinnerAlsoWithoutPlayers) {

@@ -46,11 +46,13 @@ BSONValue Unpacked(std::string_view key, const BSONValue& value, int width) {
     return all;
 }
 
-// Each side looks at its own clock when something begins.
+// Each side looks at its own clock when something begins, and keeps ticks or, in fewer bits, seconds.
 bool IsSameTime(const BSONValue& here, const BSONValue& there) {
-    constexpr std::int64_t leastTicks = 300'000 * TimeSpan::ticksPerDay, mostApart = TimeSpan::ticksPerMinute;
+    const bool isInSeconds = here.valueType() == Kind::Int32;
+    const std::int64_t least = isInSeconds ? 1'500'000'000 : 300'000 * TimeSpan::ticksPerDay,
+                       mostApart = isInSeconds ? 60 : TimeSpan::ticksPerMinute;
     const auto isTime = [&](const BSONValue& value) {
-        return value.valueType() == Kind::Int64 && value.int64Value() > leastTicks;
+        return value.valueType() == (isInSeconds ? Kind::Int32 : Kind::Int64) && value.int64Value() > least;
     };
     return isTime(here) && isTime(there) && std::abs(here.int64Value() - there.int64Value()) < mostApart;
 }

@@ -13,6 +13,7 @@
 #include "client/world/WorldController.h"
 #include "features/characters/Characters.h"
 #include "features/shop/Shop.h"
+#include "model/config/Economy.h"
 #include "model/config/Functions.h"
 #include "model/config/rules/Npcs.h"
 #include "model/config/text/TextFormats.h"
@@ -90,9 +91,9 @@ constexpr const char* worldOfTheWeek = "|WORLD|";
 std::string FilledIn(std::string page) {
     const std::pair<const char*, std::string> facts[] = {
         {worldOfTheWeek, StaticPlayer::currentWotwName},
-        {"|COMPETITION_WIN_GEMS|", TextManager::SeparateThousandsWithSpaces(100'000)},
-        {"|ADDITION_VOTERS|", "10"},
-        {"|ADDITION_WIN_GEMS|", TextManager::SeparateThousandsWithSpaces(10'000)}};
+        {"|COMPETITION_WIN_GEMS|", TextManager::SeparateThousandsWithSpaces(ConfigData::contestWinnersGems)},
+        {"|ADDITION_VOTERS|", std::to_string(ConfigData::contestVotersForMoreGems)},
+        {"|ADDITION_WIN_GEMS|", TextManager::SeparateThousandsWithSpaces(ConfigData::contestVotersGems)}};
     for (const auto& [name, value] : facts) page = ReplaceAll(std::move(page), name, value);
     return page;
 }

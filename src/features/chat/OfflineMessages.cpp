@@ -4,8 +4,10 @@
 
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "features/chat/Chat.h"
 #include "model/config/text/TextManager.h"
@@ -66,11 +68,25 @@ void HandleOfflineMessage(const BSONObject& message) {
     if (queuedMessages.size() == 1) Chat::ShowOfflineMessages();
 }
 const MessageTable ENTRY{{"OMsg", Needs::Nothing, HandleOfflineMessage}};
+
+// What is open may hold a surprise of its own: who has won the contest, say.
+bool IsAnythingOpen() {
+    const RootUI* root = ControllerHelper::rootUI;
+    return root && root->GetTopMostMenuItem() != Screen::GameplayUI;
+}
+class LaterNews : public Component {
+    void Update() override {
+        if (IsAnythingOpen()) return;
+        Destroy(this);
+        Chat::ShowOfflineMessages();
+    }
+};
 }  // namespace
 
 void Chat::ShowOfflineMessages() {
     PopupRequests* popups = PopupRequests::OfScene();
     if (queuedMessages.empty() || LoadingScreenController::IsLoading() || !popups || asked == popups) return;
+    if (IsAnythingOpen()) return void(popups->node->GetOrAddComponent<LaterNews>());
     asked = popups;
     OfflineMessagePopupUI::Queue(Screen::OfflineMessagePopupUI, queuedMessages.front());
 }

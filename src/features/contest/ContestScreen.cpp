@@ -129,8 +129,11 @@ private:
         OnPress("NegativeButton", &TheBestSetUI::Close);
         OnPress("PositiveButton", &TheBestSetUI::Act);
         OnPress("Info", [] {
+            const auto number = [](std::int32_t amount) { return TextManager::SeparateThousandsWithSpaces(amount); };
             Ask({.topic = Text("THE_BEST_SET"),
-                 .body = Text("THE_BEST_SET_FULL_INFO"),
+                 .body = Text("THE_BEST_SET_FULL_INFO",
+                              {number(ConfigData::contestWinnersGems), number(ConfigData::contestVotersGems),
+                               number(ConfigData::contestVotersForMoreGems)}),
                  .look = Question::Look::LongText});
         });
         for (const int i : {0, 1}) {

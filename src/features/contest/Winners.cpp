@@ -115,8 +115,9 @@ private:
         });
         SetLabel("Body/Page", fmt::format("{}/{}", page, pages));
         const int first = (page - 1) * ConfigData::contestWinnersPageSize;
-        SetLabel("Body/Shown", fmt::format("{} {}-{}", Text("WINNER"), first + 1, first + int(winners.size())));
         const bool isAny = std::size_t(chosen) < winners.size();
+        SetLabel("Body/Shown",
+                 isAny ? fmt::format("{} {}-{}", Text("WINNER"), first + 1, first + int(winners.size())) : "");
         FindGameObject("Body/Stage")->SetActive(isAny);
         if (!isAny) return;
         const BestSetEntryData& winner = winners[std::size_t(chosen)];

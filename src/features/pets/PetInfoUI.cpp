@@ -107,10 +107,12 @@ class PetInfoUI : public PetScreen {
         const int level = PetNeeds::LevelOf(pet);
         const bool isTop = level >= topLevel, canRise = PetNeeds::CanLevelUp(pet);
         const double begin = GetTotalExperienceAmountToLevel(level),
-                     span = GetTotalExperienceAmountToLevel(level + 1) - begin, have = pet.experienceAmount - begin;
+                     span = GetTotalExperienceAmountToLevel(level + 1) - begin,
+                     have = canRise ? span : pet.experienceAmount - begin;  // it waits a hair's breadth below
         ShowLevel(pet);
-        SetLabel("Level/Title",
-                 isTop ? Text("MAX_LEVEL") : Text("PET_CARE_POINTS") + PerHour(pet, PetNeed::Experience));
+        SetLabel("Level/Title", isTop     ? Text("MAX_LEVEL")
+                                : canRise ? Text("PET_CARE_POINTS")
+                                          : Text("PET_CARE_POINTS") + PerHour(pet, PetNeed::Experience));
         SetLabel("Level/Bar/Text", isTop ? ""
                                          : TextManager::SeparateThousandsWithSpaces(int(have)) + " / " +
                                                TextManager::SeparateThousandsWithSpaces(int(span)));

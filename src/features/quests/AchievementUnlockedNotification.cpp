@@ -138,14 +138,18 @@ void AchievementUnlockedNotification::NoteItem(InventoryKey item, int before) {
     look(me->clanQuestsPersonal);
 }
 
-// A menu that hangs from the upper edge would cover it: then it hangs below that.
+// A menu that hangs from the upper edge would cover it, or the chat's tabs: then it hangs below them.
 float AchievementUnlockedNotification::WayDown() const {
     const GameplayUI* hud = ControllerHelper::gameplayUI;
     const ChatControl* chat = hud ? hud->GetChatControl() : nullptr;
     if (!chat) return 0;
     const Rectangle* button = node->Parent()->rectangle;  // beside which it slides out
-    const Rect place = button->OnScreen();
-    const float covered = place.Top() - chat->GetStrip()->rectangle->OnScreen().y;
+    const Rect place = button->OnScreen(), plate = BaseMenuUI::FindGameObject(node, "Plate")->rectangle->OnScreen();
+    const Node* tabs = BaseMenuUI::FindGameObject(chat->GetStrip(), "Tabs");
+    const Rect hanging = tabs->rectangle->OnScreen();
+    const bool isUnderTabs = tabs->IsActive() && hanging.x < plate.Right() && plate.x < hanging.Right();
+    const float lowest = isUnderTabs ? hanging.y : chat->GetStrip()->rectangle->OnScreen().y;
+    const float covered = place.Top() - lowest;
     return std::max(0.0f, covered / place.height * button->Height());
 }
 

@@ -6,6 +6,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Sources.h"
+#include "localserver/answers/ContestOutfits.h"
 #include "localserver/answers/Machines.h"
 #include "localserver/answers/Trophies.h"
 #include "model/config/Economy.h"
@@ -17,8 +18,7 @@
 #include "model/world/CollectableData.h"
 
 namespace OutfitContests {
-constexpr int entryPrice = ConfigData::contestEntryPrice, winnersOnPage = ConfigData::contestWinnersPageSize,
-              prize = 10000;
+constexpr int entryPrice = ConfigData::contestEntryPrice, winnersOnPage = ConfigData::contestWinnersPageSize;
 constexpr const char* dummies[] = {"Pippa", "Otto",  "Mika", "Lola",  "Bruno", "Wanda",
                                    "Hugo",  "Tilda", "Enzo", "Greta", "Felix", "Nora"};
 constexpr int dummyCount = int(std::size(dummies));
@@ -43,6 +43,11 @@ Entry Dummy(int number, std::int64_t start) {
     entry->gender = look.gender;
     entry->skinTone = look.skinColorIndex;
     entry->wornItems = look.clothes;
+    if (const std::vector<BlockType> outfit = OutfitFor(EventDates::GetTheBestSetThemeFromTicks(start), number);
+        !outfit.empty()) {
+        entry->wornItems = {look.clothes.front()};  // the hair
+        entry->wornItems.insert(entry->wornItems.end(), outfit.begin(), outfit.end());
+    }
     entry->bodyExpression = AnimationNames::Idle;
     entry->faceExpression = number % 2 == 0 ? AnimationNames::FaceHappy : AnimationNames::FaceContent;
     entry->name = dummies[number];
@@ -107,15 +112,16 @@ private:
 
 struct Result {
     Entry winner;
-    std::string luckyVoter;  // has the gems alone
-    int percentage = 0;
+    std::string luckyVoter;  // has gems alone
+    int percentage = 0, gems = ConfigData::contestWinnersGems;
 };
 Result ResultOf(Server& server, std::int64_t start) {
     KeptDocument& document = server.Document("contestwinners", std::to_string(start / TimeSpan::ticksPerHour));
     Result result;
     if (document.content.ContainsKey("winner")) {
         result.winner = std::make_shared<BestSetEntryData>(document.content["winner"].objectValue());
-        BSONFields::Reading(document.content)("lucky", result.luckyVoter)("percentage", result.percentage);
+        BSONFields::Reading(document.content)("lucky", result.luckyVoter)("percentage", result.percentage)("gems",
+                                                                                                           result.gems);
         return result;
     }
     const Parts parts(server, start);
@@ -123,16 +129,19 @@ Result ResultOf(Server& server, std::int64_t start) {
     std::vector<std::string> voters;
     for (const Part& each : players)
         if (each.cast > 0) voters.push_back(each.id);
+    result.gems += int(voters.size()) / ConfigData::contestVotersForMoreGems * ConfigData::contestVotersGems;
     std::erase_if(players, [](const Part& each) { return !each.entry; });
     const auto best = std::ranges::max_element(players, {}, &Part::Score);
-    result.winner =
-        best != players.end() ? best->entry : Dummy(int(start / TimeSpan::ticksPerDay / 7 % dummyCount), start);
+    const int week = int(start / TimeSpan::ticksPerDay / 7);
+    result.winner = best != players.end() ? best->entry
+                                          : Dummy((week + week / dummyCount) % dummyCount, start);  // themes come again
     result.percentage = best != players.end() ? best->Percentage() : 0;
     std::erase(voters, result.winner->id);
     if (!voters.empty()) result.luckyVoter = voters[std::size_t(Random::Range(0, int(voters.size())))];
     document.content.Set("winner", result.winner->GetAsBSON());
     document.content.Set("lucky", result.luckyVoter);
     document.content.Set("percentage", result.percentage);
+    document.content.Set("gems", result.gems);
     document.isChanged = true;
     return result;
 }
@@ -308,8 +317,9 @@ void AnswerResult(Session& session, const BSONObject& request) {
                        CollectableData(trophy.blockType, 1, trophy.itemType, record).GetAsBSON());
         }
         if (hasWon || result.luckyVoter == player.playerId) {
-            player.AddGems(prize);
-            answer.Add(NetStrings::GemAmount, prize);
+            const int gems = hasWon ? result.gems : ConfigData::contestVotersGems;
+            player.AddGems(gems);
+            answer.Add(NetStrings::GemAmount, gems);
         }
         answer.Add(NetStrings::bestSetRawData, result.winner->GetAsBSON())
             .Add(NetStrings::bestSetEntryPercentages, std::vector<std::int32_t>{result.percentage, own});

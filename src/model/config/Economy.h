@@ -20,6 +20,8 @@ inline constexpr std::int32_t shopAdWatchRewardInGems = 100, adTVAdWatchRewardIn
 
 inline constexpr std::int32_t globalMessagePrice = 2500,  // of saying something in all worlds, in gems
     clanFoundingPrice = 200'000, contestEntryPrice = 1000;
+// The contest's winner has so many gems, and more for each so many voters; one of them has as much as that.
+inline constexpr std::int32_t contestWinnersGems = 100'000, contestVotersGems = 10'000, contestVotersForMoreGems = 10;
 inline constexpr std::int32_t boneDustOfRuin = 10;  // for a fossil that broke
 
 // How many of the smaller thing make the larger one.
