@@ -216,7 +216,7 @@ TEST_F(EnemiesOnScreen, RocksGiveWarningThenShootOutOfTheGroundOnce) {
         const int rocks = 2 + haveErupted;
         Spawn(rocks, AIEnemyType::RockyHorrorRocks, Does::ProjectileNonColliding, haveErupted ? 2.9f : 1.5f, {0, 0.3f},
               1, {0, 0, 3.5f});
-        Run(haveErupted ? 0.2f : 2);
+        Run(0.2f);
         EXPECT_TRUE(IsSeen(rocks));
         EXPECT_EQ(Find(rocks)->animation, haveErupted ? Shown::CastSpell : Shown::Idle);
         EXPECT_EQ(Find(1)->animation, haveErupted ? Shown::CastSpell : Shown::PreSpell) << "its arms are up until then";

@@ -11,16 +11,11 @@ using enum BlockType;
 
 namespace {
 struct Accounts : testing::Test {
-    Accounts() {
-        ann.LogIn();
-        ann.Enter("MEADOW");
-        me = server.server->OpenAccount("ann");
-    }
     std::string Does(const std::function<void()>& deed) { return server.Changes(deed, {.told = true}); }
 
     TestServer server;
-    TestClient ann{server, "ann"};
-    std::shared_ptr<Account> me;
+    TestClient ann{server, "ann", "MEADOW"};
+    std::shared_ptr<Account> me = server.server->OpenAccount("ann");
 };
 }  // namespace
 

@@ -8,15 +8,11 @@ using enum BlockType;
 
 namespace {
 struct Achievements : testing::Test {
-    Achievements() {
-        ann.LogIn();
-        ann.Enter("MEADOW");
-    }
     PlayerData& Me() { return server.server->OpenAccount("ann")->record; }
     std::string Does(const Message& request) { return ann.Changes(request, {.counters = true, .told = true}); }
 
     TestServer server;
-    TestClient ann{server, "ann"};
+    TestClient ann{server, "ann", "MEADOW"};
 };
 }  // namespace
 

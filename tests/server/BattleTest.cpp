@@ -195,14 +195,10 @@ TEST_F(Battle, TheLastBlowIsToldToBothAndCountedForGood) {
     EXPECT_TRUE(strikes(anna, ben, here) && strikes(ben, anna, here));
     server.server->Save();
     server.Restart();
-    TestClient cid(server, "cid");
-    cid.LogIn();
-    cid.Enter("MEADOW");
+    TestClient cid(server, "cid", "MEADOW");
     EXPECT_EQ(Wins(cid), (std::vector<std::int32_t>{1, 0}));
 
-    TestClient owner(server, "anna");
-    owner.LogIn();
-    owner.Enter("MEADOW");
+    TestClient owner(server, "anna", "MEADOW");
     owner.Ask();
     cid.Ask();
     const Message forget = Message("ResetPvpScoreBoard").Add(World().playerStartPosition + Vector2i(0, 4));

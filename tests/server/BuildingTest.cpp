@@ -237,9 +237,7 @@ TEST_F(Building, RefusesWhatBreaksTheRules) {
 }
 
 TEST_F(Building, EverybodyBuildsInTheHubAndNobodyLocksIt) {
-    TestClient carl{server, "carl"};
-    carl.LogIn();
-    carl.Enter("VANTORASTATION");
+    TestClient carl{server, "carl", "VANTORASTATION"};
     const ::World& hub = server.server->FindRoom("VANTORASTATION")->world;
     const Vector2i free = hub.playerStartPosition + Vector2i(0, 1);
     EXPECT_EQ(Place(carl, "SB", LockWorld, free), "RollbackSetBlockNoRightToModify");
@@ -415,9 +413,7 @@ TEST_F(Building, AWorldIsFoundAsItWasLeft) {
     Place(anna, "SB", GreyBrick, p);
     const int left = AccountOf(anna).record.inventory[InventoryKey(GreyBrick)];
     server.Restart();
-    TestClient again(server, "anna");
-    again.LogIn();
-    again.Enter("MEADOW");
+    TestClient again(server, "anna", "MEADOW");
     EXPECT_EQ(World().GetBlockType(p), GreyBrick);
     EXPECT_EQ(AccountOf(again).record.inventory[InventoryKey(GreyBrick)], left);
 }

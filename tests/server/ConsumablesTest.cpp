@@ -12,9 +12,7 @@ TEST(Consumables, APotionWorksThroughWorldsAndAKilledServerAndEndsOnTime) {
         return client.Ask(Message("uP").Add("BlockType", PotionDamageBlocks), "uP")[NetStrings::Success].boolValue();
     };
     {
-        TestClient anna(server, "anna");
-        anna.LogIn();
-        anna.Enter("MEADOW");
+        TestClient anna(server, "anna", "MEADOW");
         record().GiveExperience(ConfigData::GetTotalXPAmountToLevel(5));
         const InventoryKey potion{PotionDamageBlocks};
         server.server->OpenAccount("anna")->Add(potion, 5);
@@ -36,9 +34,7 @@ TEST(Consumables, APotionWorksThroughWorldsAndAKilledServerAndEndsOnTime) {
     }
     server.Restart();
     record().playerBuffEndTime = BrindleTime::Get().AddSeconds(-1);  // it was over before the server came back
-    TestClient anna(server, "anna");
-    anna.LogIn();
-    anna.Enter("MEADOW");
+    TestClient anna(server, "anna", "MEADOW");
     EXPECT_TRUE(drink(anna));
 }
 
@@ -112,9 +108,7 @@ TEST(Consumables, TheOthersSeeWhenTheyAreOver) {
 
 TEST(Consumables, NobodyChangesTheSkyOfAnothersWorld) {
     TestServer server;
-    TestClient anna(server, "anna");
-    anna.LogIn();
-    anna.Enter("MEADOW");
+    TestClient anna(server, "anna", "MEADOW");
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block, {"SOMEBODY", "BEN"});
     EXPECT_EQ(anna.Changes(Message("ChangeBackground").Add("bgT", 1)), "");

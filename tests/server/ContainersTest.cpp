@@ -254,9 +254,7 @@ TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
     player.RemoveItemsFromInventory(bricks, 999 - held);
 
     server.Restart();
-    TestClient again(server, "anna");
-    again.LogIn();
-    again.Enter("MEADOW");
+    TestClient again(server, "anna", "MEADOW");
     const BSONObject contents = SimpleBSON::Load(again.Ask(About("GBank"), "GBank")["BR"].binaryValue());
     bool success = false;
     const auto items = BankItemData::ParseRawValueArrayFromBSON(contents, success);

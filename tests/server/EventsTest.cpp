@@ -43,9 +43,7 @@ TEST(Events, AreToldWithTheirEnds) {
 // Who is in a world when one begins hears of it at once, and what it changes counts at once.
 TEST(Events, BeginForThoseWhoAreThere) {
     TestServer server;
-    TestClient ann(server, "ann");
-    ann.LogIn();
-    ann.Enter("MEADOW");
+    TestClient ann(server, "ann", "MEADOW");
     ann.Ask({Message("RtP")});
     const auto hears = [&] {
         int news = 0;
@@ -64,9 +62,7 @@ TEST(Events, BeginForThoseWhoAreThere) {
 // Prices and gains ask for the events that the server knows.
 TEST(Events, CountForTheServerAsLongAsTheyRun) {
     TestServer server;
-    TestClient ann(server, "ann");
-    ann.LogIn();
-    ann.Enter("MEADOW");
+    TestClient ann(server, "ann", "MEADOW");
     EXPECT_FLOAT_EQ(ConfigData::auctionCurrentCommission, 0.1f);
     {
         const RunningEvent cheap(server, "CommissionEvent");

@@ -144,9 +144,7 @@ TEST_F(FamiliarMachines, TurnOnlyAGrownFamiliarIntoAFormOfItsOwn) {
     EXPECT_FALSE(Does("CollectFamiliarFromEvolverator", FamiliarGremlin2A)) << "too early";
 
     server.Restart();
-    TestClient again(server, "anna");
-    again.LogIn();
-    again.Enter("MEADOW");
+    TestClient again(server, "anna", "MEADOW");
     again.Ask(Message("TTSWi").Add(place), "TTSWi");
     EXPECT_EQ(Machine().itemInWork, FamiliarGremlin2A);
     EXPECT_FALSE(Machine().HasFinished());

@@ -33,9 +33,7 @@ TEST(Furniture, StandsOnceAndForGood) {
                     << each->name << " " << column;
             }
 
-    TestClient anna{server, "anna"};
-    anna.LogIn();
-    anna.Enter("VANTORASTATION");
+    TestClient anna{server, "anna", "VANTORASTATION"};
     World& world = hub().world;
     const Vector2i bench = world.playerStartPosition + Vector2i{3, 4};
     ASSERT_EQ(world.GetBlockType(bench), WoodBlock);

@@ -76,4 +76,12 @@ TEST_F(Notes, WhoStepsOutOfThePodIsDressed) {
     EXPECT_EQ(std::tuple(account.record.countryCode, account.record.skinColorIndex,
                          account.record.skinColorIndexBeforeOverride),
               std::tuple(42, 5, 5));
+    const InventoryKey cap(BlockType::HatJumpsuitFemale);
+    int caps = 0;
+    for (int i = 0; i < 30; i++, caps++) {
+        if (!account.record.IsItemAvailable(cap)) break;
+        account.Remove(cap);
+        choose(Gender::Female);
+    }
+    EXPECT_LT(caps, 25) << "she lives on them";
 }

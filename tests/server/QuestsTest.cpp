@@ -18,16 +18,12 @@ using testing::Eq;
 namespace {
 class QuestServer : public testing::Test {
 protected:
-    QuestServer() {
-        anna.LogIn();
-        anna.Enter("MEADOW");
-    }
     Account& Mine() { return *server.server->OpenAccount("anna"); }
     PlayerData& Me() { return Mine().record; }
     BSONObject Claim(const std::string& id) { return anna.Ask(Message("CdQ").Add(NetStrings::QuestIDKey, id), "CdQ"); }
 
     TestServer server;
-    TestClient anna{server, "anna"};
+    TestClient anna{server, "anna", "MEADOW"};
 };
 }  // namespace
 

@@ -20,9 +20,7 @@ TEST(Rewards, EachLevelIsPaidOnce) {
 
 TEST(Rewards, AWorldKeepsItsRatings) {
     TestServer server;
-    TestClient ben{server, "ben"};
-    ben.LogIn();
-    ben.Enter("MEADOW");
+    TestClient ben{server, "ben", "MEADOW"};
     PlayerData& record = server.server->OpenAccount("ben")->record;
     const auto ratings = [&]() -> std::vector<RatingPair>& {
         return server.server->OpenRoom("MEADOW", BasicWorldBiome::Forest).world.worldRatings;

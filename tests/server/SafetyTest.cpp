@@ -59,11 +59,7 @@ struct Town {
 // A world with Ann in it.
 struct Meadow {
     TestServer server;
-    TestClient ann{server, "ann"};
-    Meadow() {
-        ann.LogIn();
-        ann.Enter("MEADOW");
-    }
+    TestClient ann{server, "ann", "MEADOW"};
     ::World& World() { return server.server->FindRoom("MEADOW")->world; }
 };
 }  // namespace
@@ -108,9 +104,7 @@ TEST(Safety, WhoseFilesAreGoneForGoodIsRefusedAndBeginsNoNewLife) {
 TEST(Safety, StrangersAndFloodsHoldUpNobody) {
     TestServer server;
     server.RunAlone();
-    TestClient ann(server, "ann");
-    ann.LogIn();
-    ann.Enter("MEADOW");
+    TestClient ann(server, "ann", "MEADOW");
     const auto slowest = [&] {
         double slowest = 0;
         for (int i = 0; i < 10; i++) {

@@ -118,9 +118,7 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
 
 TEST(Session, OnlyAPotionTurnsPlayersIntoWerewolves) {
     TestServer server;
-    TestClient anna(server, "anna");
-    anna.LogIn();
-    anna.Enter("MEADOW");
+    TestClient anna(server, "anna", "MEADOW");
     const std::shared_ptr<Account> account = server.server->OpenAccount("anna");
     const Message dress = Message("WeOwC").Add("hBlock", BlockType::CostumeWerewolf);
     EXPECT_TRUE(anna.Ask(dress, "CWeOwC").ContainsKey("RHs")) << "it comes off again";
@@ -199,9 +197,7 @@ TEST(Session, AKilledServerForgetsNoMoreThanASecond) {
     std::vector<std::pair<Vector2i, BlockType>> old;  // walls that must be there
     for (const int round : {0, 1}) {
         server.RunAlone();
-        TestClient client(server, "builder");
-        client.LogIn();
-        client.Enter("MEADOW");
+        TestClient client(server, "builder", "MEADOW");
         World world;
         world.InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "MEADOW", BasicWorldBiome::Forest);
         WorldLoader(world, client.world).Finish();
@@ -327,4 +323,15 @@ TEST(Session, BeginsWithAllThatTheMenuShows) {
     EXPECT_EQ(InWords(facts),
               "BPl=1 T=in 3 days BPUR=Gambling Email=ann@example.com EmailVerified=true UN=PlayerD896 WN=MEADOW NV=1 "
               "WV=105683 Wo=BEST");
+}
+
+TEST(Session, ADeedThatFailsKeepsNobodyFromTheirs) {
+    TestServer server;
+    TestClient ann{server, "ann", "MEADOW"};
+    bool isDone = false;
+    Session& session = *server.server->FindSession(ann.playerId);
+    session.Later(0, [] { throw BSONError("there is no such block"); });
+    session.Later(0, [&] { isDone = true; });
+    ann.Ask();
+    EXPECT_TRUE(isDone);
 }

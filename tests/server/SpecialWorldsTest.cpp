@@ -425,9 +425,7 @@ TEST_F(SpecialRuns, TheNetherLetsOutWhoHasAllKeys) {
 }
 
 TEST_F(SpecialRuns, TheDeepNetherLetsOutWhoHasBeatenAll) {
-    TestClient anna{server, "anna"};
-    anna.LogIn();
-    anna.Enter("MEADOW");
+    TestClient anna{server, "anna", "MEADOW"};
     PlayerData& record = server.server->FindAccount(anna.playerId)->record;
     const InventoryKey scroll(BlockType::ConsumableBloodScroll);
     record.RemoveItemsFromInventory(scroll, record.GetCount(scroll));
@@ -601,9 +599,7 @@ TEST_F(SpecialRuns, ClansMembersHaveMoreOfTheirExperience) {
 }
 
 TEST_F(SpecialRuns, ALaboratoryOpensRoomAfterRoom) {
-    TestClient anna{server, "anna"};
-    anna.LogIn();
-    anna.Enter("MEADOW");
+    TestClient anna{server, "anna", "MEADOW"};
     Session& session = *server.server->FindSession(anna.playerId);
     Room& room = Course::Find(*server.server, CourseOf(WorldType::SecretBaseLaboratory));
     auto& enemies = room.Of<Enemies>();
@@ -630,9 +626,7 @@ TEST_F(SpecialRuns, ALaboratoryOpensRoomAfterRoom) {
 TEST_F(SpecialRuns, GemsOfTheNetherStayThereWithWhoFalls) {
     for (const bool isRescuer : {false, true}) {
         SCOPED_TRACE(isRescuer);
-        TestClient anna{server, isRescuer ? "anna" : "berta"};
-        anna.LogIn();
-        anna.Enter("MEADOW");
+        TestClient anna{server, isRescuer ? "anna" : "berta", "MEADOW"};
         ASSERT_EQ(Ask(anna, "NETHERWORLD"), 0);
         Begin(anna, "NETHERWORLD");
         AwaitRun(anna, 2);
@@ -668,9 +662,7 @@ TEST_F(SpecialRuns, GemsOfTheNetherStayThereWithWhoFalls) {
 
 TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 8, 7), 0, 0);
-    TestClient anna{server, "anna"};
-    anna.LogIn();
-    anna.Enter("MEADOW");
+    TestClient anna{server, "anna", "MEADOW"};
     Session& session = *server.server->FindSession(anna.playerId);
     Account& account = *session.account;
     const InventoryKey particle(BlockType::ConsumableBlueParticle);
@@ -872,9 +864,7 @@ TEST_F(SpecialRuns, FriendsWinTheSame) {
 }
 
 TEST_F(SpecialRuns, WhoOnlyTrainsForRacesWinsNothing) {
-    TestClient anna{server, "anna"};
-    anna.LogIn();
-    anna.Enter("MEADOW");
+    TestClient anna{server, "anna", "MEADOW"};
     server.server->FindAccount(anna.playerId)->record.accountAge = {};  // newcomers have some races for nothing
     OpenPortal(anna, BlockType::JetRaceGroupPortal, "JANGP");
     ASSERT_EQ(Ask(anna), 0);

@@ -15,11 +15,7 @@ namespace {
 class Market : public testing::Test {
 protected:
     Market() {
-        for (TestClient* client : {&anna, &ben}) {
-            client->LogIn();
-            client->Enter("MEADOW");
-            Record(*client).bc = 1000;
-        }
+        for (const TestClient* client : {&anna, &ben}) Record(*client).bc = 1000;
         anna.Ask({});
         server.server->OpenAccount("anna")->Add(soil, 10);
         server.server->OpenAccount("ben")->Add(bricks, 10);
@@ -57,7 +53,7 @@ protected:
     }
 
     TestServer server;
-    TestClient anna{server, "anna"}, ben{server, "ben"};
+    TestClient anna{server, "anna", "MEADOW"}, ben{server, "ben", "MEADOW"};
     int soils = 0, allBricks = 0;
     std::vector<std::pair<const TestClient*, BSONObject>> heard;
 };
@@ -208,9 +204,7 @@ TEST_F(Market, WhatFindsNoRoomIsRefusedAndCanBeChanged) {
 }
 
 TEST_F(Market, OnlyTwoAtATimeAndUntilOneGoes) {
-    TestClient cleo(server, "cleo");
-    cleo.LogIn();
-    cleo.Enter("MEADOW");
+    TestClient cleo(server, "cleo", "MEADOW");
     EXPECT_FALSE(IsAsked(anna, anna));
     EXPECT_FALSE(IsAsked(anna, ben, NetStrings::AskWorldTrade)) << "it isn't her world";
     Begin();

@@ -10,8 +10,6 @@ namespace {
 class Vendors : public testing::Test {
 protected:
     Vendors() {
-        ann.LogIn();
-        ann.Enter("MEADOW");
         place = World().playerStartPosition + Vector2i(1, 1);
         World().SetBlock(VendorNPC, place);
     }
@@ -42,7 +40,7 @@ protected:
     }
 
     TestServer server;
-    TestClient ann{server, "ann"};
+    TestClient ann{server, "ann", "MEADOW"};
     Vector2i place;
     BSONObject answer;  // the client books by it
 };

@@ -42,9 +42,7 @@ std::vector<int> Solve(const SlidingPuzzle& start) {
 
 TEST(Puzzles, AFossilIsDealtSolvedAndPaid) {
     TestServer server;
-    TestClient ann{server, "ann"};
-    ann.LogIn();
-    ann.Enter("MEADOW");
+    TestClient ann{server, "ann", "MEADOW"};
     Account& account = *server.server->OpenAccount("ann");
     const InventoryKey fossil(FossilPuzzle), dust(BoneDust);
     account.Add(fossil, 3);
@@ -95,9 +93,7 @@ TEST(Puzzles, AFossilIsDealtSolvedAndPaid) {
 
 TEST(Puzzles, ALumpIsOpenedOnceAndHasItsOwnTime) {
     TestServer server;
-    TestClient ann{server, "ann"};
-    ann.LogIn();
-    ann.Enter("MEADOW");
+    TestClient ann{server, "ann", "MEADOW"};
     server.server->OpenAccount("ann")->Add(InventoryKey(MonolithPuzzle), 1);
     const auto open = [&](BlockType lump) { return ann.Changes(Game("MGSt").Add(InventoryKey(lump)), {.told = true}); };
     const auto pass = [&](double seconds) {
@@ -123,9 +119,7 @@ TEST(Puzzles, ALumpIsOpenedOnceAndHasItsOwnTime) {
 
 TEST(Puzzles, AFinishedPicturePaysOnce) {
     TestServer server;
-    TestClient ann{server, "ann"};
-    ann.LogIn();
-    ann.Enter("MEADOW");
+    TestClient ann{server, "ann", "MEADOW"};
     Account& account = *server.server->OpenAccount("ann");
     World& world = server.server->FindRoom("MEADOW")->world;
     const Vector2i corner = world.playerStartPosition + Vector2i{-1, 2};
@@ -170,9 +164,7 @@ TEST(WorldEvents, TheTenthBlowCatchesAndOnlyTheCatcherIsPaid) {
     const InventoryKey prize(ConsumableEasterEggPresent);
     Account &anns = *server.server->OpenAccount("ann"), &bens = *server.server->OpenAccount("ben");
     const int before = anns.record.GetCount(prize), bensBefore = bens.record.GetCount(prize);
-    TestClient cid{server, "cid"};  // comes later
-    cid.LogIn();
-    cid.Enter("MEADOW");
+    TestClient cid{server, "cid", "MEADOW"};  // comes later
     cid.Ask({Message("RtP")});
     do news = cid.Await("WREU");
     while (!news.ContainsKey("WREVU"));
@@ -318,9 +310,7 @@ TEST(WorldEvents, NothingComesOnTheEntrance) {
 TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
     ASSERT_TRUE(ServerOption::Set("--event", "RiftEvent"));
     TestServer server;
-    TestClient ann{server, "ann"};
-    ann.LogIn();
-    ann.Enter("MEADOW");
+    TestClient ann{server, "ann", "MEADOW"};
     ann.Ask({Message("RtP")});
     Room& room = *server.server->FindRoom("MEADOW");
     const auto run = [&](double seconds) { server.Pass(room, seconds); };
@@ -362,9 +352,7 @@ TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
 TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 9, 15), 0, 0);  // a quiet Tuesday
     TestServer server;
-    TestClient ann{server, "ann"};
-    ann.LogIn();
-    ann.Enter("MEADOW");
+    TestClient ann{server, "ann", "MEADOW"};
     ann.Ask({Message("RtP")});
     Account& account = *server.server->OpenAccount("ann");
     PlayerData& record = account.record;
@@ -427,9 +415,7 @@ TEST(WorldEvents, WeekendsHoldWhatTheyPromise) {
 TEST(WorldEvents, ButterfliesHaveASeason) {
     BrindleTime::SetTimeOffset(DateTime::FromDate(2026, 9, 15), 0, 0);
     TestServer server;
-    TestClient ann{server, "ann"};
-    ann.LogIn();
-    ann.Enter("MEADOW");
+    TestClient ann{server, "ann", "MEADOW"};
     ann.Ask({Message("RtP")});
     Room& room = *server.server->FindRoom("MEADOW");
     const auto swarmsInADay = [&] {

@@ -58,7 +58,6 @@ void PutEnemies(Course& course) {
             enemies.Put(room == lastRoom && isBossThere ? NetherBossWraith : kinds[room.y][Random::Range(0, 3)], place);
         }
 }
-void Begin(Course& course) { course.room.Of<RunEnemies>().Wake(); }
 
 std::vector<std::int32_t> Figures(const Course& course) {
     const auto& enemies = course.room.Of<RunEnemies>();
@@ -81,7 +80,7 @@ const CourseKind deepNether{.world = WorldType::DeepNether,
                             .opened = PutEnemies,
                             .figures = Figures,
                             .pay = Pay,
-                            .begin = Begin,
+                            .begin = RunEnemies::WakeIn,
                             .lost = Lost};
 
 Room* Find(Session& session, const WorldItem& portal) {

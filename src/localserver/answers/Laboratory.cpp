@@ -135,7 +135,6 @@ void PutEnemies(Course& course) {
         }
     enemies.total++;  // the boss comes when he is visited
 }
-void Begin(Course& course) { course.room.Of<RunEnemies>().Wake(); }
 
 std::vector<std::int32_t> Figures(const Course& course) {
     const Hall last = HallOf(lastRoom);
@@ -159,7 +158,7 @@ const CourseKind laboratory{.world = WorldType::SecretBaseLaboratory,
                             .opened = PutEnemies,
                             .figures = Figures,
                             .pay = Pay,
-                            .begin = Begin,
+                            .begin = RunEnemies::WakeIn,
                             .lost = Lost,
                             .livesOnce = false,
                             .hasTreasury = true};

@@ -116,8 +116,13 @@ void Lessons::Begin(Account& account, TutorialState state) {
     Resume(account);
 }
 
+bool Lessons::MayHelp(Account& account) {
+    constexpr int most = 20;
+    return account.lessonsHelp < most && ++account.lessonsHelp;
+}
+
 void Lessons::Resume(Account& account) {
-    constexpr int priceOfClothes = 100, mostHelp = 20;  // or one lives on it
+    constexpr int priceOfClothes = 100;
     PlayerData& player = account.record;
     if (!account.getsHints)
         for (int i = 0; i < int(InstructionEventsCompleted::InstructionEventVariables_Count); i++)
@@ -126,7 +131,7 @@ void Lessons::Resume(Account& account) {
     const InventoryKey lock(ConfigData::newPlayerInitLock);
     if (IsLearning(player)) player.FinalizeGenderSelectionBeforeTutorialStarts();  // all things are new
     const bool lacksSomething = IsLearning(player) ? player.gems < priceOfClothes : !player.IsItemAvailable(lock);
-    if (lacksSomething && account.lessonsHelp++ < mostHelp)
+    if (lacksSomething && MayHelp(account))
         IsLearning(player) ? void(player.gems = priceOfClothes) : account.Add(lock, 1);
     account.isChanged = true;
 }

@@ -11,5 +11,6 @@ enum class TutorialState : std::int32_t;
 namespace Lessons {
 void Begin(Account& account, TutorialState state);  // of a new player
 void Resume(Account& account);                      // at each login
+bool MayHelp(Account& account);                     // with things once more; not for ever, or one lives on it
 bool IsLearning(const PlayerData& player);          // until then his things are lent to him, and he goes nowhere else
 }  // namespace Lessons

@@ -82,7 +82,6 @@ void PutEnemies(Course& course) {
                 enemies.Put(kinds[room.y][Random::Range(0, 2)],
                             Caves::FloorOf(course.room.world, roomSize, room) + Vector2i{2, 0});
 }
-void Begin(Course& course) { course.room.Of<RunEnemies>().Wake(); }
 
 std::vector<std::int32_t> Figures(const Course& course) {
     const Progress& progress = course.room.Of<Progress>();
@@ -123,7 +122,7 @@ const CourseKind nether{.world = WorldType::NetherWorld,
                         .opened = PutEnemies,
                         .figures = Figures,
                         .pay = Pay,
-                        .begin = Begin,
+                        .begin = RunEnemies::WakeIn,
                         .lost = Lost,
                         .fell = TellFall,
                         .livesOnce = false};

@@ -3,6 +3,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
+#include "localserver/answers/Lessons.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Faces.h"
 #include "model/requests/Message.h"
@@ -46,8 +47,10 @@ void CreateCharacter(Session& session, const BSONObject& request) {
         {ConfigData::newPlayerInitHatMale, ConfigData::newPlayerInitHatFemale}};
     for (const auto& [man, woman] : suits) {
         const BlockType worn = isFemale ? woman : man, other = isFemale ? man : woman;
-        if (account.record.IsItemAvailable(InventoryKey(other))) account.Remove(InventoryKey(other));
-        if (!account.record.IsItemAvailable(InventoryKey(worn))) account.Add(InventoryKey(worn), 1);
+        const bool isExchanged = account.record.IsItemAvailable(InventoryKey(other));
+        if (isExchanged) account.Remove(InventoryKey(other));
+        if (!account.record.IsItemAvailable(InventoryKey(worn)) && (isExchanged || Lessons::MayHelp(account)))
+            account.Add(InventoryKey(worn), 1);
         account.Wear(worn);
     }
     session.SendInventory();

@@ -1,5 +1,6 @@
 #include "localserver/answers/RunEnemies.h"
 
+#include "localserver/Course.h"
 #include "localserver/Session.h"
 #include "model/player/PerkData.h"
 
@@ -14,6 +15,8 @@ void RunEnemies::Put(AIEnemyType type, Vector2i place, int group) {
     groups[enemy->body.id] = group;
     total++;
 }
+
+void RunEnemies::WakeIn(Course& course) { course.room.Of<RunEnemies>().Wake(); }
 
 std::optional<int> RunEnemies::Count(AIEnemyType type, int id) {
     const auto found = groups.extract(id);

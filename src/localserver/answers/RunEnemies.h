@@ -7,12 +7,15 @@
 #include "model/data/AIEnemyConfigData.h"
 #include "model/requests/Message.h"
 
+class Course;
+
 class RunEnemies {
 public:
     explicit RunEnemies(Room& room);
 
     void Put(AIEnemyType type, Vector2i place, int group = 0);
     void Wake() { enemies.SetState(AIEnemyActionState::Active); }
+    static void WakeIn(Course& course);  // the beginning of most runs
 
     // Counts one that has fallen: its group. Nothing for shots, and for those that others have called up.
     std::optional<int> Count(AIEnemyType type, int id);

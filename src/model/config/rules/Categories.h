@@ -1,4 +1,4 @@
-// The inventory's tabs and filters, the tiers of items, and which offers of the shop end with a purchase.
+// The inventory's tabs and filters, and the tiers of items.
 #pragma once
 #include <string>
 #include <vector>

@@ -25,8 +25,5 @@ BlockType GetPrizeBlockTypeByChangeBlock(BlockType type);
 Vector3 GetBlockEffectEulerAnglesByDirection(BlockDirection direction);
 BlockType ConvertBlockTypeToSplashBlockType(BlockType type);  // what the avatar's landing splashes like
 bool CanPlaceSeedTopOf(BlockType type);
-
-// The drawing layer's number: the enumeration's own.
-
 bool IsBlockOnlyRatingBoard(BlockType type);  // of the world that the player is in
 }  // namespace ConfigData

@@ -1,4 +1,4 @@
-// Prices and fees that the client reckons itself. The server decides what is really charged.
+// Prices and fees: the client shows them, the server charges them.
 #pragma once
 #include <array>
 #include <vector>
