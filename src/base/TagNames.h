@@ -3,6 +3,7 @@
 #include <array>
 #include <string_view>
 
+#include "base/HexColor.h"
 #include "base/Text.h"
 
 enum class TagName {
@@ -28,12 +29,7 @@ inline constexpr std::array<std::string_view, std::size_t(TagName::COUNT)> tagNa
 
 // Of what stands between the brackets, without a slash; COUNT for what is no tag.
 inline TagName FindTagName(std::string_view tag) {
-    if (tag.starts_with('#')) {
-        const std::string_view digits = tag.substr(1);
-        const bool isColor = (digits.size() == 6 || digits.size() == 8) &&
-                             digits.find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
-        return isColor ? TagName::Color : TagName::COUNT;
-    }
+    if (tag.starts_with('#')) return ReadHexColor(tag.substr(1)) ? TagName::Color : TagName::COUNT;
     const std::string_view name = tag.substr(0, tag.find_first_of("= "));  // a tab makes it another word
     for (std::size_t i = 0; i < tagNames.size(); i++)
         if (EqualsIgnoringCase(tagNames[i], name)) return TagName(i);

@@ -19,7 +19,7 @@ protected:
     Player* AddPlayer(float x) {
         Player* other = MakeAvatar()->GetComponent<Player>();
         other->SetPlayerData(std::make_shared<PlayerData>());
-        other->ResetForPlayerPool({});
+        other->ResetForPlayerPool();
         other->node->SetPosition({x, 5});
         return other;
     }
@@ -44,12 +44,12 @@ TEST_F(AvatarClothes, ANewWorldShowsOnlyWhatIsStillThere) {
     const AnimatorBrindle& torso = *player->GetTorsoAnimator();
     player->myPlayerData->AddItemToInventory(InventoryKey(ShirtHeart), 1);
     player->ChangeWearable(ShirtHeart, false);
-    player->ResetForPlayerPool({});
+    player->ResetForPlayerPool();
     EXPECT_EQ(torso.BlockAt(Slot::Shirt), ShirtHeart);
     player->myPlayerData->RemoveItemsFromInventory(InventoryKey(ShirtHeart));
-    player->ResetForPlayerPool({});
+    player->ResetForPlayerPool();
     EXPECT_EQ(torso.BlockAt(Slot::Shirt), Underwear);
-    EXPECT_EQ(player->GetLegsAnimator()->BlockAt(Slot::Tights), Underwear);  // nobody has that in the inventory
+    EXPECT_EQ(player->playerLegsAnimator->BlockAt(Slot::Tights), Underwear);  // nobody has that in the inventory
 }
 
 TEST_F(AvatarClothes, AHeldFaceOutlivesTheBodysOwn) {

@@ -99,7 +99,7 @@ TEST_F(AvatarLooks, TheArmRunsOnAfterAStrikeWhileRunning) {
 TEST_F(AvatarLooks, OnlyItsOwnButtonOpensAParachute) {
     Player* other = MakeAvatar()->GetComponent<Player>();
     other->SetPlayerData(std::make_shared<PlayerData>());
-    other->ResetForPlayerPool({});
+    other->ResetForPlayerPool();
     other->ChangeWearableOrWeaponRemote(BackParachute, 0);
     Wear(BackParachute);
     player->jumpButton = true;

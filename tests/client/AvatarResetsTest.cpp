@@ -53,35 +53,33 @@ Changed ChangeAllFields(Player& player) {
     Changed changed;
     FIELDS(PlayerIdentityState, isLocalPlayer, isAwakeDone, isStartDone, myPlayerData, ownPlayerData, wrapper,
            wrapperDirectionScale, uiWrapper, playerCharacterController2D, playerLegsAnimator, playerTorsoAnimator,
-           playerHeadAnimator, playerTopArmAnimator, playerBottomArmAnimator, playerBackAnimator)
+           playerHeadAnimator, playerTopArmAnimator)
     FIELDS(PlayerButtonState, leftButton, leftButtonDown, leftButtonUp, rightButton, rightButtonDown, rightButtonUp,
-           jumpButton, jumpButtonDown, jumpButtonUp, useButton, useButtonDown, useButtonUp, fishingLeftButton,
-           fishingRightButton, shouldActivateJumpButtonFlags, bananaFarmTimeCounter)
+           jumpButton, jumpButtonDown, jumpButtonUp, useButton, fishingLeftButton, fishingRightButton,
+           shouldActivateJumpButtonFlags, bananaFarmTimeCounter)
     FIELDS(PlayerTouchState, shouldCheckDoAction, shouldCheckDoActionMultiple, shouldCheckDoActionMultipleTouchesFlag,
-           isDoingMultitouchAction, doMultitouchActionTimeCounter, wrenchTouchIsDone, wiringTouchIsDone,
-           cooldownToUseFistMultiplier)
+           doMultitouchActionTimeCounter, wrenchTouchIsDone, wiringTouchIsDone, cooldownToUseFistMultiplier)
     FIELDS(PlayerFacingState, lastPlayerDirection, directionWrapperLocalPosition, rotatingTopArm, rotatingTopArmAngle,
            isForceTopArmRotateDone, topArmItem)
     FIELDS(PlayerMovementTuning, gravity, runSpeed, groundDamping, inAirDamping, airResistance, maxFallVelocity,
            jumpNormalHeight, jumpMinHeight)
-    FIELDS(PlayerMovementState, velocity, deltaMovement, normalizedHorizontalSpeed, lastNormalizedHorizontalSpeed,
-           lastFrameVelocityY, runSpeedPoisonedMultiplier, animationSpeedPoisonedMultiplier, isFirstStartFallDone,
-           doMoveAnimationFlag, jumpMode, isContinuesJumpingActivated, jumpHeight, jumpCounter, isJumpLanding,
-           isDoubleJumpFirstJumpDone, isTripleJumpFirstJumpDone, isTripleJumpSecondJumpDone,
-           cooldownCounterToForceQuitJumpWhenHeaded, canUseRocket, isRocketActive, isRocketDeactivatedByEmptyFuel,
-           rocketFuel, rocketFuelRegenerationCooldown, rocketHeightIncreaseSpeed, canUseMountFlying,
-           isMountFlyingActive, mountFlyingHeightIncreaseSpeed, isStunnedBeforeGrounded, isStunnedBeforeTime,
-           resetStunnedBeforeGroundedFixedStepCounter, resetStunnedBeforeTimeFixedStepCounter,
-           didTakeVelocityChangeFromHit, velocityChangeFromHitDirection, velocityChangeFromHit,
-           velocityChangeFromHitMax, playerHitOtherPlayerVelocityChangeSpeed, lastStrikerPosition)
+    FIELDS(PlayerMovementState, velocity, normalizedHorizontalSpeed, lastNormalizedHorizontalSpeed, lastFrameVelocityY,
+           runSpeedPoisonedMultiplier, animationSpeedPoisonedMultiplier, isFirstStartFallDone, doMoveAnimationFlag,
+           jumpMode, isContinuesJumpingActivated, jumpHeight, jumpCounter, isJumpLanding, isDoubleJumpFirstJumpDone,
+           isTripleJumpFirstJumpDone, isTripleJumpSecondJumpDone, cooldownCounterToForceQuitJumpWhenHeaded,
+           canUseRocket, isRocketActive, isRocketDeactivatedByEmptyFuel, rocketFuel, rocketFuelRegenerationCooldown,
+           rocketHeightIncreaseSpeed, canUseMountFlying, isMountFlyingActive, mountFlyingHeightIncreaseSpeed,
+           isStunnedBeforeGrounded, isStunnedBeforeTime, resetStunnedBeforeGroundedFixedStepCounter,
+           resetStunnedBeforeTimeFixedStepCounter, didTakeVelocityChangeFromHit, velocityChangeFromHitDirection,
+           velocityChangeFromHit, velocityChangeFromHitMax, playerHitOtherPlayerVelocityChangeSpeed,
+           lastStrikerPosition)
     FIELDS(PlayerBounceState, bounceSphereFromBlock, bounceSphereFromAIEnemy, shouldPlayBounceAudio)
-    FIELDS(PlayerSurroundings, currentPlayerPosition, currentPlayerMapPoint, currentPlayerAboveMapPoint,
-           currentPlayerAboveWaterMapPoint, currentPlayerRightMapPoint, currentPlayerBelowMapPoint,
-           currentPlayerLeftMapPoint, currentPlayerPositionBlockType, currentPlayerPositionBlockWaterType,
-           currentPlayerPositionAboveBlockType, currentPlayerPositionAboveBlockWaterType,
-           currentPlayerPositionRightBlockType, currentPlayerPositionBelowBlockType, currentPlayerPositionLeftBlockType,
-           lastPlayerWaterMapPoint, lastPlayerDoorMapPoint, lastPlayerPositionBlockWaterType,
-           lastPlayerPositionDoorBlockType)
+    FIELDS(PlayerSurroundings, currentPlayerMapPoint, currentPlayerAboveMapPoint, currentPlayerAboveWaterMapPoint,
+           currentPlayerRightMapPoint, currentPlayerBelowMapPoint, currentPlayerLeftMapPoint,
+           currentPlayerPositionBlockType, currentPlayerPositionBlockWaterType, currentPlayerPositionAboveBlockType,
+           currentPlayerPositionAboveBlockWaterType, currentPlayerPositionRightBlockType,
+           currentPlayerPositionBelowBlockType, currentPlayerPositionLeftBlockType, lastPlayerWaterMapPoint,
+           lastPlayerDoorMapPoint, lastPlayerPositionBlockWaterType, lastPlayerPositionDoorBlockType)
     FIELDS(PlayerReportState, currentServerPlayerMapPoint, previousServerPlayerMapPoint, previousLocalPlayerMapPoint,
            lastAnimation, lastDirection, justWarped, battleStateInLastMapPoint)
     FIELDS(PlayerTileInteractionState, cooldownCounterToActivateBlockInteraction, doBlocksNeedInputAfterReserved,
@@ -106,7 +104,7 @@ Changed ChangeAllFields(Player& player) {
            shouldDoLevelUpEffectsNewLevel, shouldDoLevelUpEffectsDelayCounter, effects, backEffect)
     FIELDS(PlayerToolState, wrench, throwBlocks, throwBlocksIndex, throwBlockTargetPosition, throwBlockBlockType,
            throwBlockSelectedTool)
-    FIELDS(PlayerFishingState, fishingState, fishingLine, fishStrikes)
+    FIELDS(PlayerFishingState, fishingState, fishingLine)
     FIELDS(PlayerAppearanceState, looks, didTorsoChangeAnimation, skipFirstFallPlayerDust, wantedFace,
            currentPlayerSortingLayerType, playerRenderOrderLevel, activeSpeechBubble, speechBubbleTimer,
            playerOverheadNotification, overheadNotificationTimer)
@@ -131,7 +129,7 @@ protected:
 }  // namespace
 
 TEST_F(AvatarResets, ANewWorldLeavesOnlyTheseAsTheyWere) {
-    EXPECT_EQ(KeptBy([&] { player->ResetForPlayerPool(here); }),
+    EXPECT_EQ(KeptBy([&] { player->ResetForPlayerPool(); }),
               "lastPlayerDirection lastNormalizedHorizontalSpeed isFirstStartFallDone jumpCounter "
               "rocketHeightIncreaseSpeed canUseMountFlying mountFlyingHeightIncreaseSpeed "
               "resetStunnedBeforeGroundedFixedStepCounter resetStunnedBeforeTimeFixedStepCounter "

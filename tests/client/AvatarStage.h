@@ -62,8 +62,8 @@ protected:
         if (world.GetBlockWaterType(start + Vector2i{1, 0}) != BlockType::None) Put(BlockType::Water, start);
         if (!player) player = MakeAvatar()->GetComponent<Player>();
         controller->player = player;
-        player->SetIsLocalPlayer(true);
-        player->ResetForPlayerPool(start);
+        player->isLocalPlayer = true;
+        player->ResetForPlayerPool();
         player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint(start));
         Run(0.5f);
     }

@@ -4,7 +4,6 @@
 #include "client/looks/AvatarCopy.h"
 #include "client/looks/FamiliarAnimator.h"
 #include "client/looks/PlayerLooks.h"
-#include "client/looks/PlayerRendering.h"
 #include "client/looks/WearableMeter.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/InfoPopupUI.h"
@@ -71,7 +70,7 @@ protected:
 
 TEST_F(AvatarScene, ACopyLooksLikeThePlayerInEverythingThatCanBeWorn) {
     auto* copy = Node::Create("Copy")->AddComponent<AvatarCopy>();
-    player->SetIsRocketActiveBySimpleRemoteInterpolation(true);  // those of copies always burn
+    player->isRocketActive = true;  // those of copies always burn
     int compared = 0;
     for (int i = 1; i < blockTypeCount; i++) {
         const auto item = BlockType(i);
@@ -250,19 +249,4 @@ TEST_F(AvatarScene, ANewNoticeReplacesTheLastAndStaysItsWholeTime) {
     EXPECT_EQ(ControllerHelper::rootUI->GetTopMostMenuItem(), Screen::GameplayUI);
     Run(0.5f);
     EXPECT_EQ(notice->tweenState, MenuTweenState::Hidden);
-}
-
-TEST(PlayerRendering, GivesEachAvatarACellOfThePicture) {
-    PlayerRendering grid;
-    for (int i = 0; i < 64; i++) EXPECT_EQ(grid.GetFreeTexturePointIndex(), i);
-    EXPECT_EQ(grid.GetFreeTexturePointIndex(), 0) << "none is free";
-    grid.SetTexturePointIndexFree(64);
-    grid.SetTexturePointIndexFree(1);
-    EXPECT_EQ(grid.GetFreeTexturePointIndex(), 1);
-    const Vector2 first = grid.GetPlayerRenderHelperPosition(0), tenth = grid.GetPlayerRenderHelperPosition(9);
-    EXPECT_NEAR(first.x, -2.24f, 1e-5f);
-    EXPECT_NEAR(first.y, -2.52f, 1e-5f);
-    EXPECT_NEAR(tenth.x, -1.6f, 1e-5f);
-    EXPECT_NEAR(tenth.y, -1.88f, 1e-5f);
-    EXPECT_EQ(grid.GetPlayerRenderHelperTextureOffset(3), (Vector2{0.375f, 0}));
 }

@@ -142,7 +142,7 @@ private:
         player->isLocalPlayer = false;
         player->SetPlayerData(Dressed(index));
         player->MyStart();
-        player->ResetForPlayerPool(place);
+        player->ResetForPlayerPool();
         others.push_back(player);
     }
 

@@ -84,7 +84,7 @@ TEST_F(Hud, DefeatsAreToldOneAfterTheOther) {
     EXPECT_EQ(width(), 0);
 }
 
-TEST_F(Hud, TheTimeBarStandsStillWhileItIsFrozen) {
+TEST_F(Hud, TheTimeBarShowsWhatIsLeft) {
     Enter();
     const DateTime now = BrindleTime::Get();
     WorldTimeLeftBarUI::SetWorldTimeLeftBarValues("", now.AddSeconds(-300), now.AddSeconds(300));
@@ -92,9 +92,6 @@ TEST_F(Hud, TheTimeBarStandsStillWhileItIsFrozen) {
     Run(0.5f);
     const BaseMenuUI* bar = ControllerHelper::rootUI->GetMenufromCache(Screen::WorldTimeLeftBarUI);
     const auto* left = BaseMenuUI::FindComponent<Progressbar>(bar->node, "TopItems/Timebar");
-    EXPECT_NEAR(left->currentValue, 0.5f, 0.01f);
-    WorldTimeLeftBarUI::AddFreezeTimeSeconds(120);
-    Run(0.5f);
     EXPECT_NEAR(left->currentValue, 0.5f, 0.01f);
 }
 
@@ -228,7 +225,7 @@ TEST_F(Hud, TheTutorialAllowsOneThingAtATime) {
     Enter();
     const float closed = Height();
     Teach(TutorialState::TutorialPhase3, Lesson::Welcome);
-    drawer->ResetYLimit();
+    drawer->CalculateYLimit();
     Drag(OnBelt(BeltToolSelection::Wrench), 300);
     Press(Key::I);
     EXPECT_EQ(Height(), closed);

@@ -278,7 +278,7 @@ TEST_F(MainMenu, EscapeEndsTheTypingOrAPopupAndNotTheGame) {
     ASSERT_TRUE(InputField::Current());
     Press(Key::Escape);
     EXPECT_FALSE(InputField::Current());
-    Menu().ShowWorldGenPopup("Meadow", "");
+    Menu().ShowWorldGenPopup("Meadow");
     Settle();
     Press(Key::Escape);
     EXPECT_FALSE(IsShown(Screen::WorldGenerationPopupUI));
@@ -308,7 +308,7 @@ TEST_F(MainMenu, OnlyBiomesThatThePlayerCanPayForAreChosen) {
         {4999, "TTjW MEADOW 0"}, {5000, "TTjW MEADOW 1"}, {24999, "TTjW MEADOW 3"}, {25000, "TTjW MEADOW 4"}};
     for (const auto& [gems, dearest] : cases) {
         player->gems = gems;
-        ASSERT_TRUE(Menu().ShowWorldGenPopup("Meadow", ""));
+        ASSERT_TRUE(Menu().ShowWorldGenPopup("Meadow"));
         Settle();
         Tap("BottomBar/MainMenuBottomBar/News");  // beside it
         if (gems < 25000) Tap("Popups/WorldGenerationPopupUI/Biomes/Alien");
@@ -326,9 +326,9 @@ TEST_F(MainMenu, OnlyBiomesThatThePlayerCanPayForAreChosen) {
 
 TEST_F(MainMenu, ARefusalThatComesWhileTheBiomesCloseIsTold) {
     Open();
-    Menu().ShowWorldGenPopup("Meadow", "");
+    Menu().ShowWorldGenPopup("Meadow");
     Settle();
-    Menu().HideWorldGemPopup();
+    Menu().HidePopup(Screen::WorldGenerationPopupUI);
     Menu().TryToJoinFail(WorldJoinResult::TooManyPlayersInServer);
     Settle();
     EXPECT_TRUE(PopupSays(Text("JOINFAIL_SERVERFULL")));
@@ -339,7 +339,7 @@ TEST_F(MainMenu, AJoinIsSentOnlyWithAGoodNameFromAStillPageOfWorlds) {
     StandIn<MainMenuPage>({Screen::MainMenuNews});
     Open();
     const auto join = [](const char* name) {
-        Menu().ClickJoinWorldFromMainMenu(name, "");
+        Menu().ClickJoinWorldFromMainMenu(name);
         return Sent();
     };
     for (const auto& [name, reason] : {std::pair{"  ", "ENTER_WORLD_NAME"}, {"a b", "JOINFAIL_INVALIDNAME"}}) {
@@ -355,9 +355,9 @@ TEST_F(MainMenu, AJoinIsSentOnlyWithAGoodNameFromAStillPageOfWorlds) {
     EXPECT_THAT(join("Meadow"), IsEmpty());
     Menu().ChangeToMenu(Screen::MainMenuWorlds);
     Settle();
-    Menu().SetMenuAnimating(true);
+    Menu().menuAnimating = true;
     EXPECT_THAT(join("Meadow"), IsEmpty());
-    Menu().SetMenuAnimating(false);
+    Menu().menuAnimating = false;
     EXPECT_THAT(join(" meadow "), ElementsAre("TTjW MEADOW 0"));
     EXPECT_TRUE(LoadingScreenController::IsFullScreen());
 }
@@ -417,7 +417,7 @@ TEST_F(MainMenu, QuestionsWaitTheirTurnOverOneVeil) {
     ask("first ", [&] { ask("third ", {}); });
     ask("second ", {});
     Settle();
-    EXPECT_FALSE(Menu().ShowWorldGenPopup("Meadow", ""));
+    EXPECT_FALSE(Menu().ShowWorldGenPopup("Meadow"));
     for (const char* topic : {"first ", "second ", "third "}) {
         EXPECT_TRUE(PopupSays(topic) && IsVeiled());
         Tap("Popups/BluePopupUI/PositiveButton");
@@ -429,7 +429,7 @@ TEST_F(MainMenu, QuestionsWaitTheirTurnOverOneVeil) {
 
 TEST_F(MainMenu, AQuestionOverAPopupLeavesThatOneUsableAndOverItsVeil) {
     Open();
-    Menu().ShowWorldGenPopup("Meadow", "");
+    Menu().ShowWorldGenPopup("Meadow");
     Settle();
     Ask({.topic = "Title", .body = "Shown", .mode = PopupMode::JustAction});
     Settle();
@@ -508,20 +508,6 @@ TEST_F(MainMenu, AnOfferIsRecalledFromTheSecondVisitOn) {
         EXPECT_EQ(Join(Sent(), ", "), sent);
         EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
     }
-}
-
-TEST_F(MainMenu, AfterALoginTheWorldsAreBackAndUsable) {
-    StandIn<MainMenuPage>({Screen::MainMenuPersonal});
-    player->nameChangeCounter = 1, player->xpLevel = 2;  // nothing to ask for
-    Open();
-    Bar().PersonalButtonClicked();
-    Settle();
-    ASSERT_TRUE(IsShown(Screen::MainMenuPersonal));
-    Menu().OnUserLoggedIn();
-    Settle(2);
-    EXPECT_TRUE(IsShown(Screen::MainMenuWorlds));
-    EXPECT_FALSE(IsShown(Screen::MainMenuPersonal));
-    EXPECT_FALSE(Menu().MenuIsAnimating());
 }
 
 TEST_F(MainMenu, WhatIsNewIsToldOnceAndAfterTheFirstVisitOfNewcomers) {

@@ -105,16 +105,6 @@ TEST_F(Movement, ANudgeDoesNotOutliveItsCorner) {
     EXPECT_EQ(nudgeAt(0.06f), 0);
 }
 
-TEST_F(Movement, TheSearchForGroundEnds) {
-    Build({"    ", "@   ", "#   "});
-    CharacterController2D& body = *player->playerCharacterController2D;
-    player->node->SetPosition({0, 9});
-    EXPECT_TRUE(body.WarpToGrounded());
-    EXPECT_NEAR(Place().y, tileSize / 2, 1e-4f);
-    player->node->SetPosition({-50, -50});
-    EXPECT_FALSE(body.WarpToGrounded());
-}
-
 TEST_F(Movement, AHeightBelowZeroIsNoJump) {
     Build({"     ", "  @  ", "#####"});
     const Vector2 place = Place();

@@ -33,7 +33,7 @@ protected:
         interpolation->SetValues(Place(), false, AnimationNames::Idle, PlayerDirection::Right);
         interpolation->SetTransform();
         other->MyStart();
-        other->ResetForPlayerPool(player->GetPlayerMapPoint());
+        other->ResetForPlayerPool();
         interpolation->ResetForPlayerPool(player->GetPlayerMapPoint());
         interpolation->SetTransform();
     }

@@ -34,10 +34,8 @@ protected:
         slot->rectangle->Fill();
         slot->AddComponent<Image>();
         auto* area = slot->AddComponent<TouchArea>();
-        area->down.Add(area,
-                       [this, area](const PointerEvent& event) { gesture->Triggered(event, true, area, 75, action); });
-        area->up.Add(area,
-                     [this, area](const PointerEvent& event) { releases += gesture->Triggered(event, false, area); });
+        area->down.Add(area, [this, area](const PointerEvent& event) { gesture->Triggered(event, true, 75, action); });
+        area->up.Add(area, [this, area](const PointerEvent& event) { releases += gesture->Triggered(event, false); });
     }
     static void Touch(Input::Phase phase, float seconds, float x = 100, int finger = 0) {
         Input::PutTouch(finger, phase, {x, 100});
@@ -92,7 +90,7 @@ TEST_F(Widgets, ASlotMakesUpForTheScalesAroundIt) {
     Node* screen =
         Layouts::Parse("Screen | scale 0.5\n  Group | scale 2\n    Top | use TopLevelSlotWithProgress", "", canvas);
     auto* slot = BaseMenuUI::FindComponent<TopLevelSlotWithProgress>(screen, "Group/Top");
-    slot->UpdateItem(slot->CalculateScales(screen, 0.5f, 128), {}, nullptr, true);
+    slot->UpdateItem(slot->CalculateScales(screen, 0.5f, 128), {}, true);
     const auto part = [&](const char* path) { return BaseMenuUI::FindGameObject(slot->node, path); };
     EXPECT_FLOAT_EQ(part("Item")->rectangle->OnScreen().width, 160) << "a frame around an item of 128 pixels";
     EXPECT_FALSE(part("Item/Sprite")->IsActive());
@@ -109,7 +107,7 @@ TEST_F(Widgets, ASlotWritesEachAmountInItsOwnWay) {
     auto* slot = Layouts::Load("GenericUIItemSlot", canvas)->GetComponent<GenericUIItemSlot>();
     const SlotScales scales = slot->CalculateScales(canvas, 1, 64);
     const Label* amount = BaseMenuUI::FindComponent<Label>(slot->node, "AmountText");
-    slot->UpdateNonItem(scales, RewardType::Gem, 2500);
+    slot->Show(RewardType::Gem, 2500);
     EXPECT_EQ(amount->Text(), "2\u00A0500");
     slot->UpdateItem(scales, {BlockType::SoilBlock, InventoryItemType::Block}, 2500);
     EXPECT_EQ(amount->Text(), "2500");
@@ -118,26 +116,22 @@ TEST_F(Widgets, ASlotWritesEachAmountInItsOwnWay) {
 }
 
 TEST_F(Widgets, ADrawersPartSwitchesItsPiecesAndTellsWhenItArrives) {
-    Node* body = Layouts::Parse("Body | box 0 0 50 80\n  List\n  Menu", "", canvas);
-    UIDrawerLayoutElement element(body->rectangle, UIDrawerLayoutElement::Drives::Position, {0, 1});
-    element.SetObjectsToToggle({"List"});
-    element.SetObjectsToHide({"Menu"});
+    Node* body = Layouts::Parse("Body | box 0 0 50 80\n  List", "", canvas);
+    UIDrawerLayoutElement element(body->rectangle, {0, 1});
+    element.toggledObjects = {body->Find("List")};
     std::string told;
-    element.onTweenCompleteCallback = [&] { told += "always "; };
-    element.onTweenCompleteOneTimeCallback = [&] { told += "once "; };
+    element.onTweenCompleteCallback = [&] { told += "arrived "; };
     element.Hide(true);
     EXPECT_FALSE(body->Find("List")->IsActive());
-    EXPECT_TRUE(element.ToggleVisibility(false));
-    EXPECT_FALSE(element.IsVisible());
+    element.ToggleVisibility();
+    EXPECT_TRUE(element.IsTweening());
     Run(0.3f);
-    EXPECT_TRUE(element.IsVisible());
+    EXPECT_FALSE(element.IsTweening());
     EXPECT_EQ(element.GetLocalPos().y, 80);
     EXPECT_TRUE(body->Find("List")->IsActive());
-    EXPECT_FALSE(body->Find("Menu")->IsActive());
-    element.TweenTo({}, UIDrawerLayoutElement::End::OneTimeCallback, true);
+    element.TweenTo({}, UIDrawerLayoutElement::End::Hidden, true);
     EXPECT_EQ(element.tweenState, MenuTweenState::Hidden);
-    EXPECT_EQ(told, "always once always ");
-    EXPECT_THROW(element.SetObjectsToHide({"Body"}), std::runtime_error);
+    EXPECT_EQ(told, "arrived arrived ");
 }
 
 TEST_F(Widgets, AnAnimationCarriesNoTimeIntoItsNextPicture) {

@@ -388,7 +388,7 @@ TEST_F(WorldScene, AVIPDoorShutsWhenTheTimeIsOver) {
     record->vipEndTime = DateTime::UtcNow().AddDays(1);
     Put(BonusDoorVIP, door);
     Run(0.5f);
-    controller->CheckVIPDoorColliders();  // begins no second watch, which would look a second from now
+    controller->CheckDoorCollider(door);  // begins no second watch, which would look a second from now
     EXPECT_FALSE(controller->IsDoorColliderOn(door));
     Run(0.7f);
     record->vipEndTime = {};

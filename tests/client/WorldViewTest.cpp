@@ -188,8 +188,7 @@ TEST_F(WorldView, TheCameraZoomsInWholePixelsAndFollows) {
     Node* rig = Node::Create("Rig");
     Node* eye = Node::Create("Eye", rig);
     Camera* camera = eye->AddComponent<Camera>();
-    PixelPerfectCamera* grid = eye->AddComponent<PixelPerfectCamera>();
-    grid->pixelatedPostProcessing = false;
+    eye->AddComponent<PixelPerfectCamera>();
     BrindleCamera* brindle = rig->AddComponent<BrindleCamera>();
     Node* avatar = Node::Create("Avatar");
     brindle->targetTransform = avatar;
@@ -212,7 +211,7 @@ TEST_F(WorldView, TheCameraZoomsInWholePixelsAndFollows) {
     EXPECT_EQ(sent(), 2);
     OutgoingMessages::Open(false);
 
-    // It lags behind a runner, catches up with one who stands, and every picture lies on the art's pixels.
+    // It lags behind a runner, catches up with one who stands, and every picture lies on the screen's pixels.
     for (int frame = 0; frame < 30; frame++) {
         avatar->SetPosition({float(frame) * 0.033f, 0});
         Engine::RunFrame(1 / 60.0f);
@@ -224,8 +223,8 @@ TEST_F(WorldView, TheCameraZoomsInWholePixelsAndFollows) {
     camera->beforePicture.Add(avatar, [&] { shown = eye->Position().XY(); });
     for (int frame = 0; frame < 60; frame++) Engine::RunFrame(1 / 60.0f);
     EXPECT_NEAR(rig->Position().x, avatar->Position().x, 1e-3);
-    const float origin = (shown.x + (1 - 1920) * 0.005f / 7) * 100;
-    EXPECT_NEAR(origin, std::round(origin), 1e-2);
+    const float left = shown.x * 700 - 1920 / 2;
+    EXPECT_NEAR(left, std::round(left), 1e-2);
 }
 
 TEST_F(WorldView, AScreenNarrowerThanATileHasOneZoom) {
@@ -238,7 +237,7 @@ TEST_F(WorldView, AScreenNarrowerThanATileHasOneZoom) {
 TEST_F(WorldView, AViewThatTremblesBetweenTwoRowsComesToRest) {
     Node* eye = Node::Create("Eye");
     PixelPerfectCamera* grid = eye->AddComponent<PixelPerfectCamera>();
-    const float toOrigin = (Window::Size().y - 1) / 2;
+    const float toOrigin = Window::Size().y / 2;
     const auto shownAt = [&](int row) {
         eye->SetPosition({0, (float(row) - toOrigin) / 100});
         grid->CalculatePixelPerfectPosition();
@@ -280,15 +279,15 @@ TEST_F(WorldView, AMinesLightRunsOutAndCrystalsBringItBack) {
     light.InitLightCrystalTimeStartCooldown();
     pass(11);
     EXPECT_NEAR(light.GetLightCrystalTimeLeft(), 35, 0.3f);
-    light.UpdateByBreakBlock(LightingType::Mining, MiningLightCrystalLarge);
-    light.UpdateByBreakBlock(LightingType::Mining, MiningLightCrystalLarge);
+    light.UpdateByCrystal(LightingType::Mining, MiningLightCrystalLarge);
+    light.UpdateByCrystal(LightingType::Mining, MiningLightCrystalLarge);
     EXPECT_FLOAT_EQ(light.GetLightCrystalTimeLeft(), 60);
     EXPECT_LT(light.Darkness(), 1);
     pass(61);
     EXPECT_EQ(light.GetLightCrystalTimeLeft(), 0);
     EXPECT_EQ(light.Darkness(), 1);
     EXPECT_LT(light.PoolSize(), 5);
-    light.UpdateByCollectable(LightingType::Mining, MiningLightCrystalSmall);
+    light.UpdateByCrystal(LightingType::Mining, MiningLightCrystalSmall);
     EXPECT_GT(light.PoolSize(), 5);
     EXPECT_LT(light.Darkness(), 1);
     StaticPlayer::ClearStaticPlayer();

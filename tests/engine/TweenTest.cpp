@@ -50,26 +50,19 @@ TEST_F(TweenTest, PingPongPausesBetweenItsTurnsAndEndsAtTheStart) {
     EXPECT_EQ(ends, 1);
 }
 
-TEST_F(TweenTest, ThreeWaysToStop) {
+TEST_F(TweenTest, TwoWaysToStop) {
     Tween tween = Tweens::LocalPosition(node, {1, 0}, 1).WhenDone(node, count);
     tween.Drop();
     Frame();
     EXPECT_FLOAT_EQ(X(), 0);
     EXPECT_EQ(ends, 0);
 
-    tween = Tweens::LocalPosition(node, {1, 0}, 1).WhenDone(node, count);
-    tween.FinishSoon();
-    EXPECT_FLOAT_EQ(X(), 0);
-    Frame();
-    EXPECT_FLOAT_EQ(X(), 1);
-    EXPECT_EQ(ends, 1);
-
     tween = Tweens::LocalPosition(node, {2, 0}, 1).WhenDone(node, count);
     tween.FinishNow();
     EXPECT_FLOAT_EQ(X(), 2);
-    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(ends, 1);
     tween.FinishNow();
-    EXPECT_EQ(ends, 2);
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(TweenTest, ADeadTargetEndsItSilently) {

@@ -33,7 +33,7 @@ struct Obstacle {
 Obstacle ObstacleInMenu(const MainMenuLogic& menu) {
     if (!menu.OpenPopups().empty()) return {"the popup " + menu.OpenPopups().back()->node->name, true};
     if (menu.GetBlackVeil()->IsActiveAndEnabled()) return {"the menu's veil"};
-    if (menu.MenuIsAnimating()) return {"a page that doesn't come to rest"};
+    if (menu.menuAnimating) return {"a page that doesn't come to rest"};
     if (!MainMenuLogic::allowWorldJoin) return {"a menu that lets nobody into a world"};
     return {};
 }
@@ -53,7 +53,7 @@ Obstacle ObstacleInWorld(const RootUI& screens, const GameplayUI& hud, const Pla
     for (const Image* veil : screens.blackVeilGraphics)
         if (veil && veil->IsActiveAndEnabled()) return {"a veil"};
     if (screens.isGamePlayUIHidden) return {"a hidden display"};
-    if (!hud.GetShouldWeHandleButtonPress()) return {"a display that takes no taps"};
+    if (!hud.ShouldWeHandleButtonPress()) return {"a display that takes no taps"};
     if (!avatar.CanUseButtons()) return {"an avatar that answers no buttons"};
     if (!IsHandAsShown(*ControllerHelper::worldController, *ControllerHelper::beltControl))
         return {"a belt that shows another tool than the hand holds"};

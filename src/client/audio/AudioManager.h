@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "client/audio/SoundTable.h"
+#include "client/audio/SoundType.h"
 #include "engine/scene/Component.h"
 #include "engine/sound/AudioSource.h"
 #include "model/world/BlockType.h"

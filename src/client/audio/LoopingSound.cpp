@@ -24,8 +24,7 @@ void LoopingSound::Stop() {
 void LoopingSound::Fit() {
     if (!source) return;
     const AudioManager* audio = ControllerHelper::audioManager;
-    const Player* listener = LocalAvatar();
-    const float distance = listener ? Distance(listener->node->Position().XY(), node->Position().XY()) : 0;
+    const float distance = DistanceToAvatar(node->Position().XY());
     const bool isSilent = !audio || audio->IsMuteAudioActive();
     source->settings.pitch = pitch;
     source->SetVolume(

@@ -8,6 +8,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "client/audio/SoundType.h"
 #include "model/config/CardTypes.h"
 #include "model/config/EnemyTypes.h"
 #include "model/world/BlockType.h"

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "client/audio/SoundType.h"
 #include "model/config/Functions.h"
 
 enum class SoundKey : std::uint8_t { Block, Material, Enemy, Rarity, CardType };  // what a kind may sound different for

@@ -79,7 +79,7 @@ void Player::OnButtonDown(UIActionButtonName button) {
             else
                 jumpButton = jumpButtonDown = true;
             break;
-        case UseButton: useButton = useButtonDown = true; break;
+        case UseButton: useButton = true; break;
     }
 }
 
@@ -106,10 +106,7 @@ void Player::OnButtonUp(UIActionButtonName button) {
             jumpButton = shouldActivateJumpButtonFlags = false;
             jumpButtonUp |= counts;
             break;
-        case UseButton:
-            useButton = false;
-            useButtonUp |= counts;
-            break;
+        case UseButton: useButton = false; break;
     }
 }
 

@@ -2,7 +2,6 @@
 #pragma once
 #include <string>
 
-#include "model/config/AvatarStates.h"
 #include "model/config/AvatarTypes.h"
 #include "model/world/BlockType.h"
 

@@ -93,12 +93,3 @@ Vector2i Player::GetPlayerMapPointForServer() const {
     const Vector3 feet = node->Position();
     return PositionConversions::ConvertPlayersWorldPointToMapPointFromFeet(feet.x, feet.y);
 }
-
-// The darkness of dark worlds is drawn in the scene, and needs no word.
-void Player::HandleZoom() {
-    WorldController* controller = ControllerHelper::worldController;
-    if (!controller) return;
-    controller->SetCollectableStackNumberSpriteZoomScale();
-    controller->SetGiftBoxStackNumberSpriteZoomScale();
-    controller->UpdateWeatherParticleByZoom();
-}

@@ -12,6 +12,11 @@ Player* LocalAvatar() {
     return controller ? controller->player.Get() : nullptr;
 }
 
+float DistanceToAvatar(Vector2 place) {
+    const Player* avatar = LocalAvatar();
+    return avatar ? Distance(place, avatar->node->Position().XY()) : 0;
+}
+
 void HandOver(InventoryKey key, int amount) {
     PlayerData& me = *StaticPlayer::playerData;
     me.RemoveItemsFromInventory(key, amount);

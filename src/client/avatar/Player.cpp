@@ -3,6 +3,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/audio/MountAudioUpdater.h"
 #include "client/avatar/Companions.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/avatar/NameTags.h"
 #include "client/avatar/movement/CharacterController2D.h"
 #include "client/avatar/movement/Steps.h"
@@ -87,7 +88,7 @@ void Player::SetPlayerData(std::shared_ptr<PlayerData> data) {
     myPlayerData = ownPlayerData.get();
 }
 
-void Player::ResetForPlayerPool(Vector2i) {
+void Player::ResetForPlayerPool() {
     if (!isStartDone) MyStart();
     node->SetActive(true);
     if (isLocalPlayer) UseSessionRecord();
@@ -171,7 +172,7 @@ void Player::ComeToLife() {
 }
 
 void Player::Rest() {
-    velocity = deltaMovement = {};
+    velocity = {};
     if (playerCharacterController2D) playerCharacterController2D->velocity = {};
     lastFrameVelocityY = 0;
     didTakeVelocityChangeFromHit = false;
@@ -271,11 +272,7 @@ void Player::ShowLabels(bool show) {
 
 // --- Sounds
 
-float Player::DistanceFromLocalPlayer() const {
-    const WorldController* controller = ControllerHelper::worldController;
-    const Player* local = controller ? controller->player.Get() : nullptr;
-    return isLocalPlayer || !local ? 0 : Distance(node->Position().XY(), local->node->Position().XY());
-}
+float Player::DistanceFromLocalPlayer() const { return isLocalPlayer ? 0 : DistanceToAvatar(node->Position().XY()); }
 
 void Player::PlaySound(SoundType type, BlockType blockType) const {
     AudioManager::Play(type, blockType, DistanceFromLocalPlayer());

@@ -59,28 +59,24 @@ public:
     void OnPause(bool paused) override;
 
     // --- The avatar's life
-    void MyStart();                              // builds it, also again for another player
-    void ResetForPlayerPool(Vector2i mapPoint);  // a used one begins anew
+    void MyStart();             // builds it, also again for another player
+    void ResetForPlayerPool();  // a used one begins anew
     void DeactivatePlayerByPlayerPool();
     // The local avatar stands at a point after a respawn, a portal or a warp; those through a portal keep their health.
     void ResetFunctionalityLocal(Vector2i respawnPoint, bool fromPortal);
     void NewPlayerDataReceived();
     void SetPlayerData(std::shared_ptr<PlayerData> data);  // another player's
-    void SetIsLocalPlayer(bool isLocal) { isLocalPlayer = isLocal; }
-    bool GetIsLocalPlayer() const { return isLocalPlayer; }
 
     // --- Buttons and touches of the local player
     void OnButtonDown(UIActionButtonName button);
     void OnButtonUp(UIActionButtonName button);
     void StopPlayer();  // lets go of everything
     bool CanUseButtons() const { return !isPortalAnimationActive && !isDead && !isWaitingDeath; }
-    void HandleZoom();  // what keeps its size on the screen follows the camera
 
     // --- Facing and aiming
     void CheckIfShouldFlipPlayer(Vector2i mapPoint);  // turns toward it
     void FlipToRight();
     void FlipToLeft();
-    Direction GetLastPlayerDirection() const { return lastPlayerDirection; }
     Direction GetPlayerDirectionByWrapperDirectionScale() const;
     float CountRotatingTopArmAngle(Vector2i mapPoint) const;
     Direction CountPupilsDirection(Vector2i mapPoint) const;
@@ -111,12 +107,9 @@ public:
 
     // --- Movement
     bool IsGrounded() const;
-    float GetRunSpeed() const { return runSpeed; }
-    float GetAnimationSpeedPoisonedMultiplier() const { return animationSpeedPoisonedMultiplier; }
     float GetRocketFuel() const;  // others always show a full tank
     float GetRocketFuelMax() const;
     bool IsRocketActive() const { return isRocketActive; }
-    void SetIsRocketActiveBySimpleRemoteInterpolation(bool active) { isRocketActive = active; }
     bool IsFlyingMountActive() const;
     void SetPlayerJumpModeIfNeeded(AnimationHotSpots hotSpot, BlockType blockType);
 
@@ -157,9 +150,7 @@ public:
     void HideWrench();
 
     // --- Thrown blocks, drops and poses
-    void SetThrowBlockTargetPosition(Vector2 point) { throwBlockTargetPosition = point; }
-    void SetThrowBlockBlockType(BlockType blockType) { throwBlockBlockType = blockType; }
-    void SetThrowBlockSelectedTool(SelectedTool tool) { throwBlockSelectedTool = tool; }
+    void ThrowItem(BlockType item, SelectedTool tool, Vector2 target);  // for all to see; it is placed by others
     void DoThrownMessage(Vector2i target, InventoryKey key);
     int DropItems(InventoryKey key, std::int16_t amount);   // how many stay
     int TrashItems(InventoryKey key, std::int16_t amount);  // how many stay
@@ -200,8 +191,8 @@ public:
     void ShowResetDeathCounter();
 
     // --- Bars of health and breath
-    void ShowHealthBar(float hideDelay = 0, bool useHealthBarValue = false, float healthBarValue = 0);
-    void ShowHealthBarIfDamaged(float hideDelay = 0);
+    void ShowHealthBar(std::optional<float> share = {});  // of another's health, that the server told
+    void ShowHealthBarIfDamaged();
     void HideHealthBar();
     void ShowOxygenBar();
     void HideOxygenBar();
@@ -217,7 +208,7 @@ public:
     void CheckBadBowels();
     void InitPotionEffects();
     void DoUsePotionEffect(BlockType potion);
-    void DoUsePotionExtraEffect(BlockType potion);
+    void DoUsePotionExtraEffect();
     void ActivatePotionEffect(BlockType potion);  // the aura of the potion that is on
     void DeactivatePotionEffect();
     void ActivateInvertedControls();
@@ -244,7 +235,6 @@ public:
     // --- Body and face
     AnimationNames GetCurrentAnimation() const;
     AnimationNames GetCurrentHeadAnimation() const;
-    AnimatorBrindle* GetLegsAnimator() const { return playerLegsAnimator; }
     AnimatorBrindle* GetTorsoAnimator() const { return playerTorsoAnimator; }
     AnimatorBrindle* GetTopArmAnimator() const { return playerTopArmAnimator; }
     // Aims at `target` when the animation shoots or throws.
@@ -279,7 +269,7 @@ public:
     BlockType GetMaskBlockType() const;
     std::vector<BlockType> ChangeWearableOrWeapon(BlockType blockType, bool playAudio);
     std::vector<BlockType> ChangeWearable(BlockType blockType, bool playAudio);
-    std::vector<BlockType> ChangeWeapon(BlockType blockType, bool callChangeWearable = true);
+    std::vector<BlockType> ChangeWeapon(BlockType blockType);
     void ChangeWearableOrWeaponToDefault(BlockType originalBlockType);
     void UndressWearableOrWeapon(BlockType originalBlockType, bool playAudio);
     void ChangeWearableToDefault(BlockType originalBlockType, bool playAudio);

@@ -44,8 +44,7 @@ struct PlayerIdentityState {
     Ref<Node> wrapperDirectionScale;  // its x scale is the facing: positive to the right
     Ref<Node> uiWrapper;              // name, bars and bubbles
     Ref<CharacterController2D> playerCharacterController2D;
-    Ref<AnimatorBrindle> playerLegsAnimator, playerTorsoAnimator, playerHeadAnimator, playerTopArmAnimator,
-        playerBottomArmAnimator, playerBackAnimator;
+    Ref<AnimatorBrindle> playerLegsAnimator, playerTorsoAnimator, playerHeadAnimator, playerTopArmAnimator;
 };
 
 // Set by the screen's buttons and the keyboard. The fixed steps read them, and each press and release counts for
@@ -54,7 +53,7 @@ struct PlayerButtonState {
     bool leftButton = false, leftButtonDown = false, leftButtonUp = false;
     bool rightButton = false, rightButtonDown = false, rightButtonUp = false;
     bool jumpButton = false, jumpButtonDown = false, jumpButtonUp = false;
-    bool useButton = false, useButtonDown = false, useButtonUp = false;
+    bool useButton = false;
     bool fishingLeftButton = false, fishingRightButton = false;
     bool shouldActivateJumpButtonFlags = false;  // jump was pressed during a stun: it counts when that ends
     float bananaFarmTimeCounter = 0;             // since when the use button is held
@@ -64,7 +63,6 @@ struct PlayerTouchState {
     // Whether touches reach the world: not those that began on the interface, until all fingers are up again.
     bool shouldCheckDoAction = true, shouldCheckDoActionMultiple = false;
     bool shouldCheckDoActionMultipleTouchesFlag = false;
-    bool isDoingMultitouchAction = false;
     float doMultitouchActionTimeCounter = 0;
     bool wrenchTouchIsDone = false, wiringTouchIsDone = false;  // these tools act once a touch
     float cooldownToUseFistMultiplier = 1;
@@ -86,7 +84,7 @@ struct PlayerMovementTuning {
 };
 
 struct PlayerMovementState {
-    Vector2 velocity, deltaMovement;
+    Vector2 velocity;
     float normalizedHorizontalSpeed = 0, lastNormalizedHorizontalSpeed = 0;  // where it wants to go: -1, 0 or 1
     float lastFrameVelocityY = 0;
     float runSpeedPoisonedMultiplier = 1, animationSpeedPoisonedMultiplier = 1;
@@ -129,7 +127,6 @@ struct PlayerBounceState {
 
 // The tiles around, as of the last fixed step. Those beside it and the water above are kept for the local avatar only.
 struct PlayerSurroundings {
-    Vector2 currentPlayerPosition;
     Vector2i currentPlayerMapPoint, currentPlayerAboveMapPoint, currentPlayerAboveWaterMapPoint;
     Vector2i currentPlayerRightMapPoint, currentPlayerBelowMapPoint, currentPlayerLeftMapPoint;
     BlockType currentPlayerPositionBlockType = BlockType::None, currentPlayerPositionBlockWaterType = BlockType::None;
@@ -246,7 +243,6 @@ struct PlayerToolState {
 struct PlayerFishingState {
     FishingState fishingState = FishingState::NoFishing;
     Ref<FishingLine> fishingLine;
-    Ref<Node> fishStrikes;
 };
 
 struct PlayerLooks;  // what only the looks themselves use: tints, eyes, particles, dust (client/looks/PlayerLooks.h)

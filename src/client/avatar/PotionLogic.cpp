@@ -24,7 +24,7 @@ constexpr BlockSet otherDrinks{PotionHealing,           PotionSpeechBubbleElf,  
 void Show(BlockType potion, Player& avatar) {
     if (!PotionLogic::HasAura(potion) && !otherDrinks.Contains(potion)) return;
     avatar.DoUsePotionEffect(potion);
-    if (potion == PotionHealing) avatar.DoUsePotionExtraEffect(potion);
+    if (potion == PotionHealing) avatar.DoUsePotionExtraEffect();
     if (PotionLogic::HasAura(potion)) avatar.ActivatePotionEffect(potion);
 }
 }  // namespace
@@ -53,7 +53,7 @@ void PotionLogic::UsePotion(const PotionData& potion, const BSONObject& reply) {
     const BSONValue* health = reply.Find(NetStrings::HealthBarValue);
     if (potion.resultBlockType != PotionHealing || !health || !StaticPlayer::playerData) return;
     StaticPlayer::playerData->HealPlayer(health->int32Value());
-    if (avatar) avatar->ShowHealthBar(ConfigData::playerHideHealthBarTime);
+    if (avatar) avatar->ShowHealthBar();
 }
 
 void PotionLogic::UsePotionOnRemote(const PotionData& potion, Player& avatar) { Show(potion.resultBlockType, avatar); }

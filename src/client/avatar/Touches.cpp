@@ -70,10 +70,7 @@ void Player::UpdateActions() {
 
 void Player::EndFrame() {
     const int fingers = FingersDown();
-    if (fingers <= 1) {
-        isDoingMultitouchAction = false;
-        doMultitouchActionTimeCounter = 0;
-    }
+    if (fingers <= 1) doMultitouchActionTimeCounter = 0;
     SetPupils();
     UpdateEyeLids();
     isForceTopArmRotateDone = false;
@@ -116,7 +113,6 @@ void Player::HandleTouches() {
         doMultitouchActionTimeCounter += Clock::deltaTime;
         if (doMultitouchActionTimeCounter < timeToTellFromZooming || leftButtonUp || rightButtonUp || jumpButtonUp)
             return;
-        isDoingMultitouchAction = true;
     }
     for (const Input::Touch& touch : Input::Touches())
         if (touch.phase != Input::Phase::Ended && !Pointers::IsOnInterface(touch.finger))
@@ -197,12 +193,8 @@ bool Player::CanPlaceHere(BlockType item) const {
 
 void Player::ThrowPlacedBlock(InventoryKey key, Vector2i mapPoint) {
     myPlayerData->RemoveItemsFromInventory(key);
-    CheckIfShouldFlipPlayer(mapPoint);
-    throwBlockTargetPosition = WorldController::ConvertMapPointToWorldPoint(mapPoint);
-    throwBlockBlockType = key.blockType;
-    throwBlockSelectedTool = ControllerHelper::worldController->selectedTool;
-    PlayMainAnimation(AnimationNames::ThrowBlock, throwBlockTargetPosition, CountRotatingTopArmAngle(mapPoint));
-    SetPupilsDirection(CountPupilsDirection(mapPoint));
+    ThrowItem(key.blockType, ControllerHelper::worldController->selectedTool,
+              WorldController::ConvertMapPointToWorldPoint(mapPoint));
     RefreshFreeSpace();
 }
 

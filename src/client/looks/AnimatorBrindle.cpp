@@ -156,7 +156,7 @@ void AnimatorBrindle::StepTime() {
 // Who walks slowly moves the legs slowly.
 float AnimatorBrindle::SpeedMultiplier() const {
     if (!myPlayerScript || !ConfigData::IsMoveAnimation(currentAnimation)) return 1;
-    const float poisoned = myPlayerScript->GetAnimationSpeedPoisonedMultiplier(), speed = myPlayerScript->GetRunSpeed();
+    const float poisoned = myPlayerScript->animationSpeedPoisonedMultiplier, speed = myPlayerScript->runSpeed;
     if (poisoned < 1) return poisoned;
     if (speed < 0.7f) return ConfigData::playerSlowSlowWalkAnimationSpeedMultiplier;
     return speed < 1.3f ? ConfigData::playerSlowWalkAnimationSpeedMultiplier : 1;

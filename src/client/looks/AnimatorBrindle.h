@@ -56,7 +56,6 @@ public:
     // --- Playing. Callers ask ShouldPlay before Play.
     void Play(AnimationNames animation, Vector2 target = {}, float forceKeepOnTime = 0, int frameNumber = 0);
     bool ShouldPlay(AnimationNames animation, bool overrideKeepAnimationOn, bool dontCheckCurrentAnimation);
-    void HandleZoom() { Play(currentAnimation); }
     // Shows one tick without time; answers how many the animation has.
     int GoToFrameAndStayThere(AnimationNames animation, int frameNumber);
 

@@ -10,7 +10,6 @@
 #include "client/view/PixelPerfectCamera.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Node.h"
-#include "features/fishing/Fishing.h"
 #include "model/config/Geometry.h"
 #include "model/config/rules/AvatarAnimations.h"
 #include "model/config/rules/AvatarLook.h"
@@ -50,7 +49,7 @@ void AnimatorBrindle::ChangeHotSpotBlockType(int index, BlockType blockType, boo
         }
         // Others' tanks always look full, so only few items show them.
         if (myPlayerScript && storage.ContainsBlockTypeMeter(blockType, slot.hotSpot) &&
-            (myPlayerScript->GetIsLocalPlayer() || WearableMeter::IsSeenOnOthers(blockType))) {
+            (myPlayerScript->isLocalPlayer || WearableMeter::IsSeenOnOthers(blockType))) {
             slot.wearableMeter = std::make_unique<WearableMeter>(*this, slot.picture, *myPlayerScript);
             slot.wearableMeter->Play(blockType, slot.hotSpot);
         }

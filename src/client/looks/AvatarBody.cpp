@@ -114,8 +114,6 @@ void Player::BuildBody() {
     playerTorsoAnimator = body.torso;
     playerHeadAnimator = body.head;
     playerTopArmAnimator = body.topArm;
-    playerBottomArmAnimator = body.bottomArm;
-    playerBackAnimator = body.back;
     rotatingTopArm = body.rotatingTopArm;
     topArmItem = body.topArm->hand;
     body.topArm->effectAnimator->bullets = topArmItem->AddComponent<Bullets>();

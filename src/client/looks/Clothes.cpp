@@ -215,7 +215,7 @@ void Player::UndressWearableOrWeapon(BlockType originalBlockType, bool playAudio
 std::vector<BlockType> Player::ChangeWearable(BlockType blockType, bool playAudio) {
     return ChangeWearableOrWeapon(blockType, playAudio);
 }
-std::vector<BlockType> Player::ChangeWeapon(BlockType blockType, bool) {
+std::vector<BlockType> Player::ChangeWeapon(BlockType blockType) {
     if (blockType != BlockType::None) return ChangeWearableOrWeapon(blockType, true);
     UndressWearableOrWeapon(GetTopArmBlockType(), true);
     return {};

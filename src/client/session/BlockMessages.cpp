@@ -216,12 +216,7 @@ void HandleBlockDestroyed(const BSONObject& message) {
     const BlockType tool = isLocal ? Me().hotSpotsBlockTypes[AnimationHotSpots::TopArmItem]
                                    : NetworkPlayers::GetOtherPlayerHotSpot(destroyer, AnimationHotSpots::TopArmItem);
     if (isLocal) Me().AddStatistics(StatisticsKey::Blocks_Destroyed, 1);
-    if (const int wear = Get(message, "dU", 0)) {
-        if (isLocal)
-            Me().DecreaseItemDurability(InventoryKey(tool), wear);
-        else
-            NetworkPlayers::DecreaseItemDurability(destroyer, tool, wear);
-    }
+    if (const int wear = Get(message, "dU", 0)) WearTool(destroyer, tool, wear);
     if (!World::GetLayerOf(type)) return;
     Controller().DestroyBlock(mapPoint, type, tool, isLocal);
     EndPowersOf(type);

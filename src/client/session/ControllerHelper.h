@@ -1,38 +1,27 @@
 // Where components find their collaborators: one reference to each controller, storage and screen root of the current
 // scene. They are empty once their scene is gone; test before use.
 #pragma once
-#include <vector>
-
 #include "base/Ref.h"
 
-class AIEnemyStorage;
-class AdverraAdController;
-class AnimationStorage;
 class AudioManager;
 class BackgroundController;
-class BeamController;
 class BeltControl;
 class BrindleCamera;
 class Camera;
 class CharacterRenderOrderController;
 class DamageController;
-class FamiliarStorage;
 class FreeSpaceController;
 class GameplayUI;
 class GenericStorage;
-class MetriskAnalytics;
 class NetworkClient;
 class NotificationController;
-class OffsetAnimator;
 class ParticleManager;
 class PlayerNamesManager;
 class PlayerPool;
 class RootUI;
 class ShowWorldItemTextUI;
-class TeleportController;
 class TileAnimations;
 class TileView;
-class UISpriteStorage;
 class WaitingBlockController;
 class WearableAnimationStorage;
 class WiringWireController;
@@ -43,34 +32,25 @@ namespace ControllerHelper {
 inline Ref<Camera> mainCamera, backgroundCamera;
 inline Ref<BrindleCamera> brindleCamera;
 inline Ref<BackgroundController> backgroundController;
-inline Ref<BeamController> beamController;
 inline Ref<WiringWireController> wiringWireController;
 inline Ref<WorldController> worldController;
 inline Ref<FreeSpaceController> freeSpaceController;
 inline Ref<DamageController> damageController;
 inline Ref<WaitingBlockController> waitingBlockController;
 inline Ref<AudioManager> audioManager;
-inline Ref<AdverraAdController> adverraAdController;
 inline Ref<PlayerPool> playerPool;
 inline Ref<GenericStorage> genericStorage;
-inline std::vector<Ref<AnimationStorage>> animationStorages;
-inline std::vector<Ref<FamiliarStorage>> familiarStorages;
-inline std::vector<Ref<AIEnemyStorage>> aiEnemyStorages;
-inline Ref<UISpriteStorage> uiSpriteStorage;
 inline Ref<WearableAnimationStorage> wearableAnimationStorage;
 inline Ref<ParticleManager> particleManager;
 inline Ref<ShowWorldItemTextUI> showWorldItemTextUI;
 inline Ref<WorldButtonsUI> worldButtonsUI;
 inline Ref<RootUI> rootUI;
-inline Ref<OffsetAnimator> offsetAnimator;
 inline Ref<NotificationController> notificationController;
 inline Ref<NetworkClient> networkClient;
 inline Ref<PlayerNamesManager> playerNamesManager;
 inline Ref<CharacterRenderOrderController> characterRenderOrderController;
-inline Ref<TeleportController> teleportController;
 inline Ref<TileView> tileView;
 inline Ref<TileAnimations> tileAnimations;
-inline Ref<MetriskAnalytics> metriskAnalytics;
 
 // Their owners store these.
 inline Ref<GameplayUI> gameplayUI;

@@ -154,9 +154,7 @@ void SceneLoader::CheckCustomEndPointItemWorldTransition(const WorldItem& portal
     if (SessionState::connectionStatus != PlayerConnectionStatus::InLimbo)
         statusBeforeTransition = SessionState::connectionStatus;
     usedGroupPortalWorldName = SessionState::world->worldName;
-    target.world = portal->GetAsBSON()["targetWorldID"].stringValue();
-    target.entryPoint = entryPointID;
-    target.onFail = doOnFail;
+    target = {portal->GetAsBSON()["targetWorldID"].stringValue(), entryPointID, {}, doOnFail};
     OutgoingMessages::SendCustomEndPointItemTryToJoinMessage(*portal, *mapPoint);
     WaitForAnswer();
 }

@@ -22,7 +22,6 @@ public:
     void ChangeCameraColor(LayerBackgroundType type);   // and puts the walls at the world's edges in place
     void ActivateBackground(LayerBackgroundType type);  // the layers keep how far they slid
     void MoveParallax(Vector2 way);
-    void ReInitPosition(Vector2 way) { MoveParallax(way); }
 
 private:
     Ref<Node> background;

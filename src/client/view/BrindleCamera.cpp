@@ -105,15 +105,15 @@ void BrindleCamera::SetZoomValueTo(float value) {
 void BrindleCamera::ZoomHelper() {
     if (!pixelPerfectCamera) return;
     if (PlayerData* record = StaticPlayer::playerData) {
-        record->cameraZoomLevel = cameraZoomLevel;
+        record->cameraZoomLevel = GetZoomLevel();
         record->cameraZoomValue = zoomValue;
     }
-    OutgoingMessages::SendChangeCameraZoomLevelMessage(cameraZoomLevel);
+    OutgoingMessages::SendChangeCameraZoomLevelMessage(GetZoomLevel());
     OutgoingMessages::SendChangeCameraZoomValueMessage(zoomValue);
     SetCameraOffsetsX();
     ShowZoom();
     if (const GameplayUI* display = ControllerHelper::gameplayUI)
-        if (InventoryControl* drawer = display->GetInventoryControl()) drawer->UpdateCameraOffsetAfterZoom();
+        if (InventoryControl* drawer = display->GetInventoryControl()) drawer->UpdateCameraOffsetBasedOnPosition();
     ForceUpdatePosition(true);
 }
 
@@ -123,8 +123,6 @@ void BrindleCamera::ShowZoom() {
     SetCameraBlackBordersOffset();
     FloatingUIElementUtility::SetTextZoomScale(float(minZoom), float(defaultZoom), float(maxZoom),
                                                float(GetPixelPerfectZoomLevel()));
-    if (const WorldController* controller = ControllerHelper::worldController; controller && controller->player)
-        controller->player->HandleZoom();
 }
 
 void BrindleCamera::SetBackgroundCameraOrthographicSize() {

@@ -14,7 +14,6 @@ public:
     Vector2 wantedOffset;       // from the avatar
     float lerpRate = 20;        // how fast it follows, a second
     float zoomValue = 0;        // from 0, farthest, to 1, nearest
-    CameraZoomLevel cameraZoomLevel = CameraZoomLevel::Normal;
 
     void Awake() override;
     void Start() override;

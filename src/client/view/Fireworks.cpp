@@ -97,9 +97,7 @@ private:
         Sound(SoundType::FireworksCrackle);
     }
     void Sound(SoundType sound) const {
-        const Player* listener = LocalAvatar();
-        AudioManager::Play(sound, kind->type,
-                           listener ? Distance(listener->node->Position().XY(), node->Position().XY()) : 0);
+        AudioManager::Play(sound, kind->type, DistanceToAvatar(node->Position().XY()));
     }
 
     Color color;

@@ -1,6 +1,5 @@
 // The stand that shows what can be won at best: where the daily bonus is drawn, and beside the wheel of the mines.
-#include "client/session/ControllerHelper.h"
-#include "client/view/GenericStorage.h"
+#include "client/view/ItemScales.h"
 #include "client/view/TileFigure.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
@@ -37,8 +36,7 @@ public:
         const InventoryKey key = Prize();
         if (key.IsNone()) return;
         const bool isSeed = key.itemType == InventoryItemType::Seed;
-        GenericStorage& storage = *ControllerHelper::genericStorage;
-        const Sprite* sprite = isSeed ? storage.GetSeedSprite(key.blockType, false) : storage.GetSpriteForUI(key);
+        const auto [sprite, shift] = ItemPicture::Of(key);
         if (!sprite) return;
         // Small pictures are shown larger.
         constexpr Vector2 middle{0.48f, 0.12f}, shadowOffset{0.01f, -0.01f};
@@ -46,11 +44,7 @@ public:
         const Vector2 corner = middle - sprite->SizeInUnits() * (scale / 2);
         SpriteRenderer& shadow = Add("Shadow", *sprite, corner + shadowOffset, scale, 0);
         shadow.color = Color::black.WithAlpha(0.5f);
-        SpriteRenderer& prize = Add("Prize", *sprite, corner, scale, 1);
-        if (!isSeed) return;
-        std::int32_t hue = 0, saturation = 0, lightness = 0;
-        ConfigData::GetSeedHSLViaRef(key.blockType, hue, saturation, lightness);
-        prize.shift = ColorShift::FromHSL(hue, saturation, lightness);
+        Add("Prize", *sprite, corner, scale, 1).shift = shift;
     }
 
 private:

@@ -3,6 +3,21 @@
 #include <algorithm>
 #include <cmath>
 
+#include "client/session/ControllerHelper.h"
+#include "client/view/Coloring.h"
+#include "client/view/GenericStorage.h"
+#include "model/player/InventoryKey.h"
+
+ItemPicture ItemPicture::Of(InventoryKey key) {
+    GenericStorage& storage = *ControllerHelper::genericStorage;
+    switch (key.itemType) {
+        case InventoryItemType::Seed:
+            return {storage.GetSeedSprite(key.blockType, false), SeedColoring::Of(key.blockType)};
+        case InventoryItemType::Blueprint: return {storage.GetBlockSprite(key.blockType, BlockDirection::Center), {}};
+        default: return {storage.GetSpriteForUI(InventoryKey(key.blockType)), {}};
+    }
+}
+
 namespace {
 constexpr float smallSide = 0.06f, tile = 0.32f;
 

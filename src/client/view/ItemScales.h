@@ -1,8 +1,17 @@
-// How large items show outside the inventory: small pictures as they are, a whole tile's picture smaller. Without a
-// picture the scale is 1.
+// How items look outside the inventory, where they lie, hang or are handed over.
 #pragma once
-#include "engine/draw/Sprite.h"
+#include "engine/draw/DrawList.h"
 
+struct InventoryKey;
+
+struct ItemPicture {
+    const Sprite* sprite = nullptr;  // or none
+    ColorShift shift;                // of seeds, which share a few pictures
+
+    static ItemPicture Of(InventoryKey key);
+};
+
+// How large: small pictures as they are, a whole tile's picture smaller. Without a picture the scale is 1.
 namespace Functions {
 float GetFloatingItemScaleMultiplier(const Sprite* sprite);  // lying on the ground
 float GetDisplayBlockScaleMultiplier(const Sprite* sprite);  // in a display

@@ -29,47 +29,26 @@ void PixelPerfectCamera::Awake() {
 void PixelPerfectCamera::LateUpdate() { CalculatePixelPerfectSize(); }
 
 void PixelPerfectCamera::CalculatePixelPerfectSize() {
-    const int height = int(Window::Size().y);
-    if (pixelZoomMode == PixelPerfectZoomMode::ConstantZoom) targetPixelHeight = height / std::max(1, cameraZoom);
-    CalculateZoomForClosestResolution();
-    const float factor = pixelatedPostProcessing ? 1 : 1 / float(cameraZoom);
-    if (camera) camera->orthographicSize = factor * float(height) * 0.5f * PixelPerfect::worldPixelSize;
-}
-
-void PixelPerfectCamera::CalculateZoomForClosestResolution() {
-    const int height = int(Window::Size().y);
-    heightError = std::numeric_limits<int>::max();
-    cameraZoom = 1;
-    for (int zoom = 1; zoom <= height; zoom++) {
-        const int error = std::abs(targetPixelHeight * zoom - height);
-        if (error >= heightError) break;  // from the best one on it only grows
-        heightError = error;
-        cameraZoom = zoom;
-    }
-}
-
-Vector2 PixelPerfectCamera::VectorToOrigin() const {
-    const Vector2 screen = Window::Size();
-    return (Vector2{1 - screen.x, screen.y - 1} + subpixelOffset) *
-           (0.5f * PixelPerfect::worldPixelSize / float(cameraZoom));
+    if (camera) camera->orthographicSize = Window::Size().y * 0.5f * PixelPerfect::worldPixelSize / float(cameraZoom);
 }
 
 void PixelPerfectCamera::CalculatePixelPerfectPosition() {
     regularPosition = node->Position().XY();
-    const Vector2 toOrigin = VectorToOrigin(), origin = regularPosition + toOrigin;
-    const float grid = fitType == PixelPerfectFitType::Smooth ? PixelPerfect::worldPixelSize / float(cameraZoom)
-                                                              : PixelPerfect::worldPixelSize;
-    Vector2 fixed = PixelPerfect::FitToGrid(origin, grid);
+    // In steps of the art, a running avatar would tremble on the screen.
+    const float screenPixel = PixelPerfect::worldPixelSize / float(cameraZoom);
+    const Vector2 toCorner = Vector2{-Window::Size().x, Window::Size().y} * (0.5f * screenPixel);  // the upper left one
+    const Vector2 corner = regularPosition + toCorner;
+    Vector2 fixed = PixelPerfect::FitToGrid(corner, screenPixel);
 
     const WorldController* world = ControllerHelper::worldController;
     const bool isAirborne = world && world->player && !world->player->IsGrounded();
     if (cameraZoom != lastZoom || isAirborne)
         ResetBrindle();
-    else if (IsTrembling(int(RoundHalfToEven(origin.y / PixelPerfect::worldPixelSize))))
-        fixed.y = lastOriginY;
+    else if (IsTrembling(int(RoundHalfToEven(corner.y / PixelPerfect::worldPixelSize))))
+        fixed.y = lastCornerY;
     lastZoom = cameraZoom;
-    lastOriginY = fixed.y;
-    pixelPerfectPosition = fixed - toOrigin;
+    lastCornerY = fixed.y;
+    pixelPerfectPosition = fixed - toCorner;
 }
 
 void PixelPerfectCamera::ResetBrindle() {

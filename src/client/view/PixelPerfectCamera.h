@@ -1,5 +1,5 @@
 // Keeps the world's pixel art crisp: one pixel of art covers a whole number of screen pixels, and the picture snaps to
-// the art's grid, while the camera's own place stays smooth.
+// these, while the camera's own place stays smooth.
 #pragma once
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
@@ -12,17 +12,9 @@ inline constexpr float pixelsPerUnit = 100, worldPixelSize = 1 / pixelsPerUnit;
 Vector2 FitToGrid(Vector2 place, float gridSize = worldPixelSize);
 }  // namespace PixelPerfect
 
-enum class PixelPerfectFitType : std::int32_t { Retro, Smooth };  // to pixels of the art, or of the screen
-enum class PixelPerfectZoomMode : std::int32_t { ConstantZoom, TargetHeight };
-
 class PixelPerfectCamera : public Component {
 public:
-    PixelPerfectFitType fitType = PixelPerfectFitType::Retro;
-    PixelPerfectZoomMode pixelZoomMode = PixelPerfectZoomMode::ConstantZoom;
-    int targetPixelHeight = 1080;         // of the view, in pixels of the art
-    int cameraZoom = 1;                   // screen pixels to one pixel of the art
-    bool pixelatedPostProcessing = true;  // the view's size then doesn't follow the zoom
-    Vector2 subpixelOffset;
+    int cameraZoom = 1;  // screen pixels to one pixel of the art
 
     void Awake() override;
     void LateUpdate() override;
@@ -32,16 +24,14 @@ public:
     Vector2 PixelPerfectPosition() const { return pixelPerfectPosition; }
 
 private:
-    void CalculateZoomForClosestResolution();
-    Vector2 VectorToOrigin() const;  // from the view's middle to that of its upper left pixel
     bool IsTrembling(int row);
 
     Ref<Camera> camera;
-    int heightError = 0, lastZoom = 0;
+    int lastZoom = 0;
     Vector2 pixelPerfectPosition, regularPosition;
     // While the avatar stands, a view that changes between the same two rows stays on one of them.
     int lastRow = 0, trembles = 0;
     int tremblingRows[2] = {0, 0};
     bool firstRowIsNext = true;
-    float lastOriginY = 0;
+    float lastCornerY = 0;
 };

@@ -1,7 +1,9 @@
 #include "client/view/SignWorldMessages.h"
 
 #include <array>
+#include <cmath>
 
+#include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"
@@ -134,11 +136,8 @@ struct SignMessage {
     Vector2i mapPoint;
     int timers = 0;  // that hold it there
 
-    bool IsShown() const {
-        return bubble->tweenState == BubbleTweenState::Showing || bubble->tweenState == BubbleTweenState::Shown;
-    }
     void Hide() {
-        if (IsShown() && timers < 1) bubble->Hide();
+        if (bubble->IsShown() && timers < 1) bubble->Hide();
     }
     void FollowCamera() const {
         bubble->SetLocalPos(
@@ -167,7 +166,7 @@ SignMessage* Query(Vector2i mapPoint, const std::string& message, bool isTimed, 
         SignWorldMessages::BlockTypeIsSign(type, isTimed) || SignWorldMessages::BlockTypeIsSpecialSign(type);
     SignMessage* shown = nullptr;
     for (SignMessage& each : messages) {
-        if (!each.IsShown()) continue;
+        if (!each.bubble->IsShown()) continue;
         if (hasText && each.mapPoint == mapPoint)
             shown = &each;
         else if (!hasText || each.mapPoint != playerMapPoint)
@@ -233,6 +232,8 @@ void SignWorldMessages::QueryForUpdatedSignsAtPlayerMapPoint(Vector2i mapPoint) 
     playerMapPoint = mapPoint;
     Query(mapPoint, "", false, true);
 }
+
+float SignWorldMessages::SecondsToRead(const std::string& text) { return std::pow(float(Utf16Length(text)), 0.45f); }
 
 Routine SignWorldMessages::ShowMessageForFixedTime(Vector2i mapPoint, float showForSeconds, std::string message) {
     SignMessage* shown = Query(mapPoint, message, true, false);

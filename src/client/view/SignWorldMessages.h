@@ -19,6 +19,7 @@ std::string GetSignTextBasedOnSpecialType(BlockType type, Vector2i mapPoint);
 
 void QueryForSignsAtPlayerMapPoint(Vector2i mapPoint);         // the avatar is there now
 void QueryForUpdatedSignsAtPlayerMapPoint(Vector2i mapPoint);  // and what stands there has changed
+float SecondsToRead(const std::string& text);
 Routine ShowMessageForFixedTime(Vector2i mapPoint, float showForSeconds, std::string message);
 void UpdateMessagePositions();  // every frame
 }  // namespace SignWorldMessages

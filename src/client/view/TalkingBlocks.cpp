@@ -1,12 +1,11 @@
 // Parrots and robots say one of their texts to whoever steps beside them: one each time he comes.
-#include <cmath>
 #include <vector>
 
-#include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/SceneLoader.h"
+#include "client/view/SignWorldMessages.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
@@ -38,7 +37,7 @@ private:
         if (!talker || std::ranges::find(greeted, tile, &Greeted::tile) != greeted.end()) return;
         const std::string text = CleanToShow(TextUse::Sign, talker->GetRandomText());
         if (text.empty()) return;
-        const float seconds = std::pow(float(Utf16Length(text)), 0.45f);  // longer texts take longer to read
+        const float seconds = SignWorldMessages::SecondsToRead(text);
         greeted.push_back({tile, Clock::time + seconds});
         controller.ShowRemoteTimedSignMessage(tile, seconds, text);
         controller.ActivateSpriteAnimation(tile);

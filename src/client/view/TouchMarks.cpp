@@ -1,24 +1,32 @@
 // Where a finger comes down on the world, a ring spreads for a moment.
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
-#include "client/view/SmallAnimations.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "engine/ui/TouchArea.h"
 #include "model/config/ItemTypes.h"
 
 namespace {
+class Ring : public Component {
+    void Update() override {
+        constexpr float picturesASecond = 16;
+        static constexpr const char* pictures[] = {"marks/touch", "marks/touch@1", "marks/touch@2", "marks/touch@3"};
+        const auto picture = std::size_t(age * picturesASecond);
+        age += Clock::deltaTime;
+        if (picture >= std::size(pictures)) return Destroy(node);
+        GetComponent<SpriteRenderer>()->sprite = Sprites::Find(pictures[picture]);
+    }
+    float age = 0;
+};
+
 void Leave(Vector2 place) {
-    constexpr float picturesASecond = 16;
-    Node* mark = Node::Create("TouchIndicator");
+    Node* mark = Node::Create("TouchMark");
     mark->SetPosition(place);
     mark->AddComponent<SpriteRenderer>()->sortingLayer = int(BlockSortingLayerType::WorldText);
-    auto* ring = mark->AddComponent<TouchIndicator>();
-    ring->animationSpeed = picturesASecond;
-    for (const char* name : {"marks/touch", "marks/touch@1", "marks/touch@2", "marks/touch@3"})
-        ring->sprites.push_back(Sprites::Find(name));
+    mark->AddComponent<Ring>();
 }
 
 class TouchMarks : public Component {

@@ -26,10 +26,6 @@ struct Speech {
 };
 std::vector<Speech> speeches;  // one for each robot that has spoken
 
-bool IsShown(const TextBubble& bubble) {
-    return bubble.tweenState == BubbleTweenState::Showing || bubble.tweenState == BubbleTweenState::Shown;
-}
-
 CharacterBody::Pose PoseOf(const TutorialBotData& robot) {
     using enum TutorialBotBodyAnimationType;
     const auto does = TutorialBotBodyAnimationType(robot.bodyAnimation);
@@ -43,7 +39,7 @@ bool ShowWords(Vector2i mapPoint, const TutorialBotData& robot) {
         Rectangle* piece = Layouts::Load("TextBubble", speechParent)->rectangle;
         speech = speeches.insert(speech, {mapPoint, std::make_unique<TextBubble>(piece, 0.1f)});
     }
-    if (IsShown(*speech->bubble)) return false;
+    if (speech->bubble->IsShown()) return false;
     // Those of the game's own worlds speak the player's language.
     speech->bubble->ShowText(TextManager::LocalizationKeyExists(robot.text) ? Text(robot.text) : robot.text);
     return true;
@@ -65,7 +61,7 @@ void MakeParent() {
     const float scale = ScreenScale::globalScaleFactorForFloatElements();
     speechParent->SetLocalScale({scale, scale});
     for (const Speech& each : std::exchange(speeches, {}))
-        if (const auto* robot = IsShown(*each.bubble) ? RobotAt(each.mapPoint) : nullptr)
+        if (const auto* robot = each.bubble->IsShown() ? RobotAt(each.mapPoint) : nullptr)
             ShowWords(each.mapPoint, *robot);
 }
 void Clear() {
@@ -83,7 +79,7 @@ void TutorialBotSignWorldMessages::QueryForSignsAtPlayerMapPoint(Vector2i avatar
     for (const auto& [mapPoint, bubble] : speeches) {
         const Vector2i way = mapPoint - avatar;
         const bool isNear = std::max(std::abs(way.x), std::abs(way.y)) <= reach;
-        if (IsShown(*bubble) && (!isNear || world.GetBlockType(mapPoint) != BlockType::TutorialBot)) bubble->Hide();
+        if (bubble->IsShown() && (!isNear || world.GetBlockType(mapPoint) != BlockType::TutorialBot)) bubble->Hide();
     }
     for (int x = avatar.x - reach; x <= avatar.x + reach; x++)
         for (int y = avatar.y - reach; y <= avatar.y + reach; y++) {

@@ -40,19 +40,18 @@ TileCollider ColliderOf(BlockType type, const TilePicture& picture) {
 }
 }  // namespace
 
-WaitingBlockController::Placeholder& WaitingBlockController::Next(Ring& ring, int& index) {
+WaitingBlockController::Placeholder& WaitingBlockController::Next(Ring& ring, int& index, Vector2i mapPoint,
+                                                                  float timeToWait) {
     index = (index + 1) % int(ring.size());
     Placeholder& next = ring[std::size_t(index)];
     Free(next);
-    next = {.isWaiting = true};
+    next = {.isWaiting = true, .mapPoint = mapPoint, .secondsUntilSeen = timeToWait};
     return next;
 }
 
 int WaitingBlockController::ShowWaitingBlock(BlockType type, Vector2i mapPoint, float timeToWait) {
     GenericStorage* storage = ControllerHelper::genericStorage;
-    Placeholder& placeholder = Next(blocks, blockIndex);
-    placeholder.mapPoint = mapPoint;
-    placeholder.secondsUntilSeen = timeToWait;
+    Placeholder& placeholder = Next(blocks, blockIndex, mapPoint, timeToWait);
     if (!storage) return blockIndex;
 
     const BlockDirection direction = ConfigData::GetBlockDirection(type);
@@ -79,9 +78,7 @@ int WaitingBlockController::ShowWaitingBlock(BlockType type, Vector2i mapPoint, 
 
 int WaitingBlockController::ShowWaitingTree(BlockType seed, Vector2i mapPoint, float timeToWait) {
     GenericStorage* storage = ControllerHelper::genericStorage;
-    Placeholder& placeholder = Next(trees, treeIndex);
-    placeholder.mapPoint = mapPoint;
-    placeholder.secondsUntilSeen = timeToWait;
+    Placeholder& placeholder = Next(trees, treeIndex, mapPoint, timeToWait);
     if (!storage) return treeIndex;
     const PlacedSprite top = storage->GetTreeTop(seed, 0), bottom = storage->GetTreeBot(seed, 0);
     constexpr BlockSortingLayerType layer = BlockSortingLayerType::BlockWithAlphaBeforeBlock;

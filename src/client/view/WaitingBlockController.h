@@ -26,7 +26,7 @@ private:
     };
     // The oldest is taken again when all wait.
     using Ring = std::array<Placeholder, 20>;
-    static Placeholder& Next(Ring& ring, int& index);
+    static Placeholder& Next(Ring& ring, int& index, Vector2i mapPoint, float timeToWait);
     static void Free(Placeholder& placeholder);
 
     Ring blocks, trees;

@@ -13,7 +13,6 @@ class Weather : public Component {
 public:
     static Node* Create(WeatherType type);  // null for none
     WeatherType Type() const { return type; }
-    void FitToView() { fittedTo = {}; }  // in this frame; another size of the view is noticed anyway
 
     void LateUpdate() override;
 

@@ -110,7 +110,7 @@ void WorldLighting::SpawnAIEnemySpawnEffectAnimation(AIEnemySceneActorBase* enem
 
 void WorldLighting::InitLightCrystalTimeStartCooldown() { isRunning = true; }
 
-void WorldLighting::UpdateByCollectable(LightingType newType, BlockType crystal) {
+void WorldLighting::UpdateByCrystal(LightingType newType, BlockType crystal) {
     type = newType;
     const float light = ConfigData::GetLightCrystalWorldLightingScaleValue(crystal);
     if (light == 0 || light > crystalLight) crystalLight = light;
@@ -125,7 +125,7 @@ void WorldLighting::UpdateByCollectable(LightingType newType, BlockType crystal)
 }
 
 void WorldLighting::GoOut() {
-    UpdateByCollectable(type, BlockType::None);
+    UpdateByCrystal(type, BlockType::None);
     AudioManager::Play(SoundType::ChangeLighting, BlockType::OrbLightingDark);
     constexpr Vector2 overHisName{0, 2.2f * ConfigData::tileSizeY};
     NotificationController* notes = ControllerHelper::notificationController;

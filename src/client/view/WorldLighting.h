@@ -19,8 +19,7 @@ public:
     void SetStartValues(LightingType type);    // a mine's light, when the avatar is ready
     void InitLightCrystalTimeStartCooldown();  // the server has told the mine's data: the time runs
     // A crystal was picked up or broken; None: the light went out.
-    void UpdateByCollectable(LightingType type, BlockType crystal);
-    void UpdateByBreakBlock(LightingType type, BlockType crystal) { UpdateByCollectable(type, crystal); }
+    void UpdateByCrystal(LightingType type, BlockType crystal);
     void UpdateByPlayerWearable(LightingType type);  // gear and familiars widen the light
     // Where an enemy appears, for those who wear the gear that tells.
     void SpawnAIEnemySpawnEffectAnimation(AIEnemySceneActorBase* enemy);

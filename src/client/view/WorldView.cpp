@@ -40,10 +40,7 @@ void MakeCameras() {
     constexpr std::uint32_t elsewhere = 1u << Layers::Backdrop | 1u << Layers::Invisible | 1u << Canvas::layer;
     Camera* main = camera("MainCamera", 0, ~elsewhere);
     main->clear = false;
-    PixelPerfectCamera* grid = main->node->AddComponent<PixelPerfectCamera>();
-    grid->pixelatedPostProcessing = false;
-    grid->fitType = PixelPerfectFitType::Smooth;  // in steps of the art, a running avatar would tremble on the screen
-    grid->subpixelOffset = {-1, 1};  // the grid meets the corners of the screen's pixels, not their middles
+    main->node->AddComponent<PixelPerfectCamera>();
     rig->AddComponent<BrindleCamera>();
 }
 }  // namespace

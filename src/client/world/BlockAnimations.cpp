@@ -87,11 +87,11 @@ void WorldController::BeginTileAnimation(Vector2i mapPoint) {
 // The player has switched the item, and its record says so already.
 void WorldController::ActivateSpriteAnimationWithUserInput(Vector2i mapPoint) {
     ActivateSpriteAnimation(mapPoint);
-    if (closableSeats.Contains(world->GetBlockType(mapPoint))) CheckShadowsWhenChangingBlock(mapPoint);
+    if (closableSeats.Contains(world->GetBlockType(mapPoint))) ShowShadows(mapPoint);
 }
 void WorldController::DeactivateSpriteAnimationWithUserInput(Vector2i mapPoint) {
     DeactivateSpriteAnimation(mapPoint);
-    if (closableSeats.Contains(world->GetBlockType(mapPoint))) CheckShadowsWhenChangingBlock(mapPoint);
+    if (closableSeats.Contains(world->GetBlockType(mapPoint))) ShowShadows(mapPoint);
 }
 
 void WorldController::DeactivateAnimalAnimationFullState(Vector2i mapPoint) {

@@ -2,7 +2,6 @@
 // the loading screen stays alive, and ends with the question who else is there.
 #include "base/Log.h"
 #include "base/Random.h"
-#include "base/Text.h"
 #include "client/avatar/AvatarTemplate.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
@@ -111,7 +110,6 @@ Routine WorldController::ReInitWorld() {
     StartSound();
     InstantiatePerformanceTestBots();
     PlaceCamera();
-    SetCollectableStackNumberSpriteZoomScale();
     Traps::UpdateFogOfWarByPlayerMapPoint(world->playerStartPosition);
     MarkStartTile();
     PlaceDrawers();
@@ -207,10 +205,10 @@ void WorldController::InstantiatePerformanceTestBots() {
         Node* avatar = MakeAvatar();
         avatar->SetActive(true);
         Player& bot = *avatar->GetComponent<Player>();
-        bot.SetIsLocalPlayer(false);
+        bot.isLocalPlayer = false;
         bot.SetPlayerData(std::make_shared<PlayerData>());
         bot.MyStart();
-        bot.ResetForPlayerPool(tile);
+        bot.ResetForPlayerPool();
         avatar->SetPosition(ConvertMapPointToWorldPoint(tile) + aside);
     }
 }
@@ -229,7 +227,7 @@ void WorldController::PlaceCamera() {
     const Vector2 paintedFor = lookFrom(world->GetWorldOriginalStartPosition());
     RestoreZoom();
     const Vector2 now = lookFrom(world->playerStartPosition);
-    ControllerHelper::backgroundController->ReInitPosition(now + camera.wantedOffset * 0.5f - paintedFor);
+    ControllerHelper::backgroundController->MoveParallax(now + camera.wantedOffset * 0.5f - paintedFor);
     camera.InitCameraParallax();
     camera.SetCameraBlackBordersOffset();
 }
@@ -239,7 +237,7 @@ void WorldController::PlaceDrawers() {
     if (!hud) return;
     if (InventoryControl* inventory = hud->GetInventoryControl()) {
         inventory->MoveToSavedPosition();
-        inventory->UpdateCameraOffsetAfterZoom();
+        inventory->UpdateCameraOffsetBasedOnPosition();
     }
     if (ChatControl* chat = hud->GetChatControl()) chat->MoveToSavedPosition();
     hud->SetupZoomSlider();

@@ -14,7 +14,6 @@
 
 void WorldController::DoCollectableBlock(const CollectableData& collectable) {
     if (!looseItems->Shows(collectable.id)) looseItems->Show(collectable);
-    SetCollectableStackNumberSpriteZoomScale();
 }
 
 // What came while the world was loading is shown already, and stands in its list, too.
@@ -34,27 +33,4 @@ void WorldController::RemoveCollectable(int id, bool isCalledByLocalPlayer) {
         AudioManager::Play(SoundType::CollectItemWithSpecialAudio, removed->blockType, distance);
     else
         AudioManager::Play(SoundType::CollectItem, distance);
-}
-
-// Numbers stay readable when the view is far away.
-static float StackNumberScale() {
-    switch (ControllerHelper::brindleCamera->GetZoomLevel()) {
-        case CameraZoomLevel::ExtraFar: return 0.35f;
-        case CameraZoomLevel::Far: return 0.3f;
-        default: return 0.25f;
-    }
-}
-
-void WorldController::SetCollectableStackNumberSpriteZoomScale() {
-    if (looseItems) looseItems->numberScale = StackNumberScale();
-}
-
-void WorldController::SetGiftBoxStackNumberSpriteZoomScale() {
-    const float scale = StackNumberScale();
-    world->ForEachWorldItem([&](Vector2i mapPoint, const WorldItem& item) {
-        Node* box = ConfigData::IsBlockGiftBox(item->blockType) ? ControllerHelper::tileView->FindAttachment(mapPoint)
-                                                                : nullptr;
-        if (Node* number = box ? box->Find("GiftBoxPrize/Wrapper/StackNumberSprite") : nullptr)
-            number->SetLocalScale({scale, scale});
-    });
 }

@@ -38,6 +38,6 @@ void WorldController::DestroyBlock(Vector2i mapPoint, BlockType type, BlockType 
     if (type == BlockType::Tree) world->RemovePlantedSeed(mapPoint);
     if (type == BlockType::NetherTreasure) DoGemBurstParticleSystemForAIEnemy(ConvertMapPointToWorldPoint(mapPoint));
     if (isLocalPlayer && ControllerHelper::rootUI && ConfigData::GetLightCrystalWorldLightingScaleValue(type) > 0)
-        ControllerHelper::rootUI->UpdateWorldLightingByBreakBlock(world->worldLightingType, type);
+        ControllerHelper::rootUI->UpdateWorldLightingByCrystal(world->worldLightingType, type);
     FreeSpaceController::ForceUpdate();
 }

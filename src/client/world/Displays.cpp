@@ -11,7 +11,6 @@
 #include "client/world/WorldController.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
-#include "model/config/Geometry.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/text/TextFormats.h"
@@ -52,20 +51,11 @@ void WorldController::DoDisplayBlock(Vector2i mapPoint) {
     if (!display || !display->GetIsSomethingIn()) return;
 
     const BlockType type = display->item.blockType;
-    GenericStorage& storage = *ControllerHelper::genericStorage;
     const bool isSeed = display->item.itemType == InventoryItemType::Seed;
-    content.shift = {};
-    const Sprite* sprite = isSeed ? storage.GetSeedSprite(type, false)
-                           : display->item.itemType == InventoryItemType::Blueprint
-                               ? storage.GetBlockSprite(type, BlockDirection::Center)
-                               : storage.GetSpriteForUI(InventoryKey(type));
+    const auto [sprite, shift] = ItemPicture::Of(display->item);
+    content.shift = shift;
     if (!sprite && !isSeed) LogError("DoDisplayBlock sprite null for {} at {}", NameOf(type), mapPoint.ToString());
-    if (isSeed) {
-        std::int32_t hue = 0, saturation = 0, lightness = 0;
-        ConfigData::GetSeedHSLViaRef(type, hue, saturation, lightness);
-        content.shift = ColorShift::FromHSL(hue, saturation, lightness);
-    }
-    const bool keepsSize = !sprite || (isSeed && !ConfigData::IsBlockFertilizer(type));
+    const bool keepsSize = isSeed && !ConfigData::IsBlockFertilizer(type);
     ShowInTheMiddle(content, sprite, keepsSize ? 1 : Functions::GetDisplayBlockScaleMultiplier(sprite));
 }
 
@@ -73,13 +63,13 @@ void WorldController::DoDisplayBlock(Vector2i mapPoint) {
 void WorldController::ShowEntrancePortalBackground(Vector2i mapPoint) {
     SpriteRenderer& depth = PartOf(mapPoint, "EntrancePortalBackground", -1);
     depth.sprite = Sprites::Find("effects/portal-backdrop");
-    depth.node->SetLocalPosition(corner + ConfigData::ratingsAverageLocalPosition.XY());  // the two are swapped
+    depth.node->SetLocalPosition(corner + Vector2{0.02f, 0.03f});
 }
 
 // Two digits, "4" and "3" for an average of 4.3.
 void WorldController::ShowRatingsAverage(Vector2i mapPoint) {
     const auto digits = Split(StringHelper::GetRatingsAverageString(world->GetWorldRatingsAverage()), '.');
-    Vector2 place = corner + ConfigData::entrancePortalBackgroundLocalPosition.XY();  // the two are swapped
+    Vector2 place = corner + Vector2{0.23f, 0.15f};
     constexpr const char* names[] = {"Number1", "Number2"};
     for (std::size_t i = 0; i < std::size(names); i++) {
         const int digit = i < digits.size() ? ParseInt32(digits[i]).value_or(0) : 0;

@@ -104,10 +104,6 @@ void WorldController::CheckDoorsByLockSmallDestroy(const std::vector<Vector2i>& 
         if (ConfigData::IsAnyDoor(world->GetBlockType(mapPoint))) CheckDoorCollider(mapPoint);
 }
 
-void WorldController::CheckVIPDoorColliders() {
-    for (const Vector2i mapPoint : world->GetMapPointsOfBlockType(BlockType::BonusDoorVIP)) CheckDoorCollider(mapPoint);
-}
-
 void WorldController::ActivateCollider2D(Vector2i mapPoint) { Physics::Tile(mapPoint).enabled = true; }
 void WorldController::DeactivateCollider2D(Vector2i mapPoint) { Physics::Tile(mapPoint).enabled = false; }
 

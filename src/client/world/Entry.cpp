@@ -150,8 +150,8 @@ void WorldController::SetPlayer() {
     Node* avatar = ControllerHelper::playerPool->GetNewMyPlayerSceneObject();
     avatar->SetPosition(ConvertMapPointToWorldPoint(world->playerStartPosition));
     player = avatar->GetComponent<Player>();
-    player->SetIsLocalPlayer(true);
-    player->ResetForPlayerPool(world->playerStartPosition);
+    player->isLocalPlayer = true;
+    player->ResetForPlayerPool();
     ControllerHelper::brindleCamera->targetTransform = avatar;
     AddNameTag(false);
 }

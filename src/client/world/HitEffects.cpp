@@ -1,6 +1,7 @@
 // What hits look and sound like: debris, cracks, a short swelling of the tile.
 #include "base/Random.h"
 #include "client/audio/AudioManager.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/DamageController.h"
@@ -36,7 +37,7 @@ void WorldController::MakeEffects() {
 }
 
 float WorldController::DistanceFromPlayer(Vector2i mapPoint) const {
-    return player ? Distance(player->node->Position().XY(), ConvertMapPointToWorldPoint(mapPoint)) : 0;
+    return DistanceToAvatar(ConvertMapPointToWorldPoint(mapPoint));
 }
 
 void WorldController::PlayAt(Vector2i mapPoint, SoundType sound, BlockType key, bool isLocalPlayer) const {

@@ -1,7 +1,5 @@
 // The server sends a placed item's whole record after each change. It takes the old one's place, and everything that
 // hangs on it follows: areas of locks, doors and barriers, animations, what the item shows.
-#include <cmath>
-
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
@@ -167,7 +165,7 @@ void FollowItem(const ItemChange& change, const BSONObject& message) {
     if (old && old->blockDirection != item->blockDirection) Controller().ChangeBlock(p);
     if (ConfigData::IsAnyDoor(type)) Controller().CheckDoorCollider(p);
     if (ConfigData::IsBlockBattleBarrier(type) || ConfigData::IsBlockDisappearingBlock(type))
-        Controller().CheckShadowsWhenChangingBlock(p);
+        Controller().ShowShadows(p);
 }
 }  // namespace
 
@@ -213,7 +211,7 @@ void World::ShowRadioSignMessages(const std::string& channel, const std::string&
     const auto frequency = ParseInt32(channel);
     const std::string text = CleanToShow(TextUse::Radio, sent);
     if (!frequency || *frequency < 1 || text.empty()) return;
-    const float seconds = std::pow(float(Utf16Length(text)), 0.45f);  // longer texts take longer to read
+    const float seconds = SignWorldMessages::SecondsToRead(text);
     ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
         const auto* radio = As<IFrequencyItem>(item);
         if (radio && radio->frequency == *frequency && ConfigData::IsBlockFrequencyRadioItem(GetBlockType(p)))

@@ -3,8 +3,8 @@
 #include "base/Random.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/view/BrindleCamera.h"
 #include "client/view/GenericStorage.h"
-#include "client/view/ItemScales.h"
 #include "client/world/WorldController.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawList.h"
@@ -31,16 +31,6 @@ Layer LayerOf(const CollectableData& item) {
         default:
             return ConfigData::GetSpriteContainsAlpha(item.blockType) ? Layer::CollectableWithAlpha
                                                                       : Layer::Collectable;
-    }
-}
-
-const Sprite* PictureOf(const CollectableData& item) {
-    GenericStorage& storage = *ControllerHelper::genericStorage;
-    if (item.isGem) return storage.GetGemSprite(item.gemType);
-    switch (item.inventoryItemType) {
-        case InventoryItemType::Seed: return storage.GetSeedSprite(item.blockType, false);
-        case InventoryItemType::Blueprint: return storage.GetBlockSprite(item.blockType, BlockDirection::Center);
-        default: return storage.GetSpriteForUI(InventoryKey(item.blockType));
     }
 }
 
@@ -72,22 +62,26 @@ void LooseItems::Show(const CollectableData& data) {
     if (data.id < 0) return;
     Item item;
     item.data = data;
-    item.sprite = PictureOf(data);
+    item.picture = data.isGem ? ItemPicture{ControllerHelper::genericStorage->GetGemSprite(data.gemType), {}}
+                              : ItemPicture::Of({data.blockType, data.inventoryItemType});
     item.place = {data.posX * tileSize, data.posY * tileSize};
     item.layer = LayerOf(data);
     const bool isSeed = data.inventoryItemType == InventoryItemType::Seed && !data.isGem;
-    if (isSeed) {
-        int hue = 0, saturation = 0, lightness = 0;
-        ConfigData::GetSeedHSLViaRef(data.blockType, hue, saturation, lightness);
-        item.shift = ColorShift::FromHSL(hue, saturation, lightness);
-    }
-    if (item.sprite && !data.isGem && (!isSeed || ConfigData::IsBlockFertilizer(data.blockType)))
-        item.scale = Functions::GetFloatingItemScaleMultiplier(item.sprite);
+    if (!data.isGem && (!isSeed || ConfigData::IsBlockFertilizer(data.blockType)))
+        item.scale = Functions::GetFloatingItemScaleMultiplier(item.picture.sprite);
     items.push_back(std::move(item));
 }
 
 bool LooseItems::Shows(int id) const {
     return std::any_of(items.begin(), items.end(), [&](const Item& each) { return each.data.id == id; });
+}
+
+float LooseItems::NumberScale() {
+    switch (ControllerHelper::brindleCamera->GetZoomLevel()) {
+        case CameraZoomLevel::ExtraFar: return 0.35f;
+        case CameraZoomLevel::Far: return 0.3f;
+        default: return 0.25f;
+    }
 }
 
 void LooseItems::Clear() {
@@ -143,11 +137,12 @@ void LooseItems::Draw(DrawList& list, const Camera& camera) {
 }
 
 void LooseItems::DrawItem(DrawList& list, const Item& item, Vector2 place, float alpha) const {
-    if (!item.sprite) return;
-    const Vector2 half = item.sprite->SizeInUnits() * (item.scale / 2);
+    if (!item.picture.sprite) return;
+    const Vector2 half = item.picture.sprite->SizeInUnits() * (item.scale / 2);
     // A block that fills its picture would be lost before a wall of its own kind.
-    if (item.sprite->isOpaque) AddRim(list, place, half, item.layer, alpha);
-    AddSprite(list, item.sprite, place - half, item.scale, item.layer, Color::white.WithAlpha(alpha), item.shift);
+    if (item.picture.sprite->isOpaque) AddRim(list, place, half, item.layer, alpha);
+    AddSprite(list, item.picture.sprite, place - half, item.scale, item.layer, Color::white.WithAlpha(alpha),
+              item.picture.shift);
     if (item.data.isGem || item.data.amount < 2) return;
 
     // A stack's number stands at its lower right corner; the rims of its digits overlap.
@@ -155,8 +150,8 @@ void LooseItems::DrawItem(DrawList& list, const Item& item, Vector2 place, float
     for (int rest = item.data.amount; rest > 0; rest /= 10) {
         const Sprite* digit = ControllerHelper::genericStorage->GetStackNumberSprite(rest % 10);
         if (!digit) return;
-        const float width = digit->SizeInUnits().x * numberScale;
-        AddSprite(list, digit, corner - Vector2{width, 0}, numberScale, item.layer, Color::white.WithAlpha(alpha));
+        const float width = digit->SizeInUnits().x * NumberScale();
+        AddSprite(list, digit, corner - Vector2{width, 0}, NumberScale(), item.layer, Color::white.WithAlpha(alpha));
         corner.x -= width * 0.8f;
     }
 }

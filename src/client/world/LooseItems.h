@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/draw/DrawList.h"
+#include "client/view/ItemScales.h"
 #include "engine/draw/Drawable.h"
 #include "model/config/ItemTypes.h"
 #include "model/world/CollectableData.h"
@@ -13,7 +13,7 @@ class Player;
 
 class LooseItems : public Drawable {
 public:
-    float numberScale = 0.25f;  // of the stacks' numbers
+    static float NumberScale();  // of a stack's number: it stays readable when the view is far away
 
     void Show(const CollectableData& item);
     bool Shows(int id) const;
@@ -28,10 +28,9 @@ public:
 private:
     struct Item {
         CollectableData data;
-        const Sprite* sprite = nullptr;
+        ItemPicture picture;
         Vector2 place;
         float scale = 1;
-        ColorShift shift;
         BlockSortingLayerType layer = BlockSortingLayerType::Collectable;
         bool isTouched = false;
     };

@@ -103,14 +103,7 @@ void WorldController::SetSeedWithTool(BlockType type, Vector2i mapPoint, float t
     world->SetIsWaitingForBlock(true, mapPoint, placeholder, LayerType::Block, true);
     StaticPlayer::playerData->RemoveItemsFromInventory(InventoryKey(type, InventoryItemType::Seed));
     OutgoingMessages::SendSetSeedMessage(mapPoint, type);
-
-    const Vector2 target = ConvertMapPointToWorldPoint(mapPoint);
-    player->CheckIfShouldFlipPlayer(mapPoint);
-    player->SetThrowBlockTargetPosition(target);
-    player->SetThrowBlockBlockType(currentSelectedBlockType);
-    player->SetThrowBlockSelectedTool(selectedTool);
-    player->PlayMainAnimation(AnimationNames::ThrowBlock, target, player->CountRotatingTopArmAngle(mapPoint));
-    player->SetPupilsDirection(player->CountPupilsDirection(mapPoint));
+    player->ThrowItem(type, SelectedTool::SetSeed, ConvertMapPointToWorldPoint(mapPoint));
     FreeSpaceController::ForceUpdate();
 }
 

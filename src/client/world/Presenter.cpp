@@ -43,7 +43,7 @@ class Presenter : public WorldPresenter {
     void DeactivateAnimalAnimationFullState(Vector2i p) override { World().DeactivateAnimalAnimationFullState(p); }
     bool DoesPlayerFaceRight() override {
         const Player* avatar = World().player;
-        return !avatar || avatar->GetLastPlayerDirection() == PlayerDirection::Right;
+        return !avatar || avatar->lastPlayerDirection == PlayerDirection::Right;
     }
     void DoFakeAnimationOnAtMapPoint(Vector2i p, bool isOn, float seconds) override {
         World().DoFakeAnimationOnAtMapPoint(p, isOn, seconds);

@@ -62,5 +62,3 @@ void WorldController::ShowShadowsAround(Vector2i mapPoint) {
         if (SeededTreeView* tree = GetTreeVisualization(caster)) tree->EnableShadows();
     }
 }
-
-void WorldController::CheckShadowsWhenChangingBlock(Vector2i mapPoint) { ShowShadows(mapPoint); }

@@ -13,7 +13,11 @@
 void WorldController::ChangeWeather(WeatherType type) {
     world->worldWeatherType = type;
     const bool isShown = type != WeatherType::None && ConfigData::useWeather;
-    isShown ? CreateWeatherParticle() : DestroyWeatherParticle();
+    const Weather* current = weatherParticle ? weatherParticle->GetComponent<Weather>() : nullptr;
+    if (!isShown || !current || current->Type() != type) {
+        if (weatherParticle) DestroyNow(weatherParticle);
+        weatherParticle = isShown ? Weather::Create(type) : nullptr;
+    }
     for (Vector2i p; p.x < world->worldSizeX; p.x++)
         for (p.y = 0; p.y < world->worldSizeY; p.y++) {
             if (world->GetBlockType(p) != BlockType::WeatherMachine) continue;
@@ -21,19 +25,6 @@ void WorldController::ChangeWeather(WeatherType type) {
             if (!machine || machine->isAnimationOn == isShown) continue;
             isShown ? ActivateSpriteAnimation(p) : DeactivateSpriteAnimation(p);
         }
-}
-
-void WorldController::CreateWeatherParticle() {
-    const Weather* shown = weatherParticle ? weatherParticle->GetComponent<Weather>() : nullptr;
-    if (shown && shown->Type() == world->worldWeatherType) return;
-    DestroyWeatherParticle();
-    weatherParticle = Weather::Create(world->worldWeatherType);
-}
-void WorldController::DestroyWeatherParticle() {
-    if (weatherParticle) DestroyNow(weatherParticle);
-}
-void WorldController::UpdateWeatherParticleByZoom() {
-    if (Weather* shown = weatherParticle ? weatherParticle->GetComponent<Weather>() : nullptr) shown->FitToView();
 }
 
 void WorldController::ChangeLighting(LightingType type) {

@@ -102,7 +102,7 @@ public:
     void ChangeBlock(Vector2i mapPoint, LayerType layer = LayerType::Block);
     // The same for a block that somebody placed: after a while, and with its sound.
     void ChangePlacedBlock(Vector2i mapPoint, LayerType layer, bool isLocalPlayer, float timeToWait = 0);
-    void CheckShadowsWhenChangingBlock(Vector2i mapPoint);
+    void ShowShadows(Vector2i mapPoint);  // that the block throws
     void DoDisplayBlock(Vector2i mapPoint);
     bool ChangeBackground(LayerBackgroundType type);
     void SetBackground(LayerBackgroundType type);
@@ -132,7 +132,6 @@ public:
     void CheckDoorsWhenSomethingIsChanged();
     void CheckDoorsByLock(Vector2i mapPoint);
     void CheckDoorsByLockSmallDestroy(const std::vector<Vector2i>& mapPoints);
-    void CheckVIPDoorColliders();
     void CheckDoorAnimationActivate(Vector2i mapPoint, bool isLocalPlayer, const PlayerData* playerData);
     void CheckDoorAnimationDeactivate(Vector2i mapPoint, bool isLocalPlayer, const PlayerData* playerData);
     void CheckDoorAnimationDeactivateByWiring(Vector2i mapPoint);
@@ -178,8 +177,6 @@ public:
     void DoCollectableBlock(const CollectableData& collectable);
     void DoCollectableBlocks(const std::vector<CollectableData>& collectables);
     void RemoveCollectable(int id, bool isCalledByLocalPlayer);
-    void SetCollectableStackNumberSpriteZoomScale();
-    void SetGiftBoxStackNumberSpriteZoomScale();
 
     // --- What the player holds: Tools.cpp
     void SelectTool(SelectedTool selection);
@@ -193,7 +190,7 @@ public:
     void ActivateWiringLayer();
     void DeactivateWiringLayer();
 
-    // --- Group portals and warps: GroupPortals.cpp
+    // --- Warps: Warps.cpp
     // Asks whether it may, remembers the present world, and joins; `method` is for analytics.
     void WarpToWorld(const std::string& name, const std::string& method);
     void WarpToWorldFailed(WorldJoinResult result);
@@ -204,9 +201,6 @@ public:
 
     // --- Weather and light: Weather.cpp
     void ChangeWeather(WeatherType type);
-    void CreateWeatherParticle();
-    void DestroyWeatherParticle();
-    void UpdateWeatherParticleByZoom();
     void ChangeLighting(LightingType type);
 
 private:
@@ -242,7 +236,6 @@ private:
     void ShowBackground(Vector2i mapPoint);
     void ShowWater(Vector2i mapPoint);
     void ShowWiring(Vector2i mapPoint);
-    void ShowShadows(Vector2i mapPoint);        // that the block throws
     void ShowShadowsAround(Vector2i mapPoint);  // all that fall on the tile
     void ShowRatingsAverage(Vector2i mapPoint);
     void ShowEntrancePortalBackground(Vector2i mapPoint);

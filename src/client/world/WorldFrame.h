@@ -1,7 +1,6 @@
 // Some worlds end before their grid does: races and towers have a frame that nobody sees behind.
 #pragma once
 #include "engine/draw/Drawable.h"
-#include "model/world/WorldEnums.h"
 
 class World;
 

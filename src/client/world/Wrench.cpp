@@ -117,8 +117,6 @@ bool MayOpen(const World& world, Vector2i avatar, Vector2i mapPoint, const Playe
     const BlockType block = world.GetBlockType(mapPoint);
     const auto* lock = As<LockData>(world.GetWorldItemData(mapPoint));
     if (lock && ConfigData::IsBlockLockBattle(block) && HasSomeAccess(world, *lock, me)) return true;
-    const bool isHubSign = block == SignLocalized && me.currentWorldType == WorldType::VantoraStation;
-    if (isHubSign && !me.IsPlayerCurrentlyAdmin()) return false;
     return world.DoesPlayerHaveRightToModifyItemData(mapPoint, &me, ConfigData::ShouldForceRightsCheck(block)) &&
            (ConfigData::IsBlockPortal(block) ||
             world.CanPlayerSetBlockByPlayerPointAndTargetPoint(avatar, mapPoint, block, &me));

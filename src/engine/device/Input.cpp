@@ -49,7 +49,6 @@ std::vector<std::pair<Key, bool>> waitingKeys;
 std::vector<Input::Stroke> waitingStrokes, strokes;
 std::vector<Input::Touch> touches;
 std::vector<std::int64_t> sources;  // of `touches`
-std::string composition;
 Vector2 pointerPosition;
 float waitingWheel = 0, wheel = 0;
 
@@ -187,11 +186,7 @@ void Take(const SDL_Event& event) {
             if (event.type == SDL_KEYDOWN) waitingStrokes.push_back({key, {}});
             break;
         }
-        case SDL_TEXTINPUT:
-            composition.clear();
-            waitingStrokes.push_back({Key::None, event.text.text});
-            break;
-        case SDL_TEXTEDITING: composition = event.edit.text; break;
+        case SDL_TEXTINPUT: waitingStrokes.push_back({Key::None, event.text.text}); break;
         default: break;
     }
 }
@@ -220,10 +215,7 @@ void Input::StartText(const Rect& field) {
     SDL_SetTextInputRect(&area);
     SDL_StartTextInput();
 }
-void Input::StopText() {
-    SDL_StopTextInput();
-    composition.clear();
-}
+void Input::StopText() { SDL_StopTextInput(); }
 bool Input::HasScreenKeyboard() { return SDL_HasScreenKeyboardSupport(); }
 
 std::string Input::Clipboard() {
@@ -259,6 +251,5 @@ void Input::Clear() {
     strokes.clear();
     touches.clear();
     sources.clear();
-    composition.clear();
     waitingWheel = wheel = 0;
 }

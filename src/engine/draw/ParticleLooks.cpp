@@ -1,11 +1,11 @@
 #include "engine/draw/ParticleLooks.h"
 
 #include <algorithm>
-#include <charconv>
 #include <map>
 #include <stdexcept>
 
 #include "base/Files.h"
+#include "base/HexColor.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
@@ -40,13 +40,9 @@ public:
     // "ffe664" or "ffe66480", when that comes next.
     std::optional<Color> TakeColor() {
         if (IsOver()) return std::nullopt;
-        const std::string& word = words[next];
-        std::uint32_t value = 0;
-        const auto end = std::from_chars(word.data(), word.data() + word.size(), value, 16).ptr;
-        if (end != word.data() + word.size() || (word.size() != 6 && word.size() != 8)) return std::nullopt;
-        next++;
-        if (word.size() == 6) value = value << 8 | 255;
-        return Color::FromBytes(int(value >> 24), int(value >> 16 & 255), int(value >> 8 & 255), int(value & 255));
+        const auto color = ReadHexColor(words[next]);
+        if (color) next++;
+        return color;
     }
     bool HasPicture() const { return !IsOver() && words[next].find('/') != std::string::npos; }
 

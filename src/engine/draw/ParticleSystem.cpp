@@ -72,8 +72,6 @@ void ParticleCloud::DrawAll(DrawList& list, SortKey key, int clip, Color tint) c
     for (const Particle& each : particles) {
         const float share = each.age / each.lifetime;
         const Sprite* sprite = each.sprite ? each.sprite : Sprites::White();
-        if (look.playsSprites && !look.sprites.empty())
-            sprite = look.sprites[std::min(std::size_t(share * float(look.sprites.size())), look.sprites.size() - 1)];
         const float size = each.size * Lerp(1, look.endSize, share),
                     speed = look.streak > 0 ? each.velocity.Length() : 0;
         const Vector2 ahead = speed > 0 ? each.velocity / speed : Way(each.angle, 1);
@@ -96,9 +94,6 @@ void ParticleCloud::DrawAll(DrawList& list, SortKey key, int clip, Color tint) c
     }
 }
 
-void ParticleSystem::Start() {
-    if (playsAtOnce) Play();
-}
 Affine ParticleSystem::Place() const { return node->ToScene(); }
 void ParticleSystem::Update() { Advance(Clock::deltaTime); }
 void ParticleSystem::Draw(DrawList& list, const Camera&) {

@@ -17,7 +17,6 @@ struct Between {  // drawn anew for each particle
 
 struct ParticleLook {
     std::vector<const Sprite*> sprites;  // one of them each; without any, plain squares
-    bool playsSprites = false;           // each particle shows all of them, one after the other
 
     float rate = 10;     // a second
     int burst = 0;       // at once, when it starts to play
@@ -76,9 +75,7 @@ private:
 class ParticleSystem : public Drawable, public ParticleCloud {
 public:
     int sortingLayer = 0, sortingOrder = 0;
-    bool playsAtOnce = false;  // from its first frame
 
-    void Start() override;
     void Update() override;
     void Draw(DrawList& list, const Camera& camera) override;
 

@@ -137,7 +137,6 @@ void Node::SetLayer(int newLayer, bool withChildren) {
 void Node::PlaceChanged() const {
     if (!placeKnown) return;  // then nothing below knows its place either
     placeKnown = false;
-    placeVersion++;
     for (const auto& child : children) child->PlaceChanged();
 }
 

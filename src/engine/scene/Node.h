@@ -138,7 +138,6 @@ private:
     std::vector<std::unique_ptr<Node>> children;
     bool active = true, activeInHierarchy = false, destroyed = false;
     mutable bool placeKnown = false;
-    mutable int placeVersion = 0;
     int layer = 0;
     Vector3 localPosition;
     float localRotation = 0;

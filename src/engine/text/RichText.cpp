@@ -245,7 +245,7 @@ struct RichText::Layout {
             else
                 takeSize({}, style.size * scale);
         }
-        line.height = (lineHeight > 0 ? lineHeight : line.ascent + line.descent) + style.lineSpacing * scale;
+        line.height = (lineHeight > 0 ? lineHeight : line.ascent + line.descent);
     }
 
     static Vector2 SizeOfLines(const std::vector<Line>& lines, const TextStyle& style) {

@@ -32,7 +32,6 @@ struct TextStyle {
     TextAlign align = TextAlign::Left;
     TextRows rows = TextRows::Top;
     TextOverflow overflow = TextOverflow::Show;
-    float lineSpacing = 0, characterSpacing = 0;     // added
     float left = 0, top = 0, right = 0, bottom = 0;  // margins inside the box
     float smallestSize = 0;                          // above 0, a text too large for its box shrinks down to it
     constexpr bool operator==(const TextStyle&) const = default;

@@ -1,5 +1,6 @@
 #include "engine/text/TextTags.h"
 
+#include "base/HexColor.h"
 #include "base/Numbers.h"
 #include "base/TagNames.h"
 #include "base/Text.h"
@@ -27,24 +28,6 @@ std::string_view Unquoted(std::string_view text) {
     return text;
 }
 
-// "RRGGBB" or "RRGGBBAA"; without the last two, the alpha stays.
-bool ReadHexColor(std::string_view digits, Color& color) {
-    if (digits.size() != 6 && digits.size() != 8) return false;
-    int values[4] = {0, 0, 0, 255};
-    for (std::size_t i = 0; i < digits.size(); i++) {
-        const char digit = digits[i];
-        const int value = digit >= '0' && digit <= '9'   ? digit - '0'
-                          : digit >= 'a' && digit <= 'f' ? digit - 'a' + 10
-                          : digit >= 'A' && digit <= 'F' ? digit - 'A' + 10
-                                                         : -1;
-        if (value < 0) return false;
-        values[i / 2] = i % 2 ? values[i / 2] * 16 + value : value;
-    }
-    const float alpha = digits.size() == 8 ? float(values[3]) / 255 : color.a;
-    color = Color::FromBytes(values[0], values[1], values[2]).WithAlpha(alpha);
-    return true;
-}
-
 // "26", "80%" or "0.1em": plain units, or a part of what the tag measures by.
 std::optional<float> ReadMeasure(std::string_view value, float percentOf, float em) {
     value = Unquoted(value);
@@ -69,7 +52,6 @@ public:
         format.bold = style.bold;
         format.italic = style.italic;
         format.align = style.align;
-        format.characterSpacing = style.characterSpacing;
     }
 
     TaggedText Read() {
@@ -144,7 +126,11 @@ private:
 
     bool OpenColor(std::string_view value) {
         value = Unquoted(value);
-        if (value.starts_with('#')) return ReadHexColor(value.substr(1), format.color);
+        if (value.starts_with('#')) {
+            const auto color = ReadHexColor(value.substr(1));
+            if (color) format.color = value.size() == 9 ? *color : color->WithAlpha(format.color.a);
+            return color.has_value();
+        }
         for (const NamedColor& each : namedColors) {
             if (!EqualsIgnoringCase(each.name, value)) continue;
             format.color = each.color.WithAlpha(format.color.a);

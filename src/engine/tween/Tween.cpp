@@ -40,7 +40,7 @@ struct TweenRun : Object {
     float duration = 0, delay = 0, speed = 1, gap = 0, elapsed = 0;
     int turns = 0;  // there and back, still to go
     Ease ease = Ease::QuartIn;
-    bool begun = false, finishSoon = false;
+    bool begun = false;
     std::int64_t madeInFrame = Clock::frameCount;
 
     struct Action {
@@ -200,9 +200,6 @@ Tween Tween::WhenDone(Object* owner, std::function<void()> action) const {
 
 bool Tween::IsRunning() const { return run && run->target; }
 void Tween::Drop() const { TweenRun::Retire(TweenRun::TakeOut(*this)); }
-void Tween::FinishSoon() const {
-    if (run) run->finishSoon = true;
-}
 void Tween::FinishNow() const {
     std::unique_ptr<TweenRun> taken = TweenRun::TakeOut(*this);
     if (!taken) return;
@@ -312,10 +309,6 @@ void Tweens::Update() {
     for (std::size_t i = 0; i < count; i++) {
         TweenRun* run = all[i].get();
         if (!run || run->madeInFrame == Clock::frameCount) continue;
-        if (run->finishSoon) {
-            TweenRun::Handle(run).FinishNow();
-            continue;
-        }
         if (!run->Advance(Clock::deltaTime)) continue;
         if (std::unique_ptr<TweenRun> ended = std::move(all[i])) {
             ended->Conclude();

@@ -34,9 +34,8 @@ public:
 
     // --- Control
     bool IsRunning() const;
-    void Drop() const;        // stays where it is; no action runs
-    void FinishSoon() const;  // reaches its end with the next frame's tweens
-    void FinishNow() const;   // has reached its end when this returns, its action has run
+    void Drop() const;       // stays where it is; no action runs
+    void FinishNow() const;  // has reached its end when this returns, its action has run
 
 private:
     friend struct TweenRun;

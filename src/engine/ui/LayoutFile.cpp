@@ -4,6 +4,7 @@
 #include <map>
 
 #include "base/Files.h"
+#include "base/HexColor.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
@@ -31,14 +32,10 @@ std::map<std::string, Apply, std::less<>>& OtherWords() {
     return words;
 }
 
-Color ParseColor(const std::string& text) {  // #RRGGBB or #RRGGBBAA
-    unsigned value = 0;
-    const bool isHex = text.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string::npos;
-    if (text[0] != '#' || (text.size() != 7 && text.size() != 9) || !isHex)
-        throw std::runtime_error("\"" + text + "\" is no colour");
-    value = unsigned(std::stoul(text.substr(1), nullptr, 16));
-    if (text.size() == 7) value = value << 8 | 255;
-    return Color::FromBytes(value >> 24, value >> 16 & 255, value >> 8 & 255, value & 255);
+Color ParseColor(std::string_view text) {  // #RRGGBB or #RRGGBBAA
+    const auto color = text.starts_with('#') ? ReadHexColor(text.substr(1)) : std::nullopt;
+    if (!color) throw std::runtime_error(fmt::format("\"{}\" is no colour", text));
+    return *color;
 }
 
 Widget& WidgetOf(Node& piece) {

@@ -108,8 +108,7 @@ void ScrollView::Follow(const PointerEvent& event) {
     pulled = Beyond(free);
     const Rect window = Window();
     const Vector2 held{Resisted(pulled.x, window.width), Resisted(pulled.y, window.height)};
-    Move(free - pulled + (elastic ? held : Vector2{}));
-    if (!elastic) pulled = {};
+    Move(free - pulled + held);
 }
 
 void ScrollView::LateUpdate() {
@@ -125,12 +124,11 @@ void ScrollView::LateUpdate() {
             speed = 0;
             return std::abs(out) < 0.5f ? -out : -out * std::min(1.0f, seconds / springSeconds);
         }
-        speed = inertia ? speed * std::pow(slowdown, seconds) : 0;
+        speed *= std::pow(slowdown, seconds);
         if (std::abs(speed) < 2) speed = 0;
         return speed * seconds;
     };
     Move({roll(velocity.x, beyond.x), roll(velocity.y, beyond.y)});
-    if (!elastic) Move(-Beyond());
 }
 
 Vector2 ScrollView::NormalizedPosition() const {

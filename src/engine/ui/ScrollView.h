@@ -8,7 +8,6 @@ public:
 
     Ref<Rectangle> content;  // a child of the clipping rectangle, or of this one
     bool horizontal = false, vertical = true;
-    bool inertia = true, elastic = true;
     bool interactable = true;
 
     // A content of its own, as wide as the view and as high as what stands in it; or the other way round.

@@ -1,5 +1,5 @@
-// A picture from the web, shown once it has arrived. All share one page of the atlas, where each has a place as long as
-// it is seen: however often a screen opens, the memory stays the same. In a layout `webpicture`.
+// A picture from the web, shown once it has arrived. Each takes a page of the atlas as long as it is seen, and leaves
+// it to the next one: however often a screen opens, the memory stays the same. In a layout `webpicture`.
 #pragma once
 #include <future>
 #include <string>

@@ -1,6 +1,5 @@
 // The auction house's window, as its deals see it.
 #pragma once
-#include "features/auctions/AuctionListing.h"
 
 namespace AuctionHouseWindow {
 void Refresh();                          // something has been bought, sold or taken back

@@ -293,7 +293,7 @@ void CardChallenges::GameRequested(const std::string& by, const Terms& terms) {
     challenge.isOtherReady = true;
     RefreshChallenge();
 }
-void CardChallenges::GameRequestAnswered(const std::string& by, bool isPossible, const Terms&) {
+void CardChallenges::GameRequestAnswered(const std::string& by, bool isPossible) {
     if (isPossible || by != challenge.otherId) return;
     challenge.hasAsked = false;  // back to the rules
     RefreshChallenge();

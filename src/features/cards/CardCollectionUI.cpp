@@ -296,4 +296,4 @@ void CardCollectionUI::SetCardCollectionUIValues(CollectionView view, int blackV
     CardCollectionScreen::viewOnOpen = view;
     CardCollectionScreen::veilLayer = blackVeilLayer;
 }
-void CardCollectionUI::DustGained(int) { CardAlbum::changed.Call({}); }
+void CardCollectionUI::DustGained() { CardAlbum::changed.Call({}); }

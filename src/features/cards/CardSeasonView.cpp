@@ -46,9 +46,7 @@ std::int64_t SeasonOfInterest() {
     const std::int64_t current = GetCurrentSeasonStartTimeTicks();
     return current != 0 ? current : GetLastSeasonStart(BrindleTime::Get()).ticks;
 }
-std::string Until(DateTime time) {
-    return TextManager::ParseTimespan(time - BrindleTime::Get(), 2, true, true, true, true);
-}
+std::string Until(DateTime time) { return TextManager::ParseTimespan(time - BrindleTime::Get()); }
 std::string TimeOfSeason() {
     const DateTime now = BrindleTime::Get(), season = GetSeasonStart(now);
     return season != DateTime() ? Text("TIME_LEFT_PREFIX") + " " + Until(GetSeasonEnd(season))

@@ -20,7 +20,7 @@ struct CardCollectionUI {
         Matchmaking
     };
     static void SetCardCollectionUIValues(CollectionView view, int blackVeilLayer);
-    static void DustGained(int amount);
+    static void DustGained();
     static bool IsMatchmaking();  // it looks for an opponent
 };
 

@@ -18,7 +18,7 @@ void Accepted(const std::string& by, bool isPossible,
 void Changed(const Terms& terms);
 void Cancelled(const std::string& by);
 void GameRequested(const std::string& by, const Terms& terms);  // the challenger is ready
-void GameRequestAnswered(const std::string& by, bool isPossible, const Terms& terms);
+void GameRequestAnswered(const std::string& by, bool isPossible);
 int Stake();    // that both see
 void Forget();  // the match begins, or the server has called it off
 }  // namespace CardChallenges

@@ -147,7 +147,7 @@ void HandleGameReply(const BSONObject& message) {
     const std::string other = Get(message, "TuID", std::string());
     const auto match = CardMatches::Current();
     if (!match || !match->hasEnded || other != match->opponent.id)
-        CardChallenges::GameRequestAnswered(other, Succeeded(message), TermsOf(message));
+        CardChallenges::GameRequestAnswered(other, Succeeded(message));
     else if (!Succeeded(message))  // who can't pay himself isn't let ask
         match->whyNoRematch = "CARD_GAME_WAGER_CANT_AFFORD_OPPONENT";
 }

@@ -75,7 +75,7 @@ Screen ScreenOfInformant(Vector2i mapPoint) {
 void PrepareInformant(Vector2i mapPoint) {
     const auto informant = ItemAt<IInfoNPC>(mapPoint);
     const Screen screen = ScreenOfInformant(mapPoint);
-    if (screen == Screen::EntryFeeNPCUI) EntryFeeNPCUI::SetEntryFeeUIValues(informant, mapPoint);
+    if (screen == Screen::EntryFeeNPCUI) EntryFeeNPCUI::SetEntryFeeUIValues(informant);
     if (screen == Screen::InfoGiverUI) InfoGiverUI::SetItemInfoNPCUIValues(*informant);
 }
 const BlockButton informants{{BlockType::InfoNPC},

@@ -76,5 +76,5 @@ struct InfoGiverUI {
 };
 
 struct EntryFeeNPCUI {
-    static void SetEntryFeeUIValues(WorldItem character, Vector2i mapPoint);
+    static void SetEntryFeeUIValues(WorldItem character);
 };

@@ -8,9 +8,9 @@
 #include "client/session/MessageReading.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/framework/Entries.h"
-#include "client/ui/hud/GameplayUI.h"
 #include "client/view/GenericStorage.h"
 #include "client/world/WorldController.h"
+#include "engine/ui/Image.h"
 #include "features/characters/Characters.h"
 #include "features/shop/Shop.h"
 #include "model/config/Economy.h"
@@ -98,11 +98,18 @@ std::string FilledIn(std::string page) {
     return page;
 }
 
+// As the server says, which may run an event without an end; who was never in the menu knows the calendar only.
+std::optional<DateTime> EndOf(WorldRandomEventType event) {
+    const auto& running = StaticPlayer::currentWorldRandomEvents;
+    const auto& ends = StaticPlayer::currentWorldRandomEventEndTimes;
+    const auto index = std::size_t(std::ranges::find(running, event) - running.begin());
+    const DateTime end = index < ends.size() ? ends[index] : EventDates::GetNextEventEndDateTime(event);
+    return end == DateTime::MinValue() ? std::nullopt : std::optional(end);
+}
 // When the topic's event ends; nothing for one without.
 std::optional<DateTime> EndOf(InfoType topic) {
     const auto running = ConfigData::GetWorldRandomEventTypeFromInfoType(topic);
-    if (running != WorldRandomEventType::None && ControllerHelper::gameplayUI)
-        return ControllerHelper::gameplayUI->GetWorldRandomEventEndTime(running);
+    if (running != WorldRandomEventType::None) return EndOf(running);
     const auto dated = ConfigData::GetWorldFakeRandomEventTypeFromInfoType(topic);
     if (dated != WorldFakeRandomEventType::None) return EventDates::GetNextEventEndDateTime(dated);
     return std::nullopt;

@@ -15,6 +15,7 @@
 #include "engine/ui/InputField.h"
 #include "features/chat/Chat.h"
 #include "features/chat/ChatMessage.h"
+#include "features/moderation/Moderation.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PlayerData.h"
@@ -84,18 +85,12 @@ class ReadMessageUI : public PopupMenuUI {
         SetLabel("World", orElse(read->worldname, "UNKNOWN_LOCATION") + ": " + read->GetFormattedTime());
     }
     void Report() {
-        Ask({.topic = Text("ARE_YOU_SURE"),
-             .body = Text("ARE_YOU_SURE_REPORT") + "\n\n" + Text("FALSE_REPORT_WARNING"),
-             .yes = Text("REPORT"),
-             .no = Text("CANCEL"),
-             .onYes =
-                 [this] {
-                     constexpr BlockType item = BlockType::ConsumableMessageBottleNote;
-                     ChatUI::ShowReportedMessage(TextManager::GetBlockTypeName(item));
-                     OutgoingMessages::MessageItemReport(StaticPlayer::playerData->playerId, item);
-                 },
-             .onNo = [] { ControllerHelper::rootUI->Open(Screen::MessageItemUI); },
-             .givesWay = screen});
+        const auto send = [] {
+            constexpr BlockType item = BlockType::ConsumableMessageBottleNote;
+            ChatUI::ShowReportedMessage(TextManager::GetBlockTypeName(item));
+            OutgoingMessages::MessageItemReport(StaticPlayer::playerData->playerId, item);
+        };
+        Reports::AskIfSure(screen, send, [] { ControllerHelper::rootUI->Open(Screen::MessageItemUI); });
     }
 };
 

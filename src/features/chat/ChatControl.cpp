@@ -40,8 +40,7 @@ void ChatControl::FindComponents() {
     const auto find = [this](const char* path) {
         return BaseMenuUI::FindGameObject(node, std::string("ChatDrawer/") + path);
     };
-    drawerParent = std::make_unique<UIDrawerLayoutElement>(node->rectangle, UIDrawerLayoutElement::Drives::Position,
-                                                           Vector2{0, -1});
+    drawerParent = std::make_unique<UIDrawerLayoutElement>(node->rectangle, Vector2{0, -1});
     drawerParent->onTweenCompleteCallback = [this] { CheckElementPositions(); };
     windows = find("Windows")->rectangle;
     strip = find("Mask/Strip")->rectangle;
@@ -49,8 +48,7 @@ void ChatControl::FindComponents() {
     eventCountdown = find("Mask/Strip/EventCountdown")->rectangle;
     mineStatistics = find("Mask/Strip/MineStatistics");
     expressions = find("Mask/Strip/Expressions")->GetOrAddComponent<ExpressionsUI>();
-    expressionMenu =
-        std::make_unique<UIDrawerLayoutElement>(strip, UIDrawerLayoutElement::Drives::Position, Vector2{0, -1});
+    expressionMenu = std::make_unique<UIDrawerLayoutElement>(strip, Vector2{0, -1});
     expressionMenu->toggledObjects = {expressions->node};
     expressionMenu->onTweenCompleteCallback = [this] { CheckElementPositions(); };
 
@@ -137,7 +135,7 @@ void ChatControl::MakeRoomForTyping() {
     const float eighth = screenHeight / 8 / chatScale, lowestLine = GetUIDrawerStateLocalY(State::FullScreen);
     const float lowest = GetMenuPositionOffsets() + (Input::HasScreenKeyboard() ? eighth : lowestLine + eighth);
     if (!BrindleInputField::IsOpen()) {
-        if (heightBeforeTyping) GoTo(*std::exchange(heightBeforeTyping, {}), End::AllCallbacks);
+        if (heightBeforeTyping) GoTo(*std::exchange(heightBeforeTyping, {}), End::Callback);
     } else if (!heightBeforeTyping && Y() < lowest) {
         heightBeforeTyping = Y();
         GoTo(lowest, End::Plain);
@@ -163,7 +161,7 @@ void ChatControl::Snap() {
     } else if (Y() - offset < GetUIDrawerStateLocalY(State::MaxDrag)) {
         const float lowest = GetUIDrawerStateLocalY(State::FullScreen) + offset;
         if (drawerVisibilityState == State::FullScreen && std::abs(Y() - lowest) < 1) return;
-        GoTo(lowest, End::AllCallbacks);
+        GoTo(lowest, End::Callback);
         drawerVisibilityState = State::FullScreen;
         if (inventory) RememberInventory(*inventory);
         if (inventory) inventory->FullHide();
@@ -362,7 +360,7 @@ void ChatControl::OnExpressionsMenuButtonClicked() {
         return ShowExpressionsButton();
     }
     if (!expressionMenu->visible) FillStrip();
-    expressionMenu->ToggleVisibility(false);
+    expressionMenu->ToggleVisibility();
     ShowExpressionsButton();
 }
 bool ChatControl::CloseExpressionsMenu() {
@@ -443,7 +441,7 @@ void ChatControl::UpdateEventCountdownBG() {
     if (!own || !own->IsPlayerCompetingInAFishingTournament()) return ShowEventCountdownBG(false);
     const TimeSpan left = own->GetFishingTournamentEntryEndTimeSpan();
     Label* label = BaseMenuUI::FindComponent<Label>(eventCountdown->node, "EventLabel");
-    label->SetText(Text("TOURNAMENT_TICKET_EXPIRES_IN", {TextManager::ParseTimespan(left, 2, true, true, true, true)}));
+    label->SetText(Text("TOURNAMENT_TICKET_EXPIRES_IN", {TextManager::ParseTimespan(left)}));
     const double pulse = left.TotalSeconds() < 60 ? std::abs(std::sin(left.TotalSeconds() * M_PI / 2)) : 0;
     const float scale = 1 + 0.05f * float(pulse);
     label->node->SetLocalScale({scale, scale});

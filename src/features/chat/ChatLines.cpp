@@ -1,6 +1,7 @@
 // How a line of each channel looks.
 #include <ctime>
 
+#include "base/HexColor.h"
 #include "base/Text.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "features/chat/ChatTextWindow.h"
@@ -25,10 +26,7 @@ Look LookOf(const ChatMessage& message) {
 }
 
 // Some of the clan's news name a colour in place of a player.
-bool IsColor(const std::string& text) {
-    return (text.size() == 7 || text.size() == 9) && text[0] == '#' &&
-           text.find_first_not_of("0123456789abcdefABCDEF", 1) == std::string::npos;
-}
+bool IsColor(std::string_view text) { return text.starts_with('#') && ReadHexColor(text.substr(1)); }
 
 // The server's clock counts in universal time, the player's doesn't.
 std::string TimeOfDay(DateTime time) {

@@ -3,7 +3,6 @@
 #pragma once
 #include <deque>
 
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "features/chat/ChatMessage.h"

@@ -3,8 +3,6 @@
 #pragma once
 #include <string>
 
-#include "base/Vectors.h"
-
 struct ClanListUI {
     static bool IsClanNotificationRequired();  // an invitation waits, or the player's next level in the clan
     static void ShowNotificationIcon(bool show);

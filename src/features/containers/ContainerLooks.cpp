@@ -8,6 +8,7 @@
 #include "client/view/GenericStorage.h"
 #include "client/view/ItemScales.h"
 #include "client/view/TileView.h"
+#include "client/world/LooseItems.h"
 #include "client/world/WorldController.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Clock.h"
@@ -31,12 +32,15 @@ bool HasTakenFrom(int boxId) {
 class GiftBoxPrize : public Component {
 public:
     Vector2 rest;
+    Ref<Node> amount;  // none for a single piece
 
     void FlyAway() {
         node->SetParent(nullptr);
         leaving = 0;
     }
     void Update() override {
+        const float numberScale = LooseItems::NumberScale();
+        if (amount) amount->SetLocalScale({numberScale, numberScale});
         if (leaving < 0) {
             constexpr float height = 0.02f, timesPerSecond = 0.5f;
             const double phase = 2 * std::numbers::pi * timesPerSecond * Clock::time;
@@ -61,35 +65,27 @@ SpriteRenderer& AddPart(Node* parent, const char* name, const Sprite* sprite) {
 }
 
 void ShowItem(Node* wrapper, InventoryKey key) {
-    GenericStorage& storage = *ControllerHelper::genericStorage;
-    const bool isSeed = key.itemType == InventoryItemType::Seed;
-    const Sprite* sprite = isSeed ? storage.GetSeedSprite(key.blockType, false)
-                           : key.itemType == InventoryItemType::Blueprint
-                               ? storage.GetBlockSprite(key.blockType, BlockDirection::Center)
-                               : storage.GetSpriteForUI(key);
+    const auto [sprite, shift] = ItemPicture::Of(key);
     if (!sprite) return;
     SpriteRenderer& item = AddPart(wrapper, "Sprite", sprite);
-    if (isSeed) {
-        std::int32_t hue = 0, saturation = 0, lightness = 0;
-        ConfigData::GetSeedHSLViaRef(key.blockType, hue, saturation, lightness);
-        item.shift = ColorShift::FromHSL(hue, saturation, lightness);
-    }
-    const float scale = isSeed ? 1 : Functions::GetGiftBoxPrizeScaleMultiplier(sprite);
+    item.shift = shift;
+    const float scale = key.itemType == InventoryItemType::Seed ? 1 : Functions::GetGiftBoxPrizeScaleMultiplier(sprite);
     item.node->SetLocalScale({scale, scale});
     item.node->SetLocalPosition(sprite->SizeInUnits() * (-scale / 2));
 }
 
-void ShowAmount(Node* wrapper, int amount) {
-    if (amount < 2) return;
+Node* ShowAmount(Node* wrapper, int amount) {
+    if (amount < 2) return nullptr;
     Node* number = Node::Create("StackNumberSprite", wrapper);
     number->SetLocalPosition({0.1f, -0.1f});
     float right = 0;
     for (int rest = amount; rest > 0; rest /= 10) {
         const Sprite* digit = ControllerHelper::genericStorage->GetStackNumberSprite(rest % 10);
-        if (!digit) return;
+        if (!digit) break;
         right -= digit->SizeInUnits().x * 0.8f;
         AddPart(number, "Digit", digit).node->SetLocalPosition({right, 0});
     }
+    return number;
 }
 }  // namespace
 
@@ -108,8 +104,7 @@ void Containers::DoGiftBoxPrize(Vector2i mapPoint) {
     prize->rest = corner + Vector2{x + 0.09f, 0.18f + 0.14f};
     Node* wrapper = Node::Create("Wrapper", prize->node);
     ShowItem(wrapper, box->item);
-    ShowAmount(wrapper, box->GetTakeAmount());
-    ControllerHelper::worldController->SetGiftBoxStackNumberSpriteZoomScale();
+    prize->amount = ShowAmount(wrapper, box->GetTakeAmount());
 }
 
 void Containers::DestroyGiftBoxPrize(Vector2i mapPoint) {
@@ -129,7 +124,7 @@ void Containers::AdjustGiftBoxAfterUpdate(WorldItemBase& item, Vector2i mapPoint
     if (!isTaken) item.useAnotherSprite = item.GetIsSomethingIn();
     const bool isOffering = !isTaken && item.GetIsSomethingIn();
     isOffering ? controller.ActivateSpriteAnimation(mapPoint) : controller.DeactivateSpriteAnimation(mapPoint);
-    controller.CheckShadowsWhenChangingBlock(mapPoint);
+    controller.ShowShadows(mapPoint);
 }
 
 void Containers::AdjustStorageAfterClose(WorldItemBase& item, Vector2i mapPoint) {

@@ -28,6 +28,7 @@
 #include "model/config/Limits.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
+#include "model/data/EventDates.h"
 #include "model/player/BestSetEntryData.h"
 #include "model/player/ExpressionRights.h"
 #include "model/player/PlayerData.h"
@@ -287,8 +288,7 @@ private:
     void ShowTime() {
         const Row& row = *std::ranges::find(rows, view, &Row::view);
         const TimeSpan left = end - BrindleTime::Get();
-        const std::string time =
-            end == DateTime::MaxValue() ? "" : TextManager::ParseTimespan(left, 2, true, true, true, true);
+        const std::string time = end == DateTime::MaxValue() ? "" : TextManager::ParseTimespan(left);
         const bool isLastDay = view == OutOfVotes && end == EventDates::GetNextEventEndDateTime(theContest);
         SetLabel("Left", isLastDay ? Text("EVENT_ENDS_IN") + " " + time : *row.info ? Text(row.info, {time}) : "");
     }

@@ -1,6 +1,6 @@
 // What the contest's screen shows: it follows from the calendar, the clock and the player's record.
 #pragma once
-#include "model/data/EventDates.h"
+#include "base/Time.h"
 
 class PlayerData;
 

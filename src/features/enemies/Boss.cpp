@@ -3,6 +3,7 @@
 #include "base/Random.h"
 #include "client/audio/AudioManager.h"
 #include "client/audio/LoopingSound.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/view/ParticleManager.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
@@ -124,7 +125,7 @@ public:
 
 private:
     static void PlayBossSound(SoundType sound, Vector2 place) {
-        AudioManager::Play(sound, AIEnemyType::LaboratoryBoss, DistanceFromAvatar(place));
+        AudioManager::Play(sound, AIEnemyType::LaboratoryBoss, DistanceToAvatar(place));
     }
     float age = 0, untilNext = 0;
     bool hasBurst = false;

@@ -13,11 +13,6 @@
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
-float DistanceFromAvatar(Vector2 place) {
-    const Player* avatar = LocalAvatar();
-    return avatar ? Distance(place, avatar->node->Position().XY()) : 0;
-}
-
 void ShowBlow(Vector2 place, BlockType weapon) {
     constexpr float astray = 0.04f;
     static std::array<Ref<HitEffectAnimation>, 10> blows;  // used in turn

@@ -5,6 +5,5 @@
 
 class AIEnemySceneActorBase;
 
-float DistanceFromAvatar(Vector2 place);  // of the local one, for sounds
 void ShowBlow(Vector2 place, BlockType weapon);
 void BurstOf(const AIEnemySceneActorBase& enemy);  // by the world; only those worth experience

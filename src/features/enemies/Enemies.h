@@ -4,7 +4,6 @@
 #include "base/Signal.h"
 #include "base/Vectors.h"
 #include "engine/draw/Drawable.h"
-#include "model/world/BlockType.h"
 
 class AIEnemySceneActorBase;
 enum class AIEnemyAnimationAnimationNames : std::int32_t;

@@ -228,7 +228,7 @@ void AIEnemySceneActorBase::FaceAvatar() {
 }
 
 void AIEnemySceneActorBase::PlaySound(SoundType sound) const {
-    AudioManager::Play(sound, model.enemyType, DistanceFromAvatar(Middle()));
+    AudioManager::Play(sound, model.enemyType, DistanceToAvatar(Middle()));
 }
 
 Vector2 AIEnemySceneActorBase::Middle() const {
@@ -267,7 +267,7 @@ bool AIEnemySceneActorBase::CanBeHit() const { return model.isAlive && !isDying 
 void AIEnemySceneActorBase::DoTakeHitEffect(BlockType weapon) {
     sinceHit = 0;
     ShowBlow(Middle(), weapon);
-    const float distance = DistanceFromAvatar(Middle());
+    const float distance = DistanceToAvatar(Middle());
     AudioManager::Play(SoundType::BlockTakeHitExtraAudio, weapon, distance);
     AudioManager::Play(SoundType::GotHitFromOtherPlayer, distance);
 }

@@ -61,11 +61,6 @@ const Look looks[] = {
      "particle_hum",
      Color::FromBytes(90, 190, 255)}};
 const Look& LookOf(WorldRandomEventType event) { return *std::ranges::find(looks, event, &Look::event); }
-
-float DistanceToAvatar(Vector2 place) {
-    const Player* avatar = LocalAvatar();
-    return avatar ? Distance(avatar->node->Position().XY(), place) : 0;
-}
 }  // namespace
 
 void Spirit::Appear(const EventCreature& creature) {

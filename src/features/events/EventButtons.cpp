@@ -61,7 +61,7 @@ void MainMenuSpecialEventData::QueryForCurrentEvents() {
                     if (!mainMenuWorldsLogic) return;
                     if (!HasSeenAllEvents()) mainMenuWorldsLogic->HighlightSpecialEventInfoButtonForNewEvent();
                     mainMenuWorldsLogic->MainMenuFakeEventDataUpdated(occasions.empty() ? nullptr : &occasions);
-                    mainMenuWorldsLogic->MainMenuSpecialEventDataUpdated();
+                    SpecialEventMainMenuPopupUI::MainMenuSpecialEventDataUpdated();
                     mainMenuWorldsLogic->SetupEventButtons(events, ends);
                 }};
     OutgoingMessages::QueryAllActiveWorldRandomEvents();
@@ -97,7 +97,7 @@ std::function<void()> MainMenuSpecialEventButton::GetActionBasedOnCurrentEvent(c
     if (!CanBeEnabled(currentEvents)) return {};
     return [type = EventWorlds::Of(buttonEvent)] {
         if (MainMenuLogic* menu = MainMenuLogic::GetInstance())
-            menu->ClickJoinWorldFromMainMenu(ConfigData::GetWorldNameFromWorldType(type), "");
+            menu->ClickJoinWorldFromMainMenu(ConfigData::GetWorldNameFromWorldType(type));
     };
 }
 

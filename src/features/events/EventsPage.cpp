@@ -20,8 +20,8 @@ TimeSpan TimeTo(const ListedEvent& event) { return event.time - BrindleTime::Get
 // Of a running event it is the time left. Nothing when no end is known.
 std::string TimeTextOf(const ListedEvent& event, bool inFull) {
     if (event.time == DateTime::MinValue()) return "";
-    const std::string time = inFull ? Functions::GetStringFromTimeSpan(TimeTo(event), 2)
-                                    : TextManager::ParseTimespan(TimeTo(event), 1, true, true, true, true);
+    const std::string time =
+        inFull ? Functions::GetStringFromTimeSpan(TimeTo(event), 2) : TextManager::ParseTimespan(TimeTo(event), 1);
     return event.isComing ? Text("STARTS_IN", {time}) : inFull ? Text("TIME_LEFT", {time}) : time;
 }
 

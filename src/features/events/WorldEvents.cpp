@@ -2,6 +2,7 @@
 // and says who has won what. Prizes are booked at once, whatever is on the screen; popups wait their turn.
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
@@ -27,10 +28,7 @@ using namespace MessageReading;
 using enum WorldRandomEventType;
 
 namespace {
-float HowFar(Vector2i p) {
-    const Player* avatar = LocalAvatar();
-    return avatar ? Distance(avatar->node->Position().XY(), WorldController::ConvertMapPointToWorldPoint(p)) : 0;
-}
+float HowFar(Vector2i p) { return DistanceToAvatar(WorldController::ConvertMapPointToWorldPoint(p)); }
 bool HasPlace(const BSONObject& message) {
     return message.ContainsKey(NetStrings::PosX) && message.ContainsKey(NetStrings::PosY);
 }

@@ -91,7 +91,7 @@ private:
         constexpr SlotScales size{64, 150};
         RowsOf("Familiars/Familiar").Show(int(familiars.size()), [this, size](Node& row, int i) {
             const Familiar familiar = familiars[std::size_t(i)];
-            row.GetComponent<TopLevelSlotWithProgress>()->UpdateItem(size, InventoryKey(familiar.kind), nullptr,
+            row.GetComponent<TopLevelSlotWithProgress>()->UpdateItem(size, InventoryKey(familiar.kind),
                                                                      IsReady(familiar));
             FindComponent<Image>(&row, "Item/Sprite")->color = familiar.isInside ? Color::black : Color::white;
             FindGameObject(&row, "Item/Selected")->SetActive(familiar == chosen);
@@ -148,8 +148,7 @@ private:
             });
             FindComponent<Label>(&row, "Name")->SetText(TextManager::GetBlockTypeName(key.blockType));
             FindComponent<Label>(&row, "Time")
-                ->SetText(TextManager::ParseTimespan(TimeSpan::FromHours(form->evolveTimeInHours), 2, true, true, true,
-                                                     true));
+                ->SetText(TextManager::ParseTimespan(TimeSpan::FromHours(form->evolveTimeInHours)));
             FindComponent<Label>(&row, "Evolve/Price")->SetText(Gems(form->evolvePrice));
             Button* evolve = Rows::OnPress(row, "Evolve", [this, form] { Evolve(*form); });
             evolve->interactable = isReady;

@@ -56,7 +56,7 @@ public:
         const auto line = [](const char* key, const std::string& value) { return Text(key) + ": " + value + "\n"; };
         const TimeSpan age = BrindleTime::Get() - DateTime::FromTicks(record->dateOfBirthTicks);
         SetLabel("Top/Facts", line("PET_RACE", TextManager::GetBlockTypeName(shown.blockType)) +
-                                  line("AGE", TextManager::ParseTimespan(age, 1, true, true, true, true)) +
+                                  line("AGE", TextManager::ParseTimespan(age, 1)) +
                                   line("EATS", TextManager::GetBlockTypeName(kind->eatsType)));
         ShowLevel(record->level);
         const bool isGrown = record->level >= ConfigData::familiarMaxLevel;

@@ -119,7 +119,7 @@ private:
         constexpr SlotScales size{64, 150};
         RowsOf("Dishes/Dish").Show(int(dishes.size()), [this, size](Node& row, int i) {
             const BlockType result = dishes[std::size_t(i)].result;
-            row.GetComponent<TopLevelSlotWithProgress>()->UpdateItem(size, InventoryKey(result), nullptr, false);
+            row.GetComponent<TopLevelSlotWithProgress>()->UpdateItem(size, InventoryKey(result), false);
             FindGameObject(&row, "Item/Selected")->SetActive(result == kitchen->chosen);
             FindComponent<GenericUIItemSlot>(&row, "Item")->tapped.Add(this, [this, result] {
                 Press([this, result] {

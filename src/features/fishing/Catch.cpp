@@ -68,9 +68,7 @@ private:
 Node* Catch::Show(Look look) {
     Node* node = Node::Create("Catch");
     node->SetPosition(WorldController::ConvertMapPointToWorldPoint(look.water));
-    const Player* listener = LocalAvatar();
-    const float distance = listener ? Distance(listener->node->Position().XY(), node->Position().XY()) : 0;
-    AudioManager::Play(SoundType::FishCaught, distance);
+    AudioManager::Play(SoundType::FishCaught, DistanceToAvatar(node->Position().XY()));
     node->AddComponent<CaughtThing>()->Begin(std::move(look));
     return node;
 }

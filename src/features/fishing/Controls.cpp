@@ -126,7 +126,7 @@ void FishingControls::Set(Mode mode, bool instant) {
         exit->clicked.Add(hud, [] { Fishing::ExitButtonClicked(); });
     const auto isWaiting = [](Mode each) { return each == Mode::Fishing || each == Mode::FishingWithFishOn; };
     const Mode before = std::exchange(hud->movementAndActionButtonState, mode);
-    if (before == Mode::Default) hud->inventoryControl->FullHideWithCustomCompletionHandler({}, false);
+    if (before == Mode::Default) hud->inventoryControl->StepAside();
     const bool isHighlight = isWaiting(mode) && isWaiting(before);
     const bool isRunning = hud->controlScaleOutTweens.IsRunning() || hud->controlScaleInTweens.IsRunning();
     instant || isHighlight || isRunning ? Settle(*hud) : Change(*hud);

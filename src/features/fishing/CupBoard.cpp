@@ -9,7 +9,6 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockButton.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/view/GenericStorage.h"
@@ -39,7 +38,7 @@ constexpr double freshSeconds = 15;
 constexpr Color ownColor = Color::FromBytes(46, 139, 46), usualColor = Color::FromBytes(74, 42, 42);
 
 std::string Until(std::int64_t ticks) {
-    return TextManager::ParseTimespan(DateTime::FromTicks(ticks) - BrindleTime::Get(), 2, true, true, true, true);
+    return TextManager::ParseTimespan(DateTime::FromTicks(ticks) - BrindleTime::Get());
 }
 bool IsOpen(Cup cup) { return cup == Cup::ProCup ? IsFishingProTournamentRunning() : IsFishingTournamentRunning(); }
 std::int64_t NextStart(Cup cup) {
@@ -117,10 +116,6 @@ private:
         OnPress("Lists/Main/Back", [this] { Open(Page::Cups); });
         OnPress("Bottom/Buy", [this] { Cups::OfferTicket(cup); });
         OnTab({"Tabs/Cups", "Tabs/Records"}, [this](int tab) { Open(tab == 0 ? Page::Cups : Page::Records); });
-    }
-    void HideCompleted() override {
-        PopupMenuUI::HideCompleted();
-        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
@@ -221,7 +216,7 @@ private:
             return Text("TOURNAMENT_IN_OTHER_CUP", {GetFishingCupName(entered)});
         if (isOfCup && hasTicket)
             return Text("TOURNAMENT_TICKET_ALREADY_BOUGHT", {GetFishingCupName(cup)}) + ": " +
-                   TextManager::ParseTimespan(Me().GetFishingTournamentEntryEndTimeSpan(), 2, true, true, true, true);
+                   TextManager::ParseTimespan(Me().GetFishingTournamentEntryEndTimeSpan());
         if (isOfCup) return Text("TOURNAMENT_TICKET_BUY_PROMPT", {GetFishingCupName(cup)});
         if (page == Page::Standings && cup == Cup::ProCup)
             return Text("TOURNAMENT_NEXT_CUP_IN", {GetFishingCupName(cup), Until(NextStart(cup))});

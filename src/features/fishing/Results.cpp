@@ -6,7 +6,6 @@
 #include "client/session/Here.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -61,7 +60,6 @@ class ResultsUI : public PopupMenuUI {
     void HideCompleted() override {
         PopupMenuUI::HideCompleted();
         ShowOverUI::Hide();
-        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
 
     void DoVisualRefresh() override {

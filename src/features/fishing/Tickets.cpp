@@ -6,7 +6,6 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Announce.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -110,10 +109,6 @@ const ScreenMaker<TicketExpiredUI> ENTRY{Screen::TicketExpiredUI};
 
 class PrizeUI : public PopupMenuUI {
     void FindOwnComponents() override { OnPress("PositiveButton", &PrizeUI::Close); }
-    void HideCompleted() override {
-        PopupMenuUI::HideCompleted();
-        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
-    }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         blackVeilLayer = LayerAboveOthers();

@@ -1,7 +1,6 @@
 // The help robot: it greets, and lists all that the game explains.
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/Rows.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/view/GenericStorage.h"
 #include "engine/ui/Image.h"
 #include "features/characters/Characters.h"
@@ -23,10 +22,6 @@ public:
 
 private:
     void ShowTopics();
-    void HideCompleted() override {
-        TalkingUI::HideCompleted();
-        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
-    }
 };
 const ScreenMaker<HelpBotUI> ENTRY{Screen::HelpBotUI};
 

@@ -128,11 +128,10 @@ class CraftingUI : public StationUI<PopupMenuUI> {
             Making::ShowMaterials(FindGameObject(&row, "Materials/Material"), materials);
 
             FindComponent<Label>(&row, "TimeLeft")
-                ->SetText(event
-                              ? Text("TIME_LEFT", {TextManager::ParseTimespan(
-                                                      EventDates::GetNextEventEndDateTime(*event) - BrindleTime::Get(),
-                                                      1, true, true, true, true)})
-                              : "");
+                ->SetText(
+                    event ? Text("TIME_LEFT", {TextManager::ParseTimespan(
+                                                  EventDates::GetNextEventEndDateTime(*event) - BrindleTime::Get(), 1)})
+                          : "");
             // The replicator asks for no gems, so its button says what it does.
             const bool isFree = price == 0, canPress = hasAll || event;
             Button* craft = Rows::OnPress(row, "Craft", [this, i] { Craft(recipes[std::size_t(i)]); });

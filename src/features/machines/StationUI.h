@@ -1,8 +1,6 @@
 // A screen of a station or a buyer. Whoever leaves it takes the tooltip along, and finds the first item chosen next
 // time.
 #pragma once
-#include "client/session/ControllerHelper.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/ItemStrip.h"
 
@@ -18,9 +16,5 @@ protected:
     }
     void HardwareBackButtonPressed() override {
         this->Press([this] { Leave(); });
-    }
-    void HideCompleted() override {
-        Base::HideCompleted();
-        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
 };

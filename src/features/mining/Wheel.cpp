@@ -226,8 +226,7 @@ void Wheel::Update() {
     }
     const TimeSpan left = grandPrize.end - BrindleTime::Get();
     if (left < TimeSpan() && !IsBusy()) return Refresh();
-    SetLabel("GrandPrize/TimeLeftLabel",
-             Text("TIME_LEFT", {TextManager::ParseTimespan(std::max(left, TimeSpan()), 2, true, true, true, true)}));
+    SetLabel("GrandPrize/TimeLeftLabel", Text("TIME_LEFT", {TextManager::ParseTimespan(std::max(left, TimeSpan()))}));
 }
 
 // --- The server's answers

@@ -3,6 +3,8 @@
 #include <functional>
 #include <string>
 
+#include "client/ui/framework/Screen.h"
+
 struct BanHammer {
     inline static int seconds = 0;  // for which it bans
 };
@@ -22,6 +24,8 @@ namespace Reports {
 void AboutPlayer(const std::string& id, const std::string& name, const std::string& said = {},
                  bool wasSaidToAllWorlds = false);
 void AboutWorld(const std::string& world);  // fills Screen::ReportPopupUI, which leads back to the options menu
+// The last question before any report; the screen that asks gives way to it.
+void AskIfSure(Screen asker, std::function<void()> send, std::function<void()> dropped = {});
 }  // namespace Reports
 
 // About one player, who may be in any world.

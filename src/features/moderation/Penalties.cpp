@@ -20,7 +20,7 @@ struct {
 std::string AgeOf(DateTime time) {
     if (time == DateTime()) return "";
     const TimeSpan age = std::max(BrindleTime::Get() - time, TimeSpan::FromSeconds(1));
-    return Text("TIME_AGO", {TextManager::ParseTimespan(age, 1, true, true, true, true)});
+    return Text("TIME_AGO", {TextManager::ParseTimespan(age, 1)});
 }
 
 class AdminToolsBanAndWarningInfoUI : public PopupMenuUI {

@@ -106,18 +106,11 @@ class ReportScreen : public PopupMenuUI {
             if (isWorld) ControllerHelper::rootUI->Open(Screen::OptionsMenuUI);
         };
         const std::string text = complaint.said.empty() ? field->Text() : complaint.said;
-        Ask({.topic = Text("ARE_YOU_SURE"),
-             .body = Text("ARE_YOU_SURE_REPORT") + "\n\n" + Text("FALSE_REPORT_WARNING"),
-             .yes = Text("REPORT"),
-             .no = Text("CANCEL"),
-             .onYes =
-                 [=, complaint = complaint, mutes = mutes] {
-                     Submit(complaint, text, mutes);
-                     goBack();
-                 },
-             .onNo = goBack,
-             .analyticsKey = "ARE_YOU_SURE",
-             .givesWay = screen});
+        const auto send = [=, complaint = complaint, mutes = mutes] {
+            Submit(complaint, text, mutes);
+            goBack();
+        };
+        Reports::AskIfSure(screen, send, goBack);
     }
     void GoBack() {
         if (complaint.IsAboutWorld()) return ControllerHelper::rootUI->SwapToMenu(screen, Screen::OptionsMenuUI);
@@ -133,6 +126,17 @@ class ReportScreen : public PopupMenuUI {
 const ScreenMaker<ReportPopupReasonsUI> ENTRY{Screen::ReportPopupReasonsUI};
 const ScreenMaker<ReportScreen> ENTRY{Screen::ReportPopupUI};
 }  // namespace
+
+void Reports::AskIfSure(Screen asker, std::function<void()> send, std::function<void()> dropped) {
+    Ask({.topic = Text("ARE_YOU_SURE"),
+         .body = Text("ARE_YOU_SURE_REPORT") + "\n\n" + Text("FALSE_REPORT_WARNING"),
+         .yes = Text("REPORT"),
+         .no = Text("CANCEL"),
+         .onYes = std::move(send),
+         .onNo = std::move(dropped),
+         .analyticsKey = "ARE_YOU_SURE",
+         .givesWay = asker});
+}
 
 void Reports::AboutPlayer(const std::string& id, const std::string& name, const std::string& said,
                           bool wasSaidToAllWorlds) {

@@ -69,22 +69,15 @@ class WorldReportPopup : public PopupMenuUI {
         SetLabel("Required", isComplete ? "" : Text("REPORT_REASON_REQUIRED"));
     }
     void AskToSend() {
-        Ask({.topic = Text("ARE_YOU_SURE"),
-             .body = Text("ARE_YOU_SURE_REPORT") + "\n\n" + Text("FALSE_REPORT_WARNING"),
-             .yes = Text("REPORT"),
-             .no = Text("CANCEL"),
-             .onYes =
-                 [world = world, typed = field->Text()] {
-                     const std::string text = SymbolConverter::ConvertSymbolsToSpriteTags(typed);
-                     OutgoingMessages::KickReport(world, ProfanityFilter::Censor(text));
-                     Ask({.topic = Text("SUCCESS"),
-                          .body = Text("REPORT_SENT"),
-                          .yes = Text("CLOSE"),
-                          .mode = PopupMode::JustAction,
-                          .analyticsKey = "SUCCESS"});
-                 },
-             .analyticsKey = "ARE_YOU_SURE",
-             .givesWay = screen});
+        Reports::AskIfSure(screen, [world = world, typed = field->Text()] {
+            const std::string text = SymbolConverter::ConvertSymbolsToSpriteTags(typed);
+            OutgoingMessages::KickReport(world, ProfanityFilter::Censor(text));
+            Ask({.topic = Text("SUCCESS"),
+                 .body = Text("REPORT_SENT"),
+                 .yes = Text("CLOSE"),
+                 .mode = PopupMode::JustAction,
+                 .analyticsKey = "SUCCESS"});
+        });
     }
 
     std::string world;

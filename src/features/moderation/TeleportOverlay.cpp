@@ -10,10 +10,10 @@
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/view/BrindleCamera.h"
-#include "client/view/SmallAnimations.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
+#include "engine/scene/Clock.h"
 #include "model/config/NotificationType.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/player/PlayerData.h"
@@ -44,14 +44,12 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
     void GoBack() { ControllerHelper::rootUI->SwapToMenu(screen, Screen::AdminToolsUI); }
 
     void DoVisualRefresh() override {
-        if (!eye) eye = Node::Create("Eye")->AddComponent<PanningTarget>();
-        eye->node->SetActive(true);
-        if (const Player* avatar = LocalAvatar()) eye->node->SetPosition(avatar->node->Position().XY());
-        Follow(eye->node);
+        if (!eye) eye = Node::Create("Eye");
+        if (const Player* avatar = LocalAvatar()) eye->SetPosition(avatar->node->Position().XY());
+        Follow(eye);
     }
     // However it closes, also by a death: the camera goes back to the avatar.
     void HideMenu(bool doInstant) override {
-        if (eye) eye->node->SetActive(false);
         if (const Player* avatar = LocalAvatar()) Follow(avatar->node);
         ControllerHelper::rootUI->ShowGamePlayUI();
         EnableOrDisable(ControllerHelper::worldButtonsUI, true);
@@ -60,16 +58,21 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
 
     void Update() override {
         if (!ControllerHelper::rootUI->isGamePlayUIHidden) HideDisplay();  // the last screen's veil has brought it back
+        MoveEye();
+        for (const Input::Touch& touch : Input::Touches())
+            if (touch.phase == Input::Phase::Began && !Pointers::IsOnInterface(touch.finger)) Teleport(touch.position);
+    }
+    void MoveEye() {
+        constexpr float speed = 5;
         Vector2 direction;
         for (const auto& [arrow, way] : arrows)
             if (arrow->IsPressed()) direction += way;
-        eye->constantDirection = direction;
+        const auto axis = [](Key less, Key more) { return float(Input::IsHeld(more)) - float(Input::IsHeld(less)); };
+        if (direction == Vector2{}) direction = {axis(Key::Left, Key::Right), axis(Key::Down, Key::Up)};
         const World& world = CurrentWorld();
-        const Vector2 place = eye->node->Position().XY();
-        eye->node->SetPosition({std::clamp(place.x, 0.0f, float(world.worldSizeX) * tileSize),
-                                std::clamp(place.y, 0.0f, float(world.worldSizeY) * tileSize)});
-        for (const Input::Touch& touch : Input::Touches())
-            if (touch.phase == Input::Phase::Began && !Pointers::IsOnInterface(touch.finger)) Teleport(touch.position);
+        const Vector2 place = eye->Position().XY() + direction * (speed * Clock::deltaTime);
+        eye->SetPosition({std::clamp(place.x, 0.0f, float(world.worldSizeX) * tileSize),
+                          std::clamp(place.y, 0.0f, float(world.worldSizeY) * tileSize)});
     }
     static void HideDisplay() {
         GameplayUI* display = ControllerHelper::gameplayUI;
@@ -93,7 +96,7 @@ class AdminToolsTeleportOverlayUI : public BaseMenuUI {
     }
 
     std::vector<std::pair<Ref<Button>, Vector2>> arrows;
-    Ref<PanningTarget> eye;
+    Ref<Node> eye;  // what the camera follows meanwhile
 };
 const ScreenMaker<AdminToolsTeleportOverlayUI> ENTRY{Screen::AdminToolsTeleportOverlayUI};
 }  // namespace

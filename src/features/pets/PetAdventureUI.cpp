@@ -33,7 +33,7 @@ using namespace PetConfigData;
 namespace {
 enum class Status { None, Ready, Adventuring, Sick, Hungry, Crowded, Collect, Cooldown };
 
-std::string Span(TimeSpan span) { return TextManager::ParseTimespan(span, 2, true, true, true, true); }
+std::string Span(TimeSpan span) { return TextManager::ParseTimespan(span); }
 
 struct Look {
     const char *status, *text;  // null: the pet's name

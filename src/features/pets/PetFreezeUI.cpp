@@ -113,7 +113,7 @@ class PetUnfreezeUI : public PetScreen {
         const TimeSpan left = DateTime::FromTicks(pet.freezeEndDateTimeTicks) - BrindleTime::Get();
         if (!pet.IsFrozen() || left.ticks < 1) return Close();
         Show("Top/Stage/Pet", pet, {AIPetAnimationNames::Freeze}).blinks = false;
-        SetLabel("Left", Text("PET_FROZEN_FOR") + " " + TextManager::ParseTimespan(left, 2, true, true, true, true));
+        SetLabel("Left", Text("PET_FROZEN_FOR") + " " + TextManager::ParseTimespan(left));
     }
     void AskToThaw() {
         Ask({.topic = Text("ARE_YOU_SURE"),

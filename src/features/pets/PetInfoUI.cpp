@@ -19,7 +19,7 @@
 using namespace PetConfigData;
 
 namespace {
-std::string Span(std::int64_t ticks) { return TextManager::ParseTimespan(TimeSpan{ticks}, 2, true, true, true, true); }
+std::string Span(std::int64_t ticks) { return TextManager::ParseTimespan(TimeSpan{ticks}); }
 
 // To halves, as " (+2.5 / hour)".
 std::string PerHour(const IPet& pet, PetNeed need) {

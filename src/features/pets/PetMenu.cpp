@@ -26,7 +26,6 @@
 #include "features/pets/WorldPet.h"
 #include "features/shop/Shop.h"
 #include "model/config/rules/Faces.h"
-#include "model/config/text/HelpTopics.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/PetConfigData.h"
 #include "model/player/PlayerData.h"
@@ -113,14 +112,7 @@ void Gesture(AnimationNames gesture) {
     avatar->PlayMainAnimation(gesture);
 }
 void Throw(BlockType item, Vector2 target) {
-    Player* avatar = LocalAvatar();
-    if (!avatar) return;
-    const Vector2i mapPoint = WorldController::ConvertWorldPointToMapPoint(target);
-    avatar->CheckIfShouldFlipPlayer(mapPoint);
-    avatar->SetThrowBlockTargetPosition(target);
-    avatar->SetThrowBlockBlockType(item);
-    avatar->SetThrowBlockSelectedTool(SelectedTool::SetBlockLayer);
-    avatar->PlayMainAnimation(AnimationNames::ThrowBlock, target, avatar->CountRotatingTopArmAngle(mapPoint));
+    if (Player* avatar = LocalAvatar()) avatar->ThrowItem(item, SelectedTool::SetBlockLayer, target);
 }
 }  // namespace
 

@@ -86,8 +86,7 @@ Color ColorOfNeed(double need) {
                                                  : Color::FromBytes(226, 72, 72);
 }
 std::string AgeOf(const IPet& pet) {
-    return TextManager::ParseTimespan(BrindleTime::Get() - DateTime::FromTicks(pet.dateOfBirthTicks), 1, true, true,
-                                      true, true);
+    return TextManager::ParseTimespan(BrindleTime::Get() - DateTime::FromTicks(pet.dateOfBirthTicks), 1);
 }
 std::string OwnerOfWorld() {
     const World* world = SessionState::world;

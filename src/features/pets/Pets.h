@@ -1,8 +1,6 @@
 // Animals that live in players' worlds: they are fed, washed and trained, and go on adventures.
 #pragma once
 #include "base/Vectors.h"
-#include "model/player/InventoryItemBase.h"
-#include "model/player/InventoryKey.h"
 
 class Figure;
 enum class AIPetAnimationNames : std::int32_t;

@@ -168,18 +168,16 @@ void WorldPet::Live(const IPet& pet) {
 void WorldPet::Sound(const IPet& pet, float before) const {
     if (conduct.behavior == Adventure) return;
     const auto sound = figure->SoundSince(before);
-    const Player* avatar = LocalAvatar();
-    if (sound && avatar) AudioManager::Play(*sound, pet.blockType, Distance(Center(), avatar->node->Position().XY()));
+    if (sound) AudioManager::Play(*sound, pet.blockType, DistanceToAvatar(Center()));
 }
 
 void WorldPet::Burst(const char* look) const { ParticleManager::Play(look, Center()); }
 
 void WorldPet::CelebrateLevel() const {
     const IPet* pet = Record();
-    const Player* avatar = LocalAvatar();
     if (!pet) return;
     Burst("PetLevelUp");
-    if (avatar) AudioManager::Play(SoundType::LevelUpPlayer, Distance(Center(), avatar->node->Position().XY()));
+    AudioManager::Play(SoundType::LevelUpPlayer, DistanceToAvatar(Center()));
     if (NotificationController* notices = ControllerHelper::notificationController)
         notices->MakeTextNotification(Center(),
                                       fmt::format("{}: {}", ToUpper(Text("LEVEL_UP")), PetNeeds::LevelOf(*pet)));
@@ -201,13 +199,12 @@ void WorldPet::ShowChange(AIPetBehaviorType before) {
         {Adventure, "PetAdventureStartEnd", SoundType::PetAdventureStartEnd, true},
     };
     if (before == None) return;
-    const Player* avatar = LocalAvatar();
     for (const Effect& each : effects) {
         const bool begins = conduct.behavior == each.behavior && before != each.behavior;
         const bool ends = each.alsoAtEnd && before == each.behavior && conduct.behavior != each.behavior;
         if (!begins && !ends) continue;
         Burst(each.look);
-        if (each.sound && avatar) AudioManager::Play(*each.sound, Distance(Center(), avatar->node->Position().XY()));
+        if (each.sound) AudioManager::Play(*each.sound, DistanceToAvatar(Center()));
     }
     if (conduct.behavior == Heal && before != Heal && conduct.wasSick) Burst("PetHearts");
     if (conduct.behavior == Train && conduct.command != AIPetTrainingType::None && conduct.verdict < 0)

@@ -98,7 +98,7 @@ Entry EntryOfEmptySlot(const DailyQuestHolder& slot, RepeatingQuestsType type) {
     Entry entry{.icon = isFree ? UISpriteStorage::GetDailyQuestSprite(DailyQuestIcon::Default)
                                : UISpriteStorage::Find("quests", "Waiting"),
                 .title = Text(isFree ? "NEW_QUEST_AVAILABLE" : "NEW_QUEST_IN"),
-                .text = isFree ? "" : TextManager::ParseTimespan(wait, 2, true, true, true, true),
+                .text = isFree ? "" : TextManager::ParseTimespan(wait),
                 .hasNews = isFree,
                 .color = isOfClan ? ofClan : Color::white};
     if (!isFree) return entry;

@@ -1,9 +1,7 @@
 // The board of quests that come again: a player's daily ones, or those of a clan member.
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/ui/Image.h"
@@ -37,10 +35,6 @@ private:
     void ShowEmpty(Node& card, int slot, TimeSpan wait);
     void AskToDiscard(int slot);
     void Leave();
-    void HideCompleted() override {
-        PopupMenuUI::HideCompleted();
-        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
-    }
 
     RepeatingQuestsType type{};
     std::int64_t shownSecond = 0;
@@ -98,7 +92,7 @@ void QuestBoard::ShowQuest(Node& card, int slot, const std::shared_ptr<DailyQues
 
 void QuestBoard::ShowEmpty(Node& card, int slot, TimeSpan wait) {
     const bool isFree = wait.ticks <= 0;
-    const std::string countdown = TextManager::ParseTimespan(wait, 2, true, true, true, true);
+    const std::string countdown = TextManager::ParseTimespan(wait);
     FindComponent<Image>(&card, "Icon")->sprite = isFree ? UISpriteStorage::GetDailyQuestSprite(DailyQuestIcon::Default)
                                                          : UISpriteStorage::Find("quests", "Waiting");
     FindComponent<Label>(&card, "Title")->SetText(Text(isFree ? "QUEST_AVAILABLE" : "NEW_QUEST_IN"));

@@ -6,7 +6,6 @@
 #include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -113,7 +112,7 @@ void QuestDialogue::EndTutorial() {
                                   if (GameplayUI* hud = ControllerHelper::gameplayUI)
                                       hud->ShowButtonsForTutorial(TutorialState::TutorialCompleted);
                               }});
-    if (InventoryControl* drawer = Drawer()) drawer->ResetYLimit();
+    if (InventoryControl* drawer = Drawer()) drawer->CalculateYLimit();
     Close();
 }
 
@@ -135,7 +134,6 @@ void QuestDialogue::Claim() {
 void QuestDialogue::HideCompleted() {
     TalkingUI::HideCompleted();
     Characters::RefreshNews();
-    if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
 }
 }  // namespace
 

@@ -11,7 +11,6 @@
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/FollowBag.h"
@@ -68,7 +67,6 @@ private:
     void GoOn();
     void Complete();
     void AskToRestart();
-    void HideCompleted() override;
 
     const QuestGiver* giver = nullptr;
     Step step{};
@@ -230,11 +228,6 @@ void QuestGiverScreen::AskToRestart() {
                  Close();
              },
          .analyticsKey = "RESTART_QUEST"});
-}
-
-void QuestGiverScreen::HideCompleted() {
-    TalkingUI::HideCompleted();
-    if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
 }
 
 // --- The server's answer

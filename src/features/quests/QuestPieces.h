@@ -3,7 +3,6 @@
 #include <string>
 
 #include "base/Signal.h"
-#include "client/ui/framework/PopupMenuUI.h"
 #include "features/characters/Characters.h"
 #include "features/quests/Quests.h"
 

@@ -1,7 +1,6 @@
 // Blocks that give something for watching a video: the cage of a lost soul, and the television, which also earns gems
 // for its owner.
 #include "base/Log.h"
-#include "base/Text.h"
 #include "client/services/ads/NimbusAdsManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/MessageReading.h"
@@ -12,6 +11,7 @@
 #include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/config/text/TextFormats.h"
+#include "model/data/EventDates.h"
 #include "model/items/Machines.h"
 #include "model/requests/NetStrings.h"
 #include "model/requests/SessionRequests.h"
@@ -34,7 +34,9 @@ void Tell(const char* key, const std::string& message) {
 
 // --- The spirit cage
 
-bool AreSpiritsAround(Vector2i) { return IsEventRunning(WorldRandomEventType::HalloweenSpirits); }
+bool AreSpiritsAround(Vector2i) {
+    return EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::HalloweenSpirits);
+}
 
 void SoulWasFreed(const BSONObject& answer) {
     BackInWorld();

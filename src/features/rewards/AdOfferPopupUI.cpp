@@ -1,6 +1,4 @@
 // A television asks whether the player wants to watch a video.
-#include "client/session/ControllerHelper.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "features/rewards/Rewards.h"
 #include "model/config/text/TextManager.h"
@@ -34,10 +32,6 @@ private:
     bool HasTwoAnswers() const { return request->mode == PopupMode::OkAndCancel; }
     void Accept() { Answer(request->positiveAction); }
     void Refuse() { Answer(request->negativeAction); }
-    void HideCompleted() override {  // the block's bubble comes back
-        QueuedPopupUI::HideCompleted();
-        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
-    }
 };
 const ScreenMaker<AdOffer> ENTRY{Screen::AdOfferPopupUI};
 }  // namespace

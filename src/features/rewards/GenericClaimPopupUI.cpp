@@ -1,7 +1,5 @@
 // What the player has just received: one item or two, or an amount of something else.
 #include "client/audio/AudioManager.h"
-#include "client/session/ControllerHelper.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/Figure.h"
@@ -57,11 +55,6 @@ private:
     void ShowCompleted() override {
         QueuedPopupUI::ShowCompleted();
         if (request->hasFanfare) ScreenParticles::Play(FindGameObject("Prizes/First/ItemSlot"), "PrizeClaimed");
-    }
-    // The tapped bubble of a block comes back.
-    void HideCompleted() override {
-        QueuedPopupUI::HideCompleted();
-        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
 };
 const ScreenMaker<ClaimPopup> ENTRY{Screen::GenericClaimPopupUI};

@@ -1,6 +1,7 @@
 // Portals that the server opens and shuts: for a group that starts a run together, for a while, or when a room is
 // cleared. An open one sparkles; a shut one forgets where it led.
 #include "client/audio/AudioManager.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
@@ -49,10 +50,8 @@ bool* OpenFlagOf(const WorldItem& item) {
 }
 
 void Play(SoundType sound, Vector2i p) {
-    const Player* avatar = LocalAvatar();
-    if (sound != SoundType::NONE && avatar)
-        AudioManager::Play(sound,
-                           Distance(WorldController::ConvertMapPointToWorldPoint(p), avatar->node->Position().XY()));
+    if (sound != SoundType::NONE)
+        AudioManager::Play(sound, DistanceToAvatar(WorldController::ConvertMapPointToWorldPoint(p)));
 }
 
 // It has one cloud of sparks, however often its tile is drawn anew.

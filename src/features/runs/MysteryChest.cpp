@@ -70,9 +70,9 @@ public:
     void Update() override {
         PopupMenuUI::Update();
         if (BrindleTime::Get() > mainPrize.end && state != State::Shaking) ShowMainPrize();
-        SetLabel("Prizes/TimeLeft",
-                 Text("TIME_LEFT", {TextManager::ParseTimespan(std::max(mainPrize.end - BrindleTime::Get(), TimeSpan{}),
-                                                               2, true, true, true, true)}));
+        SetLabel(
+            "Prizes/TimeLeft",
+            Text("TIME_LEFT", {TextManager::ParseTimespan(std::max(mainPrize.end - BrindleTime::Get(), TimeSpan{}))}));
         const float time = float(Clock::time);
         SwingLights(7 * std::sin(time / 0.9f));
         if (state == State::Closed) PlaceChest({0, std::sin(time / 0.75f)});

@@ -106,8 +106,7 @@ public:
             ShowFee();
             ShowSlots();
         }
-        SetLabel("Reset", Text("DAILY_SLOT_RESET", {TextManager::ParseTimespan(nextReset - BrindleTime::Get(), 2, true,
-                                                                               true, true, true)}));
+        SetLabel("Reset", Text("DAILY_SLOT_RESET", {TextManager::ParseTimespan(nextReset - BrindleTime::Get())}));
         constexpr float height = 16, speed = 3;
         if (const Node* slot = RowsOf("Slots/Slot")[Me().jetRaceDailyRunsCount])
             if (Node* arrow = slot->Find("Arrow"))
@@ -174,6 +173,6 @@ private:
 const ScreenMaker<EntryFeeNPC> ENTRY{Screen::EntryFeeNPCUI};
 }  // namespace
 
-void EntryFeeNPCUI::SetEntryFeeUIValues(WorldItem informant, Vector2i) {
+void EntryFeeNPCUI::SetEntryFeeUIValues(WorldItem informant) {
     if (const auto* character = As<IInfoNPC>(informant)) clerk = InfoNPCVisualType(character->infoNPCVisualLookType);
 }

@@ -81,9 +81,7 @@ void BuyItempackUI::DoVisualRefresh() {
     ShowStats();
     ShowShards();
     const TimeSpan left = request->limitedTime - BrindleTime::Get();
-    ShowIfAny("TimeLeftText", request->IsLimitedEdition()
-                                  ? Text("TIME_LEFT", {TextManager::ParseTimespan(left, 2, true, true, true, true)})
-                                  : "");
+    ShowIfAny("TimeLeftText", request->IsLimitedEdition() ? Text("TIME_LEFT", {TextManager::ParseTimespan(left)}) : "");
     const ShopTile::Price price = ShopTile::PriceOf(*request);
     SetLabel("PositiveButton/Price/Text", price.text);
     Image* icon = FindComponent<Image>("PositiveButton/Price/Icon");

@@ -244,7 +244,7 @@ bool MainMenuShop::ShowOffer() {
     if (offer == LimitedOfferType::None) return false;
     const IapItem product = IapItems::GetItemWithLimitedOfferType(offer);
     const TimeSpan left = player.GetTimeLeftForLimitedOffer(offer);
-    const std::string end = TextManager::ParseTimespan(left, 2, true, true, true, true);
+    const std::string end = TextManager::ParseTimespan(left);
     SetLabel("Contents/Offer/Text", Text(product.localizationKey) + "  " + Text("OFFER_ENDS_IN_X", {end}));
     return true;
 }

@@ -1,7 +1,6 @@
 // The shop's screen, a page of the main menu and a screen in worlds.
 #pragma once
 #include "client/ui/mainmenu/MainMenuPage.h"
-#include "engine/ui/ScrollView.h"
 #include "features/shop/ShopTree.h"
 
 class MainMenuShop : public MainMenuPage {

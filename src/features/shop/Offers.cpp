@@ -19,7 +19,7 @@
 namespace {
 std::string TimeLeftOf(LimitedOfferType offer) {
     const TimeSpan left = StaticPlayer::playerData->GetTimeLeftForLimitedOffer(offer);
-    return Text("OFFER_ENDS_IN_X", {TextManager::ParseTimespan(left, 2, true, true, true, true)});
+    return Text("OFFER_ENDS_IN_X", {TextManager::ParseTimespan(left)});
 }
 
 // --- The two badges: what the product holds, or why it is worth its price

@@ -32,7 +32,8 @@ void OfferMoreGems(Currency currency = Currency::Gem, const std::string& why = "
 // Boxes to tap open. The player has the items already.
 void ShowWon(std::vector<ItemWon> items, WonLook look = {});
 
-// When the day still has one. `ended` hears of it in any case.
+bool HasVideoForGems();  // the day still has one
+// Then it runs. `ended` hears of it in any case.
 void WatchVideoForGems(std::function<void()> ended = {});
 void OfferFreeHomeKit();                     // the player has just locked a world
 bool RemindOfOffer(LimitedOfferType offer);  // that it ends soon; false for one that isn't sold

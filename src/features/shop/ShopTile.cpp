@@ -142,9 +142,7 @@ void ShopTile::Show(Node& tile, const ShopNode& product) {
 void ShopTile::ShowTimes(Node& tile, const ShopNode& product) {
     const TimeSpan left = product.limitedTime - BrindleTime::Get();
     SayIfAny(tile, "TimeLeft",
-             product.IsLimitedEdition()
-                 ? Text("TIME_LEFT", {TextManager::ParseTimespan(left, 1, true, true, true, true)})
-                 : "");
+             product.IsLimitedEdition() ? Text("TIME_LEFT", {TextManager::ParseTimespan(left, 1)}) : "");
     Part<Label>(tile, "Price/Text")->SetText(PriceOf(product).text);
 }
 

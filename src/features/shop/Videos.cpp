@@ -13,6 +13,7 @@
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 #include "model/requests/ShopRequests.h"
 #include "model/transport/BrindleTime.h"
 
@@ -25,9 +26,13 @@ std::string Videos::WaitForNext(Kind kind) {
     const int most = kind == Kind::Gems ? ConfigData::maxDailyGemAds : ConfigData::maxDailyAds;
     const TimeSpan left = player.nextDailyAdsRefreshTime - BrindleTime::Get();
     if (watched >= most && left.ticks < 0) watched = 0;
-    return watched < most ? "" : TextManager::ParseTimespan(left, 2, true, true, true, true);
+    return watched < most ? "" : TextManager::ParseTimespan(left);
 }
 
+bool Shop::HasVideoForGems() {
+    const PlayerData* me = StaticPlayer::playerData;
+    return me && me->HasCompletedIntroTutorial() && Videos::WaitForNext(Videos::Kind::Gems).empty();
+}
 void Shop::WatchVideoForGems(std::function<void()> ended) { Videos::WatchForGems(std::move(ended)); }
 void Videos::WatchForGems(std::function<void()> ended) {
     if (!WaitForNext(Kind::Gems).empty()) return;

@@ -41,7 +41,7 @@ const BlockButton well{{BlockType::FantasyWell},
 
 std::string TimeUntilPull(const WorldItemBase& item) {
     const std::int64_t left = static_cast<const IChange&>(item).GetTimeLeftInTicks(Now());
-    return left < 1 ? Text("PULL_THE_SWORD") : TextManager::ParseTimespan(TimeSpan{left}, 2, true, true, true, true);
+    return left < 1 ? Text("PULL_THE_SWORD") : TextManager::ParseTimespan(TimeSpan{left});
 }
 bool IsSwordInStone(Vector2i mapPoint) {
     const auto stone = ItemAt<IChange>(mapPoint);

@@ -78,7 +78,7 @@ Node* TradeOverlayUI::MakePanel(Side& side, bool isMine) {
     constexpr float slotInLayout = 64, margin = 10;
     const InventoryControl& drawer = *Drawer();
     const Vector2 window = Window::Size();
-    const int slotSize = ScreenScale::GetSizeOfSlotInPixelsForTabletUI(int(window.x), int(window.y));
+    const int slotSize = ScreenScale::GetSizeOfSlotInPixelsForTabletUI(int(window.y));
     const float scale = float(slotSize) / slotInLayout / ScreenScale::globalScaleFactor();
     Node* panel = Layouts::Load("TradePanel", node);
     panel->name = isMine ? "Mine" : "Theirs";
@@ -172,7 +172,7 @@ void TradeOverlayUI::Refresh() {
     BaseMenuUI::FindComponent<Image>(theirs.panel, "Action")->sprite = UISpriteStorage::GetGenericButtonSprite(
         lock->interactable ? ButtonSprites::AcceptButton : ButtonSprites::InactiveButton);
     if (InventoryControl* drawer = Drawer()) drawer->ForceRefreshInventory();
-    if (GameplayUI* display = ControllerHelper::gameplayUI) display->ForceSetBCAmount(Me().bc - mine.offer.coins);
+    if (GameplayUI* display = ControllerHelper::gameplayUI) display->UpdateBCAmount(Me().bc - mine.offer.coins);
 }
 
 void TradeOverlayUI::Update() {
@@ -210,7 +210,7 @@ void TradeOverlayUI::HoldSlot(const Side& side, int index, Node* slot, const Poi
         ControllerHelper::rootUI->Open(Screen::ActionPopupUI);
     };
     constexpr float movement = 75;
-    if (root->GetTapAndHoldObject()->Triggered(event, isDown, slot, movement, offerInformation)) offerInformation();
+    if (root->GetTapAndHoldObject()->Triggered(event, isDown, movement, offerInformation)) offerInformation();
 }
 
 // ---------------------------------------------------------------------------------------------------------- own offer

@@ -57,7 +57,7 @@ void CloseOverlay(bool instantly = false) {
 }
 void ShowOwnCoins() {
     GameplayUI* display = ControllerHelper::gameplayUI;
-    if (display && StaticPlayer::playerData) display->ForceSetBCAmount(Me().bc);
+    if (display && StaticPlayer::playerData) display->UpdateBCAmount(Me().bc);
 }
 
 void AcceptTrade(const std::string& playerId) {

@@ -4,8 +4,7 @@
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
-#include "client/view/Coloring.h"
-#include "client/view/GenericStorage.h"
+#include "client/view/ItemScales.h"
 #include "client/view/ParticleManager.h"
 #include "client/world/WorldController.h"
 #include "engine/draw/Drawable.h"
@@ -18,8 +17,7 @@ namespace {
 class TradedItem : public Drawable {
 public:
     Ref<Node> giver, receiver;
-    const Sprite* picture = nullptr;
-    ColorShift shift;
+    ItemPicture picture;
     Vector2 corner;
 
     void Awake() override {
@@ -46,10 +44,10 @@ public:
     void Draw(DrawList& list, const Camera&) override {
         constexpr SortKey inFront{int(BlockSortingLayerType::CollectableWithAlpha), 1001};
         constexpr float secondsToAppear = 0.1f;
-        if (!picture) return;
+        if (!picture.sprite) return;
         const float scale = std::min(1.0f, age / secondsToAppear);
-        list.Add(*picture, node->Position().XY() - picture->SizeInUnits() * (scale / 2), inFront,
-                 {.shift = shift, .scale = {scale, scale}});
+        list.Add(*picture.sprite, node->Position().XY() - picture.sprite->SizeInUnits() * (scale / 2), inFront,
+                 {.shift = picture.shift, .scale = {scale, scale}});
     }
 
 private:
@@ -65,19 +63,15 @@ Node* SceneObjectOf(const std::string& id) {
 }  // namespace
 
 void FlyTradedItems(const std::string& giverId, const std::string& receiverId, const std::vector<InventoryKey>& items) {
-    GenericStorage* storage = ControllerHelper::genericStorage;
     Node *giver = SceneObjectOf(giverId), *receiver = SceneObjectOf(receiverId);
-    if (!giver || !receiver || !storage) return;
+    if (!giver || !receiver) return;
     static constexpr Vector2 corners[] = {{-0.12f, 0.12f}, {0.12f, 0.12f}, {-0.12f, -0.12f}, {0.12f, -0.12f}};
     for (std::size_t i = 0; i < std::min(items.size(), std::size(corners)); i++) {
         auto* flying = Node::Create("TradedItem")->AddComponent<TradedItem>();
-        const bool isSeed = items[i].itemType == InventoryItemType::Seed;
         flying->giver = giver;
         flying->receiver = receiver;
         flying->corner = corners[i];
-        flying->picture =
-            isSeed ? storage->GetSeedSprite(items[i].blockType, false) : storage->GetSpriteForUI(items[i]);
-        if (isSeed) flying->shift = SeedColoring::Of(items[i].blockType);
+        flying->picture = ItemPicture::Of(items[i]);
         flying->node->SetPosition(giver->Position().XY() + Vector2{0, 0.4f} + corners[i]);
     }
 }

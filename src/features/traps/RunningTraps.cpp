@@ -2,13 +2,15 @@
 #include <limits>
 
 #include "client/audio/AudioManager.h"
+#include "client/avatar/LocalAvatar.h"
+#include "client/session/ControllerHelper.h"
 #include "client/view/TileAnimations.h"
 #include "client/view/TileBehaviour.h"
+#include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "features/traps/DamageBeam.h"
 #include "features/traps/TrapCycle.h"
-#include "features/traps/TrapPlaces.h"
 #include "features/traps/TrapProjectile.h"
 #include "features/traps/Traps.h"
 #include "model/config/rules/Traps.h"

@@ -4,11 +4,12 @@
 #include <numbers>
 
 #include "client/audio/AudioManager.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
+#include "client/world/WorldController.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
-#include "features/traps/TrapPlaces.h"
 #include "model/config/EnemyTypes.h"
 #include "model/config/Layers.h"
 #include "model/transport/SessionState.h"

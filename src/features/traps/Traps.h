@@ -5,9 +5,7 @@
 // Traps strike in cycles, by the world controller's count of fixed steps.
 namespace Traps {
 void SyncTrap(Vector2i mapPoint);  // it finds its place in the cycle anew
-}
 
-namespace Traps {
 void InstantiateFogOfWar();
 void UpdateFogOfWarByPlayerMapPoint(Vector2i mapPoint);
 }  // namespace Traps

@@ -253,7 +253,7 @@ bool CanBeDone(Step step) {
 void Complete() {
     Me().ChangeTutorialState(TutorialState::TutorialCompleted, true);
     Display().ShowButtonsForTutorial(TutorialState::TutorialCompleted);
-    Bag().ResetYLimit();
+    Bag().CalculateYLimit();
     InstructionPopupUI::Show({.analyticsKey = "TUTORIAL_COMPLETED",
                               .topic = Text("TUTORIAL_COMPLETED"),
                               .body = Text("TUTORIAL_WORLD_IS_YOURS")});

@@ -6,7 +6,6 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/BlockUse.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/options/OptionsMenuUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/world/FindWorld.h"
@@ -75,7 +74,6 @@ private:
     }
     void HideCompleted() override {
         PopupMenuUI::HideCompleted();
-        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
         if (auto* options = ControllerHelper::rootUI->GetUIElementOfType<OptionsMenuUI>()) options->SetRatingText();
     }
     int myRating = 0, shownCount = -1;

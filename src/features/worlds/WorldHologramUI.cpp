@@ -7,7 +7,6 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockButton.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "features/worlds/Worlds.h"
@@ -104,10 +103,6 @@ private:
                  .onYes = [name] { WarpToWorld(name, "", "favoritesHologram"); },
                  .analyticsKey = "WARP_TO_WORLD"});
         });
-    }
-    void HideCompleted() override {
-        PopupMenuUI::HideCompleted();
-        if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
     const Kind* listed = nullptr;
     std::vector<WorldBasicInfo> worlds;

@@ -122,18 +122,12 @@ void AnswerTrash(Session& session, const BSONObject& request) { TakeOut(session,
 
 // --- Placed items: the client sends the whole record as it shall be ---
 
-// The hub is nobody's: or the first visitor with a wrench would send all others elsewhere.
-bool StandsForEverybody(const Room& room, Vector2i p, BlockType type) {
-    const bool isHubSign = Room::IsHub(room.world.worldName) && type == BlockType::SignLocalized;
-    return isHubSign || Furniture::IsPartOf(room.furniture, p);
-}
-
 bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const WorldItem& item) {
     const PlayerData& player = session.account->record;
     if (old && ConfigData::IsOnlyAdminCanTouchByWrenchBlock(old->blockType) && !player.IsPlayerCurrentlyAdmin())
         return false;
     return old && item && old->blockType == item->blockType && !session.IsUsedByAnother(p) &&
-           (player.IsPlayerCurrentlyAdmin() || !StandsForEverybody(*session.room, p, old->blockType)) &&
+           (player.IsPlayerCurrentlyAdmin() || !Furniture::IsPartOf(session.room->furniture, p)) &&
            session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
            session.room->world.DoesPlayerHaveRightToModifyItemData(p, &player);
 }

@@ -14,8 +14,6 @@ inline constexpr float playerDistanceRenderOrder = 0.25f;
 
 inline constexpr Vector3 rightEulerAngles{0, 0, 0}, downEulerAngles{0, 0, 270}, leftEulerAngles{0, 0, 180},
     upEulerAngles{0, 0, 90};
-inline constexpr Vector3 ratingsAverageLocalPosition{0.02f, 0.03f, 0},
-    entrancePortalBackgroundLocalPosition{0.23f, 0.15f, 0};
 inline constexpr Vector2i startAndFinishNotificationOffset{0, 1};
 
 // How far dropped things scatter from a tile's middle, in hundredths.

@@ -27,6 +27,8 @@ bool World::DoesPlayerHaveRightToModifyItemData(Vector2i p, const PlayerData* pl
     if (!doNotCareShouldSkip && ShouldSkipDoesPlayerHaveRightToModifyItemData(type)) return true;
     if (!player) return false;
     if (IsAdminEditing(*player)) return true;
+    // The hub is nobody's: or the first visitor with a wrench would send all others elsewhere.
+    if (type == SignLocalized && worldType == WorldType::VantoraStation) return player->IsPlayerCurrentlyAdmin();
 
     if (const auto lock = GetLockSmallWhichLockAreaContainsMapPoint(p)) {
         if (lock->playerWhoOwnsLockId == player->playerId) return true;

@@ -76,6 +76,16 @@ void Player::DoWalkByAnimationToPlayerFaceExpression(AnimationNames animation) {
 
 // --- Out of the inventory
 
+void Player::ThrowItem(BlockType item, SelectedTool tool, Vector2 target) {
+    throwBlockTargetPosition = target;
+    throwBlockBlockType = item;
+    throwBlockSelectedTool = tool;
+    const Vector2i mapPoint = WorldController::ConvertWorldPointToMapPoint(target);
+    CheckIfShouldFlipPlayer(mapPoint);
+    PlayMainAnimation(AnimationNames::ThrowBlock, target, CountRotatingTopArmAngle(mapPoint));
+    SetPupilsDirection(CountPupilsDirection(mapPoint));
+}
+
 void Player::DoThrownMessage(Vector2i target, InventoryKey key) {
     PlaySound(SoundType::FishingStart);
     ThrownMessage::Fly(key.blockType, GetPlayerCenterPoint(), WorldController::ConvertMapPointToWorldPoint(target));

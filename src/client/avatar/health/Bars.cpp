@@ -63,11 +63,10 @@ bool Player::RegainsHealthHere() const {
            ConfigData::IsHealthRegenerationOnByWorldType(world->worldType);
 }
 
-void Player::ShowHealthBar(float, bool useHealthBarValue, float healthBarValue) {
+void Player::ShowHealthBar(std::optional<float> share) {
     if (isDead || !healthBar.parent || !node->IsActive()) return;
     healthBar.parent->SetActive(true);
-    if (useHealthBarValue || myPlayerData)
-        Fill(healthBar, useHealthBarValue ? healthBarValue : myPlayerData->GetHealthFromZeroToOne());
+    if (share || myPlayerData) Fill(healthBar, share ? *share : myPlayerData->GetHealthFromZeroToOne());
     StopRoutine(healthBar.showFullRoutine);
     StopRoutine(healthBar.hideRoutine);
     if (RegainsHealthHere()) healthBar.showFullRoutine = StartRoutine(RefillHealthBar());
@@ -82,7 +81,7 @@ Routine Player::RefillHealthBar() {
     healthBar.hideRoutine = CallLater(ConfigData::playerHideHealthBarTime, [this] { HideHealthBar(); });
 }
 
-void Player::ShowHealthBarIfDamaged(float) {
+void Player::ShowHealthBarIfDamaged() {
     if (isLocalPlayer) {
         if (myPlayerData && myPlayerData->health != myPlayerData->GetMaxHitPoints()) ShowHealthBar();
         return;
@@ -90,7 +89,7 @@ void Player::ShowHealthBarIfDamaged(float) {
     // What others have left is only known from what the server said last.
     if (SessionState::world && SessionState::world->IsBattleOn(currentPlayerMapPoint) && healthBar.share > 0 &&
         healthBar.share < 1)
-        ShowHealthBar(0, true, healthBar.share);
+        ShowHealthBar(healthBar.share);
 }
 
 void Player::HideHealthBarLater() {

@@ -119,7 +119,7 @@ void Player::AIEnemyTouchStunHelper() { StunByHit(None); }
 
 void Player::AIEnemyTouchKnockbackHelper(Vector2 source, AIDamageModelType damageModel) {
     if (ConfigData::HasPerk(myPlayerData, PerksType::Immovable)) {
-        velocity = deltaMovement = playerCharacterController2D->velocity = {};
+        velocity = playerCharacterController2D->velocity = {};
         lastFrameVelocityY = 0;
     }
     isStunnedBeforeTime = true;
@@ -138,7 +138,7 @@ void Player::TakeHitFromOtherPlayer(const std::string& strikerUserID, bool doVel
                                     BlockType weapon, int battleDamage, float healthBarValue) {
     if (isPortalAnimationActive) return;
     if (!isLocalPlayer) {
-        if (healthBarValue > -1) ShowHealthBar(0, true, healthBarValue);
+        if (healthBarValue > -1) ShowHealthBar(healthBarValue);
     } else if (myPlayerData) {
         const bool regenerates = ConfigData::IsHealthRegenerationOnByWorldType(SessionState::world->worldType);
         // The server says when it was the last one.

@@ -91,7 +91,7 @@ void Player::DoUsePotionEffect(BlockType potion) {
     PlayEffect(AvatarEffect::PotionDrunk, ConfigData::GetBlockParticleColor(potion));
     PlaySound(SoundType::UsePotion, potion);
 }
-void Player::DoUsePotionExtraEffect(BlockType) { PlayEffect(AvatarEffect::Stars); }
+void Player::DoUsePotionExtraEffect() { PlayEffect(AvatarEffect::Stars); }
 
 // --- Left is right. A second blow doesn't make it longer.
 

@@ -33,18 +33,6 @@ void CharacterController2D::Move(Vector2 delta, float seconds) {
     node->SetPosition(node->Position() + Vector3(delta + Vector2{dodge, 0}));
     if (seconds > 0) velocity = delta / seconds;
     if (isPushedUp) velocity.y = 0;
-    collisionState.becameGroundedThisFrame = collisionState.below && !collisionState.wasGroundedLastFrame;
-}
-
-bool CharacterController2D::WarpToGrounded() {
-    constexpr int deepestFall = 200;  // scene units: more than any world is high
-    const Vector3 start = node->Position();
-    for (int i = 0; i < deepestFall; i++) {
-        Move({0, -1}, 0);
-        if (isGrounded()) return true;
-    }
-    node->SetPosition(start);
-    return false;
 }
 
 // Shortens `way` to the nearest wall on that side.

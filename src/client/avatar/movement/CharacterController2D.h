@@ -6,7 +6,7 @@
 
 struct CharacterCollisionState2D {  // of the last move alone
     bool right = false, left = false, above = false, below = false;
-    bool becameGroundedThisFrame = false, wasGroundedLastFrame = false;
+    bool wasGroundedLastFrame = false;
 };
 
 class CharacterController2D : public Component {
@@ -25,7 +25,6 @@ public:
     bool isLefted() const { return collisionState.left; }
 
     void Move(Vector2 deltaMovement, float seconds);
-    bool WarpToGrounded();  // straight down; false, and it stays, when there is no ground below
 
 private:
     bool MeetSide(float sign, float& way, float length);

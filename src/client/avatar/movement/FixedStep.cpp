@@ -214,13 +214,11 @@ void Player::ShowFall() {
 
 void Player::Move() {
     velocity.x = std::clamp(velocity.x, -ConfigData::maxXVelocity, ConfigData::maxXVelocity);
-    deltaMovement = velocity * Clock::deltaTime;
-    playerCharacterController2D->Move(deltaMovement, Clock::deltaTime);
+    playerCharacterController2D->Move(velocity * Clock::deltaTime, Clock::deltaTime);
     velocity = playerCharacterController2D->velocity;
     lastFrameVelocityY = velocity.y;
 
-    leftButtonDown = leftButtonUp = rightButtonDown = rightButtonUp = false;
-    jumpButtonDown = jumpButtonUp = useButtonDown = useButtonUp = false;
+    leftButtonDown = leftButtonUp = rightButtonDown = rightButtonUp = jumpButtonDown = jumpButtonUp = false;
     hitFromBlockBlockType = BlockType::None;
     hitFromBlockMapPoint = {};
     doMoveAnimationFlag = true;

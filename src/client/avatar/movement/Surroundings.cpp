@@ -33,7 +33,7 @@ void Player::SetCurrentPlayerPositions() {
     // The edge that trails the movement comes first: one still stands on what one is leaving.
     const Vector2 aside{(body.x / 2 - 0.001f) * (velocity.x > 0 ? -1.0f : 1.0f), 0};
     const Vector2 upward{0, body.y / 2 * (velocity.y > 0 ? -1.0f : 1.0f)};
-    const Vector2 feet = currentPlayerPosition = node->Position().XY();
+    const Vector2 feet = node->Position().XY();
     const Vector2 here = feet + Vector2{0, tileSize * 0.5f}, up{0, tileSize}, right{tileSize, 0};
 
     currentPlayerMapPoint = ConvertWorldPointToMapPoint(here);

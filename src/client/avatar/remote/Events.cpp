@@ -187,9 +187,8 @@ void HandleShowHealthBar(const Message& message) {
     const std::string id = Id(message);
     const float health = float(message[NetStrings::HealthBarValue].doubleValue());
     NetworkPlayer* other = NetworkPlayers::Find(id);
-    if (other && !other->simpleRemoteInterpolationScript->IsPlayerDead())
-        other->playerScript->ShowHealthBar(0, true, health);
-    if (Player* avatar = IsLocal(id) ? LocalAvatar() : nullptr) avatar->ShowHealthBar(0, true, health);
+    if (other && !other->simpleRemoteInterpolationScript->IsPlayerDead()) other->playerScript->ShowHealthBar(health);
+    if (Player* avatar = IsLocal(id) ? LocalAvatar() : nullptr) avatar->ShowHealthBar(health);
 }
 
 const MessageTable fights{

@@ -255,7 +255,7 @@ void NetworkPlayers::AddNewNetworkPlayer(const BSONObject& record) {
     player->MyStart();
     const Vector2i here =
         PositionConversions::ConvertWorldPointToMapPoint(newcomer.movement.position + Vector2{0, 0.01f});
-    player->ResetForPlayerPool(here);
+    player->ResetForPlayerPool();
     interpolation->ResetForPlayerPool(here);
     player->PlayMainAnimation(ConfigData::resetAnimationBeforeIdle);
     player->PlayMainAnimation(AnimationNames::Idle);

@@ -52,13 +52,7 @@ void SimpleRemoteInterpolation::DoTakeHitFromOtherPlayerAnimation(const std::str
 
 void SimpleRemoteInterpolation::DoThrowBlockAnimation(SelectedTool tool, BlockType blockType, Vector2i mapPoint) {
     if (!IsReady() || isDead) return;
-    player->CheckIfShouldFlipPlayer(mapPoint);
-    player->throwBlockTargetPosition = WorldController::ConvertMapPointToWorldPoint(mapPoint);
-    player->throwBlockBlockType = blockType;
-    player->throwBlockSelectedTool = tool;
-    player->PlayMainAnimation(AnimationNames::ThrowBlock, player->throwBlockTargetPosition,
-                              player->CountRotatingTopArmAngle(mapPoint));
-    player->SetPupilsDirection(player->CountPupilsDirection(mapPoint));
+    player->ThrowItem(blockType, tool, WorldController::ConvertMapPointToWorldPoint(mapPoint));
     cooldownToShowHitAnimation = ConfigData::GetCooldownToUseFist(player->cooldownToUseFistMultiplier) * 2.5f;
 }
 

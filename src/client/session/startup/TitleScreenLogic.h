@@ -6,7 +6,6 @@
 #pragma once
 #include <string>
 
-#include "base/Callback.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"

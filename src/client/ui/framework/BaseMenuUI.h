@@ -20,7 +20,7 @@ public:
     // --- Seconds
     static constexpr float listUpdateIntervalFast = 3, listUpdateIntervalMedium = 7, listUpdateIntervalSlow = 14;
     static constexpr float quickScaleSpeed = 0.05f, defaultScaleSpeed = 0.15f, defaultNotificationTweenSpeed = 0.15f,
-                           slowScaleSpeed = 0.3f, verySlowScaleSpeed = 0.5f, ultraSlowScaleSpeed = 1;
+                           slowScaleSpeed = 0.3f;
     static constexpr float defaultUIRotationSpeed = -10, defaultBlackVeilAlpha = 0.75f;
     // What a screen shrinks to when it hides. Never 0, or it could not be measured.
     static constexpr float globalHiddenScale = 0.0001f;

@@ -50,7 +50,6 @@ struct WorldScreenFixtures {
     Ref<TapAndHoldGesture> tapAndHoldGesture;
     Ref<NotchBlackBorders> notchBlackBorders;
     Ref<BotPopupUI> ourBotPopup;
-    Ref<Node> accountInfoLabel;
     Ref<WorldLighting> worldLighting;
 };
 
@@ -85,7 +84,6 @@ public:
     }
 
     void ShowGamePlayUI();
-    bool GetIsGamePlayUIHidden() const { return isGamePlayUIHidden; }
 
     // --- Veils (BlackVeils.cpp); `siblingIndex` is that of the screen above the veil
     void ShowBlackVeil(bool instantShow, int siblingIndex, int blackVeilLayer, float blackVeilAlpha);
@@ -117,8 +115,7 @@ public:
     void UpdateWorldLightingByPlayerWearable(LightingType lightingType);
     void SetWorldLightingStartValues(LightingType lightingType);
     void InitLightCrystalTimeStartCooldown();
-    void UpdateWorldLightingByCollectable(LightingType lightingType, BlockType collectableBlockType);
-    void UpdateWorldLightingByBreakBlock(LightingType lightingType, BlockType blockType);
+    void UpdateWorldLightingByCrystal(LightingType lightingType, BlockType crystal);
     void SpawnAIEnemySpawnEffectAnimation(AIEnemySceneActorBase* enemy);
 
     void Update() override;  // the back key

@@ -37,14 +37,14 @@ int ScreenScale::GetDefaultSizeOfSlotInPixels(int height) {
     return std::clamp(int(std::floor(slots)) * 32, slotSizes.front(), slotSizes.back());
 }
 
-int ScreenScale::GetSizeOfSlotInPixels(int, int height) {
+int ScreenScale::GetSizeOfSlotInPixels(int height) {
     const int setting = ConfigData::slotSizeSetting;
     return setting >= 0 && setting < int(slotSizes.size()) ? slotSizes[std::size_t(setting)]
                                                            : GetDefaultSizeOfSlotInPixels(height);
 }
 
-int ScreenScale::GetSizeOfSlotInPixelsForTabletUI(int width, int height) {
-    const int current = GetSizeOfSlotInPixels(width, height), next = ConfigData::slotSizeSetting + 1;
+int ScreenScale::GetSizeOfSlotInPixelsForTabletUI(int height) {
+    const int current = GetSizeOfSlotInPixels(height), next = ConfigData::slotSizeSetting + 1;
     const bool isChosen = next > 0 && next <= int(slotSizes.size());
     if (!isChosen || next == int(slotSizes.size()) || IsSmallScreen() || float(height) / float(current) < 20)
         return current;

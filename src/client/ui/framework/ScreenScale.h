@@ -16,18 +16,14 @@ struct ScreenScale {
     static float globalScaleFactorForButtons();
     static float globalScaleFactorForMenus();
     static bool IsSmallScreen();  // less than 7 inches across
-    static bool IsSmallScreenForShop() { return false; }
     static float CalculateLinearScaleFactor(int minHeight, int targetHeight, int screenHeight, float minScale,
                                             float targetScale);
 
     // --- Item slots, in pixels; the player's choice is an index into `slotSizes`, or -1
     static constexpr std::array<int, 4> slotSizes{64, 96, 128, 160};
-    // The scale of an item's picture in a slot, by the slot's size / 32 - 1.
-    static constexpr std::array<float, 6> menuScaleFactorsBasedOnSpriteMultipliers{0.4f, 0.4f,  0.58f,
-                                                                                   0.8f, 1.03f, 1.1f};
     static int GetDefaultSizeOfSlotInPixels(int height);
-    static int GetSizeOfSlotInPixels(int width, int height);
-    static int GetSizeOfSlotInPixelsForTabletUI(int width, int height);
+    static int GetSizeOfSlotInPixels(int height);
+    static int GetSizeOfSlotInPixelsForTabletUI(int height);
     static bool SlotSizeCanBeSetTo(int originalSize, int newSize);
     static std::vector<int> GetAllowedSlotSizes(int screenHeight);    // indices
     static int VerifySlotSizeSetting(int setting, int screenHeight);  // -1 for one that this screen doesn't allow

@@ -18,6 +18,7 @@ public:
     // Without animation `doAfterTween` isn't called.
     virtual void Show(bool forced = false, std::function<void()> doAfterTween = {});
     void Hide(bool forced = false, std::function<void()> doAfterTween = {});
+    bool IsShown() const { return tweenState == BubbleTweenState::Showing || tweenState == BubbleTweenState::Shown; }
     virtual void SetLocalPos(Vector2 position);
 
 protected:

@@ -88,7 +88,7 @@ void TextBubble::SetLocalPos(Vector2 position) {
 
 void TextBubble::UpdateScaleOnZoom() {
     SimpleBubble::UpdateScaleOnZoom();
-    if (tweenState == BubbleTweenState::Showing || tweenState == BubbleTweenState::Shown) Fit();
+    if (IsShown()) Fit();
 }
 
 void TextBubble::HideCompleted() {

@@ -43,8 +43,7 @@ void UIDrawer::SetupMenu() {
 
 void UIDrawer::SetupDrawButton(Node* drawButtonParent) {
     Node* button = BaseMenuUI::FindGameObject(drawButtonParent, "UIDrawerButtonX");
-    drawButton = std::make_unique<UIDrawerLayoutElement>(button->rectangle, UIDrawerLayoutElement::Drives::Position,
-                                                         Vector2{0, -1});
+    drawButton = std::make_unique<UIDrawerLayoutElement>(button->rectangle, Vector2{0, -1});
     const auto optional = [&](const char* name) {
         Node* found = button->Find(name);
         return found ? found->GetComponent<Image>() : nullptr;
@@ -72,7 +71,7 @@ void UIDrawer::GoTo(State state, End end, bool instant) {
 }
 
 void UIDrawer::ComeBackTo(float y) {
-    GoTo(y, End::AllCallbacks);
+    GoTo(y, End::Callback);
     drawerVisibilityState = y == GetUIDrawerStateLocalY(State::Quick) ? State::Quick : State::Free;
     SetButtonArrow();
 }
@@ -87,7 +86,7 @@ void UIDrawer::DrawerButtonClicked() {
         drawerVisibilityState = State::Hidden;
     } else {
         if (drawerVisibilityState == State::Hidden) GlowDragButton(false);
-        GoTo(State::Quick, End::AllCallbacks);
+        GoTo(State::Quick, End::Callback);
     }
     SetButtonArrow();
 }
@@ -141,11 +140,10 @@ void UIDrawer::SavePlace() {
     drawerVisibilitySavedState = drawerVisibilityState;
 }
 
-void UIDrawer::FullHideWithCustomCompletionHandler(std::function<void()> doOnceAfterTween, bool instant) {
+void UIDrawer::StepAside() {
     drawerHiddenByUI = true;
     if (drawerVisibilityState != State::Invisible) SavePlace();
-    drawerParent->onTweenCompleteOneTimeCallback = std::move(doOnceAfterTween);
-    GoTo(State::Invisible, End::OneTimeCallback, instant);
+    GoTo(State::Invisible, End::Hidden);
 }
 
 void UIDrawer::MoveByFullScreen(bool show) {
@@ -154,12 +152,11 @@ void UIDrawer::MoveByFullScreen(bool show) {
     if (show) {
         drawerHiddenByUI = false;
         drawerVisibilityState = drawerVisibilitySavedState;
-        return GoTo(drawerStateSavedLocalY, End::AllCallbacks);
+        return GoTo(drawerStateSavedLocalY, End::Callback);
     }
     if (std::exchange(drawerHiddenByUI, true)) return;
-    if (!root->GetIsGamePlayUIHidden() && std::abs(Y()) < std::abs(GetUIDrawerStateLocalY(State::Invisible)))
-        SavePlace();
-    GoTo(State::Invisible, End::AllCallbacks);
+    if (!root->isGamePlayUIHidden && std::abs(Y()) < std::abs(GetUIDrawerStateLocalY(State::Invisible))) SavePlace();
+    GoTo(State::Invisible, End::Callback);
 }
 
 void UIDrawer::UpdateCameraOffsetBasedOnPosition() {

@@ -37,7 +37,7 @@ public:
     virtual float GetDrawerYLerpValue() = 0;  // how far the drawers are open, for the camera
 
     virtual void FullHide();
-    virtual void FullHideWithCustomCompletionHandler(std::function<void()> doOnceAfterTween, bool instant);
+    void StepAside();  // until something shows it again
     virtual void MoveByFullScreen(bool show);
     virtual void DrawerButtonClicked();
     virtual void OnDrawerBeginDrag(const PointerEvent& event);
@@ -46,7 +46,7 @@ public:
 
     // --- The button's glow: for new messages, and in the tutorial
     virtual void GlowDragButton(bool glowOn);
-    virtual void GlowDragButtonFTUE(bool glowOn);
+    void GlowDragButtonFTUE(bool glowOn);
     void UpdateDrawerButtonGlow();
     void UpdateDrawerButtonGlowFTUE();
 
@@ -80,7 +80,7 @@ protected:
     UIDrawerVisibilityState drawerVisibilityState = UIDrawerVisibilityState::Invisible;
     UIDrawerVisibilityState drawerVisibilitySavedState = UIDrawerVisibilityState::Invisible;
     bool drawerHiddenByUI = false, isDragging = false;
-    bool shouldHighlightInventoryFTUE = false, shouldHighlightMoreInventorySpaceFTUE = false;
+    bool shouldHighlightInventoryFTUE = false;
 
 private:
     void SetupDrawButton(Node* drawButtonParent);

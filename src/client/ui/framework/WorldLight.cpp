@@ -28,11 +28,8 @@ void RootUI::SetWorldLightingStartValues(LightingType lightingType) {
 void RootUI::InitLightCrystalTimeStartCooldown() {
     if (worldLighting) worldLighting->InitLightCrystalTimeStartCooldown();
 }
-void RootUI::UpdateWorldLightingByCollectable(LightingType lightingType, BlockType collectableBlockType) {
-    if (worldLighting) worldLighting->UpdateByCollectable(lightingType, collectableBlockType);
-}
-void RootUI::UpdateWorldLightingByBreakBlock(LightingType lightingType, BlockType blockType) {
-    if (worldLighting) worldLighting->UpdateByBreakBlock(lightingType, blockType);
+void RootUI::UpdateWorldLightingByCrystal(LightingType lightingType, BlockType crystal) {
+    if (worldLighting) worldLighting->UpdateByCrystal(lightingType, crystal);
 }
 
 // Only those who wear the gear that tells see where an enemy appears.

@@ -23,9 +23,7 @@ void RootUI::MakeTapAndHold() {
 }
 
 void RootUI::MakeFixtures() {
-    if (Screens::IsBuilt(Screen::AccountInfoLabel))
-        if (const BaseMenuUI* label = Screens::Create(Screen::AccountInfoLabel, node, 0, 0))
-            accountInfoLabel = label->node;
+    Screens::Create(Screen::AccountInfoLabel, node, 0, 0);
     InitNotchBlackBorders();
 }
 

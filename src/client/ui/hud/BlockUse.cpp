@@ -4,7 +4,6 @@
 
 #include "base/Text.h"
 #include "client/ui/framework/RootUI.h"
-#include "client/ui/hud/GameplayUI.h"
 #include "client/view/FreeSpaceController.h"
 #include "model/config/text/CleanText.h"
 #include "model/items/Portals.h"
@@ -27,9 +26,6 @@ const BlockButtonKind& BlockButton::Of(BlockType block) {
 }
 
 bool BlockUse::IsInOwnClansWorld(Vector2i) { return Me().IsInClan() && Me().clanId == CurrentWorld().clanID; }
-bool BlockUse::IsEventRunning(WorldRandomEventType event) {
-    return ControllerHelper::gameplayUI && ControllerHelper::gameplayUI->IsWorldRandomEventActive(event);
-}
 void BlockUse::Open(Screen screen) { ControllerHelper::rootUI->Open(screen); }
 void BlockUse::Play(SoundType sound) { AudioManager::Play(sound); }
 void BlockUse::ReconsiderBubbles() {

@@ -22,7 +22,6 @@ std::shared_ptr<T> ItemAt(Vector2i mapPoint) {
 }
 inline BlockType BlockAt(Vector2i mapPoint) { return CurrentWorld().GetBlockType(mapPoint); }
 bool IsInOwnClansWorld(Vector2i = {});
-bool IsEventRunning(WorldRandomEventType event);
 void Open(Screen screen);
 void Play(SoundType sound);
 void ReconsiderBubbles();  // in the next frame, so that a tapped one comes back

@@ -25,7 +25,6 @@ void DestroyTextAnimation::SetAlpha(float alpha) {
 
 void DestroyTextAnimation::StartAnimation(bool fadesIn) {
     started++;
-    if (!isPlaying) startScale = node->LocalScale();  // one that is taken over on its way has grown
     isPlaying = true;
     progress = fadesIn ? 0 : colorTweenStopVisiblePoint;
     if (moveToRandomXOffsetMax > 0) moveToOffset.x = Random::Range(-moveToRandomXOffsetMax, moveToRandomXOffsetMax);
@@ -45,9 +44,7 @@ void DestroyTextAnimation::Update() {
         if (player->IsPlayerDead()) progress = 1;
     }
     node->SetLocalPosition(followed + startPosition + moveToOffset * progress);
-    node->SetLocalScale(startScale * Lerp(1, scaleMultiplier, progress));
     if (progress < 1) return;
     isPlaying = false;
-    node->SetLocalScale(startScale);
     doNotDestroyAtEnd ? node->SetActive(false) : Destroy(node);
 }

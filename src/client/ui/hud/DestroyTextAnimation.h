@@ -10,7 +10,6 @@ public:
     float colorTweenStopVisiblePoint = 0.25f, colorTweenStartHiddenPoint = 0.75f;  // parts of the animation
     Vector2 moveToOffset{0, 0.5f};
     float moveToRandomXOffsetMax = 0;  // above 0, each start draws its way sideways anew
-    float scaleMultiplier = 1;         // grows or shrinks to this on its way
     bool relativeToPlayer = false;     // rides along with the local avatar
     bool doNotDestroyAtEnd = false;
 
@@ -24,5 +23,5 @@ private:
     void SetAlpha(float alpha);
     bool isPlaying = false;
     float progress = 0;
-    Vector2 startPosition, startScale{1, 1}, followed;
+    Vector2 startPosition, followed;
 };

@@ -13,7 +13,6 @@
 #include "client/ui/widgets/Progressbar.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
-#include "features/cards/Cards.h"
 #include "features/chat/Chat.h"
 #include "features/clans/Clans.h"
 #include "features/friends/Friends.h"
@@ -29,7 +28,6 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/MinigameRequests.h"
-#include "model/transport/SessionState.h"
 
 namespace {
 const ScreenMaker<GameplayUI> ENTRY{Screen::GameplayUI};
@@ -37,7 +35,10 @@ constexpr float friendListRequestDelay = 14;
 }  // namespace
 
 void GameplayUI::FindOwnComponents() {
-    const auto find = [this]<class T>(Ref<T>& part, std::string_view path) { part = FindComponent<T>(path); };
+    const auto find = [this]<class T>(Ref<T>& part, std::string_view path) {
+        part = FindComponent<T>(path);
+        if (!part) throw std::runtime_error(fmt::format("\"{}\" isn't of the kind that the display needs", path));
+    };
     const auto place = [this](Ref<Rectangle>& part, std::string_view path) { part = FindGameObject(path)->rectangle; };
     inventoryControl = FindGameObject("-- Inventory Drawer --/InventoryDrawer")->GetOrAddComponent<InventoryControl>();
     drawInventoryButton = FindGameObject(inventoryControl->node, "UIDrawerButtonX");
@@ -54,10 +55,8 @@ void GameplayUI::FindOwnComponents() {
     achievementNotification = FindGameObject(left + "SettingsButtonContainer/AchievementUnlockedNotification")
                                   ->GetOrAddComponent<AchievementUnlockedNotification>();
     find(playerListsButton, left + "PlayerListsButtonX");
-    find(playerListsIcon, left + "PlayerListsButtonX/Icon");
     find(friendsNotificationIcon, left + "PlayerListsButtonX/Notification");
-    find(journalContainer, left + "JournalContainer/JournalButton");
-    find(questsButton, left + "JournalContainer/JournalButton");
+    find(journalButton, left + "JournalContainer/JournalButton");
     find(questsIcon, left + "JournalContainer/JournalButton/Icon");
     find(journalNotificationIcon, left + "JournalContainer/JournalButton/Notification");
     find(journalBotNotification, left + "JournalContainer/BotNotification");
@@ -69,7 +68,6 @@ void GameplayUI::FindOwnComponents() {
     find(bcAmountText, left + "BCAmount");
     find(raceTimerLabel, left + "RaceTimer");
 
-    place(rightButtonsParent, "-- Right Buttons --");
     find(specialMenuButton, right + "SpecialMenuButtonContainer/SpecialMenuButtonX");
     specialNotification = FindGameObject(right + "SpecialMenuButtonContainer/SpecialNotification");
     find(chatButton, right + "ChatButtonContainer/ChatButtonX");
@@ -82,7 +80,6 @@ void GameplayUI::FindOwnComponents() {
     find(expressionNotifyIcon, right + "ExpressionsButtonX/Notification");
     find(zoomButton, right + "ZoomButtonX");
     find(buffIconButton, right + "BuffIcon");
-    find(buffDurationRingBG, right + "BuffIcon/BuffDurationBG");
     find(buffDurationRing, right + "BuffIcon/BuffDuration");
     find(buffTooltip, right + "BuffIcon/BuffTooltip");
     find(buffTooltipLabel, right + "BuffIcon/BuffTooltip/Label");
@@ -92,7 +89,6 @@ void GameplayUI::FindOwnComponents() {
     const std::string controls = "MoveAndActionButtonsParent/";
     moveAndActionButtonsParent = FindGameObject("MoveAndActionButtonsParent");
     find(exitButton, controls + "-- Movement Buttons --/ExitButton");
-    find(exitButtonIcon, controls + "-- Movement Buttons --/ExitButton/Icon");
     find(exitButtonLabel, controls + "-- Movement Buttons --/ExitButton/Label");
     find(leftMoveButton, controls + "-- Movement Buttons --/LeftMoveButtonX");
     find(leftMoveIcon, controls + "-- Movement Buttons --/LeftMoveButtonX/Icon");
@@ -116,10 +112,8 @@ void GameplayUI::SetLocalizedTexts() { exitButtonLabel->SetText(Text("EXIT")); }
 void GameplayUI::RegisterListeners() {
     PlayerData::gemAmountChangedNew.Add(this, [this](int amount) { UpdateGemAmount(amount); });
     PlayerData::rediDoreAmountChanged.Add(this, [this](int amount) { UpdateBCAmount(amount); });
-    PlayerData::inventoryItemAmountChanged.Add(this, [this](InventoryKey key, int newAmount, int difference) {
-        UpdateUIOnItemAmountChanged(key, std::int16_t(newAmount), difference);
-    });
-    PlayerData::inventoryItemAddedOrRemoved.Add(this, [this](InventoryKey key) { UpdateUIOnItemAddedOrRemoved(key); });
+    PlayerData::inventoryItemAmountChanged.Add(this, [this](InventoryKey, int, int) { RefreshQuestBadge(); });
+    PlayerData::inventoryItemAddedOrRemoved.Add(this, [this](InventoryKey) { RefreshQuestBadge(); });
 }
 
 // Hops, notices and listeners end with the display itself.
@@ -295,10 +289,6 @@ void GameplayUI::SetChatButtonImage(bool on) {
     arrow->SetPosition({arrow->Position().x, chatButton->node->rectangle->OnScreen().Center().y});
 }
 
-bool GameplayUI::CanWatchAnAd() const {
-    const PlayerData* player = StaticPlayer::playerData;
-    return player && player->dailyGemAdsWatched < ConfigData::maxDailyGemAds;
-}
 void GameplayUI::RequestFriendListDelayed() {
     if (friendListRequestTimer <= 0) friendListRequestTimer = friendListRequestDelay;
 }

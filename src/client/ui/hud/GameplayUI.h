@@ -20,9 +20,7 @@ class NetherWorldNotification;
 class Progressbar;
 class UISpriteAnimation;
 class ZoomSlider;
-struct InventoryKey;
 enum class TutorialState : std::int32_t;
-enum class WorldRandomEventType : std::int32_t;
 
 enum class UIActionButtonName : std::int32_t { MoveRightButton = 1, MoveLeftButton, JumpButton, UseButton };
 
@@ -39,19 +37,18 @@ struct HudParts {
     Ref<InventoryControl> inventoryControl;
     Ref<ChatControl> chatControl;
 
-    Ref<Button> settingsButton, playerListsButton, journalContainer, shopAndGemsButton, bcButton;
-    Ref<Image> settingsIcon, battleHourIcon, playerListsIcon, friendsNotificationIcon;
-    Ref<Image> questsButton, questsIcon, journalNotificationIcon, journalBotNotification, journalBotNotificationBot;
+    Ref<Button> settingsButton, playerListsButton, journalButton, shopAndGemsButton, bcButton;
+    Ref<Image> settingsIcon, battleHourIcon, friendsNotificationIcon;
+    Ref<Image> questsIcon, journalNotificationIcon, journalBotNotification, journalBotNotificationBot;
     Ref<Label> gemAmountText, bcAmountText, raceTimerLabel;
     Ref<Image> freeGemsAdImage;
     Ref<AchievementUnlockedNotification> achievementNotification;
 
-    Ref<Rectangle> rightButtonsParent;
     Ref<Button> chatButton, expressionsButton, zoomButton, buffIconButton;
     Ref<Image> chatIcon, expressionsIcon, expressionNotifyIcon;
     Ref<Layout> channelSettingsGroup;
     Ref<Image> channelSettingsGroupArrow;
-    Ref<Image> buffDurationRingBG, buffDurationRing, buffTooltip;
+    Ref<Image> buffDurationRing, buffTooltip;
     Ref<Label> buffTooltipLabel;
     Ref<ZoomSlider> zoomSlider;
 
@@ -59,7 +56,7 @@ struct HudParts {
     Ref<Image> xpProgressBarHighlight;
 
     Ref<Node> moveAndActionButtonsParent;
-    Ref<Image> exitButton, exitButtonIcon, leftMoveButton, leftMoveIcon, rightMoveButton, rightMoveIcon;
+    Ref<Image> exitButton, leftMoveButton, leftMoveIcon, rightMoveButton, rightMoveIcon;
     Ref<Image> jumpButton, jumpIcon, actionButton, actionIcon;
     Ref<Label> exitButtonLabel;
 
@@ -76,7 +73,6 @@ struct HudBattleParts {
     Ref<Button> specialMenuButton;
     Ref<Node> specialNotification;  // carries a GameplayUISpecialNotification of the world's kind
     Ref<GameplayUISpecialTimer> specialMenuTimer;
-    std::function<void()> specialMenuButtonAction;
     Tween specialMenuButtonTween;
     float rightButtonsBattleOffset = 0;  // how far the right column moves down for the special button
 };
@@ -109,7 +105,6 @@ public:
     // --- Counters, experience, buttons' looks (GameplayUI.cpp)
     void UpdateGemAmount(int amount);
     void UpdateBCAmount(int amount);
-    void ForceSetBCAmount(int amount) { UpdateBCAmount(amount); }
     void ForceUpdateGemAmount();
     void ForceUpdateBCAmount();
     void UpdateXPProgressBar(bool doHighlight);
@@ -120,8 +115,6 @@ public:
     void EnableRaceTimer(bool enable);
     void UpdateRaceTimer(double seconds);
     void SetChatButtonImage(bool on);
-    bool GetShouldWeHandleButtonPress() const { return ShouldWeHandleButtonPress(); }
-    bool CanWatchAnAd() const;
     void SetupZoomSlider();
     void RequestFriendListDelayed();
 
@@ -180,21 +173,13 @@ public:
     void SetupSpecialButtonAndNotification();
     void ActivateBattleMode();
     void DeactivateBattleMode();
-    void NetherWorldButtonClicked();
-    void DeepNetherButtonClicked();
-    void BattleButtonClicked();
     void SetSpecialTimerProgress(float value);
     void PlayerSpecialTimerEffect();
 
-    // --- Badges and world events (HudBadges.cpp)
+    // --- Badges (HudBadges.cpp)
     void ShowFriendsNotification(bool show);
     void ShowQuestNotification(bool show);
     void ShowAchievementsNotificationIcon(bool show);
-    void UpdateUIOnItemAmountChanged(InventoryKey key, std::int16_t newAmount, int difference);
-    void UpdateUIOnItemAddedOrRemoved(InventoryKey key);
-    void UpdateDailyQuestNPCShowNewIconFlag();
-    bool IsWorldRandomEventActive(WorldRandomEventType event) const;
-    DateTime GetWorldRandomEventEndTime(WorldRandomEventType event) const;  // the first moment when it isn't running
 
 private:
     void ScaleUIParents();
@@ -215,6 +200,7 @@ private:
     void ShowBattleLook();
 
     void RefreshBadges();  // by what the player has to attend to
+    void RefreshQuestBadge();
     void ShowJournalBadge();
     void ShowFreeGemsBadge();
     void UpdateBattleHour();
@@ -223,7 +209,8 @@ private:
     HoppingBadge friendsBadge, journalBadge, expressionsBadge;
     bool questNotificationNeeded = false, achievementNotificationNeeded = false;
     DateTime buffClickTime;
-    BlockType shownBuff{};  // the potion that it comes from
+    BlockType shownBuff{};         // the potion that it comes from
+    double shownBuffsSeconds = 0;  // that it lasts in all: on some weekends longer than usual
     Tween xpFlash;
     float originalChannelSettingsGroupY = 0;
     float friendListRequestTimer = 0;

@@ -1,9 +1,7 @@
-// The small badges that hop on the display's buttons, and what the world's random events are.
-#include <algorithm>
+// The small badges that hop on the display's buttons.
 #include <cmath>
 
 #include "client/session/ControllerHelper.h"
-#include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/widgets/UISpriteAnimation.h"
@@ -14,9 +12,9 @@
 #include "features/clans/Clans.h"
 #include "features/friends/Friends.h"
 #include "features/quests/Quests.h"
+#include "features/shop/Shop.h"
 #include "model/config/Device.h"
 #include "model/data/CardSeasonData.h"
-#include "model/data/EventDates.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/world/World.h"
@@ -50,12 +48,10 @@ void GameplayUI::RefreshBadges() {
     ShowQuestNotification(player->IsQuestNotificationNeeded());
     ShowFriendsNotification(FriendsUI::HasNews() || ClanListUI::IsClanNotificationRequired());
     EnableOrDisable(battleHourIcon, IsBattleHourToBeTold() && CardSeasonData::IsBattleHourActive());
-    if (questNotificationNeeded) UpdateDailyQuestNPCShowNewIconFlag();
+    if (questNotificationNeeded) Characters::RefreshNews();
 }
 
-void GameplayUI::ShowFreeGemsBadge() {
-    EnableOrDisable(freeGemsAdImage, CanWatchAnAd() && !Tutorial::IsIn(TutorialState::TutorialPhase3));
-}
+void GameplayUI::ShowFreeGemsBadge() { EnableOrDisable(freeGemsAdImage, Shop::HasVideoForGems()); }
 
 // Its beginning and its end are told while the player looks at the display.
 void GameplayUI::UpdateBattleHour() {
@@ -78,7 +74,7 @@ void Swell(const Image* badge, float peak, float progress) {
 }  // namespace
 void GameplayUI::PulseBadges() {
     const auto* glitter = freeGemsAdImage->GetComponent<UISpriteAnimation>();
-    if (const float frames = glitter ? float(glitter->GetFrameCount()) : 0; frames > 2 && CanWatchAnAd())
+    if (const float frames = glitter ? float(glitter->GetFrameCount()) : 0; frames > 2 && Shop::HasVideoForGems())
         Swell(freeGemsAdImage, 1.2f, (glitter->GetProgress() * frames - 1) / (frames - 1));  // its first picture rests
     constexpr double interval = 3, duration = 0.25;
     if (journalBotNotification->node->IsActive())
@@ -86,24 +82,10 @@ void GameplayUI::PulseBadges() {
               float((std::fmod(Clock::unscaledTime, interval + duration) - interval) / duration));
 }
 
-void GameplayUI::UpdateUIOnItemAmountChanged(InventoryKey, std::int16_t, int) {
+void GameplayUI::RefreshQuestBadge() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!player) return;
     const bool needed = player->IsQuestNotificationNeeded();
     if (needed != questNotificationNeeded) ShowQuestNotification(needed);  // an unchanged badge goes on hopping
-    if (!needed) return;
-    UpdateDailyQuestNPCShowNewIconFlag();
-}
-void GameplayUI::UpdateUIOnItemAddedOrRemoved(InventoryKey key) { UpdateUIOnItemAmountChanged(key, 0, 0); }
-
-void GameplayUI::UpdateDailyQuestNPCShowNewIconFlag() { Characters::RefreshNews(); }
-
-bool GameplayUI::IsWorldRandomEventActive(WorldRandomEventType event) const {
-    return EventDates::IsEventActiveWithRunningEventsCheck(event);  // who was never in the menu knows the calendar only
-}
-DateTime GameplayUI::GetWorldRandomEventEndTime(WorldRandomEventType event) const {
-    const auto& running = StaticPlayer::currentWorldRandomEvents;
-    const auto& ends = StaticPlayer::currentWorldRandomEventEndTimes;
-    const auto index = std::size_t(std::find(running.begin(), running.end(), event) - running.begin());
-    return index < running.size() && index < ends.size() ? ends[index] : DateTime::MinValue();
+    if (needed) Characters::RefreshNews();
 }

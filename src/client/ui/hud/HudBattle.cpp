@@ -42,11 +42,6 @@ void GameplayUI::SetupSpecialButtonAndNotification() {
         FindComponent<Image>(specialMenuButton->node, "Icon")->SetSprite("ui/misc/MonsterIcon");
     else if (IsInBattle())  // the window has another size
         ShowBattleLook();
-    specialMenuButtonAction = [this, world] {
-        if (world == WorldType::NetherWorld) return NetherWorldButtonClicked();
-        if (world == WorldType::DeepNether) return DeepNetherButtonClicked();
-        BattleButtonClicked();
-    };
     if (!isMine && !isNether) return;
     container->SetActive(true);
     SlideRightButtons(true);
@@ -68,8 +63,8 @@ void GameplayUI::ShowBattleLook() {
 // the button.
 void GameplayUI::SlideRightButtons(bool down, std::function<void()> afterwards) {
     specialMenuButtonTween.Drop();
-    const Vector2 place{GetButtonXOffsets(rightButtonsParent), down ? rightButtonsBattleOffset : 0};
-    specialMenuButtonTween = Tweens::AnchoredPosition(rightButtonsParent, place, slideDuration);
+    const Vector2 place{GetButtonXOffsets(rightRectTransform), down ? rightButtonsBattleOffset : 0};
+    specialMenuButtonTween = Tweens::AnchoredPosition(rightRectTransform, place, slideDuration);
     if (afterwards) specialMenuButtonTween.WhenDone(this, std::move(afterwards));
 }
 
@@ -93,14 +88,14 @@ void GameplayUI::DeactivateBattleMode() {
     });
 }
 
-// --- What it opens
-
-void GameplayUI::NetherWorldButtonClicked() { ControllerHelper::rootUI->OnOrOffMenu(Screen::NetherWorldStatsUI); }
-void GameplayUI::DeepNetherButtonClicked() { ControllerHelper::rootUI->OnOrOffMenu(Screen::DeepNetherStatsUI); }
-void GameplayUI::BattleButtonClicked() {
+void GameplayUI::SpecialButtonClicked() {
+    if (!TakePress()) return;
+    const WorldType world = TypeOfWorld();
     const bool isFaction = StaticPlayer::GetCurrentBattleState() == BattleState::FactionBattle;
-    ControllerHelper::rootUI->OnOrOffMenu(isFaction ? Screen::BattleScoreBoardFactionResultsUI
-                                                    : Screen::BattleScoreBoardResultsUI);
+    ControllerHelper::rootUI->OnOrOffMenu(world == WorldType::NetherWorld  ? Screen::NetherWorldStatsUI
+                                          : world == WorldType::DeepNether ? Screen::DeepNetherStatsUI
+                                          : isFaction                      ? Screen::BattleScoreBoardFactionResultsUI
+                                                                           : Screen::BattleScoreBoardResultsUI);
 }
 
 void GameplayUI::SetSpecialTimerProgress(float value) {

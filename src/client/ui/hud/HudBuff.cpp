@@ -58,26 +58,26 @@ std::optional<Buff> CurrentBuff() {
 void GameplayUI::UpdateBuffIcon() {
     const std::optional<Buff> buff = CurrentBuff();
     buffIconButton->node->SetActive(buff.has_value());
-    static double wholeTime = 0;  // on some weekends potions last longer
     if (!buff) {
-        wholeTime = 0;
+        shownBuff = BlockType::None;
         return buffTooltip->node->SetActive(false);
     }
-    const TimeSpan left = buff->end - BrindleTime::Get();
-    wholeTime = std::max({1.0, wholeTime, buff->seconds, left.TotalSeconds()});
-    if (std::exchange(shownBuff, buff->potion) != buff->potion) {  // without a sign of its own it shows the bottle
+    if (std::exchange(shownBuff, buff->potion) != buff->potion) {
+        shownBuffsSeconds = 0;
         Image* picture = buffIconButton->GetComponent<Image>();
-        const Sprite* icon = buff->icon();
+        const Sprite* icon = buff->icon();  // without one it shows the bottle
         ItemPictures::Set(picture, icon ? InventoryKey() : InventoryKey(buff->potion));
         if (icon) picture->sprite = icon;
     }
+    const TimeSpan left = buff->end - BrindleTime::Get();
+    shownBuffsSeconds = std::max({1.0, shownBuffsSeconds, buff->seconds, left.TotalSeconds()});
     buffDurationRing->color = buff->color.WithAlpha(buffDurationRing->color.a);
-    buffDurationRing->fillAmount = float(std::clamp(left.TotalSeconds() / wholeTime, 0.0, 1.0));
+    buffDurationRing->fillAmount = float(std::clamp(left.TotalSeconds() / shownBuffsSeconds, 0.0, 1.0));
     if (!buffTooltip->node->IsActiveSelf()) return;
     if ((BrindleTime::Get() - buffClickTime).TotalSeconds() >= buffTooltipDurationInSeconds)
         return buffTooltip->node->SetActive(false);
     buffTooltipLabel->SetText(fmt::format("{}\n<size=24><#{}>{}</color>", buff->tooltip(), Hexadecimal(buff->color),
-                                          TextManager::ParseTimespan(left, 2, true, true, true, true)));
+                                          TextManager::ParseTimespan(left)));
 }
 
 void GameplayUI::BuffIconClicked() {

@@ -31,7 +31,7 @@ void GameplayUI::BindButtons() {
     };
     bind(settingsButton, &GameplayUI::SettingsButtonClicked);
     bind(playerListsButton, &GameplayUI::PlayerListsButtonClicked);
-    bind(journalContainer, &GameplayUI::QuestsButtonClicked);
+    bind(journalButton, &GameplayUI::QuestsButtonClicked);
     bind(journalBotNotification->GetComponent<Button>(), &GameplayUI::QuestsButtonClicked);
     bind(shopAndGemsButton, &GameplayUI::ShopAndGemsButtonClicked);
     bind(bcButton, &GameplayUI::ShopAndRediDoresButtonClicked);
@@ -47,8 +47,8 @@ void GameplayUI::BindButtons() {
 void GameplayUI::DimButtonsWithoutScreens() {
     const auto showBadge = [](Image* badge, bool isAwake) { badge->GetRectangle()->alpha = isAwake ? 1 : 0; };
     showBadge(friendsNotificationIcon, DimUnlessBuilt(playerListsButton, Screen::PlayerListsUI));
-    showBadge(journalNotificationIcon, DimUnlessBuilt(journalContainer, Screen::AchievementsUI));
-    showBadge(journalBotNotification, journalContainer->interactable);
+    showBadge(journalNotificationIcon, DimUnlessBuilt(journalButton, Screen::AchievementsUI));
+    showBadge(journalBotNotification, journalButton->interactable);
     showBadge(freeGemsAdImage, DimUnlessBuilt(shopAndGemsButton, Screen::MainMenuShop));
     DimUnlessBuilt(bcButton, Screen::MainMenuShop);
 }
@@ -99,11 +99,6 @@ void GameplayUI::OpenGemShop(const std::string& product) {
 }
 
 // --- The right column
-
-void GameplayUI::SpecialButtonClicked() {
-    if (!TakePress()) return;
-    if (const auto action = specialMenuButtonAction) action();
-}
 
 void GameplayUI::ChatButtonClicked() {
     if (TakePress()) SetChatButtonImage(ChatUI::TextFieldClicked(false));

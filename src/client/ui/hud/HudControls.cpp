@@ -2,7 +2,7 @@
 // screen's notch.
 #include "base/Settings.h"
 #include "client/ui/hud/GameplayUI.h"
-#include "engine/device/Window.h"
+#include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "features/chat/Chat.h"
 #include "model/config/Avatar.h"
 #include "model/config/Device.h"
@@ -31,7 +31,7 @@ void GameplayUI::UpdateControlButtonLayout() {
 }
 
 float GameplayUI::GetButtonXOffsets(const Rectangle* group) const {
-    const float inset = ConfigData::useGameplayUIOffset ? ConfigData::notchOffsetFactor * Window::Size().x : 0;
+    const float inset = DisplayMetricsUtil::NotchWidth();
     if (group == leftRectTransform.Get() || group == moveRectTransform.Get()) return inset;
     return group == rightRectTransform.Get() || group == actionRectTransform.Get() ? -inset : 0;
 }
@@ -60,8 +60,8 @@ float GameplayUI::GetMovementButtonsHeight() const {
     return left ? (left->AnchoredPosition().y + left->Height() / 2) * globalScaleFactorForButtons() : 0;
 }
 float GameplayUI::GetUIElementPointYPosition(int row) const {
-    const std::array<const Node*, rowCount> pieces{settingsButton->node, playerListsButton->node,
-                                                   journalContainer->node, gemAmountText->node, bcAmountText->node};
+    const std::array<const Node*, rowCount> pieces{settingsButton->node, playerListsButton->node, journalButton->node,
+                                                   gemAmountText->node, bcAmountText->node};
     const Rect place = pieces.at(std::size_t(row))->rectangle->OnScreen();
     return place.y;
 }
@@ -88,7 +88,7 @@ void GameplayUI::HideButtonsForTutorial() {
     if (state <= TutorialState::TutorialPhase3)
         SetActive(false,
                   {gemAmountText->node, bcAmountText->node, raceTimerLabel->node, settingsButton->node,
-                   playerListsButton->node, shopAndGemsButton->node, bcButton->node, journalContainer->node->Parent()});
+                   playerListsButton->node, shopAndGemsButton->node, bcButton->node, journalButton->node->Parent()});
     SetActive(false, {freeGemsAdImage->node, chatButton->node, expressionsButton->node, zoomButton->node,
                       buffIconButton->node, drawInventoryButton, fullInventoryVeil->node});
     if (Node* handle = chatControl ? chatControl->ProvideDrawButtonParent()->Find("UIDrawerButtonX") : nullptr)
@@ -117,8 +117,8 @@ void GameplayUI::ShowButtonsForTutorial(TutorialState state) {
         }
         case TutorialState::TutorialCompleted:
             SetActive(true, {gemAmountText->node, bcAmountText->node, settingsButton->node, playerListsButton->node,
-                             shopAndGemsButton->node, bcButton->node, journalContainer->node->Parent(),
-                             chatButton->node, expressionsButton->node, zoomButton->node, drawInventoryButton});
+                             shopAndGemsButton->node, bcButton->node, journalButton->node->Parent(), chatButton->node,
+                             expressionsButton->node, zoomButton->node, drawInventoryButton});
             if (chatControl) chatControl->GetDrawButton()->element->node->SetActive(true);
             ShowFreeGemsBadge();
             ActivateControlButtons(true);

@@ -30,7 +30,7 @@ void HideNotices(const GameplayUI& hud, bool instant) {
 std::vector<Node*> GameplayUI::RowOf(int row) const {
     const std::array<std::vector<Node*>, rowCount> left{{{settingsButton->node},
                                                          {playerListsButton->node},
-                                                         {journalContainer->node->Parent()},
+                                                         {journalButton->node->Parent()},
                                                          {shopAndGemsButton->node, gemAmountText->node},
                                                          {bcButton->node, bcAmountText->node, raceTimerLabel->node}}};
     Node* special = specialMenuButton->node->Parent();

@@ -14,6 +14,7 @@
 #include "features/clans/Clans.h"
 #include "features/runs/Runs.h"
 #include "model/data/DailyQuest.h"
+#include "model/data/EventDates.h"
 #include "model/data/IapItems.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerPresenter.h"
@@ -45,7 +46,7 @@ private:
         return !ControllerHelper::gameplayUI || IsEventActiveInWorld(event);
     }
     bool IsEventActiveInWorld(WorldRandomEventType event) override {
-        return ControllerHelper::gameplayUI && ControllerHelper::gameplayUI->IsWorldRandomEventActive(event);
+        return ControllerHelper::gameplayUI && EventDates::IsEventActiveWithRunningEventsCheck(event);
     }
     void UpdateOptionsButtonImage(bool showLevelUp) override {
         if (ControllerHelper::gameplayUI) ControllerHelper::gameplayUI->UpdateOptionsButtonImage(showLevelUp);
@@ -53,7 +54,7 @@ private:
     void UpdateWorldLightingByCollectable(BlockType crystal) override {
         const WorldController* controller = ControllerHelper::worldController;
         if (ControllerHelper::rootUI && controller && controller->world)
-            ControllerHelper::rootUI->UpdateWorldLightingByCollectable(controller->world->worldLightingType, crystal);
+            ControllerHelper::rootUI->UpdateWorldLightingByCrystal(controller->world->worldLightingType, crystal);
     }
 
     void ShowResultsUI(bool failure, const std::string& extraInfo) override { Runs::ShowResultsUI(failure, extraInfo); }
@@ -74,7 +75,7 @@ private:
     }
     void ClearAllClanValues() override { ClanListUI::ClearAllClanValues(); }
 
-    void ShowCardDustGained(int amount) override { CardCollectionUI::DustGained(amount); }
+    void ShowCardDustGained(int) override { CardCollectionUI::DustGained(); }
     bool HasTitleTextGraphic(LimitedOfferType type) override {
         return IapItems::GetItemWithLimitedOfferType(type).id != iapId::Error;
     }

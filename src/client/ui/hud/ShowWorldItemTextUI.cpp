@@ -24,7 +24,7 @@ void MakeItemTexts() {
 }
 const WorldScreensListener ENTRY{MakeItemTexts, nullptr, 30};
 
-std::string Countdown(TimeSpan left) { return TextManager::ParseTimespan(left, 2, true, true, true, true); }
+std::string Countdown(TimeSpan left) { return TextManager::ParseTimespan(left); }
 
 WorldItemTextContent ContentOfTree(const SeedData& seed) {
     const char* name = ConfigData::IsBlockFamiliar(seed.blockType) ? "X_EGG" : "X_TREE";

@@ -2,7 +2,6 @@
 // a machine makes and for how long. The boxes take turns, so that one fades away over the tile just left while the next
 // one appears.
 #pragma once
-#include "base/Time.h"
 #include "client/ui/framework/OverHeads.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"

@@ -11,6 +11,7 @@
 #include "model/config/NotificationType.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/rules/WorldTypes.h"
+#include "model/data/EventDates.h"
 #include "model/items/Portals.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/PickUpNotices.h"
@@ -95,7 +96,7 @@ const BlockButton netherPortal{{BlockType::NetherGroupPortal},
                                {.pictureOf = PictureOfGroupPortal, .caption = NameOfPortal, .tap = UseNetherPortal}};
 
 bool UseBluePortal(Vector2i mapPoint) {
-    if (!IsEventRunning(WorldRandomEventType::SuperHero)) {
+    if (!EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::SuperHero)) {
         Ask({.topic = Text("SUPERHERO_INACTIVE"),
              .body = Text("SUPERHERO_PAUSED"),
              .mode = PopupMode::JustAction,

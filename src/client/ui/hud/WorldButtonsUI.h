@@ -20,7 +20,6 @@ public:
     void Show(Vector2i mapPoint, const BlockButtonKind& kind);
     void FollowCamera();  // keeps it over its tile
     Vector2i GetMapPoint() const { return mapPoint; }
-    bool IsShown() const { return tweenState == BubbleTweenState::Shown; }
     Ref<Button> button;
 
 private:

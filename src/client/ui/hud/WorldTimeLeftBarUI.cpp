@@ -11,7 +11,6 @@
 #include "client/ui/hud/TopBar.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/world/WorldController.h"
-#include "engine/scene/Clock.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
@@ -19,13 +18,12 @@
 namespace {
 std::string titleText;
 DateTime barStart, barEnd;
-float freezeTime = 0;  // seconds for which the bar stands still
 
 // 1 at the start and 0 at the end, also when these are the same moment.
 float PartLeft() {
     const double total = (barEnd - barStart).TotalSeconds();
     if (total <= 0) return 0;
-    return float(std::clamp(((barEnd - BrindleTime::Get()).TotalSeconds() - double(freezeTime)) / total, 0.0, 1.0));
+    return float(std::clamp((barEnd - BrindleTime::Get()).TotalSeconds() / total, 0.0, 1.0));
 }
 
 Routine VanishAndReturn() {
@@ -44,7 +42,6 @@ class TimeLeftBar : public TopBar {
         ShowTime();
     }
     void Update() override {
-        freezeTime = std::max(0.0f, freezeTime - Clock::deltaTime);
         ShowTime();
         if (tweenState != MenuTweenState::Visible || BrindleTime::Get() <= barEnd) return;
         ControllerHelper::rootUI->Close(Screen::WorldTimeLeftBarUI);
@@ -63,10 +60,4 @@ void WorldTimeLeftBarUI::SetWorldTimeLeftBarValues(const std::string& title, Dat
     titleText = title;
     barStart = start;
     barEnd = end;
-    freezeTime = 0;
-}
-void WorldTimeLeftBarUI::AddFreezeTimeSeconds(double addition) {
-    freezeTime += float(addition);
-    barStart = barStart.AddSeconds(addition);
-    barEnd = barEnd.AddSeconds(addition);
 }

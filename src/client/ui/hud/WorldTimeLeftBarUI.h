@@ -6,5 +6,4 @@
 
 struct WorldTimeLeftBarUI {
     static void SetWorldTimeLeftBarValues(const std::string& title, DateTime start, DateTime end);
-    static void AddFreezeTimeSeconds(double addition);  // it stands still, and ends so much later
 };

@@ -58,7 +58,7 @@ int BeltControl::SetupBelt(InventoryControl* inventory, int slotSizeInPixels) {
         if (tool == BeltToolSelection::Wrench && !Screens::IsBuilt(Screen::ItemSignUI)) icon->SetAlpha(0.35f);
     }
     SetExtraSlot(true);
-    RefreshBeltItems(false);
+    RefreshBeltItems();
     // A new window size makes a new belt while the hand keeps what it has.
     const WorldController* world = ControllerHelper::worldController;
     const SelectedTool tool =
@@ -111,7 +111,7 @@ void BeltControl::SetExtraSlot(bool instant) {
     extra->SetLocalPosition({targetX[std::size_t(BeltToolSelection::EquipTool)], 0});
     if (extraSlotActive) {
         extra->SetActive(true);
-        AdjustBeltSlot(extra, HandItem(), false);
+        AdjustBeltSlot(extra, HandItem());
     }
     slides = !instant;
     plate->SetSize({float(GetBeltWidthInPixels() + slotWidth / 4), float(beltHeight)});
@@ -161,7 +161,7 @@ bool BeltControl::IsToolSlotButtonPressAllowed(BeltToolSelection tool) const {
 
 void BeltControl::ToolSlotButtonPressed(BeltToolSelection tool) {
     const GameplayUI* hud = ControllerHelper::gameplayUI;
-    if (!hud || !hud->GetShouldWeHandleButtonPress() || !IsToolSlotButtonPressAllowed(tool)) return;
+    if (!hud || !hud->ShouldWeHandleButtonPress() || !IsToolSlotButtonPressAllowed(tool)) return;
     AudioManager::Play(SoundType::SelectionClick);
     SelectBeltTool(tool);
 }
@@ -280,12 +280,12 @@ bool BeltControl::SetBlockItem(InventoryKey key) {
         return false;
     player->beltItem1 = key;  // also in the tutorial, where the record takes none from the server
     lastKnownPlayerBlockSelection = key;
-    RefreshBeltItems(InventoryControl::IsTradeOpen());
+    RefreshBeltItems();
     return true;
 }
 
 void BeltControl::TradeHasClosed() {
-    RefreshBeltItems(false);
+    RefreshBeltItems();
     if (!StaticPlayer::playerData || currentBeltSelectionNumber != int(BeltToolSelection::Block)) return;
     if (StaticPlayer::playerData->GetBeltItem().IsNone()) return SelectBeltTool(BeltToolSelection::Fist);
     BeltSlotActualAction(false, true);
@@ -302,7 +302,7 @@ void BeltControl::InventoryItemAddedOrRemovedCallback(InventoryKey key) {
     if (key == player->beltItem1) {
         player->SetBeltItem({});
         OutgoingMessages::UpdateBeltItem({});
-        RefreshBeltItems(false);
+        RefreshBeltItems();
         if (isSelected) SwapBeltHighlightSelection(GetBeltSlot(int(BeltToolSelection::Block)));
     } else if (player->beltItem1.IsNone() && key == lastKnownPlayerBlockSelection && player->IsItemAvailable(key)) {
         SetBlockItem(key);
@@ -321,21 +321,18 @@ void BeltControl::UpdateBeltItemAmountIfNeeded(InventoryKey key, int newAmount, 
         InventoryControl::SetAmountText(GetBeltSlot(int(BeltToolSelection::Block)), newAmount, isTradingSituation);
 }
 
-void BeltControl::RefreshBeltItems(bool getActualAmountText) {
+void BeltControl::RefreshBeltItems() {
     PlayerData* player = StaticPlayer::playerData;
     if (!player) return;
-    AdjustBeltSlot(GetBeltSlot(int(BeltToolSelection::Block)), player->GetBeltItem(), getActualAmountText);
-    if (extraSlotActive) AdjustBeltSlot(GetBeltSlot(int(BeltToolSelection::EquipTool)), HandItem(), false);
+    AdjustBeltSlot(GetBeltSlot(int(BeltToolSelection::Block)), player->GetBeltItem());
+    if (extraSlotActive) AdjustBeltSlot(GetBeltSlot(int(BeltToolSelection::EquipTool)), HandItem());
 }
 
-void BeltControl::AdjustBeltSlot(Node* slot, InventoryKey key, bool getActualAmountText) {
+void BeltControl::AdjustBeltSlot(Node* slot, InventoryKey key) {
     BaseMenuUI::FindComponent<Image>(slot, "Button")->sprite =
         UISpriteStorage::GetInventoryButtonSpriteBasedOnBlockUsageType(key);
     slot->GetComponent<GenericUIItemSlot>()->ShowPicture(key);
-    const bool isTrading = InventoryControl::IsTradeOpen();
-    const int amount = ConfigData::IsBeltEquipTool(key.blockType) ? 0
-                       : getActualAmountText                      ? parentScript->GetAmountTextForInventoryKey(key)
-                                                                  : StaticPlayer::playerData->GetCount(key);
-    if (getActualAmountText && !isTrading && amount < 1) return;
-    InventoryControl::SetAmountText(slot, amount, getActualAmountText && isTrading);
+    const bool isCounted = !key.IsNone() && !ConfigData::IsBeltEquipTool(key.blockType);
+    const int amount = isCounted ? StaticPlayer::playerData->GetCount(key) - TradeUIUtility::Offered(key) : 0;
+    InventoryControl::SetAmountText(slot, amount, isCounted && InventoryControl::IsTradeOpen());
 }

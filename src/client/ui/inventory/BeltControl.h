@@ -33,7 +33,7 @@ public:
     void SetLastBeltSelection(InventoryKey key);
     void InventoryItemAddedOrRemovedCallback(InventoryKey key);
     void UpdateBeltItemAmountIfNeeded(InventoryKey key, int newAmount, bool isTradingSituation);
-    void RefreshBeltItems(bool getActualAmountText);
+    void RefreshBeltItems();
     void TradeHasClosed();  // what was chosen to be offered lies in the hand now
 
     Node* GetBeltSlot(int index) const;  // null for none
@@ -49,7 +49,7 @@ private:
     Node* MakeSlot(BeltToolSelection which, int slotSizeInPixels);
     void SetExtraSlot(bool instant);
     void PlaceSlots();
-    void AdjustBeltSlot(Node* slot, InventoryKey key, bool getActualAmountText);
+    void AdjustBeltSlot(Node* slot, InventoryKey key);
     void SwapBeltHighlightSelection(Node* slot);
     void BeltSlotActualAction(bool selectFromInventory, bool itemChanged);
     bool IsToolSlotButtonPressAllowed(BeltToolSelection tool) const;

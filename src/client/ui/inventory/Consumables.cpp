@@ -176,13 +176,13 @@ const ItemUse ENTRY[] = {
      ChangeBackground},
     {ConfigData::IsConsumableChangeWeather, Unless<MayChangeLooks, Note::NoRights>, ChangeWeather},
     {ConfigData::IsConsumableChangeLighting, Unless<MayChangeLooks, Note::NoRights>, ChangeLighting},
-    {ConfigData::IsConsumableFireworks, Unless<MayLight, Note::TooManyFireworks>, Light},
+    {ConfigData::IsConsumableFireworks, Unless<MayLight, Note::TooManyFireworks>, Light, false},
     {ConfigData::IsConsumableChangePlayerCostume, Unless<MayWearCostume, Note::CannotWearCostume>,
      OutgoingMessages::SendChangePlayerCostumeMessage},
-    {ConfigData::IsConsumablePotion, nullptr, Drink},
-    {ConfigData::IsScreenshotCameraWorld, WhyNoPhoto, TakePhoto},
+    {ConfigData::IsConsumablePotion, nullptr, Drink, false},
+    {ConfigData::IsScreenshotCameraWorld, WhyNoPhoto, TakePhoto, false},
     {ConfigData::IsConsumablePresent, Unless<MayOpenPresent, Note::InventoryFull>, OpenPresent},
-    {ConfigData::IsConsumableTreasurePouch, nullptr, OpenPouch},
+    {ConfigData::IsConsumableTreasurePouch, nullptr, OpenPouch, false},
 };
 }  // namespace
 
@@ -202,7 +202,7 @@ void InventoryControl::UseConsumable(InventoryKey key) {
     use->act(key.blockType);
 }
 
-void InventoryControl::OpenConsumableMenuBasedOnIK(InventoryKey key, Node*) {
+void InventoryControl::OfferToUse(InventoryKey key) {
     ShowOverUI::Hide();
     const BlockType type = key.blockType;
     const ItemUse* use = ItemUse::Of(type);

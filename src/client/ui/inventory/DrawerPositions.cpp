@@ -57,7 +57,7 @@ void InventoryControl::UpdateFadeVisibilityButtonStates() {
     rowPoints = {heightBelow(3), heightBelow(2), heightBelow(1)};
 }
 
-// How far up the list may go: until its last row is in view.
+// Until its last row is in view.
 void InventoryControl::CalculateYLimit() {
     const int rows = Tutorial::IsUnderWay() ? 1 : (playerSlotAmount + slotsPerRow) / slotsPerRow;
     const float pitch = float(slotSizeInPixels) + inventoryGridLayoutGroup->spacing.y;
@@ -142,12 +142,12 @@ void InventoryControl::Snap() {
     if (y < quick - belt / 2 && mayGo(State::Hidden)) {
         HideWithAnimationIfVisible(false);
     } else if (y > GetUIDrawerStateLocalY(State::MaxDrag) && mayGo(State::FullScreen)) {
-        GoTo(State::FullScreen, End::AllCallbacks);
+        GoTo(State::FullScreen, End::Callback);
         if (Chat()) Chat()->FullHide();
     } else if (y >= quick - belt / 2 && y < quick + 0.625f * belt && drawerVisibilityState != State::Quick) {
-        GoTo(State::Quick, End::AllCallbacks);
+        GoTo(State::Quick, End::Callback);
     }
-    if (IsTradeOpen() && drawerVisibilityState <= State::Hidden) GoTo(State::Quick, End::AllCallbacks);
+    if (IsTradeOpen() && drawerVisibilityState <= State::Hidden) GoTo(State::Quick, End::Callback);
 }
 
 void InventoryControl::UpdateDrawerGap(bool movingDown) {
@@ -228,11 +228,11 @@ void InventoryControl::MoveToKeyboardShortcutPosition() {
     const bool opens = drawerVisibilityState <= State::Quick;
     const float highest = std::min(GetUIDrawerStateLocalY(State::KeyboardShortcutButton), GetMaxInventoryY());
     if (opens) {
-        GoTo(std::max(highest, GetUIDrawerStateLocalY(State::Quick)), End::AllCallbacks);
+        GoTo(std::max(highest, GetUIDrawerStateLocalY(State::Quick)), End::Callback);
         drawerVisibilityState = State::KeyboardShortcutButton;
         if (Chat()) Chat()->allowGapUpdate = true;
     } else {
-        GoTo(State::Hidden, End::AllCallbacks);
+        GoTo(State::Hidden, End::Callback);
     }
     SetButtonArrow();
 }
@@ -316,7 +316,7 @@ void InventoryControl::MoveByFullScreen(bool show) {
                                                    Screen::ItemInfoUI, Screen::TradeConfirmationUI};
         const Screen topMost = root->GetTopMostMenuItem();
         const PopupRequests* notices = PopupRequests::OfScene();
-        if (drawerVisibilityState <= State::Hidden) GoTo(State::Quick, End::AllCallbacks, true);
+        if (drawerVisibilityState <= State::Hidden) GoTo(State::Quick, End::Callback, true);
         if (std::ranges::count(partsOfATrade, topMost) > 0 || (notices && notices->IsOf(topMost)))
             TradeUIUtility::ShowPanels(show);
         else

@@ -24,8 +24,7 @@
 #include "model/transport/BrindleTime.h"
 
 void InventoryControl::FindComponents() {
-    drawerParent = std::make_unique<UIDrawerLayoutElement>(node->rectangle, UIDrawerLayoutElement::Drives::Position,
-                                                           Vector2{0, 1});
+    drawerParent = std::make_unique<UIDrawerLayoutElement>(node->rectangle, Vector2{0, 1});
     drawerParent->onTweenCompleteCallback = [this] { CheckElementPositions(); };
     inventoryTransform = BaseMenuUI::FindGameObject(node, "FullInventory")->rectangle;
     inventoryBG = BaseMenuUI::FindComponent<Image>(node, "FullInventory/FullInventoryBG");
@@ -52,7 +51,7 @@ void InventoryControl::Setup() {
     drawerParent->SetLocalPos({drawerParent->GetLocalPos().x, -screenHeight / 2 / inventoryScale});
     drawerParent->SetHiddenStateToCurrent();
 
-    slotSizeInPixels = ScreenScale::GetSizeOfSlotInPixels(int(screenWidth), int(screenHeight));
+    slotSizeInPixels = ScreenScale::GetSizeOfSlotInPixels(int(screenHeight));
     const float notch = ConfigData::useGameplayUIOffset ? ConfigData::notchOffsetFactor : 0;
     const float gap = std::ceil(float(slotSizeInPixels) * 0.025f), pitch = float(slotSizeInPixels) + gap;
     slotsPerRow = std::max(1, int((0.9f - notch) * screenWidth / pitch));
@@ -148,10 +147,8 @@ void InventoryControl::ModifySlot(Node* slot, int index) {
         const auto seen = unseenItemsAndSeenTimeStamps.find(key);
         SetSlotNewImageHighlight(slot,
                                  seen != unseenItemsAndSeenTimeStamps.end() && seen->second == DateTime::MinValue());
-    } else if (index < playerSlotAmount) {
+    } else if (index != playerSlotAmount) {
         AdjustEmptySlot(slot);
-    } else if (index > playerSlotAmount) {
-        TurnSlotToGhost(slot);
     } else if (InventorySlotUpgrades::IsThereUpgradeLevelAvailable(playerSlotAmount)) {
         TurnSlotToBuyMore(slot);
     } else {

@@ -54,13 +54,11 @@ public:
     static void AdjustSlot(Node* slot, InventoryKey key, int amount);
     static void AdjustEmptySlot(Node* slot);
     void TurnSlotToBuyMore(Node* slot);
-    static void TurnSlotToGhost(Node* slot);
     static void AdjustUsageSymbol(Node* symbol, InventoryKey key);
     void AdjustUsageSymbolByHotSpotReset(BlockType type);
     void SetGotPotionUseResult(BlockType potion);  // the server has answered: the next one may be drunk
     static void SetAmountText(Node* slot, int amount, bool isTradingSituation);
     void SetAmountTextForInventoryAndBelt(Node* slot, InventoryKey key, int amount, bool isTradingSituation);
-    int GetAmountTextForInventoryKey(InventoryKey key) const;  // what its slot shows; -1 without a slot
     static void SetSlotNewImageHighlight(Node* slot, bool on);
     static void AdjustScaleSlot(Node* slot);  // an empty one of a trade
     static void AdjustKeySlot(Node* slot);    // the one of a trade that stands for the world
@@ -86,10 +84,9 @@ public:
     void ShowBeltAndButton(bool show);
     bool IsBeltTweening() const { return beltTween.IsRunning() || beltButtonTween.IsRunning(); }
     void MoveActionButtons(bool forceZero);
-    void UpdateCameraOffsetAfterZoom() { UpdateCameraOffsetBasedOnPosition(); }
     int GetBeltHeight() const;
     float GetMaxInventoryY() const;  // the highest place, in the drawer's measure
-    void ResetYLimit() { CalculateYLimit(); }
+    void CalculateYLimit();          // how far up the list may go
     float GetDrawerYLerpValue() override;
 
     // --- Taps and clothes (ItemTaps.cpp)
@@ -99,7 +96,7 @@ public:
     bool IsBeltButtonPressAllowed() const;  // not after a hold or a scroll
     void ForgetLastTouch();                 // for presses that follow no touch of an item
     void UseConsumable(InventoryKey key);   // at once
-    void OpenConsumableMenuBasedOnIK(InventoryKey key, Node* slot);
+    void OfferToUse(InventoryKey key);      // the same, after a question where one is due
 
     // --- The menu of a held item (ItemActions.cpp); `index` is that of GetInventoryItems
     bool IsPopupForItemAllowed(int index) const;
@@ -138,7 +135,6 @@ private:
     void FillSlot(int index);
     void FillSeenSlots();
     void UpdateInventoryContainerSize();
-    void CalculateYLimit();
     void InventoryItemAmountChanged(InventoryKey key, int newAmount);
     void InventoryItemAddedOrRemovedCallback(InventoryKey key);
     void Select(int index);  // -1 for none

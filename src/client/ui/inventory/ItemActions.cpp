@@ -77,7 +77,7 @@ void InventoryControl::FeedHold(const PointerEvent& event, bool pointerDown, int
     const auto open = [this, key = currentInventoryItems[std::size_t(index)], slotPosition] {
         TapAndHoldAction(FindFromInventory(key), slotPosition);
     };
-    if (inventoryPointerGesture->Triggered(event, pointerDown, node, tapAndHoldMovementThreshold, open)) open();
+    if (inventoryPointerGesture->Triggered(event, pointerDown, tapAndHoldMovementThreshold, open)) open();
 }
 
 void InventoryControl::TapAndHoldAction(int index, Vector2 slotPosition) {

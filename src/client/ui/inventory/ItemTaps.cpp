@@ -90,14 +90,8 @@ void InventoryControl::InventorySlotActualAction(int slotNumber, Node* slot, boo
         ShowOverUI::Show(slot->Position().XY(), key);
     if (isSecondTap) {
         ToggleWearable(key, true);
-        if (key.itemType == InventoryItemType::Consumable && ConfigData::CanConsumableBeConsumed(key.blockType)) {
-            const bool needsNoQuestion =
-                ConfigData::IsConsumablePotion(key.blockType) || ConfigData::IsConsumableFireworks(key.blockType) ||
-                ConfigData::IsConsumableCamera(key.blockType) || ConfigData::IsConsumableTreasurePouch(key.blockType) ||
-                ConfigData::IsBlockCardGameCard(key.blockType);
-            if (needsNoQuestion) return UseConsumable(key);
-            OpenConsumableMenuBasedOnIK(key, slot);
-        }
+        if (key.itemType == InventoryItemType::Consumable && ConfigData::CanConsumableBeConsumed(key.blockType))
+            return OfferToUse(key);
         if (key.itemType == InventoryItemType::FAMFood) OpenFamiliarToFeed();
     } else {
         Select(slotNumber - 1);

@@ -1,6 +1,5 @@
 // What a slot shows of its item. Every slot of the game looks like this: inventory, belt, trade, containers.
 #include "base/Log.h"
-#include "base/Numbers.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/Entries.h"
 #include "client/ui/inventory/BeltControl.h"
@@ -62,7 +61,6 @@ void InventoryControl::AdjustEmptySlot(Node* slot) {
     SlotOf(slot).ShowEmpty();
     SwitchOff(slot);
 }
-void InventoryControl::TurnSlotToGhost(Node* slot) { AdjustEmptySlot(slot); }
 
 void InventoryControl::AdjustScaleSlot(Node* slot) {
     BaseMenuUI::DisableFollowingChildren(slot, {"Refresh"});
@@ -119,13 +117,6 @@ void InventoryControl::SetAmountTextForInventoryAndBelt(Node* slot, InventoryKey
     SetAmountText(slot, amount, isTradingSituation);
     if (beltControl) beltControl->UpdateBeltItemAmountIfNeeded(key, amount, isTradingSituation);
 }
-int InventoryControl::GetAmountTextForInventoryKey(InventoryKey key) const {
-    const Node* slot = FindSlot(key);
-    if (!slot) return -1;
-    const Label* label = BaseMenuUI::FindComponent<Label>(const_cast<Node*>(slot), "AmountText");
-    return ParseInt32(label->Text()).value_or(0);
-}
-
 void InventoryControl::SetSlotNewImageHighlight(Node* slot, bool on) {
     Node* mark = slot ? slot->Find("NewItem") : nullptr;
     if (mark) mark->SetActive(on);

@@ -73,9 +73,8 @@ void TimedMachineUI::ShowTime() {
     if (!isAtWork || !machine) return;
     FindComponent<Progressbar>("Body/Work/Progress")->SetProgress(machine->GetProgress());
     const TimeSpan left{machine->GetTimeLeftInTicks()};
-    SetLabel("Body/Work/TimeLeft", hasFinished ? ""
-                                               : Text("TIME_LEFT_PREFIX") + " " +
-                                                     TextManager::ParseTimespan(left, 2, true, true, true, true));
+    SetLabel("Body/Work/TimeLeft",
+             hasFinished ? "" : Text("TIME_LEFT_PREFIX") + " " + TextManager::ParseTimespan(left));
     SetLabel("Body/Work/Finish/Price", Text("FINISH_NOW_FOR") + " " + Gems(machine->GetHurryPrice()));
 }
 
@@ -112,8 +111,7 @@ void TimedMachineUI::ShowBusy() {
     const bool isReady = machine->HasFinished();
     const TimeSpan left{machine->GetTimeLeftInTicks()};
     FindComponent<Progressbar>("Busy/Window/Progress")->SetProgress(machine->GetProgress());
-    SetLabel("Busy/Window/TimeLeft",
-             isReady ? Text(otherWork->finished) + "!" : TextManager::ParseTimespan(left, 2, true, true, true, true));
+    SetLabel("Busy/Window/TimeLeft", isReady ? Text(otherWork->finished) + "!" : TextManager::ParseTimespan(left));
     SetLabel("Busy/Window/Finish/Price", Gems(machine->GetHurryPrice()));
     FindGameObject("Busy/Window/Finish")->SetActive(!isReady);
     FindGameObject("Busy/Window/Question")->SetActive(!isReady);

@@ -35,7 +35,7 @@ Vector2 AccountInfoLabel::HiddenPlace() const { return {0, 115 * node->LocalScal
 
 void AccountInfoLabel::OnEnable() {
     if (const PlayerData* player = StaticPlayer::playerData) {
-        PlayerData::gemAmountChangedNew.Add(this, [this](int gems) { SetInfo(gems); });
+        PlayerData::gemAmountChangedNew.Add(this, [this](int) { SetInfo(); });
         PlayerData::rediDoreAmountChanged.Add(this, [this](int) { SetInfo(); });
         SetAsVIP(player->IsPlayerCurrentlyVIP());
     }
@@ -50,7 +50,7 @@ void AccountInfoLabel::OnDisable() {
     for (const auto& effect : rediDoresImage->Children()) effect->SetActive(false);
 }
 
-void AccountInfoLabel::SetInfo(int) {
+void AccountInfoLabel::SetInfo() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!node->IsActive() || !accountInfoText || !inventoryCountInfoText || !diamondsCountText || !rediDoresCountText ||
         !player || StaticPlayer::theRealPlayername.empty())
@@ -63,7 +63,7 @@ void AccountInfoLabel::SetInfo(int) {
 }
 
 void AccountInfoLabel::SetAsVIP(bool b) {
-    if (accountInfoText) accountInfoText->color = b ? vipColor : origColor;
+    if (accountInfoText) accountInfoText->color = b ? Color{1, 0.82f, 0.25f} : Color();
 }
 
 // --- Coming and going

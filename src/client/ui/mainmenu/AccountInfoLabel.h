@@ -6,9 +6,7 @@ class AccountInfoLabel : public BaseMenuUI {
 public:
     static AccountInfoLabel* Instance();  // the latest one, or none
 
-    Color vipColor{1, 0.82f, 0.25f}, origColor;  // of the name
-
-    void SetInfo(int gemsAmount = 0);  // shows everything anew; it also hears of changes, whose number it doesn't need
+    void SetInfo();  // shows everything anew
     void SetAsVIP(bool b);
 
     using BaseMenuUI::DoHideAnimation;

@@ -5,17 +5,8 @@
 #include "model/config/Device.h"
 
 float DisplayMetricsUtil::GetScale(UIElement element) {
-    const bool isOfShop = element >= UIElement::ShopMainCategory;
-    if (!(isOfShop ? ScreenScale::IsSmallScreenForShop() : ScreenScale::IsSmallScreen())) return 1;
-    switch (element) {
-        case UIElement::Popup: return 1.4f;
-        case UIElement::ButtonOrange: return 1.35f;
-        case UIElement::LoginContents: return 1.3f;
-        case UIElement::ShopMainCategory: return 1.15f;
-        case UIElement::ShopItem:
-        case UIElement::ShopSubItem: return 1.5f;
-        default: return 1.2f;
-    }
+    if (!ScreenScale::IsSmallScreen()) return 1;
+    return element == UIElement::EnterWorldButton ? 1.35f : 1.2f;
 }
 
 float DisplayMetricsUtil::NotchWidth() {

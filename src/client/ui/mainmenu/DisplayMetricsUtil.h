@@ -3,21 +3,8 @@
 #include <cstdint>
 
 namespace DisplayMetricsUtil {
-enum class UIElement : std::uint8_t {
-    Popup,
-    MenuContents,
-    ButtonOrange,
-    PlanetButton,
-    EnterWorldGroup,
-    WorldDetails,
-    PlanetSmall,
-    LoginContents,
-    SocialContents,
-    ShopMainCategory,
-    ShopItem,
-    ShopSubItem,
-};
-float GetScale(UIElement element);  // some are larger on small screens
+enum class UIElement : std::uint8_t { PlanetButton, EnterWorldGroup, EnterWorldButton };
+float GetScale(UIElement element);  // larger on small screens
 
 float NotchWidth();  // the pixels to keep clear at the left and at the right edge
 }  // namespace DisplayMetricsUtil

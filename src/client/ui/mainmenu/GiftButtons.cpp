@@ -30,9 +30,7 @@ using MessageReading::Get, Here::Me;
 namespace {
 constexpr auto calendarEvent = WorldFakeRandomEventType::XmasCalendar;
 
-std::string Left(DateTime until) {
-    return TextManager::ParseTimespan(until - BrindleTime::Get(), 2, true, true, true, true);
-}
+std::string Left(DateTime until) { return TextManager::ParseTimespan(until - BrindleTime::Get()); }
 
 void TellOfGift(const char* topic, const std::string& body) {
     Ask({.topic = Text(topic),

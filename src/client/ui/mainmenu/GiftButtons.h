@@ -4,7 +4,6 @@
 #include <string>
 
 #include "base/Time.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 
 // On the hub's planet.

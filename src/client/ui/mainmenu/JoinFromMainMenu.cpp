@@ -59,13 +59,11 @@ void MainMenuLogic::WaitForJoin() {
     network->tryToJoinFailed = {this, [this](WorldJoinResult result) { TryToJoinFail(result); }};
 }
 
-void MainMenuLogic::ClickJoinWorldFromMainMenu(const std::string& worldName, const std::string& worldState,
-                                               BasicWorldBiome biome) {
+void MainMenuLogic::ClickJoinWorldFromMainMenu(const std::string& worldName, BasicWorldBiome biome) {
     if (!MayJoinFrom({Screen::MainMenuWorlds, Screen::MainMenuWorldsSubMenuRecentlyVisited,
                       Screen::MainMenuWorldsSubMenuActiveWorlds, Screen::MainMenuWorldsSubMenuMyWorlds,
                       Screen::MainMenuWorldsSubMenuWorldOfTheWeek}))
         return;
-    if (!worldState.empty()) selectedWorldState = worldState;
     const std::string name(Trim(worldName));
     if (name.empty()) {
         HideLoading();
@@ -87,7 +85,6 @@ void MainMenuLogic::JoinRandomWorldFromMainMenu() {
 }
 
 void MainMenuLogic::ActualEnterWorld() {
-    selectedWorldState.clear();
     HideLoading();
     if (StaticPlayer::playerData) Settings::Device().SetString(LastWorldKey(), ToUpper(selectedWorldName));
     GoToPlanet(ToUpper(selectedWorldName));

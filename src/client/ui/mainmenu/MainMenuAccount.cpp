@@ -22,20 +22,6 @@ void MainMenuLogic::OnDisable() {
     MainMenuAccountPopup::OnUserRecoveryEmailUpdated.Remove(this);
 }
 
-void MainMenuLogic::OnUserLoggedIn() {
-    HideLoading();
-    StartRoutine(AnimateLogin());
-}
-
-Routine MainMenuLogic::AnimateLogin() {
-    menuAnimating = true;
-    if (BaseMenuUI* page = GetMenu(ourCurrentUi)) page->HideMenu(false);
-    co_await Wait::Seconds(0.5);
-    ourCurrentUi = startUi;
-    ShowCurrentPage();
-    ShowBottomBar();
-}
-
 void MainMenuLogic::OnUserNameUpdated(const std::string& value) {
     StaticPlayer::playerName = StaticPlayer::theRealPlayername = value;
     UpdateAccountBar();

@@ -7,7 +7,6 @@
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/SocialVideos.h"
 #include "features/shop/Shop.h"
-#include "model/config/Limits.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/ItemPacks.h"
 #include "model/player/PlayerData.h"
@@ -34,10 +33,6 @@ std::size_t IndexOf(Screen page) { return std::size_t(std::ranges::find(tabKinds
 
 bool IsEmailUnverified() { return !StaticPlayer::email.empty() && !StaticPlayer::emailVerified; }
 bool AreThereNewPacks() { return !ItemPacks::newItemPacks.empty(); }
-bool AreFreeGemsLeft() {
-    const PlayerData* player = StaticPlayer::playerData;
-    return player && player->HasCompletedIntroTutorial() && player->dailyGemAdsWatched < ConfigData::maxDailyGemAds;
-}
 
 // In the order of the enumeration.
 struct BadgeKind {
@@ -50,7 +45,7 @@ constexpr BadgeKind badgeKinds[] = {
     {"Badges/Account", Screen::MainMenuPersonal, IsEmailUnverified},
     {"Badges/Social", Screen::MainMenuSocial, nullptr},
     {"Badges/LiveStream", Screen::MainMenuSocial, nullptr},
-    {"Badges/FreeGems", Screen::MainMenuShop, AreFreeGemsLeft},
+    {"Badges/FreeGems", Screen::MainMenuShop, Shop::HasVideoForGems},
     {"Badges/Shop", Screen::MainMenuShop, AreThereNewPacks},
 };
 }  // namespace
@@ -145,7 +140,7 @@ void MainMenuBottomBar::HighlightButtonAsSelected(Screen page) {
     PlaceShadows(chosen);
     if (page == Screen::MainMenuShop)
         HideBadge(Badge::FreeGems);
-    else if (AreFreeGemsLeft())
+    else if (Shop::HasVideoForGems())
         ShowBadge(Badge::FreeGems);
 }
 

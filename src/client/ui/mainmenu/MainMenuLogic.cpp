@@ -98,7 +98,6 @@ void MainMenuLogic::Awake() {
     popupsBlackVeil = BaseMenuUI::FindComponent<Image>(transformPopups, "PopupsBlackVeil");
     backButton = BaseMenuUI::FindComponent<Button>(canvas, "MainMenu/BackButton");
     backButton->clicked.Add(this, [this] { BackButtonClicked(); });
-    previousSceneName = Scenes::ActiveName();
 }
 
 void MainMenuLogic::Start() {

@@ -24,7 +24,6 @@ public:
     static constexpr int updateInfoVersion = 92;  // of the news: each player sees them once
     inline static int mainMenuVisitTimesThisSession = 0;
     inline static bool allowWorldJoin = true;
-    inline static std::string previousSceneName;
 
     Screen ourCurrentUi = Screen::None;
     bool menuAnimating = false;  // from a page change until the new page is shown
@@ -38,8 +37,6 @@ public:
     void ChangeToMenu(Screen menuToShow);  // nothing happens while that page isn't built
     void GoToPage(Screen menuToShow);      // what a page calls that has put its things away
     Screen GetCurrentMenu() const { return ourCurrentUi; }
-    bool MenuIsAnimating() const { return menuAnimating; }
-    void SetMenuAnimating(bool value) { menuAnimating = value; }
     void CheckMenusTweeningState(Screen dontHideThis = Screen::None);  // ends the moves of the other tabs' pages
     bool CheckSubWorldsMenuState() const;                              // a list of worlds is open
     BaseMenuUI* GetMenu(Screen menu) const;
@@ -61,8 +58,7 @@ public:
     void HideBlackVeil(bool instantHide);  // stays while another open popup needs it
     Image* GetBlackVeil() const;           // the one below the topmost popup
     bool IsBlackVeilTweening() const { return blackVeilUITween.IsRunning(); }
-    void BringElementInFrontOfBlackVeilPermanently(Node* targetElement);
-    void ReturnElementBehindBlackVeil();
+    void BringInFrontOfBlackVeil(Node* targetElement);
 
     // --- Popups (MainMenuPopups.cpp). One that isn't built stays away.
     BaseMenuUI* ShowPopup(Screen popup);  // filled by the caller; when it is just closing, it comes back after that
@@ -78,8 +74,7 @@ public:
 
     // A request for these is dropped while the veil is up or the popup is still closing; then they give null.
     BaseMenuUI* ShowMainMenuReportPopup(const std::string& world);
-    BaseMenuUI* ShowWorldGenPopup(const std::string& worldName, const std::string& worldState);
-    void HideWorldGemPopup() { HidePopup(Screen::WorldGenerationPopupUI); }
+    BaseMenuUI* ShowWorldGenPopup(const std::string& worldName);
 
     void ShowChangePasswordWindow() { ShowPopup(Screen::PopupChangePasswordUI); }
 
@@ -89,9 +84,8 @@ public:
     void HideLoading(float delay);
 
     // --- Into a world (JoinFromMainMenu.cpp)
-    std::string selectedWorldName, selectedWorldState;
-    void ClickJoinWorldFromMainMenu(const std::string& worldName, const std::string& worldState,
-                                    BasicWorldBiome biome = BasicWorldBiome::Forest);
+    std::string selectedWorldName;
+    void ClickJoinWorldFromMainMenu(const std::string& worldName, BasicWorldBiome biome = BasicWorldBiome::Forest);
     void JoinRandomWorldFromMainMenu();
     void TryToJoinFail(WorldJoinResult result);
     void ActualEnterWorld();
@@ -99,7 +93,6 @@ public:
     static std::string LastJoinedWorld();  // from this menu, by this player, also in an earlier run
 
     // --- The account (MainMenuAccount.cpp)
-    void OnUserLoggedIn();
     void OnUserNameUpdated(const std::string& value);
     void OnUserRecoveryEmailUpdated(const std::string& value);
     void UpdateAccountBar();
@@ -137,8 +130,6 @@ private:
     bool MayJoinFrom(std::initializer_list<Screen> pages);
     void WaitForJoin();
 
-    Routine AnimateLogin();
-
     inline static bool dontShowInfoPopups = false;
     RoutineHandle layingOutAnew;
     std::map<Screen, Ref<BaseMenuUI>> ourCachedMenus;
@@ -149,6 +140,4 @@ private:
 
     Ref<Image> blackVeilGraphic, popupsBlackVeil;
     Tween blackVeilUITween;
-    Ref<Node> blackVeilFrontElement;
-    int originalBlackVeilFrontElementIndex = 0;
 };

@@ -90,7 +90,7 @@ void MainMenuNews::Load(const std::string& file) {
     }
     const std::string url = ConfigData::newsAddress + "/Ruvivodaruvoro/" + file;
     Web::Get(url, {this, [this, file, english](const WebAnswer& answer) {
-                       if (tweenState != MenuTweenState::Visible || MainMenuLogic::GetInstance()->MenuIsAnimating())
+                       if (tweenState != MenuTweenState::Visible || MainMenuLogic::GetInstance()->menuAnimating)
                            return;  // the player has left, or is leaving
                        if (!answer.isOk && file != english) return Load(english);
                        Show(answer.isOk ? News::Read(answer.body) : std::vector<NewsItem>());

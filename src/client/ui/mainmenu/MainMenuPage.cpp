@@ -51,7 +51,7 @@ void MainMenuPage::ForceHideInstantly() {
 
 void MainMenuPage::ShowCompleted() {
     tweenState = MenuTweenState::Visible;
-    if (MainMenuLogic* menu = MainMenuLogic::GetInstance()) menu->SetMenuAnimating(false);
+    if (MainMenuLogic* menu = MainMenuLogic::GetInstance()) menu->menuAnimating = false;
 }
 void MainMenuPage::HideCompleted() {
     tweenState = MenuTweenState::Hidden;

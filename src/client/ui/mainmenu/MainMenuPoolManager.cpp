@@ -35,43 +35,19 @@ void SceneObjectPool::Return(Node* element) {
 namespace {
 // How many are ready when the menu opens.
 constexpr std::pair<MainMenuPiece, int> sizes[] = {
-    {MainMenuPiece::StarSM, 10},
-    {MainMenuPiece::StarMD, 35},
-    {MainMenuPiece::StarLG, 20},
-    {MainMenuPiece::StarXL, 10},
-    {MainMenuPiece::RingPart, 130},
-    {MainMenuPiece::ButtonSmallPlanet, 10},
-    {MainMenuPiece::ButtonMediumPlanet, 10},
-    {MainMenuPiece::ButtonLargePlanet, 10},
-    {MainMenuPiece::ButtonRandomPlanet, 1},
-    {MainMenuPiece::ButtonShopMainCategory, 3},
-    {MainMenuPiece::ButtonShopItem, 10},
-    {MainMenuPiece::ButtonShopSubItem, 10},
-    {MainMenuPiece::ButtonShopItemHighlighted, 1},
-    {MainMenuPiece::ButtonShopItemGolden, 1},
-    {MainMenuPiece::ButtonShopRedidoreStoreMain, 1},
-    {MainMenuPiece::ButtonShopRedidoreStoreItem, 15},
-    {MainMenuPiece::ItemPackPlaceholder, 5},
-    {MainMenuPiece::ButtonShopRandomItem, 5},
-    {MainMenuPiece::ButtonNewsItem1x3, 3},
-    {MainMenuPiece::ButtonNewsItem2x3, 3},
-    {MainMenuPiece::ButtonNewsItem3x3, 3},
+    {MainMenuPiece::RingPart, 130},          {MainMenuPiece::ButtonSmallPlanet, 10},
+    {MainMenuPiece::ButtonMediumPlanet, 10}, {MainMenuPiece::ButtonLargePlanet, 10},
+    {MainMenuPiece::ButtonRandomPlanet, 1},  {MainMenuPiece::ButtonNewsItem1x3, 3},
+    {MainMenuPiece::ButtonNewsItem2x3, 3},   {MainMenuPiece::ButtonNewsItem3x3, 3},
 };
 std::map<MainMenuPiece, SceneObjectPool> pools;
-
-const std::map<MainMenuPlanetButtonType, MainMenuPiece> planetPieces = {
-    {MainMenuPlanetButtonType::Small, MainMenuPiece::ButtonSmallPlanet},
-    {MainMenuPlanetButtonType::Medium, MainMenuPiece::ButtonMediumPlanet},
-    {MainMenuPlanetButtonType::Large, MainMenuPiece::ButtonLargePlanet},
-    {MainMenuPlanetButtonType::Random, MainMenuPiece::ButtonRandomPlanet},
-};
 }  // namespace
 
 void MainMenuPoolManager::MakePools(Node* home) {
     pools.clear();
     for (const auto& [piece, size] : sizes) {
         const std::string layout(NameOf(piece));
-        Node* original = Layouts::Exists(layout) ? Layouts::Load(layout, home) : nullptr;
+        Node* original = Layouts::Load(layout, home);
         if (!original) continue;
         original->SetActive(false);
         pools.try_emplace(piece, original, size);
@@ -85,11 +61,4 @@ Node* MainMenuPoolManager::Get(MainMenuPiece piece) {
 void MainMenuPoolManager::Return(MainMenuPiece piece, Node* element) {
     const auto pool = pools.find(piece);
     if (pool != pools.end()) pool->second.Return(element);
-}
-
-Node* MainMenuPoolManager::GetButtonPlanetByType(MainMenuPlanetButtonType type) {
-    return planetPieces.contains(type) ? Get(planetPieces.at(type)) : nullptr;
-}
-void MainMenuPoolManager::ReturnButtonPlanetByType(Node* element, MainMenuPlanetButtonType type) {
-    if (planetPieces.contains(type)) Return(planetPieces.at(type), element);
 }

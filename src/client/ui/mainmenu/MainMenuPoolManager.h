@@ -6,30 +6,15 @@
 #include "engine/scene/Node.h"
 
 enum class MainMenuPiece : std::uint8_t {
-    StarSM,
-    StarMD,
-    StarLG,
-    StarXL,
     RingPart,
     ButtonSmallPlanet,
     ButtonMediumPlanet,
     ButtonLargePlanet,
     ButtonRandomPlanet,
-    ButtonShopMainCategory,
-    ButtonShopItem,
-    ButtonShopSubItem,
-    ButtonShopItemHighlighted,
-    ButtonShopItemGolden,
-    ButtonShopRedidoreStoreMain,
-    ButtonShopRedidoreStoreItem,
-    ItemPackPlaceholder,
-    ButtonShopRandomItem,
     ButtonNewsItem1x3,
     ButtonNewsItem2x3,
     ButtonNewsItem3x3,
 };
-
-enum class MainMenuPlanetButtonType : std::uint8_t { None, Small, Medium, Large, Random };
 
 // Copies of one node. It grows as needed.
 class SceneObjectPool {
@@ -45,11 +30,9 @@ private:
     std::vector<Ref<Node>> free;
 };
 
-// Of the menu's scene. Each piece is drawn in the layout of its name; one without a layout gives null.
+// Of the menu's scene. Each piece is drawn in the layout of its name.
 namespace MainMenuPoolManager {
 void MakePools(Node* home);  // where pieces wait; those of an earlier menu have gone with it
 Node* Get(MainMenuPiece piece);
 void Return(MainMenuPiece piece, Node* element);
-Node* GetButtonPlanetByType(MainMenuPlanetButtonType type);
-void ReturnButtonPlanetByType(Node* element, MainMenuPlanetButtonType type);
 }  // namespace MainMenuPoolManager

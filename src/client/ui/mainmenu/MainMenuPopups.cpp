@@ -52,9 +52,9 @@ void MainMenuLogic::HideAndKeepVeil(Screen popup) {
 
 // --- Messages
 
-BaseMenuUI* MainMenuLogic::ShowWorldGenPopup(const std::string& worldName, const std::string& worldState) {
+BaseMenuUI* MainMenuLogic::ShowWorldGenPopup(const std::string& worldName) {
     if (!CanShowPopup(Screen::WorldGenerationPopupUI)) return nullptr;
-    WorldGenerationPopupUI::SetupValues(worldName, worldState);
+    WorldGenerationPopupUI::SetWorldName(worldName);
     return ShowPopup(Screen::WorldGenerationPopupUI);
 }
 

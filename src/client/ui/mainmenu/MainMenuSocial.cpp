@@ -126,8 +126,7 @@ private:
         if (MainMenuBottomBar::GetInstance()) SetBadge(Badge::LiveStream, isLive);
         FindGameObject("Stream")->SetActive(!ConfigData::liveStreamLink.empty());
         FindComponent<Image>("Stream")->color = isLive ? Color{1, 0.6f, 0.55f} : Color();
-        const std::string left =
-            hours <= 0 ? TextManager::ParseTimespan(streamStart - BrindleTime::Get(), 2, true, true, true, true) : "";
+        const std::string left = hours <= 0 ? TextManager::ParseTimespan(streamStart - BrindleTime::Get()) : "";
         SetLabel("Stream/Info", ToUpper(Text(isLive       ? "SOCIAL_LIVE_NOW"
                                              : hours <= 0 ? "SOCIAL_LIVE_IN"
                                                           : "SOCIAL_STREAMS")) +

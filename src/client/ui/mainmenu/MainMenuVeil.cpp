@@ -37,7 +37,6 @@ void MainMenuLogic::BlackVeilAnimation(float newAlpha, bool forced) {
 
 void MainMenuLogic::PutBlackVeilHome() {
     if (blackVeilGraphic->node->Parent() != transformPopups) blackVeilGraphic->node->SetParent(transformPopups, false);
-    ReturnElementBehindBlackVeil();
 }
 
 // Whatever place and scale its parent has.
@@ -49,13 +48,9 @@ void MainMenuLogic::CoverScreenWithBlackVeil() {
     veil->SetLocalPosition({middle.x, middle.y});
 }
 
-void MainMenuLogic::BringElementInFrontOfBlackVeilPermanently(Node* targetElement) {
+void MainMenuLogic::BringInFrontOfBlackVeil(Node* targetElement) {
     Node *veil = blackVeilGraphic->node, *parent = targetElement->Parent();
     veil->SetParent(parent, false);
     veil->SetSiblingIndex(parent->ChildCount() - 1);
     targetElement->SetSiblingIndex(parent->ChildCount() - 1);
-}
-void MainMenuLogic::ReturnElementBehindBlackVeil() {
-    if (blackVeilFrontElement) blackVeilFrontElement->SetSiblingIndex(originalBlackVeilFrontElementIndex);
-    blackVeilFrontElement = nullptr;
 }

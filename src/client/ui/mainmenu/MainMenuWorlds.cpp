@@ -131,7 +131,7 @@ bool MainMenuWorlds::TakeButtonPress() {
 
 void MainMenuWorlds::PageButtonClicked(Screen page) {
     if (!TakeButtonPress()) return;
-    if (page == Screen::MainMenuWorldsSubMenuEvents) MainMenuSpecialEventDataUpdated();
+    if (page == Screen::MainMenuWorldsSubMenuEvents) SpecialEventMainMenuPopupUI::MainMenuSpecialEventDataUpdated();
     MainMenuLogic::GetInstance()->ChangeToMenu(page);
 }
 
@@ -139,7 +139,7 @@ void MainMenuWorlds::DailyBonusButtonClicked() {
     if (!TakeButtonPress()) return;
     GiveUpSearch();
     MainMenuLogic::GetInstance()->ClickJoinWorldFromMainMenu(
-        ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation), "");
+        ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation));
 }
 
 void MainMenuWorlds::LoungeWorldButtonClicked() {
@@ -147,7 +147,7 @@ void MainMenuWorlds::LoungeWorldButtonClicked() {
     GiveUpSearch();
     std::string name = ConfigData::GetWorldNameFromWorldType(WorldType::Lounge);
     TextManager::GetWorldNameByLanguageSelection(name);
-    MainMenuLogic::GetInstance()->ClickJoinWorldFromMainMenu(name, "");
+    MainMenuLogic::GetInstance()->ClickJoinWorldFromMainMenu(name);
 }
 
 void MainMenuWorlds::HardwareBackButtonPressed() { Engine::End(); }

@@ -42,7 +42,6 @@ public:
     void SetupEventButtons(const std::vector<WorldRandomEventType>& currentEvents,
                            const std::vector<DateTime>& eventEndTimes);
     void MainMenuFakeEventDataUpdated(const std::vector<WorldFakeRandomEventType>* serverFakeEvents);
-    void MainMenuSpecialEventDataUpdated();
     void HighlightSpecialEventInfoButtonForNewEvent();
     bool IsWorldRandomEventActive(WorldRandomEventType event) const;
     void SetupWelcomeGift();
@@ -90,7 +89,6 @@ private:
     Ref<Image> enterWorldBackground, statusIcon;
     Ref<Button> buttonJoinWorld, buttonCreateWorld;
     std::string selectedWorldName;  // the last that was looked up, as typed
-    std::string worldState;         // what the server said about it
     WorldSearchState worldSearchState = WorldSearchState::None;
     WayIntoWorld wish = WayIntoWorld::None;  // pressed before the server has answered: the answer leads on
     float typingPause = 0;                   // seconds until the typed name is looked up; 0 while nothing is typed

@@ -170,7 +170,7 @@ void TopRatedWorlds::Join(const std::string& name) {
     PlayerData* player = StaticPlayer::playerData;
     if (player && IsUnseenWorldOfTheWeek(name))
         player->UpdateGenericVersion(GenericVersionType::WotW, player->currentWotwVersion);
-    MainMenuLogic::GetInstance()->ClickJoinWorldFromMainMenu(name, "");
+    MainMenuLogic::GetInstance()->ClickJoinWorldFromMainMenu(name);
 }
 
 void TopRatedWorlds::SetTag(WorldTag tag) {

@@ -30,10 +30,10 @@ constexpr Look looks[] = {{"ui/menu/PlanetBlue", Color::FromBytes(196, 228, 255)
                           {"ui/menu/PlanetPurple", Color::FromBytes(238, 206, 255)},
                           {"ui/menu/PlanetRed", Color::FromBytes(255, 208, 196)}};
 
-MainMenuPlanetButtonType TypeOf(const PlanetWorld& world) {
-    if (world.isRandom) return MainMenuPlanetButtonType::Random;
-    if (world.players <= mostOnSmallPlanet) return MainMenuPlanetButtonType::Small;
-    return world.players > mostOnMediumPlanet ? MainMenuPlanetButtonType::Large : MainMenuPlanetButtonType::Medium;
+MainMenuPiece KindOf(const PlanetWorld& world) {
+    if (world.isRandom) return MainMenuPiece::ButtonRandomPlanet;
+    if (world.players <= mostOnSmallPlanet) return MainMenuPiece::ButtonSmallPlanet;
+    return world.players > mostOnMediumPlanet ? MainMenuPiece::ButtonLargePlanet : MainMenuPiece::ButtonMediumPlanet;
 }
 
 std::string CountText(int players) {
@@ -69,17 +69,17 @@ void PlanetStrip::Show(std::vector<PlanetWorld> worlds) {
 
 void PlanetStrip::Place(const PlanetWorld& world, Vector2 place) {
     constexpr Vector2 hidden{BaseMenuUI::globalHiddenScale, BaseMenuUI::globalHiddenScale};
-    const MainMenuPlanetButtonType type = TypeOf(world);
-    Node* made = MainMenuPoolManager::GetButtonPlanetByType(type);
+    const MainMenuPiece kind = KindOf(world);
+    Node* made = MainMenuPoolManager::Get(kind);
     if (!made) return;
     made->SetParent(GetComponent<ScrollView>()->content->node, false);
     made->rectangle->SetAnchor({0, 0.5f});
     made->rectangle->SetAnchoredPosition(place);
-    Dress(made, world, type);
+    Dress(made, world, kind);
     made->SetLocalScale(hidden);
 
     Planet& planet = planets.emplace_back();
-    planet.node = made, planet.type = type;
+    planet.node = made, planet.kind = kind;
     planet.delay = Random::Range(0.0f, appearDelay);
     planet.duration = Random::Range(appearDuration[0], appearDuration[1]);
     const float scale = ScaleAt(made->Position().x, Window::Size().x);
@@ -95,7 +95,7 @@ void PlanetStrip::Place(const PlanetWorld& world, Vector2 place) {
         });
 }
 
-void PlanetStrip::Dress(Node* planet, const PlanetWorld& world, MainMenuPlanetButtonType type) {
+void PlanetStrip::Dress(Node* planet, const PlanetWorld& world, MainMenuPiece kind) {
     const float larger = !BaseMenuUI::IsSmallScreen() ? 1 : world.players > mostOnSmallPlanet ? 1.2f : 1.25f;
     BaseMenuUI::FindGameObject(planet, "Group")->SetLocalScale({larger, larger});
     std::string title = world.name;
@@ -110,18 +110,18 @@ void PlanetStrip::Dress(Node* planet, const PlanetWorld& world, MainMenuPlanetBu
     BaseMenuUI::FindComponent<Label>(planet, "Group/Text Title")->SetText(title);
     Button* button = planet->GetComponent<Button>();
     button->clicked.Clear();  // of its last world
-    button->clicked.Add(planet, [type, title] {
+    button->clicked.Add(planet, [kind, title] {
         BaseMenuUI::PlayButtonClick();
         MainMenuLogic* menu = MainMenuLogic::GetInstance();
-        type == MainMenuPlanetButtonType::Random ? menu->JoinRandomWorldFromMainMenu()
-                                                 : menu->ClickJoinWorldFromMainMenu(title, "");
+        kind == MainMenuPiece::ButtonRandomPlanet ? menu->JoinRandomWorldFromMainMenu()
+                                                  : menu->ClickJoinWorldFromMainMenu(title);
     });
 }
 
 // Worlds breathe; the random one asks for attention.
 void PlanetStrip::Pulse(Planet& planet) {
     Node* group = BaseMenuUI::FindGameObject(planet.node, "Group");
-    const bool isRandom = planet.type == MainMenuPlanetButtonType::Random;
+    const bool isRandom = planet.kind == MainMenuPiece::ButtonRandomPlanet;
     const float factor = isRandom ? randomPulseScale : Random::Range(1.0f, pulseScale);
     const float seconds = isRandom ? randomPulseDuration : Random::Range(pulseDuration[0], pulseDuration[1]);
     planet.pulse = Tweens::Scale(group, group->LocalScale() * factor, seconds)
@@ -149,8 +149,7 @@ float PlanetStrip::TakeDown() {
         Node* leaving = planet.node;
         Tweens::Scale(leaving, hidden, planet.duration)
             .Delay(planet.delay)
-            .WhenDone(leaving,
-                      [leaving, type = planet.type] { MainMenuPoolManager::ReturnButtonPlanetByType(leaving, type); });
+            .WhenDone(leaving, [leaving, kind = planet.kind] { MainMenuPoolManager::Return(kind, leaving); });
     }
     planets.clear();
     return longest;

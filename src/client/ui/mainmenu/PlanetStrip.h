@@ -28,13 +28,13 @@ public:
 private:
     struct Planet {
         Ref<Node> node;
-        MainMenuPlanetButtonType type = MainMenuPlanetButtonType::None;
+        MainMenuPiece kind{};
         float delay = 0, duration = 0;
         bool followsPlace = false;  // once it has appeared
         Tween pulse;
     };
     void Place(const PlanetWorld& world, Vector2 place);
-    static void Dress(Node* planet, const PlanetWorld& world, MainMenuPlanetButtonType type);
+    static void Dress(Node* planet, const PlanetWorld& world, MainMenuPiece kind);
     static void Pulse(Planet& planet);
 
     std::vector<Planet> planets;

@@ -36,8 +36,9 @@
 #include "model/transport/BrindleTime.h"
 
 namespace {
-constexpr int minMainMenuVisitTimesForIAPOffer = 2;
 constexpr int levelsToAskForEmail[] = {1, 3, 6, 10, 15, 20};
+
+bool IsFirstVisit() { return MainMenuLogic::mainMenuVisitTimesThisSession < 2; }  // in this session
 
 // --- The day's gems of VIPs and of clans' members. The menu waits behind a veil for the server's answer.
 
@@ -94,10 +95,9 @@ void MainMenuLogic::ShowStartPrompts() {
         ShowCurrentPage();
         if (BaseMenuUI* page = GetMenu(ourCurrentUi)) page->EnsureStarted();
     }
-    const bool isFirstVisit = mainMenuVisitTimesThisSession < minMainMenuVisitTimesForIAPOffer;
     const bool hasPrompted = ShowFirstPrompt(isBlocked) || CheckDailyVIPBonus(player) ||
                              CheckDailyClanGemBonus(player) || RatingRequest::CheckRateUsMessage() ||
-                             (isFirstVisit ? CheckSetNameMessage() || CheckSetEmailMessage() : CheckLimitedOffer());
+                             (IsFirstVisit() ? CheckSetNameMessage() || CheckSetEmailMessage() : CheckLimitedOffer());
 
     ShowCurrentPage();
     if (!hasPrompted) Chat::ShowOfflineMessages();
@@ -136,7 +136,7 @@ void MainMenuLogic::AcceptTerms() {
 // come back.
 bool MainMenuLogic::CheckUpdateInfo() {
     const bool isNameDue = StaticPlayer::playerData->nameChangeCounter == 0;
-    if (isNameDue && mainMenuVisitTimesThisSession < minMainMenuVisitTimesForIAPOffer) return false;
+    if (isNameDue && IsFirstVisit()) return false;
     Settings& settings = Settings::Device();
     if (settings.GetInt(ConfigData::updateInfoKey) == updateInfoVersion ||
         !ShowPopup(Screen::UpdateInfoMainMenuPopupUI))

@@ -1,8 +1,7 @@
 #include "client/ui/mainmenu/WorldGenerationPopupUI.h"
 
 #include "base/EnumNames.h"
-#include "client/session/ControllerHelper.h"
-#include "client/ui/framework/RootUI.h"
+#include "client/services/analytics/MetriskAnalytics.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -27,14 +26,10 @@ bool CanAfford(BasicWorldBiome biome) {
     return player && player->gems >= ConfigData::GetBiomeGenerationPrice(biome);
 }
 
-std::string worldName, worldState;
-std::function<void()> onHideCompleteCallback;
+std::string worldName;
 }  // namespace
 
-void WorldGenerationPopupUI::SetupValues(const std::string& name, const std::string& state) {
-    worldName = name;
-    worldState = state;
-}
+void WorldGenerationPopupUI::SetWorldName(const std::string& name) { worldName = name; }
 
 void WorldGenerationPopupUI::FindOwnComponents() {
     honoursInstant = true;
@@ -78,8 +73,8 @@ void WorldGenerationPopupUI::Update() {
 
 void WorldGenerationPopupUI::CreateButtonPressed(BasicWorldBiome biome) {
     const auto create = [this, biome] {
-        if (MainMenuLogic* menu = MainMenuLogic::GetInstance())
-            menu->ClickJoinWorldFromMainMenu(worldName, worldState, biome);
+        MetriskAnalytics::TrackWorldCreated();
+        if (MainMenuLogic* menu = MainMenuLogic::GetInstance()) menu->ClickJoinWorldFromMainMenu(worldName, biome);
         Close();
     };
     const int price = ConfigData::GetBiomeGenerationPrice(biome);
@@ -95,9 +90,4 @@ void WorldGenerationPopupUI::CreateButtonPressed(BasicWorldBiome biome) {
 }
 void WorldGenerationPopupUI::CancelButtonPressed() {
     Press([this] { Close(); });
-}
-
-void WorldGenerationPopupUI::HideCompleted() {
-    PopupMenuUI::HideCompleted();
-    if (const auto callback = std::exchange(onHideCompleteCallback, nullptr)) callback();
 }

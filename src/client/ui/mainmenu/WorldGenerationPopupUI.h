@@ -5,7 +5,7 @@
 
 class WorldGenerationPopupUI : public PopupMenuUI {
 public:
-    static void SetupValues(const std::string& worldName, const std::string& worldState);  // before it shows
+    static void SetWorldName(const std::string& name);  // before it shows
     void CreateButtonPressed(BasicWorldBiome biome);
     void CancelButtonPressed();
 
@@ -17,9 +17,6 @@ public:
     void HardwareBackButtonPressed() override { CancelButtonPressed(); }
     void OnMisclick() override {}
     void Update() override;
-
-protected:
-    void HideCompleted() override;
 
 private:
     void Mark(int index);

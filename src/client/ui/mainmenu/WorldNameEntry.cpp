@@ -29,8 +29,8 @@ using TutorialAnalytics::Step;
 
 // What is known of a name, and how the entry shows it.
 struct WorldLookup {
-    const char *title, *state;  // keys
-    const char* look;           // of the sign and the field
+    const char* title;  // a key
+    const char* look;   // of the sign and the field
     const char* icon;
     WayIntoWorld way;
 };
@@ -40,12 +40,12 @@ Reply worldFound;  // or not: what is known of a name
 const MessageTable ENTRY{{"MWli", Needs::Nothing, PassOn<worldFound>}};
 
 using Way = WayIntoWorld;
-constexpr WorldLookup unknown{"WORLD_NAME", nullptr, "Disabled", nullptr, Way::None};
-constexpr WorldLookup failed{"ERROR", "ERROR_FAILED_TO_LOAD_WORLD", "Disabled", nullptr, Way::None};
-constexpr WorldLookup existing{"JOIN_EXISTING_WORLD", "WORLD_EXISTING", "Join", "ui/misc/WorldKnown", Way::Join};
-constexpr WorldLookup dynamic{"JOIN_DYNAMIC_WORLD", "WORLD_DYNAMIC", "Dynamic", "ui/misc/DynamicWorld", Way::Join};
-constexpr WorldLookup secluded{"JOIN_PRIVATE_WORLD", "WORLD_PRIVATE", "Join", nullptr, Way::Join};
-constexpr WorldLookup unmade{"JOIN_NEW_WORLD", "WORLD_NEW", "Create", "ui/misc/WorldNew", Way::Create};
+constexpr WorldLookup unknown{"WORLD_NAME", "Disabled", nullptr, Way::None};
+constexpr WorldLookup failed{"ERROR", "Disabled", nullptr, Way::None};
+constexpr WorldLookup existing{"JOIN_EXISTING_WORLD", "Join", "ui/misc/WorldKnown", Way::Join};
+constexpr WorldLookup dynamic{"JOIN_DYNAMIC_WORLD", "Dynamic", "ui/misc/DynamicWorld", Way::Join};
+constexpr WorldLookup secluded{"JOIN_PRIVATE_WORLD", "Join", nullptr, Way::Join};
+constexpr WorldLookup unmade{"JOIN_NEW_WORLD", "Create", "ui/misc/WorldNew", Way::Create};
 
 // The server counts the players there, or answers with a code.
 const WorldLookup& LookupOf(const BSONValue* count) {
@@ -107,7 +107,7 @@ void MainMenuWorlds::FindNameEntry() {
 void MainMenuWorlds::ScaleNameEntry() {
     using DisplayMetricsUtil::UIElement;
     const float group = DisplayMetricsUtil::GetScale(UIElement::EnterWorldGroup);
-    const float buttons = DisplayMetricsUtil::GetScale(UIElement::ButtonOrange) / group;
+    const float buttons = DisplayMetricsUtil::GetScale(UIElement::EnterWorldButton) / group;
     const float aside = (IsSmallScreen() ? 300 : 226) / group;
     groupEnterWorld->SetLocalScale({group, group});
     for (const auto& [button, x] : {std::pair{buttonJoinWorld, -aside}, {buttonCreateWorld, aside}}) {
@@ -189,9 +189,8 @@ void MainMenuWorlds::UpdateLoadWorldInfo(const BSONObject& worldInfo) {
 
     const BSONValue* count = worldInfo.Find(NetStrings::Count);
     const WorldLookup& lookup = LookupOf(count);
-    worldState = Text(lookup.state);
     std::string status;
-    if (&lookup == &failed) status = worldState += "!";
+    if (&lookup == &failed) status = Text("ERROR_FAILED_TO_LOAD_WORLD") + "!";
     if (&lookup == &existing) {
         const int players = std::min(count->int32Value(), ConfigData::playerMaxAmount);
         status = Text("PLAYERS_X", {std::to_string(players)});
@@ -248,12 +247,12 @@ void MainMenuWorlds::EnterWorldButtonClicked(bool showMenu) {
     if (!TakeButtonPress()) return;
     MainMenuLogic* menu = MainMenuLogic::GetInstance();
     if (showMenu) {
-        menu->ShowWorldGenPopup(selectedWorldName, worldState);
+        menu->ShowWorldGenPopup(selectedWorldName);
         return;
     }
     RecordInTutorial(Step::GoIntoWorld);
-    if (worldState == Text(unmade.state)) MetriskAnalytics::TrackWorldCreated();
-    menu->ClickJoinWorldFromMainMenu(selectedWorldName, worldState);
+    if (buttonCreateWorld->interactable) MetriskAnalytics::TrackWorldCreated();
+    menu->ClickJoinWorldFromMainMenu(selectedWorldName);
 }
 
 // --- The tutorial's step
@@ -263,7 +262,7 @@ bool MainMenuWorlds::IsGuided() { return IsInTutorial() && RemoteTuningVariables
 void MainMenuWorlds::ActivateTutorialMainMenuPhase() {
     MainMenuLogic* menu = MainMenuLogic::GetInstance();
     menu->ShowBlackVeil(true, 0);
-    menu->BringElementInFrontOfBlackVeilPermanently(groupEnterWorld);
+    menu->BringInFrontOfBlackVeil(groupEnterWorld);
     menu->mainMenuBottomBar->node->Parent()->SetSiblingIndex(0);  // behind this page, and so behind the veil
     LetBotSay(TutorialBotMainMenuState::EmptyField);
 }

@@ -40,10 +40,6 @@ void MainMenuWorlds::MainMenuFakeEventDataUpdated(const std::vector<WorldFakeRan
         SetupXmasCalendar();
 }
 
-void MainMenuWorlds::MainMenuSpecialEventDataUpdated() {
-    SpecialEventMainMenuPopupUI::MainMenuSpecialEventDataUpdated();
-}
-
 void MainMenuWorlds::HighlightSpecialEventInfoButtonForNewEvent() { buttonSpecialEventInfo->Highlight(true, true); }
 
 bool MainMenuWorlds::IsWorldRandomEventActive(WorldRandomEventType event) const {

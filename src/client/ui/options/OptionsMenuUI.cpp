@@ -81,11 +81,6 @@ const char* QuestionBeforeLeaving(WorldType type) {
     return nullptr;
 }
 
-bool CanShowGemAd() {
-    const PlayerData* player = StaticPlayer::playerData;
-    return player && player->HasCompletedIntroTutorial() && player->dailyGemAdsWatched < ConfigData::maxDailyGemAds;
-}
-
 // Those of a row that are there stand in its middle.
 void Center(std::vector<Node*> row) {
     constexpr float gap = 24;
@@ -145,7 +140,7 @@ void OptionsMenuUI::FindOwnComponents() {
     });
     OnPress(adButton, [this] { WatchGemAdButtonPressed(); });
     OnPress(reportButton, [this] { ReportWorldButtonPressed(); });
-    OnPress("BottomGroup/ScaleGroup/ButtonBack", [this] { ClosePopup(); });
+    OnPress("BottomGroup/ScaleGroup/ButtonBack", [this] { Close(); });
     OnClick("MidGroup/ButtonExitWorld", &OptionsMenuUI::ExitWorldButtonClicked);
 }
 
@@ -250,10 +245,8 @@ void OptionsMenuUI::HardwareBackButtonPressed() {
     const RootUI* root = ControllerHelper::rootUI;
     if (!root || root->GetTopMostMenuItem() != screen || !ShouldWeHandleButtonPress()) return;
     PlayButtonClick();
-    ClosePopup();
+    Close();
 }
-void OptionsMenuUI::ClosePopup() { Close(); }
-
 // --- What it shows
 
 void OptionsMenuUI::DoVisualRefresh() {
@@ -269,7 +262,7 @@ void OptionsMenuUI::DoVisualRefresh() {
 void OptionsMenuUI::ShowWays() {
     const PlayerData* player = StaticPlayer::playerData;
     for (const Way& way : ways) DimUnlessBuilt(FindComponent<Button>(way.path), way.screen);
-    gemAdButton->node->SetActive(CanShowGemAd());
+    gemAdButton->node->SetActive(Shop::HasVideoForGems());
     FindGameObject(adminButton)->SetActive(player && player->IsStaff());
     if (player && player->IsPlayerCurrentlyMod()) SetLabel(std::string(adminButton) + "/Text", Text("MOD_TOOLS"));
     Center({gemAdButton->node, GetExitWorldButtonTransform(), FindGameObject(adminButton)});
@@ -344,7 +337,7 @@ void OptionsMenuUI::EnterShopButtonClicked() {
 
 // Meanwhile friends see the player in the shop.
 void OptionsMenuUI::WatchGemAdButtonPressed() {
-    if (!CanShowGemAd()) return;
+    if (!Shop::HasVideoForGems()) return;
     OutgoingMessages::SendLocationStatusUpdate("#shop");
     Shop::WatchVideoForGems([menu = Ref<OptionsMenuUI>(this)] {
         if (const World* world = FindWorld()) OutgoingMessages::SendLocationStatusUpdate(world->worldName);

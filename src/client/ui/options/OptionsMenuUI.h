@@ -3,7 +3,6 @@
 #pragma once
 #include "base/Time.h"
 #include "client/ui/framework/BaseMenuUI.h"
-#include "engine/ui/Image.h"
 
 class World;
 
@@ -18,7 +17,6 @@ public:
 
     Node* GetShopButtonTransform() const { return node->Find("MidGroup/ShopButton"); }
     Node* GetExitWorldButtonTransform() const { return node->Find("MidGroup/ButtonExitWorld"); }
-    void ClosePopup();
 
     void FindOwnComponents() override;
     void SetLocalizedTexts() override;

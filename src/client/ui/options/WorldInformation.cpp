@@ -152,7 +152,7 @@ void OptionsMenuUI::RateButtonClicked() {
 
 void OptionsMenuUI::DisableBattlesClicked() {
     if (const World* world = FindWorld()) world->ToggleAllPlayerBattleLockBattles(*StaticPlayer::playerData);
-    ClosePopup();
+    Close();
 }
 
 // --- Favourite worlds. The list changes at once; a refusal takes the name out again.

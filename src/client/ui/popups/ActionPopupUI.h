@@ -4,7 +4,6 @@
 #pragma once
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
-#include "engine/ui/Image.h"
 
 class ActionPopupUI : public PopupMenuUI {
 public:

@@ -30,7 +30,7 @@ public:
     void Update() override {
         if (!menuTween.IsRunning()) sign->SetAnchoredPosition(Place());
         const TimeSpan left = std::max(AsynchronousClient::maintenanceStartTime - BrindleTime::Get(), TimeSpan());
-        SetLabel("Sign/Counter", Text("STARTING_IN_X", {TextManager::ParseTimespan(left, 2, true, true, true, true)}));
+        SetLabel("Sign/Counter", Text("STARTING_IN_X", {TextManager::ParseTimespan(left)}));
     }
 
 private:

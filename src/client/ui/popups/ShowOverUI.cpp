@@ -74,7 +74,7 @@ void ShowOverUI::Place(Vector2 place) {
     node->SetLocalScale({scale, scale});
     ForceLayout(node->rectangle);
     const Vector2 screen = Window::Size(), half = node->rectangle->Size() * scale / 2;
-    const float slot = float(GetSizeOfSlotInPixels(int(screen.x), int(screen.y)));
+    const float slot = float(GetSizeOfSlotInPixels(int(screen.y)));
     node->SetPosition({std::clamp(place.x, half.x, std::max(half.x, screen.x - half.x)),
                        std::min(place.y + slot / 2 + half.y, screen.y - half.y)});
     LocalPositionToRounded(node);
@@ -98,8 +98,7 @@ std::string ShowOverUI::DetailOf(InventoryKey key) {
         if (!familiar) return Text("LVL") + "1 " + Text("FAMILIAR");
         const TimeSpan age = BrindleTime::Get() - DateTime::FromTicks(familiar->dateOfBirthTicks);
         return (familiar->name.empty() ? "" : familiar->name + ": ") + Text("LVL") + ": " +
-               std::to_string(familiar->level) + " " + Text("AGE") + ": " +
-               TextManager::ParseTimespan(age, 1, true, true, true, true);
+               std::to_string(familiar->level) + " " + Text("AGE") + ": " + TextManager::ParseTimespan(age, 1);
     }
     if (key.itemType == InventoryItemType::Shard) return TextManager::GetShardRarity(key.blockType);
     if (ConfigData::IsFishingLure(key.blockType))

@@ -100,7 +100,7 @@ void SliderUI::ShowItem() {
     const bool hasItem = !request->item.IsNone();
     itemSlot->node->SetActive(hasItem);
     if (!hasItem) return;
-    const int size = GetSizeOfSlotInPixelsForTabletUI(int(Window::Size().x), int(Window::Size().y));
+    const int size = GetSizeOfSlotInPixelsForTabletUI(int(Window::Size().y));
     itemSlot->UpdateItem(itemSlot->CalculateScales(node, visibleScale, size), request->item,
                          request->isSplit ? int(numberSlider->Highest()) : 0);
 }

@@ -2,6 +2,7 @@
 
 #include "client/session/ControllerHelper.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/view/Coloring.h"
 #include "client/view/GenericStorage.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Rarity.h"
@@ -12,10 +13,7 @@ void ItemPictures::Set(Image* image, InventoryKey key) {
     image->mode = ImageMode::Fitted;
     image->color = Color::white;
     image->shift = {};
-    if (key.itemType != InventoryItemType::Seed) return;
-    std::int32_t hue = 0, saturation = 0, lightness = 0;
-    ConfigData::GetSeedHSLViaRef(key.blockType, hue, saturation, lightness);
-    image->shift = {float(hue) / 360, float(saturation) / 100, float(lightness) / 100};
+    if (key.itemType == InventoryItemType::Seed) image->shift = SeedColoring::Of(key.blockType);
 }
 
 void ItemPictures::SetRarityBadge(Image* image, InventoryKey key) {

@@ -23,7 +23,6 @@ enum class WorldTag : std::int32_t;
 #define PICTURES(family, folder, ...) enum class family : std::uint8_t { __VA_ARGS__ };
 #include "client/ui/sprites/UIPictures.def"
 #undef PICTURES
-enum class WorldButtonBubbleVisualLookType : std::int32_t { Default, Nether, RESET_VALUE };
 
 struct BubbleLook {
     const char* bubble;  // pictures by name

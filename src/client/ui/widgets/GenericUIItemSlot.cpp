@@ -76,9 +76,9 @@ void GenericUIItemSlot::SetFrame(const Sprite* frame) { Part<Image>("Button")->s
 // --- Its size
 
 int GenericUIItemSlot::SlotSize(bool useDefaultSlotSize, bool useDefaultIfSmaller, int maxSize) {
-    const int width = int(Window::Size().x), height = int(Window::Size().y);
+    const int height = int(Window::Size().y);
     const int usual = ScreenScale::GetDefaultSizeOfSlotInPixels(height);
-    int size = useDefaultSlotSize ? usual : ScreenScale::GetSizeOfSlotInPixels(width, height);
+    int size = useDefaultSlotSize ? usual : ScreenScale::GetSizeOfSlotInPixels(height);
     if (useDefaultIfSmaller) size = std::min(size, usual);
     if (maxSize <= 0 || maxSize >= size) return size;
     const std::vector<int> allowed = ScreenScale::GetAllowedSlotSizes(height);
@@ -98,10 +98,6 @@ void GenericUIItemSlot::UpdateItem(const SlotScales& scales, InventoryKey key, i
     node->rectangle->SetSize({scales.side, scales.side});
     Show(key, amount);
     ShowAmount(key.blockType == BlockType::None ? 0 : amount, 1);
-}
-void GenericUIItemSlot::UpdateNonItem(const SlotScales& scales, RewardType reward, int amount) {
-    node->rectangle->SetSize({scales.side, scales.side});
-    Show(reward, amount);
 }
 
 Vector2 GenericUIItemSlot::PreferredSize(float) const { return node->rectangle->Size(); }

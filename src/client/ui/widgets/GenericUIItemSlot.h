@@ -36,7 +36,6 @@ public:
     // popup is small while it opens: `visibleScale` is the one that it grows to.
     SlotScales CalculateScales(const Node* screen, float visibleScale, int size = SlotSize()) const;
     void UpdateItem(const SlotScales& scales, InventoryKey key, int amount);  // an amount below 1 isn't shown
-    void UpdateNonItem(const SlotScales& scales, RewardType reward, int amount);
 
     void Start() override;
     Vector2 PreferredSize(float width) const override;

@@ -24,15 +24,13 @@ void TapAndHoldGesture::Activate(bool activate) {
     circle->node->SetActive(activate);
 }
 
-bool TapAndHoldGesture::Triggered(const PointerEvent& event, bool pointerDown, Object* caller,
-                                  std::optional<float> allowedOffset, std::function<void()> instantAction,
-                                  bool allowMovement) {
+bool TapAndHoldGesture::Triggered(const PointerEvent& event, bool pointerDown, std::optional<float> allowedOffset,
+                                  std::function<void()> instantAction, bool allowMovement) {
     if (!pointerDown) {
         const bool completed = state == GestureState::Highlighting;
         Reset();
         return wasTriggered = completed;
     }
-    lastCaller = caller;
     instantTriggerAction = std::move(instantAction);
     allowedMovementOffset = allowedOffset ? std::optional(*allowedOffset / Density()) : std::nullopt;
     finger = event.finger;

@@ -18,7 +18,7 @@ public:
     // True for the release that ends a completed hold. With an offset the finger may move so far
     // after completing, and then `instantAction` runs without waiting for the release. With `allowMovement` the ring
     // goes along with the finger, and a scroll is no reason to ignore the tap.
-    bool Triggered(const PointerEvent& event, bool pointerDown, Object* caller, std::optional<float> allowedOffset = {},
+    bool Triggered(const PointerEvent& event, bool pointerDown, std::optional<float> allowedOffset = {},
                    std::function<void()> instantAction = {}, bool allowMovement = false);
     bool WasTriggered() { return std::exchange(wasTriggered, false); }
     void Reset();
@@ -34,7 +34,6 @@ private:
 
     Ref<Image> progressRing, circle;
     float maxScale = 1;
-    Ref<Object> lastCaller;
     GestureState state = GestureState::Unknown;
     int finger = 0;
     float tapAndHoldTimer = 0;

@@ -8,10 +8,8 @@ const LayoutWord ENTRY{"progress-slot",
                        [](Node& piece, const Words&) { piece.GetOrAddComponent<TopLevelSlotWithProgress>(); }};
 }
 
-void TopLevelSlotWithProgress::UpdateItem(const SlotScales& scales, InventoryKey key, InventoryRecord record,
-                                          bool showPlusIcon) {
+void TopLevelSlotWithProgress::UpdateItem(const SlotScales& scales, InventoryKey key, bool showPlusIcon) {
     itemType = key;
-    itemBase = std::move(record);
     Slot().UpdateItem(scales, key, 0);
     BaseMenuUI::FindComponent<Image>(node, "Item/Button")->sprite = UISpriteStorage::GetEmptySlotGraphic();
     BaseMenuUI::FindGameObject(node, "Item/UsageSymbol")->SetActive(false);

@@ -2,14 +2,13 @@
 // layout: `use TopLevelSlotWithProgress`.
 #pragma once
 #include "client/ui/widgets/GenericUIItemSlot.h"
-#include "model/player/InventoryItemBase.h"
 
 class TopLevelSlotWithProgress : public Component {
 public:
     SlotScales CalculateScales(const Node* screen, float visibleScale, int size = GenericUIItemSlot::SlotSize()) const {
         return Slot().CalculateScales(screen, visibleScale, size);
     }
-    void UpdateItem(const SlotScales& scales, InventoryKey key, InventoryRecord record, bool showPlusIcon);
+    void UpdateItem(const SlotScales& scales, InventoryKey key, bool showPlusIcon);
     InventoryKey GetItemType() const { return itemType; }
 
     // With `useColoring` the bar is white, so that it shows the colour purely.
@@ -19,5 +18,4 @@ public:
 private:
     GenericUIItemSlot& Slot() const { return *BaseMenuUI::FindComponent<GenericUIItemSlot>(node, "Item"); }
     InventoryKey itemType;
-    InventoryRecord itemBase;
 };

@@ -10,7 +10,8 @@ std::string GetTimerStringFromMilliseconds(std::int32_t milliseconds);  // "01:1
 std::string SeparateThousandsWithSpaces(std::int32_t number);           // "1 234 567", with blanks that don't break
 std::string SeparateThousandsWithSpaces(float number, bool decimals);
 // The largest unit that counts, and with an accuracy of 2 the next one: "2d 5h", "3h 20min", "1 DAY".
-std::string ParseTimespan(TimeSpan span, int accuracy, bool days, bool hours, bool minutes, bool seconds);
+std::string ParseTimespan(TimeSpan span, int accuracy = 2, bool days = true, bool hours = true, bool minutes = true,
+                          bool seconds = true);
 
 std::string GetDaySuffix(DateTime date);  // "st", "nd", "rd", "th"; "." outside English
 std::string GetOrderSuffix(std::int32_t number);
