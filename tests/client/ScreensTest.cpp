@@ -14,6 +14,7 @@
 #include "client/ui/hud/GameplayUI.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
+#include "engine/draw/Picture.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
@@ -85,6 +86,20 @@ std::vector<std::pair<Screen, std::string>> WithSamples() {
         for (const std::string& sample : ScreenSample::NamesOf(screen)) all.emplace_back(screen, sample);
     return all;
 }
+
+// All there looks like the pixels in the middle: only they are shown.
+bool MayStretchBetweenItsBorders(const Picture& picture) {
+    const int width = picture.width, height = picture.height;
+    for (int y = 0; y < height; y++)
+        for (int x = 0; x < width; x++) {
+            const bool isBetweenSides = x >= width / 3 && x < width - width / 3;
+            const bool isBetweenEnds = y >= height / 3 && y < height - height / 3;
+            const auto *here = picture.Pixel(x, y),
+                       *shown = picture.Pixel(isBetweenSides ? width / 2 : x, isBetweenEnds ? height / 2 : y);
+            if (!std::equal(here, here + 4, shown)) return false;
+        }
+    return true;
+}
 }  // namespace
 
 TEST_F(ScreenParts, AllStandInTheirLayouts) {
@@ -102,12 +117,14 @@ TEST_F(ScreenParts, AllStandInTheirLayouts) {
 }
 
 TEST(LayoutFiles, NameOnlyPicturesThatAreDrawn) {
-    const std::regex picture(R"(\| (image|icon|themed) (\w+/\S+))");
+    const std::regex picture(R"(\| (image|icon|themed) (\w+/\S+)( sliced)?)");
     for (const auto& file : std::filesystem::directory_iterator(SOURCE_DIR "/assets/ui")) {
         const std::string text = ReadTextFile(file).value();
-        for (std::sregex_iterator at(text.begin(), text.end(), picture), end; at != end; ++at)
-            EXPECT_TRUE(std::filesystem::exists(ASSETS "/pictures/" + at->str(2) + ".png"))
-                << file << ": " << at->str(2);
+        for (std::sregex_iterator at(text.begin(), text.end(), picture), end; at != end; ++at) {
+            const auto drawn = LoadPng(ASSETS "/pictures/" + at->str(2) + ".png");
+            EXPECT_TRUE(drawn) << file << ": " << at->str(2);
+            if (drawn && at->length(3)) EXPECT_TRUE(MayStretchBetweenItsBorders(*drawn)) << file << ": " << at->str(2);
+        }
     }
 }
 

@@ -7,14 +7,17 @@
 #include "engine/ui/Canvas.h"
 
 namespace {
-// One direction of a sliced picture: where its three parts begin and end, on the rectangle and in the picture.
+// One direction of a sliced picture: where its three parts begin and end on the rectangle, and which pixels they show.
+// The middle stretches a single one, for all of its are the same. Without a graphics chip that is drawn far quicker.
 struct Slices {
-    float place[4], part[4];
+    float place[4], first[3], count[3];
 };
 Slices Slice(float from, float size, float pictureSize, float pixel) {
     const float border = std::floor(pictureSize / 3);
     const float width = std::min(border * pixel, size / 2);
-    return {{from, from + width, from + size - width, from + size}, {0, border, pictureSize - border, pictureSize}};
+    return {{from, from + width, from + size - width, from + size},
+            {0, std::floor(pictureSize / 2), pictureSize - border},
+            {border, 1, border}};
 }
 
 // How long the node's unit vectors are on the screen.
@@ -95,8 +98,8 @@ void Image::DrawSliced(DrawList& list, const Paint& paint, const Rect& box) cons
             const Rect where{x.place[column], y.place[row], x.place[column + 1] - x.place[column],
                              y.place[row + 1] - y.place[row]};
             if (where.width <= 0 || where.height <= 0) continue;
-            const Rect part{sprite->place.x + x.part[column], sprite->place.Top() - y.part[row + 1],
-                            x.part[column + 1] - x.part[column], y.part[row + 1] - y.part[row]};
+            const Rect part{sprite->place.x + x.first[column], sprite->place.Top() - y.first[row] - y.count[row],
+                            x.count[column], y.count[row]};
             AddQuad(list, paint, where, *sprite, part, shift, blend);
         }
 }
