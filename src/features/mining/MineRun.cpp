@@ -107,7 +107,7 @@ public:
         std::vector<CollectableData> loot = mine.loot;
         std::ranges::stable_sort(loot, InventoryOrder::CollectableComesBefore);
         FindGameObject("Middle/Loot")->SetActive(hasLoot);
-        if (hasLoot) ShowPrizes("Middle/Loot/Prize", loot);
+        if (hasLoot) ShowInTheMiddle("Middle/Loot", loot);
         FindGameObject("Middle/Fallen")->SetActive(failure && !hasLoot);
         if (failure && !hasLoot) ShowAvatarDying("Middle/Fallen");
         Label* hint = SetLabel("Middle/ExitTitle", failure ? "<i>" + Text("FIND_MINE_EXIT_XP_BONUS") + "</i>"
@@ -118,11 +118,13 @@ public:
     }
 
 private:
+    void ShowInTheMiddle(const std::string& row, const std::vector<CollectableData>& prizes) {
+        constexpr float slotWidth = 308, most = 1700;
+        FindComponent<LayoutPiece>(row)->width = std::min(most, slotWidth * float(prizes.size()));
+        ShowPrizes(row + "/Prize", prizes);
+    }
     void ShowExit(const Mine& mine) {
-        constexpr float slotWidth = 308;
-        const std::vector<CollectableData> prizes = mine.GetEndPrize();
-        FindComponent<LayoutPiece>("Middle/Exit/Prizes")->width = slotWidth * float(prizes.size());
-        ShowPrizes("Middle/Exit/Prizes/Prize", prizes);
+        ShowInTheMiddle("Middle/Exit/Prizes", mine.GetEndPrize());
         FindGameObject("Middle/Exit/Experience")->SetActive(mine.exitXPBonus > 0);
         SetLabel("Middle/Exit/Experience/Amount",
                  "<#61DBFDFF>+" + TextManager::SeparateThousandsWithSpaces(mine.exitXPBonus) + "</color>");

@@ -27,7 +27,7 @@ void Finish(const BSONObject& message) {
     Runs::TakeReward(message);
     Runs::ShowResultsUI(false, "");
 }
-void Complete(const BSONObject&) { Runs::ShowBanner(Runs::Sign::Complete); }
+void OpenExit(const BSONObject&) { Runs::ShowBanner(Runs::Sign::ExitOpened); }
 
 void CountKill(const BSONObject& message) {
     const int experience = message["XP"].int32Value();
@@ -51,7 +51,7 @@ const Runs::Kind ENTRY{.world = WorldType::DeepNether,
                        .steps = {{Run::Started, Start},
                                  {Run::Lost, Lose},
                                  {Run::Finished, Finish},
-                                 {Run::ExitOpened, Complete},
+                                 {Run::ExitOpened, OpenExit},
                                  {Run::CountsDown, Runs::ShowTimer},
                                  {Run::Killed, CountKill}},
                        .startSound = SoundType::DeepNetherStart,

@@ -71,7 +71,7 @@ void Finish(const BSONObject& message) {
     Runs::TakeExperience(message);
     Runs::ShowResultsUI(false, "");
 }
-void Complete(const BSONObject&) { Runs::ShowBanner(Runs::Sign::Complete); }
+void OpenExit(const BSONObject&) { Runs::ShowBanner(Runs::Sign::ExitOpened); }
 
 void FindKey(const BSONObject& message) {
     if (Item(message).blockType != BlockType::NetherKey) return;
@@ -139,7 +139,7 @@ const Runs::Kind ENTRY{.world = WorldType::NetherWorld,
                                  {Record::Started, Start},
                                  {Record::Lost, Lose},
                                  {Record::Finished, Finish},
-                                 {Record::ExitOpened, Complete},
+                                 {Record::ExitOpened, OpenExit},
                                  {Record::CountsDown, Runs::ShowTimer},
                                  {Record::Killed, CountKill},
                                  {Record::FoundKey, FindKey},

@@ -20,7 +20,17 @@
 #include "model/world/SpecialWorldData.h"
 
 namespace Runs {
-enum class Sign : std::uint8_t { None, WaitingForPlayers, GetReady, Start, EnemiesKilled, RoomOpened, Boss, Complete };
+enum class Sign : std::uint8_t {
+    None,
+    WaitingForPlayers,
+    GetReady,
+    Start,
+    EnemiesKilled,
+    RoomOpened,
+    Boss,
+    ExitOpened,
+    Complete
+};
 
 // How a run has ended for the local player. Its results screen reads it, and the rest from the run's record.
 struct End {

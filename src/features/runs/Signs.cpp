@@ -23,6 +23,7 @@ BannerView ViewOf(Sign sign, int number = 0) {
                                      {Sign::EnemiesKilled, "EnemiesKilled", "RUN_ENEMIES_KILLED"},
                                      {Sign::RoomOpened, "RoomOpened", "RUN_ROOM_OPENED"},
                                      {Sign::Boss, "Boss", "RUN_BOSS"},
+                                     {Sign::ExitOpened, "Complete", "RUN_EXIT_OPENED"},
                                      {Sign::Complete, "Complete", "RUN_COMPLETE"}};
     const Look& look = *std::ranges::find(looks, sign, &Look::sign);
     constexpr float belowStatistics = 180, belowHisBar = 240;
