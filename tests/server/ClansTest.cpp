@@ -3,6 +3,7 @@
 #include "localserver/answers/Clans.h"
 #include "model/config/rules/Clans.h"
 #include "model/items/Locks.h"
+#include "model/items/Pets.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/PlayerFaceData.h"
 #include "model/transport/BrindleTime.h"
@@ -190,7 +191,13 @@ TEST_F(Clans, TheLeadAndTheLockGoTogether) {
         "(1,1).playerWhoOwnsLockName Player97FF > Player8694; clanchats/1: m0 differs, c 6 > 7; anna hears WIU CPIU "
         "CcSM CPmt CPIU; ben hears WIU CPIU CcSM CPIU");
     EXPECT_FALSE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue()) << "somebody is left";
+    const Vector2i basket = start + Vector2i(3, 1);
+    World().SetBlock(PetDog, basket);
+    auto* dog = As<IPet>(World().GetWorldItemData(basket));
+    ASSERT_TRUE(dog);
+    dog->ownerPlayerID = anna.playerId;
     EXPECT_TRUE(anna.Ask(Message("ClanLeave"), "ClanLeave")["S"].boolValue());
+    EXPECT_EQ(dog->ownerPlayerID, ben.playerId) << "or nobody could take it up";
     World().SetBlock(None, start + Vector2i(2, 1));
     World().SetBlock(ClanTotem, start + Vector2i(2, 1));
     EXPECT_FALSE(ben.Ask(Message("TerminateClan"), "TerminateClan")["S"].boolValue()) << "its totem stands";

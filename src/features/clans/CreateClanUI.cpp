@@ -148,9 +148,10 @@ void CreateClanUI::DoVisualRefresh() {
 void CreateClanUI::ShowTitle(const Unique& unique, const char* complaint) {
     Label* title =
         SetLabel(std::string(unique.piece) + "/Title",
-                 complaint ? Text(complaint)
-                           : fmt::format("{} ({}-{} {})", Text(unique.title), ClanValidator::minClanNameLength,
-                                         unique.longest, ToLower(Text("CHARACTERS"))));
+                 complaint   ? Text(complaint)
+                 : !creating ? Text(unique.title)
+                             : fmt::format("{} ({}-{} {})", Text(unique.title), ClanValidator::minClanNameLength,
+                                           unique.longest, ToLower(Text("CHARACTERS"))));
     title->color = complaint ? Color::FromBytes(200, 40, 40) : Color::FromBytes(138, 90, 58);
 }
 void CreateClanUI::ShowInfoTitle(const char* complaint) {
@@ -185,7 +186,7 @@ void CreateClanUI::CheckInfo(const std::string& typed) {
     ShowWhatIsMissing();
 }
 void CreateClanUI::Choose(ClanFaction chosen) {
-    if (creating) faction = chosen;
+    faction = chosen;
     ShowWhatIsMissing();
 }
 
@@ -193,8 +194,11 @@ void CreateClanUI::ShowWhatIsMissing() {
     FindGameObject("Names/ClanName/Arrows")->SetActive(!name.isFree);
     FindGameObject("Names/ClanTag/Arrows")->SetActive(!tag.isFree);
     FindGameObject("Faction/Arrows")->SetActive(faction == ClanFaction::None);
-    FindGameObject("Faction/Light/Chosen")->SetActive(faction == ClanFaction::Light);
-    FindGameObject("Faction/Dark/Chosen")->SetActive(faction == ClanFaction::Dark);
+    for (const auto& [side, button] :
+         {std::pair{ClanFaction::Light, "Faction/Light"}, std::pair{ClanFaction::Dark, "Faction/Dark"}}) {
+        FindGameObject(std::string(button) + "/Chosen")->SetActive(faction == side);
+        FindComponent<Button>(button)->interactable = creating;  // for good, once the clan is founded
+    }
     const bool isReady = name.isFree && tag.isFree && isInfoValid && faction != ClanFaction::None;
     auto* button = FindComponent<Button>("PositiveButton");
     button->interactable = isReady;

@@ -156,6 +156,10 @@ float AchievementUnlockedNotification::WayDown() const {
 void AchievementUnlockedNotification::Update() {
     const float down = WayDown(), most = 1.25f * node->rectangle->Height();  // next comes what else is at this edge
     node->rectangle->SetAnchoredPosition({node->rectangle->AnchoredPosition().x, -std::min(down, most)});
+    if (tweenState == MenuTweenState::Visible && down > most) {  // covered: it comes again
+        waiting.push_front(news);
+        Hide(true);
+    }
     if (tweenState == MenuTweenState::Visible && (timer -= Clock::deltaTime) <= 0) Hide(false);
     const RootUI* root = ControllerHelper::rootUI;
     const bool isSeen =

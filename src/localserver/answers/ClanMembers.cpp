@@ -13,7 +13,9 @@
 #include "model/config/rules/Clans.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/text/NameValidity.h"
+#include "model/data/PetConfigData.h"
 #include "model/items/Locks.h"
+#include "model/items/Pets.h"
 #include "model/requests/ChatNews.h"
 #include "model/requests/ClanNews.h"
 #include "model/requests/Message.h"
@@ -223,12 +225,24 @@ void AnswerDeclining(Session& session, const BSONObject& request) {
     if (clan && EndInvitation(*clan, session.account->record.playerId)) clan->Keep(session.server);
 }
 
+// Only a pet's owner may take it up. One that a former leader leaves behind goes with the world.
+void GoWithoutPets(Server& server, const Clan& clan, const std::string& playerId) {
+    Room& home = server.OpenRoom(clan.world, BasicWorldBiome::Forest);
+    for (const Vector2i p : home.world.GetMapPointsOfBlockTypes(PetConfigData::petBlocks)) {
+        IPet* pet = As<IPet>(home.world.GetWorldItemData(p));
+        if (!pet || pet->ownerPlayerID != playerId) continue;
+        pet->ownerPlayerID = home.world.lockWorldDataHelper->playerWhoOwnsLockId;
+        home.Tell(Message("PDeU").Add(p).Add(*pet).Document());
+    }
+}
+
 void AnswerLeaving(Session& session, const BSONObject&) {
     Clan clan = Clan::Of(session);
     const bool mayLeave = session.account->record.clanMemberRank != ClanMemberRank::Leader;
     if (mayLeave) {
         clan.Leave(*session.account);
         clan.Keep(session.server);
+        GoWithoutPets(session.server, clan, session.account->id);
     }
     session.Send(Message("ClanLeave").Add(NetStrings::Success, mayLeave).Document());
     if (!mayLeave) return;
@@ -253,6 +267,7 @@ void Dismiss(Session& session, Clan& clan, Account& other, const BSONObject&) {
         throw Refused{"NO_RIGHTS"};
     clan.Leave(other);
     clan.Keep(session.server);
+    GoWithoutPets(session.server, clan, other.id);
     ClanChat::Tell(session.server, clan, other, ClanEvent::PlayerKicked,
                    {"CLAN_NEWS_KICKED", session.account->name, other.name});
     Notices::Tell(session.server, other.record.playerId,
