@@ -16,7 +16,7 @@
 namespace {
 const std::string victim = Server::PlayerIdOf("anna");
 
-std::unique_ptr<Server> server;
+Server* server;  // for ever: at the program's end the writers of documents go before it could save
 
 class Client {
 public:
@@ -78,13 +78,8 @@ extern "C" int LLVMFuzzerInitialize(int*, char***) {
     ConfigData::InitConfigData();
     static const std::filesystem::path folder =
         std::filesystem::temp_directory_path() / ("brindle-fuzz-" + std::to_string(getpid()));
-    server = std::make_unique<Server>(Server::Options{.folder = folder, .port = 0});
-    std::atexit([] {
-        anna = nullptr;
-        mallory = nullptr;
-        server = nullptr;
-        std::filesystem::remove_all(folder);
-    });
+    server = new Server(Server::Options{.folder = folder, .port = 0});
+    std::atexit([] { std::filesystem::remove_all(folder); });
     anna = std::make_unique<Client>("anna");
     for (int type = 1; IsBlockType(type); type++)
         if (World::GetLayerOf(BlockType(type)) == LayerType::Block && Put(BlockType(type)))
