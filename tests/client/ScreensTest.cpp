@@ -123,7 +123,7 @@ TEST(LayoutFiles, NameOnlyPicturesThatAreDrawn) {
         for (std::sregex_iterator at(text.begin(), text.end(), picture), end; at != end; ++at) {
             const auto drawn = LoadPng(ASSETS "/pictures/" + at->str(2) + ".png");
             EXPECT_TRUE(drawn) << file << ": " << at->str(2);
-            if (drawn && at->length(3)) EXPECT_TRUE(MayStretchBetweenItsBorders(*drawn)) << file << ": " << at->str(2);
+            EXPECT_TRUE(!drawn || !at->length(3) || MayStretchBetweenItsBorders(*drawn)) << file << ": " << at->str(2);
         }
     }
 }
