@@ -5,6 +5,7 @@
 
 #include "base/Time.h"
 #include "bench/Bench.h"
+#include "localserver/Limits.h"
 #include "localserver/Server.h"
 #include "model/config/csv/Tables.h"
 #include "tests/support/ClientLine.h"
@@ -66,6 +67,25 @@ private:
         std::filesystem::temp_directory_path() / fmt::format("brindle-bench-{}", getpid());
 };
 
+// In a step of the loop, while everybody waits: what has changed is copied for the disk.
+const Benchmark save{"server: 100 worlds and players to be saved", [](Stopwatch& watch) {
+                         const Race race(0);
+                         std::vector<std::shared_ptr<Account>> players;
+                         std::vector<Kept*> all;
+                         for (int i = 0; i < 100; i++) {
+                             const std::string name = fmt::format("HOUSE{}", i);
+                             all.push_back(&race.server->OpenRoom(name, BasicWorldBiome::Forest));
+                             all.push_back(players.emplace_back(race.server->OpenAccount(name)).get());
+                         }
+                         watch.Start();
+                         for (int i = 0; i < 50; i++) {
+                             for (Kept* each : all) each->isChanged = true;
+                             watch.Skip();
+                             Store::Take(all);
+                             watch.Lap();
+                         }
+                     }};
+
 // As over a network: the server has a thread of its own, and each player answers in the next frame.
 const Benchmark crowd{
     "server: 200 players in one world", [](Stopwatch& watch) {
@@ -103,8 +123,8 @@ const Benchmark crowd{
                                cost / replies * 1000));
     }};
 
-const Benchmark answer{"server: an answer with 500 places", [](Stopwatch& watch) {
-                           const Race race(500);
+const Benchmark answer{"server: an answer with 300 places", [](Stopwatch& watch) {
+                           const Race race(Limits::mostNewPlayersAMinute);
                            for (const auto& runner : race.runners) runner->Run();
                            double cost = 0;
                            int replies = 0;

@@ -8,6 +8,7 @@
 #include "localserver/answers/HubCharacters.h"
 #include "localserver/answers/Lessons.h"
 #include "localserver/answers/WorldEvents.h"
+#include "model/bson/SimpleBSON.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/items/Signs.h"
 #include "model/requests/Message.h"
@@ -58,7 +59,7 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
 Room::Room(WorldType type) : Kept(kindOfRuns, ConfigData::GetWorldNameFromWorldType(type)) { world.InitEmpty(type); }
 
 BSONObject Room::Written() const {
-    BSONObject document = world.GetEverythingAsBSON(), places;
+    BSONObject document = WorldLoader::WriteDocument(world), places;
     for (const auto& [name, tiles] : furniture) places.Set(name, tiles);
     if (!furniture.empty()) document.Set("furniture", places);
     if (!rubbish.empty()) document.Set("rubbish", rubbish);
@@ -81,8 +82,9 @@ void RoomClock::RunAll(Room& room) {
 }
 
 void Room::SendToAll(const BSONObject& message, const Session* except) const {
+    const ByteArray written = SimpleBSON::Dump(message).value();
     for (Session* player : players)
-        if (player != except) player->SendFromRoom(message);
+        if (player != except) player->SendFromRoom(written);
 }
 
 void Room::Tell(const BSONObject& message, const Session* except) {

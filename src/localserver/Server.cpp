@@ -2,6 +2,7 @@
 
 #include <arpa/inet.h>
 #include <fcntl.h>
+#include <malloc.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <poll.h>
@@ -27,6 +28,13 @@
 
 namespace {
 constexpr double secondsBetweenSaves = 0.5, secondsBetweenSavesOnBreak = 2, secondsBetweenClocks = 0.05;
+
+// To get memory from the system takes longer than to fill it, and each large answer needs some for a moment.
+void KeepMemory() {
+    constexpr int megabyte = 1024 * 1024;
+    mallopt(M_MMAP_THRESHOLD, 32 * megabyte);
+    mallopt(M_TRIM_THRESHOLD, 256 * megabyte);
+}
 }  // namespace
 
 std::string Server::PlayerIdOf(const std::string& identity) {
@@ -44,6 +52,7 @@ Server::Server(const Options& options)
       lastSave(MonotonicSeconds()),
       lastGoodSave(lastSave),
       lastClocks(lastSave) {
+    KeepMemory();
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(std::uint16_t(options.port));

@@ -17,6 +17,7 @@
 #include "localserver/SessionClock.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/bson/Splicing.h"
+#include "model/bson/Streaming.h"
 #include "model/config/Limits.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
@@ -54,17 +55,11 @@ Session::~Session() {
     close(socket);
 }
 
-void Session::Send(const BSONObject& message) {
-    messages.push_back(message);
-    Weigh(message);
-}
-
-// To weigh a message costs as much as to write it, so only those are weighed that pile up.
-void Session::Weigh(const BSONObject& message) {
-    constexpr double late = 5;  // seconds; clients ask again at once
-    constexpr std::size_t many = 500;
-    if (SecondsSinceRequest() > late || messages.size() + heldBack.size() > many)
-        bytesWaiting += SimpleBSON::Dump(message).value_or(ByteArray()).size();
+// A document takes ten times the memory of its bytes, and somebody may have to wait long.
+void Session::Send(const BSONObject& message) { Send(SimpleBSON::Dump(message).value()); }
+void Session::Send(ByteArray message) {
+    bytesWaiting += message.size();
+    messages.push_back(std::move(message));
 }
 
 bool Session::IsLost() const {
@@ -72,15 +67,12 @@ bool Session::IsLost() const {
            bytesWaiting > Limits::mostBytesOfAnswers;
 }
 
-void Session::SendFromRoom(const BSONObject& message) {
-    if (isInside)
-        Send(message);
-    else if (isWatching)
-        heldBack.push_back(message), Weigh(message);
-}
-
-void Session::SendInventory() {
-    Send(Message("SInv").Add(NetStrings::InventoryKey, account->record.GetInventoryAsBinary()).Document());
+void Session::SendFromRoom(const BSONObject& message) { SendFromRoom(SimpleBSON::Dump(message).value()); }
+void Session::SendFromRoom(ByteArray message) {
+    if (isInside) return Send(std::move(message));
+    if (!isWatching) return;
+    bytesWaiting += message.size();
+    heldBack.push_back(std::move(message));
 }
 
 void Session::Refuse(const BSONObject& request, const char* reason) {
@@ -175,7 +167,7 @@ void Session::Enter() {
     room->Of<Places>().Enter(*this);
     isBeaten = false;
     account->record.ResetHealth();
-    for (const BSONObject& message : std::exchange(heldBack, {})) Send(message);
+    std::ranges::move(std::exchange(heldBack, {}), std::back_inserter(messages));
 }
 
 void Session::Later(double seconds, std::function<void()> deed) {
@@ -226,7 +218,7 @@ void Session::LeaveRoom(DepartureNews::How how) {
 
 double Session::ReplyIsDueIn() const {
     if (!owesReply || batch || HasBytesToSend()) return 3600;
-    return messages.empty() ? std::max(requestTime + longestHold - MonotonicSeconds(), 0.0) : 0;
+    return messages.empty() && !owesInventory ? std::max(requestTime + longestHold - MonotonicSeconds(), 0.0) : 0;
 }
 
 // A packet mostly comes with one call. That may bring more, as nothing says before how long it is.
@@ -241,9 +233,10 @@ bool Session::Read() {
 
 void Session::Receive() {
     try {
-        // The next packet waits until this one has its reply.
-        while (IsListening() && !isClosed) {
-            if (unread.empty() && !Read()) return;
+        // The next packet waits until this one has its reply, and the rest of a long one until there is time for much.
+        for (bool hasRead = false; IsListening() && !isClosed;) {
+            if (unread.empty() && ((hasRead && !IsTimeForMuch()) || !Read())) return;
+            hasRead = true;
             const std::span<std::uint8_t> space = incoming.Space();
             const auto end = unread.begin() + std::ptrdiff_t(std::min(space.size(), unread.size()));
             std::copy(unread.begin(), end, space.begin());
@@ -262,22 +255,24 @@ double Session::PacketArrivesIn() const {
     return delayed ? std::max(delayed->arrival - MonotonicSeconds(), 0.0) : 3600;
 }
 
+Session::Batch::Batch(ByteArray all) : bytes(std::move(all)), requests(SimpleBSON::DocumentsIn(bytes)) {}
+
 void Session::Deliver() {
     if (isClosed || PacketArrivesIn() > 0) return;
-    if (batch) return AnswerOn();
-    if (!delayed->isReply && delayed->bytes.size() > Limits::shortPacket && !IsTimeForMuch()) return;
-    Delayed packet = *std::exchange(delayed, std::nullopt);
-    if (packet.isReply) {
-        outgoing = std::move(packet.bytes);
-        sent = 0;
-        return SendBytes();
-    }
-    owesReply = true;
-    requestTime = MonotonicSeconds();
     try {
-        batch = SimpleBSON::Load(packet.bytes);
-        answered = 0;
-        if (account) account->requests.Spend(double(packet.bytes.size()) / double(Limits::bytesOfARequest));
+        if (!batch) {
+            if (!delayed->isReply && delayed->bytes.size() > Limits::shortPacket && !IsTimeForMuch()) return;
+            Delayed packet = *std::exchange(delayed, std::nullopt);
+            if (packet.isReply) {
+                outgoing = std::move(packet.bytes);
+                sent = 0;
+                return SendBytes();
+            }
+            owesReply = true;
+            requestTime = MonotonicSeconds();
+            if (account) account->requests.Spend(double(packet.bytes.size()) / double(Limits::bytesOfARequest));
+            batch.emplace(std::move(packet.bytes));
+        }
         AnswerOn();
     } catch (const std::exception& error) {
         Close(error.what());
@@ -302,23 +297,24 @@ void Session::AnswerOn() {
     if (account) account->requests.Spend((SecondsOfWork() - before) / Limits::secondsOfAnAnswer);
 }
 void Session::AnswerInTime() {
-    const double littleEnds = answered == 0 && IsModest() ? MonotonicSeconds() + Limits::timeForLittle : 0;
-    while (answered < batch->Count() && !isClosed) {
+    const double littleEnds = batch->answered == 0 && IsModest() ? MonotonicSeconds() + Limits::timeForLittle : 0;
+    while (batch->answered < batch->requests.size() && !isClosed) {
         if (MonotonicSeconds() > littleEnds && !IsTimeForMuch()) return;
         if (account && account->requests.DueIn() > 0) return;
-        if (answered > Limits::mostRequestsInAPacket || bytesWaiting > Limits::mostBytesOfAnswers)
+        if (batch->answered > Limits::mostRequestsInAPacket || bytesWaiting > Limits::mostBytesOfAnswers)
             return Close("it asks for too much at once");
-        if (batch->Key(answered) != NetStrings::messageCount && !AnswerOne(batch->At(answered))) return;
-        answered++;
+        if (!batch->next) batch->next = SimpleBSON::Load(batch->requests[batch->answered]);
+        if (!AnswerOne(*batch->next)) return;
+        batch->next.reset();
+        batch->answered++;
         if (account) account->requests.Spend(1);
     }
     batch.reset();
 }
 
-bool Session::AnswerOne(const BSONValue& sent) {
+bool Session::AnswerOne(const BSONObject& request) {
     std::string id = "?";
     try {
-        const BSONObject request(sent);
         id = request["ID"].stringValue();
         for (int i = 0; i < request.Count(); i++)
             if (const BSONValue& value = request.At(i); value.valueType() == BSONValue::ValueType::Array &&
@@ -331,52 +327,28 @@ bool Session::AnswerOne(const BSONValue& sent) {
         row->answer(*this, request);
     } catch (const std::exception& error) {
         Complain(fmt::format("the request \"{}\" is refused: {}", id, error.what()));
-        if (id != "?") Refuse(BSONObject(sent));  // somebody may wait for the answer
-    }
-    return true;
-}
-
-// Piece by piece; false when some are left for the next round.
-bool Session::WriteMany() {
-    while (written.size() < messages.size()) {
-        if (!IsTimeForMuch()) return false;
-        // To free thousands of documents takes its time, too.
-        std::optional<ByteArray> message = SimpleBSON::Dump(std::exchange(messages[written.size()], {}));
-        if (!message) return Close("a reply cannot be written"), false;
-        written.push_back(std::move(*message));
-        bytesWritten += written.back().size();
-        if (bytesWritten > Limits::mostBytesOfAnswers) return Close("it asks for too much at once"), false;
+        if (id != "?") Refuse(request);  // somebody may wait for the answer
     }
     return true;
 }
 
 void Session::Reply() {
     if (!IsModest() && !IsTimeForMuch()) return;
-    // Requests that came after a whole inventory was asked for have changed it: it is counted last.
-    const auto isCounted = [](const BSONObject& message) { return message["ID"].stringView().starts_with("SInv"); };
-    if (account && written.empty() && std::ranges::any_of(messages, isCounted)) {
-        std::erase_if(messages, [](const BSONObject& message) { return message["ID"].stringView() == "SInv"; });
-        SendInventory();
-    }
-    if ((!written.empty() || !IsModest()) && !WriteMany()) return;
-    const std::vector<ByteArray> first = std::exchange(written, {});
-    BSONObject batch;
-    std::int32_t count = 0;
-    if (first.empty())
-        for (const BSONObject& message : messages) batch.Add("m" + std::to_string(count++), message);
-    std::vector<SimpleBSON::Written> others(first.begin(), first.end());
-    if (room) std::ranges::copy(room->Of<Places>().TakeNews(*this), std::back_inserter(others));
-    batch.Add(NetStrings::messageCount, count + std::int32_t(others.size()));
-    messages.clear();
-    bytesWaiting = bytesWritten = 0;
+    // It is counted last: requests that came after it was asked for have changed it.
+    if (std::exchange(owesInventory, false))
+        Send(Message("SInv").Add(NetStrings::InventoryKey, account->record.GetInventoryAsBinary()).Document());
+    const std::vector<ByteArray> own = std::exchange(messages, {});
+    std::vector<SimpleBSON::Written> all(own.begin(), own.end());
+    if (room) std::ranges::copy(room->Of<Places>().TakeNews(*this), std::back_inserter(all));
+    BSONObject end;
+    end.Set(NetStrings::messageCount, std::int32_t(all.size()));
+    bytesWaiting = 0;
     owesReply = false;
-    const std::optional<ByteArray> document = SimpleBSON::Dump(batch);
-    if (!document) return Close("a reply cannot be written");
     ByteArray packet = std::exchange(outgoing, {});  // its memory serves again
     packet.clear();
     sent = 0;
     Append(packet, std::int32_t());
-    SimpleBSON::AppendJoined(packet, *document, "m", count, others);
+    SimpleBSON::AppendJoined(packet, *SimpleBSON::Dump(end), "m", 0, all);
     if (packet.size() > std::size_t(PacketReader::largestPacket)) return Close("a reply is too long");
     const auto length = std::int32_t(packet.size());
     std::memcpy(packet.data(), &length, sizeof length);

@@ -49,11 +49,13 @@ public:
     Vector2i TileIn(const BSONObject& request) const;
 
     void Send(const BSONObject& message);
+    void Send(ByteArray message);                                          // the same, written
     void Refuse(const BSONObject& request, const char* reason = nullptr);  // it fails, and why
     void Complain(const std::string& about);                               // in the log, but not for ever
-    void SendInventory();       // what the account holds; the client's own count has gone astray
-    void SendItem(Vector2i p);  // as it stands there; the client shows it otherwise
+    void SendInventory() { owesInventory = true; }  // what the account holds; the client's own count has gone astray
+    void SendItem(Vector2i p);                      // as it stands there; the client shows it otherwise
     void SendFromRoom(const BSONObject& message);
+    void SendFromRoom(ByteArray message);
     BSONObject Signed(const BSONObject& request) const;  // as the others get it: with the sender's id
     void Relay(const BSONObject& request) const;         // to the others in the world
 
@@ -92,11 +94,9 @@ private:
     bool Read();
     void AnswerOn();  // with the batch, until the turn is over
     void AnswerInTime();
-    bool AnswerOne(const BSONValue& request);  // false: later
+    bool AnswerOne(const BSONObject& request);  // false: later
     bool IsTimeForMuch() const;
     bool IsModest() const;
-    bool WriteMany();
-    void Weigh(const BSONObject& message);
 
     const int socket;
     bool isClosed = false;
@@ -113,17 +113,23 @@ private:
     const double oneWayDelay;
     std::optional<Delayed> delayed;
 
-    std::optional<BSONObject> batch;  // that is being answered
-    int answered = 0;                 // of it
+    // What is being answered. Some must wait, and a document takes ten times the memory of its bytes.
+    struct Batch {
+        explicit Batch(ByteArray bytes);
+        const ByteArray bytes;
+        const std::vector<std::span<const std::uint8_t>> requests;
+        std::size_t answered = 0;
+        std::optional<BSONObject> next;  // once it is read
+    };
+    std::optional<Batch> batch;
     bool owesReply = false;
     double requestTime = 0;
-    std::vector<BSONObject> messages;
-    std::vector<ByteArray> written;  // the first of them, when there is much to say
-    std::size_t bytesWritten = 0;
-    std::size_t bytesWaiting = 0;  // of them; weighed only when something is wrong
+    std::vector<ByteArray> messages;
+    bool owesInventory = false;    // after them
+    std::size_t bytesWaiting = 0;  // of them
     int complaints = 0;
     bool isWatching = false;
-    std::vector<BSONObject> heldBack;
+    std::vector<ByteArray> heldBack;
     std::multimap<double, std::function<void()>> deeds;  // by the time when they are due
     ByteArray unread;                                    // they came with the last packet, and belong to the next
 };

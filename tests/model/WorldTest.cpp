@@ -2,6 +2,7 @@
 
 #include "base/Random.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/config/blocks/BlockTable.h"
 #include "model/items/Signs.h"
 #include "model/world/World.h"
 #include "model/world/WorldLoader.h"
@@ -141,6 +142,18 @@ TEST(World, SurvivesItsDocument) {
     EXPECT_EQ(settings(read), settings(made));
     EXPECT_EQ(read.GetBlockCountInWorld(SoilBlock), made.GetBlockCountInWorld(SoilBlock));
     EXPECT_EQ(read.GetFirstMapPointOfBlockType(EntrancePortal), Vector2i(40, 30));
+}
+
+// What is struck heals, and so a file doesn't tell it.
+TEST(World, IsWholeWhenItComesFromAFile) {
+    World struck, read;
+    for (World* world : {&struck, &read})
+        world->InitWorld("LOCAL", WorldLayoutType::EmptyWhenIniting, "small", BasicWorldBiome::Forest);
+    WorldLoader(struck, SmallDocument()).Finish();
+    WorldLoader(read, WorldLoader::WriteDocument(struck)).Finish();
+    EXPECT_EQ(read.GetBlockType({1, 0}), CaveWall);
+    EXPECT_EQ(struck.GetTileState({1, 0}).hitsRequired, 20);
+    EXPECT_EQ(read.GetTileState({1, 0}).hitsRequired, ConfigData::GetHitsRequired(CaveWall));
 }
 
 // The list of places follows every change, in the order of a scan.

@@ -3,19 +3,24 @@
 #include <regex>
 
 #include "localserver/Portrait.h"
+#include "model/bson/SimpleBSON.h"
 #include "model/requests/Message.h"
 #include "model/requests/NetStrings.h"
 #include "tests/server/Changes.h"
 #include "tests/support/Describe.h"
 
 // What waits for a client, which nobody else needs. GCC lets no other source call the friend.
-const std::vector<BSONObject>& BorrowedNews(const Session& session);
+const std::vector<ByteArray>& BorrowedNews(const Session& session);
 template <auto messages>
 struct NewsLender {
-    friend const std::vector<BSONObject>& BorrowedNews(const Session& session) { return session.*messages; }
+    friend const std::vector<ByteArray>& BorrowedNews(const Session& session) { return session.*messages; }
 };
 template struct NewsLender<&Session::messages>;
-const std::vector<BSONObject>& NewsFor(const Session& session) { return BorrowedNews(session); }
+std::vector<BSONObject> NewsFor(const Session& session) {
+    std::vector<BSONObject> news;
+    for (const ByteArray& message : BorrowedNews(session)) news.push_back(SimpleBSON::Load(message));
+    return news;
+}
 
 namespace {
 bool IsSeen(const Session& session) { return session.isInside && !Portrait::IsHiding(session.account->record); }
@@ -58,7 +63,7 @@ Latecomers::Latecomers(Server* server, const std::string& playerId) {
     const Session* found = server && !playerId.empty() ? server->FindSession(playerId) : nullptr;
     if (!found || !found->room || !IsSeen(*found)) return;
     for (const Session* each : found->room->players)
-        if (each != found && each->isInside) heard[each] = NewsFor(*each).size();
+        if (each != found && each->isInside) heard[each] = BorrowedNews(*each).size();
     if (heard.empty()) return;
     session = found, room = found->room;
     portrait = LookOf(*session);
@@ -72,7 +77,7 @@ std::string Latecomers::Missed() const {
     const BSONObject now = LookOf(*session);
     for (const Session* each : room->players) {
         const auto before = heard.find(each);
-        const std::vector<BSONObject>& news = NewsFor(*each);
+        const std::vector<BSONObject> news = NewsFor(*each);
         if (before == heard.end() || !each->isInside || news.size() < before->second) continue;
         BSONObject told, seen;  // the last word counts
         bool isAboutPlayer = false;

@@ -19,4 +19,4 @@ private:
 
 // All but what both sides reckon by themselves: how pets fare, and what wires carry.
 std::string WhatHasToBeTold(const std::string& changes);
-const std::vector<BSONObject>& NewsFor(const Session& session);  // what waits for its client
+std::vector<BSONObject> NewsFor(const Session& session);  // what waits for its client

@@ -123,12 +123,14 @@ void AnswerMove(Session& session, const BSONObject& request) {
     Room& room = *session.room;
     const WorldItem before = room.world.GetWorldItemData(p), after = RecordIn(request);
     if (!before) return session.SendInventory();  // it has been dug up meanwhile; the client's count is wrong by now
-    if (!MayMove(session, p, before, after))
-        return session.Send(Message("SInvWib")
-                                .Add(NetStrings::InventoryKey, session.account->record.GetInventoryAsBinary())
-                                .Add(*before)
-                                .Add(p)
-                                .Document());
+    if (!MayMove(session, p, before, after)) {
+        session.Send(Message("SInvWib")
+                         .Add(NetStrings::InventoryKey, session.account->record.GetInventoryAsBinary())
+                         .Add(*before)
+                         .Add(p)
+                         .Document());
+        return session.SendInventory();
+    }
     const Changes changes = ChangesBetween(before, after);
     const Records cameOut = TakeKnownRecords(session.account->record, changes, before, after);
     for (const auto& [key, amount] : changes) {

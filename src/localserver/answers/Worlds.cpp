@@ -182,9 +182,9 @@ void AnswerLeave(Session& session, const BSONObject&) {
 }
 
 const RequestTable ENTRY{{"MWli", AnswerWorldInformation},
-                         {"TTjW", AnswerJoin},
-                         {"TTJWC", AnswerJoinAtPortal},
-                         {"TTJWR", AnswerJoinRandom},
+                         {.id = "TTjW", .answer = AnswerJoin, .isMuch = true},
+                         {.id = "TTJWC", .answer = AnswerJoinAtPortal, .isMuch = true},
+                         {.id = "TTJWR", .answer = AnswerJoinRandom, .isMuch = true},
                          {.id = "Gw", .answer = AnswerWorld, .isMuch = true},
                          {"rOP", AnswerOtherPlayers},
                          {"RtP", AnswerReady},

@@ -60,6 +60,23 @@ struct BSONCodec {
             ReadEntries(document, end, depth);
         }
 
+        std::vector<std::span<const std::uint8_t>> TakeDocuments() {
+            std::vector<std::span<const std::uint8_t>> found;
+            const std::size_t end = ReadStart(0);
+            while (in.Position() < end) {
+                const auto kind = in.Read<std::uint8_t>();
+                ReadKey();
+                if (kind == Object) {
+                    found.push_back(TakeDocument());
+                } else {
+                    BSONValue other;
+                    ReadValue(other, kind, 0);
+                }
+            }
+            ReadEnd(end);
+            return found;
+        }
+
         // The same as ReadDocument, but nothing is kept.
         template <class F>
         void VisitEntries(F visit) {
@@ -101,10 +118,13 @@ struct BSONCodec {
             ReadEnd(end);
         }
         void KeepUnread(BSONValue& into) {
-            const std::size_t start = in.Position(), length = ReadStart(1) + 1 - start;
-            const auto bytes = all.subspan(start, length);
+            const auto bytes = TakeDocument();
             into.value = std::make_shared<const ByteArray>(bytes.begin(), bytes.end());
+        }
+        std::span<const std::uint8_t> TakeDocument() {
+            const std::size_t start = in.Position(), length = ReadStart(1) + 1 - start;
             in.Take(length - 4);  // its length is read
+            return all.subspan(start, length);
         }
         void ReadEnd(std::size_t end) {
             if (in.Position() != end) throw BSONError("an element reaches beyond its document");
@@ -308,6 +328,14 @@ void SimpleBSON::ForEachEntry(const BSONValue& value,
     }
     try {
         BSONCodec::Reader(value.binaryValue()).VisitEntries(visit);
+    } catch (const std::out_of_range& error) {
+        throw BSONError(error.what());
+    }
+}
+
+std::vector<std::span<const std::uint8_t>> SimpleBSON::DocumentsIn(std::span<const std::uint8_t> bytes) {
+    try {
+        return BSONCodec::Reader(bytes).TakeDocuments();
     } catch (const std::out_of_range& error) {
         throw BSONError(error.what());
     }

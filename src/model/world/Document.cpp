@@ -1,6 +1,7 @@
 // The world's document: what a server sends, stores, and gets back. Tiles go row by row there, in 16 bits each.
 #include "model/world/MapPoints.h"
 #include "model/world/World.h"
+#include "model/world/WorldLoader.h"
 
 namespace {
 BSONObject Wrapped(std::string_view key, BSONValue value) {
@@ -55,51 +56,55 @@ constexpr std::pair<const char*, LayerType> layerKeys[] = {{"BlockLayer", LayerT
 }  // namespace
 
 BSONObject World::GetEverythingAsBSON() const {
-    BSONObject document;
-    document.Set("ID", "Gw");
-    document.Set("World", worldID);
-    document.Set("WorldLayoutType", Counted(worldLayoutType));
-    document.Set("WorldBackgroundType", Counted(worldBackground));
-    document.Set("WorldWeatherType", Counted(worldWeatherType));
-    document.Set("WorldLightingType", Counted(worldLightingType));
-    document.Set("WorldMusicIndex", Counted(musicIndex));
-    document.Set("WorldGravityMode", Wrapped("GM", gravityMode));
-    BSONObject start, size;
-    StoreMapPoint(playerStartPosition, start);
-    document.Set("WorldStartPoint", start);
-    size.Set("WorldSizeX", worldSizeX);
-    size.Set("WorldSizeY", worldSizeY);
-    document.Set("WorldSizeSettingsType", size);
-
-    for (const auto& [key, layer] : layerKeys) document.Set(key, RowByRow(Layer(layer).types));
+    BSONObject document = WorldLoader::WriteDocument(*this);
     for (const auto& [key, layer] : layerKeys)
         document.Set(std::string(key) + "Hits", RowByRow(Layer(layer).states, &TileState::hitsRequired));
     for (const auto& [key, layer] : layerKeys)
         document.Set(std::string(key) + "HitBuffers", RowByRow(Layer(layer).states, &TileState::hitBuffer));
+    return document;
+}
 
-    document.Set("Collectables", CountedList(collectables, "C"));
-    document.Set("WorldRandomEvents", CountedList(worldRandomEventData, "W"));
-    document.Set("PlantedSeeds", PerTile('S', plantedSeeds, writeRecord));
-    document.Set("WorldItems", PerTile('W', worldItemsData, writeRecord));
-    const BSONObject wires = PerTile('W', wiringItemsData, writeWires);
+BSONObject WorldLoader::WriteDocument(const World& world) {
+    BSONObject document;
+    document.Set("ID", "Gw");
+    document.Set("World", world.worldID);
+    document.Set("WorldLayoutType", Counted(world.worldLayoutType));
+    document.Set("WorldBackgroundType", Counted(world.worldBackground));
+    document.Set("WorldWeatherType", Counted(world.worldWeatherType));
+    document.Set("WorldLightingType", Counted(world.worldLightingType));
+    document.Set("WorldMusicIndex", Counted(world.musicIndex));
+    document.Set("WorldGravityMode", Wrapped("GM", world.gravityMode));
+    BSONObject start, size;
+    StoreMapPoint(world.playerStartPosition, start);
+    document.Set("WorldStartPoint", start);
+    size.Set("WorldSizeX", world.worldSizeX);
+    size.Set("WorldSizeY", world.worldSizeY);
+    document.Set("WorldSizeSettingsType", size);
+
+    for (const auto& [key, layer] : layerKeys) document.Set(key, RowByRow(world.Layer(layer).types));
+    document.Set("Collectables", CountedList(world.collectables, "C"));
+    document.Set("WorldRandomEvents", CountedList(world.worldRandomEventData, "W"));
+    document.Set("PlantedSeeds", PerTile('S', world.plantedSeeds, writeRecord));
+    document.Set("WorldItems", PerTile('W', world.worldItemsData, writeRecord));
+    const BSONObject wires = PerTile('W', world.wiringItemsData, writeWires);
     if (wires.Count() > 0) {
         document.Set("WirI", wires);
         const auto isTimed = [](const auto& item) { return item && WiringConfigData::IsTimer(item->blockType); };
-        if (std::ranges::any_of(wiringItemsData.Cells(), isTimed)) document.Set("WTUR", true);
+        if (std::ranges::any_of(world.wiringItemsData.Cells(), isTimed)) document.Set("WTUR", true);
     }
 
-    document.Set("InventoryId", inventoryId);
-    document.Set("WorldItemId", worldItemId);
-    document.Set("WorldRatingsKey", CountedList(worldRatings, "R"));
-    document.Set("WorldRaceScoresKey", CountedList(worldRaceScores, "R"));
-    document.Set("RatingBoardCountKey", amountOfRatingBoardsInWorld);
-    document.Set("QuestStarterItemSummerCountKey", amountOfQuestStarterItemSummersInWorld);
-    document.Set("RatingBoardDateTimeKey", ratingBoardPlacementTime);
-    document.Set("PlayerMaxDeathsCountKey", playerMaxDeathsCount);
-    document.Set("WorldTagKey", currentWorldTag);
-    if (clanID > 0) document.Set("CiD", clanID);
+    document.Set("InventoryId", world.inventoryId);
+    document.Set("WorldItemId", world.worldItemId);
+    document.Set("WorldRatingsKey", CountedList(world.worldRatings, "R"));
+    document.Set("WorldRaceScoresKey", CountedList(world.worldRaceScores, "R"));
+    document.Set("RatingBoardCountKey", world.amountOfRatingBoardsInWorld);
+    document.Set("QuestStarterItemSummerCountKey", world.amountOfQuestStarterItemSummersInWorld);
+    document.Set("RatingBoardDateTimeKey", world.ratingBoardPlacementTime);
+    document.Set("PlayerMaxDeathsCountKey", world.playerMaxDeathsCount);
+    document.Set("WorldTagKey", world.currentWorldTag);
+    if (world.clanID > 0) document.Set("CiD", world.clanID);
     document.Set("BlockBackgroundAndCollectableInsideBedrockCheckKey",
-                 isBlockBackgroundAndCollectableInsideBedrockCheckDone);
-    document.Set("BwCkk", isBlockWaterCleanupDone);
+                 world.isBlockBackgroundAndCollectableInsideBedrockCheckDone);
+    document.Set("BwCkk", world.isBlockWaterCleanupDone);
     return document;
 }

@@ -4,6 +4,7 @@
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "model/bson/Streaming.h"
+#include "model/config/blocks/BlockTable.h"
 #include "model/items/DataFactory.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -125,16 +126,15 @@ void WorldLoader::ReadLayers() {
     }
     struct Lists {
         const ByteArray* types;
-        std::optional<std::vector<std::int32_t>> hits, hitBuffers;  // those of wires may be missing
+        std::optional<std::vector<std::int32_t>> hits, hitBuffers;  // where they are missing, all is whole
         std::size_t Count() const {
             const std::size_t most = types->size() / 2;
             return std::min({most, hits ? hits->size() : most, hitBuffers ? hitBuffers->size() : most});
         }
     };
     const auto numbers = [&](std::string_view layer, const char* ending) {
-        const std::string key = std::string(layer) + ending;
-        const bool isMissing = layer == "WiringLayer" && !document.ContainsKey(key);
-        return isMissing ? std::nullopt : std::optional(document[key].int32ListValue());
+        const BSONValue* list = document.Find(std::string(layer) + ending);
+        return list ? std::optional(list->int32ListValue()) : std::nullopt;
     };
     std::vector<Lists> layers;
     for (const std::string_view key : keysInOrder) {
@@ -150,13 +150,16 @@ void WorldLoader::ReadLayers() {
     world.SetDefaultBedrockRows();
     for (std::size_t i = 0; i < layers.size(); i++) {
         const auto* types = layers[i].types->data();
+        TileGrid<TileState>& states = world.Layer(allLayers[i]).states;
         for (int x = 0; x < width; x++)
             for (int y = 0; y < height; y++) {
                 const std::uint8_t* bytes = types + 2 * (x + y * width);
-                const int type = bytes[0] | bytes[1] << 8;
-                world.SetType({x, y}, allLayers[i], IsBlockType(type) ? BlockType(type) : BlockType::None);
+                const int number = bytes[0] | bytes[1] << 8;
+                const BlockType type = IsBlockType(number) ? BlockType(number) : BlockType::None;
+                world.SetType({x, y}, allLayers[i], type);
+                states[{x, y}].hitsRequired = ConfigData::GetHitsRequired(type);
+                states[{x, y}].hitBuffer = ConfigData::GetHitBuffer(type);
             }
-        TileGrid<TileState>& states = world.Layer(allLayers[i]).states;
         if (layers[i].hits) RowByRow(states, *layers[i].hits, &TileState::hitsRequired);
         if (layers[i].hitBuffers) RowByRow(states, *layers[i].hitBuffers, &TileState::hitBuffer);
     }
