@@ -15,7 +15,7 @@ using Record = WorldClientSpecialData;
 
 namespace {
 double secondsForFriends = 15;
-constexpr double longestRun = 600;
+constexpr double longestRun = 1800;  // seconds; alone one needs long for a laboratory
 double SecondsToGetReady() { return std::min(5.0, secondsForFriends); }
 
 bool SetWait(const std::string& value) {

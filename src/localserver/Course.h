@@ -1,5 +1,5 @@
 // The course of a run. Friends who take the same way within 15 s are in the same one; it counts down, begins, tells
-// each player's end, and lasts ten minutes at most. What is special about a kind stands beside it:
+// each player's end, and lasts half an hour at most. What is special about a kind stands beside it:
 //     const CourseKind races{.world = WorldType::JetRace, .number = Run::number, .build = Build, .pay = Pay};
 //     Room* FindRace(Session& session, const WorldItem&) { return &Course::Find(session.server, races); }
 //     const RunKind ENTRY{WorldType::JetRace, FindRace};

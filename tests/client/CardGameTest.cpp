@@ -3,6 +3,8 @@
 #include "client/audio/AudioManager.h"
 #include "client/looks/AvatarBody.h"
 #include "client/looks/AvatarCopy.h"
+#include "client/session/LoadingScreenController.h"
+#include "client/session/startup/LoadingScreen.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/widgets/Figure.h"
 #include "engine/ui/Canvas.h"
@@ -461,6 +463,15 @@ TEST_F(CardGameTest, TheSeasonsMatchKeepsItsPlayerInTheWorld) {
     Tap(screen->FindGameObject("Result/Exit"));
     Run(2);
     EXPECT_FALSE(screen);  // it has gone with its world
+}
+
+TEST_F(CardGameTest, WhoIsPutOutForIdlingInTheSeasonsMatchIsInTheMenu) {
+    if (!LoadingScreenController::GetInstance()) LoadingScreen::Create();
+    Begin(Type::CardGameTournament, "ben");
+    ControllerHelper::worldController->KickPlayerByInactivity();
+    Hear(Message("LW"));
+    Run(2);
+    EXPECT_FALSE(screen) << "it has gone with its world";
 }
 
 // An opponent who is found while the player changes his mind doesn't get him.

@@ -91,7 +91,7 @@ TEST_F(FishingCups, ATicketIsPaidOnceAndEndsWithItsMinutes) {
     ASSERT_EQ(Top(), Screen::TicketExpiredUI);
     EXPECT_EQ(Reads(),
               "Your ticket has run out | New ticket | Done | Your score: | 120 | Your best score: 200 | 4th | With a "
-              "new ticket you can do better.");
+              "new ticket you can do better. After the cup your prize waits at the score board.");
     TapOn("PositiveButton");
     ASSERT_EQ(Top(), Screen::BuyTicketUI) << "another try in the same cup";
     TapOn("PositiveButton");

@@ -598,6 +598,29 @@ TEST_F(SpecialRuns, ClansMembersHaveMoreOfTheirExperience) {
     EXPECT_EQ(record.xpAmount, before + told);
 }
 
+// Else nobody comes into the next room.
+TEST_F(SpecialRuns, EachMachineOfALaboratoryIsWithinAFistsReach) {
+    for (int i = 0; i < manyWorlds; i++) {
+        Room& room = Course::Find(*server.server, CourseOf(WorldType::SecretBaseLaboratory));
+        std::vector<Walker> walkers;
+        for (const Vector2i p : room.world.GetMapPointsOfBlockType(BlockType::LabEnterPortal))
+            walkers.emplace_back(room.world, p);
+        for (const auto& [id, enemy] : room.Of<Enemies>().All()) {
+            const Vector2i p = enemy.body.way.Tile();
+            EXPECT_EQ(room.world.GetBlockType(p), BlockType::None);
+            const auto comesBy = [&](const Walker& walker) {  // they go to and fro
+                constexpr int around = 8;
+                bool isMet = false;
+                for (int x = p.x - around; x <= p.x + around; x++) isMet |= walker.Reaches({x, p.y});
+                return isMet;
+            };
+            ASSERT_TRUE(std::ranges::any_of(walkers, comesBy)) << p.ToString() << '\n'
+                                                               << Drawn(room.world, 0, room.world.worldSizeX);
+        }
+        server.server->runs.clear();
+    }
+}
+
 TEST_F(SpecialRuns, ALaboratoryOpensRoomAfterRoom) {
     TestClient anna{server, "anna", "MEADOW"};
     Session& session = *server.server->FindSession(anna.playerId);

@@ -234,8 +234,10 @@ void RequestAIEnemySpawnsCompleted(const BSONObject&) {
     Client().actionOnReadyToPlay.Fire();
 }
 
+// A match isn't interrupted, unless its player is on his way already: he was put out for idling.
 void HandleWorldLeft(const BSONObject& message) {
-    if (!Get(message, NetStrings::forced, false) && MultiplayerMinigameUtility::KeepsPlayerInWorld()) return;
+    const bool mustGo = LoadingScreenController::IsLoading() || Get(message, NetStrings::forced, false);
+    if (!mustGo && MultiplayerMinigameUtility::KeepsPlayerInWorld()) return;
     SceneLoader::PlayerLeftWorldForMainMenu();
 }
 

@@ -213,7 +213,8 @@ void CardCollectionScreen::ShowStandings(const std::vector<CardStanding>& places
         Rows::OnPress(row, "Trophy",
                       [trophy, prize] { ShowOverUI::Show(trophy->rectangle->OnScreen().Center(), prize, ""); });
     });
-    SetLabel("Season/Standings/None", Text("CARD_SEASON_NOBODY"))->node->SetActive(places.empty());
+    SetLabel("Season/Standings/None", Text(IsCardSeasonRunning() ? "CARD_SEASON_NOBODY" : "CARD_SEASON_NOBODY_PLAYED"))
+        ->node->SetActive(places.empty());
     // Who is too far down for the list stands below it. A place that the list should show is an old one.
     constexpr int longestList = ConfigData::cardSeasonMaxStandings, longestPlace = 1000;
     Node* ownRow = FindGameObject("Season/Standings/Own");

@@ -82,6 +82,8 @@ private:
     std::map<Key, Entry> entries;
 };
 
+std::string Gems(int amount) { return TextManager::SeparateThousandsWithSpaces(amount) + " " + Text("GEMS"); }
+
 enum class Page : std::uint8_t { Cups, Standings, Records };
 
 class Board : public PopupMenuUI {
@@ -181,10 +183,8 @@ private:
             ->SetText(isOpen ? Text("ENDS_IN", {Until(GetCurrentTournamentEndTimeTicks())})
                              : Text("STARTS_IN", {Until(NextStart(each))}));
         FindComponent<Label>(&card, "Prize")
-            ->SetText(terms && !terms->prizes.empty()
-                          ? Text("FIRST_PRIZE_TITLE") + ": " +
-                                TextManager::SeparateThousandsWithSpaces(terms->prizes.front())
-                          : "");
+            ->SetText(terms && !terms->prizes.empty() ? Text("FIRST_PRIZE_TITLE") + ": " + Gems(terms->prizes.front())
+                                                      : "");
         FindComponent<Label>(&card, "Winner")->SetText(hasResults ? Text("WINNER") + ": " + winner : "");
         FindGameObject(&card, "Mine")->SetActive(isMine);
         auto* button = Rows::OnPress(card, "Open", [this, each] {
@@ -253,7 +253,7 @@ private:
                       (first == last
                            ? Text("STANDING_PLACE", {CupTexts::Place(first)})
                            : Text("STANDING_PLACES_X_TO_Y", {std::to_string(first + 1), std::to_string(last + 1)})) +
-                      " " + TextManager::SeparateThousandsWithSpaces(gems);
+                      " " + Gems(gems);
         SetLabel("Lists/Side/Rules/Prizes", prizes);
     }
     // Ranges that win the same stand in one line.

@@ -26,10 +26,14 @@ void BuildHall(World& world, Vector2i entrance, BlockType wall, BlockType backgr
     LockForAll(world, entrance + Vector2i{-reach, -1});
 }
 
-// Nine tiles behind whoever stands there, and a sign above.
-void PutStand(World& world, Vector2i p, const BlockType (&tiles)[9], BlockType sign) {
-    for (int i = 0; i < 9; i++) world.SetBlock(tiles[i], p + Vector2i{i % 3 - 1, 2 - i / 3}, LayerType::Background);
-    world.SetBlock(sign, p + Vector2i{0, 3});
+// Behind whatever stands there, three tiles wide, and a sign on top.
+void PutStand(World& world, Vector2i p, std::initializer_list<BlockType> tiles, BlockType sign) {
+    const int height = int(tiles.size()) / 3;
+    for (int i = 0; const BlockType tile : tiles) {
+        world.SetBlock(tile, p + Vector2i{i % 3 - 1, height - 1 - i / 3}, LayerType::Background);
+        i++;
+    }
+    world.SetBlock(sign, p + Vector2i{0, height});
 }
 
 void BuildHangar(World& world, Vector2i entrance) {
@@ -48,7 +52,10 @@ void BuildHangar(World& world, Vector2i entrance) {
               JetRaceMountVendorBackground7, JetRaceMountVendorBackground8, JetRaceMountVendorBackground9},
              JetRaceMountVendorSign);
     world.SetBlock(JetRaceMysteryChest, entrance + Vector2i{10, 0});
-    world.SetBlock(JetRaceMysteryChestSign, entrance + Vector2i{10, 3});
+    PutStand(world, entrance + Vector2i{10, 0},
+             {JetRaceMysteryChestBackground1, JetRaceMysteryChestBackground2, JetRaceMysteryChestBackground3,
+              JetRaceMysteryChestBackground4, JetRaceMysteryChestBackground5, JetRaceMysteryChestBackground6},
+             JetRaceMysteryChestSign);
 }
 const Furniture hangar{WorldType::Hangar, "hangar", 0, BuildHangar},
     flights{WorldType::Hangar, "hangar's rules", 0, [](World&world, Vector2i entrance) {

@@ -38,7 +38,7 @@ Hall HallOf(int room) {
 }
 std::string NameOf(int room) { return "Room" + std::to_string(room + 1); }
 
-// Between the portals, which stand on the floor.
+// Between the portals, which stand on the floor. Up to the highest platform each step is two tiles.
 const std::vector<Module> insides{{"....==......==....",  //
                                    "..................",  //
                                    ".......====.......",  //
@@ -57,9 +57,10 @@ const std::vector<Module> insides{{"....==......==....",  //
                                    "......##..##......",  //
                                    "..===........===..",  //
                                    "..................",  //
-                                   "......^^^^^^......",  //
+                                   "..===.^^^^^^.===..",  //
                                    "......######......"},
-                                  {"..................",  //
+                                  {"........==........",  //
+                                   "..................",  //
                                    "...====....====...",  //
                                    "..................",  //
                                    "........==........",  //
@@ -67,7 +68,6 @@ const std::vector<Module> insides{{"....==......==....",  //
                                    "....==......==....",  //
                                    "..................",  //
                                    ".......====.......",  //
-                                   "..................",  //
                                    "...^..........^..."}};
 const std::vector<TileLetter> letters{{'#', LabBlockBlue1}, {'=', LabPlatform}, {'^', LabPoisonTrap}};
 
@@ -127,11 +127,14 @@ void PutEnemies(Course& course) {
     using enum AIEnemyType;
     constexpr AIEnemyType kinds[] = {WheeledBuzzSaw, PropellerBomber, DrillCharger, ShotgunPatrol, SelfDestructCannon};
     auto& enemies = course.room.Of<RunEnemies>();
+    const auto isFree = [&](Vector2i p) { return course.room.world.GetBlockType(p) == BlockType::None; };
     for (int room = 0; room < bossRoom; room++)
         for (int i = 0; i <= room / 6; i++) {
             const AIEnemyType kind = kinds[std::size_t(room) % std::size(kinds)];
-            const int up = kind == PropellerBomber ? 14 : 1;
-            enemies.Put(kind, HallOf(room).corner + Vector2i{13 + 6 * i, up}, room);
+            const int up = kind == PropellerBomber ? 12 : 1;  // just above the highest platform
+            Vector2i p = HallOf(room).corner + Vector2i{13 + 5 * i, up};
+            while (!isFree(p)) p.x++;
+            enemies.Put(kind, p, room);
         }
     enemies.total++;  // the boss comes when he is visited
 }
