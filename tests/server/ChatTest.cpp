@@ -12,6 +12,8 @@ protected:
         for (TestClient* each : {&ann, &ben}) each->LogIn();
         ann.Enter("HERE");
         ben.Enter("FAR");
+        ann.Ask({Message("Af").Add("U", ben.playerId)});
+        ben.Ask({Message("ConfirmFriendRequest").Add("U", ann.playerId)});
     }
     static std::string Packed(const Message& words) {
         const ByteArray bytes = *SimpleBSON::Dump(words.Document());
@@ -36,6 +38,9 @@ TEST_F(ChatOnTheServer, BothSidesOfAPrivateTalkLearnWhoAndWhereTheOtherIs) {
     EXPECT_EQ(heard["message"].stringValue(), "psst");
     const BSONObject lost = ann.Ask(Message("PCM").Add("TID", "cid").Add("msg", "psst"), "PCM");
     EXPECT_FALSE(lost["S"].boolValue()) << "nobody is there, and she may write it again";
+    ben.Ask({Message("RemoveFriend").Add("U", ann.playerId)});
+    const BSONObject again = ann.Ask(Message("PCM").Add("TID", ben.playerId).Add("msg", "psst"), "PCM");
+    EXPECT_FALSE(again["S"].boolValue()) << "he doesn't want to hear her any more";
 }
 
 TEST_F(ChatOnTheServer, AGlobalMessageCostsGemsAndTellsItsRealSender) {

@@ -8,6 +8,7 @@
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
+#include "localserver/answers/Friends.h"
 #include "localserver/answers/Speech.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Economy.h"
@@ -52,12 +53,18 @@ void AnswerPetCommand(Session& session, const BSONObject& request) {
     session.room->SendToAll(line.Document(), &session);
 }
 
+// Whoever was a friend may still have an old line to reply to.
+bool MayWriteTo(const Session& session, const Session& other) {
+    const PlayerData &mine = session.account->record, &theirs = other.account->record;
+    return mine.IsStaff() || theirs.IsStaff() || AreFriends(session.server, theirs.playerId, mine.playerId);
+}
 // Each of the two learns who and where the other is.
 void AnswerPrivateMessage(Session& session, const BSONObject& request) {
     const std::string text = TextOf(session, request, "msg");
     const std::string id = request["TID"].stringValue();
     Session* other = session.server.FindSession(id);
-    if (text.empty() || !other || other == &session || !Portrait::IsThereFor(session, *other))
+    if (text.empty() || !other || other == &session || !Portrait::IsThereFor(session, *other) ||
+        !MayWriteTo(session, *other))
         return session.Send(Message("PCM").Add(NetStrings::Success, false).Add("TID", id).Document());
     const auto placeOf = [](const Session& who) {
         return who.room ? who.room->world.worldName : NetStrings::LocationMenu;

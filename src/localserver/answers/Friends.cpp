@@ -1,4 +1,6 @@
 // Who is whose friend, who has asked to be, and where friends are.
+#include "localserver/answers/Friends.h"
+
 #include <algorithm>
 
 #include "localserver/Portrait.h"
@@ -205,3 +207,7 @@ const RequestTable ENTRY{{"Af", AnswerRequest},
                           }}};
 const StaffRequest ENTRY{"QueryPlayerLocationByAdmin", AdminStatus::Moderator, AnswerWhere};
 }  // namespace
+
+bool AreFriends(Server& server, const std::string& playerId, const std::string& otherId) {
+    return Has(Circle(server, playerId).Friends(), otherId);
+}

@@ -1,0 +1,6 @@
+#pragma once
+#include <string>
+
+class Server;
+
+bool AreFriends(Server& server, const std::string& playerId, const std::string& otherId);
