@@ -35,7 +35,7 @@ template <bool likes>
 void AnswerFavorite(Session& session, const BSONObject&) {
     if (!session.room) return;
     std::vector<std::string>& favorites = session.account->record.favoriteWorldList;
-    if (likes && int(favorites.size()) >= ConfigData::favoriteWorldListMaxCount)
+    if (likes && (session.room->IsRun() || int(favorites.size()) >= ConfigData::favoriteWorldListMaxCount))
         return session.Send(Message("SetFavoriteWorld").Add(NetStrings::Success, false).Document());
     std::erase(favorites, session.room->world.worldName);
     if (likes) favorites.push_back(session.room->world.worldName);

@@ -6,6 +6,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/options/OptionsMenuUI.h"
 #include "client/ui/options/OptionsScreens.h"
+#include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextManager.h"
@@ -42,7 +43,8 @@ class RespawnPopup : public PopupMenuUI {
     }
 
     void StartOver(bool atTheEntrance) {
-        if (!ConfigData::IsRespawnByPlayerCommandAllowedByWorldType(MessageReading::CurrentWorld().worldType)) return;
+        if (!ConfigData::IsRespawnByPlayerCommandAllowedByWorldType(MessageReading::CurrentWorld().worldType))
+            return TellWhyNot("RESPAWN", Text("NO_RESPAWN_ON_RUN"));
         OutgoingMessages::SendRespawn(atTheEntrance);
         if (Player* avatar = LocalAvatar()) avatar->WaitRespawn();
         ControllerHelper::rootUI->OnOrOffMenu(screen);

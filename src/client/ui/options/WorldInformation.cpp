@@ -180,6 +180,8 @@ void OptionsMenuUI::SetWorldAsFavorite() {
         MetriskAnalytics::TrackWorldFavorite("remove");
         std::erase(list, world->worldName);
         OutgoingMessages::RemoveFromFavoriteWorld();
+    } else if (ConfigData::IsWorldSpecialWorld(world->worldType)) {
+        return ShowNotice(Text("FAVORITE_IS_NO_RUN"), notificationXOffset);
     } else if (int(list.size()) >= ConfigData::favoriteWorldListMaxCount) {
         inventoryFullNotificationRoutine = StartRoutine(ShowInventoryFullNotification());
         return;
