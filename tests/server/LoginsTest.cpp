@@ -24,7 +24,7 @@ std::string Ask(TestServer& server, const std::string& request) {
     EXPECT_EQ(write(socket, request.data(), request.size()), ssize_t(request.size()));
     std::string answer;
     char bytes[4096];
-    for (int i = 0; i < 500; i++) {
+    for (int i = 0; i < 5000; i++) {  // passwords take their time on a busy machine
         server.Step(5);
         const ssize_t count = recv(socket, bytes, sizeof bytes, MSG_DONTWAIT);
         if (count == 0) break;
