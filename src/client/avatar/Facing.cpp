@@ -1,6 +1,5 @@
 // Which way the avatar looks, and which tiles lie ahead.
-#include <numbers>
-
+#include "base/Turn.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/movement/CharacterController2D.h"
 #include "client/looks/AvatarBody.h"
@@ -39,7 +38,7 @@ float Player::CountRotatingTopArmAngle(Vector2i mapPoint) const {
     const Vector2 shoulder = rotatingTopArm ? rotatingTopArm->Position().XY() : GetPlayerCenterPoint();
     const Vector2 way = WorldController::ConvertMapPointToWorldPoint(mapPoint) - shoulder;
     const float ahead = GetPlayerDirectionByWrapperDirectionScale() == Direction::Right ? way.x : -way.x;
-    return std::atan2(way.y, ahead) * 180 / std::numbers::pi_v<float>;
+    return AngleOf({ahead, way.y});
 }
 
 PlayerDirection Player::CountPupilsDirection(Vector2i mapPoint) const {

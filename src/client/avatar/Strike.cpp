@@ -5,7 +5,9 @@
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Locks.h"
 #include "model/items/Locks.h"
+#include "model/player/PlayerData.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
@@ -39,4 +41,20 @@ bool MayStrikePlayerAt(Vector2i mapPoint, BlockType weapon) {
     if (!world || !IsInReachToStrike(mapPoint, weapon)) return false;
     // The peace that a world's lock keeps ends where its owner has begun a battle.
     return !world->lockWorldDataHelper || world->lockWorldDataHelper->punchingAllowed || world->IsBattleOn(mapPoint);
+}
+
+bool MayFight(const Player& striker, const Player& victim) {
+    const World* world = SessionState::world;
+    if (!world || !striker.myPlayerData || !victim.myPlayerData) return true;
+    BlockType strikersLock = BlockType::None, victimsLock = BlockType::None;
+    if (world->GetBattleState(striker.currentPlayerMapPoint, &strikersLock) == BattleState::Off ||
+        world->GetBattleState(victim.currentPlayerMapPoint, &victimsLock) == BattleState::Off)
+        return true;
+
+    const ClanFaction strikers = striker.myPlayerData->clanFaction, victims = victim.myPlayerData->clanFaction;
+    if (!ConfigData::CanFactionUseBlock(strikersLock, strikers) ||
+        !ConfigData::CanFactionUseBlock(victimsLock, victims))
+        return false;
+    return !ConfigData::IsBlockFactionLock(strikersLock) ||
+           (ConfigData::IsBlockFactionLock(victimsLock) && ConfigData::AreEnemies(strikers, victims));
 }

@@ -8,6 +8,7 @@
 #include "base/Vectors.h"
 #include "model/world/BlockType.h"
 
+class Player;
 enum class PlayerDirection : std::int32_t;
 
 struct Strike {
@@ -32,3 +33,4 @@ struct StrikeTarget {
 bool StrikeSomebody(const Strike& strike);                         // false when it hits nobody
 bool IsInReachToStrike(Vector2i mapPoint, BlockType weapon);       // of the avatar, by what it holds
 bool MayStrikePlayerAt(Vector2i mapPoint, BlockType weapon = {});  // in reach, and the world's owner allows it
+bool MayFight(const Player& striker, const Player& victim);        // where factions battle, only enemies may

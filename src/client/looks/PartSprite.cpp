@@ -1,15 +1,9 @@
 #include "client/looks/PartSprite.h"
 
-#include <numbers>
-
+#include "base/Turn.h"
 #include "model/config/Tint.h"
 
-Vector2 PartSprite::Turned(Vector2 way) const {
-    if (angle == 0) return way;
-    const float radians = angle * std::numbers::pi_v<float> / 180;
-    const float cosine = std::cos(radians), sine = std::sin(radians);
-    return {way.x * cosine - way.y * sine, way.x * sine + way.y * cosine};
-}
+Vector2 PartSprite::Turned(Vector2 way) const { return ::Turned(way, Toward(angle)); }
 
 void PartSprite::HangOn(const PartSprite& carrier, Vector2 fromPivot) {
     place = carrier.Point(fromPivot);

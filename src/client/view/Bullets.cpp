@@ -1,8 +1,6 @@
 #include "client/view/Bullets.h"
 
-#include <cmath>
-#include <numbers>
-
+#include "base/Turn.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "model/config/Geometry.h"
@@ -91,8 +89,7 @@ void Bullets::Draw(DrawList& list, const Camera&) {
         const Sprite* picture = bullet.progress < 1 && bullet.kind ? Sprites::Find(bullet.kind->picture) : nullptr;
         if (!picture) continue;
         const Vector2 way = bullet.end - bullet.start;
-        list.Add(*picture, Lerp(bullet.start, bullet.end, bullet.progress), key,
-                 {.rotation = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>});
+        list.Add(*picture, Lerp(bullet.start, bullet.end, bullet.progress), key, {.rotation = AngleOf(way)});
     }
     const Sprite* picture = Sprites::Find("effects/shots/shell");
     for (const Shell& shell : shells)

@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "base/Random.h"
+#include "base/Turn.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/Coloring.h"
 #include "client/view/GenericStorage.h"
@@ -32,11 +33,9 @@ FlyingPicture FlyingPicture::OfSeed(BlockType type) {
 
 void FlyingPicture::Draw(DrawList& list, Vector2 middle, float scale, float rotation) const {
     constexpr SortKey inFront{int(BlockSortingLayerType::CollectableWithAlpha), 1000};
-    const float angle = rotation * std::numbers::pi_v<float> / 180, c = std::cos(angle), s = std::sin(angle);
     for (const PlacedSprite& part : {picture, effect}) {
         if (!part.sprite) continue;
-        const Vector2 way = part.offset * scale;
-        list.Add(*part.sprite, middle + Vector2{way.x * c - way.y * s, way.x * s + way.y * c}, inFront,
+        list.Add(*part.sprite, middle + Turned(part.offset * scale, Toward(rotation)), inFront,
                  {.shift = shift, .scale = {scale, scale}, .rotation = rotation});
     }
 }

@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "base/Turn.h"
 #include "client/session/ControllerFinder.h"
 #include "client/view/Ground.h"
 #include "engine/draw/Camera.h"
@@ -182,13 +183,10 @@ void TileView::DrawPicture(DrawList& list, TilePart part, int index, Vector2 cen
     if (BelongsToBlock(part) && parts[std::size_t(TilePart::Block)][std::size_t(index)].floats) centre.y += lift;
     const Vector2 size = sprite->SizeInUnits();
     const Vector2 middle = picture.offset - sprite->pivot / sprite->pixelsPerUnit + size / 2;
-    const float angle = picture.rotation * std::numbers::pi_v<float> / 180;
-    const float c = (picture.rotation == 0 ? 1 : std::cos(angle)) * swell;
-    const float s = (picture.rotation == 0 ? 0 : std::sin(angle)) * swell;
-    const auto turned = [&](Vector2 way) { return Vector2{way.x * c - way.y * s, way.x * s + way.y * c}; };
-    const Quad quad{.corner = centre + turned(middle - size * picture.scale / 2),
-                    .right = turned({size.x * picture.scale.x, 0}),
-                    .up = turned({0, size.y * picture.scale.y}),
+    const Vector2 toward = Toward(picture.rotation) * swell;
+    const Quad quad{.corner = centre + Turned(middle - size * picture.scale / 2, toward),
+                    .right = Turned({size.x * picture.scale.x, 0}, toward),
+                    .up = Turned({0, size.y * picture.scale.y}, toward),
                     .part = sprite->place,
                     .page = sprite->page,
                     .tint = picture.color,

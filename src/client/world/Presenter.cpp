@@ -3,12 +3,13 @@
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
 #include "client/ui/hud/GameplayUI.h"
-#include "client/ui/hud/NotificationController.h"
 #include "client/view/WaitingBlockController.h"
 #include "client/world/WorldController.h"
 #include "features/characters/Characters.h"
 #include "features/signs/Signs.h"
+#include "model/config/NotificationType.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -81,8 +82,7 @@ class Presenter : public WorldPresenter {
 
     void ActivateWiringLayer() override { World().ActivateWiringLayer(); }
     void NotifyCantEditWiringConnectedItem(Vector2i p) override {
-        if (NotificationController* notes = ControllerHelper::notificationController)
-            notes->MakeNotification(NotificationType::CantEditWiringConnectedItem, p);
+        MessageReading::Notify(NotificationType::CantEditWiringConnectedItem, p);
     }
 };
 }  // namespace

@@ -1,13 +1,13 @@
 // The recall tool takes a placed block back into the inventory, once the player is sure.
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
-#include "client/session/ControllerHelper.h"
-#include "client/ui/hud/NotificationController.h"
+#include "client/session/MessageReading.h"
 #include "client/ui/popups/Ask.h"
 #include "client/view/FlyingBlocks.h"
 #include "client/view/FreeSpaceController.h"
 #include "client/world/WorldController.h"
 #include "model/config/Limits.h"
+#include "model/config/NotificationType.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Consumables.h"
 #include "model/config/rules/Inventory.h"
@@ -37,7 +37,7 @@ bool WorldController::SetRecallWithTool(BlockType recallItem, BlockType recallBl
     const PlayerData* me = StaticPlayer::playerData;
     if (!me) return false;
     if (!HasRoomAfterUse(*me, recallItem, recallBlockType)) {
-        ControllerHelper::notificationController->MakeNotification(NotificationType::InventoryFull, mapPoint);
+        MessageReading::Notify(NotificationType::InventoryFull, mapPoint);
         return false;
     }
     if (!IsInBuildingReach(mapPoint) ||

@@ -1,10 +1,10 @@
 // Planted seeds. The model holds what grows; the view grows by the server's clock.
-#include "client/session/ControllerHelper.h"
-#include "client/ui/hud/NotificationController.h"
+#include "client/session/MessageReading.h"
 #include "client/view/SeededTreeView.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Node.h"
 #include "model/config/Avatar.h"
+#include "model/config/NotificationType.h"
 #include "model/config/text/TextManager.h"
 #include "model/world/SeedData.h"
 
@@ -20,10 +20,8 @@ void WorldController::SetupOrResetupVisualTree(Vector2i mapPoint, const SeedData
     const bool isSameKind = tree->GetSeedData().blockType == seed.blockType;
     if (isSameKind && !wasFertilized) return tree->SetSeedData(seed);
     tree->StartOrContinueGrowth(seed, showTreeLeafsAnimation);
-    if (ControllerHelper::notificationController)
-        ControllerHelper::notificationController->MakeNotification(
-            isSameKind ? NotificationType::Fertilized : NotificationType::CrossBreed, mapPoint,
-            {TextManager::GetBlockTypeName(seed.blockType)});
+    MessageReading::Notify(isSameKind ? NotificationType::Fertilized : NotificationType::CrossBreed, mapPoint,
+                           {TextManager::GetBlockTypeName(seed.blockType)});
 }
 
 void WorldController::RemoveTreeVisualization(Vector2i mapPoint) {

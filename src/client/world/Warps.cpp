@@ -6,6 +6,7 @@
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
+#include "client/session/MessageReading.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/world/WorldController.h"
@@ -26,12 +27,8 @@ void TrackWayFromHub(const std::string& method) {
 }  // namespace
 
 void WorldController::WarpToWorld(const std::string& name, const std::string& method) {
-    if (!ConfigData::CanWarpToWorld(name) || !ConfigData::CanWarpFromThisWorld()) {
-        if (ControllerHelper::notificationController && player)
-            ControllerHelper::notificationController->MakeNotification(NotificationType::CannotWarp,
-                                                                       player->currentPlayerMapPoint);
-        return;
-    }
+    if (!ConfigData::CanWarpToWorld(name) || !ConfigData::CanWarpFromThisWorld())
+        return MessageReading::Notify(NotificationType::CannotWarp);
     TrackWayFromHub(method);
     MetriskAnalytics::TrackWorldWarp(method);
     StaticPlayer::GoingFromPortalToAnotherWorld();

@@ -2,8 +2,9 @@
 
 #include <algorithm>
 #include <bit>
-#include <numbers>
 #include <numeric>
+
+#include "base/Turn.h"
 
 namespace {
 // The float's bits, turned so that their order as a number is the order of the values.
@@ -33,11 +34,10 @@ void DrawList::Add(const Sprite& sprite, Vector2 place, SortKey key, const Sprit
     const Vector2 size = sprite.SizeInUnits() * look.scale;
     Vector2 toCorner = -sprite.pivot / sprite.pixelsPerUnit * look.scale, right{size.x, 0}, up{0, size.y};
     if (look.rotation != 0) {
-        const float angle = look.rotation * std::numbers::pi_v<float> / 180, c = std::cos(angle), s = std::sin(angle);
-        const auto turned = [&](Vector2 way) { return Vector2{way.x * c - way.y * s, way.x * s + way.y * c}; };
-        toCorner = turned(toCorner);
-        right = turned(right);
-        up = turned(up);
+        const Vector2 toward = Toward(look.rotation);
+        toCorner = Turned(toCorner, toward);
+        right = Turned(right, toward);
+        up = Turned(up, toward);
     }
     quad = {.corner = place + toCorner,
             .right = right,

@@ -1,17 +1,12 @@
 #include "engine/draw/ParticleSystem.h"
 
-#include <numbers>
-
 #include "base/Random.h"
+#include "base/Turn.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 
 namespace {
 float Draw(Between range) { return Random::Range(range.least, range.most); }
-Vector2 Way(float degrees, float length) {
-    const float angle = degrees * std::numbers::pi_v<float> / 180;
-    return {std::cos(angle) * length, std::sin(angle) * length};
-}
 }  // namespace
 
 void ParticleCloud::Play() {
@@ -29,7 +24,7 @@ void ParticleCloud::Emit(int count) {
     for (; count > 0 && particles.size() < most; count--) {
         Particle made;
         made.place = look.area * Vector2{Random::Value() - 0.5f, Random::Value() - 0.5f};
-        made.velocity = Way(look.direction + (Random::Value() - 0.5f) * look.spread, ::Draw(look.speed));
+        made.velocity = Toward(look.direction + (Random::Value() - 0.5f) * look.spread) * ::Draw(look.speed);
         if (look.staysBehind) {
             made.place = place.Point(made.place);
             made.velocity = place.Direction(made.velocity);
@@ -74,7 +69,7 @@ void ParticleCloud::DrawAll(DrawList& list, SortKey key, int clip, Color tint) c
         const Sprite* sprite = each.sprite ? each.sprite : Sprites::White();
         const float size = each.size * Lerp(1, look.endSize, share),
                     speed = look.streak > 0 ? each.velocity.Length() : 0;
-        const Vector2 ahead = speed > 0 ? each.velocity / speed : Way(each.angle, 1);
+        const Vector2 ahead = speed > 0 ? each.velocity / speed : Toward(each.angle);
         const Vector2 right = ahead * (size + speed * look.streak),
                       up = Vector2{-ahead.y, ahead.x} * (size * sprite->size.y / sprite->size.x);
         Quad quad{.corner = each.place - right / 2 - up / 2,

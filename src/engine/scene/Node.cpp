@@ -1,10 +1,10 @@
 #include "engine/scene/Node.h"
 
 #include <algorithm>
-#include <numbers>
 #include <unordered_map>
 
 #include "base/Log.h"
+#include "base/Turn.h"
 #include "engine/scene/NodeLife.h"
 #include "engine/scene/Scene.h"
 
@@ -157,10 +157,8 @@ void Node::SetLocalScale(Vector2 scale) {
 }
 
 void Node::FindPlace() const {
-    const float angle = localRotation * std::numbers::pi_v<float> / 180;
-    const float cosine = localRotation == 0 ? 1 : std::cos(angle), sine = localRotation == 0 ? 0 : std::sin(angle);
-    toScene = {cosine * localScale.x, sine * localScale.x, -sine * localScale.y, cosine * localScale.y,
-               localPosition.x,       localPosition.y,     localPosition.z};
+    const Vector2 toward = Toward(localRotation), right = toward * localScale.x, up = Turned({0, localScale.y}, toward);
+    toScene = {right.x, right.y, up.x, up.y, localPosition.x, localPosition.y, localPosition.z};
     if (parent) toScene = parent->ToScene() * toScene;
     placeKnown = true;
 }

@@ -1,8 +1,8 @@
 #include "features/auctions/AuctionHousePopupUI.h"
 
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "client/ui/popups/ShowOverUI.h"
@@ -181,18 +181,12 @@ private:
 };
 const ScreenMaker<AuctionPopup> ENTRY{Screen::AuctionHousePopupUI};
 
-AuctionPopup* ShownPopup() {
-    RootUI* root = ControllerHelper::rootUI;
-    auto* popup = root ? dynamic_cast<AuctionPopup*>(root->GetMenufromCache(Screen::AuctionHousePopupUI)) : nullptr;
-    return popup && popup->node->IsActiveSelf() ? popup : nullptr;
-}
-
 void HandlePriceHistory(const BSONObject& message) {
     std::vector<double> prices;
     while (const BSONValue* next =
                message.Find(NetStrings::auctionHouseItemDoubleValues + std::to_string(prices.size())))
         prices.push_back(next->doubleValue());
-    if (AuctionPopup* popup = ShownPopup())
+    if (AuctionPopup* popup = ShownScreen<AuctionPopup>())
         popup->ShowPrices(Item(message), std::move(prices), Get(message, NetStrings::Amount, 0),
                           Get(message, NetStrings::RediDoreAmount, 0.0));
 }
@@ -203,5 +197,5 @@ void AuctionHousePopupUI::Show(Request request) {
     AuctionPopup::Queue(Screen::AuctionHousePopupUI, std::move(request));
 }
 void AuctionHousePopupUI::EndDeal(bool isDone) {
-    if (AuctionPopup* popup = ShownPopup()) popup->EndDeal(isDone);
+    if (AuctionPopup* popup = ShownScreen<AuctionPopup>()) popup->EndDeal(isDone);
 }

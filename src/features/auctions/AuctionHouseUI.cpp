@@ -3,6 +3,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
@@ -517,21 +518,15 @@ void Remember(Vector2i terminal) { AuctionHouseUI::currentMapPoint = terminal; }
 const BlockButton ENTRY{{BlockType::VAETerminal},
                         {.picture = "Machine", .screen = Screen::AuctionHouseUI, .prepare = Remember}};
 
-AuctionWindow* ShownWindow() {
-    RootUI* root = ControllerHelper::rootUI;
-    auto* made = root ? dynamic_cast<AuctionWindow*>(root->GetMenufromCache(Screen::AuctionHouseUI)) : nullptr;
-    return made && made->node->IsActiveSelf() ? made : nullptr;
-}
-
 template <bool ofOrders, View view>
 void HandleListings(const BSONObject& message) {
     ConfigData::auctionCurrentCommission =
         float(Get(message, NetStrings::auctionHouseCommissionValue, double(ConfigData::auctionCurrentCommission)));
-    if (AuctionWindow* window = ShownWindow()) window->TakeListings(message, ofOrders, view);
+    if (AuctionWindow* window = ShownScreen<AuctionWindow>()) window->TakeListings(message, ofOrders, view);
 }
 template <bool ofOrders, View view>
 void HandleCounts(const BSONObject& message) {
-    if (AuctionWindow* window = ShownWindow()) window->TakeCounts(message, ofOrders, view);
+    if (AuctionWindow* window = ShownScreen<AuctionWindow>()) window->TakeCounts(message, ofOrders, view);
 }
 
 const MessageTable ENTRY{{"AHGetItems", Needs::World, HandleListings<false, View::Listings>},
@@ -545,10 +540,10 @@ const MessageTable ENTRY{{"AHGetItems", Needs::World, HandleListings<false, View
 }  // namespace
 
 void AuctionHouseWindow::Refresh() {
-    if (AuctionWindow* window = ShownWindow()) window->Load();
+    if (AuctionWindow* window = ShownScreen<AuctionWindow>()) window->Load();
 }
 void AuctionHouseWindow::ShowCounts(int sales, int orders) {
     sides[0].requiringAction = sales;
     sides[1].requiringAction = orders;
-    if (AuctionWindow* window = ShownWindow()) window->ShowBadges();
+    if (AuctionWindow* window = ShownScreen<AuctionWindow>()) window->ShowBadges();
 }

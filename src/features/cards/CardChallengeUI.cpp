@@ -7,6 +7,7 @@
 #include "client/looks/PlayerRequests.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
@@ -92,9 +93,7 @@ private:
 const ScreenMaker<CardChallengePopupUI> ENTRY{Screen::CardChallengePopupUI};
 
 void RefreshChallenge() {
-    const RootUI* root = ControllerHelper::rootUI;
-    auto* popup =
-        root ? dynamic_cast<CardChallengePopupUI*>(root->GetMenufromCache(Screen::CardChallengePopupUI)) : nullptr;
+    auto* popup = MadeScreen<CardChallengePopupUI>();
     if (popup && popup->node->IsActive() && challenge.isOpen) popup->Refresh();
 }
 void OpenChallenge() {

@@ -3,6 +3,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ControllerHelper.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/Ask.h"
@@ -77,10 +78,7 @@ bool IsReady(CardDeckType deck) {
 std::string Marked(const std::string& text, bool isWrong) { return isWrong ? "<#D0402A>" + text + "</color>" : text; }
 }  // namespace
 
-CardCollectionScreen* CardCollectionScreen::Current() {
-    const RootUI* root = ControllerHelper::rootUI;
-    return root ? dynamic_cast<CardCollectionScreen*>(root->GetMenufromCache(Screen::CardCollectionUI)) : nullptr;
-}
+CardCollectionScreen* CardCollectionScreen::Current() { return MadeScreen<CardCollectionScreen>(); }
 
 void CardCollectionScreen::FindOwnComponents() {
     OnPress("CloseButton", &CardCollectionScreen::GoBack);

@@ -4,8 +4,7 @@
 
 #include "client/audio/AudioManager.h"
 #include "client/looks/AvatarCopy.h"
-#include "client/session/ControllerHelper.h"
-#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/sprites/CardSprites.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
@@ -89,8 +88,7 @@ void CardGameUI::ShowCounts() {
 }
 
 void CardGameUI::ShowOpponentsEmote(int index) {
-    const RootUI* root = ControllerHelper::rootUI;
-    auto* screen = root ? dynamic_cast<CardGameUI*>(root->GetMenufromCache(Screen::CardGameUI)) : nullptr;
+    auto* screen = MadeScreen<CardGameUI>();
     if (screen && screen->shown && StaticPlayer::playerData->cardGameBodyExpressionsEnabled)
         screen->ShowEmote(true, index);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numbers>
 
+#include "base/Turn.h"
 #include "client/ui/sprites/CardSprites.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/ScreenParticles.h"
@@ -52,9 +53,8 @@ std::string Bonus(int value, bool isGray) {
 }
 
 Affine Moved(Vector2 by, float degrees = 0, float scale = 1) {
-    const float angle = degrees * std::numbers::pi_v<float> / 180;
-    const float x = std::cos(angle) * scale, y = std::sin(angle) * scale;
-    return {x, y, -y, x, by.x, by.y, 0};
+    const Vector2 right = Toward(degrees) * scale;
+    return {right.x, right.y, -right.y, right.x, by.x, by.y, 0};
 }
 
 void AddSprite(DrawList& list, SortKey key, const Affine& place, const Rect& where, const Sprite& sprite, Color tint,

@@ -4,6 +4,7 @@
 
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
@@ -275,7 +276,5 @@ void CardPacks::Open(BlockType type) {
     ControllerHelper::rootUI->Open(Screen::OpenCardPackUI);
 }
 void CardPacks::Answered(const PackContent& content) {
-    const RootUI* root = ControllerHelper::rootUI;
-    if (auto* screen = root ? dynamic_cast<OpenCardPackUI*>(root->GetMenufromCache(Screen::OpenCardPackUI)) : nullptr)
-        screen->TakeAnswer(content);
+    if (auto* screen = MadeScreen<OpenCardPackUI>()) screen->TakeAnswer(content);
 }

@@ -1,5 +1,6 @@
 #include "client/looks/AvatarCopy.h"
 #include "client/session/ControllerHelper.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/RootUI.h"
 #include "engine/ui/Canvas.h"
 #include "features/cards/CardGameUI.h"
@@ -10,26 +11,19 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 
-namespace {
-const CardGameUI* ShownScreen() {
-    const RootUI* root = ControllerHelper::rootUI;
-    return root ? dynamic_cast<CardGameUI*>(root->GetMenufromCache(Screen::CardGameUI)) : nullptr;
-}
-}  // namespace
-
 std::string CardRehearsal::State() {
     const auto match = CardMatches::Current();
     if (!match) return "none";
     if (!match->status) return "waiting";
     if (match->status->IsOver()) return match->status->winner == match->Me() ? "won" : "lost";
-    const CardGameUI* screen = ShownScreen();
+    const CardGameUI* screen = MadeScreen<CardGameUI>();
     return screen && screen->MayPlay() ? "turn" : "running";
 }
 
 // On the card that it would play, and then on its place.
 std::optional<Vector2> CardRehearsal::NextTap() {
     static MultiplayerCardGameStatus::Move chosen;
-    const CardGameUI* screen = ShownScreen();
+    const CardGameUI* screen = MadeScreen<CardGameUI>();
     if (!screen || !screen->MayPlay()) return std::nullopt;
     const MultiplayerCardGameStatus& status = *CardMatches::Current()->status;
     const CardTable& table = *screen->Table();

@@ -9,6 +9,7 @@
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/session/RefusalReason.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
@@ -274,16 +275,13 @@ void CreateClanUI::TakeResult(const BSONObject& message) {
 
 // --- From the server
 
-CreateClanUI* Made() {
-    const RootUI* screens = ControllerHelper::rootUI;
-    return screens ? dynamic_cast<CreateClanUI*>(screens->GetMenufromCache(Screen::CreateClanUI)) : nullptr;
-}
 template <auto CreateClanUI::*unique>
 void HandleAvailability(const BSONObject& message) {
-    if (CreateClanUI* screen = Made()) screen->TakeAnswer(screen->*unique, Get(message, NetStrings::Success, false));
+    if (CreateClanUI* screen = MadeScreen<CreateClanUI>())
+        screen->TakeAnswer(screen->*unique, Get(message, NetStrings::Success, false));
 }
 void HandleCreation(const BSONObject& message) {
-    if (CreateClanUI* screen = Made()) screen->TakeResult(message);
+    if (CreateClanUI* screen = MadeScreen<CreateClanUI>()) screen->TakeResult(message);
 }
 const MessageTable ENTRY{{"CnA", Needs::Nothing, HandleAvailability<&CreateClanUI::name>},
                          {"CtA", Needs::Nothing, HandleAvailability<&CreateClanUI::tag>},

@@ -7,6 +7,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
@@ -198,10 +199,7 @@ private:
 const ScreenMaker<OtherPlayerClanStatsUI> ENTRY{Screen::OtherPlayerClanStatsUI};
 
 void HandleStatistics(const BSONObject& message) {
-    const RootUI* screens = ControllerHelper::rootUI;
-    auto* sheet = screens
-                      ? dynamic_cast<OtherPlayerClanStatsUI*>(screens->GetMenufromCache(Screen::OtherPlayerClanStatsUI))
-                      : nullptr;
+    auto* sheet = MadeScreen<OtherPlayerClanStatsUI>();
     if (sheet) sheet->TakeAnswer(message);
 }
 const MessageTable ENTRY{{"CmIR", Needs::Nothing, HandleStatistics}};

@@ -3,12 +3,11 @@
 #include "base/Log.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/services/analytics/MetriskAnalytics.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/session/RefusalReason.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
@@ -166,12 +165,6 @@ const BlockButton ENTRY{{BlockType::SafeBox},
 
 // --- The server's answers
 
-Bank* OpenBank() {
-    const RootUI* root = ControllerHelper::rootUI;
-    auto* bank = root ? dynamic_cast<Bank*>(root->GetMenufromCache(Screen::ItemSafeBoxUI)) : nullptr;
-    return bank && bank->tweenState != MenuTweenState::Hidden ? bank : nullptr;
-}
-
 void HaveStored(const BSONObject& message) {
     if (message.ContainsKey(NetStrings::InventoryKey))
         HandOver(Item(message), std::min(Me().GetCount(Item(message)), Get(message, NetStrings::Amount, 1)));
@@ -200,7 +193,7 @@ void HaveBought(const BSONObject& message) {
 template <void (*apply)(const BSONObject&)>
 void HandleBank(const BSONObject& message) {
     if (!Get(message, NetStrings::Success, false)) {
-        Bank* bank = OpenBank();
+        Bank* bank = ShownScreen<Bank>();
         if (!bank) return;
         bank->Close();
         return Ask({.topic = Text("ERROR"),
@@ -210,7 +203,7 @@ void HandleBank(const BSONObject& message) {
                     .analyticsKey = "ERROR"});
     }
     apply(message);
-    Bank* bank = OpenBank();
+    Bank* bank = ShownScreen<Bank>();
     if (!bank) return;
     if (const BSONValue* contents = message.Find(NetStrings::bankRawData)) {
         bool success = true;

@@ -3,12 +3,11 @@
 #include "base/Log.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/looks/AvatarCopy.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/session/RefusalReason.h"
-#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockUse.h"
 #include "client/ui/hud/NotificationController.h"
@@ -203,16 +202,10 @@ const BlockButton ENTRY{
 
 // --- The server's answers
 
-ItemDonationBoxUI* OpenBox() {
-    const RootUI* root = ControllerHelper::rootUI;
-    auto* box = root ? dynamic_cast<ItemDonationBoxUI*>(root->GetMenufromCache(Screen::ItemDonationBoxUI)) : nullptr;
-    return box && box->tweenState != MenuTweenState::Hidden ? box : nullptr;
-}
-
 template <void (*move)(const BSONObject&), NotificationType note>
 void HandleMove(const BSONObject& message) {
     if (!LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
-    ItemDonationBoxUI* shown = OpenBox();
+    ItemDonationBoxUI* shown = ShownScreen<ItemDonationBoxUI>();
     if (!Get(message, NetStrings::Success, false)) {
         if (!shown) return;
         shown->Close();
@@ -235,7 +228,7 @@ void HaveTakenDonation(const BSONObject& message) {
 }
 
 void HandleDonors(const BSONObject& message) {
-    ItemDonationBoxUI* shown = OpenBox();
+    ItemDonationBoxUI* shown = ShownScreen<ItemDonationBoxUI>();
     if (!shown || !Get(message, NetStrings::Success, false)) return;
     const auto ids = message[NetStrings::friendIDs].stringListValue();
     shown->ShowDonors(ids, message[NetStrings::FriendRequestNames].stringListValue(), Records(message, ids.size()));

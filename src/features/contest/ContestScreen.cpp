@@ -2,12 +2,11 @@
 // view has; the answers of the server change the player's record, also when the screen is closed.
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
@@ -341,13 +340,8 @@ private:
 const ScreenMaker<TheBestSetUI> ENTRY{Screen::TheBestSetUI};
 const BlockButton ENTRY{{BlockType::BestSetPhotoBooth}, {.picture = "Camera", .screen = Screen::TheBestSetUI}};
 
-TheBestSetUI* Shown() {
-    const RootUI* screens = ControllerHelper::rootUI;
-    auto* screen = screens ? dynamic_cast<TheBestSetUI*>(screens->GetMenufromCache(Screen::TheBestSetUI)) : nullptr;
-    return screen && screen->tweenState != MenuTweenState::Hidden ? screen : nullptr;
-}
 void ChooseAnew() {
-    if (TheBestSetUI* screen = Shown()) screen->Choose();
+    if (TheBestSetUI* screen = ShownScreen<TheBestSetUI>()) screen->Choose();
 }
 Entry EntryIn(const BSONObject& message, const char* key) {
     const BSONValue* entry = message.Find(key);
@@ -368,7 +362,7 @@ void HandleEntry(const BSONObject& message) {
     }
     MetriskAnalytics::TrackBestSetSubmit(gems > 0 ? "entry" : "update", EventDates::GetCurrentTheBestSetTheme());
     Me().UpdateMyBestSetEntry(std::make_shared<BestSetEntryData>(ContestEntry::Sent()));
-    if (TheBestSetUI* screen = Shown()) screen->HasEntered();
+    if (TheBestSetUI* screen = ShownScreen<TheBestSetUI>()) screen->HasEntered();
     ChooseAnew();
 }
 void HandlePair(const BSONObject& message) {
@@ -379,13 +373,13 @@ void HandlePair(const BSONObject& message) {
         for (const char* key : {"D0", "D1"})
             if (Entry entry = EntryIn(list->objectValue(), key)) pair.push_back(entry);
     Me().SetLastRandomizedBestSets(pair);
-    if (TheBestSetUI* screen = Shown())
+    if (TheBestSetUI* screen = ShownScreen<TheBestSetUI>())
         pair.size() == 2 ? screen->HasPair() : screen->Fail("OOPS", Text("THE_BEST_SET_LOAD_PAIR_FAIL"));
 }
 void HandleVote(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     if (!Get(message, NetStrings::Success, false)) {
-        if (TheBestSetUI* screen = Shown()) screen->Fail("ERROR", Text("OOPS_ERROR"));
+        if (TheBestSetUI* screen = ShownScreen<TheBestSetUI>()) screen->Fail("ERROR", Text("OOPS_ERROR"));
         return;
     }
     Me().AddBestSetVoteCast();
@@ -402,7 +396,7 @@ void HandleLastWinner(const BSONObject& message) {
 void HandleResult(const BSONObject& message) {
     if (!Get(message, NetStrings::Success, false)) {
         if (Get(message, NetStrings::ClearPending, false)) Me().ClearBestSetData();
-        TheBestSetUI* screen = Shown();
+        TheBestSetUI* screen = ShownScreen<TheBestSetUI>();
         if (!screen) return;
         if (!message.ContainsKey(NetStrings::InventoryFULL))
             return screen->Fail("OOPS", Text(Get(message, NetStrings::ErrorReason, std::string("OOPS_ERROR"))));

@@ -5,6 +5,7 @@
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "base/Random.h"
+#include "base/Turn.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
@@ -245,9 +246,8 @@ bool AIEnemySceneActorBase::Covers(Vector2i tile, int apart) const {
 void AIEnemySceneActorBase::Draw(DrawList& list, const Camera&) {
     const Sprite* picture = isHidden ? nullptr : shut && motion.Current() == Idle ? shut : motion.Picture();
     if (!picture) return;
-    const float angle = turned / 360 * turn, way = looksLeft ? -1.0f : 1.0f;
     const Vector2 size = picture->SizeInUnits(), pivot = motion.Pivot();
-    const Vector2 along{std::cos(angle) * way, std::sin(angle) * way}, up{-std::sin(angle), std::cos(angle)};
+    const Vector2 toward = Toward(turned), along = toward * (looksLeft ? -1.0f : 1.0f), up{-toward.y, toward.x};
     const bool isLit = sinceHit < 3 * flash && int(sinceHit / flash) % 2 == 0;
     const Vector2 bobbing{std::sin(bob * turn), std::sin(2 * bob * turn)};
     const Vector2 middle = node->Position().XY() + manners->bobs * bobbing / picture->pixelsPerUnit;

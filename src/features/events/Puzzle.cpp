@@ -6,6 +6,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/inventory/ItemUse.h"
@@ -221,9 +222,8 @@ void PuzzleScreen::Leave() {
 bool isGameOn = false;
 
 PuzzleScreen* Shown() {
-    const RootUI* screens = ControllerHelper::rootUI;
-    auto* puzzle = screens ? screens->GetUIElementOfType<PuzzleScreen>() : nullptr;
-    return puzzle && puzzle->node->IsActive() && !puzzle->IsOver() ? puzzle : nullptr;
+    auto* puzzle = ShownScreen<PuzzleScreen>();
+    return puzzle && !puzzle->IsOver() ? puzzle : nullptr;
 }
 
 void HandleStart(const BSONObject& message) {

@@ -10,8 +10,8 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/ItemAction.h"
@@ -216,8 +216,7 @@ const ItemAction ENTRY{ConfigData::IsBlockFamiliar, "FAMILIAR", ButtonIconSprite
 // --- The server's answers. Only the familiar that they are about is shown anew.
 
 InfoUI* ScreenOf(InventoryKey familiar) {
-    const RootUI* screens = ControllerHelper::rootUI;
-    auto* screen = screens ? dynamic_cast<InfoUI*>(screens->GetMenufromCache(Screen::FamiliarInfoUI)) : nullptr;
+    auto* screen = MadeScreen<InfoUI>();
     return screen && familiar == shown && screen->tweenState != MenuTweenState::Hidden ? screen : nullptr;
 }
 // The new record takes the place of the old one, which whoever holds it can still compare.

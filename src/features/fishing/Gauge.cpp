@@ -6,6 +6,7 @@
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/Here.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "engine/scene/Clock.h"
@@ -154,8 +155,7 @@ void Gauge::Close() {
     if (RootUI* screens = ControllerHelper::rootUI) screens->Close(Screen::FishingGaugeMinigameUI);
 }
 void Gauge::LandButtonPressed() {
-    const RootUI* screens = ControllerHelper::rootUI;
-    if (auto* gauge = screens ? screens->GetUIElementOfType<GaugeUI>() : nullptr) gauge->Land();
+    if (auto* gauge = MadeScreen<GaugeUI>()) gauge->Land();
 }
 OutgoingMessages::FishingGauge Gauge::Report() {
     return {fight.fishTravelled, fight.areaTravelled, FishingData::dragAmount};

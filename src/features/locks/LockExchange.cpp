@@ -1,12 +1,11 @@
 // Lock parts become a world lock, world locks a platinum lock, and back again.
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/ui/inventory/ItemAction.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/FollowBag.h"
@@ -111,8 +110,7 @@ void HandleExchange(const BSONObject& message) {
     Me().RemoveItemsFromInventory(given, deal->givenAmount);
     Me().AddItemToInventory(made, deal->wantedAmount);
     MetriskAnalytics::TrackLockCompress(isCompression ? "compress" : "deCompress", given, made);
-    const RootUI* root = ControllerHelper::rootUI;
-    auto* screen = root ? root->GetUIElementOfType<LockExchangeUI>() : nullptr;
+    auto* screen = MadeScreen<LockExchangeUI>();
     if (screen && screen->tweenState != MenuTweenState::Hidden) screen->ShowMade(made);
 }
 const MessageTable ENTRY{{"CLock", Needs::Nothing, HandleExchange<true>},

@@ -5,8 +5,8 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/ItemAction.h"
 #include "client/ui/popups/Ask.h"
@@ -133,8 +133,7 @@ void HandleRepaired(const BSONObject& message) {
         NimbusAnalyticsHelper::TrackMiningPickaxeRepairing(pickaxe);
         AudioManager::Play(SoundType::PickaxeRepair);
     }
-    const RootUI* screens = ControllerHelper::rootUI;
-    auto* screen = screens ? screens->GetUIElementOfType<RepairScreen>() : nullptr;
+    auto* screen = MadeScreen<RepairScreen>();
     if (screen && screen->tweenState != MenuTweenState::Hidden) screen->ShowPickaxes();
 }
 const MessageTable repaired{{"MiningPickaxeRepairing", Needs::Nothing, HandleRepaired}};

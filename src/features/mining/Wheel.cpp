@@ -8,6 +8,7 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockButton.h"
@@ -231,12 +232,6 @@ void Wheel::Update() {
 
 // --- The server's answers
 
-Wheel* Shown() {
-    const RootUI* screens = ControllerHelper::rootUI;
-    auto* wheel = screens ? screens->GetUIElementOfType<Wheel>() : nullptr;
-    return wheel && wheel->node->IsActive() ? wheel : nullptr;
-}
-
 void HandlePrizeRandomized(const BSONObject& message) {
     const auto prize = WheelPrize::Read(message);
     if (prize) {
@@ -249,7 +244,7 @@ void HandlePrizeRandomized(const BSONObject& message) {
         Me().AddItemToInventory(coin, 1, nullptr);
     }
     hasPaid = false;
-    if (Wheel* wheel = Shown(); wheel && wheel->IsSpinning()) wheel->Take(prize);
+    if (Wheel* wheel = ShownScreen<Wheel>(); wheel && wheel->IsSpinning()) wheel->Take(prize);
 }
 
 void HandleTokensBought(const BSONObject& message) {
@@ -261,7 +256,7 @@ void HandleTokensBought(const BSONObject& message) {
     Me().UseGemsIfPossible(MiningTokens::price);
     Me().AddItemToInventory(coin, MiningTokens::amount, nullptr);
     AudioManager::Play(SoundType::ClaimPrizeShow);
-    if (Wheel* wheel = Shown()) wheel->Refresh();
+    if (Wheel* wheel = ShownScreen<Wheel>()) wheel->Refresh();
 }
 
 const MessageTable answers{{"SMiningR", Needs::Nothing, HandlePrizeRandomized},

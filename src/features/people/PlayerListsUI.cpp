@@ -2,9 +2,8 @@
 #include <algorithm>
 
 #include "base/Text.h"
-#include "client/session/ControllerHelper.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/LayoutFile.h"
@@ -85,7 +84,6 @@ void PlayerListsUI::Update() {
 void EnterPlayerListTab(const PlayerListTabKind& kind) { Kinds().push_back(kind); }
 
 void People::RefreshLists() {
-    const RootUI* root = ControllerHelper::rootUI;
-    auto* lists = root ? dynamic_cast<PlayerListsUI*>(root->GetMenufromCache(Screen::PlayerListsUI)) : nullptr;
+    auto* lists = MadeScreen<PlayerListsUI>();
     if (lists && lists->tweenState != MenuTweenState::Hidden) lists->RefreshTab();
 }

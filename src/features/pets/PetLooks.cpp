@@ -4,6 +4,7 @@
 #include "base/Files.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "base/Turn.h"
 #include "client/audio/SoundType.h"
 #include "client/looks/Lines.h"
 #include "engine/draw/OptionalSprite.h"
@@ -228,9 +229,7 @@ struct Lie {
 
     Vector2 Point(Vector2 p) const {
         const Vector2 arm = (p - joint) * Vector2{1, -1} * stretch;  // upward from here on
-        const float angle = turn * float(M_PI) / 180, c = std::cos(angle), s = std::sin(angle);
-        const Vector2 turned = turn == 0 ? arm : Vector2{arm.x * c - arm.y * s, arm.x * s + arm.y * c};
-        return (turned + (joint - middle) * Vector2{1, -1} + move) * pixel;
+        return (Turned(arm, Toward(turn)) + (joint - middle) * Vector2{1, -1} + move) * pixel;
     }
 };
 Vector2 Whole(Vector2 p) { return {std::round(p.x), std::round(p.y)}; }

@@ -2,11 +2,10 @@
 // so each kind only says what they are.
 #include "base/Settings.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/TutorialSteps.h"
-#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/InfoPopupUI.h"
 #include "client/ui/popups/PrizeFlight.h"
@@ -412,8 +411,7 @@ void Journal::LetStarFly(Achievement achievement) {
 }  // namespace
 
 void LetStarFly(Achievement achievement) {
-    const RootUI* screens = ControllerHelper::rootUI;
-    auto* journal = screens ? dynamic_cast<Journal*>(screens->GetMenufromCache(Screen::AchievementsUI)) : nullptr;
+    auto* journal = MadeScreen<Journal>();
     if (journal) journal->LetStarFly(achievement);
 }
 

@@ -1,11 +1,10 @@
 // The times of a world's races, in the server's order. Who isn't among them sees his own below.
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/looks/AvatarCopy.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
@@ -110,8 +109,7 @@ void HandleRacers(const BSONObject& message) {
     const auto records = Records(message, ids.size());
     for (std::size_t i = 0; i < std::min(names.size(), records.size()); i++)
         racers[ids[i]] = {names[i], ScoreBoardScreen::ClanOf(*records[i]), LooksOf(*records[i])};
-    const RootUI* root = ControllerHelper::rootUI;
-    auto* board = root ? root->GetUIElementOfType<ScoreBoardScreen>() : nullptr;
+    auto* board = MadeScreen<ScoreBoardScreen>();
     if (board && board->tweenState != MenuTweenState::Hidden) board->ShowScores();
 }
 const MessageTable ENTRY{{"GSb", Needs::Nothing, HandleRacers}};

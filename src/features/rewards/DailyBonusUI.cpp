@@ -8,6 +8,7 @@
 #include "client/session/Here.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/BlockButton.h"
@@ -357,8 +358,7 @@ void HandleRolledDailyBonus(const BSONObject& message) {
         drawn = MessageReading::Checked(message, NetStrings::RolledBonus, DailyBonusRollId::LAST_ENUM);
     if (drawn) NoteSpin(*drawn);
     Characters::RefreshNews();  // somebody in the hub tells of the wheel
-    const RootUI* screens = ControllerHelper::rootUI;
-    auto* wheel = screens ? screens->GetUIElementOfType<PrizeWheel>() : nullptr;
+    auto* wheel = MadeScreen<PrizeWheel>();
     if (wheel && wheel->node->IsActive() && wheel->IsWaiting()) return wheel->Take(drawn);
     if (drawn) Book(*drawn);
 }

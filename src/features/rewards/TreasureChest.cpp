@@ -6,6 +6,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/inventory/ItemUse.h"
@@ -99,13 +100,6 @@ private:
 };
 const ScreenMaker<TreasureChestUI> ENTRY{Screen::TreasureChestUI};
 
-TreasureChestUI* OpenScreen() {
-    const RootUI* screens = ControllerHelper::rootUI;
-    auto* shown =
-        screens ? dynamic_cast<TreasureChestUI*>(screens->GetMenufromCache(Screen::TreasureChestUI)) : nullptr;
-    return shown && shown->tweenState != MenuTweenState::Hidden ? shown : nullptr;
-}
-
 void LookAt(BlockType type) {
     chest = type;
     if (RootUI* screens = ControllerHelper::rootUI) screens->Open(Screen::TreasureChestUI);
@@ -126,12 +120,12 @@ void TreasureChest::Book(const BSONObject& answer) {
     const CollectableData content(answer[NetStrings::CollectableData].objectValue());
     Me().AddItemToInventory(content.GetInventoryKey(), content.amount, content.inventoryData);
     AudioManager::Play(SoundType::PurchaseSuccess);
-    if (TreasureChestUI* shown = OpenScreen()) shown->Close();
+    if (TreasureChestUI* shown = ShownScreen<TreasureChestUI>()) shown->Close();
     Shop::ShowWon({{content.GetInventoryKey(), content.amount}});
     MetriskAnalytics::TrackTreasureChest(opened.blockType, withKey ? "key" : "gems",
                                          content.GetInventoryKey().blockType);
 }
 
 void TreasureChest::OfferAgain() {
-    if (TreasureChestUI* shown = OpenScreen()) shown->ShowButtons(true);
+    if (TreasureChestUI* shown = ShownScreen<TreasureChestUI>()) shown->ShowButtons(true);
 }

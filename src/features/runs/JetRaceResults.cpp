@@ -1,6 +1,5 @@
 // The ranking of a jet race, and what the player has brought along.
-#include "client/session/ControllerHelper.h"
-#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -112,7 +111,6 @@ const ScreenMaker<JetRaceResults> ENTRY{Screen::JetRaceResultsUI};
 }  // namespace
 
 void JetRaceResultsUI::UpdateResults() {
-    const RootUI* root = ControllerHelper::rootUI;
-    auto* results = root ? root->GetUIElementOfType<JetRaceResults>() : nullptr;
+    auto* results = MadeScreen<JetRaceResults>();
     if (results && results->tweenState != MenuTweenState::Hidden) results->ShowRanking();
 }

@@ -7,6 +7,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/BlockButton.h"
@@ -204,8 +205,7 @@ void HandlePrize(const BSONObject& message) {
         LogError("HandlePrizeRandomized failure. Closing menu.");
         Me().AddItemToInventory(Crest(), 1);
     }
-    const RootUI* root = ControllerHelper::rootUI;
-    if (auto* chest = root ? root->GetUIElementOfType<JetRaceRoulette>() : nullptr) chest->Take(prize);
+    if (auto* chest = MadeScreen<JetRaceRoulette>()) chest->Take(prize);
 }
 const MessageTable messages{{"SJetRaceR", Needs::Nothing, HandlePrize}};
 }  // namespace

@@ -6,6 +6,7 @@
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/session/RefusalReason.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockUse.h"
@@ -249,16 +250,10 @@ const ScreenMaker<ItemGuestBookLockUI> ENTRY{Screen::ItemGuestBookLockUI};
 
 // --- The server's answers
 
-ItemGuestBookUI* OpenBook() {
-    const RootUI* root = ControllerHelper::rootUI;
-    auto* book = root ? dynamic_cast<ItemGuestBookUI*>(root->GetMenufromCache(Screen::ItemGuestBookUI)) : nullptr;
-    return book && book->tweenState != MenuTweenState::Hidden ? book : nullptr;
-}
-
 void HandleGuestBook(const BSONObject& message) {
     if (!LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
     if (!Get(message, NetStrings::Success, false)) {
-        if (OpenBook())
+        if (ShownScreen<ItemGuestBookUI>())
             Ask({.topic = Text("ERROR"),
                  .body = RefusalReason(message),
                  .yes = Text("CLOSE"),
@@ -272,7 +267,7 @@ void HandleGuestBook(const BSONObject& message) {
 }
 
 void HandleWriters(const BSONObject& message) {
-    ItemGuestBookUI* shown = OpenBook();
+    ItemGuestBookUI* shown = ShownScreen<ItemGuestBookUI>();
     if (!shown || !Get(message, NetStrings::Success, false)) return;
     const auto ids = message[NetStrings::friendIDs].stringListValue();
     shown->ShowWriters(ids, message[NetStrings::FriendRequestNames].stringListValue(), Records(message, ids.size()));

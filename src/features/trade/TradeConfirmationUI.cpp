@@ -1,8 +1,7 @@
 #include "features/trade/TradeConfirmationUI.h"
 
 #include "client/audio/AudioManager.h"
-#include "client/session/ControllerHelper.h"
-#include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -15,12 +14,6 @@
 namespace {
 constexpr float acceptWaitTimeInSeconds = 3;
 
-TradeConfirmationUI* Shown() {
-    RootUI* root = ControllerHelper::rootUI;
-    auto* made =
-        root ? dynamic_cast<TradeConfirmationUI*>(root->GetMenufromCache(Screen::TradeConfirmationUI)) : nullptr;
-    return made && made->node->IsActiveSelf() ? made : nullptr;
-}
 std::string SlotPath(const char* row, int index) { return fmt::format("{}/Slot{}", row, index + 1); }
 }  // namespace
 
@@ -131,13 +124,13 @@ void TradeConfirmationUI::Cancel() {
 }
 
 void TradeConfirmationUI::PartnerConfirmedTrade() {
-    if (TradeConfirmationUI* shown = Shown()) shown->Confirm(shown->gets);
+    if (TradeConfirmationUI* shown = ShownScreen<TradeConfirmationUI>()) shown->Confirm(shown->gets);
 }
 void TradeConfirmationUI::TradeItemsWereChanged() {
-    if (TradeConfirmationUI* shown = Shown()) shown->Cancel();
+    if (TradeConfirmationUI* shown = ShownScreen<TradeConfirmationUI>()) shown->Cancel();
 }
 void TradeConfirmationUI::CloseIfOpen() {
-    if (TradeConfirmationUI* shown = Shown()) {
+    if (TradeConfirmationUI* shown = ShownScreen<TradeConfirmationUI>()) {
         ShowOverUI::Hide();
         shown->Close();
     }

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "base/Turn.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
@@ -132,5 +133,5 @@ void TrapProjectile::Draw(DrawList& list, const Camera&) {
              {int(isFlying ? BlockSortingLayerType::TrapProjectiles : BlockSortingLayerType::FrontWithAlpha)},
              {.tint = Color::white.WithAlpha(isFlying ? 1 : std::max(0.0f, 1 - 4 * age)),
               .scale = {scale, scale},
-              .rotation = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>});
+              .rotation = AngleOf(way)});
 }

@@ -99,7 +99,7 @@ std::optional<Vector2> TutorialHand::Target() const {
 void TutorialHand::Update() {
     if (!isWanted || (delay -= Clock::deltaTime) > 0) return;
     const std::optional<Vector2> target = Target();
-    if (!target.has_value() || (!pointsAtWorld && !piece)) return Show(false);
+    if (!target) return Show(false);
     Show(true);
     node->SetSiblingIndex(node->Parent()->ChildCount() - 1);
     if (way < 1) {

@@ -1,5 +1,6 @@
 #include <cmath>
 
+#include "base/Turn.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/ui/popups/QueuedPopupUI.h"
@@ -78,5 +79,5 @@ void InstructionPopup::PointAtTarget() {
         std::min(place.width, place.height) / 2 + hop + arrow->rectangle->Height() * arrow->Scale().y / 2;
     const Vector2 tip = place.Center() - way * (away / length);
     arrow->SetPosition({tip.x, tip.y});
-    arrow->SetRotation(std::atan2(way.y, way.x) * 57.29578f - 90);
+    arrow->SetRotation(AngleOf(way) - 90);
 }

@@ -397,10 +397,13 @@ void Logic::Update() {
         default: break;
     }
     if (isTouched && tutorialBotInfoUI) tutorialBotInfoUI->FullRevealText();
+    FollowLesson(world, avatar);
+}
 
+void Logic::FollowLesson(const World& world, Vector2i avatar) {
     const Lesson& lesson = LessonOf(Tutorial::currentStep);
     if (lesson.isDone && lesson.isDone(world, avatar)) {
-        if (Tutorial::currentStep == BreakBlocksByButton) controller->player->StopPlayer();
+        if (Tutorial::currentStep == BreakBlocksByButton) ControllerHelper::worldController->player->StopPlayer();
         return Tutorial::Advance(Tutorial::currentStep);
     }
     if (const Tile tile = lesson.tile ? lesson.tile(world, avatar) : std::nullopt; tile != lastTile) {
@@ -478,19 +481,15 @@ void Logic::EnterNewWorld() {
         return;
     const World& world = *ControllerHelper::worldController->world;
     const bool isHub = world.worldType == WorldType::VantoraStation;
-    if (!RemoteTuningVariables::useFullTutorial && isHub) {
-        TutorialAnalytics::RecordCompleted();
-        OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
-        Tutorial::currentStep = End;
-        return Complete();
-    }
     const auto& lock = world.lockWorldDataHelper;
     if (lock && lock->playerWhoOwnsLockId == Me().playerId) {  // it was placed before the game ended
         OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
         return SetForcedStep(OpenJournal);
     }
-    // Who has placed it elsewhere has done all that the server waits for.
-    if (!Me().IsItemAvailable(InventoryKey(ConfigData::newPlayerInitLock))) {
+    // The short tutorial ends in the hub. Who has placed the lock elsewhere has done all that the server waits for.
+    const bool isShort = !RemoteTuningVariables::useFullTutorial && isHub;
+    if (isShort) TutorialAnalytics::RecordCompleted();
+    if (isShort || !Me().IsItemAvailable(InventoryKey(ConfigData::newPlayerInitLock))) {
         OutgoingMessages::SendTutorialStateMessage(TutorialState::TutorialCompleted);
         Tutorial::currentStep = End;
         return Complete();

@@ -9,6 +9,7 @@
 #include "features/tutorial/BotInfo.h"
 #include "model/player/ForcedTutorialStep.h"
 
+class World;
 struct InventoryKey;
 
 class TutorialHelperAnimationsLogic : public Component {
@@ -27,6 +28,7 @@ public:
 
 private:
     void BeginPhase();
+    void FollowLesson(const World& world, Vector2i avatar);
     void SetUpStep();
     void Say(const std::vector<const char*>& texts, int progress);
     void EnterNewWorld();

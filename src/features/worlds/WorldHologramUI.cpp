@@ -1,10 +1,9 @@
 // Lists of worlds that the player can go to: the own ones, the favourites, and those of the week.
 #include "base/Text.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
@@ -118,8 +117,7 @@ const BlockButton ENTRY{{BlockType::WorldHologram, BlockType::FavouriteWorldsPro
                         {.picture = "Globe", .screen = Screen::WorldHologramUI, .prepare = ChooseHologram}};
 
 void HandleWorldList(const BSONObject& message) {
-    const RootUI* screens = ControllerHelper::rootUI;
-    auto* hologram = screens ? screens->GetUIElementOfType<Hologram>() : nullptr;
+    auto* hologram = MadeScreen<Hologram>();
     if (!hologram) return;
     std::vector<WorldBasicInfo> worlds;
     const int count = MessageReading::Get(message, "Count", 0);

@@ -4,8 +4,8 @@
 #include "client/avatar/Player.h"
 #include "client/avatar/actions/Touchable.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
-#include "client/ui/hud/NotificationController.h"
 #include "client/world/WorldController.h"
 #include "engine/physics/Physics.h"
 #include "model/config/Layers.h"
@@ -42,8 +42,7 @@ void Player::PickUp(const CollectableData& item) {
     const PickUpResult result = myPlayerData->CanPlayerPick(item);
     if (result == PickUpResult::NotAllowed) return;
     if (result == PickUpResult::StackFull || result == PickUpResult::NoSpace) {
-        if (ControllerHelper::notificationController)
-            ControllerHelper::notificationController->MakeNotification(*NoticeOf(result), mapPoint);
+        MessageReading::Notify(*NoticeOf(result), mapPoint);
         return;
     }
     OutgoingMessages::SendCollectCollectableMessage(item.id);

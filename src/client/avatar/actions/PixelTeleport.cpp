@@ -1,8 +1,8 @@
 #include "client/avatar/actions/PixelTeleport.h"
 
 #include <cmath>
-#include <numbers>
 
+#include "base/Turn.h"
 #include "client/audio/SoundType.h"
 #include "client/avatar/Companions.h"
 #include "client/avatar/Player.h"
@@ -24,7 +24,7 @@ constexpr BlockSet spinning{VortexPortal,       Portal,        AnniversaryPortal
 
 constexpr Vector2 middle{0, 0.11f};  // from the feet
 constexpr float pixelsPerUnit = 100;
-constexpr float turnSeconds = 0.4f, fullTurn = 4 * std::numbers::pi_v<float>;  // twice round
+constexpr float turnSeconds = 0.4f, fullTurn = 720;
 // Each pixel waits for up to a second and a half, and then takes an eighth of a second.
 constexpr float longestWait = 1.5f, changeSeconds = 0.125f;
 
@@ -102,10 +102,9 @@ void PixelTeleport::Draw(DrawList& list, const Camera&) {
         return;
     }
     const float progress = std::min(age / turnSeconds, 1.0f), scale = isArrival ? progress : 1 - progress;
-    const float angle = -fullTurn * progress;
-    const float c = std::cos(angle) * scale, s = std::sin(angle) * scale;
+    const Vector2 right = Toward(-fullTurn * progress) * scale;
     const Vector2 place = node->Position().XY() + middle;
-    const Affine spin{.xx = c, .xy = s, .yx = -s, .yy = c, .x = place.x, .y = place.y};
+    const Affine spin{.xx = right.x, .xy = right.y, .yx = -right.y, .yy = right.x, .x = place.x, .y = place.y};
     for (Quad quad : picture) {
         quad.corner = spin.Point(quad.corner);
         quad.right = spin.Direction(quad.right);

@@ -1,6 +1,5 @@
 // How an avatar comes out of a portal and goes into one: it fades, or it turns twice while it grows or shrinks.
-#include <numbers>
-
+#include "base/Turn.h"
 #include "client/audio/SoundType.h"
 #include "client/avatar/Companions.h"
 #include "client/avatar/Player.h"
@@ -116,10 +115,9 @@ void Player::EndPortalLooks() {
 void Player::SetPortalScale(float scale, float degrees) {
     if (!wrapperDirectionScale) return;
     constexpr float middle = 0.16f;
-    const float angle = degrees * std::numbers::pi_v<float> / 180;
-    const Vector2 turned = Vector2{-std::sin(angle), std::cos(angle)} * (middle * scale);
     wrapperDirectionScale->SetLocalScale({lastPlayerDirection == Direction::Left ? -scale : scale, scale});
     wrapperDirectionScale->SetLocalRotation(degrees);
     Familiars::ScaleFamiliar(*this, scale);
-    wrapperDirectionScale->SetLocalPosition(directionWrapperLocalPosition + Vector2{0, middle} - turned);
+    wrapperDirectionScale->SetLocalPosition(directionWrapperLocalPosition + Vector2{0, middle} -
+                                            Turned({0, middle * scale}, Toward(degrees)));
 }

@@ -10,6 +10,7 @@
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
+#include "client/session/MessageReading.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
@@ -73,8 +74,7 @@ void Player::CheckPortals() {
     // A refusal is shown once a visit.
     const auto refuse = [&](NotificationType why) {
         lastMapPointInVortexPortal = here;
-        if (ControllerHelper::notificationController)
-            ControllerHelper::notificationController->MakeNotification(why, here);
+        MessageReading::Notify(why, here);
     };
     const WorldItem item = world.GetWorldItemData(here);
     if (!world.DoesPlayerHaveRightToGoPortal(myPlayerData, here)) return refuse(NotificationType::NoRights);

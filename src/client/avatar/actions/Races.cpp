@@ -4,7 +4,7 @@
 #include "client/avatar/Effects.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
-#include "client/ui/hud/NotificationController.h"
+#include "client/session/MessageReading.h"
 #include "client/world/WorldController.h"
 #include "model/config/rules/Minigames.h"
 #include "model/player/PickUpNotices.h"
@@ -60,8 +60,7 @@ void Player::CollectAwardGate(Vector2i gate, BlockType block) {
     const PickUpResult result = myPlayerData->CanPlayerPick(reward, ConfigData::GetCoinsByAwardGateBlockType(block));
     if (result == PickUpResult::NotAllowed) return;
     if (result == PickUpResult::StackFull || result == PickUpResult::NoSpace) {
-        if (ControllerHelper::notificationController)
-            ControllerHelper::notificationController->MakeNotification(*NoticeOf(result), gate);
+        MessageReading::Notify(*NoticeOf(result), gate);
         return;
     }
     OutgoingMessages::SendJetRaceAwardGateHit(gate);

@@ -51,16 +51,16 @@ void HandleOtherPlayerPosition(const Message& message) {
 
 void HandlePlayerLeft(const DepartureNews& news) { NetworkPlayers::PlayerLeft(news.who, news.how); }
 
+void StandUp(Remote& other, const Message& message) {
+    other.Reset(MapPointOrStart(message), Get(message, NetStrings::HealthBarValue, -1.0f));
+}
+
 const MessageTable presence{
     {"AnP", Needs::World, NetworkPlayers::AddNewNetworkPlayer},
     {"mP", Needs::World, HandleOtherPlayerPosition},
     MessageTable::Hears<HandlePlayerLeft>(Needs::World),
-    {"Rez", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
-         other.Reset(MapPointOrStart(message), Get(message, NetStrings::HealthBarValue, -1.0f));
-     }>},
-    {"PAiP", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
-         other.Reset(MapPointOrStart(message), Get(message, NetStrings::HealthBarValue, -1.0f));
-     }>},
+    {"Rez", Needs::World, ForInterpolation<StandUp>},
+    {"PAiP", Needs::World, ForInterpolation<StandUp>},
     {"PAoP", Needs::World, ForInterpolation<[](Remote& other, const Message& message) {
          other.ActivateOutPortal(MapPointOrStart(message));
      }>},

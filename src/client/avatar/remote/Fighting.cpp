@@ -16,7 +16,6 @@
 #include "model/config/CommonValues.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Hits.h"
-#include "model/config/rules/Locks.h"
 #include "model/config/rules/WornItems.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -26,23 +25,10 @@
 #include "model/world/World.h"
 
 namespace {
-// Everybody may strike everybody, but where factions battle only enemies.
-bool MayFight(const Player& other) {
+bool MayBeStruck(const Player& other) {
     const Player* mine = LocalAvatar();
-    if (other.isPortalAnimationActive || other.GetCurrentAnimation() == AnimationNames::Dying ||
-        !other.node->IsActive())
-        return false;
-    const World* world = SessionState::world;
-    if (!mine || !world || !other.myPlayerData || !mine->myPlayerData) return true;
-    BlockType myLock = BlockType::None, theirLock = BlockType::None;
-    if (world->GetBattleState(mine->currentPlayerMapPoint, &myLock) == BattleState::Off ||
-        world->GetBattleState(other.currentPlayerMapPoint, &theirLock) == BattleState::Off)
-        return true;
-    const ClanFaction ours = mine->myPlayerData->clanFaction, theirs = other.myPlayerData->clanFaction;
-    if (!ConfigData::CanFactionUseBlock(myLock, ours) || !ConfigData::CanFactionUseBlock(theirLock, theirs))
-        return false;
-    if (!ConfigData::IsBlockFactionLock(myLock)) return true;
-    return ConfigData::AreEnemies(ours, theirs) && ConfigData::IsBlockFactionLock(theirLock);
+    return !other.isPortalAnimationActive && other.GetCurrentAnimation() != AnimationNames::Dying &&
+           other.node->IsActive() && (!mine || MayFight(*mine, other));
 }
 
 // The one nearest to the finger, of those around the tile. Who stands aside for others is touched where he is seen.
@@ -58,7 +44,7 @@ const NetworkPlayer* NearestTo(Vector2 touch, Vector2i aimed, bool isHitting) {
         const Vector2 way = touch - CharacterRenderOrderController::SeenPlaceOf(avatar) - middle;
         const float distance = way.Length();
         if (distance > least || (nearest && distance == least) ||
-            std::abs(way.x) > ConfigData::playerMaxTouchXAxelDistance || (isHitting && !MayFight(avatar)))
+            std::abs(way.x) > ConfigData::playerMaxTouchXAxelDistance || (isHitting && !MayBeStruck(avatar)))
             continue;
         least = distance;
         nearest = &each;
@@ -73,7 +59,8 @@ const NetworkPlayer* FirstAhead(const Strike& strike) {
     for (const NetworkPlayer& each : NetworkPlayers::otherPlayers) {
         if (!each.playerScript || each.playerScript->currentPlayerMapPoint != strike.aimed) continue;
         const float way = strike.WayAheadTo(each.playerScript->GetPlayerCenterPoint());
-        if ((strike.fromTile == strike.aimed && way <= 0) || (first && way >= least) || !MayFight(*each.playerScript))
+        if ((strike.fromTile == strike.aimed && way <= 0) || (first && way >= least) ||
+            !MayBeStruck(*each.playerScript))
             continue;
         least = way;
         first = &each;

@@ -32,7 +32,6 @@
 #include "model/world/World.h"
 
 namespace {
-void PlayAtFullVolume(SoundType type) { AudioManager::Play(type); }
 // Near enough to the world that its tile is a number; what is no number is nowhere.
 bool IsPlace(Vector2 position) {
     constexpr float farthest = 10000;
@@ -267,7 +266,7 @@ void NetworkPlayers::AddNewNetworkPlayer(const BSONObject& record) {
             *player, fishing, here + Vector2i{newcomer.movement.direction == PlayerDirection::Right ? 1 : -1, -1});
 
     if (newcomer.full.cameFromPortal && SessionState::world) {
-        PlayAtFullVolume(SoundType::OtherPlayerEnterWorld);
+        AudioManager::Play(SoundType::OtherPlayerEnterWorld);
         const BlockType block = SessionState::world->GetBlockType(here);
         player->ActivatePortalInAnimation(block);
         if (block == BlockType::EntrancePortal && ControllerHelper::worldController)
@@ -316,6 +315,6 @@ void NetworkPlayers::PlayerLeft(const std::string& id, int reason) {
     } else if (ConfigData::IsAnyDoor(here) && ControllerHelper::worldController) {
         ControllerHelper::worldController->CheckDoorAnimationDeactivate(mapPoint, false, player->myPlayerData);
     }
-    PlayAtFullVolume(SoundType::OtherPlayerExitWorld);
+    AudioManager::Play(SoundType::OtherPlayerExitWorld);
     if (ControllerHelper::playerPool) ControllerHelper::playerPool->StoreRemotePlayerSceneObject(player->node);
 }

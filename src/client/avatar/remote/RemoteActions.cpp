@@ -15,7 +15,6 @@
 #include "model/config/CommonValues.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/AvatarMovement.h"
-#include "model/config/rules/Locks.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/rules/Traps.h"
@@ -83,24 +82,16 @@ void SimpleRemoteInterpolation::DoDyingAnimation(BlockType cause, Vector2i cause
     player->PlayDyingSound();
 }
 
-// Who stands close is thrown back, and hurt where the two may fight each other.
+// Who stands close is thrown back, and in a battle hurt.
 void SimpleRemoteInterpolation::HurtLocalPlayerByExplosion() {
     const WorldController* world = ControllerHelper::worldController;
     Player* local = world ? world->player.Get() : nullptr;
-    if (!local || !MayStrikePlayerAt(player->GetPlayerMapPoint()) ||
+    if (!local || !MayStrikePlayerAt(player->GetPlayerMapPoint()) || !MayFight(*player, *local) ||
         Distance(local->GetPlayerCenterPoint(), player->GetPlayerCenterPoint()) >= PerkData::explodingGuts_Distance)
         return;
-    BlockType theirLock = BlockType::None, myLock = BlockType::None;
     const Vector2i here = player->GetPlayerMapPoint();
-    const bool isBattle = SessionState::world->GetBattleState(here, &theirLock) != BattleState::Off &&
-                          SessionState::world->GetBattleState(local->GetPlayerMapPoint(), &myLock) != BattleState::Off;
-    if (isBattle) {
-        const ClanFaction theirs = player->myPlayerData->clanFaction, mine = local->myPlayerData->clanFaction;
-        if (!ConfigData::CanFactionUseBlock(theirLock, theirs) || !ConfigData::CanFactionUseBlock(myLock, mine)) return;
-        if (ConfigData::IsBlockFactionLock(theirLock) &&
-            (!ConfigData::IsBlockFactionLock(myLock) || !ConfigData::AreEnemies(theirs, mine)))
-            return LogInfo("Players in the same faction, can't damage");
-    }
+    const bool isBattle =
+        SessionState::world->IsBattleOn(here) && SessionState::world->IsBattleOn(local->GetPlayerMapPoint());
     local->HitPlayerFromPlayerDyingExplosion(isBattle ? PerkData::explodingGuts_Damage : 0, here,
                                              player->GetPlayerCenterPoint(), userID);
 }

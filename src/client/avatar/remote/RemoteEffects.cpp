@@ -10,11 +10,6 @@
 #include "model/config/rules/Consumables.h"
 #include "model/player/PlayerData.h"
 
-namespace {
-// The whole world changes, so everybody hears it.
-void PlayEverywhere(SoundType type, BlockType orb) { AudioManager::Play(type, orb); }
-}  // namespace
-
 // It stays when the reader has gone.
 void SimpleRemoteInterpolation::DoSrollEffect() {
     player->PlaySound(SoundType::UseSrollEffect);
@@ -22,7 +17,7 @@ void SimpleRemoteInterpolation::DoSrollEffect() {
 }
 
 void SimpleRemoteInterpolation::ShowOrb(SoundType sound, BlockType orb) {
-    PlayEverywhere(sound, orb);
+    AudioManager::Play(sound, orb);  // the whole world changes, so it is as loud everywhere
     player->PlayEffect(AvatarEffect::PotionDrunk, ConfigData::GetBlockParticleColor(orb));
 }
 void SimpleRemoteInterpolation::DoChangeBackgroundAnimation(LayerBackgroundType type) {

@@ -4,6 +4,7 @@
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
 #include "client/ui/hud/NotificationController.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Hits.h"
@@ -17,8 +18,7 @@ bool Weapons::IsBroken(BlockType weapon) {
 }
 
 void Weapons::ShowBroken(BlockType weapon, Vector2i mapPoint) {
-    if (NotificationController* notes = ControllerHelper::notificationController)
-        notes->MakeNotification(NotificationType::WeaponBroken, mapPoint, {std::to_string(int(weapon))});
+    MessageReading::Notify(NotificationType::WeaponBroken, mapPoint, {std::to_string(int(weapon))});
     if (const Player* mine = LocalAvatar()) mine->PlaySound(SoundType::BlockTakeHitWeaponBroken, weapon);
 }
 

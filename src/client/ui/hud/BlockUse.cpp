@@ -3,6 +3,7 @@
 #include <map>
 
 #include "base/Text.h"
+#include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/view/FreeSpaceController.h"
 #include "model/config/text/CleanText.h"
@@ -34,8 +35,7 @@ void BlockUse::ReconsiderBubbles() {
 std::int64_t BlockUse::Now() { return BrindleTime::Get().ticks; }
 
 bool BlockUse::Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters) {
-    if (NotificationController* notes = ControllerHelper::notificationController)
-        notes->MakeNotification(why, mapPoint, parameters);
+    MessageReading::Notify(why, mapPoint, parameters);
     return false;
 }
 

@@ -118,6 +118,7 @@ void GameplayUI::RegisterListeners() {
 
 // Hops, notices and listeners end with the display itself.
 void GameplayUI::RemoveListeners() {
+    if (!isMenuSetupDone) return;  // its layout lacks a part
     if (BrindleInputField::IsOpen()) {
         BrindleInputField::ClearCallbacks();
         BrindleInputField::Close();

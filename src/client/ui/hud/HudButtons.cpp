@@ -2,11 +2,11 @@
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
+#include "client/session/MessageReading.h"
 #include "client/session/TutorialSteps.h"
 #include "client/ui/framework/Entries.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
-#include "client/ui/hud/NotificationController.h"
 #include "client/ui/hud/ZoomSlider.h"
 #include "client/ui/inventory/BeltControl.h"
 #include "client/ui/inventory/InventoryControl.h"
@@ -21,6 +21,7 @@
 #include "features/rewards/Rewards.h"
 #include "features/shop/Shop.h"
 #include "features/trade/Trade.h"
+#include "model/config/NotificationType.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -114,8 +115,7 @@ const Player* FishingPlayer() {
 void GameplayUI::ExpressionsButtonClicked() {
     if (!TakePress()) return;
     if (const Player* player = FishingPlayer())
-        return ControllerHelper::notificationController->MakeNotification(NotificationType::NotAllowedToUseNow,
-                                                                          player->GetPlayerMapPoint());
+        return MessageReading::Notify(NotificationType::NotAllowedToUseNow, player->GetPlayerMapPoint());
     chatControl->OnExpressionsMenuButtonClicked();
 }
 

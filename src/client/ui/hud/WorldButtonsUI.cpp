@@ -5,6 +5,7 @@
 #include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerFinder.h"
+#include "client/session/MessageReading.h"
 #include "client/session/NetworkClient.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/framework/Entries.h"
@@ -206,8 +207,7 @@ bool WorldButtonsUI::Process(Vector2i mapPoint) {
     const BlockButtonKind& kind = BlockButton::Of(controller->world->GetBlockType(mapPoint));
     if (kind.isOnlyForOwners &&
         !controller->world->DoesPlayerHaveRightToModifyItemData(mapPoint, StaticPlayer::playerData)) {
-        if (NotificationController* notes = ControllerHelper::notificationController)
-            notes->MakeNotification(NotificationType::NoRights, mapPoint);
+        MessageReading::Notify(NotificationType::NoRights, mapPoint);
         return false;
     }
     const Screen screen = kind.ScreenAt(mapPoint);

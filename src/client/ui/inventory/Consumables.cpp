@@ -10,6 +10,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/Here.h"
 #include "client/session/LoadingScreenController.h"
+#include "client/session/MessageReading.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/BeltControl.h"
@@ -42,8 +43,7 @@ using Note = NotificationType;
 using Here::Avatar, Here::Controller, Here::Me;
 
 void NotifyAtPlayer(Note type, const NotificationController::Parameters& parameters = {}) {
-    if (NotificationController* notes = ControllerHelper::notificationController)
-        notes->MakeNotification(type, Avatar().currentPlayerMapPoint, parameters);
+    MessageReading::Notify(type, Avatar().currentPlayerMapPoint, parameters);
 }
 
 void NotifyOverItem(BlockType item, Note type) {

@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
@@ -42,10 +43,7 @@ void PlacedItemUI::Open(Screen screen, Vector2i mapPoint, Use use, std::function
     const Opening wanted{mapPoint, nullptr, use, std::move(changed)};
     if (use == Use::Shared) return void(Begin(screen, wanted));
 
-    const auto refuse = [mapPoint] {
-        if (NotificationController* notes = ControllerHelper::notificationController)
-            notes->MakeNotification(NotificationType::ItemInUse, mapPoint);
-    };
+    const auto refuse = [mapPoint] { MessageReading::Notify(NotificationType::ItemInUse, mapPoint); };
     // The answer names no tile: one request at a time. One that was lost mustn't keep everything shut.
     constexpr double patience = 5;
     static double askedAt = 0;

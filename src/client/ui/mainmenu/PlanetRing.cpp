@@ -1,8 +1,8 @@
 #include "client/ui/mainmenu/PlanetRing.h"
 
 #include <cmath>
-#include <numbers>
 
+#include "base/Turn.h"
 #include "client/ui/mainmenu/MainMenuPoolManager.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/LayoutFile.h"
@@ -20,10 +20,10 @@ void PlanetRing::Start() {
     for (int i = 0; i < amountOfElements; i++) {
         Node* part = MainMenuPoolManager::Get(MainMenuPiece::RingPart);
         if (!part) return;
-        const float angle = float(i) * 360 / float(amountOfElements), radians = angle * std::numbers::pi_v<float> / 180;
+        const float angle = float(i) * 360 / float(amountOfElements);
         part->SetParent(node, false);
         part->SetLocalScale({1, 1});
-        part->SetLocalPosition({std::sin(radians) * distance, std::cos(radians) * distance});
+        part->SetLocalPosition(Toward(90 - angle) * distance);
         part->SetLocalRotation(-angle);
     }
 }

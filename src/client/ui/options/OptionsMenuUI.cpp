@@ -1,8 +1,7 @@
 #include "client/ui/options/OptionsMenuUI.h"
 
-#include <numbers>
-
 #include "base/Text.h"
+#include "base/Turn.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/ads/NimbusAdsManager.h"
 #include "client/session/ControllerHelper.h"
@@ -166,9 +165,9 @@ void OptionsMenuUI::MakeRing(Node* background) {
     const float radius = background->rectangle->Width() / 2;
     for (int k = 0; k < dots; k++) {
         Node* dot = k == 0 ? first : first->Copy(background);
-        const float turn = float(k) / dots, angle = turn * 2 * std::numbers::pi_v<float>;
-        dot->SetLocalPosition({radius * std::sin(angle), radius * std::cos(angle)});
-        dot->SetLocalRotation(-360 * turn);
+        const float angle = -360 * float(k) / dots;
+        dot->SetLocalPosition(Toward(90 + angle) * radius);
+        dot->SetLocalRotation(angle);
     }
 }
 

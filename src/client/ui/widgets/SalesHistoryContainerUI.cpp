@@ -2,9 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 
 #include "base/Numbers.h"
+#include "base/Turn.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -90,7 +90,7 @@ void SalesHistoryContainerUI::DrawLine() {
     for (std::size_t i = 1; i < points.size(); i++) {
         const Vector2 from = points[i - 1], way = points[i] - from;
         const Image* piece = AddPiece(line.Get(), from + way / 2, {way.Length(), thickness}, lineColor);
-        piece->node->SetLocalRotation(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
+        piece->node->SetLocalRotation(AngleOf(way));
     }
     for (std::size_t i = prices.size() == 1 ? 1 : 0; i < points.size(); i++)
         AddPiece(line.Get(), points[i], {dotSize, dotSize}, {})->SetSprite("ui/misc/Dot");
