@@ -210,3 +210,19 @@ TEST_F(OutfitContest, GivesATrophyThatRemembersIt) {
         EXPECT_EQ(account.record.GetCount(trophy), 1);
     }
 }
+
+TEST_F(OutfitContest, WaitsWithAllPrizesForRoom) {
+    ASSERT_TRUE(Enters(anna) && Enters(ben));
+    SetNow(1, 7);
+    EXPECT_EQ(UseUpVotes(anna, ben.playerId), 25);
+    SetNow(1, 10, 12);
+    anna.Ask({Message("BSW")});  // the winner is found
+    for (TestClient* each : {&anna, &ben}) {
+        PlayerData& record = RecordOf(*each);
+        const int slots = record.inventorySlots;
+        record.inventorySlots = std::int16_t(record.inventory.Count());
+        EXPECT_EQ(each->Changes(Message("BSPe")), "");
+        record.inventorySlots = std::int16_t(slots);
+        EXPECT_THAT(each->Changes(Message("BSPe")), testing::HasSubstr("Influencer"));
+    }
+}

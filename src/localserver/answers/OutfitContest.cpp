@@ -304,12 +304,13 @@ void AnswerResult(Session& session, const BSONObject& request) {
         const int own = parts.Of(player.playerId).Percentage();
         souvenirs = SouvenirsOf(parts, start, player.playerId);
         const bool hasWon = result.winner->id == player.playerId && entered == start;
+        const InventoryKey trophy(BlockType::BestSetTrophy);
+        if (std::max(0, player.GetCurrentFreeSlotsCount()) < int(souvenirs.size()) + 2 * hasWon ||
+            (hasWon && player.CanPlayerPick(trophy, 1) != PickUpResult::All))
+            return session.Send(answer.Add(NetStrings::Success, false)
+                                    .Add(NetStrings::InventoryFULL, true)
+                                    .Document());  // all of it waits
         if (hasWon) {
-            const InventoryKey trophy(BlockType::BestSetTrophy);
-            if (player.CanPlayerPick(trophy, 1) != PickUpResult::All)
-                return session.Send(answer.Add(NetStrings::Success, false)
-                                        .Add(NetStrings::InventoryFULL, true)
-                                        .Document());  // all of it waits
             const InventoryRecord record = Engrave(trophy.blockType, session.account->name, start);
             session.account->Add(trophy, 1, record);
             souvenirs.push_back(BlockType::PeoplesChoiceAward);
