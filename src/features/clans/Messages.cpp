@@ -14,6 +14,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "client/view/FreeSpaceController.h"
 #include "client/world/WorldController.h"
 #include "features/characters/Characters.h"
@@ -52,6 +53,9 @@ void MembershipChanged() {
     }
     Characters::RefreshNews();
     MyClan::Get().Refresh();
+    if (Me().IsInClan()) return;
+    for (const Screen ofMembers : {Screen::ClanTotemUI, Screen::PersonalClanStatsUI, Screen::OtherPlayerClanStatsUI})
+        PopupRequests::Abandon(ofMembers);
 }
 void TakeOwnValues(const BSONObject& values) { PlayerNamesManager::UpdatePlayerEntryClanValues(Me().playerId, values); }
 void LeaveOwnClan() {

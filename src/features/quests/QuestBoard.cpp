@@ -3,6 +3,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/popups/QueuedPopupUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/ui/Image.h"
 #include "features/quests/QuestPieces.h"
@@ -38,6 +39,7 @@ private:
 
     RepeatingQuestsType type{};
     std::int64_t shownSecond = 0;
+    int clanId = 0;  // whose quests they were
 };
 const ScreenMaker<QuestBoard> ENTRY{Screen::DailyGuestGiverUI};
 
@@ -51,6 +53,7 @@ void QuestBoard::FindOwnComponents() {
 void QuestBoard::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
     type = std::exchange(DailyGuestGiverUI::questsType, RepeatingQuestsType::DailyQuest);
+    clanId = Me().clanId;
     SetLabel("HeaderText", Text(IsOfClan() ? "CLAN_QUESTS" : "DAILY_QUESTS"));
     ShowSlots();
 }
@@ -58,6 +61,8 @@ void QuestBoard::DoVisualRefresh() {
 // Closed places count down, and open by themselves.
 void QuestBoard::Update() {
     PopupMenuUI::Update();
+    const bool hasLeftClan = IsOfClan() && clanId != Me().clanId;
+    if (tweenState == MenuTweenState::Visible && hasLeftClan) return PopupRequests::Abandon(screen);
     const std::int64_t second = BrindleTime::Get().ticks / TimeSpan::FromSeconds(1).ticks;
     if (tweenState == MenuTweenState::Visible && std::exchange(shownSecond, second) != second) ShowSlots();
 }

@@ -30,6 +30,11 @@ public:
         OnPress("PositiveButton", &QuestDialogue::Agree);
     }
     void DoVisualRefresh() override;
+    void Update() override {
+        TalkingUI::Update();
+        const bool isOfClan = type == RepeatingQuestsType::ClanQuestPersonal;
+        if (tweenState == MenuTweenState::Visible && isOfClan && clanId != Me().clanId) Close();
+    }
     void HardwareBackButtonPressed() override {
         if (Me().HasCompletedIntroTutorial()) Press([this] { Close(); });
     }
@@ -46,6 +51,7 @@ private:
     std::shared_ptr<DailyQuest> quest;
     RepeatingQuestsType type{};
     bool isFirstVisit = false, isNew = false;
+    int clanId = 0;  // whose quests they were
 };
 const ScreenMaker<QuestDialogue> ENTRY{Screen::DailyQuestNPCUI};
 
@@ -53,6 +59,7 @@ void QuestDialogue::DoVisualRefresh() {
     TalkingUI::DoVisualRefresh();
     quest = DailyQuestNPCUI::targetQuest;
     type = DailyQuestNPCUI::questType;
+    clanId = Me().clanId;
     isFirstVisit = std::exchange(DailyQuestNPCUI::specialFirstTimeInfo, false) || !quest;
     isNew = std::exchange(DailyQuestNPCUI::forceShowInfo, false);
     blackVeilLayer = DailyQuestNPCUI::blackVeilLayer;
