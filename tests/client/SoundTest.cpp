@@ -6,12 +6,16 @@
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
 #include "client/audio/SoundTable.h"
+#include "client/session/ControllerHelper.h"
+#include "client/world/WorldSounds.h"
 #include "engine/sound/Mixer.h"
 #include "engine/sound/Sound.h"
 #include "model/config/CardTypes.h"
 #include "model/config/EnemyTypes.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/transport/SessionState.h"
 #include "model/world/BlockType.h"
+#include "model/world/World.h"
 #include "model/world/WorldEnums.h"
 
 namespace {
@@ -98,6 +102,25 @@ TEST_F(AvatarStage, EveryWorldFindsItsMusic) {
     for (const int place : {0, 1, 2, 3}) {
         audio->PlayAmbient({place});
         EXPECT_TRUE(audio->IsAmbientPlaying()) << place;
+    }
+}
+
+TEST_F(AvatarStage, AfterAScreensMusicAnEventsGoesBeforeTheWorlds) {
+    Build({"@   ", "####"});
+    Sounds::SetFolder(AssetPath("audio"));
+    auto* audio = controller->node->AddComponent<AudioManager>();
+    ControllerHelper::audioManager = audio;
+    SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+    constexpr int worlds = 3, summers = 15, ofAMatch = 21;
+    World& world = *controller->world;
+    world.musicIndex = worlds;
+    world.worldRandomEventData.emplace_back().eventType = WorldRandomEventType::Summer;
+    world.SetWorldRandomEventRunning(WorldRandomEventType::Summer, true);
+    for (const int wanted : {summers, worlds}) {
+        audio->PlayMusic(ofAMatch);
+        BringWorldsSoundsBack();
+        EXPECT_TRUE(audio->IsPlayingMusicSameAsWanted(wanted)) << wanted;
+        world.SetWorldRandomEventRunning(WorldRandomEventType::Summer, false);
     }
 }
 

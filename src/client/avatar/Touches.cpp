@@ -8,6 +8,7 @@
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/view/FreeSpaceController.h"
 #include "client/view/WiringWireController.h"
+#include "client/world/ToolRules.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
@@ -175,16 +176,9 @@ void Player::ActWithSelectedTool(Vector2 screenPosition) {
 // Takes back what lies on top.
 void Player::RecallWithTool(BlockType item, Vector2i mapPoint) {
     const World& world = *SessionState::world;
-    LayerType layer = LayerType::Block;
-    BlockType recalled = BlockType::None;
-    for (const LayerType each : {LayerType::Wiring, LayerType::Water, LayerType::Block, LayerType::Background}) {
-        if (each == LayerType::Wiring && !myPlayerData->IsWiringToolEquipped()) continue;
-        recalled = world.GetBlockType(mapPoint, each);
-        if (recalled == BlockType::None) continue;
-        layer = each;
-        break;
-    }
-    ControllerHelper::worldController->SetRecallWithTool(item, recalled, mapPoint, layer);
+    if (const auto layer = ToolRules::TopLayer(world, *myPlayerData, mapPoint))
+        ControllerHelper::worldController->SetRecallWithTool(item, world.GetBlockType(mapPoint, *layer), mapPoint,
+                                                             *layer);
 }
 
 bool Player::CanPlaceHere(BlockType item) const {

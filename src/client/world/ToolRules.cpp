@@ -45,18 +45,24 @@ std::optional<LayerType> ToolRules::FindForWrench(const World& world, const Play
     return takesWrench(block) && isAllowed ? std::optional(LayerType::Block) : std::nullopt;
 }
 
+std::optional<LayerType> ToolRules::TopLayer(const World& world, const PlayerData& player, Vector2i mapPoint) {
+    for (const LayerType layer : {LayerType::Wiring, LayerType::Water, LayerType::Block, LayerType::Background})
+        if (world.GetBlockType(mapPoint, layer) != BlockType::None &&
+            (layer != LayerType::Wiring || player.IsWiringToolEquipped()))
+            return layer;
+    return std::nullopt;
+}
+
 // The uppermost layer decides, even when one below could be taken back.
 std::optional<LayerType> ToolRules::FindForRecall(const World& world, const PlayerData& player, Vector2i mapPoint) {
-    for (const LayerType layer : {LayerType::Wiring, LayerType::Water, LayerType::Block, LayerType::Background}) {
-        const BlockType type = world.GetBlockType(mapPoint, layer);
-        if (type == BlockType::None || (layer == LayerType::Wiring && !player.IsWiringToolEquipped())) continue;
-        const LayerType rights = layer == LayerType::Block ? LayerType::Block : LayerType::Background;
-        const bool isAllowed = ConfigData::IsBlockRecallingAllowed(type, &world, &player, mapPoint) &&
-                               player.CanPlayerPick(InventoryKey(type), 1) == PickUpResult::All &&
-                               world.DoesPlayerHaveRightToModifyMapPoint(mapPoint, &player, rights);
-        return isAllowed ? std::optional(layer) : std::nullopt;
-    }
-    return std::nullopt;
+    const std::optional<LayerType> layer = TopLayer(world, player, mapPoint);
+    if (!layer) return std::nullopt;
+    const BlockType type = world.GetBlockType(mapPoint, *layer);
+    const LayerType rights = layer == LayerType::Block ? LayerType::Block : LayerType::Background;
+    const bool isAllowed = ConfigData::IsBlockRecallingAllowed(type, &world, &player, mapPoint) &&
+                           player.CanPlayerPick(InventoryKey(type), 1) == PickUpResult::All &&
+                           world.DoesPlayerHaveRightToModifyMapPoint(mapPoint, &player, rights);
+    return isAllowed ? layer : std::nullopt;
 }
 
 bool ToolRules::CanFish(const World& world, const Player& avatar, Vector2i mapPoint) {

@@ -21,6 +21,8 @@ BlockType WhatGrows(const World& world, BlockType seed, Vector2i mapPoint);
 
 // The layer whose item the wrench opens.
 std::optional<LayerType> FindForWrench(const World& world, const PlayerData& player, Vector2i mapPoint);
+// The uppermost layer that the player sees something in.
+std::optional<LayerType> TopLayer(const World& world, const PlayerData& player, Vector2i mapPoint);
 // The layer whose block the recall tool takes back.
 std::optional<LayerType> FindForRecall(const World& world, const PlayerData& player, Vector2i mapPoint);
 // Where a bait or a bottle can be thrown.

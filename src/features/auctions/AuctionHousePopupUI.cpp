@@ -182,13 +182,9 @@ private:
 const ScreenMaker<AuctionPopup> ENTRY{Screen::AuctionHousePopupUI};
 
 void HandlePriceHistory(const BSONObject& message) {
-    std::vector<double> prices;
-    while (const BSONValue* next =
-               message.Find(NetStrings::auctionHouseItemDoubleValues + std::to_string(prices.size())))
-        prices.push_back(next->doubleValue());
     if (AuctionPopup* popup = ShownScreen<AuctionPopup>())
-        popup->ShowPrices(Item(message), std::move(prices), Get(message, NetStrings::Amount, 0),
-                          Get(message, NetStrings::RediDoreAmount, 0.0));
+        popup->ShowPrices(Item(message), SalesHistoryContainerUI::PricesIn(message),
+                          Get(message, NetStrings::Amount, 0), Get(message, NetStrings::RediDoreAmount, 0.0));
 }
 const MessageTable ENTRY{{"AHhE", Needs::World, HandlePriceHistory}};
 }  // namespace

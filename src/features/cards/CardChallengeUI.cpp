@@ -22,6 +22,7 @@
 #include "features/cards/Challenges.h"
 #include "features/cards/RankNames.h"
 #include "features/chat/Chat.h"
+#include "model/config/Limits.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerIdName.h"
@@ -74,6 +75,14 @@ public:
 
 private:
     void ShowPlayer(const char* column, const std::string& name, const PlayerData& record);
+    void ShowChoices();
+    void ShowTerms();
+    void ShowState(const char* obstacle);
+    static const char* WhatHinders(const PlayerData& other);
+    static bool IsGameKnown() { return challenge.terms.type != Type::None; }
+    static CardDeckType Deck() {
+        return challenge.terms.type == Type::CardGameBasic ? CardDeckType::Basic : CardDeckType::Advanced;
+    }
     void Agree();
     void Decline() {
         End();
@@ -120,69 +129,79 @@ void CardChallengePopupUI::DoVisualRefresh() {
     Refresh();
 }
 
+std::string NameOfGame(Type type) {
+    return Text(type == Type::CardGameBasic ? "CARD_GAME_TYPE_BASIC" : "CARD_GAME_TYPE_ADVANCED");
+}
+std::string NameOfStake(int stake) {
+    return stake == 0 ? Text("CARD_GAME_FREE") : Text("CARD_GAME_STAKE", {std::to_string(stake)});
+}
+
 void CardChallengePopupUI::Refresh() {
-    const PlayerData& me = *StaticPlayer::playerData;
     const PlayerData* other = NetworkPlayers::GetNetworkPlayerData(challenge.otherId);
     if (!other) return;
-    CardChallenges::Terms& terms = challenge.terms;
-    const bool isKnown = terms.type != Type::None, isBasic = terms.type == Type::CardGameBasic;
-    const CardDeckType deck = isBasic ? CardDeckType::Basic : CardDeckType::Advanced;
-    const auto power = [&](const PlayerData& player) {
-        return isKnown ? Text("DECK_VALUE", {std::to_string(player.GetCardDeckValue(deck))}) : "";
+    const auto power = [](const PlayerData& player) {
+        return IsGameKnown() ? Text("DECK_VALUE", {std::to_string(player.GetCardDeckValue(Deck()))}) : "";
     };
-    SetLabel("Players/Own/Power", power(me));
+    SetLabel("Players/Own/Power", power(*StaticPlayer::playerData));
     SetLabel("Players/Other/Power", power(*other));
-
-    const std::vector<std::string> games{Text("CARD_GAME_TYPE_BASIC"), Text("CARD_GAME_TYPE_ADVANCED")};
-    FindGameObject("Choice")->SetActive(challenge.isMine);
     SetLabel("PositiveButton/PositiveText", Text(challenge.isMine ? "ACCEPT" : "BUTTON_READY"));
     SetLabel("NegativeButton/NegativeText", Text(challenge.isMine ? "CANCEL" : "DECLINE"));
-    const int stake = std::max(terms.wager, 0);
-    if (challenge.isMine) {
-        OnChoice("Choice/Game", games, isBasic ? 0 : 1, [this](int chosen) {
-            challenge.terms.type = chosen == 0 ? Type::CardGameBasic : Type::CardGameAdvanced;
-            Change();
-        });
-        std::vector<std::string> stakes{Text("CARD_GAME_FREE")};
-        int chosenStake = 0;
-        for (const int each : terms.wagers) {
-            if (each == stake) chosenStake = int(stakes.size());
-            stakes.push_back(Text("CARD_GAME_STAKE", {std::to_string(each)}));
-        }
-        OnChoice("Choice/Stake", stakes, chosenStake, [this](int chosen) {
-            challenge.terms.wager = chosen == 0 ? 0 : challenge.terms.wagers[std::size_t(chosen - 1)];
-            Change();
-        });
-    }
-    std::string rules = !isKnown ? Text("PLEASE_WAIT") : games[isBasic ? 0 : 1];
-    if (isKnown)
-        rules += " - " + (stake == 0 ? Text("CARD_GAME_FREE") : Text("CARD_GAME_STAKE", {std::to_string(stake)}));
-    SetLabel("Rules", rules)->node->SetActive(!challenge.isMine);
-    SetLabel("Prize", stake > 0 ? Text("CARD_GAME_WAGER_INFO",
-                                       {std::to_string(CardConfigData::GetCardGameWinnerRediDoresForWager(
-                                            stake, std::max(terms.houseCut, 0))),
-                                        std::to_string(std::max(terms.houseCut, 0))})
-                                : "");
+    FindGameObject("Choice")->SetActive(challenge.isMine);
+    FindGameObject("Rules")->SetActive(!challenge.isMine);
+    if (challenge.isMine) ShowChoices();
+    ShowTerms();
+    ShowState(IsGameKnown() ? WhatHinders(*other) : nullptr);
+}
 
-    const int mostPower = isBasic ? 50 : 100;
-    const bool canOtherPay = !challenge.isMine || stake == 0 ||
-                             std::ranges::find(terms.opponentsWagers, stake) != terms.opponentsWagers.end();
-    const int othersPower = other->GetCardDeckValue(deck);
-    const char* obstacle = !isKnown                                     ? ""
-                           : !me.IsCardDeckComplete(deck)               ? "CARD_GAME_NO_DECK_SELF"
-                           : othersPower < 1 || othersPower > mostPower ? "CARD_GAME_NO_DECK_OPPONENT"
-                           : stake > me.bc                              ? "CARD_GAME_WAGER_CANT_AFFORD_SELF"
-                           : !canOtherPay                               ? "CARD_GAME_WAGER_CANT_AFFORD_OPPONENT"
-                                                                        : nullptr;
-    const bool isReady = !obstacle && challenge.isOtherReady && !challenge.hasAsked;
+void CardChallengePopupUI::ShowChoices() {
+    const CardChallenges::Terms& terms = challenge.terms;
+    OnChoice("Choice/Game", {NameOfGame(Type::CardGameBasic), NameOfGame(Type::CardGameAdvanced)},
+             terms.type == Type::CardGameBasic ? 0 : 1, [this](int chosen) {
+                 challenge.terms.type = chosen == 0 ? Type::CardGameBasic : Type::CardGameAdvanced;
+                 Change();
+             });
+    std::vector<std::string> stakes{NameOfStake(0)};
+    int chosenStake = 0;
+    for (const int each : terms.wagers) {
+        if (each == CardChallenges::Stake()) chosenStake = int(stakes.size());
+        stakes.push_back(Text("CARD_GAME_STAKE", {std::to_string(each)}));
+    }
+    OnChoice("Choice/Stake", stakes, chosenStake, [this](int chosen) {
+        challenge.terms.wager = chosen == 0 ? 0 : challenge.terms.wagers[std::size_t(chosen - 1)];
+        Change();
+    });
+}
+
+void CardChallengePopupUI::ShowTerms() {
+    const int stake = CardChallenges::Stake(), houseCut = std::max(challenge.terms.houseCut, 0);
+    SetLabel("Rules",
+             IsGameKnown() ? NameOfGame(challenge.terms.type) + " - " + NameOfStake(stake) : Text("PLEASE_WAIT"));
+    const int prize = CardConfigData::GetCardGameWinnerRediDoresForWager(stake, houseCut);
+    SetLabel("Prize", stake > 0 ? Text("CARD_GAME_WAGER_INFO", {std::to_string(prize), std::to_string(houseCut)}) : "");
+}
+
+// The text that says so; null for nothing.
+const char* CardChallengePopupUI::WhatHinders(const PlayerData& other) {
+    const PlayerData& me = *StaticPlayer::playerData;
+    const int stake = CardChallenges::Stake(), othersPower = other.GetCardDeckValue(Deck());
+    const int mostPower = (Deck() == CardDeckType::Basic ? ConfigData::basicDeck : ConfigData::advancedDeck).power;
+    const bool canOtherPay =
+        !challenge.isMine || stake == 0 || std::ranges::count(challenge.terms.opponentsWagers, stake) > 0;
+    if (!me.IsCardDeckComplete(Deck())) return "CARD_GAME_NO_DECK_SELF";
+    if (othersPower < 1 || othersPower > mostPower) return "CARD_GAME_NO_DECK_OPPONENT";
+    if (stake > me.bc) return "CARD_GAME_WAGER_CANT_AFFORD_SELF";
+    return canOtherPay ? nullptr : "CARD_GAME_WAGER_CANT_AFFORD_OPPONENT";
+}
+
+void CardChallengePopupUI::ShowState(const char* obstacle) {
+    const bool isReady = IsGameKnown() && !obstacle && challenge.isOtherReady && !challenge.hasAsked;
     FindComponent<Button>("PositiveButton")->interactable = isReady;
-    const bool isHindered = obstacle && *obstacle;
-    SetLabel("Info", isHindered                                     ? Text(obstacle)
-                     : isReady && !challenge.isMine                 ? Text("CARD_GAME_START_WHEN_READY")
-                     : isReady                                      ? Text("CARD_GAME_CHOOSE_RULES")
-                     : !challenge.isMine && !challenge.isOtherReady ? Text("CARD_GAME_WAITING_FOR_OPPONENT_SET_RULES")
-                                                                    : Text("CARD_GAME_WAITING_FOR_OPPONENT"))
-        ->color = isHindered ? Color::FromBytes(176, 71, 47) : Color::FromBytes(138, 90, 58);
+    const char* state = obstacle                                       ? obstacle
+                        : isReady && !challenge.isMine                 ? "CARD_GAME_START_WHEN_READY"
+                        : isReady                                      ? "CARD_GAME_CHOOSE_RULES"
+                        : !challenge.isMine && !challenge.isOtherReady ? "CARD_GAME_WAITING_FOR_OPPONENT_SET_RULES"
+                                                                       : "CARD_GAME_WAITING_FOR_OPPONENT";
+    SetLabel("Info", Text(state))->color = obstacle ? Color::FromBytes(176, 71, 47) : Color::FromBytes(138, 90, 58);
 }
 
 void CardChallengePopupUI::Agree() {

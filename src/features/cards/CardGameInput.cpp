@@ -19,8 +19,8 @@ using namespace MultiplayerMinigameUtility;
 void CardGameUI::FindOwnComponents() {
     table = FindComponent<CardTable>("Table");
     table->handPressed.Add(this, [this](int index) { Choose(index); });
-    table->placeTapped.Add(this, [this](int slot) { PlayAt(slot); });
-    table->slotReleased.Add(this, [this](CardType slot) { PlayOn(slot); });
+    table->placeTapped.Add(this, [this](int slot) { Play(CardType::Character, slot); });
+    table->slotReleased.Add(this, [this](CardType kind) { Play(kind); });
     for (const bool isOpponents : {false, true}) {
         const std::string panel = isOpponents ? "Opponent" : "Own";
         panels[isOpponents] = {FindGameObject(panel + "/Glow"), FindComponent<Label>(panel + "/Seconds"),
@@ -59,10 +59,7 @@ void CardGameUI::Choose(int handIndex) {
     AudioManager::Play(SoundType::CardGameSelectCard);
 }
 
-void CardGameUI::PlayAt(int slot) { Send(slot, {CardPlace::Board, false, slot}); }
-void CardGameUI::PlayOn(CardType slot) { Send(-1, {slot == CardType::Effect ? CardPlace::Effect : CardPlace::Pile}); }
-
-void CardGameUI::Send(int slot, CardPlace place) {
+void CardGameUI::Play(CardType wanted, int slot) {
     if (!MayPlay() || table->selected < 0) return;
     const MultiplayerCardGameStatus& status = *shown->status;
     const auto& hand = status.sides[std::size_t(status.viewer)].hand;
@@ -70,14 +67,11 @@ void CardGameUI::Send(int slot, CardPlace place) {
     const CollectionCardData card = hand[std::size_t(table->selected)];
     const MultiplayerCardGameStatus::Move move{status.viewer, CardConfigData::GetCardConfig(card.cardType).cardType,
                                                card, slot};
-    const CardType wanted = place.kind == CardPlace::Board    ? CardType::Character
-                            : place.kind == CardPlace::Effect ? CardType::Effect
-                                                              : CardType::Action;
     if (move.type != wanted || !status.CanPlay(move)) return;
     OutgoingMessages::SendMultiplayerMinigameMove(status.WriteMove(move));
     table->underWay = CardTable::UnderWay{move, table->selected};
     const CardPlace from{CardPlace::Hand, false, std::exchange(table->selected, -1)};
-    table->Fly(table->FaceOf(card, false), from, place, CardMotions::play);
+    table->Fly(table->FaceOf(card, false), from, CardPlace::Of(move), CardMotions::play);
     AudioManager::Play(SoundType::CardGameMoveCard);
     if (status.IsBasic()) EndTurn();  // a card each
 }

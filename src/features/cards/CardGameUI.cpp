@@ -4,6 +4,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/ui/widgets/ScreenParticles.h"
+#include "client/world/WorldSounds.h"
 #include "engine/scene/Clock.h"
 #include "engine/tween/Tween.h"
 #include "model/config/text/TextManager.h"
@@ -11,7 +12,6 @@
 #include "model/data/CardSeasonData.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
-#include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
 namespace {
@@ -25,13 +25,6 @@ void SilenceWorld() {
     AudioManager::isCardGameShown = true;
     AudioManager::Tell(&AudioManager::StopMusic);
     AudioManager::Tell(&AudioManager::StopAmbient);
-}
-void BringWorldBack() {
-    if (!std::exchange(AudioManager::isCardGameShown, false)) return;
-    const World* world = SessionState::world;
-    if (!world) return;
-    if (world->musicIndex != 0) AudioManager::Tell(&AudioManager::PlayMusic, int(world->musicIndex));
-    if (!world->ambientIndex.empty()) AudioManager::Tell(&AudioManager::PlayAmbient, world->ambientIndex);
 }
 
 std::string WithLargeInitials(const std::string& text) {
@@ -72,7 +65,7 @@ Routine CardGameUI::DoHideAnimation(bool) {
 void CardGameUI::OnDisable() {
     if (table) table->Clear();
     shown.reset();
-    BringWorldBack();
+    if (std::exchange(AudioManager::isCardGameShown, false)) BringWorldsSoundsBack();
 }
 
 // --------------------------------------------------------------------------------------------------------------- steps
@@ -255,9 +248,7 @@ Routine CardGameUI::PlayMove(Step next) {
         TakeBack();
         co_return;
     }
-    const CardPlace to = move.type == CardType::Character ? CardPlace{CardPlace::Board, false, move.slot}
-                         : move.type == CardType::Effect  ? CardPlace{CardPlace::Effect, isOpponents}
-                                                          : CardPlace{CardPlace::Pile, isOpponents};
+    const CardPlace to = CardPlace::Of(move, isOpponents);
     const bool hasFlown = !isOpponents && table->underWay;
     const CardMotion& motion =
         isOpponents && move.type != CardType::Character ? CardMotions::announce : CardMotions::play;
@@ -302,11 +293,8 @@ Routine CardGameUI::Refuse(Step) {
 void CardGameUI::TakeBack() {
     if (!table->underWay) return;
     const auto [move, index] = *table->underWay;
-    const CardPlace from = move.type == CardType::Character ? CardPlace{CardPlace::Board, false, move.slot}
-                           : move.type == CardType::Effect  ? CardPlace{CardPlace::Effect}
-                                                            : CardPlace{CardPlace::Pile};
     table->underWay.reset();
     isTurnEnded = false;
     AudioManager::Play(SoundType::TradeWarning);
-    table->TakeBack(index, from);
+    table->TakeBack(index, CardPlace::Of(move));
 }

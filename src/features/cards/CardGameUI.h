@@ -44,9 +44,7 @@ private:
 
     // --- What the player does (CardGameInput.cpp)
     void Choose(int handIndex);
-    void PlayAt(int slot);
-    void PlayOn(CardType slot);
-    void Send(int slot, CardPlace place);
+    void Play(CardType wanted, int slot = -1);  // the chosen card, if it is such a one
     void EndTurn();
     void AskToLeave();
     void ShowEmotes(bool open);

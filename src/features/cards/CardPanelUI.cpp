@@ -173,10 +173,7 @@ void CardPanelUI::ShowBack() {
     const CardBacks back = *shown.back;
     const bool isHeld = Me().HasUnlockedCardBack(back);
     FindComponent<CardView>("Card")->Show({.back = back, .isGray = !isHeld, .isLarge = true});
-    const std::string name = back == CardBacks::Basic
-                                 ? Text("CARD_BACK_NAME_BASIC")
-                                 : TextManager::GetBlockTypeName(CardConfigData::GetBlockTypeByCardBackType(back));
-    SetLabel("Info", name + "\n" + Text("CARD_BACK_INFO_" + ToUpper(NameOf(back))));
+    SetLabel("Info", NameOfCardBack(back) + "\n" + Text("CARD_BACK_INFO_" + ToUpper(NameOf(back))));
     Offer("Select", true, isHeld && Me().selectedCardBack != back);
     if (!isHeld) SetLabel("Note", Text("CARD_BACK_LOCKED"));
 }

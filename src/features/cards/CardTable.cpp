@@ -41,6 +41,11 @@ void CardTable::Awake() {
 
 // ---------------------------------------------------------------------------------------------------- where things lie
 
+CardPlace CardPlace::Of(const MultiplayerCardGameStatus::Move& move, bool isOpponents) {
+    if (move.type == CardType::Character) return {Board, false, move.slot};
+    return {move.type == CardType::Effect ? Effect : Pile, isOpponents};
+}
+
 CardTable::Spot CardTable::SpotOf(CardPlace place) const {
     const auto& status = *match->status;
     const Vector2 half = Half();
@@ -69,13 +74,13 @@ CardTable::Spot CardTable::SpotOf(CardPlace place) const {
     }
 }
 
-CardTable::Seat* CardTable::Find(CardPlace place) {
+CardTable::Seat* CardTable::Find(CardPlace place) const {
     const auto found = std::ranges::find_if(seats, [&](const auto& seat) { return seat->place == place; });
     return found == seats.end() ? nullptr : found->get();
 }
 Node* CardTable::NodeAt(CardPlace place) const {
-    const auto found = std::ranges::find_if(seats, [&](const auto& seat) { return seat->place == place; });
-    return found == seats.end() ? nullptr : (*found)->view->node;
+    const Seat* seat = Find(place);
+    return seat ? seat->view->node : nullptr;
 }
 
 CardTable::Seat& CardTable::Make(CardPlace place) {

@@ -11,6 +11,8 @@ struct CardPlace {
     Kind kind = Board;
     bool isOpponents = false;  // of the table's places nobody's
     int index = 0;             // on the table, in the hand
+
+    static CardPlace Of(const MultiplayerCardGameStatus::Move& move, bool isOpponents = false);  // where its card goes
     bool operator==(const CardPlace&) const = default;
 };
 
@@ -85,7 +87,7 @@ private:
     Spot SpotOf(const Flight& flight) const;
     Vector2 Half() const { return node->rectangle->Size() / 2; }
     Seat& Make(CardPlace place);
-    Seat* Find(CardPlace place);
+    Seat* Find(CardPlace place) const;
     int InFlightTo(CardPlace::Kind kind, bool isOpponents) const;
     void Put(const Seat& seat, const Spot& spot) const;
     void RefreshHand(bool isOpponents);

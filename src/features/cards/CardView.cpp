@@ -42,11 +42,6 @@ constexpr float shineSpeed = -5;
 constexpr Color ownColor{0.52f, 0.78f, 1}, opponentsColor{1, 0.55f, 0.5f};
 constexpr ColorShift gray{0, -1, -0.12f};
 
-std::string NameOfBack(CardBacks back) {
-    const BlockType item = CardConfigData::GetBlockTypeByCardBackType(back);
-    return item == BlockType::None ? Text("CARD_BACK_NAME_BASIC") : TextManager::GetBlockTypeName(item);
-}
-
 std::string Bonus(int value, bool isGray) {
     const std::string text = (value > 0 ? "+" : "") + std::to_string(value);
     return isGray ? text : (value > 0 ? "<#5DF060>" : "<#FF0000>") + text + "</color>";
@@ -72,6 +67,11 @@ void AddSprite(DrawList& list, SortKey key, const Affine& place, const Rect& whe
              key);
 }
 }  // namespace
+
+std::string NameOfCardBack(CardBacks back) {
+    const BlockType item = CardConfigData::GetBlockTypeByCardBackType(back);
+    return item == BlockType::None ? Text("CARD_BACK_NAME_BASIC") : TextManager::GetBlockTypeName(item);
+}
 
 // --------------------------------------------------------------------------------------------------- what stands where
 
@@ -191,7 +191,7 @@ void CardView::Show(const CardFace& newFace) {
         for (int below = std::max(face.copies, 1) - 1; below >= 0; below--)
             Put(CardSprites::GetCardGameCardBack(face.back),
                 {whole.x + pileStep * float(below), whole.y - pileStep * float(below), whole.width, whole.height});
-        if (face.isNamed) LayOutName(NameOfBack(face.back));
+        if (face.isNamed) LayOutName(NameOfCardBack(face.back));
     }
 }
 

@@ -24,6 +24,8 @@ struct CardFace {
     bool operator==(const CardFace&) const = default;
 };
 
+std::string NameOfCardBack(CardBacks back);
+
 class CardView : public Widget {
 public:
     static constexpr Vector2 size{344, 487};  // the measure of all that stands on it
@@ -59,7 +61,6 @@ private:
         int element;  // -1 for what is no element's number
         Lies lies;
     };
-    struct Layer;  // a row of the tables in CardView.cpp
     void Put(const Sprite* sprite, const Rect& place, Color tint = {}, Lies lies = Lies::AsCard,
              bool isMirrored = false);
     void Write(const std::string& text, const Rect& place, float height, int element = -1, Lies lies = Lies::Upright,

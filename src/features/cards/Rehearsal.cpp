@@ -34,9 +34,7 @@ std::optional<Vector2> CardRehearsal::NextTap() {
     const Node* target =
         chosen.type == CardType::None ? screen->FindGameObject("EndTurn")
         : !isChosen ? table.NodeAt({CardPlace::Hand, false, int(std::ranges::find(hand, chosen.card) - hand.begin())})
-        : chosen.type == CardType::Character ? table.NodeAt({CardPlace::Board, false, chosen.slot})
-        : chosen.type == CardType::Effect    ? table.NodeAt({CardPlace::Effect})
-                                             : table.NodeAt({CardPlace::Pile});
+                    : table.NodeAt(CardPlace::Of(chosen));
     return target ? std::optional(target->rectangle->OnScreen().Center()) : std::nullopt;
 }
 

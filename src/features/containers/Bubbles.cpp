@@ -47,20 +47,8 @@ bool IsMannequinReady(Vector2i mapPoint) {
 bool UseMannequin(Vector2i mapPoint) {
     const auto mannequin = ItemAt<IMannequin>(mapPoint);
     if (!mannequin || !ItemMannequinUI::IsMannequinSwapRequestAllowed()) return true;
-    const World& world = CurrentWorld();
-    if (InventoryControl::IsTradeOpen()) {
-        Refuse(NotificationType::CannotUseNow, mapPoint);
-    } else if (!ItemMannequinUI::IsMannequinSwapPossible(mapPoint)) {
-        Ask({.topic = Text("NO_RIGHTS_TO_DO_THAT"),
-             .body = Text("SWAP_LOCKED_ONLY"),
-             .mode = PopupMode::ActionAndClose,
-             .look = Question::Look::WithClose});
-    } else if (world.GetOwnerOfTheMapPointPlayerID(mapPoint) == Me().playerId &&
-               world.GetMapPointAccessToLock(mapPoint).empty()) {
-        ItemMannequinUI::SwapClothes(mapPoint, *mannequin);  // nobody else could take them
-    } else {
-        ItemMannequinUI::AskToSwapClothes(mapPoint, *mannequin);
-    }
+    if (InventoryControl::IsTradeOpen()) return Refuse(NotificationType::CannotUseNow, mapPoint);
+    if (ItemMannequinUI::CheckMaySwap(mapPoint)) ItemMannequinUI::BeginSwap(mapPoint, *mannequin);
     return true;
 }
 const BlockButton mannequin{

@@ -9,6 +9,6 @@ struct ItemMannequinUI {
     static bool IsMannequinSwapPossible(Vector2i mapPoint);  // it stands under a lock that the player has access to
     static void SendSwapMannequinClothesMessage(Vector2i mapPoint, const IMannequin& mannequin);
     static void GotSwapMannequinClothesMessageReply();
-    static void SwapClothes(Vector2i mapPoint, const IMannequin& mannequin);  // or says why it can't be
-    static void AskToSwapClothes(Vector2i mapPoint, const IMannequin& mannequin);
+    static bool CheckMaySwap(Vector2i mapPoint);  // the same, and says so when it doesn't
+    static void BeginSwap(Vector2i mapPoint, const IMannequin& mannequin);
 };

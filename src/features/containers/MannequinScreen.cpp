@@ -53,11 +53,7 @@ class MannequinSettings : public ItemSettingsUI {
     void Swap() {
         if (!opening) return;
         const Vector2i mapPoint = opening->mapPoint;
-        if (!ItemMannequinUI::IsMannequinSwapPossible(mapPoint))
-            return Ask({.topic = Text("NO_RIGHTS_TO_DO_THAT"),
-                        .body = Text("SWAP_LOCKED_ONLY"),
-                        .mode = PopupMode::ActionAndClose,
-                        .look = Question::Look::WithClose});
+        if (!ItemMannequinUI::CheckMaySwap(mapPoint)) return;
         const WorldItem item = CurrentWorld().GetWorldItemData(mapPoint);
         auto* mannequin = As<IMannequin>(item);
         const bool mayChange = mannequin && MayChange();
@@ -65,10 +61,7 @@ class MannequinSettings : public ItemSettingsUI {
         if (!mayChange) return;
         SetLook(*mannequin);
         Send(*item, mapPoint);  // the others see how it stands, whether there is something to swap or not
-        if (CurrentWorld().GetOwnerOfTheMapPointPlayerID(mapPoint) == Me().playerId)
-            ItemMannequinUI::SwapClothes(mapPoint, *mannequin);
-        else
-            ItemMannequinUI::AskToSwapClothes(mapPoint, *mannequin);
+        ItemMannequinUI::BeginSwap(mapPoint, *mannequin);
     }
 
     int gender = 0, faces = 0;  // what is chosen of each list
@@ -115,9 +108,9 @@ void HandleSwap(const BSONObject& message) {
     if (message.ContainsKey(NetStrings::InventoryKey)) PutOn(message);
 }
 const MessageTable ENTRY{{"AMI", Needs::World, HandleSwap}};
-}  // namespace
 
-void ItemMannequinUI::SwapClothes(Vector2i mapPoint, const IMannequin& mannequin) {
+// Or says why it can't be.
+void SwapClothes(Vector2i mapPoint, const IMannequin& mannequin) {
     static constexpr std::pair<SwapClothesResult, NotificationType> refusals[] = {
         {SwapClothesResult::NotEnoughSlots, NotificationType::InventoryFull},
         {SwapClothesResult::StackFull, NotificationType::StackFull},
@@ -126,7 +119,8 @@ void ItemMannequinUI::SwapClothes(Vector2i mapPoint, const IMannequin& mannequin
         {SwapClothesResult::CostumeActive, NotificationType::CannotWearCostume},
         {SwapClothesResult::MountWorn, NotificationType::RemoveMount}};
     const SwapClothesResult result = Me().CanPlayerSwapClothesWith(&mannequin);
-    if (result == SwapClothesResult::Possible) return SendSwapMannequinClothesMessage(mapPoint, mannequin);
+    if (result == SwapClothesResult::Possible)
+        return ItemMannequinUI::SendSwapMannequinClothesMessage(mapPoint, mannequin);
     if (result == SwapClothesResult::NothingToSwap)
         return Notify(NotificationType::Custom, mapPoint, {Text("NOTHING_TO_SWAP")});
     for (const auto& [reason, note] : refusals) {
@@ -135,8 +129,24 @@ void ItemMannequinUI::SwapClothes(Vector2i mapPoint, const IMannequin& mannequin
         AudioManager::Play(SoundType::PurchaseFail);
     }
 }
+}  // namespace
 
-void ItemMannequinUI::AskToSwapClothes(Vector2i mapPoint, const IMannequin& mannequin) {
+bool ItemMannequinUI::CheckMaySwap(Vector2i mapPoint) {
+    const bool maySwap = IsMannequinSwapPossible(mapPoint);
+    if (!maySwap)
+        Ask({.topic = Text("NO_RIGHTS_TO_DO_THAT"),
+             .body = Text("SWAP_LOCKED_ONLY"),
+             .mode = PopupMode::ActionAndClose,
+             .look = Question::Look::WithClose});
+    return maySwap;
+}
+
+// Where others could take the clothes, the player is asked first.
+void ItemMannequinUI::BeginSwap(Vector2i mapPoint, const IMannequin& mannequin) {
+    const World& world = CurrentWorld();
+    if (world.GetOwnerOfTheMapPointPlayerID(mapPoint) == Me().playerId &&
+        world.GetMapPointAccessToLock(mapPoint).empty())
+        return SwapClothes(mapPoint, mannequin);
     const std::string worn = fmt::format("<b>{}</b>", Me().GetPlayerWearWearablesAndWeapon().size());
     Ask({.topic = Text("SWAP_YOUR_ITEMS"),
          .body = Text("GIVE_X_ITEMS_TO_Y", {worn, TextManager::GetBlockTypeName(mannequin.blockType)}),

@@ -6,9 +6,9 @@
 #include "client/ui/hud/TopBar.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/world/WorldController.h"
+#include "client/world/WorldSounds.h"
 #include "features/enemies/Enemies.h"
 #include "model/data/AIEnemyConfigData.h"
-#include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
 namespace {
@@ -30,11 +30,8 @@ class BossHealthBarUI : public TopBar {
         constexpr float silence = 1;
         WorldController* controller = ControllerHelper::worldController;
         if (!controller) return;
-        controller->CallLater(silence, [controller, bar = Ref(this)] {
-            const bool isHere = SessionState::connectionStatus == PlayerConnectionStatus::InRoom && controller->world;
-            if (!isHere || !bar || bar->GetTweenState() != MenuTweenState::Hidden) return;
-            controller->PlayMusic(controller->world->musicIndex);
-            controller->PlayAmbient(controller->world->ambientIndex);
+        controller->CallLater(silence, [bar = Ref(this)] {
+            if (bar && bar->GetTweenState() == MenuTweenState::Hidden) BringWorldsSoundsBack();
         });
     }
 };

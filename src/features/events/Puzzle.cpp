@@ -12,6 +12,7 @@
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/QueuedPopupUI.h"
+#include "client/world/WorldSounds.h"
 #include "engine/scene/Clock.h"
 #include "features/events/Events.h"
 #include "features/rewards/Rewards.h"
@@ -26,7 +27,6 @@
 #include "model/requests/MinigameRequests.h"
 #include "model/requests/NetStrings.h"
 #include "model/transport/BrindleTime.h"
-#include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
 using namespace MessageReading;
@@ -35,13 +35,6 @@ namespace {
 constexpr InventoryKey dust{BlockType::BoneDust, InventoryItemType::Consumable};
 
 void GiveUp() { OutgoingMessages::SendStopMiniGameMessage(MiniGameType::Archaeology, MiniGameActionResult::None); }
-
-void RestoreSounds() {
-    const World* world = SessionState::world;
-    if (!world) return;
-    AudioManager::Tell(&AudioManager::PlayMusic, world->musicIndex);
-    if (!world->ambientIndex.empty()) AudioManager::Tell(&AudioManager::PlayAmbient, world->ambientIndex);
-}
 
 class PuzzleScreen : public PopupMenuUI {
 public:
@@ -112,7 +105,7 @@ void PuzzleScreen::DoVisualRefresh() {
     ShowPicture();
     PlaceTiles(true);
 }
-void PuzzleScreen::OnDisable() { RestoreSounds(); }
+void PuzzleScreen::OnDisable() { BringWorldsSoundsBack(); }
 
 // Each tile is a window on its part of the picture.
 void PuzzleScreen::ShowPicture() {

@@ -36,6 +36,7 @@ using FishingControls::Mode;
 
 namespace {
 constexpr float lostSeconds = 2;
+constexpr int fightMusic = 21;
 
 struct StageLook {
     Stage stage;
@@ -56,12 +57,7 @@ constexpr StageLook stages[] = {
 
 Player& Angler() { return *LocalAvatar(); }
 
-void PlayWorldMusic() {
-    AudioManager* audio = AudioManager::Current();
-    if (!audio) return;
-    const int index = CurrentWorld().musicIndex;
-    index > 0 ? audio->PlayMusic(index) : audio->StopMusic();
-}
+void PlayWorldMusic() { Controller().PlayMusic(CurrentWorld().musicIndex); }
 }  // namespace
 
 Attempt& Attempt::Mine() { return *Angler().node->GetOrAddComponent<Attempt>(); }
@@ -185,7 +181,7 @@ void Attempt::Hook(BlockType newCatch) {
     Enter(Stage::Fighting);
     Show(Angler(), Act::Fight);
     FishingControls::HideDisplay(false);
-    if (AudioManager* audio = AudioManager::Current()) audio->PlayMusic(21);
+    AudioManager::Tell(&AudioManager::PlayMusic, fightMusic);
     Gauge::Open(caught, Angler().GetTopArmBlockType());
 }
 void Attempt::Escape() {

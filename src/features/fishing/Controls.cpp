@@ -56,10 +56,10 @@ std::vector<std::pair<Node*, Vector2>> Scales(const GameplayUI& hud) {
 void ShowWalking(GameplayUI& hud) {
     hud.movementButtonsFullAlpha = hud.actionButtonsFullAlpha = 1;
     constexpr const char* icons[] = {"ArrowLeft", "ArrowRight", "Jump", "Action"};
-    const Image* controls[] = {hud.leftMoveButton, hud.rightMoveButton, hud.jumpButton, hud.actionButton};
+    Image* const controls[] = {hud.leftMoveButton, hud.rightMoveButton, hud.jumpButton, hud.actionButton};
     for (std::size_t i = 0; i < std::size(controls); i++) {
         controls[i]->node->SetActive(true);
-        ShowPicture(controls[i]->node->GetComponent<Image>(), "Control", 1);
+        ShowPicture(controls[i], "Control", 1);
         ShowPicture(IconOf(controls[i]), icons[i], 1);
     }
     hud.exitButton->node->SetActive(false);
@@ -136,9 +136,9 @@ void FishingControls::AllowAction(bool isAllowed) {
     isActionAllowed = isAllowed;
     GameplayUI* hud = ControllerHelper::gameplayUI;
     if (!hud || hud->movementAndActionButtonState == Mode::Default) return;
-    const Image* action = ActionAndOther(*hud).first;
+    Image* action = ActionAndOther(*hud).first;
     const float alpha = ActionAlpha(hud->movementAndActionButtonState);
-    action->node->GetComponent<Image>()->SetAlpha(alpha);
+    action->SetAlpha(alpha);
     IconOf(action)->SetAlpha(alpha);
 }
 bool FishingControls::IsActionAllowed() { return isActionAllowed; }

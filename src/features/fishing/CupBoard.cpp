@@ -5,8 +5,8 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -382,21 +382,17 @@ private:
 const ScreenMaker<Board> ENTRY{Screen::FishingTournamentUI};
 const BlockButton ENTRY{{BlockType::FishingScoreBoard}, {.picture = "Board", .screen = Screen::FishingTournamentUI}};
 
-// Closed, too: it still waits for the lists that it has asked for, in their order.
-Board* TheBoard() {
-    const RootUI* screens = ControllerHelper::rootUI;
-    return dynamic_cast<Board*>(screens ? screens->GetMenufromCache(Screen::FishingTournamentUI) : nullptr);
-}
+// Also a closed board still waits for the lists that it has asked for, in their order.
 
 void HandleStandings(const BSONObject& message) {
-    if (Board* board = TheBoard()) board->TakeStandings(RankedList::OfCup(message));
+    if (Board* board = MadeScreen<Board>()) board->TakeStandings(RankedList::OfCup(message));
 }
 void HandleRecords(const BSONObject& message) {
     const auto species = FishTypes(MessageReading::Get(message, NetStrings::InventoryKey, 0));
-    if (Board* board = TheBoard()) board->TakeRecords(species, RankedList::OfSpecies(message));
+    if (Board* board = MadeScreen<Board>()) board->TakeRecords(species, RankedList::OfSpecies(message));
 }
 void HandleOwnPlaces(const BSONObject& message) {
-    Board* board = TheBoard();
+    Board* board = MadeScreen<Board>();
     if (board && MessageReading::Get(message, NetStrings::Success, false))
         board->TakeOwnPlaces(message[NetStrings::InventoryKey].int32ListValue(),
                              message[NetStrings::personalRecord].int32ListValue());
@@ -408,6 +404,5 @@ const MessageTable ENTRY{{"FtSt", Needs::Nothing, HandleStandings},
 
 void Cups::ForgetLists() { caughtAt = Clock::time; }
 void Cups::RefreshBoard() {
-    Board* board = TheBoard();
-    if (board && board->tweenState != MenuTweenState::Hidden) board->Refresh();
+    if (Board* board = ShownScreen<Board>()) board->Refresh();
 }

@@ -43,7 +43,7 @@ void Fight::Step(int steering) {
 bool Fight::TryToLand() {
     if (isReadyToLand && gauge >= 1 && isCovered) return true;
     if (!isRunning && !IsLost()) {
-        velocity = maxVelocity = acceleration = deceleration = 0;
+        Rest();
         ChooseTarget(true);
     }
     return false;

@@ -1,4 +1,5 @@
 #include <cmath>
+#include <numbers>
 
 #include "base/Random.h"
 #include "client/audio/LoopingSound.h"
@@ -90,7 +91,7 @@ void FishingLine::MoveFloat() {
         from = swingFrom + Random::Range(0.0f, narrowest);
         to = swingTo - Random::Range(0.0f, narrowest);
     }
-    constexpr float turn = 6.2831853f;
+    constexpr float turn = 2 * std::numbers::pi_v<float>;
     const float swing = bobs ? Lerp(from, to, (std::sin(turn * phase) + 1) / 2) : 0;
     line->to = rest + Vector2{swing, 0};
     floater->node->SetPosition(line->to);

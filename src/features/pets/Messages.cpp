@@ -36,6 +36,9 @@ using namespace MessageReading;
 namespace {
 bool IsDone(const BSONObject& message) { return Get(message, NetStrings::Success, false); }
 bool IsMine(const BSONObject& message) { return IsLocal(IdIfAny(message)); }
+WorldPet* PetIn(const BSONObject& message) {  // null also outside a world
+    return SessionState::world ? WorldPet::Find(message[NetStrings::AIPetID].int32Value()) : nullptr;
+}
 
 void HandlePacket(const BSONObject& message) {
     const BSONValue* bytes = message.Find(NetStrings::AIPetData);
@@ -90,7 +93,7 @@ void TellChanges(int petId, const IPet& before, const IPet& after, AIPetBehavior
 // Its new record, in place of the old one.
 void TakeRecord(const BSONObject& message, AIPetBehaviorType what, bool tellsChanges) {
     const BSONValue* document = message.Find(NetStrings::WorldItemBase);
-    const WorldPet* pet = SessionState::world ? WorldPet::Find(message[NetStrings::AIPetID].int32Value()) : nullptr;
+    const WorldPet* pet = PetIn(message);
     const IPet* old = pet ? pet->Record() : nullptr;
     const WorldItem item = document ? DataFactory::SpawnFromBSON(document->objectValue()) : nullptr;
     const auto* record = As<IPet>(item);
@@ -113,8 +116,7 @@ void HandleCare(const BSONObject& message) {
         const InventoryKey used = Item(message);
         if (IsMine(message)) {
             Me().RemoveItemsFromInventory(used);
-        } else if (const WorldPet* pet =
-                       SessionState::world ? WorldPet::Find(message[NetStrings::AIPetID].int32Value()) : nullptr) {
+        } else if (const WorldPet* pet = PetIn(message)) {
             NetworkPlayers::ThrowBlock(Id(message), SelectedTool::SetBlockLayer, used.blockType,
                                        WorldController::ConvertWorldPointToMapPoint(pet->Center()));
         }
@@ -189,8 +191,7 @@ void HandleLevelUp(const BSONObject& message) {
     if (IsMine(message)) LoadingScreenController::HideLoading();
     if (isDone) {
         TakeRecord(message, AIPetBehaviorType::LevelUp, false);
-        const WorldPet* pet = SessionState::world ? WorldPet::Find(message[NetStrings::AIPetID].int32Value()) : nullptr;
-        if (pet) pet->CelebrateLevel();
+        if (const WorldPet* pet = PetIn(message)) pet->CelebrateLevel();
     }
     if (IsMine(message)) PetScreen::AnswerCame(Screen::PetInfoUI, isDone);
 }

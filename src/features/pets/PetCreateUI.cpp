@@ -71,11 +71,14 @@ private:
             ->SetSprite(name.empty() ? "ui/buttons/InactiveButton" : "ui/buttons/AcceptButton");
     }
 
-    void ShowColors() {
-        PetState pet;
+    void Paint(PetState& pet) const {
         std::int32_t* const slots[] = {&pet.baseColor,     &pet.section1Color, &pet.section2Color,
                                        &pet.section3Color, &pet.section4Color, &pet.section5Color};
         for (std::size_t i = 0; i < colors.size(); i++) *slots[i] = colors[i];
+    }
+    void ShowColors() {
+        PetState pet;
+        Paint(pet);
         auto* figure = FindComponent<Figure>("Top/Stage/Pet")->Stage()->GetOrAddComponent<PetFigure>();
         const bool isNew = figure->coat.kind != kind || figure->Asked().empty();
         figure->coat = PetLooks::CoatOf(kind, pet);
@@ -135,9 +138,7 @@ private:
         pet->blockType = GetPetBlockTypeByPetType(kind);
         pet->name = name;
         pet->gender = gender;
-        std::int32_t* const slots[] = {&pet->baseColor,     &pet->section1Color, &pet->section2Color,
-                                       &pet->section3Color, &pet->section4Color, &pet->section5Color};
-        for (int i = 0; i < Slots(); i++) *slots[i] = colors[std::size_t(i)];
+        Paint(*pet);
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
         OutgoingMessages::SendCreatePetMessage(virtualPet, pet);
         Close();

@@ -1,7 +1,5 @@
 // Freezing a pet for some days: it needs nothing meanwhile. And how long a frozen one stays so.
-#include "client/session/ControllerHelper.h"
 #include "client/ui/popups/Ask.h"
-#include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
 #include "features/pets/PetFigure.h"
@@ -10,7 +8,6 @@
 #include "features/shop/Shop.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
-#include "model/config/text/ValueNames.h"
 #include "model/data/PetConfigData.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -98,12 +95,8 @@ class PetUnfreezeUI : public PetScreen {
         const IPet* pet = Record();
         if (!pet) return;
         SetLabel("HeaderText", pet->name);
-        FindComponent<Image>("Top/Stage/Gender")->sprite = UISpriteStorage::GetPetMiscSprite(
-            pet->gender == Gender::Female ? PetMiscSprite::GenderFemale : PetMiscSprite::GenderMale);
-        const auto line = [](const char* key, const std::string& value) { return Text(key) + ": " + value + "\n"; };
-        SetLabel("Top/Facts", line("PET_RACE", TextManager::GetPetTypeName(PetNeeds::KindOf(*pet))) +
-                                  line("AGE", AgeOf(*pet)) + line("OWNER", OwnerOfWorld()) + "\n" +
-                                  Text("PET_FROZEN_STATS"));
+        ShowGender(*pet);
+        SetLabel("Top/Facts", FactsOf(*pet) + "\n" + Text("PET_FROZEN_STATS"));
         SetLabel("Level/Title", Text("PET_CARE_POINTS") + " (" + Text("FROZEN") + ")");
         ShowLevel(*pet);
         Refresh(*pet);

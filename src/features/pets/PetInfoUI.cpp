@@ -2,7 +2,6 @@
 #include "client/audio/AudioManager.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/ShowOverUI.h"
-#include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/ui/widgets/ScreenParticles.h"
 #include "engine/scene/Clock.h"
@@ -57,8 +56,7 @@ class PetInfoUI : public PetScreen {
         const IPet* pet = Record();
         if (!pet) return;
         FindComponent<Label>("HeaderText")->SetText(pet->name);
-        FindComponent<Image>("Top/Stage/Gender")->sprite = UISpriteStorage::GetPetMiscSprite(
-            pet->gender == Gender::Female ? PetMiscSprite::GenderFemale : PetMiscSprite::GenderMale);
+        ShowGender(*pet);
         RowsOf("Top/Needs/Row").Show(int(std::size(needs)), [this](Node& row, int i) {
             Rows::OnPress(row, "", [this, &row, i] {
                 const IPet* shown = Record();
@@ -90,10 +88,7 @@ class PetInfoUI : public PetScreen {
     }
 
     void ShowTexts(const IPet& pet) {
-        const auto line = [](const char* key, const std::string& value) { return Text(key) + ": " + value + "\n"; };
-        SetLabel("Top/Facts", line("PET_RACE", TextManager::GetPetTypeName(PetNeeds::KindOf(pet))) +
-                                  line("AGE", AgeOf(pet)) + line("OWNER", OwnerOfWorld()) +
-                                  line("PET_ADVENTURE_TIME", Span(pet.totalAdventureDateTimeTicks)) +
+        SetLabel("Top/Facts", FactsOf(pet) + FactLine("PET_ADVENTURE_TIME", Span(pet.totalAdventureDateTimeTicks)) +
                                   Text("PET_TREASURE_FOUND") + " " +
                                   TextManager::SeparateThousandsWithSpaces(pet.totalAdventurePrizesCount) +
                                   (pet.IsSick() ? "\n\n" + Text("PET_CURE_MEDICINE_TOOLTIP") : ""));

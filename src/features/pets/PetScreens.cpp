@@ -4,6 +4,7 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "features/pets/PetFigure.h"
@@ -12,6 +13,7 @@
 #include "features/pets/WorldPet.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
+#include "model/config/text/ValueNames.h"
 #include "model/data/PetConfigData.h"
 #include "model/items/Locks.h"
 #include "model/transport/BrindleTime.h"
@@ -68,6 +70,11 @@ void PetScreen::ShowPositiveButton(bool isShown) const {
     other->SetAnchoredPosition({isShown ? besideMiddle : other->Width() / 2, other->AnchoredPosition().y});
 }
 
+void PetScreen::ShowGender(const IPet& pet) const {
+    FindComponent<Image>("Top/Stage/Gender")->sprite = UISpriteStorage::GetPetMiscSprite(
+        pet.gender == Gender::Female ? PetMiscSprite::GenderFemale : PetMiscSprite::GenderMale);
+}
+
 void PetScreen::ShowLevel(const IPet& pet) {
     const int level = PetNeeds::LevelOf(pet);
     const double begin = PetConfigData::GetTotalExperienceAmountToLevel(level),
@@ -85,10 +92,12 @@ Color ColorOfNeed(double need) {
            : need >= PetConfigData::statsAbove25 ? Color::FromBytes(244, 160, 60)
                                                  : Color::FromBytes(226, 72, 72);
 }
-std::string AgeOf(const IPet& pet) {
-    return TextManager::ParseTimespan(BrindleTime::Get() - DateTime::FromTicks(pet.dateOfBirthTicks), 1);
-}
-std::string OwnerOfWorld() {
+std::string FactLine(const char* key, const std::string& value) { return Text(key) + ": " + value + "\n"; }
+std::string FactsOf(const IPet& pet) {
+    const TimeSpan age = BrindleTime::Get() - DateTime::FromTicks(pet.dateOfBirthTicks);
     const World* world = SessionState::world;
-    return world && world->lockWorldDataHelper ? world->lockWorldDataHelper->playerWhoOwnsLockName : "";
+    return FactLine("PET_RACE", TextManager::GetPetTypeName(PetNeeds::KindOf(pet))) +
+           FactLine("AGE", TextManager::ParseTimespan(age, 1)) +
+           FactLine("OWNER",
+                    world && world->lockWorldDataHelper ? world->lockWorldDataHelper->playerWhoOwnsLockName : "");
 }

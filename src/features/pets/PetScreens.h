@@ -23,7 +23,8 @@ protected:
     // On the stage at that path; playing goes on while the poses are the same.
     PetFigure& Show(std::string_view figure, const IPet& pet, std::initializer_list<AIPetAnimationNames> poses) const;
     void ShowPositiveButton(bool isShown) const;  // the other one takes the middle without it
-    void ShowLevel(const IPet& pet);              // its number, and how far it is to the next one
+    void ShowGender(const IPet& pet) const;
+    void ShowLevel(const IPet& pet);  // its number, and how far it is to the next one
     static void Wait(const char* text = "LOADING");
 
     virtual void Refresh(const IPet&) {}  // every frame
@@ -31,5 +32,5 @@ protected:
 };
 
 Color ColorOfNeed(double need);  // good, fair, low
-std::string AgeOf(const IPet& pet);
-std::string OwnerOfWorld();
+std::string FactLine(const char* key, const std::string& value);
+std::string FactsOf(const IPet& pet);  // its race, its age, whose it is

@@ -12,6 +12,7 @@
 #include "client/session/MessageTable.h"
 #include "client/session/TutorialSteps.h"
 #include "client/ui/framework/Entries.h"
+#include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/inventory/InventoryControl.h"
@@ -112,12 +113,7 @@ bool HasRecipe(BlockType type) {
 void HandlePriceHistory(const BSONObject& message) {
     if (!message.ContainsKey(NetStrings::InventoryKey)) return;
     const InventoryKey item = InventoryKey::IntToInventoryKey(message[NetStrings::InventoryKey].int32Value());
-    std::vector<double> prices;
-    for (const BSONValue* price;
-         (price = message.Find(NetStrings::auctionHouseItemDoubleValues + std::to_string(prices.size()))) != nullptr;)
-        prices.push_back(price->doubleValue());
-    const RootUI* screens = ControllerHelper::rootUI;
-    if (auto* info = screens ? screens->GetUIElementOfType<ItemInfo>() : nullptr) info->ShowPrices(item, prices);
+    if (ItemInfo* info = MadeScreen<ItemInfo>()) info->ShowPrices(item, SalesHistoryContainerUI::PricesIn(message));
 }
 const MessageTable ENTRY{{"AHh", Needs::World, HandlePriceHistory}};
 }  // namespace

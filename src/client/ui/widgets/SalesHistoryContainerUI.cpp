@@ -10,7 +10,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/TouchArea.h"
+#include "model/bson/BSONValue.h"
 #include "model/config/text/TextFormats.h"
+#include "model/requests/NetStrings.h"
 
 namespace {
 constexpr float thickness = 8, dotSize = 24, margin = 16;  // above and below the line
@@ -37,6 +39,14 @@ Image* AddPiece(Node* parent, Vector2 place, Vector2 size, Color color) {
     return image;
 }
 }  // namespace
+
+std::vector<double> SalesHistoryContainerUI::PricesIn(const BSONObject& message) {
+    std::vector<double> found;
+    while (const BSONValue* next =
+               message.Find(NetStrings::auctionHouseItemDoubleValues + std::to_string(found.size())))
+        found.push_back(next->doubleValue());
+    return found;
+}
 
 Rectangle* SalesHistoryContainerUI::Part(const char* path) const {
     return BaseMenuUI::FindGameObject(node, path)->rectangle;
