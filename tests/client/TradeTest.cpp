@@ -119,6 +119,7 @@ TEST_F(Trading, ADealIsOfferedLockedLookedAtAndPaidOnce) {
                                         : "GreyBrick 7 > 14, SoilBlock 7 > 4, coins 35 > 20");
         EXPECT_EQ(Top(), Screen::GameplayUI);
         EXPECT_FALSE(TradeUIUtility::IsOpen());
+        EXPECT_EQ(drawer->GetVisibilityState(), UIDrawerVisibilityState::Quick) << "as before";
         EXPECT_EQ(Sent(), "");
     }
     Hear(From(NetStrings::CancelTrade, "ben"));
@@ -257,6 +258,7 @@ TEST_F(Trading, EveryWayOutEndsItOnBothSides) {
         EXPECT_EQ(Changes(), "");
         Run(1);
         EXPECT_EQ(Top(), Screen::GameplayUI);
+        EXPECT_EQ(drawer->GetVisibilityState(), UIDrawerVisibilityState::Quick) << "as before";
     }
 }
 

@@ -1,4 +1,5 @@
 // The auction house beside its deals: what is found there, how much one may offer, and what comes back to its owner.
+#include "localserver/ServerClock.h"
 #include "model/data/AuctionGoods.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
@@ -225,6 +226,35 @@ TEST_F(AuctionHouse, AStockbrokerPaysLess) {
               "Amount=5) AHIv=[1000 20 9 1]) GBC(Amt=930) A(APu=[39 5])")
         << "9% of 1000, and her deposit";
     EXPECT_EQ(anna.Changes(Deals::Deal("AHCOMsg", soil, 5, 500)), "anna: coins 1910 > 1365; auctions/orders: 0 new");
+}
+
+TEST_F(AuctionHouse, WhatNobodyCollectsComesHomeAfterAMonth) {
+    server.server->OpenAccount("anna")->Add(hat, 1);
+    const int soils = Record(anna).GetCount(soil);
+    for (const InventoryKey item : {soil, bricks, hat}) anna.Ask({Deals::Deal("AHSellMsg", item, 1, 100)});
+    ben.Ask({Deals::About("AHBuyMsg", soil, Own(anna, "AHGetPItems"))});
+    for (const int price : {100, 200}) anna.Ask({Deals::Deal("AHCOMsg", soil, 5, price)});
+    ben.Ask({Deals::About("AHFOMsg", soil, Own(anna, "AHGetPOrders"))});
+    const DateTime begin = BrindleTime::Get();
+    const auto after = [&](int days) {
+        BrindleTime::SetTimeOffset(begin.AddDays(days), 0, 0);
+        for (int i = 0; i < 5; i++) ServerClock::RunAll(*server.server, 0.05);
+        const auto left = [&](const char* list) {
+            return int(Own(anna, list)[NetStrings::auctionHouseItemLongValues].int64ListValue().size()) / 2;
+        };
+        return std::tuple(left("AHGetPItems"), left("AHGetPOrders"));
+    };
+    const int coins = Record(anna).bc, slots = Record(anna).inventorySlots;
+    EXPECT_EQ(after(29), std::tuple(3, 2));
+    Record(anna).inventorySlots = 0;
+    EXPECT_EQ(after(31), std::tuple(1, 0)) << "the bag has no room for the hat";
+    EXPECT_EQ(Record(anna).GetCount(soil), soils - 1 + 5) << "sold, and brought";
+    EXPECT_EQ(Record(anna).bc - coins, 100 - 10 + 3 + 220) << "a sale, its deposit, and an order that nobody filled";
+    Record(anna).inventorySlots = std::int16_t(slots);
+    EXPECT_EQ(after(60), std::tuple(1, 0)) << "it waits as long again";
+    EXPECT_EQ(after(62), std::tuple(0, 0));
+    EXPECT_EQ(Record(anna).GetCount(hat), 1);
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
 TEST_F(AuctionHouse, ListsComeInPagesAndPricesGoWithTime) {

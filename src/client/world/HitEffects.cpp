@@ -19,7 +19,17 @@
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/WornItems.h"
+#include "model/world/BlockSet.h"
 #include "model/world/World.h"
+
+using enum BlockType;
+
+namespace {
+// They sound, whoever strikes them, and whether it does them harm or not.
+constexpr BlockSet noteBlocks{PlayNoteC,      PlayNoteCSharp, PlayNoteD,      PlayNoteDSharp,
+                              PlayNoteE,      PlayNoteF,      PlayNoteFSharp, PlayNoteG,
+                              PlayNoteGSharp, PlayNoteA,      PlayNoteASharp, PlayNoteB};
+}  // namespace
 
 // All are made here, so that no hit has to wait for one.
 void WorldController::MakeEffects() {
@@ -56,6 +66,7 @@ void WorldController::HitBlockEffect(const HitInProgress& hit, HitSound sound, b
                       ConfigData::GetBlockParticleColor(type == BlockType::Tree ? seed->blockType : type));
 
     PlayAt(hit.mapPoint, SoundType::BlockTakeHitExtraAudio, weapon, hit.isLocalPlayer);
+    if (noteBlocks.Contains(type)) return PlayAt(hit.mapPoint, SoundType::ActivateBlock, type, hit.isLocalPlayer);
     if (sound == HitSound::BrokenWeapon && ConfigData::ShouldPlayBlockTakeHitWeaponBrokenAudio(type))
         PlayAt(hit.mapPoint, SoundType::BlockTakeHitWeaponBroken, weapon, hit.isLocalPlayer);
     else if (sound == HitSound::Indestructible && ConfigData::ShouldPlayIndestructibleAudio(type))

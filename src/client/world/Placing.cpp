@@ -58,8 +58,13 @@ bool WorldController::DoesTileTake(BlockType type, Vector2i mapPoint, LayerType 
 
 bool WorldController::SetBlockWithTool(BlockType type, Vector2i mapPoint, float timeToWait, LayerType layer) {
     if (!IsInBuildingReach(mapPoint) || world->IsWaitingForBlock(mapPoint, layer) ||
-        !CanSetCheckByLocks(mapPoint, type, false) || !DoesTileTake(type, mapPoint, layer))
+        !CanSetCheckByLocks(mapPoint, type, false))
         return false;
+    if (!DoesTileTake(type, mapPoint, layer)) {
+        if (layer == LayerType::Wiring && !StaticPlayer::playerData->IsWiringToolEquipped())
+            Notify(NotificationType::Custom, mapPoint, {Text("WIRING_TOOL_FIRST")});
+        return false;
+    }
     if (PetConfigData::IsBlockPet(type) && !world->DoesPlayerHaveRightToSetPet(StaticPlayer::playerData.Get())) {
         Notify(NotificationType::WorldLockRequired, mapPoint);
         return false;

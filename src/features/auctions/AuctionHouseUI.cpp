@@ -113,9 +113,8 @@ std::string TimeLeft(std::int64_t end) {
                                       true, true, false);
 }
 std::string DaysToCollect(std::int64_t end) {
-    constexpr int daysKept = 30;
     const auto gone = TimeSpan{BrindleTime::Get().ticks - end};
-    return Text("DAYS_LEFT", {std::to_string(std::max(0, int(daysKept - gone.TotalDays())))});
+    return Text("DAYS_LEFT", {std::to_string(std::max(0, int(ConfigData::auctionDaysToCollect - gone.TotalDays())))});
 }
 
 class AuctionWindow : public PopupMenuUI {

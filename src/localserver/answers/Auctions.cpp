@@ -4,6 +4,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/ServerClock.h"
 #include "localserver/ServerStart.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Lumps.h"
@@ -407,6 +408,12 @@ Listing* Own(Session& session, Book& book, const BSONObject& request, bool isDon
     return listing.owner == session.account->record.playerId && listing.other.empty() != isDone ? &listing : nullptr;
 }
 
+int CommissionOn(const Listing& sold, const PlayerData& seller) {
+    const double discount = seller.GetCurrentCommissionDiscountPercentage();
+    return discount > 0 ? ConfigData::GetCurrentAuctionCommissionForPriceWithDiscount(sold.price, discount)
+                        : ConfigData::GetCurrentAuctionCommissionForPrice(sold.price);
+}
+
 // The client only shows the goods; the money comes by "GBC".
 void AnswerClaimFunds(Session& session, const BSONObject& request) {
     Book book(session.server, false);
@@ -414,9 +421,6 @@ void AnswerClaimFunds(Session& session, const BSONObject& request) {
     if (!sold) return session.Refuse(request, "REFUSED_NOW");
     const PlayerData& player = session.account->record;
     const double discount = player.GetCurrentCommissionDiscountPercentage();
-    const int commission = discount > 0
-                               ? ConfigData::GetCurrentAuctionCommissionForPriceWithDiscount(sold->price, discount)
-                               : ConfigData::GetCurrentAuctionCommissionForPrice(sold->price);
     const int percentage = int(std::lround((ConfigData::auctionCurrentCommission - discount) * 100));
     const bool hasPerk = player.GetCurrentDepositDiscountPercentage() > 0;
     session.Send(Answer(request)
@@ -425,7 +429,7 @@ void AnswerClaimFunds(Session& session, const BSONObject& request) {
                           std::vector<std::int32_t>{sold->price, sold->paid, percentage,
                                                     hasPerk + 2 * player.IsPlayerCurrentlyVIP()})
                      .Document());
-    GiveCoins(session, sold->price + sold->paid - commission);
+    GiveCoins(session, sold->price + sold->paid - CommissionOn(*sold, player));
     CountDeed(session, {ExtraArgsType::VAESell, sold->amount});
     book.Remove(*sold);
 }
@@ -452,6 +456,37 @@ void AnswerRefund(Session& session, const BSONObject& request) {
     session.account->isChanged = true;
     session.Send(Answer(request).Add(NetStrings::RediDoreAmount, order->paid).Document());
     book.Remove(*order);
+}
+
+// What nobody collects comes home by itself, once it has waited as long as its owner's list says. One at a time, for
+// his record may have to be read. Who has no room for it by then gets as many days again.
+void BringHome(Server& server, double) {
+    const std::int64_t now = BrindleTime::Get().ticks,
+                       oldest = now - ConfigData::auctionDaysToCollect * TimeSpan::ticksPerDay;
+    for (const bool areOrders : {false, true}) {
+        Book book(server, areOrders);
+        const auto old =
+            std::ranges::find_if(book.all, [=](const Listing& each) { return each.endTimestamp < oldest; });
+        if (old == book.all.end()) continue;
+        const bool holdsGoods = old->other.empty() != areOrders;
+        if (const auto owner = server.FindAccount(old->owner)) {
+            if (holdsGoods && owner->record.CanPlayerPick(old->key, old->amount) != PickUpResult::All) {
+                old->endTimestamp = now;
+                return book.Keep(*old);
+            }
+            const int coins = holdsGoods  ? 0
+                              : areOrders ? old->paid
+                                          : old->price + old->paid - CommissionOn(*old, owner->record);
+            if (holdsGoods) owner->Add(old->key, old->amount, old->record);
+            owner->record.bc += coins;
+            owner->isChanged = true;
+            if (Session* session = server.FindSession(old->owner)) {
+                session->SendInventory();
+                SendCoins(*session, "GBC", coins);
+            }
+        }
+        return book.Remove(*old);
+    }
 }
 
 // A video has been watched.
@@ -488,5 +523,6 @@ const RequestTable ENTRY{{"AHGetPItems", AnswerOwn<false>},
                          {"AHCEOMsg", AnswerRefund},
                          {"AHCancelOMsg", AnswerRefund},
                          {"AdVAE", AnswerSlot}};
+const ServerClock ENTRY{BringHome};
 const ServerStart ENTRY{[](Server&) { AuctionGoods::Contains({}); }};  // finds out what can be sold
 }  // namespace

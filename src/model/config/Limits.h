@@ -20,7 +20,8 @@ inline constexpr std::int32_t emojiTagLength = 27;  // an emoji is sent and kept
 
 // What players offer, give, vote for and build decks of
 inline constexpr std::int32_t auctionSlots = 3, auctionMoreSlotsForVIPs = 2, auctionMaxMinutes = 3 * 24 * 60,
-                              tradeMaxStacks = 4, maxDonationsOfOnePlayer = 3, contestVotesADay = 25,
+                              auctionDaysToCollect = 30, tradeMaxStacks = 4, maxDonationsOfOnePlayer = 3,
+                              contestVotesADay = 25,
                               contestVotesForOne = 25;  // so many cast ones are worth one for the own entry
 struct DeckLimits {
     std::int32_t cards, power;

@@ -136,10 +136,12 @@ void World::SetWiringWireableItemState(Vector2i p, const WorldItem& item, bool t
         show(!block->isOpen);
         presenter.CheckDisappearingBlockCollider(p, false);
     } else if (ConfigData::GetHitBuffer(type) > 0) {
-        item->isAnimationOn = turnOn && (!ConfigData::IsBlockTrap(type) || CheckShouldTrapBeOnByWiring(p));
-        show(item->isAnimationOn);
+        const bool isOn = turnOn && (!ConfigData::IsBlockTrap(type) || CheckShouldTrapBeOnByWiring(p));
+        // A drum is struck, and at rest again for whoever comes later.
+        item->isAnimationOn = isOn && !ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type);
+        show(isOn);
         if (!ShouldPlayActivateOrDeactivateAudioByWiringUpdate(type)) return;
-        if (item->isAnimationOn)
+        if (isOn)
             presenter.PlayActivateBlock(p, type);
         else
             presenter.PlayDeactivateBlock(p, type);

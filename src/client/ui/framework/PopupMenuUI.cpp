@@ -18,7 +18,19 @@ void PopupMenuUI::SetupMenu(int, int) {
 
 void PopupMenuUI::OnWindowResized() {
     visibleScale = ScaleForScreen();
-    if (tweenState == MenuTweenState::Visible) node->SetLocalScale({FittingScale(), FittingScale()});
+    if (tweenState == MenuTweenState::Visible) Fit();
+}
+
+// What it shows may have grown since it opened.
+void PopupMenuUI::Update() {
+    BaseMenuUI::Update();
+    const Vector2 size = node->rectangle->Size();
+    if (tweenState == MenuTweenState::Visible && size != std::exchange(fittedSize, size)) Fit();
+}
+
+void PopupMenuUI::Fit() {
+    const float scale = FittingScale();
+    node->SetLocalScale({scale, scale});
 }
 
 // In a narrow window, or with a very long text, the frame is smaller than usual rather than cut off.

@@ -11,6 +11,7 @@ public:
     void HardwareBackButtonPressed() override {  // and a tap beside it
         Press([this] { Close(); });
     }
+    void Update() override;
     Routine DoShowAnimation(bool doInstant) override;
     Routine DoHideAnimation(bool doInstant) override;
 
@@ -31,4 +32,8 @@ protected:
     int LayerAboveOthers() const;  // for its veil, over those of open screens
     bool WasEnterPressed() const;  // for this popup: nobody types, and it is the topmost
     void ShowIfAny(std::string_view label, const std::string& text);  // without a text it takes no room
+
+private:
+    void Fit();
+    Vector2 fittedSize;
 };

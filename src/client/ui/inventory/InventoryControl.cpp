@@ -298,12 +298,17 @@ void InventoryControl::TradeHasOpened() {
     StartRoutine(OpenForTrade());
     if (parentUi) parentUi->ActivateControlButtons(false);
 }
-// The list where the partner was chosen may still cover it.
+// Windows may cover it: at first the list where the partner was chosen, and in the end the last look at the deal.
 Routine InventoryControl::OpenForTrade() {
-    while (IsTradeOpen() && drawerVisibilityState <= UIDrawerVisibilityState::Quick) {
+    using enum UIDrawerVisibilityState;
+    bool wasClosed = false;
+    while (IsTradeOpen() && drawerVisibilityState <= Quick) {
+        wasClosed = true;
         MoveToKeyboardShortcutPosition();
         co_await Wait::NextFrame();
     }
+    while (IsTradeOpen() || drawerHiddenByUI) co_await Wait::NextFrame();
+    if (wasClosed && drawerVisibilityState > Quick) GoTo(Quick, End::AllCallbacks);
 }
 void InventoryControl::TradeHasClosed() {
     if (parentUi) parentUi->ActivateControlButtons(true);

@@ -107,7 +107,7 @@ void PlacedItemUI::Say(NotificationType note, const Node* over) const {
 }
 
 void PlacedItemUI::Update() {
-    CheckForMisclick();
+    PopupMenuUI::Update();
     if (!opening || (IsThere() && (StaysWhenFar() || !ShouldCloseMenuByPlayerValues(opening->mapPoint)))) return;
     PopupRequests::Abandon(screen);
 }
