@@ -459,7 +459,7 @@ void AnswerRefund(Session& session, const BSONObject& request) {
 }
 
 // What nobody collects comes home by itself, once it has waited as long as its owner's list says. One at a time, for
-// his record may have to be read. Who has no room for it by then gets as many days again.
+// his record may have to be read. Where there is no room by then, or the record can't be read, it waits as long again.
 void BringHome(Server& server, double) {
     const std::int64_t now = BrindleTime::Get().ticks,
                        oldest = now - ConfigData::auctionDaysToCollect * TimeSpan::ticksPerDay;
@@ -468,12 +468,11 @@ void BringHome(Server& server, double) {
         const auto old =
             std::ranges::find_if(book.all, [=](const Listing& each) { return each.endTimestamp < oldest; });
         if (old == book.all.end()) continue;
+        old->endTimestamp = now;
+        book.Keep(*old);
         const bool holdsGoods = old->other.empty() != areOrders;
         if (const auto owner = server.FindAccount(old->owner)) {
-            if (holdsGoods && owner->record.CanPlayerPick(old->key, old->amount) != PickUpResult::All) {
-                old->endTimestamp = now;
-                return book.Keep(*old);
-            }
+            if (holdsGoods && owner->record.CanPlayerPick(old->key, old->amount) != PickUpResult::All) return;
             const int coins = holdsGoods  ? 0
                               : areOrders ? old->paid
                                           : old->price + old->paid - CommissionOn(*old, owner->record);
