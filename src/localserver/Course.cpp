@@ -9,6 +9,7 @@
 #include "localserver/answers/Deeds.h"
 #include "model/data/Prizes.h"
 #include "model/transport/BrindleTime.h"
+#include "model/world/Chase.h"
 #include "model/world/SpecialWorldData.h"
 
 using Record = WorldClientSpecialData;
@@ -39,8 +40,8 @@ void Fall(Session& session) {
 }
 const Happenings ENTRY{.arrived = Greet, .left = Leave, .fell = Fall};
 
-void Run(Room& room, double) {
-    if (Course* course = room.Find<Course>()) course->Step();
+void Run(Room& room, double seconds) {
+    if (Course* course = room.Find<Course>()) course->Step(seconds);
 }
 const RoomClock ENTRY{Run};
 }  // namespace
@@ -111,7 +112,23 @@ void Course::Arrive(Session& player) {
     if (phase == Phase::Running) SendStart(player);  // he was slow to load
 }
 
-void Course::Step() {
+// Clients know by themselves when it has caught their player: one that doesn't want to know wins nothing by it. Who
+// can't be heard may be ahead.
+bool Course::IsOvertaken(const Session& player, double seconds) {
+    constexpr float margin = 3;  // tiles
+    constexpr double patience = 3, silence = 1, longestStep = 0.25;
+    if (kind->pace.empty()) return false;
+    const float passed = float(kind->way.from) + Chase::Told(start, kind->pace).WayAt(BrindleTime::Get());
+    const int place = kind->way.rises ? player.MapPoint().y : player.MapPoint().x;
+    double& behind = runners.at(player.account->id).behind;
+    if (float(place) + margin > std::min(passed, float(kind->way.to)))
+        behind = 0;
+    else if (player.SecondsSinceRequest() < silence)
+        behind += std::min(seconds, longestStep);
+    return behind > patience;
+}
+
+void Course::Step(double seconds) {
     const DateTime now = BrindleTime::Get();
     if (phaseEnd == DateTime() || now < phaseEnd) return;
     if (phase == Phase::Waiting) {
@@ -122,8 +139,10 @@ void Course::Step() {
         phase = Phase::Running;
         if (kind->begin) kind->begin(*this);
         for (Session* player : OnTheWay()) SendStart(*player);
-    } else if (now > start + TimeSpan::FromSeconds(longestRun)) {
+    } else {
+        const bool isTimeUp = now > start + TimeSpan::FromSeconds(longestRun);
         for (Session* player : OnTheWay()) {
+            if (!isTimeUp && !IsOvertaken(*player, seconds)) continue;
             if (kind->timeIsUp) kind->timeIsUp(*player);
             Lose(*player);
         }

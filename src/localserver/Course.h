@@ -38,6 +38,10 @@ struct CourseKind {
     bool livesOnce = true;                        // or as often as the world's death counter says
     bool hasTreasury = false;                     // behind the exit; else nobody has anything to do after the end
     std::vector<std::int64_t> pace{};             // of what comes after the players, told with the countdown
+    struct Way {                                  // which it takes: columns, or rows where it rises
+        int from = 0, to = 0;
+        bool rises = false;
+    } way{};
     std::size_t mostPlayers = 10;
     // A world that tells its run in another way than by "SWD".
     Message (*record)(const std::vector<std::int32_t>& figures) = nullptr;
@@ -75,17 +79,19 @@ public:
 
     void Arrive(Session& player);
     void Leave(Session& player);
-    void Step();
+    void Step(double seconds);
 
 private:
     Message Timer() const;
     void SendStart(Session& player);
     bool End(Server& server, const std::string& playerId);
+    bool IsOvertaken(const Session& player, double seconds);
     void Lose(Server& server, const Loser& loser);
 
     struct Runner {
         int paid = 0;
         bool hasStarted = false, hasEnded = false;
+        double behind = 0;  // what comes after him, in seconds
     };
     std::map<std::string, Runner> runners;  // who has paid, by player id
     DateTime phaseEnd;

@@ -340,6 +340,7 @@ TEST_F(SpecialRuns, ARaceIsWonBehindTheLineOnly) {
     EXPECT_EQ(AwaitRun(anna, 3)["TID"].stringValue(), ben.playerId);
     Stand(ben, line + Vector2i{3, 0});
     EXPECT_EQ(ben.Changes(Message("JRF").Add(line + Vector2i{3, 0})), "") << "he has lost";
+    Stand(anna, line - Vector2i{20, 0});  // ahead of the saw
     FlyTo(anna, line + Vector2i{3, 0});
     const Message arrive = Message("JRF").Add(line + Vector2i{3, 0});
     server.server->FindAccount(anna.playerId)->record.AddDailyQuest(DailyQuestGiver::questList.FindQuest("race"), 0);
@@ -569,8 +570,8 @@ TEST_F(SpecialRuns, WhoIsCutOffWhileIgorAsksIsAskedAgainAndOpensNothingBefore) {
         Stand(again, box);
         return again.Ask(Message("GGBI").Add(box), "GGBI").ContainsKey("IK");
     };
-    EXPECT_FALSE(opens());
     again.Await("QP");
+    EXPECT_FALSE(opens());
     const QuestGiver& igor = *QuestGivers::GetQuestGiver("Igor");
     const QuestItem& gems = igor.GetPhaseInfo(igor.GetQuestlineLength() - 1)->completeRequirements.at(1);
     EXPECT_EQ(again.Changes(Message("QP").Add("qPM", gems.PaymentId())), "anna: gems 4000 > 3500");
@@ -778,6 +779,34 @@ TEST_F(SpecialRuns, EachRaceOfADayCostsMore) {
     }
     BrindleTime::SetTimeOffset(BrindleTime::Get() + TimeSpan::FromDays(1), 0, 0);
     EXPECT_EQ(Ask(anna), 0) << "another day, another first race";
+}
+
+// Clients tell when it has caught their player. One was changed, and never does.
+TEST_F(SpecialRuns, WhoStaysBehindTheSawHasLost) {
+    ServerOption::Set("--wait", "1");
+    TestClient anna{server, "anna", "HANGAR"}, ben{server, "ben", "HANGAR"};
+    for (TestClient* each : {&anna, &ben}) {
+        MoveTo(*each, server.server->FindRoom("HANGAR")->world.playerStartPosition + Vector2i{4, 0});
+        ASSERT_EQ(Ask(*each), 0);
+    }
+    for (TestClient* each : {&anna, &ben}) Begin(*each);
+    for (TestClient* each : {&anna, &ben}) AwaitRun(*each, 2);
+    Room& room = server.server->runs.front();
+    const Course& race = *room.Find<Course>();
+    const auto run = [&](int seconds) {
+        for (int i = 0; i < 4 * seconds; i++) {
+            for (TestClient* each : {&anna, &ben}) each->Ask();
+            server.Pass(room, 0.25);
+        }
+        return race.OnTheWay().size();
+    };
+    EXPECT_EQ(run(5), 2u) << "it has hardly begun";
+    BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(30), 0, 0);
+    Stand(ben, {250, 6});
+    EXPECT_EQ(run(2), 2u) << "his news may be late";
+    EXPECT_EQ(run(2), 1u);
+    EXPECT_TRUE(race.IsOnTheWay(*server.server->FindSession(ben.playerId)));
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
 TEST_F(SpecialRuns, ARaceThatEndsWithTheServerHasNotBeen) {

@@ -52,13 +52,9 @@ const Pursuer::Kind sawKind{.lead = tileSize,
 
 void StartSaw(const std::vector<std::int64_t>& times) {
     if (!saw || times.size() < 5) return;
-    constexpr float hundredth = tileSize / 100;
     constexpr double firstWarning = 12;  // seconds after the start
     const DateTime start = DateTime::FromTicks(times[1]);
-    saw->Begin({.start = start,
-                .speed = float(times[4]) * hundredth,
-                .entranceSpeed = float(times[3]) * hundredth,
-                .entranceSeconds = float(times[2]) / 1000});
+    saw->Begin(Chase::Told(start, std::span(times).subspan(2)));
     nextWarning = Clock::time + (start - BrindleTime::Get()).TotalSeconds() + firstWarning;
 }
 

@@ -14,13 +14,6 @@
 #include "model/world/PositionConversions.h"
 #include "model/world/World.h"
 
-float Chase::WayAt(DateTime now) const {
-    const float seconds = now > start ? float((now - start).TotalSeconds()) : 0;
-    const float gained = std::min(seconds, entranceSeconds);
-    const float entrance = entranceSeconds > 0 ? entranceSpeed * gained * gained / entranceSeconds : 0;
-    return entrance + speed * (seconds - gained);
-}
-
 // --- Its way
 
 void Pursuer::Place(float newFrom, float newTo) {
@@ -54,7 +47,7 @@ void Pursuer::Update() {
     const auto lead = [&] { return (kind->rises ? place.y : place.x) - position; };
     if (isMoving) {
         const bool hasStarted = BrindleTime::Get() > chase.start;
-        position = std::min(to, from + chase.WayAt(BrindleTime::Get()));
+        position = std::min(to, from + tileSize * chase.WayAt(BrindleTime::Get()));
         if (hasStarted && !player->IsPlayerDead())
             lead() < kind->lead ? kind->caught() : kind->follow ? kind->follow(lead()) : void();
         if (position >= to) Arrive();

@@ -1,17 +1,9 @@
-// What comes after the players of a run and kills whom it reaches: a saw through a race, a fire up a tower. Its place
-// follows from the server's clock, so that all see it alike, and a stall gives nobody a lead.
+// What comes after the players of a run, as they see it. It kills whom it reaches.
 #pragma once
-#include "base/Time.h"
 #include "engine/draw/Drawable.h"
+#include "model/world/Chase.h"
 
 class LoopingSound;
-
-// From rest it gains speed for a while, then keeps the same. In scene units and seconds.
-struct Chase {
-    DateTime start = DateTime::MaxValue();
-    float speed = 0, entranceSpeed = 0, entranceSeconds = 0;  // the second is the average of the entrance
-    float WayAt(DateTime now) const;
-};
 
 class Pursuer : public Drawable {
 public:

@@ -74,15 +74,10 @@ DateTime StartIn(const std::vector<std::int64_t>& values) {
 }
 
 void GetReady(const std::vector<std::int64_t>& values) {
-    constexpr float hundredth = tileSize / 100;
     if (values.size() < 6) return;
     const DateTime start = StartIn(values);
     Runs::ShowBanner(Runs::Sign::GetReady, float((start - BrindleTime::Get()).TotalSeconds()));
-    if (fire)
-        fire->Begin({.start = start,
-                     .speed = float(values[5]) * hundredth,
-                     .entranceSpeed = float(values[4]) * hundredth,
-                     .entranceSeconds = float(values[3]) / 1000});
+    if (fire) fire->Begin(Chase::Told(start, std::span(values).subspan(3)));
     NimbusAnalyticsHelper::TrackHalloweenTowerStart();
 }
 

@@ -246,6 +246,7 @@ const CourseKind tower{.world = WorldType::HalloweenTower,
                        .lost = Lost,
                        .timeIsUp = TellEnd,
                        .pace = {4000, 60, 120},
+                       .way = {.from = -2, .to = fireEnds, .rises = true},
                        .record = Record,
                        .timer = Timer};
 

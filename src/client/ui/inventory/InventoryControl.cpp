@@ -308,7 +308,7 @@ Routine InventoryControl::OpenForTrade() {
         co_await Wait::NextFrame();
     }
     while (IsTradeOpen() || drawerHiddenByUI) co_await Wait::NextFrame();
-    if (wasClosed && drawerVisibilityState > Quick) GoTo(Quick, End::AllCallbacks);
+    if (wasClosed && drawerVisibilityState > Quick) GoTo(Quick, End::Callback);
 }
 void InventoryControl::TradeHasClosed() {
     if (parentUi) parentUi->ActivateControlButtons(true);
