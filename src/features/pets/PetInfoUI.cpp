@@ -114,7 +114,7 @@ class PetInfoUI : public PetScreen {
         SetLabel("Level/Bar/Text", isTop ? ""
                                          : TextManager::SeparateThousandsWithSpaces(int(have)) + " / " +
                                                TextManager::SeparateThousandsWithSpaces(int(span)));
-        ShowPositiveButton(canRise);
+        OfferButtons(canRise);
     }
 
     void TakeAnswer(bool success) override {

@@ -61,13 +61,6 @@ PetFigure& PetScreen::Show(std::string_view figure, const IPet& pet,
     return shown;
 }
 
-void PetScreen::ShowPositiveButton(bool isShown) const {
-    constexpr float besideMiddle = -20;
-    FindGameObject("PositiveButton")->SetActive(isShown);
-    Rectangle* other = FindGameObject("NegativeButton")->rectangle;
-    other->SetAnchoredPosition({isShown ? besideMiddle : other->Width() / 2, other->AnchoredPosition().y});
-}
-
 void PetScreen::ShowLevel(const IPet& pet) {
     const int level = PetNeeds::LevelOf(pet);
     const double begin = PetConfigData::GetTotalExperienceAmountToLevel(level),
