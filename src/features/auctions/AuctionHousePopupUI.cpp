@@ -125,8 +125,7 @@ private:
         SetLabel("PositiveButton/PositiveText", request->yes.empty() ? Text("CONFIRM") : request->yes);
         for (const char* part : {"Entry", "Fees", "Item/Prices", "Market"})
             FindGameObject(part)->SetActive(IsPriceAsked());
-        FindGameObject("NegativeButton")->SetActive(!HasOneButton());
-        FindGameObject("PositiveButton")->rectangle->SetPivot({HasOneButton() ? 0.5f : 0.0f, 0});
+        OfferButtons(true, !HasOneButton());
         Enable(true);
         isWaiting = false;
         if (!IsPriceAsked()) return ShowIfAny("Bill", request->menuType == MenuType::Claim ? Bill() : "");

@@ -103,6 +103,7 @@ private:
 class BattleScoreBoardResultsUI : public ScoreBoard<OutgoingMessages::GetBattleScoreBoardData, false> {
     void ShowScores(const std::vector<Score>& scores) override {
         ShowIfAny("Nothing", scores.empty() ? Text("NO_SCORES_YET") : "");
+        FindGameObject("Header")->SetActive(!scores.empty());
         RowsOf("Scores/Row").Show(int(scores.size()), [&](Node& row, int i) {
             ShowRow(row, i, scores[std::size_t(i)]);
         });

@@ -76,8 +76,8 @@ void ClanTotemUI::Refresh() {
                           : canRise           ? "CLAN_UPGRADE"
                           : !gems.IsReached() ? "CLAN_DONATE_GEMS_TO_UPGRADE"
                                               : "CLAN_GAIN_XP_TO_UPGRADE"));
+    OfferButtons(!isTop);
     auto* button = FindComponent<Button>("PositiveButton");
-    button->node->SetActive(!isTop);
     button->interactable = canRise || !gems.IsReached();
     button->node->GetComponent<Image>()->sprite =
         UISpriteStorage::GetGenericButtonSprite(!button->interactable ? ButtonSprites::InactiveButtonFloat

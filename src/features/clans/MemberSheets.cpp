@@ -99,8 +99,7 @@ void PersonalClanStatsUI::DoVisualRefresh() {
     const ClanGoal goal = ClanMember::GoalOf(level, me.clanMemberXP);
     if (canRise) SetLabel("Facts/Level/Text", Text("LEVEL_UP_AVAILABLE"));
     if (!canRise && goal.needed > 0 && goal.IsReached()) SetLabel("Facts/Level/Text", Text("LEVEL_UP_AT_TOTEM"));
-    FindGameObject("PositiveButton")->SetActive(canRise);
-    FindGameObject("NegativeButton")->rectangle->SetAnchoredPosition({canRise ? -20.0f : 220.0f, 48});
+    OfferButtons(canRise);
     FindGameObject("PositiveButton/New")->SetActive(ClanMember::IsReputationLevelNotificationRequired());
     ShowPerks();
 }

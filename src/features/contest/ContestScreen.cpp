@@ -168,9 +168,7 @@ private:
         const Row& row = *std::ranges::find(rows, view, &Row::view);
         SetLabel("HeaderText", Text(row.title));
         SetLabel("PositiveButton/PositiveText", *row.button ? Text(row.button) : "");
-        const bool hasButton = *row.button != 0;
-        FindGameObject("PositiveButton")->SetActive(hasButton);
-        FindGameObject("NegativeButton")->rectangle->SetAnchoredPosition({hasButton ? -20.0f : 220.0f, 48});
+        OfferButtons(*row.button != 0);
         FindGameObject("Cards/Editor")->SetActive(view == Edit);
         FindGameObject("Counter")->SetActive(row.hasCounter);
         ShowCards();

@@ -186,7 +186,7 @@ class FactsScreen : public PopupMenuUI {
             FindComponent<Label>(&row, "Name")->SetText(Text(facts[std::size_t(i)].first));
             FindComponent<Label>(&row, "Value")->SetText(facts[std::size_t(i)].second);
         });
-        FindGameObject("PositiveButton")->SetActive(isOpen);
+        OfferButtons(isOpen);
         FindGameObject("Ways/Place")->SetActive(hasPlace);
         FindGameObject("Ways/Target")->SetActive(!opened.targetId.empty());
     }

@@ -95,10 +95,7 @@ class PlayerInfoUI : public PopupMenuUI {
 
     void ShowLooks() {
         const PlayerData& me = Me();
-        constexpr float alone = 46, withFamiliar = 70;  // which flies over the avatar's head
-        auto* figure = FindComponent<Figure>("Top/Avatar/Figure");
-        figure->artHeight = me.familiarBlockType == BlockType::None ? alone : withFamiliar;
-        figure->Avatar().Wear(LooksOf(me), me.familiarBlockType);
+        FindComponent<Figure>("Top/Avatar/Figure")->Avatar().Wear(LooksOf(me), me.familiarBlockType);
         const DateTime now = BrindleTime::Get();
         const bool isVIP = me.IsPlayerCurrentlyVIP();
         shownLooks = ChosenLooks();

@@ -111,7 +111,7 @@ class PetInfoUI : public PetScreen {
         SetLabel("Level/Bar/Text", isTop ? ""
                                          : TextManager::SeparateThousandsWithSpaces(int(have)) + " / " +
                                                TextManager::SeparateThousandsWithSpaces(int(span)));
-        ShowPositiveButton(canRise);
+        OfferButtons(canRise);
     }
 
     void TakeAnswer(bool success) override {

@@ -63,13 +63,6 @@ PetFigure& PetScreen::Show(std::string_view figure, const IPet& pet,
     return shown;
 }
 
-void PetScreen::ShowPositiveButton(bool isShown) const {
-    constexpr float besideMiddle = -20;
-    FindGameObject("PositiveButton")->SetActive(isShown);
-    Rectangle* other = FindGameObject("NegativeButton")->rectangle;
-    other->SetAnchoredPosition({isShown ? besideMiddle : other->Width() / 2, other->AnchoredPosition().y});
-}
-
 void PetScreen::ShowGender(const IPet& pet) const {
     FindComponent<Image>("Top/Stage/Gender")->sprite = UISpriteStorage::GetPetMiscSprite(
         pet.gender == Gender::Female ? PetMiscSprite::GenderFemale : PetMiscSprite::GenderMale);

@@ -22,7 +22,6 @@ protected:
     AIPetAnimationNames PoseOf(const IPet& pet) const;  // frozen, unwell or as it rests
     // On the stage at that path; playing goes on while the poses are the same.
     PetFigure& Show(std::string_view figure, const IPet& pet, std::initializer_list<AIPetAnimationNames> poses) const;
-    void ShowPositiveButton(bool isShown) const;  // the other one takes the middle without it
     void ShowGender(const IPet& pet) const;
     void ShowLevel(const IPet& pet);  // its number, and how far it is to the next one
     static void Wait(const char* text = "LOADING");

@@ -187,12 +187,7 @@ void QuestGiverScreen::PageShown() {
                                                  : step == Step::Begin ? "ACCEPT"
                                                  : canComplete         ? "COMPLETE"
                                                                        : "OKAY"));
-    // Without a choice there is one button, in the middle.
-    const bool hasChoice = step != Step::Leave;
-    FindGameObject("NegativeButton")->SetActive(hasChoice);
-    Rectangle* button = FindGameObject("PositiveButton")->rectangle;
-    button->SetPivot({hasChoice ? 0 : 0.5f, 0});
-    button->SetAnchoredPosition({hasChoice ? 20.0f : 0.0f, button->AnchoredPosition().y});
+    OfferButtons(true, step != Step::Leave);
 }
 
 void QuestGiverScreen::GoOn() {

@@ -49,7 +49,9 @@ public:
         for (const ScorePair& score : CurrentWorld().worldRaceScores)
             if (racers.contains(score.userId)) scores.push_back(score);
         const bool mayRemove = CurrentWorld().DoesPlayerHaveRightToModifyItemData(ScoreBoardResultsUI::mapPoint, &Me());
-        ShowIfAny("Nothing", CurrentWorld().worldRaceScores.empty() ? Text("NO_TIMES_YET") : "");
+        const bool isAny = !CurrentWorld().worldRaceScores.empty();
+        ShowIfAny("Nothing", isAny ? "" : Text("NO_TIMES_YET"));
+        FindGameObject("Header")->SetActive(isAny);
         RowsOf("Scores/Row").Show(int(scores.size()), [&](Node& row, int i) {
             const ScorePair& score = scores[std::size_t(i)];
             ShowRow(row, std::to_string(i + 1) + ".", racers.at(score.userId), score, i % 2 == 0);

@@ -159,15 +159,8 @@ void PrizeWheel::ShowStage() {
     Label* header = SetLabel("HeaderText", ToUpper(Text(isForAll ? "DAILYBONUS" : "DAILYBONUS_VIP")));
     header->color = isForAll ? Color() : vipColor;
     const bool hasAction = *actions[int(stage)] != 0, canGoBack = stage != Stage::Rolling && stage != Stage::Won;
-    Rectangle* action = FindGameObject("PositiveButton")->rectangle;
-    action->SetPivot({canGoBack ? 0 : 0.5f, 0});
-    action->SetAnchoredPosition({canGoBack ? 20.0f : 0.0f, action->AnchoredPosition().y});
-    action->node->SetActive(hasAction);
+    OfferButtons(hasAction, canGoBack);
     if (hasAction) SetLabel("PositiveButton/PositiveText", Text(actions[int(stage)]));
-    Rectangle* back = FindGameObject("NegativeButton")->rectangle;
-    back->SetPivot({hasAction ? 1 : 0.5f, 0});
-    back->SetAnchoredPosition({hasAction ? -20.0f : 0.0f, back->AnchoredPosition().y});
-    back->node->SetActive(canGoBack);
     SetLabel("InfoText", stage == Stage::Video  ? Text("AD_DAILYBONUS_MORE_LONG")
                          : stage == Stage::Spin ? Text("DAILYBONUS_SPIN")
                                                 : "");

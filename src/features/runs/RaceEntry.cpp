@@ -127,7 +127,7 @@ private:
                                 ? Text("JETRACE_MAX_RACES_JOINED")
                                 : Text("JETRACE_VIP_REQUIRED", {std::to_string(racesForVIP)}));
         FindGameObject("Payment")->SetActive(!mayRace || fee > 0);
-        FindGameObject("PositiveButton")->SetActive(mayRace || (!isVIP && Me().jetRaceDailyRunsCount < racesForVIP));
+        OfferButtons(mayRace || (!isVIP && Me().jetRaceDailyRunsCount < racesForVIP));
         FindComponent<Image>("PositiveButton")
             ->SetSprite(!mayRace   ? "ui/buttons/GoldenButton"
                         : isOnSale ? "ui/buttons/PinkButton"

@@ -29,7 +29,7 @@ const ScreenSample ENTRY[] = {
              .bodyBottom = Text("PAY_ATTENTION_WARNING")});
     }},
     {Screen::WarningPopupUI, [] {
-        Ask({.topic = Text("WARNING"), .body = Text("WARNING_CLAN_LEAVE"), .yes = Text("LEAVE"), .look = Question::Look::Grave,
+        Ask({.topic = Text("WARNING"), .body = Text("WARNING_CLAN_LEAVE", {"Stone Owls"}), .yes = Text("LEAVE"), .look = Question::Look::Grave,
              .okTimer = 5});
     }},
     {Screen::ImagePopupUI, [] {

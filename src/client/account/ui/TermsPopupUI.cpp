@@ -105,9 +105,7 @@ void TermsPopupUI::Show(View next) {
     SetLabel("Text", Text(isInShort ? "LEGAL_TERMS_IN_SHORT" : look.text, {Text("LEGAL_ACCEPT_TERMS_CHECK")}));
     SetLabel("PositiveButton/PositiveText", Text(look.yes));
     if (look.no) SetLabel("NegativeButton/NegativeText", Text(look.no));
-    FindGameObject("NegativeButton")->SetActive(look.no);
-    FindGameObject("PositiveButton")->rectangle->SetPivot({look.no ? 0 : 0.5f, 0});
-    FindGameObject("PositiveButton")->rectangle->SetAnchoredPosition({look.no ? 20.0f : 0, 48});
+    OfferButtons(true, look.no);
     FindGameObject("Birth")->SetActive(view == View::Age);
     FindGameObject("Links")->SetActive(view == View::Terms && HasPages());
     FindGameObject("Agree")->SetActive(view == View::Terms);

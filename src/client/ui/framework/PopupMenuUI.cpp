@@ -60,6 +60,17 @@ void PopupMenuUI::ShowIfAny(std::string_view label, const std::string& text) {
     SetLabel(label, text)->node->SetActive(!text.empty());
 }
 
+void PopupMenuUI::OfferButtons(bool positive, bool negative) const {
+    const auto show = [&](std::string_view name, bool isShown, bool isAlone, float side) {
+        Rectangle& button = *FindGameObject(name)->rectangle;
+        button.node->SetActive(isShown);
+        button.SetPivot({isAlone ? 0.5f : 0.5f - side / 2, 0});
+        button.SetAnchoredPosition({isAlone ? 0 : 20 * side, button.AnchoredPosition().y});
+    };
+    show("PositiveButton", positive, !negative, 1);
+    show("NegativeButton", negative, !positive, -1);
+}
+
 void PopupMenuUI::DoVisualRefresh() {
     node->SetLocalScale({globalHiddenScale, globalHiddenScale});
     node->SetLocalPosition({});

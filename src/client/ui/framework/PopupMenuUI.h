@@ -32,6 +32,8 @@ protected:
     int LayerAboveOthers() const;  // for its veil, over those of open screens
     bool WasEnterPressed() const;  // for this popup: nobody types, and it is the topmost
     void ShowIfAny(std::string_view label, const std::string& text);  // without a text it takes no room
+    // Those of PopupFrame. One that is alone stands in the middle.
+    void OfferButtons(bool positive, bool negative = true) const;
 
 private:
     void Fit();

@@ -54,7 +54,9 @@ WorldScreensListener::WorldScreensListener(void (*made)(), void (*ended)(), int 
 void RootUI::Init() {
     MakeAll();
     if (Canvas* canvas = GetComponent<Canvas>())
-        canvas->resized.Add(this, [this](Vector2) {
+        canvas->resized.Add(this, [this](Vector2 size) {
+            uiWidth = int(size.x);  // for screens that open before all are made anew
+            uiHeight = int(size.y);
             // Closed drawers hang at the old screen's edges, which may be in the middle of the new one.
             if (const GameplayUI* hud = GetUIElementOfType<GameplayUI>())
                 for (const UIDrawer* drawer :

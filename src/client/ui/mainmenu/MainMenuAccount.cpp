@@ -45,10 +45,6 @@ void MainMenuLogic::ShowPlayerOn(Screen page) {
     const auto* personal = dynamic_cast<MainMenuPersonal*>(GetMenu(page));
     const PlayerData* player = StaticPlayer::playerData;
     if (!personal || !personal->playerFigure) return;
-    constexpr float margin = 20, roomForFamiliar = 200;  // it flies over the avatar's head, within the card
-    const BlockType familiar = player ? player->familiarBlockType : BlockType::None;
-    Figure& figure = *personal->playerFigure;
-    figure.GetRectangle()->SetOffsets({margin, margin},
-                                      {-margin, -(familiar == BlockType::None ? margin : margin + roomForFamiliar)});
-    figure.Avatar().Wear(player ? LooksOf(*player) : FirstOutfit(Gender::Female), familiar);
+    personal->playerFigure->Avatar().Wear(player ? LooksOf(*player) : FirstOutfit(Gender::Female),
+                                          player ? player->familiarBlockType : BlockType::None);
 }

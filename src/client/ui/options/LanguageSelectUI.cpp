@@ -33,9 +33,7 @@ void LanguageSelectUI::DoVisualRefresh() {
     blackVeilLayer = LayerAboveOthers();
     PopupMenuUI::DoVisualRefresh();
     language = ConfigData::languageSelection;
-    FindGameObject("NegativeButton")->SetActive(!chosen);  // at the first start one has to be confirmed
-    FindGameObject("PositiveButton")->rectangle->SetPivot({chosen ? 0.5f : 0, 0});
-    FindGameObject("PositiveButton")->rectangle->SetAnchoredPosition({chosen ? 0.0f : 20, 48});
+    OfferButtons(true, !chosen);  // at the first start one has to be confirmed
     ShowLanguages();
 }
 

@@ -12,6 +12,7 @@
 namespace {
 // Of an avatar with hats, from its feet, in art pixels. Guns and wings reach farther: nothing is cut.
 constexpr float lowest = -11, highest = 52;
+constexpr float roomForFamiliar = 24;                   // which flies over the avatar's head
 constexpr float lowestOfHead = -6, highestOfHead = 35;  // from the head's own place, its chin
 constexpr float artPixelsPerUnit = 100;
 
@@ -88,7 +89,9 @@ void Figure::Draw(DrawList& list, const Paint& paint) {
     // A pixel of the art takes a whole or half number of the screen's, and begins with one.
     const Affine& own = node->ToScene();
     const Vector2 up = own.Direction({0, 1}), right = own.Direction({1, 0});
-    float factor = box.height * up.Length() / artHeight;
+    const auto* avatar = stage ? stage->GetComponent<AvatarCopy>() : nullptr;
+    const float height = artHeight + (avatar && avatar->Familiar() ? roomForFamiliar : 0);
+    float factor = box.height * up.Length() / height;
     if (factor >= 1) factor = std::floor(factor * 2 + 0.01f) / 2;
     const Vector2 middle = own.Point({box.Center().x, box.y});
     const Vector2 feet = middle + up.Normalized() * (FeetHeight() * factor);

@@ -11,7 +11,7 @@ class AvatarCopy;
 
 class Figure : public Widget {
 public:
-    float artHeight = 64;  // art pixels in its height
+    float artHeight = 64;  // art pixels in its height; a familiar gets some more
 
     Figure() = default;
     Figure(const Figure& other);  // a copy shows what is kept; it has a stage of its own
