@@ -175,9 +175,10 @@ public:
         }
     }
 
+    bool IsMine() { return Now().view == View::Mine; }
+
 private:
     Side& Now() { return sides[areOrders]; }
-    bool IsMine() { return Now().view == View::Mine; }
     bool HasFailed(const BSONObject& message) {
         if (Get(message, NetStrings::Success, false)) return false;
         LogInfo("the auction house has no list: {}",
@@ -547,7 +548,11 @@ void AuctionHouseWindow::Refresh() {
     if (AuctionWindow* window = ShownWindow()) window->Load();
 }
 void AuctionHouseWindow::ShowCounts(int sales, int orders) {
+    const bool isNews = sides[0].requiringAction != sales || sides[1].requiringAction != orders;
     sides[0].requiringAction = sales;
     sides[1].requiringAction = orders;
-    if (AuctionWindow* window = ShownWindow()) window->ShowBadges();
+    AuctionWindow* window = ShownWindow();
+    if (!window) return;
+    window->ShowBadges();
+    if (isNews && window->IsMine()) window->Load();  // it was sold while its owner looks on
 }
