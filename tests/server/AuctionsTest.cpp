@@ -164,6 +164,7 @@ TEST_F(AuctionHouse, TellsEachSideOfADealWhatToBook) {
     const BSONObject sale = Own(anna, "AHGetPItems");
     EXPECT_EQ(deal(ben, Deals::About("AHBuyMsg", soil, sale)),
               "ben: SoilBlock 200 > 205, coins 1000 > 800; auctions/prices: 1 - > 40; auctions/sales: 0.other - > ben; "
+              "anna hears AHQPItems(Amt=1); "
               "ben hears RBC(Amt=200) A(APu=[38 5]) AHBuyMsg(S=true CDat=(BlockType=SoilBlock Amount=5) T=now)");
     EXPECT_EQ(deal(ben, Message("AHh").Add(soil)), "ben hears AHh(IK=SoilBlock AHDv0=40)") << "what it went for";
     EXPECT_EQ(deal(anna, Message("AHGetPItems")),
@@ -176,7 +177,8 @@ TEST_F(AuctionHouse, TellsEachSideOfADealWhatToBook) {
     const BSONObject order = Own(ben, "AHGetPOrders");
     EXPECT_EQ(deal(anna, Deals::About("AHFOMsg", soil, order)),
               "anna: SoilBlock 195 > 190, coins 1180 > 1380; auctions/orders: 0.other - > anna; anna hears "
-              "GBC(Amt=200) A(APu=[40 1]) AHFOMsg(S=true CDat=(BlockType=SoilBlock Amount=5) T=now)");
+              "GBC(Amt=200) A(APu=[40 1]) AHFOMsg(S=true CDat=(BlockType=SoilBlock Amount=5) T=now); "
+              "ben hears AHQPItems(Amt2=1)");
     EXPECT_EQ(deal(ben, Deals::About("AHClOMsg", soil, order)),
               "ben: SoilBlock 205 > 210; auctions/orders: 0 gone; ben hears AHClOMsg(S=true CDat=(BlockType=SoilBlock "
               "Amount=5))");

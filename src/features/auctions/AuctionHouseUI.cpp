@@ -176,9 +176,10 @@ public:
         }
     }
 
+    bool IsMine() { return Now().view == View::Mine; }
+
 private:
     Side& Now() { return sides[areOrders]; }
-    bool IsMine() { return Now().view == View::Mine; }
     bool HasFailed(const BSONObject& message) {
         if (Get(message, NetStrings::Success, false)) return false;
         LogInfo("the auction house has no list: {}",
@@ -542,7 +543,11 @@ void AuctionHouseWindow::Refresh() {
     if (AuctionWindow* window = ShownScreen<AuctionWindow>()) window->Load();
 }
 void AuctionHouseWindow::ShowCounts(int sales, int orders) {
+    const bool isNews = sides[0].requiringAction != sales || sides[1].requiringAction != orders;
     sides[0].requiringAction = sales;
     sides[1].requiringAction = orders;
-    if (AuctionWindow* window = ShownScreen<AuctionWindow>()) window->ShowBadges();
+    AuctionWindow* window = ShownScreen<AuctionWindow>();
+    if (!window) return;
+    window->ShowBadges();
+    if (isNews && window->IsMine()) window->Load();  // it was sold while its owner looks on
 }

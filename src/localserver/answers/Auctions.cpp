@@ -228,6 +228,11 @@ void AnswerPending(Session& session, const BSONObject&) {
         Message("AHQPItems").Add(NetStrings::Amount, count(false)).Add(NetStrings::Amount2, count(true)).Document());
 }
 
+// The owner may be looking at his list.
+void TellOwner(Server& server, const Listing& done) {
+    if (Session* owner = server.FindSession(done.owner)) AnswerPending(*owner, {});
+}
+
 // --- Prices
 
 constexpr std::size_t mostPrices = 20;
@@ -359,6 +364,7 @@ void AnswerBuy(Session& session, const BSONObject& request) {
                      .Add(NetStrings::Timestamp, listing.creationTimestamp)
                      .Document());
     book.Keep(listing);
+    TellOwner(session.server, listing);
 }
 
 // All that it will cost goes by "RBC".
@@ -401,6 +407,7 @@ void AnswerFulfil(Session& session, const BSONObject& request) {
                      .Add(NetStrings::Timestamp, order.creationTimestamp)
                      .Document());
     book.Keep(order);
+    TellOwner(session.server, order);
 }
 
 Listing* Own(Session& session, Book& book, const BSONObject& request, bool isDone) {
