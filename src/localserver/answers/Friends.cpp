@@ -124,14 +124,6 @@ void AnswerRefusal(Session& session, const BSONObject& request) {
     session.Send(Message("CFR").Add(NetStrings::Success, hadAsked).Document());
 }
 
-void AnswerFriendRemoval(Session& session, const BSONObject& request) {
-    Pair pair(session, request);
-    const bool wereFriends = Has(pair.mine.Friends(), pair.otherId);
-    pair.mine.RemoveFriend(pair.otherId);
-    pair.others.RemoveFriend(pair.myId);
-    session.Send(Message("RemoveFriend").Add(NetStrings::Success, wereFriends).Document());
-}
-
 // --- The list
 
 // What everybody may know of a player. The rest is that of somebody new.
@@ -176,6 +168,16 @@ void AnswerList(Session& session, const BSONObject&) {
     const Ids places = add(circle.Friends(), "fIDs", "Fr", "FPDs");
     add(circle.Requests(), "FRs", "FRNs", "FRPDs");
     session.Send(list.Add(NetStrings::FriendLocations, places).Document());
+}
+
+// The other one's list is right at once: he can't write to who is no friend.
+void AnswerFriendRemoval(Session& session, const BSONObject& request) {
+    Pair pair(session, request);
+    const bool wereFriends = Has(pair.mine.Friends(), pair.otherId);
+    pair.mine.RemoveFriend(pair.otherId);
+    pair.others.RemoveFriend(pair.myId);
+    session.Send(Message("RemoveFriend").Add(NetStrings::Success, wereFriends).Document());
+    if (Session* other = session.server.FindSession(pair.otherId); other && wereFriends) AnswerList(*other, {});
 }
 
 // --- What friends may know
