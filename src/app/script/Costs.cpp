@@ -3,18 +3,13 @@
 #include <sstream>
 #include <unistd.h>
 
+#include "app/script/Clocks.h"
 #include "app/script/Script.h"
 #include "base/Files.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
 
 namespace {
-double Seconds(clockid_t clock) {
-    timespec time{};
-    clock_gettime(clock, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
-}
-
 // The system tells when it began, in ticks since the machine's start.
 double SecondsSinceStart() {
     constexpr int startField = 22, firstFieldBehindName = 3;
@@ -22,7 +17,7 @@ double SecondsSinceStart() {
     std::istringstream fields(facts.substr(facts.rfind(')') + 1));
     std::string field;
     for (int i = firstFieldBehindName; i <= startField; i++) fields >> field;
-    return Seconds(CLOCK_BOOTTIME) - std::stod(field) / double(sysconf(_SC_CLK_TCK));
+    return SecondsOf(CLOCK_BOOTTIME) - std::stod(field) / double(sysconf(_SC_CLK_TCK));
 }
 
 // What was written to and stands in no file: the system can't take it back while the program runs.
@@ -34,7 +29,7 @@ double MegabytesTaken() {
 
 bool PrintCosts(ScriptStep&) {
     fmt::print("{:.2f} s since the start, {:.2f} s of CPU time, {:.1f} MB of memory that can't be taken back\n",
-               SecondsSinceStart(), Seconds(CLOCK_PROCESS_CPUTIME_ID), MegabytesTaken());
+               SecondsSinceStart(), SecondsOf(CLOCK_PROCESS_CPUTIME_ID), MegabytesTaken());
     std::fflush(stdout);
     return true;
 }

@@ -38,9 +38,8 @@ bool Walk(ScriptStep& step) {
 bool Dig(ScriptStep& step) {
     WorldController& controller = ControllerFor(step);
     std::size_t forTile = 1, forPixel = 1;
-    const auto tile = Places::ReadTile(step, forTile);
-    if (!tile) throw ScriptFailure("a tile is missing");
-    const bool isDone = controller.world->GetBlockType(*tile) == BlockType::None;
+    const Vector2i tile = Places::Tile(step, forTile);
+    const bool isDone = controller.world->GetBlockType(tile) == BlockType::None;
     if (step.frame == 0 && isDone) return true;
     if (step.frame == 0) ControllerHelper::beltControl->SelectBeltTool(BeltToolSelection::Fist);
     using enum Input::Phase;

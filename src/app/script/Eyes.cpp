@@ -3,6 +3,7 @@
 
 #include "app/Allocations.h"
 #include "app/Options.h"
+#include "app/script/Clocks.h"
 #include "app/script/Script.h"
 #include "app/script/Shown.h"
 #include "base/Log.h"
@@ -58,14 +59,8 @@ bool TakePicture(ScriptStep& step) {
     return true;
 }
 
-double CpuSeconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
-}
-
 struct Moment {
-    double real = MonotonicSeconds(), cpu = CpuSeconds();
+    double real = MonotonicSeconds(), cpu = SecondsOf(CLOCK_THREAD_CPUTIME_ID);
     std::int64_t frames = Clock::frameCount, allocations = Allocations::Count();
 };
 Moment last;  // at first the program's start

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <ctime>
 
+#include "app/script/Clocks.h"
 #include "app/script/Script.h"
 #include "base/Time.h"
 #include "engine/scene/Scene.h"
@@ -19,10 +20,7 @@ public:
     std::vector<Hitch> all;
 
     void Update() override {
-        timespec time{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-        const double now = double(time.tv_sec) * 1e3 + double(time.tv_nsec) / 1e6,
-                     spent = now - std::exchange(last, now);
+        const double now = 1000 * SecondsOf(CLOCK_THREAD_CPUTIME_ID), spent = now - std::exchange(last, now);
         const std::string before = std::exchange(place, Script::CurrentPlace());
         if (frames++ > 0 && spent > shortest) all.push_back({spent, MonotonicSeconds(), before});
     }

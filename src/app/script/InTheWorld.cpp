@@ -36,22 +36,21 @@ PlayerData& Record() {
 // "tile 40 30 SoilBlock", "near 1 0 None", "near 1 0 None Background": the layer is the block's own.
 ScriptSight SeeTile(const ScriptStep& step, const std::vector<std::string>& expected) {
     std::size_t next = step.words.size() - expected.size() - 1;
-    const auto tile = Places::ReadTile(step, next);
+    const Vector2i tile = Places::Tile(step, next);
     const BlockType type = BlockNamed(step.Word(next++));
     LayerType layer = World::GetLayerOf(type).value_or(LayerType::Block);
     if (next < step.words.size()) layer = Named<LayerType>(step.words[next]).value_or(layer);
     const World* world = SessionState::world;
     if (!world) return {false, "no world"};
-    const BlockType there = world->GetBlockType(*tile, layer);
-    return {there == type, fmt::format("{} at {}", NameOf(there), tile->ToString())};
+    const BlockType there = world->GetBlockType(tile, layer);
+    return {there == type, fmt::format("{} at {}", NameOf(there), tile.ToString())};
 }
 
 // "ripe tile 41 30": a tree stands there and may be harvested.
 ScriptSight SeeRipeTree(const ScriptStep& step, const std::vector<std::string>& expected) {
     std::size_t next = step.words.size() - expected.size();
-    const auto tile = Places::ReadTile(step, next);
-    if (!tile) throw ScriptFailure("a tile is missing");
-    const SeedData* seed = SessionState::world ? SessionState::world->GetSeedDataAt(*tile) : nullptr;
+    const Vector2i tile = Places::Tile(step, next);
+    const SeedData* seed = SessionState::world ? SessionState::world->GetSeedDataAt(tile) : nullptr;
     if (!seed) return {false, "no tree"};
     const std::int64_t left = seed->growthEndTime.ticks - BrindleTime::Get().ticks;
     return {left <= 0, fmt::format("{} s to grow", left / TimeSpan::ticksPerSecond)};
@@ -60,18 +59,16 @@ ScriptSight SeeRipeTree(const ScriptStep& step, const std::vector<std::string>& 
 // "bubble tile 40 31": a button hangs over that tile, ready for a tap.
 ScriptSight SeeBubble(const ScriptStep& step, const std::vector<std::string>& expected) {
     std::size_t next = step.words.size() - expected.size();
-    const auto tile = Places::ReadTile(step, next);
-    if (!tile) throw ScriptFailure("a tile is missing");
+    const Vector2i tile = Places::Tile(step, next);
     const WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI;
-    return {bubbles && bubbles->FindBubble(*tile), "none there"};
+    return {bubbles && bubbles->FindBubble(tile), "none there"};
 }
 
 // "lit tile 40 31": a lamp, a pad, a switch there is on.
 ScriptSight SeeLitItem(const ScriptStep& step, const std::vector<std::string>& expected) {
     std::size_t next = step.words.size() - expected.size();
-    const auto tile = Places::ReadTile(step, next);
-    if (!tile) throw ScriptFailure("a tile is missing");
-    const WorldItem item = SessionState::world ? SessionState::world->GetWorldItemData(*tile) : nullptr;
+    const Vector2i tile = Places::Tile(step, next);
+    const WorldItem item = SessionState::world ? SessionState::world->GetWorldItemData(tile) : nullptr;
     return {item && item->isAnimationOn, item ? "one that is off" : "no item"};
 }
 

@@ -43,6 +43,12 @@ std::optional<Vector2i> Places::ReadTile(const ScriptStep& step, std::size_t& ne
     return first == "tile" ? tile : ShownAvatar().GetPlayerMapPoint() + tile;
 }
 
+Vector2i Places::Tile(const ScriptStep& step, std::size_t& next) {
+    const auto tile = ReadTile(step, next);
+    if (!tile) throw ScriptFailure("a tile is missing");
+    return *tile;
+}
+
 Vector2 Places::Read(const ScriptStep& step, std::size_t& next) {
     if (const auto tile = ReadTile(step, next)) {
         const Camera* camera = Camera::Main();

@@ -12,5 +12,6 @@ inline constexpr int finger = 0;  // that scripts touch the screen with
 
 namespace Places {
 Vector2 Read(const ScriptStep& step, std::size_t& next);  // `next` moves behind the words that it took
+Vector2i Tile(const ScriptStep& step, std::size_t& next);
 std::optional<Vector2i> ReadTile(const ScriptStep& step, std::size_t& next);  // nothing when it names no tile
 }  // namespace Places

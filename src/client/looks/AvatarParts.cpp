@@ -8,6 +8,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "base/WordValues.h"
 #include "client/looks/Lines.h"
 #include "client/view/PixelPerfectCamera.h"
 
@@ -22,15 +23,6 @@ std::array<AvatarPart, partCount> parts;
 std::array<AnimationStorage::FrameRules, std::size_t(AnimationHotSpots::END_OF_THE_ENUM)> pictures;
 bool isLoaded = false;
 
-template <class E>
-E Known(std::string_view name) {
-    if (const auto value = Named<E>(name)) return *value;
-    throw std::runtime_error("\"" + std::string(name) + "\" is unknown");
-}
-float NumberIn(std::string_view text) {
-    if (const auto number = ParseFloat(text)) return *number;
-    throw std::runtime_error("\"" + std::string(text) + "\" is no number");
-}
 }  // namespace
 
 class AvatarPartsReader {

@@ -2,11 +2,11 @@
 
 #include <limits>
 
-#include "base/EnumNames.h"
 #include "base/Files.h"
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "base/WordValues.h"
 #include "client/looks/Lines.h"
 #include "client/looks/Series.h"
 #include "client/session/ControllerHelper.h"
@@ -65,19 +65,10 @@ private:
 
     bool IsOver() const { return at >= words.size(); }
     const std::string& Next() { return words.at(at++); }
-    float NextNumber() {
-        const auto number = ParseFloat(Next());
-        if (!number) throw std::runtime_error("\"" + words[at - 1] + "\" is no number");
-        return *number;
-    }
+    float NextNumber() { return NumberIn(Next()); }
     Vector2 ReadPoint() {
         const float x = NextNumber();
         return Vector2{x, NextNumber()} * worldPixelSize;
-    }
-    template <class E>
-    static E Known(const std::string& name) {
-        if (const auto value = Named<E>(name)) return *value;
-        throw std::runtime_error("\"" + name + "\" is unknown");
     }
     static const Sprite* Picture(const std::string& name) {
         const Sprite* sprite = Sprites::Find(name);

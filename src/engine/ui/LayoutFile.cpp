@@ -8,6 +8,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "base/WordValues.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -18,11 +19,7 @@
 #include "engine/ui/Scrollbar.h"
 #include "engine/ui/Slider.h"
 
-float Words::Number(std::size_t index) const {
-    const auto number = ParseFloat(words.at(index));
-    if (!number) throw std::runtime_error("\"" + words[index] + "\" is no number");
-    return *number;
-}
+float Words::Number(std::size_t index) const { return NumberIn(words.at(index)); }
 bool Words::Has(std::string_view word) const { return std::find(words.begin(), words.end(), word) != words.end(); }
 
 namespace {

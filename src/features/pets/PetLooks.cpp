@@ -5,6 +5,7 @@
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "base/Turn.h"
+#include "base/WordValues.h"
 #include "client/audio/SoundType.h"
 #include "client/looks/Lines.h"
 #include "engine/draw/OptionalSprite.h"
@@ -70,15 +71,6 @@ struct Kind {
 };
 std::array<Kind, kinds> all;
 
-float NumberIn(std::string_view text) {
-    if (const auto number = ParseFloat(text)) return *number;
-    throw std::runtime_error("\"" + std::string(text) + "\" is no number");
-}
-template <class E>
-E Known(std::string_view name) {
-    if (const auto value = Named<E>(name)) return *value;
-    throw std::runtime_error("\"" + std::string(name) + "\" is unknown");
-}
 int PictureOf(AIPetType type, const std::string& name) {
     Kind& kind = all[std::size_t(type)];
     const auto [found, isNew] = kind.pictureNumbers.emplace(name, int(kind.pictures.size()));

@@ -1,0 +1,18 @@
+// What the words of data files stand for. A wrong one throws a std::runtime_error that names it.
+#pragma once
+#include <stdexcept>
+#include <string>
+
+#include "base/EnumNames.h"
+#include "base/Numbers.h"
+
+inline float NumberIn(std::string_view word) {
+    if (const auto number = ParseFloat(word)) return *number;
+    throw std::runtime_error("\"" + std::string(word) + "\" is no number");
+}
+
+template <class E>
+E Known(std::string_view word) {
+    if (const auto value = Named<E>(word)) return *value;
+    throw std::runtime_error("\"" + std::string(word) + "\" is unknown");
+}
