@@ -314,7 +314,8 @@ TEST_F(StaffTools, EachModeIsSwitchedOnAndOff) {
         EXPECT_EQ(Press(press(mode)), std::string("sends ") + on);
         EXPECT_EQ(Press(press(mode)), std::string("sends ") + off);
     }
-    // The server closes the world, and tells whether it did.
+    // The server tells whether the world is closed, first when one comes.
+    Hear(Message("UnlockWorld").Add("S", true));
     EXPECT_EQ(Press(press("STAFF_LOCK_WORLD")), "sends LockWorld");
     Hear(Message("LockWorld").Add("S", false));
     EXPECT_EQ(Press(press("STAFF_LOCK_WORLD")), "sends LockWorld") << "it was refused";
