@@ -131,8 +131,3 @@ void Containers::AdjustGiftBoxAfterUpdate(WorldItemBase& item, Vector2i mapPoint
     isOffering ? controller.ActivateSpriteAnimation(mapPoint) : controller.DeactivateSpriteAnimation(mapPoint);
     controller.CheckShadowsWhenChangingBlock(mapPoint);
 }
-
-void Containers::AdjustStorageAfterClose(WorldItemBase& item, Vector2i mapPoint) {
-    item.useAnotherSprite = item.isAnimationOn = !item.GetIsSomethingIn();
-    ControllerHelper::worldController->ChangeBlock(mapPoint);
-}
