@@ -310,7 +310,9 @@ Routine InventoryControl::OpenForTrade() {
         MoveToKeyboardShortcutPosition();
         co_await Wait::NextFrame();
     }
-    while (IsTradeOpen() || drawerHiddenByUI) co_await Wait::NextFrame();
+    while (IsTradeOpen() || drawerHiddenByUI) {
+        co_await Wait::NextFrame();
+    }
     if (wasClosed && drawerVisibilityState > Quick) GoTo(Quick, End::AllCallbacks);
 }
 void InventoryControl::TradeHasClosed() {
