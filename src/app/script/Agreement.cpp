@@ -26,7 +26,6 @@ constexpr MeantDifference meant[] = {
     {"world/InventoryId", "only the server numbers what lies in a world"},
     {"GiftBox/anotherSprite", "it looks empty to whoever has had his gift"},
     {"GiftBox/animOn", "the same"},
-    {"QuantumSafe/anotherSprite", "its door shows what animOn says"},
     {"HelloBot/animOn", "it greets each player for himself"},
     {"LabEnterPortal/animOn", "it glows for whoever comes out of it"},
     {"CheckPoint/animOn", "it waves for whoever comes back to life there"},

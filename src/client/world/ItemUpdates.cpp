@@ -188,7 +188,7 @@ void World::WorldItemUpdate(const BSONObject& message) {
     } else {
         ShowSignTexts(p, item);
         if (ConfigData::IsBlockStorage(item->blockType))
-            Containers::AdjustStorageAfterClose(*item, p);
+            Controller().ChangeBlock(p);
         else
             FollowItem(change, message);
     }

@@ -126,8 +126,3 @@ void Containers::AdjustGiftBoxAfterUpdate(WorldItemBase& item, Vector2i mapPoint
     isOffering ? controller.ActivateSpriteAnimation(mapPoint) : controller.DeactivateSpriteAnimation(mapPoint);
     controller.ShowShadows(mapPoint);
 }
-
-void Containers::AdjustStorageAfterClose(WorldItemBase& item, Vector2i mapPoint) {
-    item.useAnotherSprite = item.isAnimationOn = !item.GetIsSomethingIn();
-    ControllerHelper::worldController->ChangeBlock(mapPoint);
-}

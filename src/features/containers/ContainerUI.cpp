@@ -149,7 +149,10 @@ void ContainerUI::Glow() {
 
 void ContainerUI::Tap(int slot) {
     if (!opening) return;
-    if (!MayChange()) return Close();
+    if (!MayChange()) {  // the lock that let the player in may be gone
+        Notify(NotificationType::NoRights);
+        return Close();
+    }
     slot < int(Slots().size()) ? AskToTake(slot) : ChooseItem();
 }
 

@@ -39,7 +39,6 @@ struct SelectItemFromInventoryUI {
 
 namespace Containers {
 void AdjustGiftBoxAfterUpdate(WorldItemBase& item, Vector2i mapPoint);
-void AdjustStorageAfterClose(WorldItemBase& item, Vector2i mapPoint);
 void DestroyGiftBoxPrize(Vector2i mapPoint);
 void DoGiftBoxPrize(Vector2i mapPoint);
 }  // namespace Containers

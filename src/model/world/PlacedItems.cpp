@@ -136,7 +136,9 @@ void World::ProcessWorldItemBaseItem(WorldItemBase& item) const {
         item.isAnimationOn = !isOpen;
         item.useAnotherSprite = isOpen;
     };
-    if (ConfigData::IsBlockStorage(type) || ConfigData::IsBlockDonationBox(type))
+    if (ConfigData::IsBlockStorage(type))
+        item.isAnimationOn = item.useAnotherSprite = !item.GetIsSomethingIn();
+    else if (ConfigData::IsBlockDonationBox(type))
         item.isAnimationOn = !item.GetIsSomethingIn();
     else if (ConfigData::IsBlockMusicPlayer(type))
         item.isAnimationOn = musicIndex != 0;
