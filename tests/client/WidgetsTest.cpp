@@ -137,8 +137,7 @@ TEST_F(Widgets, ADrawersPartSwitchesItsPiecesAndTellsWhenItArrives) {
 TEST_F(Widgets, AnAnimationCarriesNoTimeIntoItsNextPicture) {
     Image* image = CreatePiece("Icon", canvas)->AddComponent<Image>();
     auto* animation = image->node->AddComponent<UISpriteAnimation>();
-    animation->AddAnimationFrames({Draw("test/One"), Draw("test/Two")});
-    animation->SetFrameTime(0.25f);
+    animation->Show({Draw("test/One"), Draw("test/Two")}, 0.25f);
     std::string seen;
     for (const float seconds : {0.25f, 0.2f, 0.25f, 0.01f}) {
         Engine::RunFrame(seconds);

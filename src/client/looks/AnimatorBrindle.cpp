@@ -245,7 +245,7 @@ int AnimatorBrindle::GoToFrameAndStayThere(AnimationNames animation, int frameNu
     bodyExpressionEffectAnimation.Activate(entry->mood);
     UpdateHelper(*entry);
     isPlaying = false;
-    if (effectAnimator && animation == Shoot) effectAnimator->SetEffectForEditor(currentFrameNumber);
+    if (effectAnimator && animation == Shoot) effectAnimator->ShowFrame(currentFrameNumber);
     return entry->TickCount();
 }
 

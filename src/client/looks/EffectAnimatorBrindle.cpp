@@ -121,7 +121,7 @@ void EffectAnimatorBrindle::Place() {
     glow.place = upright.Point(record->glowLocalPosition);
 }
 
-void EffectAnimatorBrindle::SetEffectForEditor(int frameNumber) {
+void EffectAnimatorBrindle::ShowFrame(int frameNumber) {
     SetEffect();
     if (!record || record->frames.empty()) return;
     currentFrameNumber = std::clamp(frameNumber, 0, int(record->frames.size()) - 1);

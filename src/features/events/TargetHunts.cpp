@@ -59,11 +59,9 @@ public:
         const Hunt& hunt = *request->hunt;
         SetLabel("HeaderText", Text(hunt.endText, {std::to_string(request->found), std::to_string(hunt.all)}));
         const bool hasPrize = request->amount > 0;
-        auto* picture = FindGameObject("HeaderImage")->GetOrAddComponent<UISpriteAnimation>();
-        picture->useNativeSize = picture->useStretch = false;
-        picture->AddAnimationFrames(FindSeries(hasPrize ? hunt.startFrames : hunt.endFrames));
-        picture->SetFrameTime(hunt.secondsPerFrame);
-        picture->Init();
+        FindGameObject("HeaderImage")
+            ->GetOrAddComponent<UISpriteAnimation>()
+            ->Show(FindSeries(hasPrize ? hunt.startFrames : hunt.endFrames), hunt.secondsPerFrame);
         FindGameObject("Reward/Glow")->SetActive(hasPrize);
         ShowAmount();
         ShowIfAny("AdditionalInfoText", hasPrize ? "" : Text("NO_INVENTORY_FOR_REWARD"));

@@ -146,11 +146,8 @@ class VendorScreen : public PopupMenuUI {
     void Animate(bool talks) {
         isTalking = talks;
         auto* picture = FindGameObject("Talk/Vendor")->GetOrAddComponent<UISpriteAnimation>();
-        picture->useNativeSize = picture->useStretch = false;
-        picture->AddAnimationFrames(talks ? UISpriteStorage::GetVendorTalkFrames(Look())
-                                          : UISpriteStorage::GetVendorIdleFrames(Look()));
-        picture->SetFrameTime(talks ? UISpriteStorage::vendorFrameTime : UISpriteAnimation::defaultFrameTime);
-        picture->Init();
+        talks ? picture->Show(UISpriteStorage::GetVendorTalkFrames(Look()), UISpriteStorage::vendorFrameTime)
+              : picture->Show(UISpriteStorage::GetVendorIdleFrames(Look()));
     }
 
     // --- The offers

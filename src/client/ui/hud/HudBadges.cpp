@@ -74,7 +74,7 @@ void Swell(const Image* badge, float peak, float progress) {
 }  // namespace
 void GameplayUI::PulseBadges() {
     const auto* glitter = freeGemsAdImage->GetComponent<UISpriteAnimation>();
-    if (const float frames = glitter ? float(glitter->GetFrameCount()) : 0; frames > 2 && Shop::HasVideoForGems())
+    if (const float frames = glitter ? float(glitter->Count()) : 0; frames > 2 && Shop::HasVideoForGems())
         Swell(freeGemsAdImage, 1.2f, (glitter->GetProgress() * frames - 1) / (frames - 1));  // its first picture rests
     constexpr double interval = 3, duration = 0.25;
     if (journalBotNotification->node->IsActive())

@@ -13,7 +13,6 @@ public:
         OnPress("ActionButton", &SimpleBluePopupUI::SayYes);
         OnPress("NegativeButton", &SimpleBluePopupUI::SayNo);
         animation = FindGameObject("PopupImage")->GetOrAddComponent<UISpriteAnimation>();
-        animation->useNativeSize = false;
     }
     void DoVisualRefresh() override;
     void HardwareBackButtonPressed() override {
@@ -55,8 +54,7 @@ void SimpleBluePopupUI::DoVisualRefresh() {
 
     std::vector<const Sprite*> frames;
     for (const std::string& name : request->pictures) frames.push_back(Sprites::Find(name));
-    animation->AddAnimationFrames(frames);
-    animation->Init();
+    animation->Show(frames);
     animation->node->SetActive(!frames.empty());
 
     const bool asks = !request->no.empty();
