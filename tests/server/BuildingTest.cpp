@@ -246,7 +246,8 @@ TEST_F(Building, EverybodyBuildsInTheHubAndNobodyLocksIt) {
     Vector2i kept = hub.playerStartPosition;
     while (!Furniture::IsPartOf(furniture, kept) || hub.GetBlockType(kept) != None) kept.x++;
     server.server->FindSession(carl.playerId)->position.x += float(kept.x - 1 - free.x) * tileSize;
-    EXPECT_EQ(Place(carl, "SB", Torch, kept), "RollbackSetBlockNoRightToModify") << "something stands there for all";
+    const Message torch = Message("SB").Add(kept).Add("BlockType", Torch);
+    EXPECT_EQ(carl.Ask(torch, "RollbackSetBlockItemLimitReached")["ER"].stringValue(), "PLACE_FOR_ALL");
     EXPECT_EQ(AccountOf(carl).record.gems, AccountOf(anna).record.gems) << "its landscape costs nothing";
 }
 

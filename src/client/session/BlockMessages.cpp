@@ -25,6 +25,7 @@
 #include "model/config/rules/Clans.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/rules/Rarity.h"
+#include "model/config/text/TextManager.h"
 #include "model/items/Containers.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -142,7 +143,7 @@ void HandleItemLimitReached(const BSONObject& message) {
     if (reason.empty())
         Notify(NotificationType::ItemLimitReached, MapPoint(message));
     else
-        Notify(NotificationType::Custom, MapPoint(message), {reason});
+        Notify(NotificationType::Custom, MapPoint(message), {Text(reason)});
 }
 
 void HandleRollbackSetSeed(const BSONObject& message) {

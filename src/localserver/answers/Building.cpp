@@ -28,6 +28,7 @@
 #include "model/items/PlacedRecords.h"
 #include "model/items/SmallRecords.h"
 #include "model/requests/Message.h"
+#include "model/requests/NetStrings.h"
 #include "model/world/HitRules.h"
 #include "model/world/Puzzles.h"
 
@@ -78,12 +79,16 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
                          (!isAllowed || TakesMore(room, 0, WeightOf(DataFactory::SpawnDataClassForEnum(type))));
     if (!isAllowed || !hasRoom ||
         !room.world.SetBlock(type, p, layer, {account.record.playerId, Portrait::NameOf(account)})) {
-        // The client has taken the item out of its inventory already, and gets it back with this.
-        session.Send(Message(hasRoom ? "RollbackSetBlockNoRightToModify" : "RollbackSetBlockItemLimitReached")
-                         .Add(key)
-                         .Add(account.record.GetInventoryData(key))
-                         .Add(p)
-                         .Document());
+        // The client has taken the item out of its inventory already, and gets it back with this. It doesn't know what
+        // is kept free for everybody, and marks it as a place to build: so its player is told.
+        const bool isForAll = Furniture::IsPartOf(room.furniture, p);
+        session.Send(
+            Message(hasRoom && !isForAll ? "RollbackSetBlockNoRightToModify" : "RollbackSetBlockItemLimitReached")
+                .AddIf(isForAll, NetStrings::ErrorReason, "PLACE_FOR_ALL")
+                .Add(key)
+                .Add(account.record.GetInventoryData(key))
+                .Add(p)
+                .Document());
         if (!isHeld) session.SendInventory();
         return;
     }
