@@ -17,6 +17,7 @@ inline constexpr std::size_t mostBytesOfAnswers = 4 * 1024 * 1024;  // that wait
 // Seconds of each round of the server's loop, for all who ask for much, one after the other; and for the beginning of
 // each packet, which is answered at once.
 inline constexpr double timeForMuch = 0.005, timeForLittle = 0.0003;
+inline constexpr double timeForSaving = 0.003;        // of a round, too: to write down what has changed
 inline constexpr std::size_t shortPacket = 8 * 1024;  // the others are much
 inline constexpr std::size_t longestList = 10'000;    // in a request: the items whose names hold an "a"
 // From each address

@@ -167,7 +167,7 @@ void Server::Step(int waitInMilliseconds) {
     SortArrivals();
     web.Run();
     if (polls[0].revents) Accept();
-    if (MonotonicSeconds() > lastSave + (isOnBreak ? secondsBetweenSavesOnBreak : secondsBetweenSaves)) SaveBeside();
+    SaveWhenDue();
 }
 
 void ServerClock::RunAll(Server& server, double seconds) {
@@ -236,10 +236,13 @@ bool Server::Save() {
     return isDone;
 }
 
-void Server::SaveBeside() {
-    if (isSaving) return;
+void Server::SaveWhenDue() {
+    const double pause = isOnBreak ? secondsBetweenSavesOnBreak : secondsBetweenSaves;
+    if (isSaving || (waitForSave.empty() && MonotonicSeconds() < lastSave + pause)) return;
+    const std::vector<Kept*> all = AllKept();
+    if (!Store::WriteAhead(all, MonotonicSeconds() + Limits::timeForSaving)) return;
     isSaving = true;
-    const auto step = std::make_shared<Store::Step>(Store::Take(AllKept()));
+    const auto step = std::make_shared<Store::Step>(Store::Take(all));
     const auto isDone = std::make_shared<bool>();
     disk.Do([this, step, isDone] { *isDone = store.Write(*step); },
             [this, step, isDone, waiting = std::exchange(waitForSave, {})] {
@@ -247,22 +250,17 @@ void Server::SaveBeside() {
                 if (!*isDone) Store::GiveBack(*step);
                 NoteSave(*isDone);
                 for (const auto& then : waiting) then(*isDone);
-                if (!waitForSave.empty()) return SaveBeside();
                 ForgetIdle();
             });
 }
 
-void Server::WhenSaved(std::function<void(bool)> then) {
-    waitForSave.push_back(std::move(then));
-    SaveBeside();
-}
+void Server::WhenSaved(std::function<void(bool)> then) { waitForSave.push_back(std::move(then)); }
 
 // Who makes worlds and players only to leave them shall not fill the memory. They are read again when somebody comes.
 void Server::ForgetIdle() {
-    if (isSaving) return;
     std::vector<const Room*> idle;
     for (const auto& [name, room] : rooms)
-        if (room->players.empty() && !room->isChanged) idle.push_back(room.get());
+        if (room->players.empty() && room->IsSaved()) idle.push_back(room.get());
     if (idle.size() > Limits::mostIdleWorlds) {
         std::ranges::sort(idle, {}, &Room::lastVisit);
         for (const Room* room : std::span(idle).first(idle.size() - Limits::mostIdleWorlds))
@@ -270,7 +268,7 @@ void Server::ForgetIdle() {
     }
     if (accounts.size() > Limits::mostAccountsInMemory)
         std::erase_if(accounts,
-                      [](const auto& entry) { return entry.second.use_count() == 1 && !entry.second->isChanged; });
+                      [](const auto& entry) { return entry.second.use_count() == 1 && entry.second->IsSaved(); });
 }
 
 void Server::NoteSave(bool isDone) {

@@ -77,7 +77,7 @@ private:
     bool HasPlaceForOneMore();
     void SortArrivals();
     std::vector<Kept*> AllKept() const;
-    void SaveBeside();
+    void SaveWhenDue();
     void ForgetIdle();
     void NoteSave(bool isDone);
     void BeginBreak();

@@ -4,6 +4,7 @@
 
 #include "base/Files.h"
 #include "base/Log.h"
+#include "base/Time.h"
 #include "model/bson/SimpleBSON.h"
 
 namespace {
@@ -54,6 +55,13 @@ Kept::Kept(std::string kind, std::string id) : kind(std::move(kind)), id(std::mo
     if (!IsPlainWord(this->kind) || !IsPlainWord(this->id)) throw std::runtime_error("there is no such document");
 }
 
+void Kept::WriteDown() {
+    if (auto bytes = SimpleBSON::Dump(Written())) {
+        ahead = std::move(*bytes);
+        isChanged = false;
+    }
+}
+
 // The step's file holds all new documents. Once it stands, they count; then each goes to its own place.
 Store::Store(std::filesystem::path folder) : folder(std::move(folder)), stepFile(this->folder / "step.bson") {
     std::filesystem::create_directories(this->folder);
@@ -100,15 +108,21 @@ std::optional<ByteArray> Store::Read(const std::string& kind, const std::string&
     }
 }
 
+bool Store::WriteAhead(std::span<Kept* const> all, double end) {
+    for (Kept* each : all) {
+        if (!each->isChanged || !each->ahead.empty()) continue;
+        if (MonotonicSeconds() > end) return false;
+        each->WriteDown();
+    }
+    return true;
+}
 Store::Step Store::Take(std::span<Kept* const> all) {
     Step step;
     for (Kept* each : all) {
-        if (!each->isChanged) continue;
-        if (auto bytes = SimpleBSON::Dump(each->Written())) {
-            step.documents.emplace_back(each->kind + "/" + each->id, std::move(*bytes));
-            step.kept.push_back(each);
-            each->isChanged = false;
-        }
+        if (each->isChanged) each->WriteDown();
+        if (each->isChanged || each->ahead.empty()) continue;
+        step.documents.emplace_back(each->kind + "/" + each->id, std::exchange(each->ahead, {}));
+        step.kept.push_back(each);
     }
     return step;
 }

@@ -19,8 +19,14 @@ public:
 
     const std::string kind, id;
     bool isChanged = false;  // set by whoever changes something
+    bool IsSaved() const { return !isChanged && ahead.empty(); }
 
     virtual BSONObject Written() const = 0;
+
+private:
+    friend class Store;
+    void WriteDown();
+    ByteArray ahead;  // for the next step, as it is since the last change
 };
 
 // One that a feature keeps as it likes: server.Document("clans", "77").
@@ -44,6 +50,9 @@ public:
     // none can be read: whoever it belongs to doesn't begin anew.
     std::optional<ByteArray> Read(const std::string& kind, const std::string& id) const;
 
+    // Writes down what has changed, before the step takes it, until that time; whether all is. So a hundred new worlds
+    // hold up nobody, and the step has only to write what changes meanwhile.
+    static bool WriteAhead(std::span<Kept* const> all, double end);
     // One step: copies of all that has changed, which counts as saved from now on.
     struct Step {
         std::vector<Kept*> kept;

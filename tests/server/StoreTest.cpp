@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "base/Files.h"
+#include "base/Time.h"
 #include "model/bson/SimpleBSON.h"
 #include "tests/server/TestClient.h"
 #include "tests/support/Items.h"
@@ -61,6 +62,26 @@ struct Keeping {
     bool HasTraded() const { return clan.content.ContainsKey("trades"); }
 };
 }  // namespace
+
+TEST(Store, AStepIsOneMomentThoughPartsOfItAreWrittenAhead) {
+    KeptDocument bag("bags", "ann"), chest("chests", "1"), clan("clans", "7");
+    const std::vector<Kept*> all{&bag, &chest, &clan};
+    const auto put = [](KeptDocument& where, int coins) {
+        where.content.Set("coins", coins);
+        where.isChanged = true;
+    };
+    put(bag, 5), put(chest, 0), put(clan, 1);
+    EXPECT_FALSE(Store::WriteAhead(all, 0)) << "there is no time";
+    EXPECT_TRUE(Store::WriteAhead(all, MonotonicSeconds() + 60));
+    EXPECT_FALSE(clan.IsSaved()) << "only written down";
+    put(bag, 2), put(chest, 3);
+    std::vector<std::string> taken;
+    for (const auto& [name, document] : Store::Take(all).documents)
+        taken.push_back(fmt::format("{} {}", name, SimpleBSON::Load(document)["coins"].int32Value()));
+    EXPECT_EQ(taken, std::vector<std::string>({"bags/ann 2", "chests/1 3", "clans/7 1"}));
+    EXPECT_TRUE(clan.IsSaved());
+    EXPECT_TRUE(Store::Take(all).documents.empty());
+}
 
 TEST(Store, AServerKilledAtAnyStepOfASaveKeepsAllOrNothing) {
     int before = 0, after = 0;
