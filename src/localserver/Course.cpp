@@ -87,7 +87,11 @@ void Course::SendStart(Session& player) {
     if (!isBack && kind->started) kind->started(player);
     if (kind->timer) return;  // that has told it
     std::vector<std::string> ids;
-    for (const auto& [id, runner] : runners) ids.push_back(id);
+    const auto isHere = [&](const std::string& id) {
+        return std::ranges::any_of(room.players, [&](const Session* each) { return each->account->id == id; });
+    };
+    for (const auto& [id, runner] : runners)
+        if (!isBack || isHere(id)) ids.push_back(id);  // his client has forgotten the names of who has left
     player.Send(News(Record::Started)
                     .Add(NetStrings::friendIDs, ids)
                     .Add(NetStrings::GemAmount, started.paid)
