@@ -75,21 +75,28 @@ Message Course::News(std::int32_t event, const Account& player) const {
     return News(event).Add("TID", player.record.playerId);
 }
 
-Message Course::Timer() const {
-    std::vector<std::int64_t> times{phase == Phase::Waiting ? Record::WaitsForPlayers : Record::GetsReady,
-                                    phaseEnd.ticks};
+Message Course::Timer(DateTime end) const {
+    std::vector<std::int64_t> times{phase == Phase::Waiting ? Record::WaitsForPlayers : Record::GetsReady, end.ticks};
     if (phase != Phase::Waiting) std::ranges::copy(kind->pace, std::back_inserter(times));
     return kind->timer ? kind->timer(*this, times) : News(Record::CountsDown).Add(NetStrings::Timestamp, times);
 }
 
 void Course::SendStart(Session& player) {
     Runner& started = runners.at(player.account->record.playerId);
-    if (!std::exchange(started.hasStarted, true) && kind->started) kind->started(player);
+    const bool isBack = std::exchange(started.hasStarted, true);
+    if (!isBack && kind->started) kind->started(player);
     if (kind->timer) return;  // that has told it
     std::vector<std::string> ids;
-    for (const auto& [id, runner] : runners) ids.push_back(id);
-    player.Send(
-        News(Record::Started).Add(NetStrings::friendIDs, ids).Add(NetStrings::GemAmount, started.paid).Document());
+    const auto isHere = [&](const std::string& id) {
+        return std::ranges::any_of(room.players, [&](const Session* each) { return each->account->id == id; });
+    };
+    for (const auto& [id, runner] : runners)
+        if (!isBack || isHere(id)) ids.push_back(id);  // his client has forgotten the names of who has left
+    player.Send(News(Record::Started)
+                    .Add(NetStrings::friendIDs, ids)
+                    .Add(NetStrings::GemAmount, started.paid)
+                    .AddIf(isBack, "Again", true)
+                    .Document());
 }
 
 // --- Its phases
@@ -108,8 +115,12 @@ void Course::Arrive(Session& player) {
     }
     if (phase == Phase::Waiting && phaseEnd == DateTime())
         phaseEnd = BrindleTime::Get() + TimeSpan::FromSeconds(kind->waits ? secondsForFriends : 0);
-    player.Send(Timer().Document());
-    if (phase == Phase::Running) SendStart(player);  // he was slow to load
+    if (phase != Phase::Running) return player.Send(Timer(phaseEnd).Document());
+    // He was slow to load, or is back. Saw or fire has passed the entrance long ago: for him it begins anew.
+    DateTime& chase = runners.at(id).chase;
+    chase = kind->pace.empty() ? start : BrindleTime::Get() + TimeSpan::FromSeconds(SecondsToGetReady());
+    player.Send(Timer(chase).Document());
+    SendStart(player);
 }
 
 // Clients know by themselves when it has caught their player: one that doesn't want to know wins nothing by it. Who
@@ -118,14 +129,15 @@ bool Course::IsOvertaken(const Session& player, double seconds) {
     constexpr float margin = 3;  // tiles
     constexpr double patience = 3, silence = 1, longestStep = 0.25;
     if (kind->pace.empty()) return false;
-    const float passed = float(kind->way.from) + Chase::Told(start, kind->pace).WayAt(BrindleTime::Get());
+    Runner& runner = runners.at(player.account->id);
+    const Chase chase = Chase::Told(std::max(start, runner.chase), kind->pace);
+    const float passed = float(kind->way.from) + chase.WayAt(BrindleTime::Get());
     const int place = kind->way.rises ? player.MapPoint().y : player.MapPoint().x;
-    double& behind = runners.at(player.account->id).behind;
     if (float(place) + margin > std::min(passed, float(kind->way.to)))
-        behind = 0;
+        runner.behind = 0;
     else if (player.SecondsSinceRequest() < silence)
-        behind += std::min(seconds, longestStep);
-    return behind > patience;
+        runner.behind += std::min(seconds, longestStep);
+    return runner.behind > patience;
 }
 
 void Course::Step(double seconds) {
@@ -134,7 +146,7 @@ void Course::Step(double seconds) {
     if (phase == Phase::Waiting) {
         phase = Phase::GettingReady;
         phaseEnd = start = now + TimeSpan::FromSeconds(SecondsToGetReady());
-        room.SendToAll(Timer().Document());
+        room.SendToAll(Timer(phaseEnd).Document());
     } else if (phase == Phase::GettingReady) {
         phase = Phase::Running;
         if (kind->begin) kind->begin(*this);

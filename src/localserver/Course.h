@@ -82,7 +82,7 @@ public:
     void Step(double seconds);
 
 private:
-    Message Timer() const;
+    Message Timer(DateTime end) const;
     void SendStart(Session& player);
     bool End(Server& server, const std::string& playerId);
     bool IsOvertaken(const Session& player, double seconds);
@@ -91,6 +91,7 @@ private:
     struct Runner {
         int paid = 0;
         bool hasStarted = false, hasEnded = false;
+        DateTime chase{};   // when it began, if later than for the others
         double behind = 0;  // what comes after him, in seconds
     };
     std::map<std::string, Runner> runners;  // who has paid, by player id

@@ -793,9 +793,10 @@ TEST_F(SpecialRuns, WhoStaysBehindTheSawHasLost) {
     for (TestClient* each : {&anna, &ben}) AwaitRun(*each, 2);
     Room& room = server.server->runs.front();
     const Course& race = *room.Find<Course>();
+    std::vector<TestClient*> racers{&anna, &ben};
     const auto run = [&](int seconds) {
         for (int i = 0; i < 4 * seconds; i++) {
-            for (TestClient* each : {&anna, &ben}) each->Ask();
+            for (TestClient* each : racers) each->Ask();
             server.Pass(room, 0.25);
         }
         return race.OnTheWay().size();
@@ -806,6 +807,12 @@ TEST_F(SpecialRuns, WhoStaysBehindTheSawHasLost) {
     EXPECT_EQ(run(2), 2u) << "his news may be late";
     EXPECT_EQ(run(2), 1u);
     EXPECT_TRUE(race.IsOnTheWay(*server.server->FindSession(ben.playerId)));
+
+    TestClient again{server, ben};
+    again.Ask({Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true)});
+    Begin(again);
+    racers = {&again};
+    EXPECT_EQ(run(4), 1u) << "he has lost his connection, and stands at the entrance: for him it begins anew";
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 

@@ -74,6 +74,7 @@ void Start(const BSONObject& message) {
     Record* race = Runs::RecordOf<Record>();
     if (race && message.ContainsKey(NetStrings::friendIDs))
         race->SetValidPlayers(message[NetStrings::friendIDs].stringListValue());
+    if (Get(message, "Again", false)) return;  // after a lost connection: it is counted already
     Me().StartNewJetRace();
     if (!race) return;
     const int number = Me().jetRaceDailyRunsCount;
