@@ -87,11 +87,8 @@ void Course::SendStart(Session& player) {
     if (!isBack && kind->started) kind->started(player);
     if (kind->timer) return;  // that has told it
     std::vector<std::string> ids;
-    const auto isHere = [&](const std::string& id) {
-        return std::ranges::any_of(room.players, [&](const Session* each) { return each->account->id == id; });
-    };
-    for (const auto& [id, runner] : runners)
-        if (!isBack || isHere(id)) ids.push_back(id);  // his client has forgotten the names of who has left
+    for (const Session* each : room.players)  // clients know no name of who has left
+        if (runners.contains(each->account->id)) ids.push_back(each->account->id);
     player.Send(News(Record::Started)
                     .Add(NetStrings::friendIDs, ids)
                     .Add(NetStrings::GemAmount, started.paid)

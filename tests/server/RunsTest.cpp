@@ -114,7 +114,7 @@ TEST_F(Trial, ACourseWaitsOnceBeginsForAllAndEndsByItself) {
         "ann hears SWD(SWDt=99 SWDe=2 fIDs=[ben ann] GAmt=10); ben hears SWD(SWDt=99 SWDe=2 fIDs=[ben ann] GAmt=20)");
     const Course& course = server.server->FindSession(ann.playerId)->room->Of<Course>();
     EXPECT_LT(course.TicksSinceStart(), 2 * TimeSpan::ticksPerSecond) << "without the time to get ready";
-    EXPECT_THAT(begin(cid), testing::EndsWith("SWD(SWDt=99 SWDe=2 fIDs=[cid ben ann] GAmt=30)")) << "a slow phone";
+    EXPECT_THAT(begin(cid), testing::EndsWith("SWD(SWDt=99 SWDe=2 fIDs=[ben cid ann] GAmt=30)")) << "a slow phone";
     EXPECT_EQ(After(1790), "");
     EXPECT_THAT(After(12),
                 testing::StartsWith("ann hears SWD(SWDt=99 SWDe=3 TID=ben) SWD(SWDt=99 SWDe=3 TID=cid) late() "
