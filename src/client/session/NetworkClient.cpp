@@ -63,6 +63,7 @@ void NetworkClient::Update() {
     if (pingTimer > pingInterval) {
         pingTimer = 0;
         OutgoingMessages::SendPing();
+        DetectNetworkChange();  // from Wi-Fi to mobile data, say: nothing would ever come over the old connection
     }
     const DateTime now = BrindleTime::Get();
     if (nextTimeForServerTimeSync != DateTime::MaxValue() && now > nextTimeForServerTimeSync) {

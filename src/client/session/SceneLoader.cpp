@@ -126,7 +126,8 @@ void SceneLoader::LoadTitleScene(HardReconnectReason reason, int reasonParam) {
     if (reason != HardReconnectReason::None) NimbusAnalyticsHelper::TrackAutoKickReason(reason, reasonParam);
     if (reason == HardReconnectReason::Kick) NimbusAnalyticsHelper::TrackAutoKickWorldKickReason(reasonParam);
     TitleScreenLogic::SetGameReloaded();
-    if (reason == HardReconnectReason::ConnectionTimeout) TitleScreenLogic::SetConnectionLost();
+    if (reason == HardReconnectReason::ConnectionTimeout || reason == HardReconnectReason::HomeButtonTimeout)
+        TitleScreenLogic::SetConnectionLost();
     Scenes::Load(titleScreenSceneName);
 }
 

@@ -98,13 +98,11 @@ void AsynchronousClient::DetectNetworkChange() {
     if (socket < 0 || getsockname(socket, reinterpret_cast<sockaddr*>(&own), &size) != 0) return;
     const std::string address = AddressText(reinterpret_cast<sockaddr*>(&own));
     ifaddrs* interfaces = nullptr;
+    if (getifaddrs(&interfaces) != 0) return;  // nobody knows
     bool found = false;
-    if (getifaddrs(&interfaces) == 0) {
-        for (const ifaddrs* each = interfaces; each && !found; each = each->ifa_next)
-            found =
-                each->ifa_addr && each->ifa_addr->sa_family == own.ss_family && AddressText(each->ifa_addr) == address;
-        freeifaddrs(interfaces);
-    }
+    for (const ifaddrs* each = interfaces; each && !found; each = each->ifa_next)
+        found = each->ifa_addr && each->ifa_addr->sa_family == own.ss_family && AddressText(each->ifa_addr) == address;
+    freeifaddrs(interfaces);
     if (found) return;
     LogInfo("Network not found, disconnect");
     CloseConnection();

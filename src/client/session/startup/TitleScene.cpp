@@ -35,9 +35,9 @@ void BuildTitleScene() {
 const SceneMaker ENTRY{"TitleScreen", BuildTitleScene};
 }  // namespace
 
-void TitleScreenLogic::ShowRandomLoadingScreenTip() {
+void TitleScreenLogic::ShowTip(bool isReturning) {
     tipsText = Scenes::FindByName("TitleCanvas/TitleScreen/Tip")->GetComponent<Label>();
-    if (std::exchange(connectionLost, false)) return tipsText->SetText(Text("TITLE_CONNECTION_LOST"));
+    if (isReturning) return tipsText->SetText(Text("TITLE_CONNECTION_LOST"));
     const auto count = ParseInt32(Text("TITLE_LOADING_TIP_COUNT"));
     const std::string key = "TITLE_LOADING_TIP_" + std::to_string(Random::Range(0, count.value_or(0)));
     tipsText->SetText(count ? Text(key) : "");

@@ -15,6 +15,7 @@
 #include "features/tutorial/Tutorial.h"
 #include "model/config/Device.h"
 #include "model/config/Process.h"
+#include "model/config/Times.h"
 #include "model/config/csv/Tables.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextManager.h"
@@ -105,7 +106,8 @@ bool TitleScreenLogic::IsConnectionLost(const NetworkClient& client) const {
 
 Routine TitleScreenLogic::WaitForConnection() {
     constexpr double reloadCooldown = 1.5;
-    ShowRandomLoadingScreenTip();
+    const bool isReturning = std::exchange(connectionLost, false);
+    ShowTip(isReturning);
     while (waitingAgeViewAnswer) {
         co_await Wait::NextFrame();
     }
@@ -116,6 +118,8 @@ Routine TitleScreenLogic::WaitForConnection() {
     SessionState::serverConnectAttempts = 0;
     CountStartup();
     lastConnectionIssueComplainTime = Clock::unscaledTime + 5;
+    // Who was cut off gets the time that a silent server has, too: when the network returns he is back without a tap.
+    if (isReturning) lastConnectionIssueComplainTime += ConfigData::clientDisconnectForcedTimeoutInSeconds;
     while (!ControllerHelper::networkClient) {
         co_await Wait::NextFixedStep();
     }

@@ -48,7 +48,7 @@ private:
     void ShowWindow(const std::string& topic, const std::string& text, const std::string& button,
                     std::function<void()> effect);
 
-    void ShowRandomLoadingScreenTip();
+    void ShowTip(bool isReturning);  // a random one, or that he will be back
     void ShowProgress();
 
     void CheckAgeView();
