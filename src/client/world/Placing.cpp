@@ -57,12 +57,14 @@ bool WorldController::DoesTileTake(BlockType type, Vector2i mapPoint, LayerType 
 }
 
 bool WorldController::SetBlockWithTool(BlockType type, Vector2i mapPoint, float timeToWait, LayerType layer) {
-    if (!IsInBuildingReach(mapPoint) || world->IsWaitingForBlock(mapPoint, layer) ||
-        !CanSetCheckByLocks(mapPoint, type, false))
-        return false;
+    if (!IsInBuildingReach(mapPoint) || world->IsWaitingForBlock(mapPoint, layer)) return false;
     if (!DoesTileTake(type, mapPoint, layer)) {
         if (layer == LayerType::Wiring && !StaticPlayer::playerData->IsWiringToolEquipped())
             Notify(NotificationType::Custom, mapPoint, {Text("WIRING_TOOL_FIRST")});
+        return false;
+    }
+    if (!CanSetCheckByLocks(mapPoint, type, false)) {
+        Notify(NotificationType::NoRights, mapPoint);
         return false;
     }
     if (PetConfigData::IsBlockPet(type) && !world->DoesPlayerHaveRightToSetPet(StaticPlayer::playerData.Get())) {
@@ -97,9 +99,10 @@ void TellIfTheyDoNotCross(const World& world, BlockType seed, Vector2i mapPoint)
 void WorldController::SetSeedWithTool(BlockType type, Vector2i mapPoint, float timeToWait) {
     const BlockType here = world->GetBlockType(mapPoint), ground = world->GetBlockType({mapPoint.x, mapPoint.y - 1});
     if (!IsInBuildingReach(mapPoint) || (here != BlockType::None && here != BlockType::Tree) ||
-        !CanSetCheckByLocks(mapPoint, type, false) || world->IsWaitingForBlock(mapPoint) ||
-        (mapPoint.y > 0 && !ConfigData::CanPlaceSeedTopOf(ground)) || !HasRoomFor(type, mapPoint) ||
-        !ToolRules::DoesTutorialAllowSeed(mapPoint - player->GetPlayerMapPoint()))
+        world->IsWaitingForBlock(mapPoint) || (mapPoint.y > 0 && !ConfigData::CanPlaceSeedTopOf(ground)))
+        return;
+    if (!CanSetCheckByLocks(mapPoint, type, false)) return Notify(NotificationType::NoRights, mapPoint);
+    if (!HasRoomFor(type, mapPoint) || !ToolRules::DoesTutorialAllowSeed(mapPoint - player->GetPlayerMapPoint()))
         return;
     if (!DoesSeedTake(type, mapPoint)) return TellIfTheyDoNotCross(*world, type, mapPoint);
     const int placeholder = world->GetSeedDataAt(mapPoint)

@@ -19,6 +19,7 @@
 #include "features/characters/Characters.h"
 #include "features/rewards/DailyBonusReel.h"
 #include "features/rewards/Rewards.h"
+#include "features/shop/Shop.h"
 #include "model/config/Functions.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlacedBlocks.h"
@@ -380,7 +381,7 @@ bool OpenTapped(Vector2i prizeBox) {
 }
 bool OpenAsVIP(Vector2i prizeBox) {
     if (Me().IsPlayerCurrentlyVIP()) return OpenTapped(prizeBox);
-    Ask({.topic = Text("DAILYBONUS_VIP"), .body = Text("VIP_ONLY") + ".", .mode = PopupMode::JustAction});
+    Ask({.topic = Text("DAILYBONUS_VIP"), .body = Text("VIP_ONLY_WHEEL"), .onYes = [] { Shop::Open("VIP"); }});
     return true;
 }
 

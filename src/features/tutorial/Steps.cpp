@@ -3,6 +3,7 @@
 // one: steps that can't be done are passed over, and who has closed the screen of a step is led back to it.
 #include "features/tutorial/Steps.h"
 
+#include "base/Settings.h"
 #include "client/avatar/Player.h"
 #include "client/services/analytics/TutorialAnalytics.h"
 #include "client/session/ControllerHelper.h"
@@ -227,6 +228,17 @@ std::vector<int> NewClothes() {
     return slots;
 }
 
+// Who has learnt to build and to harvest doesn't begin with that again after the game was closed.
+constexpr auto builderKey = "LessonsBuilder";
+void KeepBuilder() {
+    if (Settings::Device().GetString(builderKey) == Me().playerId) return;
+    Settings::Device().SetString(builderKey, Me().playerId);
+    Settings::Device().Save();
+}
+Step FirstLesson() {
+    return Settings::Device().GetString(builderKey) == Me().playerId ? OpenOptionsMenuForBasicClothes : Welcome;
+}
+
 bool AreBuilt(std::initializer_list<Screen> screens) { return std::ranges::all_of(screens, Screens::IsBuilt); }
 
 // Which of the new clothes a step is about, from 0; -1 for none.
@@ -287,6 +299,7 @@ void Logic::SetUpStep() {
     lastTile.reset();
     pointsIntoScreen = false;
     TutorialAnalytics::Record(Tutorial::currentStep);
+    if (Tutorial::currentStep == OpenOptionsMenuForBasicClothes) KeepBuilder();
     if (Tutorial::currentStep > End || !ControllerHelper::gameplayUI) return;
     const Lesson& lesson = LessonOf(Tutorial::currentStep);
     if (const int piece = ClothesOf(Tutorial::currentStep); piece >= 0) {
@@ -385,7 +398,7 @@ void Logic::Update() {
         case Fall:
             Guides::LightBubble(nullptr);
             if (avatar != landing) timeCounter = 0;
-            if (timeCounter > 1) Tutorial::Advance(Fall);
+            if (timeCounter > 1) SetForcedStep(FirstLesson());
             return;
         case Welcome:
             if (tutorialBotInfoUI && tutorialBotInfoUI->IsTypeWriterOn())
