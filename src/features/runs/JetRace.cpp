@@ -58,8 +58,7 @@ void StartSaw(const std::vector<std::int64_t>& times) {
     nextWarning = Clock::time + (start - BrindleTime::Get()).TotalSeconds() + firstWarning;
 }
 
-// -------------------------------------------------------------------------------------------------- what the server
-// tells
+// ----------------------------------------------------------------------------------------------- what the server tells
 
 bool IsOnRentedMount() {
     return Me().hotSpotsBlockTypes[AnimationHotSpots::Mount] == BlockType::MountFlyingPropellerWooden;

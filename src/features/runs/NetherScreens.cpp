@@ -26,8 +26,7 @@ using Run = NetherWorldClientSpecialData;
 namespace {
 std::string OutOf(int done, int all) { return fmt::format("{}/{}", done, all); }
 
-// ------------------------------------------------------------------------------------------------------------ on the
-// way
+// ---------------------------------------------------------------------------------------------------------- on the way
 
 class NetherWorldStats : public PopupMenuUI {
 public:
@@ -115,8 +114,7 @@ private:
 };
 const ScreenMaker<DeepNetherStats> deepStats{Screen::DeepNetherStatsUI};
 
-// ------------------------------------------------------------------------------------------------------------ at its
-// end
+// ---------------------------------------------------------------------------------------------------------- at its end
 
 int Rounded(float amount) { return int(amount + 0.5f); }
 

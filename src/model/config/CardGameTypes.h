@@ -12,14 +12,6 @@ enum class MultiplayerMinigameType : std::int32_t {
     CardGameAIAdvanced,
     CardGameAITournament
 };
-enum class MultiplayerMinigameState : std::int32_t {
-    None,
-    WaitingForPlayers,
-    WaitingToStart,
-    Playing,
-    GameOver,
-    Cancelled
-};
 enum class MultiplayerMinigameExitReason : std::int32_t {
     Unknown,
     GameOver,

@@ -116,33 +116,6 @@ enum class GemType : std::int32_t { Gem1, Gem2, Gem3, Gem4, Gem5 };
 // Biome of a new world.
 enum class BasicWorldBiome : std::int32_t { Forest, Empty, Winter, Desert, Alien };
 
-// The kinds of special world data.
-enum class SpecialWorldDataType : std::int32_t {
-    None,
-    NetherWorldSpecialWorldData,
-    DeepNetherSpecialWorldData,
-    SecretBaseLaboratorySpecialWorldData,
-    GeneratedMineSpecialWorldData,
-    JetRaceSpecialWorldData
-};
-
-// Events passed to special world data.
-enum class SpecialWorldDataEvent : std::int32_t {
-    None,
-    Initialize,
-    Start,
-    PlayerGameOver,
-    PlayerComplete,
-    Complete,
-    End,
-    Timer,
-    AIEnemyKilled,
-    CollectedCollectable,
-    BlockDestroyed,
-    PlayerDied,
-    LootDropped
-};
-
 // Battle state of an area.
 enum class BattleState : std::int32_t { Off, DefaultBattle, FactionBattle };
 

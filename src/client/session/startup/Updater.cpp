@@ -37,8 +37,7 @@ void MakeMissingObjects() {
     }
 }
 
-// ------------------------------------------------------------------------------------------------ the device's
-// settings
+// ----------------------------------------------------------------------------------------------- the device's settings
 
 void ReadSwitches(bool isWeakDevice) {
     const Settings& settings = Settings::Device();

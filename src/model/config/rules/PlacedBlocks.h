@@ -5,8 +5,6 @@
 #include "model/config/rules/BlockSets.h"
 #include "model/world/WorldEnums.h"
 
-enum class TreeLeafsEffectType : std::int32_t { Common, Familiar };
-
 namespace ConfigData {
 #include "model/config/rules/PlacedBlocks.def"
 
