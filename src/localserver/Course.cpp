@@ -92,8 +92,7 @@ void Course::SendStart(Session& player) {
     player.Send(News(Record::Started)
                     .Add(NetStrings::friendIDs, ids)
                     .Add(NetStrings::GemAmount, started.paid)
-                    .AddIf(isBack, "Again", true)
-                    .Document());
+                    .AddIf(isBack, "Again", true));
 }
 
 // --- Its phases
@@ -105,18 +104,18 @@ void Course::Arrive(Session& player) {
     const std::vector<std::int32_t> figures = kind->figures(*this);
     const Message record =
         kind->record ? kind->record(figures) : News(Record::Installed).Add(NetStrings::WorldClientSpecialData, figures);
-    player.Send(record.Document());
+    player.Send(record);
     if (!runners.contains(id)) {
         player.isReady = false;  // he sees it, and that is all
-        return player.Send(News(Record::Lost, player).Document());
+        return player.Send(News(Record::Lost, player));
     }
     if (phase == Phase::Waiting && phaseEnd == DateTime())
         phaseEnd = BrindleTime::Get() + TimeSpan::FromSeconds(kind->waits ? secondsForFriends : 0);
-    if (phase != Phase::Running) return player.Send(Timer(phaseEnd).Document());
+    if (phase != Phase::Running) return player.Send(Timer(phaseEnd));
     // He was slow to load, or is back. Saw or fire has passed the entrance long ago: for him it begins anew.
     DateTime& chase = runners.at(id).chase;
     chase = kind->pace.empty() ? start : BrindleTime::Get() + TimeSpan::FromSeconds(SecondsToGetReady());
-    player.Send(Timer(chase).Document());
+    player.Send(Timer(chase));
     SendStart(player);
 }
 
@@ -143,7 +142,7 @@ void Course::Step(double seconds) {
     if (phase == Phase::Waiting) {
         phase = Phase::GettingReady;
         phaseEnd = start = now + TimeSpan::FromSeconds(SecondsToGetReady());
-        room.SendToAll(Timer(phaseEnd).Document());
+        room.SendToAll(Timer(phaseEnd));
     } else if (phase == Phase::GettingReady) {
         phase = Phase::Running;
         if (kind->begin) kind->begin(*this);

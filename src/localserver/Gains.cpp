@@ -9,7 +9,7 @@
 void GiveExperience(Session& session, int amount, Told told) {
     if (amount < 1) return;
     PlayerData& player = session.account->record;
-    if (told == Told::ByXP) session.Send(Message("XP").Add(NetStrings::Amount, amount).Document());
+    if (told == Told::ByXP) session.Send(Message("XP").Add(NetStrings::Amount, amount));
     CountDeed(session, {ExtraArgsType::CollectXP, amount});
     GiveReward(session, [&] { player.GiveExperience(amount); });
 }
@@ -22,8 +22,7 @@ void GiveReward(Session& session, const std::function<void()>& reward) {
     Clan::TakeShare(session, totalForClan);
     if (player.xpLevel > level && session.room)
         session.room->SendToAll(
-            Message("OPEXP").Add("U", player.playerId).Add(NetStrings::XPLevelIDKey, player.xpLevel).Document(),
-            &session);
+            Message("OPEXP").Add("U", player.playerId).Add(NetStrings::XPLevelIDKey, player.xpLevel), &session);
 }
 
 void GiveItem(Session& session, InventoryKey key, int amount, InventoryRecord record) {
@@ -33,7 +32,7 @@ void GiveItem(Session& session, InventoryKey key, int amount, InventoryRecord re
         Message gift("");
         gift.Add("ik", InventoryKey::InventoryKeyToInt(key)).Add("amount", taken);
         if (record) gift.Add("invData", record->GetAsBSON());
-        session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(gift.Document()).value()).Document());
+        session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(gift).value()));
     }
     stack.amount = std::int16_t(amount - taken);
     if (stack.amount > 0 && session.room) session.room->Drop(stack, session.MapPoint());
@@ -44,6 +43,6 @@ bool UseUp(Session& session, BlockType type, int amount) {
     if (!session.isInside || session.account->record.GetCount(key) < amount) return false;
     session.account->Remove(key, amount);
     const CollectableData stack(type, std::int16_t(amount), key.itemType);
-    session.Send(Message("RIi").Add(NetStrings::removeItem, stack.GetAsBSON()).Document());
+    session.Send(Message("RIi").Add(NetStrings::removeItem, stack.GetAsBSON()));
     return true;
 }

@@ -60,7 +60,7 @@ BSONObject Portrait::Of(const Session& session, Arrival arrival) {
         .Add(NetStrings::StatusIcon, session.statusIcon);
     if (record.adminWantsToEditWorld && !isDisguised) portrait.Add(NetStrings::PlayerAdminEditModeKey, true);
     for (const PortraitPart* part : Entered<PortraitPart>::All()) part->add(session, portrait);
-    return portrait.Document();
+    return portrait;
 }
 
 void Portrait::TellOthers(const Session& session, Arrival arrival) {
@@ -74,7 +74,7 @@ void Portrait::TellDeparture(const Session& session, DepartureNews::How how) {
     for (Session* other : session.room->players) {
         if (other == &session) continue;
         const auto told = other->account->record.IsAdminShowingKickBanInfo() ? how : DepartureNews::ByThemselves;
-        other->SendFromRoom(Message(DepartureNews{session.account->record.playerId, told}).Document());
+        other->SendFromRoom(Message(DepartureNews{session.account->record.playerId, told}));
     }
 }
 

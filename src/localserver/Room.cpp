@@ -94,7 +94,7 @@ void Room::Tell(const BSONObject& message, const Session* except) {
 
 void Room::TellItem(Vector2i p, const std::string& playerId) {
     if (const WorldItem item = world.GetWorldItemData(p))
-        Tell(Message("WIU").Add(p).Add(*item).AddIf(!playerId.empty(), "U", playerId).Document());
+        Tell(Message("WIU").Add(p).Add(*item).AddIf(!playerId.empty(), "U", playerId));
 }
 
 namespace {
@@ -112,7 +112,7 @@ bool Room::MakeRoom() {
 void Room::TakeAway(std::int32_t id, const Session* taker) {
     std::erase(rubbish, id);
     world.RemoveCollectableIfPossible(id);
-    Tell(Message("RC").Add(CollectableData::idKey, id).Document(), taker);
+    Tell(Message("RC").Add(CollectableData::idKey, id), taker);
 }
 bool Room::Drop(CollectableData collectable, Vector2i p, bool isRubbish) {
     if (!MakeRoom()) return false;

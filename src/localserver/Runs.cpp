@@ -53,7 +53,7 @@ void EnterRun(Session& session, Room& run, bool isReturn) {
     session.account->record.giftBoxesAccessed = InRun<OpenedBoxes>(session).ids;
     Message answer("TTjW");
     answer.Add(NetStrings::JoinResponse, WorldJoinResult::Ok).Add(NetStrings::WorldNameKey, run.world.worldName);
-    session.Send(answer.AddIf(isReturn, "CwID", "").Document());  // which the client hasn't asked for
+    session.Send(answer.AddIf(isReturn, "CwID", ""));  // which the client hasn't asked for
 }
 
 // ------------------------------------------------------------------------------------------------------ who comes back

@@ -285,7 +285,7 @@ void Server::BeginBreak() {
     LogError("nothing can be saved, and so nobody can play, until there is room in {}", options.folder.string());
     isOnBreak = true;
     for (const auto& session : sessions)
-        if (session->account) session->Send(Message("MB").Document());
+        if (session->account) session->Send(Message("MB"));
 }
 
 Room* Server::FindRoom(const std::string& worldName) const {

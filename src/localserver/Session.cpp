@@ -79,11 +79,11 @@ void Session::Refuse(const BSONObject& request, const char* reason) {
     Message answer(request["ID"].stringValue());
     answer.Add(NetStrings::Success, false);
     if (reason) answer.Add(NetStrings::ErrorReason, reason);
-    Send(answer.Document());
+    Send(answer);
 }
 
 void Session::SendItem(Vector2i p) {
-    if (const WorldItem item = room->world.GetWorldItemData(p)) Send(Message("WIU").Add(p).Add(*item).Document());
+    if (const WorldItem item = room->world.GetWorldItemData(p)) Send(Message("WIU").Add(p).Add(*item));
 }
 
 BSONObject Session::Signed(const BSONObject& request) const {
@@ -336,7 +336,7 @@ void Session::Reply() {
     if (!IsModest() && !IsTimeForMuch()) return;
     // It is counted last: requests that came after it was asked for have changed it.
     if (std::exchange(owesInventory, false))
-        Send(Message("SInv").Add(NetStrings::InventoryKey, account->record.GetInventoryAsBinary()).Document());
+        Send(Message("SInv").Add(NetStrings::InventoryKey, account->record.GetInventoryAsBinary()));
     const std::vector<ByteArray> own = std::exchange(messages, {});
     std::vector<SimpleBSON::Written> all(own.begin(), own.end());
     if (room) std::ranges::copy(room->Of<Places>().TakeNews(*this), std::back_inserter(all));

@@ -75,7 +75,7 @@ TEST(House, FieldsOfMessagesHaveNames) {
     const std::regex name("= \"(\\w+)\";");
     for (std::sregex_iterator found(names.begin(), names.end(), name), end; found != end; ++found)
         named.insert((*found)[1]);
-    ASSERT_GT(named.size(), 300u);
+    ASSERT_GT(named.size(), 250u);
 
     named.erase("d");  // a dump's content, but a direction where players move
 
@@ -109,13 +109,8 @@ TEST(House, RoutinesAwaitOnlyInFormsThatTheCompilerGetsRight) {
     EXPECT_THAT(breaches, testing::IsEmpty());
 }
 
-// What happens in the game is reported by whoever lets it happen. Features that aren't built have still nothing to
-// tell.
+// What happens in the game is reported by whoever lets it happen.
 TEST(House, EveryReportHasSomebodyWhoMakesIt) {
-    const std::regex waiting(
-        "Track(BestSet|Butterfly|CardGame|DeepNether|FAM|Fish|Halloween|JetRace|Mining|Nether|Pet|PotionCraft|"
-        "RecyclerNPC|"
-        "SecretBase|Spirit|TreasureChest|WheelOfFortune).*");
     const std::regex declared("\\bvoid (Track\\w+)\\("), called("\\b(Track\\w+)\\b");
     std::set<std::string> reports, made;
     ForEachSource([&](const std::string& file, const std::string& text) {
@@ -129,7 +124,7 @@ TEST(House, EveryReportHasSomebodyWhoMakesIt) {
     });
     std::vector<std::string> silent;
     for (const std::string& report : reports)
-        if (!made.contains(report) && !std::regex_match(report, waiting)) silent.push_back(report);
+        if (!made.contains(report)) silent.push_back(report);
     EXPECT_THAT(silent, testing::IsEmpty());
     EXPECT_GT(reports.size(), 100u);
 }

@@ -70,19 +70,10 @@ protected:
 }  // namespace
 
 TEST_F(BlockBubbles, OnlyWhatCanBeUsedHasOne) {
-    const auto leadingTo = [](Screen screen) { return Screens::IsBuilt(screen) ? "o" : "-"; };
-    const std::pair<BlockType, const char*> cases[] = {{SoilBlock, ""},
-                                                       {GiftBox, ""},
-                                                       {ClanTotem, ""},
-                                                       {SpiritCage, ""},
-                                                       {Mannequin, ""},
-                                                       {Portal, ""},
-                                                       {FantasyWell, "o"},
-                                                       {NetherExit, leadingTo(Screen::NetherWorldResultsUI)},
-                                                       {VendorNPC, leadingTo(Screen::VendorUI)},
-                                                       {InfoNPC, leadingTo(Screen::HelpBotUI)},
-                                                       {GuestBook, leadingTo(Screen::ItemGuestBookUI)},
-                                                       {DonationBox, leadingTo(Screen::ItemDonationBoxUI)}};
+    const std::pair<BlockType, const char*> cases[] = {{SoilBlock, ""},    {GiftBox, ""},     {ClanTotem, ""},
+                                                       {SpiritCage, ""},   {Mannequin, ""},   {Portal, ""},
+                                                       {FantasyWell, "o"}, {NetherExit, "o"}, {VendorNPC, "o"},
+                                                       {InfoNPC, "o"},     {GuestBook, "o"},  {DonationBox, "o"}};
     for (const auto& [block, bubbles] : cases) {
         Put(block, beside);
         EXPECT_EQ(Bubbles(), bubbles) << NameOf(block);

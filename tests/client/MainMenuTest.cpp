@@ -58,9 +58,6 @@ protected:
     }
     ~MainMenu() override {
         Scenes::EndAll();
-        for (const auto& [screen, wasBuilt] : standIns)
-            if (!wasBuilt) Screens::Register(screen, nullptr);
-        Layouts::UseSkeletons(false);
         StaticPlayer::SetPlayerData(nullptr);
         OutgoingMessages::ClearMessages();
         OutgoingMessages::Open(false);
@@ -83,16 +80,6 @@ protected:
         StaticPlayer::SetPlayerData(player);
         MainMenuLogic::mainMenuVisitTimesThisSession = 0;
         MainMenuLogic::EnableInfoPopups();
-    }
-    // An empty screen in the place of one that isn't built yet.
-    template <class T>
-    void StandIn(std::initializer_list<Screen> screens) {
-        Layouts::UseSkeletons(true);
-        for (const Screen screen : screens) {
-            standIns.try_emplace(screen, Screens::IsBuilt(screen));
-            if (!standIns[screen])
-                Screens::Register(screen, [](Node* node) -> BaseMenuUI* { return node->AddComponent<T>(); });
-        }
     }
     static void Open() {
         OutgoingMessages::ClearMessages();
@@ -164,7 +151,6 @@ protected:
 
 private:
     const Settings savedSettings = Settings::Device();
-    std::map<Screen, bool> standIns;
 };
 }  // namespace
 
@@ -336,7 +322,6 @@ TEST_F(MainMenu, ARefusalThatComesWhileTheBiomesCloseIsTold) {
 }
 
 TEST_F(MainMenu, AJoinIsSentOnlyWithAGoodNameFromAStillPageOfWorlds) {
-    StandIn<MainMenuPage>({Screen::MainMenuNews});
     Open();
     const auto join = [](const char* name) {
         Menu().ClickJoinWorldFromMainMenu(name);
@@ -457,7 +442,6 @@ TEST(SceneObjectPool, GrowsAsNeededAndTakesEachPieceBackOnce) {
 // --- Prompts on arrival
 
 TEST_F(MainMenu, OnArrivalOnlyTheMostPressingPromptComes) {
-    StandIn<MainMenuPage>({Screen::MainMenuPersonal});
     // From the least pressing one up; each row adds a reason to those before it.
     const struct {
         std::function<void()> reason;
@@ -523,7 +507,6 @@ TEST_F(MainMenu, WhatIsNewIsToldOnceAndAfterTheFirstVisitOfNewcomers) {
 }
 
 TEST_F(MainMenu, AnAddressIsAskedForOnceAtSomeLevelsAndOkayLeadsToItsPage) {
-    StandIn<MainMenuPage>({Screen::MainMenuPersonal});
     player->nameChangeCounter = 1;
     StaticPlayer::email.clear();
     for (const auto& [level, asks] : {std::pair{3, true}, {6, true}, {6, false}, {7, false}, {10, true}}) {
@@ -561,7 +544,6 @@ TEST_F(MainMenu, ARatingIsAskedForAtGrowingIntervalsUntilTheThirdNo) {
 }
 
 TEST_F(MainMenu, TheTutorialLeavesOnlyTheWayToANewWorld) {
-    StandIn<MainMenuPage>({Screen::MainMenuNews, Screen::MainMenuWorldsSubMenuHelp});
     RemoteTuningVariables::useFullTutorial = true;
     player->tutorialState = TutorialState::TutorialPhase4;
     Open();
@@ -576,7 +558,6 @@ TEST_F(MainMenu, TheTutorialLeavesOnlyTheWayToANewWorld) {
 // --- Pages and tabs
 
 TEST_F(MainMenu, TabsChangePagesAndTakeTheirBadgesDown) {
-    StandIn<MainMenuPage>({Screen::MainMenuNews, Screen::MainMenuShop});
     player->currentNewsVersion = 3;
     ItemPacks::newItemPacks["Blocks"] = {"Castle"};
     Open();
@@ -611,7 +592,6 @@ TEST_F(MainMenu, AMailForAForgottenPasswordNeedsAnAddress) {
 }
 
 TEST_F(MainMenu, TheBackButtonLeadsToTheWorldsOnceASecond) {
-    StandIn<MainMenuPage>({Screen::MainMenuWorldsSubMenuHelp});
     Open();
     for (const Screen reached : {Screen::MainMenuWorlds, Screen::MainMenuWorldsSubMenuHelp}) {
         Menu().ChangeToMenu(Screen::MainMenuWorldsSubMenuHelp);

@@ -7,7 +7,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/SceneLoader.h"
-#include "client/ui/framework/Entries.h"
 #include "client/view/GenericStorage.h"
 #include "client/world/WorldController.h"
 #include "engine/ui/Image.h"
@@ -226,8 +225,7 @@ void InfoGiverScreen::ShowShopButton() {
     SetLabel("Buttons/ShopButton/Text", Text(offer->text));
     button->GetComponent<Image>()->SetSprite(std::string("ui/buttons/") + offer->button);
     constexpr int endlessly = 10'000'000;
-    if (DimUnlessBuilt(button, Screen::MainMenuShop))
-        pulse = Tweens::Scale(button->node, {1.15f, 1.15f}, 0.125f).Delay(1.5f).PingPong(endlessly, 1.5f);
+    pulse = Tweens::Scale(button->node, {1.15f, 1.15f}, 0.125f).Delay(1.5f).PingPong(endlessly, 1.5f);
 }
 void InfoGiverScreen::GoToShop() {
     TrackFisherman(infoType, "openShop");

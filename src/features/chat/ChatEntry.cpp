@@ -15,7 +15,6 @@
 #include "client/session/MessageTable.h"
 #include "client/session/TutorialSteps.h"
 #include "client/ui/framework/BrindleInputField.h"
-#include "client/ui/framework/Entries.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/popups/ActionPopupUI.h"
@@ -113,7 +112,6 @@ void ChatEntry::Start() {
             BaseMenuUI::PlayButtonClick();
             SelectChannel(Channel(i));
         });
-        if (Channel(i) == Channel::Private) DimUnlessBuilt(button, Screen::PrivateMessageFriendListUI);
     }
     ShowChannels();
     for (const auto tab : {ChatControl::ChatTab::Default, ChatControl::ChatTab::Clan})
@@ -377,7 +375,7 @@ void ChatEntry::PlayerSelected(const ChatMessage& line, Vector2 place) {
         return isOwn ? People::ShowInfo(id, name)
                      : People::ShowActions(id, name, NetworkPlayers::GetNetworkPlayerData(id), line.message);
 
-    // They may be somewhere else: one may follow them there. What has no action isn't built yet.
+    // They may be somewhere else: one may follow them there.
     const bool isPrivate = line.channelType == ChannelTypes::FRIEND_MESSAGE;
     std::vector<ActionPopupUI::Entry> entries{
         {Text("POPUP_PLAYER_INFO"), ButtonIconSprites::Info, [=] { People::ShowInfo(id, name); }}};

@@ -153,9 +153,7 @@ class ItemLockWorldUI : public LockUI {
         if (isClans)
             form.Press("TERMINATE_CLAN", Text("TERMINATE"), Clans::AskToTerminate);
         else
-            form.Press("TRADE_WORLD", Text("SELECT"), [this] { TradeKey(); }).When([] {
-                return Screens::IsBuilt(Screen::SelectPlayerFromWorldUI);
-            });
+            form.Press("TRADE_WORLD", Text("SELECT"), [this] { TradeKey(); });
     }
 
     void AddRanks(Form& form) {

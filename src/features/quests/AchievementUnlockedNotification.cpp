@@ -40,9 +40,7 @@ bool WantsBrought(const DailyQuestStep& step, InventoryKey item) {
 
 std::string Below(const std::string& text) { return "\n<size=40>" + text + "</size>"; }
 
-void Open(Screen screen) {
-    if (Screens::IsBuilt(screen)) ControllerHelper::rootUI->Open(screen);
-}
+void Open(Screen screen) { ControllerHelper::rootUI->Open(screen); }
 void OpenLevelCard() {
     LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0);
     Open(Screen::LevelUpUI);

@@ -226,5 +226,5 @@ void LevelCard::HideCompleted() {
     RootUI* screens = ControllerHelper::rootUI;
     if (std::exchange(showsNext, false)) return screens->Open(Screen::LevelUpUI);
     const Screen next = type == PlayerLevel ? Screen::PlayerInfoUI : Screen::PersonalClanStatsUI;
-    if (type != ClanLevel && Screens::IsBuilt(next)) screens->Open(next);
+    if (type != ClanLevel) screens->Open(next);
 }

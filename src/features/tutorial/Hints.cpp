@@ -148,8 +148,7 @@ bool InstructionEventListener::TriggerVisitedMainMenuEvent(bool firstTimeMainMen
     if (state.HasTriggeredInstruction(ClaimedFirstWelcomeGift)) {
         const int visits = state.GetEventCurrentAmount(MainMenuVisitRequirement) + 1;
         Node* account = menu->mainMenuBottomBar->node->Find("Personal");
-        if (firstTimeMainMenuTriggered || !account || !Screens::IsBuilt(Screen::MainMenuPersonal) ||
-            Me().nameChangeCounter > 0 ||
+        if (firstTimeMainMenuTriggered || !account || Me().nameChangeCounter > 0 ||
             !state.SetEventAmount(VisitedMainMenuThrice, MainMenuVisitRequirement, visits))
             return false;
         OutgoingMessages::SendInstructionStateCompleted(VisitedMainMenuThrice);

@@ -121,12 +121,10 @@ void PodChoice::TakeTouch() {
 Routine PodChoice::GoOn(Vector2i pod) {
     constexpr Screen character = Screen::CharacterCreationPopupUI;
     RootUI* root = ControllerHelper::rootUI;
-    if (Screens::IsBuilt(character)) {
-        root->Open(character);
-        co_await Wait::Seconds(0.5);
-        while (root->DoesOrderOfMenusContain(character)) {
-            co_await Wait::NextFrame();
-        }
+    root->Open(character);
+    co_await Wait::Seconds(0.5);
+    while (root->DoesOrderOfMenusContain(character)) {
+        co_await Wait::NextFrame();
     }
     co_await Fly(pod);
     StepOut(pod);

@@ -239,8 +239,6 @@ Step FirstLesson() {
     return Settings::Device().GetString(builderKey) == Me().playerId ? OpenOptionsMenuForBasicClothes : Welcome;
 }
 
-bool AreBuilt(std::initializer_list<Screen> screens) { return std::ranges::all_of(screens, Screens::IsBuilt); }
-
 // Which of the new clothes a step is about, from 0; -1 for none.
 int ClothesOf(Step step) {
     if (step < TapAndHold || step > EquipThirdWearable) return -1;
@@ -250,14 +248,10 @@ int ClothesOf(Step step) {
 bool CanBeDone(Step step) {
     if (step >= OpenOptionsMenuForBasicClothes && step <= CloseClothes) {
         const ItemPack* clothes = ItemPacks::FindItemPack("BasicClothes");
-        return clothes && AreBuilt({Screen::MainMenuShop, Screen::BuyItempackUI, Screen::OpenItemPackUI}) &&
-               (step > BuyBasicClothes || Me().gems >= clothes->priceInGems);
+        return clothes && (step > BuyBasicClothes || Me().gems >= clothes->priceInGems);
     }
-    if (step >= TapAndHold && step <= CloseItemInfo && !AreBuilt({Screen::ActionPopupUI, Screen::ItemInfoUI}))
-        return false;
     if (const int piece = ClothesOf(step); piece >= 0) return piece < std::ssize(NewClothes());
-    if (step >= OpenJournal && step <= ClaimQuestInfo)
-        return AreBuilt({Screen::AchievementsUI, Screen::DailyQuestNPCUI}) && !Me().GetTutorialQuests().empty();
+    if (step >= OpenJournal && step <= ClaimQuestInfo) return !Me().GetTutorialQuests().empty();
     return true;
 }
 

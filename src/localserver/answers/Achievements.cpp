@@ -18,7 +18,7 @@
 
 namespace {
 void Tell(Session& session, const char* what, Achievement achievement, int number) {
-    session.Send(Message("A").Add(what, std::vector<std::int32_t>{int(achievement), number}).Document());
+    session.Send(Message("A").Add(what, std::vector<std::int32_t>{int(achievement), number}));
 }
 
 void Raise(Session& session, Achievement achievement, int amount) {
@@ -94,8 +94,7 @@ void Refuse(Session& session, AchievementFailureReason reason, Achievement achie
     session.Send(Message("A")
                      .Add(NetStrings::AchievementFailure, reason)
                      .Add(NetStrings::AchievementType, achievement)
-                     .Add(NetStrings::levelKey, level)
-                     .Document());
+                     .Add(NetStrings::levelKey, level));
 }
 
 // Who has all rewards of a kind gets one more thing, with the last of them.

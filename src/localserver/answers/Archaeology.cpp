@@ -67,7 +67,7 @@ void End(Session& session, MiniGameActionResult reason) {
         if (session.account->record.CanPlayerPick(dust, ConfigData::boneDustOfRuin) == PickUpResult::All)
             session.account->Add(dust, ConfigData::boneDustOfRuin);
     }
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 
 void BreakLump(Session& session, const BSONObject& request) {
@@ -76,14 +76,14 @@ void BreakLump(Session& session, const BSONObject& request) {
     const bool isLump = key.blockType == FossilPuzzle || key.blockType == MonolithPuzzle;
     Dig& dig = session.Of<Dig>();
     if (!isLump || dig.lump != None || session.account->record.GetCount(key) < 1)
-        return session.Send(Tell("MGSp").Add("MGA", MiniGameActionResult::InvalidAction).Document());
+        return session.Send(Tell("MGSp").Add("MGA", MiniGameActionResult::InvalidAction));
     session.account->Remove(key);
     Deposits::Keep(session.server, session.account->id, purpose, {.item = key, .amount = 1});
     const auto before = session.server.Of<CutOffs>().extract({session.account->id, key.blockType});
     dig = {before ? before.mapped() : Picture{Deal()}, key.blockType};
     std::vector<std::int32_t> deal = dig.picture.board.Tiles();
     deal.push_back(int(dig.picture.secondsLeft));
-    session.Send(Tell("MGSt").Add(key).Add(NetStrings::MiniGameData, deal).Document());
+    session.Send(Tell("MGSt").Add(key).Add(NetStrings::MiniGameData, deal));
 }
 
 // Of who is silent nobody knows yet whether he has gone.
@@ -124,8 +124,7 @@ void AnswerSlide(Session& session, const BSONObject& request) {
     if (!dig.picture.board.Slide(request[NetStrings::MiniGameData].int32Value()))
         return session.Send(Tell("MGA")
                                 .Add(NetStrings::MiniGameData, dig.picture.board.Tiles())
-                                .Add(NetStrings::ErrorReason, MiniGameActionResult::InvalidAction)
-                                .Document());
+                                .Add(NetStrings::ErrorReason, MiniGameActionResult::InvalidAction));
     if (!dig.picture.board.IsSolved()) return;
     const InventoryKey piece(DrawPiece(TakeLump(session)));
     Message answer = Tell("MGC").Add("XP", experience);
@@ -137,7 +136,7 @@ void AnswerSlide(Session& session, const BSONObject& request) {
     }
     GiveExperience(session, experience, Told::ByAnswer);
     CountAchievement(session, Achievement::Archaeologist);
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 
 void GiveUpPuzzle(Session& session, const BSONObject&) {
@@ -170,8 +169,7 @@ void RewardPicture(Session& session, Vector2i p, BlockType type) {
     session.Send(Message("WorldPuzzleReward")
                      .Add(NetStrings::BlockType, type)
                      .Add(NetStrings::GemAmount, gems)
-                     .Add("XP", experienceOfPicture)
-                     .Document());
+                     .Add("XP", experienceOfPicture));
 }
 
 const Happenings ofPuzzles{.left = Leave, .placed = RewardPicture};

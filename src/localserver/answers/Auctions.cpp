@@ -148,7 +148,7 @@ void AnswerOwn(Session& session, const BSONObject& request) {
     Message answer = Answer(request);
     answer.Add(NetStrings::auctionHouseCommissionValue, double(ConfigData::auctionCurrentCommission));
     AddListings(answer, own, areOrders);
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 
 template <bool areOrders>
@@ -171,7 +171,7 @@ void AnswerListings(Session& session, const BSONObject& request) {
                                             found.begin() + std::min(int(found.size()), (page + 1) * pageSize));
     Message answer = Answer(request);
     AddListings(answer, shown, areOrders);
-    session.Send(answer.Add(NetStrings::IndexKey, pages).Document());
+    session.Send(answer.Add(NetStrings::IndexKey, pages));
 }
 
 // How many of each kind: items on sale, or orders.
@@ -201,20 +201,17 @@ void AnswerCategory(Session& session, const BSONObject& request) {
     session.Send(Message(areOrders ? "AHGetOCgy" : "AHGetCgy")
                      .Add(NetStrings::Success, true)
                      .Add(NetStrings::auctionHouseItemIntValues, shown)
-                     .Add(NetStrings::IndexKey, pages)
-                     .Document());
+                     .Add(NetStrings::IndexKey, pages));
 }
 
 template <bool areOrders>
 void AnswerNamed(Session& session, const BSONObject& request) {
     const auto values = request[NetStrings::auctionHouseItemIntValues].int32ListValue();
     const std::set<std::int32_t> wanted(values.begin() + std::min<std::ptrdiff_t>(2, std::ssize(values)), values.end());
-    session.Send(
-        Answer(request)
-            .Add(NetStrings::auctionHouseItemIntValues,
-                 CountsOf(Book(session.server, areOrders),
-                          [&](InventoryKey key) { return wanted.contains(InventoryKey::InventoryKeyToInt(key)); }))
-            .Document());
+    session.Send(Answer(request).Add(NetStrings::auctionHouseItemIntValues,
+                                     CountsOf(Book(session.server, areOrders), [&](InventoryKey key) {
+                                         return wanted.contains(InventoryKey::InventoryKeyToInt(key));
+                                     })));
 }
 
 void AnswerPending(Session& session, const BSONObject&) {
@@ -224,8 +221,7 @@ void AnswerPending(Session& session, const BSONObject&) {
             return each.owner == session.account->record.playerId && !each.IsLive();
         }));
     };
-    session.Send(
-        Message("AHQPItems").Add(NetStrings::Amount, count(false)).Add(NetStrings::Amount2, count(true)).Document());
+    session.Send(Message("AHQPItems").Add(NetStrings::Amount, count(false)).Add(NetStrings::Amount2, count(true)));
 }
 
 // The owner may be looking at his list.
@@ -267,7 +263,7 @@ void AnswerPrices(Session& session, const BSONObject& request) {
         best = amount == 0 ? price : areOrders ? std::max(best, price) : std::min(best, price);
         amount += areOrders ? 1 : each.amount;
     }
-    session.Send(answer.Add(NetStrings::Amount, amount).Add(NetStrings::RediDoreAmount, best).Document());
+    session.Send(answer.Add(NetStrings::Amount, amount).Add(NetStrings::RediDoreAmount, best));
 }
 
 // --- Deals
@@ -309,7 +305,7 @@ bool HasFreeSlot(const Book& book, const PlayerData& player) {
 }
 
 void SendCoins(Session& session, const char* id, int amount) {
-    if (amount > 0) session.Send(Message(id).Add(NetStrings::Amount, amount).Document());
+    if (amount > 0) session.Send(Message(id).Add(NetStrings::Amount, amount));
 }
 void TakeCoins(Session& session, int amount) {
     session.account->record.bc -= amount;
@@ -336,13 +332,12 @@ void AnswerSell(Session& session, const BSONObject& request) {
     listing.record = account.record.GetInventoryData(offer.key);
     listing.paid = deposit;
     account.Remove(offer.key, offer.amount);
-    session.Send(Message("RIi").Add(NetStrings::removeItem, Goods(listing)).Document());
+    session.Send(Message("RIi").Add(NetStrings::removeItem, Goods(listing)));
     TakeCoins(session, deposit);
     book.Add(listing);
     session.Send(Answer(request)
                      .Add(NetStrings::TimeInMinutes, std::int32_t(offer.minutes))
-                     .Add(NetStrings::auctionHouseAdSlotCount, account.record.vaeAdSlotsUnlocked)
-                     .Document());
+                     .Add(NetStrings::auctionHouseAdSlotCount, account.record.vaeAdSlotsUnlocked));
 }
 
 // The client books the goods; the price goes by "RBC". A purchase ends the listing.
@@ -361,8 +356,7 @@ void AnswerBuy(Session& session, const BSONObject& request) {
     NotePrice(session.server, listing);
     session.Send(Answer(request)
                      .Add(NetStrings::CollectableData, Goods(listing))
-                     .Add(NetStrings::Timestamp, listing.creationTimestamp)
-                     .Document());
+                     .Add(NetStrings::Timestamp, listing.creationTimestamp));
     book.Keep(listing);
     TellOwner(session.server, listing);
 }
@@ -383,8 +377,7 @@ void AnswerOrder(Session& session, const BSONObject& request) {
     book.Add(listing);
     session.Send(Answer(request)
                      .Add(NetStrings::TimeInMinutes, std::int32_t(offer.minutes))
-                     .Add(NetStrings::auctionHouseAdSlotCount, account.record.vaeOrderAdSlotsUnlocked)
-                     .Document());
+                     .Add(NetStrings::auctionHouseAdSlotCount, account.record.vaeOrderAdSlotsUnlocked));
 }
 
 // The client takes the goods out; the price comes by "GBC".
@@ -404,8 +397,7 @@ void AnswerFulfil(Session& session, const BSONObject& request) {
     order.endTimestamp = BrindleTime::Get().ticks - 1;
     session.Send(Answer(request)
                      .Add(NetStrings::CollectableData, Goods(order))
-                     .Add(NetStrings::Timestamp, order.creationTimestamp)
-                     .Document());
+                     .Add(NetStrings::Timestamp, order.creationTimestamp));
     book.Keep(order);
     TellOwner(session.server, order);
 }
@@ -434,8 +426,7 @@ void AnswerClaimFunds(Session& session, const BSONObject& request) {
                      .Add(NetStrings::CollectableData, Goods(*sold))
                      .Add(NetStrings::auctionHouseItemIntValues,
                           std::vector<std::int32_t>{sold->price, sold->paid, percentage,
-                                                    hasPerk + 2 * player.IsPlayerCurrentlyVIP()})
-                     .Document());
+                                                    hasPerk + 2 * player.IsPlayerCurrentlyVIP()}));
     GiveCoins(session, sold->price + sold->paid - CommissionOn(*sold, player));
     CountDeed(session, {ExtraArgsType::VAESell, sold->amount});
     book.Remove(*sold);
@@ -450,7 +441,7 @@ void AnswerTakeGoods(Session& session, const BSONObject& request) {
     if (!listing || account.record.CanPlayerPick(listing->key, listing->amount) != PickUpResult::All)
         return session.Refuse(request, "REFUSED_NOW");
     account.Add(listing->key, listing->amount, listing->record);
-    session.Send(Answer(request).Add(NetStrings::CollectableData, Goods(*listing)).Document());
+    session.Send(Answer(request).Add(NetStrings::CollectableData, Goods(*listing)));
     book.Remove(*listing);
 }
 
@@ -461,7 +452,7 @@ void AnswerRefund(Session& session, const BSONObject& request) {
     if (!order) return session.Refuse(request, "ERROR_ORDER_ALREADY_FULFILLED");
     session.account->record.bc += order->paid;
     session.account->isChanged = true;
-    session.Send(Answer(request).Add(NetStrings::RediDoreAmount, order->paid).Document());
+    session.Send(Answer(request).Add(NetStrings::RediDoreAmount, order->paid));
     book.Remove(*order);
 }
 
@@ -502,7 +493,7 @@ void AnswerSlot(Session& session, const BSONObject& request) {
     int& slots = isForOrders ? player.vaeOrderAdSlotsUnlocked : player.vaeAdSlotsUnlocked;
     slots = 1;
     session.account->isChanged = true;
-    session.Send(Message("AdVAE").Add("BewF", isForOrders).Add(NetStrings::auctionHouseAdSlotCount, slots).Document());
+    session.Send(Message("AdVAE").Add("BewF", isForOrders).Add(NetStrings::auctionHouseAdSlotCount, slots));
 }
 
 const RequestTable ENTRY{{"AHGetPItems", AnswerOwn<false>},

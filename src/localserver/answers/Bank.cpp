@@ -92,12 +92,11 @@ void AnswerBank(Session& session, const BSONObject& request) {
     if (const BSONValue* index = request.Find(NetStrings::IndexKey)) visit.index = std::size_t(index->int32Value());
 
     Message answer(id);
-    if (!isRead || !deed(visit, answer)) return session.Send(answer.Add(NetStrings::Success, false).Document());
+    if (!isRead || !deed(visit, answer)) return session.Send(answer.Add(NetStrings::Success, false));
     kept.content = BankItemData::Written(visit.items);
     kept.isChanged = true;
-    session.Send(answer.Add(NetStrings::Success, true)
-                     .Add(NetStrings::bankRawData, SimpleBSON::Dump(kept.content).value())
-                     .Document());
+    session.Send(
+        answer.Add(NetStrings::Success, true).Add(NetStrings::bankRawData, SimpleBSON::Dump(kept.content).value()));
 }
 
 const Gifts ENTRY{{BlockType::SafeBox, 1}};

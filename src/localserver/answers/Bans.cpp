@@ -43,7 +43,7 @@ void AnswerRemoval(Session& session, const BSONObject& request) {
     news.Add("BPl", forGood ? 1 : 0).Add(NetStrings::WorldNameKey, session.room->world.worldName);
     if (forGood) news.Add(NetStrings::BanState, std::string("World"));
     other->LeaveRoom(forGood ? DepartureNews::Banned : DepartureNews::SentAway);
-    other->Send(news.Document());
+    other->Send(news);
 }
 
 void AnswerSummons(Session& session, const BSONObject& request) {
@@ -55,8 +55,7 @@ void AnswerSummons(Session& session, const BSONObject& request) {
     const Vector2 feet = FeetAt(p);
     if (!record.IsAdminOnGhostMode())
         session.room->SendToAll(
-            Message("DoPSE").Add("U", record.playerId).Add("PX", double(feet.x)).Add("PY", double(feet.y)).Document(),
-            other);
+            Message("DoPSE").Add("U", record.playerId).Add("PX", double(feet.x)).Add("PY", double(feet.y)), other);
     Warp(*other, p, session.account->record.playerId);
 }
 
@@ -68,7 +67,7 @@ void Warp(Session& session, Vector2i p, const std::string& calledBy) {
     Ways::Expect(session, p);
     session.position = FeetAt(p);
     session.positionTime = MonotonicSeconds();
-    session.Send(Message("WP").Add("U", calledBy).Add("PX", p.x).Add("PY", p.y).Document());
+    session.Send(Message("WP").Add("U", calledBy).Add("PX", p.x).Add("PY", p.y));
 }
 
 std::optional<DateTime> EndOfBan(Server& server, const std::string& playerId, const std::string& world) {
@@ -83,6 +82,5 @@ BSONObject RefusalOfBanned(DateTime end) {
         .Add(NetStrings::JoinResponse, WorldJoinResult::UserIsBanned)
         .Add("BPl", 1)
         .Add(NetStrings::BanState, std::string("World"))
-        .Add(NetStrings::Timestamp, end.ticks)
-        .Document();
+        .Add(NetStrings::Timestamp, end.ticks);
 }

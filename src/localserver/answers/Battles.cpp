@@ -123,8 +123,7 @@ void AnswerScores(Session& session, const BSONObject& request) {
     session.Send(Message(request["ID"].stringValue())
                      .Add(NetStrings::friendIDs, ids)
                      .Add(NetStrings::PvpKills, kills)
-                     .Add(NetStrings::PvpDeaths, deaths)
-                     .Document());
+                     .Add(NetStrings::PvpDeaths, deaths));
 }
 
 template <const Board& board>
@@ -148,12 +147,11 @@ void Defeat(Session& victim, Session& striker, BattleState battle) {
             .Add("U", victim.account->record.playerId)
             .Add(NetStrings::DmgDealerID, striker.account->record.playerId);
     };
-    victim.Send(news().Add(NetStrings::PvpDeaths, Count(victim, board, Deaths)).Document());
+    victim.Send(news().Add(NetStrings::PvpDeaths, Count(victim, board, Deaths)));
     striker.Send(news()
                      .Add(NetStrings::PvpKills, Count(striker, board, Kills))
                      .Add("XP", experience)
-                     .Add(NetStrings::GemAmount, gems)
-                     .Document());
+                     .Add(NetStrings::GemAmount, gems));
     GiveExperience(striker, experience, Told::ByAnswer);
     striker.account->record.AddGems(gems);
     striker.account->isChanged = true;

@@ -87,8 +87,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
                 .AddIf(isForAll, NetStrings::ErrorReason, "PLACE_FOR_ALL")
                 .Add(key)
                 .Add(account.record.GetInventoryData(key))
-                .Add(p)
-                .Document());
+                .Add(p));
         if (!isHeld) session.SendInventory();
         return;
     }
@@ -96,7 +95,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
         PlacedRecords::PutUp(room.world.GetWorldItemData(p), account.record.GetInventoryData(key));
     account.Remove(key);
     const std::string id = request["ID"].stringValue();
-    room.Tell(Message(id).Add(p).Add("BlockType", type).Add("U", account.record.playerId).Document());
+    room.Tell(Message(id).Add(p).Add("BlockType", type).Add("U", account.record.playerId));
     if (auto* totem = As<ClanTotemData>(room.world.GetWorldItemData(p))) totem->level = account.record.currentClanLevel;
     // The clients' own records of a lock have no owner, and none the number that the server gave.
     if (layer == LayerType::Block) room.TellItem(p);
@@ -129,7 +128,7 @@ void AnswerSetSeed(Session& session, const BSONObject& request) {
     const SeedData* seed =
         isHeld && MayPlant(session, p) ? world.PutOrCrossbreedSeedTo(p, type, 1, growthTime) : nullptr;
     if (!seed) {
-        session.Send(Message("RollbackSetSeedNoRightToModify").Add("BlockType", type).Add(p).Document());
+        session.Send(Message("RollbackSetSeedNoRightToModify").Add("BlockType", type).Add(p));
         if (!isHeld) session.SendInventory();
         return;
     }
@@ -193,7 +192,7 @@ void TellBroken(Session& session, Vector2i p, BlockType type) {
     Account& account = *session.account;
     account.record.AddStatistics(StatisticsKey::Blocks_Destroyed, 1);
     account.isChanged = true;
-    session.room->Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", account.record.playerId).Document());
+    session.room->Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", account.record.playerId));
 }
 
 // Else one new piece would finish it again, and be paid like all of them.
@@ -202,7 +201,7 @@ void BreakRestOfPicture(Room& room, Vector2i broken, const std::vector<Vector2i>
         if (p == broken) continue;
         const BlockType piece = room.world.GetBlockType(p);
         room.world.SetBlock(None, p);
-        room.Tell(Message("DB").Add(p).Add("DBBT", piece).Add("U", "").Document());
+        room.Tell(Message("DB").Add(p).Add("DBBT", piece).Add("U", ""));
     }
 }
 
@@ -233,7 +232,7 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     spill.Out();
     bool fits = true;
     for (const CollectableData& item : loot.items) fits &= room.Drop(item, p);
-    if (!fits) session.Send(Message("MaxCW").Document());
+    if (!fits) session.Send(Message("MaxCW"));
     room.DropGems(loot.gems, p);
     GiveExperience(session, loot.experience);
     Happenings::Tell(&Happenings::broke, session, p, type);
@@ -289,7 +288,7 @@ void AnswerRecall(Session& session, const BSONObject& request) {
         !world.DoesPlayerHaveRightToModifyMapPoint(
             p, &player, *layer == LayerType::Block ? LayerType::Block : LayerType::Background) ||
         !spill.Fits()) {
-        session.Send(Message("RollbackRecall").Add("BlockType", tool).Document());
+        session.Send(Message("RollbackRecall").Add("BlockType", tool));
         if (!isHeld) session.SendInventory();
         return;
     }

@@ -40,8 +40,7 @@ void AnswerSale(Session& session, const BSONObject& request) {
     session.Send(Message(request["ID"].stringValue())
                      .Add(NetStrings::Success, true)
                      .Add(NetStrings::BlockType, item.blockType)
-                     .Add(NetStrings::Amount, amount)
-                     .Document());
+                     .Add(NetStrings::Amount, amount));
 }
 template <Buys buys>
 void AnswerSaleOfAll(Session& session, const BSONObject& request) {
@@ -54,8 +53,7 @@ void AnswerSaleOfAll(Session& session, const BSONObject& request) {
     session.Send(Message(request["ID"].stringValue())
                      .Add(NetStrings::Success, true)
                      .Add(NetStrings::ItemIdList, items)
-                     .Add(NetStrings::Amount, amounts)
-                     .Document());
+                     .Add(NetStrings::Amount, amounts));
 }
 
 const RequestTable ENTRY{{"RecycleFish", AnswerSale<ConfigData::IsFish>},

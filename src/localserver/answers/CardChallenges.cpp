@@ -78,7 +78,7 @@ void CancelChallengesOf(Server& server, const std::string& id, const std::string
         if ((each.from != id && each.to != id) || each.Other(id) == kept) continue;
         challenges.Forget(each.from, each.to);
         if (Session* other = server.FindSession(each.Other(id)))
-            other->Send(Step("MpChR", Action::CancelChallenge).Add("U", id).Document());
+            other->Send(Step("MpChR", Action::CancelChallenge).Add("U", id));
     }
 }
 
@@ -93,10 +93,10 @@ void Begin(Session& session, const BSONObject& request, const std::string& to) {
                         !CardMatches::IsPlaying(session.server, to) && HasSomeDeck(other->account->record);
     PlayedType(request);
     if (!isFree || !HasSomeDeck(session.account->record))
-        return session.Send(Step("MpChR", Action::ChallengeRequestReply).Add("TuID", to).Document());
+        return session.Send(Step("MpChR", Action::ChallengeRequestReply).Add("TuID", to));
     CancelChallengesOf(session.server, me);  // one at a time
     challenges.all.push_back({me, to});
-    other->Send(Step("MpChR", Action::ChallengeRequest).Add("U", me).Document());
+    other->Send(Step("MpChR", Action::ChallengeRequest).Add("U", me));
 }
 
 void Accept(Session& session, const std::string& from) {
@@ -104,7 +104,7 @@ void Accept(Session& session, const std::string& from) {
     Challenge* challenge = session.server.Of<Challenges>().Between(me, from);
     Session* challenger = Neighbour(session, from);
     if (!challenge || challenge->from != from || !challenger)
-        return session.Send(Step("MpChR", Action::CancelChallenge).Add("U", from).Document());
+        return session.Send(Step("MpChR", Action::CancelChallenge).Add("U", from));
     challenge->isAccepted = true;
     CancelChallengesOf(session.server, me, from);
     CancelChallengesOf(session.server, from, me);
@@ -118,16 +118,13 @@ void Accept(Session& session, const std::string& from) {
                          .Add(NetStrings::multiplayerMiniGameType, type)
                          .Add(NetStrings::intList1, StakesOf(challenger->account->record))
                          .Add(NetStrings::intList2, StakesOf(session.account->record))
-                         .Add(NetStrings::commission, CardMatches::houseCut)
-                         .Document());
-    challenger->Send(
-        Step("MpChR", Action::AcceptChallengeRequest).Add(NetStrings::Success, true).Add("TuID", me).Document());
+                         .Add(NetStrings::commission, CardMatches::houseCut));
+    challenger->Send(Step("MpChR", Action::AcceptChallengeRequest).Add(NetStrings::Success, true).Add("TuID", me));
     session.Send(Step("MpChR", Action::AcceptChallengeRequest)
                      .Add(NetStrings::Success, true)
                      .Add("TuID", me)
                      .Add(NetStrings::multiplayerMiniGameType, type)
-                     .Add(NetStrings::commission, CardMatches::houseCut)
-                     .Document());
+                     .Add(NetStrings::commission, CardMatches::houseCut));
 }
 
 void AnswerChallenge(Session& session, const BSONObject& request) {
@@ -144,12 +141,11 @@ void AnswerChallenge(Session& session, const BSONObject& request) {
             challenge->offer.reset();  // he has to say again that he is ready
             return neighbour->Send(Step("MpChR", Action::UpdateChallenge)
                                        .Add(NetStrings::multiplayerMiniGameType, PlayedType(request))
-                                       .Add(NetStrings::wager, StakeIn(request))
-                                       .Document());
+                                       .Add(NetStrings::wager, StakeIn(request)));
         case Action::CancelChallenge:  // clients answer it with another, so it is told once
             if (!challenge) return;
             challenges.Forget(me, other);
-            if (neighbour) neighbour->Send(Step("MpChR", Action::CancelChallenge).Add("U", me).Document());
+            if (neighbour) neighbour->Send(Step("MpChR", Action::CancelChallenge).Add("U", me));
             return;
         default: throw BSONError("there is no such step of a challenge");
     }
@@ -174,14 +170,12 @@ void AnswerMatchRequest(Session& session, const BSONObject& request) {
             neighbour->Send(Step("MpMR", Action::GameRequest)
                                 .Add("U", me)
                                 .Add(NetStrings::multiplayerMiniGameType, type)
-                                .Add(NetStrings::wager, stake)
-                                .Document());
+                                .Add(NetStrings::wager, stake));
         }
         return session.Send(Step("MpMR", Action::GameRequestReply)
                                 .Add(NetStrings::Success, isDone)
                                 .Add(NetStrings::multiplayerMiniGameType, type)
-                                .Add("TuID", other)
-                                .Document());
+                                .Add("TuID", other));
     }
     if (action != Action::AcceptGameRequest) throw BSONError("there is no such step of a match");
     const bool isAgreed = isOpen && challenge->to == me && challenge->offer == std::pair(type, stake);
@@ -190,8 +184,7 @@ void AnswerMatchRequest(Session& session, const BSONObject& request) {
     if (isAgreed) return CardMatches::Arrange(session.server, other, me, type, stake);
     const BSONObject refusal = Step("MpMR", Action::AcceptGameRequest)
                                    .Add(NetStrings::Success, false)
-                                   .Add(NetStrings::multiplayerMiniGameExitReason, Reason::InvalidGameSetup)
-                                   .Document();
+                                   .Add(NetStrings::multiplayerMiniGameExitReason, Reason::InvalidGameSetup);
     session.Send(refusal);
     if (wasOpen && neighbour) neighbour->Send(refusal);
 }

@@ -37,8 +37,7 @@ void TellCardNumbers(Session& session) {
     if (session.isInside)
         session.room->SendToAll(Message("OPMPs")
                                     .Add("U", player.playerId)
-                                    .Add(NetStrings::multiplayerMiniGameStatistics, CardNumbers(player))
-                                    .Document(),
+                                    .Add(NetStrings::multiplayerMiniGameStatistics, CardNumbers(player)),
                                 &session);
 }
 void AddCardNumbers(const Session& session, Message& portrait) {
@@ -52,8 +51,7 @@ void ChangeDeck(Session& session, const BSONObject& request) {
     const auto deck = CardDeckType(request[NetStrings::cardDeckType].int32Value());
     if (deck != CardDeckType::Basic && deck != CardDeckType::Advanced) throw BSONError("there is no such deck");
     const bool isDone = (session.account->record.*Change)(card, deck);
-    session.Send(
-        AboutCard(request["ID"].stringValue().c_str(), card, isDone).Add(NetStrings::cardDeckType, deck).Document());
+    session.Send(AboutCard(request["ID"].stringValue().c_str(), card, isDone).Add(NetStrings::cardDeckType, deck));
     if (!isDone) return;
     session.account->isChanged = true;
     TellCardNumbers(session);
@@ -63,7 +61,7 @@ void AnswerNewCard(Session& session, const BSONObject& request) {
     const CollectionCardData card = CardIn(request);
     const bool isDone = session.account->record.CreateCollectionCard(card, 1) > 0;
     session.account->isChanged |= isDone;
-    session.Send(AboutCard("CCard", card, isDone).Add(NetStrings::Amount, 1).Document());
+    session.Send(AboutCard("CCard", card, isDone).Add(NetStrings::Amount, 1));
     LookAtAchievement(session, Achievement::GottaGetEmAll);
 }
 void AnswerCardDust(Session& session, const BSONObject& request) {
@@ -71,7 +69,7 @@ void AnswerCardDust(Session& session, const BSONObject& request) {
     PlayerData& player = session.account->record;
     const bool isDone = CardUse::CanSpare(player, card) && player.DustCollectionCard(card, 1) > 0;
     session.account->isChanged |= isDone;
-    session.Send(AboutCard("DCard", card, isDone).Add(NetStrings::Amount, 1).Document());
+    session.Send(AboutCard("DCard", card, isDone).Add(NetStrings::Amount, 1));
 }
 void AnswerExtractedCard(Session& session, const BSONObject& request) {
     const CollectionCardData card = CardIn(request);
@@ -81,7 +79,7 @@ void AnswerExtractedCard(Session& session, const BSONObject& request) {
     session.account->isChanged |= isDone;
     Message answer = AboutCard("ECard", card, isDone).Add(NetStrings::Amount, 1);
     if (isDone) answer.Add(NetStrings::CollectableData, CollectableData(item.blockType, 1, item.itemType).GetAsBSON());
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 void AnswerMovedCard(Session& session, const BSONObject& request) {
     const InventoryKey item = CardItemIn(request);
@@ -89,7 +87,7 @@ void AnswerMovedCard(Session& session, const BSONObject& request) {
     PlayerData& player = session.account->record;
     const bool isDone = card.cardType != Card::None && player.GetCount(item) > 0 && player.AddCardToCollection(card, 1);
     if (isDone) session.account->Remove(item);
-    session.Send(AboutCard("CardFIC", card, isDone).Add(item).Add(NetStrings::Amount, 1).Document());
+    session.Send(AboutCard("CardFIC", card, isDone).Add(item).Add(NetStrings::Amount, 1));
     LookAtAchievement(session, Achievement::GottaGetEmAll);
 }
 
@@ -97,10 +95,8 @@ void AnswerCardBack(Session& session, const BSONObject& request) {
     PlayerData& player = session.account->record;
     const bool isDone = player.SelectCardBack(CardBacks(request[NetStrings::cardBackType].int32Value()));
     session.account->isChanged |= isDone;
-    session.Send(Message("SCardB")
-                     .Add(NetStrings::Success, isDone)
-                     .Add(NetStrings::cardBackType, player.selectedCardBack)
-                     .Document());
+    session.Send(
+        Message("SCardB").Add(NetStrings::Success, isDone).Add(NetStrings::cardBackType, player.selectedCardBack));
 }
 void AnswerNewCardBack(Session& session, const BSONObject& request) {
     const InventoryKey item = CardItemIn(request);
@@ -108,11 +104,8 @@ void AnswerNewCardBack(Session& session, const BSONObject& request) {
     const CardBacks back = CardConfigData::GetCardBackTypeByBlockType(item.blockType);
     const bool isDone = back != CardBacks::Basic && !player.HasUnlockedCardBack(back) && UseUp(session, item.blockType);
     if (isDone) player.TryUnlockCardBack(back);
-    session.Send(Message("CCBack")
-                     .Add(NetStrings::Success, isDone)
-                     .Add(item)
-                     .AddIf(isDone, NetStrings::cardBackType, back)
-                     .Document());
+    session.Send(
+        Message("CCBack").Add(NetStrings::Success, isDone).Add(item).AddIf(isDone, NetStrings::cardBackType, back));
 }
 
 void AnswerCardPack(Session& session, const BSONObject& request) {
@@ -123,8 +116,7 @@ void AnswerCardPack(Session& session, const BSONObject& request) {
         session.Send(Message("OCPack")
                          .Add(NetStrings::Success, false)
                          .Add(item)
-                         .AddIf(isFull, NetStrings::ErrorReason, "InStFull")
-                         .Document());
+                         .AddIf(isFull, NetStrings::ErrorReason, "InStFull"));
     };
     if (pack == CardPackType::None || player.GetCount(item) < 1) return refuse(false);
     const std::vector<CollectionCardData> cards = CardConfigData::RollPack(pack);
@@ -143,8 +135,7 @@ void AnswerCardPack(Session& session, const BSONObject& request) {
         player.AddCardToCollection(card, 1);
         codes.push_back(CardConfigData::CollectionCardDataToInt(card));
     }
-    session.Send(
-        Message("OCPack").Add(NetStrings::Success, true).Add(item).Add(NetStrings::cardList, codes).Document());
+    session.Send(Message("OCPack").Add(NetStrings::Success, true).Add(item).Add(NetStrings::cardList, codes));
     LookAtAchievement(session, Achievement::GottaGetEmAll);
     if (pack == CardPackType::Starter && player.AddStarterCardsToBasicDeck()) TellCardNumbers(session);
 }

@@ -94,10 +94,10 @@ struct Matches {
 Message About(const char* id, Action action) { return Message(id).Add(NetStrings::multiplayerMiniGameAction, action); }
 
 void Tell(const Server& server, const std::string& playerId, const Message& message) {
-    if (Session* session = server.FindSession(playerId)) session->Send(message.Document());
+    if (Session* session = server.FindSession(playerId)) session->Send(message);
 }
 void Tell(const Server& server, Seat& seat, const Message& message) {
-    seat.told.push_back(message.Document());
+    seat.told.push_back(message);
     if (seat.isThere) Tell(server, seat.id, message);
 }
 void TellBoth(const Server& server, Match& match, const Message& message) {
@@ -220,7 +220,7 @@ void TellResultToWorlds(Server& server, const Match& match, int winner) {
     std::set<const Room*> rooms;
     for (const Seat& seat : match.seats)
         if (const Session* session = server.FindSession(seat.id); session && session->room) rooms.insert(session->room);
-    for (const Room* room : rooms) room->SendToAll(result.Document());
+    for (const Room* room : rooms) room->SendToAll(result);
 }
 
 void PayStakes(Server& server, Match& match, int winner) {
@@ -411,7 +411,7 @@ void BringBack(Session& session) {
     Server& server = session.server;
     Matches& all = server.Of<Matches>();
     const std::string& id = session.account->record.playerId;
-    if (all.lostByAbsence.erase(id) > 0) session.Send(RefusalOfMatch(Reason::Disconnected).Document());
+    if (all.lostByAbsence.erase(id) > 0) session.Send(RefusalOfMatch(Reason::Disconnected));
     const Match* match = all.Of(id);
     if (!match || !match->game) return;
     const std::string& other = match->seats[std::size_t(1 - match->IndexOf(id))].id;
@@ -460,7 +460,7 @@ void RunMatches(Server& server, double seconds) {
 // ------------------------------------------------------------------------------------------------------------- answers
 
 void RefuseMatch(Session& session, const char* reason) {
-    session.Send(Message("MpMMR").Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason).Document());
+    session.Send(Message("MpMMR").Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason));
 }
 
 void AnswerSearch(Session& session, const BSONObject& request) {
@@ -516,7 +516,7 @@ void AnswerMove(Session& session, const BSONObject& request) {
     const BSONValue* move = request.Find(NetStrings::multiplayerMiniGameMoveData);
     const bool isDone = match && match->IsRunning() && move &&
                         Move(session.server, *match, match->game->status.ReadMove(*move, match->IndexOf(id)));
-    if (!isDone) session.Send(Message("MpMm").Add(NetStrings::Success, false).Document());
+    if (!isDone) session.Send(Message("MpMm").Add(NetStrings::Success, false));
 }
 
 void AnswerEndOfTurn(Session& session, const BSONObject&) {
@@ -524,7 +524,7 @@ void AnswerEndOfTurn(Session& session, const BSONObject&) {
     Match* match = session.server.Of<Matches>().Of(id);
     if (match && match->IsRunning() && match->game->status.mover == match->IndexOf(id))
         return EndTurn(session.server, *match);
-    session.Send(Message("MpMt").Add(NetStrings::Success, false).Add("U", id).Document());
+    session.Send(Message("MpMt").Add(NetStrings::Success, false).Add("U", id));
 }
 
 // Both have agreed: it begins when their clients are ready.
@@ -581,8 +581,7 @@ void AnswerEmoteSwitch(Session& session, const BSONObject& request) {
     session.Send(Message("CgHoSbe")
                      .Add(NetStrings::Success, true)
                      .Add("U", record.playerId)
-                     .Add("BewF", record.cardGameBodyExpressionsEnabled)
-                     .Document());
+                     .Add("BewF", record.cardGameBodyExpressionsEnabled));
 }
 
 const RequestTable ENTRY{{"MpMMR", AnswerSearch},       {"MpMG", AnswerGame},     {"MpMm", AnswerMove},

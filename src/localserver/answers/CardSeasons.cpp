@@ -55,8 +55,7 @@ void AnswerCardStandings(Session& session, const BSONObject& request) {
                      .Add(NetStrings::cardSeasonStandingsStringValues, names)
                      .Add(NetStrings::cardSeasonStandingsIntValues, ratings)
                      .AddIf(isListed, NetStrings::cardSeasonRating, isListed ? places[std::size_t(own)].rating : 0)
-                     .AddIf(isListed, NetStrings::cardSeasonStanding, own)
-                     .Document());
+                     .AddIf(isListed, NetStrings::cardSeasonStanding, own));
 }
 
 using enum BlockType;
@@ -99,7 +98,7 @@ void AnswerSeasonsPrizes(Session& session, const BSONObject& request) {
         Message refusal("CSCR");
         refusal.Add(NetStrings::Success, false).Add(isStackFull ? "InStFull" : "InFULL", true);
         if (isStackFull) refusal.Add(NetStrings::CollectableData, prize.GetAsBSON());
-        return session.Send(refusal.Document());
+        return session.Send(refusal);
     }
     BSONObject given;
     given.Set(NetStrings::Count, std::int32_t(prizes.size()));
@@ -112,8 +111,7 @@ void AnswerSeasonsPrizes(Session& session, const BSONObject& request) {
     session.Send(Message("CSCR")
                      .Add(NetStrings::Success, true)
                      .Add(NetStrings::CollectableDataList, given)
-                     .Add(NetStrings::cardSeasonStanding, place)
-                     .Document());
+                     .Add(NetStrings::cardSeasonStanding, place));
 }
 
 const RequestTable ENTRY{{"CSGL", AnswerCardStandings}, {"CSCR", AnswerSeasonsPrizes}};

@@ -31,7 +31,7 @@ std::string TextOf(Session& session, const BSONObject& words, const char* key) {
 Message Line(const char* id, ChannelTypes channel, const Session& from, const std::string& about,
              const std::string& place, const std::string& text) {
     const ChatLine line{channel, Portrait::NameOf(*from.account), about, place, text, BrindleTime::Get()};
-    return Message(id).Add("CmB", Message(line).Document());
+    return Message(id).Add("CmB", Message(line));
 }
 
 // The sender's own client has shown this line already.
@@ -40,7 +40,7 @@ void AnswerWorldMessage(Session& session, const BSONObject& request) {
     if (text.empty()) return;
     const Message line = Line("WCM", ChannelTypes::LOCAL, session, session.account->record.playerId,
                               "#" + session.room->world.worldName, text);
-    session.room->SendToAll(line.Document(), &session);
+    session.room->SendToAll(line, &session);
     CountDeed(session, {ExtraArgsType::ChatWorld});
 }
 
@@ -50,7 +50,7 @@ void AnswerPetCommand(Session& session, const BSONObject& request) {
     if (text.empty() || !session.room->world.DoesPlayerHaveRightToSetPet(&session.account->record)) return;
     const Message line = Line("WCM", ChannelTypes::PET_COMMAND, session, session.account->record.playerId,
                               "#" + session.room->world.worldName, text);
-    session.room->SendToAll(line.Document(), &session);
+    session.room->SendToAll(line, &session);
 }
 
 // Whoever was a friend may still have an old line to reply to.
@@ -65,14 +65,13 @@ void AnswerPrivateMessage(Session& session, const BSONObject& request) {
     Session* other = session.server.FindSession(id);
     if (text.empty() || !other || other == &session || !Portrait::IsThereFor(session, *other) ||
         !MayWriteTo(session, *other))
-        return session.Send(Message("PCM").Add(NetStrings::Success, false).Add("TID", id).Document());
+        return session.Send(Message("PCM").Add(NetStrings::Success, false).Add("TID", id));
     const auto placeOf = [](const Session& who) {
         return who.room ? who.room->world.worldName : NetStrings::LocationMenu;
     };
     const auto tell = [&](Session& one, const Session& another) {
-        one.Send(
-            Line("PCM", ChannelTypes::FRIEND_MESSAGE, session, another.account->record.playerId, placeOf(another), text)
-                .Document());
+        one.Send(Line("PCM", ChannelTypes::FRIEND_MESSAGE, session, another.account->record.playerId, placeOf(another),
+                      text));
     };
     tell(session, *other);
     tell(*other, session);
@@ -93,14 +92,14 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
             ? GlobalMessageResult::Unknown
         : record.gems < ConfigData::globalMessagePrice ? GlobalMessageResult::NoGems
                                                        : GlobalMessageResult::Success;
-    session.Send(Message(GlobalMessageAnswer{result}).Document());
+    session.Send(Message(GlobalMessageAnswer{result}));
     if (result != GlobalMessageResult::Success) return;
     record.UseGemsIfPossible(ConfigData::globalMessagePrice);
     session.account->isChanged = true;
-    session.Send(Message("RG").Add(NetStrings::Amount, ConfigData::globalMessagePrice).Document());
+    session.Send(Message("RG").Add(NetStrings::Amount, ConfigData::globalMessagePrice));
     const Message line =
         Line("BGM", ChannelTypes::GLOBAL, session, record.playerId, session.room->world.worldName, text);
-    session.server.SendToAll(line.Document(), &session);
+    session.server.SendToAll(line, &session);
     CountDeed(session, {ExtraArgsType::ChatGlobal});
 }
 
@@ -109,7 +108,7 @@ void DeleteMessages(Session& session, const BSONObject& request) {
     if (!session.account->record.IsStaff()) return;
     const Message news =
         Message(request["ID"].stringValue()).Add("TID", request["TID"].stringValue()).Add(NetStrings::Success, true);
-    session.server.SendToAll(news.Document());
+    session.server.SendToAll(news);
 }
 
 // --- Expressions
@@ -140,7 +139,7 @@ void ThrowNote(Session& session, const BSONObject& request) {
     PlayerData& record = session.account->record;
     if (record.GetCount(bottle) < 1) return session.SendInventory();
     session.account->Remove(bottle);
-    session.room->SendToAll(Message("ThwnMsg").Add(bottle).Add("U", record.playerId).Add(target).Document());
+    session.room->SendToAll(Message("ThwnMsg").Add(bottle).Add("U", record.playerId).Add(target));
 
     const auto cut = [&](const char* key, int most) {
         const std::string text = request[key].stringValue();

@@ -62,7 +62,7 @@ void AnswerLists(Session& session, const BSONObject& request) {
     Message answer(request["ID"].stringValue());
     if (withFacts) AddFacts(answer, clan);
     if (withMembers) AddMembers(answer, clan, session.server);
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 
 void AnswerStatistics(Session& session, const BSONObject& request) {
@@ -80,7 +80,7 @@ void AnswerStatistics(Session& session, const BSONObject& request) {
             .Add(NetStrings::GemAmountTotal, member.totalClanMemberGems)
             .Add(NetStrings::TimeInDays, member.GetPlayerAgeInClanInDays());
     }
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 
 void AnswerInfo(Session& session, const BSONObject& request) {
@@ -88,14 +88,13 @@ void AnswerInfo(Session& session, const BSONObject& request) {
     std::string info = request[NetStrings::clanInfo].stringValue();
     Message answer("CIEdit");
     if (!ConfigData::IsClanInfoEditAllowedForClanMemberRank(session.account->record.clanMemberRank))
-        return session.Send(
-            answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, "NO_RIGHTS").Document());
+        return session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, "NO_RIGHTS"));
     if (ClanValidator::ValidateClanInfo(info) != NameValidity::Ok)
         return session.Send(
-            answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, "INPUT_VALIDITY_INVALID").Document());
+            answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, "INPUT_VALIDITY_INVALID"));
     clan.info = info;
     clan.Keep(session.server);
-    session.Send(answer.Add(NetStrings::Success, true).Add(NetStrings::clanInfo, info).Document());
+    session.Send(answer.Add(NetStrings::Success, true).Add(NetStrings::clanInfo, info));
     ClanChat::Tell(session.server, clan, *session.account, ClanEvent::InfoEdited,
                    {"CLAN_NEWS_INFO", session.account->name, info});
 }
@@ -121,8 +120,7 @@ void AnswerGemDonation(Session& session, const BSONObject& request) {
                      .Add(NetStrings::Success, isPaid)
                      .Add(NetStrings::GemAmount, amount)
                      .Add(NetStrings::GemAmountTotal, amount)
-                     .Add(NetStrings::clanGemProgress, clan.gems)
-                     .Document());
+                     .Add(NetStrings::clanGemProgress, clan.gems));
 }
 
 // Also when nobody is there.
@@ -142,8 +140,7 @@ void AnswerLevel(Session& session, const BSONObject&) {
                         ConfigData::GetMaxClanMembers(next) > 0 &&
                         clan.xp >= ConfigData::GetClanXPRequirementForLevel(next) &&
                         clan.gems >= ConfigData::GetClanGemRequirementForLevel(next);
-    if (!isDone)
-        return session.Send(Message("ClanLevelUp").Add("U", asking).Add(NetStrings::Success, false).Document());
+    if (!isDone) return session.Send(Message("ClanLevelUp").Add("U", asking).Add(NetStrings::Success, false));
     clan.level = next;
     clan.xp = clan.gems = 0;
     clan.Keep(session.server);
@@ -157,8 +154,7 @@ void AnswerLevel(Session& session, const BSONObject&) {
                                            .Add("U", asking)
                                            .Add(NetStrings::Success, true)
                                            .Add(NetStrings::clanID, clan.id)
-                                           .Add(NetStrings::clanLevel, next)
-                                           .Document());
+                                           .Add(NetStrings::clanLevel, next));
     RaiseTotem(session.server, clan);
     ClanChat::Tell(session.server, clan, *session.account, ClanEvent::ClanLevelUp,
                    {"CLAN_NEWS_LEVEL", std::to_string(next)});
@@ -179,8 +175,7 @@ void AnswerMemberLevel(Session& session, const BSONObject&) {
     session.Send(Message("ClanMLevelUp")
                      .Add(NetStrings::Success, isDone)
                      .Add(NetStrings::clanID, clan.id)
-                     .Add(NetStrings::clanLevel, member.clanMemberLevel)
-                     .Document());
+                     .Add(NetStrings::clanLevel, member.clanMemberLevel));
     if (isDone)
         ClanChat::Tell(session.server, clan, *session.account, ClanEvent::PlayerLevelUp,
                        {"CLAN_NEWS_MEMBER_LEVEL", session.account->name, std::to_string(next)});
@@ -198,10 +193,8 @@ void GiveClansGems(Session& session, const BSONObject&) {
         member.AddGems(gems);
         session.account->isChanged = true;
     }
-    session.Send(Message("CGemB")
-                     .AddIf(!isDue, NetStrings::ErrorReason, "late")
-                     .AddIf(isDue, NetStrings::GemAmount, gems)
-                     .Document());
+    session.Send(
+        Message("CGemB").AddIf(!isDue, NetStrings::ErrorReason, "late").AddIf(isDue, NetStrings::GemAmount, gems));
 }
 
 const RequestTable ENTRY{{"CMDR", AnswerLists<true, false>},

@@ -47,14 +47,12 @@ bool IsTagFree(Server& server, const std::string& tag) {
     return ClanValidator::ValidateClanTag(tag) == NameValidity::Ok && IsFree<&Clan::tag>(server, tag);
 }
 void AnswerName(Session& session, const BSONObject& request) {
-    session.Send(Message("CnA")
-                     .Add(NetStrings::Success, IsNameFree(session.server, request[NetStrings::clanName].stringValue()))
-                     .Document());
+    session.Send(Message("CnA").Add(NetStrings::Success,
+                                    IsNameFree(session.server, request[NetStrings::clanName].stringValue())));
 }
 void AnswerTag(Session& session, const BSONObject& request) {
-    session.Send(Message("CtA")
-                     .Add(NetStrings::Success, IsTagFree(session.server, request[NetStrings::clanTag].stringValue()))
-                     .Document());
+    session.Send(
+        Message("CtA").Add(NetStrings::Success, IsTagFree(session.server, request[NetStrings::clanTag].stringValue())));
 }
 
 // --- Founding and ending. The world's lock becomes the clan's, and a plain one again.
@@ -69,13 +67,13 @@ void GiveWorldTo(Session& leader, std::int32_t clanId, BlockType lock) {
     Room& room = *leader.room;
     World& world = room.world;
     world.clanID = clanId;
-    room.Tell(Message("SetWorldClanID").Add(NetStrings::clanID, clanId).Document());
+    room.Tell(Message("SetWorldClanID").Add(NetStrings::clanID, clanId));
     world.currentWorldTag = clanId ? WorldTag::Clan : WorldTag::None;
-    room.Tell(Message("SetWorldTag").Add("TagToSet", world.currentWorldTag).Document());
+    room.Tell(Message("SetWorldTag").Add("TagToSet", world.currentWorldTag));
     const Vector2i p = world.GetWorldItemDataMapPoint(world.lockWorldDataHelper->itemId).value();
     world.SetBlock(None, p);
     world.SetBlock(lock, p, LayerType::Block, {leader.account->record.playerId, leader.account->name});
-    room.Tell(Message("SB").Add(p).Add("BlockType", lock).Document());
+    room.Tell(Message("SB").Add(p).Add("BlockType", lock));
     room.TellItem(p);
 }
 
@@ -111,15 +109,15 @@ const Source ENTRY{[] { return Yields{{{LockWorld}, {LockClan, ClanTotem, ClanQu
 void Give(Session& session, BlockType type) {
     const InventoryKey key(type);
     session.account->Add(key, 1);
-    const BSONObject gift = Message("").Add("ik", InventoryKey::InventoryKeyToInt(key)).Add("amount", 1).Document();
-    session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(gift).value()).Document());
+    const BSONObject gift = Message("").Add("ik", InventoryKey::InventoryKeyToInt(key)).Add("amount", 1);
+    session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(gift).value()));
 }
 
 void AnswerFounding(Session& session, const BSONObject& request) {
     Message answer("CreateClan");
     try {
         const Clan clan = Found(session, request);
-        session.Send(answer.Add(NetStrings::Success, true).Add(NetStrings::clanID, clan.id).Document());
+        session.Send(answer.Add(NetStrings::Success, true).Add(NetStrings::clanID, clan.id));
         GiveWorldTo(session, clan.id, LockClan);
         clan.TellStanding(session.server, *session.account);
         Give(session, ClanTotem);
@@ -127,7 +125,7 @@ void AnswerFounding(Session& session, const BSONObject& request) {
         ClanChat::Tell(session.server, clan, *session.account, ClanEvent::ClanCreated,
                        {"CLAN_NEWS_CREATED", session.account->name, clan.name});
     } catch (const Refused& refused) {
-        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason).Document());
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason));
     }
 }
 
@@ -142,11 +140,11 @@ void AnswerEnding(Session& session, const BSONObject&) {
             throw Refused{"REFUSED_CLAN_NOT_EMPTY"};
         clan.Leave(*session.account);
         clan.End(session.server);
-        session.Send(answer.Add(NetStrings::Success, true).Document());
+        session.Send(answer.Add(NetStrings::Success, true));
         GiveWorldTo(session, 0, LockWorld);
         clan.TellStanding(session.server, *session.account);
     } catch (const Refused& refused) {
-        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason).Document());
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason));
     }
 }
 
@@ -176,7 +174,7 @@ bool EndInvitation(Clan& clan, const std::string& id) {
 
 void AnswerInvitation(Session& session, const BSONObject& request) {
     using enum ClanInviteAnswer::Result;
-    const auto answer = [&](auto result) { session.Send(Message(ClanInviteAnswer{result}).Document()); };
+    const auto answer = [&](auto result) { session.Send(Message(ClanInviteAnswer{result})); };
     const std::string id = request["TuID"].stringValue();
     Clan clan = Clan::Of(session);
     Session* other = session.server.FindSession(id);
@@ -184,21 +182,20 @@ void AnswerInvitation(Session& session, const BSONObject& request) {
     if (!other || !session.isInside || other->room != session.room) return answer(NotInTheSameWorld);
     if (other->account->record.IsInClan()) return answer(AlreadyInClan);
     if (clan.IsFull())
-        return session.Send(Message(ClanInviteAnswer{Unknown}).Add(NetStrings::ErrorReason, "CLAN_FULL").Document());
+        return session.Send(Message(ClanInviteAnswer{Unknown}).Add(NetStrings::ErrorReason, "CLAN_FULL"));
     if (!Invite(session.server, clan, id)) return answer(AlreadyRequested);
     other->Send(Message("CMInv")
                     .Add(NetStrings::clanID, clan.id)
                     .Add(NetStrings::clanName, clan.name)
                     .Add(NetStrings::clanTag, clan.tag)
                     .Add(NetStrings::clanLevel, clan.level)
-                    .Add(NetStrings::clanMemberCount, std::int32_t(clan.members.size()))
-                    .Document());
+                    .Add(NetStrings::clanMemberCount, std::int32_t(clan.members.size())));
     answer(Success);
 }
 
 void AnswerJoining(Session& session, const BSONObject& request) {
     using enum ClanJoinAnswer::Result;
-    const auto refuse = [&](auto result) { session.Send(Message(ClanJoinAnswer{result}).Document()); };
+    const auto refuse = [&](auto result) { session.Send(Message(ClanJoinAnswer{result})); };
     Account& account = *session.account;
     std::optional<Clan> clan = Clan::Find(session.server, request[NetStrings::clanID].int32Value());
     if (account.record.IsInClan()) return refuse(AlreadyInClan);
@@ -214,8 +211,7 @@ void AnswerJoining(Session& session, const BSONObject& request) {
                      .Add(NetStrings::clanName, clan->name)
                      .Add(NetStrings::clanMemberRank, ClanMemberRank::Rookie)
                      .Add(NetStrings::clanFaction, clan->faction)
-                     .Add(NetStrings::clanLevel, clan->level)
-                     .Document());
+                     .Add(NetStrings::clanLevel, clan->level));
     clan->TellStanding(session.server, account);
     ClanChat::Tell(session.server, *clan, account, ClanEvent::PlayerJoined, {"CLAN_NEWS_JOINED", account.name});
 }
@@ -232,7 +228,7 @@ void GoWithoutPets(Server& server, const Clan& clan, const std::string& playerId
         IPet* pet = As<IPet>(home.world.GetWorldItemData(p));
         if (!pet || pet->ownerPlayerID != playerId) continue;
         pet->ownerPlayerID = home.world.lockWorldDataHelper->playerWhoOwnsLockId;
-        home.Tell(Message("PDeU").Add(p).Add(*pet).Document());
+        home.Tell(Message("PDeU").Add(p).Add(*pet));
     }
 }
 
@@ -244,7 +240,7 @@ void AnswerLeaving(Session& session, const BSONObject&) {
         clan.Keep(session.server);
         GoWithoutPets(session.server, clan, session.account->id);
     }
-    session.Send(Message("ClanLeave").Add(NetStrings::Success, mayLeave).Document());
+    session.Send(Message("ClanLeave").Add(NetStrings::Success, mayLeave));
     if (!mayLeave) return;
     clan.TellStanding(session.server, *session.account);
     ClanChat::Tell(session.server, clan, *session.account, ClanEvent::PlayerLeft,
@@ -355,10 +351,10 @@ void AnswerChange(Session& session, const BSONObject& request) {
         Clan clan = Clan::Of(session);
         Account& other = Other(session, clan, request);
         change(session, clan, other, request);
-        session.Send(answer.Add(NetStrings::Success, true).Add("TuID", other.record.playerId).Document());
+        session.Send(answer.Add(NetStrings::Success, true).Add("TuID", other.record.playerId));
         clan.TellStanding(session.server, other);
     } catch (const Refused& refused) {
-        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason).Document());
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason));
     }
 }
 

@@ -122,8 +122,7 @@ void Clan::TellStanding(Server& server, const Account& account) const {
                                 .Add(NetStrings::clanMemberRank, record.clanMemberRank)
                                 .Add(NetStrings::clanFaction, record.clanFaction)
                                 .Add(NetStrings::clanName, record.clanName)
-                                .Add(NetStrings::clanTag, record.clanTag)
-                                .Document();
+                                .Add(NetStrings::clanTag, record.clanTag);
     for (Session* listener : listeners) listener->Send(news);
 }
 
@@ -177,7 +176,7 @@ void AnswerChatLine(Session& session, const BSONObject& request) {
     if (text.empty()) return;
     const ChatLine said{ChannelTypes::CLAN, session.account->name, id, std::to_string(clan.id), text,
                         BrindleTime::Get()};
-    clan.SendToMembers(session.server, Message("CcM").Add("CmB", Message(said).Document()).Document());
+    clan.SendToMembers(session.server, Message("CcM").Add("CmB", Message(said)));
     BSONObject line;
     line.Set("e", ConfigData::GetCurrentTimeStampSinceEpoch());
     line.Set("d", id);
@@ -197,7 +196,7 @@ void ClanChat::Tell(Server& server, const Clan& clan, const Account& about, Clan
     news.Set("m", words);
     news.Set("d", about.record.playerId);
     news.Set("n", about.name);
-    clan.SendToMembers(server, Message("CcSM").Add("CmB", news).Document());
+    clan.SendToMembers(server, Message("CcSM").Add("CmB", news));
     Keep(server, clan.id, news);
 }
 

@@ -28,10 +28,8 @@ void TakeOff(Session& session, BlockType type) {
     session.account->TakeOff(type);
     for (const Slot slot : SlotsOf(type))
         if (worn[slot] != before[slot])
-            session.Relay(Message(slot == Slot::TopArmItem ? "WC" : "WeC")
-                              .Add("hIndex", slot)
-                              .Add("hBlock", worn[slot])
-                              .Document());
+            session.Relay(
+                Message(slot == Slot::TopArmItem ? "WC" : "WeC").Add("hIndex", slot).Add("hBlock", worn[slot]));
 }
 
 void AnswerDress(Session& session, const BSONObject& request) {
@@ -44,10 +42,7 @@ void AnswerDress(Session& session, const BSONObject& request) {
         TakeOff(session, session.account->record.hotSpotsBlockTypes[slot]);
         emptied.push_back(std::int32_t(slot));
     }
-    session.Send(Message("CWeOwC")
-                     .Add("U", session.account->record.playerId)
-                     .Add(NetStrings::ResetHotSpots, emptied)
-                     .Document());
+    session.Send(Message("CWeOwC").Add("U", session.account->record.playerId).Add(NetStrings::ResetHotSpots, emptied));
 }
 void AnswerUndress(Session& session, const BSONObject& request) {
     session.account->TakeOff(BlockType(request["hBlock"].int32Value()));

@@ -67,7 +67,7 @@ void EndWhatIsOver(Session& session) {
     const auto tell = [&](const char* id, const char* key, BlockType type) {
         if (type == None) return;
         session.account->isChanged = true;
-        const BSONObject news = Message(id).Add("U", player.playerId).Add(key, type).Document();
+        const BSONObject news = Message(id).Add("U", player.playerId).Add(key, type);
         session.Send(news);
         if (session.isInside) session.room->SendToAll(news, &session);
     };
@@ -92,7 +92,7 @@ void AnswerPotion(Session& session, const BSONObject& request) {
     answer.Add("U", player.playerId).Add("BlockType", type);
     const bool isAllowed = potion && !session.isBeaten && !PotionLogic::ReasonAgainst(*potion, player, world);
     const std::optional<Vector2i> target = PotionLogic::TargetOf(type, world, session.MapPoint());
-    if (!isAllowed || !UseUp(session, type)) return session.Send(answer.Add(NetStrings::Success, false).Document());
+    if (!isAllowed || !UseUp(session, type)) return session.Send(answer.Add(NetStrings::Success, false));
     answer.Add(NetStrings::Success, true);
     if (const float share = PotionLogic::GetHealingOf(type); share > 0)
         answer.Add(NetStrings::HealthBarValue, player.HealPlayer(int(share * float(player.GetMaxHitPoints()))));
@@ -103,7 +103,7 @@ void AnswerPotion(Session& session, const BSONObject& request) {
         answer.Add("DT", end);
         player.SetPlayerBuffType(potion, end);
     }
-    session.room->SendToAll(answer.Document());
+    session.room->SendToAll(answer);
     if (type == PotionCureLycanthropy) CureWerewolf(session);
     if (target) Warp(session, *target, player.playerId);
 }
@@ -117,8 +117,7 @@ void AnswerCostume(Session& session, const BSONObject& request) {
     if (IsUnderASpell(player) || !UseUp(session, type)) return;
     const DateTime end = BrindleTime::Get().AddSeconds(ConfigData::GetPlayerCostumeOnTime(kind));
     player.SetPlayerCostume(kind, end);
-    session.room->SendToAll(
-        Message("CPC").Add("U", player.playerId).Add("BlockType", type).Add("DT", end.ticks).Document());
+    session.room->SendToAll(Message("CPC").Add("U", player.playerId).Add("BlockType", type).Add("DT", end.ticks));
 }
 
 void AnswerPhoto(Session& session, const BSONObject& request) {

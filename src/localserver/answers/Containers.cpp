@@ -127,8 +127,7 @@ void AnswerMove(Session& session, const BSONObject& request) {
         session.Send(Message("SInvWib")
                          .Add(NetStrings::InventoryKey, session.account->record.GetInventoryAsBinary())
                          .Add(*before)
-                         .Add(p)
-                         .Document());
+                         .Add(p));
         return session.SendInventory();
     }
     const Changes changes = ChangesBetween(before, after);
@@ -177,12 +176,12 @@ void AnswerGift(Session& session, const BSONObject& request) {
         session.securedItem == p || !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
         std::ranges::find(opened, box->itemId) != opened.end() ||
         player.CanPlayerPick(key, amount) != PickUpResult::All)
-        return session.Send(Message("GGBI").Add(NetStrings::ItemIdList, box->itemId).Document());
+        return session.Send(Message("GGBI").Add(NetStrings::ItemIdList, box->itemId));
     opened.push_back(box->itemId);
     session.account->Add(key, amount, record);
     box->itemAmount -= amount;
     if (box->itemAmount < 1) box->RemoveItemFromGiftBox();
-    session.Send(Message("GGBI").Add(key).Add(NetStrings::Amount, amount).Add(record).Add(*box).Add(p).Document());
+    session.Send(Message("GGBI").Add(key).Add(NetStrings::Amount, amount).Add(record).Add(*box).Add(p));
     session.room->TellItem(p);
 }
 

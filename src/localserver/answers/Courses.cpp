@@ -38,7 +38,7 @@ void Disqualify(Session& session) {
     Race* race = session.Find<Race>();
     if (!race || !race->IsOn()) return;
     *race = {};
-    session.Send(Message("PlayerWasDisqualifiedFromRace").Document());
+    session.Send(Message("PlayerWasDisqualifiedFromRace"));
 }
 void DisqualifyBuilder(Session& session, Vector2i, BlockType) { Disqualify(session); }
 const Happenings ENTRY{.placed = DisqualifyBuilder, .broke = DisqualifyBuilder};
@@ -62,7 +62,7 @@ void TellScores(Room& room) {
     scores.Set("Count", std::int32_t(room.world.worldRaceScores.size()));
     for (std::size_t i = 0; i < room.world.worldRaceScores.size(); i++)
         scores.Set("R" + std::to_string(i), room.world.worldRaceScores[i].GetAsBSON());
-    room.Tell(Message("SBu").Add("SBd", scores).Document());
+    room.Tell(Message("SBu").Add("SBd", scores));
 }
 
 void AnswerFinish(Session& session, const BSONObject& request) {
@@ -77,7 +77,7 @@ void AnswerFinish(Session& session, const BSONObject& request) {
     score.raceTimeInMilliseconds = (BrindleTime::Get() - race->start).TotalMilliseconds();
     if (world.IsDeathCounterActive()) score.deaths = std::max(0, player.deathCounter - race->deathsBefore);
     *race = {};
-    session.Send(Message("PCFL").Add(p).Add(NetStrings::TimeSpan, score.raceTimeInMilliseconds).Document());
+    session.Send(Message("PCFL").Add(p).Add(NetStrings::TimeSpan, score.raceTimeInMilliseconds));
 
     constexpr std::size_t most = 50;
     std::vector<ScorePair>& scores = world.worldRaceScores;

@@ -44,10 +44,9 @@ void AnswerWelcomeGift(Session& session, const BSONObject&) {
     KeptDocument& progress = session.server.Document("welcome", player.playerId);
     const BSONValue* next = progress.content.Find("next");
     const int index = next ? std::clamp(next->int32Value(), 0, giftCount) : 0;
-    if (index == giftCount || !player.CanClaimWelcomeGift()) return session.Send(Message("RqWG").Document());
+    if (index == giftCount || !player.CanClaimWelcomeGift()) return session.Send(Message("RqWG"));
     const auto [type, amount] = welcomeGifts[index];
-    BSONObject answer =
-        Message("RqWG").Add(NetStrings::IndexKey, std::vector<std::int32_t>{index, giftCount - 1}).Document();
+    BSONObject answer = Message("RqWG").Add(NetStrings::IndexKey, std::vector<std::int32_t>{index, giftCount - 1});
     if (Give(*session.account, Collectable(type, amount), answer)) {
         progress.content.Set("next", index + 1);
         progress.isChanged = true;
@@ -70,8 +69,8 @@ void AnswerCalendar(Session& session, const BSONObject&) {
     const int day = (now - start).Days();
     if (!EventDates::IsEventActive(calendar) || player.lastFreePrizeClaimTime >= start.AddDays(day) ||
         !ConfigData::HasReachedLevel(player, ConfigData::xmasCalendarExperienceLevelLimit))
-        return session.Send(Message("RqXMasC").Document());
-    BSONObject answer = Message("RqXMasC").Document();
+        return session.Send(Message("RqXMasC"));
+    BSONObject answer = Message("RqXMasC");
     bool isGiven = true;
     if (day == lastDay || day % 6 == 5) {
         const int amount = day == lastDay ? gems * 10 : gems;
@@ -110,7 +109,7 @@ void AnswerRoll(Session& session, const BSONObject& request) {
     const auto reward =
         isDue ? Draw(isRegular ? RollDailyBonus::GetRegularPrizePool() : RollDailyBonus::GetVIPPrizePool())
               : std::nullopt;
-    if (!reward) return session.Send(Message("RDB").Document());
+    if (!reward) return session.Send(Message("RDB"));
     if (!isRegular) {
         player.lastVIPDailyBonusClaimTime = now, player.nextVIPDailyBonusClaimTime = midnight;
     } else if (isForVideo) {
@@ -121,7 +120,7 @@ void AnswerRoll(Session& session, const BSONObject& request) {
     }
     RollDailyBonus::AddToPlayerInventory(*reward, player);
     session.account->isChanged = true;
-    session.Send(Message("RDB").Add(NetStrings::RolledBonus, std::int32_t(reward->id)).Document());
+    session.Send(Message("RDB").Add(NetStrings::RolledBonus, std::int32_t(reward->id)));
 }
 
 void AnswerVideoWatched(Session& session, const BSONObject&) {

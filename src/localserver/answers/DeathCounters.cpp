@@ -18,7 +18,7 @@ struct Deaths {
 };
 
 void Tell(const Session& session, const char* id) {
-    session.room->SendToAll(Message(id).Add("U", session.account->record.playerId).Document());
+    session.room->SendToAll(Message(id).Add("U", session.account->record.playerId));
 }
 void BeginAnew(Session& session) { session.account->record.deathCounter = 0; }
 void Arrive(Session& session) {
@@ -36,7 +36,7 @@ void AnswerLimit(Session& session, const BSONObject& request) {
     const bool isCounter = block == BlockType::DeathCounter || block == BlockType::NetherDeathCounter;
     if (!isCounter || !world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record)) return;
     world.SetPlayerMaxDeathsCount(request["WDc"].int32Value());
-    session.room->Tell(Message("UDc").Add("WDc", world.playerMaxDeathsCount).Document());
+    session.room->Tell(Message("UDc").Add("WDc", world.playerMaxDeathsCount));
 }
 const RequestTable requests{{"UDc", AnswerLimit}};
 }  // namespace

@@ -98,7 +98,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     Room& room = run->room;
     auto& enemies = room.Of<RunEnemies>();
     if (!enemies.Count(type, id)) return;
-    room.SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id).Document());
+    room.SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id));
     const InventoryKey spark(ConsumableNetherSpark);
     room.Drop({spark.blockType, std::int16_t(Random::Range(2, 6)), spark.itemType}, session.MapPoint());
     if (enemies.killed < enemies.total) return;
@@ -107,7 +107,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
             exit->isOpen = exit->isAnimationOn = true;
         room.TellItem(p);
     }
-    room.SendToAll(run->News(Run::ExitOpened).Document());
+    room.SendToAll(run->News(Run::ExitOpened));
 }
 const Happenings ENTRY{.killed = CountKill};
 
@@ -119,16 +119,14 @@ void AnswerExit(Session& session, const BSONObject& request) {
     if (!exit->isOpen || !session.Reaches(p, 1))
         return session.Send(run->News(Run::Finished, session)
                                 .Add(NetStrings::Success, false)
-                                .Add(NetStrings::ErrorReason, "KILL_EM_ALL")
-                                .Document());
+                                .Add(NetStrings::ErrorReason, "KILL_EM_ALL"));
     const int experience = run->Reward(session, exitExperience, session.room->Of<RunEnemies>().experience);
     CollectableData stack(prize.blockType, prizeAmount, prize.itemType);
     stack.amount = std::int16_t(session.account->Take(stack));  // the client books what it is told
     session.Send(run->News(Run::Finished, session)
                      .Add(NetStrings::Success, true)
                      .Add("XP", experience)
-                     .AddIf(stack.amount > 0, NetStrings::CollectableData, stack.GetAsBSON())
-                     .Document());
+                     .AddIf(stack.amount > 0, NetStrings::CollectableData, stack.GetAsBSON()));
 }
 const Source ENTRY{[] { return Yields{{{ConsumableBloodScroll}, {prize.blockType, ConsumableNetherSpark}}}; }};
 const RequestTable ENTRY{{"DNE", AnswerExit}};

@@ -24,7 +24,7 @@ InventoryKey KeyIn(const BSONObject& request) {
 
 // The box comes as an update of its own.
 BSONObject Update(const Session& session, Vector2i p) {
-    return Message("WIU").Add(p).Add(*session.room->world.GetWorldItemData(p)).Document();
+    return Message("WIU").Add(p).Add(*session.room->world.GetWorldItemData(p));
 }
 
 void AnswerDonation(Session& session, const BSONObject& request) {
@@ -54,8 +54,7 @@ void AnswerDonation(Session& session, const BSONObject& request) {
                      .Add(key)
                      .Add(NetStrings::Amount, amount)
                      .Add(p)
-                     .Add(NetStrings::WorldItemBase, Update(session, p))
-                     .Document());
+                     .Add(NetStrings::WorldItemBase, Update(session, p)));
     session.room->Tell(Update(session, p), &session);
 }
 
@@ -81,8 +80,7 @@ void AnswerTakeDonation(Session& session, const BSONObject& request) {
                      .Add(taken.record)
                      .Add(NetStrings::IndexKey, int(index))
                      .Add(p)
-                     .Add(NetStrings::WorldItemBase, Update(session, p))
-                     .Document());
+                     .Add(NetStrings::WorldItemBase, Update(session, p)));
     session.room->Tell(Update(session, p), &session);
 }
 
@@ -136,7 +134,7 @@ void SwapClothes(Session& session, const WorldItem& item) {
         if (each.record) answer.Add("D" + std::to_string(records++), each.record->GetAsBSON());
     }
     answer.AddIf(records > 0, "IDK", true).AddIf(records > 0, "Ct", records);
-    session.Send(answer.Add(NetStrings::removeItem, removed).Add(NetStrings::InventoryKey, added).Document());
+    session.Send(answer.Add(NetStrings::removeItem, removed).Add(NetStrings::InventoryKey, added));
 }
 
 void AnswerMannequin(Session& session, const BSONObject& request) {

@@ -19,7 +19,7 @@ constexpr double secondsBetweenSyncs = 0.5;
 struct HasEnemies {};  // with a session that has been told of all, and hears what changes from now on
 
 BSONObject News(const CreaturePacket& packet) {
-    return Message("AI").Add(NetStrings::AIEnemyData, WritePacket(packet, CreatureKind::Enemy)).Document();
+    return Message("AI").Add(NetStrings::AIEnemyData, WritePacket(packet, CreatureKind::Enemy));
 }
 }  // namespace
 
@@ -80,7 +80,7 @@ void Enemies::Clear() {
 
 void Enemies::SetState(AIEnemyActionState state) {
     room.world.aiEnemyState = state;
-    room.SendToAll(Message("WAIu").Add("WAI", state).Document());
+    room.SendToAll(Message("WAIu").Add("WAI", state));
 }
 
 // --- What players are told
@@ -90,7 +90,7 @@ void Enemies::Tell(const CreaturePacket& packet) const {
         if (player->Find<HasEnemies>()) player->SendFromRoom(News(packet));
 }
 void Enemies::TellAll(Session& newcomer) const {
-    newcomer.Send(Message("WAIu").Add("WAI", room.world.aiEnemyState).Document());
+    newcomer.Send(Message("WAIu").Add("WAI", room.world.aiEnemyState));
     for (const auto& [id, enemy] : all) {
         newcomer.Send(News(enemy.body.SpawnPacket(now)));
         if (!enemy.body.targetPlayerID.empty())
@@ -207,8 +207,7 @@ void Enemies::Fall(Enemy& enemy, Session* striker) {
     striker->account->isChanged = true;
     striker->Send(Message("SM")
                       .Add("SMt", StatisticsKey::AIEnemiesKilled)
-                      .Add("SMv", winner.GetStatistic(StatisticsKey::AIEnemiesKilled))
-                      .Document());
+                      .Add("SMv", winner.GetStatistic(StatisticsKey::AIEnemiesKilled)));
     CountDeed(*striker, {.kind = ExtraArgsType::AIEnemyKill, .name = std::string(NameOf(fallen.enemyType))});
     Happenings::Tell(&Happenings::killed, *striker, fallen.enemyType, fallen.id);
 }
@@ -234,7 +233,7 @@ const Happenings happenings{.left = EndWithLast, .fell = ForgetBurst};
 void AnswerEnemies(Session& session, const BSONObject&) {
     if (!session.room) return;
     session.room->Of<Enemies>().TellAll(session);
-    session.Send(Message("rAI").Document());
+    session.Send(Message("rAI"));
 }
 
 // --- Blows
@@ -260,8 +259,7 @@ void Strike(Session& session, Enemy& enemy, const Blow& blow, BSONObject news) {
                                 .Add(NetStrings::AIEnemyID, enemy.body.id)
                                 .Add(NetStrings::BattleDamage, blow.damage)
                                 .Add(NetStrings::HealthBarValue, left)
-                                .AddIf(blow.isCritical, NetStrings::IsCrit, true)
-                                .Document());
+                                .AddIf(blow.isCritical, NetStrings::IsCrit, true));
     enemies.Strike(enemy, &session, blow.damage);
 }
 

@@ -68,7 +68,7 @@ void KeepUpToDate(Session& session) {
     auto& heard = session.Of<HeardEvents>().types;
     if (!session.isReady || heard == known.running.types) return;
     heard = known.running.types;
-    session.Send(Tell(known.running).Document());
+    session.Send(Tell(known.running));
 }
 const SessionClock calendarClock{KeepUpToDate};
 
@@ -76,7 +76,7 @@ void AnswerRunningEvents(Session& session, const BSONObject& request) {
     if (const BSONValue* event = request.Find("AdWForEventPrize"))
         return PayForVideo(session, WorldRandomEventType(event->int32Value()));
     if (!request.ContainsKey(NetStrings::WorldRandomEventGetAllActive)) return;
-    session.Send(Tell(RunningEvents()).Document());
+    session.Send(Tell(RunningEvents()));
     if (!session.room) Happenings::Tell(&Happenings::cameToMenu, session);  // it asks for them as soon as it is there
 }
 const RequestTable ENTRY{{"WREU", AnswerRunningEvents}};

@@ -47,7 +47,7 @@ void AnswerCooking(Session& session, const BSONObject& request) {
     if (!ingredients || !std::ranges::all_of(*ingredients, has)) return session.Refuse(request);
     for (const RequiredItem& each : *ingredients) session.account->Remove(each.itemType, each.requiredAmount);
     machine->SetToWork(wanted);
-    session.Send(Done(session, request).Document());
+    session.Send(Done(session, request));
 }
 
 void AnswerCooked(Session& session, const BSONObject& request) {
@@ -58,7 +58,7 @@ void AnswerCooked(Session& session, const BSONObject& request) {
     session.account->Add(made, 1);
     CountAchievement(session, machine->blockType == MagicCauldron ? Achievement::Alchemist : Achievement::FAMCook);
     machine->Clear();
-    session.Send(Done(session, request).Add(made).Add(NetStrings::Amount, 1).Document());
+    session.Send(Done(session, request).Add(made).Add(NetStrings::Amount, 1));
 }
 
 void AnswerBoughtFood(Session& session, const BSONObject& request) {
@@ -71,7 +71,7 @@ void AnswerBoughtFood(Session& session, const BSONObject& request) {
     if (!isOffered || session.account->record.CanPlayerPick(wanted, 1) != PickUpResult::All || !Pay(session, price))
         return session.Refuse(request);
     session.account->Add(wanted, 1);
-    session.Send(Done(session, request).Add(wanted).Add(NetStrings::ActualGemsCharged, price).Document());
+    session.Send(Done(session, request).Add(wanted).Add(NetStrings::ActualGemsCharged, price));
 }
 
 void AnswerImpatience(Session& session, const BSONObject& request) {
@@ -80,10 +80,8 @@ void AnswerImpatience(Session& session, const BSONObject& request) {
     const int price = machine->GetHurryPrice();
     if (!Pay(session, price)) return session.Refuse(request);
     machine->SkipTime();
-    session.Send(Done(session, request)
-                     .Add(InventoryKey(machine->itemInWork))
-                     .Add(NetStrings::ActualGemsCharged, price)
-                     .Document());
+    session.Send(
+        Done(session, request).Add(InventoryKey(machine->itemInWork)).Add(NetStrings::ActualGemsCharged, price));
 }
 
 // --- The evolverator. It holds the form that comes out, which begins at the first level; name and birthday stay.
@@ -119,10 +117,8 @@ void AnswerEvolution(Session& session, const BSONObject& request) {
     session.account->Remove(InventoryKey(before));
     machine->inventoryData = record;
     machine->SetToWork(after);
-    session.Send(Done(session, request)
-                     .Add(InventoryKey(before))
-                     .Add(NetStrings::ActualGemsCharged, form->evolvePrice)
-                     .Document());
+    session.Send(
+        Done(session, request).Add(InventoryKey(before)).Add(NetStrings::ActualGemsCharged, form->evolvePrice));
 }
 
 void AnswerEvolved(Session& session, const BSONObject& request) {
@@ -134,7 +130,7 @@ void AnswerEvolved(Session& session, const BSONObject& request) {
     session.account->Add(familiar, 1, record);
     CountAchievement(session, Achievement::FAMEvolver);
     machine->Clear();
-    session.Send(Done(session, request).Add(familiar).Add(record).Document());
+    session.Send(Done(session, request).Add(familiar).Add(record));
 }
 
 // --- A familiar's own life
@@ -157,15 +153,12 @@ void AnswerMeal(Session& session, const BSONObject& request) {
     session.Send(Message("FamiliarFeed")
                      .Add(NetStrings::Success, true)
                      .Add(NetStrings::InventoryKeyPair, InventoryKey::GetInventoryKeysAsIntList(pair))
-                     .Add(player.GetInventoryData(familiar))
-                     .Document());
+                     .Add(player.GetInventoryData(familiar)));
     const bool isGrown = eater->level >= ConfigData::familiarMaxLevel;
     if (!isGrown || player.familiarBlockType != familiar.blockType) return;
     player.isFamiliarMaxLevel = true;
-    session.Relay(Message("OPFC")
-                      .Add(NetStrings::BlockType, familiar.blockType)
-                      .Add(NetStrings::IsFamiliarMaxLevel, true)
-                      .Document());
+    session.Relay(
+        Message("OPFC").Add(NetStrings::BlockType, familiar.blockType).Add(NetStrings::IsFamiliarMaxLevel, true));
 }
 
 void AnswerNaming(Session& session, const BSONObject& request) {
@@ -178,17 +171,13 @@ void AnswerNaming(Session& session, const BSONObject& request) {
     named->name = name;
     named->isNameChanged = true;
     session.account->isChanged = true;
-    session.Send(Message("FamiliarRename")
-                     .Add(NetStrings::Success, true)
-                     .Add(familiar)
-                     .Add(player.GetInventoryData(familiar))
-                     .Document());
+    session.Send(
+        Message("FamiliarRename").Add(NetStrings::Success, true).Add(familiar).Add(player.GetInventoryData(familiar)));
     if (player.familiarBlockType != familiar.blockType) return;
     player.familiarName = name;
     session.Relay(Message("OPFN")
                       .Add(NetStrings::FamiliarName, name)
-                      .Add(NetStrings::IsFamiliarMaxLevel, player.isFamiliarMaxLevel)
-                      .Document());
+                      .Add(NetStrings::IsFamiliarMaxLevel, player.isFamiliarMaxLevel));
 }
 
 const Gifts ENTRY{{FAMFoodMachine, 1}, {MagicCauldron, 1}, {FAMEvolverator, 1},

@@ -62,7 +62,7 @@ constexpr double quickestFight = 1.5;  // with the best rod and clothes it takes
 
 Message Game(const char* id) { return Message(id).Add(NetStrings::MiniGameType, MiniGameType::Fishing); }
 void TellOthers(Session& session, Message news) {
-    if (session.room) session.room->SendToAll(news.Add("U", session.account->record.playerId).Document(), &session);
+    if (session.room) session.room->SendToAll(news.Add("U", session.account->record.playerId), &session);
 }
 void Stop(Session& session, const char* news) {
     if (!IsFishing(session)) return;
@@ -70,7 +70,7 @@ void Stop(Session& session, const char* news) {
     TellOthers(session, Message(news));
 }
 void SendAway(Session& session, const char* news) {
-    session.Send(Game("MGSp").Document());
+    session.Send(Game("MGSp"));
     Stop(session, news);
 }
 
@@ -101,7 +101,7 @@ void AnswerCast(Session& session, const BSONObject& request) {
     answer.Add(NetStrings::BlockType, lure).Add(water);
     const bool isFishing = session.Of<Attempt>().stage != Stage::None,
                isAllowed = !isFishing && MayCast(session, lure, water);
-    session.Send(answer.Add(NetStrings::Success, isAllowed).Document());
+    session.Send(answer.Add(NetStrings::Success, isAllowed));
     if (!isAllowed) return;
     session.account->Remove(InventoryKey(lure));
     auto& attempt = session.Of<Attempt>();
@@ -117,7 +117,7 @@ void AnswerStart(Session& session, const BSONObject&) {
     const bool isCast = attempt.stage == Stage::Cast;
     const float hunger = EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::GoneFishing) ? 0.5f : 1;
     if (isCast) attempt.Enter(Stage::Waiting, hunger * Random::Range(float(shortestWait), float(longestWait)));
-    session.Send(Game("MGSt").Add(NetStrings::Success, isCast).Document());
+    session.Send(Game("MGSt").Add(NetStrings::Success, isCast));
 }
 
 // --- What bites
@@ -190,11 +190,11 @@ void Watch(Session& session, Attempt& attempt) {
     if (attempt.stage == Stage::Waiting) {
         attempt.caught = DrawCatch(attempt.lure, attempt.rod);
         attempt.Enter(Stage::Biting, patienceOfFish);
-        session.Send(Message(FishingNews{FishingNews::Bites}).Document());
+        session.Send(Message(FishingNews{FishingNews::Bites}));
         TellOthers(session, Message("FiBmSt"));
     } else if (attempt.stage == Stage::Biting) {
         const bool isLost = Random::Range(0, 2) == 0;  // or a fish has stolen the bait
-        session.Send(Message(FishingNews{FishingNews::Missed}).Add(NetStrings::Success, isLost).Document());
+        session.Send(Message(FishingNews{FishingNews::Missed}).Add(NetStrings::Success, isLost));
         TellOthers(session, Message("FiBmM"));
         Stop(session, "FiBmME");
     }
@@ -211,8 +211,7 @@ void Hook(Session& session, Attempt& attempt) {
     attempt.Enter(Stage::Hooked, 1e9);
     session.Send(Message(FishingNews{FishingNews::Hooked})
                      .Add(NetStrings::BlockType, attempt.caught)
-                     .Add(NetStrings::WeaponBlockType, attempt.rod)
-                     .Document());
+                     .Add(NetStrings::WeaponBlockType, attempt.rod));
     TellOthers(session, Message("FiBmH").Add(NetStrings::Success, true));
 }
 
@@ -242,11 +241,11 @@ void Land(Session& session, const Attempt& attempt) {
     if (!isForCup && hasRoom) session.account->Add(key, 1, record);
     if (!isForCup && !hasRoom) session.room->Drop({caught, 1, key.itemType, record}, session.MapPoint());
     const int experience = ExperienceFor(caught);
-    session.Send(answer.Add(NetStrings::ExperienceTotal, experience).Document());
+    session.Send(answer.Add(NetStrings::ExperienceTotal, experience));
     GiveExperience(session, experience, Told::ByAnswer);
 
     // The others see how it ranks: not at all, for the angler, among the best ten, the best.
-    const BSONObject& told = answer.Document();
+    const BSONObject& told = answer;
     const int place = weight > 0 ? told[NetStrings::newWorldRecord].int32Value() : -1;
     const bool isOwnRecord = weight > 0 && told[NetStrings::newPersonalRecord].boolValue();
     TellOthers(session, Message("FiBmMW")
@@ -281,7 +280,7 @@ void AnswerStop(Session& session, const BSONObject& request) {
     if (how == MiniGameActionResult::None) return SendAway(session, "FiBmML");
     TellOthers(session, Message("FiBmH").Add(NetStrings::Success, false));  // a strike without a bite
     session.Of<Attempt>() = {};
-    session.Send(Game("MGSp").Document());
+    session.Send(Game("MGSp"));
 }
 
 void RelayFight(Session& session, const BSONObject& request) {

@@ -176,8 +176,7 @@ void AnswerRecords(Session& session, const BSONObject& request) {
     session.Send(answer.Add(NetStrings::fishingRecordsStringValues, names)
                      .Add(NetStrings::fishingRecordsLongValues, times)
                      .AddIf(own.weight > 0, NetStrings::personalRecord, own.weight)
-                     .AddIf(own.weight > 0, NetStrings::Timestamp, own.time)
-                     .Document());
+                     .AddIf(own.weight > 0, NetStrings::Timestamp, own.time));
 }
 
 void AnswerOwnRecords(Session& session, const BSONObject&) {
@@ -191,8 +190,7 @@ void AnswerOwnRecords(Session& session, const BSONObject&) {
     session.Send(Message("FgmR")
                      .Add(NetStrings::Success, true)
                      .Add(NetStrings::InventoryKey, species)
-                     .Add(NetStrings::personalRecord, places)
-                     .Document());
+                     .Add(NetStrings::personalRecord, places));
 }
 
 // --- Cups
@@ -217,8 +215,7 @@ void AnswerStandings(Session& session, const BSONObject& request) {
                      .Add(NetStrings::fishingTournamentStandingsIntValues, catches)
                      .AddIf(place >= 0, NetStrings::fishingTournamentStanding, place)
                      .AddIf(place >= 0, NetStrings::fishingTournamentTotalWeight, own.weight)
-                     .AddIf(place >= 0, NetStrings::fishingTournamentTotalCatches, own.catches)
-                     .Document());
+                     .AddIf(place >= 0, NetStrings::fishingTournamentTotalCatches, own.catches));
 }
 
 void AnswerFacts(Session& session, const BSONObject& request) {
@@ -242,8 +239,7 @@ void AnswerFacts(Session& session, const BSONObject& request) {
                      .AddIf(isWanted("FtF"), NetStrings::fishingTournamentFees, fees)
                      .AddIf(isWanted("FtD"), NetStrings::fishingTournamentDurations, minutes)
                      .AddIf(isWanted("FtP"), NetStrings::fishingTournamentPrizes, prizes)
-                     .AddIf(isWanted("FtWi"), NetStrings::fishingTournamentWinners, winners)
-                     .Document());
+                     .AddIf(isWanted("FtWi"), NetStrings::fishingTournamentWinners, winners));
 }
 
 // Empty when it may be.
@@ -261,7 +257,7 @@ void AnswerTicket(Session& session, const BSONObject& request) {
     Message answer("FtJ");
     answer.Add(NetStrings::fishingTournamentType, cup);
     if (const std::string reason = ReasonAgainst(player, cup); !reason.empty())
-        return session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason).Document());
+        return session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason));
     const Cup& bought = TheCup(cup);
     player.UseRediDoresIfPossible(bought.fee);
     const std::int64_t end = BrindleTime::Get().ticks + bought.minutes * 60 * TimeSpan::ticksPerSecond;
@@ -274,14 +270,13 @@ void AnswerTicket(Session& session, const BSONObject& request) {
     session.Send(answer.Add(NetStrings::Success, true)
                      .Add(NetStrings::Timestamp, end)
                      .Add(NetStrings::fishingTournamentRules, bought.rules)
-                     .Add(NetStrings::RediDoreAmount, bought.fee)
-                     .Document());
+                     .Add(NetStrings::RediDoreAmount, bought.fee));
 }
 
 void AnswerTicketOver(Session& session, const BSONObject&) {
     const PlayerData& player = session.account->record;
     const FishingTournamentType cup = player.GetCurrentPendingFishingCup();
-    if (cup == FishingTournamentType::END_OF_THE_ENUM) return session.Send(Message("FtEo").Document());
+    if (cup == FishingTournamentType::END_OF_THE_ENUM) return session.Send(Message("FtEo"));
     const Scores scores = StandingsOf(session.server, cup, LastStart(cup, false));
     const Score own = scores.Of(player.playerId);
     BSONObject sums;
@@ -290,8 +285,7 @@ void AnswerTicketOver(Session& session, const BSONObject&) {
     session.Send(Message("FtEo")
                      .Add(NetStrings::fishingTournamentType, cup)
                      .Add(NetStrings::fishingTournamentStandingsDoubleValues, sums)
-                     .Add(NetStrings::fishingTournamentStanding, scores.PlaceOf(player.playerId))
-                     .Document());
+                     .Add(NetStrings::fishingTournamentStanding, scores.PlaceOf(player.playerId)));
 }
 
 const Source ENTRY{[] {
@@ -307,7 +301,7 @@ void AnswerPrize(Session& session, const BSONObject&) {
     const FishingTournamentType cup = player.GetCurrentPendingFishingCup();
     Message answer("FtCP");
     if (cup == FishingTournamentType::END_OF_THE_ENUM || IsOpen(cup))
-        return session.Send(answer.Add(NetStrings::Success, true).Document());
+        return session.Send(answer.Add(NetStrings::Success, true));
     const int place = StandingsOf(session.server, cup, LastStart(cup, true)).PlaceOf(player.playerId);
     const auto range = std::ranges::find_if(
         prizeRanges, [place](const PrizeRange& each) { return place >= each.first && place <= each.last; });
@@ -319,8 +313,7 @@ void AnswerPrize(Session& session, const BSONObject&) {
             return session.Send(answer.Add(NetStrings::Success, false)
                                     .Add(NetStrings::ErrorReason,
                                          room == PickUpResult::NoSpace ? "INVENTORY_FULL_LONG" : "STACK_OF_ITEM_FULL")
-                                    .Add(trophy)
-                                    .Document());
+                                    .Add(trophy));
         const InventoryRecord record = Engrave(trophy.blockType, session.account->name, BrindleTime::Get().ticks);
         session.account->Add(trophy, 1, record);
         answer.Add(trophy).Add(record);
@@ -331,8 +324,7 @@ void AnswerPrize(Session& session, const BSONObject&) {
     session.Send(answer.Add(NetStrings::Success, true)
                      .Add(NetStrings::fishingTournamentType, cup)
                      .Add(NetStrings::fishingTournamentStanding, place)
-                     .Add(NetStrings::GemAmount, gems)
-                     .Document());
+                     .Add(NetStrings::GemAmount, gems));
 }
 
 // --- A fish on the wall shows its owner's best catch

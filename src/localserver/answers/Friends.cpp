@@ -83,13 +83,13 @@ private:
 };
 
 void Tell(const Server& server, const std::string& playerId, const char* news, const std::string& about) {
-    if (Session* other = server.FindSession(playerId)) other->Send(Message(news).Add("U", about).Document());
+    if (Session* other = server.FindSession(playerId)) other->Send(Message(news).Add("U", about));
 }
 
 void AnswerRequest(Session& session, const BSONObject& request) {
     using enum FriendRequestAnswer::Result;
     Pair pair(session, request);
-    const auto answer = [&](auto result) { session.Send(Message(FriendRequestAnswer{result}).Document()); };
+    const auto answer = [&](auto result) { session.Send(Message(FriendRequestAnswer{result})); };
     if (Has(pair.mine.Friends(), pair.otherId)) return answer(AlreadyFriends);
     if (Has(pair.others.Requests(), pair.myId)) return answer(AlreadyRequested);
     if (pair.mine.IsFull()) return answer(FullSelf);
@@ -108,7 +108,7 @@ void AnswerRequest(Session& session, const BSONObject& request) {
 void AnswerConfirmation(Session& session, const BSONObject& request) {
     using enum FriendConfirmAnswer::Result;
     Pair pair(session, request);
-    const auto answer = [&](auto result) { session.Send(Message(FriendConfirmAnswer{result}).Document()); };
+    const auto answer = [&](auto result) { session.Send(Message(FriendConfirmAnswer{result})); };
     if (!Has(pair.mine.Requests(), pair.otherId)) return answer(RequestNotFound);
     if (pair.mine.IsFull()) return answer(FullSelf);
     if (pair.others.IsFull()) return answer(FullOther);
@@ -121,7 +121,7 @@ void AnswerRefusal(Session& session, const BSONObject& request) {
     Pair pair(session, request);
     const bool hadAsked = Has(pair.mine.Requests(), pair.otherId);
     pair.mine.EndRequest(pair.otherId);
-    session.Send(Message("CFR").Add(NetStrings::Success, hadAsked).Document());
+    session.Send(Message("CFR").Add(NetStrings::Success, hadAsked));
 }
 
 // --- The list
@@ -147,7 +147,7 @@ void AnswerWhere(Session& session, const BSONObject& request) {
     std::string place = account ? PlaceOf(session.server, account->record, session.account->record) : "";
     if (place == NetStrings::LocationWatchAd)
         place = NetStrings::LocationShop;  // both are menus; staff's clients know this one
-    session.Send(Message("QueryPlayerLocationByAdmin").Add(NetStrings::QueryLocationResult, place).Document());
+    session.Send(Message("QueryPlayerLocationByAdmin").Add(NetStrings::QueryLocationResult, place));
 }
 
 void AnswerList(Session& session, const BSONObject&) {
@@ -167,7 +167,7 @@ void AnswerList(Session& session, const BSONObject&) {
     };
     const Ids places = add(circle.Friends(), "fIDs", "Fr", "FPDs");
     add(circle.Requests(), "FRs", "FRNs", "FRPDs");
-    session.Send(list.Add(NetStrings::FriendLocations, places).Document());
+    session.Send(list.Add(NetStrings::FriendLocations, places));
 }
 
 // The other one's list is right at once: he can't write to who is no friend.
@@ -176,7 +176,7 @@ void AnswerFriendRemoval(Session& session, const BSONObject& request) {
     const bool wereFriends = Has(pair.mine.Friends(), pair.otherId);
     pair.mine.RemoveFriend(pair.otherId);
     pair.others.RemoveFriend(pair.myId);
-    session.Send(Message("RemoveFriend").Add(NetStrings::Success, wereFriends).Document());
+    session.Send(Message("RemoveFriend").Add(NetStrings::Success, wereFriends));
     if (Session* other = session.server.FindSession(pair.otherId); other && wereFriends) AnswerList(*other, {});
 }
 

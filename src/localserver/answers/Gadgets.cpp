@@ -57,7 +57,7 @@ void AnswerRadio(Session& session, const BSONObject& request) {
                         std::to_string(radio->frequency),
                         text,
                         BrindleTime::Get()};
-    session.server.SendToAll(Message("FRQM").Add("CmB", Message(line).Document()).Document(), &session);
+    session.server.SendToAll(Message("FRQM").Add("CmB", Message(line)), &session);
 }
 
 // --- The well gives back nothing, or more than it got
@@ -89,15 +89,14 @@ void AnswerCoin(Session& session, const BSONObject& request) {
         .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(key))
         .Add(p)
         .Add(NetStrings::Success, isTaken);
-    if (!isTaken) return session.Send(answer.Add(NetStrings::RediDoreAmount, 1).Document());
+    if (!isTaken) return session.Send(answer.Add(NetStrings::RediDoreAmount, 1));
     well->Activate(BrindleTime::Get().ticks);
     const Prize prize = *DrawByOdds(prizes, &Prize::permille);
     player.AddRediDores(prize.coins);
     session.account->isChanged = true;
     if (prize.coins > 0) CountDeed(session, {ExtraArgsType::WellWin});
     session.room->isChanged = true;
-    session.room->SendToAll(
-        answer.Add(NetStrings::RediDoreAmount, prize.coins).Add(NetStrings::Count, prize.effect).Document());
+    session.room->SendToAll(answer.Add(NetStrings::RediDoreAmount, prize.coins).Add(NetStrings::Count, prize.effect));
 }
 
 void AnswerSword(Session& session, const BSONObject& request) {
@@ -118,8 +117,7 @@ void AnswerSword(Session& session, const BSONObject& request) {
                                 .Add("U", session.account->record.playerId)
                                 .Add(p)
                                 .AddIf(isPulled, NetStrings::CollectableData, sword.GetAsBSON())
-                                .AddIf(isPulled, "XP", experience)
-                                .Document());
+                                .AddIf(isPulled, "XP", experience));
     session.room->TellItem(p);
 }
 

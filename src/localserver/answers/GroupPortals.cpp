@@ -47,7 +47,7 @@ void AnswerOpen(Session& session, const BSONObject& request) {
     if (kind->price != None && session.account->record.GetCount(InventoryKey(kind->price)) < kind->amount) return;
     room.Of<OpenPortals>().left.emplace_back(p, secondsOpen);  // first, for it shuts those that it finds open
     portal->isActivated = true;
-    room.Tell(Message(kind->opens).Add(p).Document());
+    room.Tell(Message(kind->opens).Add(p));
 }
 
 // Nobody opens cryptic ones here. Whoever vanished into one comes back.
@@ -61,7 +61,7 @@ void ShutInTime(Room& room, double seconds) {
         auto* portal = As<GroupPortalData>(room.world.GetWorldItemData(p));
         if (kind && portal) {
             portal->isActivated = false;
-            room.Tell(Message(kind->shuts).Add(p).Document());
+            room.Tell(Message(kind->shuts).Add(p));
         }
         return true;
     });

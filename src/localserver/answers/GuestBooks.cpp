@@ -16,13 +16,12 @@ IGuestBook* BookAt(const Session& session, Vector2i p) {
 }
 
 void TellBook(Session& session, const BSONObject& request, Vector2i p, const std::string& reported = "") {
-    const BSONObject item = Message("WIU").Add(p).Add(*session.room->world.GetWorldItemData(p)).Document();
+    const BSONObject item = Message("WIU").Add(p).Add(*session.room->world.GetWorldItemData(p));
     session.Send(Message(request["ID"].stringValue())
                      .Add(NetStrings::Success, true)
                      .Add(p)
                      .Add(NetStrings::WorldItemBase, item)
-                     .AddIf(!reported.empty(), "rUN", reported)
-                     .Document());
+                     .AddIf(!reported.empty(), "rUN", reported));
     session.room->Tell(item, &session);
 }
 

@@ -12,7 +12,7 @@ void Free(Room& room, Vector2i p) {
     const WorldItem item = room.world.GetWorldItemData(p);
     if (const auto* seat = As<IReservedPosition>(item); seat && seat->isPlayerIn) {
         room.world.ReserveBlock(p, "");
-        room.Tell(Message("RpUo").Add(p).Add(*item).Document());
+        room.Tell(Message("RpUo").Add(p).Add(*item));
     } else if (item && item->isAnimationOn && HeldTiles::FeelsPlayers(item->blockType)) {
         item->isAnimationOn = false;
         TellTrigger(room, p);

@@ -96,7 +96,7 @@ std::optional<CollectableData> TakeOut(Session& session, const BSONObject& reque
     const CollectableData stack(key.blockType, wanted.amount, key.itemType,
                                 session.account->record.GetInventoryData(key));
     session.account->Remove(key, wanted.amount);
-    session.Send(Message("RIi").Add(NetStrings::removeItem, stack.GetAsBSON()).Document());
+    session.Send(Message("RIi").Add(NetStrings::removeItem, stack.GetAsBSON()));
     return stack;
 }
 
@@ -110,11 +110,10 @@ void AnswerDrop(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const World& world = session.room->world;
     const bool isOwner = OwnsLand(session, p);
-    if (isOwner ? !session.room->MakeRoom() : world.IsCollectableAmountFull())
-        return session.Send(Message("MaxCW").Document());
-    if (world.IsCollectableAmountFullInMapPoint(p)) return session.Send(Message("MaxCMP").Document());
+    if (isOwner ? !session.room->MakeRoom() : world.IsCollectableAmountFull()) return session.Send(Message("MaxCW"));
+    if (world.IsCollectableAmountFullInMapPoint(p)) return session.Send(Message("MaxCMP"));
     if (!session.Reaches(p, ConfigData::worldItemUpdateMaxRange) || !world.IsValidItemDropPoint(p))
-        return session.Send(Message("NotifyPlayerCantDrop").Document());
+        return session.Send(Message("NotifyPlayerCantDrop"));
     if (const auto stack = TakeOut(session, request)) session.room->Drop(*stack, p, !isOwner);
 }
 
@@ -207,7 +206,7 @@ void AnswerSecure(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const bool isShared = As<IGuestBook>(session.room->world.GetWorldItemData(p));
     const bool isFree = MayOpen(session, p) && (isShared || session.TakeIntoUse(p));
-    session.Send(Message("TTSWi").Add(NetStrings::Success, isFree).Document());
+    session.Send(Message("TTSWi").Add(NetStrings::Success, isFree));
 }
 void AnswerRelease(Session& session, const BSONObject&) { session.securedItem.reset(); }
 
@@ -231,8 +230,7 @@ void AnswerAnimation(Session& session, const BSONObject& request) {
                                     .Add(p)
                                     .Add(*item)
                                     .Add("U", player)
-                                    .Add(NetStrings::OuijaBoardText, Random::Range(0, answers))
-                                    .Document());
+                                    .Add(NetStrings::OuijaBoardText, Random::Range(0, answers)));
     }
 }
 
@@ -242,11 +240,8 @@ void AnswerRecord(Session& session, const BSONObject& request) {
     const InventoryKey key = InventoryKey::IntToInventoryKey(request[NetStrings::InventoryKey].int32Value());
     const InventoryRecord record = player.GetInventoryData(key);
     if (!record || !player.IsItemAvailable(key)) return;
-    session.Send(Message("CiD")
-                     .Add("U", player.playerId)
-                     .Add(key)
-                     .Add(NetStrings::InventoryDataKey, record->GetAsBSON())
-                     .Document());
+    session.Send(
+        Message("CiD").Add("U", player.playerId).Add(key).Add(NetStrings::InventoryDataKey, record->GetAsBSON()));
 }
 
 const RequestTable ENTRY{{"CiD", AnswerRecord},  {"C", AnswerCollect},      {"Di", AnswerDrop},

@@ -263,7 +263,7 @@ std::optional<int> Pay(Session& session, const Course& course) {
     if (price == 0) return 0;
     player.UseGemsIfPossible(price);
     session.account->isChanged = true;
-    session.Send(Message("RG").Add(NetStrings::Amount, price).Document());
+    session.Send(Message("RG").Add(NetStrings::Amount, price));
     KeepPrice(session, {.gems = price});
     return price;
 }
@@ -351,8 +351,7 @@ void AnswerGate(Session& session, const BSONObject& request) {
     taken.insert({p.x, p.y});
     session.room->SendToAll(race->News(Run::TookTokens, session)
                                 .Add(NetStrings::Amount, amount)
-                                .Add(NetStrings::BlockType, token.blockType)
-                                .Document());
+                                .Add(NetStrings::BlockType, token.blockType));
     GiveExperience(session, ConfigData::GetXPByAwardGateBlockType(gate));
 }
 
@@ -369,7 +368,7 @@ void AnswerFinish(Session& session, const BSONObject& request) {
     Course* race = RaceOf(session);
     if (!race) return;
     if (p.x <= finishColumn || !session.Reaches(p, 2))
-        return session.Send(race->News(Run::Finished, session).Add(NetStrings::Success, false).Document());
+        return session.Send(race->News(Run::Finished, session).Add(NetStrings::Success, false));
     const bool isAlone = session.room->players.size() < 2,
                isFirst = !std::exchange(session.room->Of<Winner>().isKnown, true);
     race->End(session);
@@ -379,7 +378,7 @@ void AnswerFinish(Session& session, const BSONObject& request) {
         const CollectableData crest(JetRaceCrestGold, 1, InventoryItemType::Consumable);
         if (session.account->Take(crest) > 0) news.Add(NetStrings::CollectableData, crest.GetAsBSON());
     }
-    session.room->SendToAll(news.Document());
+    session.room->SendToAll(news);
     CountDeed(session, {ExtraArgsType::FinishJetRace});
     CountAchievement(session, Achievement::JetRaceFinish);
     if (isFirst && !isAlone) CountDeed(session, {ExtraArgsType::WinJetRace});

@@ -184,8 +184,8 @@ void OpenWayOut(Course& course, int room) {
     auto* portal = As<LabExitPortalData>(course.room.world.GetWorldItemData(p));
     if (!portal) return;
     portal->isActivated = true;
-    course.room.Tell(Message("ALEP").Add(p).Document());
-    if (room != bossRoom) course.room.SendToAll(course.News(Run::RoomOpened).Document());
+    course.room.Tell(Message("ALEP").Add(p));
+    if (room != bossRoom) course.room.SendToAll(course.News(Run::RoomOpened));
 }
 
 struct Boss {
@@ -207,7 +207,7 @@ void LookForWinners(Room& room, double) {
     Course* course = room.Find<Course>();
     if (!course || course->kind != &laboratory || !room.Of<Boss>().fellAfter) return;
     for (Session* player : course->OnTheWay()) {
-        player->Send(TellVictory(*course).Document());
+        player->Send(TellVictory(*course));
         Reward(*course, *player);
     }
 }
@@ -225,7 +225,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     const std::optional<int> room = enemies.Count(type, id);
     if (!room) return;
     const int experience = AIEnemyConfigData::GetStatistics(type).xpGain;
-    run->room.SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id).Document());
+    run->room.SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id));
     for (Session* player : run->OnTheWay())
         GiveExperience(*player, Prizes::WithClanBonus(player->account->record, experience));
     run->room.Drop({LabBolt, 1, InventoryKey(LabBolt).itemType}, session.MapPoint());
@@ -251,9 +251,9 @@ void LookForVisitors(Room& room, double) {
     auto& enemies = room.Of<RunEnemies>();
     enemies.total--;  // he was counted before
     enemies.Put(AIEnemyType::LaboratoryBoss, hall.corner + Vector2i{hall.width / 2, 1}, bossRoom);
-    room.SendToAll(course->News(Run::BossCame)
-                       .Add(NetStrings::HealthBarValue, AIEnemyConfigData::GetMaxHitPoints(AIEnemyType::LaboratoryBoss))
-                       .Document());
+    room.SendToAll(
+        course->News(Run::BossCame)
+            .Add(NetStrings::HealthBarValue, AIEnemyConfigData::GetMaxHitPoints(AIEnemyType::LaboratoryBoss)));
 }
 const RoomClock ENTRY{LookForVisitors};
 const RoomClock ENTRY{LookForWinners};

@@ -48,8 +48,7 @@ void AnswerExchange(Session& session, const BSONObject& request) {
     }
     session.Send(Message(request["ID"].stringValue())
                      .Add(NetStrings::PickResult, std::int32_t(result))
-                     .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(made))
-                     .Document());
+                     .Add(NetStrings::InventoryKey, InventoryKey::InventoryKeyToInt(made)));
 }
 
 // --- Nobody loses his land who still comes there, and it knows him by the name that he chose since
@@ -82,13 +81,12 @@ void AnswerUpgrade(Session& session, const BSONObject& request) {
     const Account& account = *session.account;
     const bool isDone = old && old->blockType == LockWorldNoob && old->playerWhoOwnsLockId == account.record.playerId &&
                         session.account->record.UseGemsIfPossible(price) == UseResult::Success;
-    session.Send(
-        Message("UpgradeNoobLock").Add(NetStrings::Success, isDone).Add(NetStrings::GemAmount, price).Document());
+    session.Send(Message("UpgradeNoobLock").Add(NetStrings::Success, isDone).Add(NetStrings::GemAmount, price));
     if (!isDone) return;
     session.account->isChanged = true;
     room.world.SetBlock(None, p);
     room.world.SetBlock(LockWorld, p, LayerType::Block, {account.record.playerId, Portrait::NameOf(account)});
-    room.Tell(Message("SB").Add(p).Add("BlockType", LockWorld).Add("U", account.record.playerId).Document());
+    room.Tell(Message("SB").Add(p).Add("BlockType", LockWorld).Add("U", account.record.playerId));
     room.TellItem(p);
     CountDeed(session, {ExtraArgsType::Place, 1, InventoryKey(LockWorld)});
 }
@@ -146,7 +144,7 @@ void AnswerPassword(Session& session, const BSONObject& request) {
         if (!asked || !asked->isInside || asked->room->id != world) return;
         const bool isRight = result == Passwords::Result::Right;
         if (isRight) Ways::Open(*asked, p);
-        asked->Send(Message("PPa").Add(NetStrings::Success, isRight).Add(p).Document());
+        asked->Send(Message("PPa").Add(NetStrings::Success, isRight).Add(p));
     };
     if (!portal->hasPassword) return answer(Passwords::Result::Right, "");
     if (!hash) return answer(Passwords::Result::Wrong, "");

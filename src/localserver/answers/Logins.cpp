@@ -199,7 +199,7 @@ void AnswerRename(Session& session, const BSONObject& request) {
         answer.Add(NetStrings::Success, true);
     else
         answer.Add(NetStrings::ErrorReason, std::int32_t(result));
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 
 // It may have been confirmed by the link in a mail meanwhile.
@@ -207,8 +207,7 @@ void AnswerAddress(Session& session, const BSONObject&) {
     const Logins::Address address = Logins::AddressOf(session.server, session.account->id);
     session.Send(Message("GEmail")
                      .Add(NetStrings::EmailKey, address.email)
-                     .Add(NetStrings::EmailVerifiedKey, address.isVerified)
-                     .Document());
+                     .Add(NetStrings::EmailVerifiedKey, address.isVerified));
 }
 
 const RequestTable ENTRY{{"RenamePlayer", AnswerRename}, {"GEmail", AnswerAddress}};

@@ -35,6 +35,5 @@ void SendLooks(Session& session, const char* id, const std::vector<std::string>&
     }
     session.Send(answer.Add(NetStrings::Success, true)
                      .Add(NetStrings::friendIDs, ids)
-                     .Add(NetStrings::FriendRequestNames, names)
-                     .Document());
+                     .Add(NetStrings::FriendRequestNames, names));
 }

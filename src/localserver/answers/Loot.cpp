@@ -103,7 +103,7 @@ int GemsOf(Session& striker, AIEnemyType enemy, Vector2i p) {
     const bool isDoubled = gems > 0 && striker.account->record.GetIsPerkActive(PerksType::BeneficialSavagery) &&
                            Random::Value() < PerkData::beneficialSavagery;
     if (!isDoubled) return gems;
-    striker.room->SendToAll(Message("EDAFAIE").Add(p).Document());
+    striker.room->SendToAll(Message("EDAFAIE").Add(p));
     return 2 * gems;
 }
 
@@ -145,7 +145,7 @@ bool Spill::Fits() const {
     const int stacks = int(contents.size()) + !fitsInBag;
     const bool fits =
         stacks == 0 || session.room->world.GetCollectablesCount() + stacks <= ConfigData::maxCollectableAmountInWorld;
-    if (!fits) session.Send(Message("MaxCW").Document());
+    if (!fits) session.Send(Message("MaxCW"));
     return fits;
 }
 

@@ -47,7 +47,7 @@ void AnswerCraft(Session& session, const BSONObject& request) {
     const Station& station = **std::ranges::find(stations, id, [](const Station* each) { return each->request; });
     PlayerData& player = session.account->record;
     const auto recipe = station.find(ItemIn(request).blockType);
-    const auto refuse = [&] { session.Send(Message(id).Add(NetStrings::Success, false).Document()); };
+    const auto refuse = [&] { session.Send(Message(id).Add(NetStrings::Success, false)); };
     if (!recipe) return refuse();
     const InventoryKey result(recipe->resultBlockType);
     const auto usedUp = recipe->UsedUp();
@@ -69,8 +69,7 @@ void AnswerCraft(Session& session, const BSONObject& request) {
     session.Send(Message(id)
                      .Add(NetStrings::Success, true)
                      .Add(station.made, InventoryKey::InventoryKeyToInt(ItemIn(request)))
-                     .Add(record)
-                     .Document());
+                     .Add(record));
 }
 
 namespace {
@@ -120,11 +119,11 @@ void AnswerConversion(Session& session, const BSONObject& request) {
     const PlayerData& player = session.account->record;
     const InventoryKey made = rate > 0 ? Draw(source) : InventoryKey();
     if (made.IsNone() || player.GetCount(source) < rate || !HasRoomFor(player, made, {{source, rate}}))
-        return session.Send(Message("CI").Document());
+        return session.Send(Message("CI"));
     session.account->Remove(source, rate);
     session.account->Add(made, 1);
     if (ConfigData::IsItemConvertibleShard(source.blockType)) CountAchievement(session, Achievement::ConvertShards);
-    session.Send(Message("CI").Add(made).Document());
+    session.Send(Message("CI").Add(made));
 }
 
 // --- Machines that stand in the world
@@ -143,8 +142,7 @@ void AnswerMixing(Session& session, const BSONObject& request) {
     const int price = canMix ? ConfigData::GetItemBuyPriceInColorOMat(type, amount) : 0;
     if (!canMix || !Pay(session, price)) return session.Refuse(request);
     mixer->SetToWork(type, amount);
-    session.Send(
-        Done(session, request).Add(NetStrings::Amount, amount).Add(NetStrings::ActualGemsCharged, price).Document());
+    session.Send(Done(session, request).Add(NetStrings::Amount, amount).Add(NetStrings::ActualGemsCharged, price));
 }
 void AnswerMixed(Session& session, const BSONObject& request) {
     auto* mixer = Opened<IColorOMat>(session, request);
@@ -154,7 +152,7 @@ void AnswerMixed(Session& session, const BSONObject& request) {
     if (session.account->record.CanPlayerPick(made, amount) != PickUpResult::All) return session.Refuse(request);
     session.account->Add(made, amount);
     mixer->Clear();
-    session.Send(Done(session, request).Add(made).Add(NetStrings::Amount, amount).Document());
+    session.Send(Done(session, request).Add(made).Add(NetStrings::Amount, amount));
 }
 void AnswerHurry(Session& session, const BSONObject& request) {
     auto* mixer = Opened<IColorOMat>(session, request);
@@ -165,8 +163,7 @@ void AnswerHurry(Session& session, const BSONObject& request) {
     session.Send(Done(session, request)
                      .Add(InventoryKey(mixer->itemInWork))
                      .Add(NetStrings::Amount, mixer->itemCount)
-                     .Add(NetStrings::ActualGemsCharged, price)
-                     .Document());
+                     .Add(NetStrings::ActualGemsCharged, price));
 }
 
 void AnswerRecycling(Session& session, const BSONObject& request) {
@@ -179,7 +176,7 @@ void AnswerRecycling(Session& session, const BSONObject& request) {
     session.account->Remove(item, amount);
     CountDeed(session, {ExtraArgsType::Recycle, amount, item});
     recycler->recycledPoints += ConfigData::GetRecycleValueForRecycler(item.blockType, std::int16_t(amount));
-    session.Send(Done(session, request).Add(item).Add(NetStrings::Amount, amount).Document());
+    session.Send(Done(session, request).Add(item).Add(NetStrings::Amount, amount));
 }
 void AnswerPrize(Session& session, const BSONObject& request) {
     auto* recycler = Opened<IRecycler>(session, request);
@@ -192,9 +189,8 @@ void AnswerPrize(Session& session, const BSONObject& request) {
         return session.Refuse(request);
     recycler->recycledPoints -= full;
     session.account->Add(item, 1);
-    session.Send(Done(session, request)
-                     .Add(NetStrings::CollectableData, CollectableData(prize, 1, item.itemType).GetAsBSON())
-                     .Document());
+    session.Send(
+        Done(session, request).Add(NetStrings::CollectableData, CollectableData(prize, 1, item.itemType).GetAsBSON()));
 }
 
 // --- The whole world

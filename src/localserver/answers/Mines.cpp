@@ -112,8 +112,8 @@ void Begin(Session& session) {
     run.endPrize1 = endPrize;
     run.endPrizeAmount1 = 1;
     run.exitXPBonus = experienceOfExit[mine->level];
-    session.Send(Tell(Run::Installed).Add(NetStrings::WorldClientSpecialData, run.GetEventData()).Document());
-    session.Send(Tell(Run::Started).Document());
+    session.Send(Tell(Run::Installed).Add(NetStrings::WorldClientSpecialData, run.GetEventData()));
+    session.Send(Tell(Run::Started));
     enemies.Wake();
 }
 
@@ -122,12 +122,12 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     GiveExperience(session,
                    Prizes::WithClanBonus(session.account->record, AIEnemyConfigData::GetStatistics(type).xpGain));
     const Message news = Tell(Run::Killed).Add("TID", session.account->record.playerId);
-    session.Send(RunEnemies::Tell(news, session, type, id).Document());
+    session.Send(RunEnemies::Tell(news, session, type, id));
 }
 
 void CheckComplete(Session& session, const Mine& mine) {
     if (mine.nuggetsTaken == mine.built.nuggets && mine.gemstonesBroken == mine.built.gemstones)
-        session.Send(Tell(Run::Completed).Document());
+        session.Send(Tell(Run::Completed));
 }
 
 void Took(Session& session, const CollectableData& stack) {
@@ -142,7 +142,7 @@ void Took(Session& session, const CollectableData& stack) {
     const bool hasAll = mine->nuggetsTaken == mine->built.nuggets;  // one that was dropped again counts no more
     if (!ConfigData::IsMiningNugget(stack.blockType) || hasAll) return;
     mine->nuggetsTaken++;
-    session.Send(Tell(Run::FoundNugget).Document());
+    session.Send(Tell(Run::FoundNugget));
     CheckComplete(session, *mine);
 }
 
@@ -205,7 +205,7 @@ void Broke(Session& session, Vector2i p, BlockType type) {
     MayDropFeathers(session, *mine, p);
     DropGemstones(session, p, int(gemstone - MineGoods::gemstoneBlocks));
     mine->gemstonesBroken++;
-    session.Send(Tell(Run::BrokeGemstone).Document());
+    session.Send(Tell(Run::BrokeGemstone));
     CheckComplete(session, *mine);
 }
 
@@ -217,7 +217,7 @@ bool End(const Session& session, Mine& mine) {  // false when it was over before
 }
 void Fell(Session& session) {
     Mine* mine = MineOf(session);
-    if (mine && End(session, *mine)) session.Send(TellEnd(session, *mine, Run::Lost).Document());
+    if (mine && End(session, *mine)) session.Send(TellEnd(session, *mine, Run::Lost));
 }
 void Left(Session& session) {
     Mine* mine = MineOf(session);
@@ -231,10 +231,8 @@ void AnswerExit(Session& session, const BSONObject&) {
     const bool isOut =
         mine && !mine->hasEnded && session.isInside && !session.isBeaten && session.Reaches(mine->built.exit, 1);
     if (!isOut)
-        return session.Send(Tell(Run::Finished)
-                                .Add("TID", session.account->record.playerId)
-                                .Add(NetStrings::Success, false)
-                                .Document());
+        return session.Send(
+            Tell(Run::Finished).Add("TID", session.account->record.playerId).Add(NetStrings::Success, false));
     End(session, *mine);
     const int experience = Prizes::WithClanBonus(session.account->record, experienceOfExit[mine->level]);
     Message answer = TellEnd(session, *mine, Run::Finished).Add(NetStrings::Success, true).Add("XP", experience);
@@ -243,7 +241,7 @@ void AnswerExit(Session& session, const BSONObject&) {
     GiveExperience(session, experience, Told::ByAnswer);
     CountDeed(session, {ExtraArgsType::ClearDungeon});
     CountAchievement(session, Achievement::MineExit);
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 
 const Happenings inMines{

@@ -112,9 +112,7 @@ std::optional<Message> Lost(const Course& course, const Loser& loser) {
     loser.account.isChanged = true;
     return course.News(Run::Lost, loser.account).Add(NetStrings::GemAmountTotal, kept);
 }
-void TellFall(const Course& course, const Session& player) {
-    course.room.SendToAll(course.News(Run::Died, player).Document());
-}
+void TellFall(const Course& course, const Session& player) { course.room.SendToAll(course.News(Run::Died, player)); }
 
 const CourseKind nether{.world = WorldType::NetherWorld,
                         .number = Run::number,
@@ -150,8 +148,7 @@ void TakeKey(Session& session, const CollectableData& stack) {
     session.room->SendToAll(run->News(Run::FoundKey, session)
                                 .Add(InventoryKey(NetherKey))
                                 .Add(NetStrings::Amount, found)
-                                .Add(NetStrings::Count, keyCount)
-                                .Document());
+                                .Add(NetStrings::Count, keyCount));
     for (const Vector2i p : session.room->world.GetMapPointsOfBlockType(NetherExit)) {
         auto* exit = As<NetherExitData>(session.room->world.GetWorldItemData(p));
         if (!exit) continue;
@@ -160,7 +157,7 @@ void TakeKey(Session& session, const CollectableData& stack) {
         exit->isOpen = found >= keyCount;
         session.room->TellItem(p);
     }
-    if (found == keyCount) session.room->SendToAll(run->News(Run::ExitOpened).Document());
+    if (found == keyCount) session.room->SendToAll(run->News(Run::ExitOpened));
 }
 
 constexpr std::pair<BlockType, int> rarities[] = {
@@ -184,8 +181,7 @@ void OpenTreasure(Session& session, Vector2i p, BlockType type) {
                                 .Add(NetStrings::BlockType, NetherTreasure)
                                 .Add(p)
                                 .Add(NetStrings::GemAmount, gems)
-                                .Add(NetStrings::GemAmountTotal, progress.gems)
-                                .Document());
+                                .Add(NetStrings::GemAmountTotal, progress.gems));
 }
 
 struct Conduct {  // of a player in this world
@@ -203,8 +199,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     session.room->SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id)
                                 .Add(NetStrings::GemAmount, gems)
                                 .Add(NetStrings::GemAmountTotal, progress.gems)
-                                .Add(NetStrings::ExperienceTotal, enemies->experience)
-                                .Document());
+                                .Add(NetStrings::ExperienceTotal, enemies->experience));
 }
 const Happenings ENTRY{.took = TakeKey, .broke = OpenTreasure, .killed = CountKill};
 
@@ -224,8 +219,7 @@ void AnswerExit(Session& session, const BSONObject& request) {
     if (!exit->isOpen || !session.Reaches(p, 1))
         return session.Send(run->News(Run::Finished, session)
                                 .Add(NetStrings::Success, false)
-                                .Add(NetStrings::ErrorReason, "FIND_ALL_KEYS")
-                                .Document());
+                                .Add(NetStrings::ErrorReason, "FIND_ALL_KEYS"));
     const Progress& progress = session.room->Of<Progress>();
     PlayerData& player = session.account->record;
     const float share = ConfigData::GetClanNetherEndBonusMultiplierFromMemberLevel(player.GetClanMemberLevel());
@@ -235,8 +229,7 @@ void AnswerExit(Session& session, const BSONObject& request) {
     session.room->SendToAll(run->News(Run::Finished, session)
                                 .Add(NetStrings::Success, true)
                                 .Add(NetStrings::GemAmountTotal, gems)
-                                .Add("XP", experience)
-                                .Document());
+                                .Add("XP", experience));
     CountAchievement(session, Achievement::Nether);
     const Conduct& conduct = InRun<Conduct>(session);
     if (!conduct.hasFought) CountAchievement(session, Achievement::Pacifist);

@@ -67,16 +67,14 @@ void ChangePlayerInfo(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     const auto& [gender, country, skin] = before;
     if (record.gender != gender)
-        session.Relay(Message("GenderUpdate").Add(NetStrings::playerInfoGenderKey, record.gender).Document());
+        session.Relay(Message("GenderUpdate").Add(NetStrings::playerInfoGenderKey, record.gender));
     if (record.countryCode != country)
-        session.Relay(Message("CountryUpdate")
-                          .Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(record.countryCode))
-                          .Document());
+        session.Relay(
+            Message("CountryUpdate").Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(record.countryCode)));
     if (record.skinColorIndex != skin)
         session.Relay(Message("ScU")
                           .Add(NetStrings::SkinColorIndex, record.skinColorIndex)
-                          .Add(NetStrings::SkinColorIndexBeforeOverride, record.skinColorIndexBeforeOverride)
-                          .Document());
+                          .Add(NetStrings::SkinColorIndexBeforeOverride, record.skinColorIndexBeforeOverride));
 }
 void KeepFace(Session& session, const BSONObject& request) {
     const std::int32_t face =

@@ -7,7 +7,7 @@
 namespace {
 constexpr const char* unread = "unread";
 void SendNews(Session& session, const std::string& news) {
-    session.Send(Message("OMsg").Add(NetStrings::message, news).Document());
+    session.Send(Message("OMsg").Add(NetStrings::message, news));
 }
 std::vector<std::string> UnreadIn(const KeptDocument& notices) {
     const BSONValue* known = notices.content.Find(unread);

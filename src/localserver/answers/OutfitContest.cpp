@@ -180,8 +180,7 @@ void AnswerEntry(Session& session, const BSONObject& request) {
     parts.Set(own);
     player.UpdateMyBestSetEntry(entry);
     session.account->isChanged = true;
-    session.Send(
-        Message("BSuE").Add(NetStrings::Success, true).AddIf(!isChange, NetStrings::GemAmount, entryPrice).Document());
+    session.Send(Message("BSuE").Add(NetStrings::Success, true).AddIf(!isChange, NetStrings::GemAmount, entryPrice));
 }
 
 // --- Votes
@@ -215,8 +214,7 @@ void AnswerPair(Session& session, const BSONObject& request) {
     const bool isOpen = last[0] && last[1] && last[0]->entryTicks == StartOfThis();
     const std::vector<Entry> pair = isOpen ? std::vector(last.begin(), last.end()) : DrawPair(session.server, player);
     player.SetLastRandomizedBestSets(pair);
-    session.Send(
-        Message("BSe").Add(NetStrings::Success, true).Add(NetStrings::bestSetRawDataArray, ListOf(pair)).Document());
+    session.Send(Message("BSe").Add(NetStrings::Success, true).Add(NetStrings::bestSetRawDataArray, ListOf(pair)));
 }
 void AnswerVote(Session& session, const BSONObject& request) {
     const std::string id = request["TuID"].stringValue();
@@ -237,7 +235,7 @@ void AnswerVote(Session& session, const BSONObject& request) {
     player.AddBestSetVoteCast();
     player.SetLastRandomizedBestSets({});
     session.account->isChanged = true;
-    session.Send(Message("BCV").Add(NetStrings::Success, true).Document());
+    session.Send(Message("BCV").Add(NetStrings::Success, true));
 }
 
 // --- Winners
@@ -245,7 +243,7 @@ void AnswerVote(Session& session, const BSONObject& request) {
 void SendWinner(Session& session, const BSONObject& request, std::int64_t start) {
     Message answer(request["ID"].stringValue());
     if (IsOver(start)) answer.Add(NetStrings::bestSetRawData, ResultOf(session.server, start).winner->GetAsBSON());
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 void AnswerLastWinner(Session& session, const BSONObject& request) {
     const auto ended = EventDates::GetEndedTheBestSets();
@@ -266,8 +264,7 @@ void AnswerHallOfFame(Session& session, const BSONObject& request) {
                      .Add(NetStrings::Success, true)
                      .Add(NetStrings::bestSetRawDataArray, ListOf(winners))
                      .Add("BSNoW", int(ended.size()))
-                     .Add("PageN", page)
-                     .Document());
+                     .Add("PageN", page));
 }
 
 constexpr BlockType souvenirs[] = {BlockType::InfluencerWickerHat, BlockType::HairInfluencerDovro,
@@ -307,9 +304,8 @@ void AnswerResult(Session& session, const BSONObject& request) {
         const InventoryKey trophy(BlockType::BestSetTrophy);
         if (std::max(0, player.GetCurrentFreeSlotsCount()) < int(souvenirs.size()) + 2 * hasWon ||
             (hasWon && player.CanPlayerPick(trophy, 1) != PickUpResult::All))
-            return session.Send(answer.Add(NetStrings::Success, false)
-                                    .Add(NetStrings::InventoryFULL, true)
-                                    .Document());  // all of it waits
+            return session.Send(
+                answer.Add(NetStrings::Success, false).Add(NetStrings::InventoryFULL, true));  // all of it waits
         if (hasWon) {
             const InventoryRecord record = Engrave(trophy.blockType, session.account->name, start);
             session.account->Add(trophy, 1, record);
@@ -327,7 +323,7 @@ void AnswerResult(Session& session, const BSONObject& request) {
     }
     player.ClearBestSetData();
     session.account->isChanged = true;
-    session.Send(answer.Add(NetStrings::Success, true).Add(NetStrings::ClearPending, true).Document());
+    session.Send(answer.Add(NetStrings::Success, true).Add(NetStrings::ClearPending, true));
     Award(session, souvenirs);
 }
 

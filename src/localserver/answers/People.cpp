@@ -29,8 +29,7 @@ void AnswerNameUpdate(Session& session, const BSONObject&) {
                       .Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(record.countryCode))
                       .Add(NetStrings::IsVIP, record.IsPlayerCurrentlyVIP())
                       .AddIf(showsClan, NetStrings::clanMemberRank, record.clanMemberRank)
-                      .AddIf(showsClan, NetStrings::clanFaction, record.clanFaction)
-                      .Document());
+                      .AddIf(showsClan, NetStrings::clanFaction, record.clanFaction));
 }
 
 // Wherever the time comes from: the shop, a wheel, a quest.
@@ -42,7 +41,7 @@ void TellVIP(Session& session) {
     const PlayerData& record = session.account->record;
     const bool isVIP = record.IsPlayerCurrentlyVIP(), wasVIP = std::exchange(session.Of<Known>().isVIP, isVIP);
     if (isVIP && !wasVIP && session.isInside && !Portrait::IsHiding(record))
-        session.room->SendToAll(Message("VIPEndTimeChanged").Add("U", record.playerId).Document());
+        session.room->SendToAll(Message("VIPEndTimeChanged").Add("U", record.playerId));
 }
 const SessionClock ENTRY{TellVIP};
 
@@ -102,7 +101,7 @@ void AnswerPlayerInfo(Session& session, const BSONObject& request) {
                                         NetStrings::QueryResult4};
         for (std::size_t i = 0; i < std::size(keys); i++) answer.Add(keys[i], penalties[i]);
     }
-    session.Send(answer.Add("TuID", id).Document());
+    session.Send(answer.Add("TuID", id));
 }
 
 void AnswerPlayerLevel(Session& session, const BSONObject& request) {
@@ -110,7 +109,7 @@ void AnswerPlayerLevel(Session& session, const BSONObject& request) {
     Message answer("QPl");
     if (const auto account = session.server.FindAccount(id))
         answer.Add("U", id).Add(NetStrings::XPLevelIDKey, account->record.xpLevel);
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 
 // --- Perks
@@ -120,8 +119,7 @@ void TellPerk(Session& session, const char* id, PerksType perk, bool isDone, int
                                 .Add("U", session.account->record.playerId)
                                 .Add("PfeT", perk)
                                 .Add(NetStrings::Success, isDone)
-                                .Add(NetStrings::IndexKey, slot)
-                                .Document();
+                                .Add(NetStrings::IndexKey, slot);
     if (isDone && session.isInside) return session.room->SendToAll(news);
     session.Send(news);
 }

@@ -206,7 +206,7 @@ bool TakeTreasure(const Care& care) {
         list.Add(fmt::format("C{}", i), prizes[i].GetAsBSON());
         care.session.account->Add(prizes[i].GetInventoryKey(), prizes[i].amount, prizes[i].inventoryData);
     }
-    care.answer.Add("Prizes", list.Document());
+    care.answer.Add("Prizes", list);
     pet.adventureRandomizePrizeSeed = -1;
     pet.totalAdventurePrizesCount += int(finds.size());
     return true;
@@ -243,10 +243,10 @@ void Answer(Session& session, const BSONObject& request) {
         IPet& pet = pets->RecordOf(*life);
         if (deed({session, request, answer, *pets, *life, pet})) {
             pet.ValidateNeeds();
-            return session.room->Tell(answer.Add(NetStrings::Success, true).Add(pet).Document());
+            return session.room->Tell(answer.Add(NetStrings::Success, true).Add(pet));
         }
     }
-    session.Send(answer.Add(NetStrings::Success, false).Document());
+    session.Send(answer.Add(NetStrings::Success, false));
 }
 
 // --- A pet is made from a virtual one
@@ -262,7 +262,7 @@ void Create(Session& session, const BSONObject& request) {
     Message answer("CeP");
     answer.Add("U", player.playerId).Add("BlockType", virtualPet);
     const auto refuse = [&](PickUpResult why) {
-        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::PickResult, why).Document());
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::PickResult, why));
     };
     if (kind == AIPetType::None || !wanted || wanted->blockType != made ||
         !player.IsItemAvailable(InventoryKey(virtualPet)) ||
@@ -291,8 +291,7 @@ void Create(Session& session, const BSONObject& request) {
     session.account->Add(InventoryKey(made), 1, pet);
     session.Send(
         answer.Add(NetStrings::Success, true)
-            .Add(NetStrings::CollectableData, CollectableData(made, 1, InventoryKey(made).itemType, pet).GetAsBSON())
-            .Document());
+            .Add(NetStrings::CollectableData, CollectableData(made, 1, InventoryKey(made).itemType, pet).GetAsBSON()));
 }
 
 void ShowPets(Session& session, const BSONObject&) {

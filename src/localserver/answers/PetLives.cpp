@@ -63,7 +63,7 @@ const Session* Pets::NearestStranger(const Life& life) const {
 
 // --- Telling
 
-void Pets::Tell(const CreaturePacket& packet) const { room.SendToAll(PacketMessage(packet).Document()); }
+void Pets::Tell(const CreaturePacket& packet) const { room.SendToAll(PacketMessage(packet)); }
 
 void Pets::Do(Life& life, AIPetBehaviorType behavior, std::vector<float> parameters, double seconds) {
     const DateTime now = BrindleTime::Get();
@@ -90,7 +90,7 @@ void Pets::Attend(Life& life, const std::string& playerId) {
 // How it passes its time comes first: the packet of what it does now may not say it.
 void Pets::ShowTo(Session& newcomer) const {
     const DateTime now = BrindleTime::Get();
-    newcomer.Send(Message("WAIpu").Add("WAI", room.world.aiPetState).Document());
+    newcomer.Send(Message("WAIpu").Add("WAI", room.world.aiPetState));
     for (const auto& [id, life] : lives) {
         const PetConduct& conduct = life.conduct;
         CreaturePacket spawn = conduct.Spawning(id, now);
@@ -98,9 +98,9 @@ void Pets::ShowTo(Session& newcomer) const {
             spawn.behavior = std::int16_t(LevelUp);
             spawn.parameters = {0, float(int(conduct.walkPose)), float(conduct.seed), float(int(conduct.rest))};
         }
-        newcomer.Send(PacketMessage(spawn).Document());
-        if (!conduct.IsMoving()) newcomer.Send(PacketMessage(conduct.Changing(id, now)).Document());
-        if (!conduct.target.empty()) newcomer.Send(PacketMessage(Attending(life)).Document());
+        newcomer.Send(PacketMessage(spawn));
+        if (!conduct.IsMoving()) newcomer.Send(PacketMessage(conduct.Changing(id, now)));
+        if (!conduct.target.empty()) newcomer.Send(PacketMessage(Attending(life)));
     }
 }
 
@@ -152,7 +152,7 @@ void Pets::ComeBack(Life& life, IPet& pet, DateTime when) {
     }
     pet.lastStatsUpdatedDateTimeTicks = when.ticks;
     PetNeeds::Live(pet, BrindleTime::Get());
-    room.Tell(Message("PDeU").Add(life.home).Add(pet).Document());
+    room.Tell(Message("PDeU").Add(life.home).Add(pet));
     Rest(life);
 }
 
@@ -170,7 +170,7 @@ void Pets::Live(Life& life, double seconds) {
     if (before != pet.lastStatsUpdatedDateTimeTicks) room.isChanged = true;
     if (pet.health < sickBelow && !pet.IsSick() && !pet.IsFrozen() && !pet.isAtAdventure) {
         pet.sicknessStartDateTimeTicks = now.ticks;
-        room.Tell(Message("PDeU").Add(life.home).Add(pet).Document());
+        room.Tell(Message("PDeU").Add(life.home).Add(pet));
     }
 
     conduct.Step(room.world, seconds, now);

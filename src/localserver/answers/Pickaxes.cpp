@@ -32,10 +32,10 @@ void AnswerRepair(Session& session, const BSONObject& request) {
     const int full = ConfigData::GetBlockDurability(pickaxe.blockType);
     if (!record || record->durability >= full ||
         player.GetCount(kit) < ConfigData::miningPickaxeRepairItemRequiredAmount)
-        return session.Send(Message("MiningPickaxeRepairing").Add(NetStrings::Success, false).Document());
+        return session.Send(Message("MiningPickaxeRepairing").Add(NetStrings::Success, false));
     session.account->Remove(kit, ConfigData::miningPickaxeRepairItemRequiredAmount);
     record->durability = full;
-    session.Send(Message("MiningPickaxeRepairing").Add(NetStrings::Success, true).Add(pickaxe).Document());
+    session.Send(Message("MiningPickaxeRepairing").Add(NetStrings::Success, true).Add(pickaxe));
 }
 
 const RequestTable ENTRY{{"CraftMiningPickaxeUpgrade", AnswerCraft}, {"MiningPickaxeRepairing", AnswerRepair}};

@@ -27,8 +27,7 @@ void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
                                 .Add(back)
                                 .Add("DBl", cause)
                                 .Add("Mp1X", causeMapPoint.x)
-                                .Add("Mp1Y", causeMapPoint.y)
-                                .Document());
+                                .Add("Mp1Y", causeMapPoint.y));
     CountDeed(session, {ExtraArgsType::Die});
 }
 
@@ -44,8 +43,7 @@ void AnswerFamiliar(Session& session, const BSONObject& request) {
     session.Relay(Message("FCh")
                       .Add("hBlock", record.familiarBlockType)
                       .Add(NetStrings::FamiliarName, record.familiarName)
-                      .Add(NetStrings::IsFamiliarMaxLevel, record.isFamiliarMaxLevel)
-                      .Document());
+                      .Add(NetStrings::IsFamiliarMaxLevel, record.isFamiliarMaxLevel));
 }
 void AnswerBelt(Session& session, const BSONObject& request) {
     session.account->record.SetBeltItem(InventoryKey::IntToInventoryKey(request[NetStrings::BeltItem].int32Value()));
@@ -65,7 +63,7 @@ void AnswerRespawn(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     if (request["Recall"].boolValue()) {
         session.checkPoint.reset();
-        session.Send(Message("RsP").Document());
+        session.Send(Message("RsP"));
     }
     TellDeath(session, BlockType::None, session.MapPoint());
 }
@@ -74,7 +72,7 @@ void AnswerCheckPoint(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     if (!session.Reaches(p, 1) || !ConfigData::IsBlockCheckPoint(session.room->world.GetBlockType(p))) return;
     session.checkPoint = p;
-    session.Send(Message("CPu").Add(p).Document());
+    session.Send(Message("CPu").Add(p));
 }
 
 // The others see the face that the player makes at what lies there.
@@ -82,9 +80,8 @@ void AnswerWalkBy(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const BlockType block = session.room->world.GetBlockType(p);
     if (!ConfigData::ShouldDoWalkByAnimationToPlayer(block)) return;
-    session.Relay(Message("WBAToP")
-                      .Add(NetStrings::animationNames, ConfigData::GetWalkByAnimationToPlayerFaceAnimation(block))
-                      .Document());
+    session.Relay(
+        Message("WBAToP").Add(NetStrings::animationNames, ConfigData::GetWalkByAnimationToPlayerFaceAnimation(block)));
 }
 
 // What lies there answers, also for the player himself.
@@ -103,7 +100,7 @@ void AnswerSeat(Session& session, const BSONObject& request) {
     const WorldItem seat = room.world.GetWorldItemData(p),
                     wanted = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     if (!As<IReservedPosition>(seat) || !As<IReservedPosition>(wanted)) return;
-    const auto asItIs = [&](const char* id) { return Message(id).Add(p).Add(*seat).Document(); };
+    const auto asItIs = [&](const char* id) { return Message(id).Add(p).Add(*seat); };
     if (!As<IReservedPosition>(wanted)->isPlayerIn) {
         if (!HeldTiles::GiveBack(session, p)) session.Send(asItIs("RpUo"));
         return;

@@ -60,17 +60,15 @@ void AnswerPresent(Session& session, const BSONObject& request) {
     const auto possible = PossibleIn(presents, session.account->record, wanted.blockType, {{wanted, 1}});
     const InventoryKey present =
         possible.empty() ? InventoryKey() : Opened(session, request, ConfigData::IsConsumablePresent);
-    if (present.blockType == None)
-        return session.Send(Message("OpenPresent").Add(NetStrings::Success, false).Document());
+    if (present.blockType == None) return session.Send(Message("OpenPresent").Add(NetStrings::Success, false));
     const auto& [box, type, amount, odds] = *DrawByOdds(possible, &Content::odds);
     const InventoryKey content(type);
     session.account->Add(content, amount);
-    session.Send(
-        Message("OpenPresent")
-            .Add(NetStrings::Success, true)
-            .Add(present)
-            .Add(NetStrings::CollectableData, CollectableData(type, std::int16_t(amount), content.itemType).GetAsBSON())
-            .Document());
+    session.Send(Message("OpenPresent")
+                     .Add(NetStrings::Success, true)
+                     .Add(present)
+                     .Add(NetStrings::CollectableData,
+                          CollectableData(type, std::int16_t(amount), content.itemType).GetAsBSON()));
 }
 
 // --- Chests open by their key, or for gems. The better the chest, the better what is inside.
@@ -116,8 +114,7 @@ void AnswerChest(Session& session, const BSONObject& request, InventoryKey chest
                      .Add(NetStrings::Success, true)
                      .Add(chest)
                      .AddIf(withKey, NetStrings::removeItem, true)
-                     .Add(NetStrings::CollectableData, won.GetAsBSON())
-                     .Document());
+                     .Add(NetStrings::CollectableData, won.GetAsBSON()));
 }
 
 void AnswerTreasure(Session& session, const BSONObject& request) {
@@ -126,7 +123,7 @@ void AnswerTreasure(Session& session, const BSONObject& request) {
     const InventoryKey pouch = Opened(session, request, ConfigData::IsConsumableTreasurePouch);
     const bool isOpen = pouch.blockType != None;
     if (isOpen) session.account->record.AddGems(ConfigData::GetTreasurePouchRewardAmount(pouch.blockType));
-    session.Send(Message("OpenTreasure").Add(NetStrings::Success, isOpen).Add(pouch).Document());
+    session.Send(Message("OpenTreasure").Add(NetStrings::Success, isOpen).Add(pouch));
 }
 
 const Gifts ENTRY{{ConsumableXmasPresent, 2},

@@ -31,7 +31,7 @@ std::shared_ptr<Account> CulpritIn(Session& session, const BSONObject& request) 
     const auto culprit = session.server.FindAccount(request["U"].stringValue());
     if (!culprit || culprit == session.account) return nullptr;
     if (PowersOver(session.account->record, &culprit->record, nullptr, 0).canRemove) return culprit;
-    session.Send(Message("TryingToMessWithAnAdmin").Document());
+    session.Send(Message("TryingToMessWithAnAdmin"));
     return nullptr;
 }
 
@@ -72,7 +72,7 @@ void Ban(Session& session, const BSONObject& request, const std::string& reason)
     constexpr int day = 86400;
     const auto culprit = CulpritIn(session, request);
     if (!culprit) return;
-    if (!MayBanOneMore(session)) return session.Send(Message("BanLimitExceeded").Document());
+    if (!MayBanOneMore(session)) return session.Send(Message("BanLimitExceeded"));
     const int longest = session.account->record.IsPlayerCurrentlyAdmin() ? 365 * day : 30 * day;
     const int seconds = std::clamp(request[NetStrings::BanFromGameDurationValue].int32Value(), 1, longest);
     const GameBan ban{BrindleTime::Get().AddSeconds(seconds), PlayerReport::Fitting(reason)};
@@ -92,8 +92,7 @@ void Ban(Session& session, const BSONObject& request, const std::string& reason)
                     .Add(NetStrings::BanState, std::string("Universal"))
                     .Add(NetStrings::BanFromGameReasonValue, ban.reason)
                     .Add(NetStrings::Timestamp, ban.end.ticks)
-                    .Add(NetStrings::WorldNameKey, world)
-                    .Document());
+                    .Add(NetStrings::WorldNameKey, world));
 }
 void AnswerBan(Session& session, const BSONObject& request) {
     Ban(session, request, request[NetStrings::BanFromGameReasonValue].stringValue());
@@ -114,7 +113,7 @@ void Warn(Session& session) {
     const BSONValue* reasons = waiting.content.Find(warnings);
     if (!reasons) return;
     for (const std::string& reason : reasons->stringListValue())
-        session.Send(Message("WarnPlayer").Add(NetStrings::ReasonForWarning, reason).Document());
+        session.Send(Message("WarnPlayer").Add(NetStrings::ReasonForWarning, reason));
     waiting.content = {};
     waiting.isChanged = true;
 }
@@ -173,6 +172,5 @@ BSONObject RefusalOfBanned(const GameBan& ban) {
         .Add("BPl", 1)
         .Add(NetStrings::BanState, std::string("Universal"))
         .Add(NetStrings::Timestamp, ban.end.ticks)
-        .Add("BPUR", ban.reason)
-        .Document();
+        .Add("BPUR", ban.reason);
 }

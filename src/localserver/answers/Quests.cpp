@@ -94,7 +94,7 @@ void AnswerStart(Session& session, const BSONObject& request) {
     const int drawn = wanted ? *wanted : fitting.Next();
     (player.*kind.take)(kind.patterns.GetQuest(drawn), slot);
     session.account->isChanged = true;
-    session.Send(Message(kind.start).Add(NetStrings::QuestIDKey, drawn).Add(NetStrings::IndexKey, slot).Document());
+    session.Send(Message(kind.start).Add(NetStrings::QuestIDKey, drawn).Add(NetStrings::IndexKey, slot));
 }
 
 template <const Kind& kind>
@@ -102,7 +102,7 @@ void AnswerDiscard(Session& session, const BSONObject& request) {
     const int slot = SlotIn(request);
     (session.account->record.*kind.leave)(slot);
     session.account->isChanged = true;
-    session.Send(Message(kind.discard).Add(NetStrings::QuestIDKey, slot).Document());
+    session.Send(Message(kind.discard).Add(NetStrings::QuestIDKey, slot));
 }
 
 // --- The prize: the client gives itself what the answer names
@@ -130,7 +130,7 @@ void AnswerClaim(Session& session, const BSONObject& request) {
     Slots& slots = player.*kind.slots;
     const auto slot = std::ranges::find_if(
         slots, [&](const DailyQuestHolder& holder) { return holder.currentQuest && holder.currentQuest->ID == id; });
-    BSONObject answer = Message(kind.claim).Add(NetStrings::QuestIDKey, std::int32_t(slot - slots.begin())).Document();
+    BSONObject answer = Message(kind.claim).Add(NetStrings::QuestIDKey, std::int32_t(slot - slots.begin()));
     if (slot == slots.end() || !MayClaim(*slot->currentQuest, player)) {
         answer.Set(NetStrings::ErrorReason, "the quest isn't done, or its prize finds no room");
         return session.Send(answer);
@@ -150,7 +150,7 @@ void AnswerTutorialClaim(Session& session, const BSONObject& request) {
     const std::string id = request[NetStrings::QuestIDKey].stringValue();
     PlayerData& player = session.account->record;
     DailyQuest* quest = player.GetTutorialQuest(id);
-    BSONObject answer = Message("CtQ").Document();
+    BSONObject answer = Message("CtQ");
     if (!quest || !MayClaim(*quest, player)) {
         answer.Set(NetStrings::ErrorReason, "the quest isn't done, or its prize finds no room");
         return session.Send(answer);
@@ -173,8 +173,7 @@ void SendProgress(Session& session, const char* id, int slot, const DailyQuest& 
                      .Add(NetStrings::QuestIDKey, slot)
                      .Add(NetStrings::QuestPhaseKey, quest.currentStep)
                      .Add(NetStrings::QuestPhaseStatus, step ? step->currentAmount : 0)
-                     .AddIf(isTutorial, NetStrings::tutorialState, true)
-                     .Document());
+                     .AddIf(isTutorial, NetStrings::tutorialState, true));
 }
 void CountForSlots(Session& session, const Kind& kind, const QuestDeed& deed) {
     Slots& slots = session.account->record.*kind.slots;
@@ -213,12 +212,12 @@ void AnswerPhase(Session& session, const BSONObject& request) {
         phase && request[NetStrings::QuestPhaseKey].int32Value() == reached &&
         std::ranges::all_of(phase->completeRequirements, [&](const QuestItem& item) { return item.IsMet(player); }) &&
         phase->HasRoomForPrize(player);
-    if (!isDone) return session.Send(Message("CQp").Document());
+    if (!isDone) return session.Send(Message("CQp"));
     for (const QuestItem& item : phase->completeRequirements)
         if (!item.Key().IsNone()) session.account->Remove(item.Key(), item.amount);
     GiveReward(session, [&] { phase->GivePrize(player); });
     player.StartQuestNextPhase(giver->ID);
-    session.Send(Message("CQp").Add(NetStrings::QuestPhaseKey, phaseIsDone).Add("XP", phase->xpGiven).Document());
+    session.Send(Message("CQp").Add(NetStrings::QuestPhaseKey, phaseIsDone).Add("XP", phase->xpGiven));
 }
 
 const RequestTable ENTRY{

@@ -30,7 +30,7 @@ void AnswerRating(Session& session, const BSONObject& request) {
     constexpr int level = ConfigData::worldRatingExperienceLevelLimit;
     const bool mayRate = rating >= 1 && rating <= 5 && world.amountOfRatingBoardsInWorld > 0 &&
                          ConfigData::HasReachedLevel(player, level);
-    if (!mayRate) return session.Send(Message("GRtW").Document());
+    if (!mayRate) return session.Send(Message("GRtW"));
     auto own = std::ranges::find(world.worldRatings, player.playerId, &RatingPair::userId);
     if (own == world.worldRatings.end()) {
         own = world.worldRatings.emplace(own);
@@ -44,8 +44,8 @@ void AnswerRating(Session& session, const BSONObject& request) {
     days.content.Set(player.playerId, BrindleTime::Get());
     days.isChanged = true;
     session.server.Of<WorldRegister>().Note(*session.room);
-    session.Send(Message("GRtW").Add(NetStrings::Success, true).Document());
-    session.room->Tell(Message("RLU").Add("RL", ListOfRatings(world)).Document());
+    session.Send(Message("GRtW").Add(NetStrings::Success, true));
+    session.room->Tell(Message("RLU").Add("RL", ListOfRatings(world)));
 }
 
 // Without a board there are no ratings.
@@ -55,7 +55,7 @@ void CountRatingBoards(Room& room, double) {
     if (count == world.amountOfRatingBoardsInWorld) return;
     world.amountOfRatingBoardsInWorld = count;
     if (count == 0) world.worldRatings.clear();
-    room.Tell(Message("RatingBoardCountChanged").Add(NetStrings::Count, count).Document());
+    room.Tell(Message("RatingBoardCountChanged").Add(NetStrings::Count, count));
 }
 const RoomClock ENTRY{CountRatingBoards};
 
@@ -67,7 +67,7 @@ void AnswerWorldTag(Session& session, const BSONObject& request) {
     if (!lock || lock->playerWhoOwnsLockId != session.account->record.playerId) return;
     const bool isClansAgain = tag == WorldTag::None && world.clanID > 0;  // that one can't be chosen
     world.currentWorldTag = isClansAgain ? WorldTag::Clan : tag;
-    session.room->Tell(Message("SetWorldTag").Add("TagToSet", world.currentWorldTag).Document());
+    session.room->Tell(Message("SetWorldTag").Add("TagToSet", world.currentWorldTag));
 }
 
 // --- Holograms
@@ -78,7 +78,7 @@ void SendPage(Session& session, const char* id, const BSONObject& request, const
     const int pages = (int(names.size()) + worldsOnPage - 1) / worldsOnPage;
     const int page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
     const std::size_t first = std::size_t(page * worldsOnPage), end = std::min(names.size(), first + worldsOnPage);
-    BSONObject answer = Message(id).Add("Count", std::int32_t(end - first)).Add(NetStrings::IndexKey, pages).Document();
+    BSONObject answer = Message(id).Add("Count", std::int32_t(end - first)).Add(NetStrings::IndexKey, pages);
     for (std::size_t i = first; i < end; i++) {
         BSONObject world = worlds.Described(names[i]);
         if (weekDate != DateTime{}) world.Set("WorldOfTheWeekDate", weekDate);

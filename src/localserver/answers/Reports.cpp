@@ -90,7 +90,7 @@ void AnswerQuery(Session& session, const BSONObject& request) {
     if (found.size() > mostReports) found.erase(found.begin(), found.end() - mostReports);
     std::string text;
     for (const PlayerReport& each : found) text += each.Written();
-    session.Send(Message("QueryReportsByAdmin").Add(NetStrings::QueryReportResult, text).Document());
+    session.Send(Message("QueryReportsByAdmin").Add(NetStrings::QueryReportResult, text));
 }
 
 void AnswerResolution(Session& session, const BSONObject& request) {

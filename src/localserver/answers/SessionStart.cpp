@@ -24,22 +24,20 @@ namespace {
 constexpr std::int32_t newsVersion = 1;  // one more with each issue: players get a badge until they have read it
 
 void AnswerVersionCheck(Session& session, const BSONObject&) {
-    session.Send(Message("VChk")
-                     .Add(NetStrings::VersionNumberKey, BuildHelper::versionNumber)
-                     .Add(NetStrings::Success, true)
-                     .Document());
+    session.Send(
+        Message("VChk").Add(NetStrings::VersionNumberKey, BuildHelper::versionNumber).Add(NetStrings::Success, true));
 }
 
 void AnswerPlayerData(Session& session, const BSONObject& request) {
     const std::string identity = request["CoID"].stringValue();
     if (identity.empty()) throw BSONError("nobody logs in without an identity");
-    if (session.server.IsOnBreak()) return session.Send(Message("MBoC").Document());
+    if (session.server.IsOnBreak()) return session.Send(Message("MBoC"));
     if (session.account) throw BSONError("one connection is for one player");
     const BSONValue *token = request.Find("Tk"), *run = request.Find("Run");
     session.run = run ? run->stringValue() : "";
     const std::string playerId = Server::PlayerIdOf(identity);
     if (!Logins::MayEnter(session.server, playerId, token ? token->stringValue() : ""))
-        return session.Send(Message("IncorrectUser").Document());
+        return session.Send(Message("IncorrectUser"));
     std::shared_ptr<Account> wanted;
     struct NewPlayers {
         Allowance allowance{Limits::mostNewPlayersAMinute, 60};
@@ -47,16 +45,16 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     try {
         const bool isNew = !session.server.FindAccount(playerId);
         if (isNew && !session.server.Of<NewPlayers>().allowance.Use(session.address))
-            return session.Send(Message("MBoC").Document());
+            return session.Send(Message("MBoC"));
         wanted = session.server.OpenAccount(identity);
         if (isNew && session.server.Newcomers().isNamed)
             Logins::SetAddress(session.server, playerId, {ToLower(playerId) + "@example.com", true});
     } catch (const std::exception&) {
         LogException("a player can't be opened");
-        return session.Send(Message("GPd").Add(NetStrings::ErrorReason, "his record can't be read").Document());
+        return session.Send(Message("GPd").Add(NetStrings::ErrorReason, "his record can't be read"));
     }
     // Two devices would throw each other out again and again.
-    if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC").Document());
+    if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC"));
     Deposits::GiveBack(session.server, *wanted);
     session.LogIn(wanted);
     session.account->LookAtTheDate();
@@ -80,18 +78,17 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
                      .Add("CcH", ClanChat::HistoryFor(session.server, account.record))
                      .Add("NV", newsVersion)
                      .Add("WV", honoured.empty() ? 0 : int(honoured[0].monday.ticks / TimeSpan::ticksPerDay / 7))
-                     .Add("Wo", honoured.empty() ? "" : honoured[0].world)
-                     .Document());
+                     .Add("Wo", honoured.empty() ? "" : honoured[0].world));
     Notices::Deliver(session);
 }
 
 void AnswerServerTime(Session& session, const BSONObject&) {
-    session.Send(Message("ST").Add("STime", BrindleTime::Get().ticks).Add("SSlp", 0).Document());
+    session.Send(Message("ST").Add("STime", BrindleTime::Get().ticks).Add("SSlp", 0));
 }
 
 void AnswerPing(Session&, const BSONObject&) {}  // the reply that every packet gets is enough
 
-void AnswerGoodbye(Session& session, const BSONObject&) { session.Send(Message("DD").Document()); }
+void AnswerGoodbye(Session& session, const BSONObject&) { session.Send(Message("DD")); }
 
 const RequestTable ENTRY{{"VChk", AnswerVersionCheck, {}, true},
                          {"GPd", AnswerPlayerData, {}, true},

@@ -39,13 +39,12 @@ void LocalShop::Refuse(Session& session, const char* id, const Sales::Answer& an
                      .Add(NetStrings::ErrorReason, isFull                                 ? "InFULL"
                                                    : answer.refusal == Refusal::NotOnSale ? "NA"
                                                                                           : "NP")
-                     .AddIf(isFull, NetStrings::Count, answer.slots)
-                     .Document());
+                     .AddIf(isFull, NetStrings::Count, answer.slots));
 }
 
 namespace {
 void Charge(Session& session, const char* id, int amount) {
-    if (amount > 0) session.Send(Message(id).Add(NetStrings::Amount, amount).Document());
+    if (amount > 0) session.Send(Message(id).Add(NetStrings::Amount, amount));
 }
 
 void AnswerPack(Session& session, const BSONObject& request) {
@@ -58,8 +57,7 @@ void AnswerPack(Session& session, const BSONObject& request) {
         player.AddRediDores(coins.otherAmount);
         session.account->isChanged = true;
         Charge(session, "RG", coins.steamCentPrice);
-        return session.Send(
-            Message("BIPack").Add(NetStrings::Success, true).Add(NetStrings::ItemPackId, id).Document());
+        return session.Send(Message("BIPack").Add(NetStrings::Success, true).Add(NetStrings::ItemPackId, id));
     }
     const ItemPack pack = ItemPacks::GetItemPack(id);
     if (const Sales::Answer answer = Sales::Check(pack, player); answer.refusal != Refusal::None)
@@ -68,7 +66,7 @@ void AnswerPack(Session& session, const BSONObject& request) {
     player.UseGemsIfPossible(price);
     const Message answer = LocalShop::Deliver(session, "BIPack", pack);
     Charge(session, "RG", price);
-    session.Send(answer.Document());
+    session.Send(answer);
     CountForAchievements(session, {ExtraArgsType::Buy, price});
 }
 
@@ -130,13 +128,13 @@ void AnswerCoinOffers(Session& session, const BSONObject&) {
     Message answer("BcsU");
     answer.Add(NetStrings::Count, std::int32_t(offers.size()));
     for (std::size_t i = 0; i < offers.size(); i++) answer.Add(std::to_string(i), offers[i].GetBSON());
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 
 void AnswerCoinPurchase(Session& session, const BSONObject& request) {
     using enum CoinPurchaseAnswer::Result;
     PlayerData& player = session.account->record;
-    const auto refuse = [&](auto reason) { session.Send(Message(CoinPurchaseAnswer{reason}).Document()); };
+    const auto refuse = [&](auto reason) { session.Send(Message(CoinPurchaseAnswer{reason})); };
     const auto wanted = RediDoreShopItem::FromBSON(request[NetStrings::Item].objectValue());
     const std::vector<RediDoreShopItem> offers = CoinOffers();
     if (std::ranges::count(offers, wanted) == 0) return refuse(NotFound);
@@ -157,7 +155,7 @@ void AnswerCoinPurchase(Session& session, const BSONObject& request) {
         answer.Add(NetStrings::Item, wanted.GetBSON());
     }
     Charge(session, "RBC", wanted.rediDorePrice);
-    session.Send(answer.Add(NetStrings::ErrorReason, Success).Document());
+    session.Send(answer.Add(NetStrings::ErrorReason, Success));
 }
 
 // --- Slots
@@ -167,17 +165,14 @@ void AnswerSlots(Session& session, const BSONObject&) {
     const int slots = InventorySlotUpgrades::GetNextSlotCount(player.inventorySlots),
               price = InventorySlotUpgrades::GetUpgradePriceInGems(player.inventorySlots);
     const auto refuse = [&](const char* reason) {
-        session.Send(Message("BuyInventorySlots").Add(NetStrings::ErrorReason, reason).Document());
+        session.Send(Message("BuyInventorySlots").Add(NetStrings::ErrorReason, reason));
     };
     if (slots < 0) return refuse("IAmt");
     if (price > 0 && player.UseGemsIfPossible(price) != UseResult::Success) return refuse("NEm");
     player.inventorySlots = std::int16_t(slots);
     session.account->isChanged = true;
-    session.Send(Message("BuyInventorySlots")
-                     .Add(NetStrings::Success, "PS")
-                     .Add(NetStrings::Amount, slots)
-                     .Add("RG", price)
-                     .Document());
+    session.Send(
+        Message("BuyInventorySlots").Add(NetStrings::Success, "PS").Add(NetStrings::Amount, slots).Add("RG", price));
 }
 
 // --- For real money, which nobody takes here
@@ -199,12 +194,12 @@ bool IsOffered(const IapItem& product, const PlayerData& player) {
 void OpenPurchase(Session& session, const BSONObject& request) {
     const std::string id = request[NetStrings::ProductIDKey].stringValue();
     if (!IsOffered(IapItems::GetItemWithProductId(id), session.account->record))
-        return session.Send(Message("IAPError").Document());
+        return session.Send(Message("IAPError"));
     session.account->LookAtTheDate();
     if (isOnceADay && std::ranges::count(session.account->boughtToday, id) > 0)
-        return session.Send(Message("IAPError").Add(NetStrings::message, "STORE_ONCE_A_DAY").Document());
+        return session.Send(Message("IAPError").Add(NetStrings::message, "STORE_ONCE_A_DAY"));
     opened[session.account->record.playerId] = id;
-    session.Send(Message("TransactionStarted").Document());
+    session.Send(Message("TransactionStarted"));
 }
 void EndPurchase(Session& session, const BSONObject& request) {
     const auto purchase = opened.extract(session.account->record.playerId);
@@ -218,8 +213,7 @@ void AnswerOffer(Session& session, const BSONObject& request) {
     const auto offer = LimitedOfferType(request[NetStrings::LimitedTimeOfferType].int32Value());
     session.Send(Message("CBlO")
                      .Add(NetStrings::LimitedTimeOfferType, std::int32_t(offer))
-                     .Add(NetStrings::Success, session.account->record.IsLimitedTimeOfferAvailable(offer))
-                     .Document());
+                     .Add(NetStrings::Success, session.account->record.IsLimitedTimeOfferAvailable(offer)));
 }
 void NoteReminder(Session& session, const BSONObject& request) {
     session.account->record.ShouldRemindOfLimitedOffer(

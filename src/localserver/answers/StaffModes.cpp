@@ -44,7 +44,7 @@ void AnswerMode(Session& session, const BSONObject& request) {
     (player.*mode->wish)(request[mode->key].boolValue());
     session.account->isChanged = true;
     const bool isHidden = Portrait::IsHiding(player);
-    if (mode->news && !isHidden) session.Relay(Message(mode->news).Add(mode->newsKey, player.*mode->field).Document());
+    if (mode->news && !isHidden) session.Relay(Message(mode->news).Add(mode->newsKey, player.*mode->field));
 }
 
 // --- Seen by nobody, or as somebody else
@@ -76,8 +76,7 @@ void AnswerDisguise(Session& session, const BSONObject& request) {
                       .AddIf(!isOn, NetStrings::clanFaction, player.clanFaction)
                       .AddIf(!isOn, NetStrings::clanTag, player.clanTag)
                       .AddIf(!isOn, NetStrings::clanName, player.clanName)
-                      .AddIf(!isOn, NetStrings::clanID, player.clanId)
-                      .Document());
+                      .AddIf(!isOn, NetStrings::clanID, player.clanId));
 }
 
 // --- Anywhere at once
@@ -100,9 +99,8 @@ KeptDocument& ClosedWorlds(Server& server) { return server.Document("closed", "w
 
 void TellWhetherClosed(Session& session) {
     if (session.account->record.IsStaff())
-        session.Send(Message("LockWorld")
-                         .Add(NetStrings::Success, IsClosed(session.server, session.room->world.worldName))
-                         .Document());
+        session.Send(
+            Message("LockWorld").Add(NetStrings::Success, IsClosed(session.server, session.room->world.worldName)));
 }
 template <bool closes>
 void AnswerClosing(Session& session, const BSONObject& request) {
@@ -113,7 +111,7 @@ void AnswerClosing(Session& session, const BSONObject& request) {
     KeptDocument& closed = ClosedWorlds(session.server);
     closed.content.Set(name, closes);
     closed.isChanged = true;
-    session.Send(Message(closes ? "LockWorld" : "UnlockWorld").Add(NetStrings::Success, true).Document());
+    session.Send(Message(closes ? "LockWorld" : "UnlockWorld").Add(NetStrings::Success, true));
     for (Session* other : session.room->players)
         if (other != &session && other->isReady) TellWhetherClosed(*other);
 }

@@ -16,7 +16,7 @@ bool HasTag(const WorldRegister::Entry& world, const BSONObject& request) {
 
 void Send(Session& session, const char* id, const std::vector<BSONObject>& worlds) {
     const auto count = std::min(int(worlds.size()), longestList);
-    BSONObject answer = Message(id).Add("Count", count).Document();
+    BSONObject answer = Message(id).Add("Count", count);
     for (int i = 0; i < count; i++) answer.Set(NetStrings::WorldKey + std::to_string(i), worlds[std::size_t(i)]);
     session.Send(answer);
 }

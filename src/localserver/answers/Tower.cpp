@@ -182,13 +182,13 @@ bool Take(Session& session, const QuestItem& price) {
     session.account->isChanged = true;
     if (price.Key().IsNone()) {
         player.UseGemsIfPossible(price.amount);
-        session.Send(Message("RG").Add(NetStrings::Amount, price.amount).Document());
+        session.Send(Message("RG").Add(NetStrings::Amount, price.amount));
         KeepPrice(session, {.gems = price.amount});
         return true;
     }
     const CollectableData souls(price.blockType, std::int16_t(price.amount), price.Key().itemType);
     player.RemoveItemsFromInventory(price.Key(), price.amount);
-    session.Send(Message("RIi").Add(NetStrings::removeItem, souls.GetAsBSON()).Document());
+    session.Send(Message("RIi").Add(NetStrings::removeItem, souls.GetAsBSON()));
     KeepPrice(session, {.item = price.Key(), .amount = price.amount});
     return true;
 }
@@ -217,10 +217,8 @@ Message Timer(const Course&, const std::vector<std::int64_t>& times) {
 }
 std::optional<Message> Lost(const Course&, const Loser&) { return std::nullopt; }
 void TellEnd(Session& player) {
-    player.Send(Message("WREU")
-                    .Add(NetStrings::WorldRandomEventType, event)
-                    .Add(NetStrings::WorldRandomEventStartStop, false)
-                    .Document());
+    player.Send(
+        Message("WREU").Add(NetStrings::WorldRandomEventType, event).Add(NetStrings::WorldRandomEventStartStop, false));
 }
 
 struct Question {  // of this visit
@@ -231,7 +229,7 @@ void AskDebtors(Course& course, double seconds) {
     for (Session* player : course.OnTheWay()) {
         if (!Owes(*player)) continue;
         auto& [isAsked, patience] = player->Of<Question>();
-        if (!std::exchange(isAsked, true)) player->Send(Message("QP").Document());
+        if (!std::exchange(isAsked, true)) player->Send(Message("QP"));
         patience -= seconds;
         if (patience <= 0 && course.phase == Course::Phase::Running) TellEnd(*player), course.End(*player);
     }

@@ -51,9 +51,9 @@ const Happenings ENTRY{.left = Leave};
 // --- What is told
 
 Message Trade(const char* command) { return Message("Trade").Add(NetStrings::TradeCommand, command); }
-void Tell(const Deal& deal, const Side& side, const Message& message) { deal.SessionOf(side).Send(message.Document()); }
+void Tell(const Deal& deal, const Side& side, const Message& message) { deal.SessionOf(side).Send(message); }
 void TellCancel(Session& to, const std::string& who) {
-    to.Send(Trade(NetStrings::CancelTrade).Add(NetStrings::TradePartner, who).Document());
+    to.Send(Trade(NetStrings::CancelTrade).Add(NetStrings::TradePartner, who));
 }
 
 // With the goods' records as they are now.
@@ -171,8 +171,7 @@ void Complete(const Deal& deal) {
                        .Add("starterId", deal.starter.id)
                        .Add("partnerId", deal.partner.id)
                        .Add("starterItems", goodsOf(deal.partner))
-                       .Add("partnerItems", goodsOf(deal.starter))
-                       .Document());
+                       .Add("partnerItems", goodsOf(deal.starter)));
 }
 
 // --- The steps
@@ -194,8 +193,7 @@ void Ask(Session& session, const BSONObject& request) {
     }
     session.Send(Trade(NetStrings::TradeRequestReply)
                      .Add(NetStrings::TradePartner, other)
-                     .Add(NetStrings::TradeRequestReplyValue, isPossible)
-                     .Document());
+                     .Add(NetStrings::TradeRequestReplyValue, isPossible));
 }
 
 void Accept(Session& session, const BSONObject& request) {

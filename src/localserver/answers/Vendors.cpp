@@ -59,7 +59,7 @@ void AnswerPurchase(Session& session, const BSONObject& request) {
                          Sells(session.room->world, p, catalog);
     const VendorCatalogItem* offer = isThere ? &data->availableItems[std::size_t(index)] : nullptr;
     if (!offer || !HasRoom(account.record, *offer) || !Pay(account, *offer))
-        return session.Send(answer.Add(NetStrings::Success, false).Document());
+        return session.Send(answer.Add(NetStrings::Success, false));
     answer.Add(NetStrings::Success, true).Add(NetStrings::Amount, offer->soldItemAmount);
     if (offer->soldItemCurrencyType == Currency::Gem) {
         account.record.gems += offer->soldItemAmount;
@@ -69,7 +69,7 @@ void AnswerPurchase(Session& session, const BSONObject& request) {
         account.Add(offer->soldItem, offer->soldItemAmount);
         answer.Add(offer->soldItem).Add(account.record.GetInventoryData(offer->soldItem));
     }
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 
 // --- On the street of the hub

@@ -34,15 +34,14 @@ void TellCounts(Session& session, const BSONObject&) {
                      .Add("DT", player.nextDailyAdsRefreshTime)
                      .Add("DItemAds", player.dailyAdsWatched)
                      .Add("DGemAds", player.dailyGemAdsWatched)
-                     .Add("DAdTVAds", player.dailyAdTVAdsWatched)
-                     .Document());
+                     .Add("DAdTVAds", player.dailyAdTVAdsWatched));
 }
-void AllowVideo(Session& session, const BSONObject&) { session.Send(Message("AdWRq").Document()); }
+void AllowVideo(Session& session, const BSONObject&) { session.Send(Message("AdWRq")); }
 
 void GiveGems(Session& session, const BSONObject&) {
     if (!Count(session, &PlayerData::dailyGemAdsWatched, ConfigData::maxDailyGemAds)) return;
     session.account->record.AddGems(ConfigData::shopAdWatchRewardInGems);
-    session.Send(Message("GG").Add(NetStrings::Amount, ConfigData::shopAdWatchRewardInGems).Document());
+    session.Send(Message("GG").Add(NetStrings::Amount, ConfigData::shopAdWatchRewardInGems));
 }
 
 void GivePack(Session& session, const BSONObject& request) {
@@ -54,7 +53,7 @@ void GivePack(Session& session, const BSONObject& request) {
     if (room.refusal == Sales::Refusal::TooFewSlots) return LocalShop::Refuse(session, id, room);
     if (!Count(session, &PlayerData::dailyAdsWatched, ConfigData::maxDailyAds))
         return LocalShop::Refuse(session, id, {Sales::Refusal::NotOnSale});
-    session.Send(LocalShop::Deliver(session, id, pack).Document());
+    session.Send(LocalShop::Deliver(session, id, pack));
 }
 
 // --- The television earns for who watches, and for its owner, who collects it there.
@@ -69,7 +68,7 @@ void WatchTelevision(Session& session, const BSONObject& request) {
     session.account->record.AddGems(ConfigData::adTVAdWatchRewardInGems);
     television->amount = std::min(television->amount, 1'000'000) + ConfigData::adTVAdWatchRewardInGems;
     session.room->TellItem(p);
-    session.Send(Message("AdWFromU").Add(p).Document());
+    session.Send(Message("AdWFromU").Add(p));
 }
 void EmptyTelevision(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
@@ -81,7 +80,7 @@ void EmptyTelevision(Session& session, const BSONObject& request) {
     session.account->record.AddGems(gems);
     session.account->isChanged = true;
     session.room->TellItem(p);
-    session.Send(Message("AdUC").Add(p).Add(NetStrings::GemAmount, gems).Document());
+    session.Send(Message("AdUC").Add(p).Add(NetStrings::GemAmount, gems));
 }
 
 // --- A caged soul, and no other thing that a request may name
@@ -98,7 +97,7 @@ void FreeSoul(Session& session, const BSONObject& request) {
         return session.Refuse(request, "REFUSED_NOW");
     session.account->Add(soul, 1);
     const CollectableData freed(soul.blockType, 1, soul.itemType);
-    session.Send(Message("AdWForCustomReward").Add(NetStrings::CollectableData, freed.GetAsBSON()).Document());
+    session.Send(Message("AdWForCustomReward").Add(NetStrings::CollectableData, freed.GetAsBSON()));
 }
 
 // --- VIPs get gems each day that they come
@@ -111,7 +110,7 @@ void GiveDailyGems(Session& session, const BSONObject& request) {
         player.AddGems(RollDailyBonus::giveAwayGems);
         session.account->isChanged = true;
     }
-    session.Send(Message(request["ID"].stringValue()).AddIf(!isDue, NetStrings::ErrorReason, "late").Document());
+    session.Send(Message(request["ID"].stringValue()).AddIf(!isDue, NetStrings::ErrorReason, "late"));
 }
 
 const Gifts ENTRY{{BlockType::AdTV, 1}};

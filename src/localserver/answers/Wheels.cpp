@@ -60,7 +60,7 @@ void SpinWheel(Session& session, const BSONObject& request, PrizePoolType pool, 
     const InventoryKey key(token);
     const bool canSpin = account.record.GetCount(key) > 0 && account.record.GetCurrentFreeSlotsCount() > 0;
     const auto prize = canSpin ? Draw(account.record, pool) : std::nullopt;
-    BSONObject answer = Message(request["ID"].stringValue()).Document();
+    BSONObject answer = Message(request["ID"].stringValue());
     if (!prize) {
         answer.Set(NetStrings::Success, false);
         return session.Send(answer);
@@ -85,7 +85,7 @@ void AnswerTokens(Session& session, const BSONObject&) {
     const bool isBought = player.CanPlayerPick(token, MiningTokens::amount) == PickUpResult::All &&
                           player.UseGemsIfPossible(MiningTokens::price) == UseResult::Success;
     if (isBought) session.account->Add(token, MiningTokens::amount);
-    session.Send(Message("BuyRouletteTokens").Add(NetStrings::Success, isBought).Document());
+    session.Send(Message("BuyRouletteTokens").Add(NetStrings::Success, isBought));
 }
 
 const Gifts gifts{{BlockType::ConsumableMiningToken, 3}};

@@ -18,8 +18,7 @@ using enum BlockType;
 
 void TellTrigger(Room& room, Vector2i p, const std::string& playerId) {
     room.world.EvaluateWiringItemEffect(p, room.world.GetWiringOutputState(p), EvaluationType::Trigger);
-    room.Tell(
-        Message("WiT").Add(*room.world.GetWorldItemData(p)).Add(p).AddIf(!playerId.empty(), "U", playerId).Document());
+    room.Tell(Message("WiT").Add(*room.world.GetWorldItemData(p)).Add(p).AddIf(!playerId.empty(), "U", playerId));
 }
 
 namespace {
@@ -37,7 +36,7 @@ void SendEnds(Session& session, const std::vector<Vector2i>& ends) {
     const World& world = session.room->world;
     for (const Vector2i p : ends) {
         if (!world.IsMapPointInWorld(p)) continue;
-        session.Send(Message("WirU").Add(NetStrings::wiringItemBase, RecordOf(world, p)).Add(p).Document());
+        session.Send(Message("WirU").Add(NetStrings::wiringItemBase, RecordOf(world, p)).Add(p));
         session.SendItem(p);
     }
 }
@@ -52,7 +51,7 @@ void AnswerConnection(Session& session, const BSONObject& request) {
     Message answer(connects ? "WiC" : "WiD");
     answer.Add(points);
     const auto refuse = [&](const char* reason) {  // the key of a text: the client knows the player's language
-        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason).Document());
+        session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, reason));
         SendEnds(session, points);
     };
     if (!all([&](Vector2i p) { return world.IsMapPointInWorld(p) && session.Reaches(p, reach); }))
@@ -67,7 +66,7 @@ void AnswerConnection(Session& session, const BSONObject& request) {
     for (const Vector2i p : points)
         world.EvaluateWiringItemEffect(p, world.GetWiringOutputState(p), EvaluationType::Connect);
     answer.Add(NetStrings::wiringFrom, RecordOf(world, from)).Add(NetStrings::wiringTo, RecordOf(world, to));
-    session.room->Tell(answer.Add("U", session.account->record.playerId).Document());
+    session.room->Tell(answer.Add("U", session.account->record.playerId));
 }
 
 // --- Switching ---
@@ -80,7 +79,7 @@ void AnswerTrigger(Session& session, const BSONObject& request) {
     if (!item || !wanted || !IsAnyWiringTrigger(item->blockType) || !session.Reaches(p, reach)) return;
     const bool mayUse =
         CanAnyoneUseWiringTrigger(item) || world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record);
-    const auto staysAsItIs = [&] { session.Send(Message("WiT").Add(*item).Add(p).Document()); };
+    const auto staysAsItIs = [&] { session.Send(Message("WiT").Add(*item).Add(p)); };
     if (HeldTiles::FeelsPlayers(item->blockType) && !wanted->isAnimationOn) {
         if (!HeldTiles::GiveBack(session, p)) staysAsItIs();
         return;
@@ -99,7 +98,7 @@ void AnswerTrigger(Session& session, const BSONObject& request) {
 
 void TellGate(Room& room, Vector2i p) {
     room.world.EvaluateWiringItemEffect(p, SignalState::DISABLED, EvaluationType::Timer);
-    room.Tell(Message("WirU").Add(NetStrings::wiringItemBase, RecordOf(room.world, p)).Add(p).Document());
+    room.Tell(Message("WirU").Add(NetStrings::wiringItemBase, RecordOf(room.world, p)).Add(p));
 }
 
 void AnswerDuration(Session& session, const BSONObject& request) {

@@ -120,14 +120,14 @@ Message TellEnd(Event event) { return Tell(event).Add(NetStrings::WorldRandomEve
 void PutUp(Room& room, WorldEvent& now, BlockType type, Vector2i p) {
     room.world.SetBlock(type, p);
     now.places.push_back(p);
-    room.Tell(Message("SB").Add(p).Add("BlockType", type).Add("U", "").Document());
+    room.Tell(Message("SB").Add(p).Add("BlockType", type).Add("U", ""));
     if (room.world.GetWorldItemData(p)) room.TellItem(p);
 }
 void TakeAway(Room& room, WorldEvent& now, BlockType type) {
     for (const Vector2i p : std::exchange(now.places, {})) {
         if (room.world.GetBlockType(p) != type) continue;
         room.world.SetBlock(None, p);
-        room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", "").Document());
+        room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", ""));
     }
 }
 
@@ -176,13 +176,11 @@ BSONObject CreatureNews(const WorldEvent& now) {
     if (now.event == HalloweenSpirits)
         return Tell(now.event)
             .Add(NetStrings::WorldRandomEventValueUpdate, now.way)
-            .Add(NetStrings::Timestamp, now.since.ticks)
-            .Document();
+            .Add(NetStrings::Timestamp, now.since.ticks);
     return Tell(now.event)
         .Add(now.start)
         .Add(NetStrings::Direction, now.direction)
-        .Add(NetStrings::WorldRandomEventValueUpdate, now.since.ticks)
-        .Document();
+        .Add(NetStrings::WorldRandomEventValueUpdate, now.since.ticks);
 }
 
 // It comes into view beside, above or below somebody.
@@ -252,7 +250,7 @@ void Begin(Room& room, WorldEvent& now, Event event) {
         return;
     }
     room.world.SetWorldRandomEventRunning(event, true);
-    room.SendToAll(Tell(event).Add(NetStrings::WorldRandomEventStartStop, true).Document());
+    room.SendToAll(Tell(event).Add(NetStrings::WorldRandomEventStartStop, true));
     if (isCreature) BeginCreature(room, now);
 }
 
@@ -275,8 +273,7 @@ void PayFor(const Hunt& hunt, int found, Session& player) {
     }
     player.Send(TellEnd(hunt.event)
                     .Add(NetStrings::WorldRandomEventEndResult,
-                         std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount, found})
-                    .Document());
+                         std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount, found}));
     if (amount > 0 && hunt.luck != None && Random::Range(0, 10) == 0) Award(player, {hunt.luck});
 }
 
@@ -287,7 +284,7 @@ void EndHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
         if (player->isReady)
             PayFor(hunt, now.found, *player);
         else  // on the way in; it has been told of the hunt with the world
-            player->SendFromRoom(TellEnd(hunt.event).Document());
+            player->SendFromRoom(TellEnd(hunt.event));
 }
 
 void End(Room& room, WorldEvent& now) {
@@ -296,11 +293,11 @@ void End(Room& room, WorldEvent& now) {
     if (const Hunt* hunt = Find(hunts, event)) {
         EndHunt(room, now, *hunt);
     } else if (Find(preys, event)) {
-        room.SendToAll(TellEnd(event).Document());
+        room.SendToAll(TellEnd(event));
     } else {
         const Vector2i p = now.places[0];
         TakeAway(room, now, room.world.GetBlockType(p));
-        room.SendToAll(TellEnd(event).Add(p).Document());
+        room.SendToAll(TellEnd(event).Add(p));
     }
     now = {};
 }
@@ -381,7 +378,7 @@ void Greet(Session& session) {
             now.untilNext = isDrawn ? std::min(now.untilNext, afterArrival) : afterArrival;
         return;
     }
-    session.Send(Tell(now.event).Add(NetStrings::WorldRandomEventStartStop, true).Document());
+    session.Send(Tell(now.event).Add(NetStrings::WorldRandomEventStartStop, true));
     if (Find(preys, now.event)) session.Send(CreatureNews(now));
 }
 
@@ -407,8 +404,7 @@ void Catch(Session& session, WorldEvent& now, const Prey& prey) {
     session.room->SendToAll(TellEnd(now.event)
                                 .Add("TID", session.account->record.playerId)
                                 .Add(NetStrings::WorldRandomEventEndResult,
-                                     std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount})
-                                .Document());
+                                     std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount}));
     CountDeed(session, {ExtraArgsType::WinSpecialEvent});
     const auto isHeld = [&](BlockType egg) { return session.account->record.GetCount(InventoryKey(egg)) > 0; };
     if (now.event == EasterEggHunt && isRare && isNew && std::ranges::all_of(prey.rarePrizes, isHeld))
@@ -464,8 +460,7 @@ void CatchButterflies(Session& session, WorldEvent& now, BlockType swarm) {
     session.room->SendToAll(TellEnd(ButterflyEvent)
                                 .Add("TID", session.account->record.playerId)
                                 .Add("XP", experience)
-                                .Add(NetStrings::WorldRandomEventEndResult, prizes)
-                                .Document());
+                                .Add(NetStrings::WorldRandomEventEndResult, prizes));
     GiveExperience(session, experience, Told::ByAnswer);
     CountAchievement(session, Achievement::Butterflies);
     now = {};
@@ -498,7 +493,7 @@ void AnswerRift(Session& session, const BSONObject& request) {
         session.account->isChanged = true;
         answer.Add(NetStrings::Timestamp, end.ticks);
     }
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 
 const RequestTable ENTRY{{"HSpi", AnswerBlow},    {"HitXSf", AnswerBlow},  {"HitVHrt", AnswerBlow},
@@ -519,7 +514,7 @@ void PayForVideo(Session& session, Event event) {
     const InventoryKey prize(hunt->prize);
     if (session.account->Take({prize.blockType, 1, prize.itemType}) < 1) return;
     const Message item = Message("").Add("ik", InventoryKey::InventoryKeyToInt(prize)).Add("amount", 1);
-    session.Send(Message("WREU").Add("AdWForEventPrize", SimpleBSON::Dump(item.Document()).value()).Document());
+    session.Send(Message("WREU").Add("AdWForEventPrize", SimpleBSON::Dump(item).value()));
 }
 
 void PrepareForEvents(World& world) {

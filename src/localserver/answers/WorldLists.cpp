@@ -12,12 +12,11 @@ BSONObject ListOf(const Session& session, const char* id, const std::vector<std:
     return Message(id)
         .Add(NetStrings::WorldKey, names)
         .Add(NetStrings::WorldNameKey, names)
-        .Add(NetStrings::Count, counts)
-        .Document();
+        .Add(NetStrings::Count, counts);
 }
 
 // There are no live streams of this game.
-void AnswerLiveStream(Session& session, const BSONObject&) { session.Send(Message("gLSI").Document()); }
+void AnswerLiveStream(Session& session, const BSONObject&) { session.Send(Message("gLSI")); }
 
 void AnswerActiveWorlds(Session& session, const BSONObject&) {
     session.Send(ListOf(session, "GAW", session.server.WorldsWithPlayers()));
@@ -36,7 +35,7 @@ void AnswerFavorite(Session& session, const BSONObject&) {
     if (!session.room) return;
     std::vector<std::string>& favorites = session.account->record.favoriteWorldList;
     if (likes && (session.room->IsRun() || int(favorites.size()) >= ConfigData::favoriteWorldListMaxCount))
-        return session.Send(Message("SetFavoriteWorld").Add(NetStrings::Success, false).Document());
+        return session.Send(Message("SetFavoriteWorld").Add(NetStrings::Success, false));
     std::erase(favorites, session.room->world.worldName);
     if (likes) favorites.push_back(session.room->world.worldName);
     session.account->isChanged = true;

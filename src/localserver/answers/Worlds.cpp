@@ -30,7 +30,7 @@ bool IsWorldName(const std::string& name) {
     });
 }
 
-BSONObject Refusal(WorldJoinResult result) { return Message("TTjW").Add(NetStrings::JoinResponse, result).Document(); }
+BSONObject Refusal(WorldJoinResult result) { return Message("TTjW").Add(NetStrings::JoinResponse, result); }
 
 void AnswerWorldInformation(Session& session, const BSONObject& request) {
     constexpr std::int32_t newWorld = -3;
@@ -39,8 +39,7 @@ void AnswerWorldInformation(Session& session, const BSONObject& request) {
     const bool isKnown = IsWorldName(name) && session.server.IsWorldKnown(name);
     session.Send(Message("MWli")
                      .Add(NetStrings::WorldNameKey, name)
-                     .Add(NetStrings::Count, isKnown ? Portrait::CountIn(room) : newWorld)
-                     .Document());
+                     .Add(NetStrings::Count, isKnown ? Portrait::CountIn(room) : newWorld));
 }
 
 // The portal in reach that leads there, if any.
@@ -67,7 +66,7 @@ bool ReadsScroll(const Session& session, WorldType target) {
 void JoinRun(Session& session, const RunKind& kind) {
     Room* run = RunFor(session, kind);
     if (!run) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));  // after most others clients ask again
-    if (ReadsScroll(session, kind.type)) session.Relay(Message("USe").Document());
+    if (ReadsScroll(session, kind.type)) session.Relay(Message("USe"));
     EnterRun(session, *run);
 }
 
@@ -106,7 +105,7 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
     answer.Add(NetStrings::JoinResponse, WorldJoinResult::Ok).Add(NetStrings::WorldNameKey, name);
     if (isNew) answer.Add(NetStrings::WorldBiome, biome);  // the client pays for it, too
     if (!isAsked) answer.Add("CwID", "");                  // so it goes there by itself
-    session.Send(answer.Document());
+    session.Send(answer);
 }
 
 void AnswerJoin(Session& session, const BSONObject& request) {
@@ -145,8 +144,7 @@ void AnswerWorld(Session& session, const BSONObject& request) {
         if (const RunKind* kind = RunKind::Of(ConfigData::GetWorldTypeByWorldName(name->stringValue())))
             if (Room* run = RunFor(session, *kind)) session.Join(*run);
     if (!session.room || session.room->world.worldName != request[NetStrings::WorldKey].stringValue())
-        return session.Send(
-            Message("GetWorldError").Add(NetStrings::JoinResponse, WorldJoinResult::NotAllowed).Document());
+        return session.Send(Message("GetWorldError").Add(NetStrings::JoinResponse, WorldJoinResult::NotAllowed));
     if (session.IsWatching()) throw BSONError("the world is on its way");  // it is the largest answer of all
     const World& world = session.room->world;
     const BSONValue* entrance = request.Find(NetStrings::EntranceId);
@@ -168,7 +166,7 @@ void AnswerOtherPlayers(Session& session, const BSONObject&) {
     for (const Session* other : session.room->players)
         if (other != &session && other->isInside && !other->account->record.IsAdminOnGhostMode())
             session.Send(Portrait::Of(*other));
-    session.Send(Message("rOP").Document());
+    session.Send(Message("rOP"));
     Portrait::TellOthers(session, Portrait::Arrives);
 }
 
@@ -178,7 +176,7 @@ void AnswerReady(Session& session, const BSONObject&) {
 
 void AnswerLeave(Session& session, const BSONObject&) {
     session.LeaveRoom();
-    session.Send(Message("LW").Document());
+    session.Send(Message("LW"));
 }
 
 const RequestTable ENTRY{{"MWli", AnswerWorldInformation},

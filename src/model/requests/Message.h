@@ -33,6 +33,7 @@ public:
     void Queue() const;             // behind all others
     void QueueUnlessThere() const;  // not when a request with this id is waiting
     const BSONObject& Document() const { return document; }
+    operator const BSONObject&() const { return document; }
 
 private:
     BSONObject document;

@@ -27,7 +27,6 @@ std::string_view NameOf(Screen screen) { return names[std::size_t(screen)]; }
 
 Screens::Make Screens::Register(Screen screen, Make make) { return std::exchange(Makers()[std::size_t(screen)], make); }
 
-bool Screens::IsBuilt(Screen screen) { return Makers()[std::size_t(screen)] != nullptr; }
 std::vector<Screen> Screens::BuiltOnes() {
     std::vector<Screen> built;
     for (std::size_t i = 0; i < std::size(names); i++)

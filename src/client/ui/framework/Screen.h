@@ -25,7 +25,6 @@ Make Register(Screen screen, Make make);  // what has made it before, or null
 
 // A new screen under `parent`, hidden and ready for use. Null for one that isn't built yet: its name is logged once.
 BaseMenuUI* Create(Screen screen, Node* parent, int width, int height);
-bool IsBuilt(Screen screen);
 std::vector<Screen> BuiltOnes();
 }  // namespace Screens
 

@@ -18,7 +18,7 @@ struct BlockButtonKind {
     bool (*isShown)(Vector2i mapPoint) = nullptr;                 // besides what holds for all
     // True hides the bubble; false leaves it there, and a notification has said why nothing happens.
     bool (*tap)(Vector2i mapPoint) = nullptr;
-    // Where a tap leads: the bubble is dark while that isn't built. It opens by itself when there is no `tap`.
+    // Where a tap leads. It opens by itself when there is no `tap`.
     Screen screen = Screen::None;
     Screen (*screenOf)(Vector2i mapPoint) = nullptr;  // when it changes with the block's state
     void (*prepare)(Vector2i mapPoint) = nullptr;     // tells that screen what to show

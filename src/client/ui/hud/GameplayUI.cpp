@@ -163,7 +163,6 @@ float WidthOfExperienceBar(int height) {
 void GameplayUI::SetupMenu(int width, int height) {
     ScaleUIParents();
     SetupControlButtons();
-    DimButtonsWithoutScreens();
     UIDrawer::SetupDrawers(width, height, this);
     if (chatControl) chatControl->SetupMenu();
     inventoryControl->SetupMenu();
@@ -266,11 +265,9 @@ void GameplayUI::SetXPProgressBarWidth(float xScale) {
     }
 }
 
-// It promises a reward only when there is a screen that gives it.
 void GameplayUI::UpdateOptionsButtonImage(bool showLevelUp) {
-    const bool promises = showLevelUp && Screens::IsBuilt(Screen::LevelUpUI);
-    settingsButton->GetComponent<Image>()->SetSprite(promises ? "ui/hud/ButtonPressed" : "ui/hud/Button");
-    settingsIcon->SetSprite(promises ? "ui/hud/LevelUp" : "ui/hud/Options");
+    settingsButton->GetComponent<Image>()->SetSprite(showLevelUp ? "ui/hud/ButtonPressed" : "ui/hud/Button");
+    settingsIcon->SetSprite(showLevelUp ? "ui/hud/LevelUp" : "ui/hud/Options");
 }
 
 void GameplayUI::EnableRaceTimer(bool enable) { raceTimerLabel->node->SetActive(enable); }

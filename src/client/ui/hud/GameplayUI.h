@@ -187,7 +187,6 @@ private:
     void FlashXPProgressBar(float seconds);
 
     void BindButtons();
-    void DimButtonsWithoutScreens();
     bool TakePress() const;  // asks whether buttons may act, and clicks
     void OpenOptionsOrLevelUp();
     void OpenGemShop(const std::string& product);

@@ -4,7 +4,6 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/TutorialSteps.h"
-#include "client/ui/framework/Entries.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/ZoomSlider.h"
@@ -44,16 +43,6 @@ void GameplayUI::BindButtons() {
     zoomButton->beginDrag.Add(this, [this](const PointerEvent&) { ZoomButtonDragged(); });
 }
 
-// The badge of a dark button would beckon to nothing.
-void GameplayUI::DimButtonsWithoutScreens() {
-    const auto showBadge = [](Image* badge, bool isAwake) { badge->GetRectangle()->alpha = isAwake ? 1 : 0; };
-    showBadge(friendsNotificationIcon, DimUnlessBuilt(playerListsButton, Screen::PlayerListsUI));
-    showBadge(journalNotificationIcon, DimUnlessBuilt(journalButton, Screen::AchievementsUI));
-    showBadge(journalBotNotification, journalButton->interactable);
-    showBadge(freeGemsAdImage, DimUnlessBuilt(shopAndGemsButton, Screen::MainMenuShop));
-    DimUnlessBuilt(bcButton, Screen::MainMenuShop);
-}
-
 bool GameplayUI::TakePress() const {
     if (!ShouldWeHandleButtonPress()) return false;
     PlayButtonClick();
@@ -71,8 +60,7 @@ void GameplayUI::SettingsButtonClicked() {
 }
 void GameplayUI::OpenOptionsOrLevelUp() {
     const PlayerData& player = *StaticPlayer::playerData;
-    const bool canLevelUp =
-        Tutorial::IsCompleted() && player.lastLevelClaim < player.xpLevel && Screens::IsBuilt(Screen::LevelUpUI);
+    const bool canLevelUp = Tutorial::IsCompleted() && player.lastLevelClaim < player.xpLevel;
     if (canLevelUp) LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::PlayerLevel, 0);
     if (!canLevelUp) OptionsMenuUI::UseAlphaTweens();
     ControllerHelper::rootUI->Open(canLevelUp ? Screen::LevelUpUI : Screen::OptionsMenuUI);

@@ -8,7 +8,6 @@
 #include "client/session/MessageReading.h"
 #include "client/session/NetworkClient.h"
 #include "client/session/SceneLoader.h"
-#include "client/ui/framework/Entries.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/BlockButton.h"
@@ -68,8 +67,6 @@ void WorldButtonBubble::Show(Vector2i newMapPoint, const BlockButtonKind& kind) 
     if (kind.caption && item) caption = kind.caption(*item);
     message->SetText(caption);
     message->node->Parent()->SetActive(!caption.empty());
-    const Screen screen = kind.ScreenAt(mapPoint);
-    button->interactable = screen == Screen::None || DimUnlessBuilt(button, screen);
     if (!IsShown()) SimpleBubble::Show(true);
     FollowCamera();
 }

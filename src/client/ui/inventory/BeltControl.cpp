@@ -54,8 +54,6 @@ int BeltControl::SetupBelt(InventoryControl* inventory, int slotSizeInPixels) {
         icon->sprite = UISpriteStorage::GetToolSlotIcon(tool == BeltToolSelection::Fist ? SelectedTool::Fist
                                                                                         : SelectedTool::ToolWrench);
         icon->node->SetActive(true);
-        // The wrench opens the screens of placed things; until there are some it looks like other entries that wait.
-        if (tool == BeltToolSelection::Wrench && !Screens::IsBuilt(Screen::ItemSignUI)) icon->SetAlpha(0.35f);
     }
     SetExtraSlot(true);
     RefreshBeltItems();

@@ -10,7 +10,7 @@ struct ItemAction {
     bool (*fits)(BlockType type);
     const char* text;  // its key
     ButtonIconSprites icon;
-    Screen screen;  // where it leads; the entry is dark while that isn't built
+    Screen screen;  // where it leads
     // Tells that screen what to show. False: there is nothing to see.
     bool (*prepare)(InventoryKey item);
     bool endsContainers = false;  // the screen of an open one goes first

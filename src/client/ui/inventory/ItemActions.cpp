@@ -105,17 +105,12 @@ Routine InventoryControl::ShowActionPopupForItemIfAllowed(Vector2 slotPosition) 
 
 void InventoryControl::SetupFloatMenuBasedOnInventoryKey(InventoryKey key, Vector2 slotPosition) {
     using enum ButtonIconSprites;
-    const auto dimUnlessBuilt = [](Screen screen, std::function<void()> action) {
-        return Screens::IsBuilt(screen) ? action : nullptr;
-    };
     std::vector<ActionPopupUI::Entry> entries{
         {Text("TRASH"), Trash, [this] { InventoryTrashOrRecycleButtonClicked(); }, ButtonSprites::NegativeButtonFloat},
         {Text("DROP"), Drop, [this] { InventoryDropButtonClicked(); }},
-        {Text("INFO"), Info, dimUnlessBuilt(Screen::ItemInfoUI, [this] { InventoryInfoButtonClicked(); })}};
+        {Text("INFO"), Info, [this] { InventoryInfoButtonClicked(); }}};
     for (const ItemAction* each : Entered<ItemAction>::All())
-        if (each->fits(key.blockType))
-            entries.push_back(
-                {Text(each->text), each->icon, dimUnlessBuilt(each->screen, [this, each] { Act(*each); })});
+        if (each->fits(key.blockType)) entries.push_back({Text(each->text), each->icon, [this, each] { Act(*each); }});
     ActionPopupUI::SetActionPopupUI(slotPosition, TextManager::GetBlockTypeOrSeedName(key), std::move(entries),
                                     [this] { heldItem.reset(); });
 }

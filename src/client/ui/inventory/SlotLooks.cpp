@@ -1,7 +1,6 @@
 // What a slot shows of its item. Every slot of the game looks like this: inventory, belt, trade, containers.
 #include "base/Log.h"
 #include "client/session/ControllerHelper.h"
-#include "client/ui/framework/Entries.h"
 #include "client/ui/inventory/BeltControl.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -76,7 +75,6 @@ void InventoryControl::TurnSlotToBuyMore(Node* slot) {
     Image* plus = ShowSymbol(slot, UISpriteStorage::Find("slots", "BuyMore"));
     Button* button = BaseMenuUI::FindComponent<Button>(slot, "Button");
     button->shadedToo = {plus->GetRectangle()};
-    if (!DimUnlessBuilt(button, Screen::CustomIconPurchaseUI)) return;
     const PlayerData* player = StaticPlayer::playerData;
     if (!player || player->inventorySlots != InventorySlotUpgrades::GetSlotCountAtStart()) return;
     // A new player's attention is drawn to it once the inventory is full.

@@ -11,7 +11,6 @@
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/session/TutorialSteps.h"
-#include "client/ui/framework/Entries.h"
 #include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
@@ -157,7 +156,7 @@ void ItemInfo::ShowItem() {
     std::string description = TextManager::GetBlockTypeDescription(shown.item.blockType);
     TextManager::AddAdditionalDescriptionText(shown.item, description);
     SetLabel("Description/InfoText", description);
-    recipeButton->interactable = Screens::IsBuilt(Screen::RecipeBookUI) && HasRecipe(shown.item.blockType);
+    recipeButton->interactable = HasRecipe(shown.item.blockType);
     FindGameObject("BasicInfo")->SetActive(tab == Basic);
     FindGameObject("TradeInfo")->SetActive(tab == Trade);
     tab == Basic ? ShowStats() : ShowTrade();

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "client/ui/framework/Entries.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/SocialVideos.h"
 #include "features/shop/Shop.h"
@@ -64,7 +63,6 @@ void MainMenuBottomBar::FindOwnComponents() {
         const std::string name = tabKinds[i].name;
         Tab& tab = tabs[i];
         tab.button = OnClick(name, [this, page = tabKinds[i].page] { TabClicked(page); });
-        DimUnlessBuilt(tab.button, tabKinds[i].page);
         if (tabKinds[i].page == Screen::MainMenuSocial && !SocialVideos::IsOffered()) tab.button->interactable = false;
         tab.background = FindComponent<Image>(name + "/Background");
         tab.icon = FindComponent<Image>(name + "/Background/Center/Icon");
@@ -175,7 +173,7 @@ void MainMenuBottomBar::UpdateBadgesAfterTap(Screen page) {
 
 void MainMenuBottomBar::ShowBadge(Badge badge) {
     Mark& mark = marks[std::size_t(badge)];
-    if (!IsShown(badge) && Screens::IsBuilt(badgeKinds[std::size_t(badge)].page)) mark.hopping.Show(mark.image);
+    if (!IsShown(badge)) mark.hopping.Show(mark.image);
 }
 void MainMenuBottomBar::HideBadge(Badge badge) {
     Mark& mark = marks[std::size_t(badge)];

@@ -126,7 +126,6 @@ void MainMenuLogic::Start() {
 void MainMenuLogic::MakeScreens() {
     const int width = int(Window::Size().x), height = int(Window::Size().y);
     const auto make = [&](Screen name, Node* parent) {
-        if (!Screens::IsBuilt(name)) return;
         if (BaseMenuUI* made = Screens::Create(name, parent, width, height)) ourCachedMenus[name] = made;
     };
     make(Screen::MainMenuBottomBar, Layouts::Find(canvas, "MainMenu/BottomBar"));

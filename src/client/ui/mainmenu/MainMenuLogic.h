@@ -34,8 +34,8 @@ public:
     static bool InfoPopupsEnabled() { return !dontShowInfoPopups; }
 
     // --- Pages
-    void ChangeToMenu(Screen menuToShow);  // nothing happens while that page isn't built
-    void GoToPage(Screen menuToShow);      // what a page calls that has put its things away
+    void ChangeToMenu(Screen menuToShow);
+    void GoToPage(Screen menuToShow);  // what a page calls that has put its things away
     Screen GetCurrentMenu() const { return ourCurrentUi; }
     void CheckMenusTweeningState(Screen dontHideThis = Screen::None);  // ends the moves of the other tabs' pages
     bool CheckSubWorldsMenuState() const;                              // a list of worlds is open

@@ -6,7 +6,6 @@
 #include "base/Text.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/services/analytics/TutorialAnalytics.h"
-#include "client/ui/framework/Entries.h"
 #include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "client/ui/mainmenu/GiftButtons.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
@@ -84,8 +83,7 @@ void SetX(Node* piece, float x) { piece->rectangle->SetAnchoredPosition({x, piec
 void MainMenuWorlds::FindOwnComponents() {
     FindNameEntry();
     FindEventButtons();
-    for (const PageButton& each : pageButtons)
-        DimUnlessBuilt(OnClick(each.path, [this, each] { PageButtonClicked(each.page); }), each.page);
+    for (const PageButton& each : pageButtons) OnClick(each.path, [this, each] { PageButtonClicked(each.page); });
     OnClick("Contents/Planets/Hub", &MainMenuWorlds::DailyBonusButtonClicked);
     OnClick("Contents/Planets/Lounge", &MainMenuWorlds::LoungeWorldButtonClicked);
     for (const Planet& planet : planets)
@@ -207,8 +205,7 @@ void MainMenuWorlds::PopInCorners() {
     for (MainMenuSpecialEventButton* button : buttonSpecialEventWorld)
         button->node->SetActive(button->CanBeEnabled(StaticPlayer::currentWorldRandomEvents));
 
-    const bool hasNewHelp =
-        StaticPlayer::IsHelpNotificationRequired() && Screens::IsBuilt(Screen::MainMenuWorldsSubMenuHelp);
+    const bool hasNewHelp = StaticPlayer::IsHelpNotificationRequired();
     buttonHelpGlow->node->SetActive(hasNewHelp);
     buttonHelpOutline->node->SetActive(hasNewHelp);
 }

@@ -1,5 +1,4 @@
-// What the menu tells or asks the player on arrival: one thing at most, the most pressing one. A prompt whose screen
-// isn't built is passed over and stays due.
+// What the menu tells or asks the player on arrival: one thing at most, the most pressing one.
 #include <algorithm>
 
 #include "base/EnumNames.h"

@@ -8,7 +8,6 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/SceneLoader.h"
 #include "client/session/TutorialSteps.h"
-#include "client/ui/framework/Entries.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/options/OptionsScreens.h"
@@ -260,7 +259,6 @@ void OptionsMenuUI::DoVisualRefresh() {
 
 void OptionsMenuUI::ShowWays() {
     const PlayerData* player = StaticPlayer::playerData;
-    for (const Way& way : ways) DimUnlessBuilt(FindComponent<Button>(way.path), way.screen);
     gemAdButton->node->SetActive(Shop::HasVideoForGems());
     FindGameObject(adminButton)->SetActive(player && player->IsStaff());
     if (player && player->IsPlayerCurrentlyMod()) SetLabel(std::string(adminButton) + "/Text", Text("MOD_TOOLS"));

@@ -9,7 +9,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
-#include "client/ui/framework/Entries.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/options/OptionsMenuUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -117,7 +116,6 @@ void OptionsMenuUI::UpdateWorldTag() {
     Button* tag = part("TagButton")->GetComponent<Button>();
     tag->node->SetActive(counts);
     tag->SetEnabled(isOwner);  // to others it is a picture
-    if (isOwner) DimUnlessBuilt(tag, Screen::WorldTagsUI);
     SetX(part("RateButton"), counts ? rateButtonXWithTag : -X(part("FavoriteButton")));
     SetX(part("RateText"), counts ? rateTextXWithTag : -X(part("TapToAddText")));
     if (world) FindComponent<Image>(tag->node, "Icon")->sprite = UISpriteStorage::GetTagSprite(world->currentWorldTag);

@@ -37,7 +37,6 @@ PopupRequests* PopupRequests::OfScene() {
 }
 
 void PopupRequests::Add(Screen popup, std::shared_ptr<void> request, Screen givesWay) {
-    if (!Screens::IsBuilt(popup)) return LogInfo("{} is not built yet", NameOf(popup));
     const Screen asker = Asker();
     waiting[popup].push_back({std::move(request), givesWay, asker});
     // The answer to another question lets that one close first.
