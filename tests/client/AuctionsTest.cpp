@@ -455,7 +455,7 @@ TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
         EXPECT_EQ(Says("Market"), "On sale: 0   Lowest price each: N/A") << "that was of another item";
         Hear(Message("AHhE").Add(soil).Add(NetStrings::Amount, 3).Add(NetStrings::RediDoreAmount, 14.0));
         EXPECT_EQ(Reads(),
-                  "Sell: Soil | Confirm | Cancel | 6 | Soil | Name your price for all of it. The deposit comes back "
+                  "Sell: Soil | Confirm | Cancel | 6 | Soil | Set your price for all of it. You get the deposit back "
                   "when somebody buys. | 90 | Deposit: 3 | The house's share: 9 | Others see it for 72 hours   Each: "
                   "15 | On sale: 3   Lowest price each: 14");
         Sent();

@@ -64,7 +64,7 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     Open(Screen::ItemSafeBoxUI);
     Changes();
     TapOn("Buy/Button");
-    EXPECT_EQ(Reads(), "Buy this? | 8 250 | Cancel | Do you buy more slots? You get: 5");
+    EXPECT_EQ(Reads(), "Buy this? | 8 250 | Cancel | Buy more slots? You get: 5");
     TapOn("PositiveButton");
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'BBank'"), HasSubstr("Amt=5")));
     EXPECT_TRUE(IsSeen("Loading"));
@@ -107,7 +107,7 @@ TEST_F(Boxes, TheBankGivesAndTakesWhatTheServerSays) {
     EXPECT_EQ(Changes(), "GreyBrick 75 > 100");
     EXPECT_TRUE(IsSeen(slot + "1/TapToAddText"));
     TapOn(slot + "6/Button");
-    EXPECT_THAT(Reads(), HasSubstr("Do you buy more slots?")) << "behind the last one";
+    EXPECT_THAT(Reads(), HasSubstr("Buy more slots?")) << "behind the last one";
     TapOn("NegativeButton");
     const InventoryKey pickaxe(WeaponPickaxeFlimsy);
     Hear(BankAnswer("TBank", {}).Add(pickaxe).Add(NetStrings::InventoryDataKey, Worn(7)));
@@ -128,7 +128,7 @@ TEST_F(Boxes, ADonationIsGivenOnceAndSaysWhoseItIs) {
         TapOn(list + "Row 1/Button");
         TapOn("Items/Window/Content/Slot 1/Button");
         EXPECT_THAT(Sent(), Not(HasSubstr("'AddDon'"))) << "it asks once more";
-        EXPECT_EQ(Reads(), "Are you sure? | Accept | Cancel | Do you give away 1 x Rose?");
+        EXPECT_EQ(Reads(), "Are you sure? | Accept | Cancel | Give away 1 x Rose?");
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), HasSubstr("'AddDon'"));
         if (!isRefused) break;

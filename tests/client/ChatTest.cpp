@@ -684,7 +684,7 @@ TEST_F(Talking, OnesOwnWordsStandThereOnce) {
     EXPECT_EQ(
         Lines(),
         "Me: hi | Your message did not go out. | • Me: come here | Me: all | Ben: psst | Ann can't be reached now. "
-        "Your message comes back when you write again. | • 101.5 MHz: hello");
+        "Your message will be back when you write again. | • 101.5 MHz: hello");
     EXPECT_EQ(Lines(ChatControl::ChatTab::Clan), "");
     EXPECT_EQ(hud->GetChatControl()->WindowOf(ChatControl::ChatTab::Default).NewMessages(), 2)
         << "what the game itself has said";

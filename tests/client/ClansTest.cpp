@@ -159,9 +159,10 @@ TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
     Type(name + "/Field", "Wood Owls");
     Hear(Message("CnA").Add("S", false));
     Hear(Message("CnA").Add("S", true));
-    EXPECT_EQ(Shows(),
-              "Found a clan | 200 000 | Cancel | Name (2-15 letters) | Wood Owls | Short (2-5 letters) | OWL | Side | "
-              "Light | Dark | What it is about (120 letters) | Write something");
+    EXPECT_EQ(
+        Shows(),
+        "Found a clan | 200 000 | Cancel | Name (2-15 letters) | Wood Owls | Short name (2-5 letters) | OWL | Side | "
+        "Light | Dark | What is it about? (120 letters) | Write something");
     EXPECT_EQ(Yes(), "opens BluePopupUI: Found a clan?");
     EXPECT_EQ(No(), "back to CreateClanUI");
     Yes();
@@ -209,7 +210,7 @@ TEST_F(ClanScreens, ShowWhoBelongsToThemAndHowFarTheyAre) {
     EXPECT_EQ(Hear(Message("CPIU").Add("TuID", "dan").Add("CD", 7).Add("CmR", 1)), "sends CML CD=7")
         << "somebody has joined";
     EXPECT_EQ(SaysAll(head),
-              "Stone Owls [OWL] | We dig at night. | Clan world:  | 3 | Clan's level\nOn the way to the next level | "
+              "Stone Owls [OWL] | We dig at night. | Clan world:  | 3 | Clan level\nOn the way to the next level | "
               "XP | Gems");
     Hear(Message("CMDM")
              .Add("S", true)
@@ -220,12 +221,12 @@ TEST_F(ClanScreens, ShowWhoBelongsToThemAndHowFarTheyAre) {
              .Add("Cr", std::vector<std::int32_t>{3, 2, 1, 6, 1, 1})
              .Add("Cn", std::vector<std::string>{"ben", "Ben", "me", "Me"}));
     EXPECT_EQ(SaysAll(head),
-              "Stone Owls [OWL] | We dig at night. | Clan world: NEST | 1 | Clan's level\nReady for the next level! | "
+              "Stone Owls [OWL] | We dig at night. | Clan world: NEST | 1 | Clan level\nReady for the next level! | "
               "XP | Gems");
     EXPECT_EQ(
         SaysAll(list),
         "Me | Leader - Level 1 | My part | Ben | Veteran - Level 2 | Room for one more (tap to invite) | Room for one "
-        "more (tap to invite) | Room for one more (tap to invite) | The next level brings room for five more");
+        "more (tap to invite) | Room for one more (tap to invite) | The next level has room for five more");
     MyClan::Get().lastClanListAutoUpdateTime = {};  // it was a while ago
     for (const char* news : {"sends CMDM CD=7", ""}) EXPECT_EQ(Press("Tabs/Tab 3"), news);
     EXPECT_EQ(Press(head + "/World"), "sends TTjW W=NEST, waits");
@@ -297,11 +298,11 @@ TEST_F(ClanScreens, LeadOnlyInTheClansWorld) {
     Join(6, 5, 1);
     ShowClan();
     Press(Row(2));
-    EXPECT_EQ(Press("Promote"), "opens BluePopupUI: not allowed");
+    EXPECT_EQ(Press("Promote"), "opens BluePopupUI: Not now");
     Yes();
     world->clanID = 7;
     Press(Row(2));
-    EXPECT_EQ(Press("Promote"), "opens BluePopupUI: not allowed");
+    EXPECT_EQ(Press("Promote"), "opens BluePopupUI: Not now");
     Yes();
     Arrive("ben");
     Press(Row(2));
@@ -354,7 +355,7 @@ TEST_F(ClanScreens, EndWithTheirLeaderAlone) {
     world->SetBlock(BlockType::None, totem);
     Happened();
     for (const bool isAlone : {false, true}) {
-        EXPECT_EQ(terminate(), "opens BluePopupUI: You aren't alone");
+        EXPECT_EQ(terminate(), "opens BluePopupUI: You aren't the only one");
         Yes();
         auto& members = MyClan::Get().members;
         isAlone ? members.clear() : members.resize(2);
@@ -482,8 +483,8 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
         Shows(),
         "Clan Totem | Give gems | Close | Stone Owls [OWL] | We dig at night. | Members: 3/15 | 3 | XP | Gems | "
         "The next level needs more gems | Items for members: 3 | Expressions: 1 | Daily gems 150 | More XP +1% | "
-        "Better price for fish +1% | Time that trees take -4% | More auctions: +1 | More gems in the nether +0% | "
-        "Free removal of perks: Off");
+        "Better price for fish +1% | Growing time of trees -4% | More auctions: +1 | More gems in the nether +0% | "
+        "Perks removed for free: Off");
     EXPECT_EQ(Yes(), "opens LargeValueSliderUI");
     Type("InputField", "900");
     EXPECT_EQ(Press("BottomItems/PositiveButton"), "sends ClanGemDonate CD=7 GAmt=900, back to ClanTotemUI, waits");
@@ -509,8 +510,8 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
         Shows(),
         "Clan Totem | Give gems | Close | Stone Owls [OWL] | We dig at night. | Members: 3/20 | 4 | XP | Gems | "
         "The next level needs more gems | Items for members: 4 | Expressions: 2 | Daily gems 200 | More XP +1.5% "
-        "| Better price for fish +1% | Time that trees take -4% | More auctions: +1 | More gems in the nether +25% "
-        "| Free removal of perks: Off");
+        "| Better price for fish +1% | Growing time of trees -4% | More auctions: +1 | More gems in the nether +25% "
+        "| Perks removed for free: Off");
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Give gems");
     Hear(Message("CMDR").Add("Cg", 99'000'000));
     EXPECT_FALSE(IsAwake("PositiveButton")) << "there are gems, but no experience yet";

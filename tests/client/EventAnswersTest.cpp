@@ -143,7 +143,7 @@ TEST_F(EventAnswers, APuzzleNeedsRoomForWhatComesOfIt) {
         Tap(Part("PositiveButton"));
         Run(1);
         const auto* header = ControllerHelper::rootUI->GetMenufromCache(Top())->FindComponent<Label>("HeaderText");
-        EXPECT_EQ(header->Text(), lumps == 2 ? "Inventory full" : "Begin?");
+        EXPECT_EQ(header->Text(), lumps == 2 ? "Bag full" : "Begin?");
         ClosePopups();
         me->RemoveItemsFromInventory(fossil);
     }

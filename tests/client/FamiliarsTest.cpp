@@ -149,7 +149,7 @@ TEST_F(FamiliarsOnTheScreen, AreGoneWhileTheyEvolve) {
     me->gems = 10'000;
     me->familiarBlockType = bunny;  // it is out and about
     Happened();
-    EXPECT_EQ(Press(evolve), "opens BluePopupUI: Shall it begin?");
+    EXPECT_EQ(Press(evolve), "opens BluePopupUI: Start now?");
     EXPECT_EQ(Yes(),
               "sends StartEvolveFamiliar WiB=(anotherSprite=true since=9223372036854775807) x=1 IDKP=[167773255 "
               "167773256] IDK=(dateOfBirthTicks=now level=5), back to FAMEvolveratorUI, waits");
@@ -192,7 +192,7 @@ TEST_F(FamiliarsOnTheScreen, AreCookedForOneDishAtATime) {
     for (const RequiredItem& each : recipe.itemRequirements) Give(each.itemType.blockType, each.requiredAmount + 1);
     Open(Screen::FFMUI, FAMFoodMachine);
     EXPECT_EQ(Shows("Body"), "Red Cookie | Buy now! 250 | Ingredients: | 6 / 5 | 11 / 10 | 1 hour | Produce");
-    EXPECT_EQ(Press("Body/Recipe/Produce"), "opens BluePopupUI: Shall it begin?");
+    EXPECT_EQ(Press("Body/Recipe/Produce"), "opens BluePopupUI: Start now?");
     EXPECT_EQ(No(), "back to FFMUI");
     Press("Body/Recipe/Produce");
     EXPECT_EQ(Yes(),

@@ -57,7 +57,7 @@ TEST_F(FishingCups, ATicketIsPaidOnceAndEndsWithItsMinutes) {
         ASSERT_EQ(Top(), Screen::BuyTicketUI);
         EXPECT_EQ(Reads(),
                   "Ticket: Tadpole Cup | 5 | Cancel | For 10 minutes your fish count for the Tadpole Cup. You don't "
-                  "keep them.");
+                  "get to keep them.");
         TapOn("PositiveButton");
         EXPECT_THAT(Sent(), AllOf(HasSubstr("'FtJ'"), HasSubstr("Ftt=0")));
         Hear(Ticket(isDone), 0.8f);
@@ -91,7 +91,7 @@ TEST_F(FishingCups, ATicketIsPaidOnceAndEndsWithItsMinutes) {
     ASSERT_EQ(Top(), Screen::TicketExpiredUI);
     EXPECT_EQ(Reads(),
               "Your ticket has run out | New ticket | Done | Your score: | 120 | Your best score: 200 | 4th | With a "
-              "new ticket you can do better. After the cup your prize waits at the score board.");
+              "new ticket you can do better. After the cup your prize waits at the scoreboard.");
     TapOn("PositiveButton");
     ASSERT_EQ(Top(), Screen::BuyTicketUI) << "another try in the same cup";
     TapOn("PositiveButton");
@@ -251,7 +251,7 @@ TEST_F(FishingCups, ACatchTellsHowItRanks) {
     const std::string fish = "Fish caught! | Take the fish | Herring - Tiny | 1.50 lbs | +10 XP | ",
                       usual = fish +
                               "Personal record: 2.50 lbs / World record: 3.50 lbs | This doesn't count for your "
-                              "cup. It wants: ";
+                              "cup. These do: ";
     const struct {
         BlockType caught;
         bool isForCup, isOwnRecord;
@@ -261,7 +261,7 @@ TEST_F(FishingCups, ACatchTellsHowItRanks) {
         {FishHerringTiny, false, false, -1, usual},
         {FishHerringTiny, false, true, 4,
          fish + "5th of all time / Personal record: 1.50 lbs / World record: 3.50 lbs | This doesn't count for "
-                "your cup. It wants: "},
+                "your cup. These do: "},
         {FishHerringTiny, true, true, 0,
          "Fish caught! | For the cup! | Herring - Tiny | 1.50 lbs | +10 XP | Personal record: 1.50 lbs / "
          "World record: 1.50 lbs | It counts for your cup! / Points: 45 (+15) | Standing: 3rd"},

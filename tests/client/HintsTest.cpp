@@ -32,7 +32,7 @@ TEST_F(Hints, AreSeenOnce) {
     EXPECT_EQ(Happened(), "");
 
     const std::pair<BlockType, const char*> firsts[] = {
-        {LureWorm, "sends iEC iEsC=6, instructionStates differs, opens InstructionPopupUI: Bait for your hook"},
+        {LureWorm, "sends iEC iEsC=6, instructionStates differs, opens InstructionPopupUI: A lure for your hook"},
         {FishingRodBambooBasic, "sends iEC iEsC=5, instructionStates differs, opens InstructionPopupUI: Gone fishing"},
         {Sign, "sends iEC iEsC=1, instructionStates differs, opens InstructionPopupUI: This one can be set up"}};
     for (const auto& [first, hint] : firsts) {

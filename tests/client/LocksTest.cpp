@@ -140,8 +140,8 @@ TEST_F(Locks, WhoComesMeanwhileCanBeGivenRights) {
     for (int i = 0; i < 49; i++) lock.playersWhoHaveAccessToLock.push_back(fmt::format("{};FRIEND", i));
     OpenPlaced(Screen::ItemLockWorldUI);
     EXPECT_EQ(Reads(),
-              "World Lock: settings | Accept | Cancel | Owner: you | Full rights: 49 | Change | Minor rights: 0 | "
-              "Change | Closed: only you and friends build | Peace: visitors can't hit each other | "
+              "World Lock: settings | Accept | Cancel | Owner: you | Full rights: 49 | Change | Some rights: 0 | "
+              "Change | Closed: only you and your friends may build | Peace: visitors can't hit each other | "
               "Send visitors away | Select | Trade this world | Select");
     TapOn("Form/FULL_RIGHTS/Value");
     ASSERT_EQ(Top(), Screen::LockRightsUI);
@@ -155,7 +155,7 @@ TEST_F(Locks, WhoComesMeanwhileCanBeGivenRights) {
     EXPECT_EQ(lock.playersWhoHaveAccessToLock.size(), 50u);
     EXPECT_EQ(lock.playersWhoHaveAccessToLock.front(), "1;FRIEND");
     EXPECT_EQ(lock.playersWhoHaveAccessToLock.back(), "cid;cid");
-    EXPECT_THAT(Reads("Form"), HasSubstr("Full rights: 50 | Change | Minor rights: 0"));
+    EXPECT_THAT(Reads("Form"), HasSubstr("Full rights: 50 | Change | Some rights: 0"));
 
     // The list of the other rights begins anew, and nobody has both.
     TapOn("Form/MINOR_RIGHTS/Value");

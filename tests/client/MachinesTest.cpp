@@ -273,7 +273,7 @@ TEST_F(Machines, TenShardsBecomeABetterOne) {
     Show(Screen::ConvertItemsUI);
     EXPECT_EQ(
         Shows(),
-        "Fuse shards | Fuse | Cancel | Shards (Common) to fuse: 10. They become a random one: Uncommon | 10 | ? | 1");
+        "Fuse shards | Fuse | Cancel | Shards to fuse (Common): 10. They become a random one: Uncommon | 10 | ? | 1");
     EXPECT_EQ(Yes(), "sends CI IK=ShardGreen, waits");
     Refuse("CI");
     Yes();
@@ -284,7 +284,7 @@ TEST_F(Machines, TenShardsBecomeABetterOne) {
     EXPECT_EQ(Says("Slots/FromAmount"), "5");
     EXPECT_EQ(
         Shows(),
-        "Fuse shards | (Fuse) | Cancel | Shards (Common) to fuse: 10. They become a random one: Uncommon | 5 | ? | 1");
+        "Fuse shards | (Fuse) | Cancel | Shards to fuse (Common): 10. They become a random one: Uncommon | 5 | ? | 1");
     EXPECT_EQ(Yes(), "") << "too few";
     Back();
     for (const int count : {11, 10}) {
@@ -292,7 +292,7 @@ TEST_F(Machines, TenShardsBecomeABetterOne) {
         Give(ShardGreen, count);
         me->inventorySlots = 1;
         Show(Screen::ConvertItemsUI);
-        EXPECT_EQ(Yes(), count == 11 ? "opens BluePopupUI: Inventory full" : "sends CI IK=ShardGreen, waits")
+        EXPECT_EQ(Yes(), count == 11 ? "opens BluePopupUI: Bag full" : "sends CI IK=ShardGreen, waits")
             << "the last ones leave their slot";
         LoadingScreenController::HideLoading();
         CloseAll();
@@ -395,7 +395,7 @@ TEST_F(Machines, WhatIsInTheMakingIsSeenAndWaitsForRoom) {
         Happened();
         me->inventorySlots = 1;
         Happened();
-        EXPECT_EQ(Press("Body/Work/Finish"), "opens BluePopupUI: Inventory full");
+        EXPECT_EQ(Press("Body/Work/Finish"), "opens BluePopupUI: Bag full");
         Yes();
         me->inventorySlots = slots;
         EXPECT_EQ(Press("Body/Work/Finish").find(std::string("sends ") + request), 0u);

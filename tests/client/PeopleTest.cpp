@@ -19,7 +19,7 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     Show(Screen::PlayerInfoUI);
     EXPECT_EQ(Press("Perks/Slot 2/Tap"), "sends PiU Ctry=999 SCI=7 SCIbo=7, opens PerksUI: Perks");
     Press("List/Perk 1/Tap");
-    EXPECT_EQ(Shows("Info"), "More health | You have a tenth more hit points. | From level 2 on | Use");
+    EXPECT_EQ(Shows("Info"), "More health | You have a tenth more health. | From level 2 on | Use");
     EXPECT_EQ(Press("Info/Assign"), "opens PopupUI: A new perk");
     EXPECT_EQ(No(), "back to PerksUI");
     Press("Info/Assign");
@@ -31,8 +31,7 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     const auto inSlot = [] { return Piece("Own/Slot 2/Icon")->GetComponent<Image>()->sprite; };
     EXPECT_EQ(inSlot(), UISpriteStorage::GetPerkSprite(PerksType(1)));
     EXPECT_LT(Piece("List/Perk 1")->rectangle->alpha, 1) << "it is used";
-    EXPECT_EQ(Shows("Info"),
-              "More health | You have a tenth more hit points. | From level 2 on | Remove: 100 byte coins");
+    EXPECT_EQ(Shows("Info"), "More health | You have a tenth more health. | From level 2 on | Remove: 100 byte coins");
     me->bc = 99;
     Happened();
     EXPECT_EQ(Press("Info/Assign"), "opens BluePopupUI: Not enough byte coins") << "that costs 100";
@@ -168,7 +167,7 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
     EXPECT_EQ(hear("ann", "7", {clan}).find("7"), std::string::npos);
     EXPECT_EQ(hear("ben", "9", {clan}),
               "Level: | 9 | Status: | Moderator (VIP) | Playing for: | 3 days | Achievements: | 12 / 149 | Quests "
-              "done: | 4 | Clan: | Stone Owls [OWL] | Clan's world: | NEST | Clan's level: | 3 | Rank: | Member");
+              "done: | 4 | Clan: | Stone Owls [OWL] | Clan world: | NEST | Clan level: | 3 | Rank: | Member");
     Back();
     People::ShowInfo("cid", "Cid");
     Happened();
@@ -186,7 +185,7 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
     People::ShowInfo("me", "Me");
     EXPECT_EQ(Happened(), "sends CMDR CD=7, opens PlayerInfoLiteUI: Me") << "but not where his clan is at home";
     Hear(Message("CMDR").Add(NetStrings::WorldNameKey, "NEST"));
-    EXPECT_NE(SaysAll("Lines").find("Clan's world: | NEST"), std::string::npos);
+    EXPECT_NE(SaysAll("Lines").find("Clan world: | NEST"), std::string::npos);
     ClanListUI::ClearAllClanValues();
 }
 

@@ -210,7 +210,7 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Collect");
     const auto slots = std::exchange(me->inventorySlots, std::int16_t(me->inventory.Slots().size()));
     Happened();
-    EXPECT_EQ(Yes(), "opens BluePopupUI: Inventory full");
+    EXPECT_EQ(Yes(), "opens BluePopupUI: Bag full");
     Yes();
     me->inventorySlots = slots;
     Happened();
@@ -273,7 +273,7 @@ TEST_F(OwnPet, IsMadeWithANameAndOfEachKindOne) {
                        .Add("U", "me")
                        .Add("BlockType", VirtualPetDog)
                        .Add(NetStrings::PickResult, PickUpResult::StackFull)),
-              "opens BluePopupUI: Inventory full, waits no more");
+              "opens BluePopupUI: Bag full, waits no more");
     Yes();
     const CollectableData dog(PetDog, 1, InventoryKey(PetDog).itemType,
                               InventoryDataFactory::SpawnDataClassForEnum(PetDog));
@@ -449,7 +449,7 @@ TEST_F(OwnPet, IsNotTakenForAnother) {
     const struct {
         int id;
         const char *name, *care, *lines;
-    } pets[] = {{Id(), "Rex", "Care points (+50 / hour)", "Rex | He-dog | 1 | 55% | 50%"},
+    } pets[] = {{Id(), "Rex", "Care points (+50 / hour)", "Rex | Male dog | 1 | 55% | 50%"},
                 {cat.itemId, "Tom", "Highest level", "Tom | Tomcat | 10 | 81% | 23%"}};
     for (const auto& [id, name, care, lines] : pets) {
         EXPECT_TRUE(Pets::UseWrench(WorldPet::Find(id)->Center(), home));

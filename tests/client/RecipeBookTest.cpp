@@ -101,7 +101,7 @@ TEST_F(Played, TheRecipeBookIsLeafedThrough) {
     Press("Body/Grid/Items/Cell 1/Item");
     EXPECT_THAT(Shows("Body/Item"), StartsWith(TextManager::GetBlockTypeName(known) + " | "));
     Press("Body/Grid/Items/Cell 2/Item");
-    EXPECT_THAT(Shows("Body/Item"), StartsWith("What may this be? | ? | Recipe not discovered yet"));
+    EXPECT_THAT(Shows("Body/Item"), StartsWith("What could this be? | ? | Recipe not discovered yet"));
     Press("Tiers/Tier 1");
     EXPECT_EQ(isThere(), page(1));
     Press("Body/Grid/Next");

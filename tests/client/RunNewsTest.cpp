@@ -175,7 +175,7 @@ TEST_F(RunNews, TheChestTakesACrestForEachPrize) {
     me->inventorySlots = int(me->inventory.Slots().size());
     Happened();
     Show(Screen::JetRaceRouletteUI);
-    EXPECT_EQ(Yes(), "opens BluePopupUI: Inventory full") << "the prize finds no place";
+    EXPECT_EQ(Yes(), "opens BluePopupUI: Bag full") << "the prize finds no place";
 }
 
 TEST_F(RunNews, ARaceNeedsRoomForWhatItMayBring) {
@@ -183,12 +183,12 @@ TEST_F(RunNews, ARaceNeedsRoomForWhatItMayBring) {
     me->gems = 10'000;
     Give(JetRaceCrestSilver, 990);
     Show(Screen::EntryFeeNPCUI);
-    EXPECT_EQ(Yes(), "opens BluePopupUI: Inventory full") << "the stack is";
+    EXPECT_EQ(Yes(), "opens BluePopupUI: Bag full") << "the stack is";
     Yes();
     me->RemoveItemsFromInventory(InventoryKey(JetRaceCrestSilver), 900);
     const auto slots = std::exchange(me->inventorySlots, int(me->inventory.Slots().size()));
     Happened();
-    EXPECT_EQ(Yes(), "opens BluePopupUI: Inventory full") << "there is no slot";
+    EXPECT_EQ(Yes(), "opens BluePopupUI: Bag full") << "there is no slot";
     Yes();
     me->inventorySlots = slots;
     // The day's races come back at midnight, also while one stands at the counter.

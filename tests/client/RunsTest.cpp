@@ -216,7 +216,7 @@ TEST_F(WholeRuns, TheNetherPaysAtItsExitAndOnce) {
             EXPECT_EQ(Top(), Screen::GameplayUI);
             Tell(3, {{"TID", "me"}});
             EXPECT_EQ(Changes(), "");
-            EXPECT_THAT(Says("Middle/Note"), HasSubstr("gems: 22")) << "the perk has saved a quarter";
+            EXPECT_THAT(Says("Middle/Note"), HasSubstr("exit: 22")) << "the perk has saved a quarter";
         }
         ASSERT_EQ(Top(), Screen::NetherWorldResultsUI);
         EXPECT_EQ(Runs::LastEnd().failure, !succeeds);

@@ -133,7 +133,7 @@ TEST_F(StaffTools, WhatIsKnownOfAPlayerStandsBesideHisName) {
     };
     Press("Halves/People/Row 2/Tap");
     EXPECT_EQ(answer("ann", "3 days"), "ben | ...") << "Ben was tapped since";
-    EXPECT_EQ(answer("ben", "4 days"), "ben | Plays for 4 days | Gems: 500, VIP | Bans | 1 | Warnings | 2");
+    EXPECT_EQ(answer("ben", "4 days"), "ben | Playing for 4 days | Gems: 500, VIP | Bans | 1 | Warnings | 2");
     const char* const bans = "Bans: ben | Close | Spam | 2 days ago | By: ann | Fraud | 1 day ago | By: cid";
     const std::pair<const char*, const char*> lists[] = {
         {"BANS_RECEIVED", bans}, {"WARNINGS_RECEIVED", "Warnings: ben | Close | Nothing yet"}, {"BANS_RECEIVED", bans}};
@@ -382,8 +382,8 @@ TEST_F(StaffTools, PlayersReportWhatHappenedOrWasSaid) {
     Happened();
     Press("Reasons/Row 1");
     EXPECT_EQ(SaysAll(),
-              "Report a player | Report | Cancel | The player: | Ben | What was said: | give me your hat | And hear "
-              "nothing more from them");
+              "Report a player | Report | Cancel | The player: | Ben | What was said: | give me your hat | And don't "
+              "hear them any more");
     Yes();
     EXPECT_EQ(Yes(),
               "sends ChatReport U=me TuID=ben msg=give me your hat WN=TEST ReportReason=Scamming "
@@ -421,7 +421,7 @@ TEST_F(StaffTools, AreBroughtWhereTheyTap) {
         return Happened();
     };
     EXPECT_EQ(tap(here + Vector2i{2, 3}), "sends AdminTeleportedTo 0x=40 0y=30 1x=42 1y=33");
-    EXPECT_EQ(tap(here + Vector2i{2, -2}), "notes: You can't travel there") << "there is no room";
+    EXPECT_EQ(tap(here + Vector2i{2, -2}), "notes: You can't go there from here") << "there is no room";
     const auto watched = [] { return ControllerHelper::brindleCamera->targetTransform.Get(); };
     EXPECT_NE(watched(), controller->player->node);
     EXPECT_EQ(Press("Back"), "back to AdminToolsUI");

@@ -132,8 +132,8 @@ TEST_F(Worlds, AListAsksBeforeItLeadsAway) {
 
 TEST_F(Worlds, NobodyWarpsToWhereHeIsNorOutOfARun) {
     for (const auto& [type, target, why] : {std::tuple(WorldType::Default, "test", "ALREADY_HERE"),
-                                            {WorldType::JetRace, "TOWN", "NOT_ALLOWED"},
-                                            {WorldType::Default, "NETHERWORLD", "NOT_ALLOWED"}}) {
+                                            {WorldType::JetRace, "TOWN", "CANT_USE_HERE"},
+                                            {WorldType::Default, "NETHERWORLD", "CANT_USE_HERE"}}) {
         me->currentWorldType = type;
         Sent();
         WarpToWorld(target, "", nullptr);

@@ -73,7 +73,7 @@ void AuctionDeals::Buy(const AuctionListing& sale) {
         Send([&] { OutgoingMessages::SendBuyOutAuctionHouseItem(Terminal(), sale.item, sale.creationTimestamp); });
     };
     AuctionHousePopupUI::Show({.menuType = MenuType::Buy,
-                               .header = Text("BUY") + " " + NameOf(sale.item) + "?",
+                               .header = Text("BUY_X", {NameOf(sale.item)}),
                                .body = Text("BUY_THIS_FOR") + " " + Coins(sale.price),
                                .yes = Text("BUY"),
                                .item = sale.item,
@@ -97,7 +97,7 @@ void AuctionDeals::Fulfil(const AuctionListing& order) {
         Send([&] { OutgoingMessages::SendFulfillAuctionHouseOrder(Terminal(), order.item, order.creationTimestamp); });
     };
     AuctionHousePopupUI::Show({.menuType = MenuType::FulfillOrder,
-                               .header = Text("SELL") + " " + NameOf(order.item) + "?",
+                               .header = Text("SELL_X", {NameOf(order.item)}),
                                .body = Text("FULFILL_THIS_FOR") + " " + Coins(order.price),
                                .yes = Text("FULFILL_ORDER"),
                                .item = order.item,
@@ -156,7 +156,7 @@ void AuctionDeals::TakeBack(const AuctionListing& listing, bool isOrder) {
         Send([&] { send(Terminal(), listing.item, listing.creationTimestamp); });
     };
     AuctionHousePopupUI::Show({.menuType = MenuType::TakeBack,
-                               .header = Text(isOrder ? "CANCEL_ORDER" : "REMOVE_ITEM") + "?",
+                               .header = Text(isOrder ? "CANCEL_ORDER_PROMPT" : "REMOVE_ITEM"),
                                .body = isOrder ? Text("YOU_WILL_BE_REFUNDED") + " " + Coins(listing.totalPrice)
                                                : Text("ITEM_WILL_BE_RETURNED"),
                                .item = listing.item,

@@ -102,7 +102,7 @@ class RightsStartBattleUI : public PlacedItemUI {
         SetLabel("HeaderText", TextManager::GetBlockTypeName(lock->blockType));
         SetLabel("BodyText", Text("YOU_CAN_START_END_BATTLE"));
         isOn = lock->isBattleOn;
-        SetLabel("PositiveButton/PositiveText", isOn ? Text("END_BATTLE") : Text("START_BATTLE") + "!");
+        SetLabel("PositiveButton/PositiveText", isOn ? Text("END_BATTLE") : Exclaimed(Text("START_BATTLE")));
         FindComponent<Image>("PositiveButton")->sprite =
             UISpriteStorage::GetGenericButtonSprite(isOn ? ButtonSprites::BlueButton : ButtonSprites::DeclineButton);
     }

@@ -155,7 +155,7 @@ void CardView::LayOutFront() {
     }
     if (face.isNew) {
         Put(UISpriteStorage::Find("cards", "New"), newPlace);
-        Write(Text("NEW") + "!", newPlace, 40);
+        Write(Exclaimed(Text("NEW")), newPlace, 40);
     }
     if (face.copies > 1) {
         Put(CardSprites::GetCardGameCardAmountBadge(!face.isLarge), copiesPlace);

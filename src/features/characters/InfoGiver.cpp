@@ -176,7 +176,7 @@ void InfoGiverScreen::ShowCountdown() {
     const PlayerData* me = StaticPlayer::playerData;
     if (infoType == InfoType::DailyBonus && me)
         text = Text("NEXT_PRIZE_AVAILABLE") + ": " +
-               (me->IsDailyBonusClaimable() ? Text("NOW") + "!" : TimeUntil(me->nextNormalDailyBonusClaimTime));
+               (me->IsDailyBonusClaimable() ? Exclaimed(Text("NOW")) : TimeUntil(me->nextNormalDailyBonusClaimTime));
     else if (const auto end = EndOf(infoType))
         text = Text("EVENT_ENDS_IN") + ": " + TimeUntil(*end);
     ShowIfAny("Countdown", text);

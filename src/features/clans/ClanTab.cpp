@@ -37,7 +37,7 @@ void GoToClanWorld() {
         Ask({.topic = Text(topic), .body = body, .mode = PopupMode::JustAction});
     };
     if (here && here->worldName == world) return say("ALREADY_HERE", Text("ALREADY_IN_WORLD"));
-    if (!ConfigData::CanWarpFromThisWorld()) return say("NOT_ALLOWED", Text("CANT_WARP_FROM", {here->worldName}));
+    if (!ConfigData::CanWarpFromThisWorld()) return say("CANT_USE_HERE", Text("CANT_WARP_FROM", {here->worldName}));
     if (ControllerHelper::worldController) ControllerHelper::worldController->WarpToWorld(world, "friend");
 }
 

@@ -231,10 +231,10 @@ void CreateClanUI::Accept() {
 
 void CreateClanUI::AskToFound() {
     if (!Me().DoesPlayerHaveEnoughFor(price)) return Shop::OfferMoreGems();
-    Ask({.topic = Text("CREATE_CLAN") + "?",
+    Ask({.topic = Text("CREATE_CLAN_PROMPT"),
          .body = Text("X_WILL_BE_TURNED_INTO_Y", {TextManager::GetBlockTypeName(BlockType::LockWorld),
                                                   TextManager::GetBlockTypeName(BlockType::LockClan)}) +
-                 "\n\n" + Text("PROCEED") + "?",
+                 "\n\n" + Text("PROCEED"),
          .onYes = [this] {
              ShowClanWait("LOADING_CREATING_CLAN");
              OutgoingMessages::SendCreateClanMessage(name.text, tag.text, faction, info);

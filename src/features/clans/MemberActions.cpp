@@ -74,7 +74,7 @@ void Promote(const std::string& id, ClanMemberRank from) {
 bool MayLeadHere(const std::string& id) {
     const bool isClansWorld = ControllerHelper::worldController && CurrentWorld().clanID == Me().clanId;
     if (isClansWorld && NetworkPlayers::IsPlayerInWorld(id)) return true;
-    Say(Text("NOT_ALLOWED"), Text(isClansWorld ? "CLAN_LEADER_NEEDS_BOTH" : "CLAN_LEADER_NEEDS_WORLD"));
+    Say(Text("NOT_NOW"), Text(isClansWorld ? "CLAN_LEADER_NEEDS_BOTH" : "CLAN_LEADER_NEEDS_WORLD"));
     return false;
 }
 

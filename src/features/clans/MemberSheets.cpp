@@ -55,7 +55,7 @@ protected:
         const auto& known = facts.numbers;
         const std::pair<const char*, std::string> lines[] = {
             {"PLAYERINFO_CLANROLE", TextManager::GetClanMemberRankWithColor(facts.rank)},
-            {"CLAN_MEMBER_FOR", known ? Text("X_DAYS", {std::to_string(known->days)}) : loading},
+            {"CLAN_MEMBER_FOR", known ? TextManager::GetDaysText(known->days) : loading},
             {"CLAN_GEMS_GIVEN", known ? number(known->gems) : loading},
             {"CLAN_XP_GIVEN", known ? number(known->xp) : loading}};
         RowsOf("Facts/Lines/Row").Show(int(std::size(lines)), [&](Node& row, int i) {

@@ -144,7 +144,7 @@ void PuzzleScreen::AskToStart() {
         }
         if (Me().GetCurrentFreeSlotsCount() < 1) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
     }
-    Ask({.topic = Text("START_PLAYING") + "?",
+    Ask({.topic = Text("START_PLAYING"),
          .body = Text("ITEM_CONSUMED_START"),
          .yes = Text("START"),
          .onYes = [this] { BreakApart(); },

@@ -124,9 +124,10 @@ private:
 
         const bool isReady = IsReady(chosen);
         FindGameObject("Body/Stage/Plus")->SetActive(isReady);
-        SetLabel("Body/Stage/Hint", !chosen.isInside && !isReady && kind->CanBeEvolved()
-                                        ? Text("LEVEL_X_REQUIRED", {std::to_string(ConfigData::familiarMaxLevel)}) + "!"
-                                        : "");
+        SetLabel("Body/Stage/Hint",
+                 !chosen.isInside && !isReady && kind->CanBeEvolved()
+                     ? Exclaimed(Text("LEVEL_X_REQUIRED", {std::to_string(ConfigData::familiarMaxLevel)}))
+                     : "");
         if (!chosen.isInside) ShowForms(*kind, name, isReady);
     }
 

@@ -150,7 +150,7 @@ private:
         SetLabel("Body/Product/Name", TextManager::GetBlockTypeName(dish->result));
         SetLabel("Body/Product/About", isPotion ? AboutPotion(*dish) : "");
         FindGameObject("Body/Product/BuyNow")->SetActive(!isInWork && dish->price > 0);
-        SetLabel("Body/Product/BuyNow/Price", Text("BUY_NOW") + "! " + Gems(dish->price));
+        SetLabel("Body/Product/BuyNow/Price", Exclaimed(Text("BUY_NOW")) + " " + Gems(dish->price));
         ShowFlight(*dish, isInWork && !hasFinished);
         if (!isInWork) ShowRecipe(*dish);
     }
@@ -277,7 +277,7 @@ void HandleBegun(const BSONObject& message) {
 void ShowMade(InventoryKey item, int amount) {
     const bool areTwo = amount == 2 && item.itemType == InventoryItemType::Consumable;
     GenericClaimPopupUI::Show({.item = item,
-                               .topic = Text("X_PRODUCED", {TextManager::GetBlockTypeName(item.blockType)}) + "!",
+                               .topic = Exclaimed(Text("X_PRODUCED", {TextManager::GetBlockTypeName(item.blockType)})),
                                .positiveText = Text("COLLECT"),
                                .hasFanfare = true,
                                .secondItem = areTwo ? item : InventoryKey()});

@@ -264,7 +264,7 @@ void Fishing::ExitButtonClicked() {
 }
 void Attempt::AskToLeave() {
     if (stage == Stage::None || std::exchange(isLeavingAsked, true)) return;
-    Ask({.topic = Text("EXIT_FISHING") + "?",
+    Ask({.topic = Text("EXIT_FISHING"),
          .body = Text("EXIT_FISHING_LONG"),
          .yes = Text("EXIT"),
          .destroys = true,

@@ -74,7 +74,7 @@ protected:
     void AddBattle(Form& form) {
         if (!ConfigData::IsBlockLockBattle(edited->blockType)) return;
         const bool isOn = Lock().isBattleOn;
-        form.Press("BATTLE", isOn ? Text("END_BATTLE") : Text("START_BATTLE") + "!", [this] {
+        form.Press("BATTLE", isOn ? Text("END_BATTLE") : Exclaimed(Text("START_BATTLE")), [this] {
             if (RefuseStaff(*node)) return;
             Lock().isBattleOn = !Lock().isBattleOn;
             Accept();

@@ -10,6 +10,7 @@
 #include "client/ui/framework/Rows.h"
 #include "features/clans/Clans.h"
 #include "features/people/People.h"
+#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
 #include "model/player/InventoryRecords.h"
@@ -44,7 +45,7 @@ std::string DaysSince(DateTime time) {
 // Servers send a number of days, or words of their own.
 std::string AgeText(const std::string& age) {
     const std::optional<std::int32_t> days = ParseInt32(age);
-    return days ? ToLower(Text(*days == 1 ? "X_DAY" : "X_DAYS", {age})) : age;
+    return days ? TextManager::GetDaysText(*days) : age;
 }
 
 Strings ValuesOf(const PlayerData& me) {

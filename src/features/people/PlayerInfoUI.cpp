@@ -36,7 +36,7 @@
 using namespace MessageReading;
 
 namespace {
-std::string DaysText(double days) { return Text("X_DAYS", {std::to_string(std::max(0, int(days)))}); }
+std::string DaysText(double days) { return TextManager::GetDaysText(std::max(0, int(days))); }
 
 // What the clothes protect from, each piece counted once, and what perks add.
 std::string ArmorText(const PlayerData& player) {

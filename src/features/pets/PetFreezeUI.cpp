@@ -37,7 +37,7 @@ class PetFreezeUI : public PetScreen {
     }
     void Choose(int amount) {
         days = amount;
-        SetLabel("Days/Amount/Text", Text(days == 1 ? "X_DAY" : "X_DAYS", {std::to_string(days)}));
+        SetLabel("Days/Amount/Text", TextManager::GetDaysText(days));
         FindComponent<Label>("Days/Amount/Text")->SetAlpha(days > 0 ? 1 : 0.5f);
         SetLabel("PositiveButton/PositiveText", Price(std::max(1, days)));
         FindComponent<Image>("PositiveButton")

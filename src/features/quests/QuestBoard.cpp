@@ -87,7 +87,7 @@ void QuestBoard::ShowQuest(Node& card, int slot, const std::shared_ptr<DailyQues
     FindComponent<Label>(&card, "Goal")->SetText(step ? step->description : "");
     ShowProgress(FindGameObject(&card, "Progress"), quest->GetProgressCurrentValue(), quest->GetProgressMaxValue());
     ShowPrize(FindGameObject(&card, "Prize"), PrizeOf(*quest));
-    FindComponent<Label>(&card, "Button/Text")->SetText(isDone ? Text("COMPLETE") + "!" : Text("QUEST_INFO"));
+    FindComponent<Label>(&card, "Button/Text")->SetText(isDone ? Exclaimed(Text("COMPLETE")) : Text("QUEST_INFO"));
     FindComponent<Image>(&card, "Button")->SetSprite(isDone ? "ui/buttons/GreenButton" : "ui/buttons/BlueButton");
     Rows::OnPress(card, "Button", [this, quest] {
         DailyQuestNPCUI::OpenAboveOthers(quest, type);

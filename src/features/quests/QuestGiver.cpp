@@ -107,7 +107,7 @@ void QuestGiverScreen::ShowState() {
     step = Step::Leave;
     if (isOver && first) {
         ShowWanted(nullptr);
-        SetLabel("HeaderText", Text(first->startTitle) + " - " + Text("COMPLETED") + "!");
+        SetLabel("HeaderText", Text(first->startTitle) + " - " + Exclaimed(Text("COMPLETED")));
         Say({first->GetEndDescription(), Text(giver->IsRepeatableQuest() ? "RESTART_QUEST" : "QUESTLINE_COMPLETED")},
             Cheer);
         return Characters::Do(QuestGiverUI::currentMapPoint, Cheer, cheerSeconds);

@@ -22,7 +22,6 @@ using TextManager::SeparateThousandsWithSpaces;
 
 namespace {
 const Sprite* Icon(AchievementSprite picture) { return UISpriteStorage::GetAchievementSprite(picture); }
-std::string Days(int amount) { return Text(amount < 2 ? "X_DAY" : "X_DAYS", {std::to_string(amount)}); }
 }  // namespace
 
 const Sprite* IconOf(const DailyQuest& quest) {
@@ -39,7 +38,8 @@ ShownPrize PrizeOf(const DailyQuest& quest) {
     switch (step->prizeItemType) {
         case PrizeType::GEM: return {Icon(AchievementSprite::RewardIconGem), number, step->xpGiven};
         case PrizeType::REDIDORE: return {Icon(AchievementSprite::RewardIconRediDore), number, step->xpGiven};
-        case PrizeType::VIP: return {Icon(AchievementSprite::RewardIconVIP), Days(amount), step->xpGiven};
+        case PrizeType::VIP:
+            return {Icon(AchievementSprite::RewardIconVIP), TextManager::GetDaysText(amount), step->xpGiven};
         case PrizeType::XP:
         case PrizeType::NONE: return {nullptr, "", step->xpGiven};
         default: return {Icon(AchievementSprite::RewardIconItem), "1", step->xpGiven};
@@ -57,7 +57,7 @@ ShownPrize PrizeOf(const AchievementReward& reward) {
     switch (reward.type) {
         case AchievementRewardType::Gem: return {Icon(AchievementSprite::RewardIconGem), amount, reward.xpGiven};
         case AchievementRewardType::VIP:
-            return {Icon(AchievementSprite::RewardIconVIP), Days(reward.amount), reward.xpGiven};
+            return {Icon(AchievementSprite::RewardIconVIP), TextManager::GetDaysText(reward.amount), reward.xpGiven};
         case AchievementRewardType::Item: return {Icon(AchievementSprite::RewardIconItem), amount, reward.xpGiven};
         case AchievementRewardType::RediDore:
             return {Icon(AchievementSprite::RewardIconRediDore), amount, reward.xpGiven};
@@ -88,7 +88,7 @@ void ShowProgress(Node* bar, int have, int need) {
 void WarpToWorld(const std::string& world) {
     if (CurrentWorld().worldName == world) return InfoPopupUI::Say(Text("ALREADY_HERE"), Text("ALREADY_IN_WORLD"));
     if (!ConfigData::CanWarpFromThisWorld())
-        return InfoPopupUI::Say(Text("NOT_ALLOWED"),
+        return InfoPopupUI::Say(Text("CANT_USE_HERE"),
                                 Text("CANT_WARP_FROM", {ConfigData::GetWorldNameFromWorldType(Me().currentWorldType)}));
     WorldController* controller = ControllerHelper::worldController;
     SceneLoader::CheckIfWeCanGoFromWorldToWorld(

@@ -96,7 +96,7 @@ private:
     }
 
     static void AskToRemove(const std::string& id) {
-        Ask({.topic = Text("REMOVE_SCORE") + "?",
+        Ask({.topic = Text("REMOVE_SCORE"),
              .body = Text("REMOVE_SCORE_CONFIRMATION"),
              .yes = Text("REMOVE"),
              .destroys = true,

@@ -126,7 +126,7 @@ std::vector<Reward> RewardsOfClan(int level, bool isMembers) {
 class LevelCard : public PopupMenuUI {
 public:
     void FindOwnComponents() override { OnPress("PositiveButton", &LevelCard::ClosePopup); }
-    void SetLocalizedTexts() override { SetLabel("PositiveButton/PositiveText", Text("AWESOME") + "!"); }
+    void SetLocalizedTexts() override { SetLabel("PositiveButton/PositiveText", Exclaimed(Text("AWESOME"))); }
     void DoVisualRefresh() override;
     void HardwareBackButtonPressed() override {
         Press([this] { ClosePopup(); });
@@ -175,7 +175,8 @@ void LevelCard::DoVisualRefresh() {
                    : type == ClanLevel ? player.GetCurrentClanLevel()
                                        : player.GetClanMemberLevel();
     constexpr const char* headers[] = {"LEVEL_UP", "CLAN_LEVEL_UP", "CLAN_REPUTATION_UP"};
-    SetLabel("HeaderText", Text(headers[std::size_t(type)]) + (type == PlayerLevel ? "!" : ""));
+    const std::string header = Text(headers[std::size_t(type)]);
+    SetLabel("HeaderText", type == PlayerLevel ? Exclaimed(header) : header);
     const std::string& name = type == ClanLevel ? player.clanName : StaticPlayer::theRealPlayername;
     const bool isClans = type != PlayerLevel;
     FindComponent<Image>("HeaderBG")->SetSprite(isClans ? "ui/ribbons/Middle1" : "ui/ribbons/Middle0");

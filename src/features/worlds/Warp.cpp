@@ -18,11 +18,11 @@ void WarpToWorld(const std::string& worldName, const std::string& entryPoint, co
     if (controller->world->worldName == target) return InfoPopupUI::Say(Text("ALREADY_HERE"), Text("ALREADY_IN_WORLD"));
     if (!ConfigData::CanWarpFromThisWorld()) {
         const WorldType here = StaticPlayer::playerData->currentWorldType;
-        return InfoPopupUI::Say(Text("NOT_ALLOWED"),
+        return InfoPopupUI::Say(Text("CANT_USE_HERE"),
                                 Text("CANT_WARP_FROM", {ConfigData::GetWorldNameFromWorldType(here)}));
     }
     if (!ConfigData::CanWarpToWorld(target))
-        return InfoPopupUI::Say(Text("NOT_ALLOWED"), Text("CANT_WARP_TO", {target}));
+        return InfoPopupUI::Say(Text("CANT_USE_HERE"), Text("CANT_WARP_TO", {target}));
     if (analyticsMethod) MetriskAnalytics::TrackWorldWarp(analyticsMethod);
     SceneLoader::CheckIfWeCanGoFromWorldToWorld(target, entryPoint, {controller, [controller](WorldJoinResult result) {
                                                                          controller->WarpToWorldFailed(result);

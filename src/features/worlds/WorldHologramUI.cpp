@@ -96,7 +96,7 @@ private:
         FindComponent<Label>(&row, "Week")->SetText(isOfWeek ? WeekText(world.worldOfTheWeekDate) : "");
         FindComponent<Label>(&row, "Warp/Text")->SetText(Text("WARP"));
         Rows::OnPress(row, "Warp", [name = world.worldName] {
-            Ask({.topic = Text("WARP_TO_WORLD") + "?",
+            Ask({.topic = Text("WARP_TO_WORLD_PROMPT"),
                  .body = Text("WARP_CONFIRMATION", {name}),
                  .yes = Text("WARP"),
                  .onYes = [name] { WarpToWorld(name, "", "favoritesHologram"); },

@@ -44,7 +44,7 @@ const ScreenSample ENTRY[] = {
     }},
     {Screen::SimpleBluePopupUI, [] {
         Announce({.topic = Text("SUPPORT_BY_RATING"), .body = Text("SUPPORT_BY_RATING_LONG"), .ribbon = Text("FREE_GEMS"),
-                  .pictures = {"ui/achievements/StarGold"}, .yes = Text("RATE") + "!", .no = Text("NOT_NOW")});
+                  .pictures = {"ui/achievements/StarGold"}, .yes = Exclaimed(Text("RATE")), .no = Text("NOT_NOW")});
     }},
     {Screen::GenericClaimPopupUI, [] {
         GenericClaimPopupUI::Show({.item = soil, .amount = 1500, .hasFanfare = true,

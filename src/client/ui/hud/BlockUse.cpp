@@ -46,7 +46,7 @@ std::string BlockUse::NameOfPortal(const WorldItemBase& item) {
 std::string BlockUse::Highlighted(const std::string& text) { return "<#FFB533>" + text + "</color>"; }
 
 void BlockUse::AskToActivate(BlockType portal, const std::string& body, Ribbon ribbon, PopupEvent activate) {
-    Ask({.topic = Text("ACTIVATE_THE_X", {TextManager::GetBlockTypeName(portal)}) + "?",
+    Ask({.topic = Text("ACTIVATE_THE_X", {TextManager::GetBlockTypeName(portal)}),
          .body = body,
          .yes = Text("ACTIVATE"),
          .onYes = std::move(activate),

@@ -1,7 +1,9 @@
+#include "base/Numbers.h"
 #include "base/Text.h"
 #include "client/ui/hud/NotificationController.h"
 #include "model/config/Limits.h"
 #include "model/config/text/ItemTexts.h"
+#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 
 namespace {
@@ -20,8 +22,7 @@ enum class Rule : std::uint8_t {
     WonByteCoins,
     NeedsByteCoin,
     BeforeParameter,  // "Error 5"
-    AfterParameter,   // "3 lives left"
-    Label,            // "Owner: Ann"
+    Label,            // "Owner: Ann", "Lives left: 3"
     Parameter,        // the first parameter alone
     ParameterAsKey,   // its text, when it is a key
     AllParameters,
@@ -54,7 +55,7 @@ std::string NotificationController::GetNotificationText(NotificationType type, c
     const std::string first = parameters.empty() ? "" : parameters.front();
     switch (rule) {
         case Rule::Plain: return text;
-        case Rule::Exclamation: return text + "!";
+        case Rule::Exclamation: return Exclaimed(text);
         case Rule::FullStop: return text + ".";
         case Rule::UpperCase: return ToUpper(text);
         case Rule::WithParameter: return parameters.empty() ? "" : FillIn(text, parameters);
@@ -64,16 +65,16 @@ std::string NotificationController::GetNotificationText(NotificationType type, c
             const std::string level = std::to_string(ConfigData::worldLockTradeExperienceLevelLimit);
             return Contains(text, "{0}") ? FillIn(text, {level}) : text + " " + level;
         }
-        case Rule::NeedsScroll: return FillIn(text, {GetBlockTypeName(BlockType::ConsumableRedScroll)}) + "!";
+        case Rule::NeedsScroll: return Exclaimed(FillIn(text, {GetBlockTypeName(BlockType::ConsumableRedScroll)}));
         case Rule::NeedsParticles:
-            return FillIn(text, {std::to_string(ConfigData::secretBaseLaboratoryEntryPrice),
-                                 GetBlockTypeName(BlockType::ConsumableBlueParticle)}) +
-                   "!";
+            return Exclaimed(FillIn(text, {std::to_string(ConfigData::secretBaseLaboratoryEntryPrice),
+                                           GetBlockTypeName(BlockType::ConsumableBlueParticle)}));
         case Rule::NeedsWorldLock: return FillIn(text, {GetBlockTypeName(BlockType::LockWorld)});
-        case Rule::WonByteCoins: return FillIn(text, {first, Text("REDIDORES")}) + "!";
+        case Rule::WonByteCoins:
+            return Exclaimed(
+                FillIn(text, {first, TextManager::GetCurrencyText(Currency::RediDore, ParseInt32(first).value_or(0))}));
         case Rule::NeedsByteCoin: return FillIn(text, {Text("REDIDORE")}) + ".";
         case Rule::BeforeParameter: return text + " " + first;
-        case Rule::AfterParameter: return first + " " + text;
         case Rule::Label: return first.empty() ? "" : text + ": " + first;
         case Rule::Parameter: return first;
         case Rule::ParameterAsKey: return Text(first);

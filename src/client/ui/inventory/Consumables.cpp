@@ -210,7 +210,7 @@ void InventoryControl::OfferToUse(InventoryKey key) {
     if (!use->asksFirst) return UseConsumable(key);
     if (const auto reason = ReasonNotToChangeLooks(type)) return NotifyOverSlot(key, *reason);
     if (ConfigData::IsConsumablePresent(type))
-        return Ask({.topic = Text("OPEN_PRESENT_PROMPT", {TextManager::GetBlockTypeOrSeedName(key)}) + "?",
+        return Ask({.topic = Text("OPEN_PRESENT_PROMPT", {TextManager::GetBlockTypeOrSeedName(key)}),
                     .body = Text("CONSUME_PRESENT_PROMPT"),
                     .yes = Text("YEAH"),
                     .onYes = [this, key] { UseConsumable(key); },

@@ -111,7 +111,7 @@ void TimedMachineUI::ShowBusy() {
     const bool isReady = machine->HasFinished();
     const TimeSpan left{machine->GetTimeLeftInTicks()};
     FindComponent<Progressbar>("Busy/Window/Progress")->SetProgress(machine->GetProgress());
-    SetLabel("Busy/Window/TimeLeft", isReady ? Text(otherWork->finished) + "!" : TextManager::ParseTimespan(left));
+    SetLabel("Busy/Window/TimeLeft", isReady ? Exclaimed(Text(otherWork->finished)) : TextManager::ParseTimespan(left));
     SetLabel("Busy/Window/Finish/Price", Gems(machine->GetHurryPrice()));
     FindGameObject("Busy/Window/Finish")->SetActive(!isReady);
     FindGameObject("Busy/Window/Question")->SetActive(!isReady);

@@ -111,5 +111,5 @@ void MainMenuLogic::TryToJoinFail(WorldJoinResult result) {
         return;
     }
     const char* reason = ReasonFor(result);
-    Tell("OOPS", reason ? Text(reason) : Text("INVALID_WORLD_NAME") + "!");
+    Tell("OOPS", reason ? Text(reason) : Exclaimed(Text("INVALID_WORLD_NAME")));
 }

@@ -23,7 +23,7 @@ bool RatingRequest::CheckRateUsMessage() {
     Announce({.topic = Text("SUPPORT_BY_RATING"),
               .body = Text("SUPPORT_BY_RATING_LONG"),
               .pictures = {"ui/achievements/StarGold"},
-              .yes = Text("RATE") + "!",
+              .yes = Exclaimed(Text("RATE")),
               .no = Text(DeclineTextKey()),
               .onYes = DoRating,
               .onNo = RateLater,

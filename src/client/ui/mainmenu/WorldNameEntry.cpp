@@ -63,7 +63,7 @@ std::string WhyNot(const std::string& name, NameValidity validity) {
     if (Contains(name, " ")) return Text("CANT_HAVE_SPACES");
     if (validity == NameValidity::ContainsIllegalChars) return Text("INVALID_SYMBOLS_WORLD");
     if (validity == NameValidity::Banned) return Text("NAME_IS_OFFENSIVE");
-    return Text(validity == NameValidity::TooShort ? "WORLD_NAME_TOO_SHORT" : "INVALID_WORLD_NAME") + "!";
+    return Exclaimed(Text(validity == NameValidity::TooShort ? "WORLD_NAME_TOO_SHORT" : "INVALID_WORLD_NAME"));
 }
 
 bool IsInTutorial() { return StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial(); }
@@ -190,7 +190,7 @@ void MainMenuWorlds::UpdateLoadWorldInfo(const BSONObject& worldInfo) {
     const BSONValue* count = worldInfo.Find(NetStrings::Count);
     const WorldLookup& lookup = LookupOf(count);
     std::string status;
-    if (&lookup == &failed) status = Text("ERROR_FAILED_TO_LOAD_WORLD") + "!";
+    if (&lookup == &failed) status = Exclaimed(Text("ERROR_FAILED_TO_LOAD_WORLD"));
     if (&lookup == &existing) {
         const int players = std::min(count->int32Value(), ConfigData::playerMaxAmount);
         status = Text("PLAYERS_X", {std::to_string(players)});

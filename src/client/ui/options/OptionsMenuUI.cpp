@@ -288,7 +288,7 @@ void OptionsMenuUI::ShowBadges() {
     show("RecipeBookButton", counted(RecipeBookUI::GetUnseenItemsCount(), "NEW_RECIPE", "NEW_RECIPES"));
     const PlayerData* player = StaticPlayer::playerData;
     if (CardSeasonData::IsBattleHourActive())
-        return show("CardCollectionButton", Text("CARD_SEASON_BATTLE_HOUR_ACTIVE") + "!");
+        return show("CardCollectionButton", Exclaimed(Text("CARD_SEASON_BATTLE_HOUR_ACTIVE")));
     show("CardCollectionButton", player && AreCardPrizesWaiting(*player) ? Text("PRIZES_TO_CLAIM") : "");
 }
 

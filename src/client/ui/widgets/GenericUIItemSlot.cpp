@@ -47,9 +47,8 @@ void GenericUIItemSlot::Show(RewardType reward, int amount) {
     Image* item = Part<Image>("Sprite");
     item->sprite = PictureOf(reward);
     item->node->SetActive(item->sprite != nullptr);
-    const std::string text = reward == RewardType::VIP
-                                 ? ::Text(amount == 1 ? "X_DAY" : "X_DAYS", {std::to_string(amount)})
-                                 : TextManager::SeparateThousandsWithSpaces(amount);
+    const std::string text =
+        reward == RewardType::VIP ? TextManager::GetDaysText(amount) : TextManager::SeparateThousandsWithSpaces(amount);
     if (amount > 0) Part<Label>("AmountText")->SetText(text);
 }
 

@@ -12,6 +12,7 @@
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/Rarity.h"
+#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/Familiars.h"
 #include "model/data/InfoGivers.h"
@@ -149,7 +150,7 @@ std::string TextManager::GetFamiliarShopItemDescription(BlockType familiar) {
     if (!data) return text;
     const auto days = std::lrint(ConfigData::GetGrowthTimeInSeconds(familiar) / 86400.);
     return text + Text(data->CanBeEvolved() ? "FAMILIAR_SHOP_CAN_EVOLVE" : "FAMILIAR_SHOP_CANT_EVOLVE") + " " +
-           Text("FAMILIAR_SHOP_EGG_TIME") + " " + Text("X_DAYS", {std::to_string(days)}) + ".";
+           Text("FAMILIAR_SHOP_EGG_TIME") + " " + GetDaysText(int(days)) + ".";
 }
 
 std::string TextManager::GetBlockTypeOrSeedName(const InventoryKey& key) {
@@ -198,7 +199,7 @@ std::string TextManager::GetCostumeTooltip(PlayerCostumeType costume) {
 std::string TextManager::GetWeaponBrokenText(const std::string& blockType) {
     const auto type = ParseInt32(blockType);
     const bool isPickaxe = type && IsBlockType(*type) && ConfigData::IsPickaxe(BlockType(*type));
-    return Text(isPickaxe ? "PICKAXE" : "WEAPON") + " " + Text("BROKEN");
+    return Text(isPickaxe ? "PICKAXE_BROKEN" : "WEAPON_BROKEN");
 }
 
 void TextManager::AddAdditionalDescriptionText(const InventoryKey& key, std::string& description) {

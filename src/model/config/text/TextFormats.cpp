@@ -56,6 +56,10 @@ std::string TextManager::ParseTimespan(TimeSpan span, int accuracy, bool days, b
     return hours ? "0 " + Text("HOURS") : days ? "0 " + Text("DAYS") : "";
 }
 
+std::string TextManager::GetDaysText(std::int32_t days) {
+    return Text(days == 1 ? "X_DAY" : "X_DAYS", {std::to_string(days)});
+}
+
 std::string TextManager::GetDaySuffix(DateTime date) { return GetOrderSuffix(date.Day()); }
 
 std::string TextManager::GetOrderSuffix(std::int32_t number) {

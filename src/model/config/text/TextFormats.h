@@ -13,7 +13,8 @@ std::string SeparateThousandsWithSpaces(float number, bool decimals);
 std::string ParseTimespan(TimeSpan span, int accuracy = 2, bool days = true, bool hours = true, bool minutes = true,
                           bool seconds = true);
 
-std::string GetDaySuffix(DateTime date);  // "st", "nd", "rd", "th"; "." outside English
+std::string GetDaysText(std::int32_t days);  // "1 day", "2 days"
+std::string GetDaySuffix(DateTime date);     // "st", "nd", "rd", "th"; "." outside English
 std::string GetOrderSuffix(std::int32_t number);
 std::string GetMonthName(DateTime date);
 std::string GetMonthName(std::int32_t month);  // from 1

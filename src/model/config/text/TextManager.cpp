@@ -42,6 +42,11 @@ std::string Text(const std::string& key, const std::vector<std::string>& values)
     return values.empty() ? text : FillIn(text, values);
 }
 
+std::string Exclaimed(const std::string& text) {
+    const bool isSpanish = ConfigData::languageSelection == int(TextManager::LanguageSelection::Spanish);
+    return (isSpanish ? "¡" : "") + text + "!";
+}
+
 bool TextManager::LocalizationKeyExists(const std::string& key) { return texts.contains(key); }
 
 std::string TextManager::GetLocalizedTextFromMultipleKeys(const std::string& keys) {

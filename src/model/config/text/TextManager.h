@@ -15,6 +15,8 @@ struct InventoryKey;
 // missing, so that this shows. Without values the places stay, for whoever fills them later.
 std::string Text(const std::string& key, const std::vector<std::string>& values = {});
 
+std::string Exclaimed(const std::string& text);  // with "!"; Spanish has one before the text, too
+
 namespace TextManager {
 enum class LanguageSelection : std::int32_t { English, Finnish, Polish, Swedish, Spanish, Debug, END_OF_THE_ENUM };
 

@@ -158,7 +158,7 @@ std::string TextManager::GetClanServerMessageLocalization(ClanEvent event, const
         auto rank = Named<ClanMemberRank>(values[2]);
         if (const auto number = ParseInt32(values[2]); !rank && number) rank = ClanMemberRank(*number);
         if (!rank) return "";
-        values[2] = event == ClanEvent::PlayerPromoted ? GetClanMemberRank(*rank) : std::string(NameOf(*rank));
+        values[2] = GetClanMemberRank(*rank);
     }
     if (event == ClanEvent::QuestCompleted) values[1] = Text(values[1]);
     return Text(data[0], values);
