@@ -70,7 +70,8 @@ class CharacterCreationPopupUI : public PopupMenuUI {
             AvatarCopy& avatar = FindComponent<Figure>(card, "Figure")->Avatar();
             avatar.Wear(looks);
             FindGameObject(card, "Chosen")->SetActive(each == gender);
-            if (each != gender) avatar.SetFacialExpression(AnimationNames::FaceSleep1, 1e6f);
+            if (each != gender) avatar.PlayMainAnimation(AnimationNames::Sleep);
+            FindComponent<Figure>(card, "Figure")->color = each == gender ? Color::white : Color{0.5f, 0.5f, 0.5f, 1};
         }
     }
 

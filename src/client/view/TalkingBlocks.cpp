@@ -20,6 +20,9 @@ public:
         WorldController* controller = ControllerHelper::worldController;
         if (!controller || !controller->world || !controller->player) return;
         const Vector2i here = controller->player->GetPlayerMapPointForServer();
+        for (Greeted& each : greeted)
+            if (each.speaksUntil <= Clock::time && std::exchange(each.wasStill, false))
+                controller->DeactivateSpriteAnimation(each.tile);
         std::erase_if(greeted, [&](const Greeted& each) {
             return !IsBeside(each.tile, here) && each.speaksUntil <= Clock::time;
         });
@@ -38,7 +41,7 @@ private:
         const std::string text = CleanToShow(TextUse::Sign, talker->GetRandomText());
         if (text.empty()) return;
         const float seconds = SignWorldMessages::SecondsToRead(text);
-        greeted.push_back({tile, Clock::time + seconds});
+        greeted.push_back({tile, Clock::time + seconds, !item->isAnimationOn});
         controller.ShowRemoteTimedSignMessage(tile, seconds, text);
         controller.ActivateSpriteAnimation(tile);
         AudioManager::Play(SoundType::ActivateBlock, item->blockType);
@@ -47,6 +50,7 @@ private:
     struct Greeted {
         Vector2i tile;
         double speaksUntil;
+        bool wasStill;  // it moves only while it speaks
     };
     std::vector<Greeted> greeted;  // until it has ended and the avatar has left
 };

@@ -193,6 +193,7 @@ void World::WorldItemUpdate(const BSONObject& message) {
             FollowItem(change, message);
     }
     itemChanged.Call(change);
+    FreeSpaceController::ForceUpdate();
 }
 
 void World::PetDataUpdate(const BSONObject& message) {

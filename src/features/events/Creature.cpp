@@ -116,7 +116,7 @@ void Spirit::Show() {
     if (*look.hum) {
         auto* hum = node->AddComponent<LoopingSound>();
         hum->volume = 0.6f;
-        hum->Play(Sounds::Find(look.hum));
+        hum->Play(Sounds::Find(std::string("SFX/") + look.hum));
     }
     Update();
     ParticleManager::Play("CreatureAppears", creature.place, look.sparks);

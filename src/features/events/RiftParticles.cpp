@@ -28,7 +28,7 @@ public:
         picture->sortingLayer = int(BlockSortingLayerType::FrontEffects);
         auto* hum = node->AddComponent<LoopingSound>();
         hum->volume = 0.5f;
-        hum->Play(Sounds::Find("particle_hum"));
+        hum->Play(Sounds::Find("SFX/particle_hum"));
         ParticleManager::Play("CreatureAppears", from, glow);
     }
     void Update() override {

@@ -30,10 +30,11 @@ class CaughtThing : public Component {
 public:
     void Begin(Catch::Look look) {
         GenericStorage* pictures = ControllerHelper::genericStorage;
-        auto* picture = Node::Create("Picture", node)->AddComponent<SpriteRenderer>();
+        spinning = Node::Create("Spinning", node);
+        auto* picture = Node::Create("Picture", spinning)->AddComponent<SpriteRenderer>();
         picture->sprite = pictures ? pictures->GetSpriteForUI(InventoryKey(look.caught)) : nullptr;
         picture->sortingLayer = int(BlockSortingLayerType::PlayerEffects);
-        spinning = picture->node;
+        if (picture->sprite) picture->node->SetLocalPosition(picture->sprite->SizeInUnits() * -0.5f);
         if (look.weight > 0) MakeLabel(fmt::format("{:.2f} {}", look.weight, Text("LBS")), ColorOf(look.record));
         Tweens::Position(node, node->Position() + Vector3{0, riseHeight, 0}, riseSeconds)
             .With(Ease::ElasticOut)

@@ -94,12 +94,13 @@ void FishingLine::MoveFloat() {
     constexpr float turn = 2 * std::numbers::pi_v<float>;
     const float swing = bobs ? Lerp(from, to, (std::sin(turn * phase) + 1) / 2) : 0;
     line->to = rest + Vector2{swing, 0};
-    floater->node->SetPosition(line->to);
+    const float half = floater->sprite ? floater->sprite->SizeInUnits().x / 2 : 0;
+    floater->node->SetPosition(line->to - Vector2{half, 0});
 }
 
 // --- The reel
 
-void FishingLine::Reel(bool isHeard) { isHeard ? reel->Play(Sounds::Find("fishing_reel")) : reel->Stop(); }
+void FishingLine::Reel(bool isHeard) { isHeard ? reel->Play(Sounds::Find("SFX/fishing_reel")) : reel->Stop(); }
 
 // Four sounds, the shriller the farther the fish has got away. The others hear of each change.
 void FishingLine::Drag(std::optional<float> distance) {
@@ -107,7 +108,7 @@ void FishingLine::Drag(std::optional<float> distance) {
     const bool isNew = std::exchange(dragBand, band) != band;
     if (band < 0 || dragPause > 0) return drag->Stop();
     if (!isNew && drag->IsPlaying()) return;
-    drag->Play(Sounds::Find("fishing_drag" + std::to_string(band + 1)));
+    drag->Play(Sounds::Find("SFX/fishing_drag" + std::to_string(band + 1)));
     if (isNew && avatar->isLocalPlayer) OutgoingMessages::SendFishOffAreaMessage(*distance);
 }
 void FishingLine::PauseDrag(float seconds) {

@@ -1,6 +1,7 @@
 // A run through a mine, as the server tells it, and its end.
 #include "base/Log.h"
 #include "base/Text.h"
+#include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
@@ -99,6 +100,7 @@ public:
         const bool failure = Runs::LastEnd().failure;
         const Mine none, *run = Runs::RecordOf<Mine>(), &mine = run ? *run : none;
         const bool hasLoot = !mine.loot.empty();
+        AudioManager::Play(failure ? SoundType::DeepNetherEndFail : SoundType::DeepNetherEndSuccess);
         ShowTitle(Text(failure && !hasLoot ? "MINING_FAILED_TITLE" : "LOOT_COLLECTED"), !failure  ? Outcome::Success
                                                                                         : hasLoot ? Outcome::Neutral
                                                                                                   : Outcome::Failure);

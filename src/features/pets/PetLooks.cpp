@@ -281,7 +281,7 @@ std::optional<SoundType> PetLooks::SoundBetween(AIPetType kind, Pose pose, float
         int begin = 0;
         for (const Frame& frame : line.frames) {
             const float at = std::fmod(to * movement.rate, float(line.ticks)) - float(begin);
-            if (frame.sound && at >= 0 && at < (to - from) * movement.rate) return frame.sound;
+            if (frame.sound && at >= 0 && at <= (to - from) * movement.rate) return frame.sound;
             begin += frame.ticks;
         }
     }

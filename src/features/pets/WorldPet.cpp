@@ -152,11 +152,11 @@ void WorldPet::Live(const IPet& pet) {
         const AIPetBehaviorType before = std::exchange(shownBehavior, conduct.behavior);
         shownSince = conduct.since;
         figure->Play(PetPoses::Of(pet, conduct));
+        heardUntil = 0;
         ShowChange(before);
     }
-    const float before = figure->seconds;
     figure->seconds = float((DateTime::FromTicks(now) - DateTime::FromTicks(conduct.since)).TotalSeconds());
-    Sound(pet, std::max(before, figure->seconds - 0.2f));
+    Sound(pet, std::max(std::exchange(heardUntil, figure->seconds), figure->seconds - 0.2f));
     Face(pet);
     constexpr float signpost = 0.3f;
     sign->height = (conduct.behavior == Adventure ? signpost : PetLooks::Height(figure->coat)) + 0.03f;

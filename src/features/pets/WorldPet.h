@@ -40,6 +40,7 @@ private:
     Drift drift;
     std::int64_t now = 0;  // up to which it has lived
     std::int64_t shownSince = -1;
+    float heardUntil = 0;  // of its poses, in seconds
     AIPetBehaviorType shownBehavior = AIPetBehaviorType::None;
     Ref<PetFigure> figure;
     Ref<PetSign> sign;

@@ -159,6 +159,7 @@ void SendTutorialQuestGiversAway() {
     if (!controller || !controller->world) return;
     for (const Vector2i place : std::vector(controller->world->GetMapPointsOfBlockType(BlockType::TutorialQuestNPC))) {
         ParticleManager::Play("Arrival", WorldController::ConvertMapPointToWorldPoint(place));
+        AudioManager::Play(SoundType::SummonDisappear, controller->DistanceFromPlayer(place));
         controller->world->SetBlock(BlockType::None, place);
         controller->ChangeBlock(place);
     }

@@ -337,6 +337,7 @@ void AnswerTrophy(Session& session, const BSONObject& request) {
     const Score best = RecordsOf(session.server, species).Of(trophy->playerID);
     trophy->weight = float(best.weight);
     trophy->caughtTimeTicks = best.time;
+    trophy->lastUpdateTimeTicks = BrindleTime::Get().ticks;
     trophy->playerName = NameOfPlayer(session.server, trophy->playerID);
     session.room->TellItem(p, session.account->record.playerId);
 }

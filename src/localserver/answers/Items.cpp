@@ -189,6 +189,9 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
         return session.SendItem(p);
     }
     session.room->TellItem(p, session.account->record.playerId);
+    // What plays once has ended by itself when somebody else comes.
+    const WorldItem now = world.GetWorldItemData(p);
+    if (now && ConfigData::GetSpriteAnimationLoopCount(now->blockType) > 0) now->isAnimationOn = false;
 }
 
 // Visitors write into guest books and give into donation boxes; the rest is for those who may build there.

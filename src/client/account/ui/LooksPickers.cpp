@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/avatar/Player.h"
+#include "client/looks/PartSprite.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
@@ -26,8 +27,11 @@ void LooksPickers::ShowSkins(const BaseMenuUI& screen, std::string_view pattern,
     Rows& rows = screen.RowsOf(pattern);
     rows.Show(ConfigData::normalPlayerSkinColorSettingsAmount, [&](Node& row, int tone) {
         const auto& tint = ConfigData::skinHueSatBrightValues[std::size_t(tone)];
-        BaseMenuUI::FindComponent<Image>(&row, "Tone")->shift =
-            ColorShift::FromHSL(tint.hue, tint.saturation, tint.brightness);
+        PartSprite skin;  // as avatars show it
+        skin.Paint(tint, true);
+        auto* swatch = BaseMenuUI::FindComponent<Image>(&row, "Tone");
+        swatch->shift = skin.shift;
+        swatch->color = skin.color;
         Rows::OnPress(row, "", [&rows, choose, tone] {
             Mark(rows, tone);
             choose(tone);
