@@ -356,7 +356,7 @@ void HandleEntry(const BSONObject& message) {
     const int gems = std::max(0, Get(message, NetStrings::GemAmount, 0));
     if (gems > 0) {
         Me().UseGemsIfPossible(gems);
-        MetriskAnalytics::TrackInAppPurchase("TheBestSetEntry", "TheBestSetEntry", 1, gems, "Gem");
+        MetriskAnalytics::TrackInAppPurchase("TheBestSetEntry", "bestSetEntry", 1, gems, "Gem");
     }
     MetriskAnalytics::TrackBestSetSubmit(gems > 0 ? "entry" : "update", EventDates::GetCurrentTheBestSetTheme());
     Me().UpdateMyBestSetEntry(std::make_shared<BestSetEntryData>(ContestEntry::Sent()));

@@ -52,9 +52,10 @@ const ScreenMaker<GiftPopup> ENTRY{Screen::FreePrizeClaimPopupUI};
 void GiftPopup::DoVisualRefresh() {
     QueuedPopupUI::DoVisualRefresh();
     unwrapping.Drop();
-    isWrapped = true;
+    isWrapped = !request->isTaken;
     SetLabel("HeaderText", request->topic);
-    SetLabel("BodyText", Text("TAP_TO_UNWRAP"));
+    SetLabel("BodyText", isWrapped ? Text("TAP_TO_UNWRAP") : request->description);
+    SetLabel("ActionButton/ActionText", Text(isWrapped ? "CLAIM" : "CLOSE"));
     auto* slot = FindComponent<GenericUIItemSlot>("Prize/ItemSlot");
     if (request->reward == RewardClaimType::Item)
         slot->Show(request->item);
@@ -66,8 +67,8 @@ void GiftPopup::DoVisualRefresh() {
     wrapping->SetLocalScale({1, 1});
     for (const char* half : {"Left", "Right"})
         FindComponent<Image>(wrapping, half)->sprite = UISpriteStorage::GetMiscSprite(request->wrapping);
-    for (const char* hidden : {"Prize/ItemSlot", "Prize/Amount", "ActionButton"})
-        FindGameObject(hidden)->SetActive(false);
+    for (const char* hidden : {"Prize/ItemSlot", "Prize/Amount"}) FindGameObject(hidden)->SetActive(false);
+    FindGameObject("ActionButton")->SetActive(!isWrapped);
 }
 
 // It wiggles for a second, and rests for two.

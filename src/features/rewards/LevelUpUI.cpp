@@ -36,6 +36,7 @@ int nextVeilLayer = 0;
 struct Reward {
     const Sprite* picture;
     std::string amount, added, explanation;
+    bool wasLocked = false;  // until this level
 };
 
 // --- Of a player's level
@@ -52,13 +53,14 @@ std::vector<Reward> RewardsOfPlayer(int level) {
         if (config.experienceNeeded == level && !player.IsStaff() && player.experienceLevel < config.experienceNeeded &&
             !player.IsExpressionBought(expression))
             rewards.push_back({UISpriteStorage::GetExpression(expression, false), "", "",
-                               Text(ConfigData::IsBodyExpression(expression) ? "BODY_EXPRESSION" : "FACE_EXPRESSION")});
+                               Text(ConfigData::IsBodyExpression(expression) ? "BODY_EXPRESSION" : "FACE_EXPRESSION"),
+                               true});
     if (PerkData::GetMaxPerkSlotsForLevel(level) > PerkData::GetMaxPerkSlotsForLevel(level - 1))
-        rewards.push_back({UISpriteStorage::GetPerkSlotPlus(), "", "", Text("PERK_SLOT")});
+        rewards.push_back({UISpriteStorage::GetPerkSlotPlus(), "", "", Text("PERK_SLOT"), true});
     for (int number = 1; number < int(PerksType::END_OF_THE_ENUM); number++)
         if (const auto perk = PerksType(number); PerkData::GetPerkXPLevelRequirement(perk) == level)
-            rewards.push_back(
-                {UISpriteStorage::GetPerkSprite(perk), "", "", Text("PERK") + ": " + TextManager::GetPerkName(perk)});
+            rewards.push_back({UISpriteStorage::GetPerkSprite(perk), "", "",
+                               Text("PERK") + ": " + TextManager::GetPerkName(perk), true});
     return rewards;
 }
 
@@ -191,6 +193,7 @@ void LevelCard::DoVisualRefresh() {
     RowsOf("Rewards/Reward").Show(int(rewards.size()), [&](Node& card, int i) {
         const Reward& reward = rewards[std::size_t(i)];
         FindComponent<Image>(&card, "RewardImage")->sprite = reward.picture;
+        FindGameObject(&card, "Lock")->SetActive(reward.wasLocked);
         FindComponent<Label>(&card, "RewardAmountLabel")->SetText(reward.amount);
         FindComponent<Label>(&card, "RewardAdditionLabel")->SetText(reward.added);
         card.SetLocalScale({globalHiddenScale, globalHiddenScale});

@@ -1,6 +1,5 @@
 // Gems and VIP time that have just arrived: the popup that says so, and the pictures that fly to their counter. The
 // player has them already.
-#include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/ui/mainmenu/AccountInfoLabel.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
@@ -47,7 +46,7 @@ void LetFly(const Prize& prize, const PopupEvent& arrived) {
 }
 void Celebrate(Announcement news, const Prize& prize, const PopupEvent& arrived = {}) {
     if (prize.gems > 0 || prize.vipDays > 0) news.onYes = [prize, arrived] { LetFly(prize, arrived); };
-    AudioManager::Play(SoundType::ClaimPrizeShow);
+    news.isPrize = true;
     Announce(std::move(news));
 }
 }  // namespace

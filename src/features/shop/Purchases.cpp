@@ -131,14 +131,15 @@ void Purchases::ShowBought(Reveal reveal) {
 }
 
 namespace {
-// No more than there is room for, though the boxes show all.
+// No more than there is room for, though the boxes show the whole amount. What one has already, and nobody twice, isn't
+// among them.
 std::vector<ItemWon> Receive(const std::vector<PackDrop>& drops) {
     std::vector<ItemWon> items;
     for (const PackDrop& drop : drops) {
         const bool isSeed = drop.item.itemType == InventoryItemType::Seed;
         const int amount = std::min<int>(Me().HowMuchCanPlayerPick(drop.item), drop.amount);
-        items.push_back({drop.item, drop.amount, drop.valuation});
         if (amount <= 0) continue;
+        items.push_back({drop.item, drop.amount, drop.valuation});
         Me().AddItemToInventory(drop.item, amount,
                                 isSeed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(drop.item.blockType));
         if (!isSeed && InventoryDataFactory::DoesEnumNeedDataClass(drop.item.blockType))
@@ -171,6 +172,7 @@ void TakeByteCoins(const IapItem& product) {
     NimbusAnalyticsHelper::TrackRediDorePackBought(product.storeID, product.steamCentPrice);
     AudioManager::Play(SoundType::ClaimPrizeShow);
     Fly({Purse::Flight(Currency::RediDore, flying)}, Window::Size() / 2);
+    MainMenuShop::Celebrate();
     MainMenuShop::ComeBack();
 }
 

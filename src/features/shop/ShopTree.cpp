@@ -23,6 +23,7 @@ using enum ShopNode::Kind;
 // --- What is sold for real money, and the currencies
 
 std::string PictureOf(const IapItem& offer) {
+    if (offer.type == iapType::GemAd) return "ui/shop/Television0";
     if (offer.vipAmount > 0)
         return UISpriteStorage::GetStoreImages(UISpriteStorage::GetVIPBadgeTypeFromDays(offer.vipAmount))->name;
     if (offer.type == iapType::Other) return "ui/store/RediDores";

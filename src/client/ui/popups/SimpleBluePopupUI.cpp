@@ -3,6 +3,7 @@
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/ui/popups/Announce.h"
 #include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/widgets/ScreenParticles.h"
 #include "client/ui/widgets/UISpriteAnimation.h"
 
 namespace {
@@ -25,7 +26,17 @@ public:
     }
 
 private:
+    void ShowCompleted() override {
+        QueuedPopupUI::ShowCompleted();
+        if (!request->isPrize) return;
+        AudioManager::Play(SoundType::ClaimPrizeShow);
+        ScreenParticles::Play(animation->node, "PrizeClaimed");
+    }
     void SayYes() {
+        if (request->isPrize) {
+            AudioManager::Play(SoundType::LevelUpPlayer);
+            ScreenParticles::PlayOnTop(FindGameObject("ActionButton"), "LevelReached");
+        }
         Fly(request->prizes, node->rectangle->OnScreen().Center(), std::exchange(request->onPrizesArrived, nullptr));
         Answer(request->onYes);
     }
