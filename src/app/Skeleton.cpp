@@ -38,7 +38,7 @@ bool PrintSkeleton(const std::string& name) {
     StaticPlayer::SetPlayerData(std::make_shared<PlayerData>());
     Canvas* canvas = Canvas::Create("CanvasUI");
     ControllerHelper::rootUI = canvas->node->AddComponent<RootUI>();
-    for (const Screen screen : Screens::BuiltOnes()) {
+    for (const Screen screen : Screens::All()) {
         if (NameOf(screen) != name) continue;
         const bool isDrawn = Layouts::Exists(name);
         BaseMenuUI* made = Screens::Create(screen, canvas->node, int(Window::Size().x), int(Window::Size().y));

@@ -71,9 +71,7 @@ Course* Course::Of(const Session& player, const CourseKind& kind) {
 
 Message Course::News(std::int32_t event) const { return Message("SWD").Add("SWDt", kind->number).Add("SWDe", event); }
 Message Course::News(std::int32_t event, const Session& player) const { return News(event, *player.account); }
-Message Course::News(std::int32_t event, const Account& player) const {
-    return News(event).Add("TID", player.record.playerId);
-}
+Message Course::News(std::int32_t event, const Account& player) const { return News(event).Add("TID", player.id); }
 
 Message Course::Timer(DateTime end) const {
     std::vector<std::int64_t> times{phase == Phase::Waiting ? Record::WaitsForPlayers : Record::GetsReady, end.ticks};
@@ -82,7 +80,7 @@ Message Course::Timer(DateTime end) const {
 }
 
 void Course::SendStart(Session& player) {
-    Runner& started = runners.at(player.account->record.playerId);
+    Runner& started = runners.at(player.account->id);
     const bool isBack = std::exchange(started.hasStarted, true);
     if (!isBack && kind->started) kind->started(player);
     if (kind->timer) return;  // that has told it
@@ -98,7 +96,7 @@ void Course::SendStart(Session& player) {
 // --- Its phases
 
 void Course::Arrive(Session& player) {
-    const std::string& id = player.account->record.playerId;
+    const std::string& id = player.account->id;
     if (!runners.contains(id))
         if (const std::optional<int> paid = kind->pay(player, *this)) runners[id].paid = *paid;
     const std::vector<std::int32_t> figures = kind->figures(*this);
@@ -160,7 +158,7 @@ void Course::Step(double seconds) {
 // --- Its players
 
 bool Course::IsOnTheWay(const Session& player) const {
-    const auto found = runners.find(player.account->record.playerId);
+    const auto found = runners.find(player.account->id);
     return player.isReady && found != runners.end() && !found->second.hasEnded;
 }
 bool Course::MayOpenBoxes(const Session& player) const {

@@ -74,7 +74,7 @@ void Portrait::TellDeparture(const Session& session, DepartureNews::How how) {
     for (Session* other : session.room->players) {
         if (other == &session) continue;
         const auto told = other->account->record.IsAdminShowingKickBanInfo() ? how : DepartureNews::ByThemselves;
-        other->SendFromRoom(Message(DepartureNews{session.account->record.playerId, told}));
+        other->SendFromRoom(Message(DepartureNews{session.account->id, told}));
     }
 }
 

@@ -29,7 +29,7 @@ Room* FindRun(Server& server, WorldType type, const std::function<bool(Room&)>& 
 // One for each player of a run, whether he is there or not.
 template <class Thing>
 Thing& InRun(const Session& session) {
-    return session.room->Of<std::map<std::string, Thing>>()[session.account->record.playerId];
+    return session.room->Of<std::map<std::string, Thing>>()[session.account->id];
 }
 
 // The price comes back when the server ends before the run does.

@@ -82,7 +82,7 @@ std::set<std::string> Server::LookUp(const std::set<std::string>& staff) {
         if (name == "*" || ParseInt32(name))
             found.insert(name);
         else if (account)
-            found.insert(account->record.playerId);
+            found.insert(account->id);
         else
             LogWarning("nobody is called {} yet, and so nobody gets the rights", name);
     }
@@ -91,8 +91,7 @@ std::set<std::string> Server::LookUp(const std::set<std::string>& staff) {
 
 AdminStatus Server::RankOf(const Account& account) const {
     const auto isAmong = [&](const std::set<std::string>& staff) {
-        return staff.contains("*") || staff.contains(account.record.playerId) ||
-               staff.contains(std::to_string(account.number));
+        return staff.contains("*") || staff.contains(account.id) || staff.contains(std::to_string(account.number));
     };
     return isAmong(admins) ? AdminStatus::Admin : isAmong(moderators) ? AdminStatus::Moderator : AdminStatus::None;
 }
@@ -126,10 +125,11 @@ void Server::Step(int waitInMilliseconds) {
     const std::size_t firstSession = polls.size();
     double wait = waitInMilliseconds / 1000.0;
     for (const auto& session : sessions) {
-        const int events = session->HasBytesToSend() ? POLLOUT : session->IsListening() ? POLLIN : 0;
-        polls.push_back({session->Socket(), short(events), 0});
-        wait = std::min({wait, session->ReplyIsDueIn(), session->PacketArrivesIn(), session->NextDeedIsDueIn()});
-        if (session->HasUnreadBytes()) wait = 0;
+        const Line& line = session->line;
+        const int events = line.HasBytesToSend() ? POLLOUT : line.IsListening() ? POLLIN : 0;
+        polls.push_back({line.socket, short(events), 0});
+        wait = std::min({wait, session->ReplyIsDueIn(), session->RequestIsDueIn(), session->NextDeedIsDueIn()});
+        if (line.HasUnreadBytes()) wait = 0;
     }
     wait = std::min(wait, web.DueIn());
     polls.push_back({web.Descriptor(), POLLIN, 0});
@@ -144,10 +144,8 @@ void Server::Step(int waitInMilliseconds) {
     for (std::size_t i = 0; i < sessions.size(); i++) turns.emplace_back(-sessions[i]->SecondsSaved(), i);
     std::ranges::sort(turns);
     for (const auto& [saved, i] : turns) {
-        if (polls[firstSession + i].revents & POLLOUT) sessions[i]->SendBytes();
-        if (polls[firstSession + i].revents & (POLLIN | POLLHUP | POLLERR) || sessions[i]->HasUnreadBytes())
-            sessions[i]->Receive();
-        sessions[i]->Deliver();
+        const int news = polls[firstSession + i].revents;
+        sessions[i]->Listen(news & (POLLIN | POLLHUP | POLLERR), news & POLLOUT);
         sessions[i]->DoDeeds();
     }
     if (const double now = MonotonicSeconds(); now > lastClocks + secondsBetweenClocks) {
@@ -359,7 +357,7 @@ std::shared_ptr<Account> Server::FindAccount(const std::string& playerId) {
 
 Session* Server::FindSession(const std::string& playerId) const {
     const auto found = std::ranges::find_if(sessions, [&](const auto& session) {
-        return !session->IsClosed() && session->account && session->account->record.playerId == playerId;
+        return !session->IsClosed() && session->account && session->account->id == playerId;
     });
     return found == sessions.end() ? nullptr : found->get();
 }

@@ -1,9 +1,5 @@
 #include "localserver/Session.h"
 
-#include <arpa/inet.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 #include "base/Log.h"
 #include "base/Time.h"
 #include "localserver/Allowance.h"
@@ -25,35 +21,15 @@
 #include "model/world/PositionConversions.h"
 
 namespace {
-constexpr double longestHold = 0.05;  // seconds
-
 double SecondsOfWork() {  // whatever else the machine does meanwhile
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
-
-std::string AddressOf(int socket) {
-    sockaddr_in address{};
-    socklen_t size = sizeof address;
-    getpeername(socket, reinterpret_cast<sockaddr*>(&address), &size);
-    char text[INET_ADDRSTRLEN] = "";
-    inet_ntop(AF_INET, &address.sin_addr, text, sizeof text);
-    return text;
-}
 }  // namespace
 
-Session::Session(Server& server, int socket, double delay)
-    : server(server),
-      address(AddressOf(socket)),
-      socket(socket),
-      incoming(Limits::largestFirstPacket),
-      oneWayDelay(delay / 2),
-      requestTime(MonotonicSeconds()) {}
-Session::~Session() {
-    LeaveRoom();
-    close(socket);
-}
+Session::Session(Server& server, int socket, double delay) : server(server), line(socket, delay) {}
+Session::~Session() { LeaveRoom(); }
 
 // A document takes ten times the memory of its bytes, and somebody may have to wait long.
 void Session::Send(const BSONObject& message) { Send(SimpleBSON::Dump(message).value()); }
@@ -89,7 +65,7 @@ void Session::SendItem(Vector2i p) {
 BSONObject Session::Signed(const BSONObject& request) const {
     BSONObject news;
     news.Set("ID", request["ID"]);
-    news.Set("U", account->record.playerId);
+    news.Set("U", account->id);
     for (const std::string& key : request.Keys())
         if (key != "ID" && key != "U") news.Set(key, request[key]);
     const auto written = SimpleBSON::Dump(news);
@@ -130,7 +106,7 @@ bool Session::MayMakeWorld() const {
     struct NewWorlds {
         Allowance allowance{Limits::mostNewWorldsAMinute, 60};
     };
-    return server.Of<NewWorlds>().allowance.Use(address);
+    return server.Of<NewWorlds>().allowance.Use(line.address);
 }
 
 Vector2i Session::TileIn(const BSONObject& request) const {
@@ -143,7 +119,7 @@ void Session::LogIn(std::shared_ptr<Account> newAccount) {
     LeaveRoom();
     server.CloseOthersOf(*newAccount, *this);
     account = std::move(newAccount);
-    incoming = PacketReader(Limits::largestPacket);
+    line.TakeLongPackets();
 }
 
 void Session::Join(Room& newRoom) {
@@ -217,61 +193,26 @@ void Session::LeaveRoom(DepartureNews::How how) {
 }
 
 double Session::ReplyIsDueIn() const {
-    if (!owesReply || batch || HasBytesToSend()) return 3600;
-    return messages.empty() && !owesInventory ? std::max(requestTime + longestHold - MonotonicSeconds(), 0.0) : 0;
+    if (batch || !line.AwaitsReply()) return 3600;
+    return messages.empty() && !owesInventory ? line.MayHoldReplyFor() : 0;
 }
-
-// A packet mostly comes with one call. That may bring more, as nothing says before how long it is.
-bool Session::Read() {
-    std::array<std::uint8_t, 16384> bytes;
-    const ssize_t count = recv(socket, bytes.data(), bytes.size(), MSG_DONTWAIT);
-    if (count == 0) Close("the client has gone");
-    if (count < 0 && errno != EAGAIN && errno != EWOULDBLOCK && errno != EINTR) Close("the connection broke");
-    if (count > 0) unread.assign(bytes.begin(), bytes.begin() + count);
-    return count > 0;
-}
-
-void Session::Receive() {
-    try {
-        // The next packet waits until this one has its reply, and the rest of a long one until there is time for much.
-        for (bool hasRead = false; IsListening() && !isClosed;) {
-            if (unread.empty() && ((hasRead && !IsTimeForMuch()) || !Read())) return;
-            hasRead = true;
-            const std::span<std::uint8_t> space = incoming.Space();
-            const auto end = unread.begin() + std::ptrdiff_t(std::min(space.size(), unread.size()));
-            std::copy(unread.begin(), end, space.begin());
-            incoming.Received(std::size_t(end - unread.begin()));
-            unread.erase(unread.begin(), end);
-            if (!incoming.IsComplete()) continue;
-            delayed = {.isReply = false, .arrival = MonotonicSeconds() + oneWayDelay, .bytes = incoming.Take()};
-        }
-    } catch (const std::exception& error) {
-        Close(error.what());
-    }
-}
-
-double Session::PacketArrivesIn() const {
-    if (batch) return account ? account->requests.DueIn() : 0;
-    return delayed ? std::max(delayed->arrival - MonotonicSeconds(), 0.0) : 3600;
+double Session::RequestIsDueIn() const {
+    return !batch ? line.PacketArrivesIn() : account ? account->requests.DueIn() : 0;
 }
 
 Session::Batch::Batch(ByteArray all) : bytes(std::move(all)), requests(SimpleBSON::DocumentsIn(bytes)) {}
 
-void Session::Deliver() {
-    if (isClosed || PacketArrivesIn() > 0) return;
+void Session::Listen(bool hasNews, bool canSend) {
+    if (isClosed) return;
     try {
+        if (canSend) line.SendBytes();
+        if (hasNews || line.HasUnreadBytes()) line.Receive(TimeForMuchEnds());
+        if (RequestIsDueIn() > 0) return;
         if (!batch) {
-            if (!delayed->isReply && delayed->bytes.size() > Limits::shortPacket && !IsTimeForMuch()) return;
-            Delayed packet = *std::exchange(delayed, std::nullopt);
-            if (packet.isReply) {
-                outgoing = std::move(packet.bytes);
-                sent = 0;
-                return SendBytes();
-            }
-            owesReply = true;
-            requestTime = MonotonicSeconds();
-            if (account) account->requests.Spend(double(packet.bytes.size()) / double(Limits::bytesOfARequest));
-            batch.emplace(std::move(packet.bytes));
+            std::optional<ByteArray> packet = line.Take(TimeForMuchEnds());
+            if (!packet) return;
+            if (account) account->requests.Spend(double(packet->size()) / double(Limits::bytesOfARequest));
+            batch.emplace(std::move(*packet));
         }
         AnswerOn();
     } catch (const std::exception& error) {
@@ -283,7 +224,8 @@ void Session::Complain(const std::string& about) {
     if (complaints++ < Limits::mostComplaints) LogWarning("{}", about);
 }
 
-bool Session::IsTimeForMuch() const { return MonotonicSeconds() < server.Of<Round>().end; }
+double Session::TimeForMuchEnds() const { return server.Of<Round>().end; }
+bool Session::IsTimeForMuch() const { return MonotonicSeconds() < TimeForMuchEnds(); }
 double Session::SecondsSaved() const {
     return account ? account->requests.SecondsSaved() : Limits::longestDelayOfRequests / 2;
 }
@@ -343,31 +285,15 @@ void Session::Reply() {
     BSONObject end;
     end.Set(NetStrings::messageCount, std::int32_t(all.size()));
     bytesWaiting = 0;
-    owesReply = false;
-    ByteArray packet = std::exchange(outgoing, {});  // its memory serves again
-    packet.clear();
-    sent = 0;
-    Append(packet, std::int32_t());
+    ByteArray packet = line.EmptyPacket();
     SimpleBSON::AppendJoined(packet, *SimpleBSON::Dump(end), "m", 0, all);
-    if (packet.size() > std::size_t(PacketReader::largestPacket)) return Close("a reply is too long");
-    const auto length = std::int32_t(packet.size());
-    std::memcpy(packet.data(), &length, sizeof length);
-    delayed = {.isReply = true, .arrival = MonotonicSeconds() + oneWayDelay, .bytes = std::move(packet)};
-    Deliver();
-}
-
-void Session::SendBytes() {
-    while (HasBytesToSend()) {
-        const ssize_t count = send(socket, outgoing.data() + sent, outgoing.size() - sent, MSG_DONTWAIT | MSG_NOSIGNAL);
-        if (count < 0) {
-            if (errno != EAGAIN && errno != EWOULDBLOCK && errno != EINTR) Close("the connection broke");
-            return;
-        }
-        sent += std::size_t(count);
+    try {
+        line.Reply(std::move(packet));
+        line.Take(TimeForMuchEnds());
+    } catch (const std::exception& error) {
+        Close(error.what());
     }
 }
-
-double Session::SecondsSinceRequest() const { return MonotonicSeconds() - requestTime; }
 
 void Session::Close(const std::string& reason) {
     LogInfo("{} leaves: {}", account ? account->name : "a client", reason);

@@ -1,5 +1,4 @@
-// One connected client. It sends a batch, gets one back, sends the next. With nothing to say the server holds its batch
-// for a moment, so that news of others travels at once and idle clients don't spin.
+// One connected client: who plays, where, and what is asked and answered over its line.
 #pragma once
 #include <functional>
 #include <map>
@@ -8,8 +7,8 @@
 
 #include "localserver/Account.h"
 #include "localserver/Belongings.h"
+#include "localserver/Line.h"
 #include "model/requests/PeopleNews.h"
-#include "model/transport/Packet.h"
 
 class Room;
 class Server;
@@ -21,7 +20,7 @@ public:
     Session(const Session&) = delete;
 
     Server& server;
-    const std::string address;         // from where it comes
+    Line line;
     std::shared_ptr<Account> account;  // since the login
     std::string run;                   // of the client's program, which may lose its connection and come back
     Room* room = nullptr;              // the world that it joined
@@ -72,46 +71,27 @@ public:
     void LeaveRoom(DepartureNews::How how = DepartureNews::ByThemselves);
 
     // --- For the server's loop ---
-    int Socket() const { return socket; }
     bool IsClosed() const { return isClosed; }
     bool IsLost() const;  // says nothing at first, or doesn't read what waits for it
-    double SecondsSinceRequest() const;
-    bool HasBytesToSend() const { return sent < outgoing.size(); }
-    double SecondsSaved() const;                                 // of what it may ask for
-    double ReplyIsDueIn() const;                                 // seconds; a long time when nothing is owed
-    double PacketArrivesIn() const;                              // the same for one that is delayed
-    bool IsListening() const { return !owesReply && !delayed; }  // the next request waits for the reply to the last one
-    bool HasUnreadBytes() const { return IsListening() && !unread.empty(); }
+    double SecondsSinceRequest() const { return line.SecondsSinceRequest(); }
+    double SecondsSaved() const;    // of what it may ask for
+    double ReplyIsDueIn() const;    // seconds; a long time when nothing is owed
+    double RequestIsDueIn() const;  // the same for what arrives, or has to wait
     double NextDeedIsDueIn() const;
     void DoDeeds(double dueWithin = 0);
     void Close(const std::string& reason);
-    void Receive();
+    void Listen(bool hasNews, bool canSend);  // as its socket says
     void Reply();
-    void SendBytes();
-    void Deliver();  // the delayed packet, when its time has come
 
 private:
-    bool Read();
+    double TimeForMuchEnds() const;
     void AnswerOn();  // with the batch, until the turn is over
     void AnswerInTime();
     bool AnswerOne(const BSONObject& request);  // false: later
     bool IsTimeForMuch() const;
     bool IsModest() const;
 
-    const int socket;
     bool isClosed = false;
-    PacketReader incoming;
-    ByteArray outgoing;
-    std::size_t sent = 0;
-
-    // Both sides take turns, so only one packet is ever on its way.
-    struct Delayed {
-        bool isReply;
-        double arrival;
-        ByteArray bytes;
-    };
-    const double oneWayDelay;
-    std::optional<Delayed> delayed;
 
     // What is being answered. Some must wait, and a document takes ten times the memory of its bytes.
     struct Batch {
@@ -122,8 +102,6 @@ private:
         std::optional<BSONObject> next;  // once it is read
     };
     std::optional<Batch> batch;
-    bool owesReply = false;
-    double requestTime = 0;
     std::vector<ByteArray> messages;
     bool owesInventory = false;    // after them
     std::size_t bytesWaiting = 0;  // of them
@@ -131,5 +109,4 @@ private:
     bool isWatching = false;
     std::vector<ByteArray> heldBack;
     std::multimap<double, std::function<void()>> deeds;  // by the time when they are due
-    ByteArray unread;                                    // they came with the last packet, and belong to the next
 };

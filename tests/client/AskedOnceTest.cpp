@@ -74,7 +74,7 @@ protected:
 TEST_F(AskedOnce, DISABLED_WhateverIsPressedTwice) {
     constexpr std::size_t mostButtons = 12;  // of a screen: rows are alike
     int asked = 0;
-    for (const Screen screen : Screens::BuiltOnes())
+    for (const Screen screen : Screens::All())
         for (const std::string& sample : ScreenSample::NamesOf(screen)) {
             if (screen == Screen::SettingsUI) continue;  // those are the device's, which all tests share
             for (std::size_t i = 0; i < mostButtons && (Top() == screen || Open(screen, sample)); i++) {

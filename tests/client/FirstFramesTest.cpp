@@ -37,7 +37,7 @@ TEST(FirstFrames, MakeNoMoreRowsThanAreSeen) {
     StaticPlayer::SetPlayerData(OldHand());
     Canvas* canvas = Canvas::Create("CanvasUI");
     ControllerHelper::rootUI = canvas->node->AddComponent<RootUI>();
-    for (const Screen screen : Screens::BuiltOnes())
+    for (const Screen screen : Screens::All())
         for (const std::string& sample : ScreenSample::NamesOf(screen)) {
             if (const auto tell = ScreenSample::Find(screen, sample)) tell();
             BaseMenuUI* made = Screens::Create(screen, canvas->node, 1280, 720);

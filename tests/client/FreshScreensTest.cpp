@@ -337,7 +337,7 @@ protected:
 TEST_F(FreshScreens, DISABLED_InOneGo) {
     EnterWithAll();
     int count = 0;
-    for (const Screen each : Screens::BuiltOnes())
+    for (const Screen each : Screens::All())
         for (const std::string& name : ScreenSample::NamesOf(each)) {
             screen = each, sample = name;
             SCOPED_TRACE(fmt::format("{} {}", NameOf(screen), sample));

@@ -49,15 +49,12 @@ TEST(MessageTable, HandlesWhatTheServerSends) {
     std::set<std::string> known;
     for (const std::string& id : MessageTable::KnownIds())
         if (!id.starts_with("test")) known.insert(id);
-    std::string missing;
-    for (const auto& [topic, ids] : Catalogue()) {
-        std::string here;
+    std::vector<std::string> unheard;
+    for (const auto& [topic, ids] : Catalogue())
         for (const std::string& id : ids)
-            if (known.erase(id) == 0) here += " " + id;
-        if (!here.empty()) missing += "\n  " + topic + ":" + here;
-    }
+            if (known.erase(id) == 0) unheard.push_back(topic + ": " + id);
     EXPECT_THAT(known, testing::IsEmpty()) << "the server never sends these";
-    if (!missing.empty()) fmt::print("not built yet:{}\n", missing);
+    EXPECT_THAT(unheard, testing::IsEmpty()) << "nothing answers these";
 }
 
 // What clients wait for in vain is a promise that nobody keeps.

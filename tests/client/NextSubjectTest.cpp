@@ -121,7 +121,7 @@ protected:
 
 TEST_F(NextSubject, DISABLED_IsShownAsIfItWereTheFirst) {
     int count = 0;
-    for (const Screen screen : Screens::BuiltOnes()) {
+    for (const Screen screen : Screens::All()) {
         std::vector<Tell> subjects;
         for (const std::string& sample : ScreenSample::NamesOf(screen))
             if (const Tell tell = ScreenSample::Find(screen, sample)) subjects.push_back(tell);

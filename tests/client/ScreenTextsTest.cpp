@@ -108,7 +108,7 @@ TEST_F(ScreenTexts, DISABLED_AreWritten) {
     std::map<std::string, std::string> usual;
     for (const bool isRich : {false, true}) {
         if (isRich) BecomeRich();
-        for (const Screen screen : Screens::BuiltOnes())
+        for (const Screen screen : Screens::All())
             for (const std::string& sample : ScreenSample::NamesOf(screen)) {
                 const std::string name = std::string(NameOf(screen)) + (sample.empty() ? "" : " " + sample);
                 const std::string words = WordsOf(screen, sample);

@@ -82,7 +82,7 @@ protected:
 
 std::vector<std::pair<Screen, std::string>> WithSamples() {
     std::vector<std::pair<Screen, std::string>> all;
-    for (const Screen screen : Screens::BuiltOnes())
+    for (const Screen screen : Screens::All())
         for (const std::string& sample : ScreenSample::NamesOf(screen)) all.emplace_back(screen, sample);
     return all;
 }

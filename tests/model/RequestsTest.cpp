@@ -14,6 +14,7 @@
 #include "model/requests/ClanRequests.h"
 #include "model/requests/ContainerRequests.h"
 #include "model/requests/CraftRequests.h"
+#include "model/requests/ItemUseRequests.h"
 #include "model/requests/Message.h"
 #include "model/requests/MinigameRequests.h"
 #include "model/requests/OutgoingMessages.h"

@@ -37,7 +37,7 @@ std::string WhatIsMissed(Session& session, const BSONObject& request) {
     Room& room = *session.room;
     Account& account = *session.account;
     const Session& onlooker = Send(std::make_shared<Account>("onlooker", std::nullopt), room, session.server);
-    const std::string playerId = account.record.playerId;
+    const std::string playerId = account.id;
 
     Latecomers latecomers(&session.server, playerId);
     room.isChanged = account.isChanged = false;

@@ -140,7 +140,7 @@ public:
             const auto& [kept, player] = who;
             const auto& players = dynamic_cast<const Room&>(*kept).players;
             if (!kept->isChanged || std::ranges::count(players, player) == 0 || !player->isInside) continue;
-            if (player->account->record.playerId != asker && CountNewsFor(*player) == count) {
+            if (player->account->id != asker && CountNewsFor(*player) == count) {
                 ADD_FAILURE() << "nobody else hears what this changes: " << Describe(request);
             }
         }

@@ -42,10 +42,9 @@ bool HasOpened(Screen screen) {
 
 // "open SliderUI", "open SliderUI trash", "open ItemSignUI 40 31"; the step ends when it stands still.
 bool Open(ScriptStep& step) {
-    const auto built = Screens::BuiltOnes();
-    const auto screen =
-        std::find_if(built.begin(), built.end(), [&](Screen each) { return NameOf(each) == step.Word(1); });
-    if (screen == built.end()) throw ScriptFailure("there is no screen \"" + step.Word(1) + "\"");
+    const auto all = Screens::All();
+    const auto screen = std::find_if(all.begin(), all.end(), [&](Screen each) { return NameOf(each) == step.Word(1); });
+    if (screen == all.end()) throw ScriptFailure("there is no screen \"" + step.Word(1) + "\"");
     const auto isNumber = [&](std::size_t word) { return ParseInt32(step.Word(word)).has_value(); };
     const bool isOnTile = step.words.size() > 3 && isNumber(2) && isNumber(3);
     if (step.frame == 0 && isOnTile) PlacedItemUI::Open(*screen, {int(step.Number(2)), int(step.Number(3))});
@@ -69,7 +68,7 @@ bool OpenAll(ScriptStep& step) {
     static Tour tour;
     if (step.frame == 0) {
         tour = {};
-        for (const Screen screen : Screens::BuiltOnes()) {
+        for (const Screen screen : Screens::All()) {
             BaseMenuUI* menu = Root().GenerateMenu(screen);
             if (!menu || !menu->IsPartOfMenuStack() || IsOpen(screen)) continue;  // notices come and go by themselves
             if (dynamic_cast<MainMenuPage*>(menu) && screen != Screen::MainMenuShop) continue;  // worlds have only that

@@ -55,7 +55,7 @@ void Player::RotateTopArm(float angle) {
 }
 
 void Player::SetDirectionWrapperPositionIfNeeded(AnimationHotSpots hotSpot, BlockType blockType) {
-    if (hotSpot != ConfigData::GetPlayerIceScatesHotSpot() || !wrapperDirectionScale) return;
+    if (hotSpot != ConfigData::GetPlayerIceSkatesHotSpot() || !wrapperDirectionScale) return;
     directionWrapperLocalPosition = {0, AvatarBody::LiftOf(blockType)};
     wrapperDirectionScale->SetLocalPosition(directionWrapperLocalPosition);
 }

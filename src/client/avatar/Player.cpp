@@ -116,7 +116,7 @@ BlockType Player::GetMaskBlockType() const { return Worn(AnimationHotSpots::Mask
 // Everything that a new player, or a new world, must not inherit from the last one.
 void Player::BeginAnew() {
     activeSpeechBubble = nullptr;
-    DeactivateActivatePlayerOverheadNotification();
+    DeactivatePlayerOverheadNotification();
     shouldDoLevelUpEffects = false;
     allowedToResurrect = false;
     if (std::exchange(fishingState, FishingState::NoFishing) != FishingState::NoFishing)

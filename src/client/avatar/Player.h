@@ -321,7 +321,7 @@ public:
     void ShowSpeechBubble(const std::string& text, SpeechBubbleVisualLookType look);
     void ClearSpeechBubble();
     void ActivatePlayerOverheadNotification();
-    void DeactivateActivatePlayerOverheadNotification();
+    void DeactivatePlayerOverheadNotification();
     bool IsActivatePlayerOverheadNotificationActive() const;
 
     // --- Fishing

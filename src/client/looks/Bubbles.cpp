@@ -83,9 +83,9 @@ void Player::ActivatePlayerOverheadNotification() {
     playerOverheadNotification->SetActive(true);
     StopRoutine(overheadNotificationTimer);
     overheadNotificationTimer =
-        CallLater(notificationLifetimeInSeconds, [this] { DeactivateActivatePlayerOverheadNotification(); });
+        CallLater(notificationLifetimeInSeconds, [this] { DeactivatePlayerOverheadNotification(); });
 }
-void Player::DeactivateActivatePlayerOverheadNotification() {
+void Player::DeactivatePlayerOverheadNotification() {
     if (playerOverheadNotification) playerOverheadNotification->SetActive(false);
 }
 bool Player::IsActivatePlayerOverheadNotificationActive() const {

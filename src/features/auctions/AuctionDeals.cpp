@@ -87,7 +87,7 @@ void AuctionDeals::Fulfil(const AuctionListing& order) {
         return TellWhyNot("NO_ITEMS", Text("YOU_HAVE_X_OF_REQUIRED",
                                            {NameOf(order.item), std::to_string(held), std::to_string(order.amount)}));
     // A familiar that somebody raised, or a pickaxe that is worn, isn't what was meant.
-    if (!ConfigData::CanItemInventoryBaseFullfillVAEOrder(Me().GetInventoryData(order.item).get()))
+    if (!ConfigData::CanItemInventoryBaseFulfillVAEOrder(Me().GetInventoryData(order.item).get()))
         return TellWhyNot("INVALID_ITEM",
                           Text(order.item.itemType == InventoryItemType::Familiar ? "FAMILIAR_ORDER_FULFILL_PROMPT"
                                : order.item.itemType == InventoryItemType::Weapon ? "BROKEN_ORDER_FULFILL_PROMPT"

@@ -32,8 +32,8 @@
 #include "model/player/ExpressionRights.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/ContestRequests.h"
 #include "model/requests/NetStrings.h"
-#include "model/requests/WorldListRequests.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
 

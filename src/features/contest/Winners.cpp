@@ -26,8 +26,8 @@
 #include "model/items/Trophies.h"
 #include "model/player/BestSetEntryData.h"
 #include "model/player/PlayerData.h"
+#include "model/requests/ContestRequests.h"
 #include "model/requests/NetStrings.h"
-#include "model/requests/WorldListRequests.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 

@@ -103,25 +103,5 @@ class PortalMenuUI : public ItemSettingsUI {
     std::optional<std::string> newPassword;
 };
 
-// Shows the name of an entry point, to be copied.
-class PortalIDPopupUI : public PopupMenuUI {
-public:
-    static void SetID(const std::string& id) { shown = id; }
-
-private:
-    void FindOwnComponents() override {
-        OnPress("PositiveButton", &PortalIDPopupUI::Close);
-        OnPress("NegativeButton", &PortalIDPopupUI::Close);
-        SetLabel("HeaderText", Text("PORTAL_OWN_ID"));
-    }
-    void HardwareBackButtonPressed() override { Close(); }
-    void DoVisualRefresh() override {
-        PopupMenuUI::DoVisualRefresh();
-        FindComponent<InputField>("PortalNameInputfield")->SetText(shown, false);
-    }
-    inline static std::string shown;
-};
-
 const ScreenMaker<PortalMenuUI> ENTRY{Screen::PortalMenuUI};
-const ScreenMaker<PortalIDPopupUI> ENTRY{Screen::PortalIDPopupUI};
 }  // namespace

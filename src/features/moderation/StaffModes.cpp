@@ -89,7 +89,7 @@ constexpr Mode modes[] = {
     {"STAFF_LOCK_WORLD", [](const PlayerData&) { return isWorldClosed; },
      [](bool isOn) { isOn ? OutgoingMessages::LockWorld() : OutgoingMessages::UnlockWorld(); }},
     {"STAFF_SUMMONED", [](const PlayerData& me) { return me.adminWantsToBeSummoned; },
-     Wish<&PlayerData::SetAdminWantsToToBeSummoned, OutgoingMessages::SetAdminWantsToBeSummoned>},
+     Wish<&PlayerData::SetAdminWantsToBeSummoned, OutgoingMessages::SetAdminWantsToBeSummoned>},
     {"STAFF_IGNORE_PORTALS", [](const PlayerData& me) { return me.IsAdminIgnoringPortals(); },
      Wish<&PlayerData::SetAdminWantsToIgnorePortals, OutgoingMessages::SetAdminWantsToIgnorePortals>},
     {"STAFF_PUNISHMENTS", [](const PlayerData& me) { return me.IsAdminShowingKickBanInfo(); },

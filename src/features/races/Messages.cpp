@@ -9,7 +9,6 @@
 #include "model/config/Geometry.h"
 #include "model/config/text/TextFormats.h"
 #include "model/player/PlayerData.h"
-#include "model/requests/ItemRequests.h"
 #include "model/requests/NetStrings.h"
 #include "model/world/World.h"
 

@@ -144,7 +144,7 @@ void AnswerOwn(Session& session, const BSONObject& request) {
     const Book book(session.server, areOrders);
     std::vector<const Listing*> own;
     for (const Listing& each : book.all)
-        if (each.owner == session.account->record.playerId) own.push_back(&each);
+        if (each.owner == session.account->id) own.push_back(&each);
     Message answer = Answer(request);
     answer.Add(NetStrings::auctionHouseCommissionValue, double(ConfigData::auctionCurrentCommission));
     AddListings(answer, own, areOrders);
@@ -217,9 +217,8 @@ void AnswerNamed(Session& session, const BSONObject& request) {
 void AnswerPending(Session& session, const BSONObject&) {
     const auto count = [&](bool areOrders) {
         const Book book(session.server, areOrders);
-        return int(std::ranges::count_if(book.all, [&](const Listing& each) {
-            return each.owner == session.account->record.playerId && !each.IsLive();
-        }));
+        return int(std::ranges::count_if(
+            book.all, [&](const Listing& each) { return each.owner == session.account->id && !each.IsLive(); }));
     };
     session.Send(Message("AHQPItems").Add(NetStrings::Amount, count(false)).Add(NetStrings::Amount2, count(true)));
 }
@@ -328,7 +327,7 @@ void AnswerSell(Session& session, const BSONObject& request) {
     if (!MayPartWith(session, offer.key, offer.amount) || account.record.bc < deposit ||
         offer.price < ConfigData::GetMinimumAuctionPrice() || !HasFreeSlot(book, account.record))
         return session.Refuse(request, "REFUSED_NOW");
-    Listing listing = offer.Made(session.server, account.record.playerId);
+    Listing listing = offer.Made(session.server, account.id);
     listing.record = account.record.GetInventoryData(offer.key);
     listing.paid = deposit;
     account.Remove(offer.key, offer.amount);
@@ -345,13 +344,13 @@ void AnswerBuy(Session& session, const BSONObject& request) {
     Account& account = *session.account;
     Book book(session.server, false);
     Listing& listing = book.Find(request);
-    if (!listing.IsLive() || listing.owner == account.record.playerId || account.record.bc < listing.price ||
+    if (!listing.IsLive() || listing.owner == account.id || account.record.bc < listing.price ||
         account.record.CanPlayerPick(listing.key, listing.amount) != PickUpResult::All)
         return session.Refuse(request, "REFUSED_GONE");
     account.Add(listing.key, listing.amount, listing.record);
     TakeCoins(session, listing.price);
     CountDeed(session, {ExtraArgsType::VAEBuy, listing.amount});
-    listing.other = account.record.playerId;
+    listing.other = account.id;
     listing.endTimestamp = BrindleTime::Get().ticks - 1;
     NotePrice(session.server, listing);
     session.Send(Answer(request)
@@ -371,7 +370,7 @@ void AnswerOrder(Session& session, const BSONObject& request) {
                                         offer.price, account.record.GetCurrentCommissionDiscountPercentage());
     if (account.record.bc < total || total < ConfigData::GetMinimumAuctionPrice() || !HasFreeSlot(book, account.record))
         return session.Refuse(request, "REFUSED_NOW");
-    Listing listing = offer.Made(session.server, account.record.playerId);
+    Listing listing = offer.Made(session.server, account.id);
     listing.paid = int(total);
     TakeCoins(session, listing.paid);
     book.Add(listing);
@@ -386,13 +385,13 @@ void AnswerFulfil(Session& session, const BSONObject& request) {
     Book book(session.server, true);
     Listing& order = book.Find(request);
     const InventoryRecord record = account.record.GetInventoryData(order.key);
-    if (!order.IsLive() || order.owner == account.record.playerId || !MayPartWith(session, order.key, order.amount) ||
-        !ConfigData::CanItemInventoryBaseFullfillVAEOrder(record.get()))
+    if (!order.IsLive() || order.owner == account.id || !MayPartWith(session, order.key, order.amount) ||
+        !ConfigData::CanItemInventoryBaseFulfillVAEOrder(record.get()))
         return session.Refuse(request, "REFUSED_GONE");
     account.Remove(order.key, order.amount);
     GiveCoins(session, order.price);
     CountDeed(session, {ExtraArgsType::VAEFulfillOrder});
-    order.other = account.record.playerId;
+    order.other = account.id;
     order.record = record;
     order.endTimestamp = BrindleTime::Get().ticks - 1;
     session.Send(Answer(request)
@@ -404,7 +403,7 @@ void AnswerFulfil(Session& session, const BSONObject& request) {
 
 Listing* Own(Session& session, Book& book, const BSONObject& request, bool isDone) {
     Listing& listing = book.Find(request);
-    return listing.owner == session.account->record.playerId && listing.other.empty() != isDone ? &listing : nullptr;
+    return listing.owner == session.account->id && listing.other.empty() != isDone ? &listing : nullptr;
 }
 
 int CommissionOn(const Listing& sold, const PlayerData& seller) {

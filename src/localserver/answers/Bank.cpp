@@ -81,7 +81,7 @@ void AnswerBank(Session& session, const BSONObject& request) {
     if (session.room->world.GetBlockType(p) != BlockType::SafeBox ||
         !session.Reaches(p, ConfigData::worldItemUpdateMaxRange))
         return session.Refuse(request);
-    KeptDocument& kept = session.server.Document("banks", session.account->record.playerId);
+    KeptDocument& kept = session.server.Document("banks", session.account->id);
     bool isRead = true;
     Visit visit{*session.account, {}, {}};
     if (kept.content.ContainsKey(NetStrings::bankInventory))

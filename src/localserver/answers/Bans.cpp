@@ -36,7 +36,7 @@ void AnswerRemoval(Session& session, const BSONObject& request) {
     const bool isHeldOff = session.account->record.IsStaff() || !other->account->record.IsStaff();
     if (forGood && isHeldOff) {  // whoever was disguised comes back
         KeptDocument& bans = BansOf(session.server, session.room->world.worldName);
-        bans.content.Set(other->account->record.playerId, BrindleTime::Get().AddDays(daysOfWorldBan).ticks);
+        bans.content.Set(other->account->id, BrindleTime::Get().AddDays(daysOfWorldBan).ticks);
         bans.isChanged = true;
     }
     Message news("KPl");
@@ -56,7 +56,7 @@ void AnswerSummons(Session& session, const BSONObject& request) {
     if (!record.IsAdminOnGhostMode())
         session.room->SendToAll(
             Message("DoPSE").Add("U", record.playerId).Add("PX", double(feet.x)).Add("PY", double(feet.y)), other);
-    Warp(*other, p, session.account->record.playerId);
+    Warp(*other, p, session.account->id);
 }
 
 const RequestTable ENTRY{{"KPl", AnswerRemoval<false>}, {"BPl", AnswerRemoval<true>}, {"WP", AnswerSummons}};

@@ -88,7 +88,7 @@ enum Column : std::size_t { Kills, Deaths };
 // One more; how many these are now.
 std::int32_t Count(Session& session, const Board& board, Column column) {
     KeptDocument& scores = ScoresOf(session, board);
-    const std::string& playerId = session.account->record.playerId;
+    const std::string& playerId = session.account->id;
     const BSONValue* before = scores.content.Find(playerId);
     std::vector<std::int32_t> score = before ? before->int32ListValue() : std::vector<std::int32_t>{0, 0};
     const std::int32_t now = ++score.at(column);
@@ -143,9 +143,7 @@ void Defeat(Session& victim, Session& striker, BattleState battle) {
     TellDeath(victim, WeaponOf(striker.account->record), victim.MapPoint());
     const Board& board = battle == BattleState::FactionBattle ? factions : everybodys;
     const auto news = [&] {
-        return Message("PK")
-            .Add("U", victim.account->record.playerId)
-            .Add(NetStrings::DmgDealerID, striker.account->record.playerId);
+        return Message("PK").Add("U", victim.account->id).Add(NetStrings::DmgDealerID, striker.account->id);
     };
     victim.Send(news().Add(NetStrings::PvpDeaths, Count(victim, board, Deaths)));
     striker.Send(news()

@@ -77,8 +77,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
     const bool isHeld = account.record.IsItemAvailable(key), isAllowed = isHeld && MayPlace(session, p, type, layer),
                hasRoom = room.world.DoesWorldHaveSpaceForBlocks(type) &&
                          (!isAllowed || TakesMore(room, 0, WeightOf(DataFactory::SpawnDataClassForEnum(type))));
-    if (!isAllowed || !hasRoom ||
-        !room.world.SetBlock(type, p, layer, {account.record.playerId, Portrait::NameOf(account)})) {
+    if (!isAllowed || !hasRoom || !room.world.SetBlock(type, p, layer, {account.id, Portrait::NameOf(account)})) {
         // The client has taken the item out of its inventory already, and gets it back with this. It doesn't know what
         // is kept free for everybody, and marks it as a place to build: so its player is told.
         const bool isForAll = Furniture::IsPartOf(room.furniture, p);
@@ -95,7 +94,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
         PlacedRecords::PutUp(room.world.GetWorldItemData(p), account.record.GetInventoryData(key));
     account.Remove(key);
     const std::string id = request["ID"].stringValue();
-    room.Tell(Message(id).Add(p).Add("BlockType", type).Add("U", account.record.playerId));
+    room.Tell(Message(id).Add(p).Add("BlockType", type).Add("U", account.id));
     if (auto* totem = As<ClanTotemData>(room.world.GetWorldItemData(p))) totem->level = account.record.currentClanLevel;
     // The clients' own records of a lock have no owner, and none the number that the server gave.
     if (layer == LayerType::Block) room.TellItem(p);
@@ -192,7 +191,7 @@ void TellBroken(Session& session, Vector2i p, BlockType type) {
     Account& account = *session.account;
     account.record.AddStatistics(StatisticsKey::Blocks_Destroyed, 1);
     account.isChanged = true;
-    session.room->Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", account.record.playerId));
+    session.room->Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", account.id));
 }
 
 // Else one new piece would finish it again, and be paid like all of them.

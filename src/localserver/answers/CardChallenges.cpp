@@ -84,7 +84,7 @@ void CancelChallengesOf(Server& server, const std::string& id, const std::string
 
 void Begin(Session& session, const BSONObject& request, const std::string& to) {
     Challenges& challenges = session.server.Of<Challenges>();
-    const std::string& me = session.account->record.playerId;
+    const std::string& me = session.account->id;
     Session* other = Neighbour(session, to);
     // Both have asked at the same time: this one accepts as soon as he hears of the other's.
     if (const Challenge* theirs = challenges.Between(me, to); theirs && theirs->from == to && !theirs->isAccepted)
@@ -100,7 +100,7 @@ void Begin(Session& session, const BSONObject& request, const std::string& to) {
 }
 
 void Accept(Session& session, const std::string& from) {
-    const std::string& me = session.account->record.playerId;
+    const std::string& me = session.account->id;
     Challenge* challenge = session.server.Of<Challenges>().Between(me, from);
     Session* challenger = Neighbour(session, from);
     if (!challenge || challenge->from != from || !challenger)
@@ -130,7 +130,7 @@ void Accept(Session& session, const std::string& from) {
 void AnswerChallenge(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     Challenges& challenges = session.server.Of<Challenges>();
-    const std::string me = session.account->record.playerId, other = request["TuID"].stringValue();
+    const std::string me = session.account->id, other = request["TuID"].stringValue();
     Challenge* challenge = challenges.Between(me, other);
     Session* neighbour = Neighbour(session, other);
     switch (Action(request[NetStrings::multiplayerMiniGameAction].int32Value())) {
@@ -154,7 +154,7 @@ void AnswerChallenge(Session& session, const BSONObject& request) {
 void AnswerMatchRequest(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     Challenges& challenges = session.server.Of<Challenges>();
-    const std::string me = session.account->record.playerId, other = request["TuID"].stringValue();
+    const std::string me = session.account->id, other = request["TuID"].stringValue();
     const Type type = PlayedType(request);
     const int stake = StakeIn(request);
     Challenge* challenge = challenges.Between(me, other);
@@ -190,6 +190,5 @@ void AnswerMatchRequest(Session& session, const BSONObject& request) {
 }
 
 const RequestTable ENTRY{{"MpChR", AnswerChallenge}, {"MpMR", AnswerMatchRequest}};
-const Happenings ENTRY{
-    .left = [](Session& session) { CancelChallengesOf(session.server, session.account->record.playerId); }};
+const Happenings ENTRY{.left = [](Session& session) { CancelChallengesOf(session.server, session.account->id); }};
 }  // namespace

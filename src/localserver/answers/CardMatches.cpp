@@ -390,7 +390,7 @@ void Leave(Server& server, const std::string& id, Reason reason) {
 // A lost connection is no farewell: the match goes on, and waits for nobody. Nor does anybody win by his rights in a
 // world, from which he sends the other away.
 void NoteWhoLeft(Session& session) {
-    const std::string& id = session.account->record.playerId;
+    const std::string& id = session.account->id;
     Match* match = session.server.Of<Matches>().Of(id);
     if (!match || !match->game)
         return Leave(session.server, id, session.IsClosed() ? Reason::Disconnected : Reason::OpponentLeft);
@@ -410,7 +410,7 @@ void NoteWhoLeft(Session& session) {
 void BringBack(Session& session) {
     Server& server = session.server;
     Matches& all = server.Of<Matches>();
-    const std::string& id = session.account->record.playerId;
+    const std::string& id = session.account->id;
     if (all.lostByAbsence.erase(id) > 0) session.Send(RefusalOfMatch(Reason::Disconnected));
     const Match* match = all.Of(id);
     if (!match || !match->game) return;
@@ -492,7 +492,7 @@ void AnswerSearch(Session& session, const BSONObject& request) {
 }
 
 void AnswerGame(Session& session, const BSONObject& request) {
-    const std::string& id = session.account->record.playerId;
+    const std::string& id = session.account->id;
     const auto action = Action(request[NetStrings::multiplayerMiniGameAction].int32Value());
     // No answer: it would cancel again, for ever.
     if (action == Action::CancelAll) return Leave(session.server, id, Reason::Forfeit);
@@ -511,7 +511,7 @@ void AnswerGame(Session& session, const BSONObject& request) {
 }
 
 void AnswerMove(Session& session, const BSONObject& request) {
-    const std::string& id = session.account->record.playerId;
+    const std::string& id = session.account->id;
     Match* match = session.server.Of<Matches>().Of(id);
     const BSONValue* move = request.Find(NetStrings::multiplayerMiniGameMoveData);
     const bool isDone = match && match->IsRunning() && move &&
@@ -520,7 +520,7 @@ void AnswerMove(Session& session, const BSONObject& request) {
 }
 
 void AnswerEndOfTurn(Session& session, const BSONObject&) {
-    const std::string& id = session.account->record.playerId;
+    const std::string& id = session.account->id;
     Match* match = session.server.Of<Matches>().Of(id);
     if (match && match->IsRunning() && match->game->status.mover == match->IndexOf(id))
         return EndTurn(session.server, *match);
@@ -542,7 +542,7 @@ void Call(const Server& server, Match& match) {
 
 // Two who ask at the same time agree.
 void AnswerRematch(Session& session, const BSONObject&) {
-    const std::string& id = session.account->record.playerId;
+    const std::string& id = session.account->id;
     Match* match = session.server.Of<Matches>().Of(id);
     if (!match || !match->isOver || IsAIGame(match->type) || IsTournamentGame(match->type)) return;
     const int own = match->IndexOf(id);
@@ -567,7 +567,7 @@ void AnswerRematch(Session& session, const BSONObject&) {
 }
 
 void AnswerEmote(Session& session, const BSONObject& request) {
-    const std::string& id = session.account->record.playerId;
+    const std::string& id = session.account->id;
     const int index = request[NetStrings::IndexKey].int32Value();
     const Match* match = session.server.Of<Matches>().Of(id);
     if (!match || index < 0 || index >= int(CardConfigData::playerBodyExpressionsAtCardGameUI.size())) return;

@@ -48,7 +48,7 @@ void AnswerCardStandings(Session& session, const BSONObject& request) {
         names.push_back(account ? Portrait::NameInLists(*account) : "?");
         ratings.push_back(each.rating);
     }
-    const int own = PlaceInSeason(places, session.account->record.playerId);
+    const int own = PlaceInSeason(places, session.account->id);
     const bool isListed = own < int(places.size());
     session.Send(Message("CSGL")
                      .Add(NetStrings::Success, true)

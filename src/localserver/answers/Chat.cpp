@@ -38,8 +38,8 @@ Message Line(const char* id, ChannelTypes channel, const Session& from, const st
 void AnswerWorldMessage(Session& session, const BSONObject& request) {
     const std::string text = TextOf(session, request, "msg");
     if (text.empty()) return;
-    const Message line = Line("WCM", ChannelTypes::LOCAL, session, session.account->record.playerId,
-                              "#" + session.room->world.worldName, text);
+    const Message line =
+        Line("WCM", ChannelTypes::LOCAL, session, session.account->id, "#" + session.room->world.worldName, text);
     session.room->SendToAll(line, &session);
     CountDeed(session, {ExtraArgsType::ChatWorld});
 }
@@ -48,8 +48,8 @@ void AnswerWorldMessage(Session& session, const BSONObject& request) {
 void AnswerPetCommand(Session& session, const BSONObject& request) {
     const std::string text = TextOf(session, request, "msg");
     if (text.empty() || !session.room->world.DoesPlayerHaveRightToSetPet(&session.account->record)) return;
-    const Message line = Line("WCM", ChannelTypes::PET_COMMAND, session, session.account->record.playerId,
-                              "#" + session.room->world.worldName, text);
+    const Message line =
+        Line("WCM", ChannelTypes::PET_COMMAND, session, session.account->id, "#" + session.room->world.worldName, text);
     session.room->SendToAll(line, &session);
 }
 
@@ -70,8 +70,7 @@ void AnswerPrivateMessage(Session& session, const BSONObject& request) {
         return who.room ? who.room->world.worldName : NetStrings::LocationMenu;
     };
     const auto tell = [&](Session& one, const Session& another) {
-        one.Send(Line("PCM", ChannelTypes::FRIEND_MESSAGE, session, another.account->record.playerId, placeOf(another),
-                      text));
+        one.Send(Line("PCM", ChannelTypes::FRIEND_MESSAGE, session, another.account->id, placeOf(another), text));
     };
     tell(session, *other);
     tell(*other, session);
@@ -169,7 +168,7 @@ void WashAshore(Room& room, double) {
         const std::string sender = drifting["senderId"].stringValue();
         const bool isFound = drifting["from"].stringValue() != room.world.worldName &&
                              std::ranges::any_of(room.players, [&](const Session* each) {
-                                 return each->isInside && each->account->record.playerId != sender;
+                                 return each->isInside && each->account->id != sender;
                              });
         if (!isFound || !room.MakeRoom()) {
             others.Set(key, drifting);

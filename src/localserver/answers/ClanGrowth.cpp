@@ -135,7 +135,7 @@ void RaiseTotem(Server& server, const Clan& clan) {
 void AnswerLevel(Session& session, const BSONObject&) {
     Clan clan = Clan::Of(session);
     const std::int32_t next = clan.level + 1;
-    const std::string& asking = session.account->record.playerId;
+    const std::string& asking = session.account->id;
     const bool isDone = ConfigData::IsClanLevelUpAllowedForClanMemberRank(session.account->record.clanMemberRank) &&
                         ConfigData::GetMaxClanMembers(next) > 0 &&
                         clan.xp >= ConfigData::GetClanXPRequirementForLevel(next) &&

@@ -60,7 +60,7 @@ void AnswerTag(Session& session, const BSONObject& request) {
 bool OwnsWorld(const Session& session, BlockType lock) {
     if (!session.isInside) return false;
     const auto& owned = session.room->world.lockWorldDataHelper;
-    return owned && owned->blockType == lock && owned->playerWhoOwnsLockId == session.account->record.playerId;
+    return owned && owned->blockType == lock && owned->playerWhoOwnsLockId == session.account->id;
 }
 
 void GiveWorldTo(Session& leader, std::int32_t clanId, BlockType lock) {
@@ -72,7 +72,7 @@ void GiveWorldTo(Session& leader, std::int32_t clanId, BlockType lock) {
     room.Tell(Message("SetWorldTag").Add("TagToSet", world.currentWorldTag));
     const Vector2i p = world.GetWorldItemDataMapPoint(world.lockWorldDataHelper->itemId).value();
     world.SetBlock(None, p);
-    world.SetBlock(lock, p, LayerType::Block, {leader.account->record.playerId, leader.account->name});
+    world.SetBlock(lock, p, LayerType::Block, {leader.account->id, leader.account->name});
     room.Tell(Message("SB").Add(p).Add("BlockType", lock));
     room.TellItem(p);
 }
@@ -199,10 +199,9 @@ void AnswerJoining(Session& session, const BSONObject& request) {
     Account& account = *session.account;
     std::optional<Clan> clan = Clan::Find(session.server, request[NetStrings::clanID].int32Value());
     if (account.record.IsInClan()) return refuse(AlreadyInClan);
-    if (!clan || std::ranges::find(clan->invited, account.record.playerId) == clan->invited.end())
-        return refuse(NotInvited);
+    if (!clan || std::ranges::find(clan->invited, account.id) == clan->invited.end()) return refuse(NotInvited);
     if (clan->IsFull()) return refuse(ClanFull);
-    EndInvitation(*clan, account.record.playerId);
+    EndInvitation(*clan, account.id);
     clan->Enter(account, ClanMemberRank::Rookie);
     clan->Keep(session.server);
     session.Send(Message(ClanJoinAnswer{Success})
@@ -218,7 +217,7 @@ void AnswerJoining(Session& session, const BSONObject& request) {
 
 void AnswerDeclining(Session& session, const BSONObject& request) {
     std::optional<Clan> clan = Clan::Find(session.server, request[NetStrings::clanID].int32Value());
-    if (clan && EndInvitation(*clan, session.account->record.playerId)) clan->Keep(session.server);
+    if (clan && EndInvitation(*clan, session.account->id)) clan->Keep(session.server);
 }
 
 // Only a pet's owner may take it up. One that a former leader leaves behind goes with the world.
@@ -266,7 +265,7 @@ void Dismiss(Session& session, Clan& clan, Account& other, const BSONObject&) {
     GoWithoutPets(session.server, clan, other.id);
     ClanChat::Tell(session.server, clan, other, ClanEvent::PlayerKicked,
                    {"CLAN_NEWS_KICKED", session.account->name, other.name});
-    Notices::Tell(session.server, other.record.playerId,
+    Notices::Tell(session.server, other.id,
                   fmt::format("{};{};{}", int(OfflineMessageType::KickedFromClan), clan.name, session.account->name));
 }
 
@@ -351,7 +350,7 @@ void AnswerChange(Session& session, const BSONObject& request) {
         Clan clan = Clan::Of(session);
         Account& other = Other(session, clan, request);
         change(session, clan, other, request);
-        session.Send(answer.Add(NetStrings::Success, true).Add("TuID", other.record.playerId));
+        session.Send(answer.Add(NetStrings::Success, true).Add("TuID", other.id));
         clan.TellStanding(session.server, other);
     } catch (const Refused& refused) {
         session.Send(answer.Add(NetStrings::Success, false).Add(NetStrings::ErrorReason, refused.reason));

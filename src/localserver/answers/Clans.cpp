@@ -97,7 +97,7 @@ void Clan::Enter(Account& account, ClanMemberRank rank) {
 }
 void Clan::Leave(Account& account) {
     account.record.SetClanID(0);
-    std::erase(members, account.record.playerId);
+    std::erase(members, account.id);
     account.isChanged = true;
 }
 
@@ -172,7 +172,7 @@ void Keep(Server& server, std::int32_t clanId, const BSONObject& line) {
 
 void AnswerChatLine(Session& session, const BSONObject& request) {
     const Clan clan = Clan::Of(session);
-    const std::string text = Speech::Of(session, request, NetStrings::message), &id = session.account->record.playerId;
+    const std::string text = Speech::Of(session, request, NetStrings::message), &id = session.account->id;
     if (text.empty()) return;
     const ChatLine said{ChannelTypes::CLAN, session.account->name, id, std::to_string(clan.id), text,
                         BrindleTime::Get()};
@@ -194,7 +194,7 @@ void ClanChat::Tell(Server& server, const Clan& clan, const Account& about, Clan
     news.Set("e", ConfigData::GetCurrentTimeStampSinceEpoch());
     news.Set("evt", event);
     news.Set("m", words);
-    news.Set("d", about.record.playerId);
+    news.Set("d", about.id);
     news.Set("n", about.name);
     clan.SendToMembers(server, Message("CcSM").Add("CmB", news));
     Keep(server, clan.id, news);

@@ -42,7 +42,7 @@ void AnswerDress(Session& session, const BSONObject& request) {
         TakeOff(session, session.account->record.hotSpotsBlockTypes[slot]);
         emptied.push_back(std::int32_t(slot));
     }
-    session.Send(Message("CWeOwC").Add("U", session.account->record.playerId).Add(NetStrings::ResetHotSpots, emptied));
+    session.Send(Message("CWeOwC").Add("U", session.account->id).Add(NetStrings::ResetHotSpots, emptied));
 }
 void AnswerUndress(Session& session, const BSONObject& request) {
     session.account->TakeOff(BlockType(request["hBlock"].int32Value()));

@@ -140,7 +140,7 @@ void AnswerMove(Session& session, const BSONObject& request) {
             session.account->Add(key, -amount, record == cameOut.end() ? nullptr : record->second);
     }
     TakeContents(before, after);
-    room.TellItem(p, session.account->record.playerId);
+    room.TellItem(p, session.account->id);
 }
 
 // Of the sent record only what the message is about counts.
@@ -152,7 +152,7 @@ void AnswerSetting(Session& session, const BSONObject& request) {
         !TakesMore(*session.room, WeightOf(item), WeightOf(sent)))
         return;
     take(*As<Record>(item), *As<Record>(sent));
-    session.room->TellItem(p, session.account->record.playerId);
+    session.room->TellItem(p, session.account->id);
 }
 void TakeText(IDisplay& display, IDisplay& sent) {
     constexpr std::size_t longest = ConfigData::maxCharsPerSign * ConfigData::emojiTagLength;

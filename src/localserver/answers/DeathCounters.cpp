@@ -18,7 +18,7 @@ struct Deaths {
 };
 
 void Tell(const Session& session, const char* id) {
-    session.room->SendToAll(Message(id).Add("U", session.account->record.playerId));
+    session.room->SendToAll(Message(id).Add("U", session.account->id));
 }
 void BeginAnew(Session& session) { session.account->record.deathCounter = 0; }
 void Arrive(Session& session) {

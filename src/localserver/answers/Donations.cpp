@@ -101,7 +101,7 @@ void AnswerRarity(Session& session, const BSONObject& request) {
         !session.room->world.CanPlayerTakeDonationBoxItems(&session.account->record, p))
         return;
     box->minRarity = As<IDonationBox>(sent)->minRarity;
-    session.room->TellItem(p, session.account->record.playerId);
+    session.room->TellItem(p, session.account->id);
 }
 
 // --- Mannequins

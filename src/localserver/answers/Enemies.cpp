@@ -109,7 +109,7 @@ EnemySurroundings Enemies::Around(const AIBase& enemy, double ahead) {
     if (const Enemy* maker = enemy.parentID < 0 ? nullptr : Find(enemy.parentID)) around.shooter = &maker->body;
     if (!enemy.targetPlayerID.empty())
         for (const Session* player : room.players)
-            if (player->isInside && !player->isBeaten && player->account->record.playerId == enemy.targetPlayerID)
+            if (player->isInside && !player->isBeaten && player->account->id == enemy.targetPlayerID)
                 around.target = FeetOf(*player);
     return around;
 }
@@ -135,7 +135,7 @@ void Enemies::TellBehavior(Enemy& enemy) {
 }
 
 void Enemies::SetTarget(Enemy& enemy, const Session* player) {
-    const std::string id = player ? player->account->record.playerId : "";
+    const std::string id = player ? player->account->id : "";
     if (enemy.body.targetPlayerID == id) return;
     enemy.body.targetPlayerID = id;
     Tell({.time = now.ticks, .id = enemy.body.id, .command = CreatureCommand::UpdateTarget, .target = id});

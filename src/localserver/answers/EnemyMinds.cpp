@@ -97,7 +97,7 @@ private:
     }
     Session* Target() const {
         for (Session* player : enemies.room.players)
-            if (IsThere(*player) && player->account->record.playerId == body.targetPlayerID) return player;
+            if (IsThere(*player) && player->account->id == body.targetPlayerID) return player;
         return nullptr;
     }
 

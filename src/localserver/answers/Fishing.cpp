@@ -62,7 +62,7 @@ constexpr double quickestFight = 1.5;  // with the best rod and clothes it takes
 
 Message Game(const char* id) { return Message(id).Add(NetStrings::MiniGameType, MiniGameType::Fishing); }
 void TellOthers(Session& session, Message news) {
-    if (session.room) session.room->SendToAll(news.Add("U", session.account->record.playerId), &session);
+    if (session.room) session.room->SendToAll(news.Add("U", session.account->id), &session);
 }
 void Stop(Session& session, const char* news) {
     if (!IsFishing(session)) return;

@@ -172,7 +172,7 @@ void AnswerRecords(Session& session, const BSONObject& request) {
         names.push_back(NameOfPlayer(session.server, each.playerId));
         times.push_back(each.time);
     }
-    const Score own = records.Of(session.account->record.playerId);
+    const Score own = records.Of(session.account->id);
     session.Send(answer.Add(NetStrings::fishingRecordsStringValues, names)
                      .Add(NetStrings::fishingRecordsLongValues, times)
                      .AddIf(own.weight > 0, NetStrings::personalRecord, own.weight)
@@ -183,7 +183,7 @@ void AnswerOwnRecords(Session& session, const BSONObject&) {
     std::vector<std::int32_t> species, places;
     for (int type = 0; type <= int(FishTypes::Crab); type++) {
         if (!FishingData::IsFish(FishTypes(type))) continue;
-        const int place = RecordsOf(session.server, FishTypes(type)).PlaceOf(session.account->record.playerId);
+        const int place = RecordsOf(session.server, FishTypes(type)).PlaceOf(session.account->id);
         species.push_back(type);
         places.push_back(place < 0 ? std::numeric_limits<std::int32_t>::max() : place);
     }
@@ -198,7 +198,7 @@ void AnswerOwnRecords(Session& session, const BSONObject&) {
 void AnswerStandings(Session& session, const BSONObject& request) {
     const FishingTournamentType cup = CupIn(request);
     const Scores scores = StandingsOf(session.server, cup, LastStart(cup, false));
-    const std::string& me = session.account->record.playerId;
+    const std::string& me = session.account->id;
     std::vector<std::string> names;
     std::vector<std::int32_t> catches;
     Message answer("FtSt");
@@ -339,7 +339,7 @@ void AnswerTrophy(Session& session, const BSONObject& request) {
     trophy->caughtTimeTicks = best.time;
     trophy->lastUpdateTimeTicks = BrindleTime::Get().ticks;
     trophy->playerName = NameOfPlayer(session.server, trophy->playerID);
-    session.room->TellItem(p, session.account->record.playerId);
+    session.room->TellItem(p, session.account->id);
 }
 
 const RequestTable ENTRY{{"FFTR", AnswerRecords}, {"FgmR", AnswerOwnRecords}, {"FtSt", AnswerStandings},

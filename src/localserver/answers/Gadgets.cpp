@@ -53,7 +53,7 @@ void AnswerRadio(Session& session, const BSONObject& request) {
     if (text.empty() || !session.server.Of<Airtime>().words.Use(session.account->id)) return;
     const ChatLine line{ChannelTypes::FRQ_MESSAGE,
                         Portrait::NameOf(*session.account),
-                        session.account->record.playerId,
+                        session.account->id,
                         std::to_string(radio->frequency),
                         text,
                         BrindleTime::Get()};
@@ -114,7 +114,7 @@ void AnswerSword(Session& session, const BSONObject& request) {
     if (isPulled) GiveExperience(session, experience, Told::ByAnswer);
     session.room->SendToAll(Message("PullSwordInStone")
                                 .Add(NetStrings::Success, isPulled)
-                                .Add("U", session.account->record.playerId)
+                                .Add("U", session.account->id)
                                 .Add(p)
                                 .AddIf(isPulled, NetStrings::CollectableData, sword.GetAsBSON())
                                 .AddIf(isPulled, "XP", experience));

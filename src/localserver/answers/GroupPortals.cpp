@@ -2,6 +2,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"

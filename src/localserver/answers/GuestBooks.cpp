@@ -29,7 +29,7 @@ void AnswerWrite(Session& session, const BSONObject& request) {
     constexpr std::size_t longest = ConfigData::maxCharsPerSign * ConfigData::emojiTagLength;
     const Vector2i p = session.TileIn(request);
     IGuestBook* book = BookAt(session, p);
-    const std::string text = request[NetStrings::message].stringValue(), &writer = session.account->record.playerId;
+    const std::string text = request[NetStrings::message].stringValue(), &writer = session.account->id;
     if (!book || text.empty() || text.size() > longest || book->locked || !book->HasRoomForEntries() ||
         book->ContainsMessageFromPlayerID(writer) ||
         !session.room->world.CanPlayerAddGuestBookEntry(&session.account->record, p) ||

@@ -188,7 +188,7 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
     } else {
         return session.SendItem(p);
     }
-    session.room->TellItem(p, session.account->record.playerId);
+    session.room->TellItem(p, session.account->id);
     // What plays once has ended by itself when somebody else comes.
     const WorldItem now = world.GetWorldItemData(p);
     if (now && ConfigData::GetSpriteAnimationLoopCount(now->blockType) > 0) now->isAnimationOn = false;
@@ -223,7 +223,7 @@ void AnswerAnimation(Session& session, const BSONObject& request) {
         return;
     session.Relay(request);
     // What comes out is the same for everybody.
-    const std::string& player = session.account->record.playerId;
+    const std::string& player = session.account->id;
     if (auto* dice = As<DiceData>(item)) {
         dice->randomDiceNumber = Random::Range(0, 6);
         session.room->TellItem(p, player);

@@ -10,6 +10,7 @@
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/RunEnemies.h"
+#include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/data/EventDates.h"
 #include "model/data/Prizes.h"

@@ -79,14 +79,14 @@ void AnswerUpgrade(Session& session, const BSONObject& request) {
     const auto old = std::dynamic_pointer_cast<ILockWorld>(room.world.GetWorldItemData(p));
     const int price = ItemPacks::GetItemPack("WorldLock").priceInGems;
     const Account& account = *session.account;
-    const bool isDone = old && old->blockType == LockWorldNoob && old->playerWhoOwnsLockId == account.record.playerId &&
+    const bool isDone = old && old->blockType == LockWorldNoob && old->playerWhoOwnsLockId == account.id &&
                         session.account->record.UseGemsIfPossible(price) == UseResult::Success;
     session.Send(Message("UpgradeNoobLock").Add(NetStrings::Success, isDone).Add(NetStrings::GemAmount, price));
     if (!isDone) return;
     session.account->isChanged = true;
     room.world.SetBlock(None, p);
-    room.world.SetBlock(LockWorld, p, LayerType::Block, {account.record.playerId, Portrait::NameOf(account)});
-    room.Tell(Message("SB").Add(p).Add("BlockType", LockWorld).Add("U", account.record.playerId));
+    room.world.SetBlock(LockWorld, p, LayerType::Block, {account.id, Portrait::NameOf(account)});
+    room.Tell(Message("SB").Add(p).Add("BlockType", LockWorld).Add("U", account.id));
     room.TellItem(p);
     CountDeed(session, {ExtraArgsType::Place, 1, InventoryKey(LockWorld)});
 }

@@ -33,7 +33,7 @@ InventoryKey ItemIn(const BSONObject& request) {
 }
 Message Done(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    session.room->TellItem(p, session.account->record.playerId);
+    session.room->TellItem(p, session.account->id);
     Message answer(request["ID"].stringValue());
     answer.Add(NetStrings::Success, true).Add(p).Add(*session.room->world.GetWorldItemData(p));
     return answer;

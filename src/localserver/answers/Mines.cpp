@@ -47,7 +47,7 @@ BSONObject LootOf(const Mine& mine) {
     return list;
 }
 Message TellEnd(const Session& session, const Mine& mine, std::int32_t event) {
-    Message end = Tell(event).Add("TID", session.account->record.playerId);
+    Message end = Tell(event).Add("TID", session.account->id);
     if (!mine.loot.empty()) end.Add(NetStrings::CollectableDataList, LootOf(mine));
     return end;
 }
@@ -121,7 +121,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     if (!MineOf(session) || !session.room->Of<RunEnemies>().Count(type, id)) return;
     GiveExperience(session,
                    Prizes::WithClanBonus(session.account->record, AIEnemyConfigData::GetStatistics(type).xpGain));
-    const Message news = Tell(Run::Killed).Add("TID", session.account->record.playerId);
+    const Message news = Tell(Run::Killed).Add("TID", session.account->id);
     session.Send(RunEnemies::Tell(news, session, type, id));
 }
 
@@ -231,8 +231,7 @@ void AnswerExit(Session& session, const BSONObject&) {
     const bool isOut =
         mine && !mine->hasEnded && session.isInside && !session.isBeaten && session.Reaches(mine->built.exit, 1);
     if (!isOut)
-        return session.Send(
-            Tell(Run::Finished).Add("TID", session.account->record.playerId).Add(NetStrings::Success, false));
+        return session.Send(Tell(Run::Finished).Add("TID", session.account->id).Add(NetStrings::Success, false));
     End(session, *mine);
     const int experience = Prizes::WithClanBonus(session.account->record, experienceOfExit[mine->level]);
     Message answer = TellEnd(session, *mine, Run::Finished).Add(NetStrings::Success, true).Add("XP", experience);

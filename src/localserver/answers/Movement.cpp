@@ -169,7 +169,7 @@ void AnswerPosition(Session& session, const BSONObject& request) {
 
     if (session.account->record.IsAdminOnGhostMode()) return;
     BSONObject news = request;
-    news.Set("U", session.account->record.playerId);
+    news.Set("U", session.account->id);
     news.Set(NetStrings::PosX, double(session.position.x));
     news.Set(NetStrings::PosY, double(session.position.y));
     session.room->Of<Places>().Tell(session, news);

@@ -28,7 +28,7 @@ void Notices::Tell(Server& server, const std::string& playerId, const std::strin
 }
 
 void Notices::Deliver(Session& session) {
-    KeptDocument& notices = session.server.Document("notices", session.account->record.playerId);
+    KeptDocument& notices = session.server.Document("notices", session.account->id);
     const std::vector<std::string> all = UnreadIn(notices);
     if (all.empty()) return;
     for (const std::string& news : all) SendNews(session, news);

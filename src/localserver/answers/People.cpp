@@ -116,7 +116,7 @@ void AnswerPlayerLevel(Session& session, const BSONObject& request) {
 
 void TellPerk(Session& session, const char* id, PerksType perk, bool isDone, int slot) {
     const BSONObject news = Message(id)
-                                .Add("U", session.account->record.playerId)
+                                .Add("U", session.account->id)
                                 .Add("PfeT", perk)
                                 .Add(NetStrings::Success, isDone)
                                 .Add(NetStrings::IndexKey, slot);

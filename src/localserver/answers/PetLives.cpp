@@ -45,9 +45,8 @@ Pets::Life* Pets::Find(int id) {
 IPet& Pets::RecordOf(const Life& life) const { return *As<IPet>(room.world.GetWorldItemData(life.home)); }
 
 const Session* Pets::FindPlayer(const std::string& playerId) const {
-    const auto found = std::ranges::find_if(room.players, [&](const Session* each) {
-        return each->isInside && each->account->record.playerId == playerId;
-    });
+    const auto found = std::ranges::find_if(
+        room.players, [&](const Session* each) { return each->isInside && each->account->id == playerId; });
     return found == room.players.end() ? nullptr : *found;
 }
 const Session* Pets::NearestStranger(const Life& life) const {
@@ -56,7 +55,7 @@ const Session* Pets::NearestStranger(const Life& life) const {
         const Vector2i p = each->MapPoint();
         const bool isNear =
             std::abs(float(p.x) - life.conduct.way.place.x) < sightTiles && std::abs(p.y - life.home.y) < 3;
-        if (each->isInside && isNear && each->account->record.playerId != owner) return each;
+        if (each->isInside && isNear && each->account->id != owner) return each;
     }
     return nullptr;
 }
@@ -220,7 +219,7 @@ void Pets::Decide(Life& life) {
     }
     const Session* stranger = pet.obedience < PetConfigData::statsAbove25 ? NearestStranger(life) : nullptr;
     if (stranger && Random::Value() < 0.5f) {
-        Attend(life, stranger->account->record.playerId);
+        Attend(life, stranger->account->id);
         const float stands = conduct.kind == AIPetType::Slime || Random::Value() < 0.7f ? 1.f : 0.f;
         return Do(life, Aggressive,
                   {2.5f, float(stranger->MapPoint().x) + (x < float(stranger->MapPoint().x) ? -1 : 1), stands}, 6);

@@ -23,7 +23,7 @@ void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
     const bool isThere = ConfigData::IsBlockCheckPoint(world.GetBlockType(checkPoint));
     const Vector2i back = isThere ? checkPoint : world.playerStartPosition;
     session.room->SendToAll(Message("UD")
-                                .Add("U", session.account->record.playerId)
+                                .Add("U", session.account->id)
                                 .Add(back)
                                 .Add("DBl", cause)
                                 .Add("Mp1X", causeMapPoint.x)

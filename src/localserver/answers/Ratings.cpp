@@ -64,7 +64,7 @@ void AnswerWorldTag(Session& session, const BSONObject& request) {
     if (!session.isInside || tag < WorldTag::None || tag > WorldTag::Fishing) return;
     World& world = session.room->world;
     const ILockWorld* lock = world.lockWorldDataHelper.get();
-    if (!lock || lock->playerWhoOwnsLockId != session.account->record.playerId) return;
+    if (!lock || lock->playerWhoOwnsLockId != session.account->id) return;
     const bool isClansAgain = tag == WorldTag::None && world.clanID > 0;  // that one can't be chosen
     world.currentWorldTag = isClansAgain ? WorldTag::Clan : tag;
     session.room->Tell(Message("SetWorldTag").Add("TagToSet", world.currentWorldTag));

@@ -47,15 +47,15 @@ void ReportWorld(Session& session, PlayerReport report, const std::string& world
 
 void AnswerChatReport(Session& session, const BSONObject& request) {
     const auto target = session.server.FindAccount(TextIn(request, "TuID"));
-    const std::string reason = TextIn(request, "ReportReason"), &own = session.account->record.playerId;
+    const std::string reason = TextIn(request, "ReportReason"), &own = session.account->id;
     const bool isReason = std::ranges::any_of(
         reportReasons, [&](const ReportReason& each) { return each.isChosen && each.code == reason; });
-    if (!target || target->record.playerId == own || !isReason) return;
+    if (!target || target->id == own || !isReason) return;
     FileReport(session, {.place = TextIn(request, NetStrings::WorldNameKey) == "GLOBAL" ? nowhere : "",
                          .reason = reason,
                          .message = TextIn(request, NetStrings::message),
                          .note = TextIn(request, "ReportAdditionalInfo"),
-                         .targetId = target->record.playerId,
+                         .targetId = target->id,
                          .targetName = target->name});
 }
 void AnswerWorldReport(Session& session, const BSONObject& request) {
@@ -126,7 +126,7 @@ void FileReport(Session& session, PlayerReport report) {
     KeptDocument& day = session.server.Document(reportsOfDay, IdOf(now));
     std::vector<PlayerReport> reports = ReportsOf(day);
     if (std::ranges::count(reports, reporter.playerId, &PlayerReport::reporterId) >= mostInADay ||
-        !session.server.Of<ReportsByAddress>().ofEach.Use(session.address))
+        !session.server.Of<ReportsByAddress>().ofEach.Use(session.line.address))
         return Notices::Tell(session.server, reporter.playerId, "4;REPORTS;REPORTS_ENOUGH");
 
     // By its time the staff names a report.

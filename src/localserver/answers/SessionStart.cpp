@@ -70,7 +70,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
                      .AddIf(ban.has_value(), NetStrings::Timestamp, ban ? ban->end.ticks : 0)
                      .AddIf(ban.has_value(), "BPUR", ban ? ban->reason : "")
                      .Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.record.GetAsBSON()).value())
-                     .Add("U", account.record.playerId)
+                     .Add("U", account.id)
                      .Add(NetStrings::EmailKey, address.email)
                      .Add(NetStrings::EmailVerifiedKey, address.isVerified)
                      .Add(NetStrings::Username, account.name)

@@ -198,11 +198,11 @@ void OpenPurchase(Session& session, const BSONObject& request) {
     session.account->LookAtTheDate();
     if (isOnceADay && std::ranges::count(session.account->boughtToday, id) > 0)
         return session.Send(Message("IAPError").Add(NetStrings::message, "STORE_ONCE_A_DAY"));
-    opened[session.account->record.playerId] = id;
+    opened[session.account->id] = id;
     session.Send(Message("TransactionStarted"));
 }
 void EndPurchase(Session& session, const BSONObject& request) {
-    const auto purchase = opened.extract(session.account->record.playerId);
+    const auto purchase = opened.extract(session.account->id);
     if (!purchase || !request[NetStrings::Success].boolValue()) return;
     Sales::Grant(IapItems::GetItemWithProductId(purchase.mapped()), session.account->record);
     session.account->boughtToday.push_back(purchase.mapped());

@@ -28,7 +28,7 @@ constexpr Mode modes[] = {
      &PlayerData::adminWantsToGoThroughDoors, "AdminSetGoThroughDoorsMode", "AdminSetGoThroughDoorsModeValue"},
     {"SetGoThroughDoorsByMod", NetStrings::SetGoThroughDoorsByModValue, &PlayerData::SetModWantsToGoThroughDoors,
      &PlayerData::modWantsToGoThroughDoors, "ModSetGoThroughDoorsMode", "ModSetGoThroughDoorsModeValue"},
-    {"SetAdminWantsToBeSummoned", NetStrings::SetAdminWantsToBeSummonedValue, &PlayerData::SetAdminWantsToToBeSummoned,
+    {"SetAdminWantsToBeSummoned", NetStrings::SetAdminWantsToBeSummonedValue, &PlayerData::SetAdminWantsToBeSummoned,
      &PlayerData::adminWantsToBeSummoned},
     {"SetAdminWantsToIgnorePortals", "SetAdminWantsToIgnorePortals", &PlayerData::SetAdminWantsToIgnorePortals,
      &PlayerData::adminIsIgnoringPortals},
@@ -90,7 +90,7 @@ void AnswerTeleport(Session& session, const BSONObject& request) {
     const Vector2i to{request["1x"].int32Value(), request["1y"].int32Value()};  // the first is where he comes from
     if (!world.IsMapPointInWorld(to) || ConfigData::DoesBlockHaveCollider(world.GetBlockType(to))) return;
     session.account->record.SetModUsedTeleportDuringSession(true);
-    Warp(session, to, session.account->record.playerId);
+    Warp(session, to, session.account->id);
 }
 
 // --- Closed worlds

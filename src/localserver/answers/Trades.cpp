@@ -178,7 +178,7 @@ void Complete(const Deal& deal) {
 
 template <bool isWorldTrade>
 void Ask(Session& session, const BSONObject& request) {
-    const std::string own = session.account->record.playerId, other = request[NetStrings::TradePartner].stringValue();
+    const std::string own = session.account->id, other = request[NetStrings::TradePartner].stringValue();
     const Session* asked = session.server.FindSession(other);
     Deals& deals = session.server.Of<Deals>();
     const bool isPossible =
@@ -197,7 +197,7 @@ void Ask(Session& session, const BSONObject& request) {
 }
 
 void Accept(Session& session, const BSONObject& request) {
-    const std::string own = session.account->record.playerId, other = request[NetStrings::TradePartner].stringValue();
+    const std::string own = session.account->id, other = request[NetStrings::TradePartner].stringValue();
     Deals& deals = session.server.Of<Deals>();
     if (Deal* open = deals.OpenDealOf(own); open && open->SideOf(other)) return;  // both had asked, and both accept
     Deal* asked = deals.RequestOf(other, own);
@@ -216,7 +216,7 @@ void Accept(Session& session, const BSONObject& request) {
 }
 
 void Cancel(Session& session, const BSONObject& request) {
-    const std::string own = session.account->record.playerId;
+    const std::string own = session.account->id;
     const BSONValue* named = request.Find(NetStrings::TradePartner);
     const std::string other = named ? named->stringValue() : "";
     auto& deals = session.server.Of<Deals>().all;
@@ -289,7 +289,7 @@ void AnswerTrade(Session& session, const BSONObject& request) {
     const auto step = std::ranges::find(steps, command, &Step::command);
     if (step == std::end(steps)) throw BSONError("there is no such step");
     if (step->ask) return step->ask(session, request);
-    const std::string& id = session.account->record.playerId;
+    const std::string& id = session.account->id;
     if (Deal* deal = session.server.Of<Deals>().OpenDealOf(id))
         step->trade(*deal, *deal->SideOf(id), session.account->record, request);
 }

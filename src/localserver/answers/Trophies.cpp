@@ -15,7 +15,7 @@
 namespace {
 // "PRIZE_OF_WEEK;MEADOW": a text's key, and what it is about.
 void TellOfPrize(Session& session, const std::string& text) {
-    Notices::Tell(session.server, session.account->record.playerId,
+    Notices::Tell(session.server, session.account->id,
                   fmt::format("{};PRIZE_TITLE;{}", int(OfflineMessageType::Custom), text));
 }
 }  // namespace

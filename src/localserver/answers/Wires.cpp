@@ -66,7 +66,7 @@ void AnswerConnection(Session& session, const BSONObject& request) {
     for (const Vector2i p : points)
         world.EvaluateWiringItemEffect(p, world.GetWiringOutputState(p), EvaluationType::Connect);
     answer.Add(NetStrings::wiringFrom, RecordOf(world, from)).Add(NetStrings::wiringTo, RecordOf(world, to));
-    session.room->Tell(answer.Add("U", session.account->record.playerId));
+    session.room->Tell(answer.Add("U", session.account->id));
 }
 
 // --- Switching ---
@@ -91,7 +91,7 @@ void AnswerTrigger(Session& session, const BSONObject& request) {
     }
     item->isAnimationOn = wanted->isAnimationOn;
     if (IsWiringTriggerPuzzle(item->blockType)) item->blockDirection = wanted->blockDirection;
-    TellTrigger(*session.room, p, session.account->record.playerId);
+    TellTrigger(*session.room, p, session.account->id);
 }
 
 // --- Clocks ---

@@ -49,21 +49,24 @@ const ServerOption option{"event NAME", "that event runs, or comes every 10 s, w
 struct Prey {
     Event event;
     const char* blow;
+    double secondsToFlee;  // then it has got away
     BlockType prize;
     int rarely = 0;  // in percent: one of these instead
     std::array<BlockType, 7> rarePrizes{};
 };
-constexpr Prey preys[] = {{HalloweenSpirits, "HSpi", CollectableLostSoulHalloween, 10, {PotionWerewolf}},
-                          {XmasSnowflakes, "HitXSf", ConsumableXmasPresent},
-                          {ValentinesDay, "HitVHrt", ConsumableValentinesDayPresent},
-                          {ChineseNewYear, "HitCnYL", DecorativeGoldenFan, 20, {CaishenStatue, WeaponSwordDadaoJade}},
-                          {EasterEggHunt,
-                           "HitEEgg",
-                           ConsumableEasterEggPresent,
-                           50,
-                           {EasterEggPrize1, EasterEggPrize2, EasterEggPrize3, EasterEggPrize4, EasterEggPrize5,
-                            EasterEggPrize6, EasterEggPrize7}},
-                          {SuperHero, "HitBP", ConsumableBlueParticle}};
+constexpr Prey preys[] = {
+    {HalloweenSpirits, "HSpi", 120, CollectableLostSoulHalloween, 10, {PotionWerewolf}},
+    {XmasSnowflakes, "HitXSf", 120, ConsumableXmasPresent},
+    {ValentinesDay, "HitVHrt", 120, ConsumableValentinesDayPresent},
+    {ChineseNewYear, "HitCnYL", 120, DecorativeGoldenFan, 20, {CaishenStatue, WeaponSwordDadaoJade}},
+    {EasterEggHunt,
+     "HitEEgg",
+     60,
+     ConsumableEasterEggPresent,
+     50,
+     {EasterEggPrize1, EasterEggPrize2, EasterEggPrize3, EasterEggPrize4, EasterEggPrize5, EasterEggPrize6,
+      EasterEggPrize7}},
+    {SuperHero, "HitBP", 120, ConsumableBlueParticle}};
 struct Hunt {
     Event event;
     WorldType world;
@@ -204,7 +207,7 @@ void BeginCreature(Room& room, WorldEvent& now) {
                                std::clamp(near.y + Random::Range(0, reach), 1, size.y - 2)});
         now.creature.Follow(now.way);
     }
-    now.left = now.event == EasterEggHunt ? 60 : 120;
+    now.left = Find(preys, now.event)->secondsToFlee;
     room.SendToAll(CreatureNews(now));
 }
 
@@ -402,7 +405,7 @@ void Catch(Session& session, WorldEvent& now, const Prey& prey) {
     const int amount = session.account->Take({prize.blockType, 1, prize.itemType});
     session.room->world.SetWorldRandomEventRunning(now.event, false);
     session.room->SendToAll(TellEnd(now.event)
-                                .Add("TID", session.account->record.playerId)
+                                .Add("TID", session.account->id)
                                 .Add(NetStrings::WorldRandomEventEndResult,
                                      std::vector<std::int32_t>{InventoryKey::InventoryKeyToInt(prize), amount}));
     CountDeed(session, {ExtraArgsType::WinSpecialEvent});
@@ -441,7 +444,7 @@ std::vector<BlockType> ButterfliesOf(BlockType swarm) {
     for (int i = 0; i < blockTypeCount; i++)
         if (const auto type = BlockType(i);
             ConfigData::GetButterflyRarity(InventoryKey(type)) != ItemRollValuation::None &&
-            !ConfigData::IsBlockButterflyEventItem(type) && ConfigData::IsNocturnalButterly(type) == isNight)
+            !ConfigData::IsBlockButterflyEventItem(type) && ConfigData::IsNocturnalButterfly(type) == isNight)
             all.push_back(type);
     for (int i = isLarge ? 2 : 1; i > 0 && !all.empty(); i--)
         drawn.push_back(all[std::size_t(Random::Range(0, int(all.size())))]);
@@ -458,7 +461,7 @@ void CatchButterflies(Session& session, WorldEvent& now, BlockType swarm) {
     }
     session.room->world.SetWorldRandomEventRunning(ButterflyEvent, false);
     session.room->SendToAll(TellEnd(ButterflyEvent)
-                                .Add("TID", session.account->record.playerId)
+                                .Add("TID", session.account->id)
                                 .Add("XP", experience)
                                 .Add(NetStrings::WorldRandomEventEndResult, prizes));
     GiveExperience(session, experience, Told::ByAnswer);

@@ -21,7 +21,6 @@
 #include "model/world/PositionConversions.h"
 
 namespace {
-constexpr int mostPlayersInAWorld = 50;
 
 // World names become file names: letters, digits and dashes only.
 bool IsWorldName(const std::string& name) {
@@ -55,7 +54,7 @@ WorldItem PortalTo(const Session& session, WorldType type) {
 }
 Room* RunFor(Session& session, const RunKind& kind) {
     const bool isElsewhere = Lessons::IsLearning(session.account->record) && kind.type != WorldType::Tutorial2;
-    if (isElsewhere || GameBanOf(session.server, session.account->record.playerId)) return nullptr;
+    if (isElsewhere || GameBanOf(session.server, session.account->id)) return nullptr;
     return kind.find(session, PortalTo(session, kind.type));
 }
 
@@ -72,12 +71,11 @@ void JoinRun(Session& session, const RunKind& kind) {
 
 void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest,
           bool isAsked = true) {
-    if (const auto ban = GameBanOf(session.server, session.account->record.playerId))
-        return session.Send(RefusalOfBanned(*ban));
+    if (const auto ban = GameBanOf(session.server, session.account->id)) return session.Send(RefusalOfBanned(*ban));
     if (const RunKind* kind = RunKind::Of(ConfigData::GetWorldTypeByWorldName(name))) return JoinRun(session, *kind);
     if (Lessons::IsLearning(session.account->record)) return session.Send(Refusal(WorldJoinResult::NotAllowed));
     if (!IsWorldName(name)) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));
-    if (const auto end = EndOfBan(session.server, session.account->record.playerId, name))
+    if (const auto end = EndOfBan(session.server, session.account->id, name))
         return session.Send(RefusalOfBanned(*end));
     if (IsClosed(session.server, name) && !session.account->record.IsStaff())
         return session.Send(Refusal(WorldJoinResult::AdminLockedWorld));
@@ -94,7 +92,7 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
         LogException("the world " + name + " can't be opened");
         return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
     }
-    if (int(room->players.size()) >= mostPlayersInAWorld)
+    if (int(room->players.size()) >= ConfigData::playerMaxAmount)
         return session.Send(Refusal(WorldJoinResult::TooManyPlayersInWorld));
     Ways::NoteExits(session);
     session.Join(*room);
@@ -131,8 +129,7 @@ void AnswerJoinRandom(Session& session, const BSONObject&) {
         for (const auto& [name, world] : session.server.Of<WorldRegister>().All()) names.push_back(name);
     for (; !names.empty(); names.pop_back()) {
         std::swap(names.back(), names[std::size_t(Random::Range(0, int(names.size())))]);
-        if (!IsClosed(session.server, names.back()) &&
-            !EndOfBan(session.server, session.account->record.playerId, names.back()))
+        if (!IsClosed(session.server, names.back()) && !EndOfBan(session.server, session.account->id, names.back()))
             return Join(session, names.back());
     }
     Join(session, ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation));

@@ -19,7 +19,8 @@ inline float auctionCurrentCommission = auctionCommission / 100.0f;  // unless t
 inline constexpr std::int32_t shopAdWatchRewardInGems = 100, adTVAdWatchRewardInGems = 100;
 
 inline constexpr std::int32_t globalMessagePrice = 2500,  // of saying something in all worlds, in gems
-    clanFoundingPrice = 200'000, contestEntryPrice = 1000;
+    clanFoundingPrice = 200'000, contestEntryPrice = 1000, freezeGemPricePerDay = 2000,  // of a pet
+    secretBaseLaboratoryEntryPrice = 20;                                                 // in blue particles
 // The contest's winner has so many gems, and more for each so many voters; one of them has as much as that.
 inline constexpr std::int32_t contestWinnersGems = 100'000, contestVotersGems = 10'000, contestVotersForMoreGems = 10;
 inline constexpr std::int32_t boneDustOfRuin = 10;  // for a fossil that broke

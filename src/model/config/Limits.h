@@ -13,8 +13,8 @@ inline constexpr std::int32_t playerMaxAmount = 50, maxCollectableAmountInWorld 
                               lockRightsMaxPlayerAmount = 50, favoriteWorldListMaxCount = 100,
                               maxFireworksAmountInWorld = 20, maxCharsPerSign = 120, jetRaceRacesFreeAmount = 3,
                               playerMinDeathCount = 1, playerMaxDeathCount = 100, playerDefaultDeathCount = 3,
-                              secretBaseLaboratoryEntryPrice = 20, jetRacesADay = 10, jetRacesADayForVIPs = 12,
-                              clanMaxLevel = 10, passwordMaxLength = 15, spawnerMaxShare = 100;
+                              jetRacesADay = 10, jetRacesADayForVIPs = 12, clanMaxLevel = 10, passwordMaxLength = 15,
+                              spawnerMaxShare = 100;
 inline constexpr std::int16_t maxItemsPerSlot = 999;
 inline constexpr std::int32_t emojiTagLength = 27;  // an emoji is sent and kept as a tag
 

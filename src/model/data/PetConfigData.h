@@ -4,6 +4,7 @@
 
 #include "base/Time.h"
 #include "base/Vectors.h"
+#include "model/config/Economy.h"
 #include "model/config/PetTypes.h"
 #include "model/world/BlockSet.h"
 
@@ -45,6 +46,6 @@ TimeSpan GetAdventureDuration(int level);  // that of the highest level for one 
 inline constexpr TimeSpan adventureCooldown{8 * TimeSpan::ticksPerHour};
 
 // --- Freezing
-inline constexpr int minFreezeTimeInDays = 1, maxFreezeTimeInDays = 90, freezeGemPricePerDay = 2000;
-constexpr int GetFreezePrice(int days) { return days * freezeGemPricePerDay; }
+inline constexpr int minFreezeTimeInDays = 1, maxFreezeTimeInDays = 90;
+constexpr int GetFreezePrice(int days) { return days * ConfigData::freezeGemPricePerDay; }
 }  // namespace PetConfigData

@@ -86,7 +86,7 @@ std::string QuestGiverPhase::GetShortDescription() const {
         const InventoryKey butterfly = completeRequirements.empty() ? InventoryKey() : completeRequirements[0].Key();
         return Text("BUTTERFLY_QUEST_REQUIREMENT_STEP",
                     {Coloured(pink, wanted.name),
-                     Text(ConfigData::IsNocturnalButterly(butterfly.blockType) ? "NOCTURNAL" : "DIURNAL"),
+                     Text(ConfigData::IsNocturnalButterfly(butterfly.blockType) ? "NOCTURNAL" : "DIURNAL"),
                      GetRarityText(ConfigData::GetButterflyRarity(butterfly))});
     }
     if (IsStepOf(*this, "SuperHero")) return Text("SUPERHERO_QUEST_REQUIREMENT_STEP", {Coloured(pink, wanted.name)});

@@ -378,7 +378,7 @@ public:
     void SetAdminWantsToGoThroughDoors(bool wish);
     void SetModWantsToGoThroughDoors(bool wish);
     void SetAdminWantsToEditWorld(bool wish);
-    void SetAdminWantsToToBeSummoned(bool wish);
+    void SetAdminWantsToBeSummoned(bool wish);
     void SetAdminWantsToGoGhostMode(bool wish);
     void SetAdminWantsToGoUndercoverMode(bool wish);
     void SetAdminsNameOnUndercoverMode(const std::string& name);

@@ -11,7 +11,7 @@ void PlayerData::SetModWantsToGoThroughDoors(bool wish) {
 void PlayerData::SetAdminWantsToEditWorld(bool wish) {
     if (IsPlayerCurrentlyAdmin()) adminWantsToEditWorld = wish;
 }
-void PlayerData::SetAdminWantsToToBeSummoned(bool wish) {
+void PlayerData::SetAdminWantsToBeSummoned(bool wish) {
     if (IsStaff()) adminWantsToBeSummoned = wish;
 }
 void PlayerData::SetAdminWantsToGoGhostMode(bool wish) {

@@ -71,19 +71,6 @@ void OutgoingMessages::SendChangeLightingMessage(LightingType lightingType) {
 void OutgoingMessages::SendChangeWorldMusicMessage(Vector2i mapPoint, int musicIndex, PlayerTool tool) {
     Message("ChangeWorldMusic").Add(mapPoint).Add("mI", musicIndex).Add(NetStrings::playerToolType, tool).Queue();
 }
-void OutgoingMessages::SendChangePlayerCostumeMessage(BlockType blockType) {
-    Message("CPC").Add("BlockType", blockType).Queue();
-}
-void OutgoingMessages::SendUsePotionMessage(BlockType potion, int health) {
-    Message("uP")
-        .Add("BlockType", potion)
-        .AddIf(potion == BlockType::PotionHealing, NetStrings::HealthBarValue, health)
-        .Queue();
-}
-void OutgoingMessages::SendDoFirewoksMessage(BlockType blockType) {
-    Message("Fwk").Add("BlockType", blockType).Queue();
-}
-void OutgoingMessages::SendTakePhoto(BlockType blockType) { Message("Pho").Add("BlockType", blockType).Queue(); }
 void OutgoingMessages::SendPlayerPoisonStart(BlockType cause) { Message("PpS").Add("BlockType", cause).Queue(); }
 void OutgoingMessages::SendPlayerPoisonEnd() { Message("PpE").Queue(); }
 void OutgoingMessages::SendThrownMessage(Vector2i targetMapPoint, const std::string& topic, const std::string& text,

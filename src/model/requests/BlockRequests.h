@@ -33,10 +33,6 @@ void SendChangeBackgroundMessage(LayerBackgroundType backgroundType);
 void SendChangeWeatherMessage(WeatherType weatherType);
 void SendChangeLightingMessage(LightingType lightingType);
 void SendChangeWorldMusicMessage(Vector2i mapPoint, int musicIndex, PlayerTool tool);
-void SendChangePlayerCostumeMessage(BlockType blockType);
-void SendUsePotionMessage(BlockType potion, int health);  // the player's health now
-void SendDoFirewoksMessage(BlockType blockType);
-void SendTakePhoto(BlockType blockType);
 void SendPlayerPoisonStart(BlockType causeBlockType);
 void SendPlayerPoisonEnd();
 void SendThrownMessage(Vector2i targetMapPoint, const std::string& topic, const std::string& text, bool sendUser,

@@ -32,15 +32,10 @@ void OutgoingMessages::SendTrashItemMessage(InventoryKey inventoryKey, std::int1
     Message("RIi").Add(NetStrings::droppedItem, DroppedItem(inventoryKey, amount, inventoryData)).Queue();
 }
 
-// ----------------------------------------------------------------------------------------------- portals and races
+// ----------------------------------------------------------------------------------------------------------- portals
 
 void OutgoingMessages::SendPlayerActivateOutPortal(Vector2i mapPoint) { Message("PAoP").Add(mapPoint).Queue(); }
 void OutgoingMessages::SendPlayerActivateInPortal(Vector2i mapPoint) { Message("PAiP").Add(mapPoint).Queue(); }
-void OutgoingMessages::SendCheckpoint(Vector2i position) { Message("CPu").Add(position).Queue(); }
-void OutgoingMessages::SendStartPoint(Vector2i position) {
-    Message("PCSP").Add(position).Add(NetStrings::Timestamp, BrindleTime::Get().ticks).Queue();
-}
-void OutgoingMessages::SendFinishLine(Vector2i position) { Message("PCFL").Add(position).Queue(); }
 
 // --------------------------------------------------------------------------------------------------- score boards
 

@@ -1,4 +1,4 @@
-// Requests about records of placed items, loose items, races and score boards.
+// Requests about records of placed items, loose items, portals and score boards.
 #pragma once
 #include <string>
 
@@ -19,12 +19,9 @@ void SendDropItemMessage(Vector2i mapPoint, InventoryKey inventoryKey, std::int1
 void SendTrashItemMessage(InventoryKey inventoryKey, std::int16_t amount,
                           const InventoryRecord& inventoryData = nullptr);
 
-// --- The avatar reached something
+// --- The avatar stepped into a portal, or out of one
 void SendPlayerActivateOutPortal(Vector2i mapPoint);
 void SendPlayerActivateInPortal(Vector2i mapPoint);
-void SendCheckpoint(Vector2i checkPointPosition);
-void SendStartPoint(Vector2i startPointPosition);
-void SendFinishLine(Vector2i finishLinePosition);
 
 // --- Score boards
 void GetScoreBoardData();

@@ -4,7 +4,6 @@
 
 namespace {
 void QueuePage(const char* id, int pageNumber) { Message(id).Add(NetStrings::IndexKey, pageNumber).Queue(); }
-void QueueAt(const char* id, Vector2i mapPoint) { Message(id).Add(mapPoint).Queue(); }
 }  // namespace
 
 void OutgoingMessages::MenuRecentWorlds() { Message("GRW").Queue(); }
@@ -22,33 +21,4 @@ void OutgoingMessages::SendWorldRating(int rating) { Message("GRtW").Add("WRt", 
 void OutgoingMessages::SendUpdateWorldRatingStatus() { Message("UWRs").Queue(); }
 void OutgoingMessages::SendNewWorldTagMessage(WorldTag newTag) {
     Message("SetWorldTag").Add("TagToSet", newTag).Queue();
-}
-
-// ------------------------------------------------------------------------------------------------- special worlds
-
-void OutgoingMessages::SendRequestActivateJetRaceGroupPortalMessage(Vector2i mapPoint) { QueueAt("JANGP", mapPoint); }
-void OutgoingMessages::SendRequestActivateNetherGroupPortalMessage(Vector2i mapPoint) { QueueAt("ANGP", mapPoint); }
-void OutgoingMessages::SendRequestNetherWorldExitMessage(Vector2i mapPoint) { QueueAt("NWE", mapPoint); }
-void OutgoingMessages::SendRequestDeepNetherExitMessage(Vector2i mapPoint) { QueueAt("DNE", mapPoint); }
-void OutgoingMessages::SendRequestGeneratedMineExitMessage(Vector2i mapPoint) { QueueAt("GMExit", mapPoint); }
-void OutgoingMessages::SendJetRaceAwardGateHit(Vector2i mapPoint) { QueueAt("JRA", mapPoint); }
-void OutgoingMessages::SendRequestJetRaceFinishedMessage(Vector2i mapPoint) { QueueAt("JRF", mapPoint); }
-
-// ------------------------------------------------------------------------------------------------- outfit contest
-
-void OutgoingMessages::SendBestSetEntryUpdateMessage(AnimationNames bodyExpression, AnimationNames faceExpression) {
-    const std::vector<std::int32_t> both{int(bodyExpression), int(faceExpression)};
-    Message("BSuE").Add(NetStrings::animationNames, both).Queue();
-}
-void OutgoingMessages::SendBestSetGetEntryPairMessage() { Message("BSe").Queue(); }
-void OutgoingMessages::SendBestSetCastVoteMessage(const std::string& playerId) {
-    Message("BCV").Add("TuID", playerId).Queue();
-}
-void OutgoingMessages::SendGetBestSpecificWinnerMessage(std::int64_t entryTicks) {
-    Message("BSs").Add(NetStrings::Timestamp, entryTicks).Queue();
-}
-void OutgoingMessages::SendGetLatestBestSetWinnerMessage() { Message("BSW").Queue(); }
-void OutgoingMessages::SendGetPersonalBestSetEndResultMessage() { Message("BSPe").Queue(); }
-void OutgoingMessages::SendBestSetGetHallOfFamePageContentsMessage(int pageNumber) {
-    Message("BSHoFC").Add("PageN", pageNumber).Queue();
 }

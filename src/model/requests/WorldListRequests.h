@@ -1,10 +1,7 @@
-// Requests about other worlds: lists of them, ratings and tags, the ways into and out of special ones; and the outfit
-// contest.
+// Requests about other worlds: lists of them, ratings and tags.
 #pragma once
-#include <string>
+#include <cstdint>
 
-#include "base/Vectors.h"
-#include "model/config/AvatarTypes.h"
 #include "model/world/WorldEnums.h"
 
 enum class TopListType : std::int32_t { SevenDays, Month, AllTime };
@@ -24,22 +21,4 @@ void SendGetWotwHologramWorlds(int pageNumber);
 void SendWorldRating(int rating);
 void SendUpdateWorldRatingStatus();
 void SendNewWorldTagMessage(WorldTag newTag);
-
-// --- Portals and exits of special worlds
-void SendRequestActivateJetRaceGroupPortalMessage(Vector2i mapPoint);
-void SendRequestActivateNetherGroupPortalMessage(Vector2i mapPoint);
-void SendRequestNetherWorldExitMessage(Vector2i mapPoint);
-void SendRequestDeepNetherExitMessage(Vector2i mapPoint);
-void SendRequestGeneratedMineExitMessage(Vector2i mapPoint);
-void SendJetRaceAwardGateHit(Vector2i mapPoint);
-void SendRequestJetRaceFinishedMessage(Vector2i mapPoint);
-
-// --- The outfit contest. What the player wears is the entry.
-void SendBestSetEntryUpdateMessage(AnimationNames bodyExpression, AnimationNames faceExpression);
-void SendBestSetGetEntryPairMessage();  // to choose between
-void SendBestSetCastVoteMessage(const std::string& playerId);
-void SendGetBestSpecificWinnerMessage(std::int64_t entryTicks);  // of a past contest
-void SendGetLatestBestSetWinnerMessage();
-void SendGetPersonalBestSetEndResultMessage();
-void SendBestSetGetHallOfFamePageContentsMessage(int pageNumber);
 }  // namespace OutgoingMessages

@@ -9,7 +9,7 @@
 #include "model/config/rules/Minigames.h"
 #include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
-#include "model/requests/WorldListRequests.h"
+#include "model/requests/RunRequests.h"
 #include "model/transport/SessionState.h"
 #include "model/world/PositionConversions.h"
 #include "model/world/SpecialWorldData.h"

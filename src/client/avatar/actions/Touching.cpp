@@ -16,7 +16,7 @@
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/player/PlayerData.h"
-#include "model/requests/ItemRequests.h"
+#include "model/requests/RunRequests.h"
 #include "model/transport/SessionState.h"
 #include "model/world/PositionConversions.h"
 #include "model/world/World.h"

@@ -174,7 +174,7 @@ void Player::SetHorizontalVelocity() {
 void Player::Fall() {
     const BlockType around = isSwimming ? currentPlayerPositionBlockWaterType : currentPlayerPositionBlockType;
     const bool hasParachute = jumpMode == PlayerJumpMode::Parachute && !isDead && (jumpButton || jumpButtonDown);
-    airResistance = ConfigData::GetBlockAirReisistance(around);
+    airResistance = ConfigData::GetBlockAirResistance(around);
     if (hasParachute) {
         maxFallVelocity = ConfigData::GetPlayerMaxFallVelocity(around, PlayerJumpMode::Parachute);
         velocity.y < 0 ? ActivateBackParticleSystem(false) : DeactivateBackParticleSystem();

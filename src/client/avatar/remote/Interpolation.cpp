@@ -171,7 +171,7 @@ void SimpleRemoteInterpolation::SetMovementValues() {
 
     gravity = ConfigData::GetBlockGravity(around, WorldGravity(), ConfigData::fpsSetting);
     if (isMounted) gravity *= ConfigData::mountFlyingGravityMultiplier;
-    airResistance = ConfigData::GetBlockAirReisistance(around);
+    airResistance = ConfigData::GetBlockAirResistance(around);
     if (isSwimming) {
         runSpeed = ConfigData::GetBlockRunSpeed(water) * (data ? data->GetSwimmingSpeedMultiplier() : 1);
     } else {

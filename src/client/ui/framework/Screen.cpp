@@ -27,11 +27,10 @@ std::string_view NameOf(Screen screen) { return names[std::size_t(screen)]; }
 
 Screens::Make Screens::Register(Screen screen, Make make) { return std::exchange(Makers()[std::size_t(screen)], make); }
 
-std::vector<Screen> Screens::BuiltOnes() {
-    std::vector<Screen> built;
-    for (std::size_t i = 0; i < std::size(names); i++)
-        if (Makers()[i]) built.push_back(Screen(i));
-    return built;
+std::vector<Screen> Screens::All() {
+    std::vector<Screen> all;
+    for (std::size_t i = 1; i < std::size(names); i++) all.push_back(Screen(i));
+    return all;
 }
 
 BaseMenuUI* Screens::Create(Screen screen, Node* parent, int width, int height) {
@@ -41,8 +40,7 @@ BaseMenuUI* Screens::Create(Screen screen, Node* parent, int width, int height) 
     if (make && !node && Layouts::AreSkeletonsUsed()) node = CreatePiece(name, parent);
     if (!node) {
         static std::set<Screen> reported;
-        if (reported.insert(screen).second)
-            make ? LogError("Prefab {} NOT found!", ToLower(name)) : LogInfo("{} is not built yet", name);
+        if (reported.insert(screen).second) LogError("Prefab {} NOT found!", ToLower(name));
         return nullptr;
     }
     node->SetActive(false);

@@ -23,9 +23,9 @@ namespace Screens {
 using Make = BaseMenuUI* (*)(Node* node);
 Make Register(Screen screen, Make make);  // what has made it before, or null
 
-// A new screen under `parent`, hidden and ready for use. Null for one that isn't built yet: its name is logged once.
+// A new screen under `parent`, hidden and ready for use. Null without a layout or a maker: its name is logged once.
 BaseMenuUI* Create(Screen screen, Node* parent, int width, int height);
-std::vector<Screen> BuiltOnes();
+std::vector<Screen> All();
 }  // namespace Screens
 
 template <class T>

@@ -1,6 +1,7 @@
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "client/ui/hud/NotificationController.h"
+#include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/config/text/ItemTexts.h"
 #include "model/config/text/TextFormats.h"

@@ -7,6 +7,7 @@
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/inventory/InventoryControl.h"
+#include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/config/NotificationType.h"
 #include "model/config/rules/Minigames.h"
@@ -16,7 +17,7 @@
 #include "model/items/SmallRecords.h"
 #include "model/player/PickUpNotices.h"
 #include "model/requests/PlacedItemRequests.h"
-#include "model/requests/WorldListRequests.h"
+#include "model/requests/RunRequests.h"
 #include "model/world/CollectableData.h"
 #include "model/world/SpecialWorldData.h"
 

@@ -33,6 +33,7 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/BlockRequests.h"
+#include "model/requests/ItemUseRequests.h"
 #include "model/requests/ShopRequests.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/World.h"
@@ -103,7 +104,7 @@ bool MayLight(BlockType) { return Fireworks::CanLaunch(); }
 void Light(BlockType firework) {
     if (!Avatar().node->IsActive()) return NotifyAtPlayer(Note::CannotUseNow);
     Fireworks::Launch(firework, Avatar());
-    OutgoingMessages::SendDoFirewoksMessage(firework);
+    OutgoingMessages::SendDoFireworksMessage(firework);
 }
 
 // --- Costumes

@@ -60,7 +60,7 @@ public:
     bool IsBlackVeilTweening() const { return blackVeilUITween.IsRunning(); }
     void BringInFrontOfBlackVeil(Node* targetElement);
 
-    // --- Popups (MainMenuPopups.cpp). One that isn't built stays away.
+    // --- Popups (MainMenuPopups.cpp).
     BaseMenuUI* ShowPopup(Screen popup);  // filled by the caller; when it is just closing, it comes back after that
     void ShowPopupOverOthers(Screen popup, bool darkensThem);
     void HidePopup(Screen popup);  // and its veil

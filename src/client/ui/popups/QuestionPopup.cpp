@@ -73,12 +73,6 @@ public:
     }
 };
 
-// Nothing but the coming and going: what it shows stands in its layout.
-class BlankPopupUI : public PopupMenuUI {
-    bool DoesMenuNeedBlackVeil() const override { return false; }
-    void HardwareBackButtonPressed() override {}
-};
-
 const ScreenMaker<PopupUI> ENTRY{Screen::PopupUI};
 const ScreenMaker<BluePopupUI> ENTRY{Screen::BluePopupUI};
 const ScreenMaker<BluePopupUI> ENTRY{Screen::BluePopupWithIconUI};
@@ -86,7 +80,6 @@ const ScreenMaker<BluePopupUI> ENTRY{Screen::BluePopupUIForWarnings};
 const ScreenMaker<BluePopupUI> ENTRY{Screen::WarningPopupUI};
 const ScreenMaker<ImagePopupUI> ENTRY{Screen::ImagePopupUI};
 const ScreenMaker<WallOfTextPopupUI> ENTRY{Screen::WallOfTextPopupUI};
-const ScreenMaker<BlankPopupUI> ENTRY{Screen::BlankPopupUI};
 }  // namespace
 
 // --- What they share

@@ -16,7 +16,6 @@ namespace CardSprites {
 const Sprite* GetCardGameCardBackground(CardType type) { return OrFirst("Background", int(type) - 1); }
 const Sprite* GetCardGameCardRulesTextArea(CardType type) { return Part("RulesTextArea", int(type) - 1); }
 const Sprite* GetCardGameCardHeaderImage(CardType type) { return Part("Header", int(type) - 1); }
-const Sprite* GetCardGameCardOverlay(CardType type) { return OrFirst("Overlay", type != CardType::Character); }
 const Sprite* GetCardGameCardCharacterSideBadge(CardCharacterSide side) { return Part("Side", int(side) - 1); }
 const Sprite* GetCardGameCardRarityBadge(CardRarity rarity) { return OrFirst("Rarity", int(rarity)); }
 const Sprite* GetCardGameCardEditionBadge(CardEdition edition) { return OrFirst("Edition", int(edition)); }

@@ -11,7 +11,6 @@ namespace CardSprites {
 const Sprite* GetCardGameCardBackground(CardType type);
 const Sprite* GetCardGameCardRulesTextArea(CardType type);
 const Sprite* GetCardGameCardHeaderImage(CardType type);
-const Sprite* GetCardGameCardOverlay(CardType type);
 const Sprite* GetCardGameCardBorder(CardType type, CardRarity rarity, bool isGold);
 const Sprite* GetCardGameCardCharacterSideBadge(CardCharacterSide side);
 const Sprite* GetCardGameCardRarityBadge(CardRarity rarity);

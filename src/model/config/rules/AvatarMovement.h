@@ -34,7 +34,7 @@ inline bool ShouldResetPlayerYOffsetWhenDying(BlockType worn) { return !IsLargeS
 bool ShouldUsePlayerYOffsetAnimationByAnimation(AnimationNames animation);
 
 // --- The slots whose items decide
-constexpr AnimationHotSpots GetPlayerIceScatesHotSpot() { return AnimationHotSpots::Shoes; }
+constexpr AnimationHotSpots GetPlayerIceSkatesHotSpot() { return AnimationHotSpots::Shoes; }
 constexpr AnimationHotSpots GetPlayerContinuesJumpingAnimationHotSpot() { return AnimationHotSpots::Shoes; }
 constexpr AnimationHotSpots GetPlayerJumpModeAnimationHotSpot() { return AnimationHotSpots::Back; }
 }  // namespace ConfigData

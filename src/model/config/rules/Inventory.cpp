@@ -18,7 +18,7 @@ bool ConfigData::IsAllowableItemToDonationBox(BlockType type) {
     return type != SoilBlock && type != CaveWall && IsBlockTradeable(type);
 }
 
-bool ConfigData::CanItemInventoryBaseFullfillVAEOrder(const InventoryItemBase* record) {
+bool ConfigData::CanItemInventoryBaseFulfillVAEOrder(const InventoryItemBase* record) {
     if (!record) return true;
     if (IsBlockFamiliar(record->blockType)) return !dynamic_cast<const FamiliarInventoryData&>(*record).isNameChanged;
     if (dynamic_cast<const MessageBottleInventoryData*>(record)) return true;

@@ -15,7 +15,7 @@ bool IsAllowableItemToStorage(BlockType storage, const InventoryKey& key);
 bool IsAllowableItemToDonationBox(BlockType type);
 constexpr bool IsValidForBankStorage(BlockType type) { return type != BlockType::None; }
 // Whether an item with this record (or without one) may fill a buy order of the auction house: it must be as new.
-bool CanItemInventoryBaseFullfillVAEOrder(const InventoryItemBase* record);
+bool CanItemInventoryBaseFulfillVAEOrder(const InventoryItemBase* record);
 
 std::int16_t GetMaxItemsPerSlot(const InventoryKey& key);
 

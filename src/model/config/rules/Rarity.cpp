@@ -115,7 +115,7 @@ ItemRollValuation ConfigData::GetGenericItemRarity(const InventoryKey& key) {
 ItemRollValuation ConfigData::GetButterflyRarity(const InventoryKey& key) {
     return RarityIn(Family::Butterfly, key.blockType);
 }
-bool ConfigData::IsNocturnalButterly(BlockType type) {
+bool ConfigData::IsNocturnalButterfly(BlockType type) {
     return type >= ButterflyNightDiaperMoth && type <= ButterflyNightEmeraldHawkMoth;
 }
 ItemRollValuation ConfigData::GetMiningIngredientRarity(const InventoryKey& key) {

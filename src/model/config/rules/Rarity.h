@@ -12,7 +12,7 @@ ItemRollValuation GetGenericItemRarity(const InventoryKey& key);
 
 // --- By families; None for what doesn't belong to one
 ItemRollValuation GetButterflyRarity(const InventoryKey& key);
-bool IsNocturnalButterly(BlockType type);
+bool IsNocturnalButterfly(BlockType type);
 ItemRollValuation GetMiningIngredientRarity(const InventoryKey& key);
 ItemRollValuation GetTreasureItemRarity(BlockType type);
 ItemRollValuation GetJetRaceRouletteItemRarity(BlockType type);
