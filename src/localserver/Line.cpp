@@ -26,9 +26,7 @@ Line::~Line() { close(socket); }
 
 double Line::SecondsSinceRequest() const { return MonotonicSeconds() - requestTime; }
 double Line::MayHoldReplyFor() const { return std::max(longestHold - SecondsSinceRequest(), 0.0); }
-double Line::PacketArrivesIn() const {
-    return delayed ? std::max(delayed->arrival - MonotonicSeconds(), 0.0) : 3600;
-}
+double Line::PacketArrivesIn() const { return delayed ? std::max(delayed->arrival - MonotonicSeconds(), 0.0) : 3600; }
 
 // A packet mostly comes with one call. That may bring more, as nothing says before how long it is.
 void Line::Read() {

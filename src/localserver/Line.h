@@ -1,6 +1,6 @@
-// A client's connection. Both sides take turns: it sends a packet, gets one back, sends the next, so only one is ever on
-// its way. With nothing to say the server holds its own for a moment, so that news of others travels at once and idle
-// clients don't spin. What breaks the connection is thrown as std::runtime_error.
+// A client's connection. Both sides take turns: it sends a packet, gets one back, sends the next, so only one is ever
+// on its way. With nothing to say the server holds its own for a moment, so that news of others travels at once and
+// idle clients don't spin. What breaks the connection is thrown as std::runtime_error.
 #pragma once
 #include <optional>
 #include <string>

@@ -124,7 +124,7 @@ void AnswerNewPassword(Session& session, const BSONObject& request) {
         return session.SendItem(p);
     if (password.empty()) return SetPassword(session.server, room, portal->itemId, "");
     Passwords::Try(
-        session.server, {.who = session.account->id, .what = "new", .from = session.address, .next = password},
+        session.server, {.who = session.account->id, .what = "new", .from = session.line.address, .next = password},
         [&server = session.server, world = room.id, portalId = portal->itemId](auto, const std::string& hash) {
             Room* still = server.FindRoom(world);
             if (still && !hash.empty()) SetPassword(server, *still, portalId, hash);
@@ -151,7 +151,7 @@ void AnswerPassword(Session& session, const BSONObject& request) {
     Passwords::Try(session.server,
                    {.who = session.account->id,
                     .what = session.room->id + key,
-                    .from = session.address,
+                    .from = session.line.address,
                     .hash = hash->stringValue(),
                     .typed = request[NetStrings::Password].stringValue()},
                    answer);

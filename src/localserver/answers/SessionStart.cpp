@@ -44,7 +44,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
     };
     try {
         const bool isNew = !session.server.FindAccount(playerId);
-        if (isNew && !session.server.Of<NewPlayers>().allowance.Use(session.address))
+        if (isNew && !session.server.Of<NewPlayers>().allowance.Use(session.line.address))
             return session.Send(Message("MBoC"));
         wanted = session.server.OpenAccount(identity);
         if (isNew && session.server.Newcomers().isNamed)

@@ -13,6 +13,7 @@
 #include "localserver/answers/Lessons.h"
 #include "localserver/answers/Ways.h"
 #include "localserver/answers/WorldRegister.h"
+#include "model/config/Limits.h"
 #include "model/config/rules/Prices.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/items/Portals.h"
