@@ -158,6 +158,17 @@ TEST_F(Trial, ABoxDoesntFillForWhoComesWithoutAsking) {
     EXPECT_EQ(server.server->FindAccount(ann.playerId)->record.giftBoxesAccessed, std::vector{7});
 }
 
+TEST_F(Trial, WhoComesBackHearsWhatHasBecomeOfTheOthers) {
+    for (TestClient* each : {&ann, &ben, &cid}) Join(*each), Load(*each);
+    After(16), After(6);
+    TestClient again(server, ann);
+    Session& fallen = *server.server->FindSession(cid.playerId);
+    fallen.room->Of<Course>().Lose(fallen);
+    ASSERT_EQ(WorldAfterMenu(again), "TUTORIAL");
+    EXPECT_THAT(server.Changes([&] { Load(again); }, {.words = true}),
+                testing::HasSubstr("Again=true) SWD(SWDt=99 SWDe=3 TID=cid Again=true)"));
+}
+
 TEST_F(Trial, ARunWaitsForItsOnlyPlayerForAWhile) {
     Join(ann), Load(ann);
     After(16), After(6);

@@ -24,6 +24,7 @@ constexpr MeantDifference meant[] = {
     {"Tutorial11trackQuestStepProgress", "it counts when somebody looks whether a daily quest was taken"},
     {"player/tutorialState", "the server hears of the last lesson before it is over, in case somebody leaves"},
     {"world/InventoryId", "only the server numbers what lies in a world"},
+    {"offsetLastMapPointXFromHome", "only the server has to know how far a pet has walked"},
     {"GiftBox/anotherSprite", "it looks empty to whoever has had his gift"},
     {"GiftBox/animOn", "the same"},
     {"HelloBot/animOn", "it greets each player for himself"},
