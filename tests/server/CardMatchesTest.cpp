@@ -195,8 +195,11 @@ TEST_F(CardMatchesTest, WhoSearchesFindsOneWhoWaitsForTheSame) {
 
 TEST_F(CardMatchesTest, OneAloneBeatsTheComputerOrNot) {
     isAnnAlone = true;
-    const BSONObject found = ann.Ask(Search(Type::CardGameAIAdvanced), "MpMMR");
-    EXPECT_EQ(found["TuID"].stringValue(), MultiplayerMinigameUtility::aiOpponent);
+    EXPECT_FALSE(ann.Ask(Search(Type::CardGameAdvanced), "MpMMR").ContainsKey("TuID"));
+    server.Pass(16);
+    const BSONObject found = ann.Await("MpMMR");
+    EXPECT_EQ(found["TuID"].stringValue(), MultiplayerMinigameUtility::aiOpponent) << "nobody else has come";
+    EXPECT_EQ(found[NetStrings::multiplayerMiniGameType].int32Value(), int(Type::CardGameAIAdvanced));
     Do(ann, Step("MpMG", Action::ReadyToPlay));
     for (int turn = 0; annsView.winner.empty(); turn++) {
         ASSERT_LT(turn, 100);

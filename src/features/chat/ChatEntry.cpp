@@ -392,11 +392,12 @@ void ChatEntry::PlayerSelected(const ChatMessage& line, Vector2 place) {
         entries.push_back({Text("REPORT"), ButtonIconSprites::Report, [=] {
                                Reports::AboutPlayer(id, name, line.message, line.channelType == ChannelTypes::GLOBAL);
                            }});
-        if (StaticPlayer::IsModOrAdmin()) {
-            entries.push_back(
-                {Text("BAN_FROM_GAME"), ButtonIconSprites::Ban, [=] { StaffActions::BanFromGame(id, name); }});
+    }
+    if (!isOwn && StaticPlayer::IsModOrAdmin()) {
+        entries.push_back(
+            {Text("BAN_FROM_GAME"), ButtonIconSprites::Ban, [=] { StaffActions::BanFromGame(id, name); }});
+        if (!isPrivate)
             entries.push_back({Text("DELETE_MESSAGES"), ButtonIconSprites::Trash, [line] { AskToDelete(line); }});
-        }
     }
     ActionPopupUI::SetActionPopupUI(place, name, std::move(entries));
     ControllerHelper::rootUI->Open(Screen::ActionPopupUI);

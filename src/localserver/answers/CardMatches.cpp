@@ -33,6 +33,7 @@ using Type = MultiplayerMinigameType;
 namespace {
 // Clients end their turns after 40 s and the time that a banner takes.
 constexpr double longestTurn = 75, longestAbsence = 75, timeToWatchAMove = 3;  // seconds
+constexpr int longestSearch = 15;                                              // seconds, then the computer plays
 constexpr int pointsForVictory = 30, pointsForDefeat = -20, bonusForStreak = 5, mostBonus = 25;
 // Where it goes on for who can't come back to where he was.
 std::string Elsewhere() { return ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation); }
@@ -77,8 +78,9 @@ struct Matches {
     struct Waiting {
         std::string playerId;
         Type type;
+        double seconds = 0;
     };
-    std::vector<Waiting> waiting;
+    std::vector<Waiting> waiting;  // the longest first
     std::list<Match> matches;
     std::int64_t paidMatches = 0;
     std::map<std::string, Reason> endedByAbsence;  // what players don't know yet
@@ -326,8 +328,8 @@ void TellFound(const Server& server, const std::string& to, const std::string& o
 }
 
 void TellSearch(const Server& server, const std::string& id) {
-    constexpr int usualWait = 30;  // seconds
-    Tell(server, id, Message("MpMMR").Add(NetStrings::Success, true).Add(NetStrings::TimeInSeconds, usualWait));
+    constexpr int estimate = longestSearch + 1;  // nobody sees it run out
+    Tell(server, id, Message("MpMMR").Add(NetStrings::Success, true).Add(NetStrings::TimeInSeconds, estimate));
 }
 
 // Who has waited is asked first: he may have changed his mind. The other searches on until that one is ready.
@@ -340,6 +342,22 @@ void FindOpponent(Server& server, const std::string& id, Type type) {
     all.matches.push_back(
         {.type = type, .seats = {Seat{.id = first}, Seat{.id = id}}, .isSearched = true, .isFirstAsked = true});
     TellFound(server, first, id, server.FindAccount(id).get(), type);
+}
+
+// Without stakes, and without points.
+void MeetComputer(Server& server, const std::string& id, Type type) {
+    server.Of<Matches>().matches.push_back(
+        {.type = AgainstComputer(type), .seats = {Seat{.id = id}, Seat{.id = aiOpponent, .isThere = true}}});
+    TellFound(server, id, aiOpponent, nullptr, AgainstComputer(type));
+}
+void EndSearches(Server& server, double seconds) {
+    std::vector<Matches::Waiting>& waiting = server.Of<Matches>().waiting;
+    for (Matches::Waiting& each : waiting) each.seconds += seconds;
+    while (!waiting.empty() && waiting.front().seconds >= longestSearch) {
+        const Matches::Waiting longest = waiting.front();
+        waiting.erase(waiting.begin());
+        MeetComputer(server, longest.playerId, longest.type);
+    }
 }
 
 // Whoever goes has lost, also while the other is away. When that one doesn't come back in time either, nobody wins.
@@ -455,6 +473,7 @@ void PassTime(Server& server, Match& match, double seconds) {
 }
 void RunMatches(Server& server, double seconds) {
     if (server.IsOnBreak()) return;  // nobody can come back
+    EndSearches(server, seconds);
     auto& matches = server.Of<Matches>().matches;
     for (auto next = matches.begin(); next != matches.end();) PassTime(server, *next++, seconds);  // it may end
 }
@@ -485,10 +504,7 @@ void AnswerSearch(Session& session, const BSONObject& request) {
         if (!last->isOver) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
         Leave(server, id, Reason::OpponentLeft);
     }
-    if (IsAIGame(type)) {
-        all.matches.push_back({.type = type, .seats = {Seat{.id = id}, Seat{.id = aiOpponent, .isThere = true}}});
-        return TellFound(server, id, aiOpponent, nullptr, type);
-    }
+    if (IsAIGame(type)) return MeetComputer(server, id, type);
     TellSearch(server, id);
     FindOpponent(server, id, type);
 }
