@@ -15,7 +15,7 @@
 #include "model/world/WorldEnums.h"
 
 const SoundKind::Choice* SoundKind::Find(SoundKey key, int number) const {
-    if (key != by) return nullptr;
+    if (key != by) number = 0;
     auto found = choices.find(number);
     if (found == choices.end()) found = choices.find(0);
     return found == choices.end() ? nullptr : &found->second;
@@ -142,7 +142,7 @@ private:
         for (const std::string& clip : clips) {
             if (clip == "far")
                 choice.reach = Fake3DAudioDistance::Long;
-            else
+            else if (clip != "silent")
                 AddClips(choice, clip);
         }
         for (const std::string& name : names) {
@@ -172,13 +172,12 @@ private:
 };
 // What has no clip of its own sounds like the usual one of its kind.
 void UseTheUsual(SoundKind& kind) {
-    const auto isSilent = [](const SoundKind::Choice& choice) {
-        return std::none_of(choice.clips.begin(), choice.clips.end(),
-                            [](const std::string& clip) { return !clip.empty(); });
+    const auto isMissing = [](const SoundKind::Choice& choice) {
+        return !choice.clips.empty() && std::ranges::all_of(choice.clips, &std::string::empty);
     };
     const auto usual = kind.choices.find(0);
-    if (usual == kind.choices.end() || isSilent(usual->second)) return;
-    std::erase_if(kind.choices, [&](const auto& each) { return isSilent(each.second); });
+    if (usual == kind.choices.end() || isMissing(usual->second)) return;
+    std::erase_if(kind.choices, [&](const auto& each) { return isMissing(each.second); });
 }
 }  // namespace
 

@@ -224,7 +224,10 @@ void OpenCardPackUI::ShowNext() {
     const bool isGolden = face.card.variant == CardVariant::Golden;
     const CardRarity rarity = CardConfigData::GetCardConfig(face.card.cardType).cardRarity;
     const bool isSpecial = isGolden || content.back || rarity >= CardRarity::Rare;
-    AudioManager::Play(isGolden ? SoundType::CardPackCardRevealGold : SoundType::CardPackCardReveal);
+    if (isGolden || content.back)
+        AudioManager::Play(SoundType::CardPackCardRevealGold);
+    else
+        AudioManager::Play(SoundType::CardPackCardReveal, rarity);
     if (isSpecial)
         ScreenParticles::Play(card->node,
                               isGolden || rarity >= CardRarity::Legendary ? "LevelReached" : "PrizeClaimed");

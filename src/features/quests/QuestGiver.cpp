@@ -94,6 +94,7 @@ void QuestGiverScreen::DoVisualRefresh() {
     if (!giver) return;
     if (GenericStorage* pictures = ControllerHelper::genericStorage)
         Wear(pictures->GetSpriteForCard(QuestGiverUI::questNPCVisualType));
+    AudioManager::Play(SoundType::PurchaseSuccess);
     ShowState();
 }
 
