@@ -131,6 +131,8 @@ TEST(Kinds, GiveWhatRulesCountOn) {
         {"blows to a side", IsBlockWind,
          [](BlockType type) { return GetBlockDirection(type) != BlockDirection::None; }},
         {"is a wall", IsAnyDoor, DoesBlockHaveCollider},
+        {"has a pace of its own", ShouldCauseRunSpeedChange,
+         [](BlockType type) { return GetBlockRunSpeed(type) != GetBlockRunSpeed(BlockType::SoilBlock); }},
     };
     std::vector<std::string> wrong;
     for (const auto& each : cases)
