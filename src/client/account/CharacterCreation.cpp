@@ -13,7 +13,7 @@
 #include "client/session/SceneLoader.h"
 #include "client/session/startup/Updater.h"
 #include "client/ui/framework/PopupMenuUI.h"
-#include "client/ui/framework/Selecting.h"
+#include "client/ui/framework/Rows.h"
 #include "client/ui/mainmenu/PassingLand.h"
 #include "client/ui/widgets/Figure.h"
 #include "client/world/NameTag.h"
@@ -36,8 +36,8 @@ constexpr const char* dueKey = "CharacterIsDue";
 class CharacterCreationPopupUI : public PopupMenuUI {
     void FindOwnComponents() override {
         OnPress("PositiveButton", &CharacterCreationPopupUI::GoOn);
-        OnClick("Genders/Male", [this] { Select(*this, [this] { Choose(Gender::Male); }); });
-        OnClick("Genders/Female", [this] { Select(*this, [this] { Choose(Gender::Female); }); });
+        Rows::OnChoose(*node, "Genders/Male", [this] { Choose(Gender::Male); });
+        Rows::OnChoose(*node, "Genders/Female", [this] { Choose(Gender::Female); });
     }
     void HardwareBackButtonPressed() override {}  // there is no way around it
 

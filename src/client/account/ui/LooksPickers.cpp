@@ -7,7 +7,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
-#include "client/ui/framework/Selecting.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/world/WorldController.h"
 #include "engine/ui/Image.h"
@@ -21,10 +20,6 @@ namespace {
 void Mark(Rows& rows, int chosen) {
     for (int i = 0; i < rows.Count(); i++) BaseMenuUI::FindGameObject(rows[i], "Chosen")->SetActive(i == chosen);
 }
-void OnSelect(Node& row, std::function<void()> choose) {
-    auto* screen = row.GetComponentInParent<BaseMenuUI>();
-    row.GetComponent<Button>()->clicked.Add(screen, [screen, choose = std::move(choose)] { Select(*screen, choose); });
-}
 }  // namespace
 
 void LooksPickers::ShowSkins(const BaseMenuUI& screen, std::string_view pattern, int chosenTone,
@@ -37,7 +32,7 @@ void LooksPickers::ShowSkins(const BaseMenuUI& screen, std::string_view pattern,
         auto* swatch = BaseMenuUI::FindComponent<Image>(&row, "Tone");
         swatch->shift = skin.shift;
         swatch->color = skin.color;
-        OnSelect(row, [&rows, choose, tone] {
+        Rows::OnChoose(row, "", [&rows, choose, tone] {
             Mark(rows, tone);
             choose(tone);
         });
@@ -58,7 +53,7 @@ void LooksPickers::ShowFlags(const BaseMenuUI& screen, std::string_view pattern,
         const auto& [country, picture] = flags[std::size_t(i)];
         BaseMenuUI::FindComponent<Image>(&row, "Flag")->sprite = picture;
         BaseMenuUI::FindGameObject(&row, "Chosen")->SetActive(i == *chosen);
-        OnSelect(row, [&rows, chosen, choose, i, country = int(country)] {
+        Rows::OnChoose(row, "", [&rows, chosen, choose, i, country = int(country)] {
             Mark(rows, *chosen = i);
             choose(country);
         });

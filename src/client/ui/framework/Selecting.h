@@ -1,5 +1,6 @@
 // A choice among several clicks more softly than a button that does something; else it is pressed like one.
-//     OnClick("Genders/Male", [this] { Select(*this, [this] { Choose(Gender::Male); }); });
+//     OnClick("NextItemButton", [this] { Select(*this, [this] { Step(1); }); });
+// In rows Rows::OnChoose does it.
 #pragma once
 #include <functional>
 
