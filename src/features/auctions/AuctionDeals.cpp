@@ -67,7 +67,6 @@ void EndTooLate(const char* reason) {
 void AuctionDeals::Buy(const AuctionListing& sale) {
     if (!HasRoomFor(sale)) return;
     if (!Me().CanPlayerAffordRediDorePrice(sale.price)) {
-        AudioManager::Play(SoundType::PurchaseFail);
         return Shop::OfferMoreGems(Currency::RediDore, Text("NOT_ENOUGH_REDIDORES_TO_BUY", {NameOf(sale.item)}));
     }
     const auto buy = [sale](int) {

@@ -77,6 +77,7 @@ void GiftPopup::Update() {
     const bool wiggles = isWrapped && !unwrapping.IsRunning() && std::int64_t(Clock::unscaledTime) % 3 == 0;
     const float swing = wiggles ? 3 * std::sin(50 * float(std::fmod(Clock::unscaledTime, 3))) : 0;
     FindGameObject("Prize/Wrapping")->SetLocalRotation(swing);
+    if (request->isTaken && WasEnterPressed()) Press([this] { Accept(); });
 }
 
 void GiftPopup::Unwrap() {

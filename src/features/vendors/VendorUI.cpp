@@ -1,4 +1,3 @@
-#include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
@@ -250,7 +249,6 @@ class VendorScreen : public PopupMenuUI {
         }
         const bool lacksGems = (offer.IsGemBought() && !CanAfford(offer)) || Me().gems < offer.extraGemPrice;
         if (lacksGems || !CanAfford(offer)) {
-            AudioManager::Play(SoundType::PurchaseFail);
             return Shop::OfferMoreGems(lacksGems ? Currency::Gem : Currency::RediDore,
                                        Text(!lacksGems       ? "NOT_ENOUGH_REDIDORES_TO_BUY"
                                             : opening.vendor ? "NOT_ENOUGH_GEMS_TO_BUY_X"

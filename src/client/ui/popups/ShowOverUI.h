@@ -4,6 +4,8 @@
 #include "model/player/InventoryItemBase.h"
 #include "model/player/InventoryKey.h"
 
+enum class RewardType : std::int32_t;
+
 class ShowOverUI : public BaseMenuUI {
 public:
     static constexpr float tooltipTime = 3;
@@ -14,7 +16,8 @@ public:
     // player's own, if he has one.
     static void Show(Vector2 place, InventoryKey key, const InventoryRecord& record);
     static void Show(Vector2 place, InventoryKey key);
-    static void Name(const Node& piece, const std::string& name);  // what is no item
+    static void Show(Vector2 place, RewardType reward, int amount);  // of gems and the like
+    static void Name(const Node& piece, const std::string& name);    // what is no item
     static void Hide();
     static bool IsVisible();
 
