@@ -21,7 +21,7 @@
 namespace {
 std::string ClipOf(const std::vector<SoundKind>& kinds, SoundType type, SoundKey by, int key) {
     const SoundKind::Choice* choice = kinds[std::size_t(type)].Find(by, key);
-    return choice && !choice->clips.empty() ? choice->clips[0].substr(std::strlen("SFX/")) : "";
+    return choice && !choice->clips[0].empty() ? choice->clips[0].substr(std::strlen("SFX/")) : "";
 }
 }  // namespace
 
@@ -84,11 +84,12 @@ TEST(SoundKinds, WhatABlowSwitchesIsSeenAndHeardBothWays) {
 
 TEST(SoundKinds, EveryClipOfTheTableIsThere) {
     Sounds::SetFolder(AssetPath("audio"));
-    static std::vector<std::string> missing;
-    ReadSoundKinds(ReadTextFile(AssetPath("audio/kinds.txt")).value_or(""), [](const std::string& name) {
-        if (!Sounds::Exists(name)) missing.push_back(name);
-        return true;
-    });
+    std::vector<std::string> missing;
+    for (const SoundKind& kind : ReadSoundKinds(ReadTextFile(AssetPath("audio/kinds.txt")).value_or(""),
+                                                [](const std::string&) { return true; }))
+        for (const auto& [key, choice] : kind.choices)
+            for (const std::string& clip : choice.clips)
+                if (!clip.empty() && !Sounds::Exists(clip)) missing.push_back(clip);
     EXPECT_THAT(missing, testing::IsEmpty());
 }
 

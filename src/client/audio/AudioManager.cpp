@@ -101,10 +101,9 @@ const Sound* ClipOf(const SoundKind& kind, SoundType type, SoundKey by, int key,
     if (by != kind.by && hasChoice) TellOfSilence(type, by, key, "is asked for without what it goes by");
     if (const SoundKind::Choice* choice = kind.Find(by, key)) {
         const int count = int(choice->clips.size());
-        if (count == 0) return nullptr;
         const std::string& clip =
             choice->clips[std::size_t(index >= 0 && index < count ? index : Random::Range(0, count))];
-        if (!clip.empty()) return Sounds::Find(clip);
+        return clip.empty() ? nullptr : Sounds::Find(clip);
     }
     TellOfSilence(type, by, key, "has no clip");
     return nullptr;
