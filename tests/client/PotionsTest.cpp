@@ -48,9 +48,10 @@ TEST_F(Potions, AreRefusedWithAReason) {
 TEST_F(Potions, HealByWhatTheServerSays) {
     PlayerData& record = *StaticPlayer::playerData;
     record.health = 100;
-    const BSONObject reply = Message("uP").Add("HBv", 250).Document();
-    PotionLogic::UsePotion(strength, reply);
+    const PotionData milk{.resultBlockType = BlockType::PotionMilk};
+    PotionLogic::UsePotion(strength, Message("uP").Document());
     EXPECT_EQ(record.health, 100);
-    PotionLogic::UsePotion(healing, reply);
-    EXPECT_EQ(record.health, 350);
+    for (const PotionData& potion : {healing, milk})
+        PotionLogic::UsePotion(potion, Message("uP").Add("HBv", 250).Document());
+    EXPECT_EQ(record.health, 600);
 }

@@ -21,7 +21,7 @@
 namespace {
 std::string ClipOf(const std::vector<SoundKind>& kinds, SoundType type, SoundKey by, int key) {
     const SoundKind::Choice* choice = kinds[std::size_t(type)].Find(by, key);
-    return choice ? choice->clips[0].substr(std::strlen("SFX/")) : "";
+    return choice && !choice->clips[0].empty() ? choice->clips[0].substr(std::strlen("SFX/")) : "";
 }
 }  // namespace
 
@@ -42,7 +42,7 @@ TEST(SoundKinds, TheTableIsWholeAndEveryKeyFindsItsClip) {
     } cases[] = {
         {SoundType::PlayerStep, SoundKey::Material, int(BlockMaterialClass::Wood), "step_wood1"},
         {SoundType::PlayerStep, SoundKey::Material, int(BlockMaterialClass::Cow), "step_generic1"},
-        {SoundType::PlayerStep, SoundKey::Block, 0, ""},  // it goes by material
+        {SoundType::PlayerStep, SoundKey::Block, int(BlockType::SoilBlock), "step_generic1"},  // it goes by material
         {SoundType::PlayerHit, SoundKey::Block, int(BlockType::SoilBlock), "swing_sword1"},
         {SoundType::ActivateBlock, SoundKey::Block, int(BlockType::SoilBlock), ""},
         {SoundType::PlayerWings, SoundKey::Block, int(BlockType::WingsDemon), "wing_flap1"},
@@ -51,6 +51,7 @@ TEST(SoundKinds, TheTableIsWholeAndEveryKeyFindsItsClip) {
         {SoundType::AIEnemySelfDestruction, SoundKey::Enemy, int(AIEnemyType::Gassy), "Mining_gassy_explode"},
         {SoundType::CardPackCardReveal, SoundKey::Rarity, int(CardRarity::Uncommon), "flip_card"},
         {SoundType::ButtonClick, SoundKey::Block, int(BlockType::SoilBlock), "click1"},
+        {SoundType::LabBossCrash, SoundKey::Enemy, int(AIEnemyType::LaboratoryBoss), "lab_boss_crash"},
     };
     for (const auto& each : cases) EXPECT_EQ(ClipOf(kinds, each.type, each.by, each.key), each.clip) << int(each.type);
     EXPECT_EQ(kinds[std::size_t(SoundType::PlayerStep)].Find(SoundKey::Material, 0)->clips.size(), 5u);
@@ -83,12 +84,35 @@ TEST(SoundKinds, WhatABlowSwitchesIsSeenAndHeardBothWays) {
 
 TEST(SoundKinds, EveryClipOfTheTableIsThere) {
     Sounds::SetFolder(AssetPath("audio"));
-    static std::vector<std::string> missing;
-    ReadSoundKinds(ReadTextFile(AssetPath("audio/kinds.txt")).value_or(""), [](const std::string& name) {
-        if (!Sounds::Exists(name)) missing.push_back(name);
-        return true;
-    });
+    std::vector<std::string> missing;
+    for (const SoundKind& kind : ReadSoundKinds(ReadTextFile(AssetPath("audio/kinds.txt")).value_or(""),
+                                                [](const std::string&) { return true; }))
+        for (const auto& [key, choice] : kind.choices)
+            for (const std::string& clip : choice.clips)
+                if (!clip.empty() && !Sounds::Exists(clip)) missing.push_back(clip);
     EXPECT_THAT(missing, testing::IsEmpty());
+}
+
+// All plays end with "no errors", so each of them listens.
+TEST_F(AvatarStage, WhatIsAskedForAndCannotBeHeardIsAnErrorOnce) {
+    Build({"@   ", "####"});
+    Sounds::SetFolder(AssetPath("audio"));
+    auto* audio = controller->node->AddComponent<AudioManager>();
+    static std::vector<std::string> errors;
+    ListenToLog([](LogLevel level, const std::string& line) {
+        if (level == LogLevel::Error) errors.push_back(line);
+    });
+    for (int time = 0; time < 2; time++) {
+        audio->PlaySFX(SoundType::ActivateBlock, BlockType::SoilBlock);
+        audio->PlaySFX(SoundType::DeathByBlock, BlockType::SoilBlock);  // the table says that it is silent
+        EXPECT_GT(audio->PlaySFX(SoundType::CardPackCardReveal), 0);
+        Sounds::Find("SFX/nowhere");
+    }
+    ListenToLog({});
+    EXPECT_THAT(errors,
+                testing::ElementsAre("the sound ActivateBlock of SoilBlock has no clip",
+                                     "the sound CardPackCardReveal of None is asked for without what it goes by",
+                                     "there is no sound \"SFX/nowhere\""));
 }
 
 TEST_F(AvatarStage, EveryWorldFindsItsMusic) {

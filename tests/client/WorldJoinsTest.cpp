@@ -15,8 +15,8 @@ protected:
         As<IPortal>(world->GetWorldItemData(here))->targetWorldID = "TOWN";
         player->CheckMapPointChange();
     }
-    static void Refuse() {
-        Hear(Message("TTjW").Add("JR", int(WorldJoinResult::TooManyPlayersInWorld)).Document());
+    static void Refuse(WorldJoinResult why = WorldJoinResult::TooManyPlayersInWorld) {
+        Hear(Message("TTjW").Add("JR", int(why)).Document());
         Run(0.5f);
     }
     const std::map<std::string, std::function<void()>> ways{
@@ -28,14 +28,15 @@ protected:
 }  // namespace
 
 TEST_F(WorldJoins, LeaveThePlayerWhereHeIs) {
+    using enum WorldJoinResult;
     for (const auto& [name, go] : ways)
-        for (int i = 0; i < 3; i++) {
+        for (const WorldJoinResult why : {TooManyPlayersInWorld, AdminLockedWorld, NotAllowed}) {
             go();
-            ASSERT_EQ(Sent("TTjW"), 1) << name << " " << i;
-            Refuse();
-            EXPECT_EQ(Scenes::ActiveName(), SceneLoader::worldSceneName) << name << " " << i;
-            EXPECT_EQ(SessionState::connectionStatus, PlayerConnectionStatus::InRoom) << name << " " << i;
-            EXPECT_EQ(Sent("LW") + Sent("TTjW"), 0) << name << " " << i;
+            ASSERT_EQ(Sent("TTjW"), 1) << name << " " << int(why);
+            Refuse(why);
+            EXPECT_EQ(Scenes::ActiveName(), SceneLoader::worldSceneName) << name << " " << int(why);
+            EXPECT_EQ(SessionState::connectionStatus, PlayerConnectionStatus::InRoom) << name << " " << int(why);
+            EXPECT_EQ(Sent("LW") + Sent("TTjW"), 0) << name << " " << int(why);
         }
 }
 

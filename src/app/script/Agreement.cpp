@@ -28,6 +28,8 @@ constexpr MeantDifference meant[] = {
     {"GiftBox/anotherSprite", "it looks empty to whoever has had his gift"},
     {"GiftBox/animOn", "the same"},
     {"HelloBot/animOn", "it greets each player for himself"},
+    {"GuestBook/animOn", "it calls whoever may accept what was written"},
+    {"GuestBookAnniversary/animOn", "the same"},
     {"LabEnterPortal/animOn", "it glows for whoever comes out of it"},
     {"CheckPoint/animOn", "it waves for whoever comes back to life there"},
     {"CheckpointBonfire/animOn", "it burns for him"},

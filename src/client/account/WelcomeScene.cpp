@@ -54,7 +54,8 @@ void Disconnect() {
 void WelcomeSceneLogic::Awake() {
     instance = this;
     Disconnect();
-    if (AudioManager* audio = ControllerHelper::audioManager) audio->PlayMainMenuMusic();
+    constexpr int musicOfFirstStart = 4;
+    AudioManager::Tell(&AudioManager::PlayMusic, musicOfFirstStart);
 }
 
 void WelcomeSceneLogic::Start() {

@@ -1,8 +1,11 @@
 #include "client/audio/AudioManager.h"
 
 #include <algorithm>
+#include <set>
 
+#include "base/EnumNames.h"
 #include "base/Files.h"
+#include "base/Log.h"
 #include "base/Random.h"
 #include "client/session/ControllerFinder.h"
 #include "client/session/LoadingScreenController.h"
@@ -81,17 +84,35 @@ float AudioManager::PlaySFX(SoundType type, CardType key, float distance, int au
 }
 
 namespace {
-const Sound* ClipOf(const SoundKind::Choice* choice, int index) {
-    if (!choice || choice->clips.empty()) return nullptr;
-    const int count = int(choice->clips.size());
-    const std::string& name = choice->clips[std::size_t(index >= 0 && index < count ? index : Random::Range(0, count))];
-    return name.empty() ? nullptr : Sounds::Find(name);
+// Nobody misses a sound that was never there: so silence is an error, once for each name, unless the table asks for it.
+void TellOfSilence(SoundType type, SoundKey by, int key, const char* why) {
+    static constexpr auto names = EnumNames::All<SoundType>(std::make_index_sequence<std::size_t(SoundType::NONE)>());
+    const std::string_view maker = by == SoundKey::Block      ? NameOf(BlockType(key))
+                                   : by == SoundKey::Material ? NameOf(BlockMaterialClass(key))
+                                   : by == SoundKey::Enemy    ? NameOf(AIEnemyType(key))
+                                   : by == SoundKey::Rarity   ? NameOf(CardRarity(key))
+                                                              : NameOf(CardType(key));
+    static std::set<std::pair<SoundType, std::string_view>> told;
+    if (told.emplace(type, maker).second) LogError("the sound {} of {} {}", names[std::size_t(type)], maker, why);
+}
+
+const Sound* ClipOf(const SoundKind& kind, SoundType type, SoundKey by, int key, int index) {
+    const bool hasChoice = kind.choices.size() > 1;
+    if (by != kind.by && hasChoice) TellOfSilence(type, by, key, "is asked for without what it goes by");
+    if (const SoundKind::Choice* choice = kind.Find(by, key)) {
+        const int count = int(choice->clips.size());
+        const std::string& clip =
+            choice->clips[std::size_t(index >= 0 && index < count ? index : Random::Range(0, count))];
+        return clip.empty() ? nullptr : Sounds::Find(clip);
+    }
+    TellOfSilence(type, by, key, "has no clip");
+    return nullptr;
 }
 }  // namespace
 
 const Sound* AudioManager::GetAudioClip(SoundType type, BlockType key, int audioIndex) const {
     return std::size_t(type) < kinds.size()
-               ? ClipOf(kinds[std::size_t(type)].Find(SoundKey::Block, int(key)), audioIndex)
+               ? ClipOf(kinds[std::size_t(type)], type, SoundKey::Block, int(key), audioIndex)
                : nullptr;
 }
 
@@ -99,14 +120,13 @@ float AudioManager::Play(SoundType type, SoundKey by, int key, float distance, i
     if (std::size_t(type) >= kinds.size()) return 0;
     SoundKind& kind = kinds[std::size_t(type)];
     if (!kind.CanPlaySound(Clock::unscaledTime)) return 0;
-    const SoundKind::Choice* choice = kind.Find(by, key);
-    const Sound* clip = ClipOf(choice, audioIndex);
+    const Sound* clip = ClipOf(kind, type, by, key, audioIndex);
     if (!clip || (ControllerHelper::networkClient && LoadingScreenController::IsLoading())) return 0;
     const bool isSilent =
         (kind.shouldMuteWhenSFXIsMuted && shouldMuteSFX) || (isCardGameShown && ShouldMuteSFXByCardGame(type));
     const float volume = isSilent ? 0
                                   : ConfigData::sfxVolume * kind.volume *
-                                        Functions::GetFake3DVolumeFactorByDistance(distance, choice->reach);
+                                        Functions::GetFake3DVolumeFactorByDistance(distance, kind.Find(by, key)->reach);
     if (volume <= 0) return clip->seconds;
     AudioSource* source = (kind.isMovement ? playerMovementAudioSources : sfxAudioSources).Take();
     source->Stop();

@@ -54,7 +54,7 @@ constexpr const char* ambients[] = {"DownToHell", "DownToHell", "LabAmbient", "M
 std::string MainMenuTrack() {
     const bool isHalloween = EventDates::IsEventActive(WorldRandomEventType::HalloweenTower);
     constexpr const char* spooky = "Music/Halloween";  // not every set of sounds has it
-    return isHalloween && Sounds::Find(spooky) ? spooky : "Music/Pixels Retro Video Game Loop";
+    return isHalloween && Sounds::Exists(spooky) ? spooky : "Music/Pixels Retro Video Game Loop";
 }
 // By the index that worlds store.
 std::string TrackOf(int index) {

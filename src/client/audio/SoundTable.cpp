@@ -15,7 +15,7 @@
 #include "model/world/WorldEnums.h"
 
 const SoundKind::Choice* SoundKind::Find(SoundKey key, int number) const {
-    if (key != by) return nullptr;
+    if (key != by) number = 0;
     auto found = choices.find(number);
     if (found == choices.end()) found = choices.find(0);
     return found == choices.end() ? nullptr : &found->second;
@@ -96,8 +96,6 @@ float NumberAt(const Words& words, std::size_t index) {
 
 class KindsReader {
 public:
-    using Exists = bool (*)(const std::string& clip);
-    explicit KindsReader(Exists exists) : exists(exists) {}
     std::vector<SoundKind> kinds{kindNames.size()};
 
     void Read(const std::string& line) {
@@ -142,6 +140,8 @@ private:
         for (const std::string& clip : clips) {
             if (clip == "far")
                 choice.reach = Fake3DAudioDistance::Long;
+            else if (clip == "silent")
+                choice.clips.emplace_back();
             else
                 AddClips(choice, clip);
         }
@@ -153,11 +153,8 @@ private:
     }
 
     // "step_wood1..5" is five clips.
-    void AddClips(SoundKind::Choice& choice, const std::string& name) const {
-        const auto add = [&](const std::string& one) {
-            std::string clip = "SFX/" + one;
-            choice.clips.push_back(exists(clip) ? std::move(clip) : "");
-        };
+    static void AddClips(SoundKind::Choice& choice, const std::string& name) {
+        const auto add = [&](const std::string& one) { choice.clips.push_back("SFX/" + one); };
         const std::size_t dots = name.find("..");
         if (dots == std::string::npos) return add(name);
         const std::size_t stem = name.find_last_not_of("0123456789", dots - 1) + 1;
@@ -166,24 +163,22 @@ private:
         for (int i = *first; i <= *last; i++) add(name.substr(0, stem) + std::to_string(i));
     }
 
-    Exists exists;
     SoundKind* kind = nullptr;
     const KeyWord* keyWord = nullptr;
 };
 // What has no clip of its own sounds like the usual one of its kind.
-void UseTheUsual(SoundKind& kind) {
-    const auto isSilent = [](const SoundKind::Choice& choice) {
-        return std::none_of(choice.clips.begin(), choice.clips.end(),
-                            [](const std::string& clip) { return !clip.empty(); });
+void UseTheUsual(SoundKind& kind, bool (*exists)(const std::string& clip)) {
+    const auto isMissing = [exists](const SoundKind::Choice& choice) {
+        return std::ranges::none_of(choice.clips, [&](const auto& clip) { return clip.empty() || exists(clip); });
     };
     const auto usual = kind.choices.find(0);
-    if (usual == kind.choices.end() || isSilent(usual->second)) return;
-    std::erase_if(kind.choices, [&](const auto& each) { return isSilent(each.second); });
+    if (usual == kind.choices.end() || isMissing(usual->second)) return;
+    std::erase_if(kind.choices, [&](const auto& each) { return isMissing(each.second); });
 }
 }  // namespace
 
 std::vector<SoundKind> ReadSoundKinds(const std::string& text, bool (*exists)(const std::string&)) {
-    KindsReader reader(exists);
+    KindsReader reader;
     for (const std::string& line : Split(text, '\n')) {
         if (Trim(line).empty() || line.starts_with('#')) continue;
         try {
@@ -192,6 +187,6 @@ std::vector<SoundKind> ReadSoundKinds(const std::string& text, bool (*exists)(co
             LogWarning("sound kinds: {}: {}", Trim(line), error.what());
         }
     }
-    for (SoundKind& kind : reader.kinds) UseTheUsual(kind);
+    for (SoundKind& kind : reader.kinds) UseTheUsual(kind, exists);
     return std::move(reader.kinds);
 }

@@ -50,8 +50,8 @@ bool PotionLogic::CanUsePotion(const PotionData* potion, NotificationType& refus
 void PotionLogic::UsePotion(const PotionData& potion, const BSONObject& reply) {
     Player* avatar = LocalAvatar();
     if (avatar) Show(potion.resultBlockType, *avatar);
-    const BSONValue* health = reply.Find(NetStrings::HealthBarValue);
-    if (potion.resultBlockType != PotionHealing || !health || !StaticPlayer::playerData) return;
+    const BSONValue* health = reply.Find(NetStrings::HealthBarValue);  // only of one that heals
+    if (!health || !StaticPlayer::playerData) return;
     StaticPlayer::playerData->HealPlayer(health->int32Value());
     if (avatar) avatar->ShowHealthBar();
 }

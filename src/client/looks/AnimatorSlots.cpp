@@ -92,7 +92,9 @@ void AnimatorBrindle::Draw(DrawList& list, const Camera& camera) {
     for (Affine* each : {&feet, &joint}) each->x += way.x, each->y += way.y;
     const int clip = alpha < 1 ? Dissolve(list, feet, alpha) : 0;
     const auto draw = [&](const PartSprite& piece) { DrawPiece(list, piece, joint, clip); };
+    const bool isHandEmpty = effectAnimator && effectAnimator->bullets && effectAnimator->bullets->IsWeaponAway();
     for (const Slot& slot : slots) {
+        if (isHandEmpty && slot.hotSpot == AnimationHotSpots::TopArmItem) continue;
         draw(slot.child);
         draw(slot.picture);
         if (slot.wearableAnimator) draw(slot.wearableAnimator->Picture());
@@ -101,7 +103,7 @@ void AnimatorBrindle::Draw(DrawList& list, const Camera& camera) {
     if (eyes)
         for (const PartSprite* piece : {&eyes->pupilLeft, &eyes->pupilRight, &eyes->eyeLids}) draw(*piece);
     draw(bodyExpressionEffectAnimation.Picture());
-    if (effectAnimator) {
+    if (effectAnimator && !isHandEmpty) {
         draw(effectAnimator->Picture());
         draw(effectAnimator->Glow());
     }

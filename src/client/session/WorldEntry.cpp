@@ -43,11 +43,7 @@ void TakeRefusalReasons(const BSONObject& message, PlayerData& player) {
 
 void HandleRefusedJoin(const BSONObject& message, WorldJoinResult result) {
     if (StaticPlayer::playerData) TakeRefusalReasons(message, Me());
-    if (!Client().tryToJoinFailed) return;
-    if (result == WorldJoinResult::AdminLockedWorld && !MainMenuLogic::GetInstance())
-        Client().DoHardReconnect(HardReconnectReason::WorldLocked);
-    else
-        Client().tryToJoinFailed(result);
+    if (Client().tryToJoinFailed) Client().tryToJoinFailed(result);
 }
 
 // A world that this join has made costs gems, by its biome.

@@ -5,6 +5,7 @@
 #include "engine/scene/Node.h"
 #include "model/config/Geometry.h"
 #include "model/config/ItemTypes.h"
+#include "model/config/rules/AvatarLook.h"
 #include "model/world/BlockSet.h"
 #include "model/world/PositionConversions.h"
 
@@ -12,18 +13,20 @@ using enum BlockType;
 
 struct BulletKind {
     BlockSet guns;
-    const char* picture;  // it points to the right
+    const char* picture;  // it points to the right; none for a weapon that flies itself, there and back
     float speed;          // scene units a second
     bool hasShells = false;
 };
 
 namespace {
-constexpr BulletKind others{{}, "effects/shots/bullet", 3, true};
+constexpr BulletKind others{{}, "effects/shots/bullet", 3, true}, thrown{{}, nullptr, 5};
 constexpr BulletKind bulletKinds[] = {
-    {{WeaponGunLaserScifi, WeaponGunGalacticChampion, WeaponGunSpectral, GlassesSuperHeroVisorRed},
+    {{WeaponGunLaserScifi, WeaponGunGalacticChampion, WeaponGunSpectral, WeaponLaserGunSmall, GlassesSuperHeroVisorRed},
      "effects/shots/laser",
      4.5f},
-    {{WeaponGunTeslapistol, WeaponGunPlasmaBazooka}, "effects/shots/plasma", 3},
+    {{WeaponGunTeslapistol, WeaponGunPlasmaBazooka, MaskTentacleshooter}, "effects/shots/plasma", 3},
+    {{WeaponHarpoon, WeaponCrossbowMechanical}, "effects/shots/bolt", 3.5f},
+    {{WeaponShoutGun}, "effects/shots/shout", 2.5f},
     {{WeaponGunWaterSmall, WeaponGunWaterMedium, WeaponGunWaterLarge}, "effects/shots/water", 2.2f},
     {{WeaponGunSnowball, WeaponGunIceRifle}, "effects/shots/snow", 2.2f},
     {{WeaponGunBunnynator, WeaponGunEasterBazooka, WeaponGunStPatricks, WeaponGunBazookaDubstep},
@@ -35,7 +38,9 @@ void Bullets::SetBullet(BlockType gun, Vector2 muzzleShift) {
     shift = muzzleShift;
     const auto* found =
         std::ranges::find_if(bulletKinds, [gun](const BulletKind& each) { return each.guns.Contains(gun); });
-    kind = found == std::end(bulletKinds) ? &others : found;
+    const bool isThrown = ConfigData::IsTopArmBlockTypeThrowableWeapon(gun);
+    kind = isThrown ? &thrown : found == std::end(bulletKinds) ? &others : found;
+    picture = Sprites::Find(isThrown ? fmt::format("avatar/{}.TopArmItem", NameOf(gun)) : kind->picture);
 }
 
 // Before the hand, on the side to which it aims.
@@ -53,7 +58,9 @@ void Bullets::ShootBullet(Vector2 target) {
     const Vector2 start = Muzzle(target);
     if (!kind || ConvertWorldPointToMapPoint(start) == ConvertWorldPointToMapPoint(target)) return;
     const Vector2 end = target + (start - target).Normalized() * shortOfTarget;
-    bullets[next] = {kind, start, end, 0, kind->speed / std::max(0.01f, Distance(start, end))};
+    const bool returns = kind == &thrown;
+    const float way = std::max(0.01f, Distance(start, end)) * (returns ? 2 : 1);
+    bullets[next] = {picture, start, end, 0, kind->speed / way, returns};
     const float backward = end.x < start.x ? 1.0f : -1.0f;
     if (kind->hasShells) shells[next] = {node->Position().XY(), {backward * 0.4f, 1}, 0};
     next = (next + 1) % bullets.size();
@@ -82,17 +89,31 @@ void Bullets::Update() {
     }
 }
 
+bool Bullets::IsWeaponAway() const {
+    return std::ranges::any_of(bullets, [](const Bullet& each) { return each.returns && each.progress < 1; });
+}
+
+// Around its middle, wherever the hand holds it.
+static void DrawTurning(DrawList& list, const Sprite& picture, Vector2 middle, float degrees, SortKey key) {
+    const Vector2 toGrip = (picture.pivot - picture.size / 2) / picture.pixelsPerUnit;
+    list.Add(picture, middle + Turned(toGrip, Toward(degrees)), key, {.rotation = degrees});
+}
+
 void Bullets::Draw(DrawList& list, const Camera&) {
     constexpr float turnsPerSecond = 3;
     const SortKey key{int(BlockSortingLayerType::PlayerEffects), order};
     for (const Bullet& bullet : bullets) {
-        const Sprite* picture = bullet.progress < 1 && bullet.kind ? Sprites::Find(bullet.kind->picture) : nullptr;
-        if (!picture) continue;
-        const Vector2 way = bullet.end - bullet.start;
-        list.Add(*picture, Lerp(bullet.start, bullet.end, bullet.progress), key, {.rotation = AngleOf(way)});
+        if (bullet.progress >= 1 || !bullet.picture) continue;
+        if (bullet.returns) {
+            const float way = 1 - std::abs(2 * bullet.progress - 1);
+            DrawTurning(list, *bullet.picture, Lerp(bullet.start, bullet.end, way), bullet.progress * 720, key);
+        } else {
+            const float angle = AngleOf(bullet.end - bullet.start);
+            list.Add(*bullet.picture, Lerp(bullet.start, bullet.end, bullet.progress), key, {.rotation = angle});
+        }
     }
-    const Sprite* picture = Sprites::Find("effects/shots/shell");
+    const Sprite* casing = Sprites::Find("effects/shots/shell");
     for (const Shell& shell : shells)
-        if (picture && shell.age < shellLife)
-            list.Add(*picture, shell.place, key, {.rotation = shell.age * turnsPerSecond * 360});
+        if (casing && shell.age < shellLife)
+            list.Add(*casing, shell.place, key, {.rotation = shell.age * turnsPerSecond * 360});
 }

@@ -1,5 +1,5 @@
-// The bullets that an avatar's gun shoots, and the shells that it throws out: only to be seen, hits are decided
-// elsewhere.
+// The bullets that an avatar's gun shoots, the shells that it throws out, and weapons that fly themselves and come
+// back: only to be seen, hits are decided elsewhere.
 #pragma once
 #include <array>
 
@@ -13,6 +13,7 @@ public:
     void SetBullet(BlockType gun, Vector2 muzzleShift = {});
     void ShootBullet(Vector2 target);               // without one, at the last
     float GetBulletLifeTime(Vector2 target) const;  // seconds from the muzzle to there
+    bool IsWeaponAway() const;                      // and the hand empty
     void ResetByPlayerPool();                       // none is in the air
     void SetSortingLayerOrder(int level);
 
@@ -21,9 +22,10 @@ public:
 
 private:
     struct Bullet {
-        const BulletKind* kind = nullptr;
+        const Sprite* picture = nullptr;
         Vector2 start, end;
         float progress = 1, speed = 0;  // from 0 to 1; its part of the way in a second
+        bool returns = false;
     };
     static constexpr float shellLife = 0.45f;  // seconds
     struct Shell {
@@ -33,6 +35,7 @@ private:
     Vector2 Muzzle(Vector2 target) const;
 
     const BulletKind* kind = nullptr;
+    const Sprite* picture = nullptr;
     Vector2 shift, lastTarget;
     std::array<Bullet, 6> bullets;  // used in turn
     std::array<Shell, 6> shells;    // each falls from its bullet's gun

@@ -114,13 +114,12 @@ void WorldController::FollowTileAnimations() {
                             if (!isDice) return;
                             debris->Burst(ConvertMapPointToWorldPoint(tile), ConfigData::destroyParticlesCount,
                                           Color::white);
-                            AudioManager::Play(SoundType::LotteryResult, DistanceFromPlayer(tile));
+                            PlayAt(tile, SoundType::LotteryResult, BlockType::Dice);
                         }};
     animations.gaveWay = {this, [this](Vector2i tile) {
                               DeactivateCollider2D(tile);
                               PlayAt(tile, SoundType::ActivateBlock, world->GetBlockType(tile));
                           }};
     animations.gaveWayWhole = {this, [this](Vector2i tile) { CheckOpenAfterTouchDelayAnimationDeactivate(tile); }};
-    animations.diceTurned = {
-        this, [this](Vector2i tile) { AudioManager::Play(SoundType::LotteryChange, DistanceFromPlayer(tile)); }};
+    animations.diceTurned = {this, [this](Vector2i tile) { PlayAt(tile, SoundType::LotteryChange, BlockType::Dice); }};
 }

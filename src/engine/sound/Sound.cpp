@@ -21,15 +21,18 @@ std::vector<float> Decode(std::shared_ptr<const MappedFile>, std::unique_ptr<Sou
     try {
         return stream->ReadAll();
     } catch (const std::exception& error) {
-        LogWarning("the sound {} cannot be read: {}", name, error.what());
+        LogError("the sound {} cannot be read: {}", name, error.what());
         return {};
     }
 }
 
 std::unique_ptr<Sound> Open(const std::string& name) {
-    if (folder.empty()) return nullptr;
+    if (folder.empty()) return nullptr;  // a test without sounds
     const auto file = std::make_shared<const MappedFile>(FileOf(name));
-    if (file->bytes.empty()) return nullptr;
+    if (file->bytes.empty()) {
+        LogError("there is no sound \"{}\"", name);
+        return nullptr;
+    }
     try {
         auto stream = std::make_unique<SoundStream>(file->bytes);
         auto sound = std::make_unique<Sound>();
@@ -41,7 +44,7 @@ std::unique_ptr<Sound> Open(const std::string& name) {
             sound->samples = std::async(std::launch::async, Decode, file, std::move(stream), name);
         return sound;
     } catch (const std::exception& error) {
-        LogWarning("the sound {} cannot be read: {}", name, error.what());
+        LogError("the sound {} cannot be read: {}", name, error.what());
         return nullptr;
     }
 }

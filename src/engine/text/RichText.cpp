@@ -68,6 +68,7 @@ Color Inked(Color own, Color usual, Color tint) {
 }  // namespace
 
 struct RichText::Layout {
+    struct Brush;
     TaggedText tagged;
     std::vector<Letter> letters;  // in the order of reading; behind them the three dots of a cut text
     int count = 0;                // without those
@@ -500,15 +501,32 @@ Rect RichText::Caret(int character) const {
     return {};
 }
 
-void RichText::Draw(DrawList& list, const Affine& place, SortKey key, Color tint, int clip) const {
-    Layout& laidOut = LaidOut();
-    const float scale = Vector2{place.xx, place.xy}.Length(), wanted = scale * list.pixelsPerUnit;
-    if (scale <= 0 || tint.a <= 0) return;
-    laidOut.FindPictures(wanted, list.pixelsPerUnit, style);
-    const bool isUpright = place.xy == 0 && place.yx == 0 && place.xx > 0 && std::abs(place.xx - place.yy) < 1e-4f;
-    const bool isSharp = isUpright && wanted == laidOut.density;
+// --- Drawing
 
-    const auto add = [&](const Glyphs::Letter& picture, Vector2 at, Color color) {
+// What a drawing of a text has to say of each of its letters.
+struct RichText::Layout::Brush {
+    const Layout& text;
+    const TextStyle& style;
+    DrawList& list;
+    const Affine& place;
+    SortKey key;
+    Color tint;
+    int clip;
+    bool isSharp;  // the letters' pictures are as large as on the screen
+
+    void Outline(const Letter& letter, const Placed& at) const {
+        if (at.outline)
+            Draw(*at.outline, at.place,
+                 style.outline.WithAlpha(style.outline.a * tint.a * text.FormatOf(letter).color.a));
+    }
+    void Ink(const Letter& letter, const Placed& at) const {
+        const Color color = Inked(text.FormatOf(letter).color, style.color, tint);
+        if (at.picture) Draw(*at.picture, at.place, color);
+        if (letter.picture >= 0) Draw(text.tagged.pictures[std::size_t(letter.picture)], letter, at.place, color);
+    }
+
+private:
+    void Draw(const Glyphs::Letter& picture, Vector2 at, Color color) const {
         if (picture.part.width == 0) return;
         Quad quad{.part = picture.part, .page = picture.page, .tint = color, .clip = clip};
         if (isSharp) {  // on whole pixels of the screen
@@ -518,34 +536,20 @@ void RichText::Draw(DrawList& list, const Affine& place, SortKey key, Color tint
             quad.right = {picture.part.width / list.pixelsPerUnit, 0};
             quad.up = {0, picture.part.height / list.pixelsPerUnit};
         } else {
-            quad.corner = place.Point(at + picture.corner / laidOut.density);
-            quad.right = place.Direction({picture.part.width / laidOut.density, 0});
-            quad.up = place.Direction({0, picture.part.height / laidOut.density});
+            quad.corner = place.Point(at + picture.corner / text.density);
+            quad.right = place.Direction({picture.part.width / text.density, 0});
+            quad.up = place.Direction({0, picture.part.height / text.density});
         }
         list.Add(quad, key);
-    };
-    const auto isShown = [&](const Letter& letter) { return shown < 0 || int(letter.shape.character) < shown; };
+    }
 
-    if (style.outline.a > 0)
-        for (const Placed& each : laidOut.placed) {
-            const Letter& letter = laidOut.letters[std::size_t(each.letter)];
-            if (each.outline && isShown(letter))
-                add(*each.outline, each.place,
-                    style.outline.WithAlpha(style.outline.a * tint.a * laidOut.FormatOf(letter).color.a));
-        }
-    for (const Placed& each : laidOut.placed) {
-        const Letter& letter = laidOut.letters[std::size_t(each.letter)];
-        if (!isShown(letter)) continue;
-        const Color color = Inked(laidOut.FormatOf(letter).color, style.color, tint);
-        if (each.picture) add(*each.picture, each.place, color);
-        if (letter.picture < 0) continue;
-        const TextPicture& picture = laidOut.tagged.pictures[std::size_t(letter.picture)];
-        if (picture.frames.empty()) continue;
+    void Draw(const TextPicture& picture, const Letter& letter, Vector2 at, Color color) const {
+        if (picture.frames.empty()) return;
         const auto frame = std::size_t(Clock::unscaledTime * picture.framesPerSecond) % picture.frames.size();
         const Sprite* sprite = picture.frames[frame];
-        if (!sprite) continue;
-        const float pixel = laidOut.SizeOf(letter) / fontPixels;  // the picture's pixels are as large as the font's
-        const Vector2 corner = each.place + Vector2{0, middle * pixel - sprite->size.y * pixel / 2};
+        if (!sprite) return;
+        const float pixel = text.SizeOf(letter) / fontPixels;  // the picture's pixels are as large as the font's
+        const Vector2 corner = at + Vector2{0, middle * pixel - sprite->size.y * pixel / 2};
         list.Add({.corner = place.Point(corner),
                   .right = place.Direction({sprite->size.x * pixel, 0}),
                   .up = place.Direction({0, sprite->size.y * pixel}),
@@ -555,4 +559,23 @@ void RichText::Draw(DrawList& list, const Affine& place, SortKey key, Color tint
                   .clip = clip},
                  key);
     }
+};
+
+void RichText::Draw(DrawList& list, const Affine& place, SortKey key, Color tint, int clip) const {
+    Layout& laidOut = LaidOut();
+    const float scale = Vector2{place.xx, place.xy}.Length(), wanted = scale * list.pixelsPerUnit;
+    if (scale <= 0 || tint.a <= 0) return;
+    laidOut.FindPictures(wanted, list.pixelsPerUnit, style);
+    const bool isUpright = place.xy == 0 && place.yx == 0 && place.xx > 0 && std::abs(place.xx - place.yy) < 1e-4f;
+    const bool isSharp = isUpright && wanted == laidOut.density;
+    const Layout::Brush brush{laidOut, style, list, place, key, tint, clip, isSharp};
+
+    const auto drawEach = [&](void (Layout::Brush::*draw)(const Letter&, const Placed&) const) {
+        for (const Placed& each : laidOut.placed)
+            if (const Letter& letter = laidOut.letters[std::size_t(each.letter)];
+                shown < 0 || int(letter.shape.character) < shown)
+                (brush.*draw)(letter, each);
+    };
+    if (style.outline.a > 0) drawEach(&Layout::Brush::Outline);  // first, or it would cover the letter before it
+    drawEach(&Layout::Brush::Ink);
 }

@@ -64,10 +64,7 @@ void EndTooLate(const char* reason) {
 
 void AuctionDeals::Buy(const AuctionListing& sale) {
     if (!HasRoomFor(sale)) return;
-    if (!Me().CanPlayerAffordRediDorePrice(sale.price)) {
-        AudioManager::Play(SoundType::PurchaseFail);
-        return Shop::OfferMoreGems(Currency::RediDore);
-    }
+    if (!Me().CanPlayerAffordRediDorePrice(sale.price)) return Shop::OfferMoreGems(Currency::RediDore);
     const auto buy = [sale](int) {
         if (!sale.IsLive()) return EndTooLate("ITEM_NOT_ANYMORE");
         Send([&] { OutgoingMessages::SendBuyOutAuctionHouseItem(Terminal(), sale.item, sale.creationTimestamp); });

@@ -205,7 +205,6 @@ void HandlePrizes(const BSONObject& message) {
     if (!IsDone(message)) {
         const bool isFull = Get(message, NetStrings::InventoryFULL, false),
                    isStackFull = !isFull && Get(message, NetStrings::InventoryStackFULL, false);
-        AudioManager::Play(SoundType::PurchaseFail);
         if (isStackFull && message.ContainsKey(NetStrings::CollectableData)) {
             const CollectableData item{BSONObject(message[NetStrings::CollectableData])};
             return TellWhyNot("STACK_FULL", Text("STACK_OF_ITEM_FULL",

@@ -119,7 +119,7 @@ class SelectExpressionUI : public PopupMenuUI {
         RowsOf("List/Button").Show(int(offered.size()), [&](Node& row, int i) {
             const AnimationNames expression = offered[std::size_t(i)];
             ShowButton(row, expression, expression == InSlot(slotIndex) ? highlighted : usual);
-            Rows::OnPress(row, "", [this, expression] { Choose(expression); });
+            Rows::OnChoose(row, "", [this, expression] { Choose(expression); });
         });
         FindComponent<ScrollView>("List")->ShowTop();
     }

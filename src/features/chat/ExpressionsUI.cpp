@@ -57,10 +57,10 @@ void ExpressionsUI::UpdateExpressionList(BlockType familiar) {
             const auto expression = AnimationNames(chosen[std::size_t(i - 1)]);
             icon->sprite = UISpriteStorage::GetExpression(expression, false);
             buttons.emplace_back(expression, row.GetComponent<Image>());
-            Rows::OnPress(row, "", [this, expression] { ShowExpression(expression); });
+            Rows::OnChoose(row, "", [this, expression] { ShowExpression(expression); });
         } else {
             ItemPictures::Set(icon, InventoryKey(familiar, InventoryItemType::Familiar));
-            Rows::OnPress(row, "", PlayFamiliar);
+            Rows::OnChoose(row, "", PlayFamiliar);
         }
     });
     const float cell = BaseMenuUI::FindGameObject(node, "Button")->rectangle->Width();

@@ -109,7 +109,6 @@ public:
             Tweens::Pause(this, seconds).WhenDone(this, [this] { HasPair(); });
             return;
         }
-        AudioManager::Play(SoundType::BestSetCardAppear);
         Choose();
         if (!pulse.IsRunning()) pulse = Tweens::Scale(FindGameObject("Counter/Bar"), {size, size}, seconds).PingPong();
     }
@@ -190,6 +189,7 @@ private:
     void MoveCards() {
         constexpr float together = 3, seconds = 0.3f;
         auto* row = FindComponent<LineLayout>("Cards");
+        if (view == Vote && Me().lastRandomizedBestSets[0]) AudioManager::Play(SoundType::BestSetCardAppear);
         apart.Drop();
         row->spacing.x = gap;
         const bool hasWinner = view == OtherWon || view == OtherWonAndI;

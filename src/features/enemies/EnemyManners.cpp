@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
@@ -135,10 +136,10 @@ void FaceRocks(Actor& rocks, Does) {
 void HoldShield(Actor& boss, Does before) {
     const bool holds = boss.model.GetCurrentAIBehaviorType() == Does::Idle;
     if (holds) boss.Play(HoldSpell);
-    if (holds && before != Does::None) boss.PlaySound(SoundType::NetherBossWraithShieldAppear);
+    if (holds && before != Does::None) AudioManager::Play(SoundType::NetherBossWraithShieldAppear);
     if (holds || before != Does::Idle) return;
     boss.Play(PostSpell);
-    boss.PlaySound(SoundType::NetherBossWraithShieldDisappear);
+    AudioManager::Play(SoundType::NetherBossWraithShieldDisappear);
 }
 void SpinWhileHeld(Actor& shield) {
     constexpr float speed = 900;  // degrees a second

@@ -70,7 +70,6 @@ class BuyTicketUI : public PopupMenuUI {
         }
         if (!Me().CanPlayerAffordRediDorePrice(terms->fee)) {
             Close();
-            AudioManager::Play(SoundType::PurchaseFail);
             return Shop::OfferMoreGems(Currency::RediDore, Text("CANT_AFFORD_TICKET"));
         }
         LoadingScreenController::ShowLoading("", {.fullScreen = false});

@@ -134,10 +134,7 @@ void Wheel::OfferCoins() {
 }
 
 void Wheel::BuyCoins() {
-    if (Me().gems < MiningTokens::price) {
-        AudioManager::Play(SoundType::PurchaseFail);
-        return Shop::OfferMoreGems();
-    }
+    if (Me().gems < MiningTokens::price) return Shop::OfferMoreGems();
     LoadingScreenController::ShowLoading(Text("PURCHASING"), {.fullScreen = false});
     OutgoingMessages::SendBuyMiningRouletteTokensMessage();
 }

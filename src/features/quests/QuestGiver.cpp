@@ -94,6 +94,7 @@ void QuestGiverScreen::DoVisualRefresh() {
     if (!giver) return;
     if (GenericStorage* pictures = ControllerHelper::genericStorage)
         Wear(pictures->GetSpriteForCard(QuestGiverUI::questNPCVisualType));
+    AudioManager::Play(SoundType::PurchaseSuccess);
     ShowState();
 }
 
@@ -261,7 +262,7 @@ void HandlePhaseAnswer(const BSONObject& message) {
                                .item = phase->prize.Key(),
                                .amount = phase->prize.amount,
                                .topic = Text("QUEST_PRIZE"),
-                               .description = Text("CONGRATULATIONS"),
+                               .description = Text("HERES_QUEST_REWARD"),
                                .positiveText = Text("CLAIM"),
                                .hasFanfare = true,
                                .xp = phase->xpGiven});

@@ -1,11 +1,14 @@
 // Blocks that give something for watching a video: the cage of a lost soul, and the television, which also earns gems
 // for its owner.
 #include "base/Log.h"
+#include "client/audio/AudioManager.h"
 #include "client/services/ads/NimbusAdsManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/hud/BlockUse.h"
+#include "client/view/ParticleManager.h"
+#include "client/world/WorldController.h"
 #include "features/rewards/Rewards.h"
 #include "model/bson/BSONValue.h"
 #include "model/config/Economy.h"
@@ -122,6 +125,8 @@ void GemsWereCollected(const BSONObject& message) {
     const Vector2i mapPoint = MessageReading::MapPoint(message);
     if (!ItemAt<IAdUnit>(mapPoint) || gems <= 0) return;
     MessageReading::Notify(NotificationType::GemsCollected, mapPoint, {TextManager::SeparateThousandsWithSpaces(gems)});
+    ParticleManager::Play("GemBurst", WorldController::ConvertMapPointToWorldPoint(mapPoint));
+    AudioManager::Play(SoundType::WishingWellPrize1);
     Me().AddGems(gems);
     MetriskAnalytics::TrackAddGems("adTVClaim", gems);
     ReconsiderBubbles();

@@ -1,6 +1,7 @@
 // What the shop comes with by itself: an offer that ends soon, and the kit for a new home.
 #include "base/EnumNames.h"
 #include "base/Log.h"
+#include "client/audio/AudioManager.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/store/Purchaser.h"
@@ -73,6 +74,7 @@ public:
                                                     Purchaser::GetLocalizedPrice(*request));
         SetLabel("NegativeButton/NegativeText", Text("NO_THANKS"));
         ShowPicture();
+        AudioManager::Play(SoundType::ClaimPrizeShow);
     }
 
 private:

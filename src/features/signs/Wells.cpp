@@ -69,7 +69,8 @@ void HandleSword(const BSONObject& message) {
     const CollectableData sword(message[NetStrings::CollectableData].objectValue());
     if (hasPlace && sword.blockType == BlockType::WeaponSwordCalibur)
         ParticleManager::Play("SwordPulled", WorldController::ConvertMapPointToWorldPoint(MapPoint(message)));
-    AudioManager::Play(SoundType::SwordInStoneSuccess, sword.blockType);
+    AudioManager::Play(SoundType::SwordInStoneSuccess, sword.blockType,
+                       hasPlace && !isOurs ? Controller().DistanceFromPlayer(MapPoint(message)) : 0);
     if (!isOurs) return;
     Me().GiveExperience(Get(message, "XP", 0));
     Me().AddItemToInventory(sword.GetInventoryKey(), sword.amount, sword.inventoryData);

@@ -1,4 +1,3 @@
-#include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
@@ -234,10 +233,7 @@ class VendorScreen : public PopupMenuUI {
             return TellWhyNot("INVENTORY_FULL", reason);
         }
         const bool lacksGems = (offer.IsGemBought() && !CanAfford(offer)) || Me().gems < offer.extraGemPrice;
-        if (lacksGems || !CanAfford(offer)) {
-            AudioManager::Play(SoundType::PurchaseFail);
-            return Shop::OfferMoreGems(lacksGems ? Currency::Gem : Currency::RediDore);
-        }
+        if (lacksGems || !CanAfford(offer)) return Shop::OfferMoreGems(lacksGems ? Currency::Gem : Currency::RediDore);
         if (IsFree(offer) && opening.vendor) return Order(offer);
         std::vector<std::string> parts{WhatOf(offer), PriceOf(offer)};
         if (offer.extraGemPrice > 0) parts.push_back(SeparateThousandsWithSpaces(offer.extraGemPrice));

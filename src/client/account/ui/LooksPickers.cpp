@@ -32,7 +32,7 @@ void LooksPickers::ShowSkins(const BaseMenuUI& screen, std::string_view pattern,
         auto* swatch = BaseMenuUI::FindComponent<Image>(&row, "Tone");
         swatch->shift = skin.shift;
         swatch->color = skin.color;
-        Rows::OnPress(row, "", [&rows, choose, tone] {
+        Rows::OnChoose(row, "", [&rows, choose, tone] {
             Mark(rows, tone);
             choose(tone);
         });
@@ -53,7 +53,7 @@ void LooksPickers::ShowFlags(const BaseMenuUI& screen, std::string_view pattern,
         const auto& [country, picture] = flags[std::size_t(i)];
         BaseMenuUI::FindComponent<Image>(&row, "Flag")->sprite = picture;
         BaseMenuUI::FindGameObject(&row, "Chosen")->SetActive(i == *chosen);
-        Rows::OnPress(row, "", [&rows, chosen, choose, i, country = int(country)] {
+        Rows::OnChoose(row, "", [&rows, chosen, choose, i, country = int(country)] {
             Mark(rows, *chosen = i);
             choose(country);
         });

@@ -9,6 +9,7 @@
 #include "engine/sound/AudioSource.h"
 #include "model/config/Avatar.h"
 #include "model/config/CommonValues.h"
+#include "model/config/Device.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/AvatarMovement.h"
 #include "model/config/rules/Faces.h"
@@ -141,7 +142,8 @@ void Player::PlaySwimmingSound() {
     if (!swimAudioSource) {
         swimAudioSource = node->AddComponent<AudioSource>();
         swimAudioSource->sound = Sounds::Find("SFX/swim");
-        swimAudioSource->settings = {.volume = 0.5f, .loop = true};
+        swimAudioSource->settings.loop = true;
     }
+    swimAudioSource->SetVolume(0.5f * ConfigData::sfxVolume);
     if (!swimAudioSource->IsPlaying()) swimAudioSource->Play();
 }

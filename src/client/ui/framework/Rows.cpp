@@ -1,5 +1,6 @@
 #include "client/ui/framework/Rows.h"
 
+#include "client/ui/framework/Selecting.h"
 #include "client/ui/widgets/DropDown.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/Turning.h"
@@ -136,10 +137,19 @@ Node* Rows::operator[](int index) const {
     return rows[std::size_t(index)].Get();
 }
 
-Button* Rows::OnPress(Node& row, std::string_view path, std::function<void()> handler) {
+namespace {
+Button* Bind(Node& row, std::string_view path, std::function<void(const BaseMenuUI& screen)> act) {
     auto* screen = row.GetComponentInParent<BaseMenuUI>();
     auto* button = BaseMenuUI::FindGameObject(&row, path)->GetOrAddComponent<Button>();
     button->clicked.Remove(screen);  // of the last showing
-    button->clicked.Add(screen, [screen, handler = std::move(handler)] { screen->Press(handler); });
+    button->clicked.Add(screen, [screen, act = std::move(act)] { act(*screen); });
     return button;
+}
+}  // namespace
+
+Button* Rows::OnPress(Node& row, std::string_view path, std::function<void()> handler) {
+    return Bind(row, path, [handler = std::move(handler)](const BaseMenuUI& screen) { screen.Press(handler); });
+}
+Button* Rows::OnChoose(Node& row, std::string_view path, std::function<void()> handler) {
+    return Bind(row, path, [handler = std::move(handler)](const BaseMenuUI& screen) { Select(screen, handler); });
 }

@@ -27,6 +27,7 @@ public:
     static Rows& Of(Node* pattern);  // the rows that are made from it
     // A button in a row: while its screen's buttons may act, a click and then the call.
     static Button* OnPress(Node& row, std::string_view path, std::function<void()> handler);
+    static Button* OnChoose(Node& row, std::string_view path, std::function<void()> handler);  // the click of a choice
 
 private:
     Ref<Node> pattern, ring;

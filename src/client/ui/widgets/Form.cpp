@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Numbers.h"
+#include "client/audio/AudioManager.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/DropDown.h"
@@ -253,7 +254,7 @@ Form& Form::PickAny(const std::string& key, int value, std::function<void(int)> 
         one->SetActive(true);
         BaseMenuUI::FindComponent<Image>(one, "Icon")->sprite = pictures[std::size_t(i)].second;
         one->GetComponent<Button>()->clicked.Add(this, [=, this, choice = pictures[std::size_t(i)].first] {
-            BaseMenuUI::PlayButtonClick();
+            AudioManager::Play(SoundType::SelectionClick);
             mark(i);
             picked(choice);
             Tell();
