@@ -93,6 +93,19 @@ void Course::SendStart(Session& player) {
                     .AddIf(isBack, "Again", true));
 }
 
+void Course::Tell(const Account& player, BSONObject news) {
+    room.SendToAll(news);
+    const auto runner = runners.find(player.id);
+    if (runner == runners.end()) return;
+    news.Set("Again", true);
+    runner->second.past.push_back(std::move(news));
+}
+void Course::SendPast(Session& player) const {
+    for (const Session* each : room.players)
+        if (const auto runner = runners.find(each->account->id); runner != runners.end())
+            for (const BSONObject& news : runner->second.past) player.Send(news);
+}
+
 // --- Its phases
 
 void Course::Arrive(Session& player) {
@@ -115,6 +128,7 @@ void Course::Arrive(Session& player) {
     chase = kind->pace.empty() ? start : BrindleTime::Get() + TimeSpan::FromSeconds(SecondsToGetReady());
     player.Send(Timer(chase));
     SendStart(player);
+    SendPast(player);
 }
 
 // Clients know by themselves when it has caught their player: one that doesn't want to know wins nothing by it. Who
@@ -176,7 +190,7 @@ bool Course::End(Server& server, const std::string& playerId) {
 void Course::Lose(Session& player) { Lose(player.server, {*player.account, player.MapPoint()}); }
 void Course::Lose(Server& server, const Loser& loser) {
     if (phase != Phase::Running || !End(server, loser.account.id)) return;
-    if (const auto news = kind->lost(*this, loser)) room.SendToAll(news->Document());
+    if (const auto news = kind->lost(*this, loser)) Tell(loser.account, *news);
 }
 void Course::Leave(Session& player) {
     const auto found = runners.find(player.account->id);

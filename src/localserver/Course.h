@@ -33,7 +33,7 @@ struct CourseKind {
     void (*begin)(Course& course) = nullptr;         // gates open
     void (*started)(Session& player) = nullptr;      // each of them
     std::optional<Message> (*lost)(const Course& course, const Loser& loser);  // the client may know by itself
-    void (*fell)(const Course& course, const Session& player) = nullptr;
+    void (*fell)(Course& course, const Session& player) = nullptr;
     void (*timeIsUp)(Session& player) = nullptr;  // beside his loss
     bool livesOnce = true;                        // or as often as the world's death counter says
     bool hasTreasury = false;                     // behind the exit; else nobody has anything to do after the end
@@ -69,8 +69,10 @@ public:
     Message News(std::int32_t event, const Account& player) const;
     bool IsOnTheWay(const Session& player) const;    // he may act, and his end isn't told yet
     bool MayOpenBoxes(const Session& player) const;  // he has paid, too
-    bool End(const Session& player);                 // false when it was told before
-    void Lose(Session& player);                      // unless he has ended already
+    // To all, what one of them has done. Who comes back later hears it again: his client has forgotten it.
+    void Tell(const Account& player, BSONObject news);
+    bool End(const Session& player);  // false when it was told before
+    void Lose(Session& player);       // unless he has ended already
     std::int64_t TicksSinceStart() const;
     std::vector<Session*> OnTheWay() const;
     int HadPlayers() const { return int(runners.size()); }  // since the beginning
@@ -84,6 +86,7 @@ public:
 private:
     Message Timer(DateTime end) const;
     void SendStart(Session& player);
+    void SendPast(Session& player) const;
     bool End(Server& server, const std::string& playerId);
     bool IsOvertaken(const Session& player, double seconds);
     void Lose(Server& server, const Loser& loser);
@@ -93,6 +96,7 @@ private:
         bool hasStarted = false, hasEnded = false;
         DateTime chase{};   // when it began, if later than for the others
         double behind = 0;  // what comes after him, in seconds
+        std::vector<BSONObject> past;
     };
     std::map<std::string, Runner> runners;  // who has paid, by player id
     DateTime phaseEnd;

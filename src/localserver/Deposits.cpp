@@ -62,7 +62,7 @@ void Deposits::GiveBack(Server& server, Account& account) {
         const Deposit& deposit = entry.deposit;
         if (entry.server == server.Of<ThisServer>().started) return false;
         LogInfo("{} has back what was paid for a {} that ended with the server", account.name, purpose);
-        account.record.bc += deposit.byteCoins;
+        account.record.AddRediDores(deposit.byteCoins);
         account.record.AddGems(deposit.gems);
         if (deposit.amount > 0) account.Add(deposit.item, deposit.amount);
         for (std::int32_t* count : {&account.record.jetRaceDailyRunsCount, &account.record.jetRaceRunsCount})

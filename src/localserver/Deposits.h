@@ -17,7 +17,7 @@ struct Deposit {
 
 namespace Deposits {
 constexpr const char* forRun = "run";
-// One for each purpose: "match"
+// One for each purpose: "match 7"
 void Keep(Server& server, const std::string& playerId, const std::string& purpose, const Deposit& deposit);
 Deposit Kept(Server& server, const std::string& playerId, const std::string& purpose);  // or an empty one
 void Settle(Server& server, const std::string& playerId, const std::string& purpose);   // it is over

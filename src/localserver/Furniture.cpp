@@ -11,11 +11,12 @@ std::vector<BlockType> TilesOf(const World& world) {
     return tiles;
 }
 
-// What finds its own place owns the tiles that it has changed.
-std::vector<Vector2i> PutUpAround(const Furniture& piece, World& world, Vector2i entrance) {
+// Besides its ground it owns all tiles that it has changed.
+std::vector<Vector2i> PutUp(const Furniture& piece, World& world) {
+    const Vector2i left = piece.width > 0 ? world.Widen(piece.width + 1) : world.playerStartPosition;
     const std::vector<BlockType> before = TilesOf(world);
-    piece.putUp(world, entrance);
-    std::vector<Vector2i> tiles{entrance};
+    piece.putUp(world, left);
+    std::vector<Vector2i> tiles{left};
     auto old = before.begin();
     for (Vector2i p; p.x < world.worldSizeX; p.x++)
         for (p.y = 0; p.y < world.worldSizeY; p.y++, old += std::size(layers))
@@ -31,24 +32,17 @@ bool Furniture::PutUpMissing(World& world, Places& standing) {
     for (const Furniture* each : Entered<Furniture>::All())
         if (each->where == world.worldType && !standing.contains(each->name)) missing.push_back(each);
     std::ranges::sort(missing, {}, [](const Furniture* each) { return std::string_view(each->name); });
-    for (const Furniture* each : missing) {
-        if (each->width > 0) {
-            const Vector2i left = world.Widen(each->width + 1);
-            each->putUp(world, left);
-            standing[each->name] = {left};
-        } else {
-            standing[each->name] = PutUpAround(*each, world, world.playerStartPosition);
-        }
-    }
+    for (const Furniture* each : missing) standing[each->name] = PutUp(*each, world);
     return !missing.empty();
 }
 
 bool Furniture::IsPartOf(const Places& standing, Vector2i p) {
-    return std::ranges::any_of(Entered<Furniture>::All(), [&](const Furniture* each) {
+    const auto isOnGround = [&](const Furniture* each) {
         const auto found = standing.find(each->name);
-        if (found == standing.end()) return false;
-        const std::vector<Vector2i>& tiles = found->second;
-        return each->width > 0 ? p.x >= tiles[0].x && p.x < tiles[0].x + each->width
-                               : std::ranges::count(tiles.begin() + 1, tiles.end(), p) > 0;
-    });
+        return found != standing.end() && p.x >= found->second[0].x && p.x < found->second[0].x + each->width;
+    };
+    return std::ranges::any_of(Entered<Furniture>::All(), isOnGround) ||
+           std::ranges::any_of(standing, [&](const auto& piece) {
+               return std::ranges::count(piece.second.begin() + 1, piece.second.end(), p) > 0;
+           });
 }

@@ -6,7 +6,7 @@
 #include "model/world/World.h"
 
 struct Furniture {
-    // By name: the free tile above the left end of its ground; behind it the tiles of what has found its own place.
+    // By name: the free tile above the left end of its ground, or the entrance; behind it all other tiles that are its.
     using Places = std::map<std::string, std::vector<Vector2i>>;
 
     WorldType where;

@@ -29,6 +29,17 @@ void BuildStepsTo(World& world, Vector2i entrance) {
         for (int aside = -down; aside <= down; aside++)
             world.SetBlock(BlockType::SoilBlock, entrance + Vector2i{aside, -down});
 }
+
+// The square has room for those who found none on the old hills, and may have moved the others. True when they are
+// marked anew.
+bool MarkResidents(World& world, Furniture::Places& furniture, bool haveMoved) {
+    std::vector<Vector2i>& marks = furniture["residents"];
+    if (!haveMoved && !marks.empty()) return false;
+    HubResidents::PutUpMissing(world);
+    marks = HubResidents::PlacesIn(world);
+    marks.insert(marks.begin(), world.playerStartPosition);
+    return true;
+}
 }  // namespace
 
 Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optional<ByteArray>& document)
@@ -46,13 +57,11 @@ Room::Room(const std::string& worldName, BasicWorldBiome biome, const std::optio
         BuildStepsTo(world, world.playerStartPosition);
         PutUpSign(world, IsHub(worldName) ? "HUB_SIGN" : "WELCOME_SIGN");
     }
-    const bool isNobodyThere = IsHub(worldName) && !world.ContainsBlock(BlockType::InfoNPC);
-    if (isNobodyThere) PutUpHubCharacters(world);
-    const bool lacksMachines = IsHub(worldName) && !world.ContainsBlock(BlockType::VAETerminal);
-    if (lacksMachines) PutUpHubMachines(world);
+    const bool hasNewResidents = IsHub(worldName) && HubResidents::PutUpMissing(world);
     const bool hasNewFurniture = Furniture::PutUpMissing(world, furniture);
+    const bool areMarkedAnew = IsHub(worldName) && MarkResidents(world, furniture, hasNewResidents || hasNewFurniture);
     PrepareForEvents(world);
-    isChanged = !document || isNobodyThere || lacksMachines || hasNewFurniture;
+    isChanged = !document || areMarkedAnew || hasNewFurniture;
     HeldTiles::FreeAll(*this);
 }
 

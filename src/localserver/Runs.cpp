@@ -29,13 +29,32 @@ Room* FindRun(Server& server, WorldType type, const std::function<bool(Room&)>& 
 }
 
 namespace {
-struct OpenedBoxes {  // a gift of each, however often the player comes
-    std::vector<std::int32_t> ids;
+// What each visit begins anew, but coming back doesn't: or a broken connection would heal, and fill all boxes.
+struct Condition {
+    std::vector<std::int32_t> openedBoxes;
+    std::optional<int> health;
+    int healed = 0;  // in this life
 };
-void NoteBoxes(Session& session) {
-    if (session.room->IsRun()) InRun<OpenedBoxes>(session).ids = session.account->record.giftBoxesAccessed;
+void NoteCondition(Session& session) {
+    if (!session.room->IsRun()) return;
+    const PlayerData& player = session.account->record;
+    Condition& condition = InRun<Condition>(session);
+    condition.openedBoxes = player.giftBoxesAccessed;
+    if (!session.isReady) return;
+    condition.health = session.isBeaten ? std::nullopt : std::optional(std::max(1, player.health));
+    condition.healed = player.amountHealedThisLife;
 }
-const Happenings ENTRY{.left = NoteBoxes};
+void RestoreHealth(Session& session) {
+    const Condition* condition = session.room->IsRun() ? &InRun<Condition>(session) : nullptr;
+    PlayerData& player = session.account->record;
+    if (!condition || !condition->health || *condition->health >= player.health) return;
+    player.HitPlayer(player.health - *condition->health, true, false);  // nor does he heal at once where one does
+    player.amountHealedThisLife = condition->healed;
+    session.Send(Message("SHb")
+                     .Add("U", player.playerId)
+                     .Add(NetStrings::HealthBarValue, double(player.GetHealthFromZeroToOne())));
+}
+const Happenings ENTRY{.arrived = RestoreHealth, .left = NoteCondition};
 }  // namespace
 
 bool PayForRun(Session& session, BlockType type, int amount) {
@@ -48,9 +67,12 @@ void KeepPrice(const Session& session, const Deposit& price) {
 }
 void EndRunOf(Server& server, const std::string& playerId) { Deposits::Settle(server, playerId, Deposits::forRun); }
 
-void EnterRun(Session& session, Room& run, bool isReturn) {
+void EnterRun(Session& session, Room& run) {
     session.Join(run);
-    session.account->record.giftBoxesAccessed = InRun<OpenedBoxes>(session).ids;
+    session.account->record.giftBoxesAccessed = InRun<Condition>(session).openedBoxes;
+}
+void LeadIntoRun(Session& session, Room& run, bool isReturn) {
+    EnterRun(session, run);
     Message answer("TTjW");
     answer.Add(NetStrings::JoinResponse, WorldJoinResult::Ok).Add(NetStrings::WorldNameKey, run.world.worldName);
     session.Send(answer.AddIf(isReturn, "CwID", ""));  // which the client hasn't asked for
@@ -59,31 +81,31 @@ void EnterRun(Session& session, Room& run, bool isReturn) {
 // ------------------------------------------------------------------------------------------------------ who comes back
 
 namespace {
-constexpr double longestAbsence = 75;  // seconds
-
-struct Absent {
+struct Absences {
     struct Player {
-        double secondsLeft;
-        std::function<void()> stayedAway;
+        double secondsLeft = 75;           // of all his absences together
+        std::function<void()> stayedAway;  // none while he is there
     };
     std::map<std::string, Player> players;
-    std::set<std::string> before;  // who has been away, and may not be a second time
+
+    bool IsAway(const std::string& playerId) const {
+        const auto found = players.find(playerId);
+        return found != players.end() && found->second.stayedAway;
+    }
 };
 
 void TellLoss(Server& server, const std::string& playerId) {
-    Notices::Tell(server, playerId, "4;RUN_INTERRUPTED;RUN_WAITS_ONCE");
+    Notices::Tell(server, playerId, "4;RUN_INTERRUPTED;RUN_WAITS_SHORTLY");
 }
 
 void PassTime(Server& server, double seconds) {
     if (server.IsOnBreak()) return;  // nobody can come back
     for (Room& run : server.runs) {
-        auto* absent = run.Find<Absent>();
-        if (!absent) continue;
-        std::vector<std::string> late;
-        for (auto& [id, player] : absent->players)
-            if ((player.secondsLeft -= seconds) <= 0) late.push_back(id);
-        for (const std::string& id : late) {
-            absent->players.extract(id).mapped().stayedAway();
+        auto* absences = run.Find<Absences>();
+        if (!absences) continue;
+        for (auto& [id, player] : absences->players) {
+            if (!player.stayedAway || (player.secondsLeft -= seconds) > 0) continue;
+            std::exchange(player.stayedAway, nullptr)();
             TellLoss(server, id);
         }
     }
@@ -92,8 +114,8 @@ const ServerClock ENTRY{PassTime};
 
 Room* RunThatWaitsFor(const Session& session) {
     const auto found = std::ranges::find_if(session.server.runs, [&](const Room& run) {
-        const auto* absent = run.Find<Absent>();
-        return absent && absent->players.contains(session.account->id);
+        const auto* absences = run.Find<Absences>();
+        return absences && absences->IsAway(session.account->id);
     });
     return found == session.server.runs.end() ? nullptr : &*found;
 }
@@ -107,11 +129,12 @@ const Happenings ENTRY{.cameToMenu = ReturnToRun};
 }  // namespace
 
 bool WaitForReturn(const Session& session, std::function<void()> stayedAway) {
-    auto& absent = session.room->Of<Absent>();
     if (session.server.IsEnding()) return true;
     if (!session.IsClosed()) return false;
-    if (!absent.before.insert(session.account->id).second) return TellLoss(session.server, session.account->id), false;
-    absent.players[session.account->id] = {longestAbsence - session.SecondsSinceRequest(), std::move(stayedAway)};
+    Absences::Player& player = session.room->Of<Absences>().players[session.account->id];
+    player.secondsLeft -= session.SecondsSinceRequest();
+    if (player.secondsLeft <= 0) return TellLoss(session.server, session.account->id), false;
+    player.stayedAway = std::move(stayedAway);
     return true;
 }
 
@@ -120,11 +143,13 @@ bool IsAwaitedInRun(const Session& session) { return RunThatWaitsFor(session); }
 void ReturnToRun(Session& session) {
     Room* run = RunThatWaitsFor(session);
     if (!run || GameBanOf(session.server, session.account->id)) return;
-    run->Of<Absent>().players.erase(session.account->id);
-    EnterRun(session, *run, true);
+    run->Of<Absences>().players[session.account->id].stayedAway = nullptr;
+    LeadIntoRun(session, *run, true);
 }
 
 bool IsOver(const Room& run) {
-    const auto* absent = run.Find<Absent>();
-    return run.players.empty() && (!absent || absent->players.empty());
+    const auto* absences = run.Find<Absences>();
+    return run.players.empty() && (!absences || std::ranges::none_of(absences->players, [](const auto& each) {
+               return bool(each.second.stayedAway);
+           }));
 }

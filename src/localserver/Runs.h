@@ -1,7 +1,7 @@
 // Worlds that no file keeps: each is made for those who take the same way, and ends with its last player. A name alone
 // is no way in.
 //     const RunKind ENTRY{WorldType::JetRace, FindRace};
-// Who loses his connection on the way may come back, soon and once. What a run has to know of him then it keeps itself:
+// Who loses his connection on the way may come back, as he was. What a run has to know of him then it keeps itself:
 //     InRun<GatesTaken>(session).places.insert(p);
 #pragma once
 #include <functional>
@@ -37,10 +37,12 @@ bool PayForRun(Session& session, BlockType type, int amount = 1);  // false when
 void KeepPrice(const Session& session, const Deposit& price);      // when he has paid in another way
 void EndRunOf(Server& server, const std::string& playerId);        // it was worth its price
 
-void EnterRun(Session& session, Room& run, bool isReturn = false);  // and tells the client
+// Nobody comes into a run by another way.
+void EnterRun(Session& session, Room& run);
+void LeadIntoRun(Session& session, Room& run, bool isReturn = false);  // and tells the client
 
 // As he leaves: the run stays for him when only his connection has broken. False when he goes by himself, or has been
-// away before: coming back heals. It calls `stayedAway` when he doesn't come.
+// away for too long already, all times together. It calls `stayedAway` when he doesn't come.
 bool WaitForReturn(const Session& session, std::function<void()> stayedAway);
 bool IsAwaitedInRun(const Session& session);
 // Into the run that waits for the player, if there is one.

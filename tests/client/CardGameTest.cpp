@@ -431,15 +431,13 @@ TEST_F(CardGameTest, WhoGivesUpIsAskedFirst) {
     EXPECT_TRUE(IsSeen("Result")) << "it was decided before he was sure";
 }
 
-TEST_F(CardGameTest, TheComputerPlaysOnce) {
+TEST_F(CardGameTest, TheComputerAlwaysWantsARematch) {
     Begin(Type::CardGameBasic, "me");
     Hear(Succeeded("MpMCD", "ben").Add("Win", "me"));
     Run(3);
     CardMatches::Current()->opponent.id = MultiplayerMinigameUtility::aiOpponent;
     Tap(screen->FindGameObject("Result/Rematch"));
-    EXPECT_THAT(Sent(), HasSubstr("ID='MpMG' MpMGa=13"));
-    EXPECT_FALSE(CardMatches::Current());
-    EXPECT_FALSE(screen->node->IsActive());
+    EXPECT_THAT(Sent(), HasSubstr("ID='MpMMR' MpMGT=1"));
 }
 
 TEST_F(CardGameTest, AMatchForFunLetsItsPlayerGo) {

@@ -443,7 +443,7 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
               "opens BluePopupUI: You couldn't join, waits no more")
         << "it is full";
     Yes();
-    EXPECT_EQ(Says(row + "Name"), "Mud Owls [OWL]") << "that invitation was used";
+    EXPECT_EQ(Says(row + "Name"), "Wood Owls [OWL]") << "it may have room tomorrow";
     EXPECT_EQ(Hear(Message("ClanJoin")
                        .Add("S", true)
                        .Add("QueryResult", 4)

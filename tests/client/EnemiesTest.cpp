@@ -197,6 +197,7 @@ TEST_F(EnemiesOnScreen, ABurstThrowsWhoStandsNear) {
             Run(2.5f);
             const float before = player->node->Position().x;
             Spawn(1, type, Does::DyingStationary, 0, {apart, 0});
+            AIEnemies::DoAIEnemyDyingAnimationOrDestroy(1);  // a run tells at once who has beaten it
             Run(0.5f);
             EXPECT_EQ(Sent("TDmgAI"), 0);
             Run(2);

@@ -75,10 +75,14 @@ TEST_F(Friends, OneMayFollowWhoShowsWhereTheyAre) {
         Other other;
         bool canFollow;
         const char* place;
-    } cases[] = {{{"a", "MEADOW"}, true, "MEADOW"},           {{"a", "TEST"}, false, "TEST"},
-                 {{"a", "#shop"}, false, "(in the menus)"},   {{"a", "#none"}, false, "(offline)"},
-                 {{"a", "#u"}, false, "(Unknown)"},           {{"a", "MEADOW", true, false}, false, "(Unknown)"},
-                 {{"a", "MEADOW", false}, false, "(offline)"}};
+    } cases[] = {{{"a", "MEADOW"}, true, "MEADOW"},
+                 {{"a", "TEST"}, false, "TEST"},
+                 {{"a", "#shop"}, false, "(in the menus)"},
+                 {{"a", "#none"}, false, "(offline)"},
+                 {{"a", "#u"}, false, "(Unknown)"},
+                 {{"a", "MEADOW", true, false}, false, "(Unknown)"},
+                 {{"a", "MEADOW", false}, false, "(offline)"},
+                 {{"a", "NETHERWORLD"}, false, "NETHERWORLD"}};
     for (const auto& [other, canFollow, place] : cases) {
         HearList({other});
         const FriendData* found = FriendList::Find("a");
@@ -249,4 +253,6 @@ TEST_F(Friends, AreFoundWrittenToAndFollowed) {
     Press("Body/FriendsTab/List/Row 1/Tap");
     EXPECT_TRUE(IsAwake("Send a message"));
     EXPECT_EQ(Press("Go to this world"), "sends TTjW W=MEADOW, back to PlayerListsUI, waits");
+    EXPECT_EQ(Hear(Message("TTjW").Add("JR", WorldJoinResult::UserIsBanned)),
+              "notes: You can't go there., waits no more");
 }

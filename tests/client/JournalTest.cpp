@@ -10,6 +10,7 @@
 #include "model/data/QuestGivers.h"
 #include "model/player/AchievementState.h"
 #include "model/transport/BrindleTime.h"
+#include "tests/client/Hear.h"
 #include "tests/client/Played.h"
 
 using enum BlockType;
@@ -44,7 +45,12 @@ protected:
 
 TEST_F(Journal, NoticesComeOneAfterTheOther) {
     EXPECT_EQ(Notice(), "");
-    Hear(Reached(Achievement::Hoarder, 1));
+    LoadingScreenController::ShowLoading();
+    ::Hear(Reached(Achievement::Hoarder, 1));
+    Run(1);
+    EXPECT_EQ(Notice(), "") << "nobody sees it behind the curtain";
+    LoadingScreenController::HideLoading();
+    Run(0.6f);
     EXPECT_EQ(Notice(), "Hoarder / Achievement! Tap to see it");
     Hear(Reached(Achievement::Fashionista, 1));
     Hear(Reached(Achievement::Fashionista, 2));

@@ -10,9 +10,14 @@
 #include "model/config/rules/AvatarLook.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/config/rules/WornItems.h"
+#include "model/config/text/TextManager.h"
+#include "model/items/DataFactory.h"
+#include "model/items/Signs.h"
+#include "model/items/SmallRecords.h"
 #include "model/player/WearableHotSpotsValidity.h"
 
 using namespace ConfigData;
@@ -48,6 +53,7 @@ bool Shoots(BlockType type) {
 bool Jumps(BlockType type, PlayerJumpMode mode) { return GetPlayerJumpModeForBlock(type) == mode; }
 bool HasRocket(BlockType type) { return Jumps(type, PlayerJumpMode::Rocket); }
 bool HasEngine(BlockType type) { return Jumps(type, PlayerJumpMode::MountFlying); }
+bool OpensByWrench(BlockType type) { return GetToolUsableForBlock(type) == PlayerTool::WrenchTool; }
 bool Hurts(BlockType type) { return GetHitForce(type) > 0; }
 }  // namespace
 
@@ -89,7 +95,7 @@ TEST(Kinds, DoWhatTheySoundLike) {
         {SoundType::PlayerHit, IsHeld, true},
         {SoundType::TrapDoAction, IsBlockTrap, true},
         {SoundType::GotHitFromBlock, Hurts, true},
-        {SoundType::OpenWrenchMenu, IsBlockStorage, true},
+        {SoundType::OpenWrenchMenu, OpensByWrench, true},
         {SoundType::UsePotion, IsConsumablePotion, true},
     };
     const std::vector<SoundKind> kinds = Kinds();
@@ -125,11 +131,50 @@ TEST(Kinds, GiveWhatRulesCountOn) {
         {"blows to a side", IsBlockWind,
          [](BlockType type) { return GetBlockDirection(type) != BlockDirection::None; }},
         {"is a wall", IsAnyDoor, DoesBlockHaveCollider},
+        {"has a pace of its own", ShouldCauseRunSpeedChange,
+         [](BlockType type) { return GetBlockRunSpeed(type) != GetBlockRunSpeed(BlockType::SoilBlock); }},
     };
     std::vector<std::string> wrong;
     for (const auto& each : cases)
         ForEachKind([&](BlockType type) {
             if (each.holds(type) && !each.gives(type)) wrong.push_back(fmt::format("{} {}", NameOf(type), each.rule));
         });
+    EXPECT_THAT(wrong, testing::IsEmpty());
+}
+
+TEST(Kinds, DoWhatTheirDescriptionsPromise) {
+    const struct {
+        const char* text;
+        bool (*does)(BlockType);
+    } cases[] = {
+        {"ITEM_INFO_STORAGE", IsBlockStorage},
+        {"ITEM_INFO_DOOR", [](BlockType type) { return IsAnyDoor(type) || IsBlockHatch(type); }},
+        {"ITEM_INFO_TRAP", [](BlockType type) { return IsBlockTrap(type) || IsBlockInstakill(type); }},
+        {"ITEM_INFO_BOUNCE", Throws},
+        {"ITEM_INFO_LAVA", IsBlockHot},
+        {"ITEM_INFO_CACTUS", IsBlockHot},
+        {"ITEM_INFO_LIQUID", IsBlockSwimming},
+        {"ITEM_INFO_FAN", IsBlockWind},
+        {"ITEM_INFO_ELEVATOR", IsBlockElevator},
+        {"ITEM_INFO_PORTAL", IsBlockPortal},
+        {"ITEM_INFO_SEAT", [](BlockType type) { return CanSitDownToBlock(type) || GetHidePlayerBlock(type); }},
+        {"ITEM_INFO_SIGN",
+         [](BlockType type) {
+             const WorldItem item = DataFactory::SpawnDataClassForEnum(type);
+             return As<ISign>(item) || As<ISignSwitchableText>(item) || As<DiplomaData>(item);
+         }},
+        {"ITEM_INFO_WINGS", [](BlockType type) { return !Jumps(type, PlayerJumpMode::Normal); }},
+    };
+    std::vector<std::string> wrong;
+    for (const auto& [text, does] : cases) {
+        const std::string promise = Text(text);
+        int count = 0;
+        ForEachKind([&, does = does](BlockType type) {
+            if (TextManager::GetBlockTypeDescription(type) != promise) return;
+            count++;
+            if (!does(type)) wrong.push_back(fmt::format("{}: {}", NameOf(type), promise));
+        });
+        EXPECT_GT(count, 0) << text;
+    }
     EXPECT_THAT(wrong, testing::IsEmpty());
 }

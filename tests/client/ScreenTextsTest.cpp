@@ -39,8 +39,9 @@ protected:
         const Widget* widget = piece.rectangle->widget;
         if (const auto* label = dynamic_cast<const Label*>(widget); label && widget->IsEnabled()) add(label->Text());
         const auto* image = dynamic_cast<const Image*>(widget);
-        if (image && image->sprite && widget->IsEnabled() && !image->sprite->name.starts_with("ui/"))
-            add("{" + image->sprite->name + "}");
+        const std::string name = image && image->sprite && widget->IsEnabled() ? image->sprite->name : "";
+        const bool isDecoration = name.starts_with("ui/") || name.starts_with("title/");  // passing clouds
+        if (!name.empty() && !isDecoration) add("{" + name + "}");
         const auto* button = piece.GetComponent<Button>();
         std::string inside;
         constexpr int most = 3;

@@ -128,7 +128,7 @@ TEST_F(Shopping, BoxesAreOpenedOneByOneAndThePackCanBeBoughtAgain) {
 
 // Gems for byte coins for something: each purchase leads back to what it is for.
 TEST_F(Shopping, WhoLacksMoneyComesBackToWhatHeWanted) {
-    me->gems = 100, me->bc = 0;
+    me->gems = 3600, me->bc = 0;
     Shop::Open();
     Run(1);
     Hear(Message("BcsU")
@@ -150,10 +150,10 @@ TEST_F(Shopping, WhoLacksMoneyComesBackToWhatHeWanted) {
     EXPECT_EQ(Says("HeaderText"), Text("NOT_ENOUGH_GEMS"));
     TapOn("PositiveButton");
     Run(1.5f);
-    TapTile(Text("X_GEMS", {TextManager::SeparateThousandsWithSpaces(5500)}));
+    TapTile(Text("X_GEMS", {TextManager::SeparateThousandsWithSpaces(1000)}));
     Changes();
     PayInStore(true);
-    EXPECT_EQ(Changes(), "gems 100 > 5600");
+    EXPECT_EQ(Changes(), "gems 3600 > 4600");
     EXPECT_THAT(Sent(), HasSubstr("ID='TransactionEnded' S=true"));
     Run(1);
     TapOn("PositiveButton");  // thank you

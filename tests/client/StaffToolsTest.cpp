@@ -272,7 +272,7 @@ TEST_F(StaffTools, AReportIsSettledOrFollowed) {
     Press("Time");
     Press("Hours");
     EXPECT_EQ(Yes(),
-              "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=60 QueryReportsByAdminReasonsValue=Gambling;, "
+              "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=300 QueryReportsByAdminReasonsValue=Gambling;, "
               "back to AdminToolsReportsDisplaySystemUI");
     hear("mod*today");
     Press("Halves/Reports/Row 1");
@@ -290,7 +290,7 @@ TEST_F(StaffTools, AReportIsSettledOrFollowed) {
     Back();
     Back();
     EXPECT_EQ(Show(Screen::AdminToolsReportsDisplaySystemUI),
-              "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=60, opens AdminToolsReportsDisplaySystemUI: "
+              "sends QueryReportsByAdmin QueryReportsByAdminTimeValue=300, opens AdminToolsReportsDisplaySystemUI: "
               "Reports")
         << "once, and without the filter";
 }

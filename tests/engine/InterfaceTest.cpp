@@ -8,6 +8,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layouts.h"
+#include "engine/ui/ScaledPiece.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 
@@ -133,6 +134,27 @@ TEST_F(InterfaceTest, LayoutsPlaceTheirChildren) {
     ForceLayout(column);
     EXPECT_EQ(first->Size(), (Vector2{100, 40}));
     EXPECT_EQ(second->OnScreen(), (Rect{middle.x - 50, middle.y - 50, 100, 50}));
+}
+
+TEST_F(InterfaceTest, WhoPulsesPushesNobodyAbout) {
+    Rectangle* row = Piece("Row", canvas->node, {}, {100, 40});
+    row->node->AddComponent<LineLayout>();
+    SizeFitter* fitter = row->node->AddComponent<SizeFitter>();
+    fitter->horizontal = true;
+    Rectangle* star = Piece("Star", row->node, {}, {20, 20});
+    Rectangle* neighbour = Piece("Neighbour", row->node, {}, {20, 20});
+    ForceLayout(row);
+    const Rect before = star->OnScreen(), beside = neighbour->OnScreen();
+    star->node->SetLocalScale({2, 2});
+    ForceLayout(row);
+    EXPECT_EQ(row->Size().x, 40);
+    EXPECT_EQ(star->OnScreen().Center(), before.Center());
+    EXPECT_EQ(neighbour->OnScreen(), beside);
+
+    star->node->AddComponent<ScaledPiece>();  // it is larger for good
+    ForceLayout(row);
+    EXPECT_EQ(row->Size().x, 60);
+    EXPECT_EQ(neighbour->OnScreen().x, star->OnScreen().Right());
 }
 
 TEST_F(InterfaceTest, ASliderFollowsTheFingerInWholeSteps) {

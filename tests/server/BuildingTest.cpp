@@ -1,11 +1,15 @@
 #include <regex>
 
+#include "base/EnumNames.h"
 #include "localserver/answers/Containers.h"
+#include "model/config/NotificationType.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Locks.h"
+#include "model/items/Machines.h"
 #include "model/items/Pets.h"
 #include "model/items/Signs.h"
 #include "model/transport/BrindleTime.h"
+#include "model/world/HitRules.h"
 #include "model/world/PositionConversions.h"
 #include "model/world/WorldLoader.h"
 #include "tests/server/TestClient.h"
@@ -282,21 +286,54 @@ TEST_F(Building, AHarvestBringsExperience) {
 
 TEST_F(Building, ABrokenBlockLeavesLootThatOnePlayerGets) {
     const Vector2i p = start + Vector2i(1, 1);
-    Place(anna, "SB", SmallChest, p);
-    auto* chest = As<IStorage>(World().GetWorldItemData(p));
-    chest->slots.push_back({InventoryKey(Marble), 7});
+    const BlockType bone = FossilTRexPart1;  // always comes out whole
+    World().SetBlock(bone, p);
     Break(anna, "HB", p, LayerType::Block);
     ASSERT_EQ(World().GetBlockType(p), None);
-    EXPECT_EQ(ben.Await("DB")["DBBT"].int32Value(), int(SmallChest));
+    EXPECT_EQ(ben.Await("DB")["DBBT"].int32Value(), int(bone));
 
-    const auto marble = std::ranges::find(World().collectables, Marble, &CollectableData::blockType);
-    ASSERT_NE(marble, World().collectables.end());
-    const Message pickUp = Message("C").Add("CollectableID", marble->id);
-    EXPECT_EQ(anna.Ask(pickUp, "C")["Amount"].int32Value(), 7);
+    const auto lying = std::ranges::find(World().collectables, bone, &CollectableData::blockType);
+    ASSERT_NE(lying, World().collectables.end());
+    const Message pickUp = Message("C").Add("CollectableID", lying->id);
+    EXPECT_EQ(anna.Ask(pickUp, "C")["Amount"].int32Value(), 1);
     EXPECT_EQ(ben.Await("RC")["CollectableID"].int32Value(), pickUp.Document()["CollectableID"].int32Value());
     ben.Ask({pickUp});
-    EXPECT_EQ(AccountOf(anna).record.inventory[InventoryKey(Marble)], 7);
-    EXPECT_EQ(AccountOf(ben).record.inventory[InventoryKey(Marble)], 0);
+    EXPECT_EQ(AccountOf(anna).record.inventory[InventoryKey(bone)], 1);
+    EXPECT_EQ(AccountOf(ben).record.inventory[InventoryKey(bone)], 0);
+}
+
+// Not even where everybody may build.
+TEST_F(Building, NothingComesAwayThatHoldsSomething) {
+    const InventoryKey brick(GreyBrick);
+    const auto fill = [&](const WorldItem& item) {
+        if (auto* storage = As<IStorage>(item)) storage->slots = {{brick, 1}};
+        if (auto* box = As<IDonationBox>(item)) box->slots = {{brick, 1}};
+        if (auto* display = As<IDisplay>(item)) display->item = brick;
+        if (auto* mannequin = As<IMannequin>(item)) mannequin->items = {{brick, 1}};
+        if (auto* box = As<IGiftBox>(item)) box->AddItemToGiftBox(brick, 1, nullptr);
+        if (auto* machine = As<MachineData>(item)) machine->SetToWork(GreyBrick, 1);
+        if (auto* television = As<IAdUnit>(item)) television->amount = 100;
+        return item && item->GetIsSomethingIn();
+    };
+    const Vector2i lock = start + Vector2i(-1, 1), p = start + Vector2i(1, 1);
+    World().SetBlock(None, lock);
+    World().SetBlock(LockWorld, lock, LayerType::Block, {anna.playerId, "ANNA"});
+    As<LockData>(World().GetWorldItemData(lock))->isOpen = true;
+    int kinds = 0;
+    for (int type = 1; type < blockTypeCount; type++) {
+        World().SetBlock(None, p);
+        if (!DataFactory::DoesEnumNeedDataClass(BlockType(type)) || !World().SetBlock(BlockType(type), p) ||
+            !fill(World().GetWorldItemData(p)))
+            continue;
+        kinds++;
+        for (TestClient* client : {&anna, &ben}) {
+            const HitVerdict verdict = JudgeHit(World(), p, BlockType(type), AccountOf(*client).record);
+            EXPECT_TRUE(verdict.isRefused && verdict.notice == NotificationType::MustBeEmpty)
+                << NameOf(BlockType(type)) << " struck by " << client->identity;
+            EXPECT_EQ(client->Changes(std::vector(20, Message("HB").Add(p))), "") << NameOf(BlockType(type));
+        }
+    }
+    EXPECT_GT(kinds, 20);
 }
 
 TEST_F(Building, WhatGoesIntoAChestComesOutOfTheInventory) {

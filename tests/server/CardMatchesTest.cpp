@@ -195,8 +195,11 @@ TEST_F(CardMatchesTest, WhoSearchesFindsOneWhoWaitsForTheSame) {
 
 TEST_F(CardMatchesTest, OneAloneBeatsTheComputerOrNot) {
     isAnnAlone = true;
-    const BSONObject found = ann.Ask(Search(Type::CardGameAIAdvanced), "MpMMR");
-    EXPECT_EQ(found["TuID"].stringValue(), MultiplayerMinigameUtility::aiOpponent);
+    EXPECT_FALSE(ann.Ask(Search(Type::CardGameAdvanced), "MpMMR").ContainsKey("TuID"));
+    server.Pass(16);
+    const BSONObject found = ann.Await("MpMMR");
+    EXPECT_EQ(found["TuID"].stringValue(), MultiplayerMinigameUtility::aiOpponent) << "nobody else has come";
+    EXPECT_EQ(found[NetStrings::multiplayerMiniGameType].int32Value(), int(Type::CardGameAIAdvanced));
     Do(ann, Step("MpMG", Action::ReadyToPlay));
     for (int turn = 0; annsView.winner.empty(); turn++) {
         ASSERT_LT(turn, 100);
@@ -324,24 +327,28 @@ TEST_F(CardMatchesTest, WhoStaysAwayLoses) {
     EXPECT_EQ(news[NetStrings::multiplayerMiniGameExitReason].int32Value(), int(Reason::Disconnected));
 }
 
-TEST_F(CardMatchesTest, WhenTheOtherLeavesMeanwhileTheCardsDecide) {
-    for (const int turns : {0, 1, 2}) {  // nobody is ahead; who has moved; nobody, or who has taken a card
-        Record(ann).bc = Record(ben).bc = 100;
-        annsView = bensView = {};
-        CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
-        GetReady();
-        for (int i = 0; i < turns; i++) PlayTurn();
-        const int lead =
-            annsView.status->Count(annsView.status->viewer) - annsView.status->Count(1 - annsView.status->viewer);
-        ComeBack();
-        ann.Ask({Step("MpMG", Action::CancelAll)});
-        EXPECT_EQ(Record(ann).bc, lead == 0 ? 100 : lead > 0 ? 109 : 90);
-        EXPECT_EQ(Record(ben).bc, lead == 0 ? 100 : lead < 0 ? 109 : 90);
-        bens->Ask({Message("RtP")});
-        const std::vector<BSONObject> story = bens->Ask({Step("MpMG", Action::ReadyToPlay)});
-        EXPECT_GE(story.size(), 5u) << "he sees how it has ended";
-        bens->Ask({Step("MpMG", Action::CancelAll)});
-    }
+// Nor does it matter who is ahead.
+TEST_F(CardMatchesTest, WhoGoesWhileTheOtherIsAwayDoesntWin) {
+    for (const int turns : {0, 1, 2})
+        for (const bool comesBack : {true, false}) {
+            Record(ann).bc = Record(ben).bc = 100;
+            annsView = bensView = {};
+            CardMatches::Arrange(*server.server, ann.playerId, ben.playerId, Type::CardGameBasic, 10);
+            GetReady();
+            for (int i = 0; i < turns; i++) PlayTurn();
+            ComeBack();
+            ann.Ask({Step("MpMG", Action::CancelAll)});
+            EXPECT_EQ(std::pair(Record(ann).bc, Record(ben).bc), std::pair(90, 90)) << "it isn't over";
+            if (comesBack) {
+                bens->Ask({Message("RtP")});
+                const std::vector<BSONObject> story = bens->Ask({Step("MpMG", Action::ReadyToPlay)});
+                EXPECT_GE(story.size(), 5u) << "he sees how it has ended";
+            } else {
+                server.Pass(80);
+            }
+            EXPECT_EQ(std::pair(Record(ann).bc, Record(ben).bc), comesBack ? std::pair(90, 109) : std::pair(100, 100));
+            bens->Ask({Step("MpMG", Action::CancelAll)});
+        }
 }
 
 // Whoever may send others away doesn't win by it.

@@ -465,7 +465,9 @@ TEST_F(Sharing, NothingIsMadeOrLostWhileAChestComesAndGoes) {
     for (int round = 0; round < 50; round++) {
         TestClient &one = random() % 2 ? anna : ben, &other = &one == &anna ? ben : anna;
         if (World().GetBlockType(p) == None) one.Ask({About("SB").Add("BlockType", SmallChest)});
-        dynamic_cast<IStorage&>(*moved).slots = {{bricks, std::int16_t(1 + random() % 20)}};
+        auto& slots = dynamic_cast<IStorage&>(*moved).slots;
+        slots.clear();  // a full one stands firm
+        if (random() % 3 == 0) slots = {{bricks, std::int16_t(1 + random() % 20)}};
         one.Ask({About("TTSWi"), About("ASI").Add(*moved)});
         if (random() % 2) {
             other.Ask({About("Recall").Add("BlockType", Recall).Add(NetStrings::RecallBlockType, SmallChest)});

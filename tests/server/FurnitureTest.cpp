@@ -1,3 +1,5 @@
+#include "base/EnumNames.h"
+#include "model/items/Locks.h"
 #include "model/items/NPCs.h"
 #include "model/items/Portals.h"
 #include "model/items/Signs.h"
@@ -41,6 +43,59 @@ TEST(Furniture, StandsOnceAndForGood) {
     EXPECT_EQ(world.GetBlockType(bench), WoodBlock);
     world.SetBlock(None, bench);
     anna.Ask(Message("SB").Add(bench).Add("BlockType", SoilBlock), "RollbackSetBlockNoRightToModify");
+}
+
+// Wherever the hills of a new hub have left room for it.
+TEST(Furniture, KeepsAllThatStandsInTheHub) {
+    constexpr BlockSet landscape{
+        AlienSoilBlock,   AlienCrackedBlock, AlienRockBlock, AlienStonesBlock,    AlienCraterBlock, SoilBlock,
+        AlienBlockRuins1, AlienBlockRuins2,  AlienFlowers,   AlienLightPlant,     AlienSlime,       AlienMushroom,
+        Bedrock,          EntrancePortal,    None,           AlienCryptoniteBlock};
+    for (int time = 0; time < 5; time++) {
+        TestServer server;
+        const auto hub = [&]() -> Room& { return server.server->OpenRoom("VANTORASTATION", BasicWorldBiome::Alien); };
+        const World& world = hub().world;
+        int things = 0;
+        for (Vector2i p; p.x < world.worldSizeX; p.x++)
+            for (p.y = world.bedrockRows; p.y < world.worldSizeY; p.y++) {
+                if (landscape.Contains(world.GetBlockType(p))) continue;
+                things++;
+                EXPECT_TRUE(Furniture::IsPartOf(hub().furniture, p))
+                    << NameOf(world.GetBlockType(p)) << " " << p.ToString();
+            }
+        EXPECT_GT(things, 100);
+        // What a hub has lost comes back.
+        for (const BlockType type : {BonusBoxVIP1, DailyQuestNPC, Portal}) {
+            const std::vector<Vector2i> places = world.GetMapPointsOfBlockType(type);
+            hub().world.SetBlock(None, places.at(0));
+        }
+        hub().furniture.erase("a way to the street, on the square");
+        hub().isChanged = true;
+        server.Restart();
+        for (const BlockType type : {BonusBoxVIP1, DailyQuestNPC}) {
+            const std::vector<Vector2i> places = hub().world.GetMapPointsOfBlockType(type);
+            ASSERT_EQ(places.size(), 1u) << NameOf(type);
+            EXPECT_TRUE(Furniture::IsPartOf(hub().furniture, places[0]));
+        }
+        EXPECT_TRUE(hub().world.GetPortalByEntryPointID("SQUARE"));
+    }
+}
+
+TEST(Furniture, NobodyOwnsWhatIsForAll) {
+    TestServer server;
+    for (const char* name : {"VANTORASTATION", "VANTORAMINES", "FISHING-101", "101011011110", "SAECULUM", "ADE"}) {
+        TestClient ann{server, "ann", name};
+        ann.Ask({Message("RtP")});
+        const World& world = server.server->FindRoom(name)->world;
+        server.server->FindAccount(ann.playerId)->record.AddItemToInventory(InventoryKey(LockWorld), 1);
+        for (int aside = -2; aside <= 2; aside++)
+            for (int up = -2; up <= 2; up++) {
+                const Vector2i p = world.playerStartPosition + Vector2i{aside, up};
+                ann.Ask({Message("SB").Add(p).Add("BlockType", LockWorld)});
+            }
+        EXPECT_FALSE(world.lockWorldDataHelper && world.lockWorldDataHelper->playerWhoOwnsLockId == ann.playerId)
+            << name;
+    }
 }
 
 TEST(Furniture, IsReachedByAPairOfPortals) {

@@ -176,6 +176,9 @@ TEST_F(Moderation, ABanFromTheGameHoldsInAllWorldsUntilItsEnd) {
     MakeStaff(cid, AdminStatus::Admin);
     ban(ann, cid, 3600);
     ann.Await("TryingToMessWithAnAdmin");
+    for (TestClient* each : {&ann, &cid}) each->Enter("MEADOW");
+    ann.Ask({Message("KPl").Add("U", cid.playerId)});  // as his disguise invites her to
+    ann.Await("TryingToMessWithAnAdmin");
     EXPECT_EQ(join(cid)["JR"].int32Value(), 0);
 
     const DateTime before = BrindleTime::Get();

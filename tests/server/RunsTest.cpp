@@ -1,3 +1,5 @@
+#include <list>
+
 #include "localserver/Course.h"
 #include "localserver/Options.h"
 #include "localserver/Runs.h"
@@ -122,18 +124,49 @@ TEST_F(Trial, ACourseWaitsOnceBeginsForAllAndEndsByItself) {
     EXPECT_EQ(After(12), "") << "once";
 }
 
-TEST_F(Trial, WhoLosesHisConnectionComesBackOnce) {
+TEST_F(Trial, WhoLosesHisConnectionComesBackAsHeWas) {
     for (TestClient* each : {&ann, &ben}) Join(*each), Load(*each);
     After(16), After(6);
+    const auto record = [&]() -> PlayerData& { return server.server->FindAccount(ann.playerId)->record; };
+    const int health = record().health / 2;
+    record().HitPlayer(health, true, false);
+    record().giftBoxesAccessed = {7};
+    std::list<TestClient> phones;
+    for (int tunnel = 0; tunnel < 5; tunnel++) {
+        TestClient& again = phones.emplace_back(server, ann);
+        server.Pass(14);
+        EXPECT_EQ(ben.Heard(), "PL") << "she hasn't lost";
+        ASSERT_EQ(WorldAfterMenu(again), "TUTORIAL");
+        EXPECT_EQ(server.Changes([&] { Load(again); }), "") << "she has paid";
+        EXPECT_THAT(again.Heard(), testing::HasSubstr("SHb"));
+        EXPECT_EQ(record().health, health) << "a tunnel doesn't heal";
+        EXPECT_EQ(record().giftBoxesAccessed, std::vector{7});
+        ben.Heard();
+    }
+    TestClient last(server, ann);
+    server.Pass(10);
+    EXPECT_EQ(ben.Heard(), "PL SWD") << "all times together are too long";
+    EXPECT_EQ(WorldAfterMenu(last), "");
+}
+
+TEST_F(Trial, ABoxDoesntFillForWhoComesWithoutAsking) {
+    Join(ben);
+    Join(ann), Load(ann);
+    server.server->FindAccount(ann.playerId)->record.giftBoxesAccessed = {7};
+    ann.Ask(Message("LW"), "LW");
+    Load(ann);
+    EXPECT_EQ(server.server->FindAccount(ann.playerId)->record.giftBoxesAccessed, std::vector{7});
+}
+
+TEST_F(Trial, WhoComesBackHearsWhatHasBecomeOfTheOthers) {
+    for (TestClient* each : {&ann, &ben, &cid}) Join(*each), Load(*each);
+    After(16), After(6);
     TestClient again(server, ann);
-    EXPECT_EQ(server.server->runs.size(), 1u);
-    EXPECT_EQ(ben.Heard(), "PL") << "she hasn't lost";
+    Session& fallen = *server.server->FindSession(cid.playerId);
+    fallen.room->Of<Course>().Lose(fallen);
     ASSERT_EQ(WorldAfterMenu(again), "TUTORIAL");
-    EXPECT_EQ(server.Changes([&] { Load(again); }), "") << "she has paid";
-    ben.Heard();
-    TestClient third(server, ann);
-    EXPECT_EQ(ben.Heard(), "SWD PL") << "she may not heal a second time";
-    EXPECT_EQ(WorldAfterMenu(third), "");
+    EXPECT_THAT(server.Changes([&] { Load(again); }, {.words = true}),
+                testing::HasSubstr("Again=true) SWD(SWDt=99 SWDe=3 TID=cid Again=true)"));
 }
 
 TEST_F(Trial, ARunWaitsForItsOnlyPlayerForAWhile) {

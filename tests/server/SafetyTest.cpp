@@ -206,41 +206,25 @@ TEST(Safety, WhoHasOnlyConnectedGivesWayToPlayers) {
     for (TestClient* each : {&ann, &cid}) each->Ask(Message("ST"), "ST");
 }
 
-TEST(Safety, AFullChestSpillsNothingWhereNothingCanLie) {
+TEST(Safety, ABlockThatHasNoPlaceToGoStays) {
     Meadow meadow;
-    TestClient& ann = meadow.ann;
     World& world = meadow.World();
     const Vector2i p = world.playerStartPosition + Vector2i{1, 1};
-    for (const BlockType type : {BlockType::SmallChest, BlockType::DisplayBlock, BlockType::GiftBox}) {
-        world.SetBlock(BlockType::None, p);
-        ASSERT_TRUE(world.SetBlock(type, p));
-        const WorldItem item = world.GetWorldItemData(p);
-        auto* chest = As<IStorage>(item);
-        if (chest) chest->slots = {{soil, 5}, {soil, 5}, {soil, 5}};
-        if (auto* display = As<IDisplay>(item)) display->item = soil;
-        if (auto* box = As<IGiftBox>(item)) box->AddItemToGiftBox(soil, 5, nullptr);
-        while (!world.IsCollectableAmountFull())
-            world.AddCollectable(CollectableData(BlockType::Granite, 1, InventoryItemType::Block), p);
-        if (chest) world.collectables.resize(world.collectables.size() - 2);  // not enough for all of it
-        bool isToldWhy = false;
-        const auto hit = [&] {
-            for (int i = 0; i < 40 && world.GetBlockType(p) == type; i++) {
-                for (const BSONObject& each : ann.Ask({Message("HB").Add(p)}))
-                    isToldWhy |= each["ID"].stringView() == "MaxCW";
-                usleep(10'000);
-            }
-        };
-        hit();
-        EXPECT_EQ(world.GetBlockType(p), type);
-        EXPECT_TRUE(isToldWhy);
-        world.collectables.pop_back();  // now it fits
-        hit();
-        EXPECT_EQ(world.GetBlockType(p), BlockType::None);
-        const auto soilThere = std::ranges::count_if(
-            world.collectables, [](const CollectableData& each) { return each.GetInventoryKey() == soil; });
-        EXPECT_GE(soilThere, chest ? 3 : 1) << NameOf(type);
-        world.collectables.clear();
-    }
+    PlayerData& player = meadow.server.server->FindAccount(meadow.ann.playerId)->record;
+    const InventoryKey statue(BlockType::Snowman);
+    player.inventory.Remove(statue);
+    player.AddItemToInventory({BlockType::Recall, InventoryItemType::Consumable}, 5);
+    player.inventorySlots = std::int16_t(player.inventorySlots - player.GetCurrentFreeSlotsCount());
+    ASSERT_TRUE(world.SetBlock(statue.blockType, p));
+    while (!world.IsCollectableAmountFull())
+        world.AddCollectable(CollectableData(BlockType::Granite, 1, InventoryItemType::Block), p);
+    const Message recall =
+        Message("Recall").Add(p).Add("BlockType", BlockType::Recall).Add(NetStrings::RecallBlockType, statue.blockType);
+    meadow.ann.Ask(recall, "MaxCW");
+    EXPECT_EQ(world.GetBlockType(p), statue.blockType);
+    world.collectables.pop_back();
+    meadow.ann.Ask(recall, "DB");
+    EXPECT_EQ(world.collectables.back().GetInventoryKey(), statue);
 }
 
 TEST(Safety, WhoComesBackAsAnotherMakesNoMoreWorlds) {

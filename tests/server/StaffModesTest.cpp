@@ -134,7 +134,7 @@ TEST_F(StaffModes, EachStepLooksToOthersAsItShall) {
          "ann: adminUndercoverModeKey true > false, adminUndercoverModeNameKey Stranger > -; ben hears "
          "AdminSetUndercoverMode(U=ann AdminsRealName=Annabel AdminsRealNameCountryCode=999 AdminOrMod=true CmR=3 CF=2 "
          "CG=ANNAL CN=The Annals CD=7)"},
-        {"with her name", name, "ben hears PlayerNameUpdate(U=ann UN=Annabel Ctry=999 CmR=3 CF=2)"},
+        {"with her name", name, "ben hears PlayerNameUpdate(U=ann UN=Annabel Ctry=999 pAS=2 CmR=3 CF=2)"},
         {"a closed world", Message("LockWorld"),
          "closed/worlds: MEADOW false > true; ann hears LockWorld(S=true); ben hears LockWorld(S=true)"},
         {"and open again", Message("UnlockWorld"),

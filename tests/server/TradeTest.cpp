@@ -175,7 +175,8 @@ TEST_F(Market, WhatFindsNoRoomIsRefusedAndCanBeChanged) {
                  {"both bags", [&] { fillBag(anna), fillBag(ben); }, 3},
                  {"her stack", [&] { fillStack(anna, torch); }, 4},
                  {"his stack", [&] { fillStack(ben, statue); }, 5},
-                 {"both stacks", [&] { fillStack(anna, torch), fillStack(ben, statue); }, 6}};
+                 {"both stacks", [&] { fillStack(anna, torch), fillStack(ben, statue); }, 6},
+                 {"his purse", [&] { Record(anna).bc = Record(ben).bc = 1'900'000'000; }, 2}};
     Record(anna).inventory.Set(statue, 5), Record(anna).inventory.Remove(torch);
     Record(ben).inventory.Set(torch, 5), Record(ben).inventory.Remove(statue);
     const Inventory annas = Record(anna).inventory, bens = Record(ben).inventory;
@@ -184,9 +185,9 @@ TEST_F(Market, WhatFindsNoRoomIsRefusedAndCanBeChanged) {
         SCOPED_TRACE(why);
         Record(anna).inventory = annas, Record(ben).inventory = bens;
         Record(anna).inventorySlots = Record(ben).inventorySlots = 300;
-        anna.Ask({Deals::Offer(statue, 2, 0)});
-        ben.Ask({Deals::Offer(torch, 3, 0)});
         fill();
+        anna.Ask({Deals::Offer(statue, 2, Record(anna).bc)});
+        ben.Ask({Deals::Offer(torch, 3, 0)});
         anna.Ask(), ben.Ask();
         EXPECT_EQ(server.Changes([&] { Agree(); }), "");
         for (const TestClient* client : {&anna, &ben}) {

@@ -1,6 +1,4 @@
 #include "base/Time.h"
-#include "localserver/answers/Loot.h"
-#include "model/items/Containers.h"
 #include "model/items/Trophies.h"
 #include "model/player/InventoryRecords.h"
 #include "tests/server/TestClient.h"
@@ -50,11 +48,5 @@ TEST(Trophies, KeepTheirWinnerWhereverTheyAre) {
     };
     anna.Ask({Message("Di").Add("dI", CollectableData(key.blockType, 1, key.itemType).GetAsBSON()).Add(p)});
     EXPECT_EQ(pickUp(), "Ben") << "after she dropped it";
-    world.SetBlock(SmallChest, p);
-    As<IStorage>(world.GetWorldItemData(p))->slots = {{key, 1, account.record.GetInventoryData(key)}};
-    account.Remove(key);
-    Spill(*server.server->FindSession(anna.playerId), p, SmallChest, LayerType::Block, false).Out();
-    world.SetBlock(None, p);
-    EXPECT_EQ(pickUp(), "Ben") << "after its chest broke";
     EXPECT_EQ(anna.Ask(Message("CiD").Add(key), "CiD")["IDK"]["winnerName"].stringValue(), "Ben");
 }

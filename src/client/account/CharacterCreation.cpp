@@ -22,6 +22,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layouts.h"
 #include "model/config/Avatar.h"
 #include "model/config/Economy.h"
 #include "model/config/text/TextManager.h"
@@ -48,14 +49,45 @@ class CharacterCreationPopupUI : public PopupMenuUI {
             skinColorIndex = tone;
             ShowFigures();
         });
+        HoldFrame(false);
         ShowStep(false);
         ShowFigures();
     }
 
     void ShowStep(bool withFlags) {
         SetLabel("HeaderText", Text(withFlags ? "CHOOSE_FLAG" : "CHOOSE_GENDER"));
-        for (const char* piece : {"Genders", "SkinTone", "Skins"}) FindGameObject(piece)->SetActive(!withFlags);
+        for (const char* piece : firstStep) {
+            FindGameObject(piece)->SetActive(!withFlags);
+            FindGameObject(piece)->SetLocalScale({1, 1});
+        }
         FindGameObject("Flags")->SetActive(withFlags);
+    }
+    // The frame keeps its size and its pieces their places while they shrink or grow.
+    void HoldFrame(bool holds) {
+        node->rectangle->layout->SetEnabled(!holds);
+        node->rectangle->fitter->SetEnabled(!holds);
+    }
+    // The first step shrinks away, then the flags grow.
+    void GoToFlags() {
+        HoldFrame(true);
+        std::vector<Tween> shrinking;
+        for (const char* piece : firstStep)
+            shrinking.push_back(Tweens::Scale(FindGameObject(piece), hidden, defaultScaleSpeed));
+        change = Tweens::Together(this, defaultScaleSpeed, shrinking).WhenDone(this, [this] {
+            PlayerData* me = StaticPlayer::playerData;
+            if (!me) return Close();
+            me->gender = gender;
+            me->skinColorIndex = me->skinColorIndexBeforeOverride = skinColorIndex;
+            LooksPickers::ShowFlags(*this, "Flags/Flag", me->countryCode,
+                                    [me](int country) { me->countryCode = std::int16_t(country); });
+            HoldFrame(false);
+            ShowStep(true);
+            ForceLayout(node->rectangle);
+            HoldFrame(true);
+            Node* flags = FindGameObject("Flags");
+            flags->SetLocalScale(hidden);
+            change = Tweens::Scale(flags, {1, 1}, defaultScaleSpeed).WhenDone(this, [this] { HoldFrame(false); });
+        });
     }
 
     void Choose(Gender chosen) {
@@ -79,12 +111,8 @@ class CharacterCreationPopupUI : public PopupMenuUI {
     void GoOn() {
         PlayerData* me = StaticPlayer::playerData;
         if (!me) return Close();
-        if (FindGameObject("Flags")->IsActiveSelf()) return Finish(*me);
-        me->gender = gender;
-        me->skinColorIndex = me->skinColorIndexBeforeOverride = skinColorIndex;
-        LooksPickers::ShowFlags(*this, "Flags/Flag", me->countryCode,
-                                [me](int country) { me->countryCode = std::int16_t(country); });
-        ShowStep(true);
+        if (change.IsRunning()) return;  // a second tap would skip the flags
+        FindGameObject("Flags")->IsActiveSelf() ? Finish(*me) : GoToFlags();
     }
 
     void Finish(PlayerData& me) {
@@ -108,8 +136,11 @@ class CharacterCreationPopupUI : public PopupMenuUI {
         if (const auto once = std::exchange(CharacterCreation::whenDone, {})) once();
     }
 
+    static constexpr const char* firstStep[] = {"Genders", "SkinTone", "Skins"};
+    static constexpr Vector2 hidden{globalHiddenScale, globalHiddenScale};
     Gender gender = Gender::Female;
     int skinColorIndex = 0;
+    Tween change;  // from one step to the next
 };
 const ScreenMaker<CharacterCreationPopupUI> ENTRY{Screen::CharacterCreationPopupUI};
 

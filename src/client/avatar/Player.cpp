@@ -88,6 +88,14 @@ void Player::SetPlayerData(std::shared_ptr<PlayerData> data) {
     myPlayerData = ownPlayerData.get();
 }
 
+// Whatever felt him stand there, or come near, has let go of him: he will be felt anew.
+static void ForgetTriggers(PlayerTileInteractionState& state) {
+    state.isPressurePadActive = false;
+    state.pressurePadMapPoint = state.lastCheckedPressurePadMapPoint = {};
+    state.lastCheckedProximitySensorMapPointActivate = state.lastCheckedProximitySensorMapPointDeactivate = {};
+    state.nearEnoughProximitySensors.clear();
+}
+
 void Player::ResetForPlayerPool() {
     if (!isStartDone) MyStart();
     node->SetActive(true);
@@ -95,10 +103,7 @@ void Player::ResetForPlayerPool() {
     BeginAnew();
     if (myPlayerData) myPlayerData->ResetHealth();
     battleStateInLastMapPoint = BattleState::Off;
-    isPressurePadActive = false;
-    pressurePadMapPoint = lastCheckedPressurePadMapPoint = {};
-    lastCheckedProximitySensorMapPointActivate = lastCheckedProximitySensorMapPointDeactivate = {};
-    nearEnoughProximitySensors.clear();
+    ForgetTriggers(*this);
     HandlePerks();
 }
 
@@ -209,6 +214,7 @@ void Player::ResetFunctionalityLocal(Vector2i respawnPoint, bool fromPortal) {
     if (!fromPortal) {
         if (myPlayerData) myPlayerData->ResetHealth();
         RestoreHealthAndBreath();
+        ForgetTriggers(*this);
         if (ControllerHelper::waitingBlockController) ControllerHelper::waitingBlockController->ResetWaitingBlocks();
     }
     Familiars::HideFamiliar(*this);

@@ -5,6 +5,7 @@
 #include "base/Random.h"
 #include "client/session/ControllerFinder.h"
 #include "client/view/GenericStorage.h"
+#include "client/view/MovingTiles.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
 #include "model/config/Times.h"
@@ -18,57 +19,13 @@
 namespace {
 const ControllerFinder ENTRY{"TileAnimations", ControllerHelper::tileAnimations};
 using enum BlockType;
-
-// They show their second state's frames, again and again.
-// clang-format off
-constexpr BlockSet otherStateLoops{SmallChest, Safe, Coffin, Sargophagus, Mailbox, MirrorWardrobe, Wardrobe, LockSmall,
-    LockMedium, LockLarge, LockWorld, LockGold, LockDiamond, LockClan, CheckPoint, LockPlatinum, LockWorldDark, GiftBox,
-    LockWorldBattle, LockBattle, MimicCoffin, NetherGiftBox, LabGiftBox, QuantumSafe, GiantClam, LockWorldNoob,
-    StorageForUntradeables, BloodyChest, SmallChestBlackGold, AlienChest, AlienPodBlue, AlienPodPurple,
-    WiringTriggerSwitch, WiringTriggerButton, WiringTriggerLever, WiringTriggerPressurePad,
-    WiringTriggerProximitySensor, Outhouse, CampingTent, ColaFridge, WiringTriggerButtonScifi, WiringTriggerPushButton,
-    WiringTriggerGroundLeverWooden, WiringTriggerSwitchScifi, WiringTriggerPowerSwitch, WarningLight,
-    WiringTriggerButtonStone, LockBattleFaction, CheckPointFactionDark, CheckPointFactionLight, DonationBox,
-    LockWorldBattleFaction, WiringTriggerPressurePadSecret, DonationBoxValentines, WiringTriggerPressurePadCustom,
-    TinyChest};
-// clang-format on
-
-// Side by side they change frames at the same moment: the kinds from a leader to the last one of its group.
-constexpr std::pair<BlockType, BlockType> groups[] = {{Elevator, Elevator},
-                                                      {NetherLavaFall, NetherLavaFall},
-                                                      {AlienElevator, AlienElevator},
-                                                      {PowerLift, PowerLift},
-                                                      {JetRaceSpeedBoost, JetRaceSpeedBoost},
-                                                      {HubSignDailyBonus1, HubSignDailyBonus3},
-                                                      {HubSignDailyQuest1, HubSignDailyQuest3},
-                                                      {HubSignEvents1, HubSignEvents3},
-                                                      {HubSignHelp1, HubSignHelp3},
-                                                      {HubSignNether1, HubSignNether3},
-                                                      {HubSignWOTW1, HubSignWOTW3},
-                                                      {HubSignVAE1, HubSignVAE3},
-                                                      {HubSignButterfly1, HubSignButterfly3},
-                                                      {HubSignFishing1, HubSignFishing2},
-                                                      {HubSignClans1, HubSignClans3},
-                                                      {HubSignBank1, HubSignBank3},
-                                                      {HubSignPetShop1, HubSignPetShop6},
-                                                      {HubSignMining1, HubSignMining6},
-                                                      {HubSignBattleCards1, HubSignBattleCards9}};
+using namespace MovingTiles;
 
 BlockType LeaderOf(BlockType type) {
     for (const auto& [leader, last] : groups)
         if (type >= leader && type <= last) return leader;
     return None;
 }
-
-constexpr BlockSet ruleBots{RuleBot, RuleBotWeapon, RuleBotPotion, RuleBotMount};
-
-constexpr std::pair<BlockSet, SpriteAnimationType> ownModes[] = {
-    {{Ghost, DarkGhost}, SpriteAnimationType::Ghost},
-    {{NetherFirefly, Firefly}, SpriteAnimationType::Firefly},
-    {{ButterflyDaySmall, ButterflyDayLarge}, SpriteAnimationType::ButterflyDay},
-    {{ButterflyNightSmall, ButterflyNightLarge}, SpriteAnimationType::ButterflyNight},
-    {{Bat, Spider, BatAlbino, MiningBat, MiningSpider}, SpriteAnimationType::BasicNotLooping},
-    {BlockSet{Dice}, SpriteAnimationType::Dice}};
 
 // A sliding door is none of them: it is shut while its animation runs.
 SpriteAnimationType ModeOf(BlockType type) {

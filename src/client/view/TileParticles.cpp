@@ -1,4 +1,5 @@
-// What flies out of a block while it runs: soap bubbles, and the sparks of the gates that honour racers.
+// What flies out of a block while it runs: soap bubbles, the glow of a rift, and the sparks of the gates that honour
+// racers.
 #include "client/session/ControllerHelper.h"
 #include "client/view/TileBehaviour.h"
 #include "client/view/TileView.h"
@@ -28,6 +29,7 @@ Color ColorOf(BlockType gate) {
 
 ParticleLook LookOf(BlockType type) {
     if (bubbleMachines.Contains(type)) return ParticleLooks::Find("SoapBubbles");
+    if (type == RiftPortal) return ParticleLooks::Find("RiftGlow");
     ParticleLook sparks = ParticleLooks::Find("GateSparks");
     sparks.color = ColorOf(type);
     sparks.endColor = sparks.color.WithAlpha(0);
@@ -50,5 +52,5 @@ class TileParticles : public RunningTile {
     Ref<ParticleSystem> particles;
 };
 const TileBehaviour<TileParticles> ENTRY{
-    [](BlockType type) { return bubbleMachines.Contains(type) || gates.Contains(type); }};
+    [](BlockType type) { return type == RiftPortal || bubbleMachines.Contains(type) || gates.Contains(type); }};
 }  // namespace

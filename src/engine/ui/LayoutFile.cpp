@@ -15,6 +15,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layouts.h"
+#include "engine/ui/ScaledPiece.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Scrollbar.h"
 #include "engine/ui/Slider.h"
@@ -224,6 +225,8 @@ const std::map<std::string, Apply, std::less<>> ownWords = {
          wishes->height = words.Number(1, 0);
      }},
     {"ignored", [](Node& piece, const Words&) { piece.GetOrAddComponent<LayoutPiece>()->ignored = true; }},
+    {"scaled",  // its neighbours make room for its scale, too
+     [](Node& piece, const Words&) { piece.GetOrAddComponent<ScaledPiece>(); }},
 };
 
 // The words of one cell; quotes keep blanks, and \n in them breaks a line.

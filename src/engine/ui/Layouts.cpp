@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/ScaledPiece.h"
 #include "engine/ui/Widget.h"
 
 namespace {
@@ -19,10 +20,16 @@ float Aligned(LayoutAlign align, float room) {
     return align == LayoutAlign::Start ? 0 : align == LayoutAlign::Middle ? room / 2 : room;
 }
 
+Vector2 ScaleForNeighbours(const Rectangle& piece) {
+    constexpr Vector2 unscaled{1, 1};
+    const Vector2 scale = piece.node->LocalScale();
+    return scale != unscaled && piece.GetComponent<ScaledPiece>() ? scale : unscaled;
+}
+
 // Puts a piece's upper left corner at a distance from that of its parent's box.
 void PlaceFromTopLeft(Rectangle& piece, Vector2 distance) {
     const Rect outer = piece.node->Parent()->rectangle->Box(), own = piece.Box();
-    const Vector2 scale = piece.node->LocalScale();
+    const Vector2 scale = ScaleForNeighbours(piece);
     piece.node->SetLocalPosition({outer.x + distance.x - own.x * scale.x,
                                   outer.Top() - distance.y - own.Top() * scale.y, piece.node->LocalPosition().z});
 }
@@ -118,7 +125,7 @@ Vector2 LineLayout::PreferredSize(float width) const {
     float along = 0, across = 0;
     int count = 0;
     for (const Rectangle* piece : Pieces()) {
-        const Vector2 wanted = SizeOf(*piece, vertical ? inner : 0) * piece->node->LocalScale();
+        const Vector2 wanted = SizeOf(*piece, vertical ? inner : 0) * ScaleForNeighbours(*piece);
         along += vertical ? wanted.y : wanted.x;
         across = std::max(across, vertical ? wanted.x : wanted.y);
         count++;
@@ -148,7 +155,8 @@ void LineLayout::Place() {
         Vector2 size = SizeOf(*piece, vertical ? inner.x : 0);
         if (fillsAcross) (vertical ? size.x : size.y) = vertical ? inner.x : inner.y;
         piece->SetSize(size);
-        along += vertical ? size.y * piece->node->LocalScale().y : size.x * piece->node->LocalScale().x;
+        const Vector2 taken = size * ScaleForNeighbours(*piece);
+        along += vertical ? taken.y : taken.x;
     }
     const float room = (vertical ? inner.y : inner.x) - along, share = spreads ? room / float(all.size()) : 0;
 
@@ -157,7 +165,7 @@ void LineLayout::Place() {
         Rectangle& piece = *all[reversed ? all.size() - 1 - i : i];
         if (share != 0)
             piece.SetSize({piece.Width() + (vertical ? 0 : share), piece.Height() + (vertical ? share : 0)});
-        const Vector2 scale = piece.node->LocalScale(), size = piece.Size() * scale;
+        const Vector2 size = piece.Size() * ScaleForNeighbours(piece);
         const float side = vertical ? Aligned(alignX, inner.x - size.x) : Aligned(alignY, inner.y - size.y);
         const Vector2 start{padding.left, padding.top};
         PlaceFromTopLeft(piece, start + (vertical ? Vector2{side, at} : Vector2{at, side}));

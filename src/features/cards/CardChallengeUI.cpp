@@ -1,6 +1,7 @@
 // A challenge: one value, from the first word to the match or to its refusal, and the popup in which both see what is
 // played. The challenger chooses; the other agrees to what he sees.
 #include "client/audio/AudioManager.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/looks/AvatarCopy.h"
@@ -50,6 +51,12 @@ bool HasSomeDeck() { return StaticPlayer::playerData && StaticPlayer::playerData
 void SayWhyNoMatch(const char* reason) {
     AudioManager::Play(SoundType::TradeWarning);
     InfoPopupUI::Say(Text("GAME_REQUEST_BLOCKED"), Text(reason));
+}
+
+// Over the player's own head: whom he asks may stand beyond the screen.
+void Tell(const std::string& news) {
+    if (const Player* avatar = LocalAvatar())
+        MessageReading::Notify(NotificationType::Custom, avatar->currentPlayerMapPoint, {news});
 }
 
 class CardChallengePopupUI : public PopupMenuUI {
@@ -246,6 +253,7 @@ void CardChallenges::Challenge(const std::string& id) {
     challenge = {.otherId = id, .isMine = true};
     const bool isBasic = StaticPlayer::playerData->IsCardDeckComplete(CardDeckType::Basic);
     OutgoingMessages::SendMultiplayerChallengeRequest(isBasic ? Type::CardGameBasic : Type::CardGameAdvanced, id);
+    Tell(Text("CHALLENGE_SENT", {NetworkPlayers::GetNameWithId(id, false)}));
     ControllerHelper::rootUI->Close(Screen::PlayerListsUI);  // where he was chosen; he stands behind it
 }
 void CardChallenges::RefuseAll() { requests.RefuseAllBut(); }
@@ -300,8 +308,9 @@ void CardChallenges::Changed(const Terms& terms) {
 void CardChallenges::Cancelled(const std::string& by) {
     requests.End(by);
     if (by != challenge.otherId) return;
-    challenge = {};
+    const bool wasAnswered = std::exchange(challenge, {}).isOpen;
     AudioManager::Play(SoundType::TradeWarning);
+    if (!wasAnswered) return Tell(Text("CHALLENGE_UNANSWERED"));
     InfoPopupUI::Say(Text("GAME_REQUEST_FAIL_CANCELLED"), Text("GAME_REQUEST_FAIL_REJECTED"));
 }
 

@@ -47,7 +47,7 @@ private:
 
     void BindSeason();
     void AskForStandings();
-    void Play();
+    void Play(MultiplayerMinigameType game);
     void Claim();
     void CancelSearch();
     void ShowTimes();
@@ -62,6 +62,8 @@ private:
     bool wasBattleHour = false;
     bool isTold = false;  // of battle hours, also in the world
     std::int64_t shownSeason = 0;
-    bool isSearchDue = false;  // the server has still to be asked
-    double searchEnds = 0;     // as far as one can say; 0 until the server has answered
+    MultiplayerMinigameType searched{};    // the game for which an opponent is looked for
+    View searchedFrom = View::Tournament;  // where the search leads back to
+    bool isSearchDue = false;              // the server has still to be asked
+    double searchEnds = 0;                 // as far as one can say; 0 until the server has answered
 };

@@ -88,6 +88,8 @@ void CardCollectionScreen::FindOwnComponents() {
     OnPress("Album/None/Shop", [] { Shop::Open("Cards"); });
     OnPress("Home/Basic", [this] { Show(View::BuildDeckBasic); });
     OnPress("Home/Advanced", [this] { Show(View::BuildDeckAdvanced); });
+    OnPress("Home/Basic/Play", [this] { Play(MultiplayerMinigameType::CardGameBasic); });
+    OnPress("Home/Advanced/Play", [this] { Play(MultiplayerMinigameType::CardGameAdvanced); });
     OnPress("Home/Season", [this] { Show(View::Tournament); });
     OnPress("Home/Rank", [] { ControllerHelper::rootUI->Open(Screen::CardRanksUI); });
     OnPress("Home/Dust", [this] { ShowOverUI::Name(*FindGameObject("Home/Dust"), Text("CARD_DUST")); });
@@ -219,6 +221,7 @@ void CardCollectionScreen::ShowDecks() {
         Node* button = FindGameObject(path);
         FindComponent<Image>(button, "Mark")->SetSprite(IsReady(deck) ? "ui/misc/CardTrue" : "ui/misc/CardFalse");
         FindComponent<Label>(button, "Count")->SetText(fmt::format("{}/{}", CountOf(deck), SizeOf(deck).cards));
+        FindGameObject(button, "Play")->SetActive(IsReady(deck));
     }
     SetLabel("Home/Dust/Text", TextManager::SeparateThousandsWithSpaces(me.cardDustAmount));
     const CardRank rank = CardSeasonData::GetCardPlayerRankFromScore(me.cardGameSkillLevel);

@@ -9,6 +9,7 @@
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
 #include "client/ui/widgets/Progressbar.h"
+#include "client/ui/widgets/ScreenParticles.h"
 #include "engine/scene/Clock.h"
 #include "engine/tween/Tween.h"
 #include "features/cards/CardGameUI.h"
@@ -126,6 +127,8 @@ void CardGameUI::ShowTimer() {
         panel.seconds->SetText(std::to_string(second));
         panel.seconds->node->SetLocalScale({1.4f, 1.4f});
         Tweens::Scale(panel.seconds->node, {1, 1}, 0.3f).With(Ease::QuadOut);
+        if (second == 0 && !isTurnEnded)
+            ScreenParticles::Play(FindGameObject(isMine ? "Own/Figure" : "Opponent/Figure"), "CardTimeUp");
         if (isMine && !isTurnEnded)
             AudioManager::Play(second == 0 ? SoundType::CardGameNumericTimerZero
                                            : SoundType::CardGameNumericTimerChange);

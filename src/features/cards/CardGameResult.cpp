@@ -35,12 +35,38 @@ void Pop(Node* piece) {
     piece->SetLocalScale({1.8f, 1.8f});
     Tweens::Scale(piece, {1, 1}, 0.4f).With(Ease::BackOut);
 }
+
+// Who goes while the cards are still on the table loses, and plays no other match.
+constexpr std::pair<Reason, const char*> departures[] = {
+    {Reason::OpponentLeft, "YOUR_OPPONENT_LEFT"},
+    {Reason::Disconnected, "YOUR_OPPONENT_DISCONNECTED_FROM_MATCH"},
+    {Reason::Forfeit, "YOUR_OPPONENT_GAVE_UP"}};
+const char* DepartureFor(Reason reason) {
+    const auto* found = std::ranges::find(departures, reason, &std::pair<Reason, const char*>::first);
+    return found == std::end(departures) ? nullptr : found->second;
+}
+// The key of a text; null when it speaks for itself.
+const char* WhyItIsOver(const CardMatch& match, const CardStep& end) {
+    if (const char* departure = DepartureFor(end.reason)) return departure;
+    if (match.type == MultiplayerMinigameType::CardGameAITournament) return "CARD_GAME_NO_POINTS";
+    const int loser = 1 - end.player;
+    if (match.status->IsFull() || match.status->sides[std::size_t(loser)].deck > 0) return nullptr;
+    return loser == match.Me() ? "CARD_GAME_YOUR_CARDS_RAN_OUT" : "CARD_GAME_OPPONENT_CARDS_RAN_OUT";
+}
+
+void TrackEnd(const CardMatch& match, const CardStep& end) {
+    const std::string reason(NameOf(end.reason));
+    const bool hasWon = end.player == match.Me();
+    if (!IsTournamentGame(match.type)) return NimbusAnalyticsHelper::TrackCardGamePVPEnd(match.type, reason, hasWon);
+    const PlayerData& me = *StaticPlayer::playerData;
+    NimbusAnalyticsHelper::TrackCardGameTournamentEnd(
+        match.type, reason, hasWon, me.GetCardLeague(),
+        CardSeasonData::GetCardPlayerRankFromScore(me.cardGameSkillLevel).rank,
+        match.season ? match.season->ratingAfter - match.season->ratingBefore : 0, me.cardSeasonWinStreak);
+}
 }  // namespace
 
 void CardGameUI::ShowResult(const CardStep& end) {
-    const CardMatch& match = *shown;
-    const auto& status = *match.status;
-    const bool hasWon = end.player == match.Me(), isSeason = IsTournamentGame(match.type);
     isResultShown = true;
     ShowEmotes(false);
     RootUI& root = *ControllerHelper::rootUI;  // nobody needs to be asked any longer whether he is sure
@@ -50,6 +76,17 @@ void CardGameUI::ShowResult(const CardStep& end) {
         panel.glow->SetActive(false);
         panel.seconds->node->SetActive(false);
     }
+    ShowOutcome(end.player == shown->Me());
+    const char* info = WhyItIsOver(*shown, end);
+    SetLabel("Result/Panel/Outcome/Info", info ? Text(info) : "");
+    OfferRematch(!DepartureFor(end.reason) && !IsTournamentGame(shown->type));
+    FindGameObject("Result/Panel/Outcome/Stakes")->SetActive(false);  // both may come later
+    FindGameObject("Result/Season")->SetActive(false);
+    ShowNews();
+    TrackEnd(*shown, end);
+}
+
+void CardGameUI::ShowOutcome(bool hasWon) {
     Node* result = FindGameObject("Result");
     result->SetActive(true);
     result->rectangle->alpha = 0;
@@ -69,41 +106,22 @@ void CardGameUI::ShowResult(const CardStep& end) {
     figure->Avatar().Repeat(hasWon ? AnimationNames::Dance : AnimationNames::Depressed, 1, 0.4f);
     SetLabel("Result/Panel/Outcome/Name", OwnName());
     SetLabel("Result/Panel/Outcome/CapturedText", Text("CARD_GAME_CAPTURED_CARDS"));
-    SetLabel("Result/Panel/Outcome/Own", std::to_string(status.Count(match.Me())));
-    SetLabel("Result/Panel/Outcome/Opponents", std::to_string(status.Count(1 - match.Me())));
+    SetLabel("Result/Panel/Outcome/Own", std::to_string(shown->status->Count(shown->Me())));
+    SetLabel("Result/Panel/Outcome/Opponents", std::to_string(shown->status->Count(1 - shown->Me())));
     AudioManager::Play(hasWon ? SoundType::CardGameYouWin : SoundType::CardGameOpponentWin);
     ScreenParticles::Play(panel, hasWon ? "CardVictory" : "CardDefeat");
+}
 
-    const bool hasGone =
-        end.reason == Reason::OpponentLeft || end.reason == Reason::Disconnected || end.reason == Reason::Forfeit;
-    const int loser = 1 - end.player;
-    const char* info = end.reason == Reason::OpponentLeft   ? "YOUR_OPPONENT_LEFT"
-                       : end.reason == Reason::Disconnected ? "YOUR_OPPONENT_DISCONNECTED_FROM_MATCH"
-                       : end.reason == Reason::Forfeit      ? "YOUR_OPPONENT_GAVE_UP"
-                       : status.IsFull() || status.sides[std::size_t(loser)].deck > 0 ? nullptr
-                       : hasWon ? "CARD_GAME_OPPONENT_CARDS_RAN_OUT"
-                                : "CARD_GAME_YOUR_CARDS_RAN_OUT";
-    SetLabel("Result/Panel/Outcome/Info", info ? Text(info) : "");
-    const bool mayPlayAgain = !hasGone && !isSeason;
-    FindGameObject("Result/Rematch")->SetActive(mayPlayAgain);
+// With the stake that it would cost again.
+void CardGameUI::OfferRematch(bool isPossible) {
+    FindGameObject("Result/Rematch")->SetActive(isPossible);
     Rectangle* exit = FindGameObject("Result/Exit")->rectangle;
-    exit->SetPivot({mayPlayAgain ? 1.0f : 0.5f, 0});
-    exit->SetAnchoredPosition({mayPlayAgain ? -20.0f : 0.0f, 48});
-    const bool hasStake = match.wager > 0;
+    exit->SetPivot({isPossible ? 1.0f : 0.5f, 0});
+    exit->SetAnchoredPosition({isPossible ? -20.0f : 0.0f, 48});
+    const bool hasStake = shown->wager > 0;
     FindGameObject("Result/Rematch/Stake")->SetActive(hasStake);
-    if (hasStake) SetLabel("Result/Rematch/Stake/Amount", TextManager::SeparateThousandsWithSpaces(match.wager));
+    if (hasStake) SetLabel("Result/Rematch/Stake/Amount", TextManager::SeparateThousandsWithSpaces(shown->wager));
     FindGameObject("Result/Rematch/Text")->rectangle->SetOffsets({20, 8}, {hasStake ? -170.0f : -20.0f, -8});
-    FindGameObject("Result/Panel/Outcome/Stakes")->SetActive(false);  // both may come later
-    FindGameObject("Result/Season")->SetActive(false);
-    ShowNews();
-
-    const std::string reason(NameOf(end.reason));
-    if (!isSeason) return NimbusAnalyticsHelper::TrackCardGamePVPEnd(match.type, reason, hasWon);
-    const PlayerData& me = *StaticPlayer::playerData;
-    NimbusAnalyticsHelper::TrackCardGameTournamentEnd(
-        match.type, reason, hasWon, me.GetCardLeague(),
-        CardSeasonData::GetCardPlayerRankFromScore(me.cardGameSkillLevel).rank,
-        match.season ? match.season->ratingAfter - match.season->ratingBefore : 0, me.cardSeasonWinStreak);
 }
 
 // What comes after the result: stakes, points, and what the opponent wants.
@@ -130,7 +148,6 @@ void CardGameUI::ShowNews() {
 
 void CardGameUI::Rematch() {
     if (shown->whyNoRematch || std::exchange(hasAskedForRematch, true)) return;
-    if (shown->opponent.IsComputer()) return CardMatches::Leave();  // it has had enough
     SetLabel("Result/Panel/Outcome/Info", Text("CARD_GAME_WAITING_FOR_OPPONENT"));
     CardMatches::AskForRematch();
 }

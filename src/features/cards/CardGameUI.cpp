@@ -17,8 +17,9 @@
 namespace {
 const ScreenMaker<CardGameUI> ENTRY{Screen::CardGameUI};
 
-constexpr float opening = 0.9f, bannerTime = 1.2f, betweenFirstCards = 0.16f, betweenDraws = 0.5f, afterMove = 0.3f,
-                afterCapture = 0.75f, beforeResult = 1;
+constexpr const char* deckCounts[] = {"OwnDeck", "OpponentsDeck"};
+constexpr float opening = 0.4f, counting = 0.3f, bannerTime = 1.2f, betweenFirstCards = 0.16f, betweenDraws = 0.5f,
+                afterMove = 0.3f, afterCapture = 0.75f, beforeResult = 1;
 
 // The world falls silent while a match is shown.
 void SilenceWorld() {
@@ -105,14 +106,23 @@ Routine CardGameUI::LayTable(Step) {
     table->LayOut(*shown);
     ShowPlayers();
     AudioManager::Play(SoundType::CardGameOpenBoard);
-    // The table opens, and the decks drop onto their places.
+    // The table opens, the decks drop onto their places, and then they are counted.
     Rectangle* board = FindGameObject("Board")->rectangle;
     const Vector2 size = board->Size();
     board->SetWidth(size.x * 0.3f);
-    Tweens::Size(board, size, opening / 2).With(Ease::BackOut);
-    table->DropDecks(opening / 2);
-    CallLater(opening / 2, [] { AudioManager::Play(SoundType::CardGameStartDeck); });
+    Tweens::Size(board, size, opening).With(Ease::BackOut);
+    for (const char* count : deckCounts) FindGameObject(count)->SetActive(false);
     co_await Wait::Seconds(opening);
+    co_await table->DropDecks();
+    for (const char* path : deckCounts) {
+        Node* count = FindGameObject(path);
+        count->SetActive(true);
+        count->rectangle->alpha = 0;
+        count->SetLocalScale({0.01f, 0.01f});
+        Tweens::Alpha(count->rectangle, 1, counting / 2).With(Ease::Linear);
+        Tweens::Scale(count, {1, 1}, counting).With(Ease::BackOut);
+    }
+    co_await Wait::Seconds(counting);
 }
 
 Routine CardGameUI::Begin(Step) {

@@ -61,6 +61,8 @@ private:
 
     // --- The result (CardGameResult.cpp)
     void ShowResult(const CardStep& end);
+    void ShowOutcome(bool hasWon);
+    void OfferRematch(bool isPossible);
     void ShowNews();
     void ShowSeason();
     Routine CountSeason(CardSeasonResult season, bool hasWon);

@@ -1,10 +1,13 @@
 // Two lists to read: the leagues of a season with their prizes, and the ranks of a player's life. The own one is
 // marked.
+#include <cmath>
+
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/CardSprites.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
+#include "engine/scene/Clock.h"
 #include "engine/ui/ScrollView.h"
 #include "features/cards/RankNames.h"
 #include "model/config/text/TextManager.h"
@@ -24,18 +27,32 @@ public:
         Fill();
     }
 
+    // The pointer beside the own row sinks, and hops up again twice as fast.
+    void Update() override {
+        PopupMenuUI::Update();
+        constexpr float way = 20, sinking = 0.5f, rising = 0.25f;
+        const float time = float(std::fmod(Clock::unscaledTime, sinking + rising));
+        const float part = time < sinking ? time / sinking : 1 - (time - sinking) / rising;
+        if (pointer) pointer->rectangle->SetAnchoredPosition({pointerX, way - 2 * way * part});
+    }
+
 protected:
     virtual void Fill() = 0;
-    static void Show(Node& row, const Sprite* badge, const std::string& name, const std::string& from, bool isOwn) {
+    void Show(Node& row, const Sprite* badge, const std::string& name, const std::string& from, bool isOwn) {
         FindComponent<Image>(&row, "Badge")->sprite = badge;
         FindComponent<Label>(&row, "Name")->SetText(name);
         FindComponent<Label>(&row, "From")->SetText(from);
         FindGameObject(&row, "Own")->SetActive(isOwn);
+        if (isOwn) pointer = FindGameObject(&row, "Own/Pointer");
     }
     void ScrollTo(int row) {
         ForceLayout(node->rectangle);
         if (const Node* own = RowsOf("List/Row")[row]) FindComponent<ScrollView>("List")->ScrollTo(own->rectangle);
     }
+
+private:
+    static constexpr float pointerX = 44;
+    Ref<Node> pointer;
 };
 
 class CardLeaguesAndRewardsUI : public CardListUI {

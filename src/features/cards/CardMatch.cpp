@@ -103,6 +103,10 @@ void CardMatches::Drop() {
 void CardMatches::AskForRematch() {
     if (!match) return;
     const std::string& id = match->opponent.id;
+    if (match->opponent.IsComputer()) {  // it always wants to
+        NoteSearch(true);
+        return OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(match->type);
+    }
     if (match->wantsOpponentRematch)
         OutgoingMessages::AcceptMultiplayerMinigameRequest(match->type, match->wager, id, true);
     else

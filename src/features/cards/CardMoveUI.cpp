@@ -31,10 +31,14 @@ public:
     void FindOwnComponents() override {
         OnPress("PositiveButton", &MoveCardToCollectionPopupUI::Move);
         OnPress("NegativeButton", &MoveCardToCollectionPopupUI::Close);
-        OnPress("DoneButton", &MoveCardToCollectionPopupUI::Close);
+        OnPress("DoneButton", &MoveCardToCollectionPopupUI::PutAway);
+        OnPress("Stage/Card", &MoveCardToCollectionPopupUI::PutAway);
         CardAlbum::changed.Add(this, [this](const CardNews& news) { Hear(news); });
     }
     void DoVisualRefresh() override;
+    void HardwareBackButtonPressed() override {
+        Press([this] { FindGameObject("DoneButton")->IsActiveSelf() ? PutAway() : Close(); });
+    }
     void Update() override {
         QueuedPopupUI::Update();
         if (waitsUntil > 0 && Clock::unscaledTime > waitsUntil) Close();  // no answer: it counts when it comes
@@ -48,8 +52,10 @@ private:
     }
     void Move();
     void Hear(const CardNews& news);
+    void PutAway();
 
     double waitsUntil = 0;
+    Tween leaving;
 };
 const ScreenMaker<MoveCardToCollectionPopupUI> ENTRY{Screen::MoveCardToCollectionPopupUI};
 
@@ -95,8 +101,21 @@ void MoveCardToCollectionPopupUI::Hear(const CardNews& news) {
     card->node->SetActive(true);
     card->Show({.card = request->card, .copies = StaticPlayer::playerData->GetPlayerCardAmount(request->card)});
     card->node->SetLocalScale({0.2f, 0.2f});
-    Tweens::Scale(card->node, {1, 1}, 0.3f).With(Ease::BackOut);
+    card->node->rectangle->alpha = 1;
+    leaving = Tweens::Scale(card->node, {1, 1}, 0.3f).With(Ease::BackOut);
+    SetLabel("Body", "");
     ShowButtons(false, true);
+}
+
+// The new card grows out of sight.
+void MoveCardToCollectionPopupUI::PutAway() {
+    constexpr float seconds = 0.3f;
+    if (!FindGameObject("DoneButton")->IsActiveSelf()) return;  // it goes already
+    Node* card = FindGameObject("Stage/Card");
+    ShowButtons(false, false);
+    leaving.Drop();
+    Tweens::Alpha(card->rectangle, 0, seconds).With(Ease::Linear);
+    leaving = Tweens::Scale(card, {2, 2}, seconds).WhenDone(this, [this] { Close(); });
 }
 }  // namespace
 

@@ -30,6 +30,10 @@ using Here::Me;
 CardPanel wantedPanel;  // what the next showing shows
 int wantedLayer = 1;
 
+CollectionCardData One(CollectionCardData card) {
+    card.count = 1;
+    return card;
+}
 std::string Amount(int number) { return TextManager::SeparateThousandsWithSpaces(number); }
 
 class CardPanelUI : public PopupMenuUI {
@@ -153,8 +157,12 @@ void CardPanelUI::ShowCard() {
 
     if (shown.deed != CardPanel::Make) {
         const bool adds = shown.deed == CardPanel::AddToDeck;
+        CardDeckError error;  // who presses all the same reads it
         Offer("Deck", true);
-        FindComponent<Image>("Deck")->SetSprite(adds ? "ui/buttons/GreenButton" : "ui/buttons/DeclineButton");
+        FindComponent<Image>("Deck")->SetSprite(!adds ? "ui/buttons/DeclineButton"
+                                                : Me().CanCardBeAddedToDeck(One(card), shown.deck, error)
+                                                    ? "ui/buttons/GreenButton"
+                                                    : "ui/buttons/InactiveButton");
         return void(SetLabel("Deck/Text", Text(adds ? "BUTTON_CARD_ADD_DECK" : "BUTTON_CARD_REMOVE_DECK")));
     }
     if (CardConfigData::GetCardInventoryBlockType(card) != BlockType::None) {
@@ -188,6 +196,10 @@ Routine CardPanelUI::Shake(float seconds) {
     card->SetAnchoredPosition(rest);
 }
 Routine CardPanelUI::ComeToBe() {
+    auto* made = FindComponent<CardView>("Card");
+    CardFace face = made->Face();
+    face.isGray = true;
+    made->Show(face);
     co_await Shake(0.86f);
     Node* card = FindGameObject("Card");
     Refresh();
@@ -258,8 +270,7 @@ void CardPanelUI::Extract() {
 }
 
 void CardPanelUI::ChangeDeck() {
-    CollectionCardData card = shown.card;
-    card.count = 1;
+    const CollectionCardData card = One(shown.card);
     if (shown.deed == CardPanel::RemoveFromDeck) {
         OutgoingMessages::SendCardRemoveFromDeckMessage(card, shown.deck);
         AudioManager::Play(SoundType::CardCollectionRemoveFromDeck);

@@ -31,6 +31,7 @@
 #include "model/transport/BrindleTime.h"
 
 using namespace CardSeasonData;
+using namespace MultiplayerMinigameUtility;
 
 namespace {
 constexpr double standingsAge = 15;  // seconds, before they are asked for again
@@ -77,7 +78,7 @@ void CardCollectionScreen::BindSeason() {
             NameLeague(*FindGameObject(badge), NeighbourOf(Self().GetCardLeague(), step));
         });
     OnPress("Season/Back", [this] { Show(View::OwnedCards); });
-    OnPress("Season/League/Play", &CardCollectionScreen::Play);
+    OnPress("Season/League/Play", [this] { Play(MultiplayerMinigameType::CardGameTournament); });
     OnPress("Season/League/Claim", &CardCollectionScreen::Claim);
     OnPress("Season/League/Leagues", [] { ControllerHelper::rootUI->Open(Screen::CardLeaguesAndRewardsUI); });
     OnPress("Search/Cancel", &CardCollectionScreen::CancelSearch);
@@ -146,10 +147,10 @@ void CardCollectionScreen::ShowTimes() {
     const DateTime now = BrindleTime::Get();
     const bool isRunning = IsCardSeasonRunning();
     SetLabel("Season/League/Time", TimeOfSeason());
-    const std::string battle =
-        !isRunning || HasPrizesWaiting() ? (isRunning ? Text("CARD_SEASON_CLAIM_BEFORE_PARTICIPATING") : "")
-        : IsBattleHourActive()           ? Text("CARD_SEASON_BATTLE_HOUR_ACTIVE") + ": " + Until(GetBattleHourEnd(now))
-                                         : Text("CARD_SEASON_BATTLE_HOUR_NEXT", {Until(GetNextBattleHourStart(now))});
+    const std::string battle = HasPrizesWaiting() && isRunning ? Text("CARD_SEASON_CLAIM_BEFORE_PARTICIPATING")
+                               : IsBattleHourActive()
+                                   ? Text("CARD_SEASON_BATTLE_HOUR_ACTIVE") + ": " + Until(GetBattleHourEnd(now))
+                                   : Text("CARD_SEASON_BATTLE_HOUR_NEXT", {Until(GetNextBattleHourStart(now))});
     SetLabel("Season/League/Battle", battle);
     if (view != View::Matchmaking) return;
     // It may take longer than it usually does.
@@ -167,12 +168,12 @@ void CardCollectionScreen::Update() {
         if (isNewSecond && node->IsActive() && !IsDeckView()) ShowOwnLeague();
         return;
     }
-    if (view == View::Matchmaking && !IsBattleHourActive()) return CancelSearch();
+    if (view == View::Matchmaking && IsTournamentGame(searched) && !IsBattleHourActive()) return CancelSearch();
     // The next search waits until nobody can be found by the last one.
     if (view == View::Matchmaking && isSearchDue && !CardMatches::WasSearchCancelled()) {
         isSearchDue = false;
         CardMatches::NoteSearch(true);
-        OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(MultiplayerMinigameType::CardGameTournament);
+        OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(searched);
     }
     const bool isOther = shownSeason != GetCurrentSeasonStartTimeTicks() || wasBattleHour != IsBattleHourActive();
     if (isOther) return ShowSeason();
@@ -235,10 +236,15 @@ void CardCollectionScreen::Claim() {
 
 // ------------------------------------------------------------------------------------------------------------ search
 
-void CardCollectionScreen::Play() {
+// For points in a battle hour; with any deck at any time.
+void CardCollectionScreen::Play(MultiplayerMinigameType game) {
     PlayerData& me = *StaticPlayer::playerData;
-    if (!me.ValidateDeck(CardDeckType::Advanced) || !me.IsCardDeckComplete(CardDeckType::Advanced))
-        return TellWhyNot("CARD_INVALID_DECK", Text("CARD_INVALID_TOURNAMENT_DECK"));
+    const CardDeckType deck = IsBasicCardGame(game) ? CardDeckType::Basic : CardDeckType::Advanced;
+    if (!me.ValidateDeck(deck) || !me.IsCardDeckComplete(deck))
+        return TellWhyNot("CARD_INVALID_DECK",
+                          Text(IsTournamentGame(game) ? "CARD_INVALID_TOURNAMENT_DECK" : "CARD_GAME_NO_DECK_SELF"));
+    searched = game;
+    searchedFrom = view;
     isSearchDue = true;
     searchEnds = 0;
     FindComponent<Figure>("Search/Figure")
@@ -257,7 +263,7 @@ void CardCollectionScreen::CancelSearch() {
     EndSearch();
 }
 void CardCollectionScreen::EndSearch() {
-    if (view == View::Matchmaking) Show(View::Tournament);
+    if (view == View::Matchmaking) Show(searchedFrom);
 }
 // Whatever closes the screen.
 void CardCollectionScreen::HideCompleted() {

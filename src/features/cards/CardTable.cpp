@@ -165,6 +165,7 @@ void CardTable::RefreshHand(bool isOpponents) {
         seat->view->node->SetActive(i < seen);
         if (i >= seen) continue;
         CardFace face = FaceOf(hand[std::size_t(i)], isOpponents);
+        face.isNamed = !isOpponents && i == selected;
         face.isGray = !isOpponents && isPlaying &&
                       (!isOwnTurn || underWay || !match->status->CanPlay(hand[std::size_t(i)].cardType));
         seat->view->Show(face);
@@ -203,8 +204,9 @@ void CardTable::RefreshSides(bool isOpponents) {
     Seat& deck = Make({CardPlace::Deck, isOpponents});
     CardFace back = FaceOf({}, isOpponents);
     back.isGray = side.deck == 0;
-    back.copies = std::min(side.deck, highestDeck);
+    back.copies = std::min(side.deck, deckHeight);
     deck.view->Show(back);
+    deck.view->node->SetActive(deckHeight > 0);
     deck.view->turn = isOpponents ? 180 : 0;
     if (status.IsBasic()) return;
 
@@ -250,13 +252,34 @@ void CardTable::LayOut(const CardMatch& newMatch) {
     Clear();
     match = &newMatch;
     Refresh();
+    for (const auto& seat : seats) {  // what belongs beside the table comes with it
+        if (seat->place.kind != CardPlace::Effect && seat->place.kind != CardPlace::Pile) continue;
+        seat->view->node->rectangle->alpha = 0;
+        Tweens::Alpha(seat->view->node->rectangle, 1, 0.3f).With(Ease::Linear);
+    }
 }
-void CardTable::DropDecks(float delay) {
-    for (const bool isOpponents : {false, true}) {
-        Rectangle* deck = NodeAt({CardPlace::Deck, isOpponents})->rectangle;
-        deck->alpha = 0;
-        Tweens::Alpha(deck, 1, 0.2f).Delay(delay).With(Ease::Linear);
-        Make({CardPlace::Deck, isOpponents}).landing = 1 + delay / CardMotions::landing;
+Routine CardTable::DropDecks() {
+    constexpr float seconds = 0.2f;
+    while (deckHeight < highestDeck) {
+        for (const bool isOpponents : {false, true}) {
+            const Spot place = SpotOf({CardPlace::Deck, isOpponents});
+            Node* card = CreatePiece("Dropping", above, CardView::size);
+            auto* view = card->AddComponent<CardView>();
+            view->isTouchTarget = false;
+            view->turn = place.turn;
+            view->Show(FaceOf({}, isOpponents));
+            card->rectangle->SetAnchoredPosition(place.center);
+            card->rectangle->alpha = 0;
+            card->SetLocalScale({place.scale * 1.5f, place.scale * 1.5f});
+            Tweens::Alpha(card->rectangle, 1, seconds).With(Ease::Linear);
+            Tweens::Scale(card, {place.scale, place.scale}, seconds).With(Ease::Linear).WhenDone(view, [card] {
+                Destroy(card);
+            });
+        }
+        co_await Wait::Seconds(seconds);
+        deckHeight++;
+        Refresh();
+        AudioManager::Play(SoundType::CardGameStartDeck);
     }
 }
 
@@ -275,6 +298,7 @@ void CardTable::Clear() {
     match = nullptr;
     zoomed = nullptr;
     zoomTime = 0;
+    deckHeight = 0;
     selected = -1;
     isPlaying = isOwnTurn = false;
 }

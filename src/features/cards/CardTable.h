@@ -44,8 +44,8 @@ public:
 
     void LayOut(const CardMatch& newMatch);  // a new match
     void Clear();                            // nobody's table
-    void DropDecks(float delay);
-    void Refresh();  // after the match or one of the above has changed
+    Routine DropDecks();                     // card by card; until then there are none
+    void Refresh();                          // after the match or one of the above has changed
 
     // The card that lies there, or will, starts from another place. It is seen there when it has landed.
     void Fly(const CardFace& face, CardPlace from, CardPlace to, const CardMotion& motion, float delay = 0);
@@ -111,6 +111,7 @@ private:
     std::optional<CardPlace> pressed, enlarged;
     double pressedSince = 0;
     CardView* zoomed = nullptr;
+    int deckHeight = 0;  // cards of each deck that lie there already
     float zoomTime = 0;  // 0 to 1
     bool zoomOpens = false;
     Spot zoomFrom;

@@ -100,55 +100,71 @@ void CardView::LayOutName(const std::string& name) {
 }
 
 void CardView::LayOutFront() {
-    const Card card = face.card.cardType;
-    const CardConfig& config = CardConfigData::GetCardConfig(card);
-    const bool isCharacter = config.cardType == CardType::Character, isGold = face.card.variant == CardVariant::Golden;
+    const CardConfig& config = CardConfigData::GetCardConfig(face.card.cardType);
+    const bool isCharacter = config.cardType == CardType::Character;
     behind.push_back({CardSprites::GetCardGameCardBackground(config.cardType), whole,
                       !isCharacter || face.isGray ? Color()
                       : face.isOpponents          ? opponentsColor
                                                   : ownColor,
                       Lies::AsCard, false});
-    Put(CardSprites::GetCardGameCardBorder(config.cardType, config.cardRarity, isGold), whole);
-    if (isCharacter) {
-        const CardElements printed = CardConfigData::GetCardElements(card), now = face.elements.value_or(printed);
-        for (std::size_t i = 0; i < now.size(); i++) {
-            Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), elementPlaces[i], {}, Lies::Upright);
-            const char* color = face.isGray || now[i] == printed[i] ? nullptr
-                                : now[i] > printed[i]               ? "<#5DF060>"
-                                                                    : "<#FF0000>";
-            const std::string number = std::to_string(now[i]);
-            Write(color ? color + number + "</color>" : number, elementPlaces[i], 80, int(i));
-        }
-        if (config.cardCharacterSide != CardCharacterSide::None)
-            Put(CardSprites::GetCardGameCardCharacterSideBadge(config.cardCharacterSide), sidePlace);
-    } else {
-        Put(CardSprites::GetCardGameCardHeaderImage(config.cardType), headerPlace);
-        Put(CardSprites::GetCardGameCardRulesTextArea(config.cardType), rulesPlace);
-        Write(Text(config.cardType == CardType::Effect ? "CARD_EFFECT" : "CARD_ACTION"), headerPlace, 48);
-        const float badges = face.isLarge ? 52 : 0;  // they stand in the lower corners
-        Write(TextManager::GetCardRule(card, face.isGray),
-              {rulesPlace.x + 14, rulesPlace.y + 8 + badges, 272, 200 - badges}, face.isLarge ? 36 : 44, -1,
-              Lies::AsCard, true);
-        int shown = 0;
-        const CardElements bonus = CardConfigData::GetCardElements(card);
-        for (std::size_t i = 0; i < bonus.size() && config.cardType == CardType::Effect; i++) {
-            if (bonus[i] == 0 || shown == int(std::size(bonusPlaces))) continue;
-            const Rect& place = bonusPlaces[shown++];
-            Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), place, {}, Lies::Upright);
-            Write(Bonus(bonus[i], face.isGray), place, 56, int(i));
-        }
-    }
+    Put(CardSprites::GetCardGameCardBorder(config.cardType, config.cardRarity,
+                                           face.card.variant == CardVariant::Golden),
+        whole);
+    isCharacter ? LayOutCharacter(config) : LayOutRule(config);
     if (face.isLarge) {
         Put(CardSprites::GetCardGameCardRarityBadge(config.cardRarity), rarityPlace);
         Put(CardSprites::GetCardGameCardEditionBadge(config.cardEdition), editionPlace, {}, Lies::Upright);
-        Write(std::to_string(int(card)), numberPlace, 28);
+        Write(std::to_string(int(face.card.cardType)), numberPlace, 28);
     }
     if (face.isLarge || face.isNamed) LayOutName(config.cardName);
+    LayOutMarks();
+}
+
+// Its numbers, in colour when they aren't what is printed, and its side.
+void CardView::LayOutCharacter(const CardConfig& config) {
+    const CardElements printed = CardConfigData::GetCardElements(face.card.cardType),
+                       now = face.elements.value_or(printed);
+    for (std::size_t i = 0; i < now.size(); i++) {
+        Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), elementPlaces[i], {}, Lies::Upright);
+        const char* color = face.isGray || now[i] == printed[i] ? nullptr
+                            : now[i] > printed[i]               ? "<#5DF060>"
+                                                                : "<#FF0000>";
+        const std::string number = std::to_string(now[i]);
+        Write(color ? color + number + "</color>" : number, elementPlaces[i], 80, int(i));
+    }
+    if (config.cardCharacterSide != CardCharacterSide::None)
+        Put(CardSprites::GetCardGameCardCharacterSideBadge(config.cardCharacterSide), sidePlace);
+}
+
+// What an action or an effect does, and which elements an effect changes.
+void CardView::LayOutRule(const CardConfig& config) {
+    const Card card = face.card.cardType;
+    const bool isEffect = config.cardType == CardType::Effect;
+    Put(CardSprites::GetCardGameCardHeaderImage(config.cardType), headerPlace);
+    Put(CardSprites::GetCardGameCardRulesTextArea(config.cardType), rulesPlace);
+    Write(Text(isEffect ? "CARD_EFFECT" : "CARD_ACTION"), headerPlace, 48);
+    const float badges = face.isLarge ? 52 : 0;  // they stand in the lower corners
+    Write(TextManager::GetCardRule(card, face.isGray),
+          {rulesPlace.x + 14, rulesPlace.y + 8 + badges, 272, 200 - badges}, face.isLarge ? 36 : 44, -1, Lies::AsCard,
+          true);
+    if (!isEffect) return;
+    int shown = 0;
+    const CardElements bonus = CardConfigData::GetCardElements(card);
+    for (std::size_t i = 0; i < bonus.size(); i++) {
+        if (bonus[i] == 0 || shown == int(std::size(bonusPlaces))) continue;
+        const Rect& place = bonusPlaces[shown++];
+        Put(CardSprites::GetCardGameCardElementalBadge(CardElement(i)), place, {}, Lies::Upright);
+        Write(Bonus(bonus[i], face.isGray), place, 56, int(i));
+    }
+}
+
+// What a collection, a deck or a pack says of it: below it, and in its corner.
+void CardView::LayOutMarks() {
     if (!face.note.empty()) {
         Put(UISpriteStorage::Find("cards", "Note"), costPlace);
         Write(face.note, costPlace, 32);
     } else if (face.showsCost) {
-        const int cost = CardConfigData::GetCardCostValue(card);
+        const int cost = CardConfigData::GetCardCostValue(face.card.cardType);
         Put(UISpriteStorage::Find("cards", "CostBar"), costPlace);
         for (int i = 0; i < cost; i++)
             Put(UISpriteStorage::Find("cards", "CostPip"), At((float(i) - 2) * pipWidth, costPlace.Center().y, 36, 36));

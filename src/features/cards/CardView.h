@@ -7,6 +7,8 @@
 #include "engine/ui/Widget.h"
 #include "model/data/CardValues.h"
 
+struct CardConfig;
+
 struct CardFace {
     CollectionCardData card;  // without one it shows its back
     CardBacks back = CardBacks::Basic;
@@ -66,6 +68,9 @@ private:
     void Write(const std::string& text, const Rect& place, float height, int element = -1, Lies lies = Lies::Upright,
                bool wraps = false);
     void LayOutFront();
+    void LayOutCharacter(const CardConfig& config);
+    void LayOutRule(const CardConfig& config);
+    void LayOutMarks();
     void LayOutName(const std::string& name);
     void Spark(CardElement element);
     void DrawPicture(DrawList& list, const Paint& paint, const Affine& card, ColorShift shift) const;

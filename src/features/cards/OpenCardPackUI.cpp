@@ -55,6 +55,7 @@ public:
         OnPress("CloseButton", [this] { Close(); });
         OnPress("AgainButton", &OpenCardPackUI::Prepare);
         FollowBag(*this, [this] { ShowBottom(); });
+        ScreenParticles::Play(FindGameObject("Backdrop"), "CardStarfall");
     }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
@@ -115,6 +116,7 @@ void OpenCardPackUI::Prepare() {
     pack->rectangle->alpha = 1;
     pack->SetLocalScale({0.01f, 0.01f});
     Tweens::Scale(pack, {1, 1}, 0.3f).With(Ease::BackOut);
+    FindGameObject("Rays")->SetLocalScale({1, 1});
     for (const char* piece : {"Card", "NextCard", "Cards", "Counter"}) FindGameObject(piece)->SetActive(false);
     SetLabel("Hint", Text("CARD_PACK_HINT"));
     HelpWhoHesitates();
@@ -172,6 +174,7 @@ void OpenCardPackUI::Tear() {
     Node* top = FindGameObject("Pack/Top");
     Tweens::AnchoredPosition(top->rectangle, {500, 220}, tearing).With(Ease::SineInOut);
     Tweens::Rotation(top, -80, tearing);
+    Tweens::Scale(FindGameObject("Rays"), {0.01f, 0.01f}, tearing + opening);
     Tweens::Alpha(top->rectangle, 0, tearing).WhenDone(this, [this] {
         isTorn = true;
         Reveal();

@@ -14,8 +14,8 @@
 #include "client/world/ToolRules.h"
 #include "engine/ui/InputField.h"
 #include "features/chat/Chat.h"
-#include "features/chat/ChatMessage.h"
 #include "features/moderation/Moderation.h"
+#include "model/config/text/CleanText.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PlayerData.h"
@@ -58,8 +58,8 @@ class SendMessageUI : public PopupMenuUI {
             .Switch("SHOW_WORLD", note.showsWorld);
     }
     void Send() {
-        note.topic = ChatMessage::ReadyToSend(topic->Text());
-        note.message = ChatMessage::ReadyToSend(message->Text());
+        note.topic = CleanText(TextUse::Bottle, topic->Text());
+        note.message = CleanText(TextUse::Bottle, message->Text());
         if (const auto once = std::exchange(send, nullptr)) once();
         Close();
     }
@@ -76,7 +76,7 @@ class ReadMessageUI : public PopupMenuUI {
         const auto* read = dynamic_cast<const MessageBottleInventoryData*>(MessageItemUI::messageData.get());
         if (!read) return;
         const auto orElse = [](const std::string& written, const char* key) {
-            const std::string shown = ChatMessage::ReadyToShow(written);
+            const std::string shown = CleanToShow(TextUse::Bottle, written);
             return shown.empty() ? Text(key) : shown;
         };
         SetLabel("HeaderText", orElse(read->topic, "UNTITLED_MESSAGE"));

@@ -12,6 +12,7 @@
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/LoadingScreenController.h"
 #include "client/session/MessageTable.h"
 #include "client/session/TutorialSteps.h"
 #include "client/ui/framework/BrindleInputField.h"
@@ -129,6 +130,10 @@ void ChatEntry::Start() {
 // --- Typing
 
 void ChatEntry::Update() {
+    if (isCalling && !LoadingScreenController::IsLoading()) {  // behind the curtain nobody would hear it
+        isCalling = false;
+        AudioManager::Play(SoundType::PrivateMessageNotification);
+    }
     const RootUI* root = ControllerHelper::rootUI;
     GameplayUI* hud = drawer->Hud();
     const bool hasKeys = root && root->GetTopMostMenuItem() == Screen::GameplayUI && !InputField::IsTyping() &&
@@ -310,7 +315,7 @@ void ChatEntry::ShowInWindow(const ChatMessage& message, bool isOld) {
         return;
     if (message.channelType == ChannelTypes::FRIEND_MESSAGE && message.time > lastSeenFriendMessageTimeStamp) {
         isOld = false;  // it may have come while the player was in no world
-        AudioManager::Play(SoundType::PrivateMessageNotification);
+        isCalling = true;
         if (drawer->GetVisibilityState() > UIDrawerVisibilityState::Hidden)
             lastSeenFriendMessageTimeStamp = message.time;
         else
@@ -392,11 +397,12 @@ void ChatEntry::PlayerSelected(const ChatMessage& line, Vector2 place) {
         entries.push_back({Text("REPORT"), ButtonIconSprites::Report, [=] {
                                Reports::AboutPlayer(id, name, line.message, line.channelType == ChannelTypes::GLOBAL);
                            }});
-        if (StaticPlayer::IsModOrAdmin()) {
-            entries.push_back(
-                {Text("BAN_FROM_GAME"), ButtonIconSprites::Ban, [=] { StaffActions::BanFromGame(id, name); }});
+    }
+    if (!isOwn && StaticPlayer::IsModOrAdmin()) {
+        entries.push_back(
+            {Text("BAN_FROM_GAME"), ButtonIconSprites::Ban, [=] { StaffActions::BanFromGame(id, name); }});
+        if (!isPrivate)
             entries.push_back({Text("DELETE_MESSAGES"), ButtonIconSprites::Trash, [line] { AskToDelete(line); }});
-        }
     }
     ActionPopupUI::SetActionPopupUI(place, name, std::move(entries));
     ControllerHelper::rootUI->Open(Screen::ActionPopupUI);

@@ -37,4 +37,5 @@ private:
 
     Ref<ChatControl> drawer;
     Channel selectedChannel = Channel::Local;
+    bool isCalling = false;  // a friend has written
 };

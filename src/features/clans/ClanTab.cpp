@@ -156,8 +156,8 @@ class ClanTab : public PlayerListTab {
                                       ToLower(Text("LEVEL_X", {std::to_string(invite.level)}))));
             Rows::OnPress(row, "AcceptButton", [id = invite.id] {
                 ShowClanWait("LOADING_JOINING");
+                MyClan::Get().joining = id;
                 OutgoingMessages::SendClanInviteAccepted(id);
-                MyClan::Get().RemovePendingClanInvite(id);
             });
             Rows::OnPress(row, "DeclineButton", [id = invite.id] {
                 OutgoingMessages::SendClanInviteDeclined(id);

@@ -46,7 +46,6 @@ class ClanTotemUI : public PopupMenuUI {
     void AskForGems();
     void LevelUp();
     void ClosePopup() {
-        ShowOverUI::Hide();
         Close();
         if (FreeSpaceController* marks = ControllerHelper::freeSpaceController) marks->ForceUpdate();
     }
@@ -83,6 +82,8 @@ void ClanTotemUI::Refresh() {
         UISpriteStorage::GetGenericButtonSprite(!button->interactable ? ButtonSprites::InactiveButtonFloat
                                                 : canRise             ? ButtonSprites::GoldenButton
                                                                       : ButtonSprites::BlueButton);
+    for (const char* arrow : {"PositiveButton/ArrowL", "PositiveButton/ArrowR"})
+        FindGameObject(arrow)->SetActive(canRise);
     SetLabel("PositiveButton/PositiveText", Text(gems.IsReached() ? "UPGRADE" : "DONATE"));
 
     const std::vector<ClanPerks::Line> perks = ClanPerks::TotalsOf(level);

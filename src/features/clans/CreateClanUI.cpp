@@ -24,17 +24,16 @@
 #include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Clans.h"
-#include "model/config/rules/PlayerRules.h"
 #include "model/config/text/ItemTexts.h"
 #include "model/config/text/NameValidity.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
-#include "model/items/Locks.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/ClanRequests.h"
 #include "model/requests/NetStrings.h"
 #include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
+#include "model/world/ClanFounding.h"
 #include "model/world/World.h"
 
 using namespace MessageReading;
@@ -287,10 +286,6 @@ const MessageTable ENTRY{{"CnA", Needs::Nothing, HandleAvailability<&CreateClanU
                          {"CtA", Needs::Nothing, HandleAvailability<&CreateClanUI::tag>},
                          {"CreateClan", Needs::Nothing, HandleCreation}};
 
-bool IsLevelHighEnough() {
-    constexpr int least = ConfigData::clanLeaderXPLevelLimit;
-    return ConfigData::HasReachedLevel(Me(), least);
-}
 void Open(bool creates) {
     CreateClanUI::creating = creates;
     ControllerHelper::rootUI->SwapToMenu(Screen::PlayerListsUI, Screen::CreateClanUI);
@@ -298,26 +293,27 @@ void Open(bool creates) {
 }  // namespace
 
 bool CreateClan::CanPlayerCreateClanHere() {
-    const World* world = SessionState::world;
-    const ILockWorld* lock = world ? world->lockWorldDataHelper.get() : nullptr;
-    return lock && IsLocal(lock->playerWhoOwnsLockId) && IsLevelHighEnough();
+    return SessionState::world && ReasonAgainstFounding(*SessionState::world, Me()) == FoundingObstacle::None;
 }
 
-// In a world of the player's own, under a plain world lock.
 void CreateClan::Press(Node& button) {
-    using enum NotificationType;
     const World* world = SessionState::world;
-    const ILockWorld* lock = world ? world->lockWorldDataHelper.get() : nullptr;
+    if (!world) return;
     const auto refuse = [&](NotificationType type, const std::vector<std::string>& words = {}) {
         if (NotificationController* notices = ControllerHelper::notificationController)
             notices->MakeUINotification(type, &button, words);
     };
-    if (lock && !IsLocal(lock->playerWhoOwnsLockId))
-        return refuse(LockedBy, {world->GetOwnerOfTheMapPoint(world->playerStartPosition)});
-    if (!lock || lock->blockType != BlockType::LockWorld) return refuse(WorldLockRequired);
-    if (!IsLevelHighEnough())
-        return refuse(GenericExperienceLevelTooLow, {std::to_string(int(ConfigData::clanLeaderXPLevelLimit))});
-    Open(true);
+    switch (ReasonAgainstFounding(*world, Me())) {
+        using enum FoundingObstacle;
+        case None: return Open(true);
+        case OthersWorld:
+            return refuse(NotificationType::LockedBy, {world->GetOwnerOfTheMapPoint(world->playerStartPosition)});
+        case NoWorldLock: return refuse(NotificationType::WorldLockRequired);
+        case LevelTooLow:
+            return refuse(NotificationType::GenericExperienceLevelTooLow,
+                          {std::to_string(int(ConfigData::clanLeaderXPLevelLimit))});
+        case AlreadyInClan: return;  // the list shows his clan
+    }
 }
 void CreateClan::EditInfo() {
     if (ConfigData::IsClanInfoEditAllowedForClanMemberRank(Me().clanMemberRank)) Open(false);

@@ -100,6 +100,8 @@ const char* TextOf(ClanJoinAnswer::Result refusal) {
 void HandleJoining(const ClanJoinAnswer& answer, const BSONObject& message) {
     LoadingScreenController::HideLoading();
     if (answer.result != ClanJoinAnswer::Success || !message.ContainsKey(NetStrings::clanID)) {
+        // A full clan may have room tomorrow.
+        if (answer.result == ClanJoinAnswer::NotInvited) MyClan::Get().RemovePendingClanInvite(MyClan::Get().joining);
         MyClan::Get().Refresh();
         return Report(Text("FAILED_TO_JOIN"), Text(TextOf(answer.result)));
     }
@@ -273,6 +275,12 @@ void HandleMemberLevel(const BSONObject& message) {
     LevelUpUI::SetLevelUpUIValues(LevelUpUI::LevelUpType::ClanReputationLevel, 0);
     screens->SwapToMenu(Screen::PersonalClanStatsUI, Screen::LevelUpUI);
 }
+
+// Who comes from a login doesn't know yet how far the clan is, nor whether it takes more experience.
+void AskForUnknownClan() {
+    if (Me().IsInClan() && MyClan::Get().name.empty()) OutgoingMessages::SendRequestMyClanDataMessage(Me().clanId);
+}
+const WorldScreensListener ENTRY{AskForUnknownClan, nullptr};
 
 const MessageTable ENTRY{MessageTable::Hears<HandleInvitation>(Needs::Nothing),
                          MessageTable::Hears<HandleJoining>(Needs::Nothing),

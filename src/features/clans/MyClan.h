@@ -50,6 +50,7 @@ struct MyClan {
     std::vector<ClanInviteData> invites;  // while the player is in none
     DateTime lastClanListAutoUpdateTime;
     int pricePaid = 0;  // for a level that the server hasn't confirmed yet
+    int joining = 0;    // the clan whose invitation was accepted last
     Signal<> changed;   // for screens
 
     static MyClan& Get();

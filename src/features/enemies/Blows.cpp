@@ -84,7 +84,9 @@ Vector2 AIEnemies::GetAIEnemyWorldPosition(int id) {
     return enemy ? enemy->Middle() : Vector2{};
 }
 void AIEnemies::DoAIEnemyDyingAnimationOrDestroy(int id) {
-    if (Actor* enemy = Actor::Find(id)) enemy->Hear({.id = id, .command = CreatureCommand::Death});
+    Actor* enemy = Actor::Find(id);
+    const bool isBursting = enemy && enemy->model.GetCurrentAIBehaviorType() == AIBehaviorType::DyingStationary;
+    if (enemy && !isBursting) enemy->Hear({.id = id, .command = CreatureCommand::Death});
 }
 
 std::vector<AIEnemies::Seen> AIEnemies::All() {

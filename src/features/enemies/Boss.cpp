@@ -11,6 +11,7 @@
 #include "features/enemies/Bursts.h"
 #include "features/enemies/Enemies.h"
 #include "features/enemies/EnemyActor.h"
+#include "features/enemies/EnemyManners.h"
 #include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 #include "model/world/PositionConversions.h"
@@ -85,6 +86,15 @@ private:
 };
 BossState& StateOf(const AIEnemySceneActorBase& boss) { return *boss.node->GetOrAddComponent<BossState>(); }
 
+// Its doors are in front of it, and as large as it is. What juts out is behind the wall beside them.
+void StandInDoorway(AIEnemySceneActorBase& boss, bool isInside) {
+    boss.layer = isInside ? BlockSortingLayerType::BackgroundEffects : BlockSortingLayerType::AIEnemy;
+    boss.doorway.reset();
+    if (!isInside) return;
+    const Vector2 size = boss.Manners().tiles * tileSize, corner = boss.Middle() - size / 2;
+    boss.doorway = Rect{corner.x, corner.y, size.x, size.y};
+}
+
 // --- Its end: what is left of it shakes, and explodes again and again.
 class BossDyingAnimation : public Drawable {
 public:
@@ -144,7 +154,7 @@ void BossManners::Change(AIEnemySceneActorBase& boss, AIBehaviorType before) {
         state.isInside = false;
         BossHealthBar::Show(boss.model.enemyType, boss.model.health);
     }
-    boss.layer = state.isInside ? BlockSortingLayerType::BackgroundEffects : BlockSortingLayerType::AIEnemy;
+    StandInDoorway(boss, state.isInside);
     if (now == Does::Idle) {
         const bool crashes = shown == Charge || shown == PreCharge;
         if (before != Does::Stomp && !crashes) return;
@@ -161,7 +171,7 @@ void BossManners::Step(AIEnemySceneActorBase& boss) {
     const Animation shown = boss.GetCurrentAnimation();
     if (state.untilOutside > 0) {
         state.untilOutside -= Clock::deltaTime;
-        if (state.untilOutside <= 0) state.isInside = false, boss.layer = BlockSortingLayerType::AIEnemy;
+        if (state.untilOutside <= 0) StandInDoorway(boss, state.isInside = false);
     }
     const double left = boss.model.GetWaitTimeLeftInSeconds(BrindleTime::Get());
     if (state.waitsFor && state.waitsFor->lead > 0 && left < double(state.waitsFor->lead)) {

@@ -17,7 +17,7 @@ void ResetDoTouchDamageByTimers();
 
 // --- For the worlds in which they live
 Vector2 GetAIEnemyWorldPosition(int id);        // the origin for an unknown one
-void DoAIEnemyDyingAnimationOrDestroy(int id);  // it dies now, with its burst
+void DoAIEnemyDyingAnimationOrDestroy(int id);  // it dies now; who is bursting ends when the server says so
 inline Signal<> bossComes;                      // out of its hiding place: doors open
 
 // --- For scripts

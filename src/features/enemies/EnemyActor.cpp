@@ -256,7 +256,8 @@ void AIEnemySceneActorBase::Draw(DrawList& list, const Camera&) {
               .up = up * size.y,
               .part = picture->place,
               .page = picture->page,
-              .shift = {.lightness = isLit ? 0.45f : 0.0f}},
+              .shift = {.lightness = isLit ? 0.45f : 0.0f},
+              .clip = doorway ? list.AddClip(*doorway) : 0},
              {int(layer), model.Kind().IsShot(), 0});
 }
 

@@ -24,6 +24,7 @@ public:
 
     AIBase model;
     BlockSortingLayerType layer = BlockSortingLayerType::AIEnemy;
+    std::optional<Rect> doorway;  // through which alone it is seen
 
     void Hear(const CreaturePacket& packet);  // of its own
     void Kill();                              // here and now: a shot that has struck

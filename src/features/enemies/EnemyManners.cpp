@@ -85,7 +85,10 @@ bool IsDue(const Actor& enemy, int frame) {
     return !enemy.hasBurst && enemy.GetCurrentAnimation() == SelfDestruction && enemy.Frame() >= frame;
 }
 void BurstCannon(Actor& enemy) {
-    if (IsDue(enemy, 10) && Burst(enemy, "CannonBurst", 0.75f)) enemy.Strike();
+    if (Burst(enemy, "CannonBurst", 0.75f)) enemy.Strike();
+}
+void PrimeCannon(Actor& enemy) {
+    if (IsDue(enemy, 10)) BurstCannon(enemy);
 }
 
 void ChaseAndBurst(Actor& enemy, Does before) {
@@ -97,11 +100,18 @@ void ChaseAndBurst(Actor& enemy, Does before) {
     PrepareBurst(enemy, before);
 }
 void BurstGassy(Actor& enemy) {
-    if (IsDue(enemy, 15) && Burst(enemy, "GassyBurst", 0.55f)) {
-        LocalAvatar()->CausePoisoned(enemy.model.enemyType);
-        enemy.Strike();
-    }
+    if (!Burst(enemy, "GassyBurst", 0.55f)) return;
+    LocalAvatar()->CausePoisoned(enemy.model.enemyType);
+    enemy.Strike();
+}
+void PrimeGassy(Actor& enemy) {
+    if (IsDue(enemy, 15)) BurstGassy(enemy);
     if (enemy.HasEnded(SelfDestruction)) enemy.Hide();
+}
+// The server has waited long enough.
+template <void (*burst)(Actor&)>
+void BurstAtLast(Actor& enemy) {
+    if (IsBursting(enemy) && !enemy.hasBurst) burst(enemy);
 }
 
 // --- Rocks: a warning first, then they shoot out of the ground
@@ -160,7 +170,11 @@ constexpr EnemyManners all[] = {
     {.type = Wraith, .gait = Fly, .bobs = {14, 3}},
     {.type = WheeledBuzzSaw, .gait = Walk},
     {.type = DrillCharger, .gait = Walk, .lead = 0.3f, .changed = TurnToCharge, .step = PrepareCharge},
-    {.type = SelfDestructCannon, .turning = Never, .changed = PrepareBurst, .step = BurstCannon},
+    {.type = SelfDestructCannon,
+     .turning = Never,
+     .changed = PrepareBurst,
+     .step = PrimeCannon,
+     .died = BurstAtLast<BurstCannon>},
     {.type = SelfDestructCannonBullet, .lead = 0.3f, .shooterPlays = Shoot, .width = small},
     {.type = PropellerBomber, .gait = Fly, .bobs = {0, 3}},
     {.type = PropellerBomberBomb, .turning = Never, .lead = 0.3f, .shooterPlays = Shoot, .width = small},
@@ -201,7 +215,7 @@ constexpr EnemyManners all[] = {
      .step = SpinWhileHeld},
     {.type = Bat, .gait = Fly, .bobs = {10, 4}, .changed = LieInWait, .step = WatchAvatar},
     {.type = DeepMaggot, .turning = Never, .changed = LieInWait, .step = BurrowAway},
-    {.type = Gassy, .bobs = {0, 3}, .changed = ChaseAndBurst, .step = BurstGassy},
+    {.type = Gassy, .bobs = {0, 3}, .changed = ChaseAndBurst, .step = PrimeGassy, .died = BurstAtLast<BurstGassy>},
     {.type = RockyHorror, .turning = Never},
     {.type = DeepMaggotBullet, .lead = 1.3f, .shooterPlays = PreShoot, .turnsShooter = true, .width = small},
     {.type = RockyHorrorRocks,

@@ -1,5 +1,7 @@
 // Pots of gems lie about, or carts roll in, and everybody in the world runs: a banner begins it, and at its end all get
 // a reward for each one that was found. One more comes for a video.
+#include <numbers>
+
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
 #include "client/looks/Series.h"
@@ -18,8 +20,10 @@
 #include "model/data/EventDates.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/NetStrings.h"
+#include "model/requests/SessionRequests.h"
 #include "model/requests/ShopRequests.h"
 #include "model/transport/SessionState.h"
+#include "model/world/World.h"
 
 using namespace MessageReading;
 using enum WorldRandomEventType;
@@ -63,11 +67,18 @@ public:
             ->GetOrAddComponent<UISpriteAnimation>()
             ->Show(FindSeries(hasPrize ? hunt.startFrames : hunt.endFrames), hunt.secondsPerFrame);
         FindGameObject("Reward/Glow")->SetActive(hasPrize);
+        SetLabel("Reward/Title", hasPrize ? Text("REWARD") + ":" : "");
+        FindComponent<GenericUIItemSlot>("AdButton/Prize")->ShowPicture(InventoryKey(hunt.prize));
         ShowAmount();
         ShowIfAny("AdditionalInfoText", hasPrize ? "" : Text("NO_INVENTORY_FOR_REWARD"));
         SetLabel("ActionButton/ActionText", Text(hasPrize ? hunt.button : "OKAY"));
         FindGameObject("AdButton")->SetActive(hasPrize && HasRoomForMore());
         AudioManager::Play(hasPrize ? hunt.success : SoundType::PurchaseFail);
+        OutgoingMessages::SendLocationStatusUpdate(NetStrings::LocationShop);
+    }
+    void HideCompleted() override {
+        QueuedPopupUI::HideCompleted();
+        if (const World* world = SessionState::world) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
     }
 
 private:
@@ -96,13 +107,20 @@ private:
         Node* more = FindGameObject("Reward/More");
         more->GetComponent<GenericUIItemSlot>()->ShowPicture(InventoryKey(request->hunt->prize));
         more->SetActive(true);
-        more->rectangle->SetAnchoredPosition({500, -200});
-        constexpr float flight = 1, pump = 0.3f;
-        Tweens::AnchoredPosition(more->rectangle, {}, flight).WhenDone(this, [this, more] {
+        static constexpr Vector2 to{0, 130}, from{-470, -80}, bend{250, 100};  // out of the video's button
+        static constexpr float flight = 1, pump = 0.3f, growth = 0.5f;
+        const auto move = [more](float way) {
+            more->rectangle->SetAnchoredPosition(Lerp(from, to, way) +
+                                                 bend * std::sin(way * std::numbers::pi_v<float>));
+            more->SetLocalRotation(360 * way);
+            more->SetLocalScale({1 + growth * way, 1 + growth * way});
+        };
+        move(0);
+        Tweens::Number(this, 0, 1, flight, move).With(Ease::Linear).WhenDone(this, [this, more] {
             more->SetActive(false);
             AudioManager::Play(SoundType::StarHit);
             ShowAmount();
-            Tweens::Scale(FindGameObject("Reward/Item"), {1.2f, 1.2f}, pump).PingPong(1);
+            Tweens::Scale(FindGameObject("Reward/Item"), {1.2f, 1.2f}, pump).With(Ease::CircOut).PingPong();
         });
     }
 };

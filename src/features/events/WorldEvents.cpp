@@ -10,7 +10,6 @@
 #include "client/session/MessageTable.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/popups/Ask.h"
-#include "client/view/ParticleManager.h"
 #include "client/world/WorldController.h"
 #include "features/events/Events.h"
 #include "features/rewards/Rewards.h"
@@ -154,16 +153,10 @@ void EndButterflies(const BSONObject& message) {
 }
 const WorldEventKind butterflies{.event = ButterflyEvent, .started = Alert, .ended = EndButterflies};
 
-void OpenRift(const BSONObject& message) {
-    const auto rift = CurrentWorld().GetFirstMapPointOfBlockType(BlockType::RiftPortal);
-    if (!rift) return;
-    ParticleManager::Play("RiftGlow", WorldController::ConvertMapPointToWorldPoint(*rift));
-    Alert(message);
-}
 void CloseRift(const BSONObject& message) {
     if (HasPlace(message)) AudioManager::Play(SoundType::RiftDisappear, HowFar(MapPoint(message)));
 }
-const WorldEventKind rift{.event = RiftEvent, .started = OpenRift, .ended = CloseRift};
+const WorldEventKind rift{.event = RiftEvent, .started = Alert, .ended = CloseRift};
 
 // --- Which event it is
 

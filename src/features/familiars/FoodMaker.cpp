@@ -11,7 +11,7 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
-#include "client/ui/widgets/PaintFlight.h"
+#include "client/ui/widgets/IngredientFlight.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/ui/widgets/TopLevelSlotWithProgress.h"
 #include "client/view/GenericStorage.h"
@@ -84,10 +84,12 @@ private:
         OnPress("Body/Recipe/Produce", [this] { IsFree() ? Produce() : TellOfOtherWork(); });
         OnPress("Body/Product/BuyNow", [this] { IsFree() ? BuyNow() : TellOfOtherWork(); });
         OnPress("Body/Work/Finish", [this] { hasFinished ? Collect() : AskToHurry("PRODUCE_IMMEDIATE_GEMS_CONFIRM"); });
-        flight = FindGameObject("Flight")->AddComponent<PaintFlight>();
+        flight = FindGameObject("Flight")->AddComponent<IngredientFlight>();
         flight->arrived.Add(this, [this] {
             if (!pump.IsRunning())
-                pump = Tweens::Scale(FindGameObject("Body/Product/Item"), {1.075f, 1.075f}, 0.12f).PingPong();
+                pump = Tweens::Scale(FindGameObject("Body/Product/Item"), {1.075f, 1.075f}, 0.2f)
+                           .With(Ease::ExpoOut)
+                           .PingPong();
         });
     }
 
@@ -205,8 +207,7 @@ private:
             pieces[i]->node->SetActive(isThere);
             pieces[i]->sprite = isThere ? storage->GetSpriteForUI((*dish.ingredients)[i].itemType) : nullptr;
         }
-        constexpr float oneOfEach = 0.2f;
-        flight->Begin(pieces, FindGameObject("Body/Product/Item"), Color{oneOfEach, oneOfEach, oneOfEach, 1});
+        flight->BeginInTurn(pieces, FindGameObject("Body/Product/Item"));
     }
 
     // --- What the player does
@@ -250,7 +251,7 @@ private:
     }
     Kitchen* kitchen = kitchens;
     std::vector<Dish> dishes;
-    Ref<PaintFlight> flight;
+    Ref<IngredientFlight> flight;
     Tween pump;
 };
 const ScreenMaker<FFMUI> ENTRY{Screen::FFMUI};

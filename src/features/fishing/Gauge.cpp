@@ -32,6 +32,7 @@ class GaugeUI : public BaseMenuUI {
 public:
     void Land() {
         if (tweenState != MenuTweenState::Visible || isOver) return;
+        PlayButtonClick();
         if (!fight.TryToLand()) return;
         isOver = true;
         InstructionEventListener::TriggerWonFirstFishingMinigame();

@@ -100,7 +100,8 @@ class ResultsUI : public PopupMenuUI {
             ScreenParticles::Play(badge->node, "PrizeClaimed");
         }
         FindComponent<Image>("Catch/Weight")->sprite = UISpriteStorage::GetUIElement(rank.edge);
-        SetLabel("Catch/Weight/Text", Pounds(shown.weight));
+        constexpr const char *record = "#FFFA7A", *usual = "#FFFFFF";
+        SetLabel("Catch/Weight/Text", Colored(Pounds(shown.weight), *rank.badge ? record : usual));
         std::string lines;
         if (shown.place > 0) lines = Colored(Text("AMONG_THE_TEN_BEST", {CupTexts::Place(shown.place)}), better) + "\n";
         lines += Colored(Text("PERSONAL_RECORD") + ": " + Pounds(shown.personalRecord),

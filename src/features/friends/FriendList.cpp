@@ -95,7 +95,8 @@ std::string FriendData::Location() const {
 std::function<void()> FriendData::WayToThem() const {
     const World* here = SessionState::world;
     const bool isToldAll = record && record->showOnlineStatus && record->showLocation;
-    if (isRequest || IsAway() || !isToldAll || worldName[0] == '#' || (here && here->worldName == worldName)) return {};
+    if (isRequest || IsAway() || !isToldAll || (here && here->worldName == worldName)) return {};
+    if (!ConfigData::CanWarpToWorld(worldName)) return {};
     return [world = worldName] {
         if (WorldController* controller = ControllerHelper::worldController) controller->WarpToWorld(world, "friend");
     };

@@ -9,7 +9,7 @@
 #include "client/ui/items/TimedMachineUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
-#include "client/ui/widgets/PaintFlight.h"
+#include "client/ui/widgets/IngredientFlight.h"
 #include "client/view/GenericStorage.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
@@ -50,7 +50,7 @@ private:
         OnPress("Body/Product/Amount", &ColorOMatUI::ChooseAmount);
         OnPress("Body/Product/Buy", &ColorOMatUI::Buy);
         OnPress("Body/Work/Finish", [this] { hasFinished ? Collect() : Hurry(); });
-        flight = FindGameObject("Flight")->AddComponent<PaintFlight>();
+        flight = FindGameObject("Flight")->AddComponent<IngredientFlight>();
         flight->arrived.Add(this, [this] {
             if (!pump.IsRunning())
                 pump = Tweens::Scale(FindGameObject("Body/Product/Item"), {1.05f, 1.05f}, 0.12f).PingPong();
@@ -70,7 +70,7 @@ private:
             paints[i] = FindComponent<Image>(std::string("Body/Product/Paints/") + kinds[i].first);
             paints[i]->sprite = storage ? storage->GetSpriteForUI(InventoryKey(kinds[i].second)) : nullptr;
         }
-        flight->Begin(paints, FindGameObject("Body/Product/Item"), ConfigData::GetBlockParticleColor(chosen));
+        flight->BeginPaints(paints, FindGameObject("Body/Product/Item"), ConfigData::GetBlockParticleColor(chosen));
     }
     const IColorOMat* Mixer() const { return dynamic_cast<const IColorOMat*>(Machine()); }
 
@@ -174,7 +174,7 @@ private:
     std::vector<BlockType> offers;
     BlockType chosen = BlockType::None;
     int amount = 1;
-    Ref<PaintFlight> flight;
+    Ref<IngredientFlight> flight;
     Tween pump;
 };
 const ScreenMaker<ColorOMatUI> ENTRY{Screen::ColorOMatUI};

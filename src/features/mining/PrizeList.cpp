@@ -6,7 +6,6 @@
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "engine/ui/ScrollView.h"
 #include "features/mining/Mining.h"
-#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 
 using namespace RollRoulettePrize;
@@ -97,16 +96,8 @@ private:
 
     static void Explain(const Node& row, const RoulettePrize& prize) {
         const Vector2 place = row.rectangle->OnScreen().Center();
-        const std::string amount = TextManager::SeparateThousandsWithSpaces(prize.amount);
-        switch (KindOf(prize)) {
-            case RewardType::Gem:
-                return ShowOverUI::Show(place, {}, TextManager::GetCurrencyText(Currency::Gem, prize.amount), amount);
-            case RewardType::RediDore:
-                return ShowOverUI::Show(place, {}, TextManager::GetCurrencyText(Currency::RediDore, prize.amount),
-                                        amount);
-            case RewardType::VIP: return ShowOverUI::Show(place, {}, "", Text("X_DAYS_VIP", {amount}));
-            default: return ShowOverUI::Show(place, ItemOf(prize));
-        }
+        const RewardType kind = KindOf(prize);
+        kind == RewardType::Item ? ShowOverUI::Show(place, ItemOf(prize)) : ShowOverUI::Show(place, kind, prize.amount);
     }
 };
 const ScreenMaker<PrizeList> ENTRY{Screen::MiningRoulettePrizeListUI};

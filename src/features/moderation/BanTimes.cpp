@@ -79,17 +79,18 @@ class TimeScreen : public PopupMenuUI {
         ShowIfAny("Hint", timeQuestion.hint);
         const int larger = timeQuestion.units[1].seconds;
         unit = timeQuestion.seconds > 0 && timeQuestion.seconds % larger == 0 ? 1 : 0;
-        ShowUnit();
+        ShowUnit(timeQuestion.seconds / Unit().seconds);
     }
-    void ShowUnit() {
+    void ShowUnit(int proposed) {
         shownUnit = unit;
-        amount = std::clamp(timeQuestion.seconds / Unit().seconds, timeQuestion.least, Unit().most);
+        amount = std::clamp(proposed, timeQuestion.least, Unit().most);
         FindComponent<Form>("Time")
             ->Clear()
             .Tabs({Text(timeQuestion.units[0].name), Text(timeQuestion.units[1].name)}, unit)
             .Slide("TIME", amount, timeQuestion.least, Unit().most)
             .Changed([this] {
-                if (unit != shownUnit) ShowUnit();
+                if (unit == shownUnit) return;
+                ShowUnit(timeQuestion.anew > 0 ? timeQuestion.anew : timeQuestion.seconds / Unit().seconds);
             });
     }
     // The wheel and the arrow keys go step by step.

@@ -7,6 +7,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/popups/Ask.h"
@@ -70,6 +71,7 @@ private:
                      .hint = Text("REPORT_TIME_HINT"),
                      .units = {{{"REPORT_MINUTES", minute, 60}, {"BAN_HOURS", hour, 24}}},
                      .seconds = minutes * minute,
+                     .anew = 5,
                      .chosen = [this](int seconds) {
                          minutes = seconds / minute;
                          AskServer();
@@ -208,7 +210,11 @@ void HandleBanLimit(const BSONObject&) {
          .mode = PopupMode::JustAction,
          .look = Question::Look::Warning});
 }
-void HandleProtected(const BSONObject&) { Notify(NotificationType::TryingToMessWithAnAdmin); }
+void HandleProtected(const BSONObject&) {  // a list of players may cover the world
+    const GameplayUI* hud = ControllerHelper::gameplayUI;
+    NotificationController* notices = ControllerHelper::notificationController;
+    if (hud && notices) notices->MakeUINotification(NotificationType::TryingToMessWithAnAdmin, hud->node);
+}
 
 const MessageTable ENTRY{{"QueryReportsByAdmin", Needs::Nothing, PassOn<reportsTold>},
                          {"QueryPlayerLocationByAdmin", Needs::Nothing, PassOn<placeTold>},

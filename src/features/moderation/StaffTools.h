@@ -23,6 +23,7 @@ struct TimeQuestion {
     std::array<Unit, 2> units{{{"BAN_HOURS", 3600, 24}, {"BAN_DAYS", 86400, 30}}};
     int seconds = 0;  // what is proposed
     int least = 1;
+    int anew = 0;  // where another unit begins; 0: as near as it comes to what is proposed
     std::function<void(int seconds)> chosen;
 };
 void AskTime(Screen screen, TimeQuestion question);

@@ -176,9 +176,9 @@ private:
                         .onYes = [] { Shop::OfferMoreGems(Currency::RediDore); }});
         }
         const std::string name = "<#FE4DF8>" + TextManager::GetPerkName(perk) + "</color>";
-        const std::string body = !isActive ? Text("PERK_PICK_CONFIRM", {name, PriceText()})
-                                 : isFree  ? Text("PERK_FREE_CONFIRM", {name})
-                                           : Text("PERK_FREE_CONFIRM_GEMS", {name, PriceText()});
+        const std::string body =
+            isFree ? Text(isActive ? "PERK_FREE_CONFIRM" : "PERK_PICK_CONFIRM_FREE", {name})
+                   : Text(isActive ? "PERK_FREE_CONFIRM_GEMS" : "PERK_PICK_CONFIRM", {name, PriceText()});
         const char* topic = isActive ? "REMOVE_PERK" : "ASSIGN_PERK";
         Ask({.topic = Text(topic),
              .body = body,
@@ -220,7 +220,6 @@ private:
     }
 
     void GoBack() {
-        ShowOverUI::Hide();
         flight.Drop();
         selectedPerk = PerksType::NONE;
         selectedBottomSlot = -1;

@@ -154,9 +154,9 @@ class PlayerInfoUI : public PopupMenuUI {
     }
     static int OpenSlots() { return PerkData::GetMaxPerkSlotsForLevel(Me().xpLevel); }
 
-    // Countries and skins are chosen on screens over this one.
-    static std::array<int, 3> ChosenLooks() {
-        return {Me().countryCode, Me().skinColorIndex, Me().skinColorIndexBeforeOverride};
+    // Countries and skins are chosen on screens over this one, and the wolf's time ends by itself.
+    static std::array<int, 4> ChosenLooks() {
+        return {Me().countryCode, Me().skinColorIndex, Me().skinColorIndexBeforeOverride, int(Me().playerCostumeType)};
     }
     void Update() override {
         if (shownLooks != ChosenLooks()) ShowLooks();
@@ -178,7 +178,7 @@ class PlayerInfoUI : public PopupMenuUI {
                                             me.skinColorIndexBeforeOverride);
     }
 
-    std::array<int, 3> shownLooks{};
+    std::array<int, 4> shownLooks{};
 };
 const ScreenMaker<PlayerInfoUI> ENTRY{Screen::PlayerInfoUI};
 }  // namespace

@@ -39,6 +39,7 @@ constexpr Line needs[] = {{PetNeed::Happiness, "PET_STAT_HAPPINESS"},
 class PetInfoUI : public PetScreen {
     float celebrates = 0;  // seconds left
     double untilTexts = 0;
+    Tween shrinking, growing;  // the button to its next level, and all about the new one
 
     void FindOwnComponents() override {
         OnPress("PositiveButton", [this] {
@@ -69,8 +70,9 @@ class PetInfoUI : public PetScreen {
     }
 
     void Refresh(const IPet& pet) override {
-        const float beat = pet.IsSick() ? 0.12f * float(std::abs(std::sin(Clock::time * M_PI / 2))) : 0;
+        const float wave = float(std::abs(std::sin(Clock::time * M_PI / 2))), beat = pet.IsSick() ? 0.12f * wave : 0;
         FindGameObject("Top/Stage/Status/Text")->SetLocalScale({1 + beat, 1 + beat});
+        FindGameObject("Glow")->rectangle->alpha = wave;
         celebrates -= Clock::unscaledDeltaTime;
         if (celebrates <= 0) Show("Top/Stage/Pet", pet, {PoseOf(pet)});
         const Rows& rows = RowsOf("Top/Needs/Row");
@@ -111,15 +113,33 @@ class PetInfoUI : public PetScreen {
         SetLabel("Level/Bar/Text", isTop ? ""
                                          : TextManager::SeparateThousandsWithSpaces(int(have)) + " / " +
                                                TextManager::SeparateThousandsWithSpaces(int(span)));
-        OfferButtons(canRise);
+        FindGameObject("Glow")->SetActive(canRise);
+        if (!shrinking.IsRunning()) OfferButtons(canRise);
     }
 
     void TakeAnswer(bool success) override {
         const IPet* pet = Record();
         if (!success || !pet) return Close();
+        shrinking.FinishNow();
+        growing.FinishNow();
+        constexpr Vector2 hidden{globalHiddenScale, globalHiddenScale};
+        Node* button = FindGameObject("PositiveButton");
+        shrinking = Tweens::Scale(button, hidden, 0.3f).With(Ease::CircOut).WhenDone(this, [this, button] {
+            button->SetLocalScale({1, 1});
+            untilTexts = 0;
+        });
+        ShowTexts(*pet);
+        Node *title = FindGameObject("Level/Title"), *bar = FindGameObject("Level/Bar");
+        for (Node* piece : {title, bar}) piece->SetLocalScale(hidden);
+        Tweens::Scale(title, {1, 1}, 0.3f);
+        growing = Tweens::Scale(bar, {1, 1}, 0.15f).Delay(0.3f).WhenDone(this, [this] { Celebrate(); });
+        Tweens::Scale(FindGameObject("Level/Number"), {2, 2}, 0.3f).Delay(0.5f).With(Ease::ExpoOut).PingPong();
+    }
+    void Celebrate() {
+        const IPet* pet = Record();
+        if (!pet || tweenState != MenuTweenState::Visible) return;
         constexpr float jumpSeconds = 2;
         celebrates = jumpSeconds;
-        untilTexts = 0;
         Show("Top/Stage/Pet", *pet, {AIPetAnimationNames::Jump, AIPetAnimationNames::Jump, PetPoses::Resting(*pet)});
         AudioManager::Play(SoundType::ClaimPrizeShow);
         ScreenParticles::Play(FindGameObject("Level/Number"), "PrizeClaimed");

@@ -288,31 +288,71 @@ std::optional<SoundType> PetLooks::SoundBetween(AIPetType kind, Pose pose, float
     return std::nullopt;
 }
 
-void PetLooks::Draw(DrawList& list, const Affine& place, SortKey key, const Coat& coat, const Moment& moment) {
-    const Kind& kind = KindOf(coat.kind);
-    const Movement& movement = MovementOf(kind, moment.pose);
-    const std::vector<Piece>* stance = StanceOf(kind, moment.pose);
-    if (!stance) return;
-    const auto size = std::size_t(coat.size);
-    const float scale = kind.scale[size], tick = moment.seconds * movement.rate, way = moment.looksLeft ? -1.f : 1.f;
-    const auto jointOf = [&](std::string_view piece) {
-        const auto found = kind.joints.find(piece);
-        return found == kind.joints.end() ? middle : middle + (found->second - middle) * scale;
-    };
-    const Lie whole = LieAt(movement.Find("All"), tick, scale);
-    Lie head = LieAt(movement.Find("Head"), tick, scale);
-    head.joint = jointOf("Head");
-    Vector2 headPlace;
-    for (const Piece& piece : *stance)
-        if (piece.name == "Head") headPlace = piece.place;
+// --- The picture
 
-    const auto draw = [&](int picture, const Lie& lie, float shade) {
+namespace {
+class Picturing {
+public:
+    Picturing(DrawList& list, const Affine& place, SortKey key, const PetLooks::Coat& coat,
+              const PetLooks::Moment& moment)
+        : list(list),
+          place(place),
+          key(key),
+          coat(coat),
+          moment(moment),
+          kind(KindOf(coat.kind)),
+          movement(MovementOf(kind, moment.pose)),
+          size(std::size_t(coat.size)),
+          scale(kind.scale[size]),
+          tick(moment.seconds * movement.rate) {}
+
+    void DrawPieces(const std::vector<Piece>& stance) const {
+        const Lie whole = LieAt(movement.Find("All"), tick, scale);
+        const auto head = std::ranges::find(stance, "Head", &Piece::name);
+        const Vector2 headPlace = head == stance.end() ? Vector2{} : head->place;
+        for (const Piece& piece : stance) {
+            Lie lie = piece.movesWithHead ? LieOf("Head") : LieOf(piece.name);
+            lie.move += whole.move + Whole((piece.movesWithHead ? headPlace + piece.place : piece.place) * scale);
+            Draw(PictureNow(piece), lie, piece.isDark ? 0.72f : 1);
+        }
+    }
+    void DrawIce() const {
+        static const std::array<const Sprite*, sizes> ice{Sprites::Find("pets/Ice1"), Sprites::Find("pets/Ice2"),
+                                                          Sprites::Find("pets/Ice3")};
+        const Sprite* sprite = ice[size];
+        if (!sprite) return;
+        const Vector2 extent = sprite->SizeInUnits();
+        list.Add({.corner = place.Point({-extent.x / 2, 0}),
+                  .right = place.Direction({extent.x, 0}),
+                  .up = place.Direction({0, extent.y}),
+                  .part = sprite->place,
+                  .page = sprite->page},
+                 key);
+    }
+
+private:
+    Lie LieOf(std::string_view piece) const {
+        Lie lie = LieAt(movement.Find(piece), tick, scale);
+        if (const auto joint = kind.joints.find(piece); joint != kind.joints.end())
+            lie.joint = middle + (joint->second - middle) * scale;
+        return lie;
+    }
+    int PictureNow(const Piece& piece) const {
+        const Line* line = movement.Find(piece.name);
+        const Frame* frame = line ? line->At(tick).first : nullptr;
+        const int picture = frame && frame->picture >= 0 ? frame->picture : piece.picture;
+        const bool isShut = moment.isBlinking && piece.name == "Eyes" && picture == piece.picture;
+        return isShut ? kind.pictureNumbers.find("Shut")->second : picture;
+    }
+    // In layers: one for each colour of the coat.
+    void Draw(int picture, const Lie& lie, float shade) const {
+        const Vector2 way{moment.looksLeft ? -1.f : 1.f, 1};
         const auto& sprites = kind.pictures[std::size_t(picture)].sprites[size];
         for (std::size_t slot = 0; slot <= slots; slot++) {
             const Sprite* sprite = sprites[slot];
             if (!sprite) continue;
             const Color paint = slot < slots ? coat.paint[slot] : Color::white;
-            const auto corner = [&](Vector2 p) { return place.Point(lie.Point(p) * Vector2{way, 1}); };
+            const auto corner = [&](Vector2 p) { return place.Point(lie.Point(p) * way); };
             const Vector2 from = corner({0, sprite->size.y}), right = corner(sprite->size), up = corner({0, 0});
             list.Add({.corner = from,
                       .right = right - from,
@@ -322,29 +362,24 @@ void PetLooks::Draw(DrawList& list, const Affine& place, SortKey key, const Coat
                       .tint = {paint.r * shade, paint.g * shade, paint.b * shade}},
                      key);
         }
-    };
-    for (const Piece& piece : *stance) {
-        const Line* line = movement.Find(piece.name);
-        Lie lie = piece.movesWithHead || piece.name == "Head" ? head : LieAt(line, tick, scale);
-        if (!piece.movesWithHead) lie.joint = jointOf(piece.name);
-        lie.move += whole.move + Whole((piece.movesWithHead ? headPlace + piece.place : piece.place) * scale);
-        int picture = piece.picture;
-        if (const Frame* frame = line ? line->At(tick).first : nullptr; frame && frame->picture >= 0)
-            picture = frame->picture;
-        if (moment.isBlinking && piece.name == "Eyes" && picture == piece.picture)
-            picture = kind.pictureNumbers.find("Shut")->second;
-        draw(picture, lie, piece.isDark ? 0.72f : 1);
     }
-    if (moment.pose != Pose::Freeze) return;
-    static const std::array<const Sprite*, sizes> ice{Sprites::Find("pets/Ice1"), Sprites::Find("pets/Ice2"),
-                                                      Sprites::Find("pets/Ice3")};
-    if (const Sprite* sprite = ice[size]) {
-        const Vector2 extent = sprite->SizeInUnits();
-        list.Add({.corner = place.Point({-extent.x / 2, 0}),
-                  .right = place.Direction({extent.x, 0}),
-                  .up = place.Direction({0, extent.y}),
-                  .part = sprite->place,
-                  .page = sprite->page},
-                 key);
-    }
+
+    DrawList& list;
+    const Affine& place;
+    SortKey key;
+    const PetLooks::Coat& coat;
+    const PetLooks::Moment& moment;
+    const Kind& kind;
+    const Movement& movement;
+    std::size_t size;
+    float scale, tick;
+};
+}  // namespace
+
+void PetLooks::Draw(DrawList& list, const Affine& place, SortKey key, const Coat& coat, const Moment& moment) {
+    const std::vector<Piece>* stance = StanceOf(KindOf(coat.kind), moment.pose);
+    if (!stance) return;
+    const Picturing picture(list, place, key, coat, moment);
+    picture.DrawPieces(*stance);
+    if (moment.pose == Pose::Freeze) picture.DrawIce();
 }

@@ -47,8 +47,10 @@ void PetSign::Show(const IPet& pet) {
     name->node->SetLocalPosition({0, height + 0.07f});
     name->SetText(pet.name);
     Turn(pet);
-    size = std::min(1.f, size + growth * Clock::deltaTime);
-    name->visible = !shown;
+    // The old one shrinks away before the next one grows.
+    if (seen != shown && (!seen || size <= 0)) seen = shown, size = 0;
+    size = std::clamp(size + (seen == shown ? growth : -growth) * Clock::deltaTime, 0.f, 1.f);
+    name->visible = !seen;
 }
 
 void PetSign::Turn(const IPet& pet) {
@@ -68,11 +70,11 @@ void PetSign::Turn(const IPet& pet) {
     }
     if (wanted == shown) return;
     shown = wanted;
-    sinceChange = size = 0;
+    sinceChange = 0;
 }
 
 void PetSign::Draw(DrawList& list, const Camera&) {
-    const Sprite* sprite = shown ? Sprites::Find(shown) : nullptr;
+    const Sprite* sprite = seen ? Sprites::Find(seen) : nullptr;
     if (!sprite) return;
     const float bob = std::round(float(std::sin(Clock::time * 3)) * 1.4f) / 100;
     const Vector2 extent = sprite->SizeInUnits() * size;

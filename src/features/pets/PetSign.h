@@ -17,7 +17,7 @@ public:
 
 private:
     void Turn(const IPet& pet);
-    const char* shown = nullptr;
+    const char *shown = nullptr, *seen = nullptr;  // the second one is on its way to be the first
     float sinceChange = 0, waiting = 0, size = 0;
     Ref<TextLabel> name;
 };

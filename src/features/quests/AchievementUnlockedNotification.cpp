@@ -1,6 +1,7 @@
 #include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/LoadingScreenController.h"
 #include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
@@ -160,8 +161,8 @@ void AchievementUnlockedNotification::Update() {
     }
     if (tweenState == MenuTweenState::Visible && (timer -= Clock::deltaTime) <= 0) Hide(false);
     const RootUI* root = ControllerHelper::rootUI;
-    const bool isSeen =
-        root && root->GetTopMostMenuItem() == Screen::GameplayUI && !root->isGamePlayUIHidden && down <= most;
+    const bool isSeen = root && root->GetTopMostMenuItem() == Screen::GameplayUI && !root->isGamePlayUIHidden &&
+                        down <= most && !LoadingScreenController::IsLoading();
     if (waiting.empty() || !isSeen || Tutorial::IsUnderWay() || tweenState != MenuTweenState::Hidden) return;
     const News next = std::move(waiting.front());
     waiting.pop_front();

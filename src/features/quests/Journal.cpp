@@ -1,6 +1,10 @@
 // The journal: what the player has taken on, and the achievements. Whatever a row is about, it shows the same things,
 // so each kind only says what they are.
+#include <cmath>
+#include <numbers>
+
 #include "base/Settings.h"
+#include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
@@ -8,9 +12,11 @@
 #include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/InfoPopupUI.h"
-#include "client/ui/popups/PrizeFlight.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/ScreenParticles.h"
 #include "engine/device/Web.h"
+#include "engine/scene/Clock.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
@@ -115,8 +121,7 @@ std::optional<Entry> EntryOf(const Quest& quest, const QuestGiver& giver) {
     constexpr std::pair<const char*, const char*> worlds[] = {
         {"Leprechaun1", "LEPRECHAUNCAVE"}, {"Summer", "SUMMERQUEST"}, {"SuperHero", "FORESTHILLS"}};
     const auto* found = std::ranges::find(worlds, quest.id, &std::pair<const char*, const char*>::first);
-    // Those who collect for ever also stand in the hub.
-    const std::string world = found == std::end(worlds) || giver.IsPermanentQuest() ? hub : found->second;
+    const std::string world = found == std::end(worlds) ? hub : found->second;
     Entry entry{.icon = UISpriteStorage::GetEventQuestSprite(quest.id),
                 .title = phase->GetStartTitle(),
                 .text = phase->GetShortDescription(),
@@ -273,6 +278,9 @@ private:
         ScrollToNews();
     }
 
+    Routine FlyStar(Vector2 from);
+
+    RoutineHandle starFlight;
     std::vector<Achievement> achievements;  // in the order of the rows, which stay in their places while one looks
     std::int64_t shownSecond = 0;
 };
@@ -294,6 +302,8 @@ void Journal::DoVisualRefresh() {
 }
 
 void Journal::Choose(bool quests) {
+    StopRoutine(starFlight);
+    FindGameObject("FlyingStar")->SetActive(false);
     opensWithQuests = quests || !Me().HasCompletedIntroTutorial();
     if (opensWithQuests)
         PlayerData::tutorialQuestNotificationShownThisSession = true;
@@ -403,10 +413,33 @@ void Journal::LetStarFly(Achievement achievement) {
     if (opensWithQuests || found == achievements.end()) return;
     Node* row = RowsOf("List/Row")[int(found - achievements.begin())];
     if (!row) return;
-    Fly({{.picture = UISpriteStorage::GetAchievementSprite(AchievementSprite::StarGold),
-          .sound = SoundType::StarHit,
-          .target = FindGameObject("StarsFlyHere")->rectangle}},
-        FindGameObject(row, "Stars")->rectangle->OnScreen().Center());
+    StopRoutine(starFlight);
+    starFlight = StartRoutine(FlyStar(FindGameObject(row, "Stars")->rectangle->OnScreen().Center()));
+}
+
+// In an arc, turning once. Where it lands the next star swells, or the button of the prize that it has completed.
+Routine Journal::FlyStar(Vector2 from) {
+    constexpr float pause = 0.25f, seconds = 1;
+    const Vector2 bend = Vector2{350, 150} * globalScaleFactor();
+    co_await Wait::Seconds(pause);
+    Node *star = FindGameObject("FlyingStar"), *target = FindGameObject("Sum/Star");
+    star->SetActive(true);
+    for (float time = 0; time < seconds; time += Clock::deltaTime) {
+        const float way = time / seconds;
+        const Vector2 to = target->rectangle->OnScreen().Center();
+        star->SetPosition(from + (to - from) * way + bend * std::sin(way * std::numbers::pi_v<float>));
+        star->SetLocalRotation(way * 360);
+        co_await Wait::NextFrame();
+    }
+    star->SetActive(false);
+    AudioManager::Play(SoundType::StarHit);
+    ScreenParticles::Play(target, "PrizeClaimed");
+    Node* claim = FindGameObject("Sum/Claim");
+    const bool isComplete = claim->IsActiveSelf();
+    Node* swelling = isComplete ? claim : target;
+    const float size = isComplete ? 1.05f : 1.5f;
+    swelling->SetLocalScale({1, 1});
+    Tweens::Scale(swelling, {size, size}, 0.3f).With(Ease::QuadOut).PingPong();
 }
 }  // namespace
 

@@ -262,7 +262,7 @@ void HandlePhaseAnswer(const BSONObject& message) {
                                .item = phase->prize.Key(),
                                .amount = phase->prize.amount,
                                .topic = Text("QUEST_PRIZE"),
-                               .description = Text("CONGRATULATIONS"),
+                               .description = Text("HERES_QUEST_REWARD"),
                                .positiveText = Text("CLAIM"),
                                .hasFanfare = true,
                                .xp = phase->xpGiven});

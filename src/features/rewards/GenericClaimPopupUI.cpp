@@ -6,6 +6,7 @@
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/ScreenParticles.h"
 #include "features/rewards/Rewards.h"
+#include "model/config/rules/Rarity.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 
@@ -92,13 +93,21 @@ void ClaimPopup::DoVisualRefresh() {
 
 void ClaimPopup::ShowPrize(const std::string& path, InventoryKey item, int amount) {
     auto* slot = FindComponent<GenericUIItemSlot>(path + "/ItemSlot");
-    request->reward == RewardClaimType::Item ? slot->Show(item) : slot->Show(SlotsNameOf(request->reward), 0);
-    SetLabel(path + "/PrizeAmountText", amount > 1 ? TextManager::SeparateThousandsWithSpaces(amount) : "");
+    const bool isItem = request->reward == RewardClaimType::Item;
+    isItem ? slot->Show(item) : slot->Show(SlotsNameOf(request->reward), 0);
+    const std::string number = TextManager::SeparateThousandsWithSpaces(amount);
+    SetLabel(path + "/PrizeAmountText", request->reward == RewardClaimType::VIP ? Text("X_DAYS_VIP", {number})
+                                        : amount > 1                            ? number
+                                                                                : "");
+    const auto rarity = isItem ? ConfigData::GetGenericItemRarity(item) : ItemRollValuation::Common;
+    auto* flare = FindComponent<Image>(path + "/Flare");
+    flare->node->SetActive(request->hasFanfare && !request->figure && !(isItem && rarity == ItemRollValuation::Common));
+    flare->sprite = UISpriteStorage::GetItemRarityGlow(rarity);
 }
 
 void ClaimPopup::Explain(const std::string& path) {
-    if (request->reward != RewardClaimType::Item) return;
     const InventoryKey item = path == "Prizes/First" ? request->item : request->secondItem;
     const Vector2 place = FindGameObject(path + "/ItemSlot")->rectangle->OnScreen().Center();
-    ShowOverUI::Show(place, item);
+    request->reward == RewardClaimType::Item ? ShowOverUI::Show(place, item)
+                                             : ShowOverUI::Show(place, SlotsNameOf(request->reward), request->amount);
 }

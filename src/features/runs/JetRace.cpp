@@ -115,7 +115,8 @@ void CountTokens(const BSONObject& message) {
     const BlockType token = Block(message, NetStrings::BlockType);
     const int amount = message[NetStrings::Amount].int32Value();
     race->AddPlayerCoins(message["TID"].stringValue(), token, amount);
-    if (Runs::IsAboutMe(message)) Me().AddItemToInventory({token, InventoryItemType::Consumable}, amount);
+    const bool isKnown = Get(message, "Again", false);  // told once more after a lost connection
+    if (Runs::IsAboutMe(message) && !isKnown) Me().AddItemToInventory({token, InventoryItemType::Consumable}, amount);
 }
 
 void PlayMusic(float soundSeconds) {

@@ -160,6 +160,13 @@ private:
         const bool isOpen = state == State::Open;
         FindComponent<Image>("Stage/Chest")->SetSprite(isOpen ? "ui/runs/ChestOpen" : "ui/runs/Chest");
         PlaceChest({});
+        // In the dark there is only the chest, until its prize is taken.
+        constexpr float dark = 0.75f, fade = 0.3f;
+        darkening.Drop();
+        darkening = Tweens::Alpha(FindGameObject("Stage/Veil")->rectangle, state == State::Closed ? 0 : dark, fade);
+        if (state != State::Closed && glitter) glitter->Stop();
+        if (state == State::Closed && (!glitter || !glitter->IsPlaying()))
+            glitter = ScreenParticles::Play(FindGameObject("Stage/Chest"), "ChestWaits");
         SetLabel("PositiveButton/PositiveText", Text(isOpen ? "CLAIM" : "BUTTON_OPEN"));
         FindComponent<Image>("PositiveButton")
             ->SetSprite(isOpen                                 ? "ui/buttons/AcceptButton"
@@ -181,12 +188,18 @@ private:
         }
         const InventoryKey key = answer->item->GetInventoryKey();
         slot->Show(key, answer->item->amount);
+        slot->ShowAmount(answer->item->amount, 0);
+        Node* amount = FindGameObject("Stage/Prize/AmountText");
+        amount->SetLocalScale({globalHiddenScale, globalHiddenScale});
+        Tweens::Scale(amount, {1, 1}, 1).Delay(0.15f).With(Ease::ElasticOut);
         const std::string name = TextManager::GetBlockTypeOrSeedName(key);
         SetLabel("Stage/Name", answer->isStackFull ? "<#FF2B2B>" + Text("STACK_FULL") + "</color>" : name);
     }
 
     State state = State::Closed;
     float shakesFor = 0;
+    Tween darkening;
+    Ref<ScreenParticles> glitter;  // around the closed chest
     std::optional<WheelPrize> answer;
     RollRoulettePrize::MainPrizeWindow mainPrize;
 };

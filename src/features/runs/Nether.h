@@ -18,6 +18,7 @@ struct Event {
     NetherPlayer player;
     std::string reward;                 // rich text
     BlockType found = BlockType::None;  // or the player's face
+    bool isFight = false;               // who has beaten, or was: in red
 };
 void Tell(Event event);  // in the strip beside the special button; it waits while a screen is open
 

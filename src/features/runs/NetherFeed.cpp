@@ -43,7 +43,9 @@ private:
         Part<Image>("NetherNotice/Find")->node->SetActive(isFind);
         isFind ? ItemPictures::Set(Part<Image>("NetherNotice/Find"), InventoryKey(event.found))
                : Part<Figure>("NetherNotice/Face")->ShowHead(event.player.looks);
-        Part<Label>("NetherNotice/What")->SetText(Text(event.title));
+        auto* what = Part<Label>("NetherNotice/What");
+        what->SetText(Text(event.title));
+        what->color = event.isFight ? Color::FromBytes(255, 90, 90) : Color::FromBytes(246, 130, 226);
         Part<Label>("NetherNotice/Name")->SetText(event.player.name);
         Part<Label>("NetherNotice/Reward")->SetText(event.reward);
         Reveal();

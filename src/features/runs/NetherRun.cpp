@@ -104,7 +104,10 @@ void CountKill(const BSONObject& message) {
         if (run->enemiesKilled == run->totalEnemies) Runs::ShowBanner(Runs::Sign::EnemiesKilled);
     }
     if (!Runs::IsAboutMe(message))
-        Nether::Tell({"ENEMY_KILLED_BY", PlayerIn(message), fmt::format("{} +{} XP", Gems(gems), experience)});
+        Nether::Tell({.title = "ENEMY_KILLED_BY",
+                      .player = PlayerIn(message),
+                      .reward = fmt::format("{} +{} XP", Gems(gems), experience),
+                      .isFight = true});
 }
 
 void CountDeath(const BSONObject& message) {
@@ -115,7 +118,8 @@ void CountDeath(const BSONObject& message) {
     run->AddPlayerDeath(player.id);
     const int lives = run->GetPlayerLivesLeft(player.id, CurrentWorld().GetPlayerMaxDeathsCount(record));
     if (lives <= 0 && !Runs::IsAboutMe(message))
-        Nether::Tell({"PLAYER_ELIMINATED", Making(player, AnimationNames::FaceContent), ""});
+        Nether::Tell(
+            {.title = "PLAYER_ELIMINATED", .player = Making(player, AnimationNames::FaceContent), .isFight = true});
 }
 
 void Report(Runs::End& end) {

@@ -36,7 +36,7 @@ void Pursuer::ForceStop() {
 
 void Pursuer::Arrive() {
     isMoving = isPlaying = false;
-    if (auto* sound = GetComponent<LoopingSound>()) sound->Stop();
+    if (auto* sound = GetComponent<LoopingSound>(); sound && !kind->burns) sound->Stop();
     if (kind->arrived) kind->arrived();
 }
 
@@ -45,14 +45,12 @@ void Pursuer::Update() {
     if (!kind || !player || !SessionState::world) return;
     const Vector2 place = player->node->Position().XY();
     const auto lead = [&] { return (kind->rises ? place.y : place.x) - position; };
-    if (isMoving) {
-        const bool hasStarted = BrindleTime::Get() > chase.start;
-        position = std::min(to, from + tileSize * chase.WayAt(BrindleTime::Get()));
-        if (hasStarted && !player->IsPlayerDead())
-            lead() < kind->lead ? kind->caught() : kind->follow ? kind->follow(lead()) : void();
-        if (position >= to) Arrive();
-    }
-    if (isPlaying) Sound(lead());
+    if (isMoving) position = std::min(to, from + tileSize * chase.WayAt(BrindleTime::Get()));
+    const bool kills = isMoving ? BrindleTime::Get() > chase.start : isPlaced && kind->burns;
+    if (kills && !player->IsPlayerDead())
+        lead() < kind->lead ? kind->caught() : kind->follow ? kind->follow(lead()) : void();
+    if (isMoving && position >= to) Arrive();
+    if (IsAtWork()) Sound(lead());
 }
 
 // It swells in a second, and then follows the distance.
@@ -76,7 +74,7 @@ void Pursuer::Draw(DrawList& list, const Camera& camera) {
     if (frames.empty()) return;
     constexpr float framesPerSecond = 12;
     const std::size_t frame =
-        !isPlaying || frames.size() < 2 ? 0 : 1 + std::size_t(Clock::time * framesPerSecond) % (frames.size() - 1);
+        !IsAtWork() || frames.size() < 2 ? 0 : 1 + std::size_t(Clock::time * framesPerSecond) % (frames.size() - 1);
     const Sprite& sprite = *frames[frame];
     const Vector2 size = sprite.SizeInUnits(), pivot = sprite.pivot / sprite.pixelsPerUnit;
     constexpr SortKey front{int(BlockSortingLayerType::FrontEffects), 1},

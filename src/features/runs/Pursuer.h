@@ -9,6 +9,7 @@ class Pursuer : public Drawable {
 public:
     struct Kind {
         bool rises = false;                    // or it comes from the left
+        bool burns = false;                    // also where it rests: it moves, is heard and kills there
         float lead = 0;                        // scene units that one has to be ahead of it
         const char *picture, *clip;            // the first of the pictures is that of its rest
         Color color;                           // of what lies behind
@@ -29,6 +30,7 @@ public:
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:
+    bool IsAtWork() const { return isPlaying || kind->burns; }
     void Arrive();
     void Sound(float lead);
 

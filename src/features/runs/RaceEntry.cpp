@@ -8,6 +8,7 @@
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "client/view/GenericStorage.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
@@ -135,7 +136,10 @@ private:
         SetLabel("PositiveButton/PositiveText", !mayRace   ? Text("GET_VIP")
                                                 : fee == 0 ? Text("FREE")
                                                            : TextManager::SeparateThousandsWithSpaces(fee));
-        FindGameObject("PositiveButton/Gem")->SetActive(mayRace && fee > 0);
+        auto* icon = FindComponent<Image>("PositiveButton/Icon");
+        icon->node->SetActive(!mayRace || fee > 0);
+        icon->sprite = mayRace ? Sprites::Find("ui/hud/Gem")
+                               : UISpriteStorage::GetAchievementSprite(AchievementSprite::RewardIconVIP);
     }
 
     void ShowSlots() {

@@ -40,6 +40,7 @@ void DieByFire() {
     OutgoingMessages::SendDeathByColliderMessage(player.currentPlayerMapPoint);
 }
 const Pursuer::Kind fireKind{.rises = true,
+                             .burns = true,
                              .lead = -0.15f,
                              .picture = "effects/TowerFire",
                              .clip = "SFX/tower_fire",

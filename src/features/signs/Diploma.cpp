@@ -36,8 +36,8 @@ class ItemDiplomaUI : public PlacedItemUI {
         entries.clear();
         if (isOthers) entries.push_back({Achievement(diploma.achievementType), diploma.stars, diploma.playerName});
         for (int i = 1; i < AchievementState::count; i++)
-            if (mine.GetCurrentAchievementCompletionLevel(Achievement(i)) > 0)
-                entries.push_back({Achievement(i), mine.GetLastRewardLevelClaimed(Achievement(i)), ""});
+            if (const int stars = mine.GetCurrentAchievementCompletionLevel(Achievement(i)); stars > 0)
+                entries.push_back({Achievement(i), stars, ""});  // as the diploma will show them, claimed or not
         const auto now = std::ranges::find(entries, Achievement(diploma.achievementType), &Entry::achievement);
         chosen = before = now == entries.end() ? -1 : int(now - entries.begin());
 
@@ -53,9 +53,7 @@ class ItemDiplomaUI : public PlacedItemUI {
             const Entry& entry = entries[std::size_t(i)];
             const Achievement achievement = entry.achievement;
             const int stars = entry.stars;
-            // One whose first prize isn't claimed yet has no star.
-            const int seconds = 60,
-                      amount = AchievementState::GetAmountRequirementForLevel(achievement, std::max(stars, 1));
+            const int seconds = 60, amount = AchievementState::GetAmountRequirementForLevel(achievement, stars);
             const std::string needed = TextManager::SeparateThousandsWithSpaces(
                 achievement == Achievement::WanderingCompanion ? amount / seconds : amount);
             std::string title = TextManager::GetAchievementTitle(achievement, false);

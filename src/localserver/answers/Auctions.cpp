@@ -312,7 +312,7 @@ void TakeCoins(Session& session, int amount) {
     SendCoins(session, "RBC", amount);
 }
 void GiveCoins(Session& session, int amount) {
-    session.account->record.bc += amount;
+    session.account->record.AddRediDores(amount);
     session.account->isChanged = true;
     SendCoins(session, "GBC", amount);
 }
@@ -449,7 +449,7 @@ void AnswerRefund(Session& session, const BSONObject& request) {
     Book book(session.server, true);
     const Listing* order = Own(session, book, request, false);
     if (!order) return session.Refuse(request, "ERROR_ORDER_ALREADY_FULFILLED");
-    session.account->record.bc += order->paid;
+    session.account->record.AddRediDores(order->paid);
     session.account->isChanged = true;
     session.Send(Answer(request).Add(NetStrings::RediDoreAmount, order->paid));
     book.Remove(*order);
@@ -474,7 +474,7 @@ void BringHome(Server& server, double) {
                               : areOrders ? old->paid
                                           : old->price + old->paid - CommissionOn(*old, owner->record);
             if (holdsGoods) owner->Add(old->key, old->amount, old->record);
-            owner->record.bc += coins;
+            owner->record.AddRediDores(coins);
             owner->isChanged = true;
             if (Session* session = server.FindSession(old->owner)) {
                 session->SendInventory();

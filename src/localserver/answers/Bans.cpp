@@ -32,7 +32,11 @@ PowersOver PowersOf(const Session& session, const Session& other) {
 template <bool forGood>
 void AnswerRemoval(Session& session, const BSONObject& request) {
     Session* other = OtherIn(session, request);
-    if (!other || !PowersOf(session, *other).canRemove) return;
+    if (!other) return;
+    if (!PowersOf(session, *other).canRemove) {  // staff may see no more in him than a visitor
+        if (session.account->record.IsStaff()) session.Send(Message("TryingToMessWithAnAdmin"));
+        return;
+    }
     const bool isHeldOff = session.account->record.IsStaff() || !other->account->record.IsStaff();
     if (forGood && isHeldOff) {  // whoever was disguised comes back
         KeptDocument& bans = BansOf(session.server, session.room->world.worldName);

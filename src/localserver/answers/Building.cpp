@@ -7,7 +7,6 @@
 #include "localserver/Server.h"
 #include "localserver/answers/Battles.h"
 #include "localserver/answers/Clans.h"
-#include "localserver/answers/Containers.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Items.h"
 #include "localserver/answers/Loot.h"
@@ -52,6 +51,14 @@ bool HitsSomebody(const Room& room, Vector2i p, BlockType type) {
            });
 }
 
+// What rules the whole world isn't for one where all meet.
+bool IsForOwners(BlockType type) {
+    constexpr BlockSet rules{
+        RuleBot,        RuleBotWeapon, RuleBotPotion,      RuleBotMount,        GravityModifier,
+        WeatherMachine, DeathCounter,  NetherDeathCounter, EntrancePortalMover, ScreenshotForbidden};
+    return ConfigData::IsBlockLock(type) || rules.Contains(type);
+}
+
 bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType layer) {
     const World& world = session.room->world;
     const PlayerData& player = session.account->record;
@@ -60,7 +67,7 @@ bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType laye
         !world.DoesPlayerHaveRightToModifyMapPoint(p, &player, layer, type, false))
         return false;
     if (layer != LayerType::Block) return true;
-    if (ConfigData::IsBlockLock(type) && Room::IsHub(world.worldName)) return false;
+    if (IsForOwners(type) && Room::IsHub(world.worldName)) return false;
     return !HitsSomebody(*session.room, p, type) && world.CanSetBlockByClanRights(player.clanId, type) &&
            world.CanPlayerSetBlockByPlayerPointAndTargetPoint(session.MapPoint(), p, type, &player) &&
            (!PetConfigData::IsBlockPet(type) || world.DoesPlayerHaveRightToSetPet(&player));
@@ -204,11 +211,10 @@ void BreakRestOfPicture(Room& room, Vector2i broken, const std::vector<Vector2i>
     }
 }
 
-// Others' pets and machines at work stand whatever a client says. What is in a full chest falls to the ground.
+// Others' pets, full chests and machines at work stand whatever a client says.
 bool StandsFirm(const Session& session, Vector2i p, LayerType layer) {
     const World& world = session.room->world;
-    return layer == LayerType::Block && ContentsOf(world.GetWorldItemData(p)).empty() &&
-           JudgeHit(world, p, world.GetBlockType(p), session.account->record).isRefused;
+    return layer == LayerType::Block && JudgeHit(world, p, world.GetBlockType(p), session.account->record).isRefused;
 }
 
 // Something may have gone into it since the last blow.
@@ -219,16 +225,17 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     room.breaking.erase({p.x, p.y, layer});
     if (world.GetBlockType(p, layer) != type || StandsFirm(session, p, layer)) return;
     const bool comesBack = ConfigData::GetShouldGiveBlockBackIntoInventory(type);
-    const bool isItsOwn = !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
-    const Spill spill(session, p, type, layer, comesBack && isItsOwn);
-    if (!spill.Fits()) return;
+    const bool isForDigger =
+        comesBack && !world.IsLockDecayedWhenPlayerHitsIt(world.GetWorldItemData(p), player.playerId);
+    const ReturningBlock returning(session, p, type, layer);
+    if (isForDigger && !returning.Fits()) return;
     const Loot loot = comesBack ? Loot() : LootOf(world, p, layer, player);
     const auto picture = layer == LayerType::Block ? FinishedPicture(world, p, type) : std::vector<Vector2i>();
     if (!comesBack) CountBroken(session, type, world.GetSeedDataAt(p), loot);
     TakeAway(room, p, layer);
     TellBroken(session, p, type);
     BreakRestOfPicture(room, p, picture);
-    spill.Out();
+    if (isForDigger) returning.GiveBack();
     bool fits = true;
     for (const CollectableData& item : loot.items) fits &= room.Drop(item, p);
     if (!fits) session.Send(Message("MaxCW"));
@@ -280,13 +287,13 @@ void AnswerRecall(Session& session, const BSONObject& request) {
     const std::optional<LayerType> layer = IsBlockType(int(type)) ? World::GetLayerOf(type) : std::nullopt;
     const bool isHeld = ConfigData::IsBlockRecallItem(tool) && player.IsItemAvailable(toolKey);
     const bool isThere = layer && world.GetBlockType(p, *layer) == type;
-    const Spill spill(session, p, type, layer.value_or(LayerType::Background), true);
-    if (!isHeld || !isThere || Furniture::IsPartOf(room.furniture, p) ||
+    const ReturningBlock returning(session, p, type, layer.value_or(LayerType::Background));
+    if (!isHeld || !isThere || StandsFirm(session, p, *layer) || Furniture::IsPartOf(room.furniture, p) ||
         !session.Reaches(p, ConfigData::GetPlayerRange(&player)) ||
         !ConfigData::IsBlockRecallingAllowed(type, &world, &player, p) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(
             p, &player, *layer == LayerType::Block ? LayerType::Block : LayerType::Background) ||
-        !spill.Fits()) {
+        !returning.Fits()) {
         session.Send(Message("RollbackRecall").Add("BlockType", tool));
         if (!isHeld) session.SendInventory();
         return;
@@ -295,7 +302,7 @@ void AnswerRecall(Session& session, const BSONObject& request) {
     TakeAway(room, p, *layer);
     room.SendToAll(session.Signed(request));
     TellBroken(session, p, type);
-    spill.Out();
+    returning.GiveBack();
 }
 
 const Gifts ENTRY{{Recall, 3, InventoryItemType::Consumable}};

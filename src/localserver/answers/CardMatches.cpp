@@ -33,8 +33,8 @@ using Type = MultiplayerMinigameType;
 namespace {
 // Clients end their turns after 40 s and the time that a banner takes.
 constexpr double longestTurn = 75, longestAbsence = 75, timeToWatchAMove = 3;  // seconds
+constexpr int longestSearch = 15;                                              // seconds, then the computer plays
 constexpr int pointsForVictory = 30, pointsForDefeat = -20, bonusForStreak = 5, mostBonus = 25;
-constexpr const char* stake = "match";
 // Where it goes on for who can't come back to where he was.
 std::string Elsewhere() { return ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation); }
 
@@ -54,6 +54,7 @@ struct Match {
     Type type;
     std::array<Seat, 2> seats;
     int wager = 0;
+    std::string purpose{};  // of the stakes: who has left this match may play another one before it is over
     std::optional<CardDealer> game{};
     bool isOver = false;
     double endTime = 0;  // by the server's clock
@@ -77,10 +78,12 @@ struct Matches {
     struct Waiting {
         std::string playerId;
         Type type;
+        double seconds = 0;
     };
-    std::vector<Waiting> waiting;
+    std::vector<Waiting> waiting;  // the longest first
     std::list<Match> matches;
-    std::set<std::string> lostByAbsence;  // players who don't know it yet
+    std::int64_t paidMatches = 0;
+    std::map<std::string, Reason> endedByAbsence;  // what players don't know yet
 
     Match* Of(const std::string& playerId) {
         const auto found = std::ranges::find_if(matches, [&](Match& match) { return match.IndexOf(playerId) >= 0; });
@@ -145,7 +148,7 @@ void TellEvent(const Server& server, Match& match, const CardEvent& event) {
 void MoveCoins(Server& server, const std::string& id, int amount) {
     const auto account = server.FindAccount(id);
     if (!account || amount == 0) return;
-    account->record.bc += amount;
+    amount > 0 ? account->record.AddRediDores(amount) : void(account->record.bc += amount);
     account->isChanged = true;
     Tell(server, id, Message(amount < 0 ? "RBC" : "GBC").Add(NetStrings::Amount, std::abs(amount)));
 }
@@ -158,12 +161,13 @@ bool CanBothPlay(Server& server, const Match& match) {
 }
 
 // False when one of them has spent it meanwhile.
-bool TakeStakes(Server& server, const Match& match) {
+bool TakeStakes(Server& server, Match& match) {
     if (match.wager <= 0) return true;
     if (!CanBothPlay(server, match)) return false;
+    match.purpose = "match " + std::to_string(++server.Of<Matches>().paidMatches);
     for (const Seat& seat : match.seats) {
         MoveCoins(server, seat.id, -match.wager);
-        Deposits::Keep(server, seat.id, stake, {.byteCoins = match.wager});
+        Deposits::Keep(server, seat.id, match.purpose, {.byteCoins = match.wager});
     }
     return true;
 }
@@ -229,7 +233,7 @@ void PayStakes(Server& server, Match& match, int winner) {
     for (int i = 0; i < 2; i++) {
         Seat& seat = match.seats[std::size_t(i)];
         const int back = winner < 0 ? match.wager : i == winner ? prize : 0;
-        Deposits::Settle(server, seat.id, stake);
+        Deposits::Settle(server, seat.id, match.purpose);
         MoveCoins(server, seat.id, back);
         if (winner >= 0) Tell(server, seat, Message("CGES").Add(NetStrings::RediDoreAmount, back - match.wager));
     }
@@ -324,8 +328,8 @@ void TellFound(const Server& server, const std::string& to, const std::string& o
 }
 
 void TellSearch(const Server& server, const std::string& id) {
-    constexpr int usualWait = 30;  // seconds
-    Tell(server, id, Message("MpMMR").Add(NetStrings::Success, true).Add(NetStrings::TimeInSeconds, usualWait));
+    constexpr int estimate = longestSearch + 1;  // nobody sees it run out
+    Tell(server, id, Message("MpMMR").Add(NetStrings::Success, true).Add(NetStrings::TimeInSeconds, estimate));
 }
 
 // Who has waited is asked first: he may have changed his mind. The other searches on until that one is ready.
@@ -340,13 +344,35 @@ void FindOpponent(Server& server, const std::string& id, Type type) {
     TellFound(server, first, id, server.FindAccount(id).get(), type);
 }
 
-// While the other is away, nobody wins by going, nor by staying away: the cards on the table decide.
-int WinnerWithout(const Match& match, int leaver) {
-    const int other = 1 - leaver;
-    if (match.seats[std::size_t(other)].isThere) return other;
-    const auto& status = match.game->status;
-    const int own = status.Count(leaver), others = status.Count(other);
-    return own == others ? -1 : own > others ? leaver : other;
+// Without stakes, and without points.
+void MeetComputer(Server& server, const std::string& id, Type type) {
+    server.Of<Matches>().matches.push_back(
+        {.type = AgainstComputer(type), .seats = {Seat{.id = id}, Seat{.id = aiOpponent, .isThere = true}}});
+    TellFound(server, id, aiOpponent, nullptr, AgainstComputer(type));
+}
+void EndSearches(Server& server, double seconds) {
+    std::vector<Matches::Waiting>& waiting = server.Of<Matches>().waiting;
+    for (Matches::Waiting& each : waiting) each.seconds += seconds;
+    while (!waiting.empty() && waiting.front().seconds >= longestSearch) {
+        const Matches::Waiting longest = waiting.front();
+        waiting.erase(waiting.begin());
+        MeetComputer(server, longest.playerId, longest.type);
+    }
+}
+
+// Whoever goes has lost, also while the other is away. When that one doesn't come back in time either, nobody wins.
+void EndWithout(Server& server, Match& match, int leaver, Reason reason) {
+    auto& ended = server.Of<Matches>().endedByAbsence;
+    Seat &own = match.seats[std::size_t(leaver)], &other = match.seats[std::size_t(1 - leaver)];
+    if (reason == Reason::Disconnected) ended[own.id] = reason;
+    if (other.hasLeft) {
+        for (const Seat& seat : match.seats)
+            if (ended.contains(seat.id)) ended[seat.id] = Reason::RequestCancelled;
+        return Conclude(server, match, -1);
+    }
+    Tell(server, other,
+         About("MpMG", Action::Cancel).Add("U", own.id).Add(NetStrings::multiplayerMiniGameExitReason, reason));
+    if (other.isThere) Conclude(server, match, 1 - leaver);
 }
 
 void Leave(Server& server, const std::string& id, Reason reason) {
@@ -364,16 +390,7 @@ void Leave(Server& server, const std::string& id, Reason reason) {
         return FindOpponent(server, seeker.playerId, seeker.type);
     }
     if (match->IsRunning()) {
-        const int winner = WinnerWithout(*match, own);
-        if (winner == own)  // who was away reads how it has ended
-            Tell(server, other, Message("MpMCD").Add(NetStrings::Success, true).Add("U", other.id).Add("Win", id));
-        else
-            Tell(server, other,
-                 About("MpMG", Action::Cancel)
-                     .Add("U", id)
-                     .Add(NetStrings::multiplayerMiniGameExitReason, winner < 0 ? Reason::RequestCancelled : reason));
-        Conclude(server, *match, winner);
-        if (reason == Reason::Disconnected && winner != own) all.lostByAbsence.insert(id);
+        EndWithout(server, *match, own, reason);
     } else if (!other.hasLeft) {
         // What hasn't begun is called off. Afterwards it only means that there will be no other match.
         const Message news = About("MpMG", Action::Cancel)
@@ -383,6 +400,7 @@ void Leave(Server& server, const std::string& id, Reason reason) {
         match->game ? Tell(server, other, news) : Tell(server, other.id, news);
     }
     leaver.hasLeft = true;
+    leaver.isThere = false;
     const bool isOtherAway = match->game && !other.hasLeft && !other.isThere;  // he will see the end
     if (!isOtherAway) all.Forget(*match);
 }
@@ -411,7 +429,7 @@ void BringBack(Session& session) {
     Server& server = session.server;
     Matches& all = server.Of<Matches>();
     const std::string& id = session.account->id;
-    if (all.lostByAbsence.erase(id) > 0) session.Send(RefusalOfMatch(Reason::Disconnected));
+    if (const auto ended = all.endedByAbsence.extract(id)) session.Send(RefusalOfMatch(ended.mapped()));
     const Match* match = all.Of(id);
     if (!match || !match->game) return;
     const std::string& other = match->seats[std::size_t(1 - match->IndexOf(id))].id;
@@ -431,11 +449,13 @@ void LeadBack(Session& session) {
 // The client shows it move by move; then there has to be time for the next one.
 void ShowAgain(Session& session, Match& match, Seat& seat) {
     for (const BSONObject& message : seat.told) session.Send(message);
+    const int own = match.IndexOf(seat.id);
+    if (match.IsRunning() && match.seats[std::size_t(1 - own)].hasLeft) return Conclude(session.server, match, own);
     if (std::exchange(seat.hadMoreTime, true)) return;
     const auto moves =
         std::ranges::count_if(seat.told, [](const BSONObject& each) { return each["ID"].stringView() == "MpMm"; });
     seat.hasToWatch = timeToWatchAMove * double(moves);
-    if (match.IsRunning() && match.game->status.mover == match.IndexOf(seat.id)) match.turnAge = 0;
+    if (match.IsRunning() && match.game->status.mover == own) match.turnAge = 0;
 }
 
 void PassTime(Server& server, Match& match, double seconds) {
@@ -447,12 +467,13 @@ void PassTime(Server& server, Match& match, double seconds) {
         if (!match.game) Tell(server, seat.id, RefusalOfMatch(Reason::RequestCancelled));
         return Leave(server, seat.id, Reason::Disconnected);
     }
-    if (!match.IsRunning()) return;
+    if (!match.IsRunning() || std::ranges::any_of(match.seats, &Seat::hasLeft)) return;
     if (match.seats[std::size_t(match.game->status.mover)].hasToWatch <= 0) match.turnAge += seconds;
     if (match.turnAge > longestTurn) EndTurn(server, match);
 }
 void RunMatches(Server& server, double seconds) {
     if (server.IsOnBreak()) return;  // nobody can come back
+    EndSearches(server, seconds);
     auto& matches = server.Of<Matches>().matches;
     for (auto next = matches.begin(); next != matches.end();) PassTime(server, *next++, seconds);  // it may end
 }
@@ -483,10 +504,7 @@ void AnswerSearch(Session& session, const BSONObject& request) {
         if (!last->isOver) return RefuseMatch(session, "MATCHMAKING_FAILED_RETRY");
         Leave(server, id, Reason::OpponentLeft);
     }
-    if (IsAIGame(type)) {
-        all.matches.push_back({.type = type, .seats = {Seat{.id = id}, Seat{.id = aiOpponent, .isThere = true}}});
-        return TellFound(server, id, aiOpponent, nullptr, type);
-    }
+    if (IsAIGame(type)) return MeetComputer(server, id, type);
     TellSearch(server, id);
     FindOpponent(server, id, type);
 }

@@ -20,6 +20,7 @@
 #include "model/requests/ClanNews.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
+#include "model/world/ClanFounding.h"
 
 using enum BlockType;
 
@@ -57,10 +58,10 @@ void AnswerTag(Session& session, const BSONObject& request) {
 
 // --- Founding and ending. The world's lock becomes the clan's, and a plain one again.
 
-bool OwnsWorld(const Session& session, BlockType lock) {
+bool OwnsClanWorld(const Session& session) {
     if (!session.isInside) return false;
     const auto& owned = session.room->world.lockWorldDataHelper;
-    return owned && owned->blockType == lock && owned->playerWhoOwnsLockId == session.account->id;
+    return owned && owned->blockType == LockClan && owned->playerWhoOwnsLockId == session.account->id;
 }
 
 void GiveWorldTo(Session& leader, std::int32_t clanId, BlockType lock) {
@@ -83,9 +84,15 @@ Clan Found(Session& session, const BSONObject& request) {
                       tag = request[NetStrings::clanTag].stringValue();
     const auto faction = ClanFaction(request[NetStrings::clanFaction].int32Value());
     std::string info = request[NetStrings::clanInfo].stringValue();
-    if (founder.record.IsInClan()) throw Refused{"ALREADY_IN_CLAN"};
-    if (!OwnsWorld(session, LockWorld)) throw Refused{"REFUSED_NO_OWN_WORLD"};
-    if (!MayLead(founder.record)) throw Refused{"LEVEL_TOO_LOW"};
+    if (!session.isInside) throw Refused{"REFUSED_NO_OWN_WORLD"};
+    switch (ReasonAgainstFounding(session.room->world, founder.record)) {
+        using enum FoundingObstacle;
+        case None: break;
+        case AlreadyInClan: throw Refused{"ALREADY_IN_CLAN"};
+        case OthersWorld:
+        case NoWorldLock: throw Refused{"REFUSED_NO_OWN_WORLD"};
+        case LevelTooLow: throw Refused{"LEVEL_TOO_LOW"};
+    }
     if (!IsNameFree(session.server, name) || !IsTagFree(session.server, tag)) throw Refused{"REFUSED_NAME"};
     if (faction != ClanFaction::Light && faction != ClanFaction::Dark) throw Refused{"ERROR_OCCURRED"};
     if (ClanValidator::ValidateClanInfo(info) != NameValidity::Ok) throw Refused{"INPUT_VALIDITY_INVALID"};
@@ -134,7 +141,7 @@ void AnswerEnding(Session& session, const BSONObject&) {
     try {
         Clan clan = Clan::Of(session);
         if (session.account->record.clanMemberRank != ClanMemberRank::Leader) throw Refused{"NO_RIGHTS"};
-        if (!OwnsWorld(session, LockClan)) throw Refused{"REFUSED_NOT_IN_CLAN_WORLD"};
+        if (!OwnsClanWorld(session)) throw Refused{"REFUSED_NOT_IN_CLAN_WORLD"};
         const World& world = session.room->world;
         if (clan.members.size() > 1 || world.DoesWorldHaveClanTotems() || world.DoesWorldHaveClanQuestBots())
             throw Refused{"REFUSED_CLAN_NOT_EMPTY"};
@@ -252,7 +259,8 @@ void AnswerLeaving(Session& session, const BSONObject&) {
 Account& Other(Session& session, const Clan& clan, const BSONObject& request) {
     const std::string id = request["TuID"].stringValue();
     const auto account = session.server.FindAccount(id);
-    if (!account || account == session.account || account->record.clanId != clan.id) throw Refused{"PLAYER_NOT_FOUND"};
+    if (!account || account == session.account || account->record.clanId != clan.id)
+        throw Refused{"NOT_IN_CLAN_ANY_MORE"};
     return *account;
 }
 
@@ -281,7 +289,7 @@ void HandOver(Room& clansWorld, Account& leader, Account& heir) {
 }
 void HandOver(Session& session, Account& heir) {
     const Session* other = session.server.FindSession(heir.id);
-    if (!OwnsWorld(session, LockClan) || !other || other->room != session.room)
+    if (!OwnsClanWorld(session) || !other || other->room != session.room)
         throw Refused{"REFUSED_NOT_BOTH_IN_CLAN_WORLD"};
     HandOver(*session.room, *session.account, heir);
 }

@@ -59,10 +59,55 @@ std::vector<Volley> VolleysOf(const AIBase& body) {
 Vector2 FeetOf(const Session& player) { return Enemies::FeetOf(player); }
 bool IsThere(const Session& player) { return player.isInside && player.isReady && !player.isBeaten; }
 
+// --- Bosses fight by a list, over and over
+
+struct Round {
+    Does behavior;
+    double longest;  // seconds
+};
+constexpr Round laboratory[] = {{Does::TravelGround, 3.5}, {Does::HorizontalMultiShooter, 6},
+                                {Does::ChargeThrough, 4},  {Does::Idle, 3},
+                                {Does::TravelAir, 4},      {Does::AngleMultiShooter, 5},
+                                {Does::TravelAir, 4},      {Does::PingPongShooter, 8},
+                                {Does::Stomp, 6},          {Does::Idle, 3}};
+// By then he is back in the middle of his figure, where he began it.
+constexpr Round nether[] = {{Does::Patrol, 8}, {Does::NetherBossWraithLemniscateBehavior, 22}, {Does::Idle, 5}};
+
+struct Boss {
+    AIEnemyType type;
+    std::span<const Round> rounds;
+    std::size_t again;  // which round follows the last one
+    struct Helper {     // comes with each round of that kind, and goes with it
+        Does round;
+        AIEnemyType type;
+        Vector2 place;
+    } helper;
+    bool looksToMiddle = false;  // of the world
+
+    static const Boss* Of(AIEnemyType type);
+};
+constexpr Boss bosses[] = {{.type = AIEnemyType::LaboratoryBoss,
+                            .rounds = laboratory,
+                            .again = 1,  // it comes out only once
+                            .helper = {Does::TravelAir, AIEnemyType::LaboratoryBossJetFlame, {0.5f, 0}},
+                            .looksToMiddle = true},
+                           {.type = AIEnemyType::NetherBossWraith,
+                            .rounds = nether,
+                            .again = 0,
+                            .helper = {Does::Idle, AIEnemyType::NetherBossWraithShield, {}}}};
+const Boss* Boss::Of(AIEnemyType type) {
+    const auto found = std::ranges::find(bosses, type, &Boss::type);
+    return found == std::end(bosses) ? nullptr : &*found;
+}
+
 class Mind {
 public:
     Mind(Enemies& enemies, Enemy& enemy)
-        : enemies(enemies), enemy(enemy), body(enemy.body), world(enemies.room.world) {}
+        : enemies(enemies),
+          enemy(enemy),
+          body(enemy.body),
+          world(enemies.room.world),
+          boss(Boss::Of(enemy.body.enemyType)) {}
 
     void Think(double seconds);
 
@@ -71,6 +116,7 @@ private:
     Enemy& enemy;
     AIBase& body;
     const World& world;
+    const Boss* boss;  // or none
 
     float Value(EnemyParameter name) const { return ::Value(body, name); }
     bool IsFree(Vector2i p) const {
@@ -138,8 +184,7 @@ void Mind::Attack(double seconds) {
 }
 
 float Mind::FacingOf(const Session* aim) const {
-    if (body.enemyType == AIEnemyType::LaboratoryBoss)  // it always turns to the middle
-        return body.way.place.x > float(world.worldSizeX) / 2 ? -1 : 1;
+    if (boss && boss->looksToMiddle) return body.way.place.x > float(world.worldSizeX) / 2 ? -1 : 1;
     if (body.direction == AIEnemyDirection::Left) return -1;
     if (body.direction == AIEnemyDirection::Right) return 1;
     if (aim) return FeetOf(*aim).x < body.way.place.x ? -1 : 1;
@@ -281,19 +326,7 @@ void Mind::Burst() {
     if (burst.health > 0 && player) Happenings::Tell(&Happenings::killed, *player, burst.enemyType, burst.id);
 }
 
-// --- Bosses fight by a list, over and over
-
-struct Round {
-    Does behavior;
-    double longest;  // seconds
-};
-constexpr Round laboratory[] = {{Does::TravelGround, 3.5}, {Does::HorizontalMultiShooter, 6},
-                                {Does::ChargeThrough, 4},  {Does::Idle, 3},
-                                {Does::TravelAir, 4},      {Does::AngleMultiShooter, 5},
-                                {Does::TravelAir, 4},      {Does::PingPongShooter, 8},
-                                {Does::Stomp, 6},          {Does::Idle, 3}};
-// By then he is back in the middle of his figure, where he began it.
-constexpr Round nether[] = {{Does::Patrol, 8}, {Does::NetherBossWraithLemniscateBehavior, 22}, {Does::Idle, 5}};
+// --- Bosses
 
 // A boss stays where players see him. The laboratory's flies right over their heads, and not far beyond.
 void Mind::StayNear(Does behavior, std::vector<float>& list) const {
@@ -314,35 +347,27 @@ void Mind::StayNear(Does behavior, std::vector<float>& list) const {
 }
 
 void Mind::Fight() {
-    const bool isInLaboratory = body.enemyType == AIEnemyType::LaboratoryBoss;
-    const std::span<const Round> rounds = isInLaboratory ? std::span<const Round>(laboratory) : nether;
-    const bool hasBegun = body.currentBehavior >= 0 && enemy.round > 0;
     const Does now = body.GetCurrentAIBehaviorType();
-    const bool canArrive =
-        now == Does::TravelGround || now == Does::ChargeThrough || now == Does::TravelAir || now == Does::Stomp;
-    const bool hasArrived = canArrive && !body.isWaiting && body.way.velocity == Vector2{};
-    if (hasBegun && !hasArrived && enemy.inBehavior < rounds[enemy.round - 1].longest) return;
+    const bool travels = IsOneOf(now, {Does::TravelGround, Does::ChargeThrough, Does::TravelAir, Does::Stomp}),
+               hasArrived = travels && !body.isWaiting && body.way.velocity == Vector2{},
+               hasBegun = body.currentBehavior >= 0 && enemy.round > 0;
+    if (hasBegun && !hasArrived && enemy.inBehavior < boss->rounds[enemy.round - 1].longest) return;
     if (hasArrived && now == Does::Stomp)
         for (const Volley& shock : VolleysOf(body)) Fire(shock, nullptr);
-    if (enemy.round == rounds.size()) enemy.round = isInLaboratory ? 1 : 0;  // it comes out only once
-    const Round& next = rounds[enemy.round++];
-    const int index = body.Kind().IndexOf(next.behavior);
+    if (enemy.round == boss->rounds.size()) enemy.round = boss->again;
+    const Does next = boss->rounds[enemy.round++].behavior;
+    const int index = body.Kind().IndexOf(next);
     std::vector<float> list = body.DefaultsOf(index);
-    const bool goesAcross = next.behavior == Does::TravelGround || next.behavior == Does::ChargeThrough ||
-                            next.behavior == Does::PingPongShooter;
-    if (isInLaboratory && goesAcross)
-        SetValue(next.behavior, list, SpeedX, ::Value(next.behavior, list, SpeedX) * FacingOf(nullptr));
-    StayNear(next.behavior, list);
+    if (IsOneOf(next, {Does::TravelGround, Does::ChargeThrough, Does::PingPongShooter}))
+        SetValue(next, list, SpeedX, ::Value(next, list, SpeedX) * FacingOf(nullptr));
+    StayNear(next, list);
     enemies.Begin(enemy, index, std::move(list));
-    if (!isInLaboratory && next.behavior == Does::Idle)
-        enemies.Spawn(AIEnemyType::NetherBossWraithShield, body.way.place, AIEnemyDirection::None, &enemy);
-    if (isInLaboratory && next.behavior == Does::TravelAir)  // its jet burns what stands below
-        enemies.Spawn(AIEnemyType::LaboratoryBossJetFlame, body.way.place + Vector2{0.5f, 0}, AIEnemyDirection::None,
-                      &enemy);
+    if (next == boss->helper.round)
+        enemies.Spawn(boss->helper.type, body.way.place + boss->helper.place, AIEnemyDirection::None, &enemy);
 }
 
 void Mind::Think(double seconds) {
-    if (body.enemyType == AIEnemyType::LaboratoryBoss || body.enemyType == AIEnemyType::NetherBossWraith) Fight();
+    if (boss) Fight();
     const int id = body.id;
     switch (body.GetCurrentAIBehaviorType()) {
         case Does::DyingStationary: return Burst();

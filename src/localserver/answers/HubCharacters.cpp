@@ -1,4 +1,5 @@
-// Who stands in the hub on both sides of the entrance, the most useful ones nearest to it.
+// Who and what stands in the hub on both sides of the entrance, the most useful ones nearest to it. Whatever is missing
+// comes back at the next start.
 #include "localserver/answers/HubCharacters.h"
 
 #include "localserver/answers/Characters.h"
@@ -58,6 +59,53 @@ void PutUp(World& world, const Resident& resident, Vector2i p) {
         robot->bodyAnimation = robotWaves;
     }
 }
+
+// All others of his kind stand for something else.
+bool StandsAt(const World& world, Vector2i p, const Resident& resident) {
+    const WorldItem item = world.GetWorldItemData(p);
+    if (const auto* informant = As<IInfoNPC>(item))
+        return informant->infoType == int(resident.topic) && informant->indexNumber == resident.number;
+    if (const auto* questGiver = As<IQuestNPC>(item)) return questGiver->questLineType == resident.quest;
+    if (const auto* robot = As<TutorialBotData>(item)) return robot->text == resident.says;
+    const auto* vendor = As<IVendorNPC>(item);
+    return !vendor || vendor->vendorNPCVisualLookType == int(VendorNPCVisualLookType::VantoraStationNetherVendor);
+}
+std::optional<Vector2i> PlaceOf(const World& world, const Resident& resident) {
+    const std::vector<Vector2i>& places = world.GetMapPointsOfBlockType(resident.block);
+    const auto found = std::ranges::find_if(places, [&](Vector2i p) { return StandsAt(world, p, resident); });
+    return found == places.end() ? std::nullopt : std::optional(*found);
+}
+
+bool PutUpCharacters(World& world) {
+    std::vector<const Resident*> missing;
+    for (const Resident& each : residents)
+        if (!PlaceOf(world, each)) missing.push_back(&each);
+    if (missing.size() == std::size(residents))
+        for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})  // nobody shall be bitten on arrival
+            for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(plant))) world.SetBlock(AlienFlowers, p);
+    auto next = missing.begin();
+    for (int away = gap; away < world.worldSizeX && next != missing.end(); away += gap)
+        for (const int side : {1, -1}) {
+            const int x = world.playerStartPosition.x + side * away;
+            auto ground = GroundAt(world, x);
+            if (!ground) ground = GroundAt(world, x + side);  // beside a tree, say
+            if (ground && next != missing.end()) PutUp(world, **next++, *ground);
+        }
+    return next != missing.begin();
+}
+
+// Each takes the free place nearest to the entrance, from its own distance on; nothing of what is there gives way.
+constexpr std::pair<int, BlockType> machines[] = {{2, BonusBox1}, {2, BonusBoxVIP1}, {4, VAETerminal}, {4, OldAltar}};
+bool PutUpMachines(World& world) {
+    bool wereMissing = false;
+    for (const auto& [nearest, machine] : machines)
+        for (int away = nearest; away < world.worldSizeX && !world.ContainsBlock(machine); away++)
+            for (const int aside : {away, -away})
+                if (const auto ground = GroundAt(world, world.playerStartPosition.x + aside);
+                    ground && !world.ContainsBlock(machine))
+                    wereMissing |= world.SetBlock(machine, *ground);
+    return wereMissing;
+}
 }  // namespace
 
 std::optional<Vector2i> GroundAt(const World& world, int x) {
@@ -76,27 +124,22 @@ std::optional<Vector2i> GroundAt(const World& world, int x) {
     return std::nullopt;
 }
 
-void PutUpHubCharacters(World& world) {
-    for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})  // nobody shall be bitten on arrival
-        for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(plant))) world.SetBlock(AlienFlowers, p);
-    const auto* next = std::begin(residents);
-    for (int away = gap; away < world.worldSizeX && next != std::end(residents); away += gap)
-        for (const int side : {1, -1}) {
-            const int x = world.playerStartPosition.x + side * away;
-            auto ground = GroundAt(world, x);
-            if (!ground) ground = GroundAt(world, x + side);  // beside a tree, say
-            if (ground && next != std::end(residents)) PutUp(world, *next++, *ground);
-        }
+bool HubResidents::PutUpMissing(World& world) {
+    const bool wasSomebodyMissing = PutUpCharacters(world);
+    return PutUpMachines(world) || wasSomebodyMissing;
 }
 
-// Each takes the free place nearest to the entrance, from its own distance on; nothing of what is there gives way.
-void PutUpHubMachines(World& world) {
-    constexpr std::pair<int, BlockType> machines[] = {
-        {2, BonusBox1}, {2, BonusBoxVIP1}, {4, VAETerminal}, {4, OldAltar}};
-    for (const auto& [nearest, machine] : machines)
-        for (int away = nearest; away < world.worldSizeX && !world.ContainsBlock(machine); away++)
-            for (const int aside : {away, -away})
-                if (const auto ground = GroundAt(world, world.playerStartPosition.x + aside);
-                    ground && !world.ContainsBlock(machine))
-                    world.SetBlock(machine, *ground);
+std::vector<Vector2i> HubResidents::PlacesIn(const World& world) {
+    std::vector<Vector2i> places;
+    const auto add = [&](BlockType type) {
+        std::ranges::copy(world.GetMapPointsOfBlockType(type), std::back_inserter(places));
+    };
+    for (const Resident& each : residents)
+        if (const auto p = PlaceOf(world, each)) places.push_back(*p);
+    for (const auto& [nearest, machine] : machines) add(machine);
+    add(SignLocalized);  // players have none
+    for (const char* way : {"SQUARE", "STREET"})
+        if (const WorldItem portal = world.GetPortalByEntryPointID(way))
+            places.push_back(*world.GetWorldItemDataMapPoint(portal->itemId));
+    return places;
 }

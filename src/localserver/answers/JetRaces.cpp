@@ -339,7 +339,7 @@ Course* RaceOf(const Session& session) {
 
 void AnswerGate(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    const Course* race = RaceOf(session);
+    Course* race = RaceOf(session);
     const BlockType gate = session.room->world.GetBlockType(p);
     if (!race || !ConfigData::IsBlockJetRaceAwardGate(gate) || !session.Reaches(p, 2)) return;
     auto& taken = InRun<GatesTaken>(session).places;
@@ -349,9 +349,9 @@ void AnswerGate(Session& session, const BSONObject& request) {
         {token.blockType, std::int16_t(ConfigData::GetCoinsByAwardGateBlockType(gate)), token.itemType});
     if (amount == 0) return;  // it keeps them until there is room
     taken.insert({p.x, p.y});
-    session.room->SendToAll(race->News(Run::TookTokens, session)
-                                .Add(NetStrings::Amount, amount)
-                                .Add(NetStrings::BlockType, token.blockType));
+    race->Tell(*session.account, race->News(Run::TookTokens, session)
+                                     .Add(NetStrings::Amount, amount)
+                                     .Add(NetStrings::BlockType, token.blockType));
     GiveExperience(session, ConfigData::GetXPByAwardGateBlockType(gate));
 }
 
@@ -378,7 +378,7 @@ void AnswerFinish(Session& session, const BSONObject& request) {
         const CollectableData crest(JetRaceCrestGold, 1, InventoryItemType::Consumable);
         if (session.account->Take(crest) > 0) news.Add(NetStrings::CollectableData, crest.GetAsBSON());
     }
-    session.room->SendToAll(news);
+    race->Tell(*session.account, news);
     CountDeed(session, {ExtraArgsType::FinishJetRace});
     CountAchievement(session, Achievement::JetRaceFinish);
     if (isFirst && !isAlone) CountDeed(session, {ExtraArgsType::WinJetRace});

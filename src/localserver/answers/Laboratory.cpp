@@ -37,6 +37,11 @@ Hall HallOf(int room) {
     if (room == lastRoom) return {{3 * roomSize.x, top}};
     return {{room % 4 * roomSize.x, room / 4 * roomSize.y}};
 }
+// Two tiles wide and high, as he is: the lower left one.
+Vector2i BossDoors() {
+    const Hall hall = HallOf(bossRoom);
+    return hall.corner + Vector2i{hall.width / 2 - 1, 1};
+}
 std::string NameOf(int room) { return "Room" + std::to_string(room + 1); }
 
 // Between the portals, which stand on the floor. Up to the highest platform each step is two tiles.
@@ -111,9 +116,9 @@ void Build(World& world, int) {
         return walls[p.y / roomSize.y];
     });
     for (int room = 0; room <= lastRoom; room++) BuildRoom(world, room);
-    const Hall boss = HallOf(bossRoom), last = HallOf(lastRoom);
-    const Vector2i doors = boss.corner + Vector2i{boss.width / 2 - 1, 1};
-    for (int i = 0; i < 4; i++) world.SetBlock(BlockType(int(LabHangarDoor1) + i), doors + Vector2i{i % 2, 1 - i / 2});
+    const Hall last = HallOf(lastRoom);
+    for (int i = 0; i < 4; i++)
+        world.SetBlock(BlockType(int(LabHangarDoor1) + i), BossDoors() + Vector2i{i % 2, 1 - i / 2});
     PutBox(world, last.corner + Vector2i{9, 1}, LabComputer1, 2);
     PutBox(world, last.corner + Vector2i{14, 1}, costumes[Random::Range(0, int(std::size(costumes)))], 1);
     PutBox(world, last.corner + Vector2i{19, 1}, ConsumableBlueParticle, 5);
@@ -251,7 +256,7 @@ void LookForVisitors(Room& room, double) {
     room.Of<Boss>().hasCome = true;
     auto& enemies = room.Of<RunEnemies>();
     enemies.total--;  // he was counted before
-    enemies.Put(AIEnemyType::LaboratoryBoss, hall.corner + Vector2i{hall.width / 2, 1}, bossRoom);
+    enemies.Put(AIEnemyType::LaboratoryBoss, BossDoors(), bossRoom);
     room.SendToAll(
         course->News(Run::BossCame)
             .Add(NetStrings::HealthBarValue, AIEnemyConfigData::GetMaxHitPoints(AIEnemyType::LaboratoryBoss)));

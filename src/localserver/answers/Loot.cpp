@@ -4,8 +4,6 @@
 #include "localserver/Gains.h"
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
-#include "localserver/answers/Containers.h"
-#include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/data/AIEnemyConfigData.h"
 #include "model/data/EventDates.h"
@@ -129,27 +127,14 @@ Loot LootOf(const World& world, Vector2i p, LayerType layer, const PlayerData& d
     return loot;
 }
 
-Spill::Spill(Session& session, Vector2i p, BlockType type, LayerType layer, bool isReturned)
-    : session(session), p(p), returned(isReturned ? type : BlockType::None) {
-    if (layer != LayerType::Block) return;
-    const WorldItem item = session.room->world.GetWorldItemData(p);
-    record = PlacedRecords::TakenUp(item);
-    for (const ItemSlot& slot : ContentsOf(item))
-        contents.emplace_back(slot.key.blockType, std::max<std::int16_t>(slot.amount, 1), slot.key.itemType,
-                              slot.record);
+ReturningBlock::ReturningBlock(Session& session, Vector2i p, BlockType type, LayerType layer)
+    : session(session), type(type) {
+    if (layer == LayerType::Block) record = PlacedRecords::TakenUp(session.room->world.GetWorldItemData(p));
 }
-
-bool Spill::Fits() const {
-    const bool fitsInBag = returned == BlockType::None ||
-                           session.account->record.CanPlayerPick(InventoryKey(returned), 1) == PickUpResult::All;
-    const int stacks = int(contents.size()) + !fitsInBag;
-    const bool fits =
-        stacks == 0 || session.room->world.GetCollectablesCount() + stacks <= ConfigData::maxCollectableAmountInWorld;
+bool ReturningBlock::Fits() const {
+    const bool fits = session.account->record.CanPlayerPick(InventoryKey(type), 1) == PickUpResult::All ||
+                      !session.room->world.IsCollectableAmountFull();
     if (!fits) session.Send(Message("MaxCW"));
     return fits;
 }
-
-void Spill::Out() const {
-    for (const CollectableData& stack : contents) session.room->Drop(stack, p);
-    if (returned != BlockType::None) GiveItem(session, InventoryKey(returned), 1, record);
-}
+void ReturningBlock::GiveBack() const { GiveItem(session, InventoryKey(type), 1, record); }

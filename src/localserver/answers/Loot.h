@@ -17,18 +17,16 @@ Loot LootOf(const World& world, Vector2i p, LayerType layer, const PlayerData& d
 // What a felled enemy brings in gems. Now and then savages get them twice, and all there hear it.
 int GemsOf(Session& striker, AIEnemyType enemy, Vector2i p);
 
-// What must not be lost when a block comes down: all that is in it, and the block itself for whom it returns to.
-// Whoever takes one away makes this while it stands, and leaves it there unless all fits.
-class Spill {
+// A block that its breaker has again, or finds on the ground when his bag is full. Whoever takes it away makes this
+// while it stands, and leaves it there unless it fits.
+class ReturningBlock {
 public:
-    Spill(Session& session, Vector2i p, BlockType type, LayerType layer, bool isReturned);
+    ReturningBlock(Session& session, Vector2i p, BlockType type, LayerType layer);
     bool Fits() const;  // tells the player when it doesn't
-    void Out() const;
+    void GiveBack() const;
 
 private:
     Session& session;
-    const Vector2i p;
-    const BlockType returned;  // or none
+    const BlockType type;
     InventoryRecord record;
-    std::vector<CollectableData> contents;
 };

@@ -33,7 +33,7 @@ public:
 
     BuiltMine Build() {
         constexpr int levels = 5;
-        const bool isOther = level < levels - 1 && Random::Range(0, 2) == 0;
+        const bool isOther = level < levels - 1 && Random::Range(0, 8) == 0;  // they only become trophies
         mine.gemstone = MineGoods::gemstoneBlocks[isOther ? levels + level : level];
         do {
             GrowBedrock();

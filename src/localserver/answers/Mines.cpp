@@ -146,10 +146,10 @@ void Took(Session& session, const CollectableData& stack) {
     CheckComplete(session, *mine);
 }
 
-// Most crumble; the pickaxe tells how many come out whole of the others.
-void DropGemstones(Session& session, Vector2i p, int kind) {
-    constexpr int oneIn = 8;
-    if (Random::Range(0, oneIn) > 0) return;
+// Most crumble, the finer the more; the pickaxe tells how many come out whole of the others.
+void DropGemstones(Session& session, Vector2i p, int level, int kind) {
+    constexpr int oneIn[levels] = {4, 5, 6, 7, 8};
+    if (Random::Range(0, oneIn[level]) > 0) return;
     const BlockType pickaxe = session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
     const int count = Random::Range(ConfigData::GetMiningPickaxeGemstonesDropsMin(pickaxe),
                                     ConfigData::GetMiningPickaxeGemstonesDropsMax(pickaxe) + 1);
@@ -203,7 +203,7 @@ void Broke(Session& session, Vector2i p, BlockType type) {
     const auto* gemstone = std::ranges::find(MineGoods::gemstoneBlocks, type);
     if (gemstone == std::end(MineGoods::gemstoneBlocks)) return;
     MayDropFeathers(session, *mine, p);
-    DropGemstones(session, p, int(gemstone - MineGoods::gemstoneBlocks));
+    DropGemstones(session, p, mine->level, int(gemstone - MineGoods::gemstoneBlocks));
     mine->gemstonesBroken++;
     session.Send(Tell(Run::BrokeGemstone));
     CheckComplete(session, *mine);

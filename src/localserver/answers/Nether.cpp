@@ -112,7 +112,7 @@ std::optional<Message> Lost(const Course& course, const Loser& loser) {
     loser.account.isChanged = true;
     return course.News(Run::Lost, loser.account).Add(NetStrings::GemAmountTotal, kept);
 }
-void TellFall(const Course& course, const Session& player) { course.room.SendToAll(course.News(Run::Died, player)); }
+void TellFall(Course& course, const Session& player) { course.Tell(*player.account, course.News(Run::Died, player)); }
 
 const CourseKind nether{.world = WorldType::NetherWorld,
                         .number = Run::number,
@@ -226,10 +226,10 @@ void AnswerExit(Session& session, const BSONObject& request) {
     const int gems = progress.gems + int(share * float(exitGems) + 0.5f),
               experience = run->Reward(session, exitExperience, session.room->Of<RunEnemies>().experience);
     player.AddGems(gems);
-    session.room->SendToAll(run->News(Run::Finished, session)
-                                .Add(NetStrings::Success, true)
-                                .Add(NetStrings::GemAmountTotal, gems)
-                                .Add("XP", experience));
+    run->Tell(*session.account, run->News(Run::Finished, session)
+                                    .Add(NetStrings::Success, true)
+                                    .Add(NetStrings::GemAmountTotal, gems)
+                                    .Add("XP", experience));
     CountAchievement(session, Achievement::Nether);
     const Conduct& conduct = InRun<Conduct>(session);
     if (!conduct.hasFought) CountAchievement(session, Achievement::Pacifist);

@@ -130,7 +130,7 @@ Result ResultOf(Server& server, std::int64_t start) {
     for (const Part& each : players)
         if (each.cast > 0) voters.push_back(each.id);
     result.gems += int(voters.size()) / ConfigData::contestVotersForMoreGems * ConfigData::contestVotersGems;
-    std::erase_if(players, [](const Part& each) { return !each.entry; });
+    std::erase_if(players, [](const Part& each) { return !each.entry || each.votes == 0; });
     const auto best = std::ranges::max_element(players, {}, &Part::Score);
     const int week = int(start / TimeSpan::ticksPerDay / 7);
     result.winner = best != players.end() ? best->entry

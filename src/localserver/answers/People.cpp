@@ -23,11 +23,12 @@ void AnswerStatus(Session& session, const BSONObject& request) {
 void AnswerNameUpdate(Session& session, const BSONObject&) {
     if (!session.isInside) return;
     const PlayerData& record = session.account->record;
-    const bool showsClan = record.IsInClan() && !record.IsAdminOnUndercoverMode();
+    const bool isDisguised = record.IsAdminOnUndercoverMode(), showsClan = record.IsInClan() && !isDisguised;
     session.Relay(Message("PlayerNameUpdate")
                       .Add(NetStrings::Username, Portrait::NameOf(*session.account))
                       .Add(NetStrings::PlayerInfoCountryCodeKey, std::int32_t(record.countryCode))
                       .Add(NetStrings::IsVIP, record.IsPlayerCurrentlyVIP())
+                      .AddIf(!isDisguised, NetStrings::PlayerAdminStatusKey, record.playerAdminStatus)
                       .AddIf(showsClan, NetStrings::clanMemberRank, record.clanMemberRank)
                       .AddIf(showsClan, NetStrings::clanFaction, record.clanFaction));
 }

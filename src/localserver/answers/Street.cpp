@@ -17,12 +17,17 @@ void PutUpWay(World& world, Vector2i p, const char* own, const char* other, cons
     if (auto* sign = As<ISign>(world.GetWorldItemData(above))) sign->text = says;
 }
 
-void PutUpWays(World& world, Vector2i left) {
+void PutUpWayBack(World& world, Vector2i left) {
     PutUpWay(world, left + Vector2i{1, 0}, "STREET", "SQUARE", "SQUARE_SIGN");
+}
+// Some hubs have had it for long, and others have lost it.
+void PutUpWayThere(World& world, Vector2i entrance) {
+    if (world.GetPortalByEntryPointID("SQUARE")) return;
     for (int away = 2; away < world.worldSizeX; away++)
         for (const int aside : {away, -away})
-            if (const auto ground = GroundAt(world, world.playerStartPosition.x + aside))
+            if (const auto ground = GroundAt(world, entrance.x + aside))
                 return PutUpWay(world, *ground, "SQUARE", "STREET", "STREET_SIGN");
 }
-const Furniture ENTRY{WorldType::VantoraStation, "a way to the street", 3, PutUpWays};
+const Furniture back{WorldType::VantoraStation, "a way to the street", 3, PutUpWayBack},
+    there{WorldType::VantoraStation, "a way to the street, on the square", 0, PutUpWayThere};
 }  // namespace

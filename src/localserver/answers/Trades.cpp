@@ -87,8 +87,8 @@ bool MaySellWorld(const Session& session) {
            lock->blockType != BlockType::LockClan && !ReasonAgainstWorldTrade(world, owner);
 }
 
-struct Lack {  // what a player would have no place for
-    bool hasSlots = true;
+struct Lack {              // what a player would have no place for
+    bool hasSlots = true;  // and a purse for the coins
     std::vector<std::int32_t> tooMany;
 };
 Lack RoomFor(const PlayerData& player, const TradeOffer& gives, const TradeOffer& gets) {
@@ -107,7 +107,8 @@ Lack RoomFor(const PlayerData& player, const TradeOffer& gives, const TradeOffer
         if (left + stack.amount > ConfigData::GetMaxItemsPerSlot(stack.key))
             result.tooMany.push_back(InventoryKey::InventoryKeyToInt(stack.key));
     }
-    result.hasSlots = slots >= 0;
+    const std::int64_t coins = std::int64_t(player.bc) - gives.coins + gets.coins;
+    result.hasSlots = slots >= 0 && coins <= PlayerData::mostCurrency;
     return result;
 }
 
@@ -146,7 +147,7 @@ std::vector<Taken> TakeFrom(Account& account, const TradeOffer& offer) {
 }
 void GiveTo(Account& account, const std::vector<Taken>& goods, int coins) {
     for (const Taken& each : goods) account.Add(each.key, each.amount, each.record);
-    account.record.bc += coins;
+    account.record.AddRediDores(coins);
 }
 
 void HandOverWorld(Room& room, const Account& newOwner) {

@@ -62,9 +62,9 @@ void AnswerPurchase(Session& session, const BSONObject& request) {
         return session.Send(answer.Add(NetStrings::Success, false));
     answer.Add(NetStrings::Success, true).Add(NetStrings::Amount, offer->soldItemAmount);
     if (offer->soldItemCurrencyType == Currency::Gem) {
-        account.record.gems += offer->soldItemAmount;
+        account.record.AddGems(offer->soldItemAmount);
     } else if (offer->soldItemCurrencyType == Currency::RediDore) {
-        account.record.bc += offer->soldItemAmount;
+        account.record.AddRediDores(offer->soldItemAmount);
     } else {
         account.Add(offer->soldItem, offer->soldItemAmount);
         answer.Add(offer->soldItem).Add(account.record.GetInventoryData(offer->soldItem));

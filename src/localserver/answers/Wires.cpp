@@ -57,7 +57,8 @@ void AnswerConnection(Session& session, const BSONObject& request) {
     if (!all([&](Vector2i p) { return world.IsMapPointInWorld(p) && session.Reaches(p, reach); }))
         return refuse("WIRING_TOO_FAR");
     if (!all([&](Vector2i p) {
-            return world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record, LayerType::Wiring);
+            return !Furniture::IsPartOf(session.room->furniture, p) &&
+                   world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record, LayerType::Wiring);
         }))
         return refuse("NO_RIGHTS_TO_DO_THAT");
     if (!(connects ? world.ConnectWiringItems(from, to) : bool(world.DisconnectWiringItems(from, to))))

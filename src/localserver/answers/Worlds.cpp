@@ -67,7 +67,7 @@ void JoinRun(Session& session, const RunKind& kind) {
     Room* run = RunFor(session, kind);
     if (!run) return session.Send(Refusal(WorldJoinResult::NotValidWorldName));  // after most others clients ask again
     if (ReadsScroll(session, kind.type)) session.Relay(Message("USe"));
-    EnterRun(session, *run);
+    LeadIntoRun(session, *run);
 }
 
 void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest,
@@ -140,7 +140,7 @@ void AnswerWorld(Session& session, const BSONObject& request) {
     const BSONValue* name = request.Find(NetStrings::WorldKey);
     if (name && !session.room)  // nobody joins the lessons' world before
         if (const RunKind* kind = RunKind::Of(ConfigData::GetWorldTypeByWorldName(name->stringValue())))
-            if (Room* run = RunFor(session, *kind)) session.Join(*run);
+            if (Room* run = RunFor(session, *kind)) EnterRun(session, *run);
     if (!session.room || session.room->world.worldName != request[NetStrings::WorldKey].stringValue())
         return session.Send(Message("GetWorldError").Add(NetStrings::JoinResponse, WorldJoinResult::NotAllowed));
     if (session.IsWatching()) throw BSONError("the world is on its way");  // it is the largest answer of all

@@ -65,6 +65,9 @@ constexpr bool IsAIGame(MultiplayerMinigameType type) {
 constexpr bool IsBasicCardGame(MultiplayerMinigameType type) {
     return type == MultiplayerMinigameType::CardGameBasic || type == MultiplayerMinigameType::CardGameAIBasic;
 }
+constexpr MultiplayerMinigameType AgainstComputer(MultiplayerMinigameType type) {
+    return IsAIGame(type) ? type : MultiplayerMinigameType(int(type) + 3);
+}
 constexpr bool IsTournamentGame(MultiplayerMinigameType type) {  // what counts for the season
     return type == MultiplayerMinigameType::CardGameTournament;
 }

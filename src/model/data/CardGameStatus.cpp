@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/Log.h"
+#include "model/config/Limits.h"
 #include "model/data/CardConfigData.h"
 #include "model/data/CardCrafting.h"
 
@@ -35,7 +36,7 @@ MultiplayerCardGameStatus::MultiplayerCardGameStatus(MultiplayerMinigameType typ
       viewer(viewer),
       mover(starter),
       board(std::size_t(Columns() * rows)) {
-    for (Side& side : sides) side.deck = IsBasic() ? 20 : 30;
+    for (Side& side : sides) side.deck = (IsBasic() ? ConfigData::basicDeck : ConfigData::advancedDeck).cards;
 }
 
 int MultiplayerCardGameStatus::IndexOf(const std::string& playerId) const {

@@ -54,6 +54,8 @@ protected:
 struct IAdUnit : WorldItemBase {
     std::int32_t amount = 0;  // the reward that waits for the owner
 
+    bool GetIsSomethingIn() const override { return amount > 0; }
+
 protected:
     void Fields(BSONFields& fields) override { fields("amount", amount); }
 };

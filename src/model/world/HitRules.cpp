@@ -12,6 +12,7 @@
 #include "model/items/Locks.h"
 #include "model/items/Machines.h"
 #include "model/items/Pets.h"
+#include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/world/World.h"
 
@@ -19,20 +20,21 @@ namespace {
 using enum NotificationType;
 
 constexpr HitVerdict goOn{};
-HitVerdict GoOnWith(NotificationType notice) { return {false, notice}; }
 HitVerdict Refuse(std::optional<NotificationType> notice = {}) { return {true, notice}; }
 HitVerdict Refuse(NotificationType notice, bool isTold) {
     return Refuse(isTold ? std::optional(notice) : std::nullopt);
 }
 
-// A pet is its owner's, and not everybody may touch it; staff that edits the world may take it away.
-HitVerdict JudgePet(const World& world, Vector2i mapPoint, const IPet& pet, const PlayerData& player, bool hasRoom) {
+// A pet is its owner's, and not everybody may touch it; staff that edits the world may take it away. `hindrance` is why
+// it doesn't fit into the inventory.
+HitVerdict JudgePet(const World& world, Vector2i mapPoint, const IPet& pet, const PlayerData& player,
+                    std::optional<NotificationType> hindrance) {
     const bool mayTouchPets = world.DoesPlayerHaveRightInteractPet(&player);
-    if (ConfigData::IsAdminEditing(player)) return hasRoom ? goOn : Refuse(InventoryFull, mayTouchPets);
+    const HitVerdict fits = hindrance ? Refuse(*hindrance, mayTouchPets) : goOn;
+    if (ConfigData::IsAdminEditing(player)) return fits;
     if (!world.DoesPlayerHaveRightToModifyItemData(mapPoint, &player)) return goOn;
     if (pet.ownerPlayerID != player.playerId) return Refuse(NoRights);
-    if (pet.isAtAdventure && mayTouchPets) return Refuse(WaitPetAdventureEnd);
-    return hasRoom ? goOn : Refuse(InventoryFull, mayTouchPets);
+    return pet.isAtAdventure && mayTouchPets ? Refuse(WaitPetAdventureEnd) : fits;
 }
 
 // What goes back into the inventory when it breaks.
@@ -42,9 +44,18 @@ HitVerdict JudgeReturningItem(const World& world, Vector2i mapPoint, BlockType b
     if (ConfigData::IsBlockLockWorld(blockType) && world.DoesWorldContainUntradeableBlocks() &&
         world.DoesPlayerHaveRightToModifyMapPoint(mapPoint, &player, LayerType::Background))
         return Refuse(RemoveUntradeableItems);
-    const bool hasRoom = player.CanPlayerPick(InventoryKey(blockType), 1) == PickUpResult::All;
-    if (const IPet* pet = As<IPet>(item)) return JudgePet(world, mapPoint, *pet, player, hasRoom);
-    return hasRoom ? goOn : Refuse(InventoryFull, world.DoesPlayerHaveRightToModifyItemData(mapPoint, &player));
+    const auto hindrance = NoticeOf(player.CanPlayerPick(InventoryKey(blockType), 1));
+    if (const IPet* pet = As<IPet>(item)) return JudgePet(world, mapPoint, *pet, player, hindrance);
+    return hindrance ? Refuse(*hindrance, world.DoesPlayerHaveRightToModifyItemData(mapPoint, &player)) : goOn;
+}
+
+// What ends with the block, whether that comes back or not, and can't be taken out before.
+std::optional<NotificationType> WarningOfLoss(const World& world, Vector2i mapPoint, BlockType blockType) {
+    if (ConfigData::IsBlockOnlyRatingBoard(blockType)) return RatingBoardWarning;
+    if (ConfigData::IsBlockPuzzlePiece(blockType) && world.DoesBreakingDestroyPuzzle(mapPoint, blockType))
+        return FossilWarning;
+    const auto* recycler = As<IRecycler>(world.GetWorldItemData(mapPoint));
+    return recycler && recycler->recycledPoints > 0 ? std::optional(RecyclerWarning) : std::nullopt;
 }
 
 // The hit has used up what the block takes unharmed.
@@ -64,18 +75,13 @@ bool IsHardToOthers(BlockType type) {
 
 HitVerdict JudgeHit(const World& world, Vector2i mapPoint, BlockType blockType, const PlayerData& player) {
     if (world.GetBlockType(mapPoint) != blockType) return goOn;
-    if (ConfigData::GetShouldGiveBlockBackIntoInventory(blockType))
-        return JudgeReturningItem(world, mapPoint, blockType, player);
-    const bool mayModify = world.DoesPlayerHaveRightToModifyMapPoint(mapPoint, &player, LayerType::Background);
-    if (ConfigData::IsBlockOnlyRatingBoard(blockType) && mayModify) return GoOnWith(RatingBoardWarning);
-    if (ConfigData::IsBlockPuzzlePiece(blockType) && mayModify)
-        return world.DoesBreakingDestroyPuzzle(mapPoint, blockType) ? GoOnWith(FossilWarning) : goOn;
-    const WorldItem item = world.GetWorldItemData(mapPoint);
-    if (const auto* recycler = As<IRecycler>(item); recycler && mayModify)
-        return recycler->recycledPoints > 0 ? GoOnWith(RecyclerWarning) : goOn;
-    if (item && item->GetIsSomethingIn())
+    if (const WorldItem item = world.GetWorldItemData(mapPoint); item && item->GetIsSomethingIn())
         return Refuse(MustBeEmpty, world.DoesPlayerHaveRightToModifyItemData(mapPoint, &player));
-    return goOn;
+    if (ConfigData::GetShouldGiveBlockBackIntoInventory(blockType))
+        if (const HitVerdict verdict = JudgeReturningItem(world, mapPoint, blockType, player); verdict.isRefused)
+            return verdict;
+    const bool mayModify = world.DoesPlayerHaveRightToModifyMapPoint(mapPoint, &player, LayerType::Background);
+    return {false, mayModify ? WarningOfLoss(world, mapPoint, blockType) : std::nullopt};
 }
 
 HitAppearance AppearanceOfHit(const World& world, Vector2i mapPoint, LayerType layer, BlockType blockType,

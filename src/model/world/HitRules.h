@@ -10,8 +10,8 @@ class PlayerData;
 class World;
 enum class NotificationType : std::int32_t;
 
-// What the local player is told before the hit, and whether it stops there. The server decides the same, but that a
-// full chest may break: what is in it falls to the ground.
+// What the local player is told before the hit, and whether it stops there: nothing comes away that holds something.
+// The server decides the same.
 struct HitVerdict {
     bool isRefused = false;
     std::optional<NotificationType> notice;

@@ -32,6 +32,33 @@ bool IsUsable(BlockType inHand, const PlayerData& player) {
     return !ConfigData::GetIsBlockDurabilityItem(inHand) ||
            player.GetItemDurability({inHand, InventoryItemType::Weapon}) != 0;
 }
+
+// What a blow does to a tile that may be hit, before anything of it happens.
+struct Blow {
+    TileState left;             // of the tile
+    bool isUsable = false;      // what is in the hand
+    bool takesDamage = false;   // else the block takes it unharmed
+    bool switchesItem = false;  // which stands there
+};
+Blow JudgeBlow(const World& world, Vector2i p, LayerType layer, BlockType inHand, const PlayerData& player,
+               bool doNotDestroy, DateTime now) {
+    const BlockType type = world.GetBlockType(p, layer);
+    const auto* vanishing = layer == LayerType::Block ? As<IDisappearingBlock>(world.GetWorldItemData(p)) : nullptr;
+    Blow blow{.left = world.GetTileState(p, layer), .isUsable = IsUsable(inHand, player)};
+    const bool hasHealed = now > blow.left.lastHitTime.AddSeconds(ConfigData::reviveBlockTime);
+    if (blow.isUsable) {
+        if (hasHealed) blow.left.hitBuffer = ConfigData::GetHitBuffer(type);
+        if (!doNotDestroy) blow.left.hitBuffer--;
+        blow.left.lastHitTime = now;
+    }
+    blow.takesDamage = blow.left.hitBuffer < 0 || (vanishing && !vanishing->controlByFist);
+    blow.switchesItem = !blow.takesDamage && (blow.isUsable || ConfigData::GetHitBuffer(type) > 0);
+    if (blow.takesDamage && blow.isUsable) {
+        if (hasHealed) blow.left.hitsRequired = ConfigData::GetHitsRequired(type);
+        blow.left.hitsRequired -= ConfigData::GetHitForceFromWeaponAndBlockClass(type, inHand, StrengthOf(player));
+    }
+    return blow;
+}
 }  // namespace
 
 bool World::CanHitBlock(Vector2i p, LayerType layer, const PlayerData* player) const {
@@ -49,44 +76,30 @@ bool World::HitBlock(Vector2i p, LayerType layer, BlockType topArmBlockType, con
     if (!player || !IsMapPointInWorld(p)) return false;
     const BlockType type = GetBlockType(p, layer);
     const bool isBlockLayer = layer == LayerType::Block;
-    const bool isLocalPlayer = player == StaticPlayer::playerData;
+    const bool mayUseItem = isBlockLayer && player == StaticPlayer::playerData;
     if (!CanHitBlock(p, layer, player)) {
         const bool isSwitched = ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage(type) ||
                                 WiringConfigData::IsAnyWiringTrigger(type);
         if (!isBlockLayer || IsBouncy(type) || !isSwitched) presenter.ShakeWithoutDamage(p, layer, isTouchingBlock);
-        if (isBlockLayer && isLocalPlayer) UseItem(p, topArmBlockType, *player, false);
+        if (mayUseItem) UseItem(p, topArmBlockType, *player, false);
         return false;
     }
 
-    const bool isUsable = IsUsable(topArmBlockType, *player);
-    if (!isUsable && !isBlockLayer) return false;
-    TileState& state = Layer(layer).states[p];
     const DateTime now = BrindleTime::Get();
-    const bool hasHealed = now > state.lastHitTime.AddSeconds(ConfigData::reviveBlockTime);
-    if (isUsable) {
-        if (hasHealed) state.hitBuffer = ConfigData::GetHitBuffer(type);
-        if (!doNotDestroy) state.hitBuffer--;
-        state.lastHitTime = now;
-    }
-    const auto* vanishing = isBlockLayer ? As<IDisappearingBlock>(GetWorldItemData(p)) : nullptr;
-    const bool takesDamage = state.hitBuffer < 0 || (vanishing && !vanishing->controlByFist);
-    if (takesDamage && isUsable) {
-        if (hasHealed) state.hitsRequired = ConfigData::GetHitsRequired(type);
-        state.hitsRequired -=
-            ConfigData::GetHitForceFromWeaponAndBlockClass(type, topArmBlockType, StrengthOf(*player));
-        presenter.MakeDamage(p, layer, isTouchingBlock);
-    }
-    if (isUsable && (takesDamage || !isBlockLayer))
+    const Blow blow = JudgeBlow(*this, p, layer, topArmBlockType, *player, doNotDestroy, now);
+    if (!blow.isUsable && !isBlockLayer) return false;
+    Layer(layer).states[p] = blow.left;
+    if (blow.isUsable && blow.takesDamage) presenter.MakeDamage(p, layer, isTouchingBlock);
+    if (blow.isUsable && (blow.takesDamage || !isBlockLayer))
         Layer(layer).healTimes[p] = now.AddSeconds(ConfigData::reviveBlockTime);
-    const bool isAbsorbed = !takesDamage && (isUsable || ConfigData::GetHitBuffer(type) > 0);
-    if (isAbsorbed && isBlockLayer && isLocalPlayer) UseItem(p, topArmBlockType, *player, true);
+    if (blow.switchesItem && mayUseItem) UseItem(p, topArmBlockType, *player, true);
 
-    if (state.hitsRequired < 1) {
+    if (blow.left.hitsRequired < 1) {
         Layer(layer).healTimes.erase(p);
         return true;
     }
     const SeedData* seed = GetSeedDataAt(p);
-    return isBlockLayer && type == Tree && isUsable && seed && seed->growthEndTime < now;
+    return isBlockLayer && type == Tree && blow.isUsable && seed && seed->growthEndTime < now;
 }
 
 // --- Healing ---

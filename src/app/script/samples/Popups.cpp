@@ -54,6 +54,10 @@ const ScreenSample ENTRY[] = {
         GenericClaimPopupUI::Show({.reward = RewardClaimType::Gems, .amount = 10000, .mode = PopupMode::OkAndCancel,
                                    .topic = Text("FREE_GEMS")});
     }, "gems"},
+    {Screen::GenericClaimPopupUI, [] {
+        GenericClaimPopupUI::Show({.reward = RewardClaimType::VIP, .amount = 3, .topic = Text("HERE_IS_YOUR_PRIZE"),
+                                   .positiveText = Text("CLAIM"), .hasFanfare = true});
+    }, "vip"},
     {Screen::LargeValueSliderUI, [] {
         AskAmount({.least = 0, .most = 2147483647, .initial = 1234567890, .topic = Text("TRADE_BC"),
                    .body = Text("CHOOSE_OFFER_BC_AMOUNT"), .source = Text("YOUR_INVENTORY"), .destination = Text("TRADE_SLOT"),

@@ -188,7 +188,12 @@ void HandleShowHealthBar(const Message& message) {
     const float health = float(message[NetStrings::HealthBarValue].doubleValue());
     NetworkPlayer* other = NetworkPlayers::Find(id);
     if (other && !other->simpleRemoteInterpolationScript->IsPlayerDead()) other->playerScript->ShowHealthBar(health);
-    if (Player* avatar = IsLocal(id) ? LocalAvatar() : nullptr) avatar->ShowHealthBar(health);
+    Player* avatar = IsLocal(id) ? LocalAvatar() : nullptr;
+    if (!avatar || avatar->isDead) return;
+    PlayerData& own = *StaticPlayer::playerData;
+    const int most = own.GetMaxHitPoints(), left = std::clamp(Truncated<int>(health * float(most) + 0.5f), 1, most);
+    own.HitPlayer(own.health - left, true, false);  // who is back on a run isn't whole again
+    avatar->ShowHealthBar(health);
 }
 
 const MessageTable fights{

@@ -11,6 +11,7 @@
 #include "client/session/startup/LoadingScreen.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
+#include "engine/tween/Tween.h"
 #include "features/chat/Chat.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/Device.h"
@@ -186,6 +187,9 @@ Routine TitleScreenLogic::LoadScene(std::string sceneName) {
         co_await Wait::NextFrame();
     }
     stage = Stage::NextSceneLoaded;
+    constexpr float fadeOutDuration = 0.3f;  // of the name, the bar and the tip; the land goes on
+    Tweens::Alpha(Scenes::FindByName("TitleCanvas/TitleScreen")->rectangle, 0, fadeOutDuration).With(Ease::Linear);
+    co_await Wait::Seconds(fadeOutDuration);
     if (sceneName == SceneLoader::worldSceneName)
         LoadingScreenController::ShowLoading("", {.worldName = NetworkClient::currentWorld});
     Scenes::Load(sceneName);

@@ -3,6 +3,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/ui/popups/ShowOverUI.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
@@ -81,6 +82,7 @@ Routine PopupMenuUI::DoShowAnimation(bool doInstant) {
     Animate(true, doInstant);
 }
 Routine PopupMenuUI::DoHideAnimation(bool doInstant) {
+    ShowOverUI::Hide();  // what it names goes, too
     co_await Wait::NextFrame();
     Animate(false, doInstant);
 }

@@ -1,6 +1,8 @@
 // Buttons that act once, and screens that close as soon as they can.
+#include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Selecting.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 
@@ -9,6 +11,12 @@ void BaseMenuUI::Press(const std::function<void()>& handler) const {
     PlayButtonClick();
     const PopupRequests::Asking questions(screen);
     handler();
+}
+
+void Select(const BaseMenuUI& screen, const std::function<void()>& choose) {
+    if (!screen.ShouldWeHandleButtonPress()) return;
+    AudioManager::Play(SoundType::SelectionClick);
+    choose();
 }
 
 Button* BaseMenuUI::OnPress(std::string_view path, std::function<void()> handler) {

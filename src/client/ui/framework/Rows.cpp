@@ -1,6 +1,6 @@
 #include "client/ui/framework/Rows.h"
 
-#include "client/audio/AudioManager.h"
+#include "client/ui/framework/Selecting.h"
 #include "client/ui/widgets/DropDown.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/Turning.h"
@@ -151,9 +151,5 @@ Button* Rows::OnPress(Node& row, std::string_view path, std::function<void()> ha
     return Bind(row, path, [handler = std::move(handler)](const BaseMenuUI& screen) { screen.Press(handler); });
 }
 Button* Rows::OnChoose(Node& row, std::string_view path, std::function<void()> handler) {
-    return Bind(row, path, [handler = std::move(handler)](const BaseMenuUI& screen) {
-        if (!screen.ShouldWeHandleButtonPress()) return;
-        AudioManager::Play(SoundType::SelectionClick);
-        handler();
-    });
+    return Bind(row, path, [handler = std::move(handler)](const BaseMenuUI& screen) { Select(screen, handler); });
 }

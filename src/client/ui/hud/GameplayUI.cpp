@@ -1,6 +1,8 @@
 #include "client/ui/hud/GameplayUI.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
@@ -241,9 +243,16 @@ void GameplayUI::ForceSetXPProgressBarValue(float value) { xpProgressBar->SetPro
 void GameplayUI::DoXPProgressBarLevelUp() {
     UpdateXPProgressBar(false);  // the star's number
     xpProgressBar->SetProgress(0);
-    FlashXPProgressBar(1.5f);
-    xpFlash.WhenDone(this, [this] {
+    constexpr float beat = 0.5f, beats = 2.75f, beatsToNotice = 1.5f;  // in seconds
+    const auto glow = [this](float beatsSoFar) {
+        constexpr float turn = 2 * std::numbers::pi_v<float>;
+        xpProgressBarHighlight->SetAlpha((std::sin(turn * beatsSoFar) + 1) / 2);
+    };
+    xpFlash.Drop();
+    xpFlash = Tweens::Number(this, 0, beats, beats * beat, glow).With(Ease::Linear).WhenDone(this, [this] {
         UpdateXPProgressBar(false);
+    });
+    Tweens::Pause(this, beatsToNotice * beat).WhenDone(this, [this] {
         const bool canClaim = StaticPlayer::playerData->lastLevelClaim < StaticPlayer::playerData->xpLevel;
         UpdateOptionsButtonImage(canClaim);
         if (canClaim) achievementNotification->ShowLevelUp();

@@ -100,6 +100,17 @@ Color ColorOfHitText(BlockType weapon) {
     return ConfigData::IsPickaxe(weapon) ? Color::FromBytes(190, 226, 255) : Color::FromBytes(255, 150, 110);
 }
 
+// Under an open screen nobody reads. What others do there, too, stays in the world.
+bool SaidOnScreen(NotificationController& notes, NotificationType type,
+                  const NotificationController::Parameters& parameters = {}) {
+    const RootUI* root = ControllerHelper::rootUI;
+    const Screen onTop = root ? root->GetTopMostMenuItem() : Screen::None;
+    if (onTop == Screen::None || onTop == Screen::GameplayUI) return false;
+    if (type == NotificationType::Fertilized || type == NotificationType::CrossBreed) return false;
+    notes.MakeUINotification(type, root->GetMenufromCache(onTop)->node, parameters);
+    return true;
+}
+
 std::optional<NotificationType> Answer(WorldJoinResult result) {
     switch (result) {
         case WorldJoinResult::TooManyPlayersInServer: return NotificationType::TooManyPlayersInServer;
@@ -158,7 +169,7 @@ bool NotificationController::IsLargeTextShown() const {
 void NotificationController::ShowOverTile(Kind kind, NotificationType type, Vector2i mapPoint,
                                           const Parameters& parameters) {
     const WorldController* controller = ControllerHelper::worldController;
-    if (!controller || !controller->world) return;
+    if (!controller || !controller->world || SaidOnScreen(*this, type, parameters)) return;
     mapPoint.y = std::min(mapPoint.y, controller->world->worldSizeY - 1);
     if (MayShow(kind == Kind::Large ? MuteList::Large : MuteList::Normal, type, mapPoint))
         Show(kind, WorldController::ConvertMapPointToWorldPoint(mapPoint), GetNotificationText(type, parameters));
@@ -191,7 +202,7 @@ void NotificationController::MakeTextNotification(Vector2 worldPoint, const std:
 void NotificationController::MakeLargeNotificationAtLocalPlayer(NotificationType type) {
     const WorldController* controller = ControllerHelper::worldController;
     const Player* player = controller && controller->world ? controller->player.Get() : nullptr;
-    if (!player || !MayShow(MuteList::Large, type, player->GetPlayerMapPoint())) return;
+    if (!player || SaidOnScreen(*this, type) || !MayShow(MuteList::Large, type, player->GetPlayerMapPoint())) return;
     const Vector2 place = player->node->Position().XY() + Vector2{0, 1.5f * ConfigData::tileSizeY};
     Show(Kind::OverPlayer, place, GetNotificationText(type));
 }

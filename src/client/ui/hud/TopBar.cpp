@@ -9,6 +9,12 @@ void TopBar::SetupMenu(int, int) {
     items = FindGameObject("TopItems")->rectangle;
     items->node->SetLocalScale({scale, scale});
     items->SetAnchoredPosition(above);
+    std::erase_if(all, [](const auto& bar) { return !bar; });
+    all.emplace_back(this);
+}
+bool TopBar::Crosses(const Rect& words) {
+    return std::ranges::any_of(
+        all, [&](const auto& bar) { return bar && bar->node->IsActive() && bar->items->OnScreen().Overlaps(words); });
 }
 Routine TopBar::DoShowAnimation(bool) {
     co_await Wait::NextFrame();

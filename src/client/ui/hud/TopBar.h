@@ -11,6 +11,7 @@ public:
     void OnMisclick() override {}
     Routine DoShowAnimation(bool doInstant) override;
     Routine DoHideAnimation(bool doInstant) override;
+    static bool Crosses(const Rect& words);  // on the screen: whether they would lie across one
 
 protected:
     virtual void Comes() {}
@@ -20,4 +21,5 @@ private:
     static constexpr Vector2 above{0, 200};
     void Slide(Vector2 to, MenuTweenState atTheEnd);
     Ref<Rectangle> items;
+    inline static std::vector<Ref<TopBar>> all;
 };

@@ -13,6 +13,7 @@
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
+#include "client/ui/hud/TopBar.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "client/view/FreeSpaceController.h"
 #include "client/world/WorldController.h"
@@ -100,7 +101,8 @@ void WorldButtonBubble::FollowCamera() {
     // Large texts float where the bubbles are, and behind them.
     const NotificationController* notes = ControllerHelper::notificationController;
     const bool givesWay = notes && notes->IsLargeTextShown();
-    const bool isUnderBar = words.Top() > screen.y - experienceBarHeight * ScreenScale::globalScaleFactor();
+    const bool isUnderBar =
+        words.Top() > screen.y - experienceBarHeight * ScreenScale::globalScaleFactor() || TopBar::Crosses(words);
     whole->rectangle->alpha = givesWay ? faint : 1;
     caption->rectangle->alpha = givesWay || isUnderBar ? 0 : 1;
 }

@@ -14,6 +14,7 @@
 #include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Selecting.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/BattleStatsUI.h"
@@ -123,8 +124,8 @@ void ItemInfoUI::SetItemInfoValues(InventoryKey key, bool isPreview, int blackVe
 
 void ItemInfo::FindOwnComponents() {
     OnPress("NegativeButton", &ItemInfo::ClosePopup);
-    OnPress("PreviousItemButton", [this] { Step(-1); });
-    OnPress("NextItemButton", [this] { Step(1); });
+    OnClick("PreviousItemButton", [this] { Select(*this, [this] { Step(-1); }); });
+    OnClick("NextItemButton", [this] { Select(*this, [this] { Step(1); }); });
     OnPress("StationButton", &ItemInfo::WarpToHub);
     recipeButton = OnPress("RecipeBookButton", &ItemInfo::OpenRecipe);
     OnTab({"Tabs/BasicTab", "Tabs/TradeTab"}, [this](int chosen) {
@@ -188,6 +189,7 @@ void ItemInfo::ShowTrade() {
                         ConfigData::IsBlockAvailableYet(type);
     if (!isSold) return ShowPrices(shown.item, {});
     SetLabel("TradeInfo/Title", Text("LOADING"));
+    FindGameObject("TradeInfo/Loading")->SetActive(true);
     FindComponent<SalesHistoryContainerUI>("TradeInfo/Prices")->UpdateValues({});
     ShowIfAny("TradeInfo/Average", "");
     OutgoingMessages::SendGetItemAuctionHousePriceHistory(shown.item);
@@ -195,6 +197,7 @@ void ItemInfo::ShowTrade() {
 
 void ItemInfo::ShowPrices(InventoryKey item, const std::vector<double>& prices) {
     if (item != shown.item || tab != Trade) return;
+    FindGameObject("TradeInfo/Loading")->SetActive(false);
     FindComponent<SalesHistoryContainerUI>("TradeInfo/Prices")->UpdateValues(prices);
     if (prices.empty()) {
         SetLabel("TradeInfo/Title", Text("NO_SALES_HISTORY"));
@@ -213,6 +216,7 @@ void ItemInfo::ShowPrices(InventoryKey item, const std::vector<double>& prices) 
 
 void ItemInfo::Step(int by) {
     if (shown.isLimited || IsTutorialTalking()) return;
+    ShowOverUI::Hide();
     const std::vector<InventoryKey> keys = StaticPlayer::playerData->GetInventoryAsOrderedByInventoryItemType();
     const auto at = std::ranges::find(keys, shown.item);
     if (at == keys.end()) return;

@@ -149,6 +149,7 @@ void TopRatedWorlds::Fill(Node& row, const WorldBasicInfo& world, int rank) {
     set("Rank", std::to_string(rank));
     set("Names/Name", world.worldName);
     set("Names/Owner", world.worldOwnerName);
+    FindGameObject(&row, "Names/Owner")->SetActive(!world.worldOwnerName.empty());  // the name takes the middle
     FindComponent<Image>(&row, "Tag")->sprite = UISpriteStorage::GetTagSprite(world.worldTag);
     FindGameObject(&row, "Tag")->SetActive(world.worldTag != WorldTag::None);
 

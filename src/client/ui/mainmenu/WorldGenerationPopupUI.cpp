@@ -52,7 +52,11 @@ void WorldGenerationPopupUI::SetLocalizedTexts() {
 
 void WorldGenerationPopupUI::DoVisualRefresh() {
     PopupMenuUI::DoVisualRefresh();
-    for (const BasicWorldBiome biome : biomes) FindComponent<Button>(PathOf(biome))->interactable = CanAfford(biome);
+    constexpr Color grey{0.72f, 0.72f, 0.72f, 1};
+    for (const BasicWorldBiome biome : biomes) {
+        FindComponent<Button>(PathOf(biome))->interactable = CanAfford(biome);
+        FindComponent<Label>(PathOf(biome) + "/PriceLabel")->color = CanAfford(biome) ? Color::white : grey;
+    }
     Mark(0);
 }
 

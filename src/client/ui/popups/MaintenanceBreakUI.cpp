@@ -1,8 +1,14 @@
 // A sign at the top of the world that counts down to a break of the servers. It stays until the player leaves, below
-// the bars of experience and of the time that is left, and behind the chat's drawer.
+// the bars of experience and of the time that is left, and behind the chat's drawer. On a narrow screen the notices of
+// achievements reach as far as the middle: there it hangs below them, too.
+#include <algorithm>
+
 #include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/GameplayUI.h"
+#include "engine/device/Window.h"
+#include "features/quests/Quests.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/transport/AsynchronousClient.h"
@@ -38,7 +44,16 @@ private:
     Vector2 Place() const {
         const BaseMenuUI* bar = ControllerHelper::rootUI->GetMenufromCache(Screen::WorldTimeLeftBarUI);
         const bool isUnderBar = bar && bar->tweenState != MenuTweenState::Hidden;
-        return Vector2{0, isUnderBar ? -176.0f : -92.0f} * globalScaleFactor();
+        return {0, -std::max((isUnderBar ? 176 : 92) * globalScaleFactor(), EndOfNotices())};
+    }
+    // From the top of the screen; 0 where there is room beside them.
+    float EndOfNotices() const {
+        const GameplayUI* display = ControllerHelper::gameplayUI;
+        if (!display) return 0;
+        const Rect notice = FindGameObject(display->GetAchievementNotification()->node, "Plate")->rectangle->OnScreen();
+        const Vector2 screen = Window::Size();
+        const float signsLeftEdge = (screen.x - sign->Width() * sign->node->LocalScale().x) / 2;
+        return notice.x + notice.width < signsLeftEdge ? 0 : screen.y - notice.y + 4;
     }
     Ref<Rectangle> sign;
 };

@@ -16,6 +16,7 @@
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
+#include "model/data/RewardType.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -61,6 +62,16 @@ void ShowOverUI::Show(Vector2 place, InventoryKey key, const std::string& detail
     instance->tooltipTimer = tooltipTime;
 }
 void ShowOverUI::Show(Vector2 place, InventoryKey key) { Show(place, key, DetailOf(key)); }
+void ShowOverUI::Show(Vector2 place, RewardType reward, int amount) {
+    const std::string number = TextManager::SeparateThousandsWithSpaces(amount);
+    const auto name = [&](Currency currency) { return TextManager::GetCurrencyText(currency, amount); };
+    switch (reward) {
+        case RewardType::Gem: return Show(place, {}, name(Currency::Gem), number);
+        case RewardType::RediDore: return Show(place, {}, name(Currency::RediDore), number);
+        case RewardType::VIP: return Show(place, {}, "", Text("X_DAYS_VIP", {number}));
+        default: break;
+    }
+}
 
 void ShowOverUI::Name(const Node& piece, const std::string& name) {
     Show(piece.rectangle->OnScreen().Center(), {}, "", name);

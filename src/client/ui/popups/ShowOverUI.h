@@ -3,14 +3,17 @@
 #include "client/ui/framework/BaseMenuUI.h"
 #include "model/player/InventoryKey.h"
 
+enum class RewardType : std::int32_t;
+
 class ShowOverUI : public BaseMenuUI {
 public:
     static constexpr float tooltipTime = 3;
 
     // The place is a point of the screen. Without a big text it is the item's name.
     static void Show(Vector2 place, InventoryKey key, const std::string& smallText, const std::string& bigText = "");
-    static void Show(Vector2 place, InventoryKey key);             // with what is worth knowing about the item
-    static void Name(const Node& piece, const std::string& name);  // what is no item
+    static void Show(Vector2 place, InventoryKey key);               // with what is worth knowing about the item
+    static void Show(Vector2 place, RewardType reward, int amount);  // of gems and the like
+    static void Name(const Node& piece, const std::string& name);    // what is no item
     static void Hide();
     static bool IsVisible();
 

@@ -1,7 +1,7 @@
 #include "client/ui/widgets/BattleStatsUI.h"
 
 #include "base/Log.h"
-#include "client/ui/framework/Rows.h"
+#include "client/ui/framework/Selecting.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "engine/ui/LayoutFile.h"
 #include "model/config/blocks/BlockTable.h"
@@ -50,7 +50,7 @@ void BattleStatsUI::ShowSlot(const std::string& slot, const std::string& number,
     BaseMenuUI::FindComponent<Label>(node, slot + "/Label")->SetText(number);
     Button* button = BaseMenuUI::FindComponent<Button>(node, slot);
     button->clicked.Remove(this);  // one name a tap, however often the panel has been filled
-    button->clicked.Add(this, [button, name] {
-        ShowOverUI::Show(button->node->rectangle->OnScreen().Center(), InventoryKey(), "", name);
-    });
+    const auto* screen = node->GetComponentInParent<BaseMenuUI>();
+    button->clicked.Add(this,
+                        [screen, button, name] { Select(*screen, [&] { ShowOverUI::Name(*button->node, name); }); });
 }

@@ -20,10 +20,10 @@ constexpr std::array<std::string_view, 18> unwelcomeTags{
 struct Rules {
     std::size_t unwelcome;  // how many of the tags above go
     bool ignoresCase, refusesAnimations;
+    int leastSize = 9, mostSize = 36;  // of letters
 };
-constexpr Rules rulesOf[] = {{18, true, true}, {15, false, false}, {15, true, false}};  // by TextUse
+constexpr Rules rulesOf[] = {{18, true, true}, {15, false, false}, {15, true, false, 11, 46}};  // by TextUse
 
-constexpr int leastSize = 9, mostSize = 36;  // of letters
 constexpr std::string_view emoji = "<sprite=\"emj\" name=\"", sizeTag = "<size=";
 
 bool StartsWith(std::string_view text, std::string_view start, bool ignoresCase) {
@@ -72,9 +72,9 @@ void RemoveUnwelcomeTags(std::string& text, const Rules& rules) {
 }
 
 // Sizes are whole numbers that fit the bubble; others go.
-void LimitSizes(std::string& text, bool ignoresCase) {
+void LimitSizes(std::string& text, const Rules& rules) {
     for (std::size_t at = text.find('<'); at != std::string::npos;) {
-        if (!StartsWith(std::string_view(text).substr(at), sizeTag, ignoresCase)) {
+        if (!StartsWith(std::string_view(text).substr(at), sizeTag, rules.ignoresCase)) {
             at = text.find('<', at + 1);
             continue;
         }
@@ -83,7 +83,8 @@ void LimitSizes(std::string& text, bool ignoresCase) {
         const bool isPlain = value.find_first_of("%+-") == std::string_view::npos;
         const auto size = isPlain ? ParseInt32(value) : std::nullopt;
         std::string limited;
-        if (size) limited = std::string(sizeTag) + std::to_string(std::clamp(*size, leastSize, mostSize)) + ">";
+        if (size)
+            limited = std::string(sizeTag) + std::to_string(std::clamp(*size, rules.leastSize, rules.mostSize)) + ">";
         const bool isClosed = end < text.size();
         if (size || isClosed) text.replace(at, end - at + (isClosed ? 1 : 0), limited);
         at = text.find('<', at + (size ? limited.size() : isClosed ? 0 : 1));
@@ -99,7 +100,7 @@ std::string Clean(const Rules& rules, const std::string& typed) {
     }
     RemoveUnwelcomeTags(text, rules);
     text = Trim(text);
-    LimitSizes(text, rules.ignoresCase);
+    LimitSizes(text, rules);
     return text;
 }
 }  // namespace
