@@ -7,7 +7,9 @@ namespace {
 class Hops : public Component {
 public:
     void OnEnable() override { badge.Show(GetComponent<Image>()); }
-    void OnDisable() override { badge.Rest(GetComponent<Image>()); }
+    void OnDisable() override {
+        if (node->rectangle) badge.Rest(GetComponent<Image>());  // else it ends with its scene
+    }
 
 private:
     HoppingBadge badge;
