@@ -235,6 +235,7 @@ TEST_F(BlockBubbles, AStrangerPullsNoSwordAndClaimsNoGems) {
     Use();
     EXPECT_THAT(Sent(), testing::AllOf(HasSubstr("UFIPAT"), Not(HasSubstr("AdUC"))));
     Put(FantasySwordInStone, beside);
+    while (Top() != Screen::GameplayUI) ControllerHelper::rootUI->Close(Top()), Run(1);
     EXPECT_FALSE(Use());
     EXPECT_THAT(Notes(), ElementsAre(Note(NotificationType::NoRights)));
 }

@@ -1,10 +1,14 @@
 #include <regex>
 #include <sodium.h>
 
+#include "base/Files.h"
+#include "client/audio/AudioManager.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/BrindleInputField.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/sound/Mixer.h"
 #include "engine/ui/Canvas.h"
 #include "features/chat/Chat.h"
 #include "features/chat/ChatHistory.h"
@@ -317,6 +321,27 @@ protected:
     }
 };
 }  // namespace
+
+TEST_F(Talking, AFriendsWordsCallWhenTheCurtainIsUp) {
+    Sounds::SetFolder(AssetPath("audio"));
+    AudioManager* audio = controller->player->node->AddComponent<AudioManager>();
+    ControllerHelper::audioManager = audio;
+    const auto isCalling = [&] {
+        return std::ranges::any_of(audio->node->GetComponentsInChildren<AudioSource>(), [](const AudioSource* source) {
+            return source->sound && source->sound->name.ends_with("private_message");
+        });
+    };
+    LoadingScreenController::ShowLoading();
+    ::Hear(Message("PCM").Add("CmB", Said(ChannelTypes::FRIEND_MESSAGE, "ben", "BEN", "hello", "").GetAsBSON()));
+    Run(0.2f);
+    EXPECT_FALSE(isCalling());
+    LoadingScreenController::HideLoading();
+    Run(0.2f);
+    EXPECT_TRUE(isCalling());
+    Sounds::SetFolder({});  // the next tests are silent again, and nothing of this one sounds on
+    std::vector<float> rest(2 * Mixer::rate);
+    Mixer::Mix(rest.data(), Mixer::rate);
+}
 
 TEST_F(Talking, AMessageToAllWorldsIsShownOnceItIsThere) {
     me->xpLevel = 50;

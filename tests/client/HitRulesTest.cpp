@@ -4,6 +4,7 @@
 #include "base/EnumNames.h"
 #include "client/ui/hud/NotificationController.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Inventory.h"
 #include "model/items/Containers.h"
 #include "model/items/Locks.h"
 #include "model/player/PlayerData.h"
@@ -55,6 +56,9 @@ TEST_F(HitRules, WhatComesBackNeedsRoom) {
     EXPECT_EQ(Judge(stone, owner), "goes on");
     owner.inventorySlots = 0;
     EXPECT_EQ(Judge(stone, owner), "refused " + std::to_string(int(NotificationType::InventoryFull)));
+    owner.inventorySlots = 20;
+    owner.inventory.Set(InventoryKey(Granite), std::int16_t(ConfigData::GetMaxItemsPerSlot(InventoryKey(Granite))));
+    EXPECT_EQ(Judge(stone, owner), "refused " + std::to_string(int(NotificationType::StackFull)));
     ConfigData::shouldGiveBlockBackIntoInventory.rows[std::size_t(Granite)] = false;
     ConfigData::blocksAreInited = wasInited;
 }

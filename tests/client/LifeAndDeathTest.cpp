@@ -102,6 +102,27 @@ TEST_F(LifeAndDeath, TheHealthBarStandsOverTheHeadAndIsNoWiderThanATile) {
     EXPECT_NEAR(widthOf(bar.fill) / widthOf(bar.background), 0.5f, 0.05f);
 }
 
+TEST_F(LifeAndDeath, WhoIsBackOnARunIsAsHurtAsBefore) {
+    Hear(Message("SHb").Add("U", "me").Add(NetStrings::HealthBarValue, 0.25).Document());
+    EXPECT_EQ(record->health, record->GetMaxHitPoints() / 4);
+    EXPECT_TRUE(player->healthBar.parent->IsActive());
+}
+
+// The server has let go of him when he fell.
+TEST_F(LifeAndDeath, ASensorFeelsAlsoWhoComesBackToLifeBesideIt) {
+    const Vector2i beside = here + Vector2i{1, 0};
+    Put(WiringTriggerProximitySensor, beside + Vector2i{1, 0});
+    player->ResetFunctionalityLocal(beside, true);
+    for (const char* time : {"first", "second"}) {
+        Run(0.3f);
+        EXPECT_EQ(Sent("WiT"), 1) << time;
+        player->KillPlayer(Lava);
+        Run(3);
+        Sent("WiT");
+        HearOfOwnDeath(beside);
+    }
+}
+
 TEST_F(LifeAndDeath, ASeatTakesWhoStandsStillForASecond) {
     Put(WoodenChair, here + Vector2i{2, 0});
     player->ResetFunctionalityLocal(here + Vector2i{2, 0}, true);

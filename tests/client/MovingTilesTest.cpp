@@ -69,8 +69,6 @@ TEST_F(MovingTilesTest, HaveThePicturesForWhatTheyDo) {
         {"frames in step with its neighbours'", IsInStep, [&](BlockType type) { return Frames(type) > 1; }},
         {"frames, and to be one that moves", HasOwnMode,
          [&](BlockType type) { return Frames(type) > 1 && ConfigData::ShouldBlockUseSpriteAnimation(type); }},
-        {"to be one that moves", [](BlockType type) { return MovingTiles::ruleBots.Contains(type); },
-         ConfigData::ShouldBlockUseSpriteAnimation},
         {"something that answers a touch", ConfigData::ShouldSetIsAnimationOnToFalseAfterServerMessage,
          [&](BlockType type) { return Frames(type) > 1 || OtherFrames(type) > 0 || EffectFrames(type) > 0; }},
         {"something that moves while it talks", Talks,

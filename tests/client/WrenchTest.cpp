@@ -32,6 +32,9 @@ TEST_F(WrenchInHand, ANoteTellsWhoseLandItIs) {
     Wrench::UseOn(here + Vector2i{0, 1});  // nothing stands there
     Wrench::UseOn(sign);                   // nobody's land is everybody's
     EXPECT_THAT(Notes(), testing::IsEmpty());
+    Run(1);
+    ControllerHelper::rootUI->Close(Top());
+    Run(1);
     world->SetBlock(LockWorld, lock, LayerType::Block, {"ben", "BEN"});
     Wrench::UseOn(far);
     EXPECT_THAT(Notes(), testing::IsEmpty());

@@ -253,7 +253,8 @@ TEST_F(Shop, WhatTheStoreHasSoldComesOnce) {
     };
     Player().vipEndTime = {};
     EXPECT_EQ(anna.Changes(done), "") << "nothing was begun";
-    for (const char* notForMoney : {"byte_coin_01", "com.brindle.orvane.adreward01", "nonsense"})
+    for (const char* notForMoney :
+         {"byte_coin_01", "com.brindle.orvane.adreward01", "com.brindle.orvane.gems06", "nonsense"})
         EXPECT_EQ(open(notForMoney), "IAPError") << notForMoney;
     EXPECT_EQ(anna.Changes(done), "");
     const struct {

@@ -5,6 +5,7 @@
 #include "app/script/Shown.h"
 #include "base/EnumNames.h"
 #include "base/Files.h"
+#include "client/audio/SoundType.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/BrindleCamera.h"
@@ -64,6 +65,7 @@ bool Switch(ScriptStep& step) {
     }
     item->isAnimationOn = !item->isAnimationOn;
     item->isAnimationOn ? controller.ActivateSpriteAnimation(p) : controller.DeactivateSpriteAnimation(p);
+    controller.PlayAt(p, item->isAnimationOn ? SoundType::ActivateBlock : SoundType::DeactivateBlock, item->blockType);
     return true;
 }
 

@@ -40,9 +40,6 @@ constexpr std::pair<BlockType, BlockType> groups[] = {{Elevator, Elevator},
                                                       {HubSignMining1, HubSignMining6},
                                                       {HubSignBattleCards1, HubSignBattleCards9}};
 
-// They bob while their rule holds.
-constexpr BlockSet ruleBots{RuleBot, RuleBotWeapon, RuleBotPotion, RuleBotMount};
-
 // They hover, wander, rest between two plays, or roll.
 constexpr std::pair<BlockSet, SpriteAnimationType> ownModes[] = {
     {{Ghost, DarkGhost}, SpriteAnimationType::Ghost},

@@ -194,8 +194,8 @@ void TileAnimations::BeginHovering(Tile& tile) {
             tile.up = swing(0.04f, 0.5f);
             tile.aside = swing(0.02f, 0.5f);
             break;
-        default:
-            if (tile.block.type == Type::Ghost || ruleBots.Contains(tile.blockType)) tile.up = {-0.01f, 0.01f, 0.75f};
+        case Type::Ghost: tile.up = {-0.01f, 0.01f, 0.75f}; break;
+        default: break;
     }
     if (tile.block.type == Type::Ghost || tile.block.type == Type::Firefly)
         tile.block.fade = Wave::FadeOf(tile.blockType);
@@ -349,7 +349,7 @@ void TileAnimations::UpdateAnimal(Tile& tile, Vector2i mapPoint, float seconds) 
                 [&](ShadowPiece piece) { return ControllerHelper::genericStorage->GetShadowOfShape(piece, *now); });
 }
 
-// Ghosts and bots bob evenly; what also moves sideways wanders, at another pace in every frame.
+// Ghosts bob evenly; what also moves sideways wanders, at another pace in every frame.
 void TileAnimations::Hover(Tile& tile, TilePicture& picture, float seconds) {
     const auto pace = [&] { return tile.aside.speed > 0 ? Random::Range(0.25f, 1.75f) : 1; };
     picture.offset = tile.rest + Vector2{tile.aside.Advance(seconds * pace()), tile.up.Advance(seconds * pace())};
