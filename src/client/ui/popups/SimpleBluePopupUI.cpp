@@ -19,10 +19,6 @@ public:
         const bool hasOneButton = !request->yes.empty() && request->no.empty();
         Press([this, hasOneButton] { hasOneButton ? SayYes() : SayNo(); });
     }
-    void Update() override {
-        QueuedPopupUI::Update();
-        if (WasEnterPressed() && !request->yes.empty()) Press([this] { SayYes(); });
-    }
 
 private:
     void SayYes() {
