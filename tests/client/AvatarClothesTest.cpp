@@ -39,6 +39,25 @@ TEST_F(AvatarClothes, ANewItemTakesOffAllThatIsInItsWay) {
     EXPECT_EQ(Worn(Slot::Face), BasicFace);
 }
 
+// A race lends a mount, of which the server knows nothing: for it the wings below are worn all the time.
+TEST_F(AvatarClothes, WingsComeBackAfterARaceUnlessTheServerHasTakenThemOff) {
+    controller->world->worldType = WorldType::JetRace;
+    for (const BlockType owned : {WingsPixie, MountFlyingJetRed})
+        player->myPlayerData->AddItemToInventory(InventoryKey(owned), 1);
+    player->ChangeWearable(WingsPixie, false);
+    player->WearFlyingMountIfNeeded();
+    EXPECT_EQ(Worn(Slot::Mount), MountFlyingPropellerWooden);
+    player->UndressFlyingMountIfNeeded();
+    EXPECT_EQ(Worn(Slot::Back), WingsPixie);
+
+    player->WearFlyingMountIfNeeded();
+    player->ChangeWearable(MountFlyingJetRed, false);  // the own one takes their place
+    player->ChangeWearableToDefault(MountFlyingJetRed, false);
+    player->WearFlyingMountIfNeeded();
+    player->UndressFlyingMountIfNeeded();
+    EXPECT_EQ(Worn(Slot::Back), None);
+}
+
 // What has left the inventory stays in the record's slots until the server says so.
 TEST_F(AvatarClothes, ANewWorldShowsOnlyWhatIsStillThere) {
     const AnimatorBrindle& torso = *player->GetTorsoAnimator();

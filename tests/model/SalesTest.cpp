@@ -78,6 +78,34 @@ TEST_F(Packs, OnlyNewThingsNeedSlots) {
     EXPECT_EQ(stack.item, InventoryKey(Torch));
 }
 
+// Who has nearly everything pays for what he gets, or nothing.
+TEST_F(Packs, GiveOnlyWhatThereIsRoomFor) {
+    ItemPack& pack = Sell("Shards");
+    pack.sureDrops.clear();
+    pack.randomDropsBucket1 = {Some(SoilBlock, 4, 1000), Some(Granite, 4, 1000), Some(WoodBlock, 4), Some(RedBrick, 4)};
+    pack.numberOfRandomDropsBucket1 = 3;
+    for (const auto& [type, held] : {std::pair(SoilBlock, 998), {Granite, 999}, {WoodBlock, 989}, {RedBrick, 990}})
+        player->AddItemToInventory(InventoryKey(type), held);
+    for (int i = 0; i < 20; i++) {
+        ASSERT_EQ(Sales::CheckRoom(pack, *player).refusal, Sales::Refusal::None);
+        const auto rolled = Sales::Roll(pack, *player).bucket1;
+        EXPECT_THAT(rolled, testing::SizeIs(3));
+        EXPECT_THAT(rolled, testing::Each(testing::Ge(2)));
+    }
+    player->AddItemToInventory(InventoryKey(WoodBlock), 4);  // now three rolls would be one too many
+    player->AddItemToInventory(InventoryKey(RedBrick), 4);
+    EXPECT_EQ(Sales::CheckRoom(pack, *player).refusal, Sales::Refusal::StackIsFull);
+}
+
+TEST_F(Packs, OfAKitOneGetsWhatIsMissing) {
+    ItemPack& kit = Sell("Wires");
+    kit.sureDrops = {Some(WeaponWiringTool, 1), Some(WiringTriggerLever, 1)};
+    player->AddItemToInventory(InventoryKey(WeaponWiringTool), 1);
+    EXPECT_EQ(Sales::CheckRoom(kit, *player).refusal, Sales::Refusal::None);
+    kit.sureDrops.pop_back();
+    EXPECT_EQ(Sales::CheckRoom(kit, *player).refusal, Sales::Refusal::StackIsFull) << "the tool alone";
+}
+
 TEST_F(Packs, AreNewUntilTheyHaveBeenSeenAndAgainWhenTheyComeBack) {
     const auto unseen = [](bool isNextRun = false) {
         if (isNextRun) {

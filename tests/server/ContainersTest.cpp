@@ -228,6 +228,15 @@ TEST_F(Sharing, AMannequinAndAPlayerSwapWhatTheyWear) {
     EXPECT_EQ(As<PickaxeInventoryData>(account.record.GetInventoryData(pickaxe))->durability, 3);
 }
 
+// What the world forbids stays in the bag, for its owner as for those who see her.
+TEST_F(Sharing, AMannequinDressesNobodyInWhatIsForbidden) {
+    Put<IMannequin>(Mannequin).items = {{hat, 1}, {InventoryKey(WingsPixie), 1}};
+    World().SetBlock(RuleBot, p + Vector2i(1, 0));
+    anna.Ask(Edited("AMI", [](WorldItemBase&) {}).Add("swap", true), "AMI");
+    EXPECT_EQ(Record(anna).GetCount(InventoryKey(WingsPixie)), 1);
+    EXPECT_EQ(Record(anna).GetPlayerWearWearablesAndWeapon(), std::vector{hat});
+}
+
 TEST_F(Sharing, TheBankIsPaidForAndOutlivesTheServer) {
     World().SetBlock(SafeBox, p);
     server.server->FindRoom("MEADOW")->isChanged = true;

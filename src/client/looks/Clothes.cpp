@@ -38,6 +38,7 @@ using enum AnimationNames;
 
 namespace {
 constexpr int slotCount = int(Slot::END_OF_THE_ENUM);
+constexpr BlockType lentMount = BlockType::MountFlyingPropellerWooden;
 
 std::vector<Slot> SlotsOf(BlockType type) { return WearableHotSpotsValidity::GetWearableHotSpots(type); }
 bool Covers(BlockType type, Slot slot) {
@@ -166,6 +167,7 @@ void Player::WearDefaultInSlotsOf(BlockType originalBlockType) {
 std::vector<BlockType> Player::MakeRoomAndWear(BlockType blockType, void (Player::*takeOff)(BlockType)) {
     std::vector<BlockType> takenOff;
     for (const Slot slot : SlotsOf(blockType)) {
+        if (looks && blockType != lentMount) looks->ForgetUnderMount(slot);
         const BlockType worn = Worn(slot);
         if (worn != PlayerData::DefaultLook()[slot]) {
             (this->*takeOff)(worn);
@@ -276,6 +278,7 @@ void Player::UndressWearableOrWeaponRemote(BlockType originalBlockType) {
 
 void Player::ChangeWearableRemote(Slot hotSpot, BlockType blockType) {
     if (!myPlayerData || std::size_t(hotSpot) >= std::size_t(slotCount)) return;
+    if (looks) looks->ForgetUnderMount(hotSpot);
     WearInSlot(hotSpot, blockType);
     RefreshBody(blockType, true);
     PlaySound(SoundType::ChangeWearable, blockType);
@@ -312,6 +315,10 @@ void Player::StripItemOnInventoryRemove(InventoryKey key) {
     }
 }
 
+void PlayerLooks::ForgetUnderMount(Slot slot) {
+    std::erase_if(underMount, [slot](BlockType item) { return Covers(item, slot); });
+}
+
 void Player::WearFlyingMountIfNeeded() {
     const World* world = SessionState::world;
     if (!myPlayerData || !world || IsFlyingMountActive()) return;
@@ -320,18 +327,17 @@ void Player::WearFlyingMountIfNeeded() {
         world->worldType == WorldType::JetRace || (rule && rule->isFlyingMountAllowed && rule->isTemporaryMountOn &&
                                                    myPlayerData->playerCostumeType == PlayerCostumeType::None);
     if (!isLent) return;
-    for (const Slot slot : SlotsOf(BlockType::MountFlyingPropellerWooden))
+    for (const Slot slot : SlotsOf(lentMount))
         if (looks && Worn(slot) != PlayerData::DefaultLook()[slot]) looks->underMount.push_back(Worn(slot));
     if (isLocalPlayer)
-        ChangeWearableOrWeapon(BlockType::MountFlyingPropellerWooden, false);
+        ChangeWearableOrWeapon(lentMount, false);
     else
-        ChangeWearableOrWeaponRemote(BlockType::MountFlyingPropellerWooden, 0);
+        ChangeWearableOrWeaponRemote(lentMount, 0);
 }
 
 void Player::UndressFlyingMountIfNeeded() {
-    constexpr BlockType lent = BlockType::MountFlyingPropellerWooden;
-    if (Worn(Slot::Mount) != lent) return;
-    ChangeWearableOrWeaponToDefault(lent);
+    if (Worn(Slot::Mount) != lentMount) return;
+    ChangeWearableOrWeaponToDefault(lentMount);
     // The server knows nothing of a lent mount: for it, these have been worn all the time.
     const auto isFree = [&](Slot slot) { return Worn(slot) == PlayerData::DefaultLook()[slot]; };
     const std::vector<BlockType> underneath = looks ? std::exchange(looks->underMount, {}) : std::vector<BlockType>();

@@ -12,6 +12,8 @@ struct PlayerLooks : AvatarSparkles {
     AvatarEyes eyes;
     bool isNameHidden = false;
     std::vector<BlockType> underMount;  // what gave way to a mount that the world lends
+    // The server has let something else take that place, or nothing: it doesn't come back with the mount's end.
+    void ForgetUnderMount(AnimationHotSpots slot);
 
     Ref<PlayerDustAnimation> playerDust, playerSplash;
 

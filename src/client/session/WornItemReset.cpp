@@ -1,6 +1,7 @@
 #include "client/session/WornItemReset.h"
 
 #include "client/avatar/Player.h"
+#include "client/looks/PlayerLooks.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/Here.h"
 #include "client/session/MessageReading.h"
@@ -24,6 +25,7 @@ void ResetHotSpot(AnimationHotSpots slot, Tell tell) {
     if (!avatar) return;
     if (tell == Tell::AsWearable) OutgoingMessages::SendWearableChange(slot, standard);
     if (tell == Tell::AsWeapon) OutgoingMessages::SendWeaponChange(slot, standard);
+    if (avatar->looks) avatar->looks->ForgetUnderMount(slot);
     avatar->WearInSlot(slot, standard);
     if (InventoryControl* drawer = MessageReading::Drawer()) drawer->AdjustUsageSymbolByHotSpotReset(worn);
     if (slot == AnimationHotSpots::TopArmItem && ControllerHelper::beltControl)

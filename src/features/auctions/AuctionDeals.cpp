@@ -5,9 +5,11 @@
 #include "client/avatar/LocalAvatar.h"
 #include "client/services/ads/NimbusAdsManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
+#include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/world/WorldController.h"
 #include "features/auctions/AuctionHousePopupUI.h"
@@ -64,7 +66,9 @@ void EndTooLate(const char* reason) {
 
 void AuctionDeals::Buy(const AuctionListing& sale) {
     if (!HasRoomFor(sale)) return;
-    if (!Me().CanPlayerAffordRediDorePrice(sale.price)) return Shop::OfferMoreGems(Currency::RediDore);
+    if (!Me().CanPlayerAffordRediDorePrice(sale.price)) {
+        return Shop::OfferMoreGems(Currency::RediDore, Text("NOT_ENOUGH_REDIDORES_TO_BUY", {NameOf(sale.item)}));
+    }
     const auto buy = [sale](int) {
         if (!sale.IsLive()) return EndTooLate("ITEM_NOT_ANYMORE");
         Send([&] { OutgoingMessages::SendBuyOutAuctionHouseItem(Terminal(), sale.item, sale.creationTimestamp); });
@@ -74,6 +78,7 @@ void AuctionDeals::Buy(const AuctionListing& sale) {
                                .body = Text("BUY_THIS_FOR") + " " + Coins(sale.price),
                                .yes = Text("BUY"),
                                .item = sale.item,
+                               .record = sale.record,
                                .amount = sale.amount,
                                .onYes = buy});
 }
@@ -98,6 +103,7 @@ void AuctionDeals::Fulfil(const AuctionListing& order) {
                                .body = Text("FULFILL_THIS_FOR") + " " + Coins(order.price),
                                .yes = Text("FULFILL_ORDER"),
                                .item = order.item,
+                               .record = order.record,
                                .amount = order.amount,
                                .onYes = bring});
 }
@@ -106,11 +112,12 @@ void AuctionDeals::Fulfil(const AuctionListing& order) {
 
 void AuctionDeals::Sell() {
     if (Me().bc < 1) return TellWhyNot("NO_FUNDS", Text("CANT_AFFORD_DEPOSIT", {Coins(1)}));
-    const auto askPrice = [](InventoryKey item, const InventoryRecord&, int amount) {
+    const auto askPrice = [](InventoryKey item, const InventoryRecord& record, int amount) {
         AuctionHousePopupUI::Show({.menuType = MenuType::Sell,
                                    .header = Text("PUT_X_FOR_SALE", {NameOf(item)}),
                                    .body = Text("DEPOSIT_RETURNED_ON_SELL"),
                                    .item = item,
+                                   .record = record,
                                    .amount = amount,
                                    .onYes = [=](int price) {
                                        Send([=] {
@@ -135,6 +142,7 @@ void AuctionDeals::Order(InventoryKey item, int amount) {
                                .item = item,
                                .amount = amount,
                                .onYes = [=](int price) {
+                                   ControllerHelper::rootUI->Close(Screen::AuctionHousePlaceOrderUI);
                                    Send([=] {
                                        OutgoingMessages::SendCreateAuctionHouseOrder(
                                            Terminal(),
@@ -157,6 +165,7 @@ void AuctionDeals::TakeBack(const AuctionListing& listing, bool isOrder) {
                                .body = isOrder ? Text("YOU_WILL_BE_REFUNDED") + " " + Coins(listing.totalPrice)
                                                : Text("ITEM_WILL_BE_RETURNED"),
                                .item = listing.item,
+                               .record = listing.record,
                                .amount = listing.amount,
                                .onYes = takeBack});
 }

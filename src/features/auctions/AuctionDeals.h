@@ -7,7 +7,7 @@ namespace AuctionDeals {
 void Buy(const AuctionListing& sale);
 void Fulfil(const AuctionListing& order);
 void Sell();                                                 // from the inventory
-void Order(InventoryKey item, int amount);                   // the price is still to be said
+void Order(InventoryKey item, int amount);                   // it waits in the picker for its price
 void TakeBack(const AuctionListing& listing, bool isOrder);  // nobody wanted it, or one thinks better of it
 void Collect(const AuctionListing& listing, bool isOrder);   // its price, or what was brought
 void OpenSlot(bool isForOrders);                             // for a video

@@ -44,6 +44,7 @@ public:
         if (!IsPriceAsked()) return;
         if (item != request->item) prices.clear(), amount = 0;
         FindComponent<SalesHistoryContainerUI>("Item/Prices")->UpdateValues(std::move(prices));
+        FindGameObject("Item/Waiting")->SetActive(false);
         const std::string price = amount < 1 ? "N/A" : SeparateThousandsWithSpaces(float(best), best < 1);
         SetLabel("Market",
                  IsOrder() ? Text("CURRENT_ORDERS", {std::to_string(amount)}) + "   " + Text("CURRENT_HIGHEST", {price})
@@ -62,6 +63,7 @@ private:
     bool HasOneButton() const {
         return request->menuType == MenuType::Claim || request->menuType == MenuType::ClaimOrder;
     }
+    bool DoesEnterConfirm() const override { return HasOneButton(); }
 
     void FindOwnComponents() override {
         OnPress("NegativeButton", &AuctionPopup::Close);
@@ -73,7 +75,8 @@ private:
         OnPress("Fees/Provision",
                 [this] { Explain("Fees/Provision", IsOrder() ? "ORDER_PROVISION_INFO" : "PROVISION_INFO"); });
         FindComponent<GenericUIItemSlot>("Item/Slot")->tapped.Add(this, [this] {
-            ShowOverUI::Show(FindGameObject("Item/Slot")->rectangle->OnScreen().Center(), request->item);
+            ShowOverUI::Show(FindGameObject("Item/Slot")->rectangle->OnScreen().Center(), request->item,
+                             request->record);
         });
     }
     InputField& Field() { return *FindComponent<InputField>("Entry/Field"); }
@@ -123,7 +126,7 @@ private:
         FindComponent<GenericUIItemSlot>("Item/Slot")->Show(request->item, request->amount);
         SetLabel("Item/Name", TextManager::GetBlockTypeOrSeedName(request->item));
         SetLabel("PositiveButton/PositiveText", request->yes.empty() ? Text("CONFIRM") : request->yes);
-        for (const char* part : {"Entry", "Fees", "Item/Prices", "Market"})
+        for (const char* part : {"Entry", "Fees", "Item/Prices", "Item/Waiting", "Market"})
             FindGameObject(part)->SetActive(IsPriceAsked());
         OfferButtons(true, !HasOneButton());
         Enable(true);
@@ -137,6 +140,18 @@ private:
                    : OutgoingMessages::SendGetItemAuctionHousePriceHistoryWithVAEData)(request->item);
     }
 
+    // It points at the price that is wanted.
+    void Beckon(bool isWanted) {
+        Node* arrow = FindGameObject("Entry/Beside/Arrow");
+        if (arrow->IsActiveSelf() == isWanted) return;
+        arrow->SetActive(isWanted);
+        beckoning.Drop();
+        arrow->rectangle->SetAnchoredPosition({});
+        constexpr int endlessly = 10'000'000;
+        if (isWanted)
+            beckoning =
+                Tweens::AnchoredPosition(arrow->rectangle, {25, 0}, 0.3f).With(Ease::QuadOut).PingPong(endlessly);
+    }
     void Enable(bool isAwake) {
         FindComponent<Button>("PositiveButton")->interactable = isAwake;
         FindComponent<Image>("PositiveButton")->sprite = UISpriteStorage::GetGenericButtonSprite(
@@ -147,6 +162,7 @@ private:
     void ShowPrice() {
         const PriceEntry entry(Field().Text(), IsOrder(), Me());
         Enable(!entry.refusal);
+        Beckon(entry.refusal);
         SetLabel("Entry/Refusal", entry.refusal && *entry.refusal ? Text(entry.refusal) : "");
         const bool isStockbroker = Me().GetIsPerkActive(PerksType::Stockbroker);
         SetLabel("Fees/ToPay/Text",
@@ -177,6 +193,7 @@ private:
                "\n" + Sum(Text("TOTAL"), std::int64_t(request->price) + request->deposit - commission);
     }
     bool isWaiting = false;  // for the server's answer
+    Tween beckoning;
 };
 const ScreenMaker<AuctionPopup> ENTRY{Screen::AuctionHousePopupUI};
 

@@ -14,6 +14,7 @@ struct AuctionHousePopupUI {
         std::string header, body;
         std::string yes;  // "Confirm" without one
         InventoryKey item;
+        InventoryRecord record;  // none for a new one
         int amount = 1;
         std::function<void(int price)> onYes;
 

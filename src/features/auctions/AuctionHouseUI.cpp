@@ -100,10 +100,12 @@ Side sides[2]{{.sorting = AuctionHouseSortingType::PriceAscending},
 // What a row shows, whatever it stands for.
 struct Line {
     InventoryKey item;
+    InventoryRecord record;
     int itemAmount = 1;
     std::string name, detail, amount, price, time, button;
     ButtonSprites look = ButtonSprites::SmallGreenButton;
     bool isAwake = true, isGood = false;  // green: it concerns the player
+    bool isDone = false;                  // his own, and somebody has taken it: the row says so from afar
     std::function<void()> onButton, onRow, onName;
     const char* sign = nullptr;  // in the place of an item
 };
@@ -340,11 +342,16 @@ private:
             row.GetComponent<Image>()->sprite = UISpriteStorage::GetScrollElementsBG(i % 2 == 0);
             auto* slot = FindComponent<GenericUIItemSlot>(&row, "Item");
             line.item.IsNone() ? slot->ShowEmpty() : slot->Show(line.item, line.itemAmount);
+            if (line.isDone)
+                FindComponent<Image>(slot->node, "Button")->sprite =
+                    UISpriteStorage::GetTradeStatusSlotSprite(true, line.item);
+            FindGameObject(&row, "Done")->SetActive(line.isDone);
             Image* sign = FindComponent<Image>(&row, "Sign");
             sign->node->SetActive(line.sign);
             if (line.sign) sign->sprite = UISpriteStorage::Find("misc", line.sign);
-            slot->tapped.Add(this, [slot, item = line.item] {
-                if (!item.IsNone()) ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), item);
+            slot->tapped.Clear();
+            slot->tapped.Add(this, [slot, item = line.item, record = line.record] {
+                if (!item.IsNone()) ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), item, record);
             });
             label("Name", line.name);
             label("Detail", line.detail);
@@ -413,6 +420,7 @@ private:
             const int held = areOrders ? Me().GetCount(each.item) : 0;
             const bool canBring = areOrders && held >= each.amount, isMine = each.IsMine();
             Line& line = lines.emplace_back(LineOf(each.item));
+            line.record = each.record;
             line.itemAmount = each.amount;
             line.detail = isMine     ? "(" + Text(kinds[areOrders].mine) + ")"
                           : held > 0 ? Text("YOU_HAVE") + ": " + SeparateThousandsWithSpaces(held)
@@ -441,6 +449,7 @@ private:
         const bool isLive = each.IsLive(), isDone = !each.other.empty();
         const InventorySubCategoryType sub = GetInventorySubCategoryTypeByInventoryKey(each.item);
         Line line = LineOf(each.item);
+        line.record = each.record;
         line.itemAmount = each.amount;
         line.detail = TextManager::GetInventoryMainCategoryTypeName(GetMainCategoryFromInventoryKey(each.item));
         if (sub != InventorySubCategoryType::All && sub != InventorySubCategoryType::END_OF_THE_ENUM)
@@ -451,7 +460,7 @@ private:
                     : isLive ? TimeLeft(each.endTimestamp)
                              : ToUpper(Text("TIME_ENDED"));
         if (!isLive) line.detail = DaysToCollect(each.endTimestamp);
-        line.isGood = isDone;
+        line.isGood = line.isDone = isDone;
         line.button = Text(isDone ? "CLAIM" : areOrders ? "CANCEL_ORDER" : "REMOVE");
         line.look = isDone ? ButtonSprites::SmallGreenButton : ButtonSprites::SmallOrangeButton;
         line.onButton = [each, isDone, orders = areOrders] {

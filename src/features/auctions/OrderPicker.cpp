@@ -64,10 +64,7 @@ class OrderPicker : public PopupMenuUI {
     }
 
     void Choose(InventoryKey item) {
-        const auto order = [this, item](int amount) {
-            Close();
-            AuctionDeals::Order(item, amount);
-        };
+        const auto order = [item](int amount) { AuctionDeals::Order(item, amount); };
         const int most = ConfigData::GetMaxItemsPerSlot(item);
         if (most < 2) return order(1);
         AskAmount({.item = item,

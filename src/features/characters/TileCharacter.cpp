@@ -35,6 +35,12 @@ constexpr Vector2 overHead{0, 0.46f};
 
 // --- The kinds. Records may come from elsewhere: one of another kind has nothing to show or to say.
 
+// Nobody can fish before he has been to the old fisherman.
+bool HasFirstRod(const WorldItem& item) {
+    const auto* informant = As<IInfoNPC>(item);
+    return informant && InfoType(informant->infoType) == InfoType::OldFisherman &&
+           StaticPlayer::playerData->CanPlayerBuyFTUESoldItemID(FTUESoldItemID::FishingKit);
+}
 bool HasNews(const IInfoNPC& informant) {
     const PlayerData& me = *StaticPlayer::playerData;
     switch (const auto topic = InfoType(informant.infoType)) {
@@ -197,8 +203,8 @@ public:
     }
 
     void RefreshNews() {
-        hasNews =
-            body && StaticPlayer::playerData && kind->hasNews && !IsBesideTheFirstQuest() && kind->hasNews(Item());
+        hasNews = body && StaticPlayer::playerData && kind->hasNews &&
+                  (HasFirstRod(Item()) || (!IsBesideTheFirstQuest() && kind->hasNews(Item())));
     }
     bool HasNewSign() const { return sign.IsShown(); }
 
@@ -228,7 +234,7 @@ public:
     }
 
 private:
-    // Whom the first quests look for is the only one with a sign, where he is.
+    // Whom the first quests look for is the only one with news, where he is.
     bool IsBesideTheFirstQuest() const {
         return kind->block != BlockType::DailyQuestNPC && TheWorld().ContainsBlock(BlockType::DailyQuestNPC) &&
                IsLookedFor(*StaticPlayer::playerData);

@@ -29,7 +29,7 @@
 using namespace MessageReading;
 
 namespace {
-constexpr int mostSlots = 50;
+using ConfigData::mostBankSlots;
 
 class Bank : public PopupMenuUI {
 public:
@@ -42,12 +42,12 @@ public:
     void ShowContents() {
         const int slots = Me().bankSlots;
         const bool isNew = slots < 1;
-        items.resize(std::size_t(std::clamp(slots, 0, mostSlots)));
+        items.resize(std::size_t(std::clamp(slots, 0, mostBankSlots)));
         ShowPart(isNew ? "BodyText" : "Slots");
         FindGameObject("Buy")->SetActive(isNew);
         const auto isFree = [](const BankItemData& item) { return item.ik.IsNone() || item.amount < 1; };
         const auto firstFree = int(std::ranges::find_if(items, isFree) - items.begin());
-        RowsOf("Slots/Slot").Show(isNew ? 0 : mostSlots, [&](Node& row, int i) {
+        RowsOf("Slots/Slot").Show(isNew ? 0 : mostBankSlots, [&](Node& row, int i) {
             const bool isOwn = i < int(items.size());
             auto* slot = row.GetComponent<GenericUIItemSlot>();
             isOwn && !isFree(items[std::size_t(i)]) ? slot->Show(items[std::size_t(i)].ik, items[std::size_t(i)].amount)
@@ -187,7 +187,7 @@ void HaveBought(const BSONObject& message) {
         Me().UseGemsIfPossible(price);
         MetriskAnalytics::TrackInAppPurchase("Slots" + std::to_string(slots), "buyBankSlots", 1, price, "Gem");
     }
-    Me().bankSlots = std::int16_t(std::clamp(slots, 0, mostSlots));
+    Me().bankSlots = std::int16_t(std::clamp(slots, 0, mostBankSlots));
 }
 
 template <void (*apply)(const BSONObject&)>

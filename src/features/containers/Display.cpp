@@ -29,6 +29,11 @@ class ItemDisplayBlockUI : public ContainerUI {
             .Changed([this] { SendMessage(); });
         ContainerUI::Show();
     }
+    void Fill() override {
+        ContainerUI::Fill();
+        SetLabel("HeaderText", TextManager::GetBlockTypeName(Display().GetIsSomethingIn() ? Display().item.blockType
+                                                                                          : opening->item->blockType));
+    }
     void SendMessage() {
         if (!opening || message == Display().text) return;
         Display().text = message;

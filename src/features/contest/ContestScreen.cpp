@@ -166,7 +166,10 @@ private:
     void ShowView() {
         const Row& row = *std::ranges::find(rows, view, &Row::view);
         SetLabel("HeaderText", Text(row.title));
+        const bool isPaid = view == Edit && !Me().myBestSetEntry;
+        const std::string price = TextManager::SeparateThousandsWithSpaces(ConfigData::contestEntryPrice);
         SetLabel("PositiveButton/PositiveText", *row.button ? Text(row.button) : "");
+        ShowIfAny("Price", isPaid ? Text("BEST_SET_PRICE", {price}) : "");
         OfferButtons(*row.button != 0);
         FindGameObject("Cards/Editor")->SetActive(view == Edit);
         FindGameObject("Counter")->SetActive(row.hasCounter);
@@ -356,7 +359,7 @@ void HandleEntry(const BSONObject& message) {
     const int gems = std::max(0, Get(message, NetStrings::GemAmount, 0));
     if (gems > 0) {
         Me().UseGemsIfPossible(gems);
-        MetriskAnalytics::TrackInAppPurchase("TheBestSetEntry", "TheBestSetEntry", 1, gems, "Gem");
+        MetriskAnalytics::TrackInAppPurchase("TheBestSetEntry", "bestSetEntry", 1, gems, "Gem");
     }
     MetriskAnalytics::TrackBestSetSubmit(gems > 0 ? "entry" : "update", EventDates::GetCurrentTheBestSetTheme());
     Me().UpdateMyBestSetEntry(std::make_shared<BestSetEntryData>(ContestEntry::Sent()));

@@ -50,6 +50,7 @@ public:
         SetLabel("Theme", ThemeOf(entry));
         ShowOutfit(FindComponent<Figure>("Stage/Figure")->Avatar(), entry);
         FindGameObject("Stage/Figure")->SetActive(true);
+        FindGameObject("Stage/Waiting")->SetActive(false);
     }
 
 private:
@@ -63,6 +64,7 @@ private:
         const auto* trophy = As<AwardTrophyData>(TheBestSetTrophyUI::trophyData);
         if (!trophy) return Close();
         FindGameObject("Stage/Figure")->SetActive(false);
+        FindGameObject("Stage/Waiting")->SetActive(true);
         SetLabel("Theme", Text("LOADING"));
         SetLabel("Name", trophy->GetFormattedWinnerName() + "\n" + trophy->GetFormattedTime());
         OutgoingMessages::SendGetBestSpecificWinnerMessage(trophy->awardedTicks);
@@ -171,6 +173,7 @@ BestSetEntryData wanted;
 bool isFree = false;
 
 class ConfirmUI : public PopupMenuUI {
+    bool DoesEnterConfirm() const override { return isFree; }
     int GetBlackVeilLayer() const override { return 1; }
     void FindOwnComponents() override {  // the back key, and a tap beside it, cancel
         OnPress("NegativeButton", &ConfirmUI::Close);

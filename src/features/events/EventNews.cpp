@@ -78,16 +78,14 @@ std::string SeenKeyOf(Occasion occasion) {
 std::string Named(BlockType item, const char* color) {
     return fmt::format("<{}>{}</color>", color, TextManager::GetBlockTypeName(item));
 }
-constexpr const char *pink = "#C23AB8", *gold = "#B07A00", *green = "#2E8A30", *blue = "#1F78B0";
+constexpr const char *pink = "#C23AB8", *green = "#2E8A30", *blue = "#1F78B0";
 std::string Percent(int number) { return fmt::format("<{}>{}%</color>", green, number); }
 
 std::vector<std::string> ValuesFor(Event event) {
     const int year = BrindleTime::Get().Year();
     constexpr int firstYear = 2017;
     switch (event) {
-        case Event::Summer:
-            return {Named(CollectableQuestSummer, pink), Named(GoldenPopsicleStatue, gold),
-                    Named(WeaponSunHammer, green)};
+        case Event::Summer: return {Named(CollectableQuestSummer, pink), Named(WeaponSunHammer, green)};
         case Event::HalloweenSpirits: return {Named(CollectableLostSoulHalloween, pink)};
         case Event::ThanksGiving: return {Named(Corn, blue), Named(TurkeyMeal, green), Named(HatPilgrim, pink)};
         case Event::VantoraAnniversary:
@@ -190,8 +188,10 @@ std::string EventNews::TitleOf(const ListedEvent& event) {
 }
 std::string EventNews::DescriptionOf(const ListedEvent& event) {
     const std::string countdown = fmt::format("EVENT_COUNTDOWN_{}", NameOf(event));
-    const bool hasOwnCountdown = event.isComing && TextManager::LocalizationKeyExists(countdown);
-    return Text(hasOwnCountdown ? countdown : fmt::format("EVENT_DESCRIPTION_{}", NameOf(event)), ValuesFor(event));
+    if (event.isComing && TextManager::LocalizationKeyExists(countdown)) return Text(countdown, ValuesFor(event));
+    // It is told as if it ran.
+    return (event.isComing ? Text("EVENT_NOT_YET") + " " : "") +
+           Text(fmt::format("EVENT_DESCRIPTION_{}", NameOf(event)), ValuesFor(event));
 }
 const Sprite* EventNews::PictureOf(const ListedEvent& event) {
     const Sprite* own = Sprites::FindOptional(fmt::format("ui/events/{}", NameOf(event)));

@@ -79,7 +79,9 @@ private:
         SetLabel("HeaderText", TextManager::GetBlockTypeName(BlockType::ColorOMat));
         OnTab({std::begin(tabs), std::end(tabs)}, [this](int tab) {
             offers = OffersOf(tab);
+            amount = 1;  // or thirty bricks become thirty platforms, at five times the price
             Choose(offers.empty() ? BlockType::None : offers.front());
+            PulseFrame();
         });
         amount = 1;
         ShowMachine();
@@ -113,6 +115,13 @@ private:
             slot->tapped.Add(this, [this, offer] { Press([this, offer] { Choose(offer); }); });
             FindGameObject(&row, "Selected")->SetActive(offer == chosen);
         });
+    }
+    // The first one is chosen: so that the eye finds it.
+    void PulseFrame() {
+        highlight.FinishNow();
+        if (Node* first = RowsOf("Body/Choice/Colors/Color")[0])
+            highlight =
+                Tweens::Scale(FindGameObject(first, "Selected"), {0.8f, 0.8f}, 0.15f).With(Ease::ExpoOut).PingPong();
     }
     void ShowChosen() {
         FindComponent<GenericUIItemSlot>("Body/Product/Item")->Show(InventoryKey(chosen));
@@ -175,7 +184,7 @@ private:
     BlockType chosen = BlockType::None;
     int amount = 1;
     Ref<IngredientFlight> flight;
-    Tween pump;
+    Tween pump, highlight;
 };
 const ScreenMaker<ColorOMatUI> ENTRY{Screen::ColorOMatUI};
 
@@ -202,7 +211,7 @@ void GiveBlocks(const BSONObject& message) {
     const InventoryKey item = Item(message);
     Me().AddItemToInventory(item, message[NetStrings::Amount].int32Value());
     GenericClaimPopupUI::Show({.item = item,
-                               .topic = Exclaimed(Text("X_PRODUCED", {TextManager::GetBlockTypeName(item.blockType)})),
+                               .topic = Text("X_PRODUCED", {TextManager::GetBlockTypeName(item.blockType)}),
                                .positiveText = Text("COLLECT"),
                                .hasFanfare = true});
 }

@@ -155,12 +155,9 @@ class CraftingUI : public StationUI<PopupMenuUI> {
         const int price = recipe.GetGemsAmount(&Me());
         if (!Making::FindsRoom(recipe)) return;
         if (!Making::HasAll(recipe.UsedUp())) {  // an event's mount: the shop sells what it needs
-            const std::string first = TextManager::GetBlockTypeName(recipe.requiredIngredients.front().blockType);
-            return Ask({.topic = Text("OOPS"),
-                        .body = Text("NOT_ENOUGH_X_TO_CRAFT", {first, name}) + " " +
-                                Text("DO_YOU_WANT_TO_GET_MORE_X", {first}),
-                        .yes = Text("GET_MORE"),
-                        .onYes = [] { Shop::Open(); }});
+            const InventoryKey first(recipe.requiredIngredients.front().blockType);
+            return Shop::OfferMore(
+                first, Text("NOT_ENOUGH_X_TO_CRAFT", {TextManager::GetBlockTypeName(first.blockType), name}));
         }
         if (!Me().DoesPlayerHaveEnoughFor(price))
             return Shop::OfferMoreGems(Currency::Gem, Text("NOT_ENOUGH_GEMS_TO_CRAFT", {name}));

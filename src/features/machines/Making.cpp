@@ -9,6 +9,7 @@
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/Progressbar.h"
+#include "model/config/text/ItemTexts.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/InventoryDataFactory.h"
@@ -22,20 +23,25 @@ namespace {
 int Held(InventoryKey item) { return StaticPlayer::playerData ? Me().GetCount(item) : 0; }
 }  // namespace
 
-void Making::ShowItem(Node* slot, InventoryKey item, InventoryKey explained) {
+void Making::ShowItem(Node* slot, InventoryKey item, InventoryKey explained, const std::string& detail) {
     auto* piece = slot->GetComponent<GenericUIItemSlot>();
     auto* screen = slot->GetComponentInParent<BaseMenuUI>();
     piece->Show(item);
+    const auto explain = [=] {
+        const Vector2 place = slot->rectangle->OnScreen().Center();
+        detail.empty() ? ShowOverUI::Show(place, explained) : ShowOverUI::Show(place, explained, detail);
+    };
     piece->tapped.Clear();
-    piece->tapped.Add(
-        screen, [=] { screen->Press([=] { ShowOverUI::Show(slot->rectangle->OnScreen().Center(), explained); }); });
+    piece->tapped.Add(screen, [=] { screen->Press(explain); });
 }
 
 void Making::ShowMaterials(Node* pattern, const std::vector<RequiredItem>& materials) {
     Rows::Of(pattern).Show(int(materials.size()), [&](Node& row, int i) {
         const auto& [item, needed] = materials[std::size_t(i)];
         const int held = Held(item);
-        ShowItem(BaseMenuUI::FindGameObject(&row, "Item"), item, item);
+        const bool isShard = item.itemType == InventoryItemType::Shard;
+        ShowItem(BaseMenuUI::FindGameObject(&row, "Item"), item, item,
+                 isShard ? TextManager::GetShardRarity(item.blockType) : TextManager::GetGenericItemRarityText(item));
         BaseMenuUI::FindComponent<Label>(&row, "Amount")->SetText(fmt::format("{} / {}", held, needed));
         BaseMenuUI::FindComponent<Progressbar>(&row, "Progress")
             ->SetProgress(std::min(1.0f, float(held) / float(std::max(needed, 1))));

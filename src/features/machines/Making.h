@@ -12,8 +12,8 @@ class Node;
 void ShowConverted(Claim claim);  // in a moment
 
 namespace Making {
-// A slot; a tap on it tells what `explained` is.
-void ShowItem(Node* slot, InventoryKey item, InventoryKey explained);
+// A slot; a tap on it tells what `explained` is, and what is worth knowing about it, or `detail`.
+void ShowItem(Node* slot, InventoryKey item, InventoryKey explained, const std::string& detail = "");
 void ShowMaterials(Node* pattern, const std::vector<RequiredItem>& materials);  // rows of `use Material`
 
 bool HasAll(const std::vector<RequiredItem>& materials);

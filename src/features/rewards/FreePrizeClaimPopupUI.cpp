@@ -19,6 +19,9 @@ class GiftPopup : public QueuedPopupUI<FreePrize> {
 public:
     void FindOwnComponents() override {
         OnPress("Prize/Wrapping", &GiftPopup::Unwrap);
+        node->GetOrAddComponent<TouchArea>()->click.Add(this, [this](const PointerEvent&) {  // or the words below it
+            if (isWrapped) Press([this] { Unwrap(); });
+        });
         OnPress("ActionButton", &GiftPopup::Accept);
         FindComponent<GenericUIItemSlot>("Prize/ItemSlot")->tapped.Add(this, [this] {
             if (request->item.IsNone() || isWrapped) return;
@@ -52,9 +55,10 @@ const ScreenMaker<GiftPopup> ENTRY{Screen::FreePrizeClaimPopupUI};
 void GiftPopup::DoVisualRefresh() {
     QueuedPopupUI::DoVisualRefresh();
     unwrapping.Drop();
-    isWrapped = true;
+    isWrapped = !request->isTaken;
     SetLabel("HeaderText", request->topic);
-    SetLabel("BodyText", Text("TAP_TO_UNWRAP"));
+    SetLabel("BodyText", isWrapped ? Text("TAP_TO_UNWRAP") : request->description);
+    SetLabel("ActionButton/ActionText", Text(isWrapped ? "CLAIM" : "CLOSE"));
     auto* slot = FindComponent<GenericUIItemSlot>("Prize/ItemSlot");
     if (request->reward == RewardClaimType::Item)
         slot->Show(request->item);
@@ -66,16 +70,18 @@ void GiftPopup::DoVisualRefresh() {
     wrapping->SetLocalScale({1, 1});
     for (const char* half : {"Left", "Right"})
         FindComponent<Image>(wrapping, half)->sprite = UISpriteStorage::GetMiscSprite(request->wrapping);
-    for (const char* hidden : {"Prize/ItemSlot", "Prize/Amount", "ActionButton"})
-        FindGameObject(hidden)->SetActive(false);
+    for (const char* hidden : {"Prize/ItemSlot", "Prize/Amount"}) FindGameObject(hidden)->SetActive(false);
+    FindGameObject("ActionButton")->SetActive(!isWrapped);
 }
 
 // It wiggles for a second, and rests for two.
 void GiftPopup::Update() {
+    if (isWrapped && WasEnterPressed()) Press([this] { Unwrap(); });
     QueuedPopupUI::Update();
     const bool wiggles = isWrapped && !unwrapping.IsRunning() && std::int64_t(Clock::unscaledTime) % 3 == 0;
     const float swing = wiggles ? 3 * std::sin(50 * float(std::fmod(Clock::unscaledTime, 3))) : 0;
     FindGameObject("Prize/Wrapping")->SetLocalRotation(swing);
+    if (request->isTaken && WasEnterPressed()) Press([this] { Accept(); });
 }
 
 void GiftPopup::Unwrap() {

@@ -36,6 +36,7 @@ int nextVeilLayer = 0;
 struct Reward {
     const Sprite* picture;
     std::string amount, added, explanation;
+    bool wasLocked = false;  // until this level
 };
 
 // --- Of a player's level
@@ -52,13 +53,14 @@ std::vector<Reward> RewardsOfPlayer(int level) {
         if (config.experienceNeeded == level && !player.IsStaff() && player.experienceLevel < config.experienceNeeded &&
             !player.IsExpressionBought(expression))
             rewards.push_back({UISpriteStorage::GetExpression(expression, false), "", "",
-                               Text(ConfigData::IsBodyExpression(expression) ? "BODY_EXPRESSION" : "FACE_EXPRESSION")});
+                               Text(ConfigData::IsBodyExpression(expression) ? "BODY_EXPRESSION" : "FACE_EXPRESSION"),
+                               true});
     if (PerkData::GetMaxPerkSlotsForLevel(level) > PerkData::GetMaxPerkSlotsForLevel(level - 1))
-        rewards.push_back({UISpriteStorage::GetPerkSlotPlus(), "", "", Text("PERK_SLOT")});
+        rewards.push_back({UISpriteStorage::GetPerkSlotPlus(), "", "", Text("PERK_SLOT"), true});
     for (int number = 1; number < int(PerksType::END_OF_THE_ENUM); number++)
         if (const auto perk = PerksType(number); PerkData::GetPerkXPLevelRequirement(perk) == level)
-            rewards.push_back(
-                {UISpriteStorage::GetPerkSprite(perk), "", "", Text("PERK") + ": " + TextManager::GetPerkName(perk)});
+            rewards.push_back({UISpriteStorage::GetPerkSprite(perk), "", "",
+                               Text("PERK") + ": " + TextManager::GetPerkName(perk), true});
     return rewards;
 }
 
@@ -132,10 +134,6 @@ public:
         Press([this] { ClosePopup(); });
     }
     void OnMisclick() override {}
-    void Update() override {
-        PopupMenuUI::Update();
-        if (WasEnterPressed()) Press([this] { ClosePopup(); });
-    }
 
 private:
     void Claim();
@@ -175,8 +173,7 @@ void LevelCard::DoVisualRefresh() {
                    : type == ClanLevel ? player.GetCurrentClanLevel()
                                        : player.GetClanMemberLevel();
     constexpr const char* headers[] = {"LEVEL_UP", "CLAN_LEVEL_UP", "CLAN_REPUTATION_UP"};
-    const std::string header = Text(headers[std::size_t(type)]);
-    SetLabel("HeaderText", type == PlayerLevel ? Exclaimed(header) : header);
+    SetLabel("HeaderText", Text(headers[std::size_t(type)]));
     const std::string& name = type == ClanLevel ? player.clanName : StaticPlayer::theRealPlayername;
     const bool isClans = type != PlayerLevel;
     FindComponent<Image>("HeaderBG")->SetSprite(isClans ? "ui/ribbons/Middle1" : "ui/ribbons/Middle0");
@@ -191,6 +188,7 @@ void LevelCard::DoVisualRefresh() {
     RowsOf("Rewards/Reward").Show(int(rewards.size()), [&](Node& card, int i) {
         const Reward& reward = rewards[std::size_t(i)];
         FindComponent<Image>(&card, "RewardImage")->sprite = reward.picture;
+        FindGameObject(&card, "Lock")->SetActive(reward.wasLocked);
         FindComponent<Label>(&card, "RewardAmountLabel")->SetText(reward.amount);
         FindComponent<Label>(&card, "RewardAdditionLabel")->SetText(reward.added);
         card.SetLocalScale({globalHiddenScale, globalHiddenScale});

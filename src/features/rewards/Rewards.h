@@ -41,6 +41,7 @@ struct FreePrize {
     int amount = 1;
     std::string topic, description;
     MiscSprites wrapping{};  // one half of it, the left one
+    bool isTaken = false;    // then nothing is in it, and there is nothing to unwrap
 };
 struct FreePrizeClaimPopupUI {
     static void Show(FreePrize prize);

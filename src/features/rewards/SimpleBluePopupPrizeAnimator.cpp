@@ -1,6 +1,5 @@
 // Gems and VIP time that have just arrived: the popup that says so, and the pictures that fly to their counter. The
 // player has them already.
-#include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/ui/mainmenu/AccountInfoLabel.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
@@ -47,7 +46,7 @@ void LetFly(const Prize& prize, const PopupEvent& arrived) {
 }
 void Celebrate(Announcement news, const Prize& prize, const PopupEvent& arrived = {}) {
     if (prize.gems > 0 || prize.vipDays > 0) news.onYes = [prize, arrived] { LetFly(prize, arrived); };
-    AudioManager::Play(SoundType::ClaimPrizeShow);
+    news.isPrize = true;
     Announce(std::move(news));
 }
 }  // namespace
@@ -59,7 +58,7 @@ void SimpleBluePopupPrizeAnimator::StartIAPAnimator(const IapItem& product, Popu
     const char* key = hasGems && hasVIP ? "GEMS_AND_VIP_X_RECEIVED"
                       : hasVIP          ? "VIP_DAYS_X_RECEIVED"
                                         : "GEMS_X_RECEIVED";
-    Celebrate({.topic = Exclaimed(Text("THANK_YOU")),
+    Celebrate({.topic = Text("THANK_YOU"),
                .body = hasGems && hasVIP ? Text(key, {gems, days}) : Text(key, {hasVIP ? days : gems}),
                .bottom1 = Text("THANK_YOU_FOR_PURCHASE"),
                .pictures = {hasVIP ? BadgeOf(product.vipAmount)->name : "ui/store/Gem"},
@@ -70,7 +69,7 @@ void SimpleBluePopupPrizeAnimator::StartIAPAnimator(const IapItem& product, Popu
 }
 
 void SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator(PopupEvent ended) {
-    Celebrate({.topic = Exclaimed(Text("THANK_YOU")),
+    Celebrate({.topic = Text("THANK_YOU"),
                .body = Text("YOU_RECEIVED_X_GEMS", {std::to_string(ConfigData::shopAdWatchRewardInGems)}),
                .pictures = {"ui/store/Gem"},
                .yes = Text("OK"),

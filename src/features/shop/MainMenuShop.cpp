@@ -11,6 +11,7 @@
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/widgets/ScreenParticles.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
@@ -68,7 +69,7 @@ void MainMenuShop::Open(const std::string& category, const std::string& product)
 
 void MainMenuShop::OpenFor(const std::string& wantedProduct, const std::string& category, const std::string& product) {
     MainMenuShop* shop = Made();
-    Place wanted{category, product};
+    Place wanted{.category = category, .product = product, .isShortcut = true};
     if (!wantedProduct.empty()) {  // gems for coins for something
         if (shop && shop->node->IsActive()) wanted.wanted = place.wanted;
         wanted.wanted.push_back(wantedProduct);
@@ -106,6 +107,10 @@ MainMenuShop* MainMenuShop::Shown() {
 void MainMenuShop::Refresh() {
     MainMenuShop* shop = Made();
     if (shop && shop->node->IsActive()) shop->ShowPlace(false);  // also one that is just opening
+}
+
+void MainMenuShop::Celebrate() {
+    if (MainMenuShop* shop = Shown()) ScreenParticles::PlayOnTop(shop->node, "LevelReached");
 }
 
 void MainMenuShop::FindOwnComponents() {
@@ -183,50 +188,60 @@ void MainMenuShop::ShowPurse() {
 
 void MainMenuShop::ShowPlace(bool isNew) {
     tree = ShopTree::Build();
+    const ShopNode& shelf = FindShelf();
+    place.category = shelf.id;
+    ShowHeader(shelf);
+    hasTimes = ShowOffer() || std::ranges::any_of(shelf.children, IsTimed);
+    ShowTiles(shelf, isNew);
+}
+
+// A product leads to its shelf. What isn't sold any more leads to the front.
+const ShopNode& MainMenuShop::FindShelf() const {
     const ShopNode* shelf = ShopTree::Find(tree, place.category);
-    // A product leads to its shelf. What isn't sold any more leads to the front.
     if (shelf && place.category.empty() && !place.product.empty()) shelf = ShopTree::FindParent(tree, place.product);
     if (shelf && !shelf->IsCategory()) shelf = ShopTree::FindParent(tree, shelf->id);
-    if (!shelf) shelf = &tree;
-    place.category = shelf->id;
+    return shelf ? *shelf : tree;
+}
 
-    const bool isFront = shelf == &tree, isShelfOfPacks = !isFront && ShopTree::FindParent(tree, shelf->id) != &tree;
-    SetLabel("Contents/Title/Label", isFront ? Text("SHOP") : shelf->name);
-    const std::string target = TutorialTarget();
-    FindGameObject("Contents/BackButton")->SetActive(!isFront && target.empty());
-    FindGameObject("Contents/CloseButton")->SetActive(IsInWorld() && target.empty());
-    SetLabel("Contents/BackButton/Text", Text("BUTTON_BACK"));
+void MainMenuShop::ShowHeader(const ShopNode& shelf) {
+    const bool isFront = &shelf == &tree, isLed = !TutorialTarget().empty();
+    SetLabel("Contents/Title/Label", isFront ? Text("SHOP") : shelf.name);
+    FindGameObject("Contents/BackButton")->SetActive(!isFront && !isLed);
+    FindGameObject("Contents/CloseButton")->SetActive(IsInWorld() && !isLed);
+    SetLabel("Contents/BackButton/Text", Text(place.isShortcut && place.wanted.empty() ? "SHOP" : "BUTTON_BACK"));
+}
 
+void MainMenuShop::ShowTiles(const ShopNode& shelf, bool isNew) {
+    const bool isFront = &shelf == &tree, isShelfOfPacks = !isFront && ShopTree::FindParent(tree, shelf.id) != &tree;
     const Shape& shape = isFront ? front : isShelfOfPacks ? packs : shelves;
+    const std::vector<ShopNode>& products = shelf.children;  // as long as nothing else is shown
     auto* view = FindComponent<ScrollView>("Contents/Tiles");
     const Vector2 scrolled = view->NormalizedPosition();
-    const int count = int(shelf->children.size());
     const float notch = DisplayMetricsUtil::NotchWidth() / visibleScale;
-    ShopTile::Arrange(*view, node->rectangle->Width(), count, shape.rows, shape.tile, 40 + notch);
+    ShopTile::Arrange(*view, node->rectangle->Width(), int(products.size()), shape.rows, shape.tile, 40 + notch);
 
-    const std::vector<ShopNode>& products = shelf->children;  // as long as nothing else is shown
+    const std::string target = TutorialTarget();
     const auto found = std::ranges::find(products, target.empty() ? place.product : target, &ShopNode::id);
-    const int wanted = found == products.end() ? -1 : int(found - products.begin());
-    hasTimes = ShowOffer() || std::ranges::any_of(products, IsTimed);
     for (const Shape* each : {&shelves, &packs})
         if (each->pattern != shape.pattern) RowsOf(each->pattern).Show(0, {});
-    RowsOf(shape.pattern).ShowInTurn(count, [this, &products, target, isNew, rows = shape.rows](Node& tile, int i) {
+    const auto showTile = [this, &products, target, isNew, rows = shape.rows](Node& tile, int i) {
         const ShopNode& product = products[std::size_t(i)];
         ShopTile::Show(tile, product);
         tile.rectangle->alpha = target.empty() || product.id == target ? 1.0f : 0.3f;
         Rows::OnPress(tile, "", [this, id = product.id] { Choose(id); });
         tile.SetLocalScale({1, 1});
         if (isNew) BringTile(tile, i / rows);
-    });
-    Node* wantedTile = RowsOf(shape.pattern)[wanted];
-    if (wantedTile) wantedTile->SetLocalScale({1, 1});  // while it grows it has no place to scroll to
+    };
+    RowsOf(shape.pattern).ShowInTurn(int(products.size()), showTile);
+    Node* wanted = found == products.end() ? nullptr : RowsOf(shape.pattern)[int(found - products.begin())];
+    if (wanted) wanted->SetLocalScale({1, 1});  // while it grows it has no place to scroll to
     ForceLayout(node->rectangle);
     view->Stop();
     view->interactable = target.empty();
     view->SetNormalizedPosition(isNew ? Vector2{0, 1} : scrolled);
-    if (isNew && wantedTile) view->ScrollTo(wantedTile->rectangle);
+    if (isNew && wanted) view->ScrollTo(wanted->rectangle);
     beckons.Drop();
-    if (wanted >= 0 && !target.empty()) beckons = PointTo(*RowsOf(shape.pattern)[wanted]);
+    if (wanted && !target.empty()) beckons = PointTo(*wanted);
 }
 
 void MainMenuShop::BringTile(Node& tile, int column) {

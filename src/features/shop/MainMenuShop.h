@@ -11,6 +11,7 @@ public:
     static void OpenFor(const std::string& wanted, const std::string& category, const std::string& product = "");
     static void ComeBack();  // the player has it now
     static void Refresh();   // after a purchase
+    static void Celebrate();
 
     void FindOwnComponents() override;
     void SetupMenu(int width, int height) override;
@@ -26,6 +27,7 @@ private:
     struct Place {
         std::string category, product;
         std::vector<std::string> wanted;  // what the player came from, and would buy next: the last one first
+        bool isShortcut;                  // he came from elsewhere, and hasn't seen the front
     };
     inline static Place place;
 
@@ -36,6 +38,9 @@ private:
     void GoTo(const Place& next);
     Routine ChangePlace();
     void ShowPlace(bool isNew = true);
+    const ShopNode& FindShelf() const;
+    void ShowHeader(const ShopNode& shelf);
+    void ShowTiles(const ShopNode& shelf, bool isNew);
     static void BringTile(Node& tile, int column);
     void ShowPurse();
     bool ShowOffer();  // whether there is one

@@ -3,6 +3,7 @@
 
 #include "client/audio/AudioManager.h"
 #include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/sprites/ItemPictures.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
 #include "features/shop/MainMenuShop.h"
@@ -13,6 +14,7 @@ namespace {
 struct MoreMoney {
     Currency currency = Currency::Gem;
     std::string why, product;  // that it is for
+    InventoryKey item;         // else that is lacking, and no money
 };
 
 class PopupBuyMoreGems : public QueuedPopupUI<MoreMoney> {
@@ -29,11 +31,15 @@ public:
     void SetLocalizedTexts() override { SetLabel("PositiveButton/PositiveText", Text("GET_MORE")); }
     void DoVisualRefresh() override {
         QueuedPopupUI::DoVisualRefresh();
-        const bool gems = IsAboutGems();
-        SetLabel("HeaderText", Text(gems ? "NOT_ENOUGH_GEMS" : "NOT_ENOUGH_REDIDORES"));
+        const bool gems = IsAboutGems(), isItem = !request->item.IsNone();
+        SetLabel("HeaderText", Text(isItem ? "OOPS" : gems ? "NOT_ENOUGH_GEMS" : "NOT_ENOUGH_REDIDORES"));
         ShowIfAny("UpperText", request->why);
-        SetLabel("LowerText", Text(gems ? "DO_YOU_WANT_TO_GET_MORE_GEMS" : "DO_YOU_WANT_TO_GET_MORE_REDIDORES"));
-        FindComponent<Image>("Picture/Icon")->SetSprite(gems ? "ui/store/Gem" : "ui/store/RediDores");
+        SetLabel("LowerText",
+                 isItem ? Text("DO_YOU_WANT_TO_GET_MORE_X", {TextManager::GetBlockTypeOrSeedName(request->item)})
+                        : Text(gems ? "DO_YOU_WANT_TO_GET_MORE_GEMS" : "DO_YOU_WANT_TO_GET_MORE_REDIDORES"));
+        Image* icon = FindComponent<Image>("Picture/Icon");
+        ItemPictures::Set(icon, request->item);
+        if (!isItem) icon->SetSprite(gems ? "ui/store/Gem" : "ui/store/RediDores");
         AudioManager::Play(SoundType::PurchaseFail);
     }
     void Update() override {
@@ -52,6 +58,9 @@ const ScreenMaker<PopupBuyMoreGems> ENTRY{Screen::PopupBuyMoreGems};
 }  // namespace
 
 void Shop::OfferMoreGems(Currency currency, const std::string& why) { Purchases::OfferMoney(currency, why, ""); }
+void Shop::OfferMore(InventoryKey item, const std::string& why) {
+    PopupBuyMoreGems::Queue(Screen::PopupBuyMoreGems, {.why = why, .item = item});
+}
 void Purchases::OfferMoney(Currency currency, const std::string& why, const std::string& product) {
     const bool gems = currency != Currency::RediDore;
     PopupBuyMoreGems::Queue(Screen::PopupBuyMoreGems, {currency,

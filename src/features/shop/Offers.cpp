@@ -31,7 +31,9 @@ std::string GemsBadge(const IapItem& product) {
 std::string VIPBadge(const IapItem& product) {
     return Text("VIP") + "\n" + Text("FOR_X_DAYS", {std::to_string(product.vipAmount)});
 }
-std::string ItemBadge(const IapItem& product) { return TextManager::GetBlockTypeName(product.itemType); }
+std::string ItemBadge(const IapItem& product) {
+    return "<size=75%>" + Text("SPECIAL_ITEM") + ":</size>\n" + TextManager::GetBlockTypeName(product.itemType);
+}
 
 std::pair<std::string, std::string> BadgesOf(const IapItem& product) {
     if (product.id == iapId::VipStarter) return {VIPBadge(product), Text("X_PERCENT_VALUE", {"500"})};

@@ -130,7 +130,7 @@ void OpenItemPackUI::Fill(Node& box, int index) {
     FindComponent<Image>(&box, "Back")->SetSprite("ui/shop/Box");
     FindComponent<Image>(&box, "Back")->shift = {};
     FindComponent<Image>(&box, "Flash")->SetAlpha(0);
-    for (const char* piece : {"Light", "Shadow", "Icon", "Badge", "Amount", "Name"})
+    for (const char* piece : {"Plan", "Light", "Shadow", "Icon", "Badge", "Amount", "Name"})
         BaseMenuUI::FindGameObject(&box, piece)->SetActive(false);
     BaseMenuUI::FindGameObject(&box, "Closed")->SetActive(true);
     if (request->look.isOpen) return ShowPrize(box, won);
@@ -150,8 +150,10 @@ void OpenItemPackUI::Open(Node& box, int index) {
         ShowPrize(box, won);
         Image* flash = FindComponent<Image>(&box, "Flash");
         flash->color = UISpriteStorage::GetItemRarityBadgeColor(won.rarity, false);
-        flash->SetAlpha(0.8f);
+        flash->SetAlpha(1);
+        flash->node->SetLocalRotation(0);
         Tweens::Alpha(flash, 0, 0.25f).With(Ease::SineInOut);
+        Tweens::Rotation(flash->node, -90, 0.3f).With(Ease::SineInOut);
         if (won.rarity >= Rare) ScreenParticles::Play(&box, won.rarity >= Legendary ? "LevelReached" : "PrizeClaimed");
         Tweens::Scale(&box, {1, 1}, quick);
     });
@@ -168,6 +170,8 @@ void OpenItemPackUI::ShowPrize(Node& box, const ItemWon& won) {
     shadow->sprite = icon->sprite;
     icon->node->SetActive(icon->sprite != nullptr);
     shadow->node->SetActive(icon->sprite != nullptr);
+    BaseMenuUI::FindGameObject(&box, "Plan")
+        ->SetActive(!won.isByteCoins && won.item.itemType == InventoryItemType::Blueprint);
     light->node->SetActive(won.rarity > Common);
     light->color = UISpriteStorage::GetItemRarityBadgeColor(won.rarity, false);
     light->SetAlpha(won.rarity >= Legendary ? 1.0f : 0.5f);

@@ -11,6 +11,7 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/Purse.h"
 #include "engine/device/Window.h"
+#include "features/characters/Characters.h"
 #include "features/shop/MainMenuShop.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Inventory.h"
@@ -131,14 +132,15 @@ void Purchases::ShowBought(Reveal reveal) {
 }
 
 namespace {
-// No more than there is room for, though the boxes show all.
+// No more than there is room for, though the boxes show the whole amount. What one has already, and nobody twice, isn't
+// among them.
 std::vector<ItemWon> Receive(const std::vector<PackDrop>& drops) {
     std::vector<ItemWon> items;
     for (const PackDrop& drop : drops) {
         const bool isSeed = drop.item.itemType == InventoryItemType::Seed;
         const int amount = std::min<int>(Me().HowMuchCanPlayerPick(drop.item), drop.amount);
-        items.push_back({drop.item, drop.amount, drop.valuation});
         if (amount <= 0) continue;
+        items.push_back({drop.item, drop.amount, drop.valuation});
         Me().AddItemToInventory(drop.item, amount,
                                 isSeed ? nullptr : InventoryDataFactory::SpawnDataClassForEnum(drop.item.blockType));
         if (!isSeed && InventoryDataFactory::DoesEnumNeedDataClass(drop.item.blockType))
@@ -171,6 +173,7 @@ void TakeByteCoins(const IapItem& product) {
     NimbusAnalyticsHelper::TrackRediDorePackBought(product.storeID, product.steamCentPrice);
     AudioManager::Play(SoundType::ClaimPrizeShow);
     Fly({Purse::Flight(Currency::RediDore, flying)}, Window::Size() / 2);
+    MainMenuShop::Celebrate();
     MainMenuShop::ComeBack();
 }
 
@@ -184,6 +187,7 @@ void HandlePackBought(const BSONObject& message) {
             TakeByteCoins(product);
         else
             OpenPack(message, ItemPacks::GetItemPack(id->stringValue()));
+        Characters::RefreshNews();  // somebody has told of it
         return MainMenuShop::Refresh();
     }
     const std::string reason = Get(message, NetStrings::ErrorReason, std::string());

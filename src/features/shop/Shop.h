@@ -29,6 +29,7 @@ namespace Shop {
 void Open(const std::string& category = "", const std::string& product = "");
 // The player lacks some. `why` names what it is for, as a whole sentence.
 void OfferMoreGems(Currency currency = Currency::Gem, const std::string& why = "");
+void OfferMore(InventoryKey item, const std::string& why);  // the same for a thing
 // Boxes to tap open. The player has the items already.
 void ShowWon(std::vector<ItemWon> items, WonLook look = {});
 

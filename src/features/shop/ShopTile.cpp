@@ -7,6 +7,7 @@
 #include "client/services/store/Purchaser.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/sprites/ItemPictures.h"
+#include "client/ui/widgets/UISpriteAnimation.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layouts.h"
@@ -31,6 +32,16 @@ void SayIfAny(Node& tile, const std::string& piece, const std::string& text) {
 float MoveThatCutsOne(float room, float piece, float spacing) {
     const float cut = 0.12f * piece, sliver = 0.08f * piece, seen = std::fmod(room, piece + spacing);
     return seen < sliver ? seen + spacing + cut : std::max(0.f, seen - piece + cut);
+}
+
+template <class Condition>
+bool Holds(const ShopNode& shelf, Condition isWanted) {
+    return isWanted(shelf) ||
+           std::ranges::any_of(shelf.children, [&](const ShopNode& child) { return Holds(child, isWanted); });
+}
+bool HasVideoNow(const ShopNode& product) {
+    return Videos::WaitForNext(Videos::Kind::Gems).empty() &&
+           Holds(product, [](const ShopNode& each) { return each.kind == ShopNode::Kind::Video; });
 }
 
 // --- Its picture: up to three of its items, the first one in front
@@ -65,6 +76,12 @@ void ShowPicture(Node& tile, const ShopNode& product) {
         ItemPictures::Set(image, product.picture.empty() ? items[std::size_t(i)] : InventoryKey());
         if (!product.picture.empty()) image->SetSprite(product.picture);
     }
+    // The television runs while there is a video.
+    Node* film = Part<Image>(tile, places[0])->node;
+    if (HasVideoNow(product) && !product.IsCategory())
+        film->GetOrAddComponent<UISpriteAnimation>()->Show(UISpriteAnimation::Series("ui/shop/Television"));
+    else if (auto* running = film->GetComponent<UISpriteAnimation>())
+        running->Show({});
     const bool isOne = !product.IsCategory() && product.items.size() == 1 && product.items[0].amount > 1;
     Part<Label>(tile, "Stage/Amount")->SetText(isOne ? "× " + std::to_string(product.items[0].amount) : "");
 }
@@ -103,17 +120,16 @@ bool IsNew(const std::string& pack) {
     return std::ranges::any_of(ItemPacks::newItemPacks,
                                [&](const auto& unseen) { return std::ranges::count(unseen.second, pack) > 0; });
 }
-template <class Condition>
-bool Holds(const ShopNode& shelf, Condition isWanted) {
-    return std::ranges::any_of(shelf.children,
-                               [&](const ShopNode& child) { return isWanted(child) || Holds(child, isWanted); });
+bool IsBundle(const ShopNode& product) {
+    const iapType type = IapItems::GetItemWithProductId(product.id).type;
+    return type == iapType::GemsAndVIP || type == iapType::GemsAndItems || type == iapType::VIPAndItems;
 }
 std::string NewsOf(const ShopNode& product) {
+    if (product.kind == ShopNode::Kind::Offer && IsBundle(product)) return Text("SPECIAL_OFFER");
     if (!product.IsCategory()) return IsNew(product.id) ? Text("NEW") : "";
     if (Holds(product, [](const ShopNode& each) { return each.limitedOffer != LimitedOfferType::None; }))
         return Text("LIMITED_OFFER_LINE");
-    const bool hasVideo = Holds(product, [](const ShopNode& each) { return each.kind == ShopNode::Kind::Video; });
-    if (hasVideo && Videos::WaitForNext(Videos::Kind::Gems).empty()) return Text("FREE_GEMS");
+    if (HasVideoNow(product)) return Text("FREE_GEMS");
     return Holds(product, [](const ShopNode& each) { return IsNew(each.id); }) ? Text("NEW_MULTIPLE") : "";
 }
 }  // namespace
@@ -131,6 +147,7 @@ void ShopTile::Show(Node& tile, const ShopNode& product) {
     Part<Label>(tile, "Description")->SetText(product.description);
     SayIfAny(tile, "New", NewsOf(product));
     Part<Image>(tile, "Badge")->node->SetActive(product.isVIPOnly);
+    Part<Image>(tile, "Video")->node->SetActive(product.IsCategory() && HasVideoNow(product));
 
     const Price price = PriceOf(product);
     Image* icon = Part<Image>(tile, "Price/Icon");

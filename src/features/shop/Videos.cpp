@@ -51,7 +51,9 @@ void Videos::WatchForGems(std::function<void()> ended) {
 void Videos::WatchForPack(const std::string& packId) {
     const ItemPack pack = ItemPacks::GetItemPack(packId);
     const Sales::Answer room = Sales::CheckRoom(pack, Me());
-    if (room.refusal == Sales::Refusal::TooFewSlots) return Purchases::OfferSlots(room.slots, packId);
+    const ShopNode shop = ShopTree::Build();
+    const ShopNode* product = ShopTree::Find(shop, packId);
+    if (product && room.refusal != Sales::Refusal::None) return Purchases::Refuse(room, *product);
     if (pack.adSupportType != AdSupportType::FREE_WITH_AD || !WaitForNext(Kind::Pack).empty()) return;
     NimbusAdsManager::Watch(AdType::FREE_ITEMPACK, [packId] {
         Me().dailyAdsWatched++;

@@ -191,7 +191,7 @@ void TradeOverlayUI::ShowDetails(const Side& side, int index, Vector2 place) {
         ShowOverUI::Show(place, {BlockType::WorldKey, InventoryItemType::Block},
                          Text("OWNERSHIP_OF_X", {CurrentWorld().worldName}));
     else if (const TradeStack* stack = StackIn(side, index))
-        ShowOverUI::Show(place, stack->key);
+        ShowOverUI::Show(place, stack->key, stack->record);
 }
 
 void TradeOverlayUI::HoldSlot(const Side& side, int index, Node* slot, const PointerEvent& event, bool isDown,

@@ -12,6 +12,7 @@
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
+#include "client/ui/widgets/ScreenParticles.h"
 #include "client/ui/widgets/TypeOut.h"
 #include "client/ui/widgets/UISpriteAnimation.h"
 #include "client/view/GenericStorage.h"
@@ -115,10 +116,24 @@ class VendorScreen : public PopupMenuUI {
         selected = -1;
         offers = OffersNow();
         SetLabel("HeaderText", TextManager::GetVendorName(Look()));
+        Decorate();
         Say(TextManager::GetDefaultSpeechTextForVendor(Look()));
         ShowOffers();
         Characters::RefreshNews();  // its offers are no longer new
         if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
+    }
+    // An altar has a frame, a ribbon and a niche of its own, with its light and what rises in it.
+    void Decorate() {
+        const std::string name(NameOf(Look())), altar = "ui/altars/" + name;
+        const bool isAltar = !opening.vendor;
+        node->GetComponent<Image>()->SetSprite(isAltar ? altar + ".frame" : "ui/frame");
+        FindComponent<Image>("HeaderBG")->SetSprite(isAltar ? altar + ".ribbon" : "ui/sign");
+        if (bubbles) Destroy(bubbles->node);
+        FindGameObject("Talk/Niche")->SetActive(isAltar);
+        if (!isAltar) return;
+        FindComponent<Image>("Talk/Niche")->SetSprite(altar + ".niche");
+        FindComponent<Image>("Talk/Niche/Glow")->SetSprite(altar + ".glow");
+        bubbles = ScreenParticles::Play(FindGameObject("Talk/Niche/Floor"), name + "Bubbles");
     }
     void HardwareBackButtonPressed() override {
         Press([this] { Leave(); });
@@ -233,7 +248,13 @@ class VendorScreen : public PopupMenuUI {
             return TellWhyNot("INVENTORY_FULL", reason);
         }
         const bool lacksGems = (offer.IsGemBought() && !CanAfford(offer)) || Me().gems < offer.extraGemPrice;
-        if (lacksGems || !CanAfford(offer)) return Shop::OfferMoreGems(lacksGems ? Currency::Gem : Currency::RediDore);
+        if (lacksGems || !CanAfford(offer)) {
+            return Shop::OfferMoreGems(lacksGems ? Currency::Gem : Currency::RediDore,
+                                       Text(!lacksGems       ? "NOT_ENOUGH_REDIDORES_TO_BUY"
+                                            : opening.vendor ? "NOT_ENOUGH_GEMS_TO_BUY_X"
+                                                             : "NOT_ENOUGH_GEMS_TO_CRAFT",
+                                            {WhatOf(offer)}));
+        }
         if (IsFree(offer) && opening.vendor) return Order(offer);
         std::vector<std::string> parts{WhatOf(offer), PriceOf(offer)};
         if (offer.extraGemPrice > 0) parts.push_back(SeparateThousandsWithSpaces(offer.extraGemPrice));
@@ -293,6 +314,7 @@ class VendorScreen : public PopupMenuUI {
     }
     std::vector<VendorCatalogItem> offers;
     int selected = -1;
+    Ref<ScreenParticles> bubbles;
     bool isTalking = false;
 };
 const ScreenMaker<VendorScreen> ENTRY{Screen::VendorUI};

@@ -11,6 +11,7 @@
 namespace {
 class ItemWiringTriggerUI : public ItemSettingsUI {
     std::string Header() const override { return Text("X_SETTINGS", {Text("TRIGGER")}); }
+    std::string Body() const override { return Text("X_STATE", {Text("TRIGGER")}) + ":"; }
 
 protected:
     void Fill(Form& form) override {

@@ -230,14 +230,14 @@ void TellOwner(Server& server, const Listing& done) {
 
 // --- Prices
 
-constexpr std::size_t mostPrices = 20;
 void NotePrice(Server& server, const Listing& listing) {
     KeptDocument& prices = server.Document("auctions", "prices");
     const std::string name = std::to_string(InventoryKey::InventoryKeyToInt(listing.key));
     BSONArray kept;
     if (const BSONValue* before = prices.content.Find(name)) {
         const BSONArray old = before->arrayValue();
-        for (int i = std::max(0, old.Count() - int(mostPrices) + 1); i < old.Count(); i++) kept.Add(old[i]);
+        for (int i = std::max(0, old.Count() - ConfigData::rememberedPrices + 1); i < old.Count(); i++)
+            kept.Add(old[i]);
     }
     kept.Add(double(listing.price) / listing.amount);
     prices.content.Set(name, kept);

@@ -35,7 +35,7 @@ void TakeOff(Session& session, BlockType type) {
 void AnswerDress(Session& session, const BSONObject& request) {
     const auto type = BlockType(request["hBlock"].int32Value());
     const std::vector<Slot> slots = SlotsOf(type);
-    if (!slots.empty() && MayWear(session, type) && session.account->Wear(type)) return session.Relay(request);
+    if (Wear(session, type)) return session.Relay(request);
     // The client has made room for it, and empties its slots again.
     std::vector<std::int32_t> emptied;
     for (const Slot slot : slots) {
@@ -93,6 +93,8 @@ const RoomClock ENTRY{TellNewRules};
 const RequestTable ENTRY{
     {"WeOwC", AnswerDress}, {"WeOwU", AnswerUndress}, {"WeC", AnswerEmptied}, {"WC", AnswerEmptied}};
 }  // namespace
+
+bool Wear(Session& session, BlockType type) { return MayWear(session, type) && session.account->Wear(type); }
 
 void TakeOffForbidden(Session& session, BSONObject& order) {
     std::vector<std::int32_t> emptied;

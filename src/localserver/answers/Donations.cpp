@@ -2,6 +2,7 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
+#include "localserver/answers/Clothes.h"
 #include "localserver/answers/Items.h"
 #include "localserver/answers/Looks.h"
 #include "localserver/answers/Lumps.h"
@@ -129,7 +130,7 @@ void SwapClothes(Session& session, const WorldItem& item) {
     int records = 0;
     for (const ItemSlot& each : comesOff) {
         account.Add(each.key, 1, each.record);
-        account.Wear(each.key.blockType);
+        Wear(session, each.key.blockType);  // or it stays in the bag
         added.push_back(InventoryKey::InventoryKeyToInt(each.key));
         if (each.record) answer.Add("D" + std::to_string(records++), each.record->GetAsBSON());
     }

@@ -3,6 +3,7 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/Sources.h"
+#include "localserver/answers/Clothes.h"
 #include "localserver/answers/Lessons.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Faces.h"
@@ -51,7 +52,7 @@ void CreateCharacter(Session& session, const BSONObject& request) {
         if (isExchanged) account.Remove(InventoryKey(other));
         if (!account.record.IsItemAvailable(InventoryKey(worn)) && (isExchanged || Lessons::MayHelp(account)))
             account.Add(InventoryKey(worn), 1);
-        account.Wear(worn);
+        Wear(session, worn);
     }
     session.SendInventory();
 }

@@ -50,7 +50,7 @@ void GivePack(Session& session, const BSONObject& request) {
     const Sales::Answer room = Sales::CheckRoom(pack, session.account->record);
     const bool isFree = pack.adSupportType == AdSupportType::FREE_WITH_AD && Sales::IsInSeason(pack);
     if (!isFree) return LocalShop::Refuse(session, id, {Sales::Refusal::NotOnSale});
-    if (room.refusal == Sales::Refusal::TooFewSlots) return LocalShop::Refuse(session, id, room);
+    if (room.refusal != Sales::Refusal::None) return LocalShop::Refuse(session, id, room);
     if (!Count(session, &PlayerData::dailyAdsWatched, ConfigData::maxDailyAds))
         return LocalShop::Refuse(session, id, {Sales::Refusal::NotOnSale});
     session.Send(LocalShop::Deliver(session, id, pack));
@@ -64,7 +64,8 @@ IAdUnit* TelevisionAt(const Session& session, Vector2i p) {
 void WatchTelevision(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     IAdUnit* television = TelevisionAt(session, p);
-    if (!television || !Count(session, &PlayerData::dailyAdTVAdsWatched, ConfigData::maxDailyAdTVAds)) return;
+    if (!television || !Count(session, &PlayerData::dailyAdTVAdsWatched, ConfigData::maxDailyAdTVAds))
+        return session.Refuse(request, "REFUSED_NOW");
     session.account->record.AddGems(ConfigData::adTVAdWatchRewardInGems);
     television->amount = std::min(television->amount, 1'000'000) + ConfigData::adTVAdWatchRewardInGems;
     session.room->TellItem(p);

@@ -68,7 +68,10 @@ std::vector<InventoryKey> AuctionGoods::Search(const std::string& text) {
 }
 
 bool AuctionGoods::Category::Holds(InventoryKey key) const {
-    return ConfigData::GetMainCategoryFromInventoryKey(key) == main &&
+    // Whatever grows from it. Eggs stand with their familiars, and fertilizers with what one uses.
+    const bool isSeed = key.itemType == Seed && !ConfigData::IsBlockFertilizer(key.blockType) &&
+                        ConfigData::GetBlockTypeInventoryItemType(key.blockType) != Familiar;
+    return (isSeed ? InventoryMainCategoryType::Seeds : ConfigData::GetMainCategoryFromInventoryKey(key)) == main &&
            (sub == InventorySubCategoryType::All ||
             ConfigData::GetInventorySubCategoryTypeByInventoryKey(key) == sub) &&
            (rarity == ItemRollValuation::END_OF_ENUM || ConfigData::GetGenericItemRarity(key) == rarity);

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <numeric>
+#include <unordered_map>
 
 #include "base/Numbers.h"
 #include "base/Random.h"
 #include "model/config/Economy.h"
+#include "model/config/rules/Inventory.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/PlayerData.h"
 #include "model/player/WearableHotSpotsValidity.h"
@@ -32,6 +34,37 @@ int Sales::PriceFor(const ItemPack& pack, const PlayerData& player) {
     return player.CanPlayerBuyFTUESoldItemID(pack.ftueSoldItemID) ? 0 : pack.priceInGems;
 }
 
+namespace {
+// What the player can still take while a pack fills his bag.
+class Room {
+public:
+    explicit Room(const PlayerData& owner) : player(owner) {}
+    int Left(InventoryKey item) const {
+        const auto had = given.find(item);
+        return player.HowMuchCanPlayerPick(item) - (had == given.end() ? 0 : had->second);
+    }
+    bool Fits(const PackDrop& drop) const { return Left(drop.item) >= drop.amount; }
+    // Nobody has a second one of it.
+    bool IsHadOnce(const PackDrop& drop) const {
+        return ConfigData::GetMaxItemsPerSlot(drop.item) == 1 && player.GetCount(drop.item) > 0;
+    }
+    void Give(const PackDrop& drop) { given[drop.item] += drop.amount; }
+
+    // So many rolls of a bucket give something, whichever come first.
+    int CountRolls(const std::vector<PackDrop>& bucket) const {
+        std::unordered_map<InventoryKey, int> largest;
+        for (const PackDrop& drop : bucket) largest[drop.item] = std::max<int>(largest[drop.item], drop.amount);
+        int rolls = 0;
+        for (const auto& [item, amount] : largest) rolls += std::max(0, Left(item)) / std::max(1, amount);
+        return rolls;
+    }
+
+private:
+    const PlayerData& player;
+    std::unordered_map<InventoryKey, int> given;
+};
+}  // namespace
+
 Answer Sales::CheckRoom(const ItemPack& pack, const PlayerData& player) {
     const auto isNew = [&](const PackDrop& drop) { return player.GetCount(drop.item) < 1; };
     const auto countNew = [&](const std::vector<PackDrop>& drops) { return int(std::ranges::count_if(drops, isNew)); };
@@ -40,17 +73,23 @@ Answer Sales::CheckRoom(const ItemPack& pack, const PlayerData& player) {
                    std::min<int>(countNew(pack.randomDropsBucket1), pack.numberOfRandomDropsBucket1) +
                    std::min<int>(countNew(pack.randomDropsBucket2), pack.numberOfRandomDropsBucket2);
     if (answer.slots > player.GetCurrentFreeSlotsCount()) answer.refusal = Refusal::TooFewSlots;
-    for (const PackDrop& drop : pack.sureDrops)
-        if (answer.refusal == Refusal::None && player.HowMuchCanPlayerPick(drop.item) < drop.amount)
-            answer = {Refusal::StackIsFull, answer.slots, drop.item};
-    // Of a surprise not everything need fit, but something.
-    std::vector<PackDrop> all = pack.sureDrops;
-    for (const auto* bucket : {&pack.randomDropsBucket1, &pack.randomDropsBucket2})
-        all.insert(all.end(), bucket->begin(), bucket->end());
-    const bool isAllFull = !all.empty() && std::ranges::all_of(all, [&](const PackDrop& drop) {
-        return player.HowMuchCanPlayerPick(drop.item) < 1;
-    });
-    if (answer.refusal == Refusal::None && isAllFull) answer = {Refusal::StackIsFull, answer.slots, all[0].item};
+    if (answer.refusal != Refusal::None) return answer;
+
+    Room room(player);
+    const bool isKit = !std::ranges::all_of(pack.sureDrops, [&](const PackDrop& drop) { return room.IsHadOnce(drop); });
+    for (const PackDrop& drop : pack.sureDrops) {
+        if (isKit && room.IsHadOnce(drop)) continue;  // who has its tool gets the rest
+        if (!room.Fits(drop)) return {Refusal::StackIsFull, answer.slots, drop.item};
+        room.Give(drop);
+    }
+    const auto lacksRoom = [&](const std::vector<PackDrop>& bucket, int rolls) {
+        return !bucket.empty() && room.CountRolls(bucket) < rolls;
+    };
+    for (const auto& [bucket, rolls] : {std::pair(&pack.randomDropsBucket1, pack.numberOfRandomDropsBucket1),
+                                        std::pair(&pack.randomDropsBucket2, pack.numberOfRandomDropsBucket2)})
+        if (lacksRoom(*bucket, rolls))
+            return {Refusal::StackIsFull, answer.slots,
+                    std::ranges::find_if_not(*bucket, [&](const PackDrop& drop) { return room.Fits(drop); })->item};
     return answer;
 }
 Answer Sales::CheckRoom(InventoryKey item, int amount, const PlayerData& player) {
@@ -78,15 +117,21 @@ bool AreWornTogether(const PackDrop& one, const PackDrop& other) {
     return std::ranges::find_first_of(places, others) == places.end();
 }
 
-// None comes twice while there are others; in an outfit, nothing that takes another piece off again.
-std::vector<std::int32_t> RollFrom(const std::vector<PackDrop>& bucket, int count, bool isOutfit) {
+// Only what the player has room for. None comes twice while there are others; in an outfit, nothing that takes another
+// piece off again.
+std::vector<std::int32_t> RollFrom(const std::vector<PackDrop>& bucket, int count, bool isOutfit, Room& room) {
+    const auto dropAt = [&](std::int32_t place) -> const PackDrop& { return bucket[std::size_t(place)]; };
+    const auto isTooMuch = [&](std::int32_t place) { return !room.Fits(dropAt(place)); };
     std::vector<std::int32_t> rolled, left;
-    while (!bucket.empty() && int(rolled.size()) < count) {
+    while (int(rolled.size()) < count) {
+        std::erase_if(left, isTooMuch);
         if (left.empty()) {
             left.resize(bucket.size());
             std::iota(left.begin(), left.end(), 0);
+            std::erase_if(left, isTooMuch);
         }
-        const auto weightOf = [&](std::int32_t place) { return std::max(1, bucket[std::size_t(place)].weight); };
+        if (left.empty()) break;
+        const auto weightOf = [&](std::int32_t place) { return std::max(1, dropAt(place).weight); };
         int all = 0;
         for (const std::int32_t place : left) all += weightOf(place);
         int point = Random::Range(0, all);
@@ -94,11 +139,11 @@ std::vector<std::int32_t> RollFrom(const std::vector<PackDrop>& bucket, int coun
             point -= weightOf(place);
             return point < 0;
         });
-        const PackDrop& drop = bucket[std::size_t(*chosen)];
+        const PackDrop& drop = dropAt(*chosen);
+        room.Give(drop);
         rolled.push_back(*chosen);
         left.erase(chosen);
-        if (isOutfit)
-            std::erase_if(left, [&](std::int32_t place) { return !AreWornTogether(drop, bucket[std::size_t(place)]); });
+        if (isOutfit) std::erase_if(left, [&](std::int32_t place) { return !AreWornTogether(drop, dropAt(place)); });
     }
     return rolled;
 }
@@ -108,8 +153,12 @@ Rolls Sales::Roll(const ItemPack& pack, const PlayerData& player) {
     const bool isBoosted = pack.numberOfRandomDropsBucket1 > 0 && player.GetIsPerkActive(PerksType::BoosterBooster) &&
                            Random::Value() < PerkData::boosterBooster;
     const bool isOutfit = !player.HasCompletedIntroTutorial();  // the lesson has all of it put on
-    return {RollFrom(pack.randomDropsBucket1, pack.numberOfRandomDropsBucket1 + isBoosted, isOutfit),
-            RollFrom(pack.randomDropsBucket2, pack.numberOfRandomDropsBucket2, isOutfit)};
+    Room room(player);
+    for (const PackDrop& drop : pack.sureDrops) room.Give(drop);
+    Rolls rolls;
+    rolls.bucket1 = RollFrom(pack.randomDropsBucket1, pack.numberOfRandomDropsBucket1 + isBoosted, isOutfit, room);
+    rolls.bucket2 = RollFrom(pack.randomDropsBucket2, pack.numberOfRandomDropsBucket2, isOutfit, room);
+    return rolls;
 }
 
 // A place that the bucket doesn't have gives nothing.

@@ -12,6 +12,7 @@
 #include "client/world/FindWorld.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/InputField.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -130,6 +131,9 @@ void PlacedItemUI::OnDestroy() {
 
 void PlacedItemUI::End() {
     if (!opening) return;
+    // What is being typed counts, also when the avatar has fallen out of reach.
+    InputField* field = InputField::Current();
+    if (field && field->node->GetComponentInParent<PlacedItemUI>() == this) field->ReleaseKeyboard();
     try {
         Ended();
     } catch (...) {

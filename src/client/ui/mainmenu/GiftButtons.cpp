@@ -32,13 +32,9 @@ constexpr auto calendarEvent = WorldFakeRandomEventType::XmasCalendar;
 
 std::string Left(DateTime until) { return TextManager::ParseTimespan(until - BrindleTime::Get()); }
 
-void TellOfGift(const char* topic, const std::string& body) {
-    Ask({.topic = Text(topic),
-         .body = body,
-         .yes = Text("CLOSE"),
-         .mode = PopupMode::JustAction,
-         .look = Question::Look::WithIcon,
-         .icon = Sprites::Find("ui/actions/Gift")});
+void TellThatItIsTaken(const char* topic, const char* text, MiscSprites wrapping) {
+    FreePrizeClaimPopupUI::Show(
+        {.topic = Text(topic), .description = Text(text), .wrapping = wrapping, .isTaken = true});
 }
 void Refuse(const char* topic, const std::string& body) {
     Ask({.topic = Text(topic), .body = body, .mode = PopupMode::JustAction, .analyticsKey = topic});
@@ -115,7 +111,8 @@ std::string WelcomeGiftButton::TimerText() const {
 }
 
 void WelcomeGiftButton::PresentPressed() {
-    if (!IsAvailable()) return TellOfGift("GIFT_ALREADY_CLAIMED", Text("COME_BACK_LATER_GIFT"));
+    if (!IsAvailable())
+        return TellThatItIsTaken("GIFT_ALREADY_CLAIMED", "COME_BACK_LATER_GIFT", MiscSprites::HalfGiftChestInactive);
     if (!HasFreeSlot()) return;
     NoteAsked();
     OutgoingMessages::SendWelcomeGiftRequest();
@@ -153,7 +150,9 @@ std::string XmasCalendarButton::TimerText() const {
 void XmasCalendarButton::PresentPressed() {
     constexpr int level = ConfigData::xmasCalendarExperienceLevelLimit;
     if (Today().day == 0) return;
-    if (!IsAvailable()) return TellOfGift("XMAS_PRESENT_ALREADY_CLAIMED", Text("COME_BACK_FOR_PRIZE"));
+    if (!IsAvailable())
+        return TellThatItIsTaken("XMAS_PRESENT_ALREADY_CLAIMED", "COME_BACK_FOR_PRIZE",
+                                 MiscSprites::HalfPresentInactive);
     if (!ConfigData::HasReachedLevel(Me(), level))
         return Refuse("LEVEL_TOO_LOW", Text("CALENDAR_LEVEL_PROMPT",
                                             {fmt::format("<#bcf910>{}</color>", level), std::to_string(Me().xpLevel)}));

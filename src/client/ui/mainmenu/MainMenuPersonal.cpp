@@ -49,8 +49,12 @@ std::string MainMenuPersonal::GetEmailText() {
     const std::size_t at = address.find('@'), dot = address.rfind('.');
     if (!StaticPlayer::emailVerified || at == std::string::npos || at < 2 || dot == std::string::npos || dot < at)
         return address;
-    const auto hide = [](const std::string& part) { return part.substr(0, 1) + std::string(part.size() - 1, '*'); };
-    return hide(address.substr(0, at)) + "@" + hide(address.substr(at + 1, dot - at - 1)) + address.substr(dot);
+    // Of each word of the domain its first letter and its dot aren't counted.
+    std::size_t hidden = 0;
+    for (const std::string& word : Split(address.substr(at + 1, dot - at - 1), '.'))
+        hidden += word.empty() ? 0 : word.size() - 1;
+    return address[0] + std::string(at - 1, '*') + "@" + address[at + 1] + std::string(hidden, '*') +
+           address.substr(dot);
 }
 
 void MainMenuPersonal::FindOwnComponents() {

@@ -15,6 +15,7 @@ struct Announcement {
     std::string yes, no;                // the buttons' texts. Without any it is closed by a tap beside it
     PopupEvent onYes, onNo, onClosed;
     std::string analyticsKey;
+    bool isPrize = false;             // it comes and goes with a fanfare and stars
     std::vector<PrizeFlight> prizes;  // they fly when the answer is yes
     PopupEvent onPrizesArrived;
 };

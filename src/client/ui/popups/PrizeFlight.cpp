@@ -1,7 +1,9 @@
 #include "client/ui/popups/PrizeFlight.h"
 
 #include <algorithm>
+#include <cmath>
 #include <memory>
+#include <numbers>
 
 #include "base/Numbers.h"
 #include "base/Random.h"
@@ -26,6 +28,16 @@ std::optional<std::int64_t> NumberIn(const std::string& text) {
     const bool isNumber =
         std::ranges::none_of(text, [](char c) { return (c >= '!' && c < '0') || (c > '9' && c <= '~'); });
     return isNumber ? ParseInteger(digits) : std::nullopt;
+}
+
+// What they flew to swells, and is as before.
+void Pulse(Node* counter) {
+    constexpr float seconds = 0.4f, growth = 0.3f;
+    const auto swell = [counter](float part) {
+        const float size = 1 + growth * std::sin(part * std::numbers::pi_v<float>);
+        counter->SetLocalScale({size, size});
+    };
+    Tweens::Number(counter, 0, 1, seconds, swell).With(Ease::Linear);
 }
 
 struct Landing {
@@ -82,6 +94,7 @@ private:
     }
     void End() {
         if (prize.counter) prize.counter->SetText(TextManager::SeparateThousandsWithSpaces(GemsOfPlayer()));
+        Pulse(prize.target->node);
         Destroy(node);
         landing->Note();
     }

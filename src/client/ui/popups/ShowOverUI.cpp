@@ -61,7 +61,13 @@ void ShowOverUI::Show(Vector2 place, InventoryKey key, const std::string& detail
     instance->Place(place);
     instance->tooltipTimer = tooltipTime;
 }
-void ShowOverUI::Show(Vector2 place, InventoryKey key) { Show(place, key, DetailOf(key)); }
+void ShowOverUI::Show(Vector2 place, InventoryKey key, const InventoryRecord& record) {
+    Show(place, key, DetailOf(key, record.get()));
+}
+void ShowOverUI::Show(Vector2 place, InventoryKey key) {
+    const PlayerData* player = StaticPlayer::playerData;
+    Show(place, key, player ? player->GetInventoryData(key) : nullptr);
+}
 void ShowOverUI::Show(Vector2 place, RewardType reward, int amount) {
     const std::string number = TextManager::SeparateThousandsWithSpaces(amount);
     const auto name = [&](Currency currency) { return TextManager::GetCurrencyText(currency, amount); };
@@ -101,11 +107,9 @@ void ShowOverUI::Update() {
     if (tooltipTimer <= 0) Hide();
 }
 
-std::string ShowOverUI::DetailOf(InventoryKey key) {
-    const PlayerData* player = StaticPlayer::playerData;
-    const InventoryRecord record = player ? player->GetInventoryData(key) : nullptr;
+std::string ShowOverUI::DetailOf(InventoryKey key, const InventoryItemBase* record) {
     if (key.itemType == InventoryItemType::Familiar) {
-        const auto* familiar = dynamic_cast<const FamiliarInventoryData*>(record.get());
+        const auto* familiar = dynamic_cast<const FamiliarInventoryData*>(record);
         if (!familiar) return Text("LVL") + "1 " + Text("FAMILIAR");
         const TimeSpan age = BrindleTime::Get() - DateTime::FromTicks(familiar->dateOfBirthTicks);
         return (familiar->name.empty() ? "" : familiar->name + ": ") + Text("LVL") + ": " +
@@ -115,16 +119,15 @@ std::string ShowOverUI::DetailOf(InventoryKey key) {
     if (ConfigData::IsFishingLure(key.blockType))
         return Text("BEST_FOR") + " " + TextManager::GetLureBestFor(key.blockType);
     if (ConfigData::IsPickaxe(key.blockType)) {
-        const auto* pickaxe = dynamic_cast<const PickaxeInventoryData*>(record.get());
+        const auto* pickaxe = dynamic_cast<const PickaxeInventoryData*>(record);
         const int full = ConfigData::GetBlockDurability(key.blockType);
-        if (!pickaxe) return Text("DURABILITY") + ": " + Text("ERROR");
-        return Text("DURABILITY") + ": " +
-               (pickaxe->durability == full ? Text("MAX") : fmt::format("{}/{}", pickaxe->durability, full));
+        const int left = pickaxe ? pickaxe->durability : full;
+        return Text("DURABILITY") + ": " + (left == full ? Text("MAX") : fmt::format("{}/{}", left, full));
     }
-    if (const auto* pet = dynamic_cast<const PetInventoryData*>(record.get())) return pet->name;
-    if (const auto* note = dynamic_cast<const MessageBottleInventoryData*>(record.get()))
+    if (const auto* pet = dynamic_cast<const PetInventoryData*>(record)) return pet->name;
+    if (const auto* note = dynamic_cast<const MessageBottleInventoryData*>(record))
         return note->sendername.empty() ? Text("MESSAGE_BY_ANONYMOUS") : Text("MESSAGE_BY_X", {note->sendername});
-    if (IsTrophy(key.blockType)) return WinnerOf(record.get());
+    if (IsTrophy(key.blockType)) return WinnerOf(record);
     const int complexity = ConfigData::GetBlockComplexity(key.blockType);
     return complexity != 0 ? Text("CMPL") + ": " + std::to_string(complexity) : "";
 }

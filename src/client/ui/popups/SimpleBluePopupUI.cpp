@@ -3,6 +3,7 @@
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/ui/popups/Announce.h"
 #include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/widgets/ScreenParticles.h"
 #include "client/ui/widgets/UISpriteAnimation.h"
 
 namespace {
@@ -19,13 +20,19 @@ public:
         const bool hasOneButton = !request->yes.empty() && request->no.empty();
         Press([this, hasOneButton] { hasOneButton ? SayYes() : SayNo(); });
     }
-    void Update() override {
-        QueuedPopupUI::Update();
-        if (WasEnterPressed() && !request->yes.empty()) Press([this] { SayYes(); });
-    }
 
 private:
+    void ShowCompleted() override {
+        QueuedPopupUI::ShowCompleted();
+        if (!request->isPrize) return;
+        AudioManager::Play(SoundType::ClaimPrizeShow);
+        ScreenParticles::Play(animation->node, "PrizeClaimed");
+    }
     void SayYes() {
+        if (request->isPrize) {
+            AudioManager::Play(SoundType::LevelUpPlayer);
+            ScreenParticles::PlayOnTop(FindGameObject("ActionButton"), "LevelReached");
+        }
         Fly(request->prizes, node->rectangle->OnScreen().Center(), std::exchange(request->onPrizesArrived, nullptr));
         Answer(request->onYes);
     }

@@ -4,6 +4,7 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
+#include "client/ui/widgets/UISpriteAnimation.h"
 #include "engine/draw/OptionalSprite.h"
 #include "model/config/NpcTypes.h"
 #include "model/player/PlayerEnums.h"
@@ -113,10 +114,7 @@ const Sprite* UISpriteStorage::GetPerkSprite(PerksType perk) {
 
 namespace {
 std::vector<const Sprite*> FramesOf(VendorNPCVisualLookType vendor, const char* doing) {
-    const std::string name = "ui/vendors/" + std::string(NameOf(vendor)) + doing;
-    std::vector<const Sprite*> frames;
-    while (const Sprite* next = Sprites::FindOptional(name + std::to_string(frames.size()))) frames.push_back(next);
-    return frames;
+    return UISpriteAnimation::Series("ui/vendors/" + std::string(NameOf(vendor)) + doing);
 }
 }  // namespace
 std::vector<const Sprite*> UISpriteStorage::GetVendorIdleFrames(VendorNPCVisualLookType vendor) {
@@ -206,8 +204,8 @@ const BubbleLook& UISpriteStorage::GetSpeechBubble(SpeechBubbleVisualLookType lo
         {.bubble = "ui/bubbles/Stone", .arrow = "ui/bubbles/StoneArrow", .text = cream},
         {.bubble = "ui/bubbles/Heart", .arrow = "ui/bubbles/HeartArrow", .text = cream},
         {.bubble = "ui/bubbles/Leaf", .arrow = "ui/bubbles/LeafArrow", .text = cream},
-        {.bubble = "ui/bubbles/Leaf", .arrow = "ui/bubbles/LeafArrow", .text = cream},
-        {.bubble = "ui/bubbles/Heart", .arrow = "ui/bubbles/HeartArrow", .text = cream},
+        {.bubble = "ui/bubbles/Orc", .arrow = "ui/bubbles/OrcArrow", .text = cream},
+        {.bubble = "ui/bubbles/Santa", .arrow = "ui/bubbles/SantaArrow", .text = cream},
         {.bubble = "ui/bubbles/Speech", .arrow = "ui/bubbles/SpeechArrow", .text = ink, .italic = true},
         {.bubble = "ui/bubbles/Gold", .arrow = "ui/bubbles/GoldArrow", .text = ink},
         {.bubble = "ui/bubbles/Stone", .arrow = "ui/bubbles/StoneArrow", .text = cream, .italic = true},

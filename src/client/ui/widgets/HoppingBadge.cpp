@@ -1,6 +1,21 @@
 #include "client/ui/widgets/HoppingBadge.h"
 
+#include "engine/ui/LayoutFile.h"
+
 namespace {
+// In a layout `hops`: such a badge by itself, for as long as it is seen.
+class Hops : public Component {
+public:
+    void OnEnable() override { badge.Show(GetComponent<Image>()); }
+    void OnDisable() override {
+        if (node->rectangle) badge.Rest(GetComponent<Image>());  // else it ends with its scene
+    }
+
+private:
+    HoppingBadge badge;
+};
+const LayoutWord ENTRY{"hops", [](Node& piece, const Words&) { piece.GetOrAddComponent<Hops>(); }};
+
 constexpr float height = 25, duration = 0.15f, interval = 2;
 constexpr int endlessly = 10'000'000;
 }  // namespace

@@ -1,7 +1,9 @@
 #include "client/ui/widgets/Progressbar.h"
 
 #include <algorithm>
+#include <cmath>
 
+#include "engine/scene/Clock.h"
 #include "engine/ui/LayoutFile.h"
 
 namespace {
@@ -25,6 +27,16 @@ void Progressbar::SetProgress(float value) {
     const float part = std::clamp(value, 0.0f, 1.0f);
     rectangle->SetWidth(maxWidth * part);
     barImage->SetEnabled(part > 0);
+}
+
+void Progressbar::Update() {
+    SetProgress(currentValue);
+    Node* light = barImage ? barImage->node->Find("Light") : nullptr;
+    if (!light) return;
+    constexpr double speed = 500;
+    const float own = light->rectangle->Width();
+    light->SetActive(currentValue > 0 && currentValue < 1);
+    light->rectangle->SetAnchoredPosition({float(std::fmod(Clock::unscaledTime * speed, maxWidth + own)) - own, 0});
 }
 
 void ProgressbarCut::SetProgress(float value) {

@@ -1,4 +1,5 @@
-// A bar that shows a part of a whole, 0 to 1. Its picture is as wide as the layout drew it when it is full.
+// A bar that shows a part of a whole, 0 to 1. Its picture is as wide as the layout drew it when it is full. A piece
+// "Light" in the picture runs over it again and again while it fills.
 #pragma once
 #include "engine/ui/Image.h"
 
@@ -8,7 +9,7 @@ public:
     float currentValue = 0;  // may be written, too: the bar follows
 
     void SetProgress(float value);
-    void Update() override { SetProgress(currentValue); }
+    void Update() override;
 
 private:
     float maxWidth = -1;

@@ -11,6 +11,7 @@
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/TouchArea.h"
 #include "model/bson/BSONValue.h"
+#include "model/config/rules/Prices.h"
 #include "model/config/text/TextFormats.h"
 #include "model/requests/NetStrings.h"
 
@@ -63,7 +64,7 @@ void SalesHistoryContainerUI::Start() {
 void SalesHistoryContainerUI::UpdateValues(std::vector<double> newPrices) {
     prices = std::move(newPrices);
     std::erase_if(prices, [](double price) { return !(price > 0 && std::isfinite(price)); });
-    if (prices.size() > maxPrices) prices.resize(maxPrices);
+    prices.resize(std::min(prices.size(), std::size_t(ConfigData::rememberedPrices)));
     node->SetActive(!prices.empty());
     if (line) DestroyNow(line.Get());
     if (prices.empty()) return;

@@ -11,8 +11,6 @@ class Rectangle;
 
 class SalesHistoryContainerUI : public Component {
 public:
-    static constexpr std::size_t maxPrices = 20;
-
     static std::vector<double> PricesIn(const BSONObject& message);
     void UpdateValues(std::vector<double> newPrices);  // the oldest first; without any it is empty
     std::vector<Vector2> Points() const;               // of the line, from the area's lower left corner

@@ -15,6 +15,12 @@ ScreenParticles* ScreenParticles::Play(Node* piece, std::string_view look) {
     return particles;
 }
 
+ScreenParticles* ScreenParticles::PlayOnTop(Node* piece, std::string_view look) {
+    ScreenParticles* particles = Play(piece, look);
+    particles->node->SetParent(piece->GetComponentInParent<Canvas>()->node);
+    return particles;
+}
+
 void ScreenParticles::Update() {
     Advance(Clock::unscaledDeltaTime);
     if (!IsAlive()) Destroy(node);

@@ -10,6 +10,8 @@
 class ScreenParticles : public Widget, public ParticleCloud {
 public:
     static ScreenParticles* Play(Node* piece, std::string_view look);  // by its name in assets/looks/particles/
+    // Above all screens, where the piece is now: it may go.
+    static ScreenParticles* PlayOnTop(Node* piece, std::string_view look);
 
     void Update() override;
     void Draw(DrawList& list, const Paint& paint) override;

@@ -6,14 +6,17 @@
 #include "engine/ui/LayoutFile.h"
 
 namespace {
-const LayoutWord ENTRY{
-    "animation", [](Node& piece, const Words& words) {
-        std::vector<const Sprite*> pictures;
-        while (const Sprite* next = Sprites::FindOptional(words[0] + std::to_string(pictures.size())))
-            pictures.push_back(next);
-        piece.GetOrAddComponent<UISpriteAnimation>()->Show(pictures, words.Number(1, UISpriteAnimation::usualSeconds));
-    }};
+const LayoutWord ENTRY{"animation", [](Node& piece, const Words& words) {
+                           piece.GetOrAddComponent<UISpriteAnimation>()->Show(
+                               UISpriteAnimation::Series(words[0]), words.Number(1, UISpriteAnimation::usualSeconds));
+                       }};
 }  // namespace
+
+std::vector<const Sprite*> UISpriteAnimation::Series(const std::string& name) {
+    std::vector<const Sprite*> pictures;
+    while (const Sprite* next = Sprites::FindOptional(name + std::to_string(pictures.size()))) pictures.push_back(next);
+    return pictures;
+}
 
 void UISpriteAnimation::Show(std::vector<const Sprite*> newPictures, float newSecondsEach) {
     pictures = std::move(newPictures);

@@ -82,12 +82,12 @@ std::int32_t ConfigData::GetDefaultAuctionDepositForPrice(std::int32_t price, do
 // --- Other services
 
 std::int32_t ConfigData::GetNextBankSlotsAmount(std::int32_t currentSlots) {
-    return currentSlots > 49 || currentSlots % 5 != 0 ? 0 : currentSlots + 5;
+    return currentSlots >= mostBankSlots || currentSlots % bankSlotsAtOnce != 0 ? 0 : currentSlots + bankSlotsAtOnce;
 }
 
 std::int32_t ConfigData::GetBankSlotAmountCost(std::int32_t slots) {
-    if (slots < 1 || slots > 50 || slots % 5 != 0) return 0;
-    const int steps = slots / 5;
+    if (slots < 1 || slots > mostBankSlots || slots % bankSlotsAtOnce != 0) return 0;
+    const int steps = slots / bankSlotsAtOnce;
     return std::int32_t((steps * 0.1 + 1) * (steps * 7500));
 }
 

@@ -20,12 +20,14 @@ std::vector<BlockType> GetColorOMatBlockBackgrounds();
 std::vector<BlockType> GetColorOMatBlockPlatforms();
 
 // --- The auction house
+inline constexpr std::int32_t rememberedPrices = 20;  // of what an item was sold for
 std::int32_t GetMinimumAuctionPrice();
 std::int32_t GetCurrentAuctionCommissionForPrice(std::int32_t price);
 std::int32_t GetCurrentAuctionCommissionForPriceWithDiscount(std::int32_t price, double discount);
 std::int32_t GetDefaultAuctionDepositForPrice(std::int32_t price, double depositDiscount);
 
 // --- Other services; 0 for what cannot be bought
+inline constexpr std::int32_t mostBankSlots = 50, bankSlotsAtOnce = 5;
 std::int32_t GetNextBankSlotsAmount(std::int32_t currentSlots);
 std::int32_t GetBankSlotAmountCost(std::int32_t slots);
 constexpr std::int32_t GetRecyclerFullPoints(BlockType) { return 200; }
