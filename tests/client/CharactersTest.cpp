@@ -234,11 +234,25 @@ TEST_F(Informants, OfferOnlyWhatIsStillToBeHad) {
         }
 }
 
+// A wrench in the hand of somebody who may set them up does that instead.
+TEST_F(Informants, HearATapWhateverIsInTheHand) {
+    there = Put(InfoNPC);
+    As<IInfoNPC>(world->GetWorldItemData(there))->infoType = int(InfoType::Mining);
+    for (const SelectedTool tool : {SelectedTool::Bait, SelectedTool::SetSeed, SelectedTool::SetBlockLayer}) {
+        controller->SelectTool(tool);
+        Happened();
+        EXPECT_TRUE(ControllerHelper::worldButtonsUI->Address(there));
+        EXPECT_EQ(Happened(), "opens InfoGiverUI: The mines") << int(tool);
+        Back();
+    }
+    EXPECT_FALSE(ControllerHelper::worldButtonsUI->Address(there + Vector2i{0, 1})) << "nobody is there";
+}
+
 TEST_F(Informants, TheRobotOfDailyQuestsExplainsItselfOnce) {
     there = Put(DailyQuestNPC);
     Settings::Device().SetInt(ConfigData::visitedDailyQuestBotKey, 0);
     Happened();
-    EXPECT_EQ(Ask(DailyQuestNPC), "opens DailyQuestNPCUI: Daily quests!");
+    EXPECT_EQ(Ask(DailyQuestNPC), "opens DailyQuestNPCUI: Daily quests");
     EXPECT_THAT(SaysAll(), HasSubstr("Hello! I have small jobs for quick hands"));
     Back();
     for (int i = 0; i < 2; i++) {

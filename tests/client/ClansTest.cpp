@@ -427,7 +427,11 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
     const auto invite = [&](int id, const char* name) {
         return Hear(Message("CMInv").Add("CD", id).Add("CN", name).Add("CG", "OWL").Add("Cl", 1).Add("CmC", 2));
     };
-    invite(7, "Stone Owls");
+    EXPECT_EQ(invite(7, "Stone Owls"), "opens BluePopupUI: Clan");
+    EXPECT_EQ(Yes(), "opens PlayerListsUI");
+    Run(0.5f);
+    EXPECT_TRUE(IsSeen("Body/ClanTab/Invites")) << "the invitation leads there";
+    Back();
     invite(8, "Wood Owls");
     invite(6, "Mud Owls");
     const Node* tab = BaseMenuUI::FindGameObject(hud->GetChatControl()->node, "ChatDrawer/Mask/Strip/Tabs");

@@ -220,12 +220,12 @@ TEST_F(FamiliarsOnTheScreen, AreCookedForOneDishAtATime) {
     EXPECT_EQ(Hear(Answer("CollectFAMFood", None, dish).Add("Amt", 2)),
               "FAMFoodCookieRed 0 > 2, (1,0).animOn true > false, (1,0).anotherSprite false > true, (1,0).makes "
               "FAMFoodCookieRed > None, (1,0).since 60 minutes ago > now, opens GenericClaimPopupUI: Made: Red "
-              "Cookie!, waits no more");
+              "Cookie, waits no more");
     Yes();
     EXPECT_EQ(Press("Body/Product/BuyNow"), "opens BluePopupUI: Buy this?");
     EXPECT_EQ(Yes(),
               "sends BuyFAMFood WiB=(anotherSprite=true since=now) x=1 IK=FAMFoodCookieRed, back to FFMUI, waits");
     EXPECT_EQ(Hear(Answer("BuyFAMFood", None, dish).Add(NetStrings::ActualGemsCharged, 70)),
               "gems 980 > 910, FAMFoodCookieRed 2 > 3, opens GenericClaimPopupUI: "
-              "Made: Red Cookie!, waits no more");
+              "Made: Red Cookie, waits no more");
 }

@@ -248,7 +248,7 @@ TEST_F(FishingCups, ACatchTellsHowItRanks) {
     using enum BlockType;
     me->SetFishingTournamentData(RulesOf(FishingTournamentRule::TournamentBabyCup),
                                  (BrindleTime::Get() + TimeSpan::FromSeconds(600)).ticks);
-    const std::string fish = "Fish caught! | Take the fish | Herring - Tiny | 1.50 lbs | +10 XP | ",
+    const std::string fish = "Fish caught | Take the fish | Herring - Tiny | 1.50 lbs | +10 XP | ",
                       usual = fish +
                               "Personal record: 2.50 lbs / World record: 3.50 lbs | This doesn't count for your "
                               "cup. These do: ";
@@ -263,7 +263,7 @@ TEST_F(FishingCups, ACatchTellsHowItRanks) {
          fish + "5th of all time / Personal record: 1.50 lbs / World record: 3.50 lbs | This doesn't count for "
                 "your cup. These do: "},
         {FishHerringTiny, true, true, 0,
-         "Fish caught! | For the cup! | Herring - Tiny | 1.50 lbs | +10 XP | Personal record: 1.50 lbs / "
+         "Fish caught | For the cup! | Herring - Tiny | 1.50 lbs | +10 XP | Personal record: 1.50 lbs / "
          "World record: 1.50 lbs | It counts for your cup! / Points: 45 (+15) | Standing: 3rd"},
         {FishingIngredientBoot, false, false, -1, ""},  // with a tip of the day's dice
         {FishHerringTiny, false, false, -1, usual}};

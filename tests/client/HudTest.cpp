@@ -130,15 +130,16 @@ TEST_F(Hud, TheDrawerCoversButtonsRowByRowAndTheBackKeyClosesItFirst) {
     EXPECT_EQ(Top(), Screen::OptionsMenuUI);
 }
 
-TEST_F(Hud, TheBagOpensTheItemsWhileItInvitesAndKeyILeadsBackToTheBelt) {
+TEST_F(Hud, ATapOnTheBagsHandleOpensTheItemsAndLeadsBackToTheBelt) {
     Settings::Device().DeleteKey("InventoryWasOpened");
     Enter();
     Tap(Handle());
     EXPECT_EQ(drawer->GetVisibilityState(), State::KeyboardShortcutButton);
     Press(Key::I);
-    EXPECT_EQ(drawer->GetVisibilityState(), State::Quick);
-    Tap(Handle());
-    EXPECT_EQ(drawer->GetVisibilityState(), State::Hidden);
+    for (const State rests : {State::Quick, State::KeyboardShortcutButton, State::Quick}) {
+        EXPECT_EQ(drawer->GetVisibilityState(), rests);
+        Tap(Handle());
+    }
 }
 
 TEST_F(Hud, TheDrawerComesBackWhereItWasAlsoInAnotherWindow) {

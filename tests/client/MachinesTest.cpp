@@ -164,7 +164,7 @@ TEST_F(Machines, AnUpgradeTakesTheToolAndItsPrice) {
             .Add("FishingRodUpgrade", InventoryKey::InventoryKeyToInt(InventoryKey(FishingRodBambooBasic)));
     EXPECT_EQ(Hear(upgraded),
               "gems 507 > 7, FishingIngredientBottle 6 > 1, FishingIngredientPropeller 4 > 1, FishingRodBambooBasic 1 "
-              "> 0, FishingRodBambooFine 0 > 1, opens ClaimReplicatorItemUI: Fine Bamboo Fishing Rod is ready!");
+              "> 0, FishingRodBambooFine 0 > 1, opens ClaimReplicatorItemUI: Fine Bamboo Fishing Rod is ready");
     for (const bool isFirst : {true, false}) {
         if (!isFirst) {
             Give(FishingRodBambooBasic);
@@ -213,7 +213,7 @@ TEST_F(Machines, TheColourMixerIsPaidFirstAndEmptiedLast) {
     machine.itemInWork = None;
     EXPECT_EQ(Hear(Answer("ColorOCollect", machine).Add(InventoryKey(PixelBlockRed)).Add("Amt", 5)),
               "PixelBlockRed 0 > 5, (1,0).animOn true > false, (1,0).makes PixelBlockRed > None, opens "
-              "GenericClaimPopupUI: Made: Red Pixel Block!, waits no more");
+              "GenericClaimPopupUI: Made: Red Pixel Block, waits no more");
     Yes();
     EXPECT_TRUE(IsAwake("Body/Product/Buy"));
 }
@@ -278,7 +278,7 @@ TEST_F(Machines, TenShardsBecomeABetterOne) {
     Refuse("CI");
     Yes();
     EXPECT_EQ(Hear(Message("CI").Add("S", true).Add(InventoryKey(ShardBlue))),
-              "ShardBlue 0 > 1, ShardGreen 15 > 5, opens ConvertItemsClaimUI: Blue Shard is ready!, waits no more");
+              "ShardBlue 0 > 1, ShardGreen 15 > 5, opens ConvertItemsClaimUI: Blue Shard is ready, waits no more");
     Run(2);
     Yes();
     EXPECT_EQ(Says("Slots/FromAmount"), "5");
@@ -344,6 +344,7 @@ TEST_F(Machines, ATrackIsTriedOutAndKeptOrNot) {
     Sounds::SetFolder(AssetPath("audio"));
     auto* audio = controller->player->node->AddComponent<AudioManager>();
     ControllerHelper::audioManager = audio;
+    world->SetBlock(Stereos, {5, 0});  // with the last player the track goes
     controller->PlayMusic(4);
     for (const bool isKept : {false, true, false}) {
         const int own = world->musicIndex;

@@ -282,7 +282,8 @@ TEST_F(OwnPet, IsMadeWithANameAndOfEachKindOne) {
                        .Add("U", "me")
                        .Add("BlockType", VirtualPetDog)
                        .Add(NetStrings::CollectableData, dog.GetAsBSON())),
-              "PetDog 0 > 1, VirtualPetDog 2 > 1, opens GenericClaimPopupUI: Congratulations!");
+              "sends BUp Bi=3769, PetDog 0 > 1, VirtualPetDog 2 > 1, belt1 0 > 3769, opens GenericClaimPopupUI: "
+              "Congratulations!");
     Yes();
     EXPECT_STREQ(use(), "refused") << "there is one already";
 }

@@ -155,7 +155,7 @@ TEST_F(Quests, TheBoardGivesCountsRewardsAndClosesItsPlaces) {
         CloseAll();
         DailyGuestGiverUI::questsType = board.type;
         Open(Screen::DailyGuestGiverUI);
-        EXPECT_EQ(Title(1), Text("QUEST_AVAILABLE")) << "the hours are over";
+        EXPECT_TRUE(Place(1).Find("Button")->IsActive()) << "the hours are over";
 
         take();
         const int needed = slots[1].currentQuest->GetProgressMaxValue();

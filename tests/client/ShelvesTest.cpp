@@ -146,7 +146,7 @@ TEST_F(Shelves, TheStoreIsPaidOnce) {
     EXPECT_EQ(
         Yes(),
         "sends TransactionEnded S=true, sends PlayerNameUpdate, VIP - > in 30 days, opens SimpleBluePopupUI: Thank "
-        "you!");
+        "you");
     EXPECT_EQ(Hear(Message("TransactionStarted")), "") << "said twice";
     std::string told = Yes();
     Run(2);  // the badge flies first
@@ -171,7 +171,7 @@ TEST_F(Shelves, MoreSlotsCostExactlyWhatTheySay) {
     };
     const int before = slots();
     EXPECT_THAT(Hear(Message("BuyInventorySlots").Add("S", "PS").Add(NetStrings::Amount, 30).Add("RG", 50)),
-                testing::EndsWith("gems 50 > 0, slots 20 > 30, opens BluePopupUI: It worked!, waits no more"));
+                testing::EndsWith("gems 50 > 0, slots 20 > 30, opens BluePopupUI: It worked, waits no more"));
     Yes();
     Run(2);
     EXPECT_EQ(slots(), before + 10);

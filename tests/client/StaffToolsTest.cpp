@@ -335,7 +335,7 @@ TEST_F(StaffTools, EachModeIsSwitchedOnAndOff) {
 
 TEST_F(StaffTools, ANameUnderCoverIsChosenFirst) {
     Show(Screen::AdminToolsUI);
-    EXPECT_EQ(Press("Halves/Modes/STAFF_UNDERCOVER/Value"), "opens SimpleInputUI: Go undercover!");
+    EXPECT_EQ(Press("Halves/Modes/STAFF_UNDERCOVER/Value"), "opens SimpleInputUI: Go undercover");
     EXPECT_EQ(No(), "back to AdminToolsUI");
     Press("Halves/Modes/STAFF_UNDERCOVER/Value");
     Type("InputField", "x");

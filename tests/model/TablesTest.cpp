@@ -99,7 +99,8 @@ TEST_F(Tables, EveryItemHasItsRarityAndWorth) {
         EXPECT_EQ(GetGenericItemRarity(InventoryKey(type)), rarity) << NameOf(type);
     EXPECT_EQ(GetRecycleValue(MiningGemDiamondHuge), 0);
     EXPECT_EQ(GetRecycleValue(MiningNuggetDark), 3);
-    EXPECT_GT(GetRecycleValue(WoodBlock), 0);
+    for (const BlockType dug : {SoilBlock, CaveWall, Granite, WoodBlock})
+        EXPECT_EQ(GetRecycleValue(dug), 1) << NameOf(dug) << ", as the shop tells newcomers";
 }
 
 TEST_F(Tables, TreesComeInAllThreeShapes) {

@@ -143,6 +143,9 @@ TEST(Session, OfTwoDevicesTheFirstKeepsItsPlayer) {
     }
     server.Step(1);
     second.LogIn();
+    TestClient fourth(server, "anna");
+    EXPECT_EQ(Ids(fourth.Ask({Message("GPd").Add("CoID", "anna").Add("Here", true)})).front(), "GPd");
+    EXPECT_TRUE(second.IsClosed()) << "she has said where she plays";
 }
 
 TEST(Session, PacketsAreAnsweredInTurnHoweverTheirBytesArrive) {

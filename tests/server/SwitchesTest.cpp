@@ -168,11 +168,10 @@ TEST_F(Switches, AWireThatIsCutSwitchesNothingAnyMore) {
         return Message("WiT").Add("WiB", pulled).Add(place);
     };
     const std::vector<Vector2i> ends{place, door};
-    const std::pair<Message, bool> steps[] = {{Message("WiC").Add(ends), false},
-                                              {pull(true), true},
-                                              {Message("WiD").Add(ends), true},
-                                              {pull(false), true},
-                                              {Message("WiC").Add(ends), false}};
+    const std::pair<Message, bool> steps[] = {
+        {Message("WiC").Add(ends), false}, {pull(true), true},  {Message("WiD").Add(ends), true},
+        {Message("WiC").Add(ends), true},  // the lever is on
+        {Message("WiD").Add(ends), true},  {pull(false), true}, {Message("WiC").Add(ends), false}};
     for (const auto& [step, isOpen] : steps) {
         anna.Ask({step});
         EXPECT_EQ(!As<IDoor>(World().GetWorldItemData(door))->isLocked, isOpen) << Describe(step.Document());

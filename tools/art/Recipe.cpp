@@ -98,9 +98,9 @@ Picture CellOf(Drawing& drawing, int number) {
 // In a slot of a menu, if it looks different there.
 std::optional<Picture> IconOf(Drawing drawing, int number, const Picture& tile) {
     const int across = drawing.cellsAcross, down = drawing.cellsDown;
-    constexpr int longest = 4;  // each letter of a longer sign stands for itself
-    if (across * down > 1 && (down > 1 || across <= longest))
-        return Slot::Piece(drawing.Finish(), across, down, CellNumber(drawing, number));
+    constexpr int longest = 4;
+    const bool isSign = down == 1 && (across > longest || drawing.frames > 1);  // small it couldn't be read
+    if (across * down > 1 && !isSign) return Slot::Piece(drawing.Finish(), across, down, CellNumber(drawing, number));
     if (!drawing.isDim) return Slot::Shown(tile, false);
     drawing.isDim = false;  // it lies behind nothing
     Picture bright = drawing.Finish();

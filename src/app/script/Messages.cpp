@@ -7,6 +7,8 @@
 #include "base/Text.h"
 #include "client/session/NetworkClient.h"
 #include "model/bson/BSONValue.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
 #include "model/transport/BrindleTime.h"
 
@@ -20,6 +22,7 @@ BSONValue ValueOf(const std::string& text) {
         return list;
     }
     if (text == "yes" || text == "no") return text == "yes";
+    if (text == "me" && StaticPlayer::playerData) return StaticPlayer::playerData->playerId;
     if (const auto number = ParseInt32(text)) return *number;
     const std::size_t sign = text.find_first_of("+-");
     const std::string word = text.substr(0, sign);
@@ -45,6 +48,6 @@ bool Hear(ScriptStep& step) {
 const ScriptVerb hear{
     "hear",
     "hear TTjW JR=2 ok=yes T=now+60 | a message of the server, with its values: numbers, texts, yes or no, times"
-    "; ticks+60 is a time as a number, [CloverLeaf,3] a list",
+    "; ticks+60 is a time as a number, [CloverLeaf,3] a list, me the player's id",
     Hear};
 }  // namespace

@@ -33,6 +33,7 @@ class UserIdent : public Component {
 public:
     static UserIdentState IsIdReady() { return idReady; }
     static OutgoingMessages::LoginInfo GetLoginInfo();
+    inline static bool endsOthers = false;  // the next login ends the player's session on another device
     static void UpdateLastLogin(const std::string& token);
     static void SetHaldenIDAndMarkReady(const std::string& id);
     static void BeginAsKnownPlayer();  // a device without anybody in front: no questions of a first start

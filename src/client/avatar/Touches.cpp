@@ -5,6 +5,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Screen.h"
+#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/view/FreeSpaceController.h"
 #include "client/view/WiringWireController.h"
@@ -39,6 +40,15 @@ bool IsWorldOnTop() {
     return ControllerHelper::rootUI && ControllerHelper::rootUI->GetTopMostMenuItem() == Screen::GameplayUI;
 }
 bool HasPassed(DateTime time) { return time <= DateTime::UtcNow(); }
+
+// A touch that begins on somebody is for him.
+bool IsForSomebody(const Input::Touch& touch) {
+    WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI;
+    if (touch.phase != Input::Phase::Began || !bubbles || !ControllerHelper::mainCamera || !IsWorldOnTop())
+        return false;
+    const Vector2 point = ControllerHelper::mainCamera->ScreenToScene(touch.position);
+    return bubbles->Address(WorldController::ConvertWorldPointToMapPoint(point));
+}
 }  // namespace
 
 void Player::Update() {
@@ -116,8 +126,10 @@ void Player::HandleTouches() {
             return;
     }
     for (const Input::Touch& touch : Input::Touches())
-        if (touch.phase != Input::Phase::Ended && !Pointers::IsOnInterface(touch.finger))
+        if (touch.phase != Input::Phase::Ended && !Pointers::IsOnInterface(touch.finger)) {
+            if (IsForSomebody(touch)) return void(shouldCheckDoAction = false);
             return ActWithSelectedTool(touch.position);
+        }
 }
 
 namespace {

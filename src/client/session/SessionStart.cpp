@@ -32,7 +32,9 @@
 #include "model/transport/BuildHelper.h"
 
 void NetworkClient::RequestPlayerData() {
-    OutgoingMessages::SendGetPlayerDataMessage(UserIdent::GetLoginInfo());
+    OutgoingMessages::LoginInfo login = UserIdent::GetLoginInfo();
+    login.endsOthers = std::exchange(UserIdent::endsOthers, false);
+    OutgoingMessages::SendGetPlayerDataMessage(login);
     if (std::exchange(UserIdent::sendAttachedPlayersList, false))
         OutgoingMessages::SendListOfUsedPlayerNames(UserIdent::attachedPlayersList);
 }

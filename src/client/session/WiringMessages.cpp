@@ -94,7 +94,7 @@ void HandleWire(const BSONObject& message) {
     const bool hasTurned = HasRandomizerTurned(from, first.get()) || HasRandomizerTurned(to, second.get());
     world.WiringItemBaseUpdate(from, std::move(first));
     world.WiringItemBaseUpdate(to, std::move(second));
-    if (connects || hasTurned) EvaluateRoots(to, IsLocal(IdIfAny(message)));
+    EvaluateRoots(to, IsLocal(IdIfAny(message)));  // a gate also changes when it loses an input
     if (!connects || hasTurned) Evaluate(from, StateAt(from), EvaluationType::Connect);
 }
 

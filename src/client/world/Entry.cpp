@@ -10,7 +10,9 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/WorldTimeLeftBarUI.h"
+#include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/popups/Ask.h"
 #include "client/view/BrindleCamera.h"
 #include "client/view/FreeSpaceController.h"
@@ -106,6 +108,10 @@ static bool SuggestPickaxe(WorldType type, const PlayerData& record) {
     Ask({.topic = Text(topic + "_TITLE"),
          .body = Text(topic + "_DESC"),
          .mode = PopupMode::JustAction,
+         .onYes =
+             [isInBag = record.HasValidMiningPickaxe()] {
+                 if (isInBag) ControllerHelper::gameplayUI->GetInventoryControl()->ShowItems();
+             },
          .analyticsKey = topic + "_TITLE"});
     return true;
 }

@@ -7,6 +7,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/hud/NotificationController.h"
+#include "client/ui/inventory/InventoryControl.h"
 #include "client/view/FreeSpaceController.h"
 #include "client/view/WaitingBlockController.h"
 #include "client/world/ToolRules.h"
@@ -41,7 +42,7 @@ bool WorldController::IsInBuildingReach(Vector2i mapPoint) const {
 
 bool WorldController::HasRoomFor(BlockType type, Vector2i mapPoint) const {
     if (world->DoesWorldHaveSpaceForBlocks(type)) return true;
-    Notify(NotificationType::ItemLimitReached, mapPoint);
+    Notify(NotificationType::Custom, mapPoint, {Text("WORLD_BLOCK_LIMIT")});
     return false;
 }
 
@@ -59,8 +60,11 @@ bool WorldController::DoesTileTake(BlockType type, Vector2i mapPoint, LayerType 
 bool WorldController::SetBlockWithTool(BlockType type, Vector2i mapPoint, float timeToWait, LayerType layer) {
     if (!IsInBuildingReach(mapPoint) || world->IsWaitingForBlock(mapPoint, layer)) return false;
     if (!DoesTileTake(type, mapPoint, layer)) {
-        if (layer == LayerType::Wiring && !StaticPlayer::playerData->IsWiringToolEquipped())
-            Notify(NotificationType::Custom, mapPoint, {Text("WIRING_TOOL_FIRST")});
+        const PlayerData& record = *StaticPlayer::playerData;
+        if (layer != LayerType::Wiring || record.IsWiringToolEquipped()) return false;
+        Notify(NotificationType::Custom, mapPoint, {Text("WIRING_TOOL_FIRST")});
+        InventoryControl* drawer = MessageReading::Drawer();
+        if (drawer && record.IsItemAvailable(InventoryKey(BlockType::WeaponWiringTool))) drawer->ShowItems();
         return false;
     }
     if (!CanSetCheckByLocks(mapPoint, type, false)) {
@@ -68,7 +72,10 @@ bool WorldController::SetBlockWithTool(BlockType type, Vector2i mapPoint, float 
         return false;
     }
     if (PetConfigData::IsBlockPet(type) && !world->DoesPlayerHaveRightToSetPet(StaticPlayer::playerData.Get())) {
-        Notify(NotificationType::WorldLockRequired, mapPoint);
+        if (world->lockWorldDataHelper)
+            Notify(NotificationType::LockedBy, mapPoint, {world->GetOwnerOfTheMapPoint(mapPoint)});
+        else
+            Notify(NotificationType::WorldLockRequired, mapPoint);
         return false;
     }
     if (!HasRoomFor(type, mapPoint)) return false;

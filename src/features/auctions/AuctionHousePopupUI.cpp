@@ -63,6 +63,7 @@ private:
     bool HasOneButton() const {
         return request->menuType == MenuType::Claim || request->menuType == MenuType::ClaimOrder;
     }
+    bool DoesEnterConfirm() const override { return HasOneButton(); }
 
     void FindOwnComponents() override {
         OnPress("NegativeButton", &AuctionPopup::Close);

@@ -85,6 +85,7 @@ private:
     void ShowChoices();
     void ShowTerms();
     void ShowState(const char* obstacle);
+    bool DoesEnterConfirm() const override { return challenge.terms.wager <= 0; }
     static const char* WhatHinders(const PlayerData& other);
     static bool IsGameKnown() { return challenge.terms.type != Type::None; }
     static CardDeckType Deck() {

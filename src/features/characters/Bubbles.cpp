@@ -25,6 +25,8 @@ bool HasRoomOverHead(Vector2i mapPoint) {
     return (!Characters::IsTalking(mapPoint) && !Characters::HasNewSign(mapPoint)) || !Me().HasCompletedIntroTutorial();
 }
 
+bool Always(Vector2i) { return true; }
+
 bool WasVisited(const char* key) { return Settings::Device().GetInt(key) == 1; }
 void NoteVisit(const char* key) {
     Settings::Device().SetInt(key, 1);
@@ -40,8 +42,9 @@ bool Trade(Vector2i mapPoint) {
     Open(Screen::VendorUI);
     return true;
 }
-const BlockButton vendors{{BlockType::VendorNPC},
-                          {.picture = "Vendor", .isShown = HasRoomOverHead, .tap = Trade, .screen = Screen::VendorUI}};
+const BlockButton vendors{
+    {BlockType::VendorNPC},
+    {.picture = "Vendor", .isShown = HasRoomOverHead, .tap = Trade, .screen = Screen::VendorUI, .hears = Always}};
 
 // --- Those who know something; a few of them keep a shop
 
@@ -82,7 +85,8 @@ const BlockButton informants{{BlockType::InfoNPC},
                              {.pictureOf = PictureOfInformant,
                               .isShown = HasRoomOverHead,
                               .screenOf = ScreenOfInformant,
-                              .prepare = PrepareInformant}};
+                              .prepare = PrepareInformant,
+                              .hears = Always}};
 
 // --- Quests
 
@@ -101,8 +105,8 @@ bool AskForQuest(Vector2i mapPoint) {
     }
     return true;
 }
-const BlockButton questGivers{{BlockType::QuestNPC},
-                              {.picture = "Quest", .tap = AskForQuest, .screen = Screen::QuestGiverUI}};
+const BlockButton questGivers{
+    {BlockType::QuestNPC}, {.picture = "Quest", .tap = AskForQuest, .screen = Screen::QuestGiverUI, .hears = Always}};
 
 // At the first visit the robot explains itself.
 Screen ScreenOfDailyQuests(Vector2i) {
@@ -115,9 +119,12 @@ void PrepareDailyQuests(Vector2i) {
     DailyQuestNPCUI::questType = RepeatingQuestsType::DailyQuest;
     NoteVisit(ConfigData::visitedDailyQuestBotKey);
 }
-const BlockButton dailyQuests{
-    {BlockType::DailyQuestNPC},
-    {.picture = "Quest", .isShown = HasNoNewSign, .screenOf = ScreenOfDailyQuests, .prepare = PrepareDailyQuests}};
+const BlockButton dailyQuests{{BlockType::DailyQuestNPC},
+                              {.picture = "Quest",
+                               .isShown = HasNoNewSign,
+                               .screenOf = ScreenOfDailyQuests,
+                               .prepare = PrepareDailyQuests,
+                               .hears = Always}};
 
 bool AskForTutorialQuest(Vector2i) {
     const auto& quests = Me().tutorialQuests;
@@ -131,9 +138,12 @@ bool AskForTutorialQuest(Vector2i) {
     Open(Screen::DailyQuestNPCUI);
     return true;
 }
-const BlockButton tutorialQuests{
-    {BlockType::TutorialQuestNPC},
-    {.picture = "Quest", .isShown = HasNoNewSign, .tap = AskForTutorialQuest, .screen = Screen::DailyQuestNPCUI}};
+const BlockButton tutorialQuests{{BlockType::TutorialQuestNPC},
+                                 {.picture = "Quest",
+                                  .isShown = HasNoNewSign,
+                                  .tap = AskForTutorialQuest,
+                                  .screen = Screen::DailyQuestNPCUI,
+                                  .hears = Always}};
 
 bool AskForClanQuest(Vector2i) {
     if (!IsInOwnClansWorld()) return true;
@@ -146,7 +156,10 @@ bool AskForClanQuest(Vector2i) {
     Open(Screen::DailyGuestGiverUI);
     return true;
 }
-const BlockButton clanQuests{
-    {BlockType::ClanQuestBot},
-    {.picture = "Quest", .isShown = IsInOwnClansWorld, .tap = AskForClanQuest, .screen = Screen::DailyGuestGiverUI}};
+const BlockButton clanQuests{{BlockType::ClanQuestBot},
+                             {.picture = "Quest",
+                              .isShown = IsInOwnClansWorld,
+                              .tap = AskForClanQuest,
+                              .screen = Screen::DailyGuestGiverUI,
+                              .hears = IsInOwnClansWorld}};
 }  // namespace

@@ -78,9 +78,10 @@ struct Offer {
     const char *text, *button, *category, *product = "";
     bool (*isOpen)() = nullptr;
 };
-constexpr Offer offers[] = {{InfoType::OldFisherman, "FREE_GEAR", "PinkButton", "Kits", "FishingKit", IsFishingKitFree},
-                            {InfoType::VIP, "GET_VIP", "GoldenButton", "VIP"},
-                            {InfoType::CardGame, "SHOP", "GreenButton", "Cards", "", HasNoCardPack}};
+constexpr Offer offers[] = {
+    {InfoType::OldFisherman, "FREE_GEAR", "PinkButton", "Fishing", "FishingKit", IsFishingKitFree},
+    {InfoType::VIP, "GET_VIP", "GoldenButton", "VIP"},
+    {InfoType::CardGame, "SHOP", "GreenButton", "Cards", "", HasNoCardPack}};
 const Offer* OfferOf(InfoType topic) {
     const auto* found = std::ranges::find(offers, topic, &Offer::topic);
     return found != std::end(offers) && (!found->isOpen || found->isOpen()) ? found : nullptr;

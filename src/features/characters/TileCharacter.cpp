@@ -29,12 +29,18 @@
 #include "model/world/World.h"
 
 namespace {
-constexpr int greetingDistance = 3, signDistance = 2;  // in tiles; nearer than the second one sees the bubble instead
+constexpr int greetingDistance = 3;  // in tiles
 constexpr float halfTile = 0.16f;
 constexpr Vector2 overHead{0, 0.46f};
 
 // --- The kinds. Records may come from elsewhere: one of another kind has nothing to show or to say.
 
+// Nobody can fish before he has been to the old fisherman.
+bool HasFirstRod(const WorldItem& item) {
+    const auto* informant = As<IInfoNPC>(item);
+    return informant && InfoType(informant->infoType) == InfoType::OldFisherman &&
+           StaticPlayer::playerData->CanPlayerBuyFTUESoldItemID(FTUESoldItemID::FishingKit);
+}
 bool HasNews(const IInfoNPC& informant) {
     const PlayerData& me = *StaticPlayer::playerData;
     switch (const auto topic = InfoType(informant.infoType)) {
@@ -101,7 +107,7 @@ std::string GreetingOfVendor(const WorldItem& item) {
     return vendor ? ConfigData::GetVendorNPCRandomText(VendorNPCVisualLookType(vendor->vendorNPCVisualLookType)) : "";
 }
 
-enum class Looks : std::uint8_t { AtWhoIsNear, AtThePlayer };
+enum class Looks : std::uint8_t { AtWhoIsNear, AtThePlayer, AsTheWrenchTurnedIt };
 
 struct Kind {
     BlockType block;
@@ -109,13 +115,14 @@ struct Kind {
     bool (*hasNews)(const WorldItem& item) = nullptr;
     std::string (*greeting)(const WorldItem& item) = nullptr;
     Looks looks = Looks::AtWhoIsNear;
+    int signDistance = 2;  // nearer one sees the bubble instead
 };
 const Kind kinds[] = {
     {BlockType::InfoNPC, Card<IInfoNPC>, HasNews<IInfoNPC>, GreetingOfInformant},
     {BlockType::VendorNPC, Card<IVendorNPC>, HasNews<IVendorNPC>, GreetingOfVendor},
     {BlockType::QuestNPC, Card<IQuestNPC>},
     {BlockType::DailyQuestNPC, nullptr, HasDailyQuest, nullptr, Looks::AtThePlayer},
-    {BlockType::ClanQuestBot, nullptr, HasClanQuest, nullptr, Looks::AtThePlayer},
+    {BlockType::ClanQuestBot, nullptr, HasClanQuest, nullptr, Looks::AsTheWrenchTurnedIt, 1},
     {BlockType::TutorialQuestNPC, nullptr, HasTutorialQuest, nullptr, Looks::AtThePlayer},
     {BlockType::TutorialBot},
 };
@@ -197,8 +204,8 @@ public:
     }
 
     void RefreshNews() {
-        hasNews =
-            body && StaticPlayer::playerData && kind->hasNews && !IsBesideTheFirstQuest() && kind->hasNews(Item());
+        hasNews = body && StaticPlayer::playerData && kind->hasNews &&
+                  (HasFirstRod(Item()) || (!IsBesideTheFirstQuest() && kind->hasNews(Item())));
     }
     bool HasNewSign() const { return sign.IsShown(); }
 
@@ -214,7 +221,8 @@ public:
         const Vector2i way = avatar->GetPlayerMapPoint() - mapPoint;
         const int distance = std::max(std::abs(way.x), std::abs(way.y));
         const bool isNear = distance <= greetingDistance;
-        const bool watches = kind->looks == Looks::AtThePlayer || (isNear && !PointsToTheRight());
+        const bool watches =
+            kind->looks == Looks::AtThePlayer || (kind->looks == Looks::AtWhoIsNear && isNear && !PointsToTheRight());
         Turn(watches ? node->Position().x < avatar->node->Position().x : StandsToTheRight());
 
         if (!isNear)
@@ -223,12 +231,12 @@ public:
             Greet();
 
         const bool showedSign = sign.IsShown();
-        sign.Show(hasNews && !isTalking && distance > signDistance, node->Position().XY() - Vector2{0, halfTile});
+        sign.Show(hasNews && !isTalking && distance > kind->signDistance, node->Position().XY() - Vector2{0, halfTile});
         if (showedSign && !sign.IsShown()) ReconsiderBubbles();
     }
 
 private:
-    // Whom the first quests look for is the only one with a sign, where he is.
+    // Whom the first quests look for is the only one with news, where he is.
     bool IsBesideTheFirstQuest() const {
         return kind->block != BlockType::DailyQuestNPC && TheWorld().ContainsBlock(BlockType::DailyQuestNPC) &&
                IsLookedFor(*StaticPlayer::playerData);

@@ -13,6 +13,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
+#include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/InfoPopupUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
@@ -82,6 +83,7 @@ public:
     void TakeResult(const BSONObject& message);
 
 private:
+    bool DoesEnterConfirm() const override { return false; }
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
     void Update() override;
@@ -270,6 +272,7 @@ void CreateClanUI::TakeResult(const BSONObject& message) {
     MyClan::AskForAll();
     GoBack();
     InfoPopupUI::Say(Text("CLAN_FOUNDED"), Text("CLAN_FOUNDED_INFO"));
+    if (InventoryControl* drawer = Drawer()) drawer->ShowItems();
 }
 
 // --- From the server

@@ -21,6 +21,7 @@
 #include "features/chat/Chat.h"
 #include "features/clans/Clans.h"
 #include "features/clans/MyClan.h"
+#include "features/people/People.h"
 #include "features/rewards/Rewards.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/text/TextManager.h"
@@ -77,12 +78,19 @@ const char* TextOf(ClanInviteAnswer::Result result) {
     }
 }
 void HandleInvitation(const ClanInviteAnswer& answer, const BSONObject& message) {
-    if (!message.ContainsKey(NetStrings::Success)) {  // to the player
+    if (!message.ContainsKey(NetStrings::Success)) {        // to the player
+        const bool isOnly = MyClan::Get().invites.empty();  // he has seen the way to the others
         MyClan::Get().SetClanInvite({.id = message[NetStrings::clanID].int32Value(),
                                      .members = message[NetStrings::clanMemberCount].int32Value(),
                                      .level = message[NetStrings::clanLevel].int32Value(),
                                      .name = message[NetStrings::clanName].stringValue(),
                                      .tag = message[NetStrings::clanTag].stringValue()});
+        if (isOnly && ControllerHelper::rootUI && !Me().IsInClan())
+            Ask({.topic = Text("CLAN"),
+                 .body = Text("CLAN_X_INVITES_YOU", {message[NetStrings::clanName].stringValue()}),
+                 .yes = Text("SHOW_ME"),
+                 .no = Text("NOT_NOW"),
+                 .onYes = [] { People::OpenLists("ClanTab"); }});
         return;
     }
     Report(Text(answer.result == ClanInviteAnswer::Success ? "INVITE_TO_CLAN" : "INVITE_FAILED"),

@@ -173,6 +173,7 @@ BestSetEntryData wanted;
 bool isFree = false;
 
 class ConfirmUI : public PopupMenuUI {
+    bool DoesEnterConfirm() const override { return isFree; }
     int GetBlackVeilLayer() const override { return 1; }
     void FindOwnComponents() override {  // the back key, and a tap beside it, cancel
         OnPress("NegativeButton", &ConfirmUI::Close);

@@ -10,6 +10,7 @@
 #include "client/session/MessageReading.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/sprites/ItemPictures.h"
 #include "client/ui/widgets/Banner.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/UISpriteAnimation.h"
@@ -68,7 +69,8 @@ public:
             ->Show(FindSeries(hasPrize ? hunt.startFrames : hunt.endFrames), hunt.secondsPerFrame);
         FindGameObject("Reward/Glow")->SetActive(hasPrize);
         SetLabel("Reward/Title", hasPrize ? Text("REWARD") + ":" : "");
-        FindComponent<GenericUIItemSlot>("AdButton/Prize")->ShowPicture(InventoryKey(hunt.prize));
+        for (const char* more : {"AdButton/Prize", "Reward/More"})
+            ItemPictures::Set(FindComponent<Image>(more), InventoryKey(hunt.prize));
         ShowAmount();
         ShowIfAny("AdditionalInfoText", hasPrize ? "" : Text("NO_INVENTORY_FOR_REWARD"));
         SetLabel("ActionButton/ActionText", Text(hasPrize ? hunt.button : "OKAY"));
@@ -105,7 +107,6 @@ private:
     // The extra one flies into the others.
     void FlyIn() {
         Node* more = FindGameObject("Reward/More");
-        more->GetComponent<GenericUIItemSlot>()->ShowPicture(InventoryKey(request->hunt->prize));
         more->SetActive(true);
         static constexpr Vector2 to{0, 130}, from{-470, -80}, bend{250, 100};  // out of the video's button
         static constexpr float flight = 1, pump = 0.3f, growth = 0.5f;

@@ -278,7 +278,7 @@ void HandleBegun(const BSONObject& message) {
 void ShowMade(InventoryKey item, int amount) {
     const bool areTwo = amount == 2 && item.itemType == InventoryItemType::Consumable;
     GenericClaimPopupUI::Show({.item = item,
-                               .topic = Exclaimed(Text("X_PRODUCED", {TextManager::GetBlockTypeName(item.blockType)})),
+                               .topic = Text("X_PRODUCED", {TextManager::GetBlockTypeName(item.blockType)}),
                                .positiveText = Text("COLLECT"),
                                .hasFanfare = true,
                                .secondItem = areTwo ? item : InventoryKey()});

@@ -74,6 +74,11 @@ void Attempt::Enter(Stage next) {
 
 // --- The cast
 
+bool Fishing::HasRod() {
+    return std::ranges::any_of(Me().GetInventoryAsOrderedByInventoryItemType(), ConfigData::IsFishingRod,
+                               &InventoryKey::blockType);
+}
+
 // In this order: whoever has no room reads that before being told of the rod.
 static std::optional<std::pair<NotificationType, Vector2i>> ReasonAgainst(const Player& angler, InventoryKey lure,
                                                                           Vector2i water) {
@@ -103,6 +108,8 @@ bool Fishing::SetBaitWithTool(BlockType lure, Vector2i water) {
     }
     if (const auto reason = ReasonAgainst(angler, InventoryKey(lure), water)) {
         Notify(reason->first, reason->second);
+        InventoryControl* drawer = reason->first == NotificationType::MissingRod ? Drawer() : nullptr;
+        if (drawer && HasRod()) drawer->ShowItems();
         return false;
     }
     Attempt::Mine().Begin(InventoryKey(lure), water);

@@ -50,6 +50,7 @@ private:
 };
 
 namespace Fishing {
+bool HasRod();  // in the bag, or in the hand
 // With the lure in the hand. Nothing happens, or a note says why not, when one can't fish there.
 bool SetBaitWithTool(BlockType lure, Vector2i water);
 void ActionButtonPressed();  // strikes, lands

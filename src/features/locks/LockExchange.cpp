@@ -44,6 +44,7 @@ public:
     }
 
 private:
+    bool DoesEnterConfirm() const override { return false; }
     void FindOwnComponents() override {
         SetLabel("HeaderText", Text("LOCK_CONVERSION"));
         OnPress("PositiveButton", &LockExchangeUI::Convert);

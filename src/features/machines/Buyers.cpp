@@ -18,9 +18,11 @@
 #include "client/ui/widgets/ScreenParticles.h"
 #include "client/view/GenericStorage.h"
 #include "features/characters/Characters.h"
+#include "features/fishing/Fishing.h"
 #include "features/machines/StationUI.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Minigames.h"
+#include "model/config/text/ItemTexts.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
@@ -31,27 +33,34 @@ using namespace MessageReading;
 using TextManager::SeparateThousandsWithSpaces;
 
 namespace {
+// Who can't catch any hears where a rod waits for him.
+std::string WhyThereIsNoFish() {
+    return Fishing::HasRod() ? Text("FISHMONGER_NO_FISH")
+                             : Text("FISHMONGER_NO_ROD", {TextManager::GetItemPackCategoryTitle("Fishing")});
+}
+
 struct Buyer {
     Screen screen;
     InfoNPCVisualType look;
     bool (*buys)(BlockType);
     BlockType all;  // its picture stands for everything that the player has to sell
     // The keys of their texts.
-    const char *name, *nothing, *nothingLong, *nothingSaid, *wrongAmount, *question, *selling;
+    const char *name, *nothing, *nothingLong, *wrongAmount, *question, *selling;
+    std::string (*nothingSaid)();
     void (*sell)(InventoryKey, std::int16_t);
     void (*sellAll)(const std::vector<InventoryKey>&, const std::vector<std::int32_t>&);
     void (*track)(BlockType, int gems);
 };
 const Buyer buyers[] = {
     {Screen::FishingRecyclerUI, InfoNPCVisualType::FishMonger, ConfigData::IsFish, BlockType::FishingRecycler,
-     "FISHMONGER", "DONT_HAVE_FISH", "SELL_FISH_HERE", "FISHMONGER_NO_FISH", "SELECT_FISH_AMOUNT", "SELL_FISH_FOR_GEMS",
-     "SELLING_FISH", OutgoingMessages::RecycleFish, OutgoingMessages::RecycleAllFish,
+     "FISHMONGER", "DONT_HAVE_FISH", "SELL_FISH_HERE", "SELECT_FISH_AMOUNT", "SELL_FISH_FOR_GEMS", "SELLING_FISH",
+     WhyThereIsNoFish, OutgoingMessages::RecycleFish, OutgoingMessages::RecycleAllFish,
      NimbusAnalyticsHelper::TrackFishingRecycler},
     {Screen::MiningGemstoneRecyclerUI, InfoNPCVisualType::MiningGemStone, ConfigData::IsBlockMiningGemstone,
      BlockType::ConsumableGemPouchBronze, "NPC_HEADER_GemstoneBuyer", "DONT_HAVE_MINING_GEMSTONE",
-     "SELL_MINING_GEMSTONE_HERE", "MINING_RECYCLER_NO_GEMSTONE", "SELECT_MINING_GEMSTONE_AMOUNT", "ARE_YOU_SURE",
-     "SELLING_MINING_GEMSTONE", OutgoingMessages::RecycleMiningGemstone, OutgoingMessages::RecycleAllMiningGemstone,
-     NimbusAnalyticsHelper::TrackMiningRecycler},
+     "SELL_MINING_GEMSTONE_HERE", "SELECT_MINING_GEMSTONE_AMOUNT", "ARE_YOU_SURE", "SELLING_MINING_GEMSTONE",
+     [] { return Text("MINING_RECYCLER_NO_GEMSTONE"); }, OutgoingMessages::RecycleMiningGemstone,
+     OutgoingMessages::RecycleAllMiningGemstone, NimbusAnalyticsHelper::TrackMiningRecycler},
 };
 
 struct Lot {
@@ -128,7 +137,7 @@ private:
             lot.items = {strip->Chosen()};
         for (const InventoryKey item : lot.items) lot.amounts.push_back(Me().GetCount(item));
         ShowLot();
-        if (lot.items.empty()) return Say({Text(Own().nothingSaid)});
+        if (lot.items.empty()) return Say({Own().nothingSaid()});
         const std::string gems = SeparateThousandsWithSpaces(strip->AreAllChosen() ? lot.Gems() : GemsFor(1));
         Say({strip->AreAllChosen() ? Text("ILL_GIVE_YOU_X_GEMS_FOR_EVERYTHING", {gems})
                                    : Text("ILL_GIVE_YOU_X_GEMS_PER_Y", {gems, NameOfLot()})});

@@ -81,7 +81,7 @@ private:
         return amount > 0 ? ConfigData::GetRecycleValueForRecycler(item.blockType, std::int16_t(amount)) : 0;
     }
     void ShowButtons() {
-        const bool isFull = Points() >= full, canRecycle = amount > 0 && !isFull;
+        const bool isFull = Points() >= full, canRecycle = Worth(item, amount) > 0 && !isFull;
         auto* recycle = FindComponent<Button>("Item/Recycle");
         recycle->interactable = canRecycle;
         recycle->node->GetComponent<Image>()->sprite = UISpriteStorage::GetGenericButtonSprite(

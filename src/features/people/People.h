@@ -54,7 +54,8 @@ void AskAbout(const std::string& id, Callback<const Facts&> told);
 
 void RefreshPerks();  // the local player's have changed
 
-void RefreshLists();  // what the open lists show has changed
+void OpenLists(const char* layout);  // at that tab
+void RefreshLists();                 // what the open lists show has changed
 
 // Lets the player choose another one in this world. The id is told once the list closes.
 void SelectForWorldTrade(Vector2i worldLock, std::function<void(const std::string& id)> chosen);

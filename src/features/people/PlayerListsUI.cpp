@@ -2,8 +2,10 @@
 #include <algorithm>
 
 #include "base/Text.h"
+#include "client/session/ControllerHelper.h"
 #include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
+#include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/LayoutFile.h"
@@ -17,6 +19,7 @@ std::vector<PlayerListTabKind>& Kinds() {
 
 class PlayerListsUI : public PopupMenuUI {
 public:
+    static inline std::string_view wanted;  // the tab to open at; empty: the last one
     void ShowTabs();
     void RefreshTab();
 
@@ -24,6 +27,7 @@ private:
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
     void Update() override;
+    void ShowCompleted() override;
     void Choose(std::size_t tab);
 
     struct Tab {
@@ -61,6 +65,14 @@ void PlayerListsUI::DoVisualRefresh() {
     RefreshTab();
 }
 
+// Before that its headers take no touch.
+void PlayerListsUI::ShowCompleted() {
+    PopupMenuUI::ShowCompleted();
+    for (const Tab& tab : tabs)
+        if (tab.list->node->name == wanted) tab.header->GetComponent<Button>()->clicked.Call();
+    wanted = {};
+}
+
 void PlayerListsUI::RefreshTab() {
     secondsToRefresh = tabs[chosen].list->SecondsToRefresh();
     tabs[chosen].list->Refresh();
@@ -83,6 +95,10 @@ void PlayerListsUI::Update() {
 
 void EnterPlayerListTab(const PlayerListTabKind& kind) { Kinds().push_back(kind); }
 
+void People::OpenLists(const char* layout) {
+    PlayerListsUI::wanted = layout;
+    if (ControllerHelper::rootUI) ControllerHelper::rootUI->Open(Screen::PlayerListsUI);
+}
 void People::RefreshLists() {
     auto* lists = MadeScreen<PlayerListsUI>();
     if (lists && lists->tweenState != MenuTweenState::Hidden) lists->RefreshTab();

@@ -9,6 +9,7 @@
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/hud/NotificationController.h"
+#include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/popups/Ask.h"
 #include "client/world/WorldController.h"
 #include "features/pets/PetMenu.h"
@@ -214,10 +215,15 @@ void HandleCreation(const BSONObject& message) {
     Me().AddItemToInventory(made.GetInventoryKey(), made.amount, made.inventoryData);
     const AIPetType kind = PetConfigData::GetPetTypeByBlockType(made.blockType);
     const auto* pet = As<PetInventoryData>(made.inventoryData);
+    if (InventoryControl* drawer = Drawer()) {  // it lies in the hand, and not somewhere below
+        drawer->SelectFromInventory(made.GetInventoryKey(), true);
+        Controller().SelectActiveBlock(made.GetInventoryKey());
+    }
     RewardOffer news{.item = made.GetInventoryKey(), .positiveText = Text("YAY"), .hasFanfare = true};
     if (pet) {
         NimbusAnalyticsHelper::TrackPetCreate(kind, pet->gender);
         news.topic = pet->name;
+        news.description = Text("PET_TAP_ITS_HOME", {pet->name});
         news.figure = [kind, look = PetState(*pet)](Figure& figure) {
             Pets::Stand(figure, kind, look, PetPoses::Newborn(kind));
         };

@@ -37,7 +37,8 @@
 using namespace PetConfigData;
 
 namespace {
-constexpr float longestWait = 10;  // seconds for an answer
+constexpr float longestWait = 10;           // seconds for an answer
+auto toolBefore = BeltToolSelection::Fist;  // or the wrench: either opens the menu
 
 struct RoleLook {
     const char* name;
@@ -68,6 +69,12 @@ bool IsOn(PetMenu::Role role, const IPet& pet) {
         case PetMenu::Info: return PetNeeds::CanLevelUp(pet);
         default: return false;
     }
+}
+const char* NameOf(PetMenu::Role role, const IPet& pet) {
+    const bool isOn = IsOn(role, pet);
+    return isOn && role == PetMenu::Freeze ? "BUTTON_UNFREEZE"
+           : isOn && role == PetMenu::Info ? "LEVEL_UP"
+                                           : looks[role].name;
 }
 void ShowBar(Node* bar, double need) {
     auto* progress = bar->GetComponent<Progressbar>();
@@ -133,7 +140,10 @@ void PetMenu::Open(int petId) {
     if (!strip->Find("PetMenu")) Layouts::Load("PetMenu", strip);
     auto* menu = strip->Find("PetMenu")->GetOrAddComponent<PetMenu>();
     // A tool in hand would act on what lies beneath. Taking it away closes the menu of another pet.
+    const WorldController* controller = ControllerHelper::worldController;
+    const SelectedTool tool = controller ? controller->selectedTool : SelectedTool::None;
     if (ControllerHelper::beltControl) ControllerHelper::beltControl->DeselectAllTools();
+    if (tool != SelectedTool::None) toolBefore = BeltControl::GetBeltToolSelectionFromToolType(tool);
     if (!chat->LendStrip(menu->node, [menu = Ref<PetMenu>(menu)] {
             if (menu) menu->Forget();
         }))
@@ -157,14 +167,14 @@ void PetMenu::Close() {
 }
 void Pets::CloseMenu() { PetMenu::Close(); }
 
-// The hand takes up the wrench again, which asks for the menu's end once more: by now there is none.
+// The hand takes up its tool again, which asks for the menu's end once more: by now there is none.
 void PetMenu::Forget() {
     EndTraining();
     petId = -1;
     waited = -1;
     const WorldController* controller = ControllerHelper::worldController;
     if (controller && controller->selectedTool == SelectedTool::None && ControllerHelper::beltControl)
-        ControllerHelper::beltControl->SelectBeltTool(BeltToolSelection::Wrench);
+        ControllerHelper::beltControl->SelectBeltTool(toolBefore);
 }
 
 // Also when it is only about to begin: nobody else would end it, and a pet in training can't be opened.
@@ -202,7 +212,7 @@ const std::vector<PetMenu::Entry>& PetMenu::EntriesNow(const IPet& pet) {
             found.push_back({.isFirst = true});
             for (int role = Health; role <= Help; role++)
                 if (role != Health || pet.IsSick())
-                    found.push_back({.role = Role(role), .isFrozen = role == Freeze && pet.IsFrozen()});
+                    found.push_back({.role = Role(role), .name = NameOf(Role(role), pet)});
             break;
     }
     return found;
@@ -234,11 +244,10 @@ void PetMenu::Fill() {
         figure->SetActive(isAlive);
         BaseMenuUI::FindGameObject(&button, "Corner")->SetActive(entry.isFirst);
         BaseMenuUI::FindGameObject(&button, "Bar")->SetActive(entry.role <= Help && looks[entry.role].bar);
-        const char* name = entry.isFrozen ? "BUTTON_UNFREEZE" : entry.role <= Help ? looks[entry.role].name : nullptr;
         BaseMenuUI::FindComponent<Label>(&button, "Name")
-            ->SetText(isShop ? Text(list == List::Food ? "PET_BUY_FOOD" : "PET_BUY_MEDICINE")
-                      : name ? Text(name)
-                             : "");
+            ->SetText(isShop       ? Text(list == List::Food ? "PET_BUY_FOOD" : "PET_BUY_MEDICINE")
+                      : entry.name ? Text(entry.name)
+                                   : "");
         BaseMenuUI::FindComponent<Label>(&button, "Amount")
             ->SetText(entry.amount > 0 ? std::to_string(entry.amount) : "");
         Rows::OnPress(button, "", [this, entry] { Press(entry); });
@@ -336,7 +345,15 @@ void PetMenu::Ask(Role role) {
 void PetMenu::Press(const Entry& entry) {
     const WorldPet* pet = WorldPet::Find(petId);
     const IPet* record = pet ? pet->Record() : nullptr;
-    if (!record || IsBusy(entry, *pet, *record)) return;
+    if (!record) return;
+    if (IsBusy(entry, *pet, *record)) {
+        const bool mustRise = list == List::Main && waited < 0 && !record->IsFrozen() && PetNeeds::CanLevelUp(*record);
+        NotificationController* notifications = ControllerHelper::notificationController;
+        if (mustRise && entry.role != Info && notifications)
+            notifications->MakeUINotification(NotificationType::Custom, PieceFor(entry.role),
+                                              {Text("PET_LEVEL_UP_FIRST")}, NotificationColor::Red, 0.5f);
+        return;
+    }
     if (list == List::Main) return PressMain(entry);
     if (entry.isFirst) {
         if (list == List::Training) {

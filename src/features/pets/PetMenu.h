@@ -34,7 +34,8 @@ private:
         AIPetTrainingType command{};
         BlockType item{};
         int amount = 0;  // of the item
-        bool isFirst = false, isFrozen = false;
+        bool isFirst = false;
+        const char* name = nullptr;  // the key of what stands below
         bool operator==(const Entry&) const = default;
     };
     static Routine OpenAgain(int petId);

@@ -91,7 +91,7 @@ void AchievementUnlockedNotification::ShowWhenPossible(BlockType recipe, int exp
                   RecipeBookUI::selectedItem = recipe;
                   Open(Screen::RecipeBookUI);
               }};
-    if (experience > 0) next.text += "\n+" + TextManager::SeparateThousandsWithSpaces(experience);
+    if (experience > 0) next.text += "\n+" + TextManager::SeparateThousandsWithSpaces(experience) + " XP";
     waiting.push_back(std::move(next));
 }
 
@@ -161,6 +161,7 @@ void AchievementUnlockedNotification::Update() {
     }
     if (tweenState == MenuTweenState::Visible && (timer -= Clock::deltaTime) <= 0) Hide(false);
     const RootUI* root = ControllerHelper::rootUI;
+    // Nor while a prize is on its way: it would be told of first.
     const bool isSeen = root && root->GetTopMostMenuItem() == Screen::GameplayUI && !root->isGamePlayUIHidden &&
                         down <= most && !LoadingScreenController::IsLoading();
     if (waiting.empty() || !isSeen || Tutorial::IsUnderWay() || tweenState != MenuTweenState::Hidden) return;

@@ -100,7 +100,14 @@ void QuestBoard::ShowEmpty(Node& card, int slot, TimeSpan wait) {
     const std::string countdown = TextManager::ParseTimespan(wait);
     FindComponent<Image>(&card, "Icon")->sprite = isFree ? UISpriteStorage::GetDailyQuestSprite(DailyQuestIcon::Default)
                                                          : UISpriteStorage::Find("quests", "Waiting");
-    FindComponent<Label>(&card, "Title")->SetText(Text(isFree ? "QUEST_AVAILABLE" : "NEW_QUEST_IN"));
+    const auto& slots = Slots();
+    const bool isFirstFree = std::ranges::all_of(slots.begin(), slots.begin() + slot, [](const DailyQuestHolder& each) {
+        return each.currentQuest || each.nextTimeSlotIsAvailable > BrindleTime::Get();
+    });
+    FindComponent<Label>(&card, "Title")
+        ->SetText(!isFree       ? Text("NEW_QUEST_IN")
+                  : isFirstFree ? Text("QUEST_AVAILABLE")
+                                : "");
     FindComponent<Label>(&card, "Goal")->SetText(isFree ? "" : countdown);
     FindComponent<Label>(&card, "Button/Text")->SetText(Text("SELECT"));
     FindComponent<Image>(&card, "Button")->SetSprite("ui/buttons/GreenButton");

@@ -67,7 +67,7 @@ void QuestDialogue::DoVisualRefresh() {
     const bool isOfClan = type == RepeatingQuestsType::ClanQuestPersonal;
     Speaker()->Wear(isOfClan ? BlockType::ClanQuestBot : BlockType::DailyQuestNPC);
     FindGameObject("Goal")->SetActive(!isFirstVisit);
-    SetLabel("HeaderText", isFirstVisit ? Exclaimed(Text("DAILY_QUESTS")) : quest->name);
+    SetLabel("HeaderText", isFirstVisit ? Text("DAILY_QUESTS") : quest->name);
     if (isFirstVisit) return Say({Text("DAILY_QUEST_INITIAL_DIALOGUE1"), Text("DAILY_QUEST_INITIAL_DIALOGUE2")});
     ShowGoal();
     const DailyQuestStep* step = quest->Step();

@@ -44,10 +44,13 @@ public:
 
 private:
     // What the big button does.
-    enum class Step : std::uint8_t { Begin, Leave, Complete };
+    enum class Step : std::uint8_t { Begin, Leave, Complete, Pay };
     Step StepOf(const QuestGiverPhase& phase) const {
-        const bool isDone = !HasPayments(phase) && phase.IsReadyToGoOn(Me());
-        return !Me().IsQuestStarted(giver->ID) ? Step::Begin : isDone ? Step::Complete : Step::Leave;
+        const bool isDone = phase.IsReadyToGoOn(Me());
+        return !Me().IsQuestStarted(giver->ID) ? Step::Begin
+               : HasPayments(phase)            ? Step::Pay
+               : isDone                        ? Step::Complete
+                                               : Step::Leave;
     }
 
     const QuestGiverPhase* Phase() const {
@@ -63,6 +66,8 @@ private:
     void ShowWanted(const QuestGiverPhase* phase);
     void FollowWanted();
     void AskToPay(const QuestItem& price);
+    void PayAsPossible();
+    bool DoesEnterConfirm() const override { return step != Step::Pay; }
     void PageShown() override;
     void GoOn();
     void Complete();
@@ -108,7 +113,7 @@ void QuestGiverScreen::ShowState() {
     step = Step::Leave;
     if (isOver && first) {
         ShowWanted(nullptr);
-        SetLabel("HeaderText", Text(first->startTitle) + " - " + Exclaimed(Text("COMPLETED")));
+        SetLabel("HeaderText", Text(first->startTitle) + " - " + Text("COMPLETED"));
         Say({first->GetEndDescription(), Text(giver->IsRepeatableQuest() ? "RESTART_QUEST" : "QUESTLINE_COMPLETED")},
             Cheer);
         return Characters::Do(QuestGiverUI::currentMapPoint, Cheer, cheerSeconds);
@@ -182,12 +187,21 @@ void QuestGiverScreen::AskToPay(const QuestItem& price) {
          .analyticsKey = "CONFIRM_PAYMENT"});
 }
 
+// With what the player has; otherwise with the last one, which can be bought.
+void QuestGiverScreen::PayAsPossible() {
+    const auto& prices = Phase()->completeRequirements;
+    const auto met = std::ranges::find_if(prices, [](const QuestItem& price) { return price.IsMet(Me()); });
+    AskToPay(met != prices.end() ? *met : prices.back());
+}
+
 void QuestGiverScreen::PageShown() {
     const bool canComplete = step == Step::Complete && IsLastPage();
     SetLabel("PositiveButton/PositiveText", Text(!IsLastPage()         ? "NEXT"
                                                  : step == Step::Begin ? "ACCEPT"
                                                  : canComplete         ? "COMPLETE"
+                                                 : step == Step::Pay   ? "CLIMB_TOWER"
                                                                        : "OKAY"));
+    SetLabel("NegativeButton/NegativeText", Text(step == Step::Pay ? "NOT_NOW" : "CLOSE"));
     OfferButtons(true, step != Step::Leave);
 }
 
@@ -197,6 +211,7 @@ void QuestGiverScreen::GoOn() {
     switch (step) {
         case Step::Leave: return Close();
         case Step::Complete: return Complete();
+        case Step::Pay: return PayAsPossible();
         case Step::Begin: break;
     }
     Me().StartQuest(giver->ID, giver->GetQuestlineLength());

@@ -19,6 +19,9 @@ class GiftPopup : public QueuedPopupUI<FreePrize> {
 public:
     void FindOwnComponents() override {
         OnPress("Prize/Wrapping", &GiftPopup::Unwrap);
+        node->GetOrAddComponent<TouchArea>()->click.Add(this, [this](const PointerEvent&) {  // or the words below it
+            if (isWrapped) Press([this] { Unwrap(); });
+        });
         OnPress("ActionButton", &GiftPopup::Accept);
         FindComponent<GenericUIItemSlot>("Prize/ItemSlot")->tapped.Add(this, [this] {
             if (request->item.IsNone() || isWrapped) return;
@@ -73,6 +76,7 @@ void GiftPopup::DoVisualRefresh() {
 
 // It wiggles for a second, and rests for two.
 void GiftPopup::Update() {
+    if (isWrapped && WasEnterPressed()) Press([this] { Unwrap(); });
     QueuedPopupUI::Update();
     const bool wiggles = isWrapped && !unwrapping.IsRunning() && std::int64_t(Clock::unscaledTime) % 3 == 0;
     const float swing = wiggles ? 3 * std::sin(50 * float(std::fmod(Clock::unscaledTime, 3))) : 0;

@@ -36,10 +36,6 @@ public:
     void HardwareBackButtonPressed() override {
         Press([this] { IsOffer() ? Refuse() : Accept(); });
     }
-    void Update() override {
-        QueuedPopupUI::Update();
-        if (WasEnterPressed()) Press([this] { Accept(); });
-    }
 
 private:
     bool IsOffer() const { return request->mode == PopupMode::OkAndCancel; }

@@ -134,10 +134,6 @@ public:
         Press([this] { ClosePopup(); });
     }
     void OnMisclick() override {}
-    void Update() override {
-        PopupMenuUI::Update();
-        if (WasEnterPressed()) Press([this] { ClosePopup(); });
-    }
 
 private:
     void Claim();
@@ -177,8 +173,7 @@ void LevelCard::DoVisualRefresh() {
                    : type == ClanLevel ? player.GetCurrentClanLevel()
                                        : player.GetClanMemberLevel();
     constexpr const char* headers[] = {"LEVEL_UP", "CLAN_LEVEL_UP", "CLAN_REPUTATION_UP"};
-    const std::string header = Text(headers[std::size_t(type)]);
-    SetLabel("HeaderText", type == PlayerLevel ? Exclaimed(header) : header);
+    SetLabel("HeaderText", Text(headers[std::size_t(type)]));
     const std::string& name = type == ClanLevel ? player.clanName : StaticPlayer::theRealPlayername;
     const bool isClans = type != PlayerLevel;
     FindComponent<Image>("HeaderBG")->SetSprite(isClans ? "ui/ribbons/Middle1" : "ui/ribbons/Middle0");

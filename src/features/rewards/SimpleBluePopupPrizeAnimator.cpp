@@ -58,7 +58,7 @@ void SimpleBluePopupPrizeAnimator::StartIAPAnimator(const IapItem& product, Popu
     const char* key = hasGems && hasVIP ? "GEMS_AND_VIP_X_RECEIVED"
                       : hasVIP          ? "VIP_DAYS_X_RECEIVED"
                                         : "GEMS_X_RECEIVED";
-    Celebrate({.topic = Exclaimed(Text("THANK_YOU")),
+    Celebrate({.topic = Text("THANK_YOU"),
                .body = hasGems && hasVIP ? Text(key, {gems, days}) : Text(key, {hasVIP ? days : gems}),
                .bottom1 = Text("THANK_YOU_FOR_PURCHASE"),
                .pictures = {hasVIP ? BadgeOf(product.vipAmount)->name : "ui/store/Gem"},
@@ -69,7 +69,7 @@ void SimpleBluePopupPrizeAnimator::StartIAPAnimator(const IapItem& product, Popu
 }
 
 void SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator(PopupEvent ended) {
-    Celebrate({.topic = Exclaimed(Text("THANK_YOU")),
+    Celebrate({.topic = Text("THANK_YOU"),
                .body = Text("YOU_RECEIVED_X_GEMS", {std::to_string(ConfigData::shopAdWatchRewardInGems)}),
                .pictures = {"ui/store/Gem"},
                .yes = Text("OK"),

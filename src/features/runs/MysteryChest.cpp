@@ -93,6 +93,7 @@ public:
     }
 
 private:
+    bool DoesEnterConfirm() const override { return false; }
     enum class State : std::uint8_t { Closed, Shaking, Open };
 
     // They cross each other, and come apart again.

@@ -115,6 +115,7 @@ public:
     }
 
 private:
+    bool DoesEnterConfirm() const override { return false; }
     void ShowFee() {
         const bool mayRace = Me().CanStartJetRaceToday(), isVIP = Me().IsPlayerCurrentlyVIP();
         const bool isOnSale = EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::JetRaceDiscount);
@@ -130,7 +131,7 @@ private:
         FindGameObject("Payment")->SetActive(!mayRace || fee > 0);
         OfferButtons(mayRace || (!isVIP && Me().jetRaceDailyRunsCount < racesForVIP));
         FindComponent<Image>("PositiveButton")
-            ->SetSprite(!mayRace   ? "ui/buttons/GoldenButton"
+            ->SetSprite(!mayRace   ? "ui/buttons/PurpleButton"  // the crown on it is golden
                         : isOnSale ? "ui/buttons/PinkButton"
                                    : "ui/buttons/BlueButton");
         SetLabel("PositiveButton/PositiveText", !mayRace   ? Text("GET_VIP")

@@ -46,6 +46,7 @@ public:
     }
 
 private:
+    bool DoesEnterConfirm() const override { return false; }
     void Refuse() {  // not while the tutorial wants it bought
         if (!Tutorial::IsUnderWay() || Tutorial::currentStep != Tutorial::Step::BuyBasicClothes) Leave();
     }
@@ -72,7 +73,10 @@ void BuyItempackUI::DoVisualRefresh() {
     const bool isVIPTime = IapItems::GetItemWithProductId(request->id).type == iapType::VIP;
     ShowIfAny("DescriptionText",
               isVIPTime && request->description.empty() ? Text("VIP_BENEFITS") : request->description);
-    ShowIfAny("ItemsText", request->items.empty() ? "" : Text("ITEMS_INCLUDED_IN_THIS_PACK"));
+    const int given = request->given;
+    ShowIfAny("ItemsText", request->items.empty() ? ""
+                           : given > 0            ? Text("X_OF_THESE", {std::to_string(given)})
+                                                  : Text("ITEMS_INCLUDED_IN_THIS_PACK"));
     const bool showsPicture = !request->picture.empty() || request->items.empty();
     FindGameObject("Cover")->SetActive(showsPicture);
     if (showsPicture)

@@ -11,6 +11,7 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/Purse.h"
 #include "engine/device/Window.h"
+#include "features/characters/Characters.h"
 #include "features/shop/MainMenuShop.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Inventory.h"
@@ -186,6 +187,7 @@ void HandlePackBought(const BSONObject& message) {
             TakeByteCoins(product);
         else
             OpenPack(message, ItemPacks::GetItemPack(id->stringValue()));
+        Characters::RefreshNews();  // somebody has told of it
         return MainMenuShop::Refresh();
     }
     const std::string reason = Get(message, NetStrings::ErrorReason, std::string());

@@ -105,6 +105,8 @@ ShopNode NodeOf(const ItemPack& pack, DateTime end) {
     node.description = TextManager::GetItemPackDesc(pack.id);
     for (const auto* drops : {&pack.randomDropsBucket1, &pack.randomDropsBucket2, &pack.sureDrops})
         for (const PackDrop& drop : *drops) node.items.push_back({drop.item, drop.amount, drop.valuation});
+    const int drawn = pack.numberOfRandomDropsBucket1 + pack.numberOfRandomDropsBucket2;
+    if (drawn > 0) node.given = int(pack.sureDrops.size()) + drawn;
     node.price = pack.priceInGems;
     node.isVIPOnly = pack.isVIPOnly;
     node.isSteamOnly = pack.isSteamOnly;
@@ -128,6 +130,8 @@ ShopNode PackCategory(const std::string& id, const PlayerData& player) {
     ShopNode shelf;
     shelf.id = id;
     shelf.name = TextManager::GetItemPackCategoryTitle(id);
+    const std::string description = "ITEMCATEGORY_" + id + "_DESCRIPTION";  // of what is sold elsewhere
+    if (TextManager::LocalizationKeyExists(description)) shelf.description = Text(description);
     for (const IapItem* offer : AllOffers()) {
         const bool isBought = offer->availability == iapAvailabilityType::Once &&
                               player.HasPlayerAlreadyBoughtOneTimeItem(offer->storeID);

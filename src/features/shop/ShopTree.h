@@ -22,6 +22,7 @@ struct ShopNode {
     std::string picture;         // else that of its items
     int heap = 1;                // so many of them, up to three
     std::vector<ItemWon> items;  // that it gives or may give
+    int given = 0;               // so many of these, by lot; 0: all of them
     int price = 0;               // in gems or byte coins
     bool isGolden = false, isVIPOnly = false, isSteamOnly = false, isOneTimeOnly = false;
     FTUESoldItemID ftueSoldItemID = FTUESoldItemID::None;  // free once

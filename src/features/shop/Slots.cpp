@@ -41,6 +41,7 @@ public:
         OnPress("PositiveButton", [this] { Answer(request->positiveAction); });
         OnPress("NegativeButton", [this] { Answer(request->negativeAction); });
     }
+    bool DoesEnterConfirm() const override { return false; }
     void HardwareBackButtonPressed() override {
         Press([this] { Answer(request->negativeAction); });
     }
@@ -108,7 +109,7 @@ void HandleSlotsBought(const BSONObject& message) {
     if (InventoryControl* drawer = Drawer()) drawer->StartCreateNewSlots(Me().inventorySlots - before);
     // Now there may be room for what the player wanted.
     if (!product.empty()) return Purchases::Offer(product);
-    Ask({.topic = Exclaimed(Text("SUCCESS")),
+    Ask({.topic = Text("SUCCESS"),
          .body = Text("THANK_YOU_FOR_PURCHASE"),
          .mode = PopupMode::JustAction,
          .analyticsKey = "SUCCESS"});

@@ -31,10 +31,11 @@ Ref<Node> listener;  // from the first login to the end of the run
 struct Card {
     Hint hint;
     const char *name, *picture;  // the texts are INSTRUCTION_<name>_TITLE and _DESC
+    bool isAboutBag = false;     // it opens after the card
 };
 constexpr Card cards[] = {
-    {GotCrossBreedSeeds, "CROSSBREED", "ui/quests/CrossBreed"},
-    {InventoryFullForFirstTime, "INVENTORY", "ui/hud/Bag"},
+    {GotCrossBreedSeeds, "CROSSBREED", "ui/quests/CrossBreed", true},
+    {InventoryFullForFirstTime, "INVENTORY", "ui/hud/Bag", true},
     {SelectedFirstLure, "LURE", "blocks/LureWorm"},
     {FishingRodEquipped, "FISHING", "ui/quests/Fishing"},
     {SelectedFirstWrenchItem, "WRENCH", "ui/tools/Wrench"},
@@ -56,7 +57,11 @@ void Show(Hint hint, Node* pointsAt = nullptr) {
                               .topic = Text(key + "_TITLE"),
                               .body = Text(key + "_DESC"),
                               .picture = card.picture,
-                              .pointsAt = pointsAt});
+                              .pointsAt = pointsAt,
+                              .onClosed = [isAboutBag = card.isAboutBag] {
+                                  const GameplayUI* display = ControllerHelper::gameplayUI;
+                                  if (isAboutBag && display) display->GetInventoryControl()->ShowItems();
+                              }});
 }
 bool ShowIfNew(Hint hint) {
     if (!IsNew(hint)) return false;

@@ -121,6 +121,9 @@ void PointAtOptions(Logic& logic) {
     Guides::PointAt(Display().GetOptionsButtonIconTransform());
 }
 
+void StopAvatar() { ControllerHelper::worldController->player->StopPlayer(); }
+bool IsTouched() { return std::ranges::count(Input::Touches(), Input::Phase::Began, &Input::Touch::phase) > 0; }
+
 void PointAtBlocks(Logic&) { Guides::PointAt(SlotOf(starter)); }
 void PointAtSeed(Logic&) { Guides::PointAt(SlotOf(starter, InventoryItemType::Seed)); }
 void PointAtFertilizer(Logic&) {
@@ -144,17 +147,26 @@ struct Lesson {
     bool (*isDone)(const World& world, Vector2i avatar) = nullptr;
     Screen screen = Screen::None;  // that has to be open; without it the tutorial goes back
     Step back = END_OF_THE_ENUM;
-    const char* piece = nullptr;  // of the screen: the hand points there
+    const char* piece = nullptr;        // of the screen: the hand points there
+    float patience = 2;                 // seconds without the screen
+    float longest = 0;                  // seconds, then it goes on without what was wanted; 0: it waits
+    void (*end)() = nullptr;            // when it is done
+    void (Logic::*course)() = nullptr;  // each frame, in place of all this
 };
 
 // clang-format off
 const Lesson lessons[] = {
-    {Fall, 0, {}, DimControls},
-    {Welcome, 1, {"TUTORIAL_STEP_WELCOME1", "TUTORIAL_STEP_WELCOME2", "TUTORIAL_STEP_WELCOME3"}},
+    {.step = Cinematics, .course = &Logic::WaitForFilm},
+    {.step = MoveToPortal, .course = &Logic::LeadToPortal},
+    {.step = Fall, .begin = DimControls, .course = &Logic::WaitForLanding},
+    {.step = Welcome, .progress = 1,
+     .texts = {"TUTORIAL_STEP_WELCOME1", "TUTORIAL_STEP_WELCOME2", "TUTORIAL_STEP_WELCOME3"},
+     .course = &Logic::WaitForReader},
     {OpenInventory, 1, {"TUTORIAL_STEP_OPENINVENTORY1", "TUTORIAL_STEP_OPENINVENTORY2"}, ShowDrawerButton},
     {SelectBlock, 2, {"TUTORIAL_STEP_SELECTBLOCK"}, PointAtBlocks},
     {PlaceBlocks, 2, {"TUTORIAL_STEP_PLACEBLOCKS"}, nullptr, NextToBuild, IsWallBuilt},
-    {BreakBlocksByButton, 3, {"TUTORIAL_STEP_BREAKBLOCKSBUTTON_MOBILE"}, LightAction, nullptr, IsLowerRowBroken},
+    {.step = BreakBlocksByButton, .progress = 3, .texts = {"TUTORIAL_STEP_BREAKBLOCKSBUTTON_MOBILE"},
+     .begin = LightAction, .isDone = IsLowerRowBroken, .end = StopAvatar},
     {SelectFist1, 3, {"TUTORIAL_STEP_SELECTFIST_FIRST"}, PutOutAction},
     {BreakBlocksByTap, 3, {"TUTORIAL_STEP_BREAKBLOCKSTAP"}, nullptr, NextToBreak, IsWallBroken},
     {SelectSeeds, 4, {"TUTORIAL_STEP_SELECTSEEDS1", "TUTORIAL_STEP_SELECTSEEDS2", "TUTORIAL_STEP_SELECTSEEDS3"},
@@ -165,8 +177,9 @@ const Lesson lessons[] = {
     {Fertilize, 5, {"TUTORIAL_STEP_FERTILIZE"}, nullptr, Bed, IsRipe},
     {SelectFist2, 6, {"TUTORIAL_STEP_SELECTFIST_SECOND1", "TUTORIAL_STEP_SELECTFIST_SECOND2"}, PointAtFist},
     {HarvestTrees, 6, {"TUTORIAL_STEP_HARVEST"}, nullptr, Bed, IsHarvested},
-    {CollectCollectables, 7, {"TUTORIAL_STEP_COLLECT1", "TUTORIAL_STEP_COLLECT2"}, LightControls, nullptr,
-     IsAllCollected},
+    // What was dropped may lie where nobody gets it.
+    {.step = CollectCollectables, .progress = 7, .texts = {"TUTORIAL_STEP_COLLECT1", "TUTORIAL_STEP_COLLECT2"},
+     .begin = LightControls, .isDone = IsAllCollected, .longest = 40},
 
     {OpenOptionsMenuForBasicClothes, 8, {"TUTORIAL_STEP_OPENOPTIONS"}, PointAtOptions},
     {OpenShop, 8, {"TUTORIAL_STEP_OPENSHOP"}, nullptr, nullptr, nullptr, Screen::OptionsMenuUI,
@@ -177,8 +190,8 @@ const Lesson lessons[] = {
      OpenOptionsMenuForBasicClothes},
     {OpenBasicClothes, 8, {"TUTORIAL_STEP_OPENBASICCLOTHES"}, nullptr, nullptr, nullptr, Screen::MainMenuShop,
      OpenOptionsMenuForBasicClothes},
-    {BuyBasicClothes, 0, {""}, nullptr, nullptr, nullptr, Screen::BuyItempackUI, OpenOptionsMenuForBasicClothes,
-     "PositiveButton"},
+    {.step = BuyBasicClothes, .texts = {""}, .screen = Screen::BuyItempackUI, .back = OpenOptionsMenuForBasicClothes,
+     .piece = "PositiveButton", .patience = 10},  // purchases take their time
     {TapTheBox1, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 1"},
     {TapTheBox2, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 2"},
     {TapTheBox3, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 3"},
@@ -199,6 +212,7 @@ const Lesson lessons[] = {
     {GoToMainMenu, 0, {""}, nullptr, nullptr, nullptr, Screen::OptionsMenuUI, OpenOptionsMenuForMainMenu,
      "MidGroup/ButtonExitWorld"},
 
+    {.step = WaitNewWorldLoaded, .course = &Logic::EnterNewWorld},
     {OpenInventoryForLock, 13, {"TUTORIAL_STEP_OPENINVENTORYFORWL1", "TUTORIAL_STEP_OPENINVENTORYFORWL2",
      "TUTORIAL_STEP_OPENINVENTORYFORWL3"}, ShowDrawerButton},
     {SelectLock, 13, {"TUTORIAL_STEP_SELECTNOOB"}, PointAtLock},
@@ -262,7 +276,8 @@ void Complete() {
     Bag().CalculateYLimit();
     InstructionPopupUI::Show({.analyticsKey = "TUTORIAL_COMPLETED",
                               .topic = Text("TUTORIAL_COMPLETED"),
-                              .body = Text("TUTORIAL_WORLD_IS_YOURS")});
+                              .body = Text("TUTORIAL_WORLD_IS_YOURS"),
+                              .onClosed = [] { Bag().ShowItems(); }});
 }
 }  // namespace
 
@@ -371,56 +386,52 @@ void Logic::Update() {
         return;
     if (display.Get() != Display().node) BeginPhase();
     KeepAvatarHidden();
-    const World& world = *controller->world;
-    const Vector2i avatar = controller->player->GetPlayerMapPoint();
-    const bool isTouched = std::ranges::count(Input::Touches(), Input::Phase::Began, &Input::Touch::phase) > 0;
     timeCounter += Clock::deltaTime;
-    switch (Tutorial::currentStep) {
-        case Cinematics:
-            if (!Pods::IsFilmRunning()) SetForcedStep(MoveToPortal);
-            return;
-        case MoveToPortal:
-            if (Tutorial::IsIn(TutorialState::TutorialPhase2)) {
-                if (avatar == beforeTheStep) Guides::Light(Display().jumpButton->node);
-                if (avatar.x > beforeTheStep.x) Guides::PutOut(Display().jumpButton->node);
-                if (const WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI)
-                    Pods::LightPortal(bubbles->node, avatar);
-            } else if (timeCounter > 6) {
-                DoTutorialBotArrows();  // the veil that should have brought them has gone
-            }
-            return;
-        case Fall:
-            Guides::LightBubble(nullptr);
-            if (avatar != landing) timeCounter = 0;
-            if (timeCounter > 1) SetForcedStep(FirstLesson());
-            return;
-        case Welcome:
-            if (tutorialBotInfoUI && tutorialBotInfoUI->IsTypeWriterOn())
-                timeCounter = 0;
-            else if (timeCounter > 3 || isTouched)
-                return Tutorial::Advance(Welcome);
-            break;
-        case WaitNewWorldLoaded: return EnterNewWorld();
-        default: break;
+    const Lesson& lesson = LessonOf(Tutorial::currentStep);
+    if (lesson.course) return (this->*lesson.course)();
+    if (IsTouched() && tutorialBotInfoUI) tutorialBotInfoUI->FullRevealText();
+    FollowLesson(*controller->world, controller->player->GetPlayerMapPoint());
+}
+
+void Logic::WaitForFilm() {
+    if (!Pods::IsFilmRunning()) SetForcedStep(MoveToPortal);
+}
+void Logic::LeadToPortal() {
+    const Vector2i avatar = ControllerHelper::worldController->player->GetPlayerMapPoint();
+    if (Tutorial::IsIn(TutorialState::TutorialPhase2)) {
+        if (avatar == beforeTheStep) Guides::Light(Display().jumpButton->node);
+        if (avatar.x > beforeTheStep.x) Guides::PutOut(Display().jumpButton->node);
+        if (const WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) Pods::LightPortal(bubbles->node, avatar);
+    } else if (timeCounter > 6) {
+        DoTutorialBotArrows();  // the veil that should have brought them has gone
     }
-    if (isTouched && tutorialBotInfoUI) tutorialBotInfoUI->FullRevealText();
-    FollowLesson(world, avatar);
+}
+void Logic::WaitForLanding() {
+    Guides::LightBubble(nullptr);
+    if (ControllerHelper::worldController->player->GetPlayerMapPoint() != landing) timeCounter = 0;
+    if (timeCounter > 1) SetForcedStep(FirstLesson());
+}
+// A touch shows the rest of the text, and the next one goes on.
+void Logic::WaitForReader() {
+    if (tutorialBotInfoUI && tutorialBotInfoUI->IsTypeWriterOn()) {
+        timeCounter = 0;
+        if (IsTouched()) tutorialBotInfoUI->FullRevealText();
+    } else if (timeCounter > 3 || IsTouched()) {
+        Tutorial::Advance(Welcome);
+    }
 }
 
 void Logic::FollowLesson(const World& world, Vector2i avatar) {
     const Lesson& lesson = LessonOf(Tutorial::currentStep);
     if (lesson.isDone && lesson.isDone(world, avatar)) {
-        if (Tutorial::currentStep == BreakBlocksByButton) ControllerHelper::worldController->player->StopPlayer();
+        if (lesson.end) lesson.end();
         return Tutorial::Advance(Tutorial::currentStep);
     }
     if (const Tile tile = lesson.tile ? lesson.tile(world, avatar) : std::nullopt; tile != lastTile) {
         lastTile = tile;
         tile ? Guides::PointAt(*tile) : Guides::HideHand();
     }
-    // What was dropped may lie where nobody gets it.
-    constexpr float longestSearch = 40;
-    if (Tutorial::currentStep == CollectCollectables && timeCounter > longestSearch)
-        return Tutorial::Advance(Tutorial::currentStep);
+    if (lesson.longest > 0 && timeCounter > lesson.longest) return Tutorial::Advance(Tutorial::currentStep);
     KeepBagOpen();
     PointIntoScreen();
     LeadBack();
@@ -469,14 +480,13 @@ void Logic::KeepAvatarHidden() {
         avatar.SetPlayerSortingOrderName(BlockSortingLayerType::Default);
 }
 
-// Purchases take their time.
 void Logic::LeadBack() {
     const Lesson& lesson = LessonOf(Tutorial::currentStep);
-    const float patience = Tutorial::currentStep == BuyBasicClothes ? 10 : 2;
     const RootUI& root = *ControllerHelper::rootUI;
     if (lesson.screen == Screen::None || root.DoesOrderOfMenusContain(lesson.screen)) {
         timeWithoutScreen = 0;
-    } else if ((timeWithoutScreen += Clock::deltaTime) > patience && root.GetTopMostMenuItem() == Screen::GameplayUI) {
+    } else if ((timeWithoutScreen += Clock::deltaTime) > lesson.patience &&
+               root.GetTopMostMenuItem() == Screen::GameplayUI) {
         timeWithoutScreen = 0;
         SetForcedStep(lesson.back);
     }

@@ -22,6 +22,13 @@ public:
     void DoTutorialBotArrows();
     void ShowWayToPortal();
 
+    // --- The steps that go their own way, every frame
+    void WaitForFilm();
+    void LeadToPortal();
+    void WaitForLanding();
+    void WaitForReader();
+    void EnterNewWorld();
+
     void Awake() override;
     void OnDestroy() override;
     void Update() override;
@@ -31,7 +38,6 @@ private:
     void FollowLesson(const World& world, Vector2i avatar);
     void SetUpStep();
     void Say(const std::vector<const char*>& texts, int progress);
-    void EnterNewWorld();
     void LeadBack();
     void GiveUpClothes();
     void PointIntoScreen();

@@ -10,20 +10,23 @@
 using enum BlockType;
 
 namespace {
-constexpr int reach = 15, height = 8;
+constexpr int height = 8;
 
-// A hall around the entrance of a world where nobody builds.
+// A hall through the whole of a world where nobody builds. Below it is rock, and above it the night.
 void BuildHall(World& world, Vector2i entrance, BlockType wall, BlockType background, BlockType stripe) {
-    for (int aside = -reach; aside <= reach; aside++)
-        for (int up = -1; up <= height; up++) {
-            const Vector2i p = entrance + Vector2i{aside, up};
-            if (p == entrance || !world.IsMapPointInWorld(p)) continue;
-            world.SetBlock(None, p);
+    for (Vector2i p; p.x < world.worldSizeX; p.x++)
+        for (p.y = world.bedrockRows; p.y < world.worldSizeY; p.y++) {
+            const int up = p.y - entrance.y;
+            const bool isInside = up >= 0 && up < height;
             world.SetBlock(None, p, LayerType::Water);
+            world.SetBlock(!isInside ? None : up % 4 == 3 ? stripe : background, p, LayerType::Background);
+            if (p == entrance) continue;
+            world.SetBlock(None, p);
             if (up == -1 || up == height) world.SetBlock(wall, p);
-            world.SetBlock(up % 4 == 3 ? stripe : background, p, LayerType::Background);
+            if (up < -1) world.SetBlock(Granite, p);
         }
-    LockForAll(world, entrance + Vector2i{-reach, -1});
+    world.worldBackground = LayerBackgroundType::NightBackground;
+    LockForAll(world, entrance + Vector2i{-15, -1});
 }
 
 // Behind whatever stands there, three tiles wide, and a sign on top.

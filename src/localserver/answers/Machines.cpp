@@ -170,12 +170,13 @@ void AnswerRecycling(Session& session, const BSONObject& request) {
     auto* recycler = Opened<IRecycler>(session, request);
     const InventoryKey item = ItemIn(request);
     const int amount = request[NetStrings::Amount].int32Value();
-    if (!recycler || recycler->recycledPoints >= ConfigData::GetRecyclerFullPoints(recycler->blockType) ||
+    const int points = ConfigData::GetRecycleValueForRecycler(item.blockType, std::int16_t(amount));
+    if (!recycler || recycler->recycledPoints >= ConfigData::GetRecyclerFullPoints(recycler->blockType) || points < 1 ||
         !ConfigData::IsBlockTrashable(item.blockType) || !MayPartWith(session, item, amount))
         return session.Refuse(request);
     session.account->Remove(item, amount);
     CountDeed(session, {ExtraArgsType::Recycle, amount, item});
-    recycler->recycledPoints += ConfigData::GetRecycleValueForRecycler(item.blockType, std::int16_t(amount));
+    recycler->recycledPoints += points;
     session.Send(Done(session, request).Add(item).Add(NetStrings::Amount, amount));
 }
 void AnswerPrize(Session& session, const BSONObject& request) {

@@ -53,8 +53,9 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
         LogException("a player can't be opened");
         return session.Send(Message("GPd").Add(NetStrings::ErrorReason, "his record can't be read"));
     }
-    // Two devices would throw each other out again and again.
-    if (session.server.IsPlayingElsewhere(*wanted, session)) return session.Send(Message("AC"));
+    // Two devices would throw each other out again and again, unless the player has said where he is.
+    if (!request.ContainsKey("Here") && session.server.IsPlayingElsewhere(*wanted, session))
+        return session.Send(Message("AC"));
     Deposits::GiveBack(session.server, *wanted);
     session.LogIn(wanted);
     session.account->LookAtTheDate();

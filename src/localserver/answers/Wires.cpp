@@ -61,11 +61,16 @@ void AnswerConnection(Session& session, const BSONObject& request) {
                    world.DoesPlayerHaveRightToModifyMapPoint(p, &session.account->record, LayerType::Wiring);
         }))
         return refuse("NO_RIGHTS_TO_DO_THAT");
-    if (!(connects ? world.ConnectWiringItems(from, to) : bool(world.DisconnectWiringItems(from, to))))
-        return refuse(connects ? "WIRING_NO_INPUTS" : "WIRING_NOT_CONNECTED");
-
-    for (const Vector2i p : points)
-        world.EvaluateWiringItemEffect(p, world.GetWiringOutputState(p), EvaluationType::Connect);
+    std::optional<Vector2i> receiver;
+    if constexpr (connects) {
+        if (world.ConnectWiringItems(from, to)) receiver = to;
+    } else {
+        receiver = world.DisconnectWiringItems(from, to);
+    }
+    if (!receiver) return refuse(connects ? "WIRING_NO_INPUTS" : "WIRING_NOT_CONNECTED");
+    // What feeds the receiving end decides, as on the client that has drawn the wire.
+    for (const Vector2i root : world.GetWiringRootItemMapPointsForWiringItemBase(*receiver))
+        world.EvaluateWiringItemEffect(root, StateOf(world.GetWorldItemData(root)), EvaluationType::Connect);
     answer.Add(NetStrings::wiringFrom, RecordOf(world, from)).Add(NetStrings::wiringTo, RecordOf(world, to));
     session.room->Tell(answer.Add("U", session.account->id));
 }

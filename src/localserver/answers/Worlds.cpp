@@ -36,7 +36,9 @@ void AnswerWorldInformation(Session& session, const BSONObject& request) {
     constexpr std::int32_t newWorld = -3;
     const std::string name = request[NetStrings::WorldNameKey].stringValue();
     const Room* room = session.server.FindRoom(name);
-    const bool isKnown = IsWorldName(name) && session.server.IsWorldKnown(name);
+    // The game's own places are there before their first visitor.
+    const bool isKnown = IsWorldName(name) && (session.server.IsWorldKnown(name) ||
+                                               ConfigData::GetWorldTypeByWorldName(name) != WorldType::Default);
     session.Send(Message("MWli")
                      .Add(NetStrings::WorldNameKey, name)
                      .Add(NetStrings::Count, isKnown ? Portrait::CountIn(room) : newWorld));

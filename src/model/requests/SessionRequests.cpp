@@ -18,6 +18,7 @@ void OutgoingMessages::SendGetPlayerDataMessage(const LoginInfo& info) {
         .Add("Tk", info.loginToken)
         .Add(NetStrings::IAPCategory, 883)
         .AddIf(!info.run.empty(), "Run", info.run)
+        .AddIf(info.endsOthers, "Here", true)
         .AddIf(settings.HasKey(ConfigData::versionCheckKey), "VV", settings.GetInt(ConfigData::versionCheckKey))
         .Queue();
 }

@@ -10,6 +10,7 @@ namespace OutgoingMessages {
 struct LoginInfo {
     std::string identity, loginToken;
     std::string run;  // of this program: it takes its place in the game back by it, which a lost connection left there
+    bool endsOthers = false;  // the player wants to play here, and no longer on another device
 };
 void SendGetGameVersionMessage();  // the first of every connection
 void SendGetPlayerDataMessage(const LoginInfo& info);

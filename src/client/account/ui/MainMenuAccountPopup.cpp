@@ -81,10 +81,6 @@ void MainMenuAccountPopup::Send() {
     Say("");
     (this->*forms[std::size_t(kind)].send)();
 }
-void MainMenuAccountPopup::Update() {
-    PopupMenuUI::Update();
-    if (WasEnterPressed()) Press([this] { Send(); });
-}
 
 void MainMenuAccountPopup::Refuse(const std::string& reason, const char* field) {
     LoadingScreenController::HideLoading();

@@ -47,7 +47,6 @@ private:
     void TakeOutcome(AccountOutcome outcome, const char* refusalKey, const char* field = "");
 
     void HideCompleted() override;
-    void Update() override;
 
     std::string name, oldPassword, password, passwordAgain, email, emailAgain;
 };

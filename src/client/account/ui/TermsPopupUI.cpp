@@ -72,12 +72,9 @@ void TermsPopupUI::FindOwnComponents() {
 
 // The enter key agrees, too, and then confirms: never both at once.
 void TermsPopupUI::Update() {
+    const bool isAgreed = FindComponent<Button>("PositiveButton")->interactable;
     PopupMenuUI::Update();
-    if (!WasEnterPressed()) return;
-    if (FindComponent<Button>("PositiveButton")->interactable)
-        Press([this] { Yes(); });
-    else if (view == View::Terms)
-        Press([this] { Agree(); });
+    if (WasEnterPressed() && !isAgreed && view == View::Terms) Press([this] { Agree(); });
 }
 
 void TermsPopupUI::DoVisualRefresh() {

@@ -66,11 +66,19 @@ void TitleScreenLogic::CheckForTrouble() {
 }
 
 void TitleScreenLogic::SayWhyServerRefuses(NetworkClient& client) {
-    const auto say = [this](const char* topic, const char* text) {
-        if (!window) ShowWindow(Text(topic), Text(text), "RETRY", [this] { RetryConnection(); });
-    };
-    client.actionShowMaintenanceBreak = {this, [say] { say("MAINTENANCE_BREAK", "TRY_AGAIN_LATER"); }};
-    client.actionAlreadyConnected = {this, [say] { say("LOGIN_ERROR", "TRY_AGAIN_IN_FEW"); }};
+    client.actionShowMaintenanceBreak = {this, [this] {
+                                             if (!window)
+                                                 ShowWindow(Text("MAINTENANCE_BREAK"), Text("TRY_AGAIN_LATER"), "RETRY",
+                                                            [this] { RetryConnection(); });
+                                         }};
+    client.actionAlreadyConnected = {this, [this] {
+                                         if (!window)
+                                             ShowWindow(Text("LOGIN_ERROR"), Text("TRY_AGAIN_IN_FEW"), "PLAY_HERE",
+                                                        [this] {
+                                                            UserIdent::endsOthers = true;
+                                                            RetryConnection();
+                                                        });
+                                     }};
 }
 
 void TitleScreenLogic::SayPlayerCannotBeRead() {

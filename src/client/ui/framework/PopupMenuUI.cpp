@@ -7,6 +7,7 @@
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layouts.h"
 
@@ -27,6 +28,17 @@ void PopupMenuUI::Update() {
     BaseMenuUI::Update();
     const Vector2 size = node->rectangle->Size();
     if (tweenState == MenuTweenState::Visible && size != std::exchange(fittedSize, size)) Fit();
+    if (WasEnterPressed() && DoesEnterConfirm()) PressGreenButton();
+}
+
+void PopupMenuUI::PressGreenButton() {
+    for (const char* name : {"PositiveButton", "ActionButton", "Buttons/NextButton"}) {
+        Node* found = node->Find(name);
+        auto* button = found && found->IsActive() ? found->GetComponent<Button>() : nullptr;
+        const Image* look = button ? found->GetComponent<Image>() : nullptr;
+        const bool isGreen = look && look->sprite && look->sprite->name == "ui/buttons/AcceptButton";
+        if (isGreen && button->interactable) return button->clicked.Call();
+    }
 }
 
 void PopupMenuUI::Fit() {

@@ -22,6 +22,8 @@ struct BlockButtonKind {
     Screen screen = Screen::None;
     Screen (*screenOf)(Vector2i mapPoint) = nullptr;  // when it changes with the block's state
     void (*prepare)(Vector2i mapPoint) = nullptr;     // tells that screen what to show
+    // Somebody who can be spoken to: he hears a tap on himself, too, whatever is in the hand.
+    bool (*hears)(Vector2i mapPoint) = nullptr;
     bool isOnlyForOwners = false;
     bool isAlwaysUsable = false;  // also while the avatar walks through a portal
     bool isDark = false;          // the look of the nether

@@ -195,8 +195,9 @@ bool NotificationController::MakeRandomHitTextNotification(Vector2i mapPoint, co
     return true;
 }
 
-void NotificationController::MakeTextNotification(Vector2 worldPoint, const std::string& text) {
-    Show(Kind::Large, worldPoint, text);
+void NotificationController::MakeTextNotification(Vector2 worldPoint, const std::string& text, float mostSpeed) {
+    DestroyTextAnimation* shown = Show(Kind::Large, worldPoint, text);
+    shown->animationSpeed = std::min(shown->animationSpeed, mostSpeed);
 }
 
 void NotificationController::MakeLargeNotificationAtLocalPlayer(NotificationType type) {

@@ -16,6 +16,7 @@
 #include "client/ui/hud/TopBar.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "client/view/FreeSpaceController.h"
+#include "client/world/ToolRules.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
@@ -193,11 +194,34 @@ void WorldButtonsUI::WorldButtonClicked(WorldButtonBubble& bubble) {
     if (Clock::unscaledTime - lastWorldButtonClickedTime < 0.1) return;
     lastWorldButtonClickedTime = Clock::unscaledTime;
     if (!controller || controller->player->IsFishing()) return HideAllButtons();
+    Use(bubble.GetMapPoint());
+}
+
+void WorldButtonsUI::Use(Vector2i mapPoint) {
     BaseMenuUI::PlayButtonClick();
     constexpr double patience = 6;
-    nextLook = lastWorldButtonClickedTime + 1;
-    lastLook = lastWorldButtonClickedTime + patience;
-    if (Process(bubble.GetMapPoint())) bubble.Hide(true);
+    nextLook = Clock::unscaledTime + 1;
+    lastLook = Clock::unscaledTime + patience;
+    WorldButtonBubble* bubble = ShownOver(mapPoint);
+    if (Process(mapPoint) && bubble) bubble->Hide(true);
+}
+
+bool WorldButtonsUI::Address(Vector2i mapPoint) {
+    const WorldController* controller = Controller();
+    const PlayerData* me = StaticPlayer::playerData;
+    if (!controller || !me || !controller->world->IsMapPointInWorld(mapPoint)) return false;
+    const World& world = *controller->world;
+    const Player& avatar = *controller->player;
+    const BlockButtonKind& kind = BlockButton::Of(world.GetBlockType(mapPoint));
+    if (!kind.hears || !kind.hears(mapPoint) || !avatar.CanUseButtons() ||
+        !World::IsMapPointNearEnough(mapPoint, avatar.GetPlayerMapPoint(), ConfigData::GetPlayerRange(me)))
+        return false;
+    // Who may take him away, or tell him what to say, does so with the tool for it.
+    const SelectedTool tool = controller->selectedTool;
+    if (tool == SelectedTool::Fist && world.CanHitBlock(mapPoint, LayerType::Block, me)) return false;
+    if (tool == SelectedTool::ToolWrench && ToolRules::FindForWrench(world, *me, mapPoint)) return false;
+    Use(mapPoint);
+    return true;
 }
 
 bool WorldButtonsUI::Process(Vector2i mapPoint) {

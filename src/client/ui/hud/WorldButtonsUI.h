@@ -39,6 +39,8 @@ public:
     const Node* FindBubble(Vector2i mapPoint) const;  // null when that tile shows none
     // What a tap does. False when the bubble stays.
     bool Process(Vector2i mapPoint);
+    // A tap on the tile itself. True when somebody stands there who hears it.
+    bool Address(Vector2i mapPoint);
     // A block's own screen, and all that comes of it, ends with the block, or when the player falls or is carried off.
     void Visit(Screen screen, Vector2i mapPoint);
     void GoToMainMenu(float seconds);  // after the avatar's walk through the portal
@@ -50,6 +52,7 @@ private:
     WorldButtonBubble* ShownOver(Vector2i tile) const;
     WorldButtonBubble& BubbleFor(Vector2i tile);
     void WorldButtonClicked(WorldButtonBubble& bubble);
+    void Use(Vector2i mapPoint);
     std::vector<std::unique_ptr<WorldButtonBubble>> bubbles;
     void LookAgainAfterTap();
     void EndVisit();

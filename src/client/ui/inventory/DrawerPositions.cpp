@@ -212,29 +212,41 @@ void InventoryControl::MakeHandle(TouchArea* area) {
 void InventoryControl::DrawerButtonClicked() {
     if (!ShouldWeHandleButtonPress() || drawerParent->IsTweening() || isDragging || drawerHiddenByUI) return;
     if (IsHeldByTutorial()) return;
-    if (IsTradeOpen() && drawerVisibilityState == State::Quick)  // a trade needs it
+    if (drawerVisibilityState == State::Quick && !IsTradeOpen()) return MoveToKeyboardShortcutPosition();
+    if (drawerVisibilityState == State::Quick)  // a trade needs it
         BaseMenuUI::PlayButtonClick();
     else
         UIDrawer::DrawerButtonClicked();
     ShowOverUI::Hide();
 }
 
+float InventoryControl::PlaceForItems() const {
+    return std::max(std::min(GetUIDrawerStateLocalY(State::KeyboardShortcutButton), GetMaxInventoryY()),
+                    GetUIDrawerStateLocalY(State::Quick));
+}
 void InventoryControl::MoveToKeyboardShortcutPosition() {
     if (!Tutorial::AllowsHotkeys() || !ShouldWeHandleButtonPress() || drawerParent->IsTweening() || isDragging ||
         drawerHiddenByUI)
         return;
     BaseMenuUI::PlayButtonClick();
     ShowOverUI::Hide();
-    const bool opens = drawerVisibilityState <= State::Quick;
-    const float highest = std::min(GetUIDrawerStateLocalY(State::KeyboardShortcutButton), GetMaxInventoryY());
-    if (opens) {
-        GoTo(std::max(highest, GetUIDrawerStateLocalY(State::Quick)), End::Callback);
+    if (drawerVisibilityState <= State::Quick) {
+        GoTo(PlaceForItems(), End::Callback);
         drawerVisibilityState = State::KeyboardShortcutButton;
         if (Chat()) Chat()->allowGapUpdate = true;
     } else {
         GoTo(State::Hidden, End::Callback);
     }
     SetButtonArrow();
+}
+
+// Behind a popup it waits for its end.
+void InventoryControl::ShowItems() {
+    const State state = drawerHiddenByUI ? drawerVisibilitySavedState : drawerVisibilityState;
+    if (state > State::Quick) return;
+    if (!drawerHiddenByUI) return MoveToKeyboardShortcutPosition();
+    drawerVisibilitySavedState = State::KeyboardShortcutButton;
+    drawerStateSavedLocalY = PlaceForItems();
 }
 
 // --- What the device remembers

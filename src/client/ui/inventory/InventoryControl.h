@@ -71,6 +71,7 @@ public:
     void ForceCurrentFadeState();
     void DrawerButtonClicked() override;
     void MoveToKeyboardShortcutPosition();
+    void ShowItems();  // a hint has asked for something that lies there
     void OnDrawerBeginDrag(const PointerEvent& event) override;
     void OnInventoryDrag(const PointerEvent& event);
     void OnDrawerEndDrag(const PointerEvent& event) override;
@@ -142,6 +143,7 @@ private:
     void MarkSeen(InventoryKey key, Node* slot);
 
     int RowsToShow(float y) const;
+    float PlaceForItems() const;
     void FadeOrShowButtons(int rows, bool showAction, bool forced);
     void SetScrollHeight(float y);
     void Snap();

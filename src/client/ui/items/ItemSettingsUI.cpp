@@ -64,11 +64,8 @@ void ItemSettingsUI::FollowRecord() {
 void ItemSettingsUI::Refill() { Fill(FindComponent<Form>("Form")->Clear()); }
 
 void ItemSettingsUI::Update() {
+    if (opening) FindComponent<Button>("PositiveButton")->interactable = FindComponent<Form>("Form")->IsValid();
     PlacedItemUI::Update();
-    if (!opening) return;
-    auto* accept = FindComponent<Button>("PositiveButton");
-    accept->interactable = FindComponent<Form>("Form")->IsValid();
-    if (accept->interactable && WasEnterPressed()) Press([this] { AcceptPressed(); });
 }
 
 BSONObject ItemSettingsUI::Changes() const {

@@ -5,10 +5,6 @@ namespace {
 class UpdateInfoMainMenuPopupUI : public PopupMenuUI {
 public:
     void FindOwnComponents() override { OnPress("ActionButton", &UpdateInfoMainMenuPopupUI::Close); }
-    void Update() override {
-        PopupMenuUI::Update();
-        if (WasEnterPressed()) HardwareBackButtonPressed();
-    }
 };
 const ScreenMaker<UpdateInfoMainMenuPopupUI> ENTRY{Screen::UpdateInfoMainMenuPopupUI};
 }  // namespace

@@ -20,10 +20,6 @@ public:
         const bool hasOneButton = !request->yes.empty() && request->no.empty();
         Press([this, hasOneButton] { hasOneButton ? SayYes() : SayNo(); });
     }
-    void Update() override {
-        QueuedPopupUI::Update();
-        if (WasEnterPressed() && !request->yes.empty()) Press([this] { SayYes(); });
-    }
 
 private:
     void ShowCompleted() override {
