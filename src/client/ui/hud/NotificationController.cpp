@@ -5,6 +5,7 @@
 #include "client/avatar/Player.h"
 #include "client/session/ControllerFinder.h"
 #include "client/session/SceneLoader.h"
+#include "client/ui/framework/OverHeads.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/DestroyTextAnimation.h"
 #include "client/world/WorldController.h"
@@ -82,8 +83,12 @@ Vector2 FitIntoView(TextLabel& label, Vector2 place, const Look& look) {
     label.box = label.text.PreferredSize(widest) + Vector2{2, 0};
     if (!view.Contains(place)) return place;
     const Vector2 half = label.Size() / 2;
-    return {std::max(view.x + half.x, std::min(place.x, view.Right() - half.x)),
-            std::max(view.y + half.y, std::min(place.y, view.Top() - half.y - look.rise))};
+    place = {std::max(view.x + half.x, std::min(place.x, view.Right() - half.x)),
+             std::max(view.y + half.y, std::min(place.y, view.Top() - half.y - look.rise))};
+    const Vector2 from = camera->SceneToScreen(place - half),
+                  to = camera->SceneToScreen(place + half + Vector2{0, look.rise});
+    const Rect clear = OverHeads::ClearOfDisplay({from.x, from.y, to.x - from.x, to.y - from.y});
+    return camera->ScreenToScene({clear.x, clear.y}) + half;
 }
 
 // Whether the same words, said again at `place`, would lie over those that still stand there.
