@@ -88,19 +88,20 @@ private:
     static inline std::vector<Rect> taken;  // kept for its memory
 };
 
+// At the top of the screen there is no room over a head; only the tail of words may become shorter.
+bool CoversHead(const Rect& place, const Rect& alone) { return place.y < alone.y - alone.height / 3; }
+
 Rect PlaceOfName(const Room& room, const Rect& alone, float underFeet, float around) {
     const float farthest = mostRows * alone.height;
     const auto above = room.Next(alone, true, around);
-    if (above && above->y - alone.y <= farthest) return *above;
+    if (above && above->y - alone.y <= farthest && !CoversHead(*above, alone)) return *above;
     const auto below = room.Next(Moved(alone, {0, -underFeet}), false, gap);
     if (below && alone.y - underFeet - below->y <= farthest) return *below;
     return room.Between(alone);  // in a crowd
 }
 Rect PlaceOfWords(const Room& room, const Rect& alone, float underFeet, float around) {
     const auto above = room.Next(alone, true, around);
-    // At the top of the screen they would cover who speaks. Only their tail may become shorter.
-    const bool coversSpeaker = underFeet > 0 && above && above->y < alone.y - alone.height / 3;
-    if (coversSpeaker)
+    if (underFeet > 0 && above && CoversHead(*above, alone))
         if (const auto below = room.Next(Moved(alone, {0, -underFeet}), false, gap)) return *below;
     if (above) return *above;
     if (const auto beside = room.Beside(alone)) return *beside;

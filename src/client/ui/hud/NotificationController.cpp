@@ -81,7 +81,8 @@ Vector2 FitIntoView(TextLabel& label, Vector2 place, const Look& look) {
         if (label.text.PreferredSize().x <= widest) break;
     }
     label.box = label.text.PreferredSize(widest) + Vector2{2, 0};
-    if (!view.Contains(place)) return place;
+    constexpr float overHeads = 2.5f * ConfigData::tileSizeY;  // so high begin texts for who stands at the top
+    if (!camera || (!view.Contains(place) && !view.Contains(place - Vector2{0, overHeads}))) return place;
     const Vector2 half = label.Size() / 2;
     place = {std::max(view.x + half.x, std::min(place.x, view.Right() - half.x)),
              std::max(view.y + half.y, std::min(place.y, view.Top() - half.y - look.rise))};
