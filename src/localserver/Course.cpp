@@ -95,15 +95,22 @@ void Course::SendStart(Session& player) {
 
 void Course::Tell(const Account& player, BSONObject news) {
     room.SendToAll(news);
+    Keep(player, &Runner::past, std::move(news));
+}
+void Course::TellOnly(Session& player, BSONObject news) {
+    player.Send(news);
+    Keep(*player.account, &Runner::ownPast, std::move(news));
+}
+void Course::Keep(const Account& player, std::vector<BSONObject> Runner::*past, BSONObject news) {
     const auto runner = runners.find(player.id);
     if (runner == runners.end()) return;
     news.Set("Again", true);
-    runner->second.past.push_back(std::move(news));
+    (runner->second.*past).push_back(std::move(news));
 }
 void Course::SendPast(Session& player) const {
-    for (const Session* each : room.players)
-        if (const auto runner = runners.find(each->account->id); runner != runners.end())
-            for (const BSONObject& news : runner->second.past) player.Send(news);
+    for (const auto& [id, runner] : runners)
+        for (const BSONObject& news : runner.past) player.Send(news);
+    for (const BSONObject& news : runners.at(player.account->id).ownPast) player.Send(news);
 }
 
 // --- Its phases

@@ -71,8 +71,9 @@ public:
     bool MayOpenBoxes(const Session& player) const;  // he has paid, too
     // To all, what one of them has done. Who comes back later hears it again: his client has forgotten it.
     void Tell(const Account& player, BSONObject news);
-    bool End(const Session& player);  // false when it was told before
-    void Lose(Session& player);       // unless he has ended already
+    void TellOnly(Session& player, BSONObject news);  // the same, if it is nobody else's
+    bool End(const Session& player);                  // false when it was told before
+    void Lose(Session& player);                       // unless he has ended already
     std::int64_t TicksSinceStart() const;
     std::vector<Session*> OnTheWay() const;
     int HadPlayers() const { return int(runners.size()); }  // since the beginning
@@ -94,10 +95,11 @@ private:
     struct Runner {
         int paid = 0;
         bool hasStarted = false, hasEnded = false;
-        DateTime chase{};   // when it began, if later than for the others
-        double behind = 0;  // what comes after him, in seconds
-        std::vector<BSONObject> past;
+        DateTime chase{};                       // when it began, if later than for the others
+        double behind = 0;                      // what comes after him, in seconds
+        std::vector<BSONObject> past, ownPast;  // for all, and for him
     };
+    void Keep(const Account& player, std::vector<BSONObject> Runner::*past, BSONObject news);
     std::map<std::string, Runner> runners;  // who has paid, by player id
     DateTime phaseEnd;
 };

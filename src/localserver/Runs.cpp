@@ -33,7 +33,6 @@ namespace {
 struct Condition {
     std::vector<std::int32_t> openedBoxes;
     std::optional<int> health;
-    int healed = 0;  // in this life
 };
 void NoteCondition(Session& session) {
     if (!session.room->IsRun()) return;
@@ -42,14 +41,12 @@ void NoteCondition(Session& session) {
     condition.openedBoxes = player.giftBoxesAccessed;
     if (!session.isReady) return;
     condition.health = session.isBeaten ? std::nullopt : std::optional(std::max(1, player.health));
-    condition.healed = player.amountHealedThisLife;
 }
 void RestoreHealth(Session& session) {
     const Condition* condition = session.room->IsRun() ? &InRun<Condition>(session) : nullptr;
     PlayerData& player = session.account->record;
     if (!condition || !condition->health || *condition->health >= player.health) return;
     player.HitPlayer(player.health - *condition->health, true, false);  // nor does he heal at once where one does
-    player.amountHealedThisLife = condition->healed;
     session.Send(Message("SHb")
                      .Add("U", player.playerId)
                      .Add(NetStrings::HealthBarValue, double(player.GetHealthFromZeroToOne())));

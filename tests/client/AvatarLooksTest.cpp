@@ -6,6 +6,7 @@
 #include "client/looks/PlayerLooks.h"
 #include "client/looks/WearableAnimatorBrindle.h"
 #include "client/looks/WearableMeter.h"
+#include "client/view/Bullets.h"
 #include "client/view/GenericStorage.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/ParticleSystem.h"
@@ -264,6 +265,19 @@ TEST_F(AvatarLooks, EveryGunShootsAndNoBulletOutlivesItsPlayer) {
         EXPECT_EQ(flash.CountWaitingBullets(), 0) << NameOf(gun);
         player->ResetAnimationsToIdle();
     }
+}
+
+TEST_F(AvatarLooks, AThrownWeaponIsBackWhenTheHandTakesAnother) {
+    EffectAnimatorBrindle& flash = *body.topArm->effectAnimator;
+    const Vector2 target = Place() + Vector2{1, 0};
+    Wear(WeaponBoomerang);
+    player->PlayMainAnimation(Animation::Hit, target);
+    for (int i = 0; i < 100 && !flash.bullets->IsWeaponAway(); i++) Animate(oneFrame);
+    ASSERT_TRUE(flash.bullets->IsWeaponAway());
+    player->PlayMainAnimation(Animation::Hit, target);  // and one more waits
+    Wear(WeaponKatana);
+    EXPECT_FALSE(flash.bullets->IsWeaponAway());
+    EXPECT_EQ(flash.CountWaitingBullets(), 0) << "a sword would shoot it";
 }
 
 TEST_F(AvatarLooks, TheListOfMovingItemsHasNoMistakes) {

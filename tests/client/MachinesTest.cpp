@@ -344,6 +344,7 @@ TEST_F(Machines, ATrackIsTriedOutAndKeptOrNot) {
     Sounds::SetFolder(AssetPath("audio"));
     auto* audio = controller->player->node->AddComponent<AudioManager>();
     ControllerHelper::audioManager = audio;
+    world->SetBlock(Stereos, {5, 0});  // with the last player the track goes
     controller->PlayMusic(4);
     for (const bool isKept : {false, true, false}) {
         const int own = world->musicIndex;

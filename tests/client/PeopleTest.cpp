@@ -34,7 +34,7 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     EXPECT_EQ(Shows("Info"), "More health | You have a tenth more health. | From level 2 on | Remove: 100 byte coins");
     me->bc = 99;
     Happened();
-    EXPECT_EQ(Press("Info/Assign"), "opens BluePopupUI: Not enough byte coins") << "that costs 100";
+    EXPECT_EQ(Press("Info/Assign"), "opens PopupBuyMoreGems: Not enough byte coins") << "that costs 100";
     No();
     me->bc = 1000;
     Happened();

@@ -12,6 +12,7 @@
 #include "model/config/EnemyTypes.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/data/RoulettePrizes.h"
+#include "model/items/Containers.h"
 #include "model/items/Portals.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/SpecialWorldData.h"
@@ -130,6 +131,26 @@ TEST_F(RunNews, CountOneRunAndNoOther) {
     EXPECT_EQ(counted(), "37 gems 20 XP 1 kills 1 deaths") << "late news of the deep nether";
     Begin(WorldType::NetherWorld, 1, {0, 0, 0, 3, 0, 2, 0, 100, 200});
     EXPECT_EQ(counted(), "0 gems 0 XP 0 kills 0 deaths") << "the next run";
+}
+
+// To a player who had lost his connection.
+TEST_F(RunNews, WhatIsToldAgainCountsAndGivesNothing) {
+    Begin(WorldType::SecretBaseLaboratory, 3, {4, 90, 90, 10, 10, 300});
+    me->activePerks = {PerksType::Vampire};
+    me->health = 10;
+    const Vector2i p = Put(GiftBox);
+    const WorldItem box = world->GetWorldItemData(p);
+    As<IGiftBox>(box)->AddItemToGiftBox(InventoryKey(LabBolt), 5, nullptr);
+    Happened();
+    EXPECT_EQ(Tell(8, {{"TID", "me"}, {"AIid", 1}, {"XP", 10}, {NetStrings::HealthBarValue, 5}, {"Again", true}}), "");
+    EXPECT_EQ(Tell(4, {{"T", 65 * TimeSpan::ticksPerSecond}, {"Again", true}}), "");
+    ::Hear(Message("GGBI").Add(InventoryKey(LabBolt)).Add(NetStrings::Amount, 5).Add(*box).Add(p).Add("Again", true));
+    EXPECT_EQ(Happened(), "");
+    const auto* run = Runs::RecordOf<SecretBaseLaboratoryClientSpecialData>();
+    EXPECT_EQ(std::tuple(run->enemiesKilled, run->xpCollected, run->completionTimeInSeconds, run->accessedBoxes.size()),
+              std::tuple(1, 10, 65, 1u));
+    EXPECT_EQ(me->health, 10);
+    EXPECT_EQ(me->giftBoxesAccessed, std::vector{box->itemId}) << "he has had his";
 }
 
 TEST_F(RunNews, TheOwnPreyHealsWhoDrinksIt) {

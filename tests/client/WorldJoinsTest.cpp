@@ -1,4 +1,6 @@
 // Ways into other worlds that the server refuses.
+#include "client/audio/AudioManager.h"
+#include "engine/sound/Mixer.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
@@ -29,6 +31,8 @@ protected:
 
 TEST_F(WorldJoins, LeaveThePlayerWhereHeIs) {
     using enum WorldJoinResult;
+    ControllerHelper::audioManager = controller->node->AddComponent<AudioManager>();
+    std::vector<float> second(2 * Mixer::rate);
     for (const auto& [name, go] : ways)
         for (const WorldJoinResult why : {TooManyPlayersInWorld, AdminLockedWorld, NotAllowed}) {
             go();
@@ -37,6 +41,8 @@ TEST_F(WorldJoins, LeaveThePlayerWhereHeIs) {
             EXPECT_EQ(Scenes::ActiveName(), SceneLoader::worldSceneName) << name << " " << int(why);
             EXPECT_EQ(SessionState::connectionStatus, PlayerConnectionStatus::InRoom) << name << " " << int(why);
             EXPECT_EQ(Sent("LW") + Sent("TTjW"), 0) << name << " " << int(why);
+            Mixer::Mix(second.data(), Mixer::rate);
+            EXPECT_EQ(Mixer::Volume(SoundGroup::Music), 0) << name << ": the music goes on";
         }
 }
 

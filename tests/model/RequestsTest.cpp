@@ -1,5 +1,6 @@
 // What every request carries: id, keys, kinds and their order.
 #include <gtest/gtest.h>
+#include <regex>
 
 #include "base/Settings.h"
 #include "base/Text.h"
@@ -14,6 +15,7 @@
 #include "model/requests/ClanRequests.h"
 #include "model/requests/ContainerRequests.h"
 #include "model/requests/CraftRequests.h"
+#include "model/requests/HarmRequests.h"
 #include "model/requests/ItemUseRequests.h"
 #include "model/requests/Message.h"
 #include "model/requests/MinigameRequests.h"
@@ -115,6 +117,13 @@ TEST_F(Requests, OfBlocks) {
         {"uP BlockType=1", [] { SendUsePotionMessage(BlockType::SoilBlock, 70); }},
         {"ThwnMsg x=3 y=4 Topic='a' Message='b' WN=true", [] { SendThrownMessage(p, "a", "b", false, true); }},
     });
+}
+
+TEST_F(Requests, OfHarmSayWhenBehindWhatDidIt) {
+    HitFromAIEnemy({}, 9);
+    HitDamagePlayerDyingExplosion(p, "you");
+    EXPECT_EQ(std::regex_replace(Join(TakeBatch(), ", "), std::regex("T=\\d+L"), "T"),
+              "TDmgAI AIt=0 AIid=9 T, TDmgEP Mp1X=3 Mp1Y=4 T DDID='you'");
 }
 
 TEST_F(Requests, OfPlacedItems) {

@@ -95,6 +95,8 @@ TEST_F(Packs, GiveOnlyWhatThereIsRoomFor) {
     player->AddItemToInventory(InventoryKey(WoodBlock), 4);  // now three rolls would be one too many
     player->AddItemToInventory(InventoryKey(RedBrick), 4);
     EXPECT_EQ(Sales::CheckRoom(pack, *player).refusal, Sales::Refusal::StackIsFull);
+    pack.randomDropsBucket1 = {Some(WoodBlock, 4)};  // it fits, but only once
+    EXPECT_EQ(Sales::CheckRoom(pack, *player).item, InventoryKey(WoodBlock));
 }
 
 TEST_F(Packs, OfAKitOneGetsWhatIsMissing) {

@@ -48,8 +48,8 @@ protected:
         return std::regex_replace(changes, luck, "");
     }
     // Hits until the block is gone.
-    void Break(TestClient& client, const char* id, Vector2i p, LayerType layer) {
-        for (const double end = MonotonicSeconds() + 5;
+    void Break(TestClient& client, const char* id, Vector2i p, LayerType layer, double patience = 5) {
+        for (const double end = MonotonicSeconds() + patience;
              World().GetBlockType(p, layer) != None && MonotonicSeconds() < end;)
             client.Ask({Message(id).Add(p)});
     }
@@ -326,14 +326,41 @@ TEST_F(Building, NothingComesAwayThatHoldsSomething) {
             !fill(World().GetWorldItemData(p)))
             continue;
         kinds++;
-        for (TestClient* client : {&anna, &ben}) {
+        for (const TestClient* client : {&anna, &ben}) {
             const HitVerdict verdict = JudgeHit(World(), p, BlockType(type), AccountOf(*client).record);
             EXPECT_TRUE(verdict.isRefused && verdict.notice == NotificationType::MustBeEmpty)
                 << NameOf(BlockType(type)) << " struck by " << client->identity;
-            EXPECT_EQ(client->Changes(std::vector(20, Message("HB").Add(p))), "") << NameOf(BlockType(type));
         }
     }
     EXPECT_GT(kinds, 20);
+}
+
+TEST_F(Building, WhatHoldsSomethingStandsUntilItsOwnerHasEmptiedIt) {
+    const Vector2i lock = start + Vector2i(-1, 1), p = start + Vector2i(1, 1);
+    World().SetBlock(None, lock);
+    World().SetBlock(LockWorld, lock, LayerType::Block, {anna.playerId, "ANNA"});
+    As<LockData>(World().GetWorldItemData(lock))->isOpen = true;
+    const auto put = [&](BlockType type) {
+        World().SetBlock(None, p);
+        World().SetBlock(type, p);
+        return World().GetWorldItemData(p);
+    };
+    const auto stands = [&](TestClient& striker) {
+        Break(striker, "HB", p, LayerType::Block, 2);
+        return World().GetBlockType(p) != None;
+    };
+    auto* mixer = As<MachineData>(put(ColorOMat));
+    mixer->SetToWork(GreyBrick, 50);
+    EXPECT_TRUE(stands(anna) && stands(ben));
+    mixer->Clear();
+    EXPECT_FALSE(stands(anna));
+
+    // Points can't be taken out: they are their owner's to lose, and he is warned.
+    As<IRecycler>(put(RecyclerBasic))->recycledPoints = 50;
+    EXPECT_EQ(JudgeHit(World(), p, RecyclerBasic, AccountOf(ben).record).notice, NotificationType::NoRights);
+    EXPECT_TRUE(stands(ben));
+    EXPECT_EQ(JudgeHit(World(), p, RecyclerBasic, AccountOf(anna).record).notice, NotificationType::RecyclerWarning);
+    EXPECT_FALSE(stands(anna));
 }
 
 TEST_F(Building, WhatGoesIntoAChestComesOutOfTheInventory) {

@@ -1,4 +1,6 @@
 #include "base/EnumNames.h"
+#include "model/config/Process.h"
+#include "model/items/Containers.h"
 #include "model/items/Locks.h"
 #include "model/items/NPCs.h"
 #include "model/items/Portals.h"
@@ -96,6 +98,45 @@ TEST(Furniture, NobodyOwnsWhatIsForAll) {
         EXPECT_FALSE(world.lockWorldDataHelper && world.lockWorldDataHelper->playerWhoOwnsLockId == ann.playerId)
             << name;
     }
+}
+
+TEST(Furniture, WhoHasSettledWhereItIsForAllHasHisThingsAgain) {
+    TestServer server;
+    TestClient ann{server, "ann", "MEADOW"}, ben{server, "ben", "MEADOW"};
+    Room& room = server.server->OpenRoom("FISHING-101", BasicWorldBiome::Forest);
+    World& world = room.world;
+    const Vector2i lock = world.playerStartPosition + Vector2i{10, 1}, chest = lock + Vector2i{0, 1},
+                   area = lock + Vector2i{12, 0}, box = area + Vector2i{0, 1};
+    const struct {
+        Vector2i p;
+        BlockType type;
+        const TestClient& owner;
+    } things[] = {{lock, LockWorld, ann}, {chest, SmallChest, ann}, {area, LockSmall, ben}, {box, SmallChest, ben}};
+    for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(LockWorld))) world.SetBlock(None, p);
+    for (const auto& [p, type, owner] : things) {
+        world.SetBlock(None, p);
+        ASSERT_TRUE(world.SetBlock(type, p, LayerType::Block, {owner.playerId, owner.identity}));
+        if (auto* storage = As<IStorage>(world.GetWorldItemData(p))) storage->slots = {{InventoryKey(Marble), 7}};
+    }
+    As<ILockSmall>(world.GetWorldItemData(area))->lockMapPoints = {area, box};
+    room.furniture.clear();
+    room.isChanged = true;
+    const auto count = [&](BlockType type) {
+        const auto ofOne = [&](const TestClient& owner) {
+            return server.server->FindAccount(owner.playerId)->record.GetCount(InventoryKey(type));
+        };
+        return std::pair(ofOne(ann), ofOne(ben));
+    };
+    std::map<BlockType, std::pair<int, int>> wanted;
+    for (const auto& [type, anns, bens] :
+         {std::tuple(LockWorld, 1, 0), {LockSmall, 0, 1}, {SmallChest, 1, 1}, {Marble, 7, 7}})
+        wanted[type] = {count(type).first + anns, count(type).second + bens};
+    server.Restart();
+    for (const auto& [type, counts] : wanted) EXPECT_EQ(count(type), counts) << NameOf(type);
+    const World& now = server.server->FindRoom("FISHING-101")->world;
+    ASSERT_TRUE(now.lockWorldDataHelper);
+    EXPECT_EQ(now.lockWorldDataHelper->playerWhoOwnsLockId, ConfigData::lockMasterUserOwnerID);
+    EXPECT_TRUE(now.lockSmallDataHelper.empty());
 }
 
 TEST(Furniture, IsReachedByAPairOfPortals) {

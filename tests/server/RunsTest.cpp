@@ -161,12 +161,14 @@ TEST_F(Trial, ABoxDoesntFillForWhoComesWithoutAsking) {
 TEST_F(Trial, WhoComesBackHearsWhatHasBecomeOfTheOthers) {
     for (TestClient* each : {&ann, &ben, &cid}) Join(*each), Load(*each);
     After(16), After(6);
+    Course& course = server.server->FindSession(ann.playerId)->room->Of<Course>();
+    for (TestClient* each : {&ann, &ben})
+        course.TellOnly(*server.server->FindSession(each->playerId), Message("gift").Add("U", each->playerId));
     TestClient again(server, ann);
-    Session& fallen = *server.server->FindSession(cid.playerId);
-    fallen.room->Of<Course>().Lose(fallen);
+    course.Lose(*server.server->FindSession(cid.playerId));
     ASSERT_EQ(WorldAfterMenu(again), "TUTORIAL");
     EXPECT_THAT(server.Changes([&] { Load(again); }, {.words = true}),
-                testing::HasSubstr("Again=true) SWD(SWDt=99 SWDe=3 TID=cid Again=true)"));
+                testing::HasSubstr("Again=true) SWD(SWDt=99 SWDe=3 TID=cid Again=true) gift(U=ann Again=true)"));
 }
 
 TEST_F(Trial, ARunWaitsForItsOnlyPlayerForAWhile) {

@@ -63,18 +63,24 @@ std::map<std::string, std::string> ValuesOfPicture(const std::filesystem::path& 
     const auto picture = std::filesystem::exists(file) ? LoadPng(file) : std::nullopt;
     if (!picture) return {};
     std::array<std::uint64_t, 3> sum{};
-    std::uint64_t opaque = 0;
+    std::uint64_t counted = 0;
+    const auto isSeen = [&](int least) {
+        for (std::size_t i = 3; i < picture->rgba.size(); i += 4)
+            if (picture->rgba[i] >= least) return true;
+        return false;
+    };
+    const int least = isSeen(128) ? 128 : 1;  // water is thin everywhere
     bool hasAlpha = picture->width != 32 || picture->height != 32;
     for (int y = 0; y < picture->height; y++)
         for (int x = 0; x < picture->width; x++) {
             const std::uint8_t* pixel = picture->Pixel(x, y);
             hasAlpha = hasAlpha || pixel[3] < 255;
-            if (pixel[3] < 128) continue;
-            opaque++;
+            if (pixel[3] < least) continue;
+            counted++;
             for (std::size_t i = 0; i < 3; i++) sum[i] += pixel[i];
         }
     std::uint32_t color = 0;
-    for (std::uint64_t& channel : sum) color = color << 8 | std::uint32_t(channel = opaque ? channel / opaque : 0);
+    for (std::uint64_t& channel : sum) color = color << 8 | std::uint32_t(channel = counted ? channel / counted : 0);
     return {{"spriteContainsAlpha", hasAlpha ? "1" : "0"},
             {"blockParticleColor", std::to_string(color << 8 | 255)},
             {"treeHSL", TreeShift(ToneOf(sum))},

@@ -31,6 +31,12 @@ bool IsHeldByKey(UIActionButtonName button) {
     return std::any_of(std::begin(bindings), std::end(bindings),
                        [&](const Binding& each) { return each.button == button && Input::IsHeld(each.key); });
 }
+bool LacksRightsAt(Vector2i tile) {
+    const WorldController& controller = *ControllerHelper::worldController;
+    return controller.selectedTool != SelectedTool::ToolWrench && controller.world->IsMapPointInWorld(tile) &&
+           controller.world->GetBlockType(tile) == BlockType::None &&
+           !controller.CanSetCheckByLocks(tile, controller.currentSelectedBlockType, false);
+}
 bool IsBeginner() { return StaticPlayer::playerData && !StaticPlayer::playerData->HasCompletedIntroTutorial(); }
 }  // namespace
 
@@ -40,9 +46,11 @@ void Player::ReadKeys() {
     const FreeSpaceController* tiles = ControllerHelper::freeSpaceController;
     const bool usesItem = IsHeldByKey(UseButton) && tiles && CanUseButtons() && !IsFishing() && !IsTrading() &&
                           FreeSpaceController::AreTilesMarkedFor(ControllerHelper::worldController->selectedTool);
+    const bool isNew = Input::WasPressed(Key::Control) || Input::WasPressed(Key::E);
     for (int distance = 0; usesItem && distance < tiles->Range(); distance++) {
         const Vector2i ahead = GetNextPlayerPositionBasedOnLookDirection(distance);
-        if (!tiles->IsMarked(ahead)) continue;
+        // Where one may not build nothing is marked: a finger learns why, and so does a key, once.
+        if (!tiles->IsMarked(ahead) && !(isNew && LacksRightsAt(ahead))) continue;
         ActWithSelectedTool(
             ControllerHelper::mainCamera->SceneToScreen(WorldController::ConvertMapPointToWorldPoint(ahead)));
         break;

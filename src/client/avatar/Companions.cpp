@@ -109,8 +109,14 @@ void Familiars::ResetFamiliarPosition(Player& avatar) {
     if (FamiliarAnimator* familiar = Of(avatar)) familiar->ResetPosition();
     ShowFamiliar(avatar);
 }
-void Familiars::ScaleFamiliar(Player& avatar, float scale) {
-    if (FamiliarAnimator* familiar = Of(avatar)) familiar->scale = {scale, scale};
+void Familiars::TurnFamiliar(Player& avatar, float scale, float degrees) {
+    FamiliarAnimator* familiar = Of(avatar);
+    if (!familiar) return;
+    familiar->scale = {scale, scale};
+    familiar->degrees = degrees;
+}
+void Familiars::FadeFamiliar(Player& avatar, float alpha) {
+    if (FamiliarAnimator* familiar = Of(avatar)) familiar->alpha = alpha;
 }
 void Familiars::ShowFamiliarName(Player& avatar, bool isShown) {
     if (FamiliarAnimator* familiar = Of(avatar)) familiar->ShowName(isShown);

@@ -18,8 +18,9 @@ void RemoveFamiliar(Player& avatar);
 // Without one these do nothing.
 void ShowFamiliar(Player& avatar);
 void HideFamiliar(Player& avatar);
-void ResetFamiliarPosition(Player& avatar);       // beside the avatar, and seen
-void ScaleFamiliar(Player& avatar, float scale);  // with an avatar that a portal swallows
+void ResetFamiliarPosition(Player& avatar);                     // beside the avatar, and seen
+void TurnFamiliar(Player& avatar, float scale, float degrees);  // with an avatar that a portal swallows
+void FadeFamiliar(Player& avatar, float alpha);
 void ShowFamiliarName(Player& avatar, bool isShown);
 void ChangeFamiliarName(Player& avatar, const std::string& name, bool isMaxLevel);
 void ChangeFamiliarNameColor(Player& avatar, bool isMaxLevel);

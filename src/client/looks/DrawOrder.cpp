@@ -70,5 +70,6 @@ void Player::SetPlayerRenderOrder(int level) {
 void Player::SetPlayerAlpha(float alpha) {
     if (!looks) return;
     for (AnimatorBrindle* part : looks->body.All()) part->SetAlpha(alpha);
+    Familiars::FadeFamiliar(*this, alpha);
 }
 void Player::SetPlayerAlphaForPortalAnimation(float alpha) { SetPlayerAlpha(alpha); }

@@ -26,7 +26,10 @@ EffectAnimatorBrindle::EffectAnimatorBrindle(AnimatorBrindle& master) : master(m
 void EffectAnimatorBrindle::SetEffect() {
     const BlockType held = master.BlockAt(AnimationHotSpots::TopArmItem);
     record = WearableAnimationStorage::Get().GetEffect(held);
-    blockType = held;
+    if (std::exchange(blockType, held) != held) {  // else it would shoot what the last one was about to throw
+        waitingBullets.clear();
+        if (bullets) bullets->TakeWeaponBack();
+    }
     Stop();
     const bool isGun =
         ConfigData::ShouldWeaponDoLaserFromEyes(held) || ConfigData::GetBlockHandItemType(held) == HandItemType::Gun;

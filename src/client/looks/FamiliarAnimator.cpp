@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "base/Random.h"
+#include "base/Turn.h"
 #include "client/looks/HangingLabel.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/GenericStorage.h"
@@ -140,18 +141,20 @@ void FamiliarAnimator::PlaceLabel() {
 }
 
 void FamiliarAnimator::Draw(DrawList& list, const Camera&) {
-    if (!motion.looks) return;
+    if (!motion.looks || alpha <= 0) return;
+    const Vector2 turned = Toward(degrees);
     const Affine& place = node->ToScene();
     const SortKey key{sortingLayer, bodyOrder, place.z};
     const auto draw = [&](const Sprite* sprite, Vector2 pivot) {
         if (!sprite) return;
         const Vector2 size = sprite->SizeInUnits() * scale;
         const float way = looksLeft ? -1.0f : 1.0f;
-        list.Add({.corner = place.Point(-pivot * scale * Vector2{way, 1}),
-                  .right = place.Direction({size.x * way, 0}),
-                  .up = place.Direction({0, size.y}),
+        list.Add({.corner = place.Point(Turned(-pivot * scale * Vector2{way, 1}, turned)),
+                  .right = place.Direction(Turned({size.x * way, 0}, turned)),
+                  .up = place.Direction(Turned({0, size.y}, turned)),
                   .part = sprite->place,
-                  .page = sprite->page},
+                  .page = sprite->page,
+                  .tint = Color::white.WithAlpha(alpha)},
                  key);
     };
     draw(motion.Picture(), motion.Pivot());

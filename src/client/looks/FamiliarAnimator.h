@@ -36,8 +36,9 @@ public:
     void SetSortingLayerName(BlockSortingLayerType layer);
     void SetSortingLayerOrder(int level);  // of the avatar
 
-    // The body's turn and size, when something swallows it: a portal.
+    // The body's size, turn and transparency, when something swallows it: a portal.
     Vector2 scale{1, 1};
+    float degrees = 0, alpha = 1;
 
     void Update() override;
     void Draw(DrawList& list, const Camera& camera) override;

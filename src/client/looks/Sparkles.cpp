@@ -10,10 +10,6 @@
 using enum BlockType;
 
 namespace {
-struct Sparkle {
-    BlockType item;
-    Color from, to;
-};
 constexpr Sparkle necklaces[] = {
     {NecklaceGlimmer, Color::FromBytes(255, 236, 150), Color::FromBytes(255, 190, 60)},
     {NecklaceFrost, Color::FromBytes(230, 250, 255), Color::FromBytes(120, 200, 255)},
@@ -30,7 +26,26 @@ constexpr Sparkle wings[] = {{WingsTervane, Color::FromBytes(200, 90, 255), Colo
                              {WingsDarkIfrit, Color::FromBytes(255, 110, 60), Color::FromBytes(90, 20, 30)},
                              {WingsScorcher, Color::FromBytes(255, 200, 80), Color::FromBytes(230, 60, 30)},
                              {WingsNightmare, Color::FromBytes(170, 120, 255), Color::FromBytes(40, 20, 70)},
+                             {WingsIceBlade, Color::FromBytes(226, 250, 255), Color::FromBytes(90, 170, 240)},
                              {WingsOneWing, Color::FromBytes(220, 230, 255), Color::FromBytes(120, 130, 180)}};
+constexpr Sparkle mounts[] = {
+    {MountFlyingJetRed, Color::FromBytes(255, 220, 130), Color::FromBytes(240, 60, 30)},
+    {MountFlyingJetBlue, Color::FromBytes(200, 236, 255), Color::FromBytes(50, 110, 255)},
+    {MountFlyingJetSpaceWarrior, Color::FromBytes(236, 200, 255), Color::FromBytes(140, 60, 240)},
+    {MountFlyingUfoBasic, Color::FromBytes(214, 255, 190), Color::FromBytes(50, 200, 90)},
+    {MountFlyingStarFighter, Color::FromBytes(190, 255, 255), Color::FromBytes(0, 170, 200)},
+    {MountFlyingRocketSkull, Color::FromBytes(255, 250, 226), Color::FromBytes(120, 70, 50)},
+    {MountFlyingRocketBomb, Color::FromBytes(255, 206, 110), Color::FromBytes(50, 46, 54)},
+    {MountFlyingRocketSpace, Color::FromBytes(255, 255, 230), Color::FromBytes(255, 130, 40)},
+    {MountFlyingHotRod, Color::FromBytes(255, 170, 50), Color::FromBytes(170, 20, 20)},
+    {MountFlyingPropellerWooden, Color::FromBytes(232, 220, 200), Color::FromBytes(150, 120, 90)},
+    {MountFlyingPropellerYellow, Color::FromBytes(255, 250, 200), Color::FromBytes(210, 190, 110)},
+    {MountFlyingPropellerBlue, Color::FromBytes(236, 246, 255), Color::FromBytes(150, 180, 220)},
+    {MountFlyingPropellerFighter, Color::FromBytes(170, 170, 176), Color::FromBytes(60, 60, 66)},
+    {MountFlyingBathtub, Color::FromBytes(240, 252, 255), Color::FromBytes(120, 210, 250)},
+    {MountFlyingEasterEgg, Color::FromBytes(255, 190, 226), Color::FromBytes(150, 240, 190)},
+    {MountFlyingSantaSledge, Color::FromBytes(255, 255, 255), Color::FromBytes(220, 50, 50)},
+    {MountFlyingTurboSledge, Color::FromBytes(255, 255, 255), Color::FromBytes(255, 196, 60)}};
 constexpr Sparkle lenses[] = {{ContactLensesFrost, Color::FromBytes(235, 252, 255), Color::FromBytes(140, 210, 255)}};
 
 template <std::size_t count>
@@ -56,6 +71,11 @@ void Replace(Ref<ParticleSystem>& sparks, const Sparkle* look, Node* part, Vecto
     sparks->Play();
 }
 }  // namespace
+
+const Sparkle* FindTrail(BlockType worn) {
+    const Sparkle* wing = Find(wings, worn);
+    return wing ? wing : Find(mounts, worn);
+}
 
 void AvatarSparkles::Show(const AvatarBody& body, AnimationHotSpots slot, BlockType worn, int layer, int order) {
     constexpr int neckParticleOriginalOrderInLayer = 118, eyeParticleOriginalOrderInLayer = 77;

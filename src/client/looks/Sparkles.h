@@ -1,11 +1,19 @@
 // What glitters around some necklaces, and the frost before eyes of ice.
 #pragma once
 #include "base/Ref.h"
+#include "base/Vectors.h"
 #include "model/config/AvatarTypes.h"
 #include "model/world/BlockType.h"
 
 class ParticleSystem;
 struct AvatarBody;
+
+// In what colours a kind's grains begin and end.
+struct Sparkle {
+    BlockType item;
+    Color from, to;
+};
+const Sparkle* FindTrail(BlockType worn);  // of wings and flying mounts; null for others
 
 struct AvatarSparkles {
     Ref<ParticleSystem> neckSparkles, eyeSparkles, backSparkles;

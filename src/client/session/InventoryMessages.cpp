@@ -96,15 +96,18 @@ void HandleItemRecord(const BSONObject& message) {
         Me().UpdateInventoryData(key, record);
 }
 
-// A box gives each player one gift.
+// A box gives each player one gift. After a lost connection a run tells of them once more.
 void TakeGift(const BSONObject& message, int boxId) {
     std::vector<std::int32_t>& opened = Me().giftBoxesAccessed;
     if (std::find(opened.begin(), opened.end(), boxId) != opened.end()) return;
     const InventoryKey key = Item(message);
     const InventoryRecord record = key.itemType == InventoryItemType::Seed ? nullptr : RecordIfAny(message);
     const int amount = record ? 1 : Get(message, NetStrings::Amount, 1);
-    Me().AddItemToInventory(key, amount, record);
+    const bool isPast = Get(message, "Again", false);
+    if (!isPast) Me().AddItemToInventory(key, amount, record);
     opened.push_back(boxId);
+    const WorldItem box = SessionState::world ? SessionState::world->GetWorldItemData(MapPoint(message)) : nullptr;
+    if (isPast && box) Containers::AdjustGiftBoxAfterUpdate(*box, MapPoint(message));  // it has been emptied
     if (Me().worldClientSpecialData)
         Me().worldClientSpecialData->EventGiftBoxAccessed(
             MapPoint(message), {key.blockType, Clamped<std::int16_t>(amount), key.itemType, record});

@@ -93,6 +93,11 @@ bool Bullets::IsWeaponAway() const {
     return std::ranges::any_of(bullets, [](const Bullet& each) { return each.returns && each.progress < 1; });
 }
 
+void Bullets::TakeWeaponBack() {
+    for (Bullet& bullet : bullets)
+        if (bullet.returns) bullet.progress = 1;
+}
+
 // Around its middle, wherever the hand holds it.
 static void DrawTurning(DrawList& list, const Sprite& picture, Vector2 middle, float degrees, SortKey key) {
     const Vector2 toGrip = (picture.pivot - picture.size / 2) / picture.pixelsPerUnit;

@@ -14,6 +14,7 @@ public:
     void ShootBullet(Vector2 target);               // without one, at the last
     float GetBulletLifeTime(Vector2 target) const;  // seconds from the muzzle to there
     bool IsWeaponAway() const;                      // and the hand empty
+    void TakeWeaponBack();                          // at once: the hand takes another
     void ResetByPlayerPool();                       // none is in the air
     void SetSortingLayerOrder(int level);
 

@@ -113,7 +113,10 @@ void FreeSpaceController::Update() {
         return;
     }
     const Vector2i avatar = controller->player->GetPlayerMapPointForServer();
-    if (IsWaitingForFirstStep(avatar)) return;
+    if (IsWaitingForFirstStep(avatar)) {  // the signs of the life before stay where they hang
+        SignWorldMessages::UpdateMessagePositions();
+        return TutorialBotSignWorldMessages::UpdateMessagePositions();
+    }
     const SelectedTool tool = ToolInHand(*controller);
     if (forceUpdate || tool != lastSelectedTool || controller->currentSelectedBlockType != lastSelectedBlockType ||
         avatar != lastPlayerMapPoint ||

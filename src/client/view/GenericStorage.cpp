@@ -381,7 +381,9 @@ PlacedSprite GenericStorage::GetTreeTop(int tree, int step) {
     const Sprite* sprite = Tables::OfTree(Built().treeTops, tree, step);
     if (!sprite) return {};
     const Sprite* below = GetTreeBot(tree, step).sprite;
-    return {sprite, {-sprite->SizeInUnits().x / 2, -tileSize / 2 + (below ? below->SizeInUnits().y : 0)}};
+    constexpr float hanging = 0.02f;  // its lowest leaves, so that no sky shows between them and the trunk
+    const float trunk = below ? below->SizeInUnits().y - hanging : 0;
+    return {sprite, {-sprite->SizeInUnits().x / 2, -tileSize / 2 + trunk}};
 }
 PlacedSprite GenericStorage::GetTreeTop(BlockType type, int step) {
     return GetTreeTop(ConfigData::GetBlockTreeSpriteIndex(type), step);

@@ -88,7 +88,8 @@ void SeededTreeView::EnableShadows() {
     constexpr Vector2i targets[] = {{0, 0}, {1, 0}, {0, -1}, {1, -1}};
     const Vector2i place = PositionConversions::ConvertWorldPointToMapPoint(node->Position().XY());
     for (std::size_t piece = 0; piece < shadows.size(); piece++)
-        if (controller->world->GetBlockBackgroundType(place + targets[piece]) != BlockType::None)
+        if (const BlockType wall = controller->world->GetBlockBackgroundType(place + targets[piece]);
+            wall != BlockType::None && wall != BlockType::InvisibleBackground)
             shadows[piece] = storage->GetTreeShadow(ShadowPiece(piece), seedData.blockType, int(currentStep));
 }
 

@@ -42,7 +42,7 @@ bool WorldController::IsInBuildingReach(Vector2i mapPoint) const {
 
 bool WorldController::HasRoomFor(BlockType type, Vector2i mapPoint) const {
     if (world->DoesWorldHaveSpaceForBlocks(type)) return true;
-    Notify(NotificationType::ItemLimitReached, mapPoint);
+    Notify(NotificationType::Custom, mapPoint, {Text("WORLD_BLOCK_LIMIT")});
     return false;
 }
 

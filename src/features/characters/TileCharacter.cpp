@@ -29,7 +29,7 @@
 #include "model/world/World.h"
 
 namespace {
-constexpr int greetingDistance = 3, signDistance = 2;  // in tiles; nearer than the second one sees the bubble instead
+constexpr int greetingDistance = 3;  // in tiles
 constexpr float halfTile = 0.16f;
 constexpr Vector2 overHead{0, 0.46f};
 
@@ -107,7 +107,7 @@ std::string GreetingOfVendor(const WorldItem& item) {
     return vendor ? ConfigData::GetVendorNPCRandomText(VendorNPCVisualLookType(vendor->vendorNPCVisualLookType)) : "";
 }
 
-enum class Looks : std::uint8_t { AtWhoIsNear, AtThePlayer };
+enum class Looks : std::uint8_t { AtWhoIsNear, AtThePlayer, AsTheWrenchTurnedIt };
 
 struct Kind {
     BlockType block;
@@ -115,13 +115,14 @@ struct Kind {
     bool (*hasNews)(const WorldItem& item) = nullptr;
     std::string (*greeting)(const WorldItem& item) = nullptr;
     Looks looks = Looks::AtWhoIsNear;
+    int signDistance = 2;  // nearer one sees the bubble instead
 };
 const Kind kinds[] = {
     {BlockType::InfoNPC, Card<IInfoNPC>, HasNews<IInfoNPC>, GreetingOfInformant},
     {BlockType::VendorNPC, Card<IVendorNPC>, HasNews<IVendorNPC>, GreetingOfVendor},
     {BlockType::QuestNPC, Card<IQuestNPC>},
     {BlockType::DailyQuestNPC, nullptr, HasDailyQuest, nullptr, Looks::AtThePlayer},
-    {BlockType::ClanQuestBot, nullptr, HasClanQuest, nullptr, Looks::AtThePlayer},
+    {BlockType::ClanQuestBot, nullptr, HasClanQuest, nullptr, Looks::AsTheWrenchTurnedIt, 1},
     {BlockType::TutorialQuestNPC, nullptr, HasTutorialQuest, nullptr, Looks::AtThePlayer},
     {BlockType::TutorialBot},
 };
@@ -220,7 +221,8 @@ public:
         const Vector2i way = avatar->GetPlayerMapPoint() - mapPoint;
         const int distance = std::max(std::abs(way.x), std::abs(way.y));
         const bool isNear = distance <= greetingDistance;
-        const bool watches = kind->looks == Looks::AtThePlayer || (isNear && !PointsToTheRight());
+        const bool watches =
+            kind->looks == Looks::AtThePlayer || (kind->looks == Looks::AtWhoIsNear && isNear && !PointsToTheRight());
         Turn(watches ? node->Position().x < avatar->node->Position().x : StandsToTheRight());
 
         if (!isNear)
@@ -229,7 +231,7 @@ public:
             Greet();
 
         const bool showedSign = sign.IsShown();
-        sign.Show(hasNews && !isTalking && distance > signDistance, node->Position().XY() - Vector2{0, halfTile});
+        sign.Show(hasNews && !isTalking && distance > kind->signDistance, node->Position().XY() - Vector2{0, halfTile});
         if (showedSign && !sign.IsShown()) ReconsiderBubbles();
     }
 

@@ -238,14 +238,8 @@ void ChatEntry::SendGlobalMessage(const std::string& text) {
     const World* world = FindWorld();
     if (!world) return;
     KeepUnsent(everybody, text);  // until it is sent
-    if (StaticPlayer::playerData->gems < ConfigData::globalMessagePrice) {
-        AudioManager::Play(SoundType::PurchaseFail);
-        return Ask({.topic = Text("NOT_ENOUGH_GEMS"),
-                    .body = Text("CANT_AFFORD_GLOBAL_MESSAGE") + "\n" + Text("DO_YOU_WANT_TO_GET_MORE_GEMS"),
-                    .yes = Text("GET_MORE"),
-                    .no = Text("CANCEL"),
-                    .onYes = [] { Shop::OfferMoreGems(); }});
-    }
+    if (StaticPlayer::playerData->gems < ConfigData::globalMessagePrice)
+        return Shop::OfferMoreGems(Currency::Gem, Text("CANT_AFFORD_GLOBAL_MESSAGE"));
     if (globalMessageSent)
         return Ask({.topic = Text("DONT_SPAM"),
                     .body = Text("YOU_MUST_WAIT_MESSAGE"),

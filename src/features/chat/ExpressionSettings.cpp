@@ -188,7 +188,7 @@ class ExpressionBuyUI : public PopupMenuUI {
                  .body = Text("ENTER_SHOP_TO_BUY_MORE"),
                  .yes = Text("ENTER_SHOP"),
                  .no = Text("CANCEL"),
-                 .onYes = [] { Shop::OfferMoreGems(); },
+                 .onYes = [] { Shop::Open("Gems"); },
                  .analyticsKey = "NOT_ENOUGH_GEMS"});
         }
     }

@@ -6,8 +6,10 @@
 #include "client/avatar/Player.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
+#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/popups/Ask.h"
 #include "client/world/WorldController.h"
@@ -123,6 +125,8 @@ const MessageTable hits{{"HSpi", Needs::World, HandleCreatureHit},    {"HitXSf",
 // --- Butterflies and rifts are blocks, which come by themselves
 
 void Alert(const BSONObject&) {
+    const RootUI* root = ControllerHelper::rootUI;
+    if (root && root->GetTopMostMenuItem() != Screen::GameplayUI) return;  // nobody would see it there
     if (Player* avatar = LocalAvatar()) avatar->ActivatePlayerOverheadNotification();
 }
 

@@ -68,7 +68,7 @@ void Kill(const BSONObject& message) {
     Mine* mine = Runs::RecordOf<Mine>();
     if (!mine) return;
     mine->xpCollected += Prizes::WithClanBonus(Here::Me(), MessageReading::Get(message, "XP", 0));
-    mine->enemiesKilled++;
+    mine->enemiesKilled += !Runs::IsPast(message);  // the record began with those
 }
 
 template <std::int32_t Mine::*count>

@@ -168,13 +168,8 @@ private:
         const int slot = selectedBottomSlot;
         if (!IsPerk(perk) || slot < 0 || slot >= OpenSlots()) return;
         const bool isActive = Me().GetIsPerkActive(perk), isFree = Me().HasFreePerkRemoval();
-        if (isActive && !isFree && !Me().CanPlayerAffordRediDorePrice(PerkData::GetPerkUnlockRediDorePrice())) {
-            AudioManager::Play(SoundType::PurchaseFail);
-            return Ask({.topic = Text("NOT_ENOUGH_REDIDORES"),
-                        .body = Text("CANT_AFFORD_PERK_SLOT"),
-                        .yes = Text("GET_MORE"),
-                        .onYes = [] { Shop::OfferMoreGems(Currency::RediDore); }});
-        }
+        if (isActive && !isFree && !Me().CanPlayerAffordRediDorePrice(PerkData::GetPerkUnlockRediDorePrice()))
+            return Shop::OfferMoreGems(Currency::RediDore, Text("CANT_AFFORD_PERK_SLOT"));
         const std::string name = "<#FE4DF8>" + TextManager::GetPerkName(perk) + "</color>";
         const std::string body =
             isFree ? Text(isActive ? "PERK_FREE_CONFIRM" : "PERK_PICK_CONFIRM_FREE", {name})

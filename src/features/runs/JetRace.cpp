@@ -73,7 +73,7 @@ void Start(const BSONObject& message) {
     Record* race = Runs::RecordOf<Record>();
     if (race && message.ContainsKey(NetStrings::friendIDs))
         race->SetValidPlayers(message[NetStrings::friendIDs].stringListValue());
-    if (Get(message, "Again", false)) return;  // after a lost connection: it is counted already
+    if (Runs::IsPast(message)) return;
     Me().StartNewJetRace();
     if (!race) return;
     const int number = Me().jetRaceDailyRunsCount;
@@ -115,8 +115,8 @@ void CountTokens(const BSONObject& message) {
     const BlockType token = Block(message, NetStrings::BlockType);
     const int amount = message[NetStrings::Amount].int32Value();
     race->AddPlayerCoins(message["TID"].stringValue(), token, amount);
-    const bool isKnown = Get(message, "Again", false);  // told once more after a lost connection
-    if (Runs::IsAboutMe(message) && !isKnown) Me().AddItemToInventory({token, InventoryItemType::Consumable}, amount);
+    if (Runs::IsAboutMe(message) && !Runs::IsPast(message))
+        Me().AddItemToInventory({token, InventoryItemType::Consumable}, amount);
 }
 
 void PlayMusic(float soundSeconds) {

@@ -54,13 +54,13 @@ void Lose(const BSONObject& message) {
 
 // The boxes of the last room bring the results, when all of them are open.
 void Complete(const BSONObject& message) {
+    Run* run = Runs::RecordOf<Run>();
+    if (const BSONValue* time = message.Find(NetStrings::Timestamp); run && time)
+        run->completionTimeInSeconds = int(TimeSpan{time->int64Value()}.TotalSeconds());
+    if (Runs::IsPast(message)) return;
     BossHealthBar::Hide();
     Runs::ShowBanner(Runs::Sign::Complete);
-    Run* run = Runs::RecordOf<Run>();
-    if (!run) return;
-    Me().GiveExperience(run->exitXPBonus);
-    if (const BSONValue* time = message.Find(NetStrings::Timestamp))
-        run->completionTimeInSeconds = int(TimeSpan{time->int64Value()}.TotalSeconds());
+    if (run) Me().GiveExperience(run->exitXPBonus);
 }
 
 void OpenRoom(const BSONObject&) {

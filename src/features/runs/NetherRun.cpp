@@ -63,6 +63,7 @@ void Finish(const BSONObject& message) {
     if (!Runs::IsAboutMe(message)) {
         const NetherPlayer player = PlayerIn(message);
         if (Record* run = Run()) run->EventPlayerComplete(player.id, 0);
+        if (Runs::IsPast(message)) return;
         return Nether::Tell({"PLAYER_FINISHED", Making(player, AnimationNames::FaceDevastated), ""});
     }
     LoadingScreenController::HideLoading();
@@ -91,6 +92,10 @@ void FindTreasure(const BSONObject& message) {
 }
 
 void CountKill(const BSONObject& message) {
+    if (Record* run = Run(); run && Runs::IsPast(message)) {  // which the record's totals hold
+        run->playerStats[message["TID"].stringValue()].kills++;
+        return;
+    }
     const int gems = message[NetStrings::GemAmount].int32Value(), experience = message["XP"].int32Value();
     const Vector2 place = AIEnemies::GetAIEnemyWorldPosition(message[NetStrings::AIEnemyID].int32Value());
     if (ControllerHelper::notificationController && place != Vector2{})
@@ -117,7 +122,7 @@ void CountDeath(const BSONObject& message) {
     if (!run) return;
     run->AddPlayerDeath(player.id);
     const int lives = run->GetPlayerLivesLeft(player.id, CurrentWorld().GetPlayerMaxDeathsCount(record));
-    if (lives <= 0 && !Runs::IsAboutMe(message))
+    if (lives <= 0 && !Runs::IsAboutMe(message) && !Runs::IsPast(message))
         Nether::Tell(
             {.title = "PLAYER_ELIMINATED", .player = Making(player, AnimationNames::FaceContent), .isFight = true});
 }

@@ -131,7 +131,7 @@ private:
         FindGameObject("Payment")->SetActive(!mayRace || fee > 0);
         OfferButtons(mayRace || (!isVIP && Me().jetRaceDailyRunsCount < racesForVIP));
         FindComponent<Image>("PositiveButton")
-            ->SetSprite(!mayRace   ? "ui/buttons/GoldenButton"
+            ->SetSprite(!mayRace   ? "ui/buttons/PurpleButton"  // the crown on it is golden
                         : isOnSale ? "ui/buttons/PinkButton"
                                    : "ui/buttons/BlueButton");
         SetLabel("PositiveButton/PositiveText", !mayRace   ? Text("GET_VIP")

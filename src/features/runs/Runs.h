@@ -87,6 +87,7 @@ void ShowBanner(Sign sign, float seconds = 4);
 void ShowStart();  // unless the countdown has just said so
 void ShowTimer(const BSONObject& message);
 bool IsAboutMe(const BSONObject& message);
+bool IsPast(const BSONObject& message);  // told once more after a lost connection: it only counts
 void TakeReward(const BSONObject& message, const char* key = "CDat");  // if there is one
 void TakeExperience(const BSONObject& message);                        // the same
 void EndEnemy(const BSONObject& message);  // it dies for all to see; its blood may heal the player who has beaten it

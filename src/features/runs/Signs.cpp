@@ -4,6 +4,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/hud/TopBar.h"
 #include "client/ui/widgets/Banner.h"
 #include "engine/scene/Clock.h"
 #include "features/runs/Runs.h"
@@ -26,13 +27,13 @@ BannerView ViewOf(Sign sign, int number = 0) {
                                      {Sign::ExitOpened, "Complete", "RUN_EXIT_OPENED"},
                                      {Sign::Complete, "Complete", "RUN_COMPLETE"}};
     const Look& look = *std::ranges::find(looks, sign, &Look::sign);
-    constexpr float belowStatistics = 180, belowHisBar = 240;
+    constexpr float belowStatistics = 180, belowBar = 240;  // of a boss, who may be about to come
     if (const Runs::Kind* kind = Runs::Kind::Current(); kind && sign == Sign::Start)
         return {.text = Text(look.text), .fromTop = kind->startFromTop, .isBoardless = true};
     const std::string picture = number > 0 ? std::to_string(number) : look.picture;
     return {.frames = {Sprites::Find("ui/runs/" + picture)},
             .text = Text(look.text),
-            .fromTop = sign == Sign::Boss ? belowHisBar : belowStatistics};
+            .fromTop = sign == Sign::Boss || TopBar::IsAnyShown() ? belowBar : belowStatistics};
 }
 
 // It stands beside the screens, and outlives them when the window changes its size.

@@ -53,6 +53,8 @@ void Runs::ShowTimer(const BSONObject& message) {
 
 bool Runs::IsAboutMe(const BSONObject& message) { return IsLocal(message["TID"].stringValue()); }
 
+bool Runs::IsPast(const BSONObject& message) { return Get(message, "Again", false); }
+
 bool Runs::IsCompleted(const BSONObject& message) {
     if (Get(message, NetStrings::Success, false)) return true;
     if (const Player* avatar = LocalAvatar())
@@ -73,6 +75,7 @@ void Runs::TakeExperience(const BSONObject& message) {
 }
 
 void Runs::EndEnemy(const BSONObject& message) {
+    if (IsPast(message)) return;
     AIEnemies::DoAIEnemyDyingAnimationOrDestroy(message[NetStrings::AIEnemyID].int32Value());
     Player* avatar = LocalAvatar();
     const bool heals = message.ContainsKey(NetStrings::HealthBarValue) && message.ContainsKey("TID");

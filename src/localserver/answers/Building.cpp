@@ -90,7 +90,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
         const bool isForAll = Furniture::IsPartOf(room.furniture, p);
         session.Send(
             Message(hasRoom && !isForAll ? "RollbackSetBlockNoRightToModify" : "RollbackSetBlockItemLimitReached")
-                .AddIf(isForAll, NetStrings::ErrorReason, "PLACE_FOR_ALL")
+                .AddIf(isForAll || !hasRoom, NetStrings::ErrorReason, isForAll ? "PLACE_FOR_ALL" : "WORLD_BLOCK_LIMIT")
                 .Add(key)
                 .Add(account.record.GetInventoryData(key))
                 .Add(p));

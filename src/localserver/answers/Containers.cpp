@@ -171,7 +171,7 @@ void AnswerGift(Session& session, const BSONObject& request) {
     const InventoryKey key = box->item;
     const InventoryRecord record = box->inventoryData;
     const int amount = record ? 1 : std::min(box->GetTakeAmount(), box->itemAmount);
-    const auto* course = session.room->Find<Course>();
+    auto* course = session.room->Find<Course>();
     if (IsOnDuty(player) || (course && !course->MayOpenBoxes(session)) || amount < 1 || session.IsUsedByAnother(p) ||
         session.securedItem == p || !session.Reaches(p, ConfigData::worldItemUpdateMaxRange) ||
         std::ranges::find(opened, box->itemId) != opened.end() ||
@@ -181,7 +181,8 @@ void AnswerGift(Session& session, const BSONObject& request) {
     session.account->Add(key, amount, record);
     box->itemAmount -= amount;
     if (box->itemAmount < 1) box->RemoveItemFromGiftBox();
-    session.Send(Message("GGBI").Add(key).Add(NetStrings::Amount, amount).Add(record).Add(*box).Add(p));
+    const Message gift = Message("GGBI").Add(key).Add(NetStrings::Amount, amount).Add(record).Add(*box).Add(p);
+    course ? course->TellOnly(session, gift) : session.Send(gift);
     session.room->TellItem(p);
 }
 

@@ -98,7 +98,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     Room& room = run->room;
     auto& enemies = room.Of<RunEnemies>();
     if (!enemies.Count(type, id)) return;
-    room.SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id));
+    run->Tell(*session.account, RunEnemies::Tell(run->News(Run::Killed, session), session, type, id));
     const InventoryKey spark(ConsumableNetherSpark);
     room.Drop({spark.blockType, std::int16_t(Random::Range(2, 6)), spark.itemType}, session.MapPoint());
     if (enemies.killed < enemies.total) return;

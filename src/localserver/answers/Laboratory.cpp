@@ -213,7 +213,7 @@ void LookForWinners(Room& room, double) {
     Course* course = room.Find<Course>();
     if (!course || course->kind != &laboratory || !room.Of<Boss>().fellAfter) return;
     for (Session* player : course->OnTheWay()) {
-        player->Send(TellVictory(*course));
+        course->TellOnly(*player, TellVictory(*course));
         Reward(*course, *player);
     }
 }
@@ -231,7 +231,7 @@ void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
     const std::optional<int> room = enemies.Count(type, id);
     if (!room) return;
     const int experience = AIEnemyConfigData::GetStatistics(type).xpGain;
-    run->room.SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id));
+    run->Tell(*session.account, RunEnemies::Tell(run->News(Run::Killed, session), session, type, id));
     for (Session* player : run->OnTheWay())
         GiveExperience(*player, Prizes::WithClanBonus(player->account->record, experience));
     run->room.Drop({LabBolt, 1, InventoryKey(LabBolt).itemType}, session.MapPoint());

@@ -114,6 +114,7 @@ void Begin(Session& session) {
     run.exitXPBonus = experienceOfExit[mine->level];
     session.Send(Tell(Run::Installed).Add(NetStrings::WorldClientSpecialData, run.GetEventData()));
     session.Send(Tell(Run::Started));
+    if (enemies.experience > 0) session.Send(Tell(Run::Killed).Add("XP", enemies.experience).Add("Again", true));
     enemies.Wake();
 }
 

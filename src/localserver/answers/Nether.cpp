@@ -189,17 +189,17 @@ struct Conduct {  // of a player in this world
 };
 
 void CountKill(Session& session, AIEnemyType type, std::int32_t id) {
-    const Course* run = Course::Of(session, nether);
+    Course* run = Course::Of(session, nether);
     auto* enemies = run ? &session.room->Of<RunEnemies>() : nullptr;
     if (!enemies || !enemies->Count(type, id)) return;
     InRun<Conduct>(session).hasFought = true;
     Progress& progress = session.room->Of<Progress>();
     const int gems = GemsOf(session, type, session.MapPoint());
     progress.gems += gems;
-    session.room->SendToAll(RunEnemies::Tell(run->News(Run::Killed, session), session, type, id)
-                                .Add(NetStrings::GemAmount, gems)
-                                .Add(NetStrings::GemAmountTotal, progress.gems)
-                                .Add(NetStrings::ExperienceTotal, enemies->experience));
+    run->Tell(*session.account, RunEnemies::Tell(run->News(Run::Killed, session), session, type, id)
+                                    .Add(NetStrings::GemAmount, gems)
+                                    .Add(NetStrings::GemAmountTotal, progress.gems)
+                                    .Add(NetStrings::ExperienceTotal, enemies->experience));
 }
 const Happenings ENTRY{.took = TakeKey, .broke = OpenTreasure, .killed = CountKill};
 

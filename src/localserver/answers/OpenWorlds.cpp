@@ -2,30 +2,63 @@
 // behind the rift.
 #include "localserver/Furniture.h"
 #include "localserver/Modules.h"
+#include "localserver/Server.h"
+#include "localserver/ServerStart.h"
+#include "localserver/answers/Containers.h"
+#include "model/config/Process.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/items/Locks.h"
-#include "model/player/InventoryKey.h"
 
 namespace {
-// Who has locked it before finds his lock on the ground.
-void TakeFromOwners(World& world) {
-    std::vector<Vector2i> locks;
-    world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
-        if (As<LockData>(item)) locks.push_back(p);
-    });
-    for (const Vector2i p : locks) {
-        const InventoryKey lock(world.GetBlockType(p));
-        world.SetBlock(BlockType::None, p);
-        world.AddCollectable({lock.blockType, 1, lock.itemType}, p);
-    }
-}
-
 void Lock(World& world, Vector2i entrance) {
-    TakeFromOwners(world);
     LockForAll(world, {entrance.x, world.bedrockRows});  // deep in the ground
 }
-const Furniture ENTRY[] = {{WorldType::Fishing101, "the house's lock", 0, Lock},
+const Furniture locks[] = {{WorldType::Fishing101, "the house's lock", 0, Lock},
                            {WorldType::LoreWorld, "the house's lock", 0, Lock},
                            {WorldType::LoreWorld2, "the house's lock", 0, Lock},
                            {WorldType::LoreWorldPublic, "the house's lock", 0, Lock},
                            {WorldType::VantoraMines, "the house's lock", 0, Lock}};
+
+// --- Who has settled there before that has his locks again, and what he kept behind them
+
+struct Property {
+    Vector2i p;
+    std::string owner;
+};
+std::vector<Property> PropertyIn(const World& world) {
+    const auto ownerOf = [](const LockData* lock) {
+        return lock && lock->playerWhoOwnsLockId != ConfigData::lockMasterUserOwnerID ? lock->playerWhoOwnsLockId : "";
+    };
+    std::string settler;
+    world.ForEachWorldItem([&](Vector2i, const WorldItem& item) {
+        if (const std::string owner = ownerOf(As<ILockWorld>(item)); !owner.empty()) settler = owner;
+    });
+    std::vector<Property> all;
+    world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+        const auto area = world.GetLockSmallWhichLockAreaContainsMapPoint(p);
+        const std::string owner = area ? ownerOf(area.get()) : settler;
+        if (!owner.empty() && (!ownerOf(As<LockData>(item)).empty() || !ContentsOf(item).empty()))
+            all.push_back({p, owner});
+    });
+    return all;
+}
+
+void GiveBack(Server& server, Room& room) {
+    for (const auto& [p, owner] : PropertyIn(room.world)) {
+        const WorldItem item = room.world.GetWorldItemData(p);
+        if (const auto account = server.FindAccount(owner)) {
+            account->Add(InventoryKey(item->blockType), 1);
+            for (const ItemSlot& slot : ContentsOf(item))
+                account->Add(slot.key, std::max<int>(slot.amount, 1), slot.record);
+        }
+        room.world.SetBlock(BlockType::None, p);
+        room.isChanged = true;
+    }
+}
+const ServerStart ENTRY{[](Server& server) {
+    for (const Furniture& each : locks) {
+        const std::string world = ConfigData::GetWorldNameFromWorldType(each.where);
+        if (server.IsWorldKnown(world)) GiveBack(server, server.OpenRoom(world, BasicWorldBiome::Forest));
+    }
+}};
 }  // namespace

@@ -85,11 +85,11 @@ Answer Sales::CheckRoom(const ItemPack& pack, const PlayerData& player) {
     const auto lacksRoom = [&](const std::vector<PackDrop>& bucket, int rolls) {
         return !bucket.empty() && room.CountRolls(bucket) < rolls;
     };
+    const auto roomFor = [&](const PackDrop& drop) { return room.Left(drop.item); };
     for (const auto& [bucket, rolls] : {std::pair(&pack.randomDropsBucket1, pack.numberOfRandomDropsBucket1),
                                         std::pair(&pack.randomDropsBucket2, pack.numberOfRandomDropsBucket2)})
         if (lacksRoom(*bucket, rolls))
-            return {Refusal::StackIsFull, answer.slots,
-                    std::ranges::find_if_not(*bucket, [&](const PackDrop& drop) { return room.Fits(drop); })->item};
+            return {Refusal::StackIsFull, answer.slots, std::ranges::min_element(*bucket, {}, roomFor)->item};
     return answer;
 }
 Answer Sales::CheckRoom(InventoryKey item, int amount, const PlayerData& player) {

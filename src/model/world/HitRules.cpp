@@ -14,6 +14,7 @@
 #include "model/items/Pets.h"
 #include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
+#include "model/world/LockAccess.h"
 #include "model/world/World.h"
 
 namespace {
@@ -49,13 +50,27 @@ HitVerdict JudgeReturningItem(const World& world, Vector2i mapPoint, BlockType b
     return hindrance ? Refuse(*hindrance, world.DoesPlayerHaveRightToModifyItemData(mapPoint, &player)) : goOn;
 }
 
+bool HasPoints(const World& world, Vector2i mapPoint) {
+    const auto* recycler = As<IRecycler>(world.GetWorldItemData(mapPoint));
+    return recycler && recycler->recycledPoints > 0;
+}
+
 // What ends with the block, whether that comes back or not, and can't be taken out before.
 std::optional<NotificationType> WarningOfLoss(const World& world, Vector2i mapPoint, BlockType blockType) {
     if (ConfigData::IsBlockOnlyRatingBoard(blockType)) return RatingBoardWarning;
     if (ConfigData::IsBlockPuzzlePiece(blockType) && world.DoesBreakingDestroyPuzzle(mapPoint, blockType))
         return FossilWarning;
-    const auto* recycler = As<IRecycler>(world.GetWorldItemData(mapPoint));
-    return recycler && recycler->recycledPoints > 0 ? std::optional(RecyclerWarning) : std::nullopt;
+    return HasPoints(world, mapPoint) ? std::optional(RecyclerWarning) : std::nullopt;
+}
+
+// Where a lock is open to all, guests build, too. But what its owner has gathered isn't theirs to lose.
+bool IsGuestsLoss(const World& world, Vector2i mapPoint, BlockType blockType, const PlayerData& player) {
+    const bool holdsRatings =
+        blockType == BlockType::RatingBoard && world.amountOfRatingBoardsInWorld == 1 && !world.worldRatings.empty();
+    if (!holdsRatings && !HasPoints(world, mapPoint)) return false;
+    std::shared_ptr<const LockData> lock = world.GetLockSmallWhichLockAreaContainsMapPoint(mapPoint);
+    if (!lock) lock = world.lockWorldDataHelper;
+    return lock && !HasSomeAccess(world, *lock, player) && !ConfigData::IsAdminEditing(player);
 }
 
 // The hit has used up what the block takes unharmed.
@@ -81,6 +96,7 @@ HitVerdict JudgeHit(const World& world, Vector2i mapPoint, BlockType blockType, 
         if (const HitVerdict verdict = JudgeReturningItem(world, mapPoint, blockType, player); verdict.isRefused)
             return verdict;
     const bool mayModify = world.DoesPlayerHaveRightToModifyMapPoint(mapPoint, &player, LayerType::Background);
+    if (mayModify && IsGuestsLoss(world, mapPoint, blockType, player)) return Refuse(NoRights);
     return {false, mayModify ? WarningOfLoss(world, mapPoint, blockType) : std::nullopt};
 }
 

@@ -106,6 +106,7 @@ void World::RemoveItem(Vector2i p, BlockType old) {
     }
     if (wasWorldLock || wasSmallLock) presenter.UpdateGuestBooksAnimations();
     if (old == GravityModifier && !ContainsBlock(GravityModifier)) gravityMode = GravityMode::Normal;
+    if (ConfigData::IsBlockMusicPlayer(old) && !DoesWorldContainsOtherMusicPlayers(p)) musicIndex = 0;
     if (ConfigData::IsBlockCheckPoint(old) && p == playerSpawnPoint) ResetSpawnPositionToStartPoint();
 
     // A gate behind the block keeps its wires.

@@ -117,7 +117,7 @@ void Player::SetPortalScale(float scale, float degrees) {
     constexpr float middle = 0.16f;
     wrapperDirectionScale->SetLocalScale({lastPlayerDirection == Direction::Left ? -scale : scale, scale});
     wrapperDirectionScale->SetLocalRotation(degrees);
-    Familiars::ScaleFamiliar(*this, scale);
+    Familiars::TurnFamiliar(*this, scale, degrees);
     wrapperDirectionScale->SetLocalPosition(directionWrapperLocalPosition + Vector2{0, middle} -
                                             Turned({0, middle * scale}, Toward(degrees)));
 }

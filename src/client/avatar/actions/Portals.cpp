@@ -17,8 +17,10 @@
 #include "client/view/BrindleCamera.h"
 #include "client/view/FreeSpaceController.h"
 #include "client/world/WorldController.h"
+#include "engine/sound/Mixer.h"
 #include "features/characters/Characters.h"
 #include "features/tutorial/Tutorial.h"
+#include "model/config/Audio.h"
 #include "model/config/Avatar.h"
 #include "model/config/NpcTypes.h"
 #include "model/config/rules/PlacedItemRights.h"
@@ -189,6 +191,8 @@ void Player::GoFromPortalAnotherWorldFailed(WorldJoinResult result) {
         ResetPlayer();
     }
     LoadingScreenController::HideLoading();
+    for (const SoundGroup group : {SoundGroup::Music, SoundGroup::Ambient})  // they faded as he went
+        Mixer::SetVolume(group, 0, ConfigData::audioMixerMusicFadeInTime);
     if (ControllerHelper::notificationController)
         ControllerHelper::notificationController->MakeNotification(result, here);
 }

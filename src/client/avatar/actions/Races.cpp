@@ -55,6 +55,19 @@ void Player::CheckJetRaceAwardGate(Vector2i mapPoint) {
     }
 }
 
+// Each reward bursts out of its gate in a colour of its own.
+static Color BurstOf(BlockType reward) {
+    constexpr std::pair<BlockType, Color> colors[] = {
+        {BlockType::JetRaceCrestSilver, Color::FromBytes(206, 226, 246)},
+        {BlockType::JetRaceIngredientEaster, Color::FromBytes(255, 160, 214)},
+        {BlockType::Card160Consumable, Color::FromBytes(110, 190, 255)},
+        {BlockType::Card160GoldConsumable, Color::FromBytes(255, 214, 92)},
+        {BlockType::JetRaceIngredientHalloween, Color::FromBytes(255, 134, 38)},
+        {BlockType::JetRaceIngredientXmas, Color::FromBytes(116, 236, 120)}};
+    const auto* found = std::ranges::find(colors, reward, &std::pair<BlockType, Color>::first);
+    return found == std::end(colors) ? Color::white : found->second;
+}
+
 void Player::CollectAwardGate(Vector2i gate, BlockType block) {
     const InventoryKey reward(ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(block));
     const PickUpResult result = myPlayerData->CanPlayerPick(reward, ConfigData::GetCoinsByAwardGateBlockType(block));
@@ -66,5 +79,5 @@ void Player::CollectAwardGate(Vector2i gate, BlockType block) {
     OutgoingMessages::SendJetRaceAwardGateHit(gate);
     ControllerHelper::worldController->DeactivateSpriteAnimation(gate);
     PlaySound(SoundType::PlayerActivatedJetRaceAwardGate, block);
-    PlayEffectAt(AvatarEffect::Pickup, WorldController::ConvertMapPointToWorldPoint(gate));
+    PlayEffectAt(AvatarEffect::Pickup, WorldController::ConvertMapPointToWorldPoint(gate), BurstOf(reward.blockType));
 }

@@ -67,6 +67,10 @@ bool Player::CheckShouldDoLevelUpEffects() {
     return true;
 }
 
+static Vector2 AboveHead(const Player& avatar) {
+    return avatar.node->Position().XY() + Vector2{0, 1.5f * ConfigData::tileSizeY};
+}
+
 void Player::DoLevelUpEffects(int newLevel) {
     PlayEffect(AvatarEffect::Stars);
     if (!isLocalPlayer) return;
@@ -77,13 +81,14 @@ void Player::DoLevelUpEffects(int newLevel) {
 void Player::DoCardGameWinEffects() {
     PlayEffect(AvatarEffect::Stars);
     if (isLocalPlayer) PlaySound(SoundType::LevelUpPlayer);
-    SayAbove(ToUpper(Text("WINNER")));
+    constexpr float inTriumph = 0.3f;
+    if (NotificationController* notes = ControllerHelper::notificationController)
+        notes->MakeTextNotification(AboveHead(*this), ToUpper(Text("WINNER")), inTriumph);
 }
 
 void Player::SayAbove(const std::string& text) const {
     if (ControllerHelper::notificationController)
-        ControllerHelper::notificationController->MakeTextNotification(
-            node->Position().XY() + Vector2{0, 1.5f * ConfigData::tileSizeY}, text);
+        ControllerHelper::notificationController->MakeTextNotification(AboveHead(*this), text);
 }
 
 // --- Battles. Health doesn't come back while one is on.

@@ -149,7 +149,7 @@ bool Player::ShouldStartJump() const {
 void Player::StartJump() {
     if (jumpMode == PlayerJumpMode::Double || jumpMode == PlayerJumpMode::Triple) {
         bool& isFirstDone = jumpMode == PlayerJumpMode::Double ? isDoubleJumpFirstJumpDone : isTripleJumpFirstJumpDone;
-        if (!IsGrounded()) PlaySound(SoundType::PlayerWings, GetBackBlockType());
+        if (!IsGrounded()) TellAndPlaySound(SoundType::PlayerWings, GetBackBlockType());
         if (!IsGrounded() && !isFirstDone) jumpCounter = 1;
         isFirstDone = true;
         if (jumpMode == PlayerJumpMode::Triple && jumpCounter == 1) isTripleJumpSecondJumpDone = true;

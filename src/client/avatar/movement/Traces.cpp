@@ -3,6 +3,7 @@
 #include "client/avatar/Effects.h"
 #include "client/avatar/Player.h"
 #include "client/looks/AnimatorBrindle.h"
+#include "client/looks/Sparkles.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Node.h"
 #include "model/config/Device.h"
@@ -72,9 +73,15 @@ void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) {
     if (!skipIsEmmittingCheck && trace && trace->IsPlaying()) return;
     if (*backEffect == AvatarEffect::Flames)
         EffectOf(AvatarEffect::Flames).node->GetOrAddComponent<LoopingSound>()->Play(Sounds::Find("SFX/jet_loop"));
-    const BlockType item = GetBackBlockType();
-    const bool isColored = *backEffect != AvatarEffect::Exhaust && item != BlockType::None;
+    const bool isMount = *backEffect == AvatarEffect::Exhaust;
+    const BlockType item = isMount ? Worn(AnimationHotSpots::Mount) : GetBackBlockType();
+    const bool isColored = !isMount && item != BlockType::None;
     PlayEffect(*backEffect, isColored ? std::optional(ConfigData::GetBlockParticleColor(item)) : std::nullopt);
+    const Sparkle* trail = FindTrail(item);
+    if (!trail) return;
+    ParticleLook& look = EffectOf(*backEffect).look;
+    look.color = trail->from;
+    look.endColor = trail->to.WithAlpha(0);
 }
 // A puff is never cut short.
 void Player::DeactivateBackParticleSystem() {

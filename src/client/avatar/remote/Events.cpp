@@ -192,7 +192,7 @@ void HandleShowHealthBar(const Message& message) {
     if (!avatar || avatar->isDead) return;
     PlayerData& own = *StaticPlayer::playerData;
     const int most = own.GetMaxHitPoints(), left = std::clamp(Truncated<int>(health * float(most) + 0.5f), 1, most);
-    own.HitPlayer(own.health - left, true, false);  // who is back on a run isn't whole again
+    if (left < own.health) own.HitPlayer(own.health - left, true, false);  // who is back on a run isn't whole again
     avatar->ShowHealthBar(health);
 }
 

@@ -248,8 +248,8 @@ void GameplayUI::DoXPProgressBarLevelUp() {
         constexpr float turn = 2 * std::numbers::pi_v<float>;
         xpProgressBarHighlight->SetAlpha((std::sin(turn * beatsSoFar) + 1) / 2);
     };
-    xpFlash.Drop();
-    xpFlash = Tweens::Number(this, 0, beats, beats * beat, glow).With(Ease::Linear).WhenDone(this, [this] {
+    xpFlash.Drop();  // the next one doesn't end the glow
+    Tweens::Number(this, 0, beats, beats * beat, glow).With(Ease::Linear).WhenDone(this, [this] {
         UpdateXPProgressBar(false);
     });
     Tweens::Pause(this, beatsToNotice * beat).WhenDone(this, [this] {

@@ -31,7 +31,8 @@ public:
     void MakeLargeNotificationAtLocalPlayer(NotificationType type);
     void MakeCriticalDamageNotification(Vector2 worldPoint, const std::string& damage);
     void MakeNormalDamageNotification(Vector2 worldPoint, const std::string& damage);
-    void MakeTextNotification(Vector2 worldPoint, const std::string& text);  // any, in large letters
+    // Any text, in large letters. It stays for the longer, the lower its speed.
+    void MakeTextNotification(Vector2 worldPoint, const std::string& text, float mostSpeed = 1);
     void MakeAIEnemyGemsCollectedNotification(Vector2 worldPoint, const std::string& gems);
 
     // --- Over a piece of the screen

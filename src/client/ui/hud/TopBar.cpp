@@ -12,6 +12,9 @@ void TopBar::SetupMenu(int, int) {
     std::erase_if(all, [](const auto& bar) { return !bar; });
     all.emplace_back(this);
 }
+bool TopBar::IsAnyShown() {
+    return std::ranges::any_of(all, [](const auto& bar) { return bar && bar->tweenState != MenuTweenState::Hidden; });
+}
 bool TopBar::Crosses(const Rect& words) {
     return std::ranges::any_of(
         all, [&](const auto& bar) { return bar && bar->node->IsActive() && bar->items->OnScreen().Overlaps(words); });

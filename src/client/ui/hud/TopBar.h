@@ -11,6 +11,7 @@ public:
     void OnMisclick() override {}
     Routine DoShowAnimation(bool doInstant) override;
     Routine DoHideAnimation(bool doInstant) override;
+    static bool IsAnyShown();
     static bool Crosses(const Rect& words);  // on the screen: whether they would lie across one
 
 protected:

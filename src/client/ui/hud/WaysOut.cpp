@@ -18,6 +18,7 @@
 #include "model/player/PickUpNotices.h"
 #include "model/requests/PlacedItemRequests.h"
 #include "model/requests/RunRequests.h"
+#include "model/transport/SessionState.h"
 #include "model/world/CollectableData.h"
 #include "model/world/SpecialWorldData.h"
 
@@ -29,6 +30,7 @@ namespace {
 // In a battle one strikes where it would hang; the menu leads out, too.
 bool IsEntranceShown(Vector2i mapPoint) {
     const PlayerData& player = Me();
+    if (SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return false;  // one is leaving already
     return player.HasCompletedIntroTutorial() && !CurrentWorld().IsBattleOn(mapPoint) &&
            ConfigData::ShouldShowEntrancePortalButtonByWorldType(player.currentWorldType);
 }

@@ -131,10 +131,10 @@ void PlacedItemUI::OnDestroy() {
 
 void PlacedItemUI::End() {
     if (!opening) return;
-    // What is being typed counts, also when the avatar has fallen out of reach.
-    InputField* field = InputField::Current();
-    if (field && field->node->GetComponentInParent<PlacedItemUI>() == this) field->ReleaseKeyboard();
     try {
+        // What is being typed counts, also when the avatar has fallen out of reach.
+        InputField* field = InputField::Current();
+        if (field && field->node->GetComponentInParent<PlacedItemUI>() == this) field->ReleaseKeyboard();
         Ended();
     } catch (...) {
         LogException("while a placed item's screen ended");

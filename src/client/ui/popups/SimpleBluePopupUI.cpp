@@ -26,7 +26,7 @@ private:
         QueuedPopupUI::ShowCompleted();
         if (!request->isPrize) return;
         AudioManager::Play(SoundType::ClaimPrizeShow);
-        ScreenParticles::Play(animation->node, "PrizeClaimed");
+        ScreenParticles::PlayOnTop(animation->node, "PrizeClaimed");
     }
     void SayYes() {
         if (request->isPrize) {
