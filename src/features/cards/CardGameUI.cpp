@@ -110,12 +110,17 @@ Routine CardGameUI::LayTable(Step) {
     board->SetWidth(closedTable);
     FindGameObject("EndTurn")->SetActive(false);
     for (const char* count : deckCounts) FindGameObject(count)->SetActive(false);
-    co_await Wait::Seconds(beforeOpening);
+    // Who comes back to a match has met the other before.
+    const bool hasBegun = shown->status->turn > 1 || std::ranges::any_of(shown->steps, [](const Step& each) {
+                              return each->what == CardStep::Move;
+                          });
+    if (!hasBegun) co_await Wait::Seconds(beforeOpening);
     AudioManager::Play(SoundType::CardGameOpenBoard);
     Tweens::Size(board, size, opening).With(Ease::BackOut);
-    table->LayOut(*shown);
-    co_await Wait::Seconds(opening);
     FindGameObject("EndTurn")->SetActive(!shown->status->IsBasic());
+    table->LayOut(*shown);
+    ShowCounts();
+    co_await Wait::Seconds(opening);
     co_await table->DropDecks();
     for (const char* path : deckCounts) {
         Node* count = FindGameObject(path);
