@@ -176,6 +176,20 @@ TEST_F(CardChallengesStage, TwoWhoAskEachOtherHaveAgreedAndWhoHasNoDeckSaysNo) {
     EXPECT_EQ(Top(), Screen::BluePopupUI) << "and reads why";
 }
 
+TEST_F(CardChallengesStage, AChallengeWithoutAnAnswerLapsesForBoth) {
+    CardChallenges::Challenge("ben");
+    EXPECT_THAT(Notes(), testing::Contains(Text("CHALLENGE_SENT", {NetworkPlayers::GetNameWithId("ben", false)})));
+    Hear(Step("MpChR", Action::CancelChallenge).Add("U", "ben"));
+    const BaseMenuUI* news = ControllerHelper::rootUI->GetMenufromCache(Screen::InfoPopupUI);
+    ASSERT_TRUE(news && news->node->IsActive()) << "also when it comes at once";
+    EXPECT_THAT(Reads(*news->node), HasSubstr(Text("CHALLENGE_UNANSWERED")));
+
+    Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "cid"), 9);
+    EXPECT_THAT(Sent(), Not(HasSubstr(Cancelled("cid"))));
+    Run(2);
+    EXPECT_THAT(Sent(), HasSubstr(Cancelled("cid"))) << "she hears that he hasn't answered";
+}
+
 TEST_F(CardChallengesStage, WhoCantBeAnsweredHearsNo) {
     const Message cidAsks = Step("MpChR", Action::ChallengeRequest).Add("U", "cid");
     ChatUI::Mute("cid", "cid", true);

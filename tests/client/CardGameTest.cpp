@@ -65,7 +65,7 @@ protected:
         Hear(Succeeded("MpMCD", "me").Add(NetStrings::cardList, cards));
         Hear(Succeeded("MpMCD", "ben").Add(NetStrings::Amount, 4));
         Hear(Step(Action::StartGame).Add(NetStrings::multiplayerMiniGamePlayers, players));
-        Run(4);
+        Run(7);
     }
     // The server takes all moves that wait to be sent.
     static int Accept() {

@@ -338,9 +338,6 @@ TEST_F(Talking, AFriendsWordsCallWhenTheCurtainIsUp) {
     LoadingScreenController::HideLoading();
     Run(0.2f);
     EXPECT_TRUE(isCalling());
-    Sounds::SetFolder({});  // the next tests are silent again, and nothing of this one sounds on
-    std::vector<float> rest(2 * Mixer::rate);
-    Mixer::Mix(rest.data(), Mixer::rate);
 }
 
 TEST_F(Talking, AMessageToAllWorldsIsShownOnceItIsThere) {

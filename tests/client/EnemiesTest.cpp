@@ -359,7 +359,4 @@ TEST_F(EnemiesOnScreen, ABossesBarAndMusicGoWithIt) {
     SessionState::connectionStatus = PlayerConnectionStatus::TcpConnectionOpened;
     Run(0.5f);
     EXPECT_FALSE(isOpen()) << "its player has left";
-    Sounds::SetFolder({});  // the next tests are silent again, and nothing of this one sounds on
-    std::vector<float> rest(2 * Mixer::rate);
-    Mixer::Mix(rest.data(), Mixer::rate);
 }

@@ -1,16 +1,23 @@
 // What every test of the client finds, whichever ran before it: the game's pictures, tables and layouts, English texts,
-// the same random numbers, and a window of 1280 x 720 in which frames are put together but not painted.
+// the same random numbers, a device that nobody has played on, silence, and a window of 1280 x 720 in which frames are
+// put together but not painted.
 #include <gtest/gtest.h>
 
 #include "base/Files.h"
 #include "base/Random.h"
+#include "base/Settings.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Renderer.h"
 #include "engine/draw/Sprite.h"
+#include "engine/scene/Scene.h"
+#include "engine/sound/Mixer.h"
+#include "engine/sound/Sound.h"
 #include "engine/ui/LayoutFile.h"
 #include "model/config/Device.h"
+#include "model/config/Process.h"
 #include "model/config/csv/Tables.h"
+#include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 
 namespace {
@@ -24,12 +31,28 @@ class Environment : public testing::Environment {
     void TearDown() override { Window::Close(); }
 };
 
+// What the last test's scene has stopped fades away, and makes room. Who wants to hear something names the folder.
+void EndSounds() {
+    Scenes::EndAll();
+    for (const SoundGroup group : {SoundGroup::Effects, SoundGroup::Music, SoundGroup::Ambient}) {
+        Mixer::SetVolume(group, 0);
+        Mixer::Mute(group, false);
+    }
+    std::array<float, 2 * Mixer::rate / 50> rest;
+    Mixer::Mix(rest.data(), int(rest.size() / 2));
+    Sounds::SetFolder({});
+}
+
 class FreshStart : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
         if (Window::Size() != Vector2{1280, 720}) Window::Resize(1280, 720);
         if (std::exchange(ConfigData::languageSelection, 0) != 0) ConfigData::ReloadLocalization();
         Layouts::SetFolder(AssetPath("ui"));
         Input::Clear();
+        EndSounds();
+        Settings::Device() = {};
+        ConfigData::isSaveLoaded = false;  // the first scene reads them again
+        BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
         SessionState::specialFlag = false;
         Random::Seed(1);
     }

@@ -358,9 +358,6 @@ TEST_F(Machines, ATrackIsTriedOutAndKeptOrNot) {
         EXPECT_EQ(world->musicIndex != own, isKept);
         EXPECT_TRUE(audio->IsPlayingMusicSameAsWanted(world->musicIndex));
     }
-    Sounds::SetFolder({});  // the next tests are silent again, and nothing of this one sounds on
-    std::vector<float> rest(2 * Mixer::rate);
-    Mixer::Mix(rest.data(), Mixer::rate);
 }
 
 // Whatever they make: it comes along while one looks, and stays inside until there is room for it.

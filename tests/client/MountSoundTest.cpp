@@ -34,8 +34,6 @@ TEST_F(AvatarStage, AMountHumsLouderAndHigherWhileItIsSteered) {
 
 TEST_F(AvatarStage, HivesAndWarningLightsAreHeardFiveTilesAway) {
     Build({"@      ", "#######"});
-    std::vector<float> rest(2 * Mixer::rate);
-    Mixer::Mix(rest.data(), Mixer::rate);  // what other tests have played ends
     Sounds::SetFolder(AssetPath("audio"));
     ControllerHelper::audioManager = controller->node->AddComponent<AudioManager>();
     const Vector2i here = player->GetPlayerMapPoint();

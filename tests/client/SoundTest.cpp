@@ -117,8 +117,6 @@ TEST_F(AvatarStage, WhatIsAskedForAndCannotBeHeardIsAnErrorOnce) {
 
 TEST_F(AvatarStage, EveryWorldFindsItsMusic) {
     Build({"@   ", "####"});
-    std::vector<float> rest(2 * Mixer::rate);
-    Mixer::Mix(rest.data(), Mixer::rate);  // what other tests have played ends
     Sounds::SetFolder(AssetPath("audio"));
     auto* audio = controller->node->AddComponent<AudioManager>();
     for (int index = 1; index < 28; index++) {

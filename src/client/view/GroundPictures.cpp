@@ -105,11 +105,7 @@ public:
           picture(Sprites::PictureOf(plain)),
           left(int(plain.pivot.x)),
           upper(picture.height - int(plain.pivot.y) - size) {
-        if (!kind) return;
-        const std::string_view name = GroundPictures::fromHardToSoft[kind - 1];
-        for (const Top& each : tops)
-            if (each.kind == name) top = &each;
-        outline = Texture::Of(kind).outline;
+        rims[0] = RimOf(kind);
     }
     Picture Finish() {
         if (around.softer != decltype(around.softer){}) FlowOver();
@@ -121,6 +117,16 @@ public:
     }
 
 private:
+    struct Rim {
+        const Top* top = nullptr;
+        Paint outline{};
+    };
+    static Rim RimOf(int kind) {
+        if (!kind) return {};
+        const auto* top = std::ranges::find(tops, GroundPictures::fromHardToSoft[kind - 1], &Top::kind);
+        return {top == std::end(tops) ? nullptr : top, Texture::Of(kind).outline};
+    }
+
     bool IsAir(int side) const { return around.air >> side & 1; }
     bool IsHeaped(int side, bool isSecondEnd) const {
         return around.heaps & GroundPictures::HeapBit(side, isSecondEnd);
@@ -143,6 +149,7 @@ private:
             if (!around.softer[side]) continue;
             const Texture& texture = Texture::Of(around.softer[side]);
             if (texture.picture.width) soft[side] = &texture;
+            rims[side + 1] = RimOf(around.softer[side]);
         }
         for (int i = 0; i < size * size; i++) {
             const Pixel p{i % size, i / size};
@@ -163,10 +170,12 @@ private:
                 inside = away;
                 nearest = std::size_t(corner + 4);
             }
-            if (inside < 0)
+            if (inside < 0) {
                 Copy(soft[nearest]->Pixel(around.place, p.x, p.y), At(p));
-            else if (inside < 1.5f)
+                owners[std::size_t(i)] = std::uint8_t(nearest + 1);
+            } else if (inside < 1.5f) {
                 Shade(At(p), 0.8f);
+            }
         }
     }
 
@@ -186,8 +195,7 @@ private:
     }
 
     void DrawEdges() {
-        const bool isCapped = top && IsAir(0);
-        const bool hasTurf = upper > 0 || (!top && IsAir(0) && picture.height > size);
+        const bool hasTurf = upper > 0 || (!rims[0].top && IsAir(0) && picture.height > size);
         for (int i = 0; i < size * size; i++) {
             const Pixel p{i % size, i / size};
             int inside = 100, outlineWidth = 2;
@@ -198,7 +206,8 @@ private:
             }
             std::uint8_t* pixel = At(p);
             if (hasTurf && p.y < 6) continue;
-            if (isCapped) {
+            const auto& [top, outline] = rims[owners[std::size_t(i)]];
+            if (top && IsAir(0)) {
                 const int height = ::At(top->heights[around.place % 2], p.x);
                 if (p.y <= height) {
                     Set(pixel, p.y >= height - 1 || !inside ? top->shade : p.y < 2 ? top->light : top->middle);
@@ -240,8 +249,9 @@ private:
     const GroundPictures::Surroundings& around;
     Picture picture;
     int left, upper;  // where the tile begins in it
-    const Top* top = nullptr;
-    Paint outline{};
+    // Each ground ends in its own way against free air: first the block's own, then what flows in from each side.
+    std::array<Rim, 9> rims{};
+    std::array<std::uint8_t, std::size_t(size* size)> owners{};  // whose each pixel is
 };
 
 // What has slid down the walls onto that floor, or rounds that roof, in the free tile beside it.

@@ -52,7 +52,7 @@ std::unique_ptr<Sound> Open(const std::string& name) {
 
 void Sounds::SetFolder(const std::filesystem::path& newFolder) {
     folder = newFolder;
-    std::erase_if(known, [](const auto& entry) { return !entry.second; });  // it may be here
+    known.clear();
 }
 
 bool Sounds::Exists(const std::string& name) { return std::filesystem::exists(FileOf(name)); }

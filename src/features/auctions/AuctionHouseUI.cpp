@@ -191,7 +191,7 @@ private:
     }
 
     void FindOwnComponents() override {
-        OnPress("NegativeButton", &AuctionWindow::Leave);
+        OnPress("NegativeButton", [this] { Close(); });
         finder = FindGameObject("Finder")->GetOrAddComponent<GoodsFinder>();
         finder->searched.Add(this, [this](const std::string& text) { Search(text); });
         finder->chosen.Add(this, [this](const AuctionGoods::Category& category) {
@@ -210,13 +210,6 @@ private:
         OnPress("Pages/Next", [this] { Turn(1); });
         PlayerData::rediDoreAmountChanged.Add(this, [this](int) { ShowPurse(); });
         FollowBag(*this, [this] { ShowPurse(); });
-    }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Leave(); });
-    }
-    void Leave() {
-        ShowOverUI::Hide();
-        Close();
     }
 
     void DoVisualRefresh() override {

@@ -311,8 +311,8 @@ void CardChallenges::Cancelled(const std::string& by) {
     if (by != challenge.otherId) return;
     const bool wasAnswered = std::exchange(challenge, {}).isOpen;
     AudioManager::Play(SoundType::TradeWarning);
-    if (!wasAnswered) return Tell(Text("CHALLENGE_UNANSWERED"));
-    InfoPopupUI::Say(Text("GAME_REQUEST_FAIL_CANCELLED"), Text("GAME_REQUEST_FAIL_REJECTED"));
+    InfoPopupUI::Say(Text("GAME_REQUEST_FAIL_CANCELLED"),
+                     Text(wasAnswered ? "GAME_REQUEST_FAIL_REJECTED" : "CHALLENGE_UNANSWERED"));
 }
 
 void CardChallenges::GameRequested(const std::string& by, const Terms& terms) {

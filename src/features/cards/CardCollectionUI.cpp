@@ -49,7 +49,7 @@ const Piece pieces[] = {
     {"Album/Golden", {View::Crafting}},
     {"Home", {View::OwnedCards, View::Crafting, View::CardBacks}},
     {"Deck", {View::BuildDeckBasic, View::BuildDeckAdvanced}},
-    {"Season", {View::Tournament, View::Matchmaking}},
+    {"Season", {View::Tournament}},
     {"Search", {View::Matchmaking}},
 };
 constexpr std::pair<View, const char*> tabs[] = {
@@ -141,10 +141,13 @@ void CardCollectionScreen::Show(View newView) {
     if (newView == view) return;
     const bool wasDeck = IsDeckView();
     view = newView;
+    const View behind = view == View::Matchmaking ? searchedFrom : view;  // a search lies over where it began
     for (const Piece& piece : pieces)
-        FindGameObject(piece.path)->SetActive(std::ranges::find(piece.views, view) != piece.views.end());
+        FindGameObject(piece.path)->SetActive(std::ranges::any_of(piece.views, [&](View each) {
+            return each == view || each == behind;
+        }));
     for (const auto& [tab, path] : tabs)
-        FindComponent<Image>(path)->SetSprite(tab == view ? "ui/tab-chosen" : "ui/tab");
+        FindComponent<Image>(path)->SetSprite(tab == behind ? "ui/tab-chosen" : "ui/tab");
     if (IsDeckView()) {
         MetriskAnalytics::TrackCardGameDeckEdit(view == View::BuildDeckBasic ? "BuildDeckBasic" : "BuildDeckAdvanced");
         FindComponent<DeckList>("Deck/List")->Show(CardsOfDeck(Deck()));

@@ -68,10 +68,10 @@ void CardGameUI::ShowPlayers() {
     } else {
         show("Opponent", match->opponent.name, match->opponent.looks, match->opponent.skillLevel);
     }
-    const bool isAdvanced = match && match->status && !match->status->IsBasic();
+    const bool isLaid = match && match->status, isAdvanced = isLaid && !match->status->IsBasic();
     FindGameObject("EndTurn")->SetActive(isAdvanced);
-    FindGameObject("Board")->rectangle->SetWidth(isAdvanced ? wideTable : narrowTable);
-    FindGameObject("Waiting")->SetActive(!match || !match->status);
+    FindGameObject("Board")->rectangle->SetWidth(!isLaid ? closedTable : isAdvanced ? wideTable : narrowTable);
+    FindGameObject("Waiting")->SetActive(!isLaid);
     FindGameObject("Result")->SetActive(false);
     FindGameObject("Banner")->SetActive(false);
     ShowCounts();

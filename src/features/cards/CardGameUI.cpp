@@ -18,8 +18,8 @@ namespace {
 const ScreenMaker<CardGameUI> ENTRY{Screen::CardGameUI};
 
 constexpr const char* deckCounts[] = {"OwnDeck", "OpponentsDeck"};
-constexpr float opening = 0.4f, counting = 0.3f, bannerTime = 1.2f, betweenFirstCards = 0.16f, betweenDraws = 0.5f,
-                afterMove = 0.3f, afterCapture = 0.75f, beforeResult = 1;
+constexpr float beforeOpening = 3, opening = 1 / 3.0f, counting = 0.3f, bannerTime = 1.2f, betweenFirstCards = 0.16f,
+                betweenDraws = 0.5f, afterMove = 0.3f, afterCapture = 0.75f, beforeResult = 1;
 
 // The world falls silent while a match is shown.
 void SilenceWorld() {
@@ -102,16 +102,24 @@ void CardGameUI::Update() {
     ShowNews();
 }
 
+// Both see whom they meet. Then the table opens, the decks drop onto their places, and they are counted.
 Routine CardGameUI::LayTable(Step) {
-    table->LayOut(*shown);
     ShowPlayers();
-    AudioManager::Play(SoundType::CardGameOpenBoard);
-    // The table opens, the decks drop onto their places, and then they are counted.
     Rectangle* board = FindGameObject("Board")->rectangle;
     const Vector2 size = board->Size();
-    board->SetWidth(size.x * 0.3f);
-    Tweens::Size(board, size, opening).With(Ease::BackOut);
+    board->SetWidth(closedTable);
+    FindGameObject("EndTurn")->SetActive(false);
     for (const char* count : deckCounts) FindGameObject(count)->SetActive(false);
+    // Who comes back to a match has met the other before.
+    const bool hasBegun = shown->status->turn > 1 || std::ranges::any_of(shown->steps, [](const Step& each) {
+                              return each->what == CardStep::Move;
+                          });
+    if (!hasBegun) co_await Wait::Seconds(beforeOpening);
+    AudioManager::Play(SoundType::CardGameOpenBoard);
+    Tweens::Size(board, size, opening).With(Ease::BackOut);
+    FindGameObject("EndTurn")->SetActive(!shown->status->IsBasic());
+    table->LayOut(*shown);
+    ShowCounts();
     co_await Wait::Seconds(opening);
     co_await table->DropDecks();
     for (const char* path : deckCounts) {

@@ -11,6 +11,7 @@ struct CardRank;
 class CardGameUI : public BaseMenuUI {
 public:
     static constexpr float turnTime = 40;  // seconds, from the end of the banner
+    static constexpr float closedTable = 400;
 
     static void ShowOpponentsEmote(int index);
 

@@ -62,6 +62,7 @@ const ScreenMaker<MoveCardToCollectionPopupUI> ENTRY{Screen::MoveCardToCollectio
 void MoveCardToCollectionPopupUI::DoVisualRefresh() {
     QueuedPopupUI::DoVisualRefresh();
     waitsUntil = 0;
+    leaving.Drop();
     const bool isInto = request->isIntoCollection;
     SetLabel("HeaderText", CardPanel::NameOf(request->card));
     SetLabel("Body", Text(isInto ? "CARD_ITEM_ADD_TO_COLLECTION" : "CARD_ITEM_ADD_TO_INVENTORY"));

@@ -252,8 +252,8 @@ void CardTable::LayOut(const CardMatch& newMatch) {
     Clear();
     match = &newMatch;
     Refresh();
-    for (const auto& seat : seats) {  // what belongs beside the table comes with it
-        if (seat->place.kind != CardPlace::Effect && seat->place.kind != CardPlace::Pile) continue;
+    for (const auto& seat : seats) {  // the places come with the table, the decks later
+        if (seat->place.kind == CardPlace::Deck) continue;
         seat->view->node->rectangle->alpha = 0;
         Tweens::Alpha(seat->view->node->rectangle, 1, 0.3f).With(Ease::Linear);
     }

@@ -76,7 +76,10 @@ void SpeechBubble::LateUpdate() {
         player->myPlayerData ? player->myPlayerData->hotSpotsBlockTypes[AnimationHotSpots::Shoes] : BlockType::None;
     const Vector2 lift = WearableAnimationStorage::Get().GetPlayerUIWrapperOffsetFromOriginal(shoes);
     const Vector2 feet = CharacterRenderOrderController::SeenPlaceOf(*player);
-    bubble->SetLocalPos(FloatingUIElementUtility::GetFloatingUILocalPos(feet + overTheHead + lift));
+    const Vector2 mouth = FloatingUIElementUtility::GetFloatingUILocalPos(feet + overTheHead + lift);
+    const Vector2 ground = FloatingUIElementUtility::GetFloatingUILocalPos(feet, {});
+    bubble->overFeet = (mouth.y - ground.y) * ScreenScale::globalScaleFactorForFloatElements();
+    bubble->SetLocalPos(mouth);
 }
 
 void SpeechBubbleManager::Make() {

@@ -12,7 +12,6 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/Ask.h"
-#include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/ui/Image.h"
 #include "features/clans/ClanPerks.h"
@@ -44,10 +43,7 @@ protected:
     void HardwareBackButtonPressed() override {
         Press([this] { GoBack(); });
     }
-    void GoBack() {
-        ShowOverUI::Hide();
-        ControllerHelper::rootUI->SwapToMenu(screen, Screen::PlayerListsUI, true);
-    }
+    void GoBack() { ControllerHelper::rootUI->SwapToMenu(screen, Screen::PlayerListsUI, true); }
 
     void Show(const Facts& facts) {
         const auto number = [](int amount) { return TextManager::SeparateThousandsWithSpaces(std::int32_t(amount)); };

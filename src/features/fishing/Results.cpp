@@ -57,10 +57,6 @@ class ResultsUI : public PopupMenuUI {
                 [this] { ShowOverUI::Show(FindGameObject("Catch/Item")->rectangle->OnScreen().Center(), shown.item); });
         });
     }
-    void HideCompleted() override {
-        PopupMenuUI::HideCompleted();
-        ShowOverUI::Hide();
-    }
 
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();

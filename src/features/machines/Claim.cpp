@@ -174,7 +174,6 @@ class ClaimUI : public PopupMenuUI {
         isRevealed = true;
         flight->End();
         if (particles) Destroy(particles->node);
-        ShowOverUI::Hide();
         Close();
     }
 

@@ -77,13 +77,14 @@ private:
     void Show() override {
         AudioManager::Play(SoundType::OpenWrenchMenu, BlockType::ColorOMat);
         SetLabel("HeaderText", TextManager::GetBlockTypeName(BlockType::ColorOMat));
+        chosen = BlockType::None;
         OnTab({std::begin(tabs), std::end(tabs)}, [this](int tab) {
+            if (chosen != BlockType::None && OffersOf(tab) == offers) return;  // it is open already
             offers = OffersOf(tab);
             amount = 1;  // or thirty bricks become thirty platforms, at five times the price
             Choose(offers.empty() ? BlockType::None : offers.front());
             PulseFrame();
         });
-        amount = 1;
         ShowMachine();
     }
 

@@ -1,7 +1,5 @@
-// A screen of a station or a buyer. Whoever leaves it takes the tooltip along, and finds the first item chosen next
-// time.
+// A screen of a station or a buyer. Whoever leaves it finds the first item chosen next time.
 #pragma once
-#include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/ItemStrip.h"
 
 template <class Base>
@@ -10,7 +8,6 @@ protected:
     Ref<ItemStrip> strip;  // if it has one
 
     void Leave() {
-        ShowOverUI::Hide();
         if (strip) strip->Forget();
         this->Close();
     }

@@ -46,7 +46,7 @@ public:
     void FindOwnComponents() override {
         OnPress("Left", [this] { Turn(-1); });
         OnPress("Right", [this] { Turn(1); });
-        OnPress("NegativeButton", &PrizeList::Leave);
+        OnPress("NegativeButton", [this] { Close(); });
     }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
@@ -55,15 +55,8 @@ public:
     }
     float GetBlackVeilAlpha() const override { return 0.85f; }
     void OnMisclick() override {}
-    void HardwareBackButtonPressed() override {
-        Press([this] { Leave(); });
-    }
 
 private:
-    void Leave() {
-        ShowOverUI::Hide();
-        Close();
-    }
     // A page that the opener has named beyond the last one leads back into the circle.
     void Turn(int step) {
         const int next = int(page) + step, last = PageCount();

@@ -11,7 +11,6 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
-#include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
 #include "client/ui/widgets/Form.h"
@@ -165,10 +164,7 @@ class PlayerInfoUI : public PopupMenuUI {
             if (Me().GetPerkAtIndex(i) == PerksType::NONE) PulsePlus(*slots[i]);
     }
 
-    void GoBack() {
-        ShowOverUI::Hide();
-        ControllerHelper::rootUI->SwapToMenu(Screen::PlayerInfoUI, Screen::OptionsMenuUI);
-    }
+    void GoBack() { ControllerHelper::rootUI->SwapToMenu(Screen::PlayerInfoUI, Screen::OptionsMenuUI); }
     // Also on the way to the shop or to the perks.
     void HideCompleted() override {
         PopupMenuUI::HideCompleted();

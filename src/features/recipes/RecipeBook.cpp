@@ -29,20 +29,13 @@ class RecipeBook : public PopupMenuUI {
     Tween frame;
 
     void FindOwnComponents() override {
-        OnPress("NegativeButton", &RecipeBook::Leave);
+        OnPress("NegativeButton", [this] { Close(); });
         OnPress("Body/Grid/Previous", [this] { Turn(-1); });
         OnPress("Body/Grid/Next", [this] { Turn(1); });
         OnPress("Body/Item/Name", &RecipeBook::TellWhetherFarmable);
         for (int i = 0; i < int(Book::Shelf::End); i++) OnPress(PathOf(i) + "/Switch", [this, i] { Switch(i); });
     }
     static std::string PathOf(int shelf) { return "Shelves/" + std::to_string(shelf + 1); }
-    void HardwareBackButtonPressed() override {
-        Press([this] { Leave(); });
-    }
-    void Leave() {
-        ShowOverUI::Hide();
-        Close();
-    }
 
     // Whoever opens it may have chosen an item.
     void DoVisualRefresh() override {

@@ -22,7 +22,7 @@ public:
         node->GetOrAddComponent<TouchArea>()->click.Add(this, [this](const PointerEvent&) {  // or the words below it
             if (isWrapped) Press([this] { Unwrap(); });
         });
-        OnPress("ActionButton", &GiftPopup::Accept);
+        OnPress("ActionButton", [this] { Close(); });
         FindComponent<GenericUIItemSlot>("Prize/ItemSlot")->tapped.Add(this, [this] {
             if (request->item.IsNone() || isWrapped) return;
             Press([this] {
@@ -33,7 +33,7 @@ public:
     void DoVisualRefresh() override;
     // First the gift, then the way out.
     void HardwareBackButtonPressed() override {
-        Press([this] { isWrapped ? Unwrap() : Accept(); });
+        Press([this] { isWrapped ? Unwrap() : Close(); });
     }
     void OnMisclick() override {
         if (!isWrapped) HardwareBackButtonPressed();
@@ -41,10 +41,6 @@ public:
     void Update() override;
 
 private:
-    void Accept() {
-        ShowOverUI::Hide();
-        Close();
-    }
     void Unwrap();
     void Reveal();
     bool isWrapped = false;
@@ -81,7 +77,7 @@ void GiftPopup::Update() {
     const bool wiggles = isWrapped && !unwrapping.IsRunning() && std::int64_t(Clock::unscaledTime) % 3 == 0;
     const float swing = wiggles ? 3 * std::sin(50 * float(std::fmod(Clock::unscaledTime, 3))) : 0;
     FindGameObject("Prize/Wrapping")->SetLocalRotation(swing);
-    if (request->isTaken && WasEnterPressed()) Press([this] { Accept(); });
+    if (request->isTaken && WasEnterPressed()) Press([this] { Close(); });
 }
 
 void GiftPopup::Unwrap() {

@@ -39,14 +39,8 @@ public:
 
 private:
     bool IsOffer() const { return request->mode == PopupMode::OkAndCancel; }
-    void Accept() {
-        ShowOverUI::Hide();
-        Answer(request->positiveAction);
-    }
-    void Refuse() {
-        ShowOverUI::Hide();
-        Answer(request->negativeAction);
-    }
+    void Accept() { Answer(request->positiveAction); }
+    void Refuse() { Answer(request->negativeAction); }
     void ShowPrize(const std::string& path, InventoryKey item, int amount);
     void Explain(const std::string& path);
     void ShowCompleted() override {

@@ -214,7 +214,6 @@ void LevelCard::ShowCompleted() {
 }
 
 void LevelCard::ClosePopup() {
-    ShowOverUI::Hide();
     showsNext = type == PlayerLevel && levelReached < StaticPlayer::playerData->xpLevel;
     Close();
 }

@@ -25,13 +25,13 @@ public:
     void FindOwnComponents() override {
         OnPress("PositiveButton", [this] {
             const ShopNode product = *request;
-            Leave();
+            Close();
             Purchases::Buy(product);
         });
         OnPress("NegativeButton", &BuyItempackUI::Refuse);
         OnPress("AdButton", [this] {
             const std::string pack = request->id;
-            Leave();
+            Close();
             Videos::WatchForPack(pack);
         });
         FindComponent<ScrollView>("Items")->scrolled.Add(this, [](Vector2) { ShowOverUI::Hide(); });
@@ -48,11 +48,7 @@ public:
 private:
     bool DoesEnterConfirm() const override { return false; }
     void Refuse() {  // not while the tutorial wants it bought
-        if (!Tutorial::IsUnderWay() || Tutorial::currentStep != Tutorial::Step::BuyBasicClothes) Leave();
-    }
-    void Leave() {
-        ShowOverUI::Hide();
-        Close();
+        if (!Tutorial::IsUnderWay() || Tutorial::currentStep != Tutorial::Step::BuyBasicClothes) Close();
     }
     // Of an item that is sold alone there is more to tell; null when there are others.
     const ItemWon* OnlyItem() const { return request->items.size() == 1 ? &request->items[0] : nullptr; }

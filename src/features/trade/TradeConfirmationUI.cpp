@@ -130,10 +130,7 @@ void TradeConfirmationUI::TradeItemsWereChanged() {
     if (TradeConfirmationUI* shown = ShownScreen<TradeConfirmationUI>()) shown->Cancel();
 }
 void TradeConfirmationUI::CloseIfOpen() {
-    if (TradeConfirmationUI* shown = ShownScreen<TradeConfirmationUI>()) {
-        ShowOverUI::Hide();
-        shown->Close();
-    }
+    if (TradeConfirmationUI* shown = ShownScreen<TradeConfirmationUI>()) shown->Close();
 }
 
 namespace {

@@ -140,7 +140,6 @@ class VendorScreen : public PopupMenuUI {
     }
 
     void Leave() {
-        ShowOverUI::Hide();
         PendingPurchases::vendorAnswered = {};
         Close();
     }

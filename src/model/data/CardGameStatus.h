@@ -1,6 +1,9 @@
 // One match of the card game as somebody sees it: each of the two players, or the server, who sees it as the starter
 // does. All three apply the same moves by the same rules, so nobody has to send a board.
 //
+// Which card beats which: one that is laid down takes each of the other's beside it whose number on the side where they
+// touch isn't higher (DuelsWon).
+//
 //     MultiplayerCardGameStatus status(type, {"ann", "ben"}, 0, 1);  // Ann begins, Ben looks
 //     if (const auto captured = status.Add(status.ReadMove(document, 0))) ...
 #pragma once

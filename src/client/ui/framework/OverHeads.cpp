@@ -35,7 +35,7 @@ public:
     void Take(const Rect& box) { taken.push_back(box); }
 
     // Between the display's columns, as they are at its height.
-    Rect Between(Rect box) const {
+    static Rect Between(const OverHeads::Screen& screen, Rect box) {
         const float middle = screen.free.Center().x;
         float left = screen.free.x, right = screen.free.Right();
         for (const Rect& piece : screen.atSides) {
@@ -48,6 +48,8 @@ public:
         box.x = std::max(left, std::min(box.x, right - box.width));
         return box;
     }
+
+    Rect Between(const Rect& box) const { return Between(screen, box); }
 
     // The next free place straight above, or below; its own one only with that much room around it. Nothing when the
     // screen ends before.
@@ -86,16 +88,22 @@ private:
     static inline std::vector<Rect> taken;  // kept for its memory
 };
 
+// At the top of the screen there is no room over a head; only the tail of words may become shorter.
+bool CoversHead(const Rect& place, const Rect& alone) { return place.y < alone.y - alone.height / 3; }
+
 Rect PlaceOfName(const Room& room, const Rect& alone, float underFeet, float around) {
     const float farthest = mostRows * alone.height;
     const auto above = room.Next(alone, true, around);
-    if (above && above->y - alone.y <= farthest) return *above;
+    if (above && above->y - alone.y <= farthest && !CoversHead(*above, alone)) return *above;
     const auto below = room.Next(Moved(alone, {0, -underFeet}), false, gap);
     if (below && alone.y - underFeet - below->y <= farthest) return *below;
     return room.Between(alone);  // in a crowd
 }
-Rect PlaceOfWords(const Room& room, const Rect& alone, float around) {
-    if (const auto above = room.Next(alone, true, around)) return *above;
+Rect PlaceOfWords(const Room& room, const Rect& alone, float underFeet, float around) {
+    const auto above = room.Next(alone, true, around);
+    if (underFeet > 0 && above && CoversHead(*above, alone))
+        if (const auto below = room.Next(Moved(alone, {0, -underFeet}), false, gap)) return *below;
+    if (above) return *above;
     if (const auto beside = room.Beside(alone)) return *beside;
     return room.Next(alone, false, gap).value_or(room.Between(alone));
 }
@@ -151,7 +159,7 @@ void OverHeads::Arrange(const Screen& screen, float seconds) {
         if (each->kind >= Hanging::Kind::Name)
             place = PlaceOfName(room, alone, each->underFeet, around);
         else if (each->kind != Hanging::Kind::Fixed)
-            place = PlaceOfWords(room, alone, around);
+            place = PlaceOfWords(room, alone, each->underFeet, around);
         room.Take(place);
         each->GoTowards({place.x - alone.x, place.y - alone.y}, seconds);
     }
@@ -160,6 +168,8 @@ void OverHeads::Arrange(const Screen& screen, float seconds) {
 // --- In a world
 
 namespace {
+OverHeads::Screen screen;
+
 class Arranger : public Component {
     void LateUpdate() override {
         const GameplayUI* display = ControllerHelper::gameplayUI;
@@ -182,8 +192,13 @@ class Arranger : public Component {
         screen.atSides.push_back(piece.rectangle->OnScreen());
         for (const auto& part : piece.Children()) AddPieces(*part);
     }
-    OverHeads::Screen screen;
 };
 const WorldScreensListener ENTRY{
     [] { CreatePiece("OverHeads", RootUI::GetParentForMenus())->AddComponent<Arranger>(); }, nullptr};
 }  // namespace
+
+Rect OverHeads::ClearOfDisplay(Rect box) {
+    if (!ControllerHelper::gameplayUI) return box;
+    box.y = std::min(box.y, screen.free.Top() - box.height);
+    return Room::Between(screen, box);
+}

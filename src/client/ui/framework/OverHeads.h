@@ -22,7 +22,7 @@ public:
     ~Hanging();
 
     void Renew();  // somebody speaks: these words are the newest now
-    // In screen pixels. `underFeet` is how far below its place there is another one, for names.
+    // In screen pixels. `underFeet` is how far below its place there is another one, for names and words.
     void Place(const Rect& alone, float underFeet = 0);
     Vector2 Shift() const { return shift; }
     bool IsInSight() const { return isInSight; }  // else its speaker is beyond the screen's edge
@@ -48,4 +48,6 @@ struct OverHeads {
     };
     // The frame's own call: all that were placed since the last one.
     static void Arrange(const Screen& screen, float seconds);
+    // Where a passing text stands clear of the display that is shown.
+    static Rect ClearOfDisplay(Rect box);
 };

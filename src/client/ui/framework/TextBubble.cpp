@@ -77,7 +77,9 @@ void TextBubble::SetLocalPos(Vector2 position) {
     SimpleBubble::SetLocalPos(position);
     const float scale = FullScale();
     const Vector2 mouth = bubbleBase->node->Position().XY(), size = bubble->Size() * bubble->node->LocalScale().x;
-    hanging.Place({mouth.x - size.x / 2 * scale, mouth.y + (tail - overlap) * scale, size.x * scale, size.y * scale});
+    const float overMouth = (tail - overlap) * scale;
+    hanging.Place({mouth.x - size.x / 2 * scale, mouth.y + overMouth, size.x * scale, size.y * scale},
+                  overFeet > 0 ? overMouth + overFeet + size.y * scale : 0);
     const Vector2 shift = hanging.Shift() / scale;
     bubble->SetAnchoredPosition({shift.x, tail - overlap + shift.y});
     const float reach = std::max(0.0f, size.x / 2 - corner);

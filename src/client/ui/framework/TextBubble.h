@@ -17,6 +17,7 @@ public:
     void SetLook(const BubbleLook& look);  // of panel, arrow and letters
     void ShowText(const std::string& text, std::function<void()> doAfterTween = {});
     void SetLocalPos(Vector2 position) override;  // in every frame; the panel finds room near it
+    float overFeet = 0;  // how far the speaker's feet are below that, on the screen: the other place for the panel
 
 protected:
     void UpdateScaleOnZoom() override;

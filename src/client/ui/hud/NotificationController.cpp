@@ -5,6 +5,7 @@
 #include "client/avatar/Player.h"
 #include "client/session/ControllerFinder.h"
 #include "client/session/SceneLoader.h"
+#include "client/ui/framework/OverHeads.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/DestroyTextAnimation.h"
 #include "client/world/WorldController.h"
@@ -80,10 +81,15 @@ Vector2 FitIntoView(TextLabel& label, Vector2 place, const Look& look) {
         if (label.text.PreferredSize().x <= widest) break;
     }
     label.box = label.text.PreferredSize(widest) + Vector2{2, 0};
-    if (!view.Contains(place)) return place;
+    constexpr float overHeads = 2.5f * ConfigData::tileSizeY;  // so high begin texts for who stands at the top
+    if (!camera || (!view.Contains(place) && !view.Contains(place - Vector2{0, overHeads}))) return place;
     const Vector2 half = label.Size() / 2;
-    return {std::max(view.x + half.x, std::min(place.x, view.Right() - half.x)),
-            std::max(view.y + half.y, std::min(place.y, view.Top() - half.y - look.rise))};
+    place = {std::max(view.x + half.x, std::min(place.x, view.Right() - half.x)),
+             std::max(view.y + half.y, std::min(place.y, view.Top() - half.y - look.rise))};
+    const Vector2 from = camera->SceneToScreen(place - half),
+                  to = camera->SceneToScreen(place + half + Vector2{0, look.rise});
+    const Rect clear = OverHeads::ClearOfDisplay({from.x, from.y, to.x - from.x, to.y - from.y});
+    return camera->ScreenToScene({clear.x, clear.y}) + half;
 }
 
 // Whether the same words, said again at `place`, would lie over those that still stand there.

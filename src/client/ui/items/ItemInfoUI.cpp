@@ -236,6 +236,5 @@ void ItemInfo::OpenRecipe() {
 
 void ItemInfo::ClosePopup() {
     if (IsTutorialTalking()) Tutorial::Advance(ForcedTutorialStep::CloseItemInfo);
-    ShowOverUI::Hide();
     Close();
 }

@@ -7,7 +7,6 @@
 #include "client/ui/options/OptionsMenuUI.h"
 #include "client/ui/options/OptionsScreens.h"
 #include "client/ui/popups/Ask.h"
-#include "client/ui/popups/ShowOverUI.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextManager.h"
 #include "model/requests/HarmRequests.h"
@@ -50,7 +49,6 @@ class RespawnPopup : public PopupMenuUI {
         ControllerHelper::rootUI->OnOrOffMenu(screen);
     }
     void GoBack() {
-        ShowOverUI::Hide();
         fadesNextTime = true;
         OptionsMenuUI::UseAlphaTweens();
         ControllerHelper::rootUI->SwapToMenu(screen, Screen::OptionsMenuUI, false);

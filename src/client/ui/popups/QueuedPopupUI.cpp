@@ -6,7 +6,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
-#include "client/ui/popups/ShowOverUI.h"
 
 namespace {
 bool IsIn(const BaseMenuUI* menu, MenuTweenState state) { return menu && menu->tweenState == state; }
@@ -61,7 +60,6 @@ void PopupRequests::NoteOpened(Screen screen) {
 
 void PopupRequests::Abandon(Screen screen) {
     if (PopupRequests* requests = OfScene()) requests->CloseAllOf(screen);
-    ShowOverUI::Hide();
     if (RootUI* root = ControllerHelper::rootUI) root->Close(screen);
 }
 void PopupRequests::CloseAllOf(Screen asker) {
