@@ -31,6 +31,7 @@ class Identity : public testing::Test {
 protected:
     Identity() {
         IdentityService::create = [] { return std::unique_ptr<IdentityService>(new Service()); };
+        UserIdent::LogOut();  // whoever played in other tests
         Settings::Device().DeleteKey("loggedOut");
         ProtectedStore::Device().Delete("HaldenIdentity:IdentityId:local");
         answer = Answer::Id;

@@ -39,7 +39,7 @@ protected:
     }
     Node* Part(const std::string& path) {
         Node* part = Layouts::Find(ControllerHelper::rootUI->GetMenufromCache(Top())->node, path);
-        EXPECT_TRUE(part) << path;
+        if (!part) throw std::runtime_error(path + " isn't there");
         return part;
     }
     void WalkAway() const { controller->player->ResetFunctionalityLocal(here + Vector2i{9, 0}, false); }

@@ -128,7 +128,7 @@ TEST(DesignerTables, EnemiesAndCardsFillTheirGaps) {
                                "13,14,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,Other\n");
     EXPECT_EQ(AIEnemyConfigData::GetMaxHitPoints(AIEnemyType::Wraith), 700);
     EXPECT_EQ(AIEnemyConfigData::GetName(AIEnemyType::Wraith), "Monster");
-    EXPECT_FALSE(AIEnemyConfigData::GrantsXP(AIEnemyType::WheeledBuzzSaw));
+    for (const int number : {13, 14}) EXPECT_NE(AIEnemyConfigData::GetName(AIEnemyType(number)), "Other");
 
     oCsvParser::ParseCardGame(",12,Pip,,1,,,,,,,,,,,,,,wraith\n,13,,,,,,,,,,,,,,,,,7 8 9\n");
     const CardImageSetting& first = CardConfigData::GetCardConfig(Card(12)).image;

@@ -16,11 +16,11 @@ struct DamageWatch : SilentWorldPresenter {
 }  // namespace
 
 TEST(Hits, ABlockAbsorbsThenBreaksAndHealsInBetween) {
-    // Granite of 400 points that absorbs one hit; an empty hand takes 200.
+    // Granite of 400 points that absorbs one hit; an empty hand takes 250, and 50 less from stone.
     const bool wasInited = std::exchange(ConfigData::blocksAreInited, true);
     ConfigData::blockHitPoints.rows[std::size_t(Granite)] = 400;
     ConfigData::hitBuffer.rows[std::size_t(Granite)] = 1;
-    ConfigData::hitForce.rows[std::size_t(None)] = 200;
+    ConfigData::hitForce.rows[std::size_t(None)] = 250;
 
     DamageWatch screen;
     World world(screen);

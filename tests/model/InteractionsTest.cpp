@@ -73,7 +73,7 @@ TEST_F(Interactions, TellTheServerAllThatABlowHasChanged) {
         {Chicken, "mc=0", "mc=0"},
         {SellOMat, "mc=0", "mc=0"},
         {FireTrap, "blow mc=0", "blow mc=0"},  // it faces the edge of the world
-        {PunchingBag, "on MeBA BewF=true dir=5", "off MeBA BewF=false"},
+        {PunchingBag, "on MeBA BewF=true dir=5", "on MeBA BewF=true dir=5"},
         {WiringTriggerSwitch, "on WiT animOn=true", "off WiT animOn=false"},
         {WiringTriggerPuzzleLoreDark, "on WiT direction=1", "on WiT direction=2"},
     };

@@ -109,7 +109,7 @@ static bool SuggestPickaxe(WorldType type, const PlayerData& record) {
          .body = Text(topic + "_DESC"),
          .mode = PopupMode::JustAction,
          .onYes =
-             [isInBag = record.HasValidMiningPickaxe()] {
+             [isInBag = type == WorldType::GeneratedMine && record.HasValidMiningPickaxe()] {
                  if (isInBag) ControllerHelper::gameplayUI->GetInventoryControl()->ShowItems();
              },
          .analyticsKey = topic + "_TITLE"});

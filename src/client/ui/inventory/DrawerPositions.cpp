@@ -28,6 +28,12 @@ namespace {
 // The stored place counts from the middle of the screen. Where the belt rested then makes it fit another window, too.
 constexpr const char *quickPositionKey = "InventoryQuickPosition", *wasOpenedKey = "InventoryWasOpened";
 bool isClosedForRun = false;  // which is no wish of the player's, and ends with the run
+
+bool IsAskedForByTutorial() {
+    using namespace Tutorial;
+    return (IsIn(TutorialState::TutorialPhase3) && currentStep == Step::OpenInventory) ||
+           (IsIn(TutorialState::TutorialPhase4) && currentStep == Step::OpenInventoryForLock);
+}
 }  // namespace
 
 int InventoryControl::GetBeltHeight() const { return beltControl ? beltControl->GetBeltHeightInPixels() : 0; }
@@ -179,10 +185,7 @@ bool InventoryControl::IsHeldByTutorial() {
 
 void InventoryControl::OnInventoryDrag(const PointerEvent& event) {
     if (drawerHiddenByUI || !isDragging) return;
-    const Tutorial::Step step = Tutorial::currentStep;
-    const bool isAskedFor =
-        (Tutorial::IsIn(TutorialState::TutorialPhase3) && step == Tutorial::Step::OpenInventory) ||
-        (Tutorial::IsIn(TutorialState::TutorialPhase4) && step == Tutorial::Step::OpenInventoryForLock);
+    const bool isAskedFor = IsAskedForByTutorial();
     if (!isAskedFor && IsHeldByTutorial()) return;
 
     drawerParent->ActivateObjects(true);
@@ -211,6 +214,13 @@ void InventoryControl::MakeHandle(TouchArea* area) {
 
 void InventoryControl::DrawerButtonClicked() {
     if (!ShouldWeHandleButtonPress() || drawerParent->IsTweening() || isDragging || drawerHiddenByUI) return;
+    if (IsAskedForByTutorial()) {  // a tap shows as well as a drag that it is understood
+        BaseMenuUI::PlayButtonClick();
+        GoTo(GetMaxInventoryY(), End::Callback);
+        drawerVisibilityState = State::Free;
+        SetButtonArrow();
+        return Tutorial::Advance();
+    }
     if (IsHeldByTutorial()) return;
     if (drawerVisibilityState == State::Quick && !IsTradeOpen()) return MoveToKeyboardShortcutPosition();
     if (drawerVisibilityState == State::Quick)  // a trade needs it
