@@ -151,6 +151,7 @@ void Pets::ComeBack(Life& life, IPet& pet, DateTime when) {
     }
     pet.lastStatsUpdatedDateTimeTicks = when.ticks;
     PetNeeds::Live(pet, BrindleTime::Get());
+    room.isChanged = true;
     room.Tell(Message("PDeU").Add(life.home).Add(pet));
     Rest(life);
 }
@@ -169,6 +170,7 @@ void Pets::Live(Life& life, double seconds) {
     if (before != pet.lastStatsUpdatedDateTimeTicks) room.isChanged = true;
     if (pet.health < sickBelow && !pet.IsSick() && !pet.IsFrozen() && !pet.isAtAdventure) {
         pet.sicknessStartDateTimeTicks = now.ticks;
+        room.isChanged = true;
         room.Tell(Message("PDeU").Add(life.home).Add(pet));
     }
 
@@ -182,7 +184,7 @@ void Pets::Live(Life& life, double seconds) {
     }
     if (pet.IsFrozen() || pet.isAtAdventure) return;
     const auto offset = std::int32_t(std::lround(conduct.way.place.x)) - life.home.x;
-    if (!conduct.IsMoving() && pet.offsetLastMapPointXFromHome != offset) pet.offsetLastMapPointXFromHome = offset;
+    if (!conduct.IsMoving() && std::exchange(pet.offsetLastMapPointXFromHome, offset) != offset) room.isChanged = true;
 
     const bool isTrained = conduct.behavior == Train && FindPlayer(conduct.target);
     const bool hasNoGround =
