@@ -48,7 +48,7 @@ void Close(Screen screen) {
 std::vector<std::pair<Screen, std::string>> AllOfAWorld() {
     const FullWorld world(0);
     std::vector<std::pair<Screen, std::string>> all;
-    for (const Screen screen : Screens::BuiltOnes()) {
+    for (const Screen screen : Screens::All()) {
         const BaseMenuUI* menu = ControllerHelper::rootUI->GenerateMenu(screen);
         if (!menu || !menu->IsPartOfMenuStack() || IsOpen(screen)) continue;  // notices come and go by themselves
         if (dynamic_cast<const MainMenuPage*>(menu) && screen != Screen::MainMenuShop) continue;

@@ -6,6 +6,8 @@
 #include "base/Files.h"
 #include "base/Random.h"
 #include "base/Settings.h"
+#include "client/account/ProtectedStore.h"
+#include "client/services/ads/NimbusAdsManager.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Renderer.h"
@@ -51,6 +53,9 @@ class FreshStart : public testing::EmptyTestEventListener {
         Input::Clear();
         EndSounds();
         Settings::Device() = {};
+        ProtectedStore::Device() = {};
+        NimbusAdsManager::Forget();
+        NimbusAdsManager::isWatchingAd = false;
         ConfigData::isSaveLoaded = false;  // the first scene reads them again
         BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
         SessionState::specialFlag = false;

@@ -4,6 +4,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/Layouts.h"
+#include "features/locks/LockRights.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Doors.h"
@@ -155,7 +156,7 @@ TEST_F(ItemSettings, RightsAreTakenAwayWithAcceptOnly) {
         world->SetBlock(LockWorld, place, LayerType::Block, {"me", "ANN"});
         auto& lock = *As<LockData>(world->GetWorldItemData(place));
         lock.playersWhoHaveAccessToLock = {"b;BEN", "c;CAT"};
-        PlacedItemUI::Open(Screen::LockRightsUI, place);
+        EditLockRights(place, true, {});
         Run(0.6f);
         Sent();
         Tap(Part("People/Row 2/Switch"));  // the first one is the owner

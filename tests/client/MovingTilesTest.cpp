@@ -12,6 +12,7 @@
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
+#include "model/config/rules/WornItems.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Signs.h"
 
@@ -73,8 +74,17 @@ TEST_F(MovingTilesTest, HaveThePicturesForWhatTheyDo) {
          [&](BlockType type) { return Frames(type) > 1 || OtherFrames(type) > 0 || EffectFrames(type) > 0; }},
         {"something that moves while it talks", Talks,
          [&](BlockType type) { return Frames(type) > 1 || EffectFrames(type) > 0; }},
+        {"an attack that is seen, or it never strikes",
+         [](BlockType type) { return ConfigData::IsBlockTrap(type) && !ConfigData::IsBlockDamageBeamTrap(type); },
+         [&](BlockType type) { return EffectFrames(type) > 1; }},
         {"a light", [](BlockType type) { return ConfigData::IsBlockTrap(type) && Lights(type); },
          [&](BlockType type) { return storage->GetBlockLightSprite(type) != nullptr; }},
+        {"a flash, or no bullet leaves it",
+         [](BlockType type) {
+             return ConfigData::GetBlockHandItemType(type) == HandItemType::Gun ||
+                    ConfigData::ShouldWeaponDoLaserFromEyes(type);
+         },
+         [](BlockType type) { return WearableAnimationStorage::Get().GetEffect(type) != nullptr; }},
     };
     for (const auto& [needs, isSpecial, has] : rules) {
         int found = 0;

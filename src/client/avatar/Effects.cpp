@@ -27,7 +27,8 @@ Attachment AttachmentOf(AvatarEffect effect) {
         case Exhaust:
         case Flames: return {back, 2};
         case Wind: return {{0, 0.25f}, 2};
-        case Pickup: return {};
+        case Pickup:
+        case AwardGate: return {};
         default: return {middle};
     }
 }

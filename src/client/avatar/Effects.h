@@ -22,5 +22,6 @@ enum class AvatarEffect : std::uint8_t {
     Stars,        // a level more, a game won
     Arrival,      // out of thin air
     Pickup,       // where something lay
+    AwardGate,    // out of it, in the reward's colour
     Count
 };

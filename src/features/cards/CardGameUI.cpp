@@ -114,7 +114,9 @@ Routine CardGameUI::LayTable(Step) {
     const bool hasBegun = shown->status->turn > 1 || std::ranges::any_of(shown->steps, [](const Step& each) {
                               return each->what == CardStep::Move;
                           });
-    if (!hasBegun) co_await Wait::Seconds(beforeOpening);
+    if (!hasBegun) {
+        co_await Wait::Seconds(beforeOpening);
+    }
     AudioManager::Play(SoundType::CardGameOpenBoard);
     Tweens::Size(board, size, opening).With(Ease::BackOut);
     FindGameObject("EndTurn")->SetActive(!shown->status->IsBasic());

@@ -79,5 +79,6 @@ void Player::CollectAwardGate(Vector2i gate, BlockType block) {
     OutgoingMessages::SendJetRaceAwardGateHit(gate);
     ControllerHelper::worldController->DeactivateSpriteAnimation(gate);
     PlaySound(SoundType::PlayerActivatedJetRaceAwardGate, block);
-    PlayEffectAt(AvatarEffect::Pickup, WorldController::ConvertMapPointToWorldPoint(gate), BurstOf(reward.blockType));
+    PlayEffectAt(AvatarEffect::AwardGate, WorldController::ConvertMapPointToWorldPoint(gate),
+                 BurstOf(reward.blockType));
 }

@@ -69,6 +69,8 @@ void NimbusAdsManager::Watch(AdType type, std::function<void()> watched, std::fu
     OutgoingMessages::SendRequestAdMessage();
 }
 
+void NimbusAdsManager::Forget() { waiting.reset(); }
+
 void NimbusAdsManager::ShowAdErrorMessage() {
     Ask({.topic = Text("OUT_OF_ADS"),
          .body = Text("ADS_NOT_AVAILABLE_LONG"),
