@@ -86,6 +86,12 @@ void ShowPicture(Node& tile, const ShopNode& product) {
     Part<Label>(tile, "Stage/Amount")->SetText(isOne ? "× " + std::to_string(product.items[0].amount) : "");
 }
 
+// What a shelf says stands between its pictures and the number of its items.
+void MakeRoomForWords(Node& tile, bool hasWords) {
+    constexpr float edge = 124, line = 52;
+    Rectangle* stage = Part<Image>(tile, "Stage")->node->rectangle;
+    stage->SetOffsets({stage->OffsetMin().x, hasWords ? edge + line : edge}, stage->OffsetMax());
+}
 }  // namespace
 
 // --- What it says
@@ -145,6 +151,7 @@ void ShopTile::Show(Node& tile, const ShopNode& product) {
     SayIfAny(tile, "Lock", isSold ? Text("SOLD") : lock);
     BaseMenuUI::FindGameObject(&tile, "Price")->SetActive(!isSold && lock.empty());  // the ribbon takes its place
     Part<Label>(tile, "Description")->SetText(product.description);
+    if (product.IsCategory()) MakeRoomForWords(tile, !product.description.empty());
     SayIfAny(tile, "New", NewsOf(product));
     Part<Image>(tile, "Badge")->node->SetActive(product.isVIPOnly);
     Part<Image>(tile, "Video")->node->SetActive(product.IsCategory() && HasVideoNow(product));

@@ -80,9 +80,13 @@ bool PutUpCharacters(World& world) {
     std::vector<const Resident*> missing;
     for (const Resident& each : residents)
         if (!PlaceOf(world, each)) missing.push_back(&each);
-    if (missing.size() == std::size(residents))
+    if (missing.size() == std::size(residents)) {
         for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})  // nobody shall be bitten on arrival
             for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(plant))) world.SetBlock(AlienFlowers, p);
+        // Or burnt on the way to whoever stands beyond a pool.
+        for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(Acid, LayerType::Water)))
+            world.SetBlock(None, p, LayerType::Water);
+    }
     auto next = missing.begin();
     for (int away = gap; away < world.worldSizeX && next != missing.end(); away += gap)
         for (const int side : {1, -1}) {
