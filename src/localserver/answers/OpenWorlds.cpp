@@ -1,5 +1,6 @@
 // Worlds that are for everybody, and that nobody builds in: where one learns to fish, the mines' hall, and what lies
 // behind the rift.
+#include "base/Log.h"
 #include "localserver/Furniture.h"
 #include "localserver/Modules.h"
 #include "localserver/Server.h"
@@ -45,8 +46,15 @@ std::vector<Property> PropertyIn(const World& world) {
 
 void GiveBack(Server& server, Room& room) {
     for (const auto& [p, owner] : PropertyIn(room.world)) {
+        std::shared_ptr<Account> account;
+        try {
+            account = server.FindAccount(owner);
+        } catch (const std::exception&) {  // his file is damaged: his things wait until it is mended
+            LogException("the return of what belongs to " + owner);
+            continue;
+        }
         const WorldItem item = room.world.GetWorldItemData(p);
-        if (const auto account = server.FindAccount(owner)) {
+        if (account) {
             account->Add(InventoryKey(item->blockType), 1);
             for (const ItemSlot& slot : ContentsOf(item))
                 account->Add(slot.key, std::max<int>(slot.amount, 1), slot.record);
