@@ -52,23 +52,23 @@ bool HitsSomebody(const Room& room, Vector2i p, BlockType type) {
            });
 }
 
-// What rules the whole world isn't for one where all meet.
-bool IsForOwners(BlockType type) {
+// Where all meet, nobody builds on what stands there for them, nor puts up what rules the whole world.
+bool WouldBeInTheWay(const Room& room, Vector2i p, BlockType type) {
     constexpr BlockSet rules{
         RuleBot,        RuleBotWeapon, RuleBotPotion,      RuleBotMount,        GravityModifier,
         WeatherMachine, DeathCounter,  NetherDeathCounter, EntrancePortalMover, ScreenshotForbidden};
-    return ConfigData::IsBlockLock(type) || rules.Contains(type);
+    return Furniture::IsPartOf(room.furniture, p) ||
+           (Room::IsHub(room.world.worldName) && (ConfigData::IsBlockLock(type) || rules.Contains(type)));
 }
 
 bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType layer) {
     const World& world = session.room->world;
     const PlayerData& player = session.account->record;
     if (!session.Reaches(p, ConfigData::GetPlayerRange(&player)) || !world.Takes(type, p, layer) ||
-        Furniture::IsPartOf(session.room->furniture, p) ||
+        WouldBeInTheWay(*session.room, p, type) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(p, &player, layer, type, false))
         return false;
     if (layer != LayerType::Block) return true;
-    if (IsForOwners(type) && Room::IsHub(world.worldName)) return false;
     return !HitsSomebody(*session.room, p, type) && world.CanSetBlockByClanRights(player.clanId, type) &&
            world.CanPlayerSetBlockByPlayerPointAndTargetPoint(session.MapPoint(), p, type, &player) &&
            (!PetConfigData::IsBlockPet(type) || world.DoesPlayerHaveRightToSetPet(&player));
@@ -88,7 +88,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
     if (!isAllowed || !hasRoom || !room.world.SetBlock(type, p, layer, {account.id, Portrait::NameOf(account)})) {
         // The client has taken the item out of its inventory already, and gets it back with this. It doesn't know what
         // is kept free for everybody, and marks it as a place to build: so its player is told.
-        const bool isForAll = Furniture::IsPartOf(room.furniture, p);
+        const bool isForAll = WouldBeInTheWay(room, p, type);
         session.Send(
             Message(hasRoom && !isForAll ? "RollbackSetBlockNoRightToModify" : "RollbackSetBlockItemLimitReached")
                 .AddIf(isForAll || !hasRoom, NetStrings::ErrorReason, isForAll ? "PLACE_FOR_ALL" : "WORLD_BLOCK_LIMIT")
