@@ -10,6 +10,7 @@
 #include "client/world/InfoTopics.h"
 #include "engine/device/Web.h"
 #include "model/bson/SimpleBSON.h"
+#include "model/config/rules/WorldBlocks.h"
 #include "model/player/SessionRecord.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
@@ -104,6 +105,17 @@ BSONObject OthersThere(const BSONObject& portraits, const BSONObject& here) {
     return all;
 }
 
+// A door stands open while a client sees somebody in it. The server leaves that to them.
+std::vector<std::string> DoorsInUse() {
+    std::vector<std::string> paths;
+    if (const World* world = CurrentWorld())
+        world->ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+            if (ConfigData::IsAnyDoor(item->blockType) && NetworkPlayers::IsAnyOtherPlayerInMapPoint(p, ""))
+                paths.push_back(fmt::format("W {} {} {}/animOn", p.x, p.y, NameOf(item->blockType)));
+        });
+    return paths;
+}
+
 std::vector<std::string> DifferencesTo(const BSONObject& server) {
     BSONObject there;
     if (!stagedRecord) {
@@ -117,7 +129,10 @@ std::vector<std::string> DifferencesTo(const BSONObject& server) {
         here.Set("others", OthersHere());
         there.Set("others", OthersThere(BSONObject(server["others"]), OthersHere()));
     }
-    return Differences(here, there, meant);
+    std::vector<MeantDifference> mayDiffer(std::begin(meant), std::end(meant));
+    const std::vector<std::string> doors = DoorsInUse();
+    for (const std::string& door : doors) mayDiffer.push_back({door.c_str(), "somebody stands in it"});
+    return Differences(here, there, mayDiffer);
 }
 
 struct Enquiry : Object {

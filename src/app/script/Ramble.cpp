@@ -56,9 +56,10 @@ struct Rambler {
         if (isForBuilding(item.itemType)) ControllerHelper::beltControl->SelectFromBelt(item);
     }
 
+    // A finger that goes up comes down again in a later frame: a bubble could have moved there meanwhile.
     void DoSomething(double now) {
-        if (letGo) std::exchange(letGo, nullptr)();
         nextAt = now + 0.1;
+        if (letGo) return std::exchange(letGo, nullptr)();
         if (!ControllerHelper::worldController || !ControllerHelper::beltControl) return;  // between two worlds
         const Vector2i beside{Roll(5) - 2, Roll(5) - 2};
         switch (Roll(9)) {
