@@ -1,6 +1,6 @@
 #include "engine/sound/Mixer.h"
 
-#include <SDL.h>
+#include <SDL2/SDL.h>
 #include <algorithm>
 #include <array>
 #include <cmath>

@@ -10,9 +10,7 @@
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/AvatarMovement.h"
 #include "model/config/rules/WorldBlocks.h"
-#include "model/transport/SessionState.h"
 #include "model/world/BlockSet.h"
-#include "model/world/PositionConversions.h"
 #include "model/world/World.h"
 
 void Player::ShowArrivalByWarp() { PlayEffect(AvatarEffect::Arrival); }
