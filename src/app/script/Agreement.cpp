@@ -35,6 +35,7 @@ constexpr MeantDifference meant[] = {
     {"GuestBook/animOn", "it calls whoever may accept what was written"},
     {"GuestBookAnniversary/animOn", "the same"},
     {"LabEnterPortal/animOn", "it glows for whoever comes out of it"},
+    {"JetRaceAwardGate", "everyone gets his own reward out of it"},
     {"CheckPoint/animOn", "it waves for whoever comes back to life there"},
     {"CheckpointBonfire/animOn", "it burns for him"},
     {"CheckPointFactionDark/animOn", "the same"},
@@ -115,6 +116,11 @@ BSONObject OthersThere(const BSONObject& portraits, const BSONObject& here) {
     return all;
 }
 
+bool IsMountLent() {
+    return StaticPlayer::playerData->hotSpotsBlockTypes[AnimationHotSpots::Mount] ==
+           BlockType::MountFlyingPropellerWooden;
+}
+
 // A door stands open while a client sees somebody in it. The server leaves that to them.
 std::vector<std::string> DoorsInUse() {
     std::vector<std::string> paths;
@@ -142,6 +148,8 @@ std::vector<std::string> DifferencesTo(const BSONObject& server) {
     std::vector<MeantDifference> mayDiffer(std::begin(meant), std::end(meant));
     const std::vector<std::string> doors = DoorsInUse();
     for (const std::string& door : doors) mayDiffer.push_back({door.c_str(), "somebody stands in it"});
+    if (CurrentWorld() && IsMountLent())
+        mayDiffer.push_back({"spots/28", "what the lent mount covers; the server knows nothing of that mount"});
     return Differences(here, there, mayDiffer);
 }
 
