@@ -116,11 +116,6 @@ BSONObject OthersThere(const BSONObject& portraits, const BSONObject& here) {
     return all;
 }
 
-bool IsMountLent() {
-    return StaticPlayer::playerData->hotSpotsBlockTypes[AnimationHotSpots::Mount] ==
-           BlockType::MountFlyingPropellerWooden;
-}
-
 // A door stands open while a client sees somebody in it. The server leaves that to them.
 std::vector<std::string> DoorsInUse() {
     std::vector<std::string> paths;
@@ -148,8 +143,6 @@ std::vector<std::string> DifferencesTo(const BSONObject& server) {
     std::vector<MeantDifference> mayDiffer(std::begin(meant), std::end(meant));
     const std::vector<std::string> doors = DoorsInUse();
     for (const std::string& door : doors) mayDiffer.push_back({door.c_str(), "somebody stands in it"});
-    if (CurrentWorld() && IsMountLent())
-        mayDiffer.push_back({"spots/28", "what the lent mount covers; the server knows nothing of that mount"});
     return Differences(here, there, mayDiffer);
 }
 
