@@ -32,7 +32,7 @@ void PopupMenuUI::Update() {
 }
 
 void PopupMenuUI::PressGreenButton() {
-    for (const char* name : {"PositiveButton", "ActionButton", "Buttons/NextButton"}) {
+    for (const char* name : {"PositiveButton", "ActionButton", "CloseButton", "Buttons/NextButton"}) {
         Node* found = node->Find(name);
         auto* button = found && found->IsActive() ? found->GetComponent<Button>() : nullptr;
         const Image* look = button ? found->GetComponent<Image>() : nullptr;
