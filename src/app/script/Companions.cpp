@@ -59,6 +59,7 @@ struct Companion {
     }
 };
 Companion server;
+bool isServerDown = false;  // a companion, who has none of his own, doesn't hear of it
 std::map<std::string, Companion> clients;
 
 std::vector<std::string> serverOptions;  // the same after "server stop" and "server start"
@@ -83,6 +84,7 @@ void StartServer(int port) {
     if (!Script::isNewcomer) command.insert(command.end(), {"--named", "yes"});
     command.insert(command.end(), serverOptions.begin(), serverOptions.end());
     server.Start(command, true);
+    isServerDown = false;
     const std::string line = server.FirstLine();  // "listening on 127.0.0.1:34567"
     const auto found = ParseInt32(std::string_view(line).substr(line.rfind(':') + 1));
     if (!found) throw ScriptFailure("the server doesn't start: \"" + line + "\"");
@@ -98,6 +100,7 @@ bool Server(ScriptStep& step) {
         const bool isSudden = step.words.size() > 2;
         const ScriptStep before{step.file, step.line, {"agreement"}, step.startedAt, step.startedAtReal, step.frame};
         if (!isSudden && !Script::HoldsInTime(before, 0)) return false;
+        isServerDown = true;
         server.Stop(how == "kill" ? SIGKILL : SIGTERM);
     } else {
         const bool isAgain = how == "start";
@@ -176,7 +179,7 @@ bool Script::MayHurry() {
     static double lastHeardOf, lastHeardOfReally;
     static DateTime lastSendTime;
     const NetworkClient* client = ControllerHelper::networkClient;
-    const bool isAwaited = client && server.process > 0;
+    const bool isAwaited = client && !isServerDown;
     if (!isAwaited || std::exchange(lastSendTime, client->lastPacketsSendTime) != client->lastPacketsSendTime)
         lastHeardOf = Clock::unscaledTime, lastHeardOfReally = MonotonicSeconds();
     return IsClockStepped() &&

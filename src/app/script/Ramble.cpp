@@ -14,7 +14,6 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/TouchArea.h"
-#include "model/config/Geometry.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/SessionState.h"
@@ -56,9 +55,10 @@ struct Rambler {
         if (isForBuilding(item.itemType)) ControllerHelper::beltControl->SelectFromBelt(item);
     }
 
+    // A finger that goes up comes down again in a later frame: a bubble could have moved there meanwhile.
     void DoSomething(double now) {
-        if (letGo) std::exchange(letGo, nullptr)();
         nextAt = now + 0.1;
+        if (letGo) return std::exchange(letGo, nullptr)();
         if (!ControllerHelper::worldController || !ControllerHelper::beltControl) return;  // between two worlds
         const Vector2i beside{Roll(5) - 2, Roll(5) - 2};
         switch (Roll(9)) {

@@ -1,7 +1,7 @@
 // What other players ask of this one, to trade or to play: it floats over the asker's head, and a tap accepts. Who gets
 // no answer for ten seconds hears no. A request outlives its bubble, which another window size makes anew.
-//     PlayerRequests requests{ButtonIconSprites::Trade, "X_WANTS_TO_TRADE", AcceptTrade,
-//     OutgoingMessages::CancelTrade}; requests.Add(playerId);
+//     PlayerRequests requests{ButtonIconSprites::Trade, "X_WANTS_TO_TRADE", Accept, OutgoingMessages::CancelTrade};
+//     requests.Add(playerId);
 #pragma once
 #include <string>
 #include <vector>

@@ -102,6 +102,7 @@ void SceneLoader::GoFromWorldToWorld(std::string newWorld, const std::string& en
 // ---------------------------------------------------------------------------------------------------- out of them
 
 void SceneLoader::GoFromWorldToMainMenu() {
+    LogInfo("Asking to leave {} for the main menu", NetworkClient::currentWorld);
     SettleByteCoins();
     if (IsInHub()) NimbusAnalyticsHelper::TrackGoSomewhereFromVantoraStationFirstTimeHelper("MainMenu");
     if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();
@@ -113,6 +114,7 @@ void SceneLoader::GoFromWorldToMainMenu() {
 
 void SceneLoader::PlayerLeftWorldForMainMenu() {
     if (LoadingScreenController::IsSceneLoading()) return;
+    LogInfo("Going from: {} to the main menu", NetworkClient::currentWorld);
     LeaveScene();
     AudioManager::Tell(&AudioManager::ClearAndStopWaitingMusic);
     SetStatus(PlayerConnectionStatus::InMenus);
