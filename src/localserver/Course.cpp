@@ -110,7 +110,10 @@ void Course::Keep(const Account& player, std::vector<BSONObject> Runner::*past, 
 void Course::SendPast(Session& player) const {
     for (const auto& [id, runner] : runners)
         for (const BSONObject& news : runner.past) player.Send(news);
-    for (const BSONObject& news : runners.at(player.account->id).ownPast) player.Send(news);
+    const Runner& own = runners.at(player.account->id);
+    for (const BSONObject& news : own.ownPast) player.Send(news);
+    // A client that doesn't know what is told again has put its gifts and tokens into the bag a second time.
+    if (!own.past.empty() || !own.ownPast.empty()) player.SendInventory();
 }
 
 // --- Its phases

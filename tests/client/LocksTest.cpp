@@ -141,7 +141,7 @@ TEST_F(Locks, WhoComesMeanwhileCanBeGivenRights) {
     OpenPlaced(Screen::ItemLockWorldUI);
     EXPECT_EQ(Reads(),
               "World Lock: settings | Accept | Cancel | Owner: you | Full rights: 49 | Change | Some rights: 0 | "
-              "Change | Closed: only you and your friends may build | Peace: visitors can't hit each other | "
+              "Change | Closed: only you and those with rights may build | Peace: visitors can't hit each other | "
               "Send visitors away | Select | Trade this world | Select");
     TapOn("Form/FULL_RIGHTS/Value");
     ASSERT_EQ(Top(), Screen::LockRightsUI);

@@ -1,8 +1,11 @@
 #include "base/EnumNames.h"
+#include "localserver/Runs.h"
 #include "model/config/Process.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/items/Containers.h"
 #include "model/items/Locks.h"
 #include "model/items/NPCs.h"
+#include "model/items/Pets.h"
 #include "model/items/Portals.h"
 #include "model/items/Signs.h"
 #include "model/world/BlockSet.h"
@@ -85,10 +88,15 @@ TEST(Furniture, KeepsAllThatStandsInTheHub) {
 
 TEST(Furniture, NobodyOwnsWhatIsForAll) {
     TestServer server;
-    for (const char* name : {"VANTORASTATION", "VANTORAMINES", "FISHING-101", "101011011110", "SAECULUM", "ADE"}) {
+    for (int type = 1; type <= int(WorldType::Lounge); type++) {
+        if (RunKind::Of(WorldType(type))) continue;  // it ends with its players
+        const std::string name =
+            ConfigData::GetWorldNameFromWorldType(WorldType(type)) + (WorldType(type) == WorldType::Lounge ? "EN" : "");
         TestClient ann{server, "ann", name};
         ann.Ask({Message("RtP")});
         const World& world = server.server->FindRoom(name)->world;
+        for (const Vector2i p : world.GetMapPointsOfBlockType(SignLocalized))
+            EXPECT_NE(As<ISign>(world.GetWorldItemData(p))->text, "WELCOME_SIGN") << name << ": nobody digs there";
         server.server->FindAccount(ann.playerId)->record.AddItemToInventory(InventoryKey(LockWorld), 1);
         for (int aside = -2; aside <= 2; aside++)
             for (int up = -2; up <= 2; up++) {
@@ -106,21 +114,34 @@ TEST(Furniture, WhoHasSettledWhereItIsForAllHasHisThingsAgain) {
     Room& room = server.server->OpenRoom("FISHING-101", BasicWorldBiome::Forest);
     World& world = room.world;
     const Vector2i lock = world.playerStartPosition + Vector2i{10, 1}, chest = lock + Vector2i{0, 1},
-                   area = lock + Vector2i{12, 0}, box = area + Vector2i{0, 1};
+                   area = lock + Vector2i{12, 0}, box = area + Vector2i{0, 1}, dog = lock + Vector2i{3, 0};
     const struct {
         Vector2i p;
         BlockType type;
         const TestClient& owner;
-    } things[] = {{lock, LockWorld, ann}, {chest, SmallChest, ann}, {area, LockSmall, ben}, {box, SmallChest, ben}};
+    } things[] = {{lock, LockWorld, ann},
+                  {chest, SmallChest, ann},
+                  {area, LockSmall, ben},
+                  {box, SmallChest, ben},
+                  {dog, PetDog, ben}};
     for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(LockWorld))) world.SetBlock(None, p);
     for (const auto& [p, type, owner] : things) {
         world.SetBlock(None, p);
         ASSERT_TRUE(world.SetBlock(type, p, LayerType::Block, {owner.playerId, owner.identity}));
         if (auto* storage = As<IStorage>(world.GetWorldItemData(p))) storage->slots = {{InventoryKey(Marble), 7}};
+        if (auto* pet = As<IPet>(world.GetWorldItemData(p))) pet->ownerPlayerID = owner.playerId;
     }
     As<ILockSmall>(world.GetWorldItemData(area))->lockMapPoints = {area, box};
     room.furniture.clear();
     room.isChanged = true;
+    // Where nobody had a lock, a chest was open to all.
+    Room& square = server.server->OpenRoom("DAILYQUEST", BasicWorldBiome::Forest);
+    const Vector2i open = square.world.playerStartPosition + Vector2i{10, 1};
+    square.world.SetBlock(None, open);
+    ASSERT_TRUE(square.world.SetBlock(SmallChest, open));
+    As<IStorage>(square.world.GetWorldItemData(open))->slots = {{InventoryKey(Marble), 7}};
+    square.furniture.clear();
+    square.isChanged = true;
     const auto count = [&](BlockType type) {
         const auto ofOne = [&](const TestClient& owner) {
             return server.server->FindAccount(owner.playerId)->record.GetCount(InventoryKey(type));
@@ -129,7 +150,7 @@ TEST(Furniture, WhoHasSettledWhereItIsForAllHasHisThingsAgain) {
     };
     std::map<BlockType, std::pair<int, int>> wanted;
     for (const auto& [type, anns, bens] :
-         {std::tuple(LockWorld, 1, 0), {LockSmall, 0, 1}, {SmallChest, 1, 1}, {Marble, 7, 7}})
+         {std::tuple(LockWorld, 1, 0), {LockSmall, 0, 1}, {SmallChest, 1, 1}, {PetDog, 0, 1}, {Marble, 7, 7}})
         wanted[type] = {count(type).first + anns, count(type).second + bens};
     server.Restart();
     for (const auto& [type, counts] : wanted) EXPECT_EQ(count(type), counts) << NameOf(type);
@@ -137,6 +158,9 @@ TEST(Furniture, WhoHasSettledWhereItIsForAllHasHisThingsAgain) {
     ASSERT_TRUE(now.lockWorldDataHelper);
     EXPECT_EQ(now.lockWorldDataHelper->playerWhoOwnsLockId, ConfigData::lockMasterUserOwnerID);
     EXPECT_TRUE(now.lockSmallDataHelper.empty());
+    const std::vector<CollectableData>& lying = server.server->FindRoom("DAILYQUEST")->world.collectables;
+    ASSERT_EQ(lying.size(), 1u);
+    EXPECT_EQ(lying[0].amount, 7);
 }
 
 TEST(Furniture, IsReachedByAPairOfPortals) {

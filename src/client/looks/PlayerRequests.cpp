@@ -11,7 +11,9 @@
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/LayoutFile.h"
+#include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 
 namespace {
@@ -27,6 +29,7 @@ class RequestBubble : public Component {
 public:
     void Show(Player& asking) {
         player = &asking;
+        words = BaseMenuUI::FindGameObject(node, "MessageBG")->rectangle;
         bubble = std::make_unique<SimpleBubble>(node->rectangle, 0.25f);
         bubble->Show();
         LateUpdate();
@@ -44,13 +47,19 @@ private:
             CharacterRenderOrderController::SeenPlaceOf(*player) + FloatingUIElementUtility::defaultOffset / 2 +
             WearableAnimationStorage::Get().GetPlayerUIWrapperOffsetFromOriginal(shoes)));
         KeepInSight();
-        hanging.Place(node->rectangle->OnScreen());
+        hanging.Place(Taken());
         node->SetPosition(node->Position().XY() + hanging.Shift());
+    }
+    // Its words are wider than the button, and stand above it.
+    Rect Taken() const {
+        const Rect button = node->rectangle->OnScreen(), above = words->OnScreen();
+        const float left = std::min(button.x, above.x);
+        return {left, button.y, std::max(button.Right(), above.Right()) - left, above.Top() - button.y};
     }
     // Who asks from beyond the screen is heard at its edge, beside the display's buttons.
     void KeepInSight() {
         const Vector2 screen = Window::Size();
-        const Rect at = node->rectangle->OnScreen();
+        const Rect at = Taken();
         const auto within = [](float place, float least, float most) {
             return std::clamp(place, least, std::max(least, most));
         };
@@ -59,13 +68,14 @@ private:
         node->SetPosition(node->Position().XY() + seen - Vector2{at.x, at.y});
     }
     Ref<Player> player;
+    Rectangle* words = nullptr;
     std::unique_ptr<SimpleBubble> bubble;
     Hanging hanging{Hanging::Kind::Request};
 };
 }  // namespace
 
-PlayerRequests::PlayerRequests(ButtonIconSprites icon, Act accept, Act sayNo)
-    : icon(icon), accept(accept), sayNo(sayNo) {
+PlayerRequests::PlayerRequests(ButtonIconSprites icon, const char* text, Act accept, Act sayNo)
+    : icon(icon), text(text), accept(accept), sayNo(sayNo) {
     Kinds().push_back(this);
 }
 
@@ -104,7 +114,8 @@ void PlayerRequests::Show(Request& request) {
     if (!screens || !asker || !asker->playerScript) return;
     request.bubble = Layouts::Load("ActionBubble", screens);
     request.bubble->SetSiblingIndex(0);  // behind the display
-    request.bubble->Find("MessageBG")->SetActive(false);
+    BaseMenuUI::FindComponent<Label>(request.bubble, "MessageBG/MessageText")
+        ->SetText(Text(text, {NetworkPlayers::GetNameWithId(request.playerId, true)}));
     BaseMenuUI::FindComponent<Image>(request.bubble, "Bubble/Icon")->sprite =
         UISpriteStorage::GetButtonIconSprite(icon);
     auto* bubble = request.bubble->AddComponent<RequestBubble>();

@@ -1,6 +1,6 @@
 // What other players ask of this one, to trade or to play: it floats over the asker's head, and a tap accepts. Who gets
 // no answer for ten seconds hears no. A request outlives its bubble, which another window size makes anew.
-//     PlayerRequests requests{ButtonIconSprites::Trade, AcceptTrade, OutgoingMessages::CancelTrade};
+//     PlayerRequests requests{ButtonIconSprites::Trade, "X_WANTS_TO_TRADE", Accept, OutgoingMessages::CancelTrade};
 //     requests.Add(playerId);
 #pragma once
 #include <string>
@@ -15,7 +15,7 @@ enum class ButtonIconSprites : std::uint8_t;
 class PlayerRequests {
 public:
     using Act = void (*)(const std::string& playerId);
-    PlayerRequests(ButtonIconSprites icon, Act accept, Act sayNo);
+    PlayerRequests(ButtonIconSprites icon, const char* text, Act accept, Act sayNo);  // the text names who asks
     PlayerRequests(const PlayerRequests&) = delete;
 
     void Add(const std::string& playerId);  // in place of his last one
@@ -36,5 +36,6 @@ private:
     void Show(Request& request);
     std::vector<Request> requests;
     const ButtonIconSprites icon;
+    const char* const text;
     const Act accept, sayNo;
 };

@@ -28,6 +28,18 @@
 
 using MessageReading::Notify;
 
+namespace {
+// Who may not build reads whom to ask.
+void SayWhoseGroundItIs(const World& world, Vector2i mapPoint) {
+    const PlayerData& me = *StaticPlayer::playerData;
+    const bool isSomebodyElses = world.GetOwnerOfTheMapPointPlayerID(mapPoint) != me.playerId &&
+                                 ConfigData::IsOptionsMenuWorldInfoVisibleForWorldType(me.currentWorldType);
+    const std::string owner = isSomebodyElses ? world.GetOwnerOfTheMapPoint(mapPoint) : "";
+    if (owner.empty()) return Notify(NotificationType::NoRights, mapPoint);
+    Notify(NotificationType::LockedBy, mapPoint, {owner});
+}
+}  // namespace
+
 bool WorldController::CanSetCheckByLocks(Vector2i mapPoint, BlockType type, bool checkLimit) const {
     const bool isBlock = ConfigData::GetBlockTypeInventoryItemType(type) == InventoryItemType::Block;
     return world->DoesPlayerHaveRightToModifyMapPoint(
@@ -68,7 +80,7 @@ bool WorldController::SetBlockWithTool(BlockType type, Vector2i mapPoint, float 
         return false;
     }
     if (!CanSetCheckByLocks(mapPoint, type, false)) {
-        Notify(NotificationType::NoRights, mapPoint);
+        SayWhoseGroundItIs(*world, mapPoint);
         return false;
     }
     if (PetConfigData::IsBlockPet(type) && !world->DoesPlayerHaveRightToSetPet(StaticPlayer::playerData.Get())) {
@@ -108,7 +120,7 @@ void WorldController::SetSeedWithTool(BlockType type, Vector2i mapPoint, float t
     if (!IsInBuildingReach(mapPoint) || (here != BlockType::None && here != BlockType::Tree) ||
         world->IsWaitingForBlock(mapPoint) || (mapPoint.y > 0 && !ConfigData::CanPlaceSeedTopOf(ground)))
         return;
-    if (!CanSetCheckByLocks(mapPoint, type, false)) return Notify(NotificationType::NoRights, mapPoint);
+    if (!CanSetCheckByLocks(mapPoint, type, false)) return SayWhoseGroundItIs(*world, mapPoint);
     if (!HasRoomFor(type, mapPoint) || !ToolRules::DoesTutorialAllowSeed(mapPoint - player->GetPlayerMapPoint()))
         return;
     if (!DoesSeedTake(type, mapPoint)) return TellIfTheyDoNotCross(*world, type, mapPoint);

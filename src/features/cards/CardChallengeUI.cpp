@@ -44,7 +44,8 @@ struct Challenge {
 Challenge challenge;
 
 void TapOnRequest(const std::string& id);
-PlayerRequests requests{ButtonIconSprites::Challenge, TapOnRequest, OutgoingMessages::CancelMultiplayerChallenge};
+PlayerRequests requests{ButtonIconSprites::Challenge, "X_WANTS_TO_PLAY_CARDS", TapOnRequest,
+                        OutgoingMessages::CancelMultiplayerChallenge};
 
 bool HasSomeDeck() { return StaticPlayer::playerData && StaticPlayer::playerData->CanSendMultiplayerMinigameRequest(); }
 

@@ -44,7 +44,7 @@ Session session;
 const WorldScreensListener ENTRY{nullptr, TradeUIUtility::ClearUITradeVariables};
 
 void TapOnRequest(const std::string& playerId);
-PlayerRequests requests{ButtonIconSprites::Trade, TapOnRequest, OutgoingMessages::CancelTrade};
+PlayerRequests requests{ButtonIconSprites::Trade, "X_WANTS_TO_TRADE", TapOnRequest, OutgoingMessages::CancelTrade};
 std::string PartnerName() { return NetworkPlayers::GetNameWithId(session.otherPlayerID, true); }
 
 void Warn(const std::string& title, const std::string& text) {

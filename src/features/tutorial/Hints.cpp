@@ -118,7 +118,7 @@ void InstructionEventListener::ExitedWorld() {
 }
 
 void InstructionEventListener::InventoryItemButtonClicked(InventoryKey key) {
-    if (!listener) return;
+    if (!listener || !IsLookingAtWorld()) return;  // what goes into a box or a trade isn't to be used now
     const WorldController* controller = ControllerHelper::worldController;
     if (key.itemType == InventoryItemType::Seed) return;
     if (ConfigData::IsBlockLock(key.blockType)) {

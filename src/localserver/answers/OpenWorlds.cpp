@@ -1,32 +1,50 @@
-// Worlds that are for everybody, and that nobody builds in: where one learns to fish, the mines' hall, and what lies
-// behind the rift.
+// Worlds that are for everybody, and that nobody builds in: where one learns to fish, the mines' hall, what lies behind
+// the rift, and whatever else has a name of the game's own.
 #include "base/Log.h"
 #include "localserver/Furniture.h"
 #include "localserver/Modules.h"
 #include "localserver/Server.h"
 #include "localserver/ServerStart.h"
 #include "localserver/answers/Containers.h"
+#include "localserver/answers/WorldRegister.h"
 #include "model/config/Process.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/items/Locks.h"
+#include "model/items/Machines.h"
+#include "model/items/Pets.h"
+#include "model/items/PlacedRecords.h"
+#include "model/items/Signs.h"
 
 namespace {
-void Lock(World& world, Vector2i entrance) {
+void TakeOver(World& world, Vector2i entrance) {
     LockForAll(world, {entrance.x, world.bedrockRows});  // deep in the ground
+    for (const Vector2i p : world.GetMapPointsOfBlockType(BlockType::SignLocalized))
+        if (auto* sign = As<ISign>(world.GetWorldItemData(p))) sign->text = "PLACE_FOR_ALL";  // not how one digs
 }
-const Furniture locks[] = {{WorldType::Fishing101, "the house's lock", 0, Lock},
-                           {WorldType::LoreWorld, "the house's lock", 0, Lock},
-                           {WorldType::LoreWorld2, "the house's lock", 0, Lock},
-                           {WorldType::LoreWorldPublic, "the house's lock", 0, Lock},
-                           {WorldType::VantoraMines, "the house's lock", 0, Lock}};
+constexpr const char* ground = "the house's ground";
+const Furniture open[] = {
+    {WorldType::Fishing101, ground, 0, TakeOver},   {WorldType::LoreWorld, ground, 0, TakeOver},
+    {WorldType::LoreWorld2, ground, 0, TakeOver},   {WorldType::LoreWorldPublic, ground, 0, TakeOver},
+    {WorldType::VantoraMines, ground, 0, TakeOver}, {WorldType::DailyBonus, ground, 0, TakeOver},
+    {WorldType::DailyQuest, ground, 0, TakeOver},   {WorldType::Lounge, ground, 0, TakeOver},
+    {WorldType::Tutorial, ground, 0, TakeOver}};
 
-// --- Who has settled there before that has his locks again, and what he kept behind them
+// --- Who has settled there before that has his locks again, his pets, and what he kept behind them
+
+std::vector<ItemSlot> ThingsIn(const WorldItem& item) {
+    const auto* machine = As<MachineData>(item);
+    if (!machine || !machine->GetIsSomethingIn()) return ContentsOf(item);
+    const auto* evolverator = As<IFAMEvolverator>(item);
+    return {{InventoryKey(machine->itemInWork), std::int16_t(machine->itemCount),
+             evolverator ? evolverator->inventoryData : nullptr}};
+}
 
 struct Property {
     Vector2i p;
-    std::string owner;
+    std::string owner;  // nobody, where no lock was
 };
-std::vector<Property> PropertyIn(const World& world) {
+std::vector<Property> PropertyIn(const Room& room) {
+    const World& world = room.world;
     const auto ownerOf = [](const LockData* lock) {
         return lock && lock->playerWhoOwnsLockId != ConfigData::lockMasterUserOwnerID ? lock->playerWhoOwnsLockId : "";
     };
@@ -36,16 +54,17 @@ std::vector<Property> PropertyIn(const World& world) {
     });
     std::vector<Property> all;
     world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+        const auto* pet = As<IPet>(item);
         const auto area = world.GetLockSmallWhichLockAreaContainsMapPoint(p);
-        const std::string owner = area ? ownerOf(area.get()) : settler;
-        if (!owner.empty() && (!ownerOf(As<LockData>(item)).empty() || !ContentsOf(item).empty()))
-            all.push_back({p, owner});
+        if (!Furniture::IsPartOf(room.furniture, p) &&
+            (pet || !ownerOf(As<LockData>(item)).empty() || !ThingsIn(item).empty()))
+            all.push_back({p, pet ? pet->ownerPlayerID : area ? ownerOf(area.get()) : settler});
     });
     return all;
 }
 
 void GiveBack(Server& server, Room& room) {
-    for (const auto& [p, owner] : PropertyIn(room.world)) {
+    for (const auto& [p, owner] : PropertyIn(room)) {
         std::shared_ptr<Account> account;
         try {
             account = server.FindAccount(owner);
@@ -54,19 +73,28 @@ void GiveBack(Server& server, Room& room) {
             continue;
         }
         const WorldItem item = room.world.GetWorldItemData(p);
-        if (account) {
-            account->Add(InventoryKey(item->blockType), 1);
-            for (const ItemSlot& slot : ContentsOf(item))
-                account->Add(slot.key, std::max<int>(slot.amount, 1), slot.record);
-        }
         room.world.SetBlock(BlockType::None, p);
         room.isChanged = true;
+        if (account) account->Add(InventoryKey(item->blockType), 1, PlacedRecords::TakenUp(item));
+        for (const ItemSlot& slot : ThingsIn(item)) {
+            const std::int16_t amount = std::max<std::int16_t>(slot.amount, 1);
+            if (account)
+                account->Add(slot.key, amount, slot.record);
+            else  // for whoever comes first, as before
+                room.Drop({slot.key.blockType, amount, slot.key.itemType, slot.record}, p);
+        }
     }
 }
 const ServerStart ENTRY{[](Server& server) {
-    for (const Furniture& each : locks) {
-        const std::string world = ConfigData::GetWorldNameFromWorldType(each.where);
-        if (server.IsWorldKnown(world)) GiveBack(server, server.OpenRoom(world, BasicWorldBiome::Forest));
+    for (const std::string& name : server.KnownWorlds()) {
+        const WorldType type = ConfigData::GetWorldTypeByWorldName(name);
+        if (std::ranges::count(open, type, &Furniture::where) > 0) try {
+                Room& room = server.OpenRoom(name, BasicWorldBiome::Forest);
+                GiveBack(server, room);
+                server.Of<WorldRegister>().NoteIfChanged(room);  // it is no longer among anybody's worlds
+            } catch (const std::exception&) {
+                LogException("the world " + name + " can't be opened");
+            }
     }
 }};
 }  // namespace

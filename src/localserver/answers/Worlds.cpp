@@ -22,7 +22,6 @@
 #include "model/world/PositionConversions.h"
 
 namespace {
-
 // World names become file names: letters, digits and dashes only.
 bool IsWorldName(const std::string& name) {
     return !name.empty() && name.size() <= 30 && std::ranges::all_of(name, [](unsigned char letter) {
