@@ -140,7 +140,10 @@ void TakeFinger(const SDL_TouchFingerEvent& event, Input::Phase phase) {
     TakeTouch(event.fingerId, phase, {event.x * size.x, (1 - event.y) * size.y});
 }
 
+// A phone tells of it as of an application and as of a window, too.
 void Pause(bool paused) {
+    static bool isPaused = false;
+    if (std::exchange(isPaused, paused) == paused) return;
     NodeLife::Pause(paused);
     if (paused) Settings::Device().Save();  // a phone may end the program without another word
 }
@@ -149,7 +152,9 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: Window::TakeNewSize(); break;
         case SDL_WINDOWEVENT_MINIMIZED: Pause(true); break;
-        case SDL_WINDOWEVENT_RESTORED: Pause(false); break;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+        case SDL_WINDOWEVENT_FOCUS_GAINED: Pause(false); break;
         case SDL_WINDOWEVENT_FOCUS_LOST: Input::focusLost.Call(); break;
         default: break;
     }

@@ -1,6 +1,5 @@
 // What a lock's owner decides: who builds on the land, whether others may hit, whether a battle goes on.
 #include "client/services/analytics/MetriskAnalytics.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/RootUI.h"

@@ -12,7 +12,6 @@
 #include "localserver/answers/Loot.h"
 #include "localserver/answers/Pickaxes.h"
 #include "localserver/answers/WorldEvents.h"
-#include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/rules/ItemKinds.h"

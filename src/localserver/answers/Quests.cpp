@@ -1,6 +1,5 @@
 // Quests that come again, those of the first days, and the quest lines of characters. The client shows what it is told
 // here, and asks for prizes.
-#include "base/Log.h"
 #include "base/Numbers.h"
 #include "localserver/Gains.h"
 #include "localserver/Options.h"
