@@ -363,6 +363,10 @@ TEST_F(Building, WhatHoldsSomethingStandsUntilItsOwnerHasEmptiedIt) {
     EXPECT_TRUE(stands(ben));
     EXPECT_EQ(JudgeHit(World(), p, RecyclerBasic, AccountOf(anna).record).notice, NotificationType::RecyclerWarning);
     EXPECT_FALSE(stands(anna));
+    auto* book = As<IGuestBook>(put(GuestBook));
+    book->messages = {"Lovely!"};
+    EXPECT_TRUE(stands(ben));
+    EXPECT_FALSE(stands(anna));
 }
 
 TEST_F(Building, WhatGoesIntoAChestComesOutOfTheInventory) {
