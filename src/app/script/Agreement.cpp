@@ -88,14 +88,19 @@ BSONObject OthersHere() {
         BSONObject seen;
         seen.Set(NetStrings::Username, each.name);
         seen.Set("spots", WornBy(*each.playerScript));
+        seen.Set("D", record.GetItemDurability(InventoryKey(record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem])));
         seen.Set("familiar", record.familiarBlockType);
         seen.Set("familiarName", record.familiarName);
         seen.Set(NetStrings::playerInfoGenderKey, record.gender);
         seen.Set("skin", record.skinColorIndex);
+        seen.Set("skinBO", record.skinColorIndexBeforeOverride);
         seen.Set("faceAnim", record.defaultFaceAnimationIndex);
         seen.Set(NetStrings::XPLevelIDKey, record.xpLevel);
         seen.Set("playerCostumeType", record.playerCostumeType);
         seen.Set("pBf", record.playerBuffType);
+        std::vector<std::int32_t> perks;
+        for (const PerksType perk : record.activePerks) perks.push_back(std::int32_t(perk));
+        seen.Set("pAPewf", perks);
         seen.Set("pCI", record.clanId);
         seen.Set("pCmR", record.clanMemberRank);
         seen.Set("F", record.clanFaction);
@@ -114,11 +119,6 @@ BSONObject OthersThere(const BSONObject& portraits, const BSONObject& here) {
         all.Set(id, seen);
     }
     return all;
-}
-
-bool IsMountLent() {
-    return StaticPlayer::playerData->hotSpotsBlockTypes[AnimationHotSpots::Mount] ==
-           BlockType::MountFlyingPropellerWooden;
 }
 
 // A door stands open while a client sees somebody in it. The server leaves that to them.
@@ -148,8 +148,6 @@ std::vector<std::string> DifferencesTo(const BSONObject& server) {
     std::vector<MeantDifference> mayDiffer(std::begin(meant), std::end(meant));
     const std::vector<std::string> doors = DoorsInUse();
     for (const std::string& door : doors) mayDiffer.push_back({door.c_str(), "somebody stands in it"});
-    if (CurrentWorld() && IsMountLent())
-        mayDiffer.push_back({"spots/28", "what the lent mount covers; the server knows nothing of that mount"});
     return Differences(here, there, mayDiffer);
 }
 

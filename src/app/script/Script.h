@@ -27,6 +27,7 @@ struct ScriptStep {
     const std::string& Word(std::size_t index) const;  // throws when the line is too short
     double Number(std::size_t index) const;
     double Elapsed() const;  // game seconds
+    double Waited() const;   // those that the server has had, too: a stepped clock runs through an hour in a blink
 };
 
 // Called once a frame until it answers that the step is done.

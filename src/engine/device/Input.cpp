@@ -67,7 +67,12 @@ bool Apply(const TouchEvent& event) {
     pointerPosition = event.position;
     const auto found = std::find(sources.begin(), sources.end(), event.source);
     if (event.phase == Input::Phase::Began) {
-        if (found != sources.end() || event.typedBefore > 0) return false;
+        if (event.typedBefore > 0) return false;
+        if (found != sources.end()) {  // it has just come up, or the device never said so
+            Input::Touch& before = touches[std::size_t(found - sources.begin())];
+            if (before.phase != Input::Phase::Began) before.phase = Input::Phase::Ended;
+            return false;
+        }
         touches.push_back({FreeFinger(), event.phase, event.position, {}});
         sources.push_back(event.source);
         return true;

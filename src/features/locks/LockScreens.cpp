@@ -165,6 +165,8 @@ class ItemLockWorldUI : public LockUI {
         }
     }
 
+    bool DoesEnterConfirm() const override { return edited && edited->blockType != BlockType::LockWorldNoob; }
+
     // Beginners get a lock for free, which a real one replaces.
     static int UpgradePrice() { return ItemPacks::GetItemPack("WorldLock").priceInGems; }
     void AcceptPressed() override {
