@@ -17,36 +17,58 @@ std::optional<int> NumberBehind(std::string& text, char separator, int most) {
     return number && *number > 0 && *number <= most ? number : std::nullopt;
 }
 
-bool Take(Options& options, const std::string& option, std::string value) {
-    if (option == "--server") {
-        const auto port = NumberBehind(value, ':', 65535);
-        options.serverHost = value;
-        options.serverPort = port.value_or(0);
-        return port && !value.empty();
-    }
-    if (option == "--size") {
-        const auto height = NumberBehind(value, 'x', 8192), width = ParseInt32(value);
-        if (!height || !width || *width < 1 || *width > 8192) return false;
-        options.width = *width, options.height = *height;
-        return true;
-    }
-    if (option == "--dpi") {
-        const auto dots = ParseInt32(value);
-        options.dotsPerInch = dots.value_or(0);
-        return options.dotsPerInch >= 30 && options.dotsPerInch <= 2000;
-    }
-    if (option == "--notch") {
-        options.notch = ParseInt32(value).value_or(-1);
-        return options.notch >= 0 && options.notch <= 500;
-    }
-    if (option == "--lang") return (options.language = Options::LanguageNamed(value)).has_value();
-    if (option == "--data") options.data = value;
-    if (option == "--world") options.world = ToUpper(value);
-    if (option == "--script") options.script = value;
-    if (option == "--skeleton") options.skeleton = value, options.headless = true, options.data = "-";
-    return !value.empty() &&
-           (option == "--data" || option == "--world" || option == "--script" || option == "--skeleton");
+bool ReadNumber(const std::string& value, int least, int most, int& number) {
+    const auto found = ParseInt32(value);
+    if (found) number = *found;
+    return found && *found >= least && *found <= most;
 }
+
+struct Option {
+    const char *name, *help;                            // "size WxH"; one without a value is a switch
+    bool (*take)(Options& options, std::string value);  // false when the value makes no sense
+
+    std::string_view Word() const { return std::string_view(name).substr(0, std::string_view(name).find(' ')); }
+    bool IsSwitch() const { return Word() == name; }
+};
+const Option known[] = {
+    {"server HOST:PORT", "the game server (127.0.0.1:10001)",
+     [](Options& options, std::string value) {
+         const auto port = NumberBehind(value, ':', 65535);
+         options.serverHost = value;
+         options.serverPort = port.value_or(0);
+         return port && !value.empty();
+     }},
+    {"data DIR", "where settings and files are kept (play-data/client); - keeps nothing",
+     [](Options& options, std::string value) { return options.data = value, !value.empty(); }},
+    {"size WxH", "of the window (1280x720)",
+     [](Options& options, std::string value) {
+         constexpr int most = 8192;
+         const auto height = NumberBehind(value, 'x', most);
+         options.height = height.value_or(0);
+         return height && ReadNumber(value, 1, most, options.width);
+     }},
+    {"dpi DOTS", "an inch of the screen, for the layout of a phone (400); the screen's own",
+     [](Options& options, std::string value) { return ReadNumber(value, 30, 2000, options.dotsPerInch); }},
+    {"notch PIXELS", "that one takes from the screen's left edge, as on a phone (0)",
+     [](Options& options, std::string value) { return ReadNumber(value, 0, 500, options.notch); }},
+    {"headless", "without a window, for machines without a display",
+     [](Options& options, std::string) { return options.headless = true; }},
+    {"lang LANGUAGE", "en, fi, pl, sv or es; kept for the next start",
+     [](Options& options, std::string value) {
+         return (options.language = Options::LanguageNamed(value)).has_value();
+     }},
+    {"world NAME", "go there at once",
+     [](Options& options, std::string value) { return options.world = ToUpper(value), !value.empty(); }},
+    {"script FILE", "let a script play (docs/script.md); its exit code says whether all went well",
+     [](Options& options, std::string value) { return options.script = value, !value.empty(); }},
+    {"skeleton SCREEN", "print as a layout what that screen looks up and doesn't find",
+     [](Options& options, std::string value) {
+         options.skeleton = value, options.headless = true, options.data = "-";
+         return !value.empty();
+     }},
+    {"blocks", "show blocks and trees by themselves, to place their parts",
+     [](Options& options, std::string) { return options.showsBlocks = true; }},
+};
 }  // namespace
 
 std::optional<int> Options::LanguageNamed(std::string_view name) {
@@ -55,37 +77,24 @@ std::optional<int> Options::LanguageNamed(std::string_view name) {
 }
 std::string_view Options::NameOfLanguage(int language) { return languages.at(std::size_t(language)); }
 
-const char* Options::Help() {
-    return "brindle: the game\n"
-           "\n"
-           "  --server HOST:PORT   the game server (127.0.0.1:10001)\n"
-           "  --data DIR           where settings and files are kept (play-data/client); - keeps nothing\n"
-           "  --size WxH           of the window (1280x720)\n"
-           "  --dpi DOTS           an inch of the screen, for the layout of a phone (400); the screen's own\n"
-           "  --notch PIXELS       that one takes from the screen's left edge, as on a phone (0)\n"
-           "  --headless           without a window, for machines without a display\n"
-           "  --lang LANGUAGE      en, fi, pl, sv or es; kept for the next start\n"
-           "  --world NAME         go there at once\n"
-           "  --script FILE        let a script play (docs/script.md); its exit code says whether all went well\n"
-           "  --skeleton SCREEN    print as a layout what that screen looks up and doesn't find\n"
-           "  --blocks             show blocks and trees by themselves, to place their parts\n"
-           "  --help               this text; --help script lists what a script can do\n";
+std::string Options::Help() {
+    std::string text = "brindle: the game\n\n";
+    for (const Option& each : known) text += fmt::format("  --{:<18} {}\n", each.name, each.help);
+    return text + "  --help               this text; --help script lists what a script can do\n";
 }
 
 std::optional<Options> Options::Read(int count, char** arguments) {
     Options options;
     for (int i = 1; i < count; i++) {
-        const std::string option = arguments[i];
-        if (option == "--headless" || option == "--blocks") {
-            (option == "--headless" ? options.headless : options.showsBlocks) = true;
-            continue;
-        }
-        const std::string value = i + 1 < count ? arguments[++i] : "";
-        if (!Take(options, option, value)) {
-            fmt::print(stderr, "brindle: \"{}{}{}\" is no option; --help lists them\n", option,
-                       value.empty() ? "" : " ", value);
-            return std::nullopt;
-        }
+        const std::string word = arguments[i];
+        const auto option =
+            std::ranges::find_if(known, [&](const Option& each) { return word == "--" + std::string(each.Word()); });
+        const bool isKnown = option != std::end(known), hasValue = !(isKnown && option->IsSwitch()) && i + 1 < count;
+        const std::string value = hasValue ? arguments[++i] : "";
+        if (isKnown && option->take(options, value)) continue;
+        fmt::print(stderr, "brindle: \"{}{}{}\" is no option; --help lists them\n", word, value.empty() ? "" : " ",
+                   value);
+        return std::nullopt;
     }
     return options;
 }

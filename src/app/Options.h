@@ -18,7 +18,7 @@ struct Options {
     std::filesystem::path script;
     std::string skeleton;  // of a screen
 
-    static const char* Help();
+    static std::string Help();
     static std::optional<int> LanguageNamed(std::string_view name);  // "pl"
     static std::string_view NameOfLanguage(int language);
     // Nothing when they make no sense; the reason has been printed then.

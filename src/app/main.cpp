@@ -9,7 +9,6 @@
 #include "app/Skeleton.h"
 #include "app/script/Script.h"
 #include "base/Files.h"
-#include "base/Log.h"
 #include "base/Settings.h"
 #include "base/Time.h"
 #include "client/account/ProtectedStore.h"
@@ -82,14 +81,22 @@ void Play(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count == 2 && std::string_view(arguments[1]) == "--help") return std::fputs(Options::Help(), stdout), 0;
-    if (count == 3 && std::string_view(arguments[1]) == "--help" && std::string_view(arguments[2]) == "script")
-        return std::fputs(Script::Help().c_str(), stdout), 0;
+    const std::vector<std::string_view> words(arguments + 1, arguments + count);
+    if (const auto help = std::ranges::find(words, "--help"); help != words.end()) {
+        const bool isAboutScripts = help + 1 != words.end() && help[1] == "script";
+        std::fputs((isAboutScripts ? Script::Help() : Options::Help()).c_str(), stdout);
+        return EXIT_SUCCESS;
+    }
     const auto options = Options::Read(count, arguments);
     if (!options) return 2;
-    int result = EXIT_SUCCESS;
     try {
         UseOptions(*options);
+    } catch (const std::exception& problem) {  // settings that can't be read must not be written anew
+        fmt::print(stderr, "brindle: {}\n", problem.what());
+        return EXIT_FAILURE;
+    }
+    int result = EXIT_SUCCESS;
+    try {
         if (!options->script.empty()) Script::Open(options->script);
         if ((options->headless || !options->script.empty()) && !Script::isNewcomer) UserIdent::BeginAsKnownPlayer();
         // While the window opens, for both take about as long.
@@ -111,6 +118,9 @@ int main(int count, char** arguments) {
         }
     } catch (const ScriptFailure& failure) {
         fmt::print(stderr, "{}\n    {}\n", Script::CurrentPlace(), failure.what());
+        result = EXIT_FAILURE;
+    } catch (const std::exception& problem) {
+        fmt::print(stderr, "brindle: {}\n", problem.what());
         result = EXIT_FAILURE;
     }
     Scenes::EndAll();

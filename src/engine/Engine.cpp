@@ -62,3 +62,9 @@ void Engine::RunFrame(float seconds) {
 
 bool Engine::IsEnding() { return ending; }
 void Engine::End() { ending = true; }
+
+void Engine::Clear() {
+    unsteppedTime = 0;
+    Clock::timeScale = 1;
+    Clock::fixedDeltaTime = 1 / 60.0f;
+}

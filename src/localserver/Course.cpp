@@ -194,12 +194,13 @@ bool Course::End(const Session& player) { return End(player.server, player.accou
 bool Course::End(Server& server, const std::string& playerId) {
     const auto found = runners.find(playerId);
     if (found == runners.end() || std::exchange(found->second.hasEnded, true)) return false;
-    EndRunOf(server, playerId);
+    if (!kind->hasTreasury) EndRunOf(server, playerId);  // else once he has something of it
     return true;
 }
 void Course::Lose(Session& player) { Lose(player.server, {*player.account, player.MapPoint()}); }
 void Course::Lose(Server& server, const Loser& loser) {
     if (phase != Phase::Running || !End(server, loser.account.id)) return;
+    EndRunOf(server, loser.account.id);
     if (const auto news = kind->lost(*this, loser)) Tell(loser.account, *news);
 }
 void Course::Leave(Session& player) {

@@ -14,15 +14,16 @@ void GiveExperience(Session& session, int amount, Told told) {
     GiveReward(session, [&] { player.GiveExperience(amount); });
 }
 
-void GiveReward(Session& session, const std::function<void()>& reward) {
+int GiveReward(Session& session, const std::function<void()>& reward) {
     PlayerData& player = session.account->record;
-    const int totalForClan = player.totalClanMemberXP, level = player.xpLevel;
+    const int totalForClan = player.totalClanMemberXP, level = player.xpLevel, experience = player.xpAmount;
     reward();
     session.account->isChanged = true;
     Clan::TakeShare(session, totalForClan);
     if (player.xpLevel > level && session.room)
         session.room->SendToAll(
             Message("OPEXP").Add("U", player.playerId).Add(NetStrings::XPLevelIDKey, player.xpLevel), &session);
+    return player.xpAmount - experience;
 }
 
 void GiveItem(Session& session, InventoryKey key, int amount, InventoryRecord record) {

@@ -13,7 +13,6 @@
 #include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Random.h"
-#include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/Limits.h"
 #include "localserver/Names.h"

@@ -81,7 +81,7 @@ const ServerOption ENTRY[] = {
 }  // namespace
 
 int main(int count, char** arguments) {
-    if (count == 2 && std::string_view(arguments[1]) == "--help") {
+    if (std::find(arguments + 1, arguments + count, std::string_view("--help")) != arguments + count) {
         fmt::print(
             "brindle-server: a game server for this machine\n\n{}\n"
             "It says \"listening on ADDRESS:PORT\" as soon as clients can connect.\n",

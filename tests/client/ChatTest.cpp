@@ -745,8 +745,8 @@ TEST_F(Talking, ALineOffersWhatOneMayDoWithItsWriter) {
                  {ChannelTypes::GLOBAL, "me", "me | Profile | Go to this world"},
                  {ChannelTypes::FRIEND_MESSAGE, "ann", "ann | Profile | Answer | Go to this world"},
                  {ChannelTypes::FRQ_MESSAGE, "ann", "ann | Profile | Mute | Report"},
-                 {ChannelTypes::LOCAL, "ann", "ann | Profile | Add friend | Challenge | Trade | Mute | Report"},
-                 {ChannelTypes::CLAN, "ann", "ann | Profile | Add friend | Challenge | Trade | Mute | Report"}};
+                 {ChannelTypes::LOCAL, "ann", "ann | Profile | Add friend | Play cards | Trade | Mute | Report"},
+                 {ChannelTypes::CLAN, "ann", "ann | Profile | Add friend | Play cards | Trade | Mute | Report"}};
     for (const auto& [channel, id, offers] : cases) {
         TapLine(Said(channel, id, id, "buy my world", "FAR"));
         EXPECT_EQ(Reads(), offers) << int(channel);

@@ -486,7 +486,8 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
     EXPECT_EQ(
         Shows(),
         "Clan Totem | Give gems | Close | Stone Owls [OWL] | We dig at night. | Members: 3/15 | 3 | XP | Gems | "
-        "The next level needs more gems | Items for members: 3 | Expressions: 1 | Daily gems 150 | More XP +1% | "
+        "The next level needs more gems | What members can reach now, each by their own level: | Items for members: 3 "
+        "| Expressions: 1 | Daily gems 150 | More XP +1% | "
         "Better price for fish +1% | Growing time of trees -4% | More auctions: +1 | More gems in the nether +0% | "
         "Perks removed for free: Off");
     EXPECT_EQ(Yes(), "opens LargeValueSliderUI");
@@ -513,7 +514,8 @@ TEST_F(ClanScreens, GrowByGiftsAndAsTheirLeaderWants) {
     EXPECT_EQ(
         Shows(),
         "Clan Totem | Give gems | Close | Stone Owls [OWL] | We dig at night. | Members: 3/20 | 4 | XP | Gems | "
-        "The next level needs more gems | Items for members: 4 | Expressions: 2 | Daily gems 200 | More XP +1.5% "
+        "The next level needs more gems | What members can reach now, each by their own level: | Items for members: 4 "
+        "| Expressions: 2 | Daily gems 200 | More XP +1.5% "
         "| Better price for fish +1% | Growing time of trees -4% | More auctions: +1 | More gems in the nether +25% "
         "| Perks removed for free: Off");
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Give gems");

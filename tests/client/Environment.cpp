@@ -7,7 +7,9 @@
 #include "base/Random.h"
 #include "base/Settings.h"
 #include "client/account/ProtectedStore.h"
+#include "client/account/UserIdent.h"
 #include "client/services/ads/NimbusAdsManager.h"
+#include "engine/Engine.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Renderer.h"
@@ -50,8 +52,10 @@ class FreshStart : public testing::EmptyTestEventListener {
         if (Window::Size() != Vector2{1280, 720}) Window::Resize(1280, 720);
         if (std::exchange(ConfigData::languageSelection, 0) != 0) ConfigData::ReloadLocalization();
         Layouts::SetFolder(AssetPath("ui"));
+        Engine::Clear();
         Input::Clear();
         EndSounds();
+        UserIdent::ForgetPlayer();
         Settings::Device() = {};
         ProtectedStore::Device() = {};
         NimbusAdsManager::Forget();

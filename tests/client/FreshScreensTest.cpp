@@ -64,7 +64,8 @@ constexpr Screen leftOut[] = {Screen::SettingsUI, Screen::RespawnPopupUI};
 std::string WithoutTimes(std::string line) {
     for (std::size_t end = 0;
          (end = line.find_first_not_of("0123456789", line.find_first_of("0123456789", end))) != std::string::npos;) {
-        const std::string unit = line.substr(end, line.find_first_not_of("cdehimns", end) - end);
+        const std::size_t word = end + (line[end] == ' ');  // "1 sec"
+        const std::string unit = line.substr(word, line.find_first_not_of("cdehimns", word) - word);
         if (unit != "d" && unit != "h" && unit != "min" && unit != "s" && unit != "sec") continue;
         const std::size_t start = line.find_last_not_of("0123456789", end - 1) + 1;
         line.replace(start, end - start, "#");
@@ -326,6 +327,20 @@ protected:
             EXPECT_EQ(left, 0) << "with exactly as many";
             EXPECT_EQ(PressWith(price - 1, path, record), price - 1) << "with one less";
         }
+        if (!prices.empty()) PressEnter(record);
+    }
+    // It says yes to much, but never pays.
+    void PressEnter(const ByteArray& record) {
+        CloseAll();
+        me->InitFromBBSONBinary(record, false);
+        if (!Open()) return;
+        TellServer();
+        const int gems = AtServer().gems, coins = AtServer().bc;
+        ServedStage::Press(Key::Enter);
+        Wait();
+        Exchange();
+        EXPECT_TRUE(AtServer().gems >= gems && AtServer().bc >= coins) << "Enter has paid";
+        CloseAll();
     }
     // How many gems are left.
     int PressWith(int gems, const std::string& path, const ByteArray& record) {

@@ -8,17 +8,22 @@
 #include "client/audio/SoundType.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/AvatarLook.h"
+#include "model/config/rules/Consumables.h"
+#include "model/config/rules/Faces.h"
 #include "model/config/rules/ItemKinds.h"
+#include "model/config/rules/Minigames.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/config/rules/WornItems.h"
 #include "model/config/text/TextManager.h"
+#include "model/data/Recipes.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Signs.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/WearableHotSpotsValidity.h"
+#include "model/world/WiringConfigData.h"
 
 using namespace ConfigData;
 
@@ -55,6 +60,15 @@ bool HasRocket(BlockType type) { return Jumps(type, PlayerJumpMode::Rocket); }
 bool HasEngine(BlockType type) { return Jumps(type, PlayerJumpMode::MountFlying); }
 bool OpensByWrench(BlockType type) { return GetToolUsableForBlock(type) == PlayerTool::WrenchTool; }
 bool Hurts(BlockType type) { return GetHitForce(type) > 0; }
+// By a blow, a foot, a battle, or whoever comes near.
+bool Switches(BlockType type) {
+    return GetHitBuffer(type) > 0 || IsAnyDoor(type) || IsBlockOpenAfterTouchDelay(type) ||
+           IsBlockDisappearingBlock(type) || IsBlockBattleBarrier(type) || IsBlockCheckPoint(type) ||
+           IsBlockFinishLine(type) || ShouldSetIsAnimationOnToFalseAfterServerMessage(type) ||
+           ShouldDoWalkByAnimationToBlock(type) || WiringConfigData::IsAnyWiringTrigger(type) ||
+           As<IRandomSign>(DataFactory::SpawnDataClassForEnum(type));
+}
+bool IsPotion(BlockType type) { return PotionDatas::GetPotionData(type); }
 }  // namespace
 
 TEST(Kinds, EachColumnOfTheirTableIsUsed) {
@@ -109,6 +123,32 @@ TEST(Kinds, DoWhatTheySoundLike) {
         });
     }
     EXPECT_THAT(wrong, testing::IsEmpty());
+}
+
+// A clip, or a line that says that they are silent.
+TEST(Kinds, FindTheSoundThatTheyAskFor) {
+    const struct {
+        SoundType sound;
+        bool (*asks)(BlockType);
+    } cases[] = {
+        {SoundType::ActivateBlock, Switches},
+        {SoundType::DeactivateBlock, Switches},
+        {SoundType::TrapDoAction, IsBlockTrap},
+        {SoundType::GoInPortal, IsBlockPortal},
+        {SoundType::GoOutPortal, IsBlockPortal},
+        {SoundType::UsePotion, IsPotion},
+        {SoundType::FireworksLaunch, IsConsumableFireworks},
+        {SoundType::CollectItemWithSpecialAudio, ShouldDoCollectItemSpecialAudio},
+        {SoundType::PlayerActivatedJetRaceAwardGate, IsBlockJetRaceAwardGate},
+    };
+    const std::vector<SoundKind> kinds = Kinds();
+    std::vector<std::string> missing;
+    for (const auto& [sound, asks] : cases)
+        ForEachKind([&, sound = sound, asks = asks](BlockType type) {
+            if (asks(type) && !kinds[std::size_t(sound)].Find(SoundKey::Block, int(type)))
+                missing.push_back(fmt::format("{} {}", int(sound), NameOf(type)));
+        });
+    EXPECT_THAT(missing, testing::IsEmpty());
 }
 
 TEST(Kinds, GiveWhatRulesCountOn) {

@@ -82,7 +82,6 @@ TEST_F(HudStage, ARecipeIsNewUntilItWasLookedAt) {
     Tap(cell->Find("Item"));
     EXPECT_FALSE(cell->Find("New")->IsActive());
     EXPECT_EQ(RecipeBookUI::GetUnseenItemsCount(), 1) << "the other one is still to be read";
-    Book::unseen.clear();
 }
 
 TEST_F(Played, TheRecipeBookIsLeafedThrough) {

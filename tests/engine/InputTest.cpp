@@ -35,6 +35,15 @@ TEST_F(InputTest, AQuickDoubleTapIsSeenWhole) {
     EXPECT_THAT(NextFrame(), IsEmpty());
 }
 
+// The window was left with a finger on it, say.
+TEST_F(InputTest, AFingerWhoseEndWasLostCanTouchAgain) {
+    Input::PutTouch(0, Phase::Began, {10, 10});
+    NextFrame();
+    Input::PutTouch(0, Phase::Began, {50, 50});
+    EXPECT_THAT(NextFrame(), ElementsAre(Pair(0, Phase::Ended)));
+    EXPECT_THAT(NextFrame(), ElementsAre(Pair(0, Phase::Began)));
+}
+
 TEST_F(InputTest, FingersKeepTheirNumbersAndFreeOnesAreUsedAgain) {
     Input::PutTouch(7, Phase::Began, {1, 1});
     Input::PutTouch(9, Phase::Began, {50, 1});

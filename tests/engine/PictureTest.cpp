@@ -110,6 +110,7 @@ TEST(Picture, QuadsAreCutMaskedMixedAndRecoloured) {
         place.page = mask.page;
         Quad masked = place;
         masked.part = white.place;
+        masked.page = white.page;
         masked.clip = list.AddMask(place, outside);
         list.Add(masked, {.order = 2});
     }

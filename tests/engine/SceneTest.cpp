@@ -36,10 +36,7 @@ class InheritedTally : public Tally {};
 
 class SceneTest : public testing::Test {
 protected:
-    ~SceneTest() override {
-        Scenes::EndAll();
-        Renderer::isSeen = true;
-    }
+    ~SceneTest() override { Scenes::EndAll(); }
     void Frame(float seconds = 0.1f) {
         Clock::time += seconds;
         Clock::unscaledTime += seconds;
@@ -137,7 +134,6 @@ public:
 
 TEST_F(SceneTest, RoutinesRunAtOnceWaitAndEndWithTheirNode) {
     Counter* counter = Node::Create("Counter")->AddComponent<Counter>();
-    Engine::RunFrame(Clock::fixedDeltaTime);  // with what was left over before
     counter->StartRoutine(counter->Run());
     EXPECT_EQ(counter->diary, "now ");
     Frame();
@@ -163,7 +159,6 @@ TEST_F(SceneTest, UnevenFramesHaveOneFixedStepEach) {
         int steps = 0;
     };
     Renderer::isSeen = false;
-    Clock::fixedDeltaTime = 1.0f / 60;
     Counter* counter = Node::Create("Counter")->AddComponent<Counter>();
     for (int i = 0; i < 600; i++) {
         counter->steps = 0;

@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <gtest/gtest.h>
 #include <numbers>
 
@@ -76,6 +77,26 @@ TEST(Mixer, GroupsFadeAndFallSilentApart) {
     Hear(1000);
     EXPECT_FLOAT_EQ(Hear(100).first, 0.5f);
     Mixer::Stop(music);
+    Hear(1000);
+}
+
+// A player puts the phone away and takes it out again: what loops is there, what was short is over.
+TEST(Mixer, InTheBackgroundAllGoesOnUnheard) {
+    const auto tell = [](SDL_EventType type) {
+        SDL_Event event{.type = Uint32(type)};
+        SDL_PushEvent(&event);
+        Hear(1000);
+    };
+    Mixer::Open(false);
+    const Mixer::Voice hum = Mixer::Play(Tone(), {.volume = 0.5f, .loop = true}), hit = Mixer::Play(Tone(), {});
+    tell(SDL_APP_WILLENTERBACKGROUND);
+    EXPECT_FLOAT_EQ(Hear(44100).first, 0);
+    tell(SDL_APP_DIDENTERFOREGROUND);
+    EXPECT_FLOAT_EQ(Hear(100).first, 0.25f);
+    EXPECT_TRUE(Mixer::IsPlaying(hum));
+    EXPECT_FALSE(Mixer::IsPlaying(hit));
+    Mixer::Stop(hum);
+    Mixer::Close();
     Hear(1000);
 }
 

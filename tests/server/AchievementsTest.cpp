@@ -81,7 +81,8 @@ TEST_F(Achievements, AnItemWaitsUntilThereIsRoomForIt) {
     EXPECT_EQ(claim(2), "ann hears A(AchievementFailure=2 AT=24 lvl=2)") << "first things first";
     EXPECT_EQ(claim(1),
               "ann: XP 0 > 7000, WingsAnniversary 0 > 1, achievementRewardsClaimed differs; ann hears "
-              "A(AchievementRewardClaimed=[24 1]) A(APu=[0 1])");
+              "A(AchievementRewardClaimed=[24 1]) UdQ(QuestIDKey=9 qPS=1000 Tstate=true) A(APu=[0 1])")
+        << "a quest counts its experience, too";
     EXPECT_EQ(claim(2),
               "ann: XP 7000 > 17000, CapeThousandDays 0 > 1, achievementRewardsClaimed differs; ann hears "
               "A(AchievementRewardClaimed=[24 2]) A(APu=[0 2])")
@@ -100,7 +101,8 @@ TEST_F(Achievements, AFirstLockIsRewardedOnce) {
               "LockWorld, (1,1).playerWhoOwnsLockId - > ann, (1,1).playerWhoOwnsLockName - > PlayerD896; ann hears SB "
               "WIU UdQ A");
     EXPECT_EQ(Does(claim),
-              "ann: XP 0 > 1000, achievementCurrentValues[0] 0 > 1, achievementRewardsClaimed differs; ann hears A");
+              "ann: XP 0 > 1000, achievementCurrentValues[0] 0 > 1, achievementRewardsClaimed differs, "
+              "Tutorial10trackQuestStepProgress 0 > 1000; ann hears A UdQ A");
     EXPECT_EQ(Does(claim), "ann hears A");
 }
 

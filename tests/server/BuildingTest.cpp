@@ -244,7 +244,7 @@ TEST_F(Building, EverybodyBuildsInTheHubAndNobodyLocksIt) {
     TestClient carl{server, "carl", "VANTORASTATION"};
     const ::World& hub = server.server->FindRoom("VANTORASTATION")->world;
     const Vector2i free = hub.playerStartPosition + Vector2i(0, 1);
-    EXPECT_EQ(Place(carl, "SB", LockWorld, free), "RollbackSetBlockNoRightToModify");
+    EXPECT_EQ(Place(carl, "SB", LockWorld, free), "RollbackSetBlockItemLimitReached");
     EXPECT_EQ(Place(carl, "SB", Torch, free), "SB");
     const Furniture::Places& furniture = server.server->FindRoom("VANTORASTATION")->furniture;
     Vector2i kept = hub.playerStartPosition;
@@ -252,6 +252,8 @@ TEST_F(Building, EverybodyBuildsInTheHubAndNobodyLocksIt) {
     server.server->FindSession(carl.playerId)->position.x += float(kept.x - 1 - free.x) * tileSize;
     const Message torch = Message("SB").Add(kept).Add("BlockType", Torch);
     EXPECT_EQ(carl.Ask(torch, "RollbackSetBlockItemLimitReached")["ER"].stringValue(), "PLACE_FOR_ALL");
+    const Message blow = Message("HB").Add(kept - Vector2i(0, 1));
+    EXPECT_EQ(carl.Ask(blow, "MRdmg")["ER"].stringValue(), "PLACE_FOR_ALL") << "for his client shows cracks";
     EXPECT_EQ(AccountOf(carl).record.gems, AccountOf(anna).record.gems) << "its landscape costs nothing";
 }
 
@@ -360,6 +362,10 @@ TEST_F(Building, WhatHoldsSomethingStandsUntilItsOwnerHasEmptiedIt) {
     EXPECT_EQ(JudgeHit(World(), p, RecyclerBasic, AccountOf(ben).record).notice, NotificationType::NoRights);
     EXPECT_TRUE(stands(ben));
     EXPECT_EQ(JudgeHit(World(), p, RecyclerBasic, AccountOf(anna).record).notice, NotificationType::RecyclerWarning);
+    EXPECT_FALSE(stands(anna));
+    auto* book = As<IGuestBook>(put(GuestBook));
+    book->messages = {"Lovely!"};
+    EXPECT_TRUE(stands(ben));
     EXPECT_FALSE(stands(anna));
 }
 

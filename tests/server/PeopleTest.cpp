@@ -1,5 +1,6 @@
 // What players do with themselves where others see it: seats, perks, faces, and what one may know of another.
 #include "localserver/Portrait.h"
+#include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PerkData.h"
@@ -76,6 +77,19 @@ TEST_F(People, WearOnlyWhatTheyHoldAndTheOthersSeeIt) {
     EXPECT_EQ(ben.Await("WeOwU")["hBlock"].int32Value(), int(HatCapBlue));
     const int item = InventoryKey::InventoryKeyToInt(cap);
     EXPECT_EQ(anna.Changes(Message("BUp").Add(NetStrings::BeltItem, item)), fmt::format("anna: belt1 1 > {}", item));
+}
+
+// They count each other's blows, and a blunt tool's are worth nothing.
+TEST_F(People, KnowHowMuchIsLeftOfEachOthersPickaxes) {
+    const InventoryKey pickaxe(WeaponPickAxe);
+    Account& account = *server.server->OpenAccount("anna");
+    account.Add(pickaxe, 1);
+    account.Add(InventoryKey(ConsumableMiningPickaxeRepairKit), 1);
+    account.record.GetDurabilityData(WeaponPickAxe)->durability = 2;
+    anna.Ask({Message("WeOwC").Add("hBlock", WeaponPickAxe)});
+    EXPECT_EQ(ben.Await("WeOwC")["dU"].int32Value(), 2);
+    anna.Ask({Message("MiningPickaxeRepairing").Add(pickaxe)});
+    EXPECT_EQ(ben.Await("WC")["dU"].int32Value(), ConfigData::GetBlockDurability(WeaponPickAxe));
 }
 
 TEST_F(People, ShowWhatTheyAreBusyWithAndHowFarTheyHaveCome) {

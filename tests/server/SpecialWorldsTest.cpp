@@ -728,6 +728,13 @@ TEST_F(SpecialRuns, TheLaboratoryPaysWhoBeatsItsBoss) {
     EXPECT_EQ(session.room->Of<RunEnemies>().killed, session.room->Of<RunEnemies>().total);
     for (const Achievement each : {Achievement::LabSpeedRun, Achievement::LabSoloRun})
         EXPECT_EQ(account.record.achievementState.GetAchievementAmount(each), 1) << int(each);
+
+    server.server->Save();
+    server.Restart();
+    TestClient again{server, "anna"};
+    again.LogIn();
+    EXPECT_EQ(server.server->FindAccount(again.playerId)->record.GetCount(particle), 21)
+        << "the last room has gone with the server, and she had opened nothing there";
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 

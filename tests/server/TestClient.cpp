@@ -230,8 +230,18 @@ void TestServer::Step(int waitInMilliseconds) {
         usleep(1000);
 }
 
+// What changes by itself is marked, too. Only events begin anew with the server.
 void TestServer::Pass(Room& room, double seconds) {
+    const Kept& kept = room;
+    const bool wasChanged = std::exchange(room.isChanged, false);
+    const BSONObject before = kept.Written();
     for (const RoomClock* clock : Entered<RoomClock>::All()) clock->run(room, seconds);
+    if (!room.isChanged && !room.IsRun()) {
+        EXPECT_THAT(Difference(before, kept.Written()),
+                    testing::MatchesRegex("(WorldRandomEvents.W[0-9]+.CurrentlyRunning [a-z]+ > [a-z]+)?"))
+            << "changes by itself without a mark";
+    }
+    room.isChanged |= wasChanged;
 }
 
 void TestServer::Pass(double seconds) const { ServerClock::RunAll(*server, seconds); }

@@ -268,116 +268,124 @@ Picture DrawFloating(const Landscape& land, unsigned seed) {
     return paint.picture;
 }
 
-void DrawThing(Painter& paint, Thing thing, int x, int ground, Color color, float size) {
-    const Color dark = Painter::Lighter(color, -0.18f), light = Painter::Lighter(color, 0.12f);
-    const auto scaled = [&](float length) { return std::max(1, int(length * size)); };
-    switch (thing) {
-        case Thing::None: break;
-        case Thing::Pine: {
-            const int height = scaled(26 + float(paint.Below(16)));
-            paint.Box(x, ground - 2, 2, 6, dark);
-            for (int y = 0; y < height; y++) {
-                const int half = (height - y) / 4 + (height - y) % 7 / 2;  // steps of branches
-                for (int dx = -half; dx <= half; dx++)
-                    paint.Put(x + dx, ground + 3 + y, dx < -half / 3 ? light : dx > half / 2 ? dark : color);
-            }
-            break;
-        }
-        case Thing::Tree: {
-            const float crown = float(scaled(11 + float(paint.Below(7))));
-            const int trunk = scaled(14);
-            paint.Box(x - 2, ground - 2, 4, trunk + 4, dark);
-            // Boughs from the lowest to the highest: aside, up, and how large, in radii of the crown.
-            constexpr float boughs[][3] = {{0.8f, 0.35f, 0.55f}, {-0.8f, 0.3f, 0.55f}, {0, 0.3f, 0.6f},
-                                           {0.5f, 0.95f, 0.6f},  {-0.5f, 0.9f, 0.62f}, {0, 1.4f, 0.6f}};
-            for (const auto& [aside, up, radius] : boughs)
-                paint.Ball(float(x + paint.Below(3)) + crown * aside, float(ground + trunk) + crown * up,
-                           crown * radius, crown * radius * 0.88f, Painter::Lighter(color, up * 0.09f));
-            break;
-        }
-        case Thing::Cactus: {
-            const int height = scaled(18 + float(paint.Below(12)));
-            paint.Box(x, ground - 2, 5, height, color);
-            paint.Box(x, ground - 2, 1, height, light);
-            paint.Box(x - 6, ground + height / 3, 6, 3, color);
-            paint.Box(x - 6, ground + height / 3, 3, height / 3, color);
-            paint.Box(x + 5, ground + height / 2, 6, 3, dark);
-            paint.Box(x + 8, ground + height / 2, 3, height / 4, dark);
-            break;
-        }
-        case Thing::Ice:
-        case Thing::Spire:
-        case Thing::Rock: {
-            const int height = scaled(thing == Thing::Rock ? 9 : 22 + float(paint.Below(22)));
-            const int half = thing == Thing::Rock ? scaled(11) : scaled(7);
-            for (int y = -3; y < height; y++) {
-                const int here = half * (height - y) / (height + 3) + (y % 5 == 0);
-                for (int dx = -here; dx <= here; dx++)
-                    paint.Put(x + dx, ground + y, dx < 0 ? light : dx > here / 2 ? dark : color);
-            }
-            break;
-        }
-        case Thing::Mountain: {
-            const int height = 48 + paint.Below(30);
-            const Color snow = Lerp(color, Color::white, color.g * 0.85f);
-            int left = 0, right = 0, ridge = 0;
-            for (int down = 0; down < height + 20; down++) {
-                left -= paint.Below(3) + (down % 4 == 0), right += paint.Below(3) + (down % 3 == 0);
-                ridge += paint.Below(3) - 1 + (down % 5 == 0);
-                for (int dx = left; dx <= right; dx++) {
-                    const bool isWhite = down < height / 4 + std::abs((dx + 1000) % 10 - 5);
-                    const Color face = isWhite ? snow : color;
-                    paint.Put(x + dx, ground + height - down, dx > ridge ? Painter::Lighter(face, -0.09f) : face);
-                }
-            }
-            break;
-        }
-        case Thing::Grave: {
-            const int height = scaled(9 + float(paint.Below(5)));
-            if (paint.Below(3) == 0) {
-                paint.Box(x, ground - 2, 3, height + 5, color);
-                paint.Box(x - 3, ground + height - 3, 9, 3, color);
-            } else {
-                paint.Box(x - 4, ground - 2, 9, height, color);
-                paint.Ball(float(x), float(ground + height - 3), 4, 4, color);
-                paint.Box(x - 4, ground - 2, 1, height, light);
-            }
-            break;
-        }
-        case Thing::DeadTree: {
-            const int height = scaled(28 + float(paint.Below(12)));
-            paint.Box(x, ground - 2, 3, height, color);
-            for (int branch = 0; branch < 4; branch++) {
-                const int from = ground + height / 3 + branch * height / 6, side = branch % 2 ? 1 : -1;
-                for (int step = 0; step < height / 3; step++)
-                    paint.Box(x + 1 + side * step, from + step * 2 / 3, 2, 1, color);
-            }
-            break;
-        }
-        case Thing::House: {
-            const int w = scaled(16 + float(paint.Below(14))), height = scaled(26 + float(paint.Below(60)));
-            paint.Box(x, ground - 20, w, height + 20, color);
-            paint.Box(x, ground - 20, 2, height + 20, light);
-            paint.Box(x + w - 3, ground - 20, 3, height + 20, dark);
-            if (paint.Below(3) == 0) paint.Box(x + w / 2, ground + height, 1, 8, dark);
-            const Color lit = Painter::Lighter(C(0xffd27a), 0.1f);
-            for (int wx = 4; wx + 3 < w; wx += 5)
-                for (int wy = 4; wy + 4 < height; wy += 7)
-                    paint.Box(x + wx, ground + wy, 2, 3, paint.Below(4) ? dark : lit);
-            break;
-        }
-        case Thing::Lolly: {
-            const int height = scaled(20 + float(paint.Below(12)));
-            const float ball = float(scaled(8 + float(paint.Below(4))));
-            paint.Box(x, ground - 2, 2, height, C(0xfff6ee));
-            paint.Ball(float(x), float(ground + height), ball, ball, C(paint.Below(2) ? 0xf27ba6 : 0x8fd8d0));
-            for (float turn = 0; turn < 12; turn += 0.08f)  // a spiral
-                paint.Put(int(float(x) + std::cos(turn) * turn * ball / 13),
-                          int(float(ground + height) + std::sin(turn) * turn * ball / 13), C(0xfff6ee));
-            break;
+// One thing of a range, and where it stands.
+struct ThingPainter {
+    Painter& paint;
+    int x, ground;
+    Color color;
+    float size;
+    Color dark = Painter::Lighter(color, -0.18f), light = Painter::Lighter(color, 0.12f);
+
+    void Draw(Thing thing) const {
+        static constexpr std::pair<Thing, void (ThingPainter::*)() const> drawings[] = {
+            {Thing::Pine, &ThingPainter::DrawPine},         {Thing::Tree, &ThingPainter::DrawTree},
+            {Thing::Cactus, &ThingPainter::DrawCactus},     {Thing::Ice, &ThingPainter::DrawSpire},
+            {Thing::Spire, &ThingPainter::DrawSpire},       {Thing::Rock, &ThingPainter::DrawRock},
+            {Thing::Mountain, &ThingPainter::DrawMountain}, {Thing::Grave, &ThingPainter::DrawGrave},
+            {Thing::DeadTree, &ThingPainter::DrawDeadTree}, {Thing::House, &ThingPainter::DrawHouse},
+            {Thing::Lolly, &ThingPainter::DrawLolly}};
+        for (const auto& [kind, draw] : drawings)
+            if (kind == thing) (this->*draw)();
+    }
+
+private:
+    int Scaled(float length) const { return std::max(1, int(length * size)); }
+    // By chance up to `span` longer.
+    int Scaled(float length, int span) const { return Scaled(length + float(paint.Below(span))); }
+
+    void DrawPine() const {
+        const int height = Scaled(26, 16);
+        paint.Box(x, ground - 2, 2, 6, dark);
+        for (int y = 0; y < height; y++) {
+            const int half = (height - y) / 4 + (height - y) % 7 / 2;  // steps of branches
+            for (int dx = -half; dx <= half; dx++)
+                paint.Put(x + dx, ground + 3 + y, dx < -half / 3 ? light : dx > half / 2 ? dark : color);
         }
     }
-}
+    void DrawTree() const {
+        const float crown = float(Scaled(11, 7));
+        const int trunk = Scaled(14);
+        paint.Box(x - 2, ground - 2, 4, trunk + 4, dark);
+        // Boughs from the lowest to the highest: aside, up, and how large, in radii of the crown.
+        constexpr float boughs[][3] = {{0.8f, 0.35f, 0.55f}, {-0.8f, 0.3f, 0.55f}, {0, 0.3f, 0.6f},
+                                       {0.5f, 0.95f, 0.6f},  {-0.5f, 0.9f, 0.62f}, {0, 1.4f, 0.6f}};
+        for (const auto& [aside, up, radius] : boughs)
+            paint.Ball(float(x + paint.Below(3)) + crown * aside, float(ground + trunk) + crown * up, crown * radius,
+                       crown * radius * 0.88f, Painter::Lighter(color, up * 0.09f));
+    }
+    void DrawCactus() const {
+        const int height = Scaled(18, 12);
+        paint.Box(x, ground - 2, 5, height, color);
+        paint.Box(x, ground - 2, 1, height, light);
+        paint.Box(x - 6, ground + height / 3, 6, 3, color);
+        paint.Box(x - 6, ground + height / 3, 3, height / 3, color);
+        paint.Box(x + 5, ground + height / 2, 6, 3, dark);
+        paint.Box(x + 8, ground + height / 2, 3, height / 4, dark);
+    }
+    void DrawPeak(int height, int half) const {
+        for (int y = -3; y < height; y++) {
+            const int here = half * (height - y) / (height + 3) + (y % 5 == 0);
+            for (int dx = -here; dx <= here; dx++)
+                paint.Put(x + dx, ground + y, dx < 0 ? light : dx > here / 2 ? dark : color);
+        }
+    }
+    void DrawSpire() const { DrawPeak(Scaled(22, 22), Scaled(7)); }
+    void DrawRock() const { DrawPeak(Scaled(9), Scaled(11)); }
+    void DrawMountain() const {
+        const int height = 48 + paint.Below(30);
+        const Color snow = Lerp(color, Color::white, color.g * 0.85f);
+        int left = 0, right = 0, ridge = 0;
+        for (int down = 0; down < height + 20; down++) {
+            left -= paint.Below(3) + (down % 4 == 0), right += paint.Below(3) + (down % 3 == 0);
+            ridge += paint.Below(3) - 1 + (down % 5 == 0);
+            for (int dx = left; dx <= right; dx++) {
+                const bool isWhite = down < height / 4 + std::abs((dx + 1000) % 10 - 5);
+                const Color face = isWhite ? snow : color;
+                paint.Put(x + dx, ground + height - down, dx > ridge ? Painter::Lighter(face, -0.09f) : face);
+            }
+        }
+    }
+    void DrawGrave() const {
+        const int height = Scaled(9, 5);
+        if (paint.Below(3) == 0) {
+            paint.Box(x, ground - 2, 3, height + 5, color);
+            paint.Box(x - 3, ground + height - 3, 9, 3, color);
+        } else {
+            paint.Box(x - 4, ground - 2, 9, height, color);
+            paint.Ball(float(x), float(ground + height - 3), 4, 4, color);
+            paint.Box(x - 4, ground - 2, 1, height, light);
+        }
+    }
+    void DrawDeadTree() const {
+        const int height = Scaled(28, 12);
+        paint.Box(x, ground - 2, 3, height, color);
+        for (int branch = 0; branch < 4; branch++) {
+            const int from = ground + height / 3 + branch * height / 6, side = branch % 2 ? 1 : -1;
+            for (int step = 0; step < height / 3; step++)
+                paint.Box(x + 1 + side * step, from + step * 2 / 3, 2, 1, color);
+        }
+    }
+    void DrawHouse() const {
+        const int w = Scaled(16, 14), height = Scaled(26, 60);
+        paint.Box(x, ground - 20, w, height + 20, color);
+        paint.Box(x, ground - 20, 2, height + 20, light);
+        paint.Box(x + w - 3, ground - 20, 3, height + 20, dark);
+        if (paint.Below(3) == 0) paint.Box(x + w / 2, ground + height, 1, 8, dark);
+        const Color lit = Painter::Lighter(C(0xffd27a), 0.1f);
+        for (int wx = 4; wx + 3 < w; wx += 5)
+            for (int wy = 4; wy + 4 < height; wy += 7)
+                paint.Box(x + wx, ground + wy, 2, 3, paint.Below(4) ? dark : lit);
+    }
+    void DrawLolly() const {
+        const int height = Scaled(20, 12);
+        const float ball = float(Scaled(8, 4));
+        paint.Box(x, ground - 2, 2, height, C(0xfff6ee));
+        paint.Ball(float(x), float(ground + height), ball, ball, C(paint.Below(2) ? 0xf27ba6 : 0x8fd8d0));
+        for (float turn = 0; turn < 12; turn += 0.08f)  // a spiral
+            paint.Put(int(float(x) + std::cos(turn) * turn * ball / 13),
+                      int(float(ground + height) + std::sin(turn) * turn * ball / 13), C(0xfff6ee));
+    }
+};
 
 // Grass, ripples or cracks in the open ground: short strokes, smaller and closer together toward the horizon.
 void DrawGround(Painter& paint, const Range& range, const std::function<int(int)>& line, int ground) {
@@ -421,7 +429,8 @@ void DrawFolds(Painter& paint, const Landscape& land, const Range& range, int gr
         const int things = range.thing == Thing::None ? 0 : range.thing == Thing::House ? 0 : 3 - fold;
         for (int i = 0; i < things; i++) {
             const int x = i * width / things + paint.Below(width / things);
-            DrawThing(paint, range.thing, x, crest(x), Painter::Lighter(color, -0.05f), 1.15f + 0.15f * float(fold));
+            ThingPainter{paint, x, crest(x), Painter::Lighter(color, -0.05f), 1.15f + 0.15f * float(fold)}.Draw(
+                range.thing);
         }
         for (int x = 0; x < width; x++)
             for (int y = 1, top = crest(x); y <= top; y++) {
@@ -453,7 +462,7 @@ Picture DrawRange(const Landscape& land, const Range& range, float size, unsigne
     const auto line = DrawLine(paint, ground, 11 * land.steepness);
     for (int i = 0; i < range.count; i++) {
         const int x = i * width / range.count + paint.Below(width / range.count);
-        DrawThing(paint, range.thing, x, line(x), range.color, size);
+        ThingPainter{paint, x, line(x), range.color, size}.Draw(range.thing);
     }
     const Color light = Painter::Lighter(range.color, 0.16f), dark = Painter::Lighter(range.color, -0.1f);
     for (int x = 0; x < width; x++) {

@@ -6,7 +6,10 @@
 #include "app/script/Shown.h"
 #include "base/Text.h"
 #include "base/Time.h"
+#include "client/avatar/LocalAvatar.h"
+#include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
+#include "client/looks/PlayerLooks.h"
 #include "client/world/InfoTopics.h"
 #include "engine/device/Web.h"
 #include "model/bson/SimpleBSON.h"
@@ -32,6 +35,7 @@ constexpr MeantDifference meant[] = {
     {"GuestBook/animOn", "it calls whoever may accept what was written"},
     {"GuestBookAnniversary/animOn", "the same"},
     {"LabEnterPortal/animOn", "it glows for whoever comes out of it"},
+    {"JetRaceAwardGate", "everyone gets his own reward out of it"},
     {"CheckPoint/animOn", "it waves for whoever comes back to life there"},
     {"CheckpointBonfire/animOn", "it burns for him"},
     {"CheckPointFactionDark/animOn", "the same"},
@@ -48,11 +52,20 @@ const World* CurrentWorld() {
 // What is over by now, such as a ticket, reading forgets.
 BSONObject ReadAnew(const BSONObject& player) { return PlayerData(SimpleBSON::Dump(player).value()).GetAsBSON(); }
 
+std::vector<std::int32_t> WornBy(const Player& avatar) {
+    std::vector<std::int32_t> worn;
+    for (const BlockType type : avatar.looks->WithoutLentMount(avatar.myPlayerData->hotSpotsBlockTypes))
+        worn.push_back(std::int32_t(type));
+    return worn;
+}
+
 // What this client holds, but for what a script has staged.
 BSONObject HeldHere() {
     BSONObject all;
     if (StaticPlayer::playerData && !stagedRecord) {
-        all.Set("player", ReadAnew(StaticPlayer::playerData->GetAsBSON()));
+        BSONObject player = StaticPlayer::playerData->GetAsBSON();
+        if (const Player* avatar = LocalAvatar()) player.Set("spots", WornBy(*avatar));
+        all.Set("player", ReadAnew(player));
         all.Set("session", SessionRecordOf(*StaticPlayer::playerData));
     }
     if (CurrentWorld() && !stagedWorld) all.Set("world", CurrentWorld()->GetEverythingAsBSON());
@@ -72,19 +85,22 @@ BSONObject OthersHere() {
     BSONObject all;
     for (const NetworkPlayer& each : NetworkPlayers::otherPlayers) {
         const PlayerData& record = *each.playerScript->myPlayerData;
-        std::vector<std::int32_t> worn;
-        for (const BlockType type : record.hotSpotsBlockTypes) worn.push_back(std::int32_t(type));
         BSONObject seen;
         seen.Set(NetStrings::Username, each.name);
-        seen.Set("spots", worn);
+        seen.Set("spots", WornBy(*each.playerScript));
+        seen.Set("D", record.GetItemDurability(InventoryKey(record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem])));
         seen.Set("familiar", record.familiarBlockType);
         seen.Set("familiarName", record.familiarName);
         seen.Set(NetStrings::playerInfoGenderKey, record.gender);
         seen.Set("skin", record.skinColorIndex);
+        seen.Set("skinBO", record.skinColorIndexBeforeOverride);
         seen.Set("faceAnim", record.defaultFaceAnimationIndex);
         seen.Set(NetStrings::XPLevelIDKey, record.xpLevel);
         seen.Set("playerCostumeType", record.playerCostumeType);
         seen.Set("pBf", record.playerBuffType);
+        std::vector<std::int32_t> perks;
+        for (const PerksType perk : record.activePerks) perks.push_back(std::int32_t(perk));
+        seen.Set("pAPewf", perks);
         seen.Set("pCI", record.clanId);
         seen.Set("pCmR", record.clanMemberRank);
         seen.Set("F", record.clanFaction);

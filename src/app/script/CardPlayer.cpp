@@ -39,7 +39,7 @@ bool PlayCards(ScriptStep& step) {
     }
     const std::string state = CardRehearsal::State();
     if (state == "won" || state == "lost") return true;
-    if (state == "none" && step.Elapsed() > patience) throw ScriptFailure("there is no match");
+    if (state == "none" && step.Waited() > patience) throw ScriptFailure("there is no match");
     if (step.Elapsed() < nextTap) return false;
     place = CardRehearsal::NextTap();
     if (place) Input::PutTouch(finger, Input::Phase::Began, *place);

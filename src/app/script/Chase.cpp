@@ -54,7 +54,7 @@ bool Chase(ScriptStep& step) {
         for (const Key key : {Key::Left, Key::Right, Key::Space}) Input::PutKey(key, false);
         return true;
     }
-    if (step.Elapsed() > longestChase) throw ScriptFailure(fmt::format("it got away; {} are left", left));
+    if (step.Waited() > longestChase) throw ScriptFailure(fmt::format("it got away; {} are left", left));
 
     const Vector2 way = (*prey - MiddleOf(avatar)) / tileSize, place = Camera::Main()->SceneToScreen(*prey);
     Steer(avatar, way, step.frame);

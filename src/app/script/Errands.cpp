@@ -9,10 +9,10 @@
 #include "model/world/World.h"
 
 namespace {
-constexpr double longestErrand = 30;  // game seconds
+constexpr double longestErrand = 30;  // seconds
 
 WorldController& ControllerFor(const ScriptStep& step) {
-    if (step.Elapsed() > longestErrand)
+    if (step.Waited() > longestErrand)
         throw ScriptFailure("it doesn't get done; the avatar is at " + ShownAvatar().GetPlayerMapPoint().ToString());
     return ShownWorld();
 }

@@ -14,7 +14,6 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/TouchArea.h"
-#include "model/config/Geometry.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/SessionState.h"

@@ -134,10 +134,9 @@ ScriptCondition::ScriptCondition(const char* name, const char* help, Look look) 
     HelpOf(true)[name] = help;
 }
 
-// While the clock is stepped, whoever isn't in this program still needs real time to answer.
 bool Script::HoldsInTime(const ScriptStep& step, std::size_t firstWord) {
     const ScriptSight sight = Look(step, firstWord);
-    if (!sight.holds && std::min(step.Elapsed(), MonotonicSeconds() - step.startedAtReal) > patience)
+    if (!sight.holds && step.Waited() > patience)
         throw ScriptFailure(fmt::format("not within {} s; seen: {}", patience, sight.seen));
     return sight.holds;
 }
@@ -167,6 +166,7 @@ double ScriptStep::Number(std::size_t index) const {
     return *number;
 }
 double ScriptStep::Elapsed() const { return Clock::unscaledTime - startedAt; }
+double ScriptStep::Waited() const { return std::min(Elapsed(), MonotonicSeconds() - startedAtReal); }
 
 void Script::Open(const std::filesystem::path& file) {
     steps.clear();

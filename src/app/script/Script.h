@@ -27,14 +27,17 @@ struct ScriptStep {
     const std::string& Word(std::size_t index) const;  // throws when the line is too short
     double Number(std::size_t index) const;
     double Elapsed() const;  // game seconds
+    double Waited() const;   // those that the server has had, too: a stepped clock runs through an hour in a blink
 };
 
-// Called once a frame until it answers that the step is done. The help has lines like "hold Right 2 | a key goes down".
+// Called once a frame until it answers that the step is done.
+//     const ScriptVerb ENTRY{"hold", "hold Right 2 | a key stays down, for so many seconds", Hold};
 struct ScriptVerb {
     using Run = bool (*)(ScriptStep& step);
     ScriptVerb(const char* name, const char* help, Run run, bool beforeStart = false);
 };
 // Looks at the game for "check" and "wait for". `expected` is what follows the condition's name.
+//     const ScriptCondition ENTRY{"scene", "scene World | that scene is the active one", SeeScene};
 struct ScriptSight {
     bool holds = false;
     std::string seen;

@@ -77,7 +77,7 @@ std::vector<std::string> PacksOn(const std::string& shelf) {
 bool Buy(ScriptStep& step) {
     static std::vector<std::string> left;
     static Purchase purchase;
-    static double since;
+    static double since, waited;  // when it began
     constexpr double longest = 20;
     if (step.frame == 0) left = PacksOn(step.Word(1)), purchase = {Purchase::Stage::Done};
     if (purchase.stage == Purchase::Stage::Done) {
@@ -85,11 +85,11 @@ bool Buy(ScriptStep& step) {
         if (left.empty()) return true;
         purchase = {Purchase::Stage::Tile, left.back(), Me().gems};
         left.pop_back();
-        since = step.Elapsed();
+        since = step.Elapsed(), waited = step.Waited();
         Shop::Open("", purchase.pack);
         return false;
     }
-    if (step.Elapsed() - since > longest) throw ScriptFailure("\"" + purchase.pack + "\" can't be bought");
+    if (step.Waited() - waited > longest) throw ScriptFailure("\"" + purchase.pack + "\" can't be bought");
     if (step.Elapsed() - since > 0.3) purchase.GoOn();
     return false;
 }

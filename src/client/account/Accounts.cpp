@@ -12,7 +12,6 @@
 #include "client/account/WebServices.h"
 #include "client/account/ui/MainMenuAccountPopup.h"
 #include "client/services/analytics/MetriskAnalytics.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"

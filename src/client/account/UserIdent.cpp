@@ -11,6 +11,7 @@
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/startup/Updater.h"
 #include "features/chat/Chat.h"
+#include "features/recipes/Recipes.h"
 #include "model/config/Deployment.h"
 #include "model/config/Device.h"
 #include "model/player/PlayerData.h"
@@ -132,8 +133,14 @@ void UserIdent::LogOut() {
     settings.SetInt(ConfigData::lastPlayerXPLevelSaveKey, 0);
     settings.Save();
     IdentityService::Create()->Forget();
+    ForgetPlayer();
+}
+
+void UserIdent::ForgetPlayer() {
     Chat::ForgetClanMessages();
     Chat::ForgetFriendMessages();
+    RecipeBookUI::ForgetUnseenItems();
+    StaticPlayer::ClearLastWorlds();
     StaticPlayer::SetPlayerData(nullptr);
 }
 

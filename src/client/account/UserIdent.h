@@ -39,6 +39,7 @@ public:
     static void BeginAsKnownPlayer();  // a device without anybody in front: no questions of a first start
     static void ForceNewHaldenId();    // a new game; the next component asks for an identity unless one is known
     static void LogOut();              // forgets the player, too
+    static void ForgetPlayer();        // what the program still holds of him: the next one sees none of it
 
     // --- A name and a password (Accounts.cpp). The answer comes between two frames. What it brings is kept whether or
     // not somebody hears it.

@@ -22,6 +22,6 @@ enum class AvatarEffect : std::uint8_t {
     Stars,        // a level more, a game won
     Arrival,      // out of thin air
     Pickup,       // where something lay
-    AwardGate,    // out of it, in the reward's colour
+    AwardGate,    // out of it, in pictures of the reward
     Count
 };

@@ -6,7 +6,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/world/WorldController.h"
-#include "model/config/Avatar.h"
 #include "model/data/Recipes.h"
 #include "model/player/PlayerData.h"
 #include "model/player/Potions.h"

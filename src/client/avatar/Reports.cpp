@@ -4,7 +4,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/world/WorldController.h"
 #include "features/traps/Traps.h"
-#include "model/config/Avatar.h"
 #include "model/requests/Message.h"
 #include "model/requests/OutgoingMessages.h"
 #include "model/transport/BrindleTime.h"

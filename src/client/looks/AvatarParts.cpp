@@ -5,7 +5,6 @@
 
 #include "base/EnumNames.h"
 #include "base/Files.h"
-#include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "base/WordValues.h"

@@ -1,5 +1,4 @@
 // What floats over an avatar: its words, and a sign when something begins.
-#include "base/Log.h"
 #include "base/Text.h"
 #include "client/avatar/Player.h"
 #include "client/looks/AnimatorBrindle.h"

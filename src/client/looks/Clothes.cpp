@@ -319,6 +319,14 @@ void PlayerLooks::ForgetUnderMount(Slot slot) {
     std::erase_if(underMount, [slot](BlockType item) { return Covers(item, slot); });
 }
 
+HotSpots PlayerLooks::WithoutLentMount(HotSpots worn) const {
+    if (worn[Slot::Mount] != lentMount) return worn;
+    for (const Slot slot : SlotsOf(lentMount)) worn[slot] = PlayerData::DefaultLook()[slot];
+    for (const BlockType item : underMount)
+        for (const Slot slot : SlotsOf(item)) worn[slot] = item;
+    return worn;
+}
+
 void Player::WearFlyingMountIfNeeded() {
     const World* world = SessionState::world;
     if (!myPlayerData || !world || IsFlyingMountActive()) return;

@@ -8,7 +8,6 @@
 #include "model/config/rules/PlayerRules.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
-#include "model/requests/AvatarRequests.h"
 
 void Player::ChangeDefaultFaceAnimation(int index) {
     if (!myPlayerData) return;

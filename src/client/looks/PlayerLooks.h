@@ -14,6 +14,7 @@ struct PlayerLooks : AvatarSparkles {
     std::vector<BlockType> underMount;  // what gave way to a mount that the world lends
     // The server has let something else take that place, or nothing: it doesn't come back with the mount's end.
     void ForgetUnderMount(AnimationHotSpots slot);
+    HotSpots WithoutLentMount(HotSpots worn) const;  // as the server has it
 
     Ref<PlayerDustAnimation> playerDust, playerSplash;
 

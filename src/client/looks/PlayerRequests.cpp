@@ -18,6 +18,7 @@
 
 namespace {
 constexpr float secondsToAnswer = 10;
+constexpr float sizeOfWords = 0.7f;  // beside the button's: there is room for them over a head
 
 std::vector<PlayerRequests*>& Kinds() {
     static std::vector<PlayerRequests*> kinds;
@@ -30,6 +31,7 @@ public:
     void Show(Player& asking) {
         player = &asking;
         words = BaseMenuUI::FindGameObject(node, "MessageBG")->rectangle;
+        words->node->SetLocalScale({sizeOfWords, sizeOfWords});
         bubble = std::make_unique<SimpleBubble>(node->rectangle, 0.25f);
         bubble->Show();
         LateUpdate();

@@ -6,12 +6,16 @@
 #include "model/world/BlockType.h"
 
 class ParticleSystem;
+struct ParticleLook;
 struct AvatarBody;
 
-// In what colours a kind's grains begin and end.
+// In what colours a kind's grains begin and end, and what they are: plain ones without a picture.
 struct Sparkle {
     BlockType item;
     Color from, to;
+    const char* picture = nullptr;
+
+    void GiveTo(ParticleLook& look, const ParticleLook& usual) const;
 };
 const Sparkle* FindTrail(BlockType worn);  // of wings and flying mounts; null for others
 

@@ -3,7 +3,6 @@
 #include <limits>
 
 #include "base/Files.h"
-#include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Text.h"
 #include "base/WordValues.h"

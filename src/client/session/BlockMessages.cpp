@@ -226,6 +226,8 @@ void HandleBlockDestroyed(const BSONObject& message) {
 void HandleMakeReviveDamage(const BSONObject& message) {
     if (const auto layer = World::GetLayerOf(Item(message).blockType))
         Controller().MakeReviveDamage(MapPoint(message), *layer);
+    if (const std::string reason = Get(message, NetStrings::ErrorReason, std::string()); !reason.empty())
+        Notify(NotificationType::Custom, MapPoint(message), {Text(reason)});
 }
 
 void HandleRecall(const BSONObject& message) {

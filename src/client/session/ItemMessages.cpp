@@ -13,7 +13,6 @@
 #include "model/config/rules/WorldBlocks.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
-#include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"

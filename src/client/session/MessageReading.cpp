@@ -12,7 +12,6 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
-#include "model/transport/SessionState.h"
 #include "model/world/MapPoints.h"
 #include "model/world/World.h"
 

@@ -3,7 +3,6 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
-#include "model/config/Avatar.h"
 #include "model/data/VendorCatalogs.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/NetStrings.h"

@@ -15,7 +15,6 @@
 #include "engine/scene/Scene.h"
 #include "model/config/Device.h"
 #include "model/config/Times.h"
-#include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
 #include "model/requests/OutgoingMessages.h"
 #include "model/transport/AsynchronousClient.h"

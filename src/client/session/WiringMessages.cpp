@@ -1,8 +1,6 @@
 // Somebody switched a trigger, drew or cut a wire, or set an animated thing going. Every client carries the signals
 // through its own copy of the world.
-#include "base/Log.h"
 #include "client/audio/SoundType.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/session/RefusalReason.h"

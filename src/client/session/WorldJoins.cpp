@@ -5,7 +5,6 @@
 // until it has succeeded or failed; while it runs, every refused request is followed by the next.
 #include "base/EnumNames.h"
 #include "base/Log.h"
-#include "base/Text.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"

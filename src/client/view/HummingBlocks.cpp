@@ -38,6 +38,7 @@ public:
         source->SetPosition(WorldController::ConvertMapPointToWorldPoint(mapPoint));
         const Hum& hum = *HumOf(blockType);
         auto* sound = source->AddComponent<LoopingSound>();
+        sound->volume = 0.5f;  // it goes on and on
         sound->reach = hum.reach;
         sound->Play(Sounds::Find(hum.clip));
     }

@@ -21,7 +21,8 @@ public:
         if (!controller || !controller->world || !controller->player) return;
         const Vector2i here = controller->player->GetPlayerMapPointForServer();
         for (Greeted& each : greeted)
-            if (each.speaksUntil <= Clock::time && std::exchange(each.wasStill, false))
+            if (each.speaksUntil <= Clock::time && std::exchange(each.wasStill, false) &&
+                As<IRandomSign>(controller->world->GetWorldItemData(each.tile)))  // no lamp has taken its place
                 controller->DeactivateSpriteAnimation(each.tile);
         std::erase_if(greeted, [&](const Greeted& each) {
             return !IsBeside(each.tile, here) && each.speaksUntil <= Clock::time;

@@ -6,7 +6,6 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Clock.h"
 #include "model/config/ItemTypes.h"
-#include "model/config/Layers.h"
 #include "model/world/PositionConversions.h"
 
 namespace {

@@ -12,7 +12,6 @@
 #include "client/view/TileView.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
-#include "engine/scene/Clock.h"
 #include "features/cards/Cards.h"
 #include "features/traps/Traps.h"
 #include "model/config/Times.h"

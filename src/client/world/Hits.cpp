@@ -16,7 +16,6 @@
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/config/rules/WorldTypes.h"
-#include "model/items/Locks.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/BlockRequests.h"

@@ -67,7 +67,12 @@ bool Apply(const TouchEvent& event) {
     pointerPosition = event.position;
     const auto found = std::find(sources.begin(), sources.end(), event.source);
     if (event.phase == Input::Phase::Began) {
-        if (found != sources.end() || event.typedBefore > 0) return false;
+        if (event.typedBefore > 0) return false;
+        if (found != sources.end()) {  // it has just come up, or the device never said so
+            Input::Touch& before = touches[std::size_t(found - sources.begin())];
+            if (before.phase != Input::Phase::Began) before.phase = Input::Phase::Ended;
+            return false;
+        }
         touches.push_back({FreeFinger(), event.phase, event.position, {}});
         sources.push_back(event.source);
         return true;
@@ -140,7 +145,10 @@ void TakeFinger(const SDL_TouchFingerEvent& event, Input::Phase phase) {
     TakeTouch(event.fingerId, phase, {event.x * size.x, (1 - event.y) * size.y});
 }
 
+// A phone tells of it as of an application and as of a window, too.
 void Pause(bool paused) {
+    static bool isPaused = false;
+    if (std::exchange(isPaused, paused) == paused) return;
     NodeLife::Pause(paused);
     if (paused) Settings::Device().Save();  // a phone may end the program without another word
 }
@@ -149,7 +157,9 @@ void TakeWindowEvent(const SDL_WindowEvent& event) {
     switch (event.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED: Window::TakeNewSize(); break;
         case SDL_WINDOWEVENT_MINIMIZED: Pause(true); break;
-        case SDL_WINDOWEVENT_RESTORED: Pause(false); break;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+        case SDL_WINDOWEVENT_FOCUS_GAINED: Pause(false); break;
         case SDL_WINDOWEVENT_FOCUS_LOST: Input::focusLost.Call(); break;
         default: break;
     }

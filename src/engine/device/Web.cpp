@@ -1,6 +1,6 @@
 #include "engine/device/Web.h"
 
-#include <SDL.h>
+#include <SDL2/SDL.h>
 #include <curl/curl.h>
 #include <list>
 
@@ -26,10 +26,10 @@ CURLM* Multi() {
     return multi;
 }
 
-std::size_t Receive(const char* data, std::size_t, std::size_t count, void* transfer) {
-    auto& [url, sent, whenDone, mostBytes, answer, handle, headers] = *static_cast<Transfer*>(transfer);
-    if (answer.body.size() + count > mostBytes) return 0;  // ends the transfer
-    answer.body.append(data, count);
+std::size_t Receive(const char* data, std::size_t, std::size_t count, void* receiver) {
+    Transfer& transfer = *static_cast<Transfer*>(receiver);
+    if (transfer.answer.body.size() + count > transfer.mostBytes) return 0;  // ends the transfer
+    transfer.answer.body.append(data, count);
     return count;
 }
 

@@ -4,7 +4,6 @@
 #include <malloc.h>
 #include <stdexcept>
 
-#include "base/Log.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Mesh.h"
 

@@ -13,7 +13,7 @@ std::multimap<std::string, void (*)()>& Makers() {
 }
 
 // The first scene holds the kept nodes; the last loaded alone is the active one.
-std::vector<std::unique_ptr<Scene>>& Loaded() {
+std::vector<std::unique_ptr<Scene>>& AllScenes() {
     static std::vector<std::unique_ptr<Scene>> scenes = [] {
         std::vector<std::unique_ptr<Scene>> first;
         first.push_back(std::make_unique<Scene>("kept"));
@@ -24,11 +24,11 @@ std::vector<std::unique_ptr<Scene>>& Loaded() {
 }
 Scene* active = nullptr;
 Scene& Active() {
-    if (!active) active = Loaded().back().get();
+    if (!active) active = AllScenes().back().get();
     return *active;
 }
 
-std::vector<std::shared_ptr<SceneLoading>> loadings;
+std::vector<std::shared_ptr<SceneLoading>> scenesToCome;
 }  // namespace
 
 struct SceneAccess {
@@ -63,7 +63,7 @@ std::shared_ptr<SceneLoading> Scenes::LoadInBackground(const std::string& name, 
     loading->scene = name;
     loading->onTop = onTop;
     if (Exists(name))
-        loadings.push_back(loading);
+        scenesToCome.push_back(loading);
     else
         LogError("there is no scene \"{}\"", name);
     return loading;
@@ -71,21 +71,21 @@ std::shared_ptr<SceneLoading> Scenes::LoadInBackground(const std::string& name, 
 
 void Scenes::EnterWaitingOnes() {
     // Building a scene takes no time worth sharing out over frames, so a background load is ready in one.
-    const auto now = std::exchange(loadings, {});
+    const auto now = std::exchange(scenesToCome, {});
     for (const auto& loading : now) {
         loading->progress = 0.9f;
         if (!loading->mayEnter) {
-            loadings.push_back(loading);
+            scenesToCome.push_back(loading);
             continue;
         }
         if (!loading->onTop) {
-            for (std::size_t i = 1; i < ::Loaded().size(); i++) SceneAccess::End(*::Loaded()[i]);
+            for (std::size_t i = 1; i < AllScenes().size(); i++) SceneAccess::End(*AllScenes()[i]);
             active = nullptr;
-            ::Loaded().resize(1);
+            AllScenes().resize(1);
         }
-        ::Loaded().push_back(std::make_unique<Scene>(loading->scene));
+        AllScenes().push_back(std::make_unique<Scene>(loading->scene));
         Scene* before = active;
-        active = ::Loaded().back().get();
+        active = AllScenes().back().get();
         const auto [first, last] = Makers().equal_range(loading->scene);
         for (auto maker = first; maker != last; ++maker) {
             try {
@@ -101,7 +101,7 @@ void Scenes::EnterWaitingOnes() {
     }
 }
 
-void Scenes::Keep(Node* node) { SceneAccess::Move(*node, *::Loaded().front()); }
+void Scenes::Keep(Node* node) { SceneAccess::Move(*node, *AllScenes().front()); }
 
 const std::string& Scenes::ActiveName() { return Active().name; }
 bool Scenes::Exists(const std::string& name) { return Makers().contains(name); }
@@ -111,8 +111,8 @@ Signal<const std::string&>& Scenes::Loaded() {
 }
 
 void Scenes::ForEachRoot(const std::function<void(Node&)>& visit) {
-    for (std::size_t i = 0; i < ::Loaded().size(); i++) {
-        const auto& roots = ::Loaded()[i]->Roots();
+    for (std::size_t i = 0; i < AllScenes().size(); i++) {
+        const auto& roots = AllScenes()[i]->Roots();
         for (std::size_t k = 0; k < roots.size(); k++) visit(*roots[k]);
     }
 }
@@ -153,7 +153,7 @@ std::vector<Node*> Scenes::FindAllByTag(std::string_view tag) {
 }
 
 void Scenes::EndAll() {
-    for (const auto& scene : ::Loaded()) SceneAccess::End(*scene);
-    loadings.clear();
+    for (const auto& scene : AllScenes()) SceneAccess::End(*scene);
+    scenesToCome.clear();
     NodeLife::DestroyWaitingOnes();
 }

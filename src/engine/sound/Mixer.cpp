@@ -1,6 +1,6 @@
 #include "engine/sound/Mixer.h"
 
-#include <SDL.h>
+#include <SDL2/SDL.h>
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -87,6 +87,7 @@ private:
 std::mutex mutex;  // for all below: the device's thread mixes while the game's changes
 std::array<Playing, 64> voices;
 std::array<Fade, 3> groups, switches;
+Fade whole;  // silent while the game is in the background, where all goes on unheard
 Limiter limiter;
 Mixer::Voice lastVoice = 0;
 SDL_AudioDeviceID device = 0;
@@ -140,6 +141,24 @@ void Add(Playing& voice, float* stereo, int frames, const float* loudness) {
 }
 }  // namespace
 
+// A phone tells of it when no frame follows any more.
+static int FollowBackground(void*, SDL_Event* event) {
+    const auto hear = [](bool isHeard) {
+        const std::lock_guard lock(mutex);
+        whole.To(isHeard ? 1 : 0, 0);
+    };
+    switch (event->type == SDL_WINDOWEVENT ? event->window.event : event->type) {
+        case SDL_APP_WILLENTERBACKGROUND:
+        case SDL_WINDOWEVENT_MINIMIZED: hear(false); break;
+        case SDL_APP_DIDENTERFOREGROUND:
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_MAXIMIZED:
+        case SDL_WINDOWEVENT_FOCUS_GAINED: hear(true); break;
+        default: break;
+    }
+    return 0;
+}
+
 void Mixer::Open(bool isHeard) {
     const auto open = [](const char* driver) {
         if (SDL_AudioInit(driver) != 0) return false;
@@ -153,11 +172,13 @@ void Mixer::Open(bool isHeard) {
         return device != 0;
     };
     if (!(isHeard && open(nullptr)) && !open("dummy")) return LogWarning("no sound: {}", SDL_GetError());
+    SDL_AddEventWatch(FollowBackground, nullptr);
     SDL_PauseAudioDevice(device, 0);
 }
 
 void Mixer::Close() {
     if (!device) return;
+    SDL_DelEventWatch(FollowBackground, nullptr);
     SDL_CloseAudioDevice(device);
     SDL_AudioQuit();
     device = 0;
@@ -217,8 +238,11 @@ void Mixer::Mix(float* stereo, int frames) {
     for (; frames > 0; stereo += most * 2, frames -= most) {
         const int count = std::min(frames, most);
         float loudness[3][most];
-        for (std::size_t group = 0; group < 3; group++)
-            for (int i = 0; i < count; i++) loudness[group][i] = groups[group].Next() * switches[group].Next();
+        for (int i = 0; i < count; i++) {
+            const float all = whole.Next();
+            for (std::size_t group = 0; group < 3; group++)
+                loudness[group][i] = all * groups[group].Next() * switches[group].Next();
+        }
         for (Playing& voice : voices)
             if (voice.sound) Add(voice, stereo, count, loudness[std::size_t(voice.settings.group)]);
         limiter.Apply(stereo, count);

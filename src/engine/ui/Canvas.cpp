@@ -72,7 +72,7 @@ void Canvas::OnDestroy() { std::erase(canvases, this); }
 
 void Canvas::FitScreen() {
     const Vector2 screen = Window::Size();
-    if (node->rectangle->Size() == screen) return;
+    if (node->rectangle->Size() == screen && camera->orthographicSize == screen.y / 2) return;
     node->rectangle->SetSize(screen);
     node->SetPosition(screen / 2);
     camera->orthographicSize = screen.y / 2;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <numbers>
 
-#include "base/Log.h"
 #include "engine/ui/Canvas.h"
 
 namespace {

@@ -220,6 +220,7 @@ void InputField::ShowCaret() {
     line->GetRectangle()->SetSize({std::max(2.0f, Canvas::ArtPixel()), place.height});
     line->node->SetLocalPosition({place.x, place.y + place.height / 2});
     shade->node->SetActive(caret != anchor && place.y == other.y);
+    shade->SetAlpha(0.3f);
     shade->GetRectangle()->SetSize({std::abs(place.x - other.x), place.height});
     shade->node->SetLocalPosition({(place.x + other.x) / 2, place.y + place.height / 2});
 }
@@ -230,7 +231,7 @@ Image* InputField::Mark(const char* name) {
         mark = CreatePiece(name, label->node);
         Image* image = mark->AddComponent<Image>();
         image->isTouchTarget = false;
-        image->color = (label->Style().color * label->color).WithAlpha(name[0] == 'C' ? 1.0f : 0.3f);
+        image->color = (label->Style().color * label->color).WithAlpha(1);
     }
     return mark->GetComponent<Image>();
 }

@@ -6,7 +6,6 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/ui/Image.h"
-#include "model/config/rules/Locks.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Doors.h"

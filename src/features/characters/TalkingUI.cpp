@@ -1,6 +1,5 @@
 #include "client/ui/widgets/Figure.h"
 #include "client/ui/widgets/TypeOut.h"
-#include "engine/ui/Button.h"
 #include "features/characters/Characters.h"
 
 void TalkingUI::FindOwnComponents() { OnPress("Talk/Bubble", &TalkingUI::ShowNextPage); }

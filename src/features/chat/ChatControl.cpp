@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/Settings.h"
-#include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"

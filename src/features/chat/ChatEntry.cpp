@@ -136,8 +136,10 @@ void ChatEntry::Update() {
     }
     const RootUI* root = ControllerHelper::rootUI;
     GameplayUI* hud = drawer->Hud();
-    const bool hasKeys = root && root->GetTopMostMenuItem() == Screen::GameplayUI && !InputField::IsTyping() &&
-                         Tutorial::AllowsHotkeys();
+    // The key that has just closed a screen doesn't speak, too.
+    const bool isInFront = root && root->GetTopMostMenuItem() == Screen::GameplayUI;
+    const bool hasKeys =
+        std::exchange(wasInFront, isInFront) && isInFront && !InputField::IsTyping() && Tutorial::AllowsHotkeys();
     if (hasKeys && Input::WasPressed(Key::Enter)) return hud->ChatButtonClicked();
     if (hasKeys && Input::WasPressed(Key::C)) drawer->MoveToKeyboardShortcutPosition();
 

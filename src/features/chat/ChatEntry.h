@@ -38,4 +38,5 @@ private:
     Ref<ChatControl> drawer;
     Channel selectedChannel = Channel::Local;
     bool isCalling = false;  // a friend has written
+    bool wasInFront = false;
 };

@@ -3,7 +3,6 @@
 
 #include <algorithm>
 
-#include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/session/ControllerHelper.h"

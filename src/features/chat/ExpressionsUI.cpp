@@ -2,12 +2,10 @@
 
 #include <algorithm>
 
-#include "client/audio/AudioManager.h"
 #include "client/avatar/Companions.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/looks/AnimatorBrindle.h"
-#include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/sprites/ItemPictures.h"

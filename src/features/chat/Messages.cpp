@@ -2,7 +2,6 @@
 #include "base/Log.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "features/chat/Chat.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Text.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/text/TextManager.h"
 

@@ -1,7 +1,6 @@
 // What the server says about the player's clan: who belongs to it, and how it grows. Answers to what only one screen
 // asks stand beside that screen.
 #include "base/Log.h"
-#include "base/Text.h"
 #include "client/avatar/NameTags.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
@@ -19,7 +18,6 @@
 #include "client/world/WorldController.h"
 #include "features/characters/Characters.h"
 #include "features/chat/Chat.h"
-#include "features/clans/Clans.h"
 #include "features/clans/MyClan.h"
 #include "features/people/People.h"
 #include "features/rewards/Rewards.h"

@@ -1,5 +1,4 @@
 // Taps on gift boxes and mannequins, which need no screen.
-#include "base/Text.h"
 #include "client/ui/hud/BlockUse.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "features/containers/Containers.h"

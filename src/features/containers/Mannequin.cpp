@@ -6,7 +6,6 @@
 #include "engine/draw/Drawable.h"
 #include "engine/draw/Still.h"
 #include "engine/scene/Node.h"
-#include "model/config/rules/AvatarLook.h"
 #include "model/items/Containers.h"
 #include "model/player/PlayerData.h"
 #include "model/player/WearableHotSpotsValidity.h"

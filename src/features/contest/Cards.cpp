@@ -2,7 +2,6 @@
 
 #include "client/looks/AvatarCopy.h"
 #include "client/session/MessageReading.h"
-#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/EventDates.h"
 #include "model/player/BestSetEntryData.h"

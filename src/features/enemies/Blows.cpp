@@ -1,12 +1,10 @@
 // The local avatar strikes enemies: whom a finger or the button means, and what is seen at once. The server decides
 // what it does.
-#include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Strike.h"
 #include "client/avatar/remote/Weapons.h"
 #include "features/enemies/Enemies.h"
 #include "features/enemies/EnemyActor.h"
 #include "features/enemies/EnemyManners.h"
-#include "model/config/Avatar.h"
 #include "model/config/AvatarStates.h"
 #include "model/requests/BlockRequests.h"
 

@@ -9,7 +9,6 @@
 #include "client/world/WorldSounds.h"
 #include "features/enemies/Enemies.h"
 #include "model/data/AIEnemyConfigData.h"
-#include "model/world/World.h"
 
 namespace {
 std::string titleText;

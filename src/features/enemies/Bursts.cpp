@@ -1,7 +1,6 @@
 #include "features/enemies/Bursts.h"
 
 #include "base/Random.h"
-#include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/view/HitEffectAnimation.h"

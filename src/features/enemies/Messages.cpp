@@ -1,5 +1,4 @@
 // What the server tells of enemies: where they are and what they do, and what blows did to them.
-#include "base/Log.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"

@@ -2,12 +2,9 @@
 #include <algorithm>
 
 #include "base/Callback.h"
-#include "base/Text.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/MainMenuWorlds.h"
-#include "engine/scene/Clock.h"
 #include "features/events/EventNews.h"
 #include "features/events/Events.h"
 #include "model/config/Functions.h"

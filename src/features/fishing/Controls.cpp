@@ -3,7 +3,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/ExperienceBar.h"
-#include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "engine/draw/Sprite.h"
 #include "features/chat/Chat.h"

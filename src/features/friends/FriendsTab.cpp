@@ -1,5 +1,4 @@
 // The list of friends: who asks, who is online and where, and on a wish the others.
-#include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"

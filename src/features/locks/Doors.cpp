@@ -1,7 +1,6 @@
 // Doors that are locked or open, and those that ask for a level.
 #include "model/items/Doors.h"
 
-#include "client/session/ControllerHelper.h"
 #include "client/ui/items/ItemSettingsUI.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/PlacedBlocks.h"

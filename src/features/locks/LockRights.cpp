@@ -3,7 +3,6 @@
 
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/looks/AvatarCopy.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/Reply.h"
 #include "client/ui/framework/Rows.h"

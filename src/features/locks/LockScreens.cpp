@@ -1,6 +1,5 @@
 // What a lock's owner decides: who builds on the land, whether others may hit, whether a battle goes on.
 #include "client/services/analytics/MetriskAnalytics.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/RootUI.h"
@@ -165,6 +164,8 @@ class ItemLockWorldUI : public LockUI {
                 .Says([name] { return name; });
         }
     }
+
+    bool DoesEnterConfirm() const override { return edited && edited->blockType != BlockType::LockWorldNoob; }
 
     // Beginners get a lock for free, which a real one replaces.
     static int UpgradePrice() { return ItemPacks::GetItemPack("WorldLock").priceInGems; }

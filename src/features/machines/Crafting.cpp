@@ -1,7 +1,6 @@
 // The stations that make one thing out of several: the replicator, and the sellers of gear and mounts. A blueprint is a
 // recipe, too: the blueprint itself is what becomes the new thing, and shards are its materials.
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/Reply.h"

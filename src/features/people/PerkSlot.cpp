@@ -3,7 +3,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "base/Text.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/scene/Clock.h"

@@ -1,5 +1,4 @@
 // What one may do with another player: the same list for chat lines, the wrench and the lists of players.
-#include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/ActionPopupUI.h"

@@ -1,7 +1,6 @@
 // What others may know about a player: a short list, which the server tells. About oneself the record knows it all.
 #include "base/EnumNames.h"
 #include "base/Numbers.h"
-#include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"

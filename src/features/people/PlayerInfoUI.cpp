@@ -16,7 +16,6 @@
 #include "client/ui/widgets/Form.h"
 #include "client/world/NameTag.h"
 #include "client/world/WorldController.h"
-#include "engine/ui/Image.h"
 #include "features/people/People.h"
 #include "features/people/PerkSlot.h"
 #include "features/shop/Shop.h"

@@ -1,7 +1,6 @@
 // The frame of the players' lists: one tab is shown, and looks for news every few seconds.
 #include <algorithm>
 
-#include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"

@@ -16,6 +16,7 @@ std::vector<BlockType> Book::unseen;
 
 int RecipeBookUI::GetUnseenItemsCount() { return int(Book::unseen.size()); }
 void RecipeBookUI::AddUnseenItem(BlockType recipe) { Book::unseen.push_back(recipe); }
+void RecipeBookUI::ForgetUnseenItems() { Book::unseen.clear(); }
 
 int Book::TierOf(BlockType type) { return ParseInt32(ConfigData::GetBlockTier(type)).value_or(0); }
 

@@ -6,4 +6,5 @@ struct RecipeBookUI {
     inline static BlockType selectedItem{};  // what it shows when it opens
     static int GetUnseenItemsCount();        // found, and not looked at yet
     static void AddUnseenItem(BlockType recipe);
+    static void ForgetUnseenItems();
 };

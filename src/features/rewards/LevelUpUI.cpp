@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "base/Log.h"
-#include "base/Numbers.h"
 #include "base/Settings.h"
 #include "base/Text.h"
 #include "client/audio/AudioManager.h"

@@ -13,7 +13,6 @@
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/items/ItemInfoUI.h"
 #include "client/ui/popups/Ask.h"
-#include "client/ui/sprites/ItemPictures.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"

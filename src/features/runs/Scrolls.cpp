@@ -4,10 +4,10 @@
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
-#include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/popups/Ask.h"
 #include "features/runs/Runs.h"
+#include "model/config/NotificationType.h"
 #include "model/config/rules/Consumables.h"
 #include "model/config/text/TextManager.h"
 

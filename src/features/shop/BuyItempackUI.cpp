@@ -15,7 +15,6 @@
 #include "model/config/text/TextManager.h"
 #include "model/data/Blueprints.h"
 #include "model/player/PlayerData.h"
-#include "model/player/StaticPlayer.h"
 #include "model/requests/ShopRequests.h"
 #include "model/transport/BrindleTime.h"
 

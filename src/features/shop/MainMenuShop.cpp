@@ -20,7 +20,6 @@
 #include "features/shop/ShopTile.h"
 #include "features/shop/Videos.h"
 #include "features/tutorial/Tutorial.h"
-#include "model/config/Device.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"

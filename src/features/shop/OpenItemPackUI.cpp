@@ -56,6 +56,10 @@ public:
         Press([this] { IsAllOpen() ? Leave() : OpenAll(); });
     }
     void OnMisclick() override {}
+    void Update() override {
+        QueuedPopupUI::Update();
+        if (WasEnterPressed() && !IsAllOpen()) OpenAll();
+    }
 
 private:
     float ScaleForScreen() const override;

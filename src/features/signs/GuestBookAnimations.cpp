@@ -3,7 +3,6 @@
 #include "client/world/WorldController.h"
 #include "features/signs/Signs.h"
 #include "model/items/Containers.h"
-#include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/world/World.h"
 

@@ -15,7 +15,6 @@
 #include "model/config/text/CleanText.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Machines.h"
-#include "model/player/PlayerData.h"
 #include "model/requests/ItemRequests.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/World.h"

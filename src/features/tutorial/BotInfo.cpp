@@ -1,6 +1,5 @@
 #include "features/tutorial/BotInfo.h"
 
-#include "base/Log.h"
 #include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/BaseMenuUI.h"

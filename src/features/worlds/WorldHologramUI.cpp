@@ -1,5 +1,4 @@
 // Lists of worlds that the player can go to: the own ones, the favourites, and those of the week.
-#include "base/Text.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/FindScreen.h"

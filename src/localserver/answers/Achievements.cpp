@@ -140,8 +140,9 @@ void Claim(Session& session, Achievement achievement, int level) {
     if (extra != BlockType::None && player.GetCurrentFreeSlotsCount() < slots)
         return Refuse(session, RewardNoInventorySpace, achievement, level);
     player.achievementState.SetLocalAchievementRewardLevel(achievement, level);
-    GiveReward(session, [&] { Prizes::Give(player, *reward); });
+    const int experience = GiveReward(session, [&] { Prizes::Give(player, *reward); });
     Tell(session, NetStrings::AchievementRewardClaimed, achievement, level);
+    CountDeed(session, {ExtraArgsType::CollectXP, experience});
     if (extra != BlockType::None) Award(session, {extra});
     Raise(session, Achievement::Total, player.achievementState.GetTotalAchievementsClaimed());
 }

@@ -17,7 +17,6 @@
 #include "model/config/rules/Prices.h"
 #include "model/data/AuctionGoods.h"
 #include "model/player/InventoryDataFactory.h"
-#include "model/player/PerkData.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
 

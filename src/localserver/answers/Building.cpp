@@ -12,12 +12,12 @@
 #include "localserver/answers/Loot.h"
 #include "localserver/answers/Pickaxes.h"
 #include "localserver/answers/WorldEvents.h"
-#include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Locks.h"
 #include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/data/PetConfigData.h"
@@ -51,23 +51,23 @@ bool HitsSomebody(const Room& room, Vector2i p, BlockType type) {
            });
 }
 
-// What rules the whole world isn't for one where all meet.
-bool IsForOwners(BlockType type) {
+// Where all meet, nobody builds on what stands there for them, nor puts up what rules the whole world.
+bool WouldBeInTheWay(const Room& room, Vector2i p, BlockType type) {
     constexpr BlockSet rules{
         RuleBot,        RuleBotWeapon, RuleBotPotion,      RuleBotMount,        GravityModifier,
         WeatherMachine, DeathCounter,  NetherDeathCounter, EntrancePortalMover, ScreenshotForbidden};
-    return ConfigData::IsBlockLock(type) || rules.Contains(type);
+    return Furniture::IsPartOf(room.furniture, p) ||
+           (Room::IsHub(room.world.worldName) && (ConfigData::IsBlockLock(type) || rules.Contains(type)));
 }
 
 bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType layer) {
     const World& world = session.room->world;
     const PlayerData& player = session.account->record;
     if (!session.Reaches(p, ConfigData::GetPlayerRange(&player)) || !world.Takes(type, p, layer) ||
-        Furniture::IsPartOf(session.room->furniture, p) ||
+        WouldBeInTheWay(*session.room, p, type) ||
         !world.DoesPlayerHaveRightToModifyMapPoint(p, &player, layer, type, false))
         return false;
     if (layer != LayerType::Block) return true;
-    if (IsForOwners(type) && Room::IsHub(world.worldName)) return false;
     return !HitsSomebody(*session.room, p, type) && world.CanSetBlockByClanRights(player.clanId, type) &&
            world.CanPlayerSetBlockByPlayerPointAndTargetPoint(session.MapPoint(), p, type, &player) &&
            (!PetConfigData::IsBlockPet(type) || world.DoesPlayerHaveRightToSetPet(&player));
@@ -87,7 +87,7 @@ void AnswerSetBlock(Session& session, const BSONObject& request) {
     if (!isAllowed || !hasRoom || !room.world.SetBlock(type, p, layer, {account.id, Portrait::NameOf(account)})) {
         // The client has taken the item out of its inventory already, and gets it back with this. It doesn't know what
         // is kept free for everybody, and marks it as a place to build: so its player is told.
-        const bool isForAll = Furniture::IsPartOf(room.furniture, p);
+        const bool isForAll = WouldBeInTheWay(room, p, type);
         session.Send(
             Message(hasRoom && !isForAll ? "RollbackSetBlockNoRightToModify" : "RollbackSetBlockItemLimitReached")
                 .AddIf(isForAll || !hasRoom, NetStrings::ErrorReason, isForAll ? "PLACE_FOR_ALL" : "WORLD_BLOCK_LIMIT")
@@ -244,6 +244,24 @@ void Break(Session& session, Vector2i p, LayerType layer, BlockType type) {
     Happenings::Tell(&Happenings::broke, session, p, type);
 }
 
+// The hit is told when the swing begins. On one machine the answer would be there before the fist.
+constexpr double swingSeconds = 0.16;
+
+// Clients don't know what is kept for everybody. Who strikes it sees cracks, and now and then reads why they close.
+void CloseCracks(Session& session, Vector2i p, LayerType layer, BlockType type) {
+    struct Reminder {
+        Pace pace{.seconds = 2, .longestDelay = 0};
+    };
+    const bool opensByAKnock = ConfigData::IsBlockBonusBox(type) || ConfigData::IsBlockBonusBoxVIP(type) ||
+                               ConfigData::ShouldHitActivateLockedBlockAnimation(type);
+    if (type == None || opensByAKnock || !session.room->world.CanHitBlock(p, layer, &session.account->record) ||
+        !session.Of<Reminder>().pace.Use())
+        return;
+    session.Later(2 * swingSeconds, [&session, p, type] {
+        session.Send(Message("MRdmg").Add(p).Add(InventoryKey(type)).Add(NetStrings::ErrorReason, "PLACE_FOR_ALL"));
+    });
+}
+
 struct DiggingArm {
     Pace pace{.seconds = Arm().pace.seconds, .longestDelay = Limits::longestDelayOfDigging};
 };
@@ -256,7 +274,7 @@ void AnswerHit(Session& session, const BSONObject& request) {
     const PlayerData& player = session.account->record;
     const BlockType type = world.GetBlockType(p, layer);
     const BlockType inHand = player.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
-    if (Furniture::IsPartOf(room.furniture, p) && !IsPutUpByEvent(room, p)) return;
+    if (Furniture::IsPartOf(room.furniture, p) && !IsPutUpByEvent(room, p)) return CloseCracks(session, p, layer, type);
     if (type == None || StandsFirm(session, p, layer) ||
         !session.Reaches(p, ConfigData::GetBlockRange(inHand, world.ruleWeaponAllowedRange)) ||
         !session.Of<DiggingArm>().pace.Use())
@@ -268,8 +286,6 @@ void AnswerHit(Session& session, const BSONObject& request) {
     RelayHit(session, request, WearOut(session, inHand));
     if (!isBroken) return;
 
-    // The hit is told when the swing begins. On one machine the answer would be there before the fist.
-    constexpr double swingSeconds = 0.16;
     if (room.breaking.insert({p.x, p.y, layer}).second)
         session.Later(swingSeconds, [&session, p, type] { Break(session, p, layer, type); });
 }

@@ -148,7 +148,10 @@ void TellEvent(const Server& server, Match& match, const CardEvent& event) {
 void MoveCoins(Server& server, const std::string& id, int amount) {
     const auto account = server.FindAccount(id);
     if (!account || amount == 0) return;
-    amount > 0 ? account->record.AddRediDores(amount) : void(account->record.bc += amount);
+    if (amount > 0)
+        account->record.AddRediDores(amount);  // as much as the purse holds
+    else
+        account->record.bc += amount;
     account->isChanged = true;
     Tell(server, id, Message(amount < 0 ? "RBC" : "GBC").Add(NetStrings::Amount, std::abs(amount)));
 }

@@ -279,10 +279,11 @@ void Dismiss(Session& session, Clan& clan, Account& other, const BSONObject&) {
 
 // The world's lock goes with the leader's rank.
 void HandOver(Room& clansWorld, Account& leader, Account& heir) {
-    ILockWorld& lock = *clansWorld.world.lockWorldDataHelper;
-    lock.playerWhoOwnsLockId = heir.id;
-    lock.playerWhoOwnsLockName = heir.name;
-    clansWorld.TellItem(clansWorld.world.GetWorldItemDataMapPoint(lock.itemId).value());
+    if (ILockWorld* lock = clansWorld.world.lockWorldDataHelper.get(); lock && lock->blockType == LockClan) {
+        lock->playerWhoOwnsLockId = heir.id;
+        lock->playerWhoOwnsLockName = heir.name;
+        clansWorld.TellItem(clansWorld.world.GetWorldItemDataMapPoint(lock->itemId).value());
+    }
     leader.record.clanMemberRank = ClanMemberRank::CoLeader;
     heir.record.clanMemberRank = ClanMemberRank::Leader;
     leader.isChanged = heir.isChanged = true;

@@ -35,7 +35,11 @@ void TakeOff(Session& session, BlockType type) {
 void AnswerDress(Session& session, const BSONObject& request) {
     const auto type = BlockType(request["hBlock"].int32Value());
     const std::vector<Slot> slots = SlotsOf(type);
-    if (Wear(session, type)) return session.Relay(request);
+    if (Wear(session, type)) {
+        BSONObject news = request;
+        news.Set("dU", session.account->record.GetItemDurability(InventoryKey(type)));  // others wear it out, too
+        return session.Relay(news);
+    }
     // The client has made room for it, and empties its slots again.
     std::vector<std::int32_t> emptied;
     for (const Slot slot : slots) {

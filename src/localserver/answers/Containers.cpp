@@ -5,6 +5,7 @@
 #include "localserver/Course.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
+#include "localserver/Runs.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Items.h"
 #include "localserver/answers/Lumps.h"
@@ -183,6 +184,7 @@ void AnswerGift(Session& session, const BSONObject& request) {
     if (box->itemAmount < 1) box->RemoveItemFromGiftBox();
     const Message gift = Message("GGBI").Add(key).Add(NetStrings::Amount, amount).Add(record).Add(*box).Add(p);
     course ? course->TellOnly(session, gift) : session.Send(gift);
+    if (course && !course->IsOnTheWay(session)) EndRunOf(session.server, session.account->id);
     session.room->TellItem(p);
 }
 

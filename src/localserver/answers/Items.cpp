@@ -224,9 +224,11 @@ void AnswerAnimation(Session& session, const BSONObject& request) {
     session.Relay(request);
     // Toys look the way in which they were struck.
     if (const BSONValue* side = request.Find(NetStrings::Direction);
-        side && ConfigData::IsBlockTurningToy(item->blockType))
-        item->blockDirection =
-            side->int32Value() == int(BlockDirection::Left) ? BlockDirection::Left : BlockDirection::Right;
+        side && ConfigData::IsBlockTurningToy(item->blockType)) {
+        const bool isLeft = side->int32Value() == int(BlockDirection::Left);
+        item->blockDirection = isLeft ? BlockDirection::Left : BlockDirection::Right;
+        session.room->isChanged = true;
+    }
     // What comes out is the same for everybody.
     const std::string& player = session.account->id;
     if (auto* dice = As<DiceData>(item)) {

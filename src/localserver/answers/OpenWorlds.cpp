@@ -13,17 +13,22 @@
 #include "model/items/Machines.h"
 #include "model/items/Pets.h"
 #include "model/items/PlacedRecords.h"
+#include "model/items/Signs.h"
 
 namespace {
-void Lock(World& world, Vector2i entrance) {
+void TakeOver(World& world, Vector2i entrance) {
+    if (world.clanID != 0) return;  // a clan can't move: it stays where it was founded
     LockForAll(world, {entrance.x, world.bedrockRows});  // deep in the ground
+    for (const Vector2i p : world.GetMapPointsOfBlockType(BlockType::SignLocalized))
+        if (auto* sign = As<ISign>(world.GetWorldItemData(p))) sign->text = "PLACE_FOR_ALL";  // not how one digs
 }
-const Furniture locks[] = {
-    {WorldType::Fishing101, "the house's lock", 0, Lock},   {WorldType::LoreWorld, "the house's lock", 0, Lock},
-    {WorldType::LoreWorld2, "the house's lock", 0, Lock},   {WorldType::LoreWorldPublic, "the house's lock", 0, Lock},
-    {WorldType::VantoraMines, "the house's lock", 0, Lock}, {WorldType::DailyBonus, "the house's lock", 0, Lock},
-    {WorldType::DailyQuest, "the house's lock", 0, Lock},   {WorldType::Lounge, "the house's lock", 0, Lock},
-    {WorldType::Tutorial, "the house's lock", 0, Lock}};
+constexpr const char* ground = "the house's ground";
+const Furniture open[] = {
+    {WorldType::Fishing101, ground, 0, TakeOver},   {WorldType::LoreWorld, ground, 0, TakeOver},
+    {WorldType::LoreWorld2, ground, 0, TakeOver},   {WorldType::LoreWorldPublic, ground, 0, TakeOver},
+    {WorldType::VantoraMines, ground, 0, TakeOver}, {WorldType::DailyBonus, ground, 0, TakeOver},
+    {WorldType::DailyQuest, ground, 0, TakeOver},   {WorldType::Lounge, ground, 0, TakeOver},
+    {WorldType::Tutorial, ground, 0, TakeOver}};
 
 // --- Who has settled there before that has his locks again, his pets, and what he kept behind them
 
@@ -60,6 +65,7 @@ std::vector<Property> PropertyIn(const Room& room) {
 }
 
 void GiveBack(Server& server, Room& room) {
+    if (room.world.clanID != 0) return;
     for (const auto& [p, owner] : PropertyIn(room)) {
         std::shared_ptr<Account> account;
         try {
@@ -84,7 +90,7 @@ void GiveBack(Server& server, Room& room) {
 const ServerStart ENTRY{[](Server& server) {
     for (const std::string& name : server.KnownWorlds()) {
         const WorldType type = ConfigData::GetWorldTypeByWorldName(name);
-        if (std::ranges::count(locks, type, &Furniture::where) > 0) try {
+        if (std::ranges::count(open, type, &Furniture::where) > 0) try {
                 Room& room = server.OpenRoom(name, BasicWorldBiome::Forest);
                 GiveBack(server, room);
                 server.Of<WorldRegister>().NoteIfChanged(room);  // it is no longer among anybody's worlds

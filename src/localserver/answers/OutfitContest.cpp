@@ -14,7 +14,6 @@
 #include "model/data/EventDates.h"
 #include "model/player/BestSetEntryData.h"
 #include "model/player/ExpressionRights.h"
-#include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
 
 namespace OutfitContests {

@@ -36,6 +36,9 @@ void AnswerRepair(Session& session, const BSONObject& request) {
     session.account->Remove(kit, ConfigData::miningPickaxeRepairItemRequiredAmount);
     record->durability = full;
     session.Send(Message("MiningPickaxeRepairing").Add(NetStrings::Success, true).Add(pickaxe));
+    constexpr auto hand = AnimationHotSpots::TopArmItem;
+    if (player.hotSpotsBlockTypes[hand] == pickaxe.blockType)
+        session.Relay(Message("WC").Add("hIndex", hand).Add("hBlock", pickaxe.blockType).Add("dU", full));
 }
 
 const RequestTable ENTRY{{"CraftMiningPickaxeUpgrade", AnswerCraft}, {"MiningPickaxeRepairing", AnswerRepair}};

@@ -1,6 +1,5 @@
 // Quests that come again, those of the first days, and the quest lines of characters. The client shows what it is told
 // here, and asks for prizes.
-#include "base/Log.h"
 #include "base/Numbers.h"
 #include "localserver/Gains.h"
 #include "localserver/Options.h"
@@ -107,7 +106,7 @@ void AnswerDiscard(Session& session, const BSONObject& request) {
 
 // --- The prize: the client gives itself what the answer names
 
-void GivePrize(Session& session, DailyQuest& quest, BSONObject& answer) {
+int GivePrize(Session& session, DailyQuest& quest, BSONObject& answer) {
     PlayerData& player = session.account->record;
     const QuestPrize prize = quest.DrawPrize();
     answer.Set(NetStrings::QuestPrizeType, std::int32_t(prize.kind));
@@ -116,8 +115,8 @@ void GivePrize(Session& session, DailyQuest& quest, BSONObject& answer) {
     if (!prize.item.IsNone()) answer.Set(NetStrings::QuestPrizeItem, InventoryKey::InventoryKeyToInt(prize.item));
     if (const auto record = InventoryDataFactory::SpawnDataClassForEnum(prize.item.blockType))
         answer.Set(NetStrings::InventoryDataKey, record->GetAsBSON());
-    GiveReward(session, [&] { quest.CompleteAndClaimPrize(player, &answer); });
     player.AddStatistics(StatisticsKey::QuestsCompleted, 1);
+    return GiveReward(session, [&] { quest.CompleteAndClaimPrize(player, &answer); });
 }
 bool MayClaim(DailyQuest& quest, const PlayerData& player) {
     return quest.IsQuestCompleted() && quest.CanPlayerClaimPrize(player) == PickUpResult::All;
@@ -136,7 +135,7 @@ void AnswerClaim(Session& session, const BSONObject& request) {
         return session.Send(answer);
     }
     const std::shared_ptr<DailyQuest> quest = slot->currentQuest;
-    GivePrize(session, *quest, answer);
+    const int experience = GivePrize(session, *quest, answer);
     (player.*kind.leave)(int(slot - slots.begin()));  // the next one is as long in coming as after a dropped one
     answer.Set("DT", slot->nextTimeSlotIsAvailable.ticks);
     session.Send(answer);
@@ -144,6 +143,7 @@ void AnswerClaim(Session& session, const BSONObject& request) {
         ClanChat::Tell(session.server, Clan::Of(session), *session.account, ClanEvent::QuestCompleted,
                        {"CLAN_NEWS_QUEST", session.account->name, quest->name});
     CountDeed(session, {ExtraArgsType::Daily_Quest, 1, {}, id});
+    CountDeed(session, {ExtraArgsType::CollectXP, experience});
 }
 
 void AnswerTutorialClaim(Session& session, const BSONObject& request) {
@@ -160,9 +160,10 @@ void AnswerTutorialClaim(Session& session, const BSONObject& request) {
     answer.Set(NetStrings::QuestPrizeType, std::int32_t(prize.kind));
     answer.Set(NetStrings::QuestPrizeAmount, prize.amount);
     answer.Set("XP", quest->GetXPGiven(player));
-    GiveReward(session, [&] { player.CompleteTutorialQuest(id); });
+    const int experience = GiveReward(session, [&] { player.CompleteTutorialQuest(id); });
     player.AddStatistics(StatisticsKey::QuestsCompleted, 1);
     session.Send(answer);
+    CountDeed(session, {ExtraArgsType::CollectXP, experience});
 }
 
 // --- Counting
@@ -215,9 +216,10 @@ void AnswerPhase(Session& session, const BSONObject& request) {
     if (!isDone) return session.Send(Message("CQp"));
     for (const QuestItem& item : phase->completeRequirements)
         if (!item.Key().IsNone()) session.account->Remove(item.Key(), item.amount);
-    GiveReward(session, [&] { phase->GivePrize(player); });
+    const int experience = GiveReward(session, [&] { phase->GivePrize(player); });
     player.StartQuestNextPhase(giver->ID);
     session.Send(Message("CQp").Add(NetStrings::QuestPhaseKey, phaseIsDone).Add("XP", phase->xpGiven));
+    CountDeed(session, {ExtraArgsType::CollectXP, experience});
 }
 
 const RequestTable ENTRY{

@@ -2,7 +2,6 @@
 // a failure the player has both or neither.
 #include "localserver/answers/Shop.h"
 
-#include "base/Text.h"
 #include "localserver/Options.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"

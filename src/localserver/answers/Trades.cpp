@@ -88,7 +88,7 @@ bool MaySellWorld(const Session& session) {
 }
 
 struct Lack {              // what a player would have no place for
-    bool hasSlots = true;  // and a purse for the coins
+    bool hasSpace = true;  // in bag and purse
     std::vector<std::int32_t> tooMany;
 };
 Lack RoomFor(const PlayerData& player, const TradeOffer& gives, const TradeOffer& gets) {
@@ -108,7 +108,7 @@ Lack RoomFor(const PlayerData& player, const TradeOffer& gives, const TradeOffer
             result.tooMany.push_back(InventoryKey::InventoryKeyToInt(stack.key));
     }
     const std::int64_t coins = std::int64_t(player.bc) - gives.coins + gets.coins;
-    result.hasSlots = slots >= 0 && coins <= PlayerData::mostCurrency;
+    result.hasSpace = slots >= 0 && coins <= PlayerData::mostCurrency;
     return result;
 }
 
@@ -119,8 +119,8 @@ std::optional<Message> ReasonAgainst(const Deal& deal) {
     using enum TradeObstacle::Reason;  // of the starter; then the partner, then both
     const auto who = [](bool isStarterFine, bool isPartnerFine) { return isPartnerFine ? 0 : isStarterFine ? 1 : 2; };
     int reason = None;
-    if (!starter.hasSlots || !partner.hasSlots)
-        reason = StarterHasNotEnoughSpace + who(starter.hasSlots, partner.hasSlots);
+    if (!starter.hasSpace || !partner.hasSpace)
+        reason = StarterHasNotEnoughSpace + who(starter.hasSpace, partner.hasSpace);
     else if (!starter.tooMany.empty() || !partner.tooMany.empty())
         reason = StarterWouldHaveTooMuch + who(starter.tooMany.empty(), partner.tooMany.empty());
     if (reason == None) return std::nullopt;

@@ -11,7 +11,6 @@
 #include "model/data/Recipes.h"
 #include "model/data/VendorCatalogs.h"
 #include "model/items/NPCs.h"
-#include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "model/requests/ItemRequests.h"
 
 #include "model/requests/Message.h"
-#include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
 
 // --------------------------------------------------------------------------------------------------- placed items

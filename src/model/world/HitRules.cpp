@@ -8,6 +8,7 @@
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/rules/Puzzles.h"
 #include "model/config/rules/WorldBlocks.h"
+#include "model/items/Containers.h"
 #include "model/items/Doors.h"
 #include "model/items/Locks.h"
 #include "model/items/Machines.h"
@@ -65,9 +66,11 @@ std::optional<NotificationType> WarningOfLoss(const World& world, Vector2i mapPo
 
 // Where a lock is open to all, guests build, too. But what its owner has gathered isn't theirs to lose.
 bool IsGuestsLoss(const World& world, Vector2i mapPoint, BlockType blockType, const PlayerData& player) {
-    const bool holdsRatings =
-        blockType == BlockType::RatingBoard && world.amountOfRatingBoardsInWorld == 1 && !world.worldRatings.empty();
-    if (!holdsRatings && !HasPoints(world, mapPoint)) return false;
+    const auto* book = As<IGuestBook>(world.GetWorldItemData(mapPoint));
+    const bool holdsRatings = blockType == BlockType::RatingBoard && world.amountOfRatingBoardsInWorld == 1 &&
+                              !world.worldRatings.empty(),
+               holdsWords = book && book->GetEntryCount() > 0;
+    if (!holdsRatings && !holdsWords && !HasPoints(world, mapPoint)) return false;
     std::shared_ptr<const LockData> lock = world.GetLockSmallWhichLockAreaContainsMapPoint(mapPoint);
     if (!lock) lock = world.lockWorldDataHelper;
     return lock && !HasSomeAccess(world, *lock, player) && !ConfigData::IsAdminEditing(player);

@@ -1,10 +1,8 @@
 #include "model/world/SeedData.h"
 
-#include "base/Numbers.h"
 #include "model/bson/BSONFields.h"
 #include "model/config/Times.h"
 #include "model/transport/BrindleTime.h"
-#include "model/world/MapPoints.h"
 #include "model/world/RollDrops.h"
 
 namespace {

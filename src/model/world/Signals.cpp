@@ -1,6 +1,5 @@
 // A signal runs from a trigger through gates to what it switches. One run visits a tile at most once, so that loops
 // end.
-#include "base/Log.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlacedItemRights.h"

@@ -1,6 +1,5 @@
 #include "model/world/WiringItem.h"
 
-#include "base/Log.h"
 #include "model/world/MapPoints.h"
 
 using namespace WiringConfigData;

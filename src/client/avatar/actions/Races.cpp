@@ -5,7 +5,9 @@
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
+#include "client/view/GenericStorage.h"
 #include "client/world/WorldController.h"
+#include "engine/draw/ParticleSystem.h"
 #include "model/config/rules/Minigames.h"
 #include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
@@ -55,19 +57,6 @@ void Player::CheckJetRaceAwardGate(Vector2i mapPoint) {
     }
 }
 
-// Each reward bursts out of its gate in a colour of its own.
-static Color BurstOf(BlockType reward) {
-    constexpr std::pair<BlockType, Color> colors[] = {
-        {BlockType::JetRaceCrestSilver, Color::FromBytes(206, 226, 246)},
-        {BlockType::JetRaceIngredientEaster, Color::FromBytes(255, 160, 214)},
-        {BlockType::Card160Consumable, Color::FromBytes(110, 190, 255)},
-        {BlockType::Card160GoldConsumable, Color::FromBytes(255, 214, 92)},
-        {BlockType::JetRaceIngredientHalloween, Color::FromBytes(255, 134, 38)},
-        {BlockType::JetRaceIngredientXmas, Color::FromBytes(116, 236, 120)}};
-    const auto* found = std::ranges::find(colors, reward, &std::pair<BlockType, Color>::first);
-    return found == std::end(colors) ? Color::white : found->second;
-}
-
 void Player::CollectAwardGate(Vector2i gate, BlockType block) {
     const InventoryKey reward(ConfigData::GetJetRaceRewardBlockTypeByAwardGateBlockType(block));
     const PickUpResult result = myPlayerData->CanPlayerPick(reward, ConfigData::GetCoinsByAwardGateBlockType(block));
@@ -79,6 +68,8 @@ void Player::CollectAwardGate(Vector2i gate, BlockType block) {
     OutgoingMessages::SendJetRaceAwardGateHit(gate);
     ControllerHelper::worldController->DeactivateSpriteAnimation(gate);
     PlaySound(SoundType::PlayerActivatedJetRaceAwardGate, block);
-    PlayEffectAt(AvatarEffect::AwardGate, WorldController::ConvertMapPointToWorldPoint(gate),
-                 BurstOf(reward.blockType));
+    // What the gate gives bursts out of it, many times and small.
+    if (GenericStorage* pictures = ControllerHelper::genericStorage)
+        EffectOf(AvatarEffect::AwardGate).look.sprites = {pictures->GetSpriteForUI(reward)};
+    PlayEffectAt(AvatarEffect::AwardGate, WorldController::ConvertMapPointToWorldPoint(gate));
 }

@@ -1,18 +1,17 @@
 // What feet, wings and jet packs leave behind: dust, drops, smoke.
+#include "base/EnumNames.h"
 #include "client/audio/LoopingSound.h"
 #include "client/avatar/Effects.h"
 #include "client/avatar/Player.h"
 #include "client/looks/AnimatorBrindle.h"
 #include "client/looks/Sparkles.h"
-#include "engine/draw/ParticleSystem.h"
+#include "engine/draw/ParticleLooks.h"
 #include "engine/scene/Node.h"
 #include "model/config/Device.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/AvatarMovement.h"
 #include "model/config/rules/WorldBlocks.h"
-#include "model/transport/SessionState.h"
 #include "model/world/BlockSet.h"
-#include "model/world/PositionConversions.h"
 #include "model/world/World.h"
 
 void Player::ShowArrivalByWarp() { PlayEffect(AvatarEffect::Arrival); }
@@ -77,11 +76,11 @@ void Player::ActivateBackParticleSystem(bool skipIsEmmittingCheck) {
     const BlockType item = isMount ? Worn(AnimationHotSpots::Mount) : GetBackBlockType();
     const bool isColored = !isMount && item != BlockType::None;
     PlayEffect(*backEffect, isColored ? std::optional(ConfigData::GetBlockParticleColor(item)) : std::nullopt);
-    const Sparkle* trail = FindTrail(item);
-    if (!trail) return;
+    const ParticleLook& usual = ParticleLooks::Find(NameOf(*backEffect));
     ParticleLook& look = EffectOf(*backEffect).look;
-    look.color = trail->from;
-    look.endColor = trail->to.WithAlpha(0);
+    look.sprites = usual.sprites;  // those of what was worn before
+    look.size = usual.size;
+    if (const Sparkle* trail = FindTrail(item)) trail->GiveTo(look, usual);
 }
 // A puff is never cut short.
 void Player::DeactivateBackParticleSystem() {

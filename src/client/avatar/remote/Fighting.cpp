@@ -9,7 +9,6 @@
 #include "client/looks/CharacterRenderOrderController.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
-#include "client/ui/hud/NotificationController.h"
 #include "client/world/WorldController.h"
 #include "features/moderation/Moderation.h"
 #include "model/config/Avatar.h"
@@ -21,7 +20,6 @@
 #include "model/player/StaticPlayer.h"
 #include "model/requests/BlockRequests.h"
 #include "model/requests/StaffRequests.h"
-#include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
 namespace {

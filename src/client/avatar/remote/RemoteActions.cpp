@@ -1,5 +1,4 @@
 // What other players do, shown on their avatars when the server relays it.
-#include "base/Log.h"
 #include "client/audio/AudioManager.h"
 #include "client/audio/SoundType.h"
 #include "client/avatar/Companions.h"

@@ -7,7 +7,6 @@
 #include "client/services/analytics/PartnerServices.h"
 #include "client/services/analytics/Ranges.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
-#include "model/config/EnemyTypes.h"
 #include "model/config/rules/Minigames.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardCrafting.h"

@@ -1,7 +1,6 @@
 #include "client/services/analytics/TutorialAnalytics.h"
 
 #include "base/EnumNames.h"
-#include "base/Log.h"
 #include "base/Settings.h"
 #include "client/services/analytics/Analytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"

@@ -1,6 +1,5 @@
 #include "client/session/startup/TitleScreenLogic.h"
 
-#include "base/Log.h"
 #include "base/Settings.h"
 #include "client/account/CharacterCreation.h"
 #include "client/account/UserIdent.h"

@@ -1,7 +1,6 @@
 // The dark pictures under screens: three layers, and the one that the tutorial uses.
 #include <algorithm>
 
-#include "base/Log.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/popups/ShowOverUI.h"

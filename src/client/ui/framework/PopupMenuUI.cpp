@@ -7,7 +7,6 @@
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layouts.h"
 
@@ -31,14 +30,12 @@ void PopupMenuUI::Update() {
     if (WasEnterPressed() && DoesEnterConfirm()) PressGreenButton();
 }
 
+// The one that the layout tags for it. A few have another colour.
 void PopupMenuUI::PressGreenButton() {
-    for (const char* name : {"PositiveButton", "ActionButton", "Buttons/NextButton"}) {
-        Node* found = node->Find(name);
-        auto* button = found && found->IsActive() ? found->GetComponent<Button>() : nullptr;
-        const Image* look = button ? found->GetComponent<Image>() : nullptr;
-        const bool isGreen = look && look->sprite && look->sprite->name == "ui/buttons/AcceptButton";
-        if (isGreen && button->interactable) return button->clicked.Call();
-    }
+    const auto buttons = node->GetComponentsInChildren<Button>();
+    const auto found = std::ranges::find_if(
+        buttons, [](const Button* each) { return each->node->tag == "Confirms" && each->interactable; });
+    if (found != buttons.end()) (*found)->clicked.Call();
 }
 
 void PopupMenuUI::Fit() {

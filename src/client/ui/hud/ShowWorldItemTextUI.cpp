@@ -1,6 +1,5 @@
 #include "client/ui/hud/ShowWorldItemTextUI.h"
 
-#include "base/Text.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"

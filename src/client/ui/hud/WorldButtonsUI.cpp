@@ -216,9 +216,10 @@ bool WorldButtonsUI::Address(Vector2i mapPoint) {
     if (!kind.hears || !kind.hears(mapPoint) || !avatar.CanUseButtons() ||
         !World::IsMapPointNearEnough(mapPoint, avatar.GetPlayerMapPoint(), ConfigData::GetPlayerRange(me)))
         return false;
-    // Who may take him away, or tell him what to say, does so with the tool for it.
+    // Who may take him away, or tell him what to say, does so with the tool for it. The station's people stay there.
     const SelectedTool tool = controller->selectedTool;
-    if (tool == SelectedTool::Fist && world.CanHitBlock(mapPoint, LayerType::Block, me)) return false;
+    const bool livesHere = me->currentWorldType == WorldType::VantoraStation;
+    if (tool == SelectedTool::Fist && !livesHere && world.CanHitBlock(mapPoint, LayerType::Block, me)) return false;
     if (tool == SelectedTool::ToolWrench && ToolRules::FindForWrench(world, *me, mapPoint)) return false;
     Use(mapPoint);
     return true;

@@ -16,7 +16,6 @@
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/TapAndHoldGesture.h"
 #include "client/world/WorldController.h"
-#include "engine/scene/Clock.h"
 #include "features/trade/Trade.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/Inventory.h"

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "base/Log.h"
-#include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Companions.h"
 #include "client/avatar/Player.h"

@@ -6,7 +6,6 @@
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Label.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/data/InventorySlotUpgrades.h"
 #include "model/player/PlayerData.h"

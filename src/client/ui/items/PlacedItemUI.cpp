@@ -14,7 +14,6 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/InputField.h"
 #include "model/config/rules/PlayerRules.h"
-#include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/ItemRequests.h"
 #include "model/requests/NetStrings.h"

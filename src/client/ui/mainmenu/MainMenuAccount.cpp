@@ -1,5 +1,4 @@
 // What the main menu does when the player's account changes.
-#include "base/Settings.h"
 #include "client/account/UserIdent.h"
 #include "client/account/ui/MainMenuAccountPopup.h"
 #include "client/looks/AvatarCopy.h"
@@ -8,7 +7,6 @@
 #include "client/ui/mainmenu/AccountInfoLabel.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/MainMenuPersonal.h"
-#include "model/config/Device.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 

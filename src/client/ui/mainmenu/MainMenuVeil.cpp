@@ -2,7 +2,6 @@
 // there, just behind that piece.
 #include <algorithm>
 
-#include "base/Log.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "engine/device/Window.h"
 

@@ -6,7 +6,6 @@
 #include "base/Settings.h"
 #include "client/account/ui/TermsPopupUI.h"
 #include "client/audio/AudioManager.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"

@@ -5,7 +5,6 @@
 #include "base/Text.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/TutorialAnalytics.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/Reply.h"
 #include "client/ui/mainmenu/DisplayMetricsUtil.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "client/audio/AudioManager.h"
-#include "client/session/ControllerHelper.h"
 #include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "engine/device/Input.h"

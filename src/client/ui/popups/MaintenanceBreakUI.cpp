@@ -3,7 +3,6 @@
 // achievements reach as far as the middle: there it hangs below them, too.
 #include <algorithm>
 
-#include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"

@@ -7,7 +7,6 @@
 #include "model/data/AIEnemyConfigData.h"
 #include "model/data/CardConfigData.h"
 #include "model/data/EventDates.h"
-#include "model/transport/BrindleTime.h"
 
 namespace {
 // From cell 2 on. Where `defaults` are given, they stand for empty cells.

@@ -1,5 +1,4 @@
 // What characters in worlds ask for and tell, and the faces that players can make.
-#include "base/Log.h"
 #include "model/config/Expressions.h"
 #include "model/config/csv/Parsers.h"
 #include "model/config/csv/TableReader.h"

@@ -1,6 +1,5 @@
 #include "model/config/text/TextFormats.h"
 
-#include "base/Text.h"
 #include "model/config/Device.h"
 #include "model/config/text/TextManager.h"
 
