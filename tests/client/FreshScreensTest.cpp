@@ -18,6 +18,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
 #include "features/events/Events.h"
+#include "model/config/text/TextManager.h"
 #include "model/data/Recipes.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
@@ -133,8 +134,10 @@ protected:
 
     // All that is on its way to the server; its names.
     static std::string Refuse() {
+        return Refuse(SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem()));
+    }
+    static std::string Refuse(const BSONObject& batch) {
         std::string names;
-        const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
         for (int i = 0; i < batch["mc"].int32Value(); i++) {
             const std::string id = batch["m" + std::to_string(i)]["ID"].stringValue();
             Hear(Message(id).Add("S", false));
@@ -190,12 +193,25 @@ protected:
         }
     }
 
-    enum class Way : std::uint8_t {
-        No,
-        Refused,
-        Answered
-    };                    // what becomes of a press: the player or the server decides
+    // What becomes of a press: the player or the server decides. Late: after a silence, and twice.
+    enum class Way : std::uint8_t { No, Refused, Late, Answered };
     std::string refused;  // what was asked then
+    // The server says nothing, until the client has given up: whoever has waited goes on. Then it refuses, and once
+    // more.
+    std::string RefuseLate(const std::string& look) const {
+        const BSONObject batch = SimpleBSON::Load(OutgoingMessages::TurnMessagesToBytesAndConsumeThem());
+        if (batch["mc"].int32Value() == 0) return "";
+        constexpr int longestSilence = 20;  // seconds
+        for (int i = 0; i < longestSilence; i++) Engine::RunFrame(1);
+        AnswerQuestions("NegativeButton");  // it says so
+        EXPECT_FALSE(LoadingScreenController::IsLoading()) << "waits for ever";
+        const std::string now = IsOpen() && !look.empty() ? Look(Always) : look;
+        if (!Contains(now, Text("CONNECTION_LOST"))) {  // in place of a list
+            EXPECT_EQ(Difference(look, now), "") << "without an answer";
+        }
+        Refuse(batch);
+        return Refuse(batch);
+    }
     // Whether there is something to decide in the next way.
     bool Press(Button& button, Way way) {
         LoadingScreenController::HideLoading();  // no way out of the world was taken
@@ -208,7 +224,9 @@ protected:
         DropDown::CloseOpenOne();
         const bool isChoice = pressed && Shown(*pressed->node) != ownLook, isAsked = IsAsked();
         AnswerQuestions(way == Way::No ? "NegativeButton" : "PositiveButton");
-        const std::string sent = way == Way::Answered ? Exchange() : Refuse();
+        const std::string sent = way == Way::Answered ? Exchange()
+                                 : way == Way::Late   ? RefuseLate(isChoice ? "" : look)
+                                                      : Refuse();
         if (!isAsked && sent.empty()) return false;
         Engine::RunFrame(0.2f);
         if (!Contains(sent, "TTjW")) {  // that leads elsewhere
@@ -290,7 +308,7 @@ protected:
         std::map<std::string, int> prices;
         CollectButtons(*Menu(screen)->node, "", buttons);
         for (const auto& [path, button] : buttons)
-            for (const Way way : {Way::No, Way::Refused, Way::Answered}) {
+            for (const Way way : {Way::No, Way::Refused, Way::Late, Way::Answered}) {
                 SCOPED_TRACE(fmt::format("{}, way {}", path, int(way)));
                 if (!IsOpen()) {
                     CloseAll();

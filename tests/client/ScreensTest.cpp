@@ -138,6 +138,7 @@ TEST_F(ScreenParts, AreProofreadForWhatAPlayerCouldNotRead) {
         {"  A | box 0 0 60 40 | text 32 line short | says \"Meadow lands\"", "too long"},
         {"  A | box 0 0 50 400 | text 32 | says Meadow", "inside a word"},
         {"  A | box 640 0 300 40 | text 32 | says Meadow", "cut off"},
+        {"  A | box 0 0 300 40 | text 8 | says Meadow", "too small"},
         {"  A | box 900 0 300 40 | text 32 | says Meadow", ""},
         {"  A | box 0 0 40 40 | clip\n  " + word, "cut off"},
         {"  A | box 0 0 40 40 | clip | scroll\n  " + word, ""},

@@ -69,8 +69,13 @@ bool OpenAll(ScriptStep& step) {
     if (step.frame == 0) {
         tour = {};
         for (const Screen screen : Screens::All()) {
+            const bool isMade = Root().GetMenufromCache(screen);
             BaseMenuUI* menu = Root().GenerateMenu(screen);
-            if (!menu || !menu->IsPartOfMenuStack() || IsOpen(screen)) continue;  // notices come and go by themselves
+            if (!menu || IsOpen(screen)) continue;
+            if (!menu->IsPartOfMenuStack()) {  // notices come and go by themselves
+                if (!isMade) DestroyNow(menu->node);
+                continue;
+            }
             if (dynamic_cast<MainMenuPage*>(menu) && screen != Screen::MainMenuShop) continue;  // worlds have only that
             for (const std::string& name : ScreenSample::NamesOf(screen)) tour.left.emplace_back(screen, name);
         }

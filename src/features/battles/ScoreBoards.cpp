@@ -125,6 +125,7 @@ class BattleScoreBoardFactionResultsUI : public ScoreBoard<OutgoingMessages::Get
             FindComponent<Label>(total, "Kills")->SetText(TextManager::SeparateThousandsWithSpaces(kills));
             FindComponent<Label>(total, "Deaths")->SetText(TextManager::SeparateThousandsWithSpaces(deaths));
             FindComponent<Label>(total, "Ratio")->SetText(Ratio(kills, deaths));
+            FindGameObject(std::string("Sides/") + side + "/Nothing")->SetActive(members.empty());
             RowsOf(std::string("Sides/") + side + "/Scores/Row").Show(int(members.size()), [&](Node& row, int i) {
                 ShowRow(row, i, members[std::size_t(i)]);
             });

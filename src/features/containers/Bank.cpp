@@ -12,6 +12,7 @@
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
+#include "engine/scene/Clock.h"
 #include "features/containers/Containers.h"
 #include "features/containers/Moves.h"
 #include "features/shop/Shop.h"
@@ -86,8 +87,18 @@ private:
         OutgoingMessages::SendGetBankItemsMessage(safe);
     }
 
+    void Update() override {
+        PopupMenuUI::Update();
+        if (waitsUntil == 0 || Clock::unscaledTime < waitsUntil) return;
+        waitsUntil = 0;
+        Close();
+        TellWhyNot("ERROR", Text("CONNECTION_LOST"));
+    }
+
     void ShowPart(std::string_view shown) {
         for (const char* part : {"BodyText", "Slots", "Loading"}) FindGameObject(part)->SetActive(part == shown);
+        constexpr double patience = 15;  // seconds
+        waitsUntil = shown == "Loading" ? Clock::unscaledTime + patience : 0;
     }
     void Wait(const char* text) {
         ShowPart("Loading");
@@ -156,6 +167,7 @@ private:
 
     Vector2i safe;
     std::vector<BankItemData> items;  // one for each slot that the player has
+    double waitsUntil = 0;            // for an answer
 };
 const ScreenMaker<Bank> ENTRY{Screen::ItemSafeBoxUI};
 

@@ -19,6 +19,7 @@ std::vector<PlayerListTabKind>& Kinds() {
 class PlayerListsUI : public PopupMenuUI {
 public:
     static inline std::string_view wanted;  // the tab to open at; empty: the last one
+    void ShowWanted();
     void ShowTabs();
     void RefreshTab();
 
@@ -67,6 +68,9 @@ void PlayerListsUI::DoVisualRefresh() {
 // Before that its headers take no touch.
 void PlayerListsUI::ShowCompleted() {
     PopupMenuUI::ShowCompleted();
+    ShowWanted();
+}
+void PlayerListsUI::ShowWanted() {
     for (const Tab& tab : tabs)
         if (tab.list->node->name == wanted) tab.header->GetComponent<Button>()->clicked.Call();
     wanted = {};
@@ -96,6 +100,8 @@ void EnterPlayerListTab(const PlayerListTabKind& kind) { Kinds().push_back(kind)
 
 void People::OpenLists(const char* layout) {
     PlayerListsUI::wanted = layout;
+    auto* lists = MadeScreen<PlayerListsUI>();
+    if (lists && lists->tweenState == MenuTweenState::Visible) return lists->ShowWanted();
     if (ControllerHelper::rootUI) ControllerHelper::rootUI->Open(Screen::PlayerListsUI);
 }
 void People::RefreshLists() {

@@ -5,6 +5,7 @@
 #include <span>
 
 #include "client/ui/framework/BaseMenuUI.h"
+#include "engine/device/Window.h"
 #include "engine/text/TextTags.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -34,6 +35,12 @@ Rect InkOf(const Label& label) {
     const Rect lines = label.Letters();
     const float part = lines.height / float(label.LineCount()) / 18;
     return OnScreen(*label.node, {lines.x, lines.y + 2 * part, lines.width, lines.height - 5 * part});
+}
+
+// Letters of less than a millimetre on a phone, whose screen is 68 of them high.
+bool IsTooSmall(const Label& label) {
+    constexpr float smallest = 1 / 68.0f;
+    return InkOf(label).height / float(label.LineCount()) < smallest * Window::Size().y;
 }
 
 // The text as it would stand if nothing were left out.
@@ -120,6 +127,7 @@ std::string FlawOf(std::span<const Seen> seen) {
     if (!isTyped && !FitsItsBox(label)) return "is too long for its box";
     if (text.isCut) return "is cut off at an edge";
     if (BreaksAWord(label)) return "breaks inside a word";
+    if (IsTooSmall(label)) return "is too small to read";
     return flaw;
 }
 }  // namespace

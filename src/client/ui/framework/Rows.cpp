@@ -4,6 +4,7 @@
 #include "client/ui/widgets/DropDown.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/Turning.h"
+#include "engine/scene/Clock.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -60,11 +61,17 @@ void Rows::Wait() {
         picture->isTouchTarget = false;
         ring->AddComponent<Turning>();
     }
+    if (!ring->IsActiveSelf()) waited = 0;  // or it is asked for again and again
+    EndWait();
     ring->SetActive(true);
+}
+void Rows::EndWait() {
+    for (const Ref<Node>& piece : {ring, noAnswer})
+        if (piece) piece->SetActive(false);
 }
 
 void Rows::Show(int count, const std::function<void(Node& row, int index)>& fill) {
-    if (ring) ring->SetActive(false);
+    EndWait();
     shown = filled = std::max(0, count);
     fillLater = nullptr;
     while (int(rows.size()) < shown) Row(int(rows.size()));
@@ -79,7 +86,7 @@ void Rows::Show(int count, const std::function<void(Node& row, int index)>& fill
 
 // Rows of the last showing stay until their turn, or a list that was scrolled would lose its place.
 void Rows::ShowInTurn(int count, std::function<void(Node& row, int index)> fill) {
-    if (ring) ring->SetActive(false);
+    EndWait();
     shown = std::max(0, count);
     filled = 0;
     fillLater = std::move(fill);
@@ -90,6 +97,11 @@ void Rows::ShowInTurn(int count, std::function<void(Node& row, int index)> fill)
 void Rows::Update() {
     constexpr int perFrame = 12;
     if (fillLater) FillUpTo(filled + perFrame);
+    constexpr float patience = 15;  // as of the curtain over all screens
+    if (!ring || !ring->IsActiveSelf() || (waited += Clock::unscaledDeltaTime) < patience) return;
+    EndWait();
+    if (!noAnswer) noAnswer = Layouts::Load("NoAnswer", ring->Parent());
+    noAnswer->SetActive(true);
 }
 
 void Rows::FillUpTo(int end) {

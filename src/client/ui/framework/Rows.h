@@ -1,6 +1,6 @@
 // A list of pieces that look alike, one below the other: friends, offers, entries of a book. The layout's row is the
 // pattern; rows are used again, and the list keeps the place that it was scrolled to. A ring turns until the first
-// Show.
+// Show, or until the server has been silent for too long.
 //     RowsOf("List/Row").Show(int(players.size()), [this](Node& row, int i) {
 //         FindComponent<Label>(&row, "Name")->SetText(players[i].name);
 //         Rows::OnPress(row, "Visit", [this, i] { Visit(players[i]); });
@@ -30,10 +30,12 @@ public:
     static Button* OnChoose(Node& row, std::string_view path, std::function<void()> handler);  // the click of a choice
 
 private:
-    Ref<Node> pattern, ring;
+    Ref<Node> pattern, ring, noAnswer;
     std::vector<Ref<Node>> rows;
     int shown = 0;
+    float waited = 0;  // seconds
 
+    void EndWait();
     Node* Row(int index);  // made when it is missing
     void FillUpTo(int end);
     int CountUpToWindowsEnd() const;
