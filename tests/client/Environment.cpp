@@ -8,6 +8,7 @@
 #include "base/Settings.h"
 #include "client/account/ProtectedStore.h"
 #include "client/account/UserIdent.h"
+#include "client/avatar/remote/NetworkPlayers.h"
 #include "client/services/ads/NimbusAdsManager.h"
 #include "engine/Engine.h"
 #include "engine/device/Input.h"
@@ -18,9 +19,12 @@
 #include "engine/sound/Mixer.h"
 #include "engine/sound/Sound.h"
 #include "engine/ui/LayoutFile.h"
+#include "features/clans/Clans.h"
+#include "features/friends/Friends.h"
 #include "model/config/Device.h"
 #include "model/config/Process.h"
 #include "model/config/csv/Tables.h"
+#include "model/requests/OutgoingMessages.h"
 #include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 
@@ -34,6 +38,18 @@ class Environment : public testing::Environment {
     }
     void TearDown() override { Window::Close(); }
 };
+
+void EndSession() {
+    NetworkPlayers::ResetOtherPlayers();
+    SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
+    SessionState::specialFlag = false;
+    OutgoingMessages::Open(false);
+    OutgoingMessages::ClearMessages();
+    OutgoingMessages::ClearPriorityMessagesIfThereAreAny();
+    UserIdent::ForgetPlayer();
+    ClanListUI::ClearAllClanValues();
+    FriendsUI::HasNews();  // looks whose friends they are: the next player may have the same id
+}
 
 // What the last test's scene has stopped fades away, and makes room. Who wants to hear something names the folder.
 void EndSounds() {
@@ -55,14 +71,13 @@ class FreshStart : public testing::EmptyTestEventListener {
         Engine::Clear();
         Input::Clear();
         EndSounds();
-        UserIdent::ForgetPlayer();
+        EndSession();
         Settings::Device() = {};
         ProtectedStore::Device() = {};
         NimbusAdsManager::Forget();
         NimbusAdsManager::isWatchingAd = false;
         ConfigData::isSaveLoaded = false;  // the first scene reads them again
         BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
-        SessionState::specialFlag = false;
         Random::Seed(1);
     }
 };

@@ -125,7 +125,8 @@ TEST_F(PeopleOnTheScreen, OthersAreAskedToLeaveByWhoMay) {
     EXPECT_EQ(offers("tom"), "Tom | Profile | Add friend | Play cards | Trade | Mute | Report");
     Back();
     OwnTheWorld();
-    EXPECT_EQ(offers("tom"), "Tom | Profile | Add friend | Play cards | Trade | Kick | Ban | Call here | Mute | Report");
+    EXPECT_EQ(offers("tom"),
+              "Tom | Profile | Add friend | Play cards | Trade | Kick | Ban | Call here | Mute | Report");
     EXPECT_EQ(Press("Kick"), "sends KPl U=tom, closes");
     offers("tom");
     EXPECT_EQ(Press("Ban"), "sends BPl U=tom, closes");

@@ -49,11 +49,11 @@ TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
         const char *reads, *question, *changes;
     } cases[] = {{{.soldItem = soil, .soldItemAmount = 10, .priceCurrencyType = Currency::Gem, .price = 30},
                   "10 | Soil | 30",
-                  "10x Soil for Gems: 30?",
+                  "10x Soil for 30 gems?",
                   "gems 100 > 70, SoilBlock 0 > 10"},
                  {{.soldItem = soil, .soldItemAmount = 10, .priceCurrencyType = Currency::RediDore, .price = 30},
                   "10 | Soil | 30",
-                  "10x Soil for Byte coins: 30?",
+                  "10x Soil for 30 byte coins?",
                   "SoilBlock 10 > 20, coins 100 > 70"},
                  {{.soldItem = soil, .soldItemAmount = 1, .priceItem = rose, .price = 5, .extraGemPrice = 20},
                   "Soil | Needs: 5 x",
@@ -64,7 +64,7 @@ TEST_F(Vendors, EachOfferIsPaidOnceAndARefusedOneNot) {
                    .priceCurrencyType = Currency::Gem,
                    .price = 50},
                   "7 | 7 byte coins | 50",
-                  "7 byte coins for Gems: 50?",
+                  "7 byte coins for 50 gems?",
                   "gems 50 > 0, coins 70 > 77"}};
     me->gems = me->bc = 100;
     me->AddItemToInventory(rose, 9);

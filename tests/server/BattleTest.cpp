@@ -193,6 +193,11 @@ TEST_F(Battle, TheLastBlowIsToldToBothAndCountedForGood) {
     ben.Ask({Message("Rez")});
     anna.Await("Rez");
     EXPECT_TRUE(strikes(anna, ben, here) && strikes(ben, anna, here));
+    const PlayerData& struck = server.server->FindAccount(ben.playerId)->record;
+    const int health = struck.health;
+    EXPECT_LT(health, struck.GetMaxHitPoints());
+    ben.Ask({Message("Rez")});
+    EXPECT_EQ(struck.health, health) << "nobody gets up who hasn't fallen";
     server.server->Save();
     server.Restart();
     TestClient cid(server, "cid", "MEADOW");
@@ -201,7 +206,11 @@ TEST_F(Battle, TheLastBlowIsToldToBothAndCountedForGood) {
     TestClient owner(server, "anna", "MEADOW");
     owner.Ask();
     cid.Ask();
-    const Message forget = Message("ResetPvpScoreBoard").Add(World().playerStartPosition + Vector2i(0, 4));
+    const Vector2i board = World().playerStartPosition + Vector2i(0, 6);
+    const Message forget = Message("ResetPvpScoreBoard").Add(board);
+    owner.Ask({forget});
+    EXPECT_EQ(Wins(cid).size(), 2u) << "no board stands there";
+    World().SetBlock(BattleScoreBoard, board);
     cid.Ask({forget});
     EXPECT_EQ(Wins(cid).size(), 2u) << "it isn't his world";
     owner.Ask({forget});

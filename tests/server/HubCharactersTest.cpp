@@ -1,5 +1,6 @@
 #include "base/EnumNames.h"
 #include "model/config/NpcTypes.h"
+#include "model/config/blocks/BlockTable.h"
 #include "model/data/InfoGivers.h"
 #include "model/items/NPCs.h"
 #include "model/items/Portals.h"
@@ -96,7 +97,10 @@ TEST(HubCharacters, HaveHallsThatStandFishThatCanBeCaughtAndPlantsThatDontBite) 
             shores +=
                 hub.IsPlayerBelowMapPointValidForFishingStart(stand) && hub.AreMapPointsValidForFishing(stand, water);
         }
-    EXPECT_EQ(shores, 6) << "where one can fish";
+    EXPECT_EQ(shores, 12) << "where one can fish";
+    for (Vector2i ground = hub.playerStartPosition - Vector2i{0, 1}; ground.x < hub.worldSizeX; ground.x++)
+        EXPECT_TRUE(ConfigData::DoesBlockHaveCollider(hub.GetBlockType(ground)))
+            << "who walks to the shops falls in at " << ground.x;
     for (const BlockType plant : {AlienPoisonPlant, AlienTentacleTrap})
         EXPECT_FALSE(hub.ContainsBlock(plant)) << "it bites who arrives";
 }

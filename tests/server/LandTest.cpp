@@ -270,6 +270,7 @@ TEST_F(Land, AWellTakesACoinAndGivesNoneOrMore) {
         ASSERT_TRUE(answer["S"].boolValue());
         ASSERT_EQ(account.record.bc, before - 1 + won);
         ASSERT_EQ(ben.Await("DBC")["BCAmt"].int32Value(), won);
+        well().activatedStartTimeInTicks += TimeSpan::ticksPerHour;  // however slow the machine is
         ASSERT_FALSE(toss(1)["S"].boolValue()) << "it rests";
         ASSERT_EQ(account.record.bc, before - 1 + won);
         well().activatedStartTimeInTicks = 0;

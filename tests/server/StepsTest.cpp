@@ -195,11 +195,11 @@ TEST(Steps, OpenWhatIsInTheBag) {
                  {Message("GVN").Add("VT", 1).Add("VV", 7), "ann: gV - > -1 7"},
                  {Message("IVN").Add("VT", 3).Add("VV", 7), "ann: iV - > 3 7"},
                  {Message("SdQ").Add(NetStrings::QuestIDKey, 0),
-                  "ann: previousThreeDailyQuestIdsKey - > place, dailyQuestIdListKey - - - > place - -, "
-                  "placetrackQuestStepProgress - > 0; ann hears SdQ(QuestIDKey=7)"},
+                  "ann: previousThreeDailyQuestIdsKey - > crossbreed, dailyQuestIdListKey - - - > crossbreed - -, "
+                  "crossbreedtrackQuestStepProgress - > 0; ann hears SdQ(QuestIDKey=6)"},
                  {Message("DdQ").Add(NetStrings::QuestIDKey, 0),
-                  "ann: dailyQuestNextAvailListKey[0] - > in 4 hours, dailyQuestIdListKey place - - > - - -, "
-                  "placetrackQuestStepProgress 0 > -; ann hears DdQ()"}};
+                  "ann: dailyQuestNextAvailListKey[0] - > in 4 hours, dailyQuestIdListKey crossbreed - - > - - -, "
+                  "crossbreedtrackQuestStepProgress 0 > -; ann hears DdQ()"}};
     for (const auto& [step, changes] : steps) {
         Random::Seed(1);
         EXPECT_EQ(ann.Changes(step, {.times = true, .counters = true, .words = true}), changes)

@@ -8,7 +8,6 @@
 #include <atomic>
 #include <cstdio>
 #include <fstream>
-#include <mutex>
 #include <stb/stb_image_write.h>
 #include <thread>
 
@@ -77,54 +76,74 @@ bool MayBeWanted(const std::string& wanted, std::size_t index) {
         return IsWanted(start, index, folder + std::string(blockNames[index]));
     });
 }
-}  // namespace
 
-int main(int count, char** arguments) {
-    if (count < 3) return std::fprintf(stderr, "usage: art RECIPES OUTPUT, or art RECIPES SHEET.png TEXT...\n"), 2;
-    const std::filesystem::path output = arguments[2];
-    const bool isSheet = output.extension() == ".png";
-    std::atomic<int> failures = 0;
-    const auto attempt = [&](const auto& work) {
-        try {
-            work();
-        } catch (const std::exception& error) {
-            std::fprintf(stderr, "%s\n", error.what());
-            failures++;
-        }
-    };
-    RecipeBook book;
-    attempt([&] { book.Load(arguments[1]); });
-    if (failures) return 1;
+std::atomic<int> failures = 0;
 
-    if (output.extension() == ".tsv") {
-        std::string table;
-        for (const std::string_view name : blockNames)
-            table += fmt::format("{}\t{}\n", name, book.HeadingFor(BlockName(name)));
-        return WriteFile(output, table) ? 0 : 1;
+void Complain(const std::string& about) {
+    std::fprintf(stderr, "%s\n", about.c_str());
+    failures++;
+}
+// What can't be drawn is told; everything else is drawn even so.
+void Attempt(const std::function<void()>& work) {
+    try {
+        work();
+    } catch (const std::exception& error) {
+        Complain(error.what());
     }
-    std::vector<std::vector<FinishedPicture>> pictures(std::size(blockNames));
-    attempt([&] {  // in the place of None
-        pictures[0] = book.DrawOthers();
-        for (const std::string& path : MissingInterface(pictures[0])) {
-            std::fprintf(stderr, "%s: no recipe draws it\n", path.c_str());
-            failures++;
-        }
-        Canvas avatar(32, 40);  // in the usual clothes
-        avatar.Blit(DrawFigure(book, {}), 16 - figureFeetX, 40 - figureFeetY);
-        pictures[0].push_back({"avatar/still", avatar.ToPicture(), 16, 0});
-    });
+}
+
+bool WriteTable(const RecipeBook& book, const std::filesystem::path& output) {
+    std::string table;
+    for (const std::string_view name : blockNames)
+        table += fmt::format("{}\t{}\n", name, book.HeadingFor(BlockName(name)));
+    return WriteFile(output, table);
+}
+
+std::vector<FinishedPicture> DrawWhatIsNoBlock(const RecipeBook& book) {
+    std::vector<FinishedPicture> pictures = book.DrawOthers();
+    for (const std::string& path : MissingInterface(pictures)) Complain(path + ": no recipe draws it");
+    Canvas avatar(32, 40);  // in the usual clothes
+    avatar.Blit(DrawFigure(book, {}), 16 - figureFeetX, 40 - figureFeetY);
+    pictures.push_back({"avatar/still", avatar.ToPicture(), 16, 0});
+    return pictures;
+}
+std::vector<FinishedPicture> DrawBlock(const RecipeBook& book, std::size_t index) {
+    const BlockName name(blockNames[index]);
+    std::vector<FinishedPicture> pictures = book.DrawBlock(name);
+    std::ranges::move(book.DrawWorn(name), std::back_inserter(pictures));
+    return pictures;
+}
+
+// By the numbers of the block types. In the place of the first, None, stands all that is no block.
+using AllPictures = std::vector<std::vector<FinishedPicture>>;
+
+bool WriteSheet(const RecipeBook& book, std::span<char* const> wanted, const std::filesystem::path& output) {
+    AllPictures pictures(std::size(blockNames));
+    Attempt([&] { pictures[0] = DrawWhatIsNoBlock(book); });
     InParallel(pictures.size(), [&](std::size_t index) {
-        if (isSheet && index > 0 && std::none_of(arguments + 3, arguments + count, [&](const char* wanted) {
-                return MayBeWanted(wanted, index);
-            }))
-            return;
-        attempt([&] {
-            if (index > 0) {
-                const BlockName name(blockNames[index]);
-                pictures[index] = book.DrawBlock(name);
-                for (FinishedPicture& worn : book.DrawWorn(name)) pictures[index].push_back(std::move(worn));
-            }
-            if (isSheet) return;
+        const auto isWanted = [&](const char* each) { return MayBeWanted(each, index); };
+        if (index > 0 && std::ranges::any_of(wanted, isWanted))
+            Attempt([&] { pictures[index] = DrawBlock(book, index); });
+    });
+    std::vector<FinishedPicture> chosen;
+    for (std::size_t index = 0; index < pictures.size(); index++)
+        std::ranges::copy_if(pictures[index], std::back_inserter(chosen), [&](const FinishedPicture& picture) {
+            return std::ranges::any_of(wanted, [&](const char* each) { return IsWanted(each, index, picture.path); });
+        });
+    for (const std::string_view each : wanted) {
+        if (!each.starts_with("on:")) continue;
+        for (const std::string_view name : blockNames)
+            if (Contains(name, each.substr(3)) && !SlotsOf(BlockName(name)).empty())
+                chosen.push_back({"/" + std::string(name), DrawFigure(book, {std::string(name)}).ToPicture()});
+    }
+    return SavePng(MakeSheet(chosen, chosen.size() < 90 ? 3 : 2), output);
+}
+
+bool WriteAll(const RecipeBook& book, const std::filesystem::path& output) {
+    AllPictures pictures(std::size(blockNames));
+    InParallel(pictures.size(), [&](std::size_t index) {
+        Attempt([&] {
+            pictures[index] = index == 0 ? DrawWhatIsNoBlock(book) : DrawBlock(book, index);
             for (const FinishedPicture& picture : pictures[index]) {
                 const std::filesystem::path file = output / (picture.path + ".png");
                 std::filesystem::create_directories(file.parent_path());
@@ -132,27 +151,23 @@ int main(int count, char** arguments) {
             }
         });
     });
-    if (isSheet) {
-        std::vector<FinishedPicture> chosen;
-        for (std::size_t index = 0; index < pictures.size(); index++)
-            for (const FinishedPicture& picture : pictures[index])
-                if (std::any_of(arguments + 3, arguments + count,
-                                [&](const char* wanted) { return IsWanted(wanted, index, picture.path); }))
-                    chosen.push_back(picture);
-        for (int i = 3; i < count; i++) {
-            const std::string_view wanted = arguments[i];
-            if (!wanted.starts_with("on:")) continue;
-            for (const std::string_view name : blockNames)
-                if (name.find(wanted.substr(3)) != std::string_view::npos && !SlotsOf(BlockName(name)).empty())
-                    chosen.push_back({"/" + std::string(name), DrawFigure(book, {std::string(name)}).ToPicture()});
-        }
-        return SavePng(MakeSheet(chosen, chosen.size() < 90 ? 3 : 2), output) && !failures ? 0 : 1;
-    }
     std::string pivots;
     for (const auto& some : pictures)
         for (const FinishedPicture& picture : some)
             if (picture.pivotX || picture.pivotY)
                 pivots += fmt::format("{} {} {}\n", picture.path, picture.pivotX, picture.pivotY);
-    WriteFile(output / "pivots.txt", pivots);
-    return failures ? 1 : 0;
+    return WriteFile(output / "pivots.txt", pivots);
+}
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count < 3) return std::fprintf(stderr, "usage: art RECIPES OUTPUT, or art RECIPES SHEET.png TEXT...\n"), 2;
+    const std::filesystem::path output = arguments[2];
+    RecipeBook book;
+    Attempt([&] { book.Load(arguments[1]); });
+    if (failures) return 1;
+    const bool isDone = output.extension() == ".tsv"   ? WriteTable(book, output)
+                        : output.extension() == ".png" ? WriteSheet(book, {arguments + 3, arguments + count}, output)
+                                                       : WriteAll(book, output);
+    return isDone && !failures ? 0 : 1;
 }

@@ -395,17 +395,17 @@ void Journal::ShowTabs() {
 
 // To the one that was asked for, or the first whose reward waits.
 void Journal::ScrollToNews() {
-    if (opensWithQuests) return;
-    const AchievementState& state = Me().achievementState;
+    const Rows& rows = RowsOf("List/Row");
     const Achievement wanted = std::exchange(scrollsTo, Achievement::Total);
-    const auto found = std::ranges::find_if(achievements, [&](Achievement each) {
-        return wanted == Achievement::Total ? state.CanClaimReward(each, state.GetLastRewardLevelClaimed(each) + 1)
-                                            : each == wanted;
-    });
-    if (found == achievements.end()) return;
+    const auto isMeant = [&](int i) {
+        return opensWithQuests || wanted == Achievement::Total ? FindGameObject(rows[i], "Button/News")->IsActiveSelf()
+                                                               : achievements[std::size_t(i)] == wanted;
+    };
+    int found = 0;
+    while (found < rows.Count() && !isMeant(found)) found++;
+    if (found == rows.Count()) return;
     ForceLayout(node->rectangle);
-    const Node* row = RowsOf("List/Row")[int(found - achievements.begin())];
-    if (row) FindComponent<ScrollView>("List")->ScrollTo(row->rectangle);
+    FindComponent<ScrollView>("List")->ScrollTo(rows[found]->rectangle);
 }
 
 void Journal::LetStarFly(Achievement achievement) {

@@ -81,8 +81,11 @@ std::string WhatOf(const VendorCatalogItem& offer) {
 }
 std::string PriceOf(const VendorCatalogItem& offer) {
     const std::string price = SeparateThousandsWithSpaces(offer.price);
-    return offer.IsGemBought()  ? Text("X_GEMS", {price})
-           : offer.IsBCBought() ? Text("X_BYTE_COINS", {price})
+    const auto of = [&](Currency currency) {
+        return price + " " + TextManager::GetCurrencyText(currency, offer.price);
+    };
+    return offer.IsGemBought()  ? of(Currency::Gem)
+           : offer.IsBCBought() ? of(Currency::RediDore)
                                 : price + "x " + TextManager::GetBlockTypeOrSeedName(offer.priceItem);
 }
 

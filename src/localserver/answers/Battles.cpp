@@ -77,8 +77,10 @@ namespace {
 
 struct Board {
     const char *document, *resetRequest;
+    BlockType block;
 };
-constexpr Board everybodys{"battles", "ResetPvpScoreBoard"}, factions{"factionbattles", "ResetFactionPvpScoreBoard"};
+constexpr Board everybodys{"battles", "ResetPvpScoreBoard", BattleScoreBoard},
+    factions{"factionbattles", "ResetFactionPvpScoreBoard", BattleScoreBoardFaction};
 
 KeptDocument& ScoresOf(Session& session, const Board& board) {
     return session.server.Document(board.document, session.room->world.worldName);
@@ -129,7 +131,9 @@ void AnswerScores(Session& session, const BSONObject& request) {
 template <const Board& board>
 void AnswerForget(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
-    if (!session.room->world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record)) return;
+    const World& world = session.room->world;
+    if (world.GetBlockType(p) != board.block || !world.DoesPlayerHaveRightToModifyItemData(p, &session.account->record))
+        return;
     KeptDocument& scores = ScoresOf(session, board);
     scores.content = {};
     scores.isChanged = true;
@@ -214,7 +218,7 @@ void AnswerBurst(Session& session, const BSONObject& request) {
 }
 
 void AnswerBackToLife(Session& session, const BSONObject& request) {
-    if (!session.isInside) return;
+    if (!session.isInside || !std::exchange(session.Of<Death>().isTold, false)) return;
     session.isBeaten = false;
     session.account->record.ResetHealth();
     session.Relay(request);

@@ -26,6 +26,12 @@ void DigPond(World& world, Vector2i left) {
     }
 }
 
+// The shops, the mines and the contest lie beyond it: nobody has to swim there. One fishes between the planks.
+void LayPlanks(World& world, Vector2i entrance) {
+    for (Vector2i p{0, entrance.y - 1}; p.x < world.worldSizeX; p.x++)
+        if (world.GetBlockWaterType(p) == Water && world.GetBlockType(p) == None) world.SetBlock(WoodenPlatform, p);
+}
+
 void PutUpStations(World& world, Vector2i left) {
     PutUpInformant(world, left + Vector2i{1, 0}, InfoType::FishMonger, InfoNPCVisualType::FishMonger);
     PutUpInformant(world, left + Vector2i{3, 0}, InfoType::FishingGearSeller, InfoNPCVisualType::FishingGearSeller);
@@ -39,4 +45,5 @@ void PutUpStations(World& world, Vector2i left) {
 
 const Furniture ENTRY{WorldType::VantoraStation, "fishing pond", int(pond.size()), DigPond};
 const Furniture ENTRY{WorldType::VantoraStation, "fishing stations", 12, PutUpStations};
+const Furniture planks{WorldType::VantoraStation, "planks over the pond", 0, LayPlanks};
 }  // namespace

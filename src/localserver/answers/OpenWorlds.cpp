@@ -17,7 +17,7 @@
 
 namespace {
 void TakeOver(World& world, Vector2i entrance) {
-    if (world.clanID != 0) return;  // a clan can't move: it stays where it was founded
+    if (world.clanID != 0) return;                       // a clan can't move: it stays where it was founded
     LockForAll(world, {entrance.x, world.bedrockRows});  // deep in the ground
     for (const Vector2i p : world.GetMapPointsOfBlockType(BlockType::SignLocalized))
         if (auto* sign = As<ISign>(world.GetWorldItemData(p))) sign->text = "PLACE_FOR_ALL";  // not how one digs

@@ -16,6 +16,7 @@
 
 // The dead player, too, waits for the server's word.
 void TellDeath(Session& session, BlockType cause, Vector2i causeMapPoint) {
+    session.Of<Death>().isTold = true;
     CountDeath(session);
     Happenings::Tell(&Happenings::fell, session);
     const World& world = session.room->world;
