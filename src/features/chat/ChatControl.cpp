@@ -1,6 +1,7 @@
 // The chat's drawer: where it stands, and what hangs on it. Heights are those of its lower edge, seen from the middle
 // of the screen; its window reaches from there up to the screen's edge.
 #include <algorithm>
+#include <numbers>
 
 #include "base/Settings.h"
 #include "client/avatar/LocalAvatar.h"
@@ -441,7 +442,7 @@ void ChatControl::UpdateEventCountdownBG() {
     const TimeSpan left = own->GetFishingTournamentEntryEndTimeSpan();
     Label* label = BaseMenuUI::FindComponent<Label>(eventCountdown->node, "EventLabel");
     label->SetText(Text("TOURNAMENT_TICKET_EXPIRES_IN", {TextManager::ParseTimespan(left)}));
-    const double pulse = left.TotalSeconds() < 60 ? std::abs(std::sin(left.TotalSeconds() * M_PI / 2)) : 0;
+    const double pulse = left.TotalSeconds() < 60 ? std::abs(std::sin(left.TotalSeconds() * std::numbers::pi / 2)) : 0;
     const float scale = 1 + 0.05f * float(pulse);
     label->node->SetLocalScale({scale, scale});
 }

@@ -1,6 +1,7 @@
 #include "features/chat/ExpressionsUI.h"
 
 #include <algorithm>
+#include <numbers>
 
 #include "client/avatar/Companions.h"
 #include "client/avatar/LocalAvatar.h"
@@ -106,7 +107,7 @@ void ExpressionsUI::Update() {
     for (const auto& [expression, image] : buttons) {
         const bool isOwn = expression == own, isPressed = expression == lastSelected && pressedTimer > 0;
         image->sprite = Sprites::Find(isOwn || isPressed ? "ui/hud/ButtonPressed" : "ui/hud/Button");
-        const float glow = isOwn ? 0.75f + 0.25f * std::cos(float(Clock::time) * float(M_PI) / 1.4f) : 1;
+        const float glow = isOwn ? 0.75f + 0.25f * std::cos(float(Clock::time) * std::numbers::pi_v<float> / 1.4f) : 1;
         image->SetAlpha(glow);
     }
 }

@@ -1,4 +1,6 @@
 // Freezing a pet for some days: it needs nothing meanwhile. And how long a frozen one stays so.
+#include <numbers>
+
 #include "client/ui/popups/Ask.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Image.h"
@@ -48,7 +50,7 @@ class PetFreezeUI : public PetScreen {
     void Refresh(const IPet& pet) override {
         Show("Pets/Now/Pet", pet, {PoseOf(pet)});
         Show("Pets/Frozen/Pet", pet, {AIPetAnimationNames::Freeze}).blinks = false;
-        const float way = 12 + 12 * float(std::cos(Clock::time * 2 * M_PI));
+        const float way = 12 + 12 * float(std::cos(Clock::time * 2 * std::numbers::pi));
         const Rectangle* amount = FindGameObject("Days/Amount")->rectangle;
         const float beside = amount->Width() / 2 + 30;
         FindGameObject("Days/Left")->rectangle->SetAnchoredPosition({-beside - way, 0});

@@ -1,4 +1,6 @@
 // All about a pet: who it is, how it fares and what each hour changes, and its next level. Visitors read a short list.
+#include <numbers>
+
 #include "client/audio/AudioManager.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/ShowOverUI.h"
@@ -70,7 +72,8 @@ class PetInfoUI : public PetScreen {
     }
 
     void Refresh(const IPet& pet) override {
-        const float wave = float(std::abs(std::sin(Clock::time * M_PI / 2))), beat = pet.IsSick() ? 0.12f * wave : 0;
+        const float wave = float(std::abs(std::sin(Clock::time * std::numbers::pi / 2))),
+                    beat = pet.IsSick() ? 0.12f * wave : 0;
         FindGameObject("Top/Stage/Status/Text")->SetLocalScale({1 + beat, 1 + beat});
         FindGameObject("Glow")->rectangle->alpha = wave;
         celebrates -= Clock::unscaledDeltaTime;

@@ -1,5 +1,7 @@
 #include "features/pets/PetMenu.h"
 
+#include <numbers>
+
 #include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
@@ -300,7 +302,8 @@ void PetMenu::Refresh(Node& button, const Entry& entry, const WorldPet& pet, con
         icon->sprite = isOn && look.pictureWhenOn ? UISpriteStorage::GetPetMiscSprite(*look.pictureWhenOn)
                                                   : UISpriteStorage::GetPetScrollMainIcon(entry.role);
         if (look.bar) ShowBar(BaseMenuUI::FindGameObject(&button, "Bar"), PetNeeds::ValueOf(record, *look.bar));
-        const float beat = entry.role == Health && isOn ? 0.25f * float(std::abs(std::sin(Clock::time * M_PI / 2))) : 0;
+        const float beat =
+            entry.role == Health && isOn ? 0.25f * float(std::abs(std::sin(Clock::time * std::numbers::pi / 2))) : 0;
         icon->node->SetLocalScale({1 + beat, 1 + beat});
     }
     if (entry.role != None) return;
