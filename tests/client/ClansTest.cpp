@@ -7,6 +7,7 @@
 #include "features/clans/ClanPerks.h"
 #include "features/clans/Clans.h"
 #include "features/clans/MyClan.h"
+#include "features/quests/Quests.h"
 #include "model/items/DataFactory.h"
 #include "model/items/SmallRecords.h"
 #include "model/player/PlayerFaceData.h"
@@ -427,9 +428,10 @@ TEST_F(ClanScreens, AreJoinedOrDeclinedOnce) {
     const auto invite = [&](int id, const char* name) {
         return Hear(Message("CMInv").Add("CD", id).Add("CN", name).Add("CG", "OWL").Add("Cl", 1).Add("CmC", 2));
     };
-    EXPECT_EQ(invite(7, "Stone Owls"), "opens BluePopupUI: Clan");
-    EXPECT_EQ(Yes(), "opens PlayerListsUI");
-    Run(0.5f);
+    EXPECT_EQ(invite(7, "Stone Owls"), "") << "he may be in the middle of a race";
+    Run(1);
+    Tap(BaseMenuUI::FindGameObject(hud->GetAchievementNotification()->node, "Plate"));
+    Run(1);
     EXPECT_TRUE(IsSeen("Body/ClanTab/Invites")) << "the invitation leads there";
     Back();
     invite(8, "Wood Owls");

@@ -109,6 +109,19 @@ TEST_F(OtherPlayers, WhoVanishedInAPortalIsSeenAgainWhereverHeArrives) {
     EXPECT_EQ(NetworkPlayers::GetOtherPlayerMapPoint("ann"), here);
 }
 
+TEST_F(OtherPlayers, OpenTheDoorsThatOnlyVIPsMayPass) {
+    world->SetBlock(LockWorld, here + Vector2i{0, 4}, LayerType::Block, {"owner", "OWNER"});
+    Put(DoorLevelVIP, there);
+    for (const bool isVIP : {false, true}) {
+        BSONObject portrait = Portrait("ann");
+        portrait.Set("IsVIP", isVIP);
+        Hear(portrait);
+        Run(0.3f);
+        EXPECT_EQ(world->GetWorldItemData(there)->isAnimationOn, isVIP);
+        Hear(Message("PL").Add("U", "ann").Document());
+    }
+}
+
 TEST_F(OtherPlayers, StaffUndercoverAreLikeAnybodyUntilTheyShowThemselves) {
     BSONObject portrait = Portrait("ann");
     portrait.Set("pAS", int(AdminStatus::Admin));

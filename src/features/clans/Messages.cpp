@@ -20,6 +20,7 @@
 #include "features/chat/Chat.h"
 #include "features/clans/MyClan.h"
 #include "features/people/People.h"
+#include "features/quests/Quests.h"
 #include "features/rewards/Rewards.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/text/TextManager.h"
@@ -83,12 +84,10 @@ void HandleInvitation(const ClanInviteAnswer& answer, const BSONObject& message)
                                      .level = message[NetStrings::clanLevel].int32Value(),
                                      .name = message[NetStrings::clanName].stringValue(),
                                      .tag = message[NetStrings::clanTag].stringValue()});
-        if (isOnly && ControllerHelper::rootUI && !Me().IsInClan())
-            Ask({.topic = Text("CLAN"),
-                 .body = Text("CLAN_X_INVITES_YOU", {message[NetStrings::clanName].stringValue()}),
-                 .yes = Text("SHOW_ME"),
-                 .no = Text("NOT_NOW"),
-                 .onYes = [] { People::OpenLists("ClanTab"); }});
+        if (isOnly && ControllerHelper::gameplayUI && !Me().IsInClan())
+            ControllerHelper::gameplayUI->GetAchievementNotification()->ShowWhenPossible(
+                Text("CLAN_X_INVITES_YOU", {message[NetStrings::clanName].stringValue()}), "ui/hud/Friends",
+                [] { People::OpenLists("ClanTab"); });
         return;
     }
     Report(Text(answer.result == ClanInviteAnswer::Success ? "INVITE_TO_CLAN" : "INVITE_FAILED"),

@@ -121,6 +121,11 @@ void AchievementUnlockedNotification::ShowWhenPossible(std::shared_ptr<DailyQues
          .isOld = [done = std::move(done)] { return !IsTaken(done); }});
 }
 
+void AchievementUnlockedNotification::ShowWhenPossible(const std::string& text, const char* icon,
+                                                       std::function<void()> open) {
+    waiting.push_back({.text = text + Below(Text("TAP_TO_CLAIM_NOW")), .icon = icon, .open = std::move(open)});
+}
+
 // What is to be brought somewhere may be found anywhere, and the server counts it only there.
 void AchievementUnlockedNotification::NoteItem(InventoryKey item, int before) {
     const PlayerData* me = StaticPlayer::playerData;

@@ -36,6 +36,7 @@ public:
     void ShowWhenPossible(BlockType recipe, int experience);
     void ShowWhenPossible(Achievement achievement);
     void ShowWhenPossible(std::shared_ptr<DailyQuest> done);
+    void ShowWhenPossible(const std::string& text, const char* icon, std::function<void()> open);
 
     void Update() override;
 

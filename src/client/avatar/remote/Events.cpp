@@ -305,6 +305,7 @@ void HandleNameUpdate(const Message& message) {
     const NetworkPlayer* other = NetworkPlayers::Find(Id(message));
     const PlayerData* record = IsLocal(Id(message)) ? &Me() : other ? other->playerScript->myPlayerData.Get() : nullptr;
     const bool isKnown = hasClan && record;
+    if (other) NetworkPlayers::KnowAsVIP(*other->playerScript->myPlayerData, message[NetStrings::IsVIP].boolValue());
     names->UpdatePlayerEntryValues(
         Id(message), {.clanMemberRank = ClanMemberRank(hasClan ? message[NetStrings::clanMemberRank].int32Value() : 0),
                       .clanFaction = ClanFaction(hasClan ? message[NetStrings::clanFaction].int32Value() : 0),

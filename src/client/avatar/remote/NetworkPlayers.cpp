@@ -196,6 +196,7 @@ Newcomer Read(const std::string& id, const BSONObject& record) {
     data.skinColorIndex = FitSkinColorIndex(number("skin", 7), data.hotSpotsBlockTypes);
     data.skinColorIndexBeforeOverride = FitSkinColorIndex(number("skinBO", 7), {});
     data.playerAdminStatus = KnownOrNone<AdminStatus>(adminStatus);
+    NetworkPlayers::KnowAsVIP(data, isSet(NetStrings::IsVIP));
     data.SetAdminWantsToEditWorld(isSet(NetStrings::PlayerAdminEditModeKey));
     data.gender = record[NetStrings::playerInfoGenderKey].int32Value() == 1 ? Gender::Female : Gender::Male;
     data.countryCode = std::int16_t(record[NetStrings::PlayerInfoCountryCodeKey].int32Value());
@@ -226,6 +227,10 @@ void AddNameTag(const Newcomer& newcomer, Node* avatar, bool isVIP) {
     names->UpdateStatusIcon(data.playerId, newcomer.statusIcon);
 }
 }  // namespace
+
+void NetworkPlayers::KnowAsVIP(PlayerData& data, bool isVIP) {
+    data.vipEndTime = isVIP ? DateTime::FromTicks(std::numeric_limits<std::int64_t>::max()) : DateTime();
+}
 
 void NetworkPlayers::ResetOtherPlayers() { otherPlayers.clear(); }
 

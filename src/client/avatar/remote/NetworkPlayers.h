@@ -76,6 +76,7 @@ void DoCardGameWinEffect(const std::string& id);
 void DoChangeLightingAnimation(const std::string& id, LightingType type);
 void IncreaseDeathCounter(const std::string& id);
 
+void KnowAsVIP(PlayerData& data, bool isVIP);  // how long still only his own client knows
 void PlayerNameChanged(const std::string& id, const std::string& name);
 void AdminEditModeChanged(const std::string& id, bool isOn);
 void AdminGoThroughDoorsModeChanged(const std::string& id, bool isOn);

@@ -37,10 +37,11 @@ Rect InkOf(const Label& label) {
     return OnScreen(*label.node, {lines.x, lines.y + 2 * part, lines.width, lines.height - 5 * part});
 }
 
-// Letters of less than a millimetre on a phone, whose screen is 68 of them high.
+// Letters of less than a millimetre on a phone, whose screen is 68 of them high. A tablet, which is higher, is larger.
 bool IsTooSmall(const Label& label) {
-    constexpr float smallest = 1 / 68.0f;
-    return InkOf(label).height / float(label.LineCount()) < smallest * Window::Size().y;
+    constexpr float smallest = 1 / 68.0f, widePhone = 9 / 16.0f;
+    const Vector2 window = Window::Size();
+    return InkOf(label).height / float(label.LineCount()) < smallest * std::min(window.y, window.x * widePhone);
 }
 
 // The text as it would stand if nothing were left out.
