@@ -5,16 +5,18 @@
 #include "model/config/text/NameValidity.h"
 
 namespace {
-// Names become names of files.
+// Names become names of files, which can't be longer.
+constexpr std::size_t longest = 48;
+
 std::string FileOf(std::string_view name) {
     std::string digits;
     for (const unsigned char byte : name) digits += fmt::format("{:02x}", byte);
     return digits;
 }
-std::string IdOfName(const std::string& name) { return FileOf(ToUpper(name).substr(0, 48)); }
+std::string IdOfName(const std::string& name) { return FileOf(ToUpper(name).substr(0, longest)); }
 // An O is nearly a zero or a D, and a B nearly an 8.
 std::string IdOfLooks(const std::string& name) {
-    std::string looks = ToUpper(name).substr(0, 48);
+    std::string looks = ToUpper(name).substr(0, longest);
     for (const auto& [letter, alike] : {std::pair('L', 'I'), {'0', 'O'}, {'D', 'O'}, {'8', 'B'}})
         std::ranges::replace(looks, letter, alike);
     return FileOf(looks);

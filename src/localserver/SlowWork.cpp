@@ -27,7 +27,11 @@ void SlowWork::Run(const std::stop_token& end) {
         waiting.pop_front();
         isAtWork = true;
         hold.unlock();
-        task.work();
+        try {
+            task.work();
+        } catch (const std::exception&) {  // what follows finds it undone
+            LogException("slow work");
+        }
         hold.lock();
         isAtWork = false;
         done.push_back(std::move(task));

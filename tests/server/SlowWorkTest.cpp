@@ -8,9 +8,10 @@ TEST(SlowWork, EachTaskIsDoneAndFollowedOnceInItsTurn) {
     SlowWork work;
     std::string done;
     for (const char* round : {"abc", "de"}) {
+        work.Do([] { throw std::runtime_error("it can't be done"); }, [&done] { done += '!'; });
         for (const char* task = round; *task; task++)
             work.Do([] { usleep(20'000); }, [&done, name = *task] { done += name; });
         work.FinishAll();
     }
-    EXPECT_EQ(done, "abcde");
+    EXPECT_EQ(done, "!abc!de");
 }

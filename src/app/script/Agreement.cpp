@@ -168,6 +168,8 @@ struct Enquiry : Object {
     }
 
     void Compare(const WebAnswer& reply) {
+        if (reply.status == 404)
+            return void(answer = {false, "the player isn't there, or the server runs without --insight yes"});
         if (!reply.isOk) return void(answer = {false, fmt::format("the server answers {}", reply.status)});
         if (!StaticPlayer::playerData) return void(answer = {false, "the player has gone"});
         std::vector<std::string> all = DifferencesTo(SimpleBSON::Load(ByteArray(reply.body.begin(), reply.body.end())));

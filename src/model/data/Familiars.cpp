@@ -24,13 +24,7 @@ std::int32_t Familiars::GetPriceForTimeReduction(std::int64_t timeLeftInTicks) {
     const std::int64_t seconds = timeLeftInTicks / TimeSpan::ticksPerSecond;
     return ConfigData::CalculateTimeToGems(std::int32_t(std::min<std::int64_t>(seconds, INT32_MAX)));
 }
-std::int32_t FamiliarFoodDatas::GetPriceForTimeReduction(std::int64_t timeLeftInTicks) {
-    return Familiars::GetPriceForTimeReduction(timeLeftInTicks);
-}
-std::int32_t PotionDatas::GetPriceForTimeReduction(std::int64_t timeLeftInTicks) {
-    return Familiars::GetPriceForTimeReduction(timeLeftInTicks);
-}
 
 std::int32_t FamiliarFoodData::GetInstantBuyPriceWithTimeAdded() const {
-    return instantBuyPrice + FamiliarFoodDatas::GetPriceForTimeReduction(craftTimeInHours * TimeSpan::ticksPerHour);
+    return instantBuyPrice + Familiars::GetPriceForTimeReduction(craftTimeInHours * TimeSpan::ticksPerHour);
 }

@@ -75,7 +75,6 @@ struct PotionData {
 namespace PotionDatas {
 inline OrderedMap<BlockType, PotionData> potions;
 inline const PotionData* GetPotionData(BlockType potion) { return potions.Find(potion); }
-std::int32_t GetPriceForTimeReduction(std::int64_t timeLeftInTicks);  // gems, to have it finished now
 }  // namespace PotionDatas
 
 struct FamiliarFoodData {
@@ -89,5 +88,4 @@ struct FamiliarFoodData {
 namespace FamiliarFoodDatas {
 inline OrderedMap<BlockType, FamiliarFoodData> familiarFoods;
 inline const FamiliarFoodData* GetFamiliarFoodData(BlockType food) { return familiarFoods.Find(food); }
-std::int32_t GetPriceForTimeReduction(std::int64_t timeLeftInTicks);
 }  // namespace FamiliarFoodDatas

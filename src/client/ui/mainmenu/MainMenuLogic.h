@@ -81,7 +81,6 @@ public:
     static void ShowLoading(const std::string& text = "", bool fullScreen = true, const std::string& worldName = "",
                             bool showBlackVeil = true);
     static void HideLoading();
-    void HideLoading(float delay);
 
     // --- Into a world (JoinFromMainMenu.cpp)
     std::string selectedWorldName;

@@ -102,6 +102,3 @@ void MainMenuLogic::ShowLoading(const std::string& text, bool fullScreen, const 
                                          {fullScreen, worldName, hasWorld ? 0.0f : 140.0f, hasWorld || showBlackVeil});
 }
 void MainMenuLogic::HideLoading() { LoadingScreenController::HideLoading(); }
-void MainMenuLogic::HideLoading(float delay) {
-    Tweens::Pause(this, delay).WhenDone(this, [] { HideLoading(); });
-}

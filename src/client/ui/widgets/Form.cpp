@@ -229,13 +229,6 @@ Form& Form::Press(const std::string& key, const std::string& button, std::functi
     return *this;
 }
 
-Form& Form::Pick(const std::string& key, int& value, const std::vector<const Sprite*>& pictures) {
-    Pictures numbered;
-    for (const Sprite* picture : pictures) numbered.emplace_back(int(numbered.size()), picture);
-    return PickAny(
-        key, value, [&value](int picked) { value = picked; }, numbered);
-}
-
 Form& Form::PickAny(const std::string& key, int value, std::function<void(int)> picked, const Pictures& pictures) {
     Node& part = Add("Pick", key);
     const auto* grid = part.GetComponent<GridLayout>();

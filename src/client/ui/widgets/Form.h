@@ -36,7 +36,6 @@ public:
     Form& Tabs(const std::vector<std::string>& names, int& value);
     Form& Note(const std::string& text);
     Form& Press(const std::string& key, const std::string& button, std::function<void()> pressed);
-    Form& Pick(const std::string& key, int& value, const std::vector<const Sprite*>& pictures);
     template <class E>
     requires std::is_enum_v<E> Form& Pick(const std::string& key, E& value,
                                           std::vector<std::pair<E, const Sprite*>> pictures) {

@@ -82,7 +82,6 @@ std::int32_t ConfigData::GetClanMemberLevelRequirementForExpression(AnimationNam
 // --- Ranks
 
 bool ConfigData::IsInviteAllowedForClanMemberRank(ClanMemberRank rank) { return rank > Veteran; }
-bool ConfigData::IsKickAllowedForClanMemberRank(ClanMemberRank rank) { return rank > Veteran; }
 bool ConfigData::IsKickAllowedForClanMemberRank(ClanMemberRank kicker, ClanMemberRank target) {
     return kicker > Veteran && target < kicker;
 }

@@ -45,7 +45,6 @@ std::int32_t GetClanMemberLevelRequirementForExpression(AnimationNames expressio
 
 // --- Ranks
 bool IsInviteAllowedForClanMemberRank(ClanMemberRank rank);
-bool IsKickAllowedForClanMemberRank(ClanMemberRank rank);
 bool IsKickAllowedForClanMemberRank(ClanMemberRank kicker, ClanMemberRank target);
 bool IsPromoteAllowedForClanMemberRank(ClanMemberRank promoting, ClanMemberRank other);
 bool IsDemoteAllowedForClanMemberRank(ClanMemberRank demoting, ClanMemberRank other);

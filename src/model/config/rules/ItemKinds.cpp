@@ -13,8 +13,6 @@ bool ConfigData::IsBlockFamiliar(BlockType type) {
     return GetBlockTypeInventoryItemType(type) == InventoryItemType::Familiar;
 }
 
-bool ConfigData::IsShard(BlockType type) { return GetBlockTypeInventoryItemType(type) == InventoryItemType::Shard; }
-
 std::int32_t ConfigData::GetBlockDurability(BlockType type) {
     switch (type) {
         case WeaponPickaxeCrappy: return 5000;

@@ -9,7 +9,6 @@ namespace ConfigData {
 
 bool IsBlockButterfly(BlockType type);
 bool IsBlockFamiliar(BlockType type);
-bool IsShard(BlockType type);
 
 // The durability of a new pickaxe; 0 for everything else.
 std::int32_t GetBlockDurability(BlockType type);

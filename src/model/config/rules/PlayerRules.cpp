@@ -38,9 +38,6 @@ std::int32_t ConfigData::GetXPAmountFromCurrentLevelToNextLevel(std::int32_t cur
     return Clamped<std::int32_t>(2 * xpStep * currentXPLevel);
 }
 std::int32_t ConfigData::GetXPLevel(std::int32_t xpAmount) { return LevelOf(xpAmount, xpStep); }
-std::int32_t ConfigData::GetTotalExperienceAmountToLevel(std::int32_t experienceLevel) {
-    return Clamped<std::int32_t>(Total(Clamped<std::int16_t>(experienceLevel), experienceStep));
-}
 std::int32_t ConfigData::GetExperienceLevel(std::int32_t experienceAmount) {
     return LevelOf(experienceAmount, experienceStep);
 }

@@ -15,7 +15,6 @@ std::int32_t GetTotalXPAmountToLevel(std::int32_t xpLevel);
 std::int32_t GetXPAmountInCurrentLevel(std::int32_t currentXPLevel, std::int32_t xpAmount);
 std::int32_t GetXPAmountFromCurrentLevelToNextLevel(std::int32_t currentXPLevel);
 std::int32_t GetXPLevel(std::int32_t xpAmount);
-std::int32_t GetTotalExperienceAmountToLevel(std::int32_t experienceLevel);
 std::int32_t GetExperienceLevel(std::int32_t experienceAmount);
 std::int32_t GetXPLevelGemReward(std::int32_t xpLevel);
 
