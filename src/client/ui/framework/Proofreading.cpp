@@ -5,6 +5,7 @@
 #include <span>
 
 #include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/popups/ShowOverUI.h"
 #include "engine/device/Window.h"
 #include "engine/text/TextTags.h"
 #include "engine/ui/Canvas.h"
@@ -38,7 +39,10 @@ Rect InkOf(const Label& label) {
 }
 
 // Letters of less than a millimetre on a phone, whose screen is 68 of them high. A tablet, which is higher, is larger.
+// An item's name and amount are as large as its slot, of which the player has chosen the size.
 bool IsTooSmall(const Label& label) {
+    const auto isDigit = [](char character) { return character >= '0' && character <= '9'; };
+    if (std::ranges::all_of(label.Text(), isDigit) || label.node->GetComponentInParent<ShowOverUI>()) return false;
     constexpr float smallest = 1 / 68.0f, widePhone = 9 / 16.0f;
     const Vector2 window = Window::Size();
     return InkOf(label).height / float(label.LineCount()) < smallest * std::min(window.y, window.x * widePhone);
