@@ -3,9 +3,8 @@
 //     loudness -20                                       of all clips below
 //     hit_wood : wood long 1.1                           a family, changed: pitch, long and loud are factors
 //     step_* 1..5 : * long 0.7 attack 0.004              one for each family of the file, and five that differ a little
-//     levelup : play musicbox 140 C5:0.5 E5:0.5 G5:2     recorded instruments: beats a minute, then notes; "loud 0.5"
-//     and
-//                                                        "at 0.2" may stand before them
+//     levelup : play musicbox 140 C5:0.5 E5:0.5 G5:2     recorded instruments: beats a minute, then notes;
+//                                                        "loud 0.5" and "at 0.2" may stand before them
 // Synth.h says what else a layer can be.
 #pragma once
 #include <map>

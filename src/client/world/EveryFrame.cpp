@@ -13,7 +13,6 @@
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
 #include "features/cards/Cards.h"
-#include "features/traps/Traps.h"
 #include "model/config/Times.h"
 #include "model/config/rules/AvatarLook.h"
 #include "model/config/rules/Npcs.h"
@@ -122,10 +121,4 @@ int WorldController::GetTrapSyncFixedStepCountFromZeroToThis(Vector2i mapPoint) 
     return trap ? ConfigData::GetTrapSyncFixedStepCountFromZeroToIndex(GetTrapFrequencyFixedStepCount(mapPoint),
                                                                        trap->trapSyncIndex)
                 : 0;
-}
-
-void WorldController::SyncTrap(Vector2i mapPoint) {
-    if (ControllerHelper::tileAnimations->IsPlaying(mapPoint) &&
-        ConfigData::ShouldSyncTrap(world->GetBlockType(mapPoint)))
-        Traps::SyncTrap(mapPoint);
 }

@@ -95,7 +95,6 @@ public:
     std::uint64_t GetWorldFixedStepCounterForTraps() const { return worldFixedStepCounterForTraps; }
     int GetTrapFrequencyFixedStepCount(Vector2i mapPoint) const;
     int GetTrapSyncFixedStepCountFromZeroToThis(Vector2i mapPoint) const;
-    void SyncTrap(Vector2i mapPoint);
 
     // --- Tiles: Tiles.cpp, BlockTiles.cpp, WiringTiles.cpp, Displays.cpp, Shadows.cpp, Trees.cpp
     // Shows what the model holds there now.

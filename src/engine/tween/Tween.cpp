@@ -5,7 +5,6 @@
 #include <memory>
 
 #include "base/Log.h"
-#include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Widget.h"
 
@@ -37,7 +36,7 @@ struct TweenRun : Object {
     std::vector<std::unique_ptr<TweenRun>> members;
 
     Value from{}, to{};
-    float duration = 0, delay = 0, speed = 1, gap = 0, elapsed = 0;
+    float duration = 0, delay = 0, gap = 0, elapsed = 0;
     int turns = 0;  // there and back, still to go
     Ease ease = Ease::QuartIn;
     bool begun = false;
@@ -106,7 +105,6 @@ void TweenRun::Write(float progress) {
 
 bool TweenRun::Advance(float seconds) {
     if (!target) return true;
-    seconds *= speed;
     if (delay > 0) {
         delay -= seconds;
         if (delay > 0) return false;
@@ -189,10 +187,6 @@ Tween Tween::PingPong(int times, float gap) const {
     if (run) run->turns = std::max(times, 1), run->gap = gap;
     return *this;
 }
-Tween Tween::Speed(float factor) const {
-    if (run) run->speed = factor;
-    return *this;
-}
 Tween Tween::WhenDone(Object* owner, std::function<void()> action) const {
     if (run) run->actions.push_back({owner, std::move(action)});
     return *this;
@@ -245,9 +239,8 @@ const Property size{[](const Object& o) { return ToValue(As<Rectangle>(o).Size()
                     }};
 const Property groupAlpha{[](const Object& o) { return Value{As<Rectangle>(o).alpha}; },
                           [](Object& o, const Value& v) { As<Rectangle>(o).alpha = v[0]; }};
-template <class T>
-const Property alpha{[](const Object& o) { return Value{As<T>(o).color.a}; },
-                     [](Object& o, const Value& v) { As<T>(o).color.a = v[0]; }};
+const Property alpha{[](const Object& o) { return Value{As<Widget>(o).color.a}; },
+                     [](Object& o, const Value& v) { As<Widget>(o).color.a = v[0]; }};
 }  // namespace
 
 Tween Tweens::Position(Node* node, Vector3 to, float seconds) { return Change(node, position, ToValue(to), seconds); }
@@ -267,10 +260,7 @@ Tween Tweens::Size(Rectangle* rectangle, Vector2 to, float seconds) {
 Tween Tweens::Alpha(Rectangle* rectangle, float to, float seconds) {
     return Change(rectangle, groupAlpha, {to}, seconds);
 }
-Tween Tweens::Alpha(Widget* widget, float to, float seconds) { return Change(widget, alpha<Widget>, {to}, seconds); }
-Tween Tweens::Alpha(SpriteRenderer* renderer, float to, float seconds) {
-    return Change(renderer, alpha<SpriteRenderer>, {to}, seconds);
-}
+Tween Tweens::Alpha(Widget* widget, float to, float seconds) { return Change(widget, alpha, {to}, seconds); }
 
 Tween Tweens::Number(Object* owner, float from, float to, float seconds, std::function<void(float)> set) {
     auto run = std::make_unique<TweenRun>();

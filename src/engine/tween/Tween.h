@@ -14,7 +14,6 @@
 
 class Node;
 class Rectangle;
-class SpriteRenderer;
 class Widget;
 struct TweenRun;
 
@@ -28,7 +27,6 @@ public:
     Tween With(Ease ease) const;  // without, it starts slowly: Ease::QuartIn
     // There and back so many times, each way in the tween's whole duration, with a pause before every new time.
     Tween PingPong(int times = 1, float gap = 0) const;
-    Tween Speed(float factor) const;
     // At its end, also when it is brought there. A second call adds an action behind the first.
     Tween WhenDone(Object* owner, std::function<void()> action) const;
 
@@ -52,7 +50,6 @@ Tween AnchoredPosition(Rectangle* rectangle, Vector2 to, float seconds);
 Tween Size(Rectangle* rectangle, Vector2 to, float seconds);
 Tween Alpha(Rectangle* rectangle, float to, float seconds);  // with all that stands below it
 Tween Alpha(Widget* widget, float to, float seconds);
-Tween Alpha(SpriteRenderer* renderer, float to, float seconds);
 // Any number: `set` gets it each frame, as long as the owner lives.
 Tween Number(Object* owner, float from, float to, float seconds, std::function<void(float)> set);
 Tween Pause(Object* owner, float seconds);  // nothing but its end

@@ -28,10 +28,6 @@ Vector2 ScaleOf(const Node& node) {
 
 void Image::SetSprite(std::string_view name) { sprite = Sprites::Find(name); }
 
-void Image::SetNativeSize() {
-    if (sprite) GetRectangle()->SetSize(sprite->size);
-}
-
 Vector2 Image::PreferredSize(float) const { return sprite && mode != ImageMode::Sliced ? sprite->size : Vector2{}; }
 
 void Image::Draw(DrawList& list, const Paint& paint) {

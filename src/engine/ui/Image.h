@@ -27,7 +27,6 @@ public:
 
     Image() { isTouchTarget = true; }
     void SetSprite(std::string_view name);  // by its name in the atlas; a missing one is logged once
-    void SetNativeSize();                   // as many pixels as the picture has
 
     void Draw(DrawList& list, const Paint& paint) override;
     Vector2 PreferredSize(float width) const override;

@@ -20,9 +20,6 @@
 #include "model/world/World.h"
 
 namespace {
-class RunningTrap;
-std::unordered_map<Vector2i, RunningTrap*> running;
-
 class RunningTrap : public RunningTile {
 public:
     void Begin(const WorldItemBase*) override {
@@ -30,14 +27,11 @@ public:
         shoots = ConfigData::IsBlockShooterTrap(blockType);
         isBeam = ConfigData::IsBlockDamageBeamTrap(blockType);
         cycle = TrapCycle(blockType, isBeam ? beamFrames : EffectFrameCount());
-        running[mapPoint] = this;
         if (ConfigData::ShouldSyncTrap(blockType)) Sync();
     }
 
     void End() override {
         hasEnded = true;
-        if (const auto found = running.find(mapPoint); found != running.end() && found->second == this)
-            running.erase(found);
         if (const WorldItem trap = Record()) trap->doDamageNow = false;
         if (beam) Destroy(beam->node);
     }
@@ -112,7 +106,3 @@ private:
 
 const TileBehaviour<RunningTrap> traps{ConfigData::IsBlockTrap};
 }  // namespace
-
-void Traps::SyncTrap(Vector2i mapPoint) {
-    if (const auto found = running.find(mapPoint); found != running.end()) found->second->Sync();
-}

@@ -97,10 +97,6 @@ int NetworkPlayers::GetFishermanCount(Vector2i mapPoint) {
                each.playerScript->currentPlayerMapPoint == mapPoint;
     }));
 }
-std::vector<std::int32_t> NetworkPlayers::GetMultiplayerMinigameStatistics(const std::string& id) {
-    const PlayerData* data = GetNetworkPlayerData(id);
-    return data ? data->GetMultiplayerMinigameStatistics() : std::vector<std::int32_t>();
-}
 
 // --- Who stands where
 

@@ -46,7 +46,6 @@ std::vector<PlayerIdName> GetPlayerIdAndNameOfOtherPlayers(const std::set<std::s
                                                            const std::set<std::string>& norThese = {});
 bool IsPlayerFishing(const std::string& id);
 int GetFishermanCount(Vector2i mapPoint);
-std::vector<std::int32_t> GetMultiplayerMinigameStatistics(const std::string& id);
 
 // --- Who stands where
 bool IfAnyPlayerIsInMapPointCanBlockBeThere(Vector2i mapPoint, BlockType blockType);  // also asks the local avatar
@@ -73,7 +72,6 @@ void ActivateOrDeactivatePerk(const std::string& id, PerksType perk, bool activa
 void ShowSpeechBubbleFor(const std::string& id, const std::string& text);
 void DoThrownMessage(const std::string& id, Vector2i target, InventoryKey key);
 void DoCardGameWinEffect(const std::string& id);
-void DoChangeLightingAnimation(const std::string& id, LightingType type);
 void IncreaseDeathCounter(const std::string& id);
 
 void KnowAsVIP(PlayerData& data, bool isVIP);  // how long still only his own client knows
@@ -84,7 +82,6 @@ void ModGoThroughDoorsModeChanged(const std::string& id, bool isOn);
 void AdminUnderCoverModeChanged(const std::string& id, bool isOn);
 
 // --- All of them
-void ShowWrenches();
 void WearFlyingMountIfNeeded();
 void UndressFlyingMountIfNeeded();
 void BattleStarted();

@@ -8,10 +8,6 @@ Player* AvatarOf(const std::string& id) {
     const NetworkPlayer* other = NetworkPlayers::Find(id);
     return other ? other->playerScript.Get() : nullptr;
 }
-SimpleRemoteInterpolation* InterpolationOf(const std::string& id) {
-    const NetworkPlayer* other = NetworkPlayers::Find(id);
-    return other ? other->simpleRemoteInterpolationScript.Get() : nullptr;
-}
 void ForAll(void (Player::*operation)()) {
     for (const NetworkPlayer& each : NetworkPlayers::otherPlayers)
         if (Player* player = each.playerScript) (player->*operation)();
@@ -64,9 +60,6 @@ void NetworkPlayers::DoThrownMessage(const std::string& id, Vector2i target, Inv
 void NetworkPlayers::DoCardGameWinEffect(const std::string& id) {
     if (Player* avatar = AvatarOf(id)) avatar->DoCardGameWinEffects();
 }
-void NetworkPlayers::DoChangeLightingAnimation(const std::string& id, LightingType type) {
-    if (auto* other = InterpolationOf(id)) other->DoChangeLightingAnimation(type);
-}
 void NetworkPlayers::IncreaseDeathCounter(const std::string& id) {
     if (PlayerData* data = GetNetworkPlayerData(id)) data->IncreaseDeathToDeathCounter();
 }
@@ -91,7 +84,6 @@ void NetworkPlayers::AdminUnderCoverModeChanged(const std::string& id, bool isOn
 
 // --- All of them
 
-void NetworkPlayers::ShowWrenches() { ForAll(&Player::ShowWrench); }
 void NetworkPlayers::WearFlyingMountIfNeeded() { ForAll(&Player::WearFlyingMountIfNeeded); }
 void NetworkPlayers::UndressFlyingMountIfNeeded() { ForAll(&Player::UndressFlyingMountIfNeeded); }
 void NetworkPlayers::BattleStarted() { ForAll(&Player::CheckShouldDoBattleOnNotification); }

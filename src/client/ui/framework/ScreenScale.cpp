@@ -77,10 +77,6 @@ Vector2 ScreenScale::GetSizeInPixels(const Rectangle* rectangle) {
     return rectangle->Size() * rectangle->node->LocalScale();
 }
 int ScreenScale::GetHeightInPixels(const Rectangle* rectangle) { return Truncated<int>(GetSizeInPixels(rectangle).y); }
-void ScreenScale::SetFontSize(Label* label, float scaleFactor) { SetFontSize(label, label->FontSize(), scaleFactor); }
-void ScreenScale::SetFontSize(Label* label, float newSize, float scaleFactor) {
-    label->SetFontSize(RoundHalfToEven(newSize * scaleFactor));
-}
 void ScreenScale::LocalPositionToRounded(Node* node) {
     const Vector3 place = node->LocalPosition();
     node->SetLocalPosition({RoundHalfToEven(place.x), RoundHalfToEven(place.y), RoundHalfToEven(place.z)});

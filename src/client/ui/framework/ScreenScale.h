@@ -4,7 +4,7 @@
 #include <array>
 #include <vector>
 
-#include "engine/ui/Label.h"
+#include "engine/ui/Rectangle.h"
 
 struct ScreenScale {
     // --- Factors
@@ -31,7 +31,5 @@ struct ScreenScale {
     // --- Sizes in whole pixels
     static Vector2 GetSizeInPixels(const Rectangle* rectangle);
     static int GetHeightInPixels(const Rectangle* rectangle);
-    static void SetFontSize(Label* label, float scaleFactor);
-    static void SetFontSize(Label* label, float newSize, float scaleFactor);
     static void LocalPositionToRounded(Node* node);
 };

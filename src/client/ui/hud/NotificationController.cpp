@@ -262,6 +262,3 @@ void NotificationController::MakeUINotification(NotificationType type, const Nod
     animation->moveToOffset = {0, rise};
     animation->StartAnimation(!isRepeated);
 }
-void NotificationController::MakeUINotification(WorldJoinResult result, const Node* over) {
-    if (const auto type = Answer(result)) MakeUINotification(*type, over);
-}

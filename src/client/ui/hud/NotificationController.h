@@ -38,7 +38,6 @@ public:
     // --- Over a piece of the screen
     void MakeUINotification(NotificationType type, const Node* over, const Parameters& parameters = {},
                             NotificationColor color = NotificationColor::Default, float speedMultiplier = 1);
-    void MakeUINotification(WorldJoinResult result, const Node* over);
 
     bool IsLargeTextShown() const;
 
