@@ -303,7 +303,7 @@ TEST_F(MainMenu, OnlyBiomesThatThePlayerCanPayForAreChosen) {
         if (gems >= 5000) {
             EXPECT_THAT(Sent(), testing::IsEmpty()) << "what costs something is asked first";
             Settle();
-            Press(Key::Enter);
+            Tap("Popups/BluePopupUI/PositiveButton");
         }
         EXPECT_THAT(Sent(), ElementsAre(dearest));
         Menu().HideLoading();

@@ -192,6 +192,8 @@ TEST_F(Popups, ACountdownHoldsOKBack) {
     Run(1);
     EXPECT_EQ(TextOf("PositiveButton/PositiveGemText"), "250");
     Press(Key::Enter);
+    EXPECT_EQ(answers, "") << "a key doesn't pay";
+    Tap("PositiveButton");
     EXPECT_EQ(answers, "yes");
 }
 

@@ -244,6 +244,7 @@ void CardPanelUI::Craft() {
     Ask({.topic = Text("ARE_YOU_SURE"),
          .body = Text("CARD_CRAFT_CONFIRMATION", {CardPanel::NameOf(shown.card), Amount(cost)}),
          .yes = Text("BUTTON_CARD_CREATE"),
+         .pays = true,
          .onYes =
              [this, card = shown.card] {
                  OutgoingMessages::SendCardCreateMessage(card, 1);

@@ -162,6 +162,7 @@ class ExpressionBuyUI : public PopupMenuUI {
              .body = Text("EXPRESSION_BUY_CONFIRMATION"),
              .yes = Text("BUY"),
              .no = Text("CANCEL"),
+             .pays = true,
              .onYes =
                  [screen = Ref<ExpressionBuyUI>(this)] {
                      if (screen) screen->Buy();

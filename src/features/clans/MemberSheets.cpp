@@ -157,6 +157,7 @@ void PersonalClanStatsUI::AskToLevelUp() {
     Ask({.topic = Text("ARE_YOU_SURE"),
          .body = Text("PROMPT_CLAN_MEMBER_LEVEL_UP", {TextManager::SeparateThousandsWithSpaces(std::int32_t(price))}),
          .yes = Text("ACCEPT"),
+         .pays = true,
          .onYes = [price] {
              if (MyClan::Get().pricePaid > 0) return;  // the last one isn't answered yet
              if (Me().UseGemsIfPossible(price) != UseResult::Success) return Shop::OfferMoreGems();

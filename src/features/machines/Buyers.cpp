@@ -196,6 +196,7 @@ private:
              .body = Text("ARE_YOU_SURE_YOU_WANT_TO_SELL_X", {NameOfLot()}) + "\n" + Text("REWARD_X_GEMS", {gems}),
              .yes = Text("CONFIRM"),
              .no = Text("CANCEL"),
+             .pays = true,
              .onYes = [buyer = &Own(), sold = lot, isAll = strip->AreAllChosen()] {
                  LoadingScreenController::ShowLoading(Text(buyer->selling), {.fullScreen = false});
                  isAll ? buyer->sellAll(sold.items, sold.amounts)

@@ -169,6 +169,7 @@ class CraftingUI : public StationUI<PopupMenuUI> {
                          ? Text("ARE_YOU_SURE_YOU_WANT_TO_CREATE", {name}) + " " + Text("GEMS_WILL_BE_CONSUMED", {cost})
                          : Text("FISHINGGEAR_CRAFT_CONFIRM_LONG", {name, cost}),
              .yes = Text("CREATE"),
+             .pays = true,
              .onYes =
                  [this, recipe] {
                      LoadingScreenController::ShowLoading(Text("CRAFTING"), {.fullScreen = false});

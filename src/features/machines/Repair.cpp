@@ -104,6 +104,7 @@ private:
         Ask({.topic = Text("CONFIRM_REPAIR"),
              .body = Text("REPAIR_CONFIRM_LONG", {TextManager::GetBlockTypeName(pickaxe.blockType)}),
              .yes = Text("REPAIR"),
+             .pays = true,
              .onYes =
                  [pickaxe] {
                      LoadingScreenController::ShowLoading(Text("REPAIRING"), {.fullScreen = false});

@@ -188,6 +188,7 @@ private:
              .body = Text("UPGRADE_CONFIRM_LONG", {name, SeparateThousandsWithSpaces(recipe->gemsAmount)}),
              .yes = Text("UPGRADE"),
              .no = Text("CANCEL"),
+             .pays = true,
              .onYes =
                  [ask = Own().ask, tool] {
                      LoadingScreenController::ShowLoading(Text("UPGRADING"), {.fullScreen = false});

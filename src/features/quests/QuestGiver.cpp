@@ -179,6 +179,7 @@ void QuestGiverScreen::AskToPay(const QuestItem& price) {
          .body = Text(isGems ? "BLACK_TOWER_CONFIRM_GEMS" : "BLACK_TOWER_CONFIRM_SOULS",
                       {TextManager::SeparateThousandsWithSpaces(price.amount)}),
          .yes = Text("PAY"),
+         .pays = true,
          .onYes =
              [this, payment = price.PaymentId()] {
                  Close();

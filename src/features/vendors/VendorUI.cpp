@@ -266,6 +266,7 @@ class VendorScreen : public PopupMenuUI {
                                                     : "CRAFT_X_FOR_Y_CONFIRM",
                           parts),
              .yes = Text(opening.vendor ? "BUY" : "CRAFT"),
+             .pays = true,
              .onYes = [this, offer] { Order(offer); },
              .look = Question::Look::WithClose,
              .analyticsKey = opening.vendor ? "CONFIRM_PURCHASE" : "CONFIRM_CRAFTING"});

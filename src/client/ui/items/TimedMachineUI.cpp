@@ -138,6 +138,7 @@ void TimedMachineUI::Make(Offer offer) {
          .body = offer.body,
          .yes = Text(offer.yes),
          .no = Text(offer.no),
+         .pays = true,
          .onYes =
              [wait = offer.wait, request = std::move(offer.request)] {
                  Wait(wait);

@@ -95,9 +95,8 @@ void QuestionPopup::DoVisualRefresh() {
     SetLabel("HeaderText", request->topic);
     ShowIfAny("BodyText", request->body);
     SetLabel("NegativeButton/NegativeText", request->no);
-    const bool hurts = request->destroys || request->look == Question::Look::Grave;
     FindComponent<Image>("PositiveButton")->sprite = UISpriteStorage::GetGenericButtonSprite(
-        hurts ? ButtonSprites::NegativeButtonFloat : ButtonSprites::AcceptButton);
+        Hurts() ? ButtonSprites::NegativeButtonFloat : ButtonSprites::AcceptButton);
     ShowButtons();
     if (!request->analyticsKey.empty()) MetriskAnalytics::TrackPopupShown(request->analyticsKey);
 }
@@ -110,7 +109,12 @@ void QuestionPopup::HardwareBackButtonPressed() {
 
 void QuestionPopup::Update() {
     CheckForMisclick();
-    if (WasEnterPressed() && request->okTimer <= 0 && request->mode != PopupMode::JustClose) PositiveButtonClicked();
+    if (WasEnterPressed() && DoesEnterConfirm()) PositiveButtonClicked();
+}
+// What can be regretted wants a tap.
+bool QuestionPopup::DoesEnterConfirm() const {
+    const bool costs = HasTwoAnswers(request->mode) && (Hurts() || request->pays || request->useGems);
+    return !costs && request->okTimer <= 0 && request->mode != PopupMode::JustClose;
 }
 
 // --- The blue ones. They have no cross: what could only be closed has a button that does so.

@@ -19,4 +19,8 @@ public:
 
 protected:
     virtual void ShowButtons() = 0;
+    bool DoesEnterConfirm() const override;
+
+private:
+    bool Hurts() const { return request->destroys || request->look == Question::Look::Grave; }
 };
