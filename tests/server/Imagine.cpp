@@ -1,6 +1,7 @@
 #include "tests/server/Imagine.h"
 
 #include <csignal>
+#include <gtest/gtest.h>
 #include <set>
 #include <stdexcept>
 #include <sys/wait.h>
@@ -16,10 +17,12 @@ bool IsUrgent(const std::string& id) {
 std::string Imagine(const std::function<std::string()>& happening) {
     int ends[2];
     if (pipe(ends) < 0) throw std::runtime_error("pipe");
+    const bool hadFailed = testing::Test::HasFailure();
     const pid_t child = fork();
     if (child == 0) {
         alarm(5);  // the server's other threads aren't here: nobody waits for them
-        const std::string said = happening();
+        std::string said = happening();
+        if (testing::Test::HasFailure() && !hadFailed) said = "a check that fails: it stands above";
         _exit(write(ends[1], said.data(), said.size()) < 0);
     }
     close(ends[1]);

@@ -171,7 +171,10 @@ void RunWires(Room& room, double) {
         for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(type, LayerType::Wiring))) {
             WiringItem* gate = world.GetWiringItemData(p);
             if (!gate || gate->inputs.empty()) continue;
+            const SignalState inputBefore = gate->lastKnownInput;
+            const std::size_t togglesBefore = gate->toggles.size();
             if (run(*gate, world.GetWiringOutputState(gate->inputs[0]), now)) TellGate(room, p);
+            room.isChanged |= gate->lastKnownInput != inputBefore || gate->toggles.size() != togglesBefore;
         }
     };
     forEachGate(WiringLogicGateDELAYTIMER, RunDelay);
