@@ -236,6 +236,7 @@ void CreateClanUI::AskToFound() {
          .body = Text("X_WILL_BE_TURNED_INTO_Y", {TextManager::GetBlockTypeName(BlockType::LockWorld),
                                                   TextManager::GetBlockTypeName(BlockType::LockClan)}) +
                  "\n\n" + Text("PROCEED"),
+         .pays = true,
          .onYes = [this] {
              ShowClanWait("LOADING_CREATING_CLAN");
              OutgoingMessages::SendCreateClanMessage(name.text, tag.text, faction, info);

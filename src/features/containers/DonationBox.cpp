@@ -165,6 +165,7 @@ private:
         Ask({.topic = Text("ARE_YOU_SURE"),
              .body = Text("DONATION_PROMPT", {Highlighted(std::to_string(amount)), Highlighted(name)}),
              .yes = Text("ACCEPT"),
+             .pays = true,
              .mode = PopupMode::OkAndCancelAndClose,
              .onYes =
                  [=, this] {

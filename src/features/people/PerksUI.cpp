@@ -178,6 +178,7 @@ private:
         Ask({.topic = Text(topic),
              .body = body,
              .yes = Text(isActive ? "REMOVE" : "ASSIGN"),
+             .pays = !isFree,
              .mode = PopupMode::OkAndCancelAndClose,
              .onYes = [=, this] { isActive ? Remove(perk) : OutgoingMessages::SendActivatePerk(perk, slot); },
              .look = Question::Look::WithClose,

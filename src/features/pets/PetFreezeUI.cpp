@@ -76,6 +76,7 @@ class PetFreezeUI : public PetScreen {
                           {InColor("67BFEE", Price(days)), InColor("bcf910", std::to_string(days)),
                            InColor("bcf910", record->name)}),
              .yes = Text("BUTTON_FREEZE"),
+             .pays = true,
              .onYes =
                  [this, wanted = days] {
                      Wait("LOADING_FREEZING");

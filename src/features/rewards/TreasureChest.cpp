@@ -89,6 +89,7 @@ private:
         Ask({.topic = Text("ARE_YOU_SURE"),
              .body = question,
              .yes = Text("BUTTON_OPEN"),
+             .pays = !withKey,
              .onYes =
                  [this, withKey] {
                      ShowButtons(false);
