@@ -90,13 +90,14 @@ void GiveBack(Server& server, Room& room) {
 const ServerStart ENTRY{[](Server& server) {
     for (const std::string& name : server.KnownWorlds()) {
         const WorldType type = ConfigData::GetWorldTypeByWorldName(name);
-        if (std::ranges::count(open, type, &Furniture::where) > 0) try {
-                Room& room = server.OpenRoom(name, BasicWorldBiome::Forest);
-                GiveBack(server, room);
-                server.Of<WorldRegister>().NoteIfChanged(room);  // it is no longer among anybody's worlds
-            } catch (const std::exception&) {
-                LogException("the world " + name + " can't be opened");
-            }
+        if (std::ranges::count(open, type, &Furniture::where) == 0) continue;
+        try {
+            Room& room = server.OpenRoom(name, BasicWorldBiome::Forest);
+            GiveBack(server, room);
+            server.Of<WorldRegister>().NoteIfChanged(room);  // it is no longer among anybody's worlds
+        } catch (const std::exception&) {
+            LogException("the world " + name + " can't be opened");
+        }
     }
 }};
 }  // namespace
