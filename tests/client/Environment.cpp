@@ -1,6 +1,6 @@
 // What every test of the client finds, whichever ran before it: the game's pictures, tables and layouts, English texts,
-// the same random numbers, a device that nobody has played on, silence, and a window of 1280 x 720 in which frames are
-// put together but not painted.
+// the same day and random numbers, a device that nobody has played on, silence, and a window of 1280 x 720 in which
+// frames are put together but not painted.
 #include <gtest/gtest.h>
 
 #include "base/Files.h"
@@ -24,11 +24,18 @@
 #include "model/config/Device.h"
 #include "model/config/Process.h"
 #include "model/config/csv/Tables.h"
+#include "model/player/StaticPlayer.h"
 #include "model/requests/OutgoingMessages.h"
 #include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 
 namespace {
+// Tests begin at noon of a day without a feast, on which the outfit contest takes entries.
+DateTime Now() {
+    static const DateTime begin = DateTime::UtcNow();
+    return DateTime::FromDate(2026, 12, 28, 12) + (DateTime::UtcNow() - begin);
+}
+
 class Environment : public testing::Environment {
     void SetUp() override {
         ASSERT_TRUE(Window::Open({.headless = true}));
@@ -43,6 +50,8 @@ void EndSession() {
     NetworkPlayers::ResetOtherPlayers();
     SessionState::connectionStatus = PlayerConnectionStatus::NotConnected;
     SessionState::specialFlag = false;
+    StaticPlayer::currentWorldRandomEvents.clear();
+    StaticPlayer::currentWorldRandomEventEndTimes.clear();
     OutgoingMessages::Open(false);
     OutgoingMessages::ClearMessages();
     OutgoingMessages::ClearPriorityMessagesIfThereAreAny();
@@ -77,7 +86,7 @@ class FreshStart : public testing::EmptyTestEventListener {
         NimbusAdsManager::Forget();
         NimbusAdsManager::isWatchingAd = false;
         ConfigData::isSaveLoaded = false;  // the first scene reads them again
-        BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+        BrindleTime::SetTimeOffset(Now(), 0, 0);
         Random::Seed(1);
     }
 };

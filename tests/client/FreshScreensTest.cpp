@@ -22,6 +22,7 @@
 #include "model/data/Recipes.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/client/Hear.h"
 #include "tests/client/ServedStage.h"
 #include "tests/client/Shown.h"

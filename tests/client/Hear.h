@@ -20,4 +20,3 @@ inline void Hear(const BSONObject& message, Faults faults = Faults::Fail) {
     for (std::size_t i = errors.size() - added; i < errors.size() && faults == Faults::Fail; i++)
         EXPECT_THAT(errors[i], testing::Not(testing::HasSubstr("the server's message")));
 }
-inline void Hear(const Message& message, Faults faults = Faults::Fail) { Hear(message.Document(), faults); }

@@ -28,7 +28,7 @@
 class HudStage : public testing::Test {
 protected:
     HudStage() {
-        ConfigData::inventoryDrawerPosition = -1;
+        ConfigData::chatDrawerPosition = ConfigData::inventoryDrawerPosition = -1;
         me->playerId = "me";
         me->tutorialState = TutorialState::TutorialCompleted;
         me->inventorySlots = 200;  // more than the screen shows
@@ -37,7 +37,8 @@ protected:
         Leave();
         StaticPlayer::ClearStaticPlayer();
         StaticPlayer::theRealPlayername.clear();
-        ConfigData::inventoryDrawerPosition = -1;
+        StaticPlayer::currentWorldRandomEvents.clear();
+        ConfigData::chatDrawerPosition = ConfigData::inventoryDrawerPosition = -1;
     }
 
     void Enter(int width = 1280, int height = 720) {

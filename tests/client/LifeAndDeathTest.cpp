@@ -18,7 +18,7 @@ using enum BlockType;
 namespace {
 class LifeAndDeath : public AvatarScene {
 protected:
-    static void HearOfOwnDeath(Vector2i back) { Hear(Message("UD").Add("U", "me").Add(back).Document()); }
+    static void HearOfOwnDeath(Vector2i back) { Hear(Message("UD").Add("U", "me").Add(back)); }
     bool IsBodySeen() const { return player->GetTorsoAnimator()->node->Layer() != Layers::Invisible; }
     bool IsFigureSeen() const {
         return player->specialDyingSpriteRenderer && player->specialDyingSpriteRenderer->node->IsActive() &&
@@ -103,7 +103,7 @@ TEST_F(LifeAndDeath, TheHealthBarStandsOverTheHeadAndIsNoWiderThanATile) {
 }
 
 TEST_F(LifeAndDeath, WhoIsBackOnARunIsAsHurtAsBefore) {
-    Hear(Message("SHb").Add("U", "me").Add(NetStrings::HealthBarValue, 0.25).Document());
+    Hear(Message("SHb").Add("U", "me").Add(NetStrings::HealthBarValue, 0.25));
     EXPECT_EQ(record->health, record->GetMaxHitPoints() / 4);
     EXPECT_TRUE(player->healthBar.parent->IsActive());
 }
@@ -144,7 +144,7 @@ TEST_F(LifeAndDeath, WhoComesSecondOnADeadlyChairGetsUpAndLives) {
     EXPECT_TRUE(player->isWaitingDeath);
     IReservedPosition seat = *As<IReservedPosition>(world->GetWorldItemData(chair));
     seat.playerId = "ann";
-    Hear(Message("CPRPa").Add(chair).Add(seat).Document());
+    Hear(Message("CPRPa").Add(chair).Add(seat));
     Run(0.1f);
     EXPECT_NE(player->GetCurrentAnimation(), AnimationNames::Sit);
     EXPECT_FALSE(player->isWaitingDeath);
@@ -182,7 +182,7 @@ TEST_F(LifeAndDeath, ARiftIsAskedOnceHoweverLongTheAnswerTakes) {
     Put(RiftPortal, here);
     Run(3);
     EXPECT_EQ(Sent("RiftReq"), 1);
-    Hear(Message("RiftReq").Add(here).Add("S", false).Document());
+    Hear(Message("RiftReq").Add(here).Add("S", false));
     EXPECT_EQ(Sent("PAiP"), 1) << "it gives him back";
     Run(3);
     EXPECT_EQ(Sent("RiftReq"), 0) << "and lets him stand there";
@@ -194,7 +194,7 @@ TEST_F(LifeAndDeath, ARiftThatHasGoneGivesBackWhomItTook) {
     EXPECT_EQ(player->wrapperDirectionScale->LocalScale().y, 0);
     Put(None, here);
     Run(0.1f);
-    Hear(Message("RiftReq").Add(here).Add("S", false).Document());
+    Hear(Message("RiftReq").Add(here).Add("S", false));
     Run(3);
     EXPECT_EQ(player->wrapperDirectionScale->LocalScale().y, 1);
     EXPECT_TRUE(player->CanUseButtons());

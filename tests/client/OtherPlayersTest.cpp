@@ -30,14 +30,14 @@ TEST_F(OtherPlayers, WhoComesGetsTheAvatarOfWhoWentButNothingOfHisFate) {
     for (const char* id : {"ann", "ben", "ann", "me"}) Hear(Portrait(id));
     EXPECT_EQ(NetworkPlayers::GetNetworkPlayersCount(), 2);
     Player* first = AvatarOf("ann");
-    Hear(Message("UD").Add("U", "ann").Add("DBl", FrostTrap).Document());
+    Hear(Message("UD").Add("U", "ann").Add("DBl", FrostTrap));
     Run(0.5f);
     EXPECT_TRUE(first->shouldDoSpecialDying);
     const int skin = first->myPlayerData->skinColorIndex;
     first->myPlayerData->skinColorIndex = skin + 1;
     first->ActivateSkinColorByWeapon(skin + 2);
     first->healthBar.share = 0.3f;
-    Hear(Message("PL").Add("U", "ann").Document());
+    Hear(Message("PL").Add("U", "ann"));
     EXPECT_FALSE(first->node->IsActive());
 
     Hear(Portrait("cid"));
@@ -59,7 +59,7 @@ TEST_F(OtherPlayers, WhoStandOnOneSpotAreSeenSideBySideUntilOneGoes) {
     EXPECT_GE(std::abs(asideOf("ben") - asideOf("cid")), 0.1f);
     EXPECT_NE(asideOf("ben"), 0);
     EXPECT_EQ(AvatarOf("ben")->node->Position().x, place);
-    Hear(Message("PL").Add("U", "ann").Document());
+    Hear(Message("PL").Add("U", "ann"));
     Run(1);
     EXPECT_EQ(asideOf("ben"), 0);
 }
@@ -90,7 +90,7 @@ TEST_F(OtherPlayers, WhatIsOutOfRangeCountsAsNothing) {
     EXPECT_EQ(data.familiarBlockType, None);
     EXPECT_EQ(data.playerCostumeType, PlayerCostumeType::None);
     for (const double x : {std::nan(""), 1e30, -1e30}) {
-        Hear(Message("mP").Add("U", "ann").Add("x", x).Add("y", 1.0).Add("tp", true).Document());
+        Hear(Message("mP").Add("U", "ann").Add("x", x).Add("y", 1.0).Add("tp", true));
         Run(0.1f);
         EXPECT_EQ(NetworkPlayers::GetOtherPlayerMapPoint("ann"), there) << x;
     }
@@ -100,10 +100,10 @@ TEST_F(OtherPlayers, WhatIsOutOfRangeCountsAsNothing) {
 TEST_F(OtherPlayers, WhoVanishedInAPortalIsSeenAgainWhereverHeArrives) {
     Put(Portal, there);
     Hear(Portrait("ann"));
-    Hear(Message("PAoP").Add("U", "ann").Add(there).Document());
+    Hear(Message("PAoP").Add("U", "ann").Add(there));
     Run(1);
     EXPECT_EQ(AvatarOf("ann")->wrapperDirectionScale->LocalScale().y, 0);
-    Hear(Message("PAiP").Add("U", "ann").Add(here).Document());
+    Hear(Message("PAiP").Add("U", "ann").Add(here));
     Run(1);
     EXPECT_EQ(AvatarOf("ann")->wrapperDirectionScale->LocalScale().y, 1);
     EXPECT_EQ(NetworkPlayers::GetOtherPlayerMapPoint("ann"), here);
@@ -118,7 +118,7 @@ TEST_F(OtherPlayers, OpenTheDoorsThatOnlyVIPsMayPass) {
         Hear(portrait);
         Run(0.3f);
         EXPECT_EQ(world->GetWorldItemData(there)->isAnimationOn, isVIP);
-        Hear(Message("PL").Add("U", "ann").Document());
+        Hear(Message("PL").Add("U", "ann"));
     }
 }
 
@@ -139,8 +139,7 @@ TEST_F(OtherPlayers, StaffUndercoverAreLikeAnybodyUntilTheyShowThemselves) {
                  .Add("AdminsRealNameCountryCode", 246)
                  .Add("AdminSetUndercoverModeValue", isDisguise)
                  .Add("AdminOrMod", !isDisguise)
-                 .Add("CG", "ANNAL")
-                 .Document());
+                 .Add("CG", "ANNAL"));
     };
     const PlayerData& record = *AvatarOf("ann")->myPlayerData;
     hearOf("Ann", false);

@@ -18,7 +18,7 @@ protected:
         player->CheckMapPointChange();
     }
     static void Refuse(WorldJoinResult why = WorldJoinResult::TooManyPlayersInWorld) {
-        Hear(Message("TTjW").Add("JR", int(why)).Document());
+        Hear(Message("TTjW").Add("JR", int(why)));
         Run(0.5f);
     }
     const std::map<std::string, std::function<void()>> ways{

@@ -61,7 +61,7 @@ TEST(Consumables, EachIsUsedUpForWhatItDoes) {
         "anna: OrbWeatherHeavyRain 1 > 0; MEADOW: WorldWeatherType.Count 0 > 1; anna hears RIi CWWoq; ben hears CWWoq");
     EXPECT_EQ(happens(use("Fwk", FireworksSmall3)), "anna: FireworksSmall3 3 > 2; anna hears RIi; ben hears Fwk");
     EXPECT_EQ(happens(use("Pho", ConsumableCameraWorld)), "anna: ConsumableCameraWorld 3 > 2; anna hears RIi");
-    account.record.health = 1;
+    account.record.HitPlayer(account.record.health - 1, false, false);
     EXPECT_EQ(happens(use("uP", PotionHealing)), "anna: PotionHealing 3 > 2; anna hears RIi uP; ben hears uP");
     EXPECT_EQ(account.record.health, 1 + account.record.GetMaxHitPoints() / 2);
     EXPECT_EQ(happens(use("CPC", PotionWerewolf)),

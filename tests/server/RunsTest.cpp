@@ -29,7 +29,7 @@ const CourseKind trial{.world = WorldType::Tutorial,
                        .lost = [](const Course& course, const Loser& loser) -> std::optional<Message> {
                            return course.News(3, loser.account);
                        },
-                       .timeIsUp = [](Session& player) { player.Send(Message("late").Document()); },
+                       .timeIsUp = [](Session& player) { player.Send(Message("late")); },
                        .mostPlayers = 3};
 Room* FindTrial(Session& session, const WorldItem&) { return &Course::Find(session.server, trial, wantedVariant); }
 const RunKind way{WorldType::Tutorial, FindTrial};

@@ -1,6 +1,6 @@
 // A message that has a type of its own, with `id` and `Fields`, as records have: whoever sends it names its fields, and
 // whoever hears it gets them. Each side finds there what a number means.
-//     session.Send(Message(FriendRequestAnswer{FullSelf}).Document());              // model/requests/FriendNews.h
+//     session.Send(Message(FriendRequestAnswer{FullSelf}));  // model/requests/FriendNews.h
 //     void HandleRequestResult(const FriendRequestAnswer& answer);
 //     const MessageTable ENTRY{MessageTable::Hears<HandleRequestResult>(Needs::Nothing)};
 #pragma once
