@@ -18,7 +18,10 @@ public:
         bool isThere = false, isOpaque = false;
         std::int64_t seen = -1;  // the last frame
     };
-    const std::vector<Place>& Places() const { return places; }  // by page
+    const Place& PlaceOf(int page) const {
+        static const Place nowhere;  // until the first picture is drawn
+        return std::size_t(page) < places.size() ? places[std::size_t(page)] : nowhere;
+    }
     Vector2 Size() const { return {float(shelves.pageWidth), float(shelves.pageHeight)}; }
 
 private:

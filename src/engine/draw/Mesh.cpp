@@ -26,15 +26,14 @@ std::uint32_t TintOf(const Quad& quad) {
 }  // namespace
 
 Four Mesh::ToScreen(Vector2 place, Vector2 part) const {
-    const Vector2 there = (place - center) * scale, pixel = part + pageCorner;
-    return Four{there.x, there.y, pixel.x, pixel.y};
+    return (Four{place.x, place.y, part.x, part.y} - origin) * scale;
 }
 
-void Mesh::AddWhole(const Quad& quad) {
+inline void Mesh::AddWhole(const Quad& quad) {
     const Rect& part = quad.part;
     const Four corner = ToScreen(quad.corner, {part.x, part.Top()});
-    const Four right{quad.right.x * scale.x, quad.right.y * scale.y, part.width, 0};
-    const Four up{quad.up.x * scale.x, quad.up.y * scale.y, 0, -part.height};
+    const Four right = Four{quad.right.x, quad.right.y, part.width, 0} * scale;
+    const Four up = Four{quad.up.x, quad.up.y, 0, -part.height} * scale;
     const std::uint32_t tint = TintOf(quad);
     Vertex* to = vertices.Take(4);
     to[0] = {corner, tint};
@@ -46,35 +45,37 @@ void Mesh::AddWhole(const Quad& quad) {
 void Mesh::Fill(const DrawList& list, const Renderer::View& view, Vector2 screen, const Atlas& atlas,
                 bool newByProcessor) {
     byProcessor = newByProcessor;
-    center = view.center;
-    scale = {1 / view.halfSize.x, 1 / view.halfSize.y};
-    pixels = screen * scale / 2;
-    seen = {center.x - view.halfSize.x, center.y - view.halfSize.y, 2 * view.halfSize.x, 2 * view.halfSize.y};
+    const Vector2 center = view.center, half = view.halfSize;
+    scale = Four{1 / half.x, 1 / half.y, 1, 1};
+    pixels = {screen.x * scale[0] / 2, screen.y * scale[1] / 2};
+    seen = {center.x - half.x, center.y - half.y, 2 * half.x, 2 * half.y};
     RoundClips(list);
     vertices.Clear();
     shifts.clear();
     runs.clear();
     easy = {};
-    const std::vector<Atlas::Place>& places = atlas.Places();
-    for (int i = 0; i < list.Count(); i++) {
+    for (int i = 0, count = list.Count(); i < count; i++) {
         const Quad& quad = list[i];
-        const Atlas::Place* page = std::size_t(quad.page) < places.size() ? &places[std::size_t(quad.page)] : nullptr;
-        pageCorner = page ? page->corner : Vector2();
-        const std::size_t first = vertices.Count() / 4;
+        const Atlas::Place& page = atlas.PlaceOf(quad.page);
+        origin = Four{center.x, center.y, -page.corner.x, -page.corner.y};
+        const std::size_t first = vertices.Count();
         // The processor is quick only with upright quads of which nothing lies beyond the screen.
         if (quad.clip == 0 && !byProcessor)
             AddWhole(quad);
         else
             AddSeen(quad, clips[std::size_t(quad.clip)]);
-        if (vertices.Count() / 4 == first) continue;  // nothing of it is seen
-        if (quad.shift != ColorShift{}) Shift(quad.shift, first * 4);
+        if (vertices.Count() == first) continue;  // nothing of it is seen
+        const bool isShifted = quad.shift != ColorShift{};
+        if (isShifted) Shift(quad.shift, first);
         const int mask = list.Clips()[std::size_t(quad.clip)].hasMask ? quad.clip : 0;
-        const Program program = mask ? Program::Full : ProgramFor(quad, page);
+        const Program program = mask || isShifted ? Program::Full
+                                : byProcessor     ? QuickestFor(quad, page.isOpaque)
+                                                  : Program::Smooth;
         const float work = byProcessor ? Area(first) : 1;
         if (!runs.empty() && runs.back().program == program && runs.back().mask == mask && easy.work == 0)
             runs.back().work += work;
         else
-            Join({first, mask, program, work});
+            Join({first / 4, mask, program, work});
     }
     if (!shifts.empty()) shifts.resize(vertices.Count());
 }
@@ -108,11 +109,10 @@ void Mesh::RoundClips(const DrawList& list) {
     }
 }
 
-Program Mesh::ProgramFor(const Quad& quad, const Atlas::Place* page) const {
-    if (quad.shift != ColorShift{}) return Program::Full;
-    if (!byProcessor || !IsSharp(quad)) return Program::Smooth;
+Program Mesh::QuickestFor(const Quad& quad, bool isOpaque) const {
+    if (!IsSharp(quad)) return Program::Smooth;
     if (quad.tint != Color::white || quad.blend != Blend::Alpha) return Program::Tint;
-    return page && page->isOpaque ? Program::Copy : Program::Cover;
+    return isOpaque ? Program::Copy : Program::Cover;
 }
 
 // Whether each pixel of the picture covers whole pixels of the screen, or all of a row are the same.
@@ -133,14 +133,14 @@ bool Mesh::IsSharp(const Quad& quad) const {
            fits(corner.y, quad.up.y * pixels.y, -part.Top(), part.height);
 }
 
-// In pixels of the screen, from a quad's first one on: what was turned and cut may have become several.
+// In pixels of the screen, from a quad's first corner on: what was turned and cut may have become several.
 float Mesh::Area(std::size_t first) const {
     float sum = 0;
-    for (std::size_t i = first * 4; i < vertices.Count(); i += 4) {
+    for (std::size_t i = first; i < vertices.Count(); i += 4) {
         const Four right = vertices[i + 1].place - vertices[i].place, up = vertices[i + 2].place - vertices[i].place;
         sum += std::abs(right[0] * up[1] - right[1] * up[0]);
     }
-    return sum * pixels.x * pixels.y / (scale.x * scale.y);
+    return sum * pixels.x * pixels.y / (scale[0] * scale[1]);
 }
 
 // What the programs cost: nanoseconds a pixel by the processor. A chip is as quick with all, and only counts calls.

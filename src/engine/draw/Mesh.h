@@ -43,7 +43,7 @@ public:
 
 private:
     void RoundClips(const DrawList& list);
-    Program ProgramFor(const Quad& quad, const Atlas::Place* page) const;
+    Program QuickestFor(const Quad& quad, bool isOpaque) const;
     bool IsSharp(const Quad& quad) const;
     float Area(std::size_t first) const;
     void Join(const Run& added);
@@ -55,10 +55,9 @@ private:
     void AddTurnedCut(const Quad& quad, const Rect& clip);
     Four ToScreen(Vector2 place, Vector2 part) const;
 
-    Vector2 center, scale;  // of the view; from its measure to the screen's
-    Vector2 pixels;         // of the screen, to a unit
+    Four origin, scale;  // from the view's measure to the screen's, and from the current quad's page to the atlas
+    Vector2 pixels;      // of the screen, to a unit
     Rect seen;
-    Vector2 pageCorner;  // of the current quad
     bool byProcessor = false;
     std::vector<Rect> clips;  // on whole pixels
     Run easy;                 // at the end of the last run: what an earlier program could draw

@@ -131,7 +131,7 @@ void GrowIndexes(std::size_t quads) {
 void SetMask(const DrawList::ClipArea& area, const Renderer::View& view) {
     if (!area.hasMask) return glUniform1f(state.mask, 0);
     const Quad& quad = area.mask;
-    const Vector2 page = state.atlas.Places()[std::size_t(quad.page)].corner;
+    const Vector2 page = state.atlas.PlaceOf(quad.page).corner;
     const Rect part{quad.part.x + page.x, quad.part.y + page.y, quad.part.width, quad.part.height};
     const float size = quad.right.x * quad.up.y - quad.right.y * quad.up.x;
     if (size == 0) {  // it covers nothing

@@ -157,7 +157,8 @@ void Node::SetLocalScale(Vector2 scale) {
 }
 
 void Node::FindPlace() const {
-    const Vector2 toward = Toward(localRotation), right = toward * localScale.x, up = Turned({0, localScale.y}, toward);
+    const Vector2 toward = Toward(localRotation);
+    const Vector2 right = toward * localScale.x, up = Vector2{-toward.y, toward.x} * localScale.y;
     toScene = {right.x, right.y, up.x, up.y, localPosition.x, localPosition.y, localPosition.z};
     if (parent) toScene = parent->ToScene() * toScene;
     placeKnown = true;

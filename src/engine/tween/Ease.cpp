@@ -17,7 +17,7 @@ float Bounced(float t) {  // falls on the end and springs back three times
 }
 
 // In the order of Ease.
-constexpr std::array<Curve, 18> curves{
+constexpr std::array<Curve, 19> curves{
     [](float t) { return t; },
     [](float t) { return t * t; },
     [](float t) { return t * (2 - t); },
@@ -47,6 +47,7 @@ constexpr std::array<Curve, 18> curves{
     [](float t) { return 1 - std::cos(t * pi / 2); },
     [](float t) { return std::sin(t * pi / 2); },
     [](float t) { return (1 - std::cos(t * pi)) / 2; },
+    Bounced,
     [](float t) { return t < 0.5f ? (1 - Bounced(1 - 2 * t)) / 2 : (1 + Bounced(2 * t - 1)) / 2; },
 };
 static_assert(curves.size() == std::size_t(Ease::BounceInOut) + 1);

@@ -21,6 +21,7 @@ enum class Ease : std::uint8_t {
     SineIn,
     SineOut,
     SineInOut,
+    BounceOut,
     BounceInOut,
 };
 
