@@ -20,6 +20,8 @@ struct Loser {  // who may be away by now
     Vector2i place;
 };
 
+inline constexpr int mostRunners = 10;  // every box has a gift for each
+
 struct CourseKind {
     WorldType world;
     std::int32_t number;  // "SWDt"
@@ -42,7 +44,7 @@ struct CourseKind {
         int from = 0, to = 0;
         bool rises = false;
     } way{};
-    std::size_t mostPlayers = 10;
+    std::size_t mostPlayers = mostRunners;
     // A world that tells its run in another way than by "SWD".
     Message (*record)(const std::vector<std::int32_t>& figures) = nullptr;
     Message (*timer)(const Course& course, const std::vector<std::int64_t>& times) = nullptr;

@@ -100,10 +100,9 @@ void BuildRoom(World& world, int room) {
 }
 
 void PutBox(World& world, Vector2i p, BlockType gift, int amount) {
-    constexpr int players = 10;  // a gift for each
     auto* box = Put<IGiftBox>(world, LabGiftBox, p);
     if (!box) return;
-    box->AddItemToGiftBox(InventoryKey(gift), std::int16_t(amount * players), nullptr);
+    box->AddItemToGiftBox(InventoryKey(gift), std::int16_t(amount * mostRunners), nullptr);
     box->SetTakeAmount(std::int16_t(amount));
 }
 

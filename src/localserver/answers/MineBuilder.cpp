@@ -32,9 +32,9 @@ public:
         : world(world), level(level), kind(std::size_t(level)), size(world.worldSizeX, world.worldSizeY) {}
 
     BuiltMine Build() {
-        constexpr int levels = 5;
-        const bool isOther = level < levels - 1 && Random::Range(0, 8) == 0;  // they only become trophies
-        mine.gemstone = MineGoods::gemstoneBlocks[isOther ? levels + level : level];
+        using ConfigData::mineLevels;
+        const bool isOther = level < mineLevels - 1 && Random::Range(0, 8) == 0;  // they only become trophies
+        mine.gemstone = MineGoods::gemstoneBlocks[isOther ? mineLevels + level : level];
         do {
             GrowBedrock();
             Carve();

@@ -2,7 +2,9 @@
 #include "localserver/Furniture.h"
 #include "localserver/answers/Characters.h"
 #include "localserver/answers/Vendors.h"
+#include "model/config/Mining.h"
 #include "model/config/NpcTypes.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/items/Portals.h"
 
 using enum BlockType;
@@ -13,7 +15,7 @@ constexpr int hallWidth = 66, hallHeight = 9;
 void PutUpEntrance(World& world, Vector2i p, int level) {
     world.SetBlock(PortalVantoraMines, p);
     if (auto* entrance = As<IPortal>(world.GetWorldItemData(p))) {
-        entrance->targetWorldID = "MINEWORLD";
+        entrance->targetWorldID = ConfigData::GetWorldNameFromWorldType(WorldType::GeneratedMine);
         entrance->targetEntryPointID = std::to_string(level);
         entrance->name = std::to_string(level + 1);
     }
@@ -44,7 +46,7 @@ void DigHall(World& world, Vector2i start) {
 void Build(World& world, Vector2i start) {
     DigHall(world, start);
     const auto at = [start](int x) { return start + Vector2i{x, 0}; };
-    for (int level = 0; level < 5; level++) PutUpEntrance(world, at(7 + level * 5), level);
+    for (int level = 0; level < ConfigData::mineLevels; level++) PutUpEntrance(world, at(7 + level * 5), level);
     PutUpInformant(world, at(4), InfoType::Mining, InfoNPCVisualType::Mining);
     PutUpInformant(world, at(-4), InfoType::MiningGearSeller, InfoNPCVisualType::MiningGearSeller);
     PutUpInformant(world, at(-8), InfoType::MiningGemStone, InfoNPCVisualType::MiningGemStone);
@@ -67,7 +69,8 @@ const Furniture frame{WorldType::VantoraMines, "the wheel's prize", 0, FramePriz
 void PutUpShaft(World& world, Vector2i left) {
     const Vector2i p = left + Vector2i{1, 0};
     world.SetBlock(PortalMiningEntry, p);
-    if (auto* shaft = As<IPortal>(world.GetWorldItemData(p))) shaft->targetWorldID = "VANTORAMINES";
+    if (auto* shaft = As<IPortal>(world.GetWorldItemData(p)))
+        shaft->targetWorldID = ConfigData::GetWorldNameFromWorldType(WorldType::VantoraMines);
 }
 const Furniture shaft{WorldType::VantoraStation, "mines", 3, PutUpShaft};
 

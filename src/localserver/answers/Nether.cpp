@@ -34,12 +34,11 @@ const CaveLook look{
     .trap = NetherSpikeTrap};
 
 void PutBox(World& world, Vector2i p) {
-    constexpr int most = 10;  // one player's gift each
     world.SetBlock(NetherGiftBox, p);
     auto* box = As<IGiftBox>(world.GetWorldItemData(p));
     if (!box) return;
     const int crystals = Random::Range(1, 4);
-    box->AddItemToGiftBox(InventoryKey(NetherCrystal), crystals * most, nullptr);
+    box->AddItemToGiftBox(InventoryKey(NetherCrystal), crystals * mostRunners, nullptr);
     box->SetTakeAmount(crystals);
 }
 

@@ -109,13 +109,12 @@ const std::vector<TileLetter> letters{
     {'#', CastleWall}, {'=', WoodenPlatform}, {'^', SpikeTrapHalloween}, {'b', GiftBox}};
 
 void FillBox(World& world, Vector2i p, const ItemPack& pack) {
-    constexpr int players = 10;  // a gift for each
     auto* box = As<IGiftBox>(world.GetWorldItemData(p));
     if (!box) return;
     InventoryKey prize(HalloweenCandy);
     if (!pack.randomDropsBucket1.empty())
         prize = pack.randomDropsBucket1[std::size_t(Random::Range(0, int(pack.randomDropsBucket1.size())))].item;
-    box->AddItemToGiftBox(prize, players, nullptr);
+    box->AddItemToGiftBox(prize, mostRunners, nullptr);
     box->SetTakeAmount(1);
 }
 

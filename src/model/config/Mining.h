@@ -1,4 +1,4 @@
-// How mines are made, per mine level 1 to 5.
+// How mines are made, by their levels.
 #pragma once
 #include <array>
 #include <cstdint>
@@ -6,8 +6,9 @@
 #include "model/world/BlockType.h"
 
 namespace ConfigData {
+inline constexpr int mineLevels = 5;
 template <class T>
-using PerLevel = std::array<T, 5>;
+using PerLevel = std::array<T, mineLevels>;
 
 // Shares of a mine's tiles, or of its rows and columns.
 inline constexpr PerLevel<float> miningSoftRockPercentage{0.09f, 0.11f, 0.13f, 0.14f, 0.15f},

@@ -89,7 +89,7 @@ DateTime MiniEventStart(WorldRandomEventType event, DateTime now, bool getNext) 
     return DateTime::MaxValue();
 }
 
-// A span that reaches over New Year: from `day` December until `lastHour` hours of the new year have passed.
+// A span that reaches over New Year: from `day` December until so many hours of the new year have passed.
 DateTime DecemberStart(DateTime now, bool getNext, int day, int hoursOfNewYear) {
     const int year = now.Year();
     if (now >= Morning(year, 12, day).AddSeconds(3600)) return Morning(year + getNext, 12, day);

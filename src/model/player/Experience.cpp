@@ -10,18 +10,17 @@
 
 // Members grow with what they do, up to what their next level asks for; the server raises the level. Clans likewise.
 void PlayerData::GiveClanExperience(int amount) {
-    constexpr int topLevel = 10;
     if (EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::ClanXPBoost))
         amount = Truncated<int>(float(amount) * 1.1f + 0.5f);
     PlayerPresenter& presenter = PlayerPresenter::Current();
-    if (clanMemberLevel < topLevel && clanMemberLevel <= currentClanLevel) {
+    if (clanMemberLevel < ConfigData::clanMaxLevel && clanMemberLevel <= currentClanLevel) {
         const int needed = ConfigData::GetClanPersonalXPRequirementForLevel(clanMemberLevel + 1);
         if (needed >= 1 && clanMemberXP < needed) {
             clanMemberXP = std::min(Plus(clanMemberXP, amount), needed);
             presenter.ShowClanNotificationIconIfRequired();
         }
     }
-    if (currentClanLevel < topLevel &&
+    if (currentClanLevel < ConfigData::clanMaxLevel &&
         presenter.GetClanXP() < ConfigData::GetClanXPRequirementForLevel(currentClanLevel + 1)) {
         presenter.AddClanXP(amount);
         totalClanMemberXP = Plus(totalClanMemberXP, amount);

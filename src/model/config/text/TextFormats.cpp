@@ -68,6 +68,11 @@ std::string TextManager::GetOrderSuffix(std::int32_t number) {
     return last == 1 ? "st" : last == 2 ? "nd" : "rd";
 }
 
+std::string TextManager::GetPlaceText(std::int32_t place, std::string_view after) {
+    if (place < 0) return "-";
+    return place < countedPlaces ? std::to_string(place + 1).append(after) : "999+";
+}
+
 std::string TextManager::GetMonthName(DateTime date) { return GetMonthName(date.Month()); }
 
 std::string TextManager::GetMonthName(std::int32_t month) {

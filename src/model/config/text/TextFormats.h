@@ -16,6 +16,9 @@ std::string ParseTimespan(TimeSpan span, int accuracy = 2, bool days = true, boo
 std::string GetDaysText(std::int32_t days);  // "1 day", "2 days"
 std::string GetDaySuffix(DateTime date);     // "st", "nd", "rd", "th"; "." outside English
 std::string GetOrderSuffix(std::int32_t number);
+inline constexpr std::int32_t countedPlaces = 999;
+// From 0: "1" and what follows it; "999+" for all who come after, "-" for none.
+std::string GetPlaceText(std::int32_t place, std::string_view after = "");
 std::string GetMonthName(DateTime date);
 std::string GetMonthName(std::int32_t month);  // from 1
 std::string GetNumberAsRomanNumeral(std::int32_t number);
