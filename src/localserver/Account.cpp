@@ -6,6 +6,7 @@
 #include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Consumables.h"
+#include "model/config/rules/Inventory.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/data/DailyQuest.h"
@@ -132,6 +133,13 @@ int Account::Take(const CollectableData& found) {
     record.AddFromCollectable(part);
     isChanged = true;
     return part.amount;
+}
+
+int Account::TakeHome(const CollectableData& prize) {
+    const InventoryKey key = prize.GetInventoryKey();
+    const int amount = std::min(int(prize.amount), ConfigData::GetMaxItemsPerSlot(key) - record.GetCount(key));
+    if (amount > 0) Add(key, amount);
+    return std::max(0, amount);
 }
 
 // What a potion turned the player into isn't in the inventory.

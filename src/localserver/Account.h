@@ -41,6 +41,7 @@ public:
     void Add(InventoryKey key, int amount, InventoryRecord record = nullptr);
     void Remove(InventoryKey key, int amount = 1);  // what is gone can't be worn either
     int Take(const CollectableData& found);         // how many of them there is room for
+    int TakeHome(const CollectableData& prize);     // also into a full bag: nobody comes back to the end of a run
     bool Wear(BlockType type);                      // false when the player doesn't hold it, or it can't be worn
     void TakeOff(BlockType type);
     bool Call(BlockType familiar);  // it follows from now on; false when the player has no such one. None sends it away

@@ -27,16 +27,20 @@ int GiveReward(Session& session, const std::function<void()>& reward) {
 }
 
 void GiveItem(Session& session, InventoryKey key, int amount, InventoryRecord record) {
-    CollectableData stack(key.blockType, std::int16_t(amount), key.itemType, record);
-    const int taken = session.account->Take(stack);
-    if (taken > 0) {
+    const auto tell = [&](int given) {
         Message gift("");
-        gift.Add("ik", InventoryKey::InventoryKeyToInt(key)).Add("amount", taken);
+        gift.Add("ik", InventoryKey::InventoryKeyToInt(key)).Add("amount", given);
         if (record) gift.Add("invData", record->GetAsBSON());
         session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(gift).value()));
-    }
+    };
+    CollectableData stack(key.blockType, std::int16_t(amount), key.itemType, record);
+    const int taken = session.account->Take(stack);
+    if (taken > 0) tell(taken);
     stack.amount = std::int16_t(amount - taken);
-    if (stack.amount > 0 && session.room) session.room->Drop(stack, session.MapPoint());
+    if (stack.amount < 1 || (session.room && session.room->Drop(stack, session.MapPoint()))) return;
+    // Where nothing more can lie the bag holds more than it has room for.
+    session.account->Add(key, stack.amount, record);
+    tell(stack.amount);
 }
 
 bool UseUp(Session& session, BlockType type, int amount) {

@@ -195,7 +195,9 @@ TEST(Pets, ObeyOneCommandAfterTheOther) {
 
 TEST(Pets, AreToldByPacketsAsTheyAre) {
     PetConduct server = PetAt(10);
+    server.rest = IdleAnimationState::LieDown;
     server.Begin(Follow, {2.2f, 14, 37, 99}, begin);
+    EXPECT_EQ(server.rest, IdleAnimationState::Stand) << "who follows somebody doesn't lie down at his feet";
     PetConduct client = PetAt(0);
     const DateTime now = begin.AddSeconds(0.2);
     client.Take(*ReadPacket(WritePacket(server.Spawning(3, now), CreatureKind::Pet), CreatureKind::Pet), now);

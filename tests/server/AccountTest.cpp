@@ -41,6 +41,11 @@ TEST_F(Accounts, WhatABagHasNoRoomForLiesBeforeItsOwner) {
     EXPECT_EQ(Does([&] { GiveItem(session, soil, 10); }), "MEADOW: lying SoilBlock 6 > 16; ann hears nCo");
     EXPECT_EQ(Does([&] { EXPECT_TRUE(UseUp(session, SoilBlock, 999)); }), "ann: SoilBlock 999 > 0; ann hears RIi");
     EXPECT_EQ(Does([&] { EXPECT_FALSE(UseUp(session, SoilBlock)); }), "");
+
+    me->record.inventorySlots = std::int16_t(me->record.inventory.Count());
+    while (!session.room->world.IsCollectableAmountFull())
+        session.room->world.AddCollectable({SoilBlock, 1, soil.itemType}, session.MapPoint());
+    EXPECT_EQ(Does([&] { GiveItem(session, soil, 10); }), "ann: SoilBlock 0 > 10; ann hears AG") << "nor can it lie";
 }
 
 TEST_F(Accounts, WhatIsGivenIsKeptAndToldWhole) {

@@ -254,6 +254,8 @@ TEST_F(Building, EverybodyBuildsInTheHubAndNobodyLocksIt) {
     EXPECT_EQ(carl.Ask(torch, "RollbackSetBlockItemLimitReached")["ER"].stringValue(), "PLACE_FOR_ALL");
     const Message blow = Message("HB").Add(kept - Vector2i(0, 1));
     EXPECT_EQ(carl.Ask(blow, "MRdmg")["ER"].stringValue(), "PLACE_FOR_ALL") << "for his client shows cracks";
+    const Message wrench = Message("TTSWi").Add(hub.GetMapPointsOfBlockType(Portal).at(0));
+    EXPECT_EQ(carl.Ask(wrench, "TTSWi")["ER"].stringValue(), "NO_RIGHTS_TO_DO_THAT");
     EXPECT_EQ(AccountOf(carl).record.gems, AccountOf(anna).record.gems) << "its landscape costs nothing";
 }
 

@@ -551,6 +551,14 @@ TEST_F(Sharing, OnlyKnownPlayersGetRightsAndAWorldStaysLight) {
     while (TakesMore(room, 0, 100'000)) taken++;
     EXPECT_THAT(taken, testing::AllOf(testing::Ge(10u), testing::Le(30u)));
     EXPECT_TRUE(TakesMore(room, 200, 100)) << "what becomes shorter may";
+
+    const auto& display = Put<IDisplay>(DisplayBlock);
+    ASSERT_TRUE(Secure(anna));
+    anna.Ask({Edited("ADI", [&](WorldItemBase& item) {
+        dynamic_cast<IDisplay&>(item).AddItemToDisplay(bricks, nullptr);
+        dynamic_cast<IDisplay&>(item).text = std::string(100'000, 'a');
+    })});
+    EXPECT_EQ(display.item, bricks) << "a text that isn't taken weighs nothing";
 }
 
 // Or a friend would get a new picture for it, with all the time.

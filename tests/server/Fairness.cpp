@@ -19,7 +19,7 @@ constexpr std::string_view takeWhatThereIs[] = {"ClanGemDonate", "MpMG",
                                                 "CharC"};  // a gift, a lost stake, the other suit
 // What nobody may go without comes also into a full bag, and so does what the daily wheel gives. Who leaves a run for
 // good can't come back for what had no room.
-constexpr std::string_view heedNoRoom[] = {"TState", "CharC", "CreateClan", "RDB", "GMExit", "DNE"};
+constexpr std::string_view heedNoRoom[] = {"TState", "CharC", "CreateClan", "RDB", "GMExit", "DNE", "JRF"};
 
 // Requests that change a thing in the world: only for who stands near, for who may build there, and while nobody else
 // has the thing open. Visitors may give, take gifts, sit down and play; pets walk about; boards are read from afar.

@@ -157,8 +157,10 @@ TEST_F(Mines, WhoReachesTheExitIsPaidOnce) {
     const Room& mine = server.server->runs.front();
     StandAt(mine.world.GetFirstMapPointOfBlockType(PortalMineExit).value());
     const Message exit = Message("GMExit").Add(Vector2i{1, 1});
+    account.record.inventory.Remove(InventoryKey(ConsumableMiningToken));
+    account.record.inventorySlots = std::int16_t(account.record.inventory.Count());  // the bag is full
     EXPECT_EQ(ann.Changes(exit, {.counters = true}),
-              "ann: XP 0 > 400, ConsumableMiningToken 3 > 4, achievementCurrentValues[44] 0 > 1, "
+              "ann: XP 0 > 400, ConsumableMiningToken 0 > 1, achievementCurrentValues[44] 0 > 1, "
               "Tutorial10trackQuestStepProgress 0 > 400");
     EXPECT_EQ(ann.Changes(exit), "");
 }

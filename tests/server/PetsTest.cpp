@@ -1,8 +1,10 @@
 #include "base/Time.h"
 #include "localserver/answers/Pets.h"
 #include "model/data/PetConfigData.h"
+#include "model/items/Locks.h"
 #include "model/player/InventoryRecords.h"
 #include "model/transport/BrindleTime.h"
+#include "model/world/HitRules.h"
 #include "model/world/pets/PetAdventure.h"
 #include "model/world/pets/PetNeeds.h"
 #include "tests/server/TestClient.h"
@@ -310,6 +312,25 @@ TEST(Pets, KeepTheirLifeFromTheWorldToTheBagAndBack) {
     home.ann.Ask(Message("SB").Add(home.basket).Add("BlockType", PetDog), "SB");
     EXPECT_EQ(home.Record().experienceAmount, 1234.5678);
     EXPECT_EQ(home.Record().offsetLastMapPointXFromHome, 0) << "behind a wall it couldn't come home";
+}
+
+TEST(Pets, AreNobodyElsesUntilHeTakesTheWorldOver) {
+    Home home;
+    home.ben.LogIn();
+    home.ben.Enter("MEADOW");
+    Account& ben = *home.server.server->OpenAccount("ben");
+    World& world = home.GetRoom().world;
+    const Vector2i lock = home.basket + Vector2i{0, 1};
+    world.SetBlock(None, lock);
+    world.SetBlock(LockWorldNoob, lock, LayerType::Block, {home.ann.playerId, "Ann"});
+    world.lockWorldDataHelper->lastActivatedTime = BrindleTime::Get().AddDays(-31);
+    ASSERT_TRUE(world.DoesPlayerHaveRightToModifyMapPoint(home.basket, &ben.record)) << "it has decayed";
+    EXPECT_TRUE(JudgeHit(world, home.basket, PetDog, ben.record).isRefused);
+
+    world.SetBlock(None, lock);
+    ben.Add(InventoryKey(LockWorld), 1);
+    home.ben.Ask(Message("SB").Add(lock).Add("BlockType", LockWorld), "SB");
+    EXPECT_FALSE(JudgeHit(world, home.basket, PetDog, ben.record).isRefused) << "or he could never take up his lock";
 }
 
 TEST(Pets, BringHomeWhatTheSeedSays) {

@@ -92,6 +92,7 @@ TEST_F(Market, GoodsAndCoinsChangeHandsOnceBothHaveConfirmed) {
 
 TEST_F(Market, NothingHappensBeforeBothHaveLockedAndConfirmed) {
     Record(anna).inventory.Set(soil, 5), Record(ben).inventory.Set(soil, 1);
+    Record(ben).inventorySlots = 1;  // he holds more, but needs no other slot
     Begin();
     anna.Ask({Deals::Offer(soil, 5, 100)});
     const struct {
@@ -154,6 +155,16 @@ TEST_F(Market, NobodyGivesWhatIsNoLongerThere) {
     EXPECT_EQ(Heard(ben, NetStrings::CancelTrade)[NetStrings::TradePartner].stringValue(), anna.playerId);
     EXPECT_EQ(Record(ben).GetCount(soil), soilOfBen);
     EXPECT_EQ(Count(bricks), allBricks);
+
+    // Nor another one of its kind, which is worn out.
+    const InventoryKey pickaxe(WeaponPickAxe);
+    Record(ben).inventory.Remove(pickaxe);
+    Begin();
+    anna.Ask({Deals::Offer(pickaxe, 1, 0)});
+    Record(anna).GetDurabilityData(WeaponPickAxe)->durability = 1;
+    for (const char* step : {NetStrings::LockTradeItems, NetStrings::CommitTrade})
+        for (TestClient* client : {&anna, &ben}) client->Ask({Deals::Step(step)});
+    EXPECT_EQ(Record(ben).GetCount(pickaxe), 0);
 }
 
 // Each hears whose bag is too full; then they agree on something else.

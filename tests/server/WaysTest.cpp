@@ -1,6 +1,7 @@
 // Who says that he is somewhere has come there on an open way, or through a portal that let him pass.
 #include "base/Time.h"
 #include "localserver/answers/Bans.h"
+#include "model/items/Doors.h"
 #include "model/items/Locks.h"
 #include "model/items/Portals.h"
 #include "model/world/PositionConversions.h"
@@ -58,6 +59,34 @@ TEST_F(Ways, LeadThroughNoWall) {
     EXPECT_TRUE(GoesTo(right));
     World().SetBlock(Granite, left + Vector2i{5, 0});
     EXPECT_TRUE(GoesTo(left)) << "she may not know of it yet";
+}
+
+TEST_F(Ways, LeadThroughALockedDoorForWhoMayUnlockIt) {
+    const Vector2i door = left + Vector2i{5, 0};
+    const int id = World().AddCollectable({SoilBlock, 7, InventoryItemType::Block}, door + Vector2i{1, 0}).id;
+    ASSERT_TRUE(GoesTo(door - Vector2i{1, 0}));
+    const Message take = Message("C").Add(CollectableData::idKey, id);
+    EXPECT_EQ(anna.Changes(take), "") << "it lies behind the wall";
+    World().SetBlock(None, door);
+    World().SetBlock(Door, door);
+    EXPECT_FALSE(GoesTo(right));
+    EXPECT_EQ(anna.Changes(take), "");
+    As<LockData>(World().GetWorldItemData(left + Vector2i{0, 2}))->playerWhoOwnsLockId = anna.playerId;
+    EXPECT_NE(anna.Changes(take), "");
+    EXPECT_TRUE(GoesTo(right));
+}
+
+TEST_F(Ways, LeadThroughADoorThatWasOpenForAMoment) {
+    const Vector2i door = left + Vector2i{5, 0};
+    World().SetBlock(None, door);
+    World().SetBlock(Door, door);
+    ASSERT_TRUE(GoesTo(left + Vector2i{3, 0}));
+    ASSERT_FALSE(GoesTo(right));
+    bool& isLocked = As<IDoor>(World().GetWorldItemData(door))->isLocked;
+    isLocked = false;  // by a wire
+    server.Pass("MEADOW", 0.1);
+    isLocked = true;
+    EXPECT_TRUE(GoesTo(right)) << "she saw it open";
 }
 
 TEST_F(Ways, LeadThroughAPortalForWhoKnowsItsPassword) {

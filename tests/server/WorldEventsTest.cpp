@@ -336,6 +336,13 @@ TEST(WorldEvents, ARiftIsOpenForAWhileToWhoStandsThere) {
     EXPECT_FALSE(isOpenFrom(0));
     EXPECT_FALSE(room.world.ContainsBlock(RiftPortal));
 
+    // Whoever strikes one away may build there.
+    run(1), run(10);
+    const Vector2i next = room.world.GetMapPointsOfBlockType(RiftPortal).at(0);
+    room.world.SetBlock(SmallChest, next);
+    run(91), run(0);
+    EXPECT_EQ(room.world.GetBlockType(next), SmallChest);
+
     // The server ends in the middle of another one.
     run(1), run(10);
     ASSERT_TRUE(room.world.ContainsBlock(RiftPortal));

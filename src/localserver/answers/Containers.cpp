@@ -90,7 +90,6 @@ bool MayMove(Session& session, Vector2i p, const WorldItem& before, const WorldI
     const PlayerData& player = session.account->record;
     const bool isSame = after && before->blockType == after->blockType && before->itemId == after->itemId;
     return MayEdit(session, p) && isSame && HasRoom(before, after) &&
-           TakesMore(*session.room, WeightOf(before), WeightOf(after)) &&
            std::ranges::all_of(ChangesBetween(before, after), [&](const auto& entry) {
                const auto& [key, amount] = entry;
                return amount > 0 ? MayPartWith(session, key, amount) &&
@@ -115,6 +114,7 @@ void TakeContents(const WorldItem& container, const WorldItem& sent) {
     }
 }
 
+WorldItem CopyOf(const WorldItem& item) { return DataFactory::SpawnFromBSON(item->GetAsBSON()); }
 WorldItem RecordIn(const BSONObject& request) {
     return DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
 }
@@ -124,15 +124,19 @@ void AnswerMove(Session& session, const BSONObject& request) {
     Room& room = *session.room;
     const WorldItem before = room.world.GetWorldItemData(p), after = RecordIn(request);
     if (!before) return session.SendInventory();  // it has been dug up meanwhile; the client's count is wrong by now
-    if (!MayMove(session, p, before, after)) {
+    const bool isAllowed = MayMove(session, p, before, after);
+    const Changes changes = isAllowed ? ChangesBetween(before, after) : Changes();
+    // What is refused weighs nothing, nor does what only the client says of a thing.
+    const Records cameOut = isAllowed ? TakeKnownRecords(session.account->record, changes, before, after) : Records();
+    const WorldItem kept = CopyOf(before);
+    if (isAllowed) TakeContents(kept, after);
+    if (!isAllowed || !TakesMore(room, WeightOf(before), WeightOf(kept))) {
         session.Send(Message("SInvWib")
                          .Add(NetStrings::InventoryKey, session.account->record.GetInventoryAsBinary())
                          .Add(*before)
                          .Add(p));
         return session.SendInventory();
     }
-    const Changes changes = ChangesBetween(before, after);
-    const Records cameOut = TakeKnownRecords(session.account->record, changes, before, after);
     for (const auto& [key, amount] : changes) {
         const auto record = cameOut.find(key);
         if (amount > 0)
@@ -149,9 +153,10 @@ template <class Record, void (*take)(Record& item, Record& sent)>
 void AnswerSetting(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const WorldItem item = session.room->world.GetWorldItemData(p), sent = RecordIn(request);
-    if (!As<Record>(item) || !As<Record>(sent) || !MayEdit(session, p) ||
-        !TakesMore(*session.room, WeightOf(item), WeightOf(sent)))
-        return;
+    if (!As<Record>(item) || !As<Record>(sent) || !MayEdit(session, p)) return;
+    const WorldItem kept = CopyOf(item);
+    take(*As<Record>(kept), *As<Record>(sent));
+    if (!TakesMore(*session.room, WeightOf(item), WeightOf(kept))) return;
     take(*As<Record>(item), *As<Record>(sent));
     session.room->TellItem(p, session.account->id);
 }

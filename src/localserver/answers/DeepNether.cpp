@@ -122,7 +122,7 @@ void AnswerExit(Session& session, const BSONObject& request) {
                                 .Add(NetStrings::ErrorReason, "KILL_EM_ALL"));
     const int experience = run->Reward(session, exitExperience, session.room->Of<RunEnemies>().experience);
     CollectableData stack(prize.blockType, prizeAmount, prize.itemType);
-    stack.amount = std::int16_t(session.account->Take(stack));  // the client books what it is told
+    stack.amount = std::int16_t(session.account->TakeHome(stack));  // the client books what it is told
     session.Send(run->News(Run::Finished, session)
                      .Add(NetStrings::Success, true)
                      .Add("XP", experience)

@@ -11,6 +11,7 @@
 #include "localserver/answers/Battles.h"
 #include "localserver/answers/Deeds.h"
 #include "localserver/answers/Lumps.h"
+#include "localserver/answers/Ways.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
@@ -40,7 +41,7 @@ struct Weight {
         measured = MonotonicSeconds();
         room.world.ForEachWorldItem([this](Vector2i, const WorldItem& item) { bytes += WeightOf(item); });
     }
-    std::size_t bytes = 0;  // or fewer, for what is taken away isn't weighed
+    std::size_t bytes = 0;  // or fewer, for what is dug up isn't weighed
     double measured = 0;
 };
 }  // namespace
@@ -48,8 +49,11 @@ struct Weight {
 bool TakesMore(Room& room, std::size_t weightBefore, std::size_t weightNow) {
     constexpr std::size_t most = 1'250'000;  // every tile may hold a chest; and players see it in a tenth of a second
     constexpr double secondsBetweenMeasures = 10;
-    if (weightNow <= weightBefore) return true;
     Weight& weight = room.Of<Weight>();
+    if (weightNow <= weightBefore) {
+        weight.bytes -= std::min(weight.bytes, weightBefore - weightNow);
+        return true;
+    }
     const auto isFull = [&] { return weight.bytes + weightNow - weightBefore > most; };
     if (isFull() && MonotonicSeconds() > weight.measured + secondsBetweenMeasures) weight.Measure(room);
     if (isFull()) return false;
@@ -70,6 +74,7 @@ void AnswerCollect(Session& session, const BSONObject& request) {
     const PlayerData& player = session.account->record;
     // Another player may have been faster.
     if (IsOnDuty(player) || found == world.collectables.end() || !session.Reaches(found->mapPoint, pickUpDistance) ||
+        !Ways::IsOpenTo(session, found->mapPoint) ||
         !ConfigData::CanPlayerPickCollectableFromMapPoint(world, found->mapPoint, player.IsPlayerCurrentlyVIP(),
                                                           &player))
         return;
@@ -121,12 +126,16 @@ void AnswerTrash(Session& session, const BSONObject& request) { TakeOut(session,
 
 // --- Placed items: the client sends the whole record as it shall be ---
 
+// What stands there for everybody, only staff sets up.
+bool IsKeptFrom(const Session& session, Vector2i p) {
+    return !session.account->record.IsPlayerCurrentlyAdmin() && Furniture::IsPartOf(session.room->furniture, p);
+}
+
 bool MayChange(const Session& session, Vector2i p, const WorldItem& old, const WorldItem& item) {
     const PlayerData& player = session.account->record;
     if (old && ConfigData::IsOnlyAdminCanTouchByWrenchBlock(old->blockType) && !player.IsPlayerCurrentlyAdmin())
         return false;
-    return old && item && old->blockType == item->blockType && !session.IsUsedByAnother(p) &&
-           (player.IsPlayerCurrentlyAdmin() || !Furniture::IsPartOf(session.room->furniture, p)) &&
+    return old && item && old->blockType == item->blockType && !session.IsUsedByAnother(p) && !IsKeptFrom(session, p) &&
            session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
            session.room->world.DoesPlayerHaveRightToModifyItemData(p, &player);
 }
@@ -207,6 +216,7 @@ bool MayOpen(const Session& session, Vector2i p) {
 // One player at a time has a chest or a sign open. A guest book is for all: entries go by their writers.
 void AnswerSecure(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
+    if (IsKeptFrom(session, p)) return session.Refuse(request, "NO_RIGHTS_TO_DO_THAT");
     const bool isShared = As<IGuestBook>(session.room->world.GetWorldItemData(p));
     const bool isFree = MayOpen(session, p) && (isShared || session.TakeIntoUse(p));
     session.Send(Message("TTSWi").Add(NetStrings::Success, isFree));

@@ -376,7 +376,7 @@ void AnswerFinish(Session& session, const BSONObject& request) {
     news.Add(NetStrings::Success, true).Add(NetStrings::Timestamp, race->TicksSinceStart());
     if (race->variant == Race) {
         const CollectableData crest(JetRaceCrestGold, 1, InventoryItemType::Consumable);
-        if (session.account->Take(crest) > 0) news.Add(NetStrings::CollectableData, crest.GetAsBSON());
+        if (session.account->TakeHome(crest) > 0) news.Add(NetStrings::CollectableData, crest.GetAsBSON());
     }
     race->Tell(*session.account, news);
     CountDeed(session, {ExtraArgsType::FinishJetRace});

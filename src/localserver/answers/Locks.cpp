@@ -86,6 +86,9 @@ void AnswerUpgrade(Session& session, const BSONObject& request) {
     session.account->isChanged = true;
     room.world.SetBlock(None, p);
     room.world.SetBlock(LockWorld, p, LayerType::Block, {account.id, Portrait::NameOf(account)});
+    auto& made = *As<ILockWorld>(room.world.GetWorldItemData(p));
+    made.playersWhoHaveAccessToLock = old->playersWhoHaveAccessToLock;
+    made.playersWhoHaveMinorAccessToLock = old->playersWhoHaveMinorAccessToLock;
     room.Tell(Message("SB").Add(p).Add("BlockType", LockWorld).Add("U", account.id));
     room.TellItem(p);
     CountDeed(session, {ExtraArgsType::Place, 1, InventoryKey(LockWorld)});

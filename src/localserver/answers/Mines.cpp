@@ -27,7 +27,8 @@
 using enum BlockType;
 
 namespace {
-constexpr int levels = 5, experienceOfExit[levels] = {400, 800, 1400, 2200, 3200};
+using ConfigData::mineLevels;
+constexpr int experienceOfExit[mineLevels] = {400, 800, 1400, 2200, 3200};
 constexpr InventoryKey endPrize{ConsumableMiningToken, InventoryItemType::Consumable};
 
 struct Mine {
@@ -74,7 +75,7 @@ bool IsEntranceInReach(const Session& session, int level) {
 
 Room* FindMine(Session& session, const WorldItem&) {
     const int level = session.Of<WantedLevel>().level;
-    if (level < 0 || level >= levels || !session.isInside || !IsEntranceInReach(session, level) ||
+    if (level < 0 || level >= mineLevels || !session.isInside || !IsEntranceInReach(session, level) ||
         !session.account->record.HasValidMiningPickaxe())
         return nullptr;
     if (const InventoryKey key = ConfigData::GetMineEntryPaymentItem(level);
@@ -149,7 +150,7 @@ void Took(Session& session, const CollectableData& stack) {
 
 // Most crumble, the finer the more; the pickaxe tells how many come out whole of the others.
 void DropGemstones(Session& session, Vector2i p, int level, int kind) {
-    constexpr int oneIn[levels] = {4, 5, 6, 7, 8};
+    constexpr int oneIn[mineLevels] = {4, 5, 6, 7, 8};
     if (Random::Range(0, oneIn[level]) > 0) return;
     const BlockType pickaxe = session.account->record.hotSpotsBlockTypes[AnimationHotSpots::TopArmItem];
     const int count = Random::Range(ConfigData::GetMiningPickaxeGemstonesDropsMin(pickaxe),
@@ -180,7 +181,7 @@ constexpr BlockType feathers[] = {HatTiaraBirdTribeShaman, NeckAmuletBirdTribeSh
                                   WingsBirdTribeShaman};
 void MayDropFeathers(Session& session, const Mine& mine, Vector2i p) {
     constexpr int oneIn = 100;  // of some twenty gemstones
-    if (mine.level < levels - 1 || Random::Range(0, oneIn) > 0) return;
+    if (mine.level < mineLevels - 1 || Random::Range(0, oneIn) > 0) return;
     const InventoryKey found(feathers[Random::Range(0, int(std::size(feathers)))]);
     session.room->Drop({found.blockType, 1, found.itemType}, p);
 }
@@ -237,7 +238,7 @@ void AnswerExit(Session& session, const BSONObject&) {
     const int experience = Prizes::WithClanBonus(session.account->record, experienceOfExit[mine->level]);
     Message answer = TellEnd(session, *mine, Run::Finished).Add(NetStrings::Success, true).Add("XP", experience);
     const CollectableData token(endPrize.blockType, 1, endPrize.itemType);
-    if (session.account->Take(token) > 0) answer.Add(NetStrings::CollectableData, token.GetAsBSON());
+    if (session.account->TakeHome(token) > 0) answer.Add(NetStrings::CollectableData, token.GetAsBSON());
     GiveExperience(session, experience, Told::ByAnswer);
     CountDeed(session, {ExtraArgsType::ClearDungeon});
     CountAchievement(session, Achievement::MineExit);

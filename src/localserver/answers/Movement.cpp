@@ -9,7 +9,9 @@
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
+#include "model/items/Doors.h"
 #include "model/items/Portals.h"
+#include "model/player/PowersOver.h"
 #include "model/requests/Message.h"
 #include "model/world/PositionConversions.h"
 
@@ -18,12 +20,26 @@ using enum BlockType;
 // --- Walls
 
 namespace {
-// Doors and barriers open for some and at times: who may pass them is up to the clients.
+// Doors that ask who comes, and barriers, open for some and at times: who may pass them is up to the clients.
 bool IsWall(BlockType type) {
     using namespace ConfigData;
     return DoesBlockHaveCollider(type) && !IsBlockColliderOneWay(type) && !IsBlockInstakill(type) &&
            !IsBlockHatch(type) && !IsAnyDoor(type) && !IsBlockOpenAfterTouchDelay(type) &&
            !IsBlockDisappearingBlock(type) && !IsBlockBattleBarrier(type) && type != TrapdoorWired;
+}
+
+// What is locked is a wall, but for those who may unlock it.
+bool IsLocked(const World& world, Vector2i p) {
+    const BlockType type = world.GetBlockType(p);
+    const bool hasLock = ConfigData::IsNormalDoor(type) || ConfigData::IsScifiDoor(type);
+    const IDoor* door = hasLock ? As<IDoor>(world.GetWorldItemData(p)) : nullptr;
+    return door && door->isLocked;
+}
+bool IsWall(const World& world, Vector2i p) { return IsWall(world.GetBlockType(p)) || IsLocked(world, p); }
+bool MayUnlock(const Session& session, Vector2i p) {
+    const World& world = session.room->world;
+    const PlayerData& player = session.account->record;
+    return IsLocked(world, p) && (IsOnDuty(player) || world.DoesPlayerHaveRightToModifyItemData(p, &player));
 }
 
 // Since when each wall of a room stands: whoever passed just before tells it late.
@@ -35,16 +51,23 @@ public:
         if (since.size() != size) since.assign(size, open);
         for (Vector2i p; p.y < world.worldSizeY; p.y++)
             for (p.x = 0; p.x < world.worldSizeX; p.x++)
-                if (double& time = At(p); !IsWall(world.GetBlockType(p)))
+                if (double& time = At(p); !IsWall(world, p))
                     time = open;
                 else if (time == open)
                     time = now;
     }
     void Note(Vector2i p) { At(p) = MonotonicSeconds(); }
+    // Wires open doors for less than a second.
+    void LookAtDoors() {
+        world.ForEachWorldItem([this](Vector2i p, const WorldItem&) {
+            if (!IsWall(world, p)) At(p) = open;
+        });
+    }
     // Or was, as far as somebody on a slow line may know.
-    bool IsOpen(Vector2i p) const {
-        constexpr double latest = 10;  // seconds
-        return !IsWall(world.GetBlockType(p)) || At(p) == open || At(p) > MonotonicSeconds() - latest;
+    bool IsOpen(Vector2i p) {
+        constexpr double latest = 10;         // seconds
+        if (!IsWall(world, p)) At(p) = open;  // some doors are, for less than a second
+        return At(p) == open || At(p) > MonotonicSeconds() - latest;
     }
 
 private:
@@ -53,7 +76,6 @@ private:
         return std::size_t(p.y) * std::size_t(world.worldSizeX) + std::size_t(p.x);
     }
     double& At(Vector2i p) { return since[PlaceOf(p)]; }
-    double At(Vector2i p) const { return since[PlaceOf(p)]; }
     const World& world;
     std::vector<double> since;
 };
@@ -62,6 +84,7 @@ void LookAround(Room& room, double) {
     struct Rest {
         double until = 0;
     };
+    room.Of<Walls>().LookAtDoors();
     const double now = MonotonicSeconds();
     double& until = room.Of<Rest>().until;
     if (now < until) return;
@@ -93,7 +116,7 @@ bool AreNear(Vector2i a, Vector2i b) {
 // rounding.
 std::optional<Vector2i> FindWay(const Session& session, Vector2i from, Vector2i to, int steps) {
     const World& world = session.room->world;
-    const Walls& walls = session.room->Of<Walls>();
+    Walls& walls = session.room->Of<Walls>();
     std::vector<Vector2i> edge{from};
     std::vector<bool> seen(std::size_t(world.worldSizeX * world.worldSizeY));
     std::optional<Vector2i> near;
@@ -106,7 +129,7 @@ std::optional<Vector2i> FindWay(const Session& session, Vector2i from, Vector2i 
                 const Vector2i q = p + side;
                 if (!world.IsMapPointInWorld(q) || seen[std::size_t(q.y * world.worldSizeX + q.x)]) continue;
                 seen[std::size_t(q.y * world.worldSizeX + q.x)] = true;
-                if (walls.IsOpen(q)) next.push_back(q);
+                if (walls.IsOpen(q) || MayUnlock(session, q)) next.push_back(q);
             }
         }
         if (near && !(world.IsMapPointInWorld(to) && walls.IsOpen(to))) break;  // it stands at a wall
@@ -212,6 +235,11 @@ using Entrances = std::map<std::string, std::vector<std::pair<std::string, std::
 const RequestTable ENTRY{{"mP", AnswerPosition}, {"mp", AnswerMapPoints}, {"PAoP", AnswerWayIn}};
 }  // namespace
 
+bool Ways::IsOpenTo(Session& session, Vector2i p) {
+    constexpr int nearby = 10;                                                           // steps, around corners
+    const Vector2i reached = session.Of<Journey>().reached, place = session.MapPoint();  // or where he was called to
+    return IsAnywhere(session) || FindWay(session, AreNear(reached, place) ? reached : place, p, nearby);
+}
 void Ways::Open(Session& session, Vector2i portal) { session.Of<Journey>().opened.push_back(portal); }
 void Ways::Expect(Session& session, Vector2i target) { session.Of<Journey>().expected = target; }
 

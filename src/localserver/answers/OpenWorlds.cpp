@@ -8,6 +8,7 @@
 #include "localserver/answers/Containers.h"
 #include "localserver/answers/WorldRegister.h"
 #include "model/config/Process.h"
+#include "model/config/rules/Inventory.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/items/Locks.h"
 #include "model/items/Machines.h"
@@ -75,6 +76,12 @@ void GiveBack(Server& server, Room& room) {
             continue;
         }
         const WorldItem item = room.world.GetWorldItemData(p);
+        // Of what remembers something he holds one at a time: the next comes home at another start.
+        const auto isHeld = [&](InventoryKey key) {
+            return account && ConfigData::GetMaxItemsPerSlot(key) == 1 && account->record.IsItemAvailable(key);
+        };
+        if (isHeld(InventoryKey(item->blockType)) || std::ranges::any_of(ThingsIn(item), isHeld, &ItemSlot::key))
+            continue;
         room.world.SetBlock(BlockType::None, p);
         room.isChanged = true;
         if (account) account->Add(InventoryKey(item->blockType), 1, PlacedRecords::TakenUp(item));

@@ -3,6 +3,7 @@
 #include "localserver/Happenings.h"
 #include "localserver/Session.h"
 #include "localserver/answers/Pets.h"
+#include "model/config/rules/Locks.h"
 #include "model/data/PetConfigData.h"
 #include "model/requests/Message.h"
 #include "model/transport/BrindleTime.h"
@@ -247,8 +248,16 @@ void Pets::Decide(Life& life) {
 
 namespace {
 // A new home begins at its basket. What lies as far from it as the pet last was from the old one may be behind a wall.
-void MoveIn(Session& session, Vector2i p, BlockType) {
-    if (IPet* pet = As<IPet>(session.room->world.GetWorldItemData(p))) pet->offsetLastMapPointXFromHome = 0;
+void MoveIn(Session& session, Vector2i p, BlockType type) {
+    World& world = session.room->world;
+    if (IPet* pet = As<IPet>(world.GetWorldItemData(p))) pet->offsetLastMapPointXFromHome = 0;
+    if (!ConfigData::IsBlockLockWorld(type)) return;
+    // Whose lock has decayed leaves them to who comes next: only their owner may take them up.
+    for (const Vector2i home : world.GetMapPointsOfBlockTypes(PetConfigData::petBlocks))
+        if (IPet* pet = As<IPet>(world.GetWorldItemData(home)); pet && pet->ownerPlayerID != session.account->id) {
+            pet->ownerPlayerID = session.account->id;
+            session.room->Tell(Message("PDeU").Add(home).Add(*pet));
+        }
 }
 const Happenings ENTRY{.placed = MoveIn};
 const RoomClock ENTRY{[](Room& room, double seconds) { room.Of<Pets>().Run(seconds); }};

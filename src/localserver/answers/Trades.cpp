@@ -8,6 +8,7 @@
 #include "model/config/Limits.h"
 #include "model/config/rules/Inventory.h"
 #include "model/items/Locks.h"
+#include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
 #include "model/requests/TradeNews.h"
 #include "model/world/WorldTrade.h"
@@ -56,12 +57,8 @@ void TellCancel(Session& to, const std::string& who) {
     to.Send(Trade(NetStrings::CancelTrade).Add(NetStrings::TradePartner, who));
 }
 
-// With the goods' records as they are now.
 Message Status(const char* command, const Deal& deal) {
-    TradeStatus status{command, deal.starter, deal.partner, deal.isWorldTrade};
-    for (Side* side : {&status.starter, &status.partner})
-        for (TradeStack& stack : side->offer.stacks) stack.record = deal.RecordOf(*side).GetInventoryData(stack.key);
-    return Message(status);
+    return Message(TradeStatus{command, deal.starter, deal.partner, deal.isWorldTrade});
 }
 void TellBoth(const Deal& deal, const Message& message) {
     Tell(deal, deal.starter, message);
@@ -70,10 +67,15 @@ void TellBoth(const Deal& deal, const Message& message) {
 
 // --- Whether it can be
 
+// As it was offered: another one of its kind may be worn out.
+bool HoldsRecord(const PlayerData& player, const TradeStack& stack) {
+    const InventoryRecord record = player.GetInventoryData(stack.key);
+    return record && stack.record ? *record == *stack.record : record == stack.record;
+}
 bool Holds(const PlayerData& player, const Side& side) {
     const auto& [stacks, coins] = side.offer;
     return coins >= 0 && coins <= player.bc && std::ranges::all_of(stacks, [&](const TradeStack& stack) {
-               return player.CanTransfer(stack.key, stack.amount) &&
+               return player.CanTransfer(stack.key, stack.amount) && HoldsRecord(player, stack) &&
                       !ConfigData::IsBlockUntradeable(stack.key.blockType);
            });
 }
@@ -99,7 +101,7 @@ Lack RoomFor(const PlayerData& player, const TradeOffer& gives, const TradeOffer
         return left;
     };
     Lack result;
-    int slots = player.GetCurrentFreeSlotsCount();
+    int slots = std::max(0, player.GetCurrentFreeSlotsCount());
     for (const TradeStack& stack : gives.stacks) slots += leftOf(stack.key) == 0;
     for (const TradeStack& stack : gets.stacks) {
         const int left = leftOf(stack.key);
@@ -231,8 +233,13 @@ void Offer(Deal& deal, Side& side, const PlayerData& player, const BSONObject& r
                amounts = request[NetStrings::Amount].int32ListValue();
     Side offered{.id = side.id, .offer = {.coins = request[NetStrings::MyTradeBC].int32Value()}};
     auto& stacks = offered.offer.stacks;
-    for (std::size_t i = 0; i < std::min(keys.size(), amounts.size()) && i < TradeOffer::mostStacks; i++)
-        if (keys[i] != 0) stacks.push_back({InventoryKey::IntToInventoryKey(keys[i]), amounts[i]});
+    for (std::size_t i = 0; i < std::min(keys.size(), amounts.size()) && i < TradeOffer::mostStacks; i++) {
+        if (keys[i] == 0) continue;
+        const InventoryKey key = InventoryKey::IntToInventoryKey(keys[i]);
+        const InventoryRecord record = player.GetInventoryData(key);
+        stacks.push_back(
+            {key, amounts[i], record ? InventoryDataFactory::SpawnFromBSON(record->GetAsBSON()) : nullptr});
+    }
     for (const TradeStack& stack : stacks)
         if (std::ranges::count(stacks, stack.key, &TradeStack::key) > 1) throw BSONError("it is offered twice");
     if (!Holds(player, offered)) throw BSONError("the player can't offer that");

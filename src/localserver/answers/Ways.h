@@ -8,6 +8,7 @@
 class Session;
 
 namespace Ways {
+bool IsOpenTo(Session& session, Vector2i p);     // a place nearby, which no wall parts from the player
 void Open(Session& session, Vector2i portal);    // the player has said its password
 void Expect(Session& session, Vector2i target);  // something brings the player there
 // From one world into another: which entrances the portals in reach open, before the player leaves.

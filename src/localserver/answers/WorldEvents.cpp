@@ -21,6 +21,7 @@
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/Rarity.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/data/EventDates.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
@@ -111,6 +112,7 @@ struct WorldEvent {
     int direction = 1, blows = 0;
     std::vector<Vector2i> way;     // of a spirit, from where it came
     std::vector<Vector2i> places;  // of blocks that were put up
+    BlockType kind = None;         // of those
     int found = 0;
     std::set<std::string> cutOff;  // players whose connections have broken meanwhile
 };
@@ -123,14 +125,16 @@ Message TellEnd(Event event) { return Tell(event).Add(NetStrings::WorldRandomEve
 void PutUp(Room& room, WorldEvent& now, BlockType type, Vector2i p) {
     room.world.SetBlock(type, p);
     now.places.push_back(p);
+    now.kind = type;
     room.Tell(Message("SB").Add(p).Add("BlockType", type).Add("U", ""));
     if (room.world.GetWorldItemData(p)) room.TellItem(p);
 }
-void TakeAway(Room& room, WorldEvent& now, BlockType type) {
+// Whoever has struck one down may have built there since.
+void TakeAway(Room& room, WorldEvent& now) {
     for (const Vector2i p : std::exchange(now.places, {})) {
-        if (room.world.GetBlockType(p) != type) continue;
+        if (room.world.GetBlockType(p) != now.kind) continue;
         room.world.SetBlock(None, p);
-        room.Tell(Message("DB").Add(p).Add("DBBT", type).Add("U", ""));
+        room.Tell(Message("DB").Add(p).Add("DBBT", now.kind).Add("U", ""));
     }
 }
 
@@ -194,6 +198,8 @@ void BeginCreature(Room& room, WorldEvent& now) {
     constexpr int ahead = 8, above = 5, widest = 4;
     now.direction = Random::Range(0, 2) ? 1 : -1;
     Vector2i p = near + Vector2i{Random::Range(-widest, widest + 1), 0};
+    if (!room.world.IsMapPointInWorld(p) || room.world.GetBlockType(p) != None)
+        p = near;  // nobody follows it into a wall
     if (way.y != 0) p.y -= way.y * above;
     if (way.x != 0) p = near + Vector2i{-now.direction * ahead, 1};
     if (now.event == EasterEggHunt) p = FreePlace(room, 6).value_or(near);
@@ -236,7 +242,8 @@ void PutUpRift(Room& room, WorldEvent& now) {
     const auto p = FreePlace(room, 8);
     if (!p) return;
     PutUp(room, now, RiftPortal, *p);
-    if (auto* rift = As<IPortal>(room.world.GetWorldItemData(*p))) rift->targetWorldID = "101011011110";
+    if (auto* rift = As<IPortal>(room.world.GetWorldItemData(*p)))
+        rift->targetWorldID = ConfigData::GetWorldNameFromWorldType(WorldType::LoreWorld);
     room.TellItem(*p);
     now.left = 90;
 }
@@ -281,7 +288,7 @@ void PayFor(const Hunt& hunt, int found, Session& player) {
 }
 
 void EndHunt(Room& room, WorldEvent& now, const Hunt& hunt) {
-    TakeAway(room, now, hunt.target);
+    TakeAway(room, now);
     for (const std::string& id : now.cutOff) room.Of<MissedEnds>().found[id] = {&hunt, now.found};
     for (Session* player : room.players)
         if (player->isReady)
@@ -299,7 +306,7 @@ void End(Room& room, WorldEvent& now) {
         room.SendToAll(TellEnd(event));
     } else {
         const Vector2i p = now.places[0];
-        TakeAway(room, now, room.world.GetBlockType(p));
+        TakeAway(room, now);
         room.SendToAll(TellEnd(event).Add(p));
     }
     now = {};

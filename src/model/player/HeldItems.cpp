@@ -125,7 +125,8 @@ int PlayerData::HowMuchCanPlayerPick(InventoryKey key) const {
 bool PlayerData::DoesPlayerHaveRoomForMultipleItems(const std::vector<CollectableData>& items,
                                                     int& requiredExtraSlots) const {
     const auto needsSlot = [&](const CollectableData& each) { return GetCount(each.GetInventoryKey()) <= 0; };
-    requiredExtraSlots = std::max(0, int(std::ranges::count_if(items, needsSlot)) - GetCurrentFreeSlotsCount());
+    const auto needed = int(std::ranges::count_if(items, needsSlot));
+    requiredExtraSlots = needed > 0 ? std::max(0, needed - GetCurrentFreeSlotsCount()) : 0;
     return requiredExtraSlots == 0;
 }
 

@@ -34,7 +34,10 @@ HitVerdict JudgePet(const World& world, Vector2i mapPoint, const IPet& pet, cons
     const bool mayTouchPets = world.DoesPlayerHaveRightInteractPet(&player);
     const HitVerdict fits = hindrance ? Refuse(*hindrance, mayTouchPets) : goOn;
     if (ConfigData::IsAdminEditing(player)) return fits;
-    if (!world.DoesPlayerHaveRightToModifyItemData(mapPoint, &player)) return goOn;
+    // Where a beginner's lock has decayed guests dig, too.
+    if (!world.DoesPlayerHaveRightToModifyItemData(mapPoint, &player) &&
+        !world.DoesPlayerHaveRightToModifyMapPoint(mapPoint, &player))
+        return goOn;
     if (pet.ownerPlayerID != player.playerId) return Refuse(NoRights);
     return pet.isAtAdventure && mayTouchPets ? Refuse(WaitPetAdventureEnd) : fits;
 }

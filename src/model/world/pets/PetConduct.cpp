@@ -147,6 +147,7 @@ void PetConduct::TakeParameters() {
             case Value::Ignored: break;
         }
     }
+    if (behavior == Follow) rest = IdleAnimationState::Stand;
     if (behavior == Train) {
         // A pose that it holds already isn't taken again.
         const bool isNew = verdict < 1 || !IsHeldPose(wanted) || wanted != lastCommand;
