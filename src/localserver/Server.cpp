@@ -120,9 +120,25 @@ void Server::Step(int waitInMilliseconds) {
     const double round = ShortestRound(), early = lastRound + round - MonotonicSeconds();
     if (early > 0) std::this_thread::sleep_for(std::chrono::duration<double>(early));
     lastRound = MonotonicSeconds();
+    const std::vector<pollfd> news = WaitForNews(waitInMilliseconds / 1000.0);
+    slowWork.Finish();
+    disk.Finish();
+    ListenToAll(std::span(news).subspan(1));
+    RunClocks();
+    for (const auto& session : sessions)
+        if (!session->IsClosed() && session->IsLost()) session->Close("it doesn't take part");
+    ReplyToAll(round / 2);  // only now: what one client did is in the replies of the others
+    std::erase_if(sessions, [](const auto& session) { return session->IsClosed(); });
+    std::erase_if(runs, IsOver);
+    SortArrivals();
+    web.Run();
+    if (news[0].revents) Accept();
+    SaveWhenDue();
+}
+
+std::vector<pollfd> Server::WaitForNews(double most) {
     std::vector<pollfd> polls{{listener, POLLIN, 0}};
-    const std::size_t firstSession = polls.size();
-    double wait = waitInMilliseconds / 1000.0;
+    double wait = most;
     for (const auto& session : sessions) {
         const Line& line = session->line;
         const int events = line.HasBytesToSend() ? POLLOUT : line.IsListening() ? POLLIN : 0;
@@ -135,36 +151,34 @@ void Server::Step(int waitInMilliseconds) {
     for (const SlowWork* each : {&slowWork, &disk}) polls.push_back({each->Descriptor(), POLLIN, 0});
     for (const int socket : arrivals) polls.push_back({socket, POLLIN, 0});
     poll(polls.data(), polls.size(), int(std::ceil(wait * 1000)));
+    return polls;
+}
 
-    slowWork.Finish();
-    disk.Finish();
+void Server::ListenToAll(std::span<const pollfd> news) {
     Of<Round>().end = MonotonicSeconds() + Limits::timeForMuch;
     std::vector<std::pair<double, std::size_t>> turns;  // who has asked for least comes first
     for (std::size_t i = 0; i < sessions.size(); i++) turns.emplace_back(-sessions[i]->SecondsSaved(), i);
     std::ranges::sort(turns);
     for (const auto& [saved, i] : turns) {
-        const int news = polls[firstSession + i].revents;
-        sessions[i]->Listen(news & (POLLIN | POLLHUP | POLLERR), news & POLLOUT);
+        const int events = news[i].revents;
+        sessions[i]->Listen(events & (POLLIN | POLLHUP | POLLERR), events & POLLOUT);
         sessions[i]->DoDeeds();
     }
-    if (const double now = MonotonicSeconds(); now > lastClocks + secondsBetweenClocks) {
-        ServerClock::RunAll(*this, now - std::exchange(lastClocks, now));
-        for (const auto& [name, room] : rooms) RoomClock::RunAll(*room);
-        for (Room& run : runs) RoomClock::RunAll(run);
-        for (const auto& session : sessions)
-            if (session->account && !session->IsClosed()) SessionClock::RunAll(*session);
-    }
+}
+
+void Server::RunClocks() {
+    const double now = MonotonicSeconds();
+    if (now <= lastClocks + secondsBetweenClocks) return;
+    ServerClock::RunAll(*this, now - std::exchange(lastClocks, now));
+    for (const auto& [name, room] : rooms) RoomClock::RunAll(*room);
+    for (Room& run : runs) RoomClock::RunAll(run);
     for (const auto& session : sessions)
-        if (!session->IsClosed() && session->IsLost()) session->Close("it doesn't take part");
-    // Only now: what one client did is in the replies of the others.
+        if (session->account && !session->IsClosed()) SessionClock::RunAll(*session);
+}
+
+void Server::ReplyToAll(double dueWithin) {
     for (const auto& session : sessions)
-        if (!session->IsClosed() && session->ReplyIsDueIn() <= round / 2) session->Reply();
-    std::erase_if(sessions, [](const auto& session) { return session->IsClosed(); });
-    std::erase_if(runs, IsOver);
-    SortArrivals();
-    web.Run();
-    if (polls[0].revents) Accept();
-    SaveWhenDue();
+        if (!session->IsClosed() && session->ReplyIsDueIn() <= dueWithin) session->Reply();
 }
 
 void ServerClock::RunAll(Server& server, double seconds) {

@@ -6,12 +6,15 @@
 #include <map>
 #include <memory>
 #include <set>
+#include <span>
 #include <vector>
 
 #include "localserver/Room.h"
 #include "localserver/Session.h"
 #include "localserver/SlowWork.h"
 #include "localserver/WebServer.h"
+
+struct pollfd;
 
 class Server : public Belongings<Server> {
 public:
@@ -72,7 +75,11 @@ public:
     bool AllowsJumps() const { return options.allowsJumps; }
 
 private:
-    double ShortestRound() const;  // seconds
+    double ShortestRound() const;                  // seconds
+    std::vector<pollfd> WaitForNews(double most);  // of the listener, of each session, and of the others
+    void ListenToAll(std::span<const pollfd> news);
+    void RunClocks();
+    void ReplyToAll(double dueWithin);
     void Accept();
     bool HasPlaceForOneMore();
     void SortArrivals();

@@ -6,6 +6,7 @@
 #include "localserver/Server.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/WorldTypes.h"
+#include "model/data/ItemPacks.h"
 #include "model/items/Portals.h"
 #include "model/requests/NetStrings.h"
 
@@ -80,6 +81,12 @@ Room* FindLessons(Session& session, const WorldItem&) {
 }
 const RunKind lessons{WorldType::Tutorial2, FindLessons};
 
+// They end in the shop.
+int PriceOfFirstClothes() {
+    const ItemPack* clothes = ItemPacks::FindItemPack("BasicClothes");
+    return clothes ? clothes->priceInGems : 0;
+}
+
 // --- What the client reports
 
 // Who has learnt to play gets what a first hut needs. All else is there to be earned.
@@ -122,7 +129,6 @@ bool Lessons::MayHelp(Account& account) {
 }
 
 void Lessons::Resume(Account& account) {
-    constexpr int priceOfClothes = 100;
     PlayerData& player = account.record;
     if (!account.getsHints)
         for (int i = 0; i < int(InstructionEventsCompleted::InstructionEventVariables_Count); i++)
@@ -130,8 +136,8 @@ void Lessons::Resume(Account& account) {
     if (player.tutorialState == TutorialState::TutorialCompleted) return;
     const InventoryKey lock(ConfigData::newPlayerInitLock);
     if (IsLearning(player)) player.FinalizeGenderSelectionBeforeTutorialStarts();  // all things are new
-    const bool lacksSomething = IsLearning(player) ? player.gems < priceOfClothes : !player.IsItemAvailable(lock);
-    if (lacksSomething && MayHelp(account))
-        IsLearning(player) ? void(player.gems = priceOfClothes) : account.Add(lock, 1);
+    const int price = PriceOfFirstClothes();
+    const bool lacksSomething = IsLearning(player) ? player.gems < price : !player.IsItemAvailable(lock);
+    if (lacksSomething && MayHelp(account)) IsLearning(player) ? void(player.gems = price) : account.Add(lock, 1);
     account.isChanged = true;
 }

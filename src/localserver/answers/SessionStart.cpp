@@ -28,49 +28,38 @@ void AnswerVersionCheck(Session& session, const BSONObject&) {
         Message("VChk").Add(NetStrings::VersionNumberKey, BuildHelper::versionNumber).Add(NetStrings::Success, true));
 }
 
-void AnswerPlayerData(Session& session, const BSONObject& request) {
-    const std::string identity = request["CoID"].stringValue();
-    if (identity.empty()) throw BSONError("nobody logs in without an identity");
-    if (session.server.IsOnBreak()) return session.Send(Message("MBoC"));
-    if (session.account) throw BSONError("one connection is for one player");
-    const BSONValue *token = request.Find("Tk"), *run = request.Find("Run");
-    session.run = run ? run->stringValue() : "";
-    const std::string playerId = Server::PlayerIdOf(identity);
-    if (!Logins::MayEnter(session.server, playerId, token ? token->stringValue() : ""))
-        return session.Send(Message("IncorrectUser"));
-    std::shared_ptr<Account> wanted;
+// Null when that can't be now: the client has been told why.
+std::shared_ptr<Account> Open(Session& session, const std::string& identity) {
     struct NewPlayers {
         Allowance allowance{Limits::mostNewPlayersAMinute, 60};
     };
+    Server& server = session.server;
+    const std::string playerId = Server::PlayerIdOf(identity);
     try {
-        const bool isNew = !session.server.FindAccount(playerId);
-        if (isNew && !session.server.Of<NewPlayers>().allowance.Use(session.line.address))
-            return session.Send(Message("MBoC"));
-        wanted = session.server.OpenAccount(identity);
-        if (isNew && session.server.Newcomers().isNamed)
-            Logins::SetAddress(session.server, playerId, {ToLower(playerId) + "@example.com", true});
+        const bool isNew = !server.FindAccount(playerId);
+        if (isNew && !server.Of<NewPlayers>().allowance.Use(session.line.address)) {
+            session.Send(Message("MBoC"));
+            return nullptr;
+        }
+        const std::shared_ptr<Account> account = server.OpenAccount(identity);
+        if (isNew && server.Newcomers().isNamed)
+            Logins::SetAddress(server, playerId, {ToLower(playerId) + "@example.com", true});
+        return account;
     } catch (const std::exception&) {
         LogException("a player can't be opened");
-        return session.Send(Message("GPd").Add(NetStrings::ErrorReason, "his record can't be read"));
+        session.Send(Message("GPd").Add(NetStrings::ErrorReason, "his record can't be read"));
+        return nullptr;
     }
-    // Two devices would throw each other out again and again, unless the player has said where he is.
-    if (!request.ContainsKey("Here") && session.server.IsPlayingElsewhere(*wanted, session))
-        return session.Send(Message("AC"));
-    Deposits::GiveBack(session.server, *wanted);
-    session.LogIn(wanted);
-    session.account->LookAtTheDate();
-    EquipStaff(*session.account);
-    Lessons::Resume(*session.account);
-    Happenings::Tell(&Happenings::loggedIn, session);
+}
+
+void SendRecord(Session& session) {
     const Account& account = *session.account;
     const Logins::Address address = Logins::AddressOf(session.server, account.id);
     const auto& honoured = session.server.Of<WorldRegister>().WorldsOfTheWeek();
-    const auto ban = GameBanOf(session.server, account.id);
-    session.Send(Message("GPd")
-                     .AddIf(ban.has_value(), "BPl", 1)
-                     .AddIf(ban.has_value(), NetStrings::Timestamp, ban ? ban->end.ticks : 0)
-                     .AddIf(ban.has_value(), "BPUR", ban ? ban->reason : "")
-                     .Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.record.GetAsBSON()).value())
+    Message answer("GPd");
+    if (const auto ban = GameBanOf(session.server, account.id))
+        answer.Add("BPl", 1).Add(NetStrings::Timestamp, ban->end.ticks).Add("BPUR", ban->reason);
+    session.Send(answer.Add(NetStrings::PlayerDataKey, SimpleBSON::Dump(account.record.GetAsBSON()).value())
                      .Add("U", account.id)
                      .Add(NetStrings::EmailKey, address.email)
                      .Add(NetStrings::EmailVerifiedKey, address.isVerified)
@@ -80,6 +69,29 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
                      .Add("NV", newsVersion)
                      .Add("WV", honoured.empty() ? 0 : int(honoured[0].monday.ticks / TimeSpan::ticksPerDay / 7))
                      .Add("Wo", honoured.empty() ? "" : honoured[0].world));
+}
+
+void AnswerPlayerData(Session& session, const BSONObject& request) {
+    const std::string identity = request["CoID"].stringValue();
+    if (identity.empty()) throw BSONError("nobody logs in without an identity");
+    if (session.server.IsOnBreak()) return session.Send(Message("MBoC"));
+    if (session.account) throw BSONError("one connection is for one player");
+    const BSONValue *token = request.Find("Tk"), *run = request.Find("Run");
+    session.run = run ? run->stringValue() : "";
+    if (!Logins::MayEnter(session.server, Server::PlayerIdOf(identity), token ? token->stringValue() : ""))
+        return session.Send(Message("IncorrectUser"));
+    const std::shared_ptr<Account> wanted = Open(session, identity);
+    if (!wanted) return;
+    // Two devices would throw each other out again and again, unless the player has said where he is.
+    if (!request.ContainsKey("Here") && session.server.IsPlayingElsewhere(*wanted, session))
+        return session.Send(Message("AC"));
+    Deposits::GiveBack(session.server, *wanted);
+    session.LogIn(wanted);
+    session.account->LookAtTheDate();
+    EquipStaff(*session.account);
+    Lessons::Resume(*session.account);
+    Happenings::Tell(&Happenings::loggedIn, session);
+    SendRecord(session);
     Notices::Deliver(session);
 }
 

@@ -216,7 +216,8 @@ const Conduct& ConductOf(AIBehaviorType type) {
 
 // --- Moving
 
-void Move(AIBase& enemy, const Conduct& conduct, float seconds, const EnemySurroundings& around, bool& hasEnded) {
+// True when it has come to the end of its behaviour.
+bool Move(AIBase& enemy, const Conduct& conduct, float seconds, const EnemySurroundings& around) {
     Way& way = enemy.way;
     const World& world = around.world;
     const EnemyKind& kind = enemy.Kind();
@@ -239,7 +240,7 @@ void Move(AIBase& enemy, const Conduct& conduct, float seconds, const EnemySurro
 
     constexpr float farthest = 100;  // tiles, however fast it is
     const float speed = way.velocity.Length();
-    if (speed == 0) return;
+    if (speed == 0) return false;
     seconds = std::min(seconds, farthest / speed);
     for (int turns = 0; seconds > 0 && turns < int(farthest); turns++) {
         float now = seconds;
@@ -252,24 +253,23 @@ void Move(AIBase& enemy, const Conduct& conduct, float seconds, const EnemySurro
         const Swept swept = Sweep(way, now, isPassable);
         if (!swept.closed) {
             way.Walk(arrives && now > 0 ? *enemy.goal : swept.end);
-            hasEnded = arrives;
-            return;
+            return arrives;
         }
         const Vector2 stop{way.velocity.x == 0 ? way.place.x : float(swept.lastOpen.x),
                            way.velocity.y == 0 ? way.place.y : float(swept.lastOpen.y)};
         const float walked = (stop - way.place).Length();
         way.Walk(stop);
         if (conduct.atWall != AtWall::Turns) {
-            hasEnded = conduct.atWall == AtWall::Ends;
             if (conduct.atWall == AtWall::Dies) enemy.isAlive = false;
-            return;
+            return conduct.atWall == AtWall::Ends;
         }
         const auto step = [](float velocity) { return velocity == 0 ? 0 : velocity < 0 ? 1 : -1; };
         if (walked == 0 && !isPassable(swept.lastOpen + Vector2i{step(way.velocity.x), step(way.velocity.y)}))
-            return;  // it is shut in, and waits
+            return false;  // it is shut in, and waits
         way.velocity = -way.velocity;
         seconds = std::abs(seconds - walked / speed);
     }
+    return false;
 }
 
 // The part of its last seconds in which a patrol has walked: it stands first, then walks, and so on.
@@ -434,7 +434,7 @@ void AIBase::Step(float seconds, const EnemySurroundings& around) {
     bool hasEnded = false;
     seconds = MovingSeconds(*this, seconds, around.now);
     if (!conduct.steer) {
-        Move(*this, conduct, seconds, around, hasEnded);
+        hasEnded = Move(*this, conduct, seconds, around);
     } else {
         // Short stretches, each with the velocity of its middle: a long step ends where many short ones do.
         constexpr float stretch = 0.05f;
@@ -442,7 +442,7 @@ void AIBase::Step(float seconds, const EnemySurroundings& around) {
             const float now = std::min(seconds, stretch);
             conduct.steer(*this, now / 2, around);
             if (conduct.through == Through::Nothing) break;
-            if (isAlive) Move(*this, conduct, now, around, hasEnded);
+            if (isAlive) hasEnded = Move(*this, conduct, now, around);
             if (isAlive) conduct.steer(*this, now / 2, around);
         }
     }
