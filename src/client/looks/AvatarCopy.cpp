@@ -60,6 +60,7 @@ void AvatarCopy::Awake() {
 
 const AvatarBody& AvatarCopy::Body() const { return parts->body; }
 FamiliarAnimator* AvatarCopy::Familiar() const { return parts->familiar; }
+bool AvatarCopy::HoldsSomething() const { return parts->Worn()[AnimationHotSpots::TopArmItem] != BlockType::None; }
 
 // --- What it wears
 

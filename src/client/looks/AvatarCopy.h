@@ -31,6 +31,7 @@ public:
     float LongestPlayTime() const;
 
     const AvatarBody& Body() const;
+    bool HoldsSomething() const;
     FamiliarAnimator* Familiar() const;  // null without one
 
     void Awake() override;

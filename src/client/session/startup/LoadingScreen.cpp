@@ -1,6 +1,7 @@
 #include "client/session/startup/LoadingScreen.h"
 
 #include "base/Log.h"
+#include "client/session/Patience.h"
 #include "client/session/SceneLoader.h"
 #include "client/session/startup/TitleScreenLogic.h"
 #include "client/ui/mainmenu/PassingLand.h"
@@ -93,9 +94,8 @@ void LoadingScreen::Update() {
     if (IsSceneLoading())
         ShowProgress();
     else if (std::exchange(sceneLoading, nullptr))
-        nextWorldName.clear();      // or the way back to the menu would name it
-    constexpr float patience = 15;  // the scene changes have their own
-    if (!isFullScreen && !IsSceneLoading() && shownTime > patience) {
+        nextWorldName.clear();  // or the way back to the menu would name it
+    if (!isFullScreen && !IsSceneLoading() && shownTime > Patience::usual) {  // scene changes have their own
         HideLoading();
         TellWhyNot("ERROR", Text("CONNECTION_LOST"));
     }

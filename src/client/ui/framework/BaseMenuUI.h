@@ -99,8 +99,8 @@ public:
     void OnChoice(std::string_view path, const std::vector<std::string>& names, V& value) {
         OnChoice(path, names, int(value), [&value](int chosen) { value = V(chosen); });
     }
-    // Buttons of which one is chosen, the first at first.
-    void OnTab(const std::vector<std::string>& paths, std::function<void(int tab)> show);
+    // Buttons of which one is chosen.
+    void OnTab(const std::vector<std::string>& paths, std::function<void(int tab)> show, int first = 0);
     Rows& RowsOf(std::string_view path) const;
     void Close();  // as soon as it can
 

@@ -32,7 +32,7 @@ void BaseMenuUI::OnChoice(std::string_view path, const std::vector<std::string>&
     list->chosen.Add(this, std::move(choose));
 }
 
-void BaseMenuUI::OnTab(const std::vector<std::string>& paths, std::function<void(int tab)> show) {
+void BaseMenuUI::OnTab(const std::vector<std::string>& paths, std::function<void(int tab)> show, int first) {
     std::vector<Node*> tabs;
     for (const std::string& path : paths) tabs.push_back(FindGameObject(path));
     const auto choose = [tabs, show = std::move(show)](int chosen) {
@@ -41,7 +41,7 @@ void BaseMenuUI::OnTab(const std::vector<std::string>& paths, std::function<void
         show(chosen);
     };
     for (int i = 0; i < int(paths.size()); i++) Rows::OnPress(*node, paths[std::size_t(i)], [choose, i] { choose(i); });
-    if (!tabs.empty()) choose(0);
+    if (!tabs.empty()) choose(first);
 }
 
 Rows& BaseMenuUI::RowsOf(std::string_view path) const { return Rows::Of(FindGameObject(path)); }

@@ -6,6 +6,7 @@
 #include "client/ui/popups/ShowOverUI.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
+#include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layouts.h"
@@ -61,9 +62,15 @@ int PopupMenuUI::LayerAboveOthers() const {
 
 bool PopupMenuUI::WasEnterPressed() const {
     if (!Input::WasPressed(Key::Enter) || InputField::IsTyping() || tweenState != MenuTweenState::Visible) return false;
-    if (const RootUI* root = ControllerHelper::rootUI) return root->GetTopMostMenuItem() == screen;
+    const RootUI* root = ControllerHelper::rootUI;
     const MainMenuLogic* mainMenu = MainMenuLogic::GetInstance();
-    return !mainMenu || mainMenu->ScreenForKeys() == this;  // before a session, one popup is open at a time
+    // Before a session, one popup is open at a time.
+    if (root ? root->GetTopMostMenuItem() != screen : mainMenu && mainMenu->ScreenForKeys() != this) return false;
+    // One press is for one popup: when that has closed, the next one is on top in the same frame.
+    static std::int64_t pressedIn = -1;
+    static const PopupMenuUI* pressed = nullptr;
+    if (std::exchange(pressedIn, Clock::frameCount) != Clock::frameCount) pressed = this;
+    return pressed == this;
 }
 
 void PopupMenuUI::ShowIfAny(std::string_view label, const std::string& text) {
@@ -111,6 +118,10 @@ void PopupMenuUI::Animate(bool show, bool instant) {
         if (show) node->rectangle->alpha = 0;
         menuTween = Tweens::Alpha(node->rectangle, alpha, defaultScaleSpeed).With(Ease::Linear).WhenDone(this, end);
         return;
+    }
+    if (fadesAlong) {
+        node->rectangle->alpha = show ? 0.0f : 1.0f;
+        fadingAlong = Tweens::Alpha(node->rectangle, show ? 1.0f : 0.0f, defaultScaleSpeed);
     }
     // Both ways it is quick while it is small.
     menuTween = Tweens::Scale(node, {scale, scale}, defaultScaleSpeed)

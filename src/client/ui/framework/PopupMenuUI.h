@@ -22,6 +22,7 @@ protected:
     int blackVeilLayer = 0;
     bool honoursInstant = false;  // most animate even when they are asked to be quick
     bool fades = false;           // it has its full size from the start
+    bool fadesAlong = false;      // while it grows and shrinks: those that change places with the options menu
 
     virtual float ScaleForScreen() const { return globalScaleFactor(); }
     float FittingScale() const;  // the scale when it is shown
@@ -38,6 +39,7 @@ protected:
     void OfferButtons(bool positive, bool negative = true) const;
 
 private:
+    Tween fadingAlong;
     void PressGreenButton();
     void Fit();
     Vector2 fittedSize;

@@ -1,5 +1,6 @@
 #include "client/ui/framework/Rows.h"
 
+#include "client/session/Patience.h"
 #include "client/ui/framework/Selecting.h"
 #include "client/ui/widgets/DropDown.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -97,8 +98,7 @@ void Rows::ShowInTurn(int count, std::function<void(Node& row, int index)> fill)
 void Rows::Update() {
     constexpr int perFrame = 12;
     if (fillLater) FillUpTo(filled + perFrame);
-    constexpr float patience = 15;  // as of the curtain over all screens
-    if (!ring || !ring->IsActiveSelf() || (waited += Clock::unscaledDeltaTime) < patience) return;
+    if (!ring || !ring->IsActiveSelf() || (waited += Clock::unscaledDeltaTime) < Patience::usual) return;
     EndWait();
     if (!noAnswer) noAnswer = Layouts::Load("NoAnswer", ring->Parent());
     noAnswer->SetActive(true);
@@ -165,3 +165,5 @@ Button* Rows::OnPress(Node& row, std::string_view path, std::function<void()> ha
 Button* Rows::OnChoose(Node& row, std::string_view path, std::function<void()> handler) {
     return Bind(row, path, [handler = std::move(handler)](const BaseMenuUI& screen) { Select(screen, handler); });
 }
+
+void Rows::Shade(const Node& row, int index) { row.GetComponent<Image>()->SetAlpha(index % 2 == 0 ? 1 : 0.5f); }

@@ -28,6 +28,7 @@ public:
     // A button in a row: while its screen's buttons may act, a click and then the call.
     static Button* OnPress(Node& row, std::string_view path, std::function<void()> handler);
     static Button* OnChoose(Node& row, std::string_view path, std::function<void()> handler);  // the click of a choice
+    static void Shade(const Node& row, int index);  // every second one is paler
 
 private:
     Ref<Node> pattern, ring, noAnswer;

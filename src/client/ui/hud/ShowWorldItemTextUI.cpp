@@ -7,8 +7,8 @@
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
+#include "model/config/Functions.h"
 #include "model/config/rules/ItemKinds.h"
-#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Machines.h"
 #include "model/transport/BrindleTime.h"
@@ -23,13 +23,13 @@ void MakeItemTexts() {
 }
 const WorldScreensListener ENTRY{MakeItemTexts, nullptr, 30};
 
-std::string Countdown(TimeSpan left) { return TextManager::ParseTimespan(left); }
+std::string Countdown(TimeSpan left) { return Functions::GetStringFromTimeSpan(left, 2); }
 
 WorldItemTextContent ContentOfTree(const SeedData& seed) {
     const char* name = ConfigData::IsBlockFamiliar(seed.blockType) ? "X_EGG" : "X_TREE";
     const TimeSpan left = seed.growthEndTime - BrindleTime::Get();
     return {Text(name, {TextManager::GetBlockTypeName(seed.blockType)}),
-            left.ticks > 0 ? Countdown(left) : Text("PUNCH_TO_HARVEST"), "Leaf"};
+            left.ticks > 0 ? Countdown(left) : Text("PUNCH_TO_HARVEST"), "Tree"};
 }
 WorldItemTextContent ContentOfMachine(const MachineData& machine) {
     const TimeSpan left{machine.GetTimeLeftInTicks()};

@@ -127,7 +127,7 @@ void ItemInfo::FindOwnComponents() {
     OnClick("PreviousItemButton", [this] { Select(*this, [this] { Step(-1); }); });
     OnClick("NextItemButton", [this] { Select(*this, [this] { Step(1); }); });
     OnPress("StationButton", &ItemInfo::WarpToHub);
-    recipeButton = OnPress("RecipeBookButton", &ItemInfo::OpenRecipe);
+    recipeButton = OnClick("RecipeBookButton", [this] { Select(*this, [this] { OpenRecipe(); }); });
     OnTab({"Tabs/BasicTab", "Tabs/TradeTab"}, [this](int chosen) {
         if (IsTutorialTalking()) return;
         tab = Tab(chosen);

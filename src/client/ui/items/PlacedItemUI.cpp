@@ -20,9 +20,14 @@
 #include "model/world/World.h"
 
 namespace {
-Callback<bool> itemIsOurs;  // the server has answered whether the player may have the item to himself
+// The server has answered whether the player may have the item to himself; and the note for a no.
+Callback<bool, NotificationType> itemIsOurs;
 
-void HandleItemLocked(const BSONObject& message) { itemIsOurs.Fire(message[NetStrings::Success].boolValue()); }
+void HandleItemLocked(const BSONObject& message) {
+    itemIsOurs.Fire(message[NetStrings::Success].boolValue(), message.ContainsKey(NetStrings::ErrorReason)
+                                                                  ? NotificationType::NoRights
+                                                                  : NotificationType::ItemInUse);
+}
 const MessageTable ENTRY{{"TTSWi", Needs::Nothing, HandleItemLocked}};
 
 // The player may have died or gone away while the server thought.
@@ -43,14 +48,13 @@ void PlacedItemUI::Open(Screen screen, Vector2i mapPoint, Use use, std::function
     const Opening wanted{mapPoint, nullptr, use, std::move(changed)};
     if (use == Use::Shared) return void(Begin(screen, wanted));
 
-    const auto refuse = [mapPoint] { MessageReading::Notify(NotificationType::ItemInUse, mapPoint); };
     // The answer names no tile: one request at a time. One that was lost mustn't keep everything shut.
     constexpr double patience = 5;
     static double askedAt = 0;
     if (itemIsOurs && Clock::unscaledTime - askedAt < patience) return;
     askedAt = Clock::unscaledTime;
-    itemIsOurs = {root, [screen, wanted, refuse](bool isOurs) {
-                      if (!isOurs) return refuse();
+    itemIsOurs = {root, [screen, wanted](bool isOurs, NotificationType refusal) {
+                      if (!isOurs) return MessageReading::Notify(refusal, wanted.mapPoint);
                       if (!Begin(screen, wanted)) OutgoingMessages::ReleaseWorldItem();
                   }};
     OutgoingMessages::TryToSecureWorldItemForEditing(mapPoint);

@@ -39,7 +39,7 @@ void TimedMachineUI::ShowWork(const char* working, const char* finished) {
     const MachineData* machine = Machine();
     isAtWork = machine && machine->GetIsSomethingIn();
     hasFinished = isAtWork && machine->HasFinished();
-    SetLabel("Body/Work/State", Text(hasFinished ? finished : working));
+    SetLabel("Body/Work/State", hasFinished ? Text(finished) : Exclaimed(Text(working)));
     FindComponent<Image>("Body/Work/Finish")->sprite =
         UISpriteStorage::GetGenericButtonSprite(hasFinished ? ButtonSprites::GreenButton : ButtonSprites::BlueButton);
     SetLabel("Body/Work/Finish/Text", hasFinished ? Text("COLLECT") : "");
@@ -90,19 +90,23 @@ void TimedMachineUI::TellThatItIsBusy(Busy busy) {
                     .mode = PopupMode::JustAction,
                     .analyticsKey = "COLLECT_FIRST"});
     otherWork = std::move(busy);
-    FindGameObject("Busy")->SetActive(true);
+    Node* window = FindGameObject("Busy/Window");
     SetLabel("Busy/Window/Topic/Text", Text(otherWork->topic));
     SetLabel("Busy/Window/Reason", Text(otherWork->reason));
     SetLabel("Busy/Window/Product", TextManager::GetBlockTypeName(machine->itemInWork));
     SetLabel("Busy/Window/Question", Text(otherWork->question));
-    OnPress("Busy/Window/Close", &TimedMachineUI::CloseBusy);
-    OnPress("Busy/Window/Finish", [this] {
+    Rows::OnPress(*window, "Close", [this] { CloseBusy(); });
+    Rows::OnPress(*window, "Finish", [this] {
         const MachineData* now = Machine();
-        const auto hurry = now && !now->HasFinished() ? otherWork->hurry : nullptr;
+        const auto hurry = now && !now->HasFinished() && otherWork ? otherWork->hurry : nullptr;
         const int price = now ? now->GetHurryPrice() : 0;
         CloseBusy();
         if (hurry) PayNow(price, hurry);
     });
+    FindGameObject("Busy")->SetActive(true);
+    window->SetLocalScale({globalHiddenScale, globalHiddenScale});
+    notice.Drop();
+    notice = Tweens::Scale(window, {1, 1}, defaultScaleSpeed).With(Ease::BackOut);
     ShowBusy();
 }
 void TimedMachineUI::ShowBusy() {
@@ -117,8 +121,10 @@ void TimedMachineUI::ShowBusy() {
     FindGameObject("Busy/Window/Question")->SetActive(!isReady);
 }
 void TimedMachineUI::CloseBusy() {
-    otherWork.reset();
-    if (Node* notice = node->Find("Busy")) notice->SetActive(false);
+    if (!std::exchange(otherWork, std::nullopt)) return;
+    notice.Drop();
+    notice = Tweens::Scale(FindGameObject("Busy/Window"), {globalHiddenScale, globalHiddenScale}, defaultScaleSpeed)
+                 .WhenDone(this, [this] { FindGameObject("Busy")->SetActive(false); });
 }
 void TimedMachineUI::DoVisualRefresh() {
     CloseBusy();

@@ -62,4 +62,5 @@ private:
     void ShowBusy();
     void CloseBusy();
     std::optional<Busy> otherWork;
+    Tween notice;  // of it: it comes and goes as popups do
 };

@@ -12,6 +12,7 @@
 #include "client/ui/popups/Ask.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/rewards/Rewards.h"
+#include "model/config/Functions.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/text/ItemTexts.h"
@@ -68,7 +69,9 @@ Routine MainMenuDailyBonusButton::Watch() {
         page->SetDailyBonusAsHighlighted(NeedsNotification());
         const bool waits = player && !player->IsDailyBonusClaimable();
         timer->node->SetActive(waits);
-        if (waits) timer->SetText(Left(player->nextNormalDailyBonusClaimTime));
+        if (waits)
+            timer->SetText(
+                Functions::GetStringFromTimeSpan(player->nextNormalDailyBonusClaimTime - BrindleTime::Get(), 2));
         co_await Wait::RealSeconds(1);
     }
 }

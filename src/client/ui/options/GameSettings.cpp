@@ -41,18 +41,15 @@ void SetMusic(int value) {
     if (!muteMusic && musicVolumeSetting == 0) return GameSettings::Set(GameSetting::MusicVolume, 100);
     if (AudioManager* audio = ControllerHelper::audioManager) muteMusic ? audio->MuteMusic() : audio->UnmuteMusic();
 }
-// Silence is the same as off.
 void SetSfxVolume(int value) {
     sfxVolumeSetting = value;
     sfxVolume = float(value) / 100;
     if (AudioManager* audio = ControllerHelper::audioManager) audio->UpdateAmbientVolume();
-    GameSettings::Set(GameSetting::Audio, value > 0);
 }
 void SetMusicVolume(int value) {
     musicVolumeSetting = value;
     musicVolume = float(value) / 100;
     if (AudioManager* audio = ControllerHelper::audioManager) audio->UpdateMusicVolume();
-    GameSettings::Set(GameSetting::Music, value > 0);
 }
 void SetAnimations(int value) { useCollectableAnimation = useDebrisParticles = value != 0; }
 
@@ -163,6 +160,9 @@ void GameSettings::Set(GameSetting setting, int value) {
                                                                   ? std::to_string(stored)
                                                                   : std::to_string(value));
     Keep(kind.keys, stored);
+    // Silence is the same as off.
+    if (setting == GameSetting::SfxVolume) Set(GameSetting::Audio, value > 0);
+    if (setting == GameSetting::MusicVolume) Set(GameSetting::Music, value > 0);
 }
 
 bool GameSettings::NeedsNewWorld(GameSetting setting) { return KindOf(setting).needsNewWorld; }

@@ -39,6 +39,7 @@ void LanguageSelectUI::DoVisualRefresh() {
 
 void LanguageSelectUI::ShowLanguages() {
     RowsOf("Languages/Row").Show(offered, [this](Node& row, int i) {
+        Rows::Shade(row, i + 1);
         FindComponent<Label>(&row, "Text")->SetText(TextManager::GetNativeLanguageName(LanguageSelection(i)));
         FindGameObject(&row, "Mark")->SetActive(i == language);
         Rows::OnPress(row, "", [this, i] {

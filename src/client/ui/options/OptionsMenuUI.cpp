@@ -10,7 +10,6 @@
 #include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
-#include "client/ui/options/OptionsScreens.h"
 #include "client/ui/popups/Ask.h"
 #include "client/world/FindWorld.h"
 #include "client/world/WorldController.h"
@@ -121,7 +120,6 @@ void OptionsMenuUI::FindOwnComponents() {
     });
     OnPress("MidGroup/ButtonRespawn", [this] {
         UseAlphaTweens();
-        RespawnPopupUI::UseAlphaTweens();
         GoTo(Screen::RespawnPopupUI);
     });
     OnPress("MidGroup/ButtonSettings", [this] {

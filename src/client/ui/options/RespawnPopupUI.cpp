@@ -5,7 +5,6 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/options/OptionsMenuUI.h"
-#include "client/ui/options/OptionsScreens.h"
 #include "client/ui/popups/Ask.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextManager.h"
@@ -13,10 +12,9 @@
 #include "model/world/World.h"
 
 namespace {
-bool fadesNextTime = false;
-
 class RespawnPopup : public PopupMenuUI {
     void FindOwnComponents() override {
+        fadesAlong = true;
         SetLabel("Entrance/Text", TextManager::GetBlockTypeName(BlockType::EntrancePortal));
         SetLabel("CheckPoint/Text", TextManager::GetBlockTypeName(BlockType::CheckPoint));
         OnPress("Entrance", [this] { StartOver(true); });
@@ -27,20 +25,6 @@ class RespawnPopup : public PopupMenuUI {
         Press([this] { GoBack(); });
     }
 
-    Routine DoShowAnimation(bool doInstant) override {
-        Fade(true);
-        return PopupMenuUI::DoShowAnimation(doInstant);
-    }
-    Routine DoHideAnimation(bool doInstant) override {
-        Fade(false);
-        return PopupMenuUI::DoHideAnimation(doInstant);
-    }
-    void Fade(bool show) {
-        const bool fades = std::exchange(fadesNextTime, false);
-        node->rectangle->alpha = show != fades ? 1.0f : 0.0f;
-        if (fades) fading = Tweens::Alpha(node->rectangle, show ? 1.0f : 0.0f, defaultScaleSpeed);
-    }
-
     void StartOver(bool atTheEntrance) {
         if (!ConfigData::IsRespawnByPlayerCommandAllowedByWorldType(MessageReading::CurrentWorld().worldType))
             return TellWhyNot("RESPAWN", Text("NO_RESPAWN_ON_RUN"));
@@ -49,14 +33,10 @@ class RespawnPopup : public PopupMenuUI {
         ControllerHelper::rootUI->OnOrOffMenu(screen);
     }
     void GoBack() {
-        fadesNextTime = true;
         OptionsMenuUI::UseAlphaTweens();
         ControllerHelper::rootUI->SwapToMenu(screen, Screen::OptionsMenuUI, false);
     }
-    Tween fading;
 };
 
 const ScreenMaker<RespawnPopup> ENTRY{Screen::RespawnPopupUI};
 }  // namespace
-
-void RespawnPopupUI::UseAlphaTweens() { fadesNextTime = true; }

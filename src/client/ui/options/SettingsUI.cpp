@@ -5,6 +5,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/MainMenuPage.h"
+#include "client/ui/options/OptionsMenuUI.h"
 #include "client/ui/options/SettingsForm.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/Form.h"
@@ -15,7 +16,10 @@
 
 namespace {
 class SettingsUI : public PopupMenuUI {
-    void FindOwnComponents() override { OnPress("NegativeButton", &SettingsUI::GoBack); }
+    void FindOwnComponents() override {
+        fadesAlong = true;
+        OnPress("NegativeButton", &SettingsUI::GoBack);
+    }
     void HardwareBackButtonPressed() override {
         Press([this] { GoBack(); });
     }
@@ -25,8 +29,10 @@ class SettingsUI : public PopupMenuUI {
     }
 
     void GoBack() {
-        if (!settings.HasPending())
+        if (!settings.HasPending()) {
+            OptionsMenuUI::UseAlphaTweens();
             return ControllerHelper::rootUI->SwapToMenu(Screen::SettingsUI, Screen::OptionsMenuUI);
+        }
         const PlayerData* player = StaticPlayer::playerData;
         const bool isAllowed = player && ConfigData::IsWorldReloadAllowed(player->currentWorldType);
         const auto revert = [this] { settings.Revert(); };

@@ -64,6 +64,7 @@ struct AmountQuestion {
     std::function<std::string(int amount)> bodyFor;  // changes with the amount
     bool isFrequency = false;                        // 1234 is shown as 123.4
     bool isMoney = false;                            // it can also be typed; `most` is what the player has
+    bool pays = false;                               // at once: the Enter key doesn't say yes
 };
 void AskAmount(AmountQuestion question);
 

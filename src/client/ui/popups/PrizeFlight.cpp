@@ -31,13 +31,12 @@ std::optional<std::int64_t> NumberIn(const std::string& text) {
 }
 
 // What they flew to swells, and is as before.
-void Pulse(Node* counter) {
-    constexpr float seconds = 0.4f, growth = 0.3f;
-    const auto swell = [counter](float part) {
+void Pulse(const PrizeFlight& prize) {
+    const auto swell = [counter = prize.target->node, growth = prize.growth](float part) {
         const float size = 1 + growth * std::sin(part * std::numbers::pi_v<float>);
         counter->SetLocalScale({size, size});
     };
-    Tweens::Number(counter, 0, 1, seconds, swell).With(Ease::Linear);
+    Tweens::Number(prize.target->node, 0, 1, 2 * prize.secondsOfGrowth, swell).With(Ease::Linear);
 }
 
 struct Landing {
@@ -94,7 +93,7 @@ private:
     }
     void End() {
         if (prize.counter) prize.counter->SetText(TextManager::SeparateThousandsWithSpaces(GemsOfPlayer()));
-        Pulse(prize.target->node);
+        Pulse(prize);
         Destroy(node);
         landing->Note();
     }

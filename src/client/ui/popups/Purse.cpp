@@ -36,5 +36,9 @@ PrizeFlight Purse::Flight(Currency currency, int count) {
 }
 
 PrizeFlight Purse::FlightToAccount(const Sprite* badge) {
-    return {.picture = badge, .sound = SoundType::PrizeAcquired, .target = InStrip("Background/Name")};
+    return {.picture = badge,
+            .sound = SoundType::PrizeAcquired,
+            .target = InStrip("Background/Name"),
+            .growth = 0.5f,
+            .secondsOfGrowth = 0.05f};
 }

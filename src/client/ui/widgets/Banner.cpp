@@ -69,29 +69,35 @@ void Banner::Hide() {
 
 float Banner::HiddenY() const { return BaseMenuUI::FindGameObject(node, "Plate")->rectangle->Height() * 1.2f; }
 
-void Banner::SlideIn() {
-    auto* plate = BaseMenuUI::FindGameObject(node, "Plate");
-    if (state == MenuTweenState::Hidden) plate->rectangle->SetAnchoredPosition({0, HiddenY()});
-    plate->SetActive(true);
+Tween Banner::Slide(float toY, float toAlpha) {
+    Rectangle* plate = BaseMenuUI::FindGameObject(node, "Plate")->rectangle;
+    const float seconds = view.fades ? BaseMenuUI::slowScaleSpeed : BaseMenuUI::defaultNotificationTweenSpeed;
     state = MenuTweenState::Tweening;
     slide.Drop();
-    slide = Tweens::AnchoredPosition(plate->rectangle, {0, -view.fromTop}, BaseMenuUI::defaultNotificationTweenSpeed)
-                .WhenDone(this, [this] { state = MenuTweenState::Visible; });
+    fade.Drop();
+    if (view.fades) fade = Tweens::Alpha(plate, toAlpha, seconds);
+    return slide = Tweens::AnchoredPosition(plate, {0, toY}, seconds);
+}
+
+void Banner::SlideIn() {
+    auto* plate = BaseMenuUI::FindGameObject(node, "Plate");
+    if (state == MenuTweenState::Hidden) {
+        plate->rectangle->SetAnchoredPosition({0, HiddenY()});
+        plate->rectangle->alpha = view.fades ? 0 : 1;
+    }
+    plate->SetActive(true);
+    Slide(-view.fromTop, 1).WhenDone(this, [this] { state = MenuTweenState::Visible; });
 }
 
 void Banner::SlideOut() {
-    auto* plate = BaseMenuUI::FindGameObject(node, "Plate");
-    state = MenuTweenState::Tweening;
-    slide.Drop();
-    slide = Tweens::AnchoredPosition(plate->rectangle, {0, HiddenY()}, BaseMenuUI::defaultNotificationTweenSpeed)
-                .WhenDone(this, [this, plate] {
-                    state = MenuTweenState::Hidden;
-                    plate->SetActive(false);
-                    if (!next) return;
-                    const BannerView newView = *std::exchange(next, std::nullopt);
-                    Change(newView, nextSeconds);
-                    SlideIn();
-                });
+    Slide(HiddenY(), 0).WhenDone(this, [this] {
+        state = MenuTweenState::Hidden;
+        BaseMenuUI::FindGameObject(node, "Plate")->SetActive(false);
+        if (!next) return;
+        const BannerView newView = *std::exchange(next, std::nullopt);
+        Change(newView, nextSeconds);
+        SlideIn();
+    });
 }
 
 void Banner::Update() {

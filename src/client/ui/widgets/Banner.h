@@ -14,6 +14,7 @@ struct BannerView {
     std::string text;
     float fromTop = 92;        // it hangs that far below the edge, where the bar of experience is
     bool isBoardless = false;  // only the words: who sees them has to see his way, too
+    bool fades = false;        // while it slides, which then takes twice as long
 };
 
 class Banner : public Component {
@@ -34,6 +35,7 @@ public:
 private:
     void SlideIn();
     void SlideOut();
+    Tween Slide(float toY, float toAlpha);
     float HiddenY() const;
 
     BannerView view;
@@ -41,5 +43,5 @@ private:
     float secondsLeft = 0, nextSeconds = 0, frameTime = 0;
     std::size_t frame = 0;
     MenuTweenState state = MenuTweenState::Hidden;
-    Tween slide;
+    Tween slide, fade;
 };

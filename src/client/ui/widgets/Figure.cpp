@@ -10,10 +10,11 @@
 #include "model/config/Layers.h"
 
 namespace {
-// Of an avatar with hats, from its feet, in art pixels. Guns and wings reach farther: nothing is cut.
+// Of an avatar with hats, from its feet, in art pixels. Wings reach farther: nothing is cut.
 constexpr float lowest = -11, highest = 52;
 constexpr float roomForFamiliar = 24;                   // which flies over the avatar's head
 constexpr float lowestOfHead = -6, highestOfHead = 35;  // from the head's own place, its chin
+constexpr float behindFeet = 15, beforeFeet = 29;       // of who holds a fishing rod
 constexpr float artPixelsPerUnit = 100;
 
 const LayoutWord ENTRY{"figure", [](Node& piece, const Words& words) {
@@ -91,9 +92,14 @@ void Figure::Draw(DrawList& list, const Paint& paint) {
     const Vector2 up = own.Direction({0, 1}), right = own.Direction({1, 0});
     const auto* avatar = stage ? stage->GetComponent<AvatarCopy>() : nullptr;
     const float height = artHeight + (avatar && avatar->Familiar() ? roomForFamiliar : 0);
+    const float halfWidth = box.width * right.Length() / 2;
+    const bool isArmed = avatar && avatar->HoldsSomething();
     float factor = box.height * up.Length() / height;
+    if (isArmed) factor = std::min(factor, 2 * halfWidth / (behindFeet + beforeFeet));
     if (factor >= 1) factor = std::floor(factor * 2 + 0.01f) / 2;
-    const Vector2 middle = own.Point({box.Center().x, box.y});
+    // It steps back, or what it holds would reach out of the frame.
+    const float back = isArmed ? std::max(0.0f, beforeFeet * factor - halfWidth) : 0;
+    const Vector2 middle = own.Point({box.Center().x, box.y}) - right.Normalized() * back;
     const Vector2 feet = middle + up.Normalized() * (FeetHeight() * factor);
     const Vector2 across = right.Normalized() * (factor * artPixelsPerUnit);
     const Vector2 upward = up.Normalized() * (factor * artPixelsPerUnit);

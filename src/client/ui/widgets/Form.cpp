@@ -24,7 +24,8 @@ const LayoutWord ENTRY{"form", [](Node& piece, const Words&) { piece.GetOrAddCom
 constexpr std::array kinds{"Switch", "Number", "Line", "Slide", "Message", "Choice", "Tabs", "Note", "Press", "Pick"};
 constexpr float holdSeconds = 0.4f, stepSeconds = 0.06f, fastAfter = 2;  // then in tens
 constexpr float dim = 0.45f;
-constexpr Color ink = Color::FromBytes(0x4A, 0x2A, 0x2A), red = Color::FromBytes(0xB0, 0x26, 0x26);
+constexpr Color ink = Color::FromBytes(0x4A, 0x2A, 0x2A), red = Color::FromBytes(0xB0, 0x26, 0x26),
+                green = Color::FromBytes(0x2E, 0x8A, 0x30);
 }  // namespace
 
 Form& Form::Clear() {
@@ -61,7 +62,9 @@ Node& Form::Add(const char* kind, const std::string& key) {
 void Form::ShowName(const Row& row) const {
     if (!row.name) return;
     const std::string complaint = row.complaint ? row.complaint() : "";
-    row.name->color = complaint.empty() ? ink : red;
+    const auto* field = row.complaint ? row.node->Find("Value")->GetComponent<InputField>() : nullptr;
+    const bool isApproved = field && !field->Text().empty();
+    row.name->color = !complaint.empty() ? red : isApproved ? green : ink;
     row.name->SetText(!complaint.empty() ? complaint : row.says ? row.says() : row.text);
 }
 
@@ -133,9 +136,11 @@ Form& Form::Line(const std::string& key, std::string& value, int mostLetters) {
     field->ended.Add(this, [this](const std::string&) { Tell(); });
     return *this;
 }
-Form& Form::Secret(const std::string& key, std::string& value, int mostLetters) {
+Form& Form::Secret(const std::string& key, std::string& value, int mostLetters, const std::string& placeholder) {
     Line(key, value, mostLetters);
-    Fields().back()->content = InputField::Content::Password;
+    InputField* field = Fields().back();
+    field->content = InputField::Content::Password;
+    BaseMenuUI::FindComponent<Label>(field->node, "Placeholder")->SetText(placeholder);
     return *this;
 }
 
@@ -219,8 +224,10 @@ Form& Form::Note(const std::string& text) {
     return *this;
 }
 
-Form& Form::Press(const std::string& key, const std::string& button, std::function<void()> pressed) {
+Form& Form::Press(const std::string& key, const std::string& button, std::function<void()> pressed,
+                  const Sprite* look) {
     Node& part = Add("Press", key);
+    if (look) part.GetComponent<Image>()->sprite = look;
     BaseMenuUI::FindComponent<Label>(&part, "Text")->SetText(button);
     part.GetComponent<Button>()->clicked.Add(this, [pressed = std::move(pressed)] {
         BaseMenuUI::PlayButtonClick();
@@ -295,8 +302,10 @@ Form& Form::Check(std::function<std::string()> complaint) {
     ShowName(rows.back());
     return *this;
 }
-bool Form::IsValid() const {
-    return std::ranges::all_of(rows, [](const Row& row) { return !row.complaint || row.complaint().empty(); });
+bool Form::IsValid(std::string_view key) const {
+    return std::ranges::all_of(rows, [key](const Row& row) {
+        return !row.complaint || (!key.empty() && row.node->name != key) || row.complaint().empty();
+    });
 }
 
 Form& Form::Changed(std::function<void()> newChanged) {

@@ -29,13 +29,15 @@ public:
     Form& Line(const std::string& key, std::string& value, int mostLetters);  // of text
     // The same for others to read: cleaned when typing ends; and several lines, whose placeholder says what to write.
     Form& Line(const std::string& key, std::string& value, int mostLetters, TextUse use);
-    Form& Secret(const std::string& key, std::string& value, int mostLetters);  // nobody reads it over the shoulder
+    // Nobody reads it over the shoulder. The placeholder says what is asked of it.
+    Form& Secret(const std::string& key, std::string& value, int mostLetters, const std::string& placeholder = "");
     Form& Slide(const std::string& key, int& value, int least, int most);
     Form& Message(std::string& value, int mostLetters, TextUse use, const std::string& placeholder);
     Form& Choice(const std::string& key, int& value, std::vector<std::string> names);
     Form& Tabs(const std::vector<std::string>& names, int& value);
     Form& Note(const std::string& text);
-    Form& Press(const std::string& key, const std::string& button, std::function<void()> pressed);
+    Form& Press(const std::string& key, const std::string& button, std::function<void()> pressed,
+                const Sprite* look = nullptr);  // the usual one
     template <class E>
     requires std::is_enum_v<E> Form& Pick(const std::string& key, E& value,
                                           std::vector<std::pair<E, const Sprite*>> pictures) {
@@ -48,13 +50,13 @@ public:
     Form& Shows(const Sprite* picture);                             // before its name
     Form& When(std::function<bool()> isUsable);                     // it is dim otherwise
     Form& Unless(std::function<bool(const Node& part)> isRefused);  // asked before a switch turns
-    Form& Check(std::function<std::string()> complaint);            // stands in red in the place of its name
+    Form& Check(std::function<std::string()> complaint);            // in red in place of its name, else that is green
 
     Form& Changed(std::function<void()> changed);       // after any row's change
     Form& Typed(std::function<void()> typed);           // after each letter in a line
     Form& Confirmed(std::function<void()> confirmed);   // the enter key, once no empty field follows
     void BeginTyping(std::string_view key = {}) const;  // in this row's field; without one, in the first
-    bool IsValid() const;                               // no row complains
+    bool IsValid(std::string_view key = {}) const;      // no row complains, or not this one
     void ShowAgain();                                   // when something else has changed the values
 
     void Update() override;

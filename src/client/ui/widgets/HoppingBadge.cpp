@@ -20,7 +20,7 @@ constexpr float height = 25, duration = 0.15f, interval = 2;
 constexpr int endlessly = 10'000'000;
 }  // namespace
 
-void HoppingBadge::Show(Image* icon) {
+void HoppingBadge::Show(Image* icon, float later) {
     if (!icon) return;
     Rectangle* place = icon->GetRectangle();
     Rest(icon);
@@ -28,7 +28,7 @@ void HoppingBadge::Show(Image* icon) {
     icon->node->SetActive(true);
     hop = Tweens::AnchoredPosition(place, {place->AnchoredPosition().x, *restingY + height}, duration)
               .With(Ease::QuadOut)
-              .Delay(interval)
+              .Delay(later + interval)
               .PingPong(endlessly, interval);
 }
 

@@ -8,12 +8,10 @@
 #include "engine/ui/Image.h"
 #include "model/player/PlayerData.h"
 
-namespace {
 std::string ClanOf(const PlayerData* player) {
     if (!player || player->clanName.empty() || player->clanTag.empty()) return "";
     return player->clanName + " [" + player->clanTag + "]";
 }
-}  // namespace
 
 void ShowPlayer(Node& row, int index, const PlayerRow& player) {
     const auto label = [&](const char* path) { return BaseMenuUI::FindComponent<Label>(&row, path); };
@@ -40,4 +38,8 @@ void ShowPlayer(Node& row, int index, const PlayerRow& player) {
 
     BaseMenuUI::FindGameObject(&row, "Tap")->SetActive(bool(player.tapped));
     if (player.tapped) Rows::OnPress(row, "Tap", player.tapped);
+}
+
+std::string NameOverClan(const std::string& name, const std::string& clan) {
+    return clan.empty() ? name : name + "\n<size=-14><#8A5A3A>" + clan + "</color></size>";
 }

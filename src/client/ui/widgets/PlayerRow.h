@@ -12,6 +12,9 @@ class Node;
 class PlayerData;
 struct PlayerFaceData;
 
+// For one label: the clan is smaller, below the name, which has the middle to itself if there is none.
+std::string NameOverClan(const std::string& name, const std::string& clan);
+
 struct PlayerRow {
     std::string name;
     const PlayerData* record = nullptr;  // null shows no head, unless there is a face
@@ -22,3 +25,4 @@ struct PlayerRow {
     std::function<void()> tapped;  // none: the row is only to be read
 };
 void ShowPlayer(Node& row, int index, const PlayerRow& player);
+std::string ClanOf(const PlayerData* player);  // "Wolves [DOG]", or nothing

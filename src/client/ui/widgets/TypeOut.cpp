@@ -8,21 +8,23 @@
 namespace {
 constexpr float lettersASecond = 40;
 
-// How many letters are seen after each step of the typewriter: a pause adds none.
+// How many letters are seen after each step of the typewriter: a pause adds none, and a blank comes with the next
+// letter, so that only letters click.
 std::vector<int> TakeOutPauses(std::string& text) {
     std::vector<int> lettersSeen;
     std::string shown;
     int letters = 0;
     bool isTag = false;
+    const auto seen = [&] { return lettersSeen.empty() ? 0 : lettersSeen.back(); };
     for (const char c : text) {
         if (c == '|') {
-            lettersSeen.push_back(letters);
+            lettersSeen.push_back(seen());
             continue;
         }
         shown += c;
         const bool goesOn = (c & 0xC0) == 0x80;  // the rest of a letter of several bytes
         if (c == '<') isTag = true;
-        if (!isTag && !goesOn) lettersSeen.push_back(++letters);
+        if (!isTag && !goesOn) letters++, lettersSeen.push_back(c == ' ' || c == '\n' ? seen() : letters);
         if (c == '>') isTag = false;
     }
     text = shown;
