@@ -70,8 +70,9 @@ std::string TextIn(const Json& reply, const char* key) {
 }
 AccountOutcome WhyNot(const Json* reply) {
     if (!reply) return NoConnection;
-    const auto found = reply->is_object() ? reply->find("tooManyFailedAttempts") : reply->end();
-    return found != reply->end() && *found == true ? TooManyAttempts : Refused;
+    for (const auto& [key, value] : reply->items())
+        if (EqualsIgnoringCase(key, "tooManyFailedAttempts") && value == true) return TooManyAttempts;
+    return Refused;
 }
 
 // The names with which people have logged in on this device.

@@ -85,7 +85,15 @@ T* WelcomeSceneLogic::Make(Screen screen) {
 }
 
 void WelcomeSceneLogic::ShowChoice(bool isShown) {
-    for (const char* piece : {"Logo", "Start", "Login"}) view->Find(piece)->SetActive(isShown);
+    constexpr float hidden = BaseMenuUI::globalHiddenScale, duration = 0.15f;
+    for (const char* name : {"Logo", "Start", "Login"}) {
+        Node* piece = view->Find(name);
+        if (isShown && !piece->IsActiveSelf()) {  // once the popup before it has gone
+            piece->SetLocalScale({hidden, hidden});
+            Tweens::Scale(piece, {1, 1}, duration).Delay(duration);
+        }
+        piece->SetActive(isShown);
+    }
 }
 
 void WelcomeSceneLogic::AskForTerms() {
@@ -112,6 +120,7 @@ void WelcomeSceneLogic::StartNewGame() {
     if (Node* identity = Scenes::FindByTag("UserIdent")) DestroyNow(identity);
     TitleScreenLogic::SetupForNewAccount();
     SceneLoader::LoadTitleScene(HardReconnectReason::None);
+    AudioManager::Tell(&AudioManager::FadeOutMusic);
 }
 
 // ------------------------------------------------------------------------------------------------ login
@@ -127,6 +136,7 @@ void WelcomeSceneLogic::OpenLogin() {
             TutorialAnalytics::RecordSkipped();
             NimbusAnalyticsHelper::TrackOldUser();
             CharacterCreation::SetDue(false);  // of a new game that never began
+            AudioManager::Tell(&AudioManager::FadeOutMusic);
         });
     }
     ShowChoice(false);

@@ -16,18 +16,20 @@
 
 namespace {
 
+struct BanLength {
+    std::string key;
+    std::vector<std::string> numbers;
+    std::string InWords() const { return Text(key, numbers); }
+};
+
 // The keys "BANNED" and "BANNED_WORLD" have a form for each length.
-std::string LengthOfBan(const std::string& key, TimeSpan left) {
-    const auto text = [&](const char* unit, std::initializer_list<int> numbers) {
-        std::vector<std::string> values;
-        for (const int number : numbers) values.push_back(std::to_string(number));
-        return Text(key + unit, values);
-    };
+BanLength LengthOfBan(const std::string& key, TimeSpan left) {
+    const auto whole = [](double number) { return std::to_string(int(std::ceil(number))); };
     if (left <= TimeSpan())  // it ends now, or nobody said when
-        return Text(key == "BANNED" ? key : "BANNED_FROM_THE_WORLD");
-    if (left.Days() != 0) return text("_FOR_DAYS", {int(std::ceil(left.TotalDays()))});
-    if (left.Hours() > 1) return text("_FOR_HOURS_AND_MINUTES", {left.Hours(), left.Minutes()});
-    return text("_FOR_MINUTES", {int(std::ceil(left.TotalMinutes()))});
+        return {key == "BANNED" ? key : "BANNED_FROM_THE_WORLD", {}};
+    if (left.Days() != 0) return {key + "_FOR_DAYS", {whole(left.TotalDays())}};
+    if (left.Hours() > 1) return {key + "_FOR_HOURS_AND_MINUTES", {whole(left.Hours()), whole(left.Minutes())}};
+    return {key + "_FOR_MINUTES", {whole(left.TotalMinutes())}};
 }
 
 void ShowKickOrBan(const BSONObject& message, const std::string& world) {
@@ -42,7 +44,8 @@ void ShowKickOrBan(const BSONObject& message, const std::string& world) {
     if (state && state->stringValue() == "World") return say("BANNED");
     const BSONValue* reason = message.Find(NetStrings::BanFromGameReasonValue);
     const DateTime end = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
-    menu->ShowGeneralPopupForBans(LengthOfBan("BANNED", end - BrindleTime::Get()), reason ? reason->stringValue() : "");
+    menu->ShowGeneralPopupForBans(LengthOfBan("BANNED", end - BrindleTime::Get()).InWords(),
+                                  reason ? reason->stringValue() : "");
 }
 
 Routine WhenMainMenuIsThere(std::function<void()> show) {
@@ -73,19 +76,21 @@ void BanNotices::ShowUniversalBanMessage() {
     if (!player) return;
     std::string body = Text("BANNED_GAME");
     if (!player->banUniversalReason.empty())
-        body += "\n" + Text("BANNED_REASON_PRE") + "\n<#B03A2E>" + player->banUniversalReason + "</color>";
-    Announce({.topic = LengthOfBan("BANNED", player->banEndDate - BrindleTime::Get()),
+        body = "<size=-12>" + body + "\n" + Text("BANNED_REASON_PRE") + "</size>\n<#B03A2E>" +
+               player->banUniversalReason + "</color>";
+    const BanLength length = LengthOfBan("BANNED", player->banEndDate - BrindleTime::Get());
+    Announce({.topic = length.InWords(),
               .body = body,
               .pictures = {"ui/notices/Banned0", "ui/notices/Banned1"},
               .yes = Text("OK"),
-              .analyticsKey = "BANNED"});
+              .analyticsKey = length.key});
 }
 
 void BanNotices::ShowWorldBanMessageAfterTryingToJoinWorld() {
     const PlayerData* player = StaticPlayer::playerData;
     if (!player) return;
     Ask({.topic = Text("BANNED"),
-         .body = LengthOfBan("BANNED_WORLD", player->banEndDate - BrindleTime::Get()),
+         .body = LengthOfBan("BANNED_WORLD", player->banEndDate - BrindleTime::Get()).InWords(),
          .mode = PopupMode::JustAction,
          .analyticsKey = "BANNED"});
 }

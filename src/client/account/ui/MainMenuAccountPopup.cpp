@@ -34,6 +34,10 @@ const ScreenMaker<PopupChangePasswordUI> ENTRY{Screen::PopupChangePasswordUI};
 
 constexpr int longestPassword = 100, longestEmail = 256;
 
+std::string AskedOfPasswords() {
+    return Text("MIN_X_CHARACTERS", {std::to_string(PasswordChecker::minPasswordLength)});
+}
+
 void AddWayBack(Form& form) {
     form.Press("FORGOT_PASSWORD", Text("RECOVER"), [] { Web::OpenInBrowser(WebServices::RecoveryPage()); }).When([] {
         return !WebServices::RecoveryPage().empty();
@@ -84,8 +88,10 @@ void MainMenuAccountPopup::Send() {
 
 void MainMenuAccountPopup::Refuse(const std::string& reason, const char* field) {
     LoadingScreenController::HideLoading();
-    Say(reason);
-    if (*field) FindComponent<Form>("Form")->BeginTyping(field);
+    const auto* form = FindComponent<Form>("Form");
+    if (!*field) return Say(reason);
+    if (form->IsValid(field)) Say(reason);  // else it stands there already
+    form->BeginTyping(field);
 }
 void MainMenuAccountPopup::Wait(const char* textKey) {
     LoadingScreenController::ShowLoading(Text(textKey), {.fullScreen = false});
@@ -107,8 +113,10 @@ void MainMenuAccountPopup::FillLogin(Form& form) {
     AddWayBack(form);
 }
 void MainMenuAccountPopup::SendLogin() {
-    if (name.empty()) return Refuse(PlayerNameChecker::GetErrorMessage(NameValidity::IsNull), "NAME");
-    if (password.empty()) return Refuse(PasswordChecker::GetErrorMessage(NameValidity::IsNull), "PASSWORD");
+    std::vector<std::string> missing;
+    if (name.empty()) missing.push_back(PlayerNameChecker::GetErrorMessage(NameValidity::IsNull));
+    if (password.empty()) missing.push_back(PasswordChecker::GetErrorMessage(NameValidity::IsNull));
+    if (!missing.empty()) return Refuse(Join(missing, "\n"), name.empty() ? "NAME" : "PASSWORD");
     if (!mayLogIn || mayLogIn()) LogIn();
 }
 void MainMenuAccountPopup::LogIn() {
@@ -153,7 +161,7 @@ void MainMenuAccountPopup::FillName(Form& form) {
             name = Trim(name);
             return name.empty() ? "" : PlayerNameChecker::GetErrorMessage(PlayerNameChecker::Validate(name));
         })
-        .Secret("PASSWORD", password, longestPassword)
+        .Secret("PASSWORD", password, longestPassword, AskedOfPasswords())
         .Check([this] { return ComplaintAbout(password); })
         .Secret("RE_ENTER_PASSWORD", passwordAgain, longestPassword)
         .Check([this] { return ComplaintAboutRepetition(); })
@@ -176,7 +184,7 @@ void MainMenuAccountPopup::SendName() {
 
 void MainMenuAccountPopup::FillPassword(Form& form) {
     form.Secret("OLD_PASSWORD", oldPassword, longestPassword)
-        .Secret("NEW_PASSWORD", password, longestPassword)
+        .Secret("NEW_PASSWORD", password, longestPassword, AskedOfPasswords())
         .Check([this] { return ComplaintAbout(password); })
         .Secret("RE_ENTER_PASSWORD", passwordAgain, longestPassword)
         .Check([this] { return ComplaintAboutRepetition(); });
