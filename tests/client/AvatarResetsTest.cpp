@@ -90,11 +90,12 @@ Changed ChangeAllFields(Player& player) {
            portalAnimationTargetMapPointScaleOutInToCurrentWorld, nextAllowedGoInPortalAudioTicks,
            lastMapPointInVortexPortal)
     FIELDS(PlayerLifeState, isDead, isWaitingDeath, waitingRespawn, isResetDoneAfterDyingAnimation, allowedToResurrect,
-           isDeadTimeCounter, respawnMapPoint, resurrectRoutine, deathByColliderInColliderTimeCounter,
-           shouldDoSpecialDying, specialDyingType, specialDyingAnimation, specialDyingTimer, specialDyingFrameIndex,
-           specialDyingSpriteRenderer, hitFromBlockBlockType, hitFromBlockMapPoint, isTakeHitNotStunned,
-           cooldownCounterToChangeColorTakeHitNotStunned, takeHitNotStunnedChangeColorCounter,
-           takeHitHelperSetPlayerAllHueSatBrightToNormalFlag, hitEffectAnimations, hitEffectAnimationsIndex)
+           isDeadTimeCounter, nextAllowedDieCloudAudioTicks, respawnMapPoint, resurrectRoutine,
+           deathByColliderInColliderTimeCounter, shouldDoSpecialDying, specialDyingType, specialDyingAnimation,
+           specialDyingTimer, specialDyingFrameIndex, specialDyingSpriteRenderer, hitFromBlockBlockType,
+           hitFromBlockMapPoint, isTakeHitNotStunned, cooldownCounterToChangeColorTakeHitNotStunned,
+           takeHitNotStunnedChangeColorCounter, takeHitHelperSetPlayerAllHueSatBrightToNormalFlag, hitEffectAnimations,
+           hitEffectAnimationsIndex)
     FIELDS(PlayerBreathState, isSwimming, isInFog, oxygen, oxygenTakeHitFromWaterCooldown,
            takeHitFromInstaDamageWaterCooldown, takeHitFromInstaDamageBlockCooldown, isSubAquaticPerkActive,
            swimAudioSource)
@@ -138,7 +139,8 @@ TEST_F(AvatarResets, ANewWorldLeavesOnlyTheseAsTheyWere) {
               "doBlocksNeedInputAfterReserved reservedMapPointWhenBlocksNeedInput hasStartedRaceLocally "
               "raceStartTime portalAnimationType portalAnimationProgress "
               "portalAnimationTargetMapPointScaleOutInToCurrentWorld nextAllowedGoInPortalAudioTicks "
-              "isResetDoneAfterDyingAnimation isDeadTimeCounter respawnMapPoint specialDyingType "
+              "isResetDoneAfterDyingAnimation isDeadTimeCounter nextAllowedDieCloudAudioTicks respawnMapPoint "
+              "specialDyingType "
               "specialDyingAnimation takeHitHelperSetPlayerAllHueSatBrightToNormalFlag "
               "hitEffectAnimationsIndex invertedControlsEndTime skinColorByWeaponEndTime "
               "skinColorIndexBeforeSkinColorByWeapon shouldDoLevelUpEffectsNewLevel "
@@ -158,7 +160,8 @@ TEST_F(AvatarResets, ARespawnLeavesOnlyTheseAsTheyWere) {
               "doBlocksNeedInputAfterReserved reservedMapPointWhenBlocksNeedInput hasStartedRaceLocally "
               "raceStartTime portalAnimationType portalAnimationProgress "
               "portalAnimationTargetMapPointScaleOutInToCurrentWorld nextAllowedGoInPortalAudioTicks "
-              "isResetDoneAfterDyingAnimation allowedToResurrect isDeadTimeCounter respawnMapPoint "
+              "isResetDoneAfterDyingAnimation allowedToResurrect isDeadTimeCounter nextAllowedDieCloudAudioTicks "
+              "respawnMapPoint "
               "specialDyingType specialDyingAnimation takeHitHelperSetPlayerAllHueSatBrightToNormalFlag "
               "hitEffectAnimationsIndex isInvertedControls isSkinColorByWeapon invertedControlsEndTime "
               "skinColorByWeaponEndTime skinColorIndexBeforeSkinColorByWeapon shouldDoLevelUpEffects "

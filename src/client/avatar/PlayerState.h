@@ -181,6 +181,7 @@ struct PlayerLifeState {
     bool isDead = false, isWaitingDeath = false, waitingRespawn = false;  // the middle one: the server will say
     bool isResetDoneAfterDyingAnimation = false, allowedToResurrect = false;
     float isDeadTimeCounter = 0;
+    std::int64_t nextAllowedDieCloudAudioTicks = std::numeric_limits<std::int64_t>::min();
     Vector2i respawnMapPoint;
     RoutineHandle resurrectRoutine;
     float deathByColliderInColliderTimeCounter = 0;  // inside a solid block

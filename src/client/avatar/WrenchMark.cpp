@@ -1,19 +1,12 @@
 // The mark over another player while the local one holds the wrench. All of them pulse together.
-#include <cmath>
-#include <numbers>
-
 #include "client/avatar/Player.h"
+#include "client/view/FreeSpaceController.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 
 namespace {
 class PlayerWrenchAnimation : public Component {
-    void Update() override {
-        constexpr float pulsesPerSecond = 0.8f;
-        const double phase = 2 * std::numbers::pi * pulsesPerSecond * Clock::time;
-        node->GetComponent<SpriteRenderer>()->color.a = Lerp(0.45f, 1, float(std::sin(phase) + 1) / 2);
-    }
+    void Update() override { node->GetComponent<SpriteRenderer>()->color.a = FreeSpaceController::Pulse(); }
 };
 }  // namespace
 

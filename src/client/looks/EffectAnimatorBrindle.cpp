@@ -50,11 +50,20 @@ bool EffectAnimatorBrindle::IsGiant() const {
 }
 
 void EffectAnimatorBrindle::ShootBullet(float timeToWait, Vector2 target) {
-    constexpr Vector2 eyesOfGiant{0.06f, 0.06f};
-    const BlockType held = master.BlockAt(AnimationHotSpots::TopArmItem);
-    const bool isFromGiant = ConfigData::ShouldWeaponDoLaserFromEyes(held) && IsGiant();
-    if (bullets) bullets->SetBullet(held, isFromGiant ? eyesOfGiant : Vector2());
+    if (bullets) bullets->SetBullet(master.BlockAt(AnimationHotSpots::TopArmItem));
     waitingBullets.push_back({timeToWait, target});
+}
+
+// Where the flash shows, or before the hand that throws. Beams from a giant's eyes begin farther up and ahead.
+Vector2 EffectAnimatorBrindle::Muzzle(Vector2 target) const {
+    constexpr Vector2 eyesOfGiant{0.06f, 0.06f};
+    if (!record || ConfigData::IsTopArmBlockTypeThrowableWeapon(blockType)) {
+        const Vector2 hand = bullets->node->Position().XY();
+        return hand + Vector2{target.x < hand.x ? -0.12f : 0.12f, 0.02f};
+    }
+    const bool isFromGiant = ConfigData::ShouldWeaponDoLaserFromEyes(blockType) && IsGiant();
+    const PartSprite upright{.place = glow.place, .angle = -master.node->LocalRotation()};
+    return master.node->ToScene().Point(upright.Point(isFromGiant ? eyesOfGiant : Vector2()));
 }
 
 void EffectAnimatorBrindle::Stop() {
@@ -75,7 +84,7 @@ float EffectAnimatorBrindle::TimeToStayInOneFrame() const {
 void EffectAnimatorBrindle::Update() {
     for (WaitingBullet& each : waitingBullets) {
         each.timeToWait -= Clock::deltaTime;
-        if (each.timeToWait <= 0 && bullets) bullets->ShootBullet(each.target);
+        if (each.timeToWait <= 0 && bullets) bullets->ShootBullet(Muzzle(each.target), each.target);
     }
     std::erase_if(waitingBullets, [](const WaitingBullet& each) { return each.timeToWait <= 0; });
     if (!isPlaying) return;

@@ -33,6 +33,7 @@ private:
     void Show();
     void Place();
     bool IsGiant() const;
+    Vector2 Muzzle(Vector2 target) const;
     float TimeToStayInOneFrame() const;
 
     AnimatorBrindle& master;

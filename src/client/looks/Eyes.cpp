@@ -29,13 +29,13 @@ struct Roll {
 };
 using enum AnimationNames;
 constexpr Roll rolls[] = {
-    {MeGusta, 0, Direction::LeftMinor, Direction::Right},  {Surprised, 0, Direction::Right, Direction::Right},
-    {PointForward, 0, Direction::Right, Direction::Right}, {Wink, 0, Direction::Right, Direction::Right},
-    {Tired, 0, Direction::Right, Direction::Right},        {PetsTrain, 0, Direction::Right, Direction::Right},
-    {WoopWoop, 0, Direction::Center, Direction::Center},   {WoopWoop, 5, Direction::LeftMinor, Direction::Right},
-    {WoopWoop, 15, Direction::Center, Direction::Center},  {ThisWay, 0, Direction::Left, Direction::Left},
-    {ThisWay, 4, Direction::Right, Direction::Right},      {FUUU, 0, Direction::UpUpLeft, Direction::UpUpRight},
-    {FPalm, 0, Direction::Center, Direction::Center},      {FPalm, 6, Direction::LeftMinor, Direction::Left},
+    {MeGusta, 0, Direction::LeftMinor, Direction::Right},    {Surprised, 0, Direction::Right, Direction::Right},
+    {PointForward, 0, Direction::Right, Direction::Right},   {Wink, 0, Direction::Right, Direction::Right},
+    {Tired, 0, Direction::Right, Direction::Right},          {PetsTrain, 0, Direction::Right, Direction::Right},
+    {WoopWoop, 0, Direction::Center, Direction::Center},     {WoopWoop, 5, Direction::LeftMinor, Direction::Right},
+    {WoopWoop, 15, Direction::LeftMinor, Direction::Center}, {ThisWay, 0, Direction::Left, Direction::Left},
+    {ThisWay, 4, Direction::Right, Direction::Right},        {FUUU, 0, Direction::UpUpLeft, Direction::UpUpRight},
+    {FPalm, 0, Direction::Center, Direction::Center},        {FPalm, 6, Direction::LeftMinor, Direction::Left},
     {JollyArms, 0, Direction::LeftMinor, Direction::Left}};
 }  // namespace
 

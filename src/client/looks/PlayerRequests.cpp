@@ -8,11 +8,13 @@
 #include "client/ui/framework/OverHeads.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/SimpleBubble.h"
+#include "client/ui/hud/GameplayUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/LayoutFile.h"
+#include "features/chat/Chat.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 
@@ -58,9 +60,13 @@ private:
         const float left = std::min(button.x, above.x);
         return {left, button.y, std::max(button.Right(), above.Right()) - left, above.Top() - button.y};
     }
-    // Who asks from beyond the screen is heard at its edge, beside the display's buttons.
+    // Who asks from beyond the screen is heard at its edge, beside the display's buttons; who stands behind the chat,
+    // below it.
     void KeepInSight() {
-        const Vector2 screen = Window::Size();
+        Vector2 screen = Window::Size();
+        const GameplayUI* display = ControllerHelper::gameplayUI;
+        if (const ChatControl* chat = display ? display->GetChatControl() : nullptr)
+            screen.y = std::min(screen.y, chat->GetStrip()->rectangle->OnScreen().y);
         const Rect at = Taken();
         const auto within = [](float place, float least, float most) {
             return std::clamp(place, least, std::max(least, most));
@@ -108,6 +114,10 @@ void PlayerRequests::Refuse(const std::string& playerId) {
 void PlayerRequests::RefuseAllBut(const std::string& playerId) {
     for (const Request& each : std::vector(requests))
         if (each.playerId != playerId) Refuse(each.playerId);
+}
+
+void PlayerRequests::RefuseAll() {
+    for (PlayerRequests* kind : Kinds()) kind->RefuseAllBut();
 }
 
 void PlayerRequests::Show(Request& request) {

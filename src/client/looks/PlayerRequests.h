@@ -24,6 +24,7 @@ public:
     void Refuse(const std::string& playerId);
     void RefuseAllBut(const std::string& playerId = "");
 
+    static void RefuseAll();  // whatever they ask: the player has begun something with one of them
     static void ShowAll();    // once there are screens
     static void ForgetAll();  // with the world
 

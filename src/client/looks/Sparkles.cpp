@@ -44,7 +44,7 @@ constexpr Sparkle mounts[] = {
     {MountFlyingPropellerBlue, Color::FromBytes(236, 246, 255), Color::FromBytes(150, 180, 220)},
     {MountFlyingPropellerFighter, Color::FromBytes(170, 170, 176), Color::FromBytes(60, 60, 66), "effects/puff"},
     {MountFlyingBathtub, Color::FromBytes(240, 252, 255), Color::FromBytes(120, 210, 250), "effects/bubble"},
-    {MountFlyingEasterEgg, Color::FromBytes(255, 190, 226), Color::FromBytes(150, 240, 190), "effects/egg"},
+    {MountFlyingEasterEgg, Color::FromBytes(255, 190, 226), Color::FromBytes(255, 110, 190), "effects/egg"},
     {MountFlyingSantaSledge, Color::FromBytes(255, 255, 255), Color::FromBytes(170, 214, 255), "effects/flake"},
     {MountFlyingTurboSledge, Color::FromBytes(255, 255, 255), Color::FromBytes(255, 196, 60), "effects/glint"}};
 constexpr Sparkle lenses[] = {{ContactLensesFrost, Color::FromBytes(235, 252, 255), Color::FromBytes(140, 210, 255)}};

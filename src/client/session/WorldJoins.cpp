@@ -254,7 +254,8 @@ void SceneLoader::JoinDynamicWorld(const std::string& worldName, const std::stri
     NetworkClient::joinWorldOnConnect1.clear();
     NetworkClient::joinWorldOnConnect2.clear();
     dynamicWorldForGetWorldRetry = worldName;
-    dynamicJoin = {worldName, entryPoint, fromMainMenu, true, false, maxTries};
+    const int tries = fromMainMenu ? maxTries + 1 : maxTries;
+    dynamicJoin = {worldName, entryPoint, fromMainMenu, true, false, tries};
     SendNextRequest();
 }
 
@@ -271,21 +272,27 @@ void SceneLoader::WorldJoinSuccess() {
     ForgetDynamicWorlds();
 }
 
+namespace {
+// The server sends no world that hasn't been joined.
+void GoBackTo(const std::string& world) {
+    SceneLoader::ClearPotentialNewTargetValues();
+    Client()->ClearTryToJoinActions();
+    SceneLoader::CheckIfWeCanGoFromWorldToWorld(world, "", Then([](WorldJoinResult) {
+                                                    SceneLoader::ClearPotentialNewTargetValues();
+                                                    SceneLoader::GoFromWorldToMainMenu();
+                                                }));
+}
+}  // namespace
+
 void SceneLoader::HandleGetWorldError(WorldJoinResult result) {
     const std::string portalWorld = std::exchange(usedGroupPortalWorldName, "");
     if (!portalWorld.empty() &&
-        (result == WorldJoinResult::NotAllowed || result == WorldJoinResult::TooManyPlayersInWorld)) {
-        ClearPotentialNewTargetValues();
-        Client()->ClearTryToJoinActions();
-        return CheckIfWeCanGoFromWorldToWorld(portalWorld, "", Then([](WorldJoinResult) {
-                                                  ClearPotentialNewTargetValues();
-                                                  GoFromWorldToMainMenu();
-                                              }));
-    }
+        (result == WorldJoinResult::NotAllowed || result == WorldJoinResult::TooManyPlayersInWorld))
+        return GoBackTo(portalWorld);
     if (getWorldRetries >= maxGetWorldTries) {
         const std::string world = TakeLastWorld();
         ForgetDynamicWorlds();
-        return world.empty() ? GoFromWorldToMainMenu() : GoFromWorldToWorld(world, "");
+        return world.empty() ? GoFromWorldToMainMenu() : GoBackTo(world);
     }
     if (result == WorldJoinResult::ServerException || dynamicWorldForGetWorldRetry.empty()) {
         ForgetDynamicWorlds();

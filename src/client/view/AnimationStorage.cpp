@@ -27,16 +27,11 @@ constexpr std::pair<AnimationHotSpots, BlockType> body[] = {
     {PupilRight, BlockType::BasicPupil}};
 // What is worn on the head can stand in any of its slots: all share one canvas. The last one covers the others.
 constexpr AnimationHotSpots onTheHead[] = {Hat, Mask, Glasses, Hair, Beard, TopEarRing, Eyebrows, Face};
-}  // namespace
 
-const Slot* Wearable::Find(AnimationHotSpots slot) const {
-    for (const Slot& each : animationHotSpots)
-        if (each.animationHotSpot == slot) return &each;
-    return nullptr;
-}
+using Looks = std::map<AnimationHotSpots, Slot>;
 
-void AnimationStorage::FillFromPictures() {
-    std::map<BlockType, std::map<AnimationHotSpots, Slot>> drawn;
+std::map<BlockType, Looks> DrawnLooks() {
+    std::map<BlockType, Looks> drawn;
     constexpr std::string_view folder = "avatar/";
     Sprites::ForEach(folder, [&](const Sprite& sprite) {
         const std::string_view name = std::string_view(sprite.name).substr(folder.size());
@@ -54,27 +49,42 @@ void AnimationStorage::FillFromPictures() {
         else
             Enter(variant == ".women" ? slot.femaleSprites : slot.sprites, number, sprite);
     });
+    return drawn;
+}
 
+// What is drawn for a slot of the head that the thing doesn't take up moves to one that it does. Where it has nothing,
+// the body shows.
+void FillGaps(Looks& looks, const Wearable& wearable, const std::map<BlockType, Looks>& drawn) {
+    const auto covers = [&](AnimationHotSpots slot) { return std::ranges::count(wearable.slots, slot) > 0; };
+    for (const AnimationHotSpots from : onTheHead) {
+        const auto picture = looks.find(from);
+        if (picture == looks.end() || covers(from)) continue;
+        const auto* to = std::ranges::find_if(onTheHead, covers);
+        if (to != std::end(onTheHead)) looks.try_emplace(*to, picture->second);
+    }
+    if (wearable.blockType == BlockType::SuitInvisibility) return;
+    for (const auto& [slot, basic] : body)
+        if (const auto bare = drawn.find(basic); covers(slot) && bare != drawn.end())
+            looks.try_emplace(slot, bare->second.at(slot));
+}
+}  // namespace
+
+const Slot* Wearable::Find(AnimationHotSpots slot) const {
+    for (const Slot& each : animationHotSpots)
+        if (each.animationHotSpot == slot) return &each;
+    return nullptr;
+}
+
+void AnimationStorage::FillFromPictures() {
+    const std::map<BlockType, Looks> drawn = DrawnLooks();
     for (int i = 1; i < blockTypeCount; i++) {
         const auto type = BlockType(i);
         Wearable wearable{.blockType = type, .slots = WearableHotSpotsValidity::GetWearableHotSpots(type)};
-        const auto found = drawn.find(type);
         if (type == BlockType::BasicPupil) wearable.slots = {PupilLeft, PupilRight};
         if (wearable.slots.empty()) continue;
-        std::map<AnimationHotSpots, Slot> looks =
-            found == drawn.end() ? std::map<AnimationHotSpots, Slot>() : found->second;
-        const auto covers = [&](AnimationHotSpots slot) {
-            return std::find(wearable.slots.begin(), wearable.slots.end(), slot) != wearable.slots.end();
-        };
-        for (const AnimationHotSpots from : onTheHead) {
-            const auto picture = looks.find(from);
-            if (picture == looks.end() || covers(from)) continue;
-            const auto to = std::find_if(std::begin(onTheHead), std::end(onTheHead), covers);
-            if (to != std::end(onTheHead)) looks.try_emplace(*to, picture->second);
-        }
-        for (const auto& [slot, basic] : body)
-            if (covers(slot) && type != BlockType::SuitInvisibility && drawn.contains(basic))
-                looks.try_emplace(slot, drawn[basic][slot]);
+        const auto found = drawn.find(type);
+        Looks looks = found == drawn.end() ? Looks() : found->second;
+        FillGaps(looks, wearable, drawn);
         for (const AnimationHotSpots slot : wearable.slots) {
             const auto look = looks.find(slot);
             if (look == looks.end()) continue;

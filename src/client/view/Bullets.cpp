@@ -34,8 +34,7 @@ constexpr BulletKind bulletKinds[] = {
      2.5f}};
 }  // namespace
 
-void Bullets::SetBullet(BlockType gun, Vector2 muzzleShift) {
-    shift = muzzleShift;
+void Bullets::SetBullet(BlockType gun) {
     const auto* found =
         std::ranges::find_if(bulletKinds, [gun](const BulletKind& each) { return each.guns.Contains(gun); });
     const bool isThrown = ConfigData::IsTopArmBlockTypeThrowableWeapon(gun);
@@ -43,31 +42,25 @@ void Bullets::SetBullet(BlockType gun, Vector2 muzzleShift) {
     picture = Sprites::Find(isThrown ? fmt::format("avatar/{}.TopArmItem", NameOf(gun)) : kind->picture);
 }
 
-// Before the hand, on the side to which it aims.
-Vector2 Bullets::Muzzle(Vector2 target) const {
-    const Vector2 fromHand = Vector2{0.12f, 0.02f} + shift;
-    const Vector2 hand = node->Position().XY();
-    return hand + Vector2{target.x < hand.x ? -fromHand.x : fromHand.x, fromHand.y};
-}
-
-void Bullets::ShootBullet(Vector2 target) {
+void Bullets::ShootBullet(Vector2 muzzle, Vector2 target) {
     constexpr float shortOfTarget = ConfigData::tileSizeX / 2;
     using PositionConversions::ConvertWorldPointToMapPoint;
     if (target == Vector2()) target = lastTarget;
     lastTarget = target;
-    const Vector2 start = Muzzle(target);
-    if (!kind || ConvertWorldPointToMapPoint(start) == ConvertWorldPointToMapPoint(target)) return;
-    const Vector2 end = target + (start - target).Normalized() * shortOfTarget;
+    if (!kind || ConvertWorldPointToMapPoint(muzzle) == ConvertWorldPointToMapPoint(target)) return;
+    const Vector2 end = target + (muzzle - target).Normalized() * shortOfTarget;
     const bool returns = kind == &thrown;
-    const float way = std::max(0.01f, Distance(start, end)) * (returns ? 2 : 1);
-    bullets[next] = {picture, start, end, 0, kind->speed / way, returns};
-    const float backward = end.x < start.x ? 1.0f : -1.0f;
+    if (returns) TakeWeaponBack();  // there is only one
+    const float way = std::max(0.01f, Distance(muzzle, end)) * (returns ? 2 : 1);
+    bullets[next] = {picture, muzzle, end, 0, kind->speed / way, returns};
+    const float backward = end.x < muzzle.x ? 1.0f : -1.0f;
     if (kind->hasShells) shells[next] = {node->Position().XY(), {backward * 0.4f, 1}, 0};
     next = (next + 1) % bullets.size();
 }
 
 float Bullets::GetBulletLifeTime(Vector2 target) const {
-    return Distance(Muzzle(target), target) / (kind ? kind : &others)->speed;
+    constexpr float barrel = 0.2f;  // of most guns, from the hand
+    return std::max(0.0f, Distance(node->Position().XY(), target) - barrel) / (kind ? kind : &others)->speed;
 }
 
 void Bullets::ResetByPlayerPool() {

@@ -10,12 +10,12 @@ struct BulletKind;
 
 class Bullets : public Drawable {
 public:
-    void SetBullet(BlockType gun, Vector2 muzzleShift = {});
-    void ShootBullet(Vector2 target);               // without one, at the last
-    float GetBulletLifeTime(Vector2 target) const;  // seconds from the muzzle to there
-    bool IsWeaponAway() const;                      // and the hand empty
-    void TakeWeaponBack();                          // at once: the hand takes another
-    void ResetByPlayerPool();                       // none is in the air
+    void SetBullet(BlockType gun);
+    void ShootBullet(Vector2 muzzle, Vector2 target);  // without a target, at the last
+    float GetBulletLifeTime(Vector2 target) const;     // seconds from the muzzle to there
+    bool IsWeaponAway() const;                         // and the hand empty
+    void TakeWeaponBack();                             // at once: the hand takes another
+    void ResetByPlayerPool();                          // none is in the air
     void SetSortingLayerOrder(int level);
 
     void Update() override;
@@ -33,11 +33,10 @@ private:
         Vector2 place, velocity;
         float age = shellLife;
     };
-    Vector2 Muzzle(Vector2 target) const;
 
     const BulletKind* kind = nullptr;
     const Sprite* picture = nullptr;
-    Vector2 shift, lastTarget;
+    Vector2 lastTarget;
     std::array<Bullet, 6> bullets;  // used in turn
     std::array<Shell, 6> shells;    // each falls from its bullet's gun
     std::size_t next = 0;

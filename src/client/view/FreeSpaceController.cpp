@@ -131,7 +131,6 @@ void FreeSpaceController::Update() {
     }
     SignWorldMessages::UpdateMessagePositions();
     TutorialBotSignWorldMessages::UpdateMessagePositions();
-    pulse = std::fmod(pulse + 0.8f * Clock::deltaTime, 1.0f);
     lastPlayerMapPoint = avatar;
     forceUpdate = false;
 }
@@ -254,13 +253,18 @@ FreeSpaceController::Mark FreeSpaceController::MarkOfSeed(const WorldController&
 
 // --------------------------------------------------------------------------------------------------------- drawing
 
+float FreeSpaceController::Pulse() {
+    constexpr double pulsesPerSecond = 0.8;
+    const double phase = 2 * std::numbers::pi * pulsesPerSecond * Clock::time;
+    return Lerp(0.45f, 1, float(std::sin(phase) + 1) / 2);
+}
+
 void FreeSpaceController::Draw(DrawList& list, const Camera&) {
-    const float alpha = 0.45f + 0.55f * (std::sin(2 * std::numbers::pi_v<float> * pulse) + 1) / 2;
     for (const Mark& mark : marks) {
         const Vector2 middle{tileSize * float(mark.tile.x), tileSize * float(mark.tile.y)};
         list.Add(*mark.frame, middle - mark.frame->SizeInUnits() / 2, mark.place);
         if (mark.icon)
             list.Add(*mark.icon, middle - mark.icon->SizeInUnits() / 2, mark.place,
-                     {.tint = Color::white.WithAlpha(alpha)});
+                     {.tint = Color::white.WithAlpha(Pulse())});
     }
 }

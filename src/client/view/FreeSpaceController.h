@@ -38,6 +38,7 @@ public:
     // The tiles near the avatar whose blocks may show their action button.
     const std::vector<Vector2i>& ButtonTiles() const { return buttonTiles; }
     static bool AreTilesMarkedFor(SelectedTool tool);  // others show buttons
+    static float Pulse();                              // alpha of all marks, also over players and pets
     bool IsMarked(Vector2i tile) const { return std::ranges::count(marks, tile, &Mark::tile) > 0; }
 
     void Update() override;
@@ -67,7 +68,6 @@ private:
     Forced forcedStep = Forced::None;
     std::vector<Mark> marks;
     std::vector<Vector2i> buttonTiles;
-    float pulse = 0;
 
     Vector2i playerInitMapPoint;
     bool isPlayerMovedOutFromInitMapPoint = false;

@@ -47,6 +47,36 @@ const Sprite* ShadesOf(TilePart part, int width, int height) {
     }
     return &canvas;
 }
+
+// How dark a tile and its neighbours are, and in which colours: its own, and those of softer ground that covers its
+// rims.
+struct Dusk {
+    float around[3][3];
+    Color own;
+    std::array<std::optional<Color>, 4> rims{};  // left, below, right, above
+
+    // Each pixel lies between the middles of four tiles, and is as dark as their mixture.
+    void PaintOn(Picture& picture, int left) const {
+        for (int i = 0; i < shadePixels * shadePixels; i++) {
+            const int column = i % shadePixels, row = i / shadePixels;  // from the tile's lower left corner
+            const int depths[] = {column, row, shadePixels - 1 - column, shadePixels - 1 - row};
+            Color dusk = own;
+            for (std::size_t side = 0; side < rims.size(); side++)
+                if (rims[side]) dusk = Lerp(dusk, *rims[side], 1.5f - float(depths[side]) / 2);
+            const float placeX = (float(column) + 0.5f) / shadePixels + 0.5f;
+            const float placeY = (float(row) + 0.5f) / shadePixels + 0.5f;
+            const int fromX = int(placeX), fromY = int(placeY);
+            const float partX = placeX - float(fromX), partY = placeY - float(fromY);
+            const float alpha = Lerp(Lerp(around[fromY][fromX], around[fromY][fromX + 1], partX),
+                                     Lerp(around[fromY + 1][fromX], around[fromY + 1][fromX + 1], partX), partY);
+            std::uint8_t* pixel = picture.Pixel(left + column, shadePixels - 1 - row);
+            pixel[0] = std::uint8_t(dusk.r * alpha);
+            pixel[1] = std::uint8_t(dusk.g * alpha);
+            pixel[2] = std::uint8_t(dusk.b * alpha);
+            pixel[3] = std::uint8_t(alpha);
+        }
+    }
+};
 }  // namespace
 
 void Ground::Area::Add(Vector2i tile, int around) {
@@ -257,7 +287,6 @@ float Ground::DarknessAt(const Body& body, int x, int y) const {
     return depth + std::min(depth, darkestPatch) * PatchAt(x, y);
 }
 
-// Each pixel lies between the middles of four tiles, and is as dark as their mixture.
 void Ground::PaintShades(Body& body, const Area& area) {
     const int left = std::max(0, area.left), right = std::min(width - 1, area.right);
     const int bottom = std::max(0, area.bottom), top = std::min(height - 1, area.top);
@@ -269,38 +298,18 @@ void Ground::PaintShades(Body& body, const Area& area) {
             Cell& cell = body.cells[std::size_t(y * width + x)];
             cell.isDark = false;
             if (!cell.face.kind || cell.face.isBright) continue;
-            const Color ownDusk = GroundPictures::DuskOf(cell.face.kind);
-            float around[3][3];
+            Dusk dusk{.own = GroundPictures::DuskOf(cell.face.kind)};
             for (int i = 0; i < 9; i++) {
-                around[i / 3][i % 3] = DarknessAt(body, x + i % 3 - 1, y + i / 3 - 1);
-                cell.isDark |= around[i / 3][i % 3] > 0;
+                dusk.around[i / 3][i % 3] = DarknessAt(body, x + i % 3 - 1, y + i / 3 - 1);
+                cell.isDark |= dusk.around[i / 3][i % 3] > 0;
             }
             if (!cell.isDark) continue;
-            // The softer ground that covers its rim brings its own dusk along.
             constexpr Vector2i sides[] = {{-1, 0}, {0, -1}, {1, 0}, {0, 1}};
-            std::array<std::optional<Color>, 4> rims;
-            for (std::size_t side = 0; side < rims.size(); side++)
+            for (std::size_t side = 0; side < std::size(sides); side++)
                 if (const Cell* other = Find(body, x + sides[side].x, y + sides[side].y);
                     other && !other->face.isBright && other->face.kind > cell.face.kind)
-                    rims[side] = GroundPictures::DuskOf(other->face.kind);
-            for (int i = 0; i < shadePixels * shadePixels; i++) {
-                const int column = i % shadePixels, row = i / shadePixels;  // from the tile's lower left corner
-                const int depths[] = {column, row, shadePixels - 1 - column, shadePixels - 1 - row};
-                Color dusk = ownDusk;
-                for (std::size_t side = 0; side < rims.size(); side++)
-                    if (rims[side]) dusk = Lerp(dusk, *rims[side], 1.5f - float(depths[side]) / 2);
-                const float placeX = (float(column) + 0.5f) / shadePixels + 0.5f;
-                const float placeY = (float(row) + 0.5f) / shadePixels + 0.5f;
-                const int fromX = int(placeX), fromY = int(placeY);
-                const float partX = placeX - float(fromX), partY = placeY - float(fromY);
-                const float alpha = Lerp(Lerp(around[fromY][fromX], around[fromY][fromX + 1], partX),
-                                         Lerp(around[fromY + 1][fromX], around[fromY + 1][fromX + 1], partX), partY);
-                std::uint8_t* pixel = tiles.Pixel((x - left) * shadePixels + column, shadePixels - 1 - row);
-                pixel[0] = std::uint8_t(dusk.r * alpha);
-                pixel[1] = std::uint8_t(dusk.g * alpha);
-                pixel[2] = std::uint8_t(dusk.b * alpha);
-                pixel[3] = std::uint8_t(alpha);
-            }
+                    dusk.rims[side] = GroundPictures::DuskOf(other->face.kind);
+            dusk.PaintOn(tiles, (x - left) * shadePixels);
         }
         Sprites::Paint(body.shades->page, int(body.shades->place.x) + left * shadePixels,
                        int(body.shades->place.y) + (height - 1 - y) * shadePixels, tiles);

@@ -17,7 +17,7 @@ void MakeParticles() {
 const SceneMaker ENTRY{SceneLoader::worldSceneName, MakeParticles};
 }  // namespace
 
-void ParticleManager::Play(std::string_view look, Vector2 place, std::optional<Color> color) {
+void ParticleManager::Play(std::string_view look, Vector2 place, std::optional<Color> color, int pieces) {
     ParticleManager* manager = ControllerHelper::particleManager;
     if (!manager) return;
     Ref<ParticleSystem>& effect = manager->effects[manager->next++ % manager->effects.size()];
@@ -27,6 +27,7 @@ void ParticleManager::Play(std::string_view look, Vector2 place, std::optional<C
     }
     effect->node->SetPosition(place);
     effect->look = ParticleLooks::Find(look);
+    if (pieces > 0) effect->look.burst = pieces;
     if (color) {
         effect->look.color = *color;
         effect->look.endColor = color->WithAlpha(0);

@@ -12,8 +12,9 @@ class ParticleSystem;
 
 class ParticleManager : public Component {
 public:
-    // By its name in assets/looks/particles/. A colour replaces its own. Nothing happens outside a world.
-    static void Play(std::string_view look, Vector2 place, std::optional<Color> color = {});
+    // By its name in assets/looks/particles/. A colour and a number of pieces replace its own. Nothing happens outside
+    // a world.
+    static void Play(std::string_view look, Vector2 place, std::optional<Color> color = {}, int pieces = 0);
 
 private:
     std::array<Ref<ParticleSystem>, 24> effects;

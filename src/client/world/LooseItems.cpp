@@ -55,7 +55,7 @@ void AddRim(DrawList& list, Vector2 middle, Vector2 halfSize, Layer layer, float
               Color::FromBytes(255, 244, 214).WithAlpha(alpha));
 }
 
-constexpr float touchSize = 0.16f, riseOfTaken = 0.5f;
+constexpr float touchSize = 0.16f;
 }  // namespace
 
 void LooseItems::Show(const CollectableData& data) {
@@ -93,7 +93,7 @@ std::optional<CollectableData> LooseItems::Remove(int id, bool isTaken) {
     const auto found = std::find_if(items.begin(), items.end(), [&](const Item& each) { return each.data.id == id; });
     if (found == items.end()) return std::nullopt;
     const CollectableData data = found->data;
-    if (isTaken) taken.push_back({std::move(*found), 0, Random::Range(2.3f, 2.7f)});
+    if (isTaken) taken.push_back({std::move(*found), 0, speedOfTaken + Random::Range(-0.2f, 0.2f)});
     items.erase(found);
     return data;
 }
@@ -130,10 +130,9 @@ void LooseItems::Draw(DrawList& list, const Camera& camera) {
     const Rect seen{view.x - tileSize, view.y - tileSize, view.width + 2 * tileSize, view.height + 2 * tileSize};
     for (const Item& item : items)
         if (seen.Contains(item.place)) DrawItem(list, item, item.place + Vector2{0, Bob(item.data.id)}, 1);
-    for (const Taken& each : taken) {
-        const float fading = std::clamp((each.progress - 0.75f) * 2, 0.f, 1.f);
-        DrawItem(list, each.item, each.item.place + Vector2{0, riseOfTaken * each.progress}, 1 - fading);
-    }
+    for (const Taken& each : taken)
+        DrawItem(list, each.item, each.item.place + Vector2{0, riseOfTaken * each.progress},
+                 AlphaOfTaken(each.progress));
 }
 
 void LooseItems::DrawItem(DrawList& list, const Item& item, Vector2 place, float alpha) const {

@@ -1,6 +1,7 @@
 // The items that lie in a world: their pictures, and the touch that picks them up. Thousands may lie there, so there is
 // no node for each.
 #pragma once
+#include <algorithm>
 #include <optional>
 #include <vector>
 
@@ -14,6 +15,9 @@ class Player;
 class LooseItems : public Drawable {
 public:
     static float NumberScale();  // of a stack's number: it stays readable when the view is far away
+    // What is taken rises, and fades on the last quarter of its way; its progress goes from 0 to 1.
+    static constexpr float riseOfTaken = 0.5f, speedOfTaken = 2.5f;
+    static float AlphaOfTaken(float progress) { return 1 - std::clamp((progress - 0.75f) * 2, 0.f, 1.f); }
 
     void Show(const CollectableData& item);
     bool Shows(int id) const;

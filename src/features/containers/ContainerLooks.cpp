@@ -42,19 +42,19 @@ public:
         const float numberScale = LooseItems::NumberScale();
         if (amount) amount->SetLocalScale({numberScale, numberScale});
         if (leaving < 0) {
-            constexpr float height = 0.02f, timesPerSecond = 0.5f;
+            constexpr float height = 0.02f, timesPerSecond = 0.4f;
             const double phase = 2 * std::numbers::pi * timesPerSecond * Clock::time;
             return node->SetLocalPosition(rest + Vector2{0, height * float(std::sin(phase))});
         }
-        constexpr float seconds = 0.5f, speed = 1;
-        leaving += Clock::deltaTime;
-        if (leaving >= seconds) return Destroy(node);
-        node->SetPosition(node->Position().XY() + Vector2{0, speed * Clock::deltaTime});
-        for (auto* part : node->GetComponentsInChildren<SpriteRenderer>()) part->color.a = 1 - leaving / seconds;
+        const float step = LooseItems::speedOfTaken * Clock::deltaTime;
+        if ((leaving += step) >= 1) return Destroy(node);
+        node->SetPosition(node->Position().XY() + Vector2{0, LooseItems::riseOfTaken * step});
+        for (auto* part : node->GetComponentsInChildren<SpriteRenderer>())
+            part->color.a = LooseItems::AlphaOfTaken(leaving);
     }
 
 private:
-    float leaving = -1;  // seconds since it was taken
+    float leaving = -1;  // the share of its way, once it is taken
 };
 
 SpriteRenderer& AddPart(Node* parent, const char* name, const Sprite* sprite) {

@@ -15,6 +15,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "features/runs/Runs.h"
+#include "model/config/Audio.h"
 #include "model/config/Avatar.h"
 #include "model/config/CommonValues.h"
 #include "model/config/Geometry.h"
@@ -26,6 +27,7 @@
 #include "model/config/rules/Consumables.h"
 #include "model/config/rules/Traps.h"
 #include "model/player/PlayerData.h"
+#include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
@@ -163,6 +165,9 @@ void Player::BurstIntoCloud(BlockType look) {
         PlayEffect(AvatarEffect::Cloud);
     else
         PlayEffect(AvatarEffect::Cloud, ConfigData::GetBlockParticleColor(look));
+    const DateTime now = BrindleTime::Get();
+    if (now.ticks <= nextAllowedDieCloudAudioTicks) return;
+    nextAllowedDieCloudAudioTicks = now.AddSeconds(ConfigData::canPlayOtherPlayerDyingAudioTimeSeconds).ticks;
     PlaySound(isLocalPlayer ? SoundType::PlayerDyingDieCloud : SoundType::OtherPlayerDyingDieCloud, look);
 }
 

@@ -68,9 +68,16 @@ bool GoThroughPortal(Vector2i mapPoint) {
         Avatar().GoFromPortal(mapPoint);
     return true;
 }
+// After fishing a lure is in the hand, and no bubble hangs here: in the station a tap on the portal where one stands is
+// enough. In worlds of players it may be meant for what is built there.
+bool IsStoodIn(Vector2i mapPoint) {
+    const WorldType here = Me().currentWorldType;
+    return (here == WorldType::VantoraStation || here == WorldType::VantoraMines) &&
+           Avatar().GetPlayerMapPoint() == mapPoint;
+}
 const BlockButton portals{{BlockType::Portal, BlockType::PortalWOTW, BlockType::PortalPassword,
                            BlockType::PortalFactionDark, BlockType::PortalFactionLight},
-                          {.picture = "Portal", .caption = NameOfPortal, .tap = GoThroughPortal}};
+                          {.picture = "Portal", .caption = NameOfPortal, .tap = GoThroughPortal, .hears = IsStoodIn}};
 
 // --- Portals that have to be opened for a group first, with an item from the player's pocket
 
@@ -148,7 +155,7 @@ std::string NameOfShaft(const WorldItemBase& shaft) {
     return name.empty() ? Text("INFO_MINING_TITLE") : name;
 }
 const BlockButton shaft{{BlockType::PortalMiningEntry},
-                        {.picture = "Portal", .caption = NameOfShaft, .tap = GoThroughPortal}};
+                        {.picture = "Portal", .caption = NameOfShaft, .tap = GoThroughPortal, .hears = IsStoodIn}};
 
 void EnterMine(Vector2i mapPoint, int level) {
     Me().SetAndSendWorldLoadArgs({level});
@@ -195,7 +202,7 @@ bool UseMineEntrance(Vector2i mapPoint) {
 // Its own name is only a number.
 std::string NameOfMine(const WorldItemBase& entrance) { return Text("MINE_LEVEL_X_TITLE", {NameOfPortal(entrance)}); }
 const BlockButton mines{{BlockType::PortalVantoraMines},
-                        {.picture = "Portal", .caption = NameOfMine, .tap = UseMineEntrance}};
+                        {.picture = "Portal", .caption = NameOfMine, .tap = UseMineEntrance, .hears = IsStoodIn}};
 
 // --- Out of special worlds, when their task is done
 
