@@ -8,6 +8,7 @@
 #include "client/view/FreeSpaceController.h"
 #include "client/view/GenericStorage.h"
 #include "client/view/TileFigure.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/ui/Label.h"
 #include "features/characters/Characters.h"
 #include "features/characters/OverHead.h"
@@ -252,7 +253,7 @@ TEST_F(Informants, TheRobotOfDailyQuestsExplainsItselfOnce) {
     there = Put(DailyQuestNPC);
     Settings::Device().SetInt(ConfigData::visitedDailyQuestBotKey, 0);
     Happened();
-    EXPECT_EQ(Ask(DailyQuestNPC), "opens DailyQuestNPCUI: Daily quests");
+    EXPECT_EQ(Ask(DailyQuestNPC), "opens DailyQuestNPCUI: Daily quests!");
     EXPECT_THAT(SaysAll(), HasSubstr("Hello! I have small jobs for quick hands"));
     Back();
     for (int i = 0; i < 2; i++) {
@@ -286,6 +287,32 @@ TEST_F(CharacterStage, WhoIsGladHopsForAWhile) {
     for (const bool toTheRight : {false, true}) {
         body->Turn(toTheRight);
         EXPECT_EQ(body->node->LocalScale().x, toTheRight ? 1 : -1);
+    }
+}
+
+TEST_F(CharacterStage, GesturesAndFacesHaveTheirPictures) {
+    auto* body = Node::Create("Character")->AddComponent<CharacterBody>();
+    const auto seen = [&](const char* part) {
+        Run(0.02f);
+        const Sprite* sprite = body->node->Find(part)->GetComponent<SpriteRenderer>()->sprite;
+        return sprite ? sprite->name.substr(0, sprite->name.find('@')) : "";
+    };
+    body->Wear(TutorialBot);
+    TutorialBotData robot;
+    std::set<std::string> gestures, faces;
+    for (; robot.bodyAnimation < int(TutorialBotBodyAnimationType::END_OF_ENUM); robot.bodyAnimation++)
+        body->Speak(robot), gestures.insert(seen("Picture"));
+    EXPECT_EQ(gestures.size(), 5u) << "it points to both sides alike";
+    robot.playFaceAnimation = true;
+    for (; robot.faceAnimation < int(TutorialBotFaceAnimationType::END_OF_ENUM); robot.faceAnimation++)
+        body->Speak(robot), faces.insert(seen("Screen"));
+    EXPECT_EQ(faces.size(), 8u) << "it talks for a while or all the time";
+    EXPECT_FALSE(faces.contains(""));
+
+    for (int look = 0; look < int(QuestNPCVisualType::END_OF_THE_ENUM); look++) {
+        body->Wear(ControllerHelper::genericStorage->GetSpriteForCard(QuestNPCVisualType(look)));
+        body->Do(CharacterBody::Pose::HoldStuff);
+        EXPECT_THAT(seen("Picture"), HasSubstr("HoldStuff"));
     }
 }
 

@@ -422,11 +422,13 @@ const std::map<std::string, Verb, std::less<>> verbs = {
          const bool hasFace = !worn.empty() && worn[0].starts_with("Face");
          Face face = hasFace ? d.Book().FaceNamed(worn[0]) : Face();
          if (hasFace) worn.erase(worn.begin());
-         // With "frames 6" it lives: it looks, blinks and talks, then the same again breathing out.
+         // With "frames 6" it lives: it looks, blinks and talks, then the same again breathing out. "let farArm 1"
+         // stretches that arm out, -1 to the back.
          const int doing = d.frame % 3;
          if (doing == 1) face["Eyeballs"] = 4, face["PupilLeft"] = face["PupilRight"] = -1, face["Eyelashes"] = 1;
          if (doing == 2) face["Mouth"] = 2;
-         d.canvas.Blit(DrawFigure(d.Book(), worn, 0, face, d.frame / 3 % 2), x, y);
+         const Arms arms{.far = d.LetOf("farArm"), .near = d.LetOf("nearArm")};
+         d.canvas.Blit(DrawFigure(d.Book(), worn, 0, face, d.frame / 3 % 2, arms), x, y);
          d.isBare = true;
      }},
     {"rep",
@@ -610,14 +612,16 @@ std::string Drawing::OfThisFrame(const std::string& argument) {
     for (std::size_t from = word; from < argument.size();) {
         const std::size_t end = std::min(argument.find_first_of("+-", from + 1), argument.size());
         const std::string term = argument.substr(from + 1, end - from - 1);
-        const auto known = lets.find(term);
-        const int value = known != lets.end()               ? std::stoi(OfThisFrame(known->second))
-                          : !term.empty() && term[0] <= '9' ? std::stoi(term)
-                                                            : 0;
+        const int value = !term.empty() && term[0] <= '9' ? std::stoi(term) : LetOf(term);
         sum += argument[from] == '-' ? -value : value;
         from = end;
     }
     return std::to_string(sum);
+}
+
+int Drawing::LetOf(const std::string& word) {
+    const auto known = lets.find(word);
+    return known == lets.end() ? 0 : std::stoi(OfThisFrame(known->second));
 }
 
 Ink Drawing::ReadInk(const std::string& text) const {

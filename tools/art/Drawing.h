@@ -63,6 +63,7 @@ public:
     Canvas FinishCanvas();
     Picture Finish();
 
+    int LetOf(const std::string& word);          // what a "let" says in this frame; 0 without one
     Ink ReadInk(const std::string& text) const;  // "a", "wood", "wood4", "blue~120"
     Area ReadArea(const Arguments& arguments) const;
     int AcrossAt(int x) const;  // where a recipe's coordinate lies on the canvas

@@ -26,12 +26,6 @@ struct Speech {
 };
 std::vector<Speech> speeches;  // one for each robot that has spoken
 
-CharacterBody::Pose PoseOf(const TutorialBotData& robot) {
-    using enum TutorialBotBodyAnimationType;
-    const auto does = TutorialBotBodyAnimationType(robot.bodyAnimation);
-    return does == Applause || does == Wave ? CharacterBody::Pose::Cheer : CharacterBody::Pose::Talk;
-}
-
 // False when its words hang there already.
 bool ShowWords(Vector2i mapPoint, const TutorialBotData& robot) {
     auto speech = std::ranges::find(speeches, mapPoint, &Speech::mapPoint);
@@ -46,9 +40,8 @@ bool ShowWords(Vector2i mapPoint, const TutorialBotData& robot) {
 }
 
 void Talk(Vector2i mapPoint, const TutorialBotData& robot) {
-    constexpr float poseSeconds = 3;
     if (!ShowWords(mapPoint, robot)) return;
-    Characters::Do(mapPoint, PoseOf(robot), poseSeconds);
+    Characters::Speak(mapPoint, robot);
     AudioManager::Play(SoundType::ActivateBlock, BlockType::TutorialBot);
 }
 
@@ -79,7 +72,9 @@ void TutorialBotSignWorldMessages::QueryForSignsAtPlayerMapPoint(Vector2i avatar
     for (const auto& [mapPoint, bubble] : speeches) {
         const Vector2i way = mapPoint - avatar;
         const bool isNear = std::max(std::abs(way.x), std::abs(way.y)) <= reach;
-        if (bubble->IsShown() && (!isNear || world.GetBlockType(mapPoint) != BlockType::TutorialBot)) bubble->Hide();
+        if (!bubble->IsShown() || (isNear && world.GetBlockType(mapPoint) == BlockType::TutorialBot)) continue;
+        bubble->Hide();
+        Characters::Do(mapPoint, CharacterBody::Pose::Idle, 0);
     }
     for (int x = avatar.x - reach; x <= avatar.x + reach; x++)
         for (int y = avatar.y - reach; y <= avatar.y + reach; y++) {

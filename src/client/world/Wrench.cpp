@@ -94,7 +94,7 @@ const Row rows[] = {
     {ConfigData::IsBlockFrequencyRadioItem, Screen::ItemAmateurRadioUI},
     {Is<RuleBot, RuleBotWeapon, RuleBotPotion, RuleBotMount>, Screen::ItemRuleUI},
     {Is<RecyclerBasic>, Screen::ItemRecyclerUI, Alone},
-    {Is<TutorialBot>, Screen::TutorialBotMenuUI},
+    {Is<TutorialBot>, Screen::TutorialBotMenuUI, Alone},
     {Is<AIEnemySpawnerBasic>, Screen::AIEnemySpawnerUI},
     {Is<TreasureSpawner, CheckPointSpawner>, Screen::BlockSpawnerUI},
     {Is<QuestNPC>, Screen::ItemQuestNPCUI, Shared, Redraw},

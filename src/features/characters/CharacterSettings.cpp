@@ -7,6 +7,7 @@
 #include "client/ui/items/ItemSettingsUI.h"
 #include "client/ui/widgets/Figure.h"
 #include "client/view/GenericStorage.h"
+#include "engine/draw/Sprite.h"
 #include "features/characters/Characters.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Npcs.h"
@@ -38,6 +39,7 @@ private:
         auto* body = FindComponent<Figure>("Figure")->Stage()->GetOrAddComponent<CharacterBody>();
         if (GenericStorage* pictures = ControllerHelper::genericStorage) body->Wear(Card(*pictures));
         body->Turn(edited->blockDirection == BlockDirection::Right);
+        if (const auto* robot = As<TutorialBotData>(edited)) body->Speak(*robot);
     }
     std::int32_t side = 0;  // as the list of directions numbers them
 };
@@ -55,15 +57,20 @@ class ItemInfoNPCUI : public CharacterSettings {
 };
 const ScreenMaker<ItemInfoNPCUI> ENTRY{Screen::ItemInfoNPCUI};
 
-// A robot of the tutorial: what it says to those who stand before it, and what it does meanwhile.
+// A robot of the tutorial: what it says to those who stand before it, and what it does meanwhile. Its key and number
+// are for those who look after worlds.
 class TutorialBotMenuUI : public CharacterSettings {
-    const Sprite* Card(GenericStorage& pictures) const override {
-        return pictures.GetBlockSprite(BlockType::TutorialBot);
-    }
+    static constexpr int mostLettersOfKey = 20;
+    const Sprite* Card(GenericStorage&) const override { return Sprites::Find("cards/TutorialBot.0"); }
     void FillRows(Form& form) override {
         auto& record = Edit<TutorialBotData>();
         form.Message(record.text, ConfigData::maxCharsPerSign, TextUse::Sign, Text("ENTER_TEXT") + "...");
         form.Choice("CHARACTER_DOES", record.bodyAnimation, NamesUpTo(TutorialBotBodyAnimationType::END_OF_ENUM));
+        form.Switch("CHARACTER_MAKES_FACE", record.playFaceAnimation);
+        form.Choice("CHARACTER_FACE", record.faceAnimation, NamesUpTo(TutorialBotFaceAnimationType::END_OF_ENUM))
+            .When([&record] { return record.playFaceAnimation; });
+        form.Line("CHARACTER_KEY", record.deltaKey, mostLettersOfKey);
+        form.Number("CHARACTER_OWN_NUMBER", record.customData, -1, 9999);
     }
     void Collect() const override {
         auto& record = Edit<TutorialBotData>();

@@ -15,6 +15,7 @@
 #include "model/config/Economy.h"
 #include "model/config/Functions.h"
 #include "model/config/rules/Npcs.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/EventDates.h"
@@ -62,15 +63,15 @@ bool HasNoCardPack() {
 // Where topics lead to.
 struct Way {
     InfoType topic;
-    const char* world;
+    WorldType world;
 };
-constexpr Way ways[] = {{InfoType::StPatricks, "LEPRECHAUNCAVE"}, {InfoType::SuperHero, "FORESTHILLS"},
-                        {InfoType::Summer, "SUMMERQUEST"},        {InfoType::Igor, "HALLOWEENCASTLE"},
-                        {InfoType::Mining, "VANTORAMINES"},       {InfoType::JetRace, "HANGAR"}};
+constexpr Way ways[] = {{InfoType::StPatricks, WorldType::LeprechaunCave}, {InfoType::SuperHero, WorldType::SuperHero},
+                        {InfoType::Summer, WorldType::SummerQuest},        {InfoType::Igor, WorldType::Igor},
+                        {InfoType::Mining, WorldType::VantoraMines},       {InfoType::JetRace, WorldType::Hangar}};
 std::string WorldOf(InfoType topic) {
     if (topic == InfoType::WOTW) return StaticPlayer::currentWotwName;
     const auto* found = std::ranges::find(ways, topic, &Way::topic);
-    return found == std::end(ways) ? "" : found->world;
+    return found == std::end(ways) ? "" : ConfigData::GetWorldNameFromWorldType(found->world);
 }
 
 struct Offer {

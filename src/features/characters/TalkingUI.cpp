@@ -9,10 +9,11 @@ CharacterBody* TalkingUI::Speaker() const {
 }
 void TalkingUI::Wear(const Sprite* card) { Speaker()->Wear(card); }
 
-void TalkingUI::Say(std::vector<std::string> newPages, CharacterBody::Pose how) {
+void TalkingUI::Say(std::vector<std::string> newPages, CharacterBody::Pose how, CharacterBody::Pose then) {
     pages = std::move(newPages);
     page = 0;
     pose = how;
+    poseAfter = then;
     ShowPage();
 }
 void TalkingUI::ShowPage() {
@@ -30,5 +31,5 @@ void TalkingUI::ShowNextPage() {
 void TalkingUI::Update() {
     PopupMenuUI::Update();
     if (tweenState == MenuTweenState::Visible && !IsTypingOut(FindComponent<Label>("Talk/Bubble/Text")))
-        Speaker()->Do(CharacterBody::Pose::Idle);
+        Speaker()->Do(poseAfter);
 }

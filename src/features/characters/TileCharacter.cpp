@@ -1,6 +1,7 @@
 // A character on its tile: it looks at who is near, greets him, and wears a hopping sign while it has something new.
 #include <algorithm>
 
+#include "base/Random.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"
@@ -165,7 +166,8 @@ public:
         if (shows != IsShown()) {
             node->SetActive(shows);
             auto* icon = node->Find("Icon")->GetComponent<Image>();
-            shows ? badge.Show(icon) : badge.Rest(icon);
+            // Neighbours don't hop in step.
+            shows ? badge.Show(icon, Random::Range(0.2f, 0.6f)) : badge.Rest(icon);
         }
         if (!shows) return;
         node->SetLocalPosition(FloatingUIElementUtility::GetFloatingUILocalPos(feet, overHead));
@@ -270,7 +272,9 @@ private:
         const std::string greeting = kind->greeting ? kind->greeting(Item()) : "";
         if (greeting.empty()) return;
         isTalking = true;
-        body->Do(CharacterBody::Pose::Talk);
+        // The only informant who greets is the one for VIPs: he is glad to see one.
+        const bool isGlad = kind->block == BlockType::InfoNPC && StaticPlayer::playerData->IsPlayerCurrentlyVIP();
+        body->Do(isGlad ? CharacterBody::Pose::Cheer : CharacterBody::Pose::Talk);
         ControllerHelper::worldController->ShowRemoteTimedSignMessage(mapPoint, ConfigData::vendorNPCMessageShowTime,
                                                                       greeting);
     }
@@ -295,6 +299,10 @@ bool Characters::IsTalking(Vector2i mapPoint) {
 void Characters::Do(Vector2i mapPoint, CharacterBody::Pose pose, float seconds) {
     auto* character = TileFigures::At<TileCharacter>(mapPoint);
     if (character && character->body) character->body->Do(pose, seconds);
+}
+void Characters::Speak(Vector2i mapPoint, const TutorialBotData& robot) {
+    auto* character = TileFigures::At<TileCharacter>(mapPoint);
+    if (character && character->body) character->body->Speak(robot);
 }
 void Characters::NPCMessageHidden(Vector2i mapPoint) {
     if (auto* character = TileFigures::At<TileCharacter>(mapPoint)) character->MessageHidden();

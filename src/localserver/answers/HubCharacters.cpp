@@ -57,6 +57,7 @@ void PutUp(World& world, const Resident& resident, Vector2i p) {
     if (auto* robot = As<TutorialBotData>(item)) {
         robot->text = resident.says;
         robot->bodyAnimation = robotWaves;
+        robot->playFaceAnimation = true;  // the first one is happy
     }
 }
 

@@ -23,7 +23,8 @@ std::vector<const char*> SettableFields::Of(const WorldItemBase& item) {
 
 namespace {
 const Settable<ISign> signs{"text"};
-const Settable<TutorialBotData> robots{"text", "bodyAnimation"};
+const Settable<TutorialBotData> robots{"text",          "bodyAnimation", "playFaceAnimation",
+                                       "faceAnimation", "deltaKey",      "customData"};
 const Settable<ISignSwitchableText> switchedSigns{"canEveryoneUse", "textA", "textB"};
 const Settable<IRandomSign> talkers{"text"};
 
