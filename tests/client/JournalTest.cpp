@@ -169,14 +169,15 @@ TEST_F(Journal, TheBoardIsADailyOneUnlessItIsTheClans) {
     Happened();
     EXPECT_EQ(Show(Screen::DailyGuestGiverUI), "opens DailyGuestGiverUI: Clan quests");
     EXPECT_EQ(SaysAll("Slots"),
-              "A quest is waiting | Select | Green thumb | Seeds to plant: 40 | 0 / 40 | 50 | 500 | Details | Select");
+              "A quest is waiting | Select | Green thumb | Seeds to plant: 40 | 0 / 40 | Reward: | 50 | 500 | Details "
+              "| A quest is waiting | Select");
     EXPECT_EQ(Press("Slots/Slot 1/Button"), "sends ScQp");
     Press("Slots/Slot 2/Discard");
     EXPECT_EQ(Yes(), "sends DcQp QuestIDKey=1, back to DailyGuestGiverUI");
     Back();
     EXPECT_EQ(Show(Screen::DailyGuestGiverUI), "opens DailyGuestGiverUI: Daily quests");
     me->dailyQuests[2].nextTimeSlotIsAvailable = BrindleTime::Get().AddSeconds(100);
-    for (const char* says : {"Next quest in | 39 sec", "Select"}) {
+    for (const char* says : {"Next quest in | 39 sec", "A quest is waiting | Select"}) {
         BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(60), 0, 0);
         Run(0.2f);
         EXPECT_EQ(SaysAll("Slots/Slot 3"), says);

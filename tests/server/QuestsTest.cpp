@@ -46,6 +46,21 @@ TEST_F(QuestServer, AFinishedQuestPaysOnceAndClosesItsPlace) {
                              testing::Truly([](const BSONObject& each) { return each["ID"].stringValue() != "SdQ"; })));
 }
 
+TEST_F(QuestServer, EachStepIsPaidAndTheLastOneClosesThePlace) {
+    Me().AddDailyQuest(DailyQuestGiver::questList.FindQuest("chat"), 1);
+    DailyQuest& quest = *Me().dailyQuests[1].currentQuest;
+    quest.steps.push_back(DailyQuestGiver::questList.FindQuest("bringwood")->steps[0]);
+    Me().inventory.Set(InventoryKey(WoodBlock), 25);
+    const Message claim = Message("CdQ").Add(NetStrings::QuestIDKey, "chat");
+    EXPECT_EQ(anna.Changes(claim), "") << "the first one isn't done";
+    anna.Ask(Message("WCM").Add("msg", "Hello"), "UdQ");
+    const std::string first = anna.Changes(claim, {.words = true}), second = anna.Changes(claim, {.words = true});
+    EXPECT_THAT(first, testing::AllOf(testing::HasSubstr("gems 4000 > 4050"), testing::Not(testing::HasSubstr("DT="))));
+    EXPECT_THAT(second, testing::AllOf(testing::HasSubstr("gems 4050 > 4250, WoodBlock 25 > 0"),
+                                       testing::HasSubstr("DT=in 4 hours")));
+    EXPECT_EQ(anna.Changes(claim), "");
+}
+
 TEST_F(QuestServer, NewcomersAreAskedForNothingBeyondTheirLevel) {
     Me().xpLevel = 1;
     for (int i = 0; i < 20; i++) {

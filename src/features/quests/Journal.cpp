@@ -24,6 +24,7 @@
 #include "features/quests/QuestPieces.h"
 #include "model/config/Deployment.h"
 #include "model/config/Device.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
@@ -118,10 +119,11 @@ std::optional<Entry> EntryOf(const Quest& quest, const QuestGiver& giver) {
     const bool isHappening = phase && (phase->eventRequirement == WorldRandomEventType::None ||
                                        PlayerPresenter::Current().IsEventActiveInWorld(phase->eventRequirement));
     if (!isHappening || quest.currentPhaseState != PhaseState::OnGoing) return std::nullopt;
-    constexpr std::pair<const char*, const char*> worlds[] = {
-        {"Leprechaun1", "LEPRECHAUNCAVE"}, {"Summer", "SUMMERQUEST"}, {"SuperHero", "FORESTHILLS"}};
-    const auto* found = std::ranges::find(worlds, quest.id, &std::pair<const char*, const char*>::first);
-    const std::string world = found == std::end(worlds) ? hub : found->second;
+    constexpr std::pair<const char*, WorldType> worlds[] = {{"Leprechaun1", WorldType::LeprechaunCave},
+                                                            {"Summer", WorldType::SummerQuest},
+                                                            {"SuperHero", WorldType::SuperHero}};
+    const auto* found = std::ranges::find(worlds, quest.id, &std::pair<const char*, WorldType>::first);
+    const std::string world = found == std::end(worlds) ? hub : ConfigData::GetWorldNameFromWorldType(found->second);
     Entry entry{.icon = UISpriteStorage::GetEventQuestSprite(quest.id),
                 .title = phase->GetStartTitle(),
                 .text = phase->GetShortDescription(),

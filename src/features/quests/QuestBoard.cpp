@@ -75,6 +75,7 @@ void QuestBoard::ShowSlots() {
                           : ShowEmpty(card, i, slot.nextTimeSlotIsAvailable - BrindleTime::Get());
         FindGameObject(&card, "Progress")->SetActive(slot.currentQuest != nullptr);
         FindGameObject(&card, "Prize")->SetActive(slot.currentQuest != nullptr);
+        FindComponent<Label>(&card, "PrizeTitle")->SetText(slot.currentQuest ? Text("REWARD") + ":" : "");
         FindGameObject(&card, "Discard")->SetActive(slot.currentQuest != nullptr);
     });
 }
@@ -100,14 +101,7 @@ void QuestBoard::ShowEmpty(Node& card, int slot, TimeSpan wait) {
     const std::string countdown = TextManager::ParseTimespan(wait);
     FindComponent<Image>(&card, "Icon")->sprite = isFree ? UISpriteStorage::GetDailyQuestSprite(DailyQuestIcon::Default)
                                                          : UISpriteStorage::Find("quests", "Waiting");
-    const auto& slots = Slots();
-    const bool isFirstFree = std::ranges::all_of(slots.begin(), slots.begin() + slot, [](const DailyQuestHolder& each) {
-        return each.currentQuest || each.nextTimeSlotIsAvailable > BrindleTime::Get();
-    });
-    FindComponent<Label>(&card, "Title")
-        ->SetText(!isFree       ? Text("NEW_QUEST_IN")
-                  : isFirstFree ? Text("QUEST_AVAILABLE")
-                                : "");
+    FindComponent<Label>(&card, "Title")->SetText(Text(isFree ? "QUEST_AVAILABLE" : "NEW_QUEST_IN"));
     FindComponent<Label>(&card, "Goal")->SetText(isFree ? "" : countdown);
     FindComponent<Label>(&card, "Button/Text")->SetText(Text("SELECT"));
     FindComponent<Image>(&card, "Button")->SetSprite("ui/buttons/GreenButton");

@@ -66,7 +66,7 @@ void QuestDialogue::DoVisualRefresh() {
     const bool isOfClan = type == RepeatingQuestsType::ClanQuestPersonal;
     Speaker()->Wear(isOfClan ? BlockType::ClanQuestBot : BlockType::DailyQuestNPC);
     FindGameObject("Goal")->SetActive(!isFirstVisit);
-    SetLabel("HeaderText", isFirstVisit ? Text("DAILY_QUESTS") : quest->name);
+    SetLabel("HeaderText", isFirstVisit ? Exclaimed(Text("DAILY_QUESTS")) : quest->name);
     if (isFirstVisit) return Say({Text("DAILY_QUEST_INITIAL_DIALOGUE1"), Text("DAILY_QUEST_INITIAL_DIALOGUE2")});
     ShowGoal();
     const DailyQuestStep* step = quest->Step();
@@ -90,9 +90,11 @@ void QuestDialogue::ShowGoal() {
     SetLabel("Goal/Text", step ? step->description : "");
     ShowProgress(FindGameObject("Goal/Progress"), quest->GetProgressCurrentValue(), quest->GetProgressMaxValue());
     ShowPrize(FindGameObject("Goal/Prize"), PrizeOf(*quest));
+    SetLabel("Goal/PrizeTitle", Text("REWARD") + ":");
 }
 
 void QuestDialogue::PageShown() {
+    for (const char* piece : {"Goal/PrizeTitle", "Goal/Prize"}) FindGameObject(piece)->SetActive(IsLastPage());
     const char* button = !IsLastPage() ? "NEXT" : isFirstVisit ? "GOT_IT" : IsClaimable() ? "CLAIM" : "OKAY";
     SetLabel("PositiveButton/PositiveText", Text(button));
 }

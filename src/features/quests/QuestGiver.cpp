@@ -35,12 +35,14 @@ using namespace MessageReading;
 
 namespace {
 constexpr float cheerSeconds = 10;
+constexpr BlockType snack = BlockType::FAMFoodSandwichRed;
 
 class QuestGiverScreen : public TalkingUI {
 public:
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
     void ShowState();
+    void HideCompleted() override;
 
 private:
     // What the big button does.
@@ -64,6 +66,7 @@ private:
         return phase.requirementsAreAlternative && phase.completeRequirements.size() > 1;
     }
     void ShowWanted(const QuestGiverPhase* phase);
+    void Tell(std::vector<std::string> pages, const QuestGiverPhase* phase);
     void FollowWanted();
     void AskToPay(const QuestItem& price);
     void PayAsPossible();
@@ -121,13 +124,24 @@ void QuestGiverScreen::ShowState() {
     if (!phase || !IsHappening(*phase)) {
         ShowWanted(nullptr);
         SetLabel("HeaderText", Text("NO_QUESTS"));
-        return Say({giver->GetUnavailableText()});
+        return Tell({giver->GetUnavailableText()}, nullptr);
     }
     step = StepOf(*phase);
-    const bool isDone = step == Step::Complete;
     ShowWanted(step == Step::Begin ? nullptr : phase);
     SetLabel("HeaderText", phase->GetStartTitle());
-    Say(PagesOf(isDone ? phase->GetEndDescription() : phase->GetStartDescription()), isDone ? Cheer : Talk);
+    const auto pages = PagesOf(step == Step::Complete ? phase->GetEndDescription() : phase->GetStartDescription());
+    // The first phase only tells; Igor shows already then what he will want.
+    if (step != Step::Begin) return Tell(pages, phase);
+    QuestGiverUI::questNPCVisualType == QuestNPCVisualType::Igor ? Tell(pages, giver->GetPhaseInfo(1)) : Say(pages);
+}
+
+// He holds up what he asks for; who asks for nothing goes on eating.
+void QuestGiverScreen::Tell(std::vector<std::string> pages, const QuestGiverPhase* phase) {
+    using enum CharacterBody::Pose;
+    const bool asks = phase && !phase->completeRequirements.empty();
+    const InventoryKey thing = asks ? phase->completeRequirements.front().Key() : InventoryKey(snack);
+    if (GenericStorage* pictures = ControllerHelper::genericStorage) Speaker()->Hold(pictures->GetSpriteForUI(thing));
+    Say(std::move(pages), asks ? HoldStuffTalk : Talk, asks ? HoldStuff : Eat);
 }
 
 // It speaks again only when it has something else to say.
@@ -229,6 +243,12 @@ void QuestGiverScreen::Complete() {
     OutgoingMessages::CompleteQuestPhase(giver->ID, std::int16_t(Me().GetCurrentQuestPhase(giver->ID)));
 }
 
+void QuestGiverScreen::HideCompleted() {
+    TalkingUI::HideCompleted();
+    if (giver && Me().QuestPhaseState(giver->ID) == PhaseState::Ended)
+        Characters::Do(QuestGiverUI::currentMapPoint, CharacterBody::Pose::Cheer, cheerSeconds);
+}
+
 void QuestGiverScreen::AskToRestart() {
     Ask({.topic = Text("RESTART_QUEST"),
          .body = Text("QUEST_START_OVER_PROMPT"),
@@ -274,14 +294,15 @@ void HandlePhaseAnswer(const BSONObject& message) {
         MetriskAnalytics::TrackQuest(giver->ID, reached, "completed", phase->xpGiven, 0);
     }
     AudioManager::Play(SoundType::ClaimMainPrize);
-    GenericClaimPopupUI::Show({.reward = isGems ? RewardClaimType::Gems : RewardClaimType::Item,
-                               .item = phase->prize.Key(),
-                               .amount = phase->prize.amount,
-                               .topic = Text("QUEST_PRIZE"),
-                               .description = Text("HERES_QUEST_REWARD"),
-                               .positiveText = Text("CLAIM"),
-                               .hasFanfare = true,
-                               .xp = phase->xpGiven});
+    GenericClaimPopupUI::Show(
+        {.reward = isGems ? RewardClaimType::Gems : RewardClaimType::Item,
+         .item = phase->prize.Key(),
+         .amount = phase->prize.amount,
+         .topic = Text("QUEST_PRIZE"),
+         .description = Text("CONGRATULATIONS") + (isGems ? "" : "\n" + Text("HERES_QUEST_REWARD")),
+         .positiveText = Text("CLAIM"),
+         .hasFanfare = true,
+         .xp = phase->xpGiven});
     questsChanged.Call();
 }
 const MessageTable ENTRY{{"CQp", Needs::Nothing, HandlePhaseAnswer}};

@@ -109,7 +109,7 @@ void ShowPrize(const BSONObject& message, PopupEvent afterwards = {}) {
     RewardOffer offer{.reward = RewardClaimType::Gems,
                       .amount = amount,
                       .topic = Text("QUEST_PRIZE"),
-                      .description = Text("HERES_QUEST_REWARD"),
+                      .description = Text("CONGRATULATIONS"),
                       .positiveText = Text("CLAIM"),
                       .positiveAction = std::move(afterwards),
                       .hasFanfare = true,
@@ -118,9 +118,10 @@ void ShowPrize(const BSONObject& message, PopupEvent afterwards = {}) {
         case PrizeType::InventoryItem:
             offer.reward = RewardClaimType::Item;
             offer.item = Item(message, NetStrings::QuestPrizeItem);
-            if (promised != amount)
-                offer.description =
-                    Text("NO_SPACE_FOR_FULL_REWARD", {std::to_string(amount), std::to_string(promised)});
+            offer.isCut = promised != amount;
+            offer.description += "\n" + (offer.isCut ? Text("NO_SPACE_FOR_FULL_REWARD",
+                                                            {std::to_string(amount), std::to_string(promised)})
+                                                     : Text("HERES_QUEST_REWARD"));
             break;
         case PrizeType::VIP: offer.reward = RewardClaimType::VIP; break;
         case PrizeType::REDIDORE: offer.reward = RewardClaimType::RediDores; break;
@@ -145,8 +146,7 @@ void HandleCompleted(const BSONObject& message) {
     DailyQuestHolder& holder = Holder<type>(SlotIn(message));
     const std::shared_ptr<DailyQuest> quest = holder.currentQuest;
     if (!quest) return;
-    Me().AddStatistics(StatisticsKey::QuestsCompleted, 1);
-    Track<type>("completed", *quest);
+    if (quest->IsAtLastStep()) Track<type>("completed", *quest);
     quest->CompleteAndClaimPrize(Me(), &message);
     if (message.ContainsKey("DT")) holder = {TimeOfTicks(message["DT"].int64Value()), nullptr};
     LookAgain();
@@ -169,7 +169,6 @@ void HandleTutorialQuestCompleted(const BSONObject& message) {
     const bool isGranted = IsGranted(message);
     if (!message.ContainsKey(NetStrings::QuestIDKey)) return;  // else it is done, whatever else went wrong
     Me().CompleteTutorialQuest(message[NetStrings::QuestIDKey].stringValue());
-    Me().AddStatistics(StatisticsKey::QuestsCompleted, 1);
     LookAgain();
     const PopupEvent afterwards = Me().isTutorialQuestsCompleted ? SendTutorialQuestGiversAway : PopupEvent();
     if (isGranted)

@@ -115,7 +115,6 @@ int GivePrize(Session& session, DailyQuest& quest, BSONObject& answer) {
     if (!prize.item.IsNone()) answer.Set(NetStrings::QuestPrizeItem, InventoryKey::InventoryKeyToInt(prize.item));
     if (const auto record = InventoryDataFactory::SpawnDataClassForEnum(prize.item.blockType))
         answer.Set(NetStrings::InventoryDataKey, record->GetAsBSON());
-    player.AddStatistics(StatisticsKey::QuestsCompleted, 1);
     return GiveReward(session, [&] { quest.CompleteAndClaimPrize(player, &answer); });
 }
 bool MayClaim(DailyQuest& quest, const PlayerData& player) {
@@ -135,14 +134,17 @@ void AnswerClaim(Session& session, const BSONObject& request) {
         return session.Send(answer);
     }
     const std::shared_ptr<DailyQuest> quest = slot->currentQuest;
+    const bool isOver = quest->IsAtLastStep();
     const int experience = GivePrize(session, *quest, answer);
-    (player.*kind.leave)(int(slot - slots.begin()));  // the next one is as long in coming as after a dropped one
-    answer.Set("DT", slot->nextTimeSlotIsAvailable.ticks);
+    if (isOver) {
+        (player.*kind.leave)(int(slot - slots.begin()));  // the next one is as long in coming as after a dropped one
+        answer.Set("DT", slot->nextTimeSlotIsAvailable.ticks);
+    }
     session.Send(answer);
-    if (quest->isClanQuest && player.IsInClan())
+    if (isOver && quest->isClanQuest && player.IsInClan())
         ClanChat::Tell(session.server, Clan::Of(session), *session.account, ClanEvent::QuestCompleted,
                        {"CLAN_NEWS_QUEST", session.account->name, quest->name});
-    CountDeed(session, {ExtraArgsType::Daily_Quest, 1, {}, id});
+    if (isOver) CountDeed(session, {ExtraArgsType::Daily_Quest, 1, {}, id});
     CountDeed(session, {ExtraArgsType::CollectXP, experience});
 }
 
@@ -161,7 +163,6 @@ void AnswerTutorialClaim(Session& session, const BSONObject& request) {
     answer.Set(NetStrings::QuestPrizeAmount, prize.amount);
     answer.Set("XP", quest->GetXPGiven(player));
     const int experience = GiveReward(session, [&] { player.CompleteTutorialQuest(id); });
-    player.AddStatistics(StatisticsKey::QuestsCompleted, 1);
     session.Send(answer);
     CountDeed(session, {ExtraArgsType::CollectXP, experience});
 }

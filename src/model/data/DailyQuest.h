@@ -78,8 +78,9 @@ public:
     ClanFaction faction{};
     WorldRandomEventType event{};
     bool IsFor(const PlayerData& player) const;
-    std::vector<DailyQuestStep> steps;
+    std::vector<DailyQuestStep> steps;  // one after the other; each has its own prize
     std::int32_t currentStep = 0;
+    bool IsAtLastStep() const { return currentStep + 1 >= std::ssize(steps); }
     Ref<PlayerData> targetPlayerData;        // whose inventory counts
     std::vector<std::string> visitedWorlds;  // by a quest of the kind WorldTracking
     std::int32_t inventorySize = 0;          // seen by one of the kind InventorySize
@@ -94,13 +95,14 @@ public:
     std::int32_t GetProgressCurrentValue() const;
     std::int32_t GetProgressMaxValue() const { return Step() ? Step()->requirementAmount : 1; }
 
-    // Asks the inventory afresh: a quest for items is complete only while they are held.
+    // Whether the step's prize waits. Asks the inventory afresh: who is to bring items has to hold them.
     bool IsQuestCompleted();
     PickUpResult CanPlayerClaimPrize(const PlayerData& player) const;
     QuestPrize DrawPrize() const;                             // one of those that the step names
     std::int32_t GetXPGiven(const PlayerData& player) const;  // clans add to it
-    // The server has agreed: takes what the step asks for and gives its prize, or the one that the reply names. A
-    // refusal for the shop's screens comes back when the prize is a pack which doesn't fit.
+    // The server has agreed: takes what the step asks for and gives its prize, or the one that the reply names. Then
+    // the next step begins; the last one stays. A refusal for the shop's screens comes back when the prize is a pack
+    // which doesn't fit.
     std::optional<BSONObject> CompleteAndClaimPrize(PlayerData& player, const BSONObject* reply);
 
     // The client's: asks the server to count for those of the player's quests that wait for such a deed.

@@ -75,7 +75,7 @@ bool DailyQuest::IsQuestCompleted() {
         if (isTutorialQuest && step.extraArgs == ExtraArgsType::Daily_Quest && HasTakenADailyQuest(*targetPlayerData))
             step.currentAmount = step.requirementAmount;
     }
-    return !steps.empty() && steps.back().IsCompleted();
+    return !steps.empty() && (Step() ? *Step() : steps.back()).IsCompleted();
 }
 
 std::optional<BSONObject> DailyQuest::CompleteAndClaimPrize(PlayerData& player, const BSONObject* reply) {
@@ -85,6 +85,10 @@ std::optional<BSONObject> DailyQuest::CompleteAndClaimPrize(PlayerData& player, 
 
     player.GiveExperience(GetXPGiven(player));
     const QuestPrize prize = PrizeOf(*this, reply);
+    if (IsAtLastStep())
+        player.AddStatistics(StatisticsKey::QuestsCompleted, 1);
+    else
+        currentStep++;
     switch (prize.kind) {
         case PrizeType::VIP: player.IncreaseVipTime(prize.amount); break;
         case PrizeType::GEM: player.AddGems(prize.amount); break;

@@ -69,7 +69,9 @@ std::optional<BSONObject> PlayerData::CompleteTutorialQuest(const std::string& q
         std::ranges::find(tutorialQuests, GetTutorialQuest(questId), [](const auto& quest) { return quest.get(); });
     if (found == tutorialQuests.end()) return std::nullopt;
     const std::shared_ptr<DailyQuest> quest = *found;
+    const bool isOver = quest->IsAtLastStep();
     std::optional<BSONObject> refusal = quest->CompleteAndClaimPrize(*this, nullptr);
+    if (!isOver) return refusal;
     std::erase(tutorialQuests, quest);
     if (tutorialQuests.empty()) isTutorialQuestsCompleted = true;
 

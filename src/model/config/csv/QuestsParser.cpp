@@ -6,6 +6,7 @@
 #include "model/data/DailyQuest.h"
 #include "model/data/InfoGivers.h"
 #include "model/data/QuestGivers.h"
+#include "model/player/PlayerEnums.h"
 
 namespace {
 std::int32_t Number(std::string_view cell) { return Cells::Number<std::int32_t>(cell); }
@@ -125,12 +126,12 @@ void ReadWhoIsAsked(DailyQuest& quest, const TableRow& row, const QuestColumns& 
     const auto number = [&](int cell) { return Cells::NumberOr0<std::int32_t>(row[cell]); };
     quest.lowestLevel = number(columns.lowestLevel);
     quest.highestLevel = number(columns.lowestLevel + 1);
-    quest.isForVIPs = row[columns.isForVIPs] == "True" || row[columns.isForVIPs] == "1";
+    quest.isForVIPs = row[columns.isForVIPs] == "1" || EqualsIgnoringCase(row[columns.isForVIPs], "true");
     quest.event = Event(row[columns.event]);
     if (!isClanQuest) return;
     quest.lowestClanLevel = number(lowestClanLevelColumn);
     quest.highestClanLevel = number(lowestClanLevelColumn + 1);
-    quest.faction = ClanFaction(number(factionColumn));
+    quest.faction = Named<ClanFaction>(row[factionColumn]).value_or(ClanFaction::None);
 }
 
 // Rows that follow each other with the same id are the steps of one quest. It is listed once for each of them, since
