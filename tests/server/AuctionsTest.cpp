@@ -117,9 +117,10 @@ TEST_F(AuctionHouse, HasSoManySlotsForEachAndTheyComeFree) {
         EXPECT_EQ(fill(), 1) << id;
         Record(anna).IncreaseVipTime(1);
         EXPECT_EQ(fill(), 2) << id;
-        Record(anna).clanMemberLevel = 10;
+        PlayerData& member = Record(anna);
+        member.clanId = 1, member.clanMemberRank = ClanMemberRank::Member, member.clanMemberLevel = 10;
         EXPECT_EQ(fill(), 4) << id;
-        Record(anna).clanMemberLevel = 0;
+        member.SetClanID(0);
         Record(anna).vipEndTime = {};
         const char* cancel = areOrders ? "AHCancelOMsg" : "AHCancelMsg";
         const BSONObject own = Own(anna, areOrders ? "AHGetPOrders" : "AHGetPItems");

@@ -28,9 +28,12 @@
 #include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/NetStrings.h"
+#include "model/requests/SessionRequests.h"
 #include "model/requests/ShopRequests.h"
 #include "model/requests/TradeRequests.h"
+#include "model/transport/SessionState.h"
 #include "model/world/CollectableData.h"
+#include "model/world/World.h"
 
 using namespace MessageReading;
 using MenuType = AuctionHousePopupUI::MenuType;
@@ -178,11 +181,17 @@ void AuctionDeals::Collect(const AuctionListing& listing, bool isOrder) {
     });
 }
 
+// Friends see the player in the shop while the video runs.
+static void BackInWorld() {
+    if (const World* world = SessionState::world) OutgoingMessages::SendLocationStatusUpdate(world->worldName);
+}
 void AuctionDeals::OpenSlot(bool isForOrders) {
-    NimbusAdsManager::Watch(isForOrders ? AdType::VAE_ORDER_SLOT : AdType::VAE_SLOT, [isForOrders] {
+    OutgoingMessages::SendLocationStatusUpdate(NetStrings::LocationShop);
+    const auto watched = [isForOrders] {
         LoadingScreenController::ShowLoading("", {.fullScreen = false});
         OutgoingMessages::AdWatchedForVAE(isForOrders);
-    });
+    };
+    NimbusAdsManager::Watch(isForOrders ? AdType::VAE_ORDER_SLOT : AdType::VAE_SLOT, watched, BackInWorld);
 }
 
 // ------------------------------------------------------------------------------------------------ what the server says
@@ -277,6 +286,7 @@ void HandlePending(const BSONObject& message) {
 
 void HandleSlotOpened(const BSONObject& message) {
     LoadingScreenController::HideLoading();
+    BackInWorld();
     if (!message.ContainsKey(NetStrings::auctionHouseAdSlotCount)) return;
     (Get(message, "BewF", false) ? Me().vaeOrderAdSlotsUnlocked : Me().vaeAdSlotsUnlocked) =
         message[NetStrings::auctionHouseAdSlotCount].int32Value();

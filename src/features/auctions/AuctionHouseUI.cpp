@@ -21,7 +21,6 @@
 #include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Categories.h"
-#include "model/config/rules/Clans.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/Prices.h"
 #include "model/config/text/TextFormats.h"
@@ -32,21 +31,12 @@
 #include "model/requests/TradeRequests.h"
 #include "model/transport/BrindleTime.h"
 
-enum class AuctionHouseSortingType : std::int32_t {
-    None,
-    PriceAscending,
-    PriceDescending,
-    AmountAscending,
-    AmountDescending,
-    TimeAscending,
-    TimeDescending
-};
-
 using namespace MessageReading;
 using TextManager::SeparateThousandsWithSpaces;
 
 namespace {
 constexpr std::size_t mostNamedAtOnce = 10;
+constexpr Color green = Color::FromBytes(0x2E, 0x7A, 0x2E);
 
 enum class View : std::uint8_t { Tutorial, Found, Category, Named, Listings, Mine };
 
@@ -216,10 +206,14 @@ private:
         PopupMenuUI::DoVisualRefresh();
         OutgoingMessages::SendQueryPendingAuctionHouseItems();
         ShowBadges();
-        OnTab({"Tabs/Sales", "Tabs/MySales", "Tabs/Orders", "Tabs/MyOrders"}, [this](int tab) {
-            areOrders = tab >= 2;
-            Go(tab % 2 ? View::Mine : Now().browsed);
-        });
+        const int lastTab = 2 * areOrders + IsMine();
+        OnTab(
+            {"Tabs/Sales", "Tabs/MySales", "Tabs/Orders", "Tabs/MyOrders"},
+            [this](int tab) {
+                areOrders = tab >= 2;
+                Go(tab % 2 ? View::Mine : Now().browsed, true);
+            },
+            lastTab);
     }
 
     void ShowPurse() {
@@ -262,6 +256,7 @@ private:
     // From one's own to what others do with the same: the tab that browses shows it.
     void CompareItem(InventoryKey item) {
         Now().item = item;
+        Now().page = 0;
         Now().origin = {};
         Now().browsed = View::Listings;
         Now().searched.clear();
@@ -304,11 +299,16 @@ private:
         for (const auto& [path, rising] : columns) {
             const bool isRising = Now().sorting == rising, isFalling = int(Now().sorting) == int(rising) + 1;
             Node* arrow = FindGameObject(std::string(path) + "/Arrow");
-            arrow->SetActive(areListings && (isRising || isFalling));
+            const bool isSorted = areListings && (isRising || isFalling);
+            arrow->SetActive(isSorted);
             arrow->SetLocalScale({1, isRising ? -1.0f : 1.0f});
+            FindComponent<Label>(std::string(path) + "/Text")->color = isSorted    ? Color::FromBytes(0xC8, 0x5A, 0x1E)
+                                                                       : areOrders ? green
+                                                                                   : Color::FromBytes(0x8A, 0x5A, 0x3A);
         }
     }
     void ShowPages(int shown) {
+        if (shown > 0) Now().page = std::min(Now().page, Now().pages - 1);  // there may be fewer by now
         Node* pages = FindGameObject("Pages");
         pages->SetActive(shown > 0 && Now().pages > 1);
         SetLabel("Pages/Page",
@@ -327,50 +327,56 @@ private:
         ShowIfAny("Message", "");
         RowsOf("List/Row").Show(int(lines.size()), [&](Node& row, int i) {
             const Line& line = lines[std::size_t(i)];
-            const auto label = [&](const char* path, const std::string& text) {
-                Label* found = FindComponent<Label>(&row, path);
-                found->SetText(text);
-                found->color = line.isGood ? Color::FromBytes(0x2E, 0x7A, 0x2E) : Color::FromBytes(0x4A, 0x2A, 0x2A);
-            };
             row.GetComponent<Image>()->sprite = UISpriteStorage::GetScrollElementsBG(i % 2 == 0);
-            auto* slot = FindComponent<GenericUIItemSlot>(&row, "Item");
-            line.item.IsNone() ? slot->ShowEmpty() : slot->Show(line.item, line.itemAmount);
-            if (line.isDone)
-                FindComponent<Image>(slot->node, "Button")->sprite =
-                    UISpriteStorage::GetTradeStatusSlotSprite(true, line.item);
-            FindGameObject(&row, "Done")->SetActive(line.isDone);
-            Image* sign = FindComponent<Image>(&row, "Sign");
-            sign->node->SetActive(line.sign);
-            if (line.sign) sign->sprite = UISpriteStorage::Find("misc", line.sign);
-            slot->tapped.Clear();
-            slot->tapped.Add(this, [slot, item = line.item, record = line.record] {
-                if (!item.IsNone()) ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), item, record);
-            });
-            label("Name", line.name);
-            label("Detail", line.detail);
-            const float nameAbove = line.detail.empty() ? -32.0f : -6;  // alone it stands in the middle
-            Rectangle* name = FindGameObject(&row, "Name")->rectangle;
-            name->SetAnchoredPosition({name->AnchoredPosition().x, nameAbove});
-            label("Amount", line.amount);
-            label("Price", line.price);
-            label("Time", line.time);
-            FindGameObject(&row, "Coin")->SetActive(!line.price.empty());
-            Button* button = FindComponent<Button>(&row, "Button");
-            button->node->SetActive(!line.button.empty());
-            button->interactable = line.isAwake;
-            FindComponent<Label>(&row, "Button/Text")->SetText(line.button);
-            FindComponent<Image>(&row, "Button")->sprite = UISpriteStorage::GetGenericButtonSprite(line.look);
-            Rows::OnPress(
-                row, "Button", line.onButton ? line.onButton : [] {});
-            Rows::OnPress(
-                row, "Choose", line.onRow ? line.onRow : [] {});
-            FindGameObject(&row, "Compare")->SetActive(bool(line.onName));
-            if (line.onName) Rows::OnPress(row, "Compare", line.onName);
-            Node* information = FindGameObject(&row, "Info");
-            information->SetActive(!line.price.empty());
-            Rows::OnPress(row, "Info", [item = line.item] { GoodsFinder::ShowInformation(item, 1); });
+            ShowItem(row, line);
+            ShowWords(row, line);
+            ShowDeeds(row, line);
         });
         FindComponent<ScrollView>("List")->SetNormalizedPosition({0, std::exchange(placeToShow, 1.0f)});
+    }
+    void ShowItem(Node& row, const Line& line) {
+        auto* slot = FindComponent<GenericUIItemSlot>(&row, "Item");
+        line.item.IsNone() ? slot->ShowEmpty() : slot->Show(line.item, line.itemAmount);
+        if (line.isDone)
+            FindComponent<Image>(slot->node, "Button")->sprite =
+                UISpriteStorage::GetTradeStatusSlotSprite(true, line.item);
+        FindGameObject(&row, "Done")->SetActive(line.isDone);
+        Image* sign = FindComponent<Image>(&row, "Sign");
+        sign->node->SetActive(line.sign);
+        if (line.sign) sign->sprite = UISpriteStorage::Find("misc", line.sign);
+        slot->tapped.Clear();
+        slot->tapped.Add(this, [slot, item = line.item, record = line.record] {
+            if (!item.IsNone()) ShowOverUI::Show(slot->node->rectangle->OnScreen().Center(), item, record);
+        });
+    }
+    static void ShowWords(Node& row, const Line& line) {
+        const std::pair<const char*, const std::string&> words[] = {{"Name", line.name},
+                                                                    {"Detail", line.detail},
+                                                                    {"Amount", line.amount},
+                                                                    {"Price", line.price},
+                                                                    {"Time", line.time}};
+        for (const auto& [path, text] : words) {
+            Label* label = FindComponent<Label>(&row, path);
+            label->SetText(text);
+            label->color = line.isGood ? green : Color::FromBytes(0x4A, 0x2A, 0x2A);
+        }
+        const float nameAbove = line.detail.empty() ? -32.0f : -6;  // alone it stands in the middle
+        Rectangle* name = FindGameObject(&row, "Name")->rectangle;
+        name->SetAnchoredPosition({name->AnchoredPosition().x, nameAbove});
+        for (const char* piece : {"Coin", "Info"}) FindGameObject(&row, piece)->SetActive(!line.price.empty());
+    }
+    static void ShowDeeds(Node& row, const Line& line) {
+        Button* button = FindComponent<Button>(&row, "Button");
+        button->node->SetActive(!line.button.empty());
+        button->interactable = line.isAwake;
+        FindComponent<Label>(&row, "Button/Text")->SetText(line.button);
+        FindComponent<Image>(&row, "Button")->sprite = UISpriteStorage::GetGenericButtonSprite(line.look);
+        const std::function<void()> nothing = [] {};
+        Rows::OnPress(row, "Button", line.onButton ? line.onButton : nothing);
+        Rows::OnPress(row, "Choose", line.onRow ? line.onRow : nothing);
+        FindGameObject(&row, "Compare")->SetActive(bool(line.onName));
+        if (line.onName) Rows::OnPress(row, "Compare", line.onName);
+        Rows::OnPress(row, "Info", [item = line.item] { GoodsFinder::ShowInformation(item, 1); });
     }
 
     Line LineOf(InventoryKey item) {
@@ -483,11 +489,9 @@ private:
     }
 
     void ShowMine() {
-        constexpr int base = ConfigData::auctionSlots, moreForVIPs = ConfigData::auctionMoreSlotsForVIPs;
-        const int own = int(Now().listings.size()),
+        constexpr int moreForVIPs = ConfigData::auctionMoreSlotsForVIPs;
+        const int own = int(Now().listings.size()), without = AuctionGoods::SlotsOf(Me()),
                   videos = areOrders ? Me().vaeOrderAdSlotsUnlocked : Me().vaeAdSlotsUnlocked;
-        const int without = base + (Me().IsPlayerCurrentlyVIP() ? moreForVIPs : 0) +
-                            ConfigData::GetClanExtraVAESlotsFromMemberLevel(Me().GetClanMemberLevel());
         const bool tookVideoSlot = videos == 0 && own == without + 1;
         const int usable = std::max(own, without + videos + tookVideoSlot);
         std::vector<Line> lines;

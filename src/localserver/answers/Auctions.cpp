@@ -12,12 +12,12 @@
 #include "model/config/Economy.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Categories.h"
-#include "model/config/rules/Clans.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/Prices.h"
 #include "model/data/AuctionGoods.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
+#include "model/requests/TradeRequests.h"
 #include "model/transport/BrindleTime.h"
 
 namespace {
@@ -138,6 +138,28 @@ void AddListings(Message& answer, const std::vector<const Listing*>& listings, b
 
 // --- Lists
 
+struct Page {
+    int first, end, pages;
+};
+// The one that the client turns to; there may be fewer by now.
+Page PageOf(const BSONObject& request, std::size_t entries) {
+    const int count = int(entries), pages = (count + pageSize - 1) / pageSize,
+              page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
+    return {page * pageSize, std::min(count, (page + 1) * pageSize), pages};
+}
+
+std::int64_t RankOf(const Listing& listing, AuctionHouseSortingType sorting) {
+    switch (sorting) {
+        using enum AuctionHouseSortingType;
+        case PriceAscending: return listing.price;
+        case AmountAscending: return listing.amount;
+        case AmountDescending: return -listing.amount;
+        case TimeAscending: return listing.endTimestamp;
+        case TimeDescending: return -listing.endTimestamp;
+        default: return -listing.price;
+    }
+}
+
 template <bool areOrders>
 void AnswerOwn(Session& session, const BSONObject& request) {
     const Book book(session.server, areOrders);
@@ -157,20 +179,12 @@ void AnswerListings(Session& session, const BSONObject& request) {
     std::vector<const Listing*> found;
     for (const Listing& each : book.all)
         if (each.key == key && each.IsLive()) found.push_back(&each);
-    // By price, amount or time, rising or falling.
-    const int sorting = request[NetStrings::SortKey].int32Value();
-    const auto rank = [sorting](const Listing* each) -> std::int64_t {
-        const std::int64_t value = sorting <= 2 ? each->price : sorting <= 4 ? each->amount : each->endTimestamp;
-        return sorting % 2 ? value : -value;
-    };
-    std::ranges::stable_sort(found, {}, rank);
-    const int pages = (int(found.size()) + pageSize - 1) / pageSize,
-              page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
-    const std::vector<const Listing*> shown(found.begin() + page * pageSize,
-                                            found.begin() + std::min(int(found.size()), (page + 1) * pageSize));
+    const auto sorting = AuctionHouseSortingType(request[NetStrings::SortKey].int32Value());
+    std::ranges::stable_sort(found, {}, [=](const Listing* each) { return RankOf(*each, sorting); });
+    const Page page = PageOf(request, found.size());
     Message answer = Answer(request);
-    AddListings(answer, shown, areOrders);
-    session.Send(answer.Add(NetStrings::IndexKey, pages));
+    AddListings(answer, {found.begin() + page.first, found.begin() + page.end}, areOrders);
+    session.Send(answer.Add(NetStrings::IndexKey, page.pages));
 }
 
 // How many of each kind: items on sale, or orders.
@@ -193,14 +207,12 @@ void AnswerCategory(Session& session, const BSONObject& request) {
                                           isWhole ? InventorySubCategoryType::All : InventorySubCategoryType(wanted[1]),
                                           ItemRollValuation(wanted.back())};
     const auto pairs = CountsOf(Book(session.server, areOrders), [&](InventoryKey key) { return category.Holds(key); });
-    const int count = int(pairs.size()) / 2, pages = (count + pageSize - 1) / pageSize,
-              page = std::clamp(request[NetStrings::IndexKey].int32Value(), 0, std::max(0, pages - 1));
-    const std::vector<std::int32_t> shown(pairs.begin() + 2 * page * pageSize,
-                                          pairs.begin() + 2 * std::min(count, (page + 1) * pageSize));
+    const Page page = PageOf(request, pairs.size() / 2);
+    const std::vector<std::int32_t> shown(pairs.begin() + 2 * page.first, pairs.begin() + 2 * page.end);
     session.Send(Message(areOrders ? "AHGetOCgy" : "AHGetCgy")
                      .Add(NetStrings::Success, true)
                      .Add(NetStrings::auctionHouseItemIntValues, shown)
-                     .Add(NetStrings::IndexKey, pages));
+                     .Add(NetStrings::IndexKey, page.pages));
 }
 
 template <bool areOrders>
@@ -295,11 +307,8 @@ struct Offer {
 };
 
 bool HasFreeSlot(const Book& book, const PlayerData& player) {
-    const int adSlots = book.areOrders ? player.vaeOrderAdSlotsUnlocked : player.vaeAdSlotsUnlocked;
-    const int slots = ConfigData::auctionSlots +
-                      (player.IsPlayerCurrentlyVIP() ? ConfigData::auctionMoreSlotsForVIPs : 0) + adSlots +
-                      ConfigData::GetClanExtraVAESlotsFromMemberLevel(player.clanMemberLevel);
-    return std::ranges::count(book.all, player.playerId, &Listing::owner) < slots;
+    const int videos = book.areOrders ? player.vaeOrderAdSlotsUnlocked : player.vaeAdSlotsUnlocked;
+    return std::ranges::count(book.all, player.playerId, &Listing::owner) < AuctionGoods::SlotsOf(player) + videos;
 }
 
 void SendCoins(Session& session, const char* id, int amount) {

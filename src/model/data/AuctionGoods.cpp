@@ -4,14 +4,17 @@
 
 #include "base/Text.h"
 #include "model/config/Device.h"
+#include "model/config/Limits.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/config/rules/Categories.h"
+#include "model/config/rules/Clans.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Puzzles.h"
 #include "model/config/rules/Rarity.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/InventoryOrder.h"
+#include "model/player/PlayerData.h"
 
 namespace {
 using enum InventoryItemType;
@@ -53,6 +56,11 @@ const std::vector<std::string>& Names() {
     return names;
 }
 }  // namespace
+
+int AuctionGoods::SlotsOf(const PlayerData& player) {
+    return ConfigData::auctionSlots + (player.IsPlayerCurrentlyVIP() ? ConfigData::auctionMoreSlotsForVIPs : 0) +
+           ConfigData::GetClanExtraVAESlotsFromMemberLevel(player.GetClanMemberLevel());
+}
 
 bool AuctionGoods::Contains(InventoryKey key) {
     static const std::unordered_set<InventoryKey> all(All().begin(), All().end());

@@ -7,7 +7,12 @@
 #include "model/config/ItemTypes.h"
 #include "model/player/InventoryKey.h"
 
+class PlayerData;
+
 namespace AuctionGoods {
+// So many things a player may offer at a time, and order as many. A video opens one more of each.
+int SlotsOf(const PlayerData& player);
+
 bool Contains(InventoryKey key);
 
 // Whose name in the player's language holds the text, whatever its letters' case; in the inventory's order.

@@ -8,7 +8,15 @@
 #include "model/config/ItemTypes.h"
 #include "model/player/InventoryKey.h"
 
-enum class AuctionHouseSortingType : std::int32_t;
+enum class AuctionHouseSortingType : std::int32_t {
+    None,
+    PriceAscending,
+    PriceDescending,
+    AmountAscending,
+    AmountDescending,
+    TimeAscending,
+    TimeDescending
+};
 
 namespace OutgoingMessages {
 // --- Face to face
