@@ -200,7 +200,7 @@ TEST_F(CardAlbumTest, ALateAnswerIsBookedAndNotShownAsTheNextPacks) {
     Press(Screen::OpenCardPackUI, "Pack");
     Run(11);  // no answer
     EXPECT_FALSE(Shown(Screen::OpenCardPackUI));
-    ControllerHelper::rootUI->Close(Screen::BluePopupUI);
+    EXPECT_TRUE(Shown(Screen::InfoPopupUI));
     Run(1);
     CardPacks::Open(pack.blockType);
     Run(1);
@@ -336,7 +336,9 @@ TEST_F(CardAlbumTest, AfterAMatchOneCanBeChallengedAgain) {
     for (const BlockType type : PlayerData::DefaultLook()) worn.push_back(std::int32_t(type));
     Message portrait("AnP");
     portrait.Add("U", "ben").Add("UN", "ben").Add("x", double(place.x)).Add("y", double(place.y)).Add("spots", worn);
+    portrait.Add(NetStrings::multiplayerMiniGameStatistics, std::vector<std::int32_t>{1, 0, 90});
     Hear(portrait.Add("Gnd", 0).Add("Ctry", 0).Add("IsVIP", false).Add("SIc", 0));
+    FillAdvancedDeck();
     const auto step = [](const char* id, Action action) {
         return Message(id).Add(NetStrings::multiplayerMiniGameAction, action);
     };

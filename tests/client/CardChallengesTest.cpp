@@ -59,11 +59,13 @@ protected:
 }  // namespace
 
 TEST_F(CardChallengesStage, TheChallengerChoosesWhatTheOtherAgreesTo) {
+    me->cardGameSkillLevel = 4800;  // a legend
     Hear(Step("MpChR", Action::ChallengeRequest).Add("U", "cid"));
     CardChallenges::Challenge("ben");
     EXPECT_THAT(Sent(), AllOf(HasSubstr("TuID='ben'"), HasSubstr(Cancelled("cid")))) << "nobody waits for ever";
     Hear(Terms(Step("MpChR", Action::ChallengeRequestReply).Add(NetStrings::Success, true).Add("TuID", "ben"), 0), 1);
     ASSERT_EQ(Top(), Screen::CardChallengePopupUI);
+    EXPECT_EQ(Says("Players/Own/Crest/Tier"), "1");
     EXPECT_FALSE(MayAgree()) << "ben hasn't seen it yet";
     Hear(Step("MpChR", Action::AcceptChallengeRequest).Add(NetStrings::Success, true).Add("TuID", "ben"));
     EXPECT_TRUE(MayAgree());

@@ -40,7 +40,7 @@ protected:
     // The cards of this page: "20 x2, 111".
     static std::string Page() {
         std::string all;
-        for (int i = 0; i < Shown().RowsOf("Album/Cards/Card").Count(); i++) {
+        for (int i = 0; i < Shown().RowsOf("Album/Cards/Card").Count() && !FaceOf(i).isPlace; i++) {
             const CardFace face = FaceOf(i);
             all += (i ? ", " : "") + std::to_string(int(face.card.cardType));
             if (face.copies != 1) all += " x" + std::to_string(face.copies);
@@ -94,7 +94,7 @@ TEST_F(CardCollection, IsLeafedThroughAndOpensAnewAtItsBeginning) {
     std::vector<int> seen;
     const std::string first = Page();
     do {
-        for (int i = 0; i < Shown().RowsOf("Album/Cards/Card").Count(); i++)
+        for (int i = 0; i < Shown().RowsOf("Album/Cards/Card").Count() && !FaceOf(i).isPlace; i++)
             seen.push_back(int(FaceOf(i).card.cardType));
         TapOn("Album/Next");
     } while (Page() != first && seen.size() < 99);
@@ -153,7 +153,7 @@ TEST_F(CardCollection, ADeckIsReadyWithAllItsCardsAndNoMorePowerThanItMayHave) {
     TapOn("Home/Basic");
     const Rows& list = Rows::Of(BaseMenuUI::FindGameObject(Piece("Deck/List"), "Row"));
     for (const bool isGone : {true, false}) {
-        Hear(About(isGone ? "RdCard" : "AdCard", deck[0]).Add("carddT", CardDeckType::Basic), 0.6f);
+        Hear(About(isGone ? "RdCard" : "AdCard", deck[0]).Add("carddT", CardDeckType::Basic), 0.9f);
         EXPECT_EQ(list.Count(), size - isGone);
     }
     TapOn("Deck/Done");

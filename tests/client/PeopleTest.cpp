@@ -144,7 +144,7 @@ TEST_F(PeopleOnTheScreen, OthersAreAskedToLeaveByWhoMay) {
     for (const char* key : {"FRs", "FRNs"}) list.Add(key, std::vector<std::string>());
     Hear(list.Add("FPDs0", SimpleBSON::Dump(PlayerData().GetAsBSON()).value()));
     offers("tom");
-    EXPECT_EQ(Press("Remove friend"), "opens BluePopupUI: Are you sure?");
+    EXPECT_EQ(Press("Remove friend"), "opens BluePopupUI: Remove friend");
     Message none("GFLi");  // for whoever plays next
     for (const char* key : {"fIDs", "Fr", "FLs", "FRs", "FRNs"}) none.Add(key, std::vector<std::string>());
     Hear(none);

@@ -11,6 +11,7 @@
 #include "client/ui/popups/Ask.h"
 #include "features/cards/CardAlbum.h"
 #include "features/shop/Shop.h"
+#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
 #include "model/data/CardCrafting.h"
@@ -229,13 +230,13 @@ void HandlePrizes(const BSONObject& message) {
     if (!won.empty()) {
         MetriskAnalytics::TrackCardGameTournamentClaimPrizes(prizes);
         AudioManager::Play(SoundType::PurchaseSuccess);
-        const int place = Get(message, NetStrings::cardSeasonStanding, std::numeric_limits<std::int32_t>::max());
-        const std::string name = TextManager::GetCardLeagueName(league);
-        const bool isListed = place < std::numeric_limits<std::int32_t>::max();
-        Shop::ShowWon(
-            won, {.title = Text("YOU_GOT") + ":",
-                  .subtitle = isListed ? Text("CARD_SEASON_LEAGUE_AND_STANDING_INFO", {name, std::to_string(place + 1)})
-                                       : name});
+        const int place =
+            Me().cardSeasonRating < 1 ? -1 : Get(message, NetStrings::cardSeasonStanding, TextManager::countedPlaces);
+        const std::string standing = TextManager::GetPlaceText(place, TextManager::GetOrderSuffix(place + 1));
+        Shop::ShowWon(won, {.isOpen = true,
+                            .title = Text("TOURNAMENT_REWARDS"),
+                            .subtitle = Text("CARD_SEASON_LEAGUE_AND_STANDING_INFO",
+                                             {TextManager::GetCardLeagueName(league), standing})});
     }
     Me().ClearCardSeasonData();
     LogInfo("HandleCardSeasonClaim OK");

@@ -126,6 +126,7 @@ void CardChallengePopupUI::ShowPlayer(const char* column, const std::string& nam
     FindComponent<Figure>(player, "Figure")->Avatar().Wear(LooksOf(record));
     const CardRank rank = CardSeasonData::GetCardPlayerRankFromScore(record.cardGameSkillLevel);
     FindComponent<Image>(player, "Crest")->sprite = CardSprites::GetPlayerRankSprite(rank.rank);
+    FindComponent<Label>(player, "Crest/Tier")->SetText(rank.tier > 0 ? std::to_string(rank.tier) : "");
     FindComponent<Label>(player, "Rank")->SetText(NameOfCardRank(rank));
 }
 
@@ -231,7 +232,7 @@ void AcceptChallenge(const std::string& id) {
     }
     if (challenge.isOpen || !CardMatches::IsPlayerAvailable()) return requests.Refuse(id);
     requests.End(id);
-    requests.RefuseAllBut();
+    PlayerRequests::RefuseAll();
     challenge = {.otherId = id};
     OutgoingMessages::AcceptMultiplayerChallengeRequest(id);
     OpenChallenge();
@@ -247,14 +248,28 @@ const WorldScreensListener ENTRY{nullptr, [] { challenge = {}; }};
 
 // ------------------------------------------------------------------------------------------------- what others call
 
-bool CardChallenges::CanChallenge() { return HasSomeDeck(); }
+namespace {
+// What both have a deck for; the basic game goes first.
+Type GameWith(const std::string& id) {
+    const PlayerData *me = StaticPlayer::playerData, *other = NetworkPlayers::GetNetworkPlayerData(id);
+    const auto canPlay = [&](CardDeckType deck, ConfigData::DeckLimits limits) {
+        const int power = other ? other->GetCardDeckValue(deck) : 0;
+        return power >= 1 && power <= limits.power && me->IsCardDeckComplete(deck);
+    };
+    return canPlay(CardDeckType::Basic, ConfigData::basicDeck)         ? Type::CardGameBasic
+           : canPlay(CardDeckType::Advanced, ConfigData::advancedDeck) ? Type::CardGameAdvanced
+                                                                       : Type::None;
+}
+}  // namespace
+bool CardChallenges::CanChallenge(const std::string& id) { return GameWith(id) != Type::None; }
 void CardChallenges::Challenge(const std::string& id) {
     if (!CardMatches::IsPlayerAvailable()) return SayWhyNoMatch("GAME_REQUEST_FAIL_BUSY");
     if (requests.Has(id)) return AcceptChallenge(id);
-    requests.RefuseAllBut();
+    const Type game = GameWith(id);
+    if (game == Type::None) return SayWhyNoMatch("GAME_REQUEST_FAIL_ALREADY");  // a deck has just changed
+    PlayerRequests::RefuseAll();
     challenge = {.otherId = id, .isMine = true};
-    const bool isBasic = StaticPlayer::playerData->IsCardDeckComplete(CardDeckType::Basic);
-    OutgoingMessages::SendMultiplayerChallengeRequest(isBasic ? Type::CardGameBasic : Type::CardGameAdvanced, id);
+    OutgoingMessages::SendMultiplayerChallengeRequest(game, id);
     Tell(Text("CHALLENGE_SENT", {NetworkPlayers::GetNameWithId(id, false)}));
     ControllerHelper::rootUI->Close(Screen::PlayerListsUI);  // where he was chosen; he stands behind it
 }

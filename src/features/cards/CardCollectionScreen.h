@@ -5,6 +5,7 @@
 #include "features/cards/CardList.h"
 
 class CardView;
+struct CardFace;
 
 class CardCollectionScreen : public PopupMenuUI {
 public:
@@ -29,6 +30,7 @@ public:
 
     // --- The season (CardSeasonView.cpp)
     void ShowOwnLeague();
+    bool ShowRating(const std::string& bar);
     void ShowSeason();
     void ShowStandings(const std::vector<CardStanding>& places, const std::optional<CardStanding>& own);
     void EndSearch();
@@ -37,6 +39,8 @@ public:
 
 private:
     void BindFilters();
+    void ShadeFilters();
+    CardFace FaceAt(int index) const;
     void Turn(int pages);
     void OpenCard(int index);
     void OpenDeckCard(CollectionCardData card);

@@ -24,6 +24,7 @@
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardCrafting.h"
+#include "model/player/CardUse.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 
@@ -156,13 +157,7 @@ void CardCollectionScreen::Show(View newView) {
     ShowCards();
 }
 
-void CardCollectionScreen::ShowCards() {
-    if (view == View::Tournament || view == View::Matchmaking) return ShowSeason();
-    const PlayerData& me = *StaticPlayer::playerData;
-    filter.view = view;
-    const bool showsBacks = view == View::CardBacks;
-    CardFilter shownFilter = filter;
-    if (view == View::BuildDeckBasic) shownFilter.hiddenKinds = {};  // it has one kind only
+void CardCollectionScreen::ShadeFilters() {
     const auto shade = [this](const std::string& path, bool isHidden) {
         FindGameObject(path)->rectangle->alpha = isHidden ? 0.3f : 1;
     };
@@ -170,35 +165,54 @@ void CardCollectionScreen::ShowCards() {
         shade(fmt::format("Album/Kinds/Kind{}", i), filter.hiddenKinds[i]);
     for (std::size_t i = 0; i < filter.hiddenRarities.size(); i++)
         shade(fmt::format("Album/Rarities/Rarity{}", i), filter.hiddenRarities[i]);
+}
+
+// What the album shows there; the places behind its end are empty.
+CardFace CardCollectionScreen::FaceAt(int index) const {
+    const PlayerData& me = *StaticPlayer::playerData;
+    const bool showsBacks = view == View::CardBacks;
+    if (index >= (showsBacks ? backs : int(cards.size()))) return {.isPlace = true};
+    if (showsBacks) {
+        const auto back = CardBacks(index);
+        return {.back = back, .isGray = !me.HasUnlockedCardBack(back), .isNamed = true};
+    }
+    const CollectionCardData& card = cards[std::size_t(index)];
+    const int held = me.GetPlayerCardAmount(card);
+    CardFace face{.card = card,
+                  .back = me.selectedCardBack,
+                  .isGray = held == 0,
+                  .isNamed = true,
+                  .showsCost = true,
+                  .copies = held};
+    if (IsDeckView() && !me.DoesDeckHaveRoomForCardCopies(card, Deck()))
+        face.note = fmt::format("{}: {}", Text("CARD_GAME_DECK_LIMIT"), CardUse::mostCopiesInDeck);
+    else if (IsDeckView() && !me.CanPlayerAddAnotherCardCopyToDeck(card, Deck()))
+        face.note = Text("CARD_GAME_DECK_LIMIT_ALREADY");
+    return face;
+}
+
+void CardCollectionScreen::ShowCards() {
+    if (view == View::Tournament || view == View::Matchmaking) return ShowSeason();
+    const PlayerData& me = *StaticPlayer::playerData;
+    filter.view = view;
+    const bool showsBacks = view == View::CardBacks;
+    CardFilter shownFilter = filter;
+    if (view == View::BuildDeckBasic) shownFilter.hiddenKinds = {};  // it has one kind only
+    ShadeFilters();
     cards = showsBacks ? std::vector<CollectionCardData>() : ListCards(me, shownFilter);
     const int count = showsBacks ? backs : int(cards.size()),
               pages = std::max((count + cardsPerPage - 1) / cardsPerPage, 1);
     page = std::min(page, pages - 1);
     const int first = page * cardsPerPage;
-    RowsOf("Album/Cards/Card").Show(std::min(count - first, cardsPerPage), [&](Node& row, int i) {
+    RowsOf("Album/Cards/Card").Show(count == 0 ? 0 : cardsPerPage, [&](Node& row, int i) {
         const int index = first + i;
-        CardFace face;
-        if (showsBacks) {
-            const auto back = CardBacks(index);
-            face = {.back = back, .isGray = !me.HasUnlockedCardBack(back), .isNamed = true};
-            row.GetComponent<CardView>()->glow = back == me.selectedCardBack ? Color{1, 0.85f, 0.3f} : Color::clear;
-        } else {
-            const CollectionCardData& card = cards[std::size_t(index)];
-            const int held = me.GetPlayerCardAmount(card);
-            face = {.card = card,
-                    .back = me.selectedCardBack,
-                    .isGray = held == 0,
-                    .isNamed = true,
-                    .showsCost = true,
-                    .copies = held};
-            row.GetComponent<CardView>()->glow = Color::clear;
-            if (IsDeckView() && !me.DoesDeckHaveRoomForCardCopies(card, Deck()))
-                face.note = Text("CARD_GAME_DECK_LIMIT");
-            else if (IsDeckView() && !me.CanPlayerAddAnotherCardCopyToDeck(card, Deck()))
-                face.note = Text("CARD_GAME_DECK_LIMIT_ALREADY");
-        }
-        row.GetComponent<CardView>()->Show(face);
-        Rows::OnPress(row, "", [this, index] { OpenCard(index); });
+        const CardFace face = FaceAt(index);
+        const bool isChosenBack = showsBacks && !face.isPlace && face.back == me.selectedCardBack;
+        auto* card = row.GetComponent<CardView>();
+        card->glow = isChosenBack ? Color{1, 0.85f, 0.3f} : Color::clear;
+        card->Show(face);
+        card->SetAlpha(face.isPlace ? 0.4f : 1);
+        Rows::OnPress(row, "", [this, index] { OpenCard(index); })->interactable = index < count;
     });
     SetLabel("Album/None", Text("CARDS_NONE"))->node->SetActive(count == 0);
     SetLabel("Album/Page", fmt::format("{}/{}", page + 1, pages));
@@ -216,6 +230,7 @@ void CardCollectionScreen::ShowDecks() {
         SetLabel("Deck/Count", Marked(Text("X_CARDS", {fmt::format("{}/{}", count, size.cards)}), count != size.cards));
         SetLabel("Deck/Power",
                  Marked(Text("CARD_POWER") + fmt::format(": {}/{}", power, size.power), power > size.power));
+        FindComponent<Progressbar>("Deck/Load")->SetProgress(std::min(float(power) / float(size.power), 1.0f));
         FindComponent<Image>("Deck/Mark")->SetSprite(IsReady(Deck()) ? "ui/misc/CardTrue" : "ui/misc/CardFalse");
         return FindComponent<DeckList>("Deck/List")->MoveTo(CardsOfDeck(Deck()));
     }
@@ -250,9 +265,13 @@ void CardCollectionScreen::FlyIntoDeck(const CardView& card) {
     const float scale = from.height / flying->rectangle->OnScreen().height;
     flying->SetLocalScale({scale, scale});
     flying->SetPosition(from.Center());
-    Tweens::Position(flying, FindComponent<DeckList>("Deck/List")->PlaceOf(card.Face().card), flight)
-        .With(Ease::SineInOut);
-    Tweens::Scale(flying, {scale * shrunk, scale * shrunk}, flight).WhenDone(view, [flying] { Destroy(flying); });
+    auto* deck = FindComponent<DeckList>("Deck/List");
+    Tweens::Position(flying, deck->PlaceOf(card.Face().card), flight).With(Ease::SineInOut);
+    Tweens::Scale(flying, {scale * shrunk, scale * shrunk}, flight).WhenDone(view, [flying] {
+        Destroy(flying);
+        AudioManager::Play(SoundType::CardCollectionAddToDeck);
+    });
+    deck->Wait(flight);
     AudioManager::Play(SoundType::CardCollectionMoveToDeck);
 }
 

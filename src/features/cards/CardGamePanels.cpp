@@ -55,6 +55,7 @@ void CardGameUI::ShowPlayers() {
         panel.seconds->node->SetActive(false);
         panel.time->SetProgress(1);
         panel.time->barImage->color = normalTime;
+        panel.time->node->rectangle->alpha = 1;
     }
     const auto match = CardMatches::Current();
     const PlayerData& me = *StaticPlayer::playerData;
@@ -101,11 +102,17 @@ void CardGameUI::ShowEmote(bool isOpponents, int index) {
 }
 
 void CardGameUI::PointTo(bool isOpponents) {
-    const Panel& panel = panels[isOpponents];
-    panels[!isOpponents].glow->SetActive(false);
+    const Panel &panel = panels[isOpponents], &other = panels[!isOpponents];
+    constexpr float seconds = 0.4f;
+    for (const Panel& each : panels) each.seconds->node->SetActive(false);
+    Tweens::Alpha(other.time->node->rectangle, 0, seconds).With(Ease::Linear);
+    Tweens::Alpha(panel.time->node->rectangle, 1, seconds).With(Ease::Linear);
+    const float size = isOpponents ? 0.8f : 1;
+    Tweens::Scale(FindGameObject("EndTurn"), {size, size}, seconds).With(Ease::QuadOut);
+    other.glow->SetActive(false);
     panel.glow->SetActive(true);
     panel.glow->SetLocalScale({1.6f, 1.6f});
-    Tweens::Scale(panel.glow, {1, 1}, 0.4f).With(Ease::QuadOut);
+    Tweens::Scale(panel.glow, {1, 1}, seconds).With(Ease::QuadOut);
     panel.time->SetProgress(1);
     panel.time->barImage->color = normalTime;
 }
@@ -143,6 +150,6 @@ void CardGameUI::ShowTimer() {
         hand, [&](const CollectionCardData& card) { return shown->status->CanPlay(card.cardType); });
     const bool asks = isMine && !canPlay && !isTurnEnded && !table->underWay;
     const float size = asks ? 1 + 0.05f * float(std::sin(Clock::time * 5)) : 1;
-    FindGameObject("EndTurn")->SetLocalScale({size, size});
+    if (isMine) FindGameObject("EndTurn")->SetLocalScale({size, size});
     FindComponent<Button>("EndTurn")->interactable = isMine && !isTurnEnded;
 }

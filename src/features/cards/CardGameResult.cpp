@@ -27,7 +27,7 @@ using namespace MultiplayerMinigameUtility;
 using Reason = MultiplayerMinigameExitReason;
 
 namespace {
-constexpr int winsForBonus = 3;
+using CardSeasonData::winsForBonus;
 constexpr float fade = 0.25f;
 
 void FadeTo(Node* piece, float alpha) { Tweens::Alpha(piece->rectangle, alpha, fade).With(Ease::Linear); }

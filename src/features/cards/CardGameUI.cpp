@@ -1,5 +1,6 @@
 #include "features/cards/CardGameUI.h"
 
+#include "base/Random.h"
 #include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
@@ -19,7 +20,7 @@ const ScreenMaker<CardGameUI> ENTRY{Screen::CardGameUI};
 
 constexpr const char* deckCounts[] = {"OwnDeck", "OpponentsDeck"};
 constexpr float beforeOpening = 3, opening = 1 / 3.0f, counting = 0.3f, bannerTime = 1.2f, betweenFirstCards = 0.16f,
-                betweenDraws = 0.5f, afterMove = 0.3f, afterCapture = 0.75f, beforeResult = 1;
+                betweenDraws = 0.5f, afterMove = 0.75f, beforeResult = 1;
 
 // The world falls silent while a match is shown.
 void SilenceWorld() {
@@ -193,18 +194,21 @@ Routine CardGameUI::ShowTurn(bool isOpponents) {
 
 // --- Cards that move by themselves
 
+// The card in play for which another one is drawn.
+void CardGameUI::ShowCause(const CardStep& draw) const {
+    if (!shown || draw.cause.cardType == Card::None || draw.causedBy < 0) return;
+    const bool isEffect = CardConfigData::GetCardConfig(draw.cause.cardType).cardType == CardType::Effect;
+    Node* from = table->NodeAt({isEffect ? CardPlace::Effect : CardPlace::Pile, IsOpponent(draw.causedBy)});
+    if (from) ScreenParticles::Play(from, isEffect ? "CardEffect" : "CardAction");
+    AudioManager::Play(SoundType::CardGameEffectOrActionImpact);
+}
+
 Routine CardGameUI::Draw(Step next) {
     MultiplayerCardGameStatus& status = *shown->status;
     const bool isOpponents = IsOpponent(next->player);
     double& landed = drawsUntil[std::size_t(isOpponents)];
     const double wait = std::max(landed - Clock::time, 0.0);
     co_await Wait::Seconds(wait);
-    if (next->cause.cardType != Card::None && next->causedBy >= 0) {
-        const bool isEffect = CardConfigData::GetCardConfig(next->cause.cardType).cardType == CardType::Effect;
-        Node* from = table->NodeAt({isEffect ? CardPlace::Effect : CardPlace::Pile, IsOpponent(next->causedBy)});
-        if (from) ScreenParticles::Play(from, isEffect ? "CardEffect" : "CardAction");
-        AudioManager::Play(SoundType::CardGameEffectOrActionImpact);
-    }
     const bool isFirstHand = status.turn == 1 && status.Moves().empty();
     const float gap = isFirstHand ? betweenFirstCards : betweenDraws;
     const bool isShown = !isOpponents && !isFirstHand && next->cards.size() == 1 && next->spilled.empty();
@@ -214,7 +218,10 @@ Routine CardGameUI::Draw(Step next) {
         const CardFace face = table->FaceOf(card, isOpponents);
         table->Fly(face, {CardPlace::Deck, isOpponents}, {CardPlace::Hand, isOpponents},
                    isShown ? CardMotions::show : CardMotions::deal, delay);
-        CallLater(delay, [] { AudioManager::Play(SoundType::CardGameDealFromDeck); });
+        CallLater(delay, [this, next] {
+            AudioManager::Play(SoundType::CardGameDealFromDeck);
+            ShowCause(*next);
+        });
         delay += gap;
     }
     for (const CollectionCardData& card : next->spilled) {
@@ -240,15 +247,16 @@ Routine CardGameUI::Discard(Step next) {
         if (next->what == CardStep::Discard) {
             const auto& hand = status.sides[std::size_t(next->player)].hand;
             const auto held = std::ranges::find(hand, card.cardType, &CollectionCardData::cardType);
-            const int index = held == hand.end() ? int(hand.size()) - 1 : int(held - hand.begin());
+            const int index =  // nobody knows where the opponent held it
+                held == hand.end() ? Random::Range(0, int(hand.size())) : int(held - hand.begin());
             status.DiscardFromHand(next->player, card);
-            table->Fly(face, {CardPlace::Hand, isOpponents, std::max(index, 0)}, pile, CardMotions::discard);
+            table->Fly(face, {CardPlace::Hand, isOpponents, index}, pile, CardMotions::discard);
+            AudioManager::Play(SoundType::CardGameMoveCard);
         } else if (status.DiscardEffect(next->player, card)) {  // else the card that did it has taken it along
             table->Fly(face, {CardPlace::Effect, isOpponents}, pile, CardMotions::discard);
         } else {
             co_return;
         }
-        AudioManager::Play(SoundType::CardGameMoveCard);
         co_await Wait::Seconds(CardMotions::discard.seconds);
     }
 }
@@ -262,7 +270,7 @@ Routine CardGameUI::PlayMove(Step next) {
     const std::size_t own = std::size_t(next->player), other = 1 - own;
     const CollectionCardData effects[] = {status.sides[0].effect, status.sides[1].effect};
     const auto& hand = status.sides[own].hand;
-    const int from = isOpponents ? std::max(int(hand.size()) / 2, 0) : 0;
+    const int from = isOpponents ? Random::Range(0, int(hand.size())) : 0;
     const auto captured = status.Add(move);
     if (!captured) {
         TakeBack();
@@ -301,7 +309,7 @@ Routine CardGameUI::PlayMove(Step next) {
     co_await Wait::Seconds(fights);
     ShowCounts();
     table->Refresh();
-    co_await Wait::Seconds(captured->empty() ? afterMove : afterCapture);
+    co_await Wait::Seconds(afterMove);
 }
 
 Routine CardGameUI::Refuse(Step) {

@@ -41,6 +41,7 @@ private:
     Routine End(Step step);
     Routine ShowTurn(bool isOpponents);
     void TakeBack();
+    void ShowCause(const CardStep& draw) const;
     bool IsOpponent(int player) const;
 
     // --- What the player does (CardGameInput.cpp)

@@ -7,6 +7,7 @@
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/looks/AvatarCopy.h"
+#include "client/looks/PlayerRequests.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/SceneLoader.h"
@@ -66,7 +67,7 @@ void CardMatches::Show(std::shared_ptr<CardMatch> newMatch) {
 void CardMatches::Prepare(MultiplayerMinigameType type, CardOpponent opponent, int wager) {
     if (!IsCardGame(type) || opponent.id.empty()) return Fail(Reason::InvalidGameSetup);
     if (!ControllerHelper::rootUI || !IsPlayerAvailable()) return Fail(Reason::LocalPlayerUnavailable);
-    CardChallenges::RefuseAll();  // whoever else has asked needn't wait
+    PlayerRequests::RefuseAll();  // whoever else has asked needn't wait
     auto newMatch = std::make_shared<CardMatch>();
     newMatch->type = type;
     newMatch->opponent = std::move(opponent);

@@ -1,11 +1,14 @@
 // A card that is an item, too, goes into the collection or out of it. The popup waits for the server: then the card
 // shows itself, or its item falls towards the bag.
 #include "client/audio/AudioManager.h"
+#include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/QueuedPopupUI.h"
+#include "client/ui/sprites/ItemPictures.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/ScreenParticles.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Canvas.h"
 #include "features/cards/CardAlbum.h"
 #include "features/cards/CardPanel.h"
 #include "features/cards/CardView.h"
@@ -53,6 +56,7 @@ private:
     void Move();
     void Hear(const CardNews& news);
     void PutAway();
+    void LetFall();
 
     double waitsUntil = 0;
     Tween leaving;
@@ -88,14 +92,12 @@ void MoveCardToCollectionPopupUI::Hear(const CardNews& news) {
     if (waitsUntil == 0 || news.what != (request->isIntoCollection ? CardNews::MovedIn : CardNews::Extracted)) return;
     waitsUntil = 0;
     if (!news.isDone) return Close();
+    if (!request->isIntoCollection) {
+        LetFall();
+        return Close();
+    }
     Node* item = FindGameObject("Stage/Item");
     ScreenParticles::Play(item, "PrizeClaimed");
-    if (!request->isIntoCollection) {
-        constexpr float belowTheScreen = -1400, fall = 0.4f;
-        AudioManager::Play(SoundType::CardCollectionToInventory);
-        Tweens::AnchoredPosition(item->rectangle, {0, belowTheScreen}, fall).WhenDone(this, [this] { Close(); });
-        return;
-    }
     AudioManager::Play(SoundType::CardConsumeCardFromInventory);
     item->SetActive(false);
     auto* card = FindComponent<CardView>("Stage/Card");
@@ -106,6 +108,24 @@ void MoveCardToCollectionPopupUI::Hear(const CardNews& news) {
     leaving = Tweens::Scale(card->node, {1, 1}, 0.3f).With(Ease::BackOut);
     SetLabel("Body", "");
     ShowButtons(false, true);
+}
+
+// Its popup goes; the item alone falls out of the screen, towards the bag.
+void MoveCardToCollectionPopupUI::LetFall() {
+    constexpr float pause = 0.5f, fall = 0.4f;
+    const Rect place = FindGameObject("Stage/Item")->rectangle->OnScreen();
+    Node* item = CreatePiece("FallingItem", RootUI::GetParentForMenus(), place.Size());
+    auto* picture = item->AddComponent<Image>();
+    picture->mode = ImageMode::Fitted;
+    picture->isTouchTarget = false;
+    ItemPictures::Set(picture, request->Item());
+    item->SetPosition(place.Center());
+    ScreenParticles::Play(item, "PrizeClaimed");
+    AudioManager::Play(SoundType::CardCollectionToInventory);
+    Tweens::Position(item, Vector2{place.Center().x, -place.height}, fall)
+        .Delay(pause)
+        .With(Ease::ExpoOut)
+        .WhenDone(picture, [item] { Destroy(item); });
 }
 
 // The new card grows out of sight.

@@ -73,7 +73,10 @@ private:
         if (news.what != CardNews::Other) waitsUntil = 0;
         if (news.isDone && news.what == CardNews::Deck) {
             CardCollectionScreen* album = CardCollectionScreen::Current();
-            if (shown.deed == CardPanel::AddToDeck && album) album->FlyIntoDeck(*FindComponent<CardView>("Card"));
+            if (shown.deed == CardPanel::RemoveFromDeck)
+                AudioManager::Play(SoundType::CardCollectionRemoveFromDeck);
+            else if (shown.deed == CardPanel::AddToDeck && album)
+                album->FlyIntoDeck(*FindComponent<CardView>("Card"));
             return Close();
         }
         if (news.isDone && (news.what == CardNews::Crafted || news.what == CardNews::Dusted)) {
@@ -89,6 +92,8 @@ private:
     void EndChange();
     void Refresh();
     void ShowCard();
+    void OfferForDeck();
+    void OfferWork(int held);
     void ShowBack();
     void Offer(const char* button, bool isThere, bool isPossible = true) {
         FindGameObject(button)->SetActive(isThere);
@@ -127,15 +132,8 @@ void CardPanelUI::Refresh() {
         ShowCard();
 }
 
-void CardPanelUI::ShowCard() {
-    const CollectionCardData& card = shown.card;
+std::string FactsOf(const CollectionCardData& card, int held) {
     const CardConfig& facts = CardConfigData::GetCardConfig(card.cardType);
-    const int held = Me().GetPlayerCardAmount(card);
-    FindComponent<CardView>("Card")->Show({.card = card,
-                                           .back = Me().selectedCardBack,
-                                           .isGray = held == 0,
-                                           .isLarge = true,
-                                           .copies = shown.deed == CardPanel::RemoveFromDeck ? 1 : held});
     const char* side = facts.cardCharacterSide == CardCharacterSide::Hero      ? "CARD_SIDE_HERO"
                        : facts.cardCharacterSide == CardCharacterSide::Villain ? "CARD_SIDE_VILLAIN"
                                                                                : "NONE";
@@ -145,26 +143,39 @@ void CardPanelUI::ShowCard() {
                                            {"RARITY_ULTRARARE", "#8A3FBF"},
                                            {"RARITY_LEGENDARY", "#C8640E"}};
     const auto& [rarity, color] = rarities[std::clamp(int(facts.cardRarity), 0, 4)];
-    const std::string lines[] = {
-        Text("RARITY") + fmt::format(": <{}>{}</color>", color, Text(rarity)),
-        Text("CARD_POWER") + ": " + std::to_string(CardConfigData::GetCardCostValue(card.cardType)),
-        Text("FACTION") + ": " + Text(side),
-        Text("CARD_EDITION") + ": " + TextManager::GetCardEditionText(facts.cardEdition),
-        Text("CARDS_HELD", {std::to_string(held)})};
-    std::string info;
-    for (const std::string& line : lines) info += (info.empty() ? "" : "\n") + line;
-    SetLabel("Info", info);
+    return Join({Text("RARITY") + fmt::format(": <{}>{}</color>", color, Text(rarity)),
+                 Text("CARD_POWER") + ": " + std::to_string(CardConfigData::GetCardCostValue(card.cardType)),
+                 Text("FACTION") + ": " + Text(side),
+                 Text("CARD_EDITION") + ": " + TextManager::GetCardEditionText(facts.cardEdition),
+                 Text("CARDS_HELD", {std::to_string(held)})},
+                "\n");
+}
 
-    if (shown.deed != CardPanel::Make) {
-        const bool adds = shown.deed == CardPanel::AddToDeck;
-        CardDeckError error;  // who presses all the same reads it
-        Offer("Deck", true);
-        FindComponent<Image>("Deck")->SetSprite(!adds ? "ui/buttons/DeclineButton"
-                                                : Me().CanCardBeAddedToDeck(One(card), shown.deck, error)
-                                                    ? "ui/buttons/GreenButton"
-                                                    : "ui/buttons/InactiveButton");
-        return void(SetLabel("Deck/Text", Text(adds ? "BUTTON_CARD_ADD_DECK" : "BUTTON_CARD_REMOVE_DECK")));
-    }
+void CardPanelUI::ShowCard() {
+    const int held = Me().GetPlayerCardAmount(shown.card);
+    FindComponent<CardView>("Card")->Show({.card = shown.card,
+                                           .back = Me().selectedCardBack,
+                                           .isGray = held == 0,
+                                           .isLarge = true,
+                                           .copies = shown.deed == CardPanel::RemoveFromDeck ? 1 : held});
+    SetLabel("Info", FactsOf(shown.card, held));
+    shown.deed == CardPanel::Make ? OfferWork(held) : OfferForDeck();
+}
+
+void CardPanelUI::OfferForDeck() {
+    const bool adds = shown.deed == CardPanel::AddToDeck;
+    CardDeckError error;  // who presses all the same reads it
+    Offer("Deck", true);
+    FindComponent<Image>("Deck")->SetSprite(!adds ? "ui/buttons/DeclineButton"
+                                            : Me().CanCardBeAddedToDeck(One(shown.card), shown.deck, error)
+                                                ? "ui/buttons/GreenButton"
+                                                : "ui/buttons/InactiveButton");
+    SetLabel("Deck/Text", Text(adds ? "BUTTON_CARD_ADD_DECK" : "BUTTON_CARD_REMOVE_DECK"));
+}
+
+// To make one more, to turn one to dust, or to take it out of the album.
+void CardPanelUI::OfferWork(int held) {
+    const CollectionCardData& card = shown.card;
     if (CardConfigData::GetCardInventoryBlockType(card) != BlockType::None) {
         Offer("Extract", held > 0);
         return void(SetLabel("Note", Text(held > 0 ? "CARD_EXTRACT_INFO" : "CARD_TRADEABLE_CRAFT_INFO")));
@@ -274,19 +285,18 @@ void CardPanelUI::ChangeDeck() {
     const CollectionCardData card = One(shown.card);
     if (shown.deed == CardPanel::RemoveFromDeck) {
         OutgoingMessages::SendCardRemoveFromDeckMessage(card, shown.deck);
-        AudioManager::Play(SoundType::CardCollectionRemoveFromDeck);
         return Wait();
     }
     if (CardDeckError error; !Me().CanCardBeAddedToDeck(card, shown.deck, error)) {
-        const std::string reason = error == CardDeckError::DeckFull          ? Text("CARD_DECK_FULL")
-                                   : error == CardDeckError::TooManyCopies   ? Text("CARD_CANT_ADD_MORE", {"2"})
+        const std::string reason = error == CardDeckError::DeckFull ? Text("CARD_DECK_FULL")
+                                   : error == CardDeckError::TooManyCopies
+                                       ? Text("CARD_CANT_ADD_MORE", {std::to_string(CardUse::mostCopiesInDeck)})
                                    : error == CardDeckError::NotInCollection ? Text("CARD_CANT_ADD_ALREADY")
                                    : error == CardDeckError::TooPowerful     ? Text("CARD_CANT_ADD_POWER")
                                                                              : Text("CARD_CANT_ADD_KIND");
         return void(SetLabel("Note", reason));
     }
     OutgoingMessages::SendCardAddToDeckMessage(card, shown.deck);
-    AudioManager::Play(SoundType::CardCollectionAddToDeck);
     Wait();
 }
 

@@ -93,10 +93,25 @@ void CardCollectionScreen::BindSeason() {
 void CardCollectionScreen::ShowOwnLeague() {
     const CardLeagues league = Self().GetCardLeague();
     const bool claims = HasPrizesWaiting();
+    ShowRating("Home/League/Progress");
     FindComponent<Image>("Home/League/Badge")->sprite = CardSprites::GetLeagueSprite(league);
     SetLabel("Home/League/Name", TextManager::GetCardLeagueName(league));
     SetLabel("Home/League/Time", claims ? Text("CARD_SEASON_CLAIM_PREVIOUS_PRIZES") : TimeOfSeason())->color =
         claims ? Color::FromBytes(176, 71, 47) : Color::FromBytes(138, 90, 58);
+}
+
+// How far it is to the next league. Answers whether there is one to reach.
+bool CardCollectionScreen::ShowRating(const std::string& bar) {
+    const CardLeagues league = Self().GetCardLeague();
+    const int rating = Self().cardSeasonRating, from = GetCardLeagueMinRating(league),
+              to = GetCardLeagueMaxRating(league);
+    const bool climbs = league != CardLeagues::None && to > 0 && !HasPrizesWaiting();
+    FindGameObject(bar)->SetActive(league != CardLeagues::None);
+    FindComponent<Progressbar>(bar)->SetProgress(climbs               ? float(rating - from) / float(to - from)
+                                                 : HasPrizesWaiting() ? 0
+                                                                      : 1);
+    SetLabel(bar + "/Text", climbs ? fmt::format("{}/{}", rating, to) : std::to_string(rating));
+    return climbs;
 }
 
 // A claim clears the record, so all of it follows from there.
@@ -106,24 +121,16 @@ void CardCollectionScreen::ShowSeason() {
         ConfigData::battleHourNotificationSetting = isTold;
         Settings::Device().SetInt(ConfigData::battleHourNotificationKey, isTold);
     });
-    const PlayerData& me = Self();
     const bool isRunning = IsCardSeasonRunning(), claims = HasPrizesWaiting();
-    const CardLeagues league = me.GetCardLeague();
+    const CardLeagues league = Self().GetCardLeague();
     shownSeason = GetCurrentSeasonStartTimeTicks();
     wasBattleHour = IsBattleHourActive();
     AskForStandings();
 
     FindComponent<Image>("Season/League/Badge")->sprite = CardSprites::GetLeagueSprite(league);
-    SetLabel("Season/League/Name", TextManager::GetCardLeagueName(league));
-    const int from = GetCardLeagueMinRating(league), to = GetCardLeagueMaxRating(league);
-    const bool climbs = league != CardLeagues::None && to > 0 && !claims;
-    FindGameObject("Season/League/Progress")->SetActive(league != CardLeagues::None);
-    FindComponent<Progressbar>("Season/League/Progress")
-        ->SetProgress(climbs   ? float(me.cardSeasonRating - from) / float(to - from)
-                      : claims ? 0
-                               : 1);
-    SetLabel("Season/League/Progress/Text",
-             climbs ? fmt::format("{}/{}", me.cardSeasonRating, to) : std::to_string(me.cardSeasonRating));
+    const std::string name = TextManager::GetCardLeagueName(league);
+    SetLabel("Season/League/Name", isRunning || league == CardLeagues::None ? name : Text("YOUR_RESULT_X", {name}));
+    const bool climbs = ShowRating("Season/League/Progress");
     const auto prizes = GetEndRewards(league);
     SetLabel("Season/League/PrizesTitle", Text(prizes.empty() ? "CARD_SEASON_PLAY_LEAGUE" : "LEAGUE_REWARDS"));
     for (const auto& [badge, step] : neighbours) {
@@ -151,7 +158,8 @@ void CardCollectionScreen::ShowTimes() {
                                : IsBattleHourActive()
                                    ? Text("CARD_SEASON_BATTLE_HOUR_ACTIVE") + ": " + Until(GetBattleHourEnd(now))
                                    : Text("CARD_SEASON_BATTLE_HOUR_NEXT", {Until(GetNextBattleHourStart(now))});
-    SetLabel("Season/League/Battle", battle);
+    SetLabel("Season/League/Battle", battle)->color =
+        IsBattleHourActive() ? Color::FromBytes(122, 62, 176) : Color::FromBytes(74, 42, 42);
     if (view != View::Matchmaking) return;
     // It may take longer than it usually does.
     while (searchEnds > 0 && searchEnds < Clock::unscaledTime) searchEnds += 45;
@@ -194,6 +202,10 @@ void CardCollectionScreen::ShowStandings(const std::vector<CardStanding>& places
     constexpr BlockType trophies[] = {BlockType::CardSeasonsTrophyFirst, BlockType::CardSeasonsTrophySecond,
                                       BlockType::CardSeasonsTrophyThird};
     const auto fill = [](Node& row, const CardStanding& place, const std::string& number) {
+        const bool isOwn = place.name == StaticPlayer::theRealPlayername;
+        for (const char* text : {"Place", "Name"})
+            FindComponent<Label>(&row, text)->color =
+                isOwn ? Color::FromBytes(56, 130, 37) : Color::FromBytes(53, 34, 25);
         FindComponent<Label>(&row, "Place")->SetText(number);
         FindComponent<Label>(&row, "Name")->SetText(place.name);
         FindComponent<Label>(&row, "Rating")->SetText(TextManager::SeparateThousandsWithSpaces(place.rating));
@@ -206,6 +218,7 @@ void CardCollectionScreen::ShowStandings(const std::vector<CardStanding>& places
         isListed |= isOwn;
         fill(row, place, std::to_string(i + 1));
         FindGameObject(&row, "Own")->SetActive(isOwn);
+        row.GetComponent<Image>()->color = i % 2 == 0 && !isOwn ? Color(0.92f, 0.88f, 0.82f) : Color::white;
         Node* trophy = FindGameObject(&row, "Trophy");
         trophy->SetActive(hasTrophy);
         if (!hasTrophy) return;
@@ -217,15 +230,11 @@ void CardCollectionScreen::ShowStandings(const std::vector<CardStanding>& places
     SetLabel("Season/Standings/None", Text(IsCardSeasonRunning() ? "CARD_SEASON_NOBODY" : "CARD_SEASON_NOBODY_PLAYED"))
         ->node->SetActive(places.empty());
     // Who is too far down for the list stands below it. A place that the list should show is an old one.
-    constexpr int longestList = ConfigData::cardSeasonMaxStandings, longestPlace = 1000;
+    constexpr int longestList = ConfigData::cardSeasonMaxStandings;
     Node* ownRow = FindGameObject("Season/Standings/Own");
     ownRow->SetActive(own && !isListed);
     FindGameObject("Season/Standings/List")->rectangle->SetOffsets({0, ownRow->IsActiveSelf() ? 120.0f : 0}, {0, -114});
-    if (own)
-        fill(*ownRow, *own,
-             own->place < longestList        ? "-"
-             : own->place + 1 < longestPlace ? std::to_string(own->place + 1)
-                                             : "999+");
+    if (own) fill(*ownRow, *own, TextManager::GetPlaceText(own->place < longestList ? -1 : own->place));
 }
 
 void CardCollectionScreen::Claim() {

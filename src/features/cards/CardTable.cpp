@@ -21,6 +21,7 @@ namespace {
 constexpr float cardScale = 0.6f, gap = 10, frame = 40, boardMiddle = 132;
 constexpr float stepX = 344 * cardScale + gap, stepY = 487 * cardScale + gap;
 constexpr float ownHandY = 178, smallestInHand = 0.7f, deckX = 132, zoomScale = 2, lift = 46, selectedGrowth = 0.12f;
+constexpr float shadow = 20, hopOfDrawn = 0.1f, hopOfPlayed = 0.3f;
 constexpr float nowhere = 1e6f;  // of a card that hasn't been seen yet
 constexpr float longPress = 0.5f, handSpeed = 12;
 constexpr int highestDeck = 3;  // cards that are seen of it
@@ -360,8 +361,9 @@ CardTable::Spot CardTable::SpotOf(const Flight& flight) const {
                 arc = std::sin(part * std::numbers::pi_v<float>);
     Spot end = SpotOf(flight.to);
     if (flight.to.kind == CardPlace::Board && flight.view->Face().isOpponents) end.turn = 180;
-    if (flight.motion.isShown) {  // a third of the time each: there, seen, and on
-        const Spot middle = SpotOf({CardPlace::Showcase});
+    if (flight.motion.isShown) {  // a third of the time each: there, seen while it still grows, and on
+        Spot middle = SpotOf({CardPlace::Showcase});
+        middle.scale *= 1 + 0.1f * std::clamp((part - 0.33f) / 0.27f, 0.0f, 1.0f);
         return part < 0.6f ? between(flight.start, middle, part * 3) : between(middle, end, (part - 0.6f) / 0.4f);
     }
     Spot spot = between(flight.start, end, part);
@@ -413,6 +415,7 @@ void CardTable::ShowDuel(int attacker, int defender) {
 
 void CardTable::Follow(Seat& seat) {
     Spot spot = SpotOf(seat.place);
+    seat.view->lift = 0;
     if (seat.place.kind == CardPlace::Hand) {
         if (seat.x == nowhere) seat.x = spot.center.x;
         seat.x += (spot.center.x - seat.x) * std::min(1.0f, Clock::deltaTime * handSpeed);
@@ -422,12 +425,14 @@ void CardTable::Follow(Seat& seat) {
         if (!seat.place.isOpponents && seat.place.index == selected) {
             spot.center.y += lift;
             spot.scale *= 1 + selectedGrowth;
+            seat.view->lift = shadow;
         }
     }
     if (seat.landing > 0) {
         seat.landing = std::max(seat.landing - Clock::deltaTime / CardMotions::landing, 0.0f);
-        const float part = std::min(seat.landing, 1.0f);  // above 1 it waits
-        spot.scale *= 1 + 0.12f * std::sin(part * std::numbers::pi_v<float>);
+        const float hop = std::sin(std::min(seat.landing, 1.0f) * std::numbers::pi_v<float>);  // above 1 it waits
+        spot.scale *= 1 + (seat.place.kind == CardPlace::Hand ? hopOfDrawn : hopOfPlayed) * hop;
+        seat.view->lift = shadow * hop;
     }
     if (seat.turnFrom != seat.turnTo) {
         seat.turnTime += Clock::deltaTime;
@@ -457,6 +462,8 @@ void CardTable::Update() {
         flight.view->node->rectangle->SetAnchoredPosition(spot.center);
         flight.view->node->SetLocalScale({spot.scale, spot.scale});
         flight.view->turn = spot.turn;
+        flight.view->lift =
+            shadow * std::sin(std::min(flight.time / flight.motion.seconds, 1.0f) * std::numbers::pi_v<float>);
         hasLanded |= flight.time >= flight.motion.seconds;
     }
     if (hasLanded) {

@@ -182,7 +182,7 @@ void CardView::LayOutMarks() {
 void CardView::Show(const CardFace& newFace) {
     if (newFace == face && !before.empty()) return;
     const bool isSame = newFace.card == face.card && newFace.isLarge == face.isLarge && newFace.elements &&
-                        face.elements && newFace.isOpponents == face.isOpponents;
+                        face.elements;  // also when it has just changed sides
     const auto last = face.elements;
     face = newFace;
     float delay = 0;
@@ -275,6 +275,10 @@ void CardView::Draw(DrawList& list, const Paint& paint) {
         if (std::abs(turn) <= 90 || lies == Lies::AsCard) return card;
         return lies == Lies::Apart ? still : card * Moved(place.Center() * 2, 180);
     };
+    if (lift > 0)  // to the right and below, however it lies
+        AddSprite(list, paint.key, node->ToScene() * Moved(box.Center(), 0, box.width / size.x) * Moved({lift, -lift}),
+                  whole, *CardSprites::GetCardGameCardBack(CardBacks::Basic), Color::black.WithAlpha(0.35f * tint.a),
+                  {}, paint.clip);
     if (glow.a > 0)
         if (const Sprite* edge = UISpriteStorage::Find("cards", "Glow"))
             AddSprite(list, paint.key, card, At(0, 0, 392, 536), *edge, glow * tint, {}, paint.clip);

@@ -34,6 +34,7 @@ public:
 
     float turn = 0;             // degrees; the opponent's cards lie turned by 180, their numbers stay upright
     Color glow = Color::clear;  // around it
+    float lift = 0;             // how far its shadow falls from it
 
     CardView() { isTouchTarget = true; }
     CardView(const CardView& other) : Widget(other) {}  // a copy is shown something of its own

@@ -32,7 +32,7 @@ bool KeepsPlayerInWorld();
 
 // The match that two who meet each other settle on.
 namespace CardChallenges {
-bool CanChallenge();  // the player has a deck
+bool CanChallenge(const std::string& playerId);  // both have a deck for the same game
 void Challenge(const std::string& playerId);
 void RefuseAll();  // who has asked hears no
 }  // namespace CardChallenges

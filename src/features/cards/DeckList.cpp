@@ -1,12 +1,13 @@
 #include "features/cards/DeckList.h"
 
 #include <algorithm>
-#include <numbers>
+#include <utility>
 
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/sprites/CardSprites.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/ScreenParticles.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Layouts.h"
 #include "features/cards/CardPictures.h"
@@ -85,7 +86,8 @@ void DeckRow::Draw(DrawList& list, const Paint& paint) {
     const Vector2 middle = countBox.Center();
     const Affine badge =
         row * Affine{countScale, 0, 0, countScale, middle.x, middle.y, 0} * Affine{1, 0, 0, 1, -middle.x, -middle.y, 0};
-    count.Draw(list, badge * Affine{1, 0, 0, 1, countBox.x, countBox.y, 0}, paint.key, tint, paint.clip);
+    count.Draw(list, badge * Affine{1, 0, 0, 1, countBox.x, countBox.y, 0}, paint.key,
+               tint.WithAlpha(tint.a * countAlpha), paint.clip);
 }
 
 // ------------------------------------------------------------------------------------------------------------ the list
@@ -109,8 +111,8 @@ void DeckList::MoveTo(std::vector<CollectionCardData> newDeck) {
         entry->after = card.count;
     }
     deck = std::move(newDeck);
-    time = 0;
     isMoving = true;
+    Wait(0.3f);  // the card's panel lies over it still
     Fill();
 }
 
@@ -128,7 +130,7 @@ void DeckList::Fill() {
     Rows::Of(BaseMenuUI::FindGameObject(node, "Row")).Show(int(entries.size()), [this](Node& row, int i) {
         const Entry& entry = entries[std::size_t(i)];
         CollectionCardData card = entry.card;
-        card.count = std::uint8_t(entry.after > 0 ? entry.after : entry.before);
+        card.count = std::uint8_t(std::max(entry.after, entry.before));
         row.GetComponent<DeckRow>()->Show(card);
         card.count = 1;
         Rows::OnPress(row, "", [this, card] { tapped.Call(card); });
@@ -138,18 +140,39 @@ void DeckList::Fill() {
 
 void DeckList::ShowTime() {
     Rows& rows = Rows::Of(BaseMenuUI::FindGameObject(node, "Row"));
+    const float part = std::max(time, 0.0f);
     for (int i = 0; i < rows.Count(); i++) {
         const Entry& entry = entries[std::size_t(i)];
-        const float height = entry.before == 0 ? time : entry.after == 0 ? 1 - time : 1;
-        const bool hops = entry.before != entry.after && entry.before > 0 && entry.after > 0;
-        rows[i]->SetLocalScale({1, std::max(height, 0.001f)});
-        rows[i]->GetComponent<DeckRow>()->countScale = hops ? 1 + 0.5f * std::sin(time * std::numbers::pi_v<float>) : 1;
+        const float height = entry.before == 0 ? part : entry.after == 0 ? 1 - part : 1;
+        const bool changes = entry.before != entry.after && entry.before > 0 && entry.after > 0;
+        const float away = !changes ? 0 : entry.after > entry.before ? 1 - part : part;
+        auto* row = rows[i]->GetComponent<DeckRow>();
+        row->node->SetLocalScale({1, std::max(height, 0.001f)});
+        row->countScale = 1 + 2 * away;
+        row->countAlpha = 1 - away;
+    }
+}
+
+void DeckList::Wait(float seconds) {
+    if (isMoving) time = -seconds / moveTime;
+}
+
+void DeckList::Spark() {
+    Rows& rows = Rows::Of(BaseMenuUI::FindGameObject(node, "Row"));
+    for (int i = 0; i < rows.Count(); i++) {
+        const Entry& entry = entries[std::size_t(i)];
+        if (entry.before == entry.after || entry.before == 0 || entry.after == 0) continue;
+        const float scale = rows[i]->rectangle->Width() / DeckRow::size.x;
+        ScreenParticles::Play(rows[i], "CardStreak")
+            ->GetRectangle()
+            ->SetAnchoredPosition((countBox.Center() - DeckRow::size / 2) * scale);
     }
 }
 
 void DeckList::Update() {
     if (!isMoving) return;
-    time = std::min(time + Clock::deltaTime / moveTime, 1.0f);
+    const float before = std::exchange(time, std::min(time + Clock::deltaTime / moveTime, 1.0f));
+    if (before <= 0 && time > 0) Spark();
     if (time < 1) return ShowTime();
     Show(std::vector(deck));
 }

@@ -1,5 +1,5 @@
 // The cards of a deck in a list, a row for each kind. It moves from the deck that it shows to the next one: what is new
-// grows in, what is gone shrinks away, and a count that has changed hops.
+// grows in, what is gone shrinks away; a higher count comes down on its row, a lower one flies off.
 //     deck->tapped.Add(this, [this](CollectionCardData card) { Remove(card); });
 //     deck->MoveTo(player.basicDeck);
 // In a layout:
@@ -14,7 +14,7 @@
 class DeckRow : public Widget {
 public:
     static constexpr Vector2 size{560, 102};
-    float countScale = 1;
+    float countScale = 1, countAlpha = 1;
 
     DeckRow() { isTouchTarget = true; }
     DeckRow(const DeckRow& other) : Widget(other) {}
@@ -34,6 +34,7 @@ public:
 
     void Show(std::vector<CollectionCardData> deck);  // at once
     void MoveTo(std::vector<CollectionCardData> deck);
+    void Wait(float seconds);  // before it moves: the new card is still on its way
     bool IsMoving() const { return isMoving; }
     Vector2 PlaceOf(const CollectionCardData& card) const;  // on the screen, where the list shows it or goes on to it
 
@@ -47,8 +48,9 @@ private:
     };
     void Fill();
     void ShowTime();
+    void Spark();                          // where a count changes
     std::vector<CollectionCardData> deck;  // that it shows, or moves to
     std::vector<Entry> entries;
-    float time = 1;  // of the move, 0 to 1
+    float time = 1;  // of the move, 0 to 1; negative while it waits
     bool isMoving = false;
 };

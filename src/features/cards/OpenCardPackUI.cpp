@@ -10,6 +10,7 @@
 #include "client/ui/framework/Rows.h"
 #include "client/ui/inventory/ItemUse.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/popups/InfoPopupUI.h"
 #include "client/ui/sprites/ItemPictures.h"
 #include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/ScreenParticles.h"
@@ -81,6 +82,8 @@ private:
     void Tear();
     void Reveal();
     void ShowNext();
+    void PumpPack();
+    void LetGo(const CardFace& face);
     void ShowAll();
     void ShowBottom();
     void HelpWhoHesitates();
@@ -95,6 +98,8 @@ private:
     int owed = 0;  // answers that the server still has to give; only the last one is this pack's
     double asked = 0;
     float swipeStart = 0;
+    Tween packSinks;
+    static constexpr Vector2 packPlace{0, 60};
 };
 const ScreenMaker<OpenCardPackUI> ENTRY{Screen::OpenCardPackUI};
 
@@ -113,11 +118,13 @@ void OpenCardPackUI::Prepare() {
     SetLabel("Pack/Label", Text(label));
     Node* pack = FindGameObject("Pack");
     pack->SetActive(true);
-    pack->rectangle->alpha = 1;
+    packSinks.Drop();
+    pack->rectangle->SetAnchoredPosition(packPlace);
     pack->SetLocalScale({0.01f, 0.01f});
     Tweens::Scale(pack, {1, 1}, 0.3f).With(Ease::BackOut);
     FindGameObject("Rays")->SetLocalScale({1, 1});
-    for (const char* piece : {"Card", "NextCard", "Cards", "Counter"}) FindGameObject(piece)->SetActive(false);
+    for (const char* piece : {"Card", "LastCard", "NextCard", "Cards", "Counter"})
+        FindGameObject(piece)->SetActive(false);
     SetLabel("Hint", Text("CARD_PACK_HINT"));
     HelpWhoHesitates();
     ShowBottom();
@@ -156,7 +163,7 @@ void OpenCardPackUI::Update() {
     AudioManager::Play(SoundType::TradeWarning);
     state = Waiting;
     Close();
-    TellWhyNot("ERROR", Text("JOINFAIL_TIMEOUT"));
+    InfoPopupUI::Say(Text("ERROR"), Text("JOINFAIL_TIMEOUT"));
 }
 
 void OpenCardPackUI::Tear() {
@@ -217,33 +224,55 @@ void OpenCardPackUI::ShowNext() {
     const CardFace face = FaceOf(next++);
     FindGameObject("TapHere")->SetActive(false);
     if (isFirst) HelpWhoHesitates();
+    PumpPack();
     CardView* card = FindComponent<CardView>("Card");
+    if (!isFirst) LetGo(card->Face());
     card->node->SetActive(true);
     card->Show(face);
-    card->node->SetLocalScale({0.2f, 0.2f});
-    card->node->rectangle->SetAnchoredPosition({0, -300});
-    Tweens::AnchoredPosition(card->node->rectangle, {0, 60}, 0.25f).With(Ease::SineInOut);
-    Tweens::Scale(card->node, {1, 1}, 0.25f).With(Ease::BackOut);
+    card->node->SetLocalScale({0.01f, 0.64f});  // it turns as it comes
+    card->node->rectangle->SetAnchoredPosition({0, 10});
+    Tweens::AnchoredPosition(card->node->rectangle, {0, 60}, 0.3f).With(Ease::SineInOut);
+    Tweens::Scale(card->node, {1, 1}, 0.3f).With(Ease::SineInOut);
     const bool isGolden = face.card.variant == CardVariant::Golden;
     const CardRarity rarity = CardConfigData::GetCardConfig(face.card.cardType).cardRarity;
-    const bool isSpecial = isGolden || content.back || rarity >= CardRarity::Rare;
     if (isGolden || content.back)
         AudioManager::Play(SoundType::CardPackCardRevealGold);
     else
         AudioManager::Play(SoundType::CardPackCardReveal, rarity);
-    if (isSpecial)
-        ScreenParticles::Play(card->node,
-                              isGolden || rarity >= CardRarity::Legendary ? "LevelReached" : "PrizeClaimed");
+    if (!content.back)
+        ScreenParticles::Play(card->node, isGolden || rarity >= CardRarity::Legendary ? "LevelReached"
+                                          : rarity >= CardRarity::Rare                ? "PrizeClaimed"
+                                                                                      : "CardLanding");
     SetLabel("Counter", fmt::format("{}/{}", next, Count()));
-    // The pack sinks away behind them, and is gone with the last one.
-    Tweens::Alpha(FindGameObject("Pack")->rectangle, next == Count() ? 0 : 0.6f, opening);
+}
+
+// Each card comes out with a jolt; after the last one the empty pack sinks out of sight.
+void OpenCardPackUI::PumpPack() {
+    constexpr float pump = 0.25f, pause = 0.5f, sinking = 1;
+    Node* pack = FindGameObject("Pack");
+    pack->SetLocalScale({1, 1});
+    Tweens::Scale(pack, {1.1f, 1.1f}, pump).With(Ease::SineInOut).PingPong();
+    ScreenParticles::Play(FindGameObject("Pack/Top"), "CardLeague");
+    if (next == Count())
+        packSinks = Tweens::AnchoredPosition(pack->rectangle, packPlace - Vector2{0, 2000}, sinking).Delay(pause);
+}
+
+void OpenCardPackUI::LetGo(const CardFace& face) {
+    auto* last = FindComponent<CardView>("LastCard");
+    last->Show(face);
+    last->node->SetActive(true);
+    last->node->rectangle->alpha = 1;
+    Tweens::Alpha(last->node->rectangle, 0, 0.3f).With(Ease::Linear);
 }
 
 void OpenCardPackUI::ShowAll() {
     state = AllShown;
-    for (const char* piece : {"Pack", "Card", "NextCard", "Counter", "TapHere"})
+    for (const char* piece : {"Pack", "Card", "LastCard", "NextCard", "Counter", "TapHere"})
         FindGameObject(piece)->SetActive(false);
-    FindGameObject("Cards")->SetActive(true);
+    Node* cards = FindGameObject("Cards");
+    cards->SetActive(true);
+    cards->rectangle->alpha = 0;
+    Tweens::Alpha(cards->rectangle, 1, 0.3f).With(Ease::Linear);
     RowsOf("Cards/Card").Show(Count(), [this](Node& card, int i) {
         FindComponent<CardView>(&card, "")->Show(FaceOf(i));
     });

@@ -18,6 +18,7 @@
 #include "features/clans/Clans.h"
 #include "features/friends/Friends.h"
 #include "features/people/People.h"
+#include "features/quests/Quests.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextManager.h"
@@ -38,6 +39,7 @@ struct FriendsOfPlayer {
     std::string owner;  // whose friends they are
     std::vector<FriendData> friends;
     bool isNews = false;
+    std::vector<std::string> unannounced;  // who has asked, or said yes: the next list knows their names
     int repliesDue = 0, staleReplies = 0;  // a list that was asked for before a change knows nothing of it
 } known;
 
@@ -155,8 +157,8 @@ void RemoveFriend(const std::string& id) {
 }
 }  // namespace
 
-void FriendsUI::AskToRemoveFriend(const std::string& id, const std::string& name) {
-    Ask({.topic = Text("ARE_YOU_SURE"),
+void FriendsUI::AskToRemoveFriend(const std::string& id, const std::string& name, const char* topic) {
+    Ask({.topic = Text(topic),
          .body = Text("REMOVE_FRIEND_CONFIRMATION", {name}),
          .yes = Text("REMOVE"),
          .destroys = true,
@@ -206,6 +208,16 @@ std::shared_ptr<const PlayerData> RecordIn(const BSONObject& message, const std:
     return record;
 }
 
+bool Announce(const std::string& id) {
+    const FriendData* found = FindFriend(id);
+    const GameplayUI* hud = ControllerHelper::gameplayUI;
+    if (found && hud)
+        hud->GetAchievementNotification()->ShowWhenPossible(
+            Text(found->isRequest ? "X_WANTS_TO_BE_FRIENDS" : "X_IS_NOW_YOUR_FRIEND", {found->name}), "ui/hud/Friends",
+            [] { People::OpenLists("FriendsTab"); });
+    return found;
+}
+
 void HandleFriendList(const BSONObject& message) {
     const auto ids = message[NetStrings::friendIDs].stringListValue(),
                names = message[NetStrings::friends].stringListValue(),
@@ -236,12 +248,14 @@ void HandleFriendList(const BSONObject& message) {
                            .record = RecordIn(message, NetStrings::friendPlayerDatas + std::to_string(i), ids[i])});
     mine.friends = std::move(friends);
     Sort();
+    std::erase_if(mine.unannounced, Announce);
     if (GameplayUI* hud = ControllerHelper::gameplayUI)
         hud->ShowFriendsNotification(FriendsUI::HasNews() || ClanListUI::IsClanNotificationRequired());
     People::RefreshLists();
 }
 
-void HandleNews(const BSONObject&) {
+void HandleNews(const BSONObject& message) {
+    if (const std::string id = Get(message, "U", std::string()); !id.empty()) Mine().unannounced.push_back(id);
     FriendList::AskAnew();
     FriendsUI::ShowNotificationIcon(true);
 }

@@ -7,7 +7,7 @@ struct FriendsUI {
     static bool IsFriend(const std::string& id);       // both have agreed
     static bool ShowsLocation(const std::string& id);  // a friend who lets others follow
     static void AddFriend(const std::string& id);
-    static void AskToRemoveFriend(const std::string& id, const std::string& name);
+    static void AskToRemoveFriend(const std::string& id, const std::string& name, const char* topic = "ARE_YOU_SURE");
 
     static void RequestFriendList();              // unless it came a moment ago
     static void ShowNotificationIcon(bool show);  // there is news; a request that waits shows it anyway

@@ -45,7 +45,7 @@ void FriendsTab::Refresh() {
 
     BaseMenuUI::FindGameObject(node, "OfflineFriends")->SetActive(offline > 0);
     BaseMenuUI::FindComponent<Label>(node, "OfflineFriends/Text")
-        ->SetText(Text("SHOW_OFFLINE_FRIENDS") + "\n(" + Text("X_OFFLINE", {std::to_string(offline)}) + ")");
+        ->SetText(Text("SHOW_OFFLINE_FRIENDS") + "\n<size=30>(" + Text("X_OFFLINE", {std::to_string(offline)}) + ")");
     Rows::OnPress(*node, "OfflineFriends", [this] {
         showsOffline = true;
         Refresh();

@@ -6,6 +6,8 @@ class Node;
 enum class PerksType : std::int32_t;
 
 struct PerkSlot {
+    static constexpr int all = 5;  // that a player can open
+
     PerksType perk{};       // NONE is a slot to fill
     bool isLocked = false;  // the player's level doesn't open it yet
     bool isDim = false;     // nothing to choose now

@@ -33,7 +33,7 @@
 using namespace MessageReading;
 
 namespace {
-constexpr int slotCount = 5;
+constexpr int slotCount = PerkSlot::all;
 bool IsPerk(PerksType perk) { return perk > PerksType::NONE && perk < PerksType::END_OF_THE_ENUM; }
 
 // By the level that unlocks them.

@@ -24,7 +24,7 @@ using Entry = ActionPopupUI::Entry;
 Entry Friendship(const std::string& id, const std::string& name) {
     if (FriendsUI::IsFriend(id))
         return {Text("POPUP_REMOVE_FRIEND"), ButtonIconSprites::RemoveFriend,
-                [=] { FriendsUI::AskToRemoveFriend(id, name); }};
+                [=] { FriendsUI::AskToRemoveFriend(id, name, "POPUP_REMOVE_FRIEND"); }};
     return {Text("POPUP_ADD_FRIEND"), ButtonIconSprites::AddFriend, [=] { FriendsUI::AddFriend(id); }};
 }
 
@@ -59,13 +59,15 @@ void People::ShowActions(const std::string& id, const std::string& name, const P
     if (!isModerating) {
         entries.push_back(Friendship(id, name));
         entries.push_back({Text("GAME_REQUEST"), ButtonIconSprites::Challenge});
-        if (record && CardChallenges::CanChallenge()) entries.back().action = [=] { CardChallenges::Challenge(id); };
+        if (CardChallenges::CanChallenge(id)) entries.back().action = [=] { CardChallenges::Challenge(id); };
         entries.push_back({Text("POPUP_TRADE"), ButtonIconSprites::Trade});
         if (record) entries.back().action = [=] { TradeUIUtility::RequestTrade(id, false); };
     }
     if (record) AddPowers(entries, id, *record);
     entries.push_back(Muting(id, name, record));
-    entries.push_back({Text("REPORT"), ButtonIconSprites::Report, [=] { Reports::AboutPlayer(id, name, said); }});
+    entries.push_back({Text("REPORT"), ButtonIconSprites::Report});
+    if (!record || !record->IsPlayerCurrentlyAdmin() || !StaticPlayer::playerData->IsPlayerCurrentlyMod())
+        entries.back().action = [=] { Reports::AboutPlayer(id, name, said); };
     if (isModerating) {
         entries.push_back({Text("WARN"), ButtonIconSprites::Report, [=] { StaffActions::Warn(id, name); }});
         entries.push_back(

@@ -11,6 +11,7 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
+#include "client/ui/options/OptionsMenuUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
 #include "client/ui/widgets/Form.h"
@@ -68,6 +69,7 @@ std::string ArmorText(const PlayerData& player) {
 
 class PlayerInfoUI : public PopupMenuUI {
     void FindOwnComponents() override {
+        fadesAlong = true;
         OnPress("NegativeButton", &PlayerInfoUI::GoBack);
         OnPress("PositiveButton", [] { ChoosePerks(); });
     }
@@ -142,8 +144,7 @@ class PlayerInfoUI : public PopupMenuUI {
     }
 
     void ShowPerks() {
-        constexpr int slotCount = 5;
-        RowsOf("Perks/Slot").Show(slotCount, [](Node& row, int i) {
+        RowsOf("Perks/Slot").Show(PerkSlot::all, [](Node& row, int i) {
             const bool isLocked = i >= OpenSlots();
             PerkSlot{.perk = Me().GetPerkAtIndex(i), .isLocked = isLocked}.ShowIn(row);
             Rows::OnPress(row, "Tap", [i, isLocked, &row] { isLocked ? ExplainLockedSlot(row, i) : ChoosePerks(i); });
@@ -163,7 +164,10 @@ class PlayerInfoUI : public PopupMenuUI {
             if (Me().GetPerkAtIndex(i) == PerksType::NONE) PulsePlus(*slots[i]);
     }
 
-    void GoBack() { ControllerHelper::rootUI->SwapToMenu(Screen::PlayerInfoUI, Screen::OptionsMenuUI); }
+    void GoBack() {
+        OptionsMenuUI::UseAlphaTweens();
+        ControllerHelper::rootUI->SwapToMenu(Screen::PlayerInfoUI, Screen::OptionsMenuUI);
+    }
     // Also on the way to the shop or to the perks.
     void HideCompleted() override {
         PopupMenuUI::HideCompleted();

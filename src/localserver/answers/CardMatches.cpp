@@ -251,7 +251,8 @@ void RateForSeason(Server& server, const Match& match, int winner) {
         PlayerData& record = account->record;
         const int streak = i == winner ? record.cardSeasonWinStreak + 1 : 0;
         const int base = i == winner ? pointsForVictory : pointsForDefeat,
-                  bonus = streak < 3 ? 0 : std::min((streak - 2) * bonusForStreak, mostBonus);
+                  winsWithBonus = std::max(0, streak - CardSeasonData::winsForBonus + 1),
+                  bonus = std::min(winsWithBonus * bonusForStreak, mostBonus);
         Tell(server, id,
              Message("CGER")
                  .Add(NetStrings::cardSeasonRating, base)

@@ -39,6 +39,7 @@ struct Prize {
 };
 std::vector<Prize> GetEndRewards(CardLeagues league);  // when the season is over
 constexpr int GetDustRewardForWinningSeasonMatch() { return 1; }
+inline constexpr int winsForBonus = 3;  // in a row
 
 CardRank GetCardPlayerRankFromScore(int score);
 int GetCardPlayerRankMinScore(CardRank rank);

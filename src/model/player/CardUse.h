@@ -5,7 +5,7 @@
 class PlayerData;
 
 namespace CardUse {
-inline constexpr int mostCopies = 99;
+inline constexpr int mostCopies = 99, mostCopiesInDeck = 2;
 // One copy can go, and no deck misses it.
 bool CanSpare(const PlayerData& player, const CollectionCardData& card);
 }  // namespace CardUse

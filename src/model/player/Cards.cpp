@@ -12,8 +12,8 @@
 #include "model/world/CollectableData.h"
 
 namespace {
-using CardUse::mostCopies;
-constexpr int mostCopiesAtOnce = 98, mostCopiesInDeck = 2;
+using CardUse::mostCopies, CardUse::mostCopiesInDeck;
+constexpr int mostCopiesAtOnce = 98;
 
 struct DeckRules {
     bool onlyCharacters;
