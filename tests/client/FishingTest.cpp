@@ -377,8 +377,8 @@ TEST_F(FishingNearby, WhoHasFishedIsSeenWithoutALineUntilHeCastsAgain) {
         hear("FiBmH");
         EXPECT_EQ(state(), fights);
         hear(end, false);
-        EXPECT_EQ(state(), none);
         Run(2);
+        EXPECT_EQ(state(), none);
         for (const char* late : {"FiBmSt", "FiBmM", "FiOnAM", "FiOffAM", "FiRM"}) {
             hear(late);
             EXPECT_EQ(state(), none);

@@ -89,6 +89,7 @@ void Show(Player& avatar, Act act, float distance) {
     if (act == Act::Run) line.PauseDrag(runSound);
     if (const auto sound = avatar.isLocalPlayer ? look.own : look.others) avatar.PlaySound(*sound);
     if (act != Act::Stop) return;
+    line.TakeIn();
     avatar.SetPupilsDirection(PlayerDirection::Center);
     avatar.SetPupils();
 }

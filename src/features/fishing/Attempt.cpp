@@ -245,9 +245,7 @@ void Attempt::End() {
     const bool hasFought = stage == Stage::Fighting || stage == Stage::Lost;
     Gauge::Close();
     Enter(Stage::None);
-    Player& angler = Angler();
-    LineOf(angler).TakeIn();
-    Show(angler, Act::Stop);
+    Show(Angler(), Act::Stop);
     if (hasFought) PlayWorldMusic();
     if (display) Destroy(display);
     display = nullptr;

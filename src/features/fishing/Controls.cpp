@@ -43,12 +43,13 @@ std::pair<Image*, Image*> ActionAndOther(const GameplayUI& hud) {
 }
 Image* IconOf(const Image* control) { return control->node->Find("Icon")->GetComponent<Image>(); }
 
-std::vector<std::pair<Node*, Vector2>> Scales(const GameplayUI& hud) {
-    std::vector<std::pair<Node*, Vector2>> scales{{hud.leftMoveButton->node, {1, 1}},
-                                                  {hud.rightMoveButton->node, {1, 1}}};
+// Of those that change; the fight leaves the steering as it is.
+std::vector<std::pair<Node*, Vector2>> Scales(const GameplayUI& hud, bool withSteering = true) {
     const auto [right, left] = ActionAndOther(hud);
-    scales.push_back({right->node, {1, 1}});
-    scales.push_back({left->node, {-1, 1}});
+    std::vector<std::pair<Node*, Vector2>> scales{{right->node, {1, 1}}, {left->node, {-1, 1}}};
+    if (withSteering)
+        for (const Ref<Image>& each : {hud.leftMoveButton, hud.rightMoveButton, hud.exitButton})
+            scales.push_back({each->node, {1, 1}});
     return scales;
 }
 
@@ -104,15 +105,16 @@ void Settle(GameplayUI& hud) {
     Apply(hud);
 }
 // They shrink, and come back as something else.
-void Change(GameplayUI& hud) {
+void Change(GameplayUI& hud, bool withSteering) {
     std::vector<Tween> shrinking;
-    for (const auto& [control, scale] : Scales(hud))
+    for (const auto& [control, scale] : Scales(hud, withSteering))
         shrinking.push_back(
             Tweens::Scale(control, {BaseMenuUI::globalHiddenScale, BaseMenuUI::globalHiddenScale}, seconds));
-    hud.controlScaleOutTweens = Tweens::Together(&hud, seconds, shrinking).WhenDone(&hud, [&hud] {
+    hud.controlScaleOutTweens = Tweens::Together(&hud, seconds, shrinking).WhenDone(&hud, [&hud, withSteering] {
         Apply(hud);
         std::vector<Tween> growing;
-        for (const auto& [control, scale] : Scales(hud)) growing.push_back(Tweens::Scale(control, scale, seconds));
+        for (const auto& [control, scale] : Scales(hud, withSteering))
+            growing.push_back(Tweens::Scale(control, scale, seconds));
         hud.controlScaleInTweens = Tweens::Together(&hud, seconds, growing);
     });
 }
@@ -124,11 +126,12 @@ void FishingControls::Set(Mode mode, bool instant) {
     if (auto* exit = hud->exitButton->node->GetComponent<Button>(); !exit->clicked.HasListeners())
         exit->clicked.Add(hud, [] { Fishing::ExitButtonClicked(); });
     const auto isWaiting = [](Mode each) { return each == Mode::Fishing || each == Mode::FishingWithFishOn; };
+    const auto isFight = [](Mode each) { return each >= Mode::FishingMinigame; };
     const Mode before = std::exchange(hud->movementAndActionButtonState, mode);
     if (before == Mode::Default) hud->inventoryControl->StepAside();
-    const bool isHighlight = isWaiting(mode) && isWaiting(before);
+    const bool isHighlight = (isWaiting(mode) && isWaiting(before)) || (isFight(mode) && isFight(before));
     const bool isRunning = hud->controlScaleOutTweens.IsRunning() || hud->controlScaleInTweens.IsRunning();
-    instant || isHighlight || isRunning ? Settle(*hud) : Change(*hud);
+    instant || isHighlight || isRunning ? Settle(*hud) : Change(*hud, !isFight(mode));
 }
 
 void FishingControls::AllowAction(bool isAllowed) {

@@ -129,6 +129,7 @@ private:
         FindGameObject("Cups")->SetActive(page == Page::Cups);
         FindGameObject("Lists")->SetActive(page != Page::Cups);
         FindGameObject("Lists/Main/Back")->SetActive(page == Page::Standings);
+        FindGameObject("Lists/Main/Trophy")->SetActive(page == Page::Standings);
         FindGameObject("Lists/Side/Species")->SetActive(page == Page::Records);
         FindGameObject("Lists/Side/Rules")->SetActive(page == Page::Standings);
         if (page == Page::Cups) {
@@ -170,7 +171,7 @@ private:
     }
     void ShowCup(Node& card, Cup each) {
         const auto terms = Cups::TermsOf(each);
-        const bool isOpen = IsOpen(each), isMine = Me().GetCurrentPendingFishingCup() == each;
+        const bool isOpen = IsOpen(each), isMine = isOpen && Me().GetCurrentPendingFishingCup() == each;
         const std::string winner = tournamentWinners && tournamentWinners->size() > std::size_t(each)
                                        ? (*tournamentWinners)[std::size_t(each)]
                                        : "-";
@@ -208,7 +209,8 @@ private:
         FindGameObject("Bottom/Buy")->SetActive(mayBuy);
         if (const auto terms = Cups::TermsOf(cup))
             SetLabel("Bottom/Buy/Text", TextManager::SeparateThousandsWithSpaces(terms->fee));
-        SetLabel("Bottom/Info", Advice(isOfCup, hasTicket, entered));
+        const std::string end = isOfCup ? "\n" + Text("ENDS_IN", {Until(GetCurrentTournamentEndTimeTicks())}) : "";
+        SetLabel("Bottom/Info", Advice(isOfCup, hasTicket, entered) + end);
     }
     std::string Advice(bool isOfCup, bool hasTicket, Cup entered) const {
         using TextManager::GetFishingCupName;
@@ -230,6 +232,7 @@ private:
         SetLabel("Lists/Main/Title",
                  Text(IsOpen(cup) ? "TOURNAMENT_CUP_CURRENT_STANDINGS" : "TOURNAMENT_CUP_LAST_RESULTS",
                       {TextManager::GetFishingCupName(cup)}));
+        ShowTrophy(FindComponent<Image>("Lists/Main/Trophy"), 0);
         SetLabel("Lists/Side/Title", Text("TOURNAMENT_RULES"));
         ShowRules();
         ShowBottom();
@@ -244,17 +247,21 @@ private:
         const auto terms = Cups::TermsOf(cup);
         std::string rules = Text("TOURNAMENT_WEIGHT_COMPETITION") + ". " + Text("TOURNAMENT_POINTS_BASED_WEIGHT");
         if (terms)
-            for (const std::string& line : TextManager::GetFishingTournamentFullRules(terms->rules))
-                rules += "\n" + line;
+            for (const std::string& line : TextManager::GetFishingTournamentFullRules(terms->rules)) {
+                const std::size_t head = line.find(':') + 1;  // 0: it has none
+                rules += "\n<#54BFE8>" + line.substr(0, head) + "</color>" + line.substr(head);
+            }
         SetLabel("Lists/Side/Rules/Text", rules);
-        std::string prizes;
-        for (const auto& [first, last, gems] : SharedPrizes(terms ? terms->prizes : std::vector<std::int32_t>()))
-            prizes += (prizes.empty() ? "" : "\n") +
-                      (first == last
-                           ? Text("STANDING_PLACE", {CupTexts::Place(first)})
-                           : Text("STANDING_PLACES_X_TO_Y", {std::to_string(first + 1), std::to_string(last + 1)})) +
-                      " " + Gems(gems);
-        SetLabel("Lists/Side/Rules/Prizes", prizes);
+        const std::vector<Prize> prizes = SharedPrizes(terms ? terms->prizes : std::vector<std::int32_t>());
+        RowsOf("Lists/Side/Rules/Prizes/Row").Show(int(prizes.size()), [&, this](Node& row, int i) {
+            const auto& [first, last, gems] = prizes[std::size_t(i)];
+            ShowTrophy(FindComponent<Image>(&row, "Trophy"), last);
+            FindComponent<Label>(&row, "Text")
+                ->SetText((first == last ? Text("STANDING_PLACE", {CupTexts::Place(first)})
+                                         : Text("STANDING_PLACES_X_TO_Y",
+                                                {std::to_string(first + 1), std::to_string(last + 1)})) +
+                          " " + Gems(gems));
+        });
     }
     // Ranges that win the same stand in one line.
     struct Prize {
@@ -293,6 +300,7 @@ private:
             if (IsReleased(FishTypes(i))) all.push_back(FishTypes(i));
         RowsOf("Lists/Side/Species/Row").Show(int(all.size()), [&](Node& row, int i) {
             const FishTypes each = all[std::size_t(i)];
+            Rows::Shade(row, i);
             FindComponent<GenericUIItemSlot>(&row, "Item")
                 ->ShowPicture(InventoryKey(FishingData::GetFishBlockTypeBySpeciesAndSize(each, FishSizes::Huge)));
             FindComponent<Label>(&row, "Name")->SetText(TextManager::GetFishSpeciesName(each));
@@ -311,6 +319,13 @@ private:
         const bool isThere = place >= 0 && place < 3;
         crown->node->SetActive(isThere);
         if (isThere) crown->sprite = UISpriteStorage::GetMiscSprite(crowns[place]);
+    }
+    // That of the cup for such a place.
+    void ShowTrophy(Image* trophy, int place) const {
+        GenericStorage* pictures = ControllerHelper::genericStorage;
+        const bool isThere = pictures && place >= 0 && place < 3;
+        trophy->node->SetActive(isThere);
+        if (isThere) trophy->sprite = pictures->GetSpriteForUI(InventoryKey(GetTrophy(cup, place)));
     }
 
     // --- The list of either; who isn't in it stands below
@@ -345,17 +360,11 @@ private:
     }
     void ShowRow(Node& row, const RankedList::Row& each, int place) const {
         const bool isRecord = page == Page::Records, isMine = each.name == StaticPlayer::theRealPlayername;
-        row.GetComponent<Image>()->SetAlpha(place % 2 == 0 ? 1 : 0.5f);
+        Rows::Shade(row, place);
         auto* crown = FindComponent<Image>(&row, "Crown");
-        ShowCrown(crown, place);
-        GenericStorage* pictures = ControllerHelper::genericStorage;
-        if (!isRecord && crown->node->IsActiveSelf() && pictures)  // what can be won
-            crown->sprite = pictures->GetSpriteForUI(InventoryKey(GetTrophy(cup, place)));
+        isRecord ? ShowCrown(crown, place) : ShowTrophy(crown, place);
         const std::string texts[] = {
-            (place < 0                         ? "-"
-             : place < CupTexts::countedPlaces ? std::to_string(place + 1) + "."
-                                               : "999+") +
-                " " + each.name,
+            TextManager::GetPlaceText(place, ".") + " " + each.name,
             isRecord ? Text("TIME_AGO", {TextManager::ParseTimespan(BrindleTime::Get() - DateTime::FromTicks(each.time),
                                                                     1, true, true, true, false)})
                      : TextManager::SeparateThousandsWithSpaces(each.catches),
@@ -366,6 +375,7 @@ private:
             label->SetText(texts[i]);
             label->color = isMine ? ownColor : usualColor;
         }
+        if (!isRecord) FindComponent<Label>(&row, "Score")->color = ownColor;
         FindGameObject(&row, "Fish")->SetActive(!isRecord);
     }
 

@@ -8,9 +8,7 @@ std::string CupTexts::Points(double weight) {
     return TextManager::SeparateThousandsWithSpaces(std::int32_t(std::max(0.0, weight) * 10 + 1e-6));
 }
 std::string CupTexts::Place(int place) {
-    if (place < 0) return "-";
-    if (place >= countedPlaces) return "999+";
-    return std::to_string(place + 1) + TextManager::GetOrderSuffix(place + 1);
+    return TextManager::GetPlaceText(place, TextManager::GetOrderSuffix(place + 1));
 }
 std::string CupTexts::Rules(std::int64_t ruleSet) {
     std::string all;

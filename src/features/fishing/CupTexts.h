@@ -5,9 +5,8 @@
 enum class FishingTournamentType : std::int32_t;
 
 namespace CupTexts {
-std::string Points(double weight);  // ten for each pound
-inline constexpr int countedPlaces = 999;
-std::string Place(int place);             // from 0: "1st"; "999+" for all who come after; "-" for none
+std::string Points(double weight);        // ten for each pound
+std::string Place(int place);             // from 0: "1st"
 std::string Rules(std::int64_t ruleSet);  // in one line
 
 // For labels of several colours. Their own is white, for it tints all others.

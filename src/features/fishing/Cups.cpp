@@ -140,5 +140,7 @@ void StaticPlayer::OnTournamentTicketExpired() {
         OutgoingMessages::SendStopMiniGameMessage(MiniGameType::Fishing, MiniGameActionResult::Cancelled);
         Attempt::Mine().End();
     }
+    if (LoadingScreenController::IsLoading()) return;
     OutgoingMessages::SendGetFishingEntryOverInfo();
+    LoadingScreenController::ShowLoading(Text("LOADING_YOUR_RESULT"), {.fullScreen = false});
 }

@@ -46,7 +46,7 @@ private:
     float from = 0, to = 0, phase = 0;  // of this swing
     int dragBand = -1;
     float dragPause = 0;
-    bool isOut = false, bobs = false;
+    bool isOut = false, isStanding = false, bobs = false;
 };
 
 namespace Fishing {

@@ -122,8 +122,12 @@ private:
         FindComponent<Progressbar>("TopItems/Gauge")->SetProgress(fight.gauge);
         Node* land = FindGameObject("TopItems/Land");
         land->SetActive(fight.isReadyToLand);
-        const float pulse = 1 + 0.12f * std::sin(8 * float(Clock::time));
-        land->SetLocalScale({pulse, pulse});
+        for (const auto& [ring, ahead] : {std::pair("TopItems/Land/Ring1", 0.0), {"TopItems/Land/Ring2", 0.5}}) {
+            const auto age = float(std::fmod(0.75 * Clock::time + ahead, 1));  // it grows, and fades
+            auto* image = FindComponent<Image>(ring);
+            image->GetRectangle()->SetSize(Vector2{1, 1} * Lerp(84, 140, age));
+            image->SetAlpha(1 - age);
+        }
     }
 
     // The old words shrink away, the new ones come.

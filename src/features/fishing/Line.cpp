@@ -40,6 +40,7 @@ void FishingLine::Cast(Vector2i target) {
     constexpr float near = 0.4f * tileSize;
     water = target;
     stand = avatar->currentPlayerMapPoint;
+    isStanding = avatar->isLocalPlayer;
     isOut = line->visible = floater->visible = true;
     const Vector2 tip = avatar->GetTopArmAnimator()->GetFishingLineStartPoint();
     rest = WorldController::ConvertMapPointToWorldPoint(target) + Vector2{0, untilWater};
@@ -74,6 +75,12 @@ void FishingLine::Bob(bool newBobs) { bobs = newBobs; }
 
 void FishingLine::LateUpdate() {
     if (!isOut) return;
+    if (!isStanding) {  // another angler may be seen on the way to the shore yet
+        const bool bobbed = bobs;
+        Cast(water);
+        Bob(bobbed);
+        isStanding = avatar->velocity.x == 0 && std::abs(water.x - stand.x) == 1;
+    }
     if (avatar->isDead || avatar->currentPlayerMapPoint != stand) {
         TakeIn();
         if (!avatar->isLocalPlayer) avatar->fishingState = FishingState::NoFishing;

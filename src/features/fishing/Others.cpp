@@ -31,21 +31,17 @@ void Cast(const BSONObject& message) {
     Show(*angler, Act::Cast);
     angler->SetPupilsDirection(PlayerDirection::DownRight);
 }
-void End(Player& angler) {
-    Fishing::DeactivateFishingLine(angler);
-    angler.fishingState = FishingState::NoFishing;
-}
 void Stop(const BSONObject& message) {
     Player* angler = AnglerOf(message);
     if (!angler) return;
-    End(*angler);
+    angler->fishingState = FishingState::NoFishing;
     Show(*angler, Act::Stop);
 }
 void SeeHook(const BSONObject& message) {
     Player* angler = AnglerOf(message);
     if (!angler) return;
     const bool isHooked = message[NetStrings::Success].boolValue();
-    isHooked ? void(angler->fishingState = FishingState::FishMiniGame) : End(*angler);
+    angler->fishingState = isHooked ? FishingState::FishMiniGame : FishingState::NoFishing;
     Show(*angler, isHooked ? Act::Hook : Act::Miss);
 }
 void Lose(const BSONObject& message) {
@@ -62,8 +58,9 @@ void Land(const BSONObject& message) {
     Player* angler = AnglerOf(message);
     if (!angler) return;
     const Vector2i water = LineOf(*angler).Water();
-    End(*angler);
+    angler->fishingState = FishingState::NoFishing;
     Show(*angler, Act::Catch);
+    LineOf(*angler).TakeIn();
     Catch::Show({.caught = Block(message, NetStrings::BlockType),
                  .weight = float(Get(message, NetStrings::Amount, 0.0)),
                  .record = Catch::Record(Get(message, NetStrings::worldRecord, 0)),

@@ -48,7 +48,7 @@ class BuyTicketUI : public PopupMenuUI {
         const auto terms = Cups::TermsOf(offered).value_or(Cups::Terms());
         SetLabel("HeaderText", Text("X_TICKET", {GetFishingCupName(offered)}));
         SetLabel("BodyText", CupTexts::Colored(Text("BUYING_TICKET_LONG",
-                                                    {GetFishingCupName(offered),
+                                                    {CupTexts::Colored(GetFishingCupName(offered), "#A86A10"),
                                                      CupTexts::Colored(std::to_string(terms.minutes), "#A02C9C")})));
         SetLabel("RulesText", CupTexts::Rules(terms.rules));
         SetLabel("PositiveButton/PositiveText", TextManager::SeparateThousandsWithSpaces(terms.fee));
@@ -102,6 +102,8 @@ class TicketExpiredUI : public PopupMenuUI {
         SetLabel("Result/Place/Text", CupTexts::Place(score.place));
         FindComponent<Image>("Result/Place")->sprite =
             UISpriteStorage::GetUIElement(isBest ? UIElement::ContainerEdge_Green : UIElement::ContainerEdge_LightBlue);
+        FindGameObject("Result/Place/Up")->SetActive(isBest);
+        FindComponent<Image>("Result")->color = isBest ? Color::FromBytes(200, 240, 180) : Color::white;
     }
 };
 const ScreenMaker<TicketExpiredUI> ENTRY{Screen::TicketExpiredUI};
@@ -114,7 +116,7 @@ class PrizeUI : public PopupMenuUI {
         const bool hasWon = prize.gems > 0 && prize.place >= 0;
         const std::string cup = GetFishingCupName(prize.cup);
         SetLabel("HeaderText", Text(hasWon ? "CONGRATULATIONS" : "YOUR_TOURNAMENT_RESULT"));
-        const bool isRanked = prize.place >= 0 && prize.place < CupTexts::countedPlaces;
+        const bool isRanked = prize.place >= 0 && prize.place < TextManager::countedPlaces;
         const std::string place = CupTexts::Colored(isRanked ? CupTexts::Place(prize.place) : "999", "#A02C9C");
         const std::string comment = hasWon ? Text("HERE_IS_YOUR_PRIZE")
                                            : Text("NOT_GOOD_ENOUGH_FOR_PRIZES") + " " + Text("BETTER_LUCK_NEXT_TIME");
