@@ -2,6 +2,7 @@
 // first.
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "client/ui/widgets/PlayerRow.h"
 #include "features/races/Races.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Doors.h"
@@ -189,7 +190,7 @@ TEST_F(RacesAndBattles, FightersAreListedTheServersWayAndTheirFactionsSideBySide
     me->clanFaction = ClanFaction::Light, me->clanTag = "CAT";
     Arrive("ben"), Arrive("cleo");
     auto& ben = *const_cast<PlayerData*>(NetworkPlayers::GetNetworkPlayerData("ben"));
-    ben.clanFaction = ClanFaction::Dark, ben.clanTag = "DOG";
+    ben.clanFaction = ClanFaction::Dark, ben.clanTag = "DOG", ben.clanName = "Wolves";
     const auto tell = [](const char* id, std::vector<std::int32_t> kills) {
         Hear(Message(id)
                  .Add(NetStrings::friendIDs, std::vector<std::string>{"ben", "me", "gone"})
@@ -203,7 +204,7 @@ TEST_F(RacesAndBattles, FightersAreListedTheServersWayAndTheirFactionsSideBySide
     tell("GPvPSb", {5, 3, 9});
     EXPECT_FALSE(IsSeen("Nothing"));
     const std::vector<const char*> pieces{"Place", "Name", "Kills", "Deaths", "Ratio"};
-    EXPECT_EQ(Row("Scores/Row 1", pieces), "1. | ben | 5 | 2 | 2.5");
+    EXPECT_EQ(Row("Scores/Row 1", pieces), "1. | " + NameOverClan("ben", "Wolves [DOG]") + " | 5 | 2 | 2.5");
     EXPECT_EQ(Row("Scores/Row 2", pieces), "2. | ANN | 3 | 0 | 3.0");
     EXPECT_EQ(RowCount("Scores"), 2) << "who has left is left out";
     Run(5.2f);

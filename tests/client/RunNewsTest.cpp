@@ -317,7 +317,7 @@ TEST_F(RunNews, TheLaboratoryEndsWithItsBoxes) {
                                                                                         InventoryItemType::Block);
     EXPECT_EQ(Tell(3, {{"TID", "me"}}), "opens ChallengeResultsUI");
     EXPECT_FALSE(Runs::LastEnd().failure) << "the boxes were opened";
-    EXPECT_THAT(SaysAll("Middle"), testing::StartsWith("You got this far | 0% | 3 | Soil"));
+    EXPECT_THAT(SaysAll("Middle"), testing::StartsWith("You got this far: | 0% | 3 | Soil"));
 }
 
 TEST_F(RunNews, OthersAreToldOfWhenTheDisplayIsSeen) {

@@ -102,8 +102,8 @@ class RightsStartBattleUI : public PlacedItemUI {
         SetLabel("BodyText", Text("YOU_CAN_START_END_BATTLE"));
         isOn = lock->isBattleOn;
         SetLabel("PositiveButton/PositiveText", isOn ? Text("END_BATTLE") : Exclaimed(Text("START_BATTLE")));
-        FindComponent<Image>("PositiveButton")->sprite =
-            UISpriteStorage::GetGenericButtonSprite(isOn ? ButtonSprites::BlueButton : ButtonSprites::DeclineButton);
+        FindComponent<Image>("PositiveButton")->sprite = UISpriteStorage::GetGenericButtonSprite(
+            isOn ? ButtonSprites::SmallLightBlueButton : ButtonSprites::SmallRedButton);
     }
     void Update() override {
         PlacedItemUI::Update();

@@ -11,6 +11,7 @@
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
+#include "client/ui/widgets/PlayerRow.h"
 #include "engine/scene/Clock.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
@@ -27,7 +28,7 @@ const MessageTable ENTRY{{"GPvPSb", Needs::Nothing, PassOn<scoresTold>},
                          {"GPvPFSb", Needs::Nothing, PassOn<scoresTold>}};
 
 struct Score {
-    std::string name;
+    std::string name, clan;
     PlayerFaceData looks;
     ClanFaction faction{};
     int kills = 0, deaths = 0;
@@ -62,7 +63,7 @@ protected:
         };
         row.GetComponent<Image>()->sprite = UISpriteStorage::GetScrollElementsBG(index % 2 == 0);
         write("Place", std::to_string(index + 1) + ".");
-        write("Name", score.name);
+        write("Name", showsClans ? score.name : NameOverClan(score.name, score.clan));
         write("Kills", TextManager::SeparateThousandsWithSpaces(score.kills));
         write("Deaths", TextManager::SeparateThousandsWithSpaces(score.deaths));
         write("Ratio", Ratio(score.kills, score.deaths));
@@ -90,7 +91,8 @@ private:
             if (!record) continue;  // who has left
             std::string name = isMine ? StaticPlayer::theRealPlayername : NetworkPlayers::GetNameWithId(ids[i], false);
             if (showsClans && !record->clanTag.empty()) name += " [" + record->clanTag + "]";
-            scores.push_back({name, LooksOf(*record), record->clanFaction, kills[i], deaths[i], isMine});
+            scores.push_back(
+                {name, ClanOf(record), LooksOf(*record), record->clanFaction, kills[i], deaths[i], isMine});
         }
         if (ControllerHelper::rootUI->GetTopMostMenuItem() != screen) return;
         ShowScores(scores);

@@ -111,7 +111,7 @@ public:
         FindGameObject("Middle/Loot")->SetActive(hasLoot);
         if (hasLoot) ShowInTheMiddle("Middle/Loot", loot);
         FindGameObject("Middle/Fallen")->SetActive(failure && !hasLoot);
-        if (failure && !hasLoot) ShowAvatarDying("Middle/Fallen");
+        if (failure && !hasLoot) ShowAvatarDying("Middle/Fallen/Avatar");
         Label* hint = SetLabel("Middle/ExitTitle", failure ? "<i>" + Text("FIND_MINE_EXIT_XP_BONUS") + "</i>"
                                                            : ToUpper(Text("EXIT_BONUS_X", {""})));
         hint->node->SetActive(!failure || hasLoot);

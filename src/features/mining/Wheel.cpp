@@ -8,6 +8,7 @@
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/Patience.h"
 #include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
@@ -48,6 +49,8 @@ public:
         OnIdlePress("BottomGroup/SpinButton", [this] { Spin(); });
         OnIdlePress("BottomGroup/BuyCoins", [this] { OfferCoins(); });
         FollowBag(*this, [this] { Refresh(); });
+        SetLabel("BottomGroup/BuyCoins/Amount", "x " + std::to_string(MiningTokens::amount));
+        home = FindGameObject("Wheel")->rectangle->AnchoredPosition();
         FindComponent<GenericUIItemSlot>("GrandPrize/PrizeSlot")->tapped.Add(this, [this] {
             if (!IsBusy()) Press([this] { ShowGrandPrize(); });
         });
@@ -63,11 +66,19 @@ public:
         turn.reset();
         revealIn = 0;
         Refresh();
-        Rectangle* wheel = FindGameObject("Wheel")->rectangle;  // it comes up from below
-        const Vector2 place = home.value_or(wheel->AnchoredPosition());
-        home = place;
-        wheel->SetAnchoredPosition(place - Vector2{0, 1.5f * wheel->Height()});
-        Tweens::AnchoredPosition(wheel, place, 0.8f).With(Ease::BackOut);
+        for (const char* piece : {"Background", "Rays"}) FindGameObject(piece)->rectangle->alpha = 0;
+        for (const char* piece : {"TitleLabel", "PrizeInfo", "GrandPrize"})
+            FindGameObject(piece)->SetLocalScale({globalHiddenScale, globalHiddenScale});
+        for (const char* piece : {"BottomGroup", "Wheel"})
+            FindGameObject(piece)->rectangle->SetAnchoredPosition(PlaceOf(piece, false));
+    }
+    Routine DoShowAnimation(bool) override {
+        co_await Wait::NextFrame();
+        Slide(true);
+    }
+    Routine DoHideAnimation(bool) override {
+        co_await Wait::NextFrame();
+        Slide(false);
     }
     void HardwareBackButtonPressed() override {
         if (!IsBusy()) Press([this] { Close(); });
@@ -82,6 +93,11 @@ public:
 
 private:
     bool IsBusy() const { return turn || revealIn > 0; }
+    Vector2 PlaceOf(std::string_view piece, bool isShown) const {
+        const Vector2 place = piece == "Wheel" ? home : Vector2();
+        return isShown ? place : place - Vector2{0, 1.5f * FindGameObject(piece)->rectangle->Height()};
+    }
+    void Slide(bool show);
     void OnIdlePress(std::string_view path, std::function<void()> handler) {
         OnClick(path, [this, handler = std::move(handler)] {
             if (!IsBusy()) Press(handler);
@@ -96,7 +112,8 @@ private:
     void PulseCoins();
 
     std::optional<WheelTurn> turn;
-    std::optional<Vector2> home;  // of the wheel
+    Vector2 home;  // of the wheel
+    Tween bounce;
     float spinTime = 0, travelled = 0, revealIn = 0, restTime = 0;
     std::optional<WheelPrize> prize;
     MainPrizeWindow grandPrize;
@@ -115,6 +132,27 @@ void Wheel::Refresh() {
 void Wheel::ShowGrandPrize() {
     ItemInfoUI::SetItemInfoValues(InventoryKey(grandPrize.prize), true, 1);
     ControllerHelper::rootUI->Open(Screen::ItemInfoUI);
+}
+
+// The wheel comes up from below, and bounces; what stands around it grows.
+void Wheel::Slide(bool show) {
+    tweenState = MenuTweenState::Tweening;
+    const float scale = show ? 1 : globalHiddenScale, seconds = show ? slowScaleSpeed : defaultScaleSpeed;
+    const auto grow = [&](const char* piece) { return Tweens::Scale(FindGameObject(piece), {scale, scale}, seconds); };
+    for (const char* piece : {"Background", "Rays"})
+        Tweens::Alpha(FindGameObject(piece)->rectangle, show ? 1.0f : 0.0f, seconds).With(Ease::Linear);
+    for (const char* piece : {"PrizeInfo", "GrandPrize"})
+        grow(piece).Delay(show ? 0.05f : 0).With(show ? Ease::BackOut : Ease::QuartIn);
+    const auto slide = [&](const char* piece, float time) {
+        return Tweens::AnchoredPosition(FindGameObject(piece)->rectangle, PlaceOf(piece, show), time);
+    };
+    slide("BottomGroup", defaultScaleSpeed);
+    bounce.Drop();
+    bounce = show ? slide("Wheel", 1).Delay(0.15f).With(Ease::BounceOut) : slide("Wheel", defaultScaleSpeed);
+    menuTween = grow("TitleLabel").WhenDone(this, [this, show] {
+        tweenState = show ? MenuTweenState::Visible : MenuTweenState::Hidden;
+        if (!show) node->SetActive(false);
+    });
 }
 
 // --- Coins
@@ -168,14 +206,13 @@ void Wheel::Take(const std::optional<WheelPrize>& won) {
 }
 
 void Wheel::Move() {
-    constexpr float patience = 20;  // with a server that says nothing
     spinTime += Clock::unscaledDeltaTime;
     const float travel = turn->Travel(spinTime);
     if (int(travel / WheelTurn::sectorAngle) != int(travelled / WheelTurn::sectorAngle))
         AudioManager::Play(SoundType::RouletteSpin);
     travelled = travel;
     FindGameObject("Wheel/Sectors")->SetLocalRotation(-WheelTurn::Turned(travel));
-    if (!prize && spinTime > patience) return Take(std::nullopt);
+    if (!prize && spinTime > Patience::spinning) return Take(std::nullopt);
     if (!turn->HasStopped(spinTime)) return;
     turn.reset();
     constexpr float pause = 0.5f;

@@ -10,6 +10,7 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
+#include "client/ui/widgets/PlayerRow.h"
 #include "engine/ui/Image.h"
 #include "features/races/Races.h"
 #include "model/config/text/TextFormats.h"
@@ -68,14 +69,8 @@ public:
         mine.userId = Me().playerId;
         mine.raceTimeInMilliseconds = localBestTime;
         mine.deaths = CurrentWorld().IsDeathCounterActive() ? Me().deathCounter : -1;
-        ShowRow(own, "", {StaticPlayer::theRealPlayername, ClanOf(Me()), LooksOf(Me())}, mine, true);
+        ShowRow(own, "", {StaticPlayer::theRealPlayername, ClanOf(&Me()), LooksOf(Me())}, mine, true);
         return nullptr;
-    }
-
-    static std::string ClanOf(const PlayerData& player) {
-        return player.clanName.empty() || player.clanTag.empty()
-                   ? ""
-                   : fmt::format("{} [{}]", player.clanName, player.clanTag);
     }
 
 private:
@@ -84,8 +79,7 @@ private:
         const auto milliseconds = std::int32_t(std::clamp(score.raceTimeInMilliseconds, 0.0, longest));
         const std::pair<const char*, std::string> texts[] = {
             {"Place", place},
-            {"Name", racer.name},
-            {"Clan", racer.clan},
+            {"Name", NameOverClan(racer.name, racer.clan)},
             {"Time", TextManager::GetTimerStringFromMilliseconds(milliseconds)},
             {"Deaths", score.deaths < 0 ? Text("N_A") : std::to_string(score.deaths)}};
         for (const auto& [name, text] : texts) FindComponent<Label>(&row, name)->SetText(text);
@@ -110,7 +104,7 @@ void HandleRacers(const BSONObject& message) {
                names = message[NetStrings::FriendRequestNames].stringListValue();
     const auto records = Records(message, ids.size());
     for (std::size_t i = 0; i < std::min(names.size(), records.size()); i++)
-        racers[ids[i]] = {names[i], ScoreBoardScreen::ClanOf(*records[i]), LooksOf(*records[i])};
+        racers[ids[i]] = {names[i], ClanOf(records[i].get()), LooksOf(*records[i])};
     auto* board = MadeScreen<ScoreBoardScreen>();
     if (board && board->tweenState != MenuTweenState::Hidden) board->ShowScores();
 }

@@ -20,6 +20,7 @@ public:
         ShowTitle(shown.title, failure ? Outcome::Failure : Outcome::Success);
         FindComponent<Progressbar>("Middle/Progress")->SetProgress(float(percentage) / 100);
         SetLabel("Middle/Progress/Text", std::to_string(percentage) + "%");
+        SetLabel("Middle/Title", Text("COMPLETED_PROGRESS") + ":");
         FindGameObject("Middle/Fail")->SetActive(failure);
         FindGameObject("Middle/Prizes")->SetActive(!failure);
         if (failure) {

@@ -56,6 +56,7 @@ private:
         if (own)
             for (const auto& [token, count] : own->specialTokensCollected)
                 if (token != BlockType::None && count > 0) tokens.emplace_back(token, count);
+        SetLabel("Middle/Bonuses/Title", Text("JETRACE_TOKENS_COLLECTED") + ":");
         RowsOf("Middle/Bonuses/Tokens/Slot").Show(int(tokens.size()), [&](Node& slot, int i) {
             const auto [token, count] = tokens[std::size_t(i)];
             ShowItem(slot, InventoryKey(token), count);
@@ -79,7 +80,7 @@ private:
 
     void ShowRacer(Node& row, int place, const Race::PlayerStats& racer, const Race::PlayerStats* own) {
         const bool isRacing = !racer.finished && racer.timeInTicks == 0, isOut = !racer.finished && !isRacing;
-        const std::string tag = racer.playerClanTag.empty() ? "" : fmt::format(" <size=28>[{}]", racer.playerClanTag);
+        const std::string tag = racer.playerClanTag.empty() ? "" : fmt::format(" <size=-8>[{}]", racer.playerClanTag);
         const std::pair<const char*, std::string> texts[] = {
             {"Place", fmt::format("{}.", place + 1)},
             {"Name", racer.playerName + tag},

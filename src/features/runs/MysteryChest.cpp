@@ -7,6 +7,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/Patience.h"
 #include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
@@ -78,10 +79,9 @@ public:
         if (state == State::Closed) PlaceChest({0, std::sin(time / 0.75f)});
         if (state != State::Shaking) return;
         PlaceChest({5 * std::sin(time * 50), 0});
-        constexpr float patience = 20;  // with a server that says nothing
         if ((shakesFor -= Clock::deltaTime) > 0) return;
         if (answer) return Open();
-        if (shakesFor < -patience) Fail();
+        if (shakesFor < -Patience::spinning) Fail();
     }
 
     // Also while another screen lies over it: or it would shake for ever.

@@ -7,7 +7,7 @@
 class PlayerData;
 
 struct NetherPlayer {
-    std::string id, name;
+    std::string id, name, clan;
     PlayerFaceData looks;
     bool isHere = false;
 };

@@ -9,6 +9,7 @@
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/sprites/ItemPictures.h"
 #include "client/ui/widgets/Figure.h"
+#include "client/ui/widgets/PlayerRow.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/runs/Nether.h"
 #include "model/config/text/TextManager.h"
@@ -76,6 +77,7 @@ NetherPlayer Nether::PlayerOf(const std::string& id) {
     player.isHere = record != nullptr;
     if (record) player.looks = LooksOf(*record);
     if (record) player.name = isMe ? StaticPlayer::theRealPlayername : NetworkPlayers::GetNameWithId(id, false);
+    if (record) player.clan = ClanOf(record);
     return player;
 }
 void Nether::ForgetPlayers() { known.clear(); }

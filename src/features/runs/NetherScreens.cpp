@@ -8,6 +8,7 @@
 #include "client/ui/framework/Rows.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
+#include "client/ui/widgets/PlayerRow.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/ui/widgets/ResultsUI.h"
 #include "engine/scene/Clock.h"
@@ -72,7 +73,7 @@ private:
             back->color = isMe ? Color::FromBytes(190, 240, 170) : Color::white;
             FindComponent<Figure>(&row, "Face")->ShowHead(player.looks);
             const std::pair<const char*, std::string> texts[] = {
-                {"Name", player.name},
+                {"Name", NameOverClan(player.name, player.clan)},
                 {"Kills", std::to_string(stats.kills)},
                 {"Boxes", isMe ? OutOf(run.giftBoxesCollected, run.totalGiftBoxes) : ""}};
             for (const auto& [name, text] : texts) {
@@ -179,11 +180,12 @@ public:
                   failure ? Outcome::Failure : Outcome::Success);
         FindComponent<Progressbar>("Middle/Progress")->SetProgress(share);
         SetLabel("Middle/Progress/Text", OutOf(killed, all));
+        SetLabel("Middle/Title", Text("ENEMIES_CLEARED") + ":");
         for (const char* piece : {"Middle/Prizes", "Middle/Bonus"}) FindGameObject(piece)->SetActive(!failure);
         FindGameObject("Middle/Fallen")->SetActive(failure);
         AudioManager::Play(failure ? SoundType::DeepNetherEndFail : SoundType::DeepNetherEndSuccess);
         NimbusAnalyticsHelper::TrackDeepNetherEnd(!failure, int(std::lrint(share * 100)));
-        if (failure) return ShowAvatarDying("Middle/Fallen");
+        if (failure) return ShowAvatarDying("Middle/Fallen/Avatar");
         ShowPrizes("Middle/Prizes/Prize", run ? run->GetEndPrize() : std::vector<CollectableData>());
         SetLabel("Middle/Bonus",
                  Text("EXIT_BONUS_X", {TextManager::SeparateThousandsWithSpaces(run ? run->exitXPBonus : 0) + " XP"}));
