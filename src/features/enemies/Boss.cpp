@@ -120,7 +120,7 @@ public:
         PlayBossSound(SoundType::BossDyingSmallExplosion, place);
     }
     void Draw(DrawList& list, const Camera&) override {
-        if (!picture || hasBurst) return;
+        if (!picture) return;
         constexpr float shake = 0.03f;
         const Vector2 size = picture->SizeInUnits(), aside{std::sin(age * 71) * shake, std::sin(age * 53) * shake / 2};
         const float way = looksLeft ? -1.0f : 1.0f;

@@ -64,7 +64,7 @@ void AIEnemySceneActorBase::Spawn(const CreaturePacket& packet) {
     if (const AIEnemySceneActorBase* known = Find(packet.id))
         return LogError("Failed to spawn {}: AIEnemyID {} already exists for a {}", NameOf(AIEnemyType(packet.type)),
                         packet.id, NameOf(known->model.enemyType));
-    const AIEnemySceneActorBase* shooter = Find(packet.parent);
+    AIEnemySceneActorBase* shooter = Find(packet.parent);
     const auto enemy = AIBase::Spawn(
         packet, {*SessionState::world, BrindleTime::Get(), std::nullopt, shooter ? &shooter->model : nullptr});
     if (!enemy) return;
@@ -85,6 +85,7 @@ void AIEnemySceneActorBase::Spawn(const CreaturePacket& packet) {
     actor->bob = Random::Value();  // a swarm doesn't sway as one
     actor->Place();
     if (enemy->Kind().IsShot()) actor->Hide();
+    if (shooter && actor->manners->turnsShooter) shooter->Face(enemy->way.velocity.x >= 0);
     actor->ShowChange(AIBehaviorType::None);
 }
 
@@ -180,7 +181,6 @@ void AIEnemySceneActorBase::WaitToFly() {
     if (isHidden && shooter && !hasCuedShooter && left <= double(manners->lead)) {
         hasCuedShooter = true;
         const bool isLow = node->Position().y < shooter->node->Position().y;
-        if (manners->turnsShooter) shooter->Face(model.way.velocity.x >= 0);
         shooter->Play(isLow && manners->lowShooterPlays != None ? manners->lowShooterPlays : manners->shooterPlays);
     }
     if (!isHidden || left > 0) return;
@@ -249,7 +249,8 @@ void AIEnemySceneActorBase::Draw(DrawList& list, const Camera&) {
     const Vector2 size = picture->SizeInUnits(), pivot = motion.Pivot();
     const Vector2 toward = Toward(turned), along = toward * (looksLeft ? -1.0f : 1.0f), up{-toward.y, toward.x};
     const bool isLit = sinceHit < 3 * flash && int(sinceHit / flash) % 2 == 0;
-    const Vector2 bobbing{std::sin(bob * turn), std::sin(2 * bob * turn)};
+    const float rises = manners->bobs.x == 0 ? 1 : 2;  // a round; with both it flies a lying eight
+    const Vector2 bobbing{std::sin(bob * turn), std::sin(rises * bob * turn)};
     const Vector2 middle = node->Position().XY() + manners->bobs * bobbing / picture->pixelsPerUnit;
     list.Add({.corner = middle - along * pivot.x - up * pivot.y,
               .right = along * size.x,

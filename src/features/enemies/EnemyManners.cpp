@@ -100,6 +100,7 @@ void ChaseAndBurst(Actor& enemy, Does before) {
     PrepareBurst(enemy, before);
 }
 void BurstGassy(Actor& enemy) {
+    enemy.PlaySound(SoundType::AIEnemyEnemyDieBurst);
     if (!Burst(enemy, "GassyBurst", 0.55f)) return;
     LocalAvatar()->CausePoisoned(enemy.model.enemyType);
     enemy.Strike();
@@ -176,7 +177,7 @@ constexpr EnemyManners all[] = {
      .step = PrimeCannon,
      .died = BurstAtLast<BurstCannon>},
     {.type = SelfDestructCannonBullet, .lead = 0.3f, .shooterPlays = Shoot, .width = small},
-    {.type = PropellerBomber, .gait = Fly, .bobs = {0, 3}},
+    {.type = PropellerBomber, .gait = Fly, .bobs = {0, 1.5f}},
     {.type = PropellerBomberBomb, .turning = Never, .lead = 0.3f, .shooterPlays = Shoot, .width = small},
     {.type = ShotgunPatrol, .gait = Walk},
     {.type = ShotgunPatrolBullet, .lead = 0.5f, .shooterPlays = PreShoot, .turnsShooter = true, .width = small},
@@ -199,7 +200,7 @@ constexpr EnemyManners all[] = {
     {.type = LaboratoryBossProjectileD, .width = small},
     {.type = LaboratoryBossJetFlame, .turning = Never, .stays = true},
     {.type = LaboratoryBossProjectileE, .lead = 1.6f, .width = small},
-    {.type = SummerFish, .gait = Fly, .bobs = {0, 3}},
+    {.type = SummerFish, .gait = Fly, .bobs = {0, 1.5f}},
     {.type = NetherBossWraith,
      .from = {0, -1},
      .tiles = {2, 3},

@@ -21,8 +21,8 @@ struct EnemyManners {
     // one when it comes out below the middle.
     float lead = 0;
     Animation shooterPlays = Animation::None, lowShooterPlays = Animation::None;
-    bool turnsShooter = false;
-    bool stays = false;  // a shot that isn't spent when it strikes
+    bool turnsShooter = false;  // as soon as it is there, unseen
+    bool stays = false;         // a shot that isn't spent when it strikes
 
     Vector2 from = {}, tiles{1, 1};  // what it fills, from the tile in which it is
     float width = 0.75f;             // the share of that which can be touched

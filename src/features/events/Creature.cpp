@@ -97,7 +97,8 @@ void Spirit::Vanish(WorldRandomEventType event, bool isCaught) {
     const Vector2 place = spirit->node->Position().XY();
     const Look& look = LookOf(event);
     ParticleManager::Play("CreatureVanishes", place, look.sparks);
-    AudioManager::Play(isCaught ? look.caught : look.disappears, DistanceToAvatar(place));
+    AudioManager::Play(look.disappears, DistanceToAvatar(place));
+    if (isCaught && look.caught != look.disappears) AudioManager::Play(look.caught, DistanceToAvatar(place));
     current = {};
     Destroy(spirit->node);
 }

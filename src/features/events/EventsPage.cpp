@@ -55,6 +55,7 @@ void EventsPage::ShowEvents() {
     if (!events.empty()) Choose(last == events.end() ? events[0] : *last);
     badges.resize(std::max(badges.size(), events.size()));
     RowsOf("List/Row").Show(int(events.size()), [this](Node& row, int i) {
+        Rows::Shade(row, i);
         Fill(row, events[std::size_t(i)], badges[std::size_t(i)]);
     });
     ShowTimes();
@@ -76,7 +77,8 @@ void EventsPage::Fill(Node& row, const ListedEvent& event, HoppingBadge& badge) 
 void EventsPage::Choose(const ListedEvent& event) {
     chosen = event;
     EventNews::MarkAsSeen(event);
-    FindComponent<Image>("Detail/Picture")->sprite = EventNews::PictureOf(event);
+    FindComponent<Image>("Detail/Picture")->sprite =
+        event.isComing ? Sprites::Find("ui/quests/Waiting") : EventNews::PictureOf(event);
     SetLabel("Detail/Name", EventNews::TitleOf(event));
     SetLabel("Detail/Text", EventNews::DescriptionOf(event));
 }

@@ -6,6 +6,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/Patience.h"
 #include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
@@ -186,13 +187,13 @@ void PuzzleScreen::Update() {
     PlaceTiles(false);
     if (stage == Stage::Playing) ShowTime();
     if (stage != Stage::Shuffling) return;
-    constexpr float askAfter = 0.5f, step = 0.25f, patience = 20;
+    constexpr float askAfter = 0.5f, step = 0.25f;
     shuffleTime += Clock::unscaledDeltaTime;
     if (!hasAsked && shuffleTime >= askAfter) {
         hasAsked = true;
         OutgoingMessages::SendStartArchaeologyGameMessage(ArchaeologyGameUI::fossilIk);
     }
-    if (shuffleTime > patience) return DoVisualRefresh();
+    if (shuffleTime > Patience::spinning) return DoVisualRefresh();
     if (shuffleTime < nextShuffle) return;
     nextShuffle += step;
     AudioManager::Play(SoundType::PuzzleDrag);

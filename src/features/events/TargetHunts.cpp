@@ -131,9 +131,11 @@ template <WorldRandomEventType event>
 void Begin(const BSONObject&) {
     constexpr float seconds = 5;
     const Hunt& hunt = HuntOf(event);
-    Banner::Show(
-        {.frames = FindSeries(hunt.startFrames), .secondsPerFrame = hunt.secondsPerFrame, .text = Text(hunt.startText)},
-        seconds);
+    Banner::Show({.frames = FindSeries(hunt.startFrames),
+                  .secondsPerFrame = hunt.secondsPerFrame,
+                  .text = Text(hunt.startText),
+                  .fades = true},
+                 seconds);
     AudioManager* audio = AudioManager::Current();
     const float length = audio ? audio->PlaySFX(hunt.start) : 0;
     if (const int music = ConfigData::GetMusicIndexFromWorldRandomEventType(event); audio && music > 0)
@@ -155,7 +157,8 @@ void End(const BSONObject& message) {
     constexpr float seconds = 5;
     Banner::Show({.frames = FindSeries(hunt.endFrames),
                   .secondsPerFrame = hunt.secondsPerFrame,
-                  .text = "<#FC6A4DFF>" + Text(hunt.failureText) + "</color>"},
+                  .text = "<#FC6A4DFF>" + Text(hunt.failureText) + "</color>",
+                  .fades = true},
                  seconds);
     AudioManager::Play(hunt.failure);
 }
