@@ -202,10 +202,17 @@ TEST_F(FamiliarsOnTheScreen, AreCookedForOneDishAtATime) {
     EXPECT_EQ(Hear(Answer("CraftFAMFood", dish, dish)),
               "Strawberry 6 > 1, Wheat 11 > 1, (1,0).animOn false > true, (1,0).anotherSprite true > false, "
               "(1,0).makes None > FAMFoodCookieRed, (1,0).since - > now");
-    // Another one has to wait.
+    // Another one has to wait. Whoever looks twice is told once that he lacks gems.
+    Press("Dishes/Dish 2/Item");
+    me->gems = 0;
+    for (const char* next : {"Busy/Window/Close", "Busy/Window/Finish"}) {
+        Happened();
+        Press("Body/Product/BuyNow");
+        Press(next);
+    }
+    EXPECT_EQ(No(), "back to FFMUI");
     me->gems = 1000;
     Happened();
-    Press("Dishes/Dish 2/Item");
     EXPECT_EQ(Shows("Body"), "Blue Cookie | Buy now! 250 | Ingredients: | 0 / 5 | 1 / 10 | 1 hour | (Produce)");
     EXPECT_EQ(Press("Body/Product/BuyNow"), "");
     EXPECT_EQ(
@@ -220,12 +227,12 @@ TEST_F(FamiliarsOnTheScreen, AreCookedForOneDishAtATime) {
     EXPECT_EQ(Hear(Answer("CollectFAMFood", None, dish).Add("Amt", 2)),
               "FAMFoodCookieRed 0 > 2, (1,0).animOn true > false, (1,0).anotherSprite false > true, (1,0).makes "
               "FAMFoodCookieRed > None, (1,0).since 60 minutes ago > now, opens GenericClaimPopupUI: Made: Red "
-              "Cookie, waits no more");
+              "Cookie!, waits no more");
     Yes();
     EXPECT_EQ(Press("Body/Product/BuyNow"), "opens BluePopupUI: Buy this?");
     EXPECT_EQ(Yes(),
               "sends BuyFAMFood WiB=(anotherSprite=true since=now) x=1 IK=FAMFoodCookieRed, back to FFMUI, waits");
     EXPECT_EQ(Hear(Answer("BuyFAMFood", None, dish).Add(NetStrings::ActualGemsCharged, 70)),
               "gems 980 > 910, FAMFoodCookieRed 2 > 3, opens GenericClaimPopupUI: "
-              "Made: Red Cookie, waits no more");
+              "Made: Red Cookie!, waits no more");
 }

@@ -213,7 +213,7 @@ TEST_F(Machines, TheColourMixerIsPaidFirstAndEmptiedLast) {
     machine.itemInWork = None;
     EXPECT_EQ(Hear(Answer("ColorOCollect", machine).Add(InventoryKey(PixelBlockRed)).Add("Amt", 5)),
               "PixelBlockRed 0 > 5, (1,0).animOn true > false, (1,0).makes PixelBlockRed > None, opens "
-              "GenericClaimPopupUI: Made: Red Pixel Block, waits no more");
+              "GenericClaimPopupUI: Made: Red Pixel Block!, waits no more");
     Yes();
     EXPECT_TRUE(IsAwake("Body/Product/Buy"));
 }

@@ -71,14 +71,16 @@ private:
         if (isAtWork && opening) ShowProgressOfFamiliar();
     }
 
-    // The one inside comes first.
+    // The one inside comes first. Empty places fill the row.
     void FindFamiliars() {
+        constexpr std::size_t places = 10;
         familiars.clear();
         if (const MachineData* machine = Machine(); isAtWork) familiars.push_back({machine->itemInWork, true});
         for (const InventoryKey key : Me().GetInventoryAsOrderedByInventoryItemType())
             if (key.itemType == InventoryItemType::Familiar && Me().GetFamiliarData(key.blockType))
                 familiars.push_back({key.blockType, false});
         if (!std::ranges::count(familiars, chosen)) chosen = familiars.empty() ? Familiar{} : familiars.front();
+        familiars.resize(std::max(places, familiars.size()));
     }
     static bool IsReady(const Familiar& familiar) {
         const FamiliarInventoryData* record = familiar.isInside ? nullptr : Me().GetFamiliarData(familiar.kind);
@@ -91,10 +93,12 @@ private:
         constexpr SlotScales size{64, 150};
         RowsOf("Familiars/Familiar").Show(int(familiars.size()), [this, size](Node& row, int i) {
             const Familiar familiar = familiars[std::size_t(i)];
+            const bool isThere = familiar.kind != BlockType::None;
             row.GetComponent<TopLevelSlotWithProgress>()->UpdateItem(size, InventoryKey(familiar.kind),
                                                                      IsReady(familiar));
             FindComponent<Image>(&row, "Item/Sprite")->color = familiar.isInside ? Color::black : Color::white;
-            FindGameObject(&row, "Item/Selected")->SetActive(familiar == chosen);
+            FindGameObject(&row, "Item/Selected")->SetActive(isThere && familiar == chosen);
+            if (!isThere) return;
             FindComponent<GenericUIItemSlot>(&row, "Item")->tapped.Add(this, [this, familiar] {
                 Press([this, familiar] {
                     chosen = familiar;
@@ -167,7 +171,7 @@ private:
                                      "EVOLUTION_COMPLETE", "ONLY_ONE_AT_A_TIME_EVOLVE", HurryRequest()});
         const BlockType before = chosen.kind, after = form.familiarBlockType;
         Make({.price = form.evolvePrice,
-              .tooDear = Text("NOT_ENOUGH_GEMS_EVOLVE", {TextManager::GetBlockTypeName(after)}),
+              .tooDear = Text("NOT_ENOUGH_GEMS_EVOLVE", {InColor(after)}),
               .topic = "CONFIRM_PRODUCTION",
               .body = Text("EVOLVE_GEMS_CONFIRM", {Gems(form.evolvePrice), InColor(after)}),
               .yes = "EVOLVE",

@@ -190,6 +190,9 @@ private:
         auto* level = SetLabel("Body/Recipe/Facts/Level",
                                dish.level > 0 ? Text("LEVEL_REQUIREMENT") + ": " + std::to_string(dish.level) : "");
         level->color = HasLevelFor(dish) ? Color::FromBytes(58, 122, 30) : Color::FromBytes(190, 40, 40);
+        auto* mark = FindComponent<Image>("Body/Recipe/Facts/Level/Mark");
+        mark->node->SetActive(dish.level > 0);
+        mark->SetSprite(HasLevelFor(dish) ? "ui/misc/Available" : "ui/misc/Unavailable");
         auto* produce = FindComponent<Button>("Body/Recipe/Produce");
         produce->interactable = CanMake(dish);
         produce->GetComponent<Image>()->sprite = UISpriteStorage::GetGenericButtonSprite(
@@ -226,7 +229,7 @@ private:
         const Dish* dish = Chosen();
         if (!dish || !FindsRoom(InventoryKey(dish->result))) return;
         Make({.price = dish->price,
-              .tooDear = Text("NOT_ENOUGH_GEMS_TO_BUY_X", {TextManager::GetBlockTypeName(dish->result)}),
+              .tooDear = Text("NOT_ENOUGH_GEMS_TO_BUY_X", {InColor(dish->result)}),
               .body = Text("PRODUCE_BUY_GEMS_CONFIRM", {InColor(dish->result), Gems(dish->price)}),
               .wait = "PRODUCING",
               .request = Request(OutgoingMessages::SendInstantBuyFAMFoodMessage, dish->result)});
@@ -278,7 +281,7 @@ void HandleBegun(const BSONObject& message) {
 void ShowMade(InventoryKey item, int amount) {
     const bool areTwo = amount == 2 && item.itemType == InventoryItemType::Consumable;
     GenericClaimPopupUI::Show({.item = item,
-                               .topic = Text("X_PRODUCED", {TextManager::GetBlockTypeName(item.blockType)}),
+                               .topic = Exclaimed(Text("X_PRODUCED", {TextManager::GetBlockTypeName(item.blockType)})),
                                .positiveText = Text("COLLECT"),
                                .hasFanfare = true,
                                .secondItem = areTwo ? item : InventoryKey()});

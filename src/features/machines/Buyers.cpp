@@ -9,6 +9,7 @@
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/framework/Selecting.h"
 #include "client/ui/hud/BlockButton.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
@@ -96,7 +97,9 @@ private:
     void FindOwnComponents() override {
         TalkingUI::FindOwnComponents();
         OnPress("NegativeButton", &BuyerUI::Leave);
-        OnPress("Sale/All", [this] { strip->AreAllChosen() ? ShowGoods() : strip->ChooseAll(); });
+        OnClick("Sale/All", [this] {
+            strip->AreAllChosen() ? Select(*this, [this] { ShowGoods(); }) : Press([this] { strip->ChooseAll(); });
+        });
         OnPress("Sale/Sell", &BuyerUI::Sell);
         FindComponent<GenericUIItemSlot>("Sale/Slot")->tapped.Add(this, [this] { Press([this] { PickAmount(); }); });
         strip = FindComponent<ItemStrip>("Items");

@@ -212,7 +212,7 @@ void GiveBlocks(const BSONObject& message) {
     const InventoryKey item = Item(message);
     Me().AddItemToInventory(item, message[NetStrings::Amount].int32Value());
     GenericClaimPopupUI::Show({.item = item,
-                               .topic = Text("X_PRODUCED", {TextManager::GetBlockTypeName(item.blockType)}),
+                               .topic = Exclaimed(Text("X_PRODUCED", {TextManager::GetBlockTypeName(item.blockType)})),
                                .positiveText = Text("COLLECT"),
                                .hasFanfare = true});
 }

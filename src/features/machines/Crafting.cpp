@@ -108,6 +108,7 @@ class CraftingUI : public StationUI<PopupMenuUI> {
     void ShowRecipes() {
         RowsOf("List/Recipe").ShowInTurn(int(recipes.size()), [this](Node& row, int i) {
             const Recipe& recipe = recipes[std::size_t(i)];
+            Rows::Shade(row, i);
             const auto materials = recipe.UsedUp();
             const bool hasAll = Making::HasAll(materials);
             const int price = recipe.GetGemsAmount(StaticPlayer::playerData);
