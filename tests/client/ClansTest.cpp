@@ -134,6 +134,10 @@ protected:
     static std::string Row(int row, const std::string& piece = "Tap") {
         return fmt::format("Body/ClanTab/Members/List/Row {}/{}", row, piece);
     }
+    static std::string Notice() {
+        const auto* notice = ControllerHelper::rootUI->GetMenufromCache(Screen::InfoPopupUI);
+        return notice && notice->node->IsActive() ? notice->FindComponent<Label>("MessageBG/TitleText")->Text() : "";
+    }
 };
 }  // namespace
 
@@ -185,7 +189,7 @@ TEST_F(ClanScreens, AreFoundedWhereTheirLeaderIsAtHome) {
         int level;
         const char* news;
     } cases[] = {{BlockType::None, "", 25, "notes: It needs a World Lock in this world"},
-                 {BlockType::LockWorld, "ann", 25, "notes: This world belongs to ANN"},
+                 {BlockType::LockWorld, "ann", 25, "notes: This belongs to ANN"},
                  {BlockType::LockWorldBattle, "me", 25, "notes: It needs a World Lock in this world"},
                  {BlockType::LockWorld, "me", 24, "notes: You need level 25"},
                  {BlockType::LockWorld, "me", 25, "opens CreateClanUI: Found a clan"}};
@@ -299,12 +303,12 @@ TEST_F(ClanScreens, LeadOnlyInTheClansWorld) {
     Join(6, 5, 1);
     ShowClan();
     Press(Row(2));
-    EXPECT_EQ(Press("Promote"), "opens BluePopupUI: Not now");
-    Yes();
+    Press("Promote");
+    EXPECT_EQ(Notice(), "Not now");
     world->clanID = 7;
     Press(Row(2));
-    EXPECT_EQ(Press("Promote"), "opens BluePopupUI: Not now");
-    Yes();
+    Press("Promote");
+    EXPECT_EQ(Notice(), "Not now");
     Arrive("ben");
     Press(Row(2));
     EXPECT_EQ(Press("Promote"), "opens BluePopupUI: Not yet");
@@ -376,21 +380,21 @@ TEST_F(ClanScreens, EndWithTheirLeaderAlone) {
 TEST_F(ClanScreens, InviteWhoIsInNone) {
     Join(6, 4, 1);
     ShowClan();
-    EXPECT_EQ(Press(Row(4)), "opens BluePopupUI: Invite to the clan") << "nobody is here";
-    Yes();
+    EXPECT_EQ(Press(Row(4)), "");
+    EXPECT_EQ(Notice(), "Invite to the clan") << "nobody is here";
     Arrive("dan");
     EXPECT_EQ(Press(Row(4)), "opens SelectPlayerFromWorldUI: Invite to the clan");
     EXPECT_EQ(Press("List/Row 1/Tap"), "opens BluePopupUI: Are you sure?");
     EXPECT_EQ(Yes(), "sends CMInv TuID=dan, back to PlayerListsUI");
-    EXPECT_EQ(Hear(Message("CMInv").Add("S", true).Add("QueryResult", 5)), "opens BluePopupUI: Invite to the clan");
-    Yes();
+    EXPECT_EQ(Hear(Message("CMInv").Add("S", true).Add("QueryResult", 5)), "");
+    EXPECT_EQ(Notice(), "Invite to the clan");
     // Things change while one thinks it over.
     Press(Row(4));
     Press("List/Row 1/Tap");
     PlayerData& dan = *NetworkPlayers::GetNetworkPlayerData("dan");
     dan.clanId = 9, dan.clanMemberRank = ClanMemberRank::Member;
-    EXPECT_EQ(Yes(), "opens BluePopupUI: No invitation") << "he is in another clan by now";
-    Yes();
+    EXPECT_EQ(Yes(), "back to PlayerListsUI") << "he is in another clan by now";
+    EXPECT_EQ(Notice(), "No invitation");
     dan.clanId = 0, dan.clanMemberRank = ClanMemberRank::None;
     const auto hearOf = [&](int members) {
         std::vector<std::int32_t> numbers{6, 1, 1};
@@ -403,7 +407,8 @@ TEST_F(ClanScreens, InviteWhoIsInNone) {
     EXPECT_EQ(Press(Row(5)), "opens SelectPlayerFromWorldUI: Invite to the clan") << "the last place";
     Press("List/Row 1/Tap");
     hearOf(5);
-    EXPECT_EQ(Yes(), "opens BluePopupUI: No invitation") << "it is full by now";
+    EXPECT_EQ(Yes(), "back to PlayerListsUI") << "it is full by now";
+    EXPECT_EQ(Notice(), "No invitation");
 }
 
 TEST_F(ClanScreens, HaveATotemThatGrowsWithThem) {

@@ -75,14 +75,16 @@ class ReadMessageUI : public PopupMenuUI {
         PopupMenuUI::DoVisualRefresh();
         const auto* read = dynamic_cast<const MessageBottleInventoryData*>(MessageItemUI::messageData.get());
         if (!read) return;
-        const auto orElse = [](const std::string& written, const char* key) {
+        const auto slanted = [](const std::string& text) { return "<i>" + text + "</i>"; };
+        const auto orElse = [](const std::string& written, const std::string& otherwise) {
             const std::string shown = CleanToShow(TextUse::Bottle, written);
-            return shown.empty() ? Text(key) : shown;
+            return shown.empty() ? otherwise : shown;
         };
-        SetLabel("HeaderText", orElse(read->topic, "UNTITLED_MESSAGE"));
-        SetLabel("Note/Message", orElse(read->message, "EMPTY_MESSAGE"));
-        SetLabel("Sender", read->HasSender() ? Text("MESSAGE_BY_X", {read->sendername}) : Text("MESSAGE_BY_ANONYMOUS"));
-        SetLabel("World", orElse(read->worldname, "UNKNOWN_LOCATION") + ": " + read->GetFormattedTime());
+        SetLabel("HeaderText", orElse(read->topic, Text("UNTITLED_MESSAGE")));
+        SetLabel("Note/Message", orElse(read->message, slanted(Text("EMPTY_MESSAGE"))));
+        SetLabel("Sender",
+                 slanted(read->HasSender() ? Text("MESSAGE_BY_X", {read->sendername}) : Text("MESSAGE_BY_ANONYMOUS")));
+        SetLabel("World", slanted(orElse(read->worldname, Text("UNKNOWN_LOCATION")) + ": " + read->GetFormattedTime()));
     }
     void Report() {
         const auto send = [] {

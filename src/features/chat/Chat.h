@@ -100,7 +100,7 @@ private:
     std::optional<float> heightBeforeTyping;
     std::optional<float> inventoryBeforePush;  // its height
     float chatScale = 1;
-    bool actionButtonsShown = true, wasExpressionMenuOpen = false, showsMineStatistics = true;
+    bool actionButtonsShown = true, exitButtonShown = true, wasExpressionMenuOpen = false, showsMineStatistics = true;
 };
 
 // What the player says. Without a chat on the screen these do nothing.

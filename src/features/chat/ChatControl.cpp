@@ -222,14 +222,16 @@ void ChatControl::KeepGapAbove(float inventoryY) {
     drawerVisibilityState = State::Free;
 }
 
-// Pulled far down it covers the buttons for moving.
+// Pulled far down it covers the buttons for moving, and before them the one that ends the fishing.
 void ChatControl::DoTweenBasedOnInventoryDrawerPos() {
     const float y = Y() - GetMenuPositionOffsets(), fade = GetUIDrawerStateLocalY(State::FadePoint);
     const bool covers = y < fade;
-    if (covers == actionButtonsShown) {
-        actionButtonsShown = !covers;
-        parentUi->SetFadeLevelForActionButtonsTween(covers ? 0 : 1, !covers);
-    }
+    const auto fadeIfCovered = [](bool isCovered, bool& isShown, void (GameplayUI::*change)(float, bool)) {
+        if (isCovered == std::exchange(isShown, !isCovered)) (parentUi->*change)(isCovered ? 0 : 1, !isCovered);
+    };
+    fadeIfCovered(covers, actionButtonsShown, &GameplayUI::SetFadeLevelForActionButtonsTween);
+    const float exit = (parentUi->exitButton->GetRectangle()->OnScreen().Top() - screenHeight / 2) / chatScale;
+    fadeIfCovered(y < exit, exitButtonShown, &GameplayUI::SetFadeLevelForExitButtonTween);
     const InventoryControl* inventory = InventoryOf(parentUi);
     if (inventory && inventory->isFading) return;
     const float room = fade - GetUIDrawerStateLocalY(State::FullScreen);
@@ -348,6 +350,7 @@ void ChatControl::ShowTab(ChatTab tab) {
     };
     show(*general, "GeneralTab", tab == ChatTab::Default);
     show(*clan, "ClanTab", tab == ChatTab::Clan);
+    expressions->GetComponent<Image>()->SetSprite(tab == ChatTab::Clan ? "ui/chat/Clan" : "ui/chat/Window");
 }
 
 // --- Expressions

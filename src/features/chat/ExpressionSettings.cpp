@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/session/ControllerHelper.h"
@@ -51,9 +52,10 @@ bool IsLocked(AnimationNames expression) {
            !ConfigData::HasReachedLevel(own, needed);
 }
 
-void ShowButton(Node& row, AnimationNames expression, const char* background) {
+constexpr const char *usual = "ui/hud/Button", *highlighted = "ui/hud/ButtonPressed", *clans = "ui/hud/ButtonClan";
+void ShowButton(Node& row, AnimationNames expression, bool isHighlighted = false) {
     const bool isLocked = IsLocked(expression), isClans = ConfigData::IsClanExpression(expression);
-    row.GetComponent<Image>()->SetSprite(background);
+    row.GetComponent<Image>()->SetSprite(isHighlighted ? highlighted : isClans ? clans : usual);
     const bool isEmpty = expression == AnimationNames::None;
     BaseMenuUI::FindComponent<Image>(&row, "Icon")->sprite =
         isEmpty ? nullptr : UISpriteStorage::GetExpression(expression, false);
@@ -61,7 +63,6 @@ void ShowButton(Node& row, AnimationNames expression, const char* background) {
     BaseMenuUI::FindGameObject(&row, "Locked")->SetActive(isLocked);
     BaseMenuUI::FindGameObject(&row, "Clan")->SetActive(isClans && !isLocked);
 }
-constexpr const char *usual = "ui/hud/Button", *highlighted = "ui/hud/ButtonPressed";
 
 class ExpressionSettingsUI : public PopupMenuUI {
     void FindOwnComponents() override { OnPress("DoneButton", &ExpressionSettingsUI::Done); }
@@ -70,7 +71,7 @@ class ExpressionSettingsUI : public PopupMenuUI {
         const int faces = ConfigData::maxFaceExpressionCount;
         const auto show = [this](const char* path, int first, int count) {
             RowsOf(path).Show(count, [this, first](Node& row, int i) {
-                ShowButton(row, InSlot(first + i), usual);
+                ShowButton(row, InSlot(first + i));
                 if (first + i == slotIndex) chosen = row.GetComponent<Image>();
                 Rows::OnPress(row, "", [this, slot = first + i] {
                     slotIndex = slot;
@@ -87,7 +88,7 @@ class ExpressionSettingsUI : public PopupMenuUI {
         if (flashing <= 0 || tweenState != MenuTweenState::Visible) return;
         flashing -= Clock::unscaledDeltaTime;
         const bool isLit = flashing > 0 && std::fmod(flashing, secondsOfFlash) > secondsOfFlash / 2;
-        chosen->SetSprite(isLit ? highlighted : usual);
+        ShowButton(*chosen->node, InSlot(slotIndex), isLit);
     }
     void HardwareBackButtonPressed() override {
         Press([this] { Done(); });
@@ -117,8 +118,8 @@ class SelectExpressionUI : public PopupMenuUI {
         }
         RowsOf("List/Button").Show(int(offered.size()), [&](Node& row, int i) {
             const AnimationNames expression = offered[std::size_t(i)];
-            ShowButton(row, expression, expression == InSlot(slotIndex) ? highlighted : usual);
-            Rows::OnChoose(row, "", [this, expression] { Choose(expression); });
+            ShowButton(row, expression, expression == InSlot(slotIndex));
+            Rows::OnPress(row, "", [this, expression] { Choose(expression); });
         });
         FindComponent<ScrollView>("List")->ShowTop();
     }
@@ -145,6 +146,7 @@ class ExpressionBuyUI : public PopupMenuUI {
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         const ConfigData::ExpressionConfig* config = ConfigData::FindFacialExpression(wantedExpression);
+        SetLabel("HeaderText", ToUpper(Text("EXPRESSION_LOCKED")));
         if (!config) return;
         const bool isClans = ConfigData::IsClanExpression(wantedExpression);
         for (const char* path : {"PositiveButton", "UnlockNow"}) FindGameObject(path)->SetActive(!isClans);
@@ -154,8 +156,8 @@ class ExpressionBuyUI : public PopupMenuUI {
         SetLabel("UnlocksAt",
                  Text(isClans ? "UNLOCKS_AT_CLAN_REP_LEVEL" : "UNLOCKS_AT_XP_LEVEL") + " " + std::to_string(level));
         AvatarCopy& avatar = FindComponent<Figure>("Figure")->Avatar();
-        avatar.Wear(LooksOf(Me()));
-        avatar.Repeat(wantedExpression, 1, 0.5f);
+        avatar.Wear(LooksOf(Me()), Me().familiarBlockType);
+        avatar.Repeat(wantedExpression, 2, 0);
     }
     void ConfirmPurchase() {
         Ask({.topic = Text("CONFIRM_PURCHASE"),

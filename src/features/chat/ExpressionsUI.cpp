@@ -59,7 +59,7 @@ void ExpressionsUI::UpdateExpressionList(BlockType familiar) {
             Rows::OnChoose(row, "", [this, expression] { ShowExpression(expression); });
         } else {
             ItemPictures::Set(icon, InventoryKey(familiar, InventoryItemType::Familiar));
-            Rows::OnChoose(row, "", PlayFamiliar);
+            Rows::OnPress(row, "", PlayFamiliar);
         }
     });
     const float cell = BaseMenuUI::FindGameObject(node, "Button")->rectangle->Width();

@@ -81,15 +81,16 @@ class ClanTab : public PlayerListTab {
     void ShowHead(const PlayerData& me) {
         const MyClan& clan = MyClan::Get();
         const ClanGoal xp = clan.XPGoal(), gems = clan.GemGoal();
-        const bool isTop = me.GetCurrentClanLevel() >= topLevel;
+        const bool isTop = me.GetCurrentClanLevel() >= topLevel, canRise = !isTop && xp.IsReached() && gems.IsReached();
         Say("Members/Head/Name", fmt::format("{} [{}]", me.clanName, me.clanTag));
         Say("Members/Head/Info", clan.info);
         Say("Members/Head/World/Text", Text("CLAN_WORLD") + ": " + clan.world);
         Say("Members/Head/Badge/Text", std::to_string(me.GetCurrentClanLevel()));
         Say("Members/Head/Level", Text("CLAN_LEVEL") + "\n" +
-                                      Text(isTop                                ? "MAX_LEVEL"
-                                           : xp.IsReached() && gems.IsReached() ? "LEVEL_UP_AVAILABLE"
-                                                                                : "LEVEL_UP_PROGRESS"));
+                                      Text(isTop     ? "MAX_LEVEL"
+                                           : canRise ? "LEVEL_UP_AVAILABLE"
+                                                     : "LEVEL_UP_PROGRESS"));
+        Piece("Members/Head/Badge/Arrow")->SetActive(canRise);
         xp.ShowIn(*Piece("Members/Head/XP"));
         gems.ShowIn(*Piece("Members/Head/Gems"));
         Say("Members/Head/XP/Text", "XP");

@@ -109,7 +109,8 @@ void ClanTotemUI::AskForGems() {
                    },
                .source = Text("YOUR_BALANCE"),
                .destination = Text("GEM_DONATION"),
-               .isMoney = true});
+               .isMoney = true,
+               .pays = true});
 }
 
 void ClanTotemUI::LevelUp() {

@@ -13,6 +13,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/popups/ActionPopupUI.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/popups/InfoPopupUI.h"
 #include "engine/device/Input.h"
 #include "features/clans/Clans.h"
 #include "features/clans/MyClan.h"
@@ -74,7 +75,7 @@ void Promote(const std::string& id, ClanMemberRank from) {
 bool MayLeadHere(const std::string& id) {
     const bool isClansWorld = ControllerHelper::worldController && CurrentWorld().clanID == Me().clanId;
     if (isClansWorld && NetworkPlayers::IsPlayerInWorld(id)) return true;
-    Say(Text("NOT_NOW"), Text(isClansWorld ? "CLAN_LEADER_NEEDS_BOTH" : "CLAN_LEADER_NEEDS_WORLD"));
+    InfoPopupUI::Say(Text("NOT_NOW"), Text(isClansWorld ? "CLAN_LEADER_NEEDS_BOTH" : "CLAN_LEADER_NEEDS_WORLD"));
     return false;
 }
 
@@ -145,7 +146,7 @@ void Invite(const std::string& id) {
                              : !record                          ? "PLAYER_NOT_IN_WORLD"
                              : record->IsInClan()               ? "ALREADY_IN_CLAN"
                                                                 : nullptr;
-        if (reason) Say(Text("INVITE_FAILED"), Text(reason));
+        if (reason) InfoPopupUI::Say(Text("INVITE_FAILED"), Text(reason));
         return !reason;
     };
     if (!mayCome()) return;
@@ -190,13 +191,13 @@ void ClanMember::AskToLeave() {
 }
 
 void ClanMember::ChooseWhomToInvite() {
-    if (!MyClan::Get().HasRoomForMembers()) return Say(Text("INVITE_FAILED"), Text("CLAN_FULL"));
+    if (!MyClan::Get().HasRoomForMembers()) return InfoPopupUI::Say(Text("INVITE_FAILED"), Text("CLAN_FULL"));
     const std::vector<PlayerIdName> others = NetworkPlayers::GetPlayerIdAndNameOfOtherPlayers();
     const bool isAnyFree = std::ranges::any_of(others, [](const PlayerIdName& other) {
         const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(other.playerId);
         return record && !record->IsInClan();
     });
-    if (!isAnyFree) return Say(Text("INVITE_TO_CLAN"), Text("NOBODY_TO_INVITE"));
+    if (!isAnyFree) return InfoPopupUI::Say(Text("INVITE_TO_CLAN"), Text("NOBODY_TO_INVITE"));
     People::SelectForClanInvite(Invite);
 }
 

@@ -13,6 +13,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/popups/InfoPopupUI.h"
 #include "client/ui/popups/QueuedPopupUI.h"
 #include "client/view/FreeSpaceController.h"
 #include "client/world/WorldController.h"
@@ -90,8 +91,8 @@ void HandleInvitation(const ClanInviteAnswer& answer, const BSONObject& message)
                 [] { People::OpenLists("ClanTab"); });
         return;
     }
-    Report(Text(answer.result == ClanInviteAnswer::Success ? "INVITE_TO_CLAN" : "INVITE_FAILED"),
-           RefusalReason(message, TextOf(answer.result)));
+    InfoPopupUI::Say(Text(answer.result == ClanInviteAnswer::Success ? "INVITE_TO_CLAN" : "INVITE_FAILED"),
+                     RefusalReason(message, TextOf(answer.result)));
 }
 
 const char* TextOf(ClanJoinAnswer::Result refusal) {

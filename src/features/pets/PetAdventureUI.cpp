@@ -54,7 +54,7 @@ const Look& LookOf(Status status) {
 }
 
 // What a pet has brought home leaves its slots, one after the other, for the bag below the screen. The screen needn't
-// wait for it.
+// wait for it. The more there is, the longer it is shown before.
 class TreasureFlight : public FlyingPictures {
 public:
     static TreasureFlight* Begin(Node* canvas) {
@@ -89,7 +89,7 @@ public:
 
 private:
     static constexpr float seconds = 0.15f;
-    float StartOf(std::size_t i) const { return 0.3f + float(i) * seconds; }
+    float StartOf(std::size_t i) const { return 0.3f + float(pieces.size() + i) * seconds; }
 
     struct Piece {
         const Sprite* picture;

@@ -73,7 +73,7 @@ class PetInfoUI : public PetScreen {
 
     void Refresh(const IPet& pet) override {
         const float wave = float(std::abs(std::sin(Clock::time * std::numbers::pi / 2))),
-                    beat = pet.IsSick() ? 0.12f * wave : 0;
+                    beat = pet.IsSick() ? 0.25f * wave : 0;
         FindGameObject("Top/Stage/Status/Text")->SetLocalScale({1 + beat, 1 + beat});
         FindGameObject("Glow")->rectangle->alpha = wave;
         celebrates -= Clock::unscaledDeltaTime;

@@ -27,6 +27,7 @@
 #include "features/pets/Pets.h"
 #include "features/pets/WorldPet.h"
 #include "features/shop/Shop.h"
+#include "model/config/Avatar.h"
 #include "model/config/rules/Faces.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/PetConfigData.h"
@@ -116,6 +117,7 @@ void Gesture(AnimationNames gesture) {
     Player* avatar = LocalAvatar();
     const PlayerData* own = StaticPlayer::playerData;
     if (!avatar || !own) return;
+    avatar->PlayMainAnimation(ConfigData::resetAnimationBeforeIdle);  // or the same gesture wouldn't begin anew
     if (own->playerCostumeType != PlayerCostumeType::None)
         return avatar->DoBodyExpression(ConfigData::GetPlayerCostumeBodyExpressionAnimation(own->playerCostumeType));
     avatar->PlayMainAnimation(gesture);

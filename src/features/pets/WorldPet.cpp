@@ -8,11 +8,11 @@
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/hud/NotificationController.h"
+#include "client/view/FreeSpaceController.h"
 #include "client/view/ParticleManager.h"
 #include "client/world/WorldController.h"
 #include "engine/draw/ParticleLooks.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/scene/Clock.h"
 #include "features/pets/PetFigure.h"
 #include "features/pets/PetPoses.h"
 #include "features/pets/PetSign.h"
@@ -258,5 +258,5 @@ void WorldPet::ShowLastingEffects(const IPet& pet) {
     const bool showsWrench = controller && controller->selectedTool == SelectedTool::ToolWrench && avatar &&
                              !avatar->isDead && MayBeOpened();
     mark(wrench, "marks/wrench-icon", {0.06f, 0.06f}, showsWrench);
-    if (showsWrench) wrench->GetComponent<SpriteRenderer>()->color.a = 0.72f + 0.28f * float(std::sin(Clock::time * 5));
+    if (showsWrench) wrench->GetComponent<SpriteRenderer>()->color.a = FreeSpaceController::Pulse();
 }
