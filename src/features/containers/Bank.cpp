@@ -5,6 +5,7 @@
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/Patience.h"
 #include "client/session/RefusalReason.h"
 #include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
@@ -97,8 +98,7 @@ private:
 
     void ShowPart(std::string_view shown) {
         for (const char* part : {"BodyText", "Slots", "Loading"}) FindGameObject(part)->SetActive(part == shown);
-        constexpr double patience = 15;  // seconds
-        waitsUntil = shown == "Loading" ? Clock::unscaledTime + patience : 0;
+        waitsUntil = shown == "Loading" ? Clock::unscaledTime + double(Patience::usual) : 0;
     }
     void Wait(const char* text) {
         ShowPart("Loading");

@@ -1,6 +1,7 @@
 #include "features/containers/ContainerUI.h"
 
 #include <cmath>
+#include <numbers>
 
 #include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
@@ -137,7 +138,7 @@ void ContainerUI::ShowFreeSlot() const {
 // The first free slot glows while it waits for an item, or the chosen item for it.
 void ContainerUI::Glow() {
     if (!freeSlotFrame) return;
-    constexpr float pi = 3.14159265f, fade = 1.4f;  // seconds one way
+    constexpr float pi = std::numbers::pi_v<float>, fade = 1.4f;  // seconds one way
     const InventoryControl* drawer = Drawer();
     const bool glows = isWaiting || (drawer && !drawer->GetCurrentSelection().IsNone());
     glowTime = glows ? glowTime + Clock::unscaledDeltaTime : 0;
@@ -183,6 +184,7 @@ void ContainerUI::AskToStore(InventoryKey key) {
     StopWaiting();
     if (held == 1 || !TakesStacks()) return Store(key, 1, slot);
     AskAmount({.item = key,
+               .least = 0,
                .most = held,
                .onYes = [=, this](int amount) { Store(key, amount, slot); },
                .verb = ItemActionVerb::Store,

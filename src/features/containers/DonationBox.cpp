@@ -15,7 +15,6 @@
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/Figure.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
-#include "engine/ui/Image.h"
 #include "features/containers/Containers.h"
 #include "features/containers/Moves.h"
 #include "model/config/Limits.h"
@@ -102,6 +101,7 @@ private:
         SetLabel("Rarity/Value", TextManager::GetRarityText(Box().minRarity));
         RowsOf("Slots/Row").Show(isOwner ? held + free : open + held, [&](Node& row, int i) {
             const int slot = i - open;
+            Rows::Shade(row, i);
             slot >= 0 && slot < held ? FillDonation(row, slot, isOwner) : FillFree(row, isOwner);
         });
     }

@@ -49,7 +49,9 @@ private:
         std::function<std::string(int)> bodyFor;
         if (request->bodyFor) bodyFor = [key, body = request->bodyFor](int amount) { return body(key, amount); };
         AskAmount({.item = key,
+                   .least = 0,
                    .most = held,
+                   .initial = 0,  // the player says how much; with none he chooses again
                    .topic = request->topic,
                    .body = request->body,
                    .onYes = [this, key](int amount) { Pick(key, amount); },

@@ -32,20 +32,30 @@ bool wantsCompression = true;  // only world locks go both ways
 
 class LockExchangeUI : public PopupMenuUI {
 public:
+    // The window vanishes around what was made. That flies into the middle, stays for a moment and falls.
     void ShowMade(InventoryKey made) {
+        constexpr float flight = 0.3f, pause = 0.5f;
         AudioManager::Play(SoundType::LockCompress);
-        Node* result = FindGameObject("Result");
         result->SetActive(true);
         result->GetComponent<GenericUIItemSlot>()->ShowPicture(made);
-        result->SetLocalScale({0.2f, 0.2f});
-        Tweens::Scale(result, {1, 1}, 0.3f).With(Ease::BackOut);
+        result->SetPosition(FindGameObject("Slots/To")->Position());
+        result->SetParent(node->Parent());
+        node->rectangle->alpha = 0;
+        node->rectangle->takesTouches = false;  // or a second tap would exchange more
         ScreenParticles::Play(result, "PrizeClaimed");
-        CallLater(0.9f, [this] { Close(); });
+        const auto moveTo = [this](Vector2 place) {
+            return Tweens::AnchoredPosition(result->rectangle, place, flight);
+        };
+        fall = Tweens::InTurn(
+                   result, {moveTo({}), Tweens::Pause(result, pause),
+                            Tweens::Together(result, flight, {moveTo({0, -1000}), Tweens::Scale(result, {}, flight)})})
+                   .WhenDone(this, [this] { Close(); });
     }
 
 private:
     bool DoesEnterConfirm() const override { return false; }
     void FindOwnComponents() override {
+        result = FindGameObject("Result");
         SetLabel("HeaderText", Text("LOCK_CONVERSION"));
         OnPress("PositiveButton", &LockExchangeUI::Convert);
         OnPress("NegativeButton", &LockExchangeUI::Close);
@@ -57,8 +67,16 @@ private:
     }
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
-        FindGameObject("Result")->SetActive(false);
         ShowExchange();
+    }
+    void HideCompleted() override {
+        PopupMenuUI::HideCompleted();
+        fall.Drop();
+        result->SetActive(false);
+        result->SetParent(node, false);
+        result->SetLocalScale({1, 1});
+        node->rectangle->alpha = 1;
+        node->rectangle->takesTouches = true;
     }
 
     static bool GoesBothWays() { return chosen == BlockType::LockWorld; }
@@ -94,6 +112,9 @@ private:
         now.IsCompression() ? OutgoingMessages::CompressWorldLock(wanted)
                             : OutgoingMessages::DeCompressWorldLock(wanted);
     }
+
+    Ref<Node> result;
+    Tween fall;
 };
 const ScreenMaker<LockExchangeUI> ENTRY{Screen::CompressWorldLockUI};
 

@@ -6,6 +6,7 @@
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/items/ItemSettingsUI.h"
 #include "client/ui/popups/Ask.h"
+#include "client/ui/sprites/UISpriteStorage.h"
 #include "client/world/WorldController.h"
 #include "features/clans/Clans.h"
 #include "features/locks/LockRights.h"
@@ -73,11 +74,15 @@ protected:
     void AddBattle(Form& form) {
         if (!ConfigData::IsBlockLockBattle(edited->blockType)) return;
         const bool isOn = Lock().isBattleOn;
-        form.Press("BATTLE", isOn ? Text("END_BATTLE") : Exclaimed(Text("START_BATTLE")), [this] {
-            if (RefuseStaff(*node)) return;
-            Lock().isBattleOn = !Lock().isBattleOn;
-            Accept();
-        });
+        form.Press(
+            "BATTLE", isOn ? Text("END_BATTLE") : Exclaimed(Text("START_BATTLE")),
+            [this] {
+                if (RefuseStaff(*node)) return;
+                Lock().isBattleOn = !Lock().isBattleOn;
+                Accept();
+            },
+            UISpriteStorage::GetGenericButtonSprite(isOn ? ButtonSprites::SmallLightBlueButton
+                                                         : ButtonSprites::SmallRedButton));
     }
 
     void Write(WorldItemBase& item) const override {
