@@ -273,7 +273,7 @@ TEST_F(OutfitContestStage, ACardShowsTheChosenFaceAndGesture) {
     const struct {
         AnimationNames body, face;
         bool moves;
-    } cases[] = {{Idle, FaceAngry, false}, {None, FaceAngry, false}, {Wave, None, true}, {Wave, FaceAngry, true}};
+    } cases[] = {{Idle, FaceAngry, false}, {None, FaceAngry, false}, {FUUU, None, true}, {FUUU, FaceAngry, true}};
     Node* page = CreatePiece("Page", ControllerHelper::rootUI->node, {300, 300});
     for (const auto& [body, face, moves] : cases) {
         SCOPED_TRACE(fmt::format("{} {}", NameOf(body), NameOf(face)));
@@ -286,8 +286,9 @@ TEST_F(OutfitContestStage, ACardShowsTheChosenFaceAndGesture) {
         bool hasMoved = false;
         for (int i = 0; i < 16; i++) {
             Run(0.3f);
-            hasMoved |= avatar.torso->IsSameAnimation(Wave);
-            EXPECT_TRUE(face == None || avatar.head->IsSameAnimation(FaceAngry)) << i;
+            const bool isMoving = avatar.torso->IsSameAnimation(FUUU);  // with a face of its own
+            hasMoved |= isMoving;
+            EXPECT_TRUE(face == None || isMoving || avatar.head->IsSameAnimation(FaceAngry)) << i;
         }
         EXPECT_EQ(hasMoved, moves);
     }

@@ -17,7 +17,7 @@ void CardMotion::Stop() {
 void CardMotion::Rest() {
     Stop();
     card->rectangle->alpha = 1;
-    for (const char* piece : {"", "Name", "Ribbon"})
+    for (const char* piece : {"", "Name", "Ribbon", "Ribbon/Text"})
         BaseMenuUI::FindGameObject(card.Get(), piece)->SetLocalScale({1, 1});
 }
 
@@ -30,7 +30,8 @@ void CardMotion::Appear() {
                                      Tweens::Scale(card, {1, 1}, settleSeconds)})};
 }
 void CardMotion::Leave(bool wasChosen) {
-    constexpr float seconds = 0.3f, chosenSize = 1.1f;
+    constexpr float chosenSize = 1.1f;
+    const float seconds = wasChosen ? 0.3f : 0.5f;
     Rest();
     leaving = Tweens::Alpha(card->rectangle, 0, seconds);
     running = {leaving, Tweens::Scale(card, wasChosen ? Vector2{chosenSize, chosenSize} : hidden, seconds)};
@@ -47,7 +48,7 @@ void CardMotion::AppearWithName() {
     Appear();
     BaseMenuUI::FindGameObject(card.Get(), "Name")->SetLocalScale(hidden);
     running.push_back(Pop("Name", beforeName, 1.1f));
-    running.push_back(Pop("Ribbon", 0, 1.2f));
+    running.push_back(Pop("Ribbon/Text", 0, 1.5f));
 }
 void CardMotion::LieBeneath(float seconds) {
     constexpr float blink = 0.1f;  // the other one covers it by then, also while it was fading in

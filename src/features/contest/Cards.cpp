@@ -2,6 +2,7 @@
 
 #include "client/looks/AvatarCopy.h"
 #include "client/session/MessageReading.h"
+#include "model/config/rules/Faces.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/EventDates.h"
 #include "model/player/BestSetEntryData.h"
@@ -10,12 +11,15 @@
 
 using namespace MessageReading;
 
-void ShowOutfit(AvatarCopy& avatar, const BestSetEntryData& entry) {
-    constexpr float pause = 2, forEver = 1e6f;
-    avatar.Wear(LooksOf(entry.gender, entry.skinTone, entry.wornItems));
-    if (entry.bodyExpression != AnimationNames::Idle && entry.bodyExpression != AnimationNames::None)
-        avatar.Repeat(entry.bodyExpression, pause, 0);
-    if (entry.faceExpression != AnimationNames::None) avatar.SetFacialExpression(entry.faceExpression, forEver);
+void ShowOutfit(AvatarCopy& avatar, const BestSetEntryData& entry, Gestures gestures) {
+    constexpr float pause = 3, untilFirst = 1;
+    PlayerFaceData looks = LooksOf(entry.gender, entry.skinTone, entry.wornItems);
+    looks.defaultFaceAnimationIndex = ConfigData::GetIndexOfFaceAnimation(entry.faceExpression);
+    avatar.Wear(looks);
+    const AnimationNames gesture = entry.bodyExpression;
+    if (gesture == AnimationNames::Idle || gesture == AnimationNames::None) return;
+    const float shorter = gestures == Gestures::InStep ? avatar.LongestPlayTime() - avatar.PlayTimeOf(gesture) : 0;
+    avatar.Repeat(gesture, pause + shorter, gestures == Gestures::AtOnce ? 0 : untilFirst);
 }
 
 BestSetEntryData OwnOutfit(AnimationNames body, AnimationNames face) {

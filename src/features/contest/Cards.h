@@ -7,7 +7,12 @@
 class AvatarCopy;
 struct BestSetEntryData;
 
-void ShowOutfit(AvatarCopy& avatar, const BestSetEntryData& entry);
+enum class Gestures : std::uint8_t {
+    Soon,    // after a look at the face
+    AtOnce,  // the player has just chosen one
+    InStep   // with the figure beside it
+};
+void ShowOutfit(AvatarCopy& avatar, const BestSetEntryData& entry, Gestures gestures = Gestures::Soon);
 BestSetEntryData OwnOutfit(AnimationNames body, AnimationNames face);  // as the player is dressed now
 std::string ThemeOf(const BestSetEntryData& entry);                    // as a whole sentence
 

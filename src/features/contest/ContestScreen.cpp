@@ -123,6 +123,7 @@ private:
     bool isChanging = false;
     AnimationNames face = AnimationNames::None, body = AnimationNames::Idle;
     std::vector<AnimationNames> faces, gestures;
+    Gestures gesturesOfEditor = Gestures::AtOnce;
 
     void FindOwnComponents() override {
         OnPress("NegativeButton", &TheBestSetUI::Close);
@@ -146,6 +147,7 @@ private:
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         isChanging = false;
+        gesturesOfEditor = Gestures::AtOnce;
         view = WinnerWanted;
         FindExpressions();
         Choose();
@@ -187,7 +189,9 @@ private:
             FindGameObject(piece)->SetActive(all >= contestVotesForOne);
         ShowTime();
     }
-    bool AreLeaving() const { return view == Vote && motions[0].IsLeaving(); }  // after a vote
+    bool AreLeaving() const {  // after a vote
+        return view == Vote && std::ranges::any_of(motions, &CardMotion::IsLeaving);
+    }
     // Who has won lies on top at first; then the own outfit slides out beside it.
     void MoveCards() {
         constexpr float together = 3, seconds = 0.3f;
@@ -254,7 +258,10 @@ private:
             card->SetActive(entry != nullptr);
             if (!entry) continue;
             if (theme.empty()) theme = ThemeOf(*entry);
-            ShowOutfit(FindComponent<Figure>(card, "Figure")->Avatar(), *entry);
+            ShowOutfit(FindComponent<Figure>(card, "Figure")->Avatar(), *entry,
+                       isToVote       ? Gestures::InStep
+                       : view == Edit ? gesturesOfEditor
+                                      : Gestures::Soon);
             FindGameObject(card, "Ribbon")->SetActive(!ribbon.empty());
             FindComponent<Label>(card, "Ribbon/Text")->SetText(ribbon);
             FindComponent<Label>(card, "Name")->SetText(below);
@@ -277,6 +284,7 @@ private:
                 Rows::OnPress(cell, "", [this, &chosen, expression, isMine] {
                     if (!isMine) return;
                     chosen = expression;
+                    gesturesOfEditor = &chosen == &face ? Gestures::Soon : Gestures::AtOnce;
                     ShowView();
                 });
             });

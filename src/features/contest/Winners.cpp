@@ -87,6 +87,7 @@ public:
         pages = std::max(1, (count + ConfigData::contestWinnersPageSize - 1) / ConfigData::contestWinnersPageSize);
         page = std::clamp(newPage, 1, pages);
         Select(0);
+        FindComponent<ScrollView>("Body/List")->ShowTop();
     }
 
 private:

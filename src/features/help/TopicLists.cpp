@@ -40,7 +40,9 @@ class HelpBotUI : public TalkingUI {
         if (GenericStorage* pictures = ControllerHelper::genericStorage)
             Wear(pictures->GetSpriteForCard(InfoNPCVisualType::HelpBot));
         Say({TextManager::GetDefaultSpeechTextForHelpBot()});
-        ShowTopics(RowsOf("Topics/Topic"));
+        Rows& rows = RowsOf("Topics/Topic");
+        ShowTopics(rows);
+        for (int i = 0; i < rows.Count(); i++) Rows::Shade(*rows[i], i / 2);  // two in a line
     }
 };
 const ScreenMaker<HelpBotUI> ENTRY{Screen::HelpBotUI};

@@ -46,6 +46,7 @@ class ReasonScreen : public PopupMenuUI {
         marked = index;
         confirm->interactable = marked >= 0;
         RowsOf("Reasons/Row").Show(int(reasons.size()), [&](Node& row, int i) {
+            Rows::Shade(row, i);
             FindComponent<Label>(&row, "Text")->SetText(Text(reasons[std::size_t(i)]->text));
             FindGameObject(&row, "Mark")->SetActive(i == marked);
             Rows::OnPress(row, "", [this, i] { Mark(i); });

@@ -33,6 +33,7 @@ class AdminToolsBanAndWarningInfoUI : public PopupMenuUI {
         FindGameObject("Nothing")->SetActive(history.penalties.empty());
         RowsOf("Penalties/Row").Show(int(history.penalties.size()), [](Node& row, int i) {
             const Penalty& each = history.penalties[std::size_t(i)];
+            Rows::Shade(row, i);
             const auto label = [&](const char* path) { return FindComponent<Label>(&row, path); };
             label("Reason")->SetText(each.reason);
             label("Age")->SetText(AgeOf(each.time));

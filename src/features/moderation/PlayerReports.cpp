@@ -129,7 +129,7 @@ const ScreenMaker<ReportScreen> ENTRY{Screen::ReportPopupUI};
 
 void Reports::AskIfSure(Screen asker, std::function<void()> send, std::function<void()> dropped) {
     Ask({.topic = Text("ARE_YOU_SURE"),
-         .body = Text("ARE_YOU_SURE_REPORT") + "\n\n" + Text("FALSE_REPORT_WARNING"),
+         .body = Text("ARE_YOU_SURE_REPORT") + "\n\n<size=26>" + Text("FALSE_REPORT_WARNING"),
          .yes = Text("REPORT"),
          .no = Text("CANCEL"),
          .onYes = std::move(send),

@@ -109,6 +109,7 @@ private:
         FindGameObject("Nothing")->SetActive(reports.empty());
         RowsOf("Halves/Reports/Row").Show(int(reports.size()), [this](Node& row, int i) {
             const PlayerReport& each = reports[std::size_t(i)];
+            Rows::Shade(row, i);
             const auto label = [&](const char* path) { return FindComponent<Label>(&row, path); };
             label("Name")->SetText(each.targetName.empty() ? Text("NOBODY") : each.targetName);
             label("Reason")->SetText(ReasonText(each.reason));

@@ -108,6 +108,9 @@ class AdminToolsUI : public PopupMenuUI {
 
 // The choice ends with the screen.
 class StaffChoiceUI : public PopupMenuUI {
+    static constexpr Color usualColor = Color::FromBytes(74, 42, 42), adminColor = Color::FromBytes(180, 40, 170),
+                           modColor = Color::FromBytes(31, 127, 166);
+
     void FindOwnComponents() override {
         OnPress("NegativeButton", &StaffChoiceUI::GoBack);
         confirm = OnPress("PositiveButton", &StaffChoiceUI::Confirm);
@@ -176,6 +179,9 @@ class StaffChoiceUI : public PopupMenuUI {
                 AskAbout(each);
             };
             ShowPlayer(row, i, shown);
+            FindComponent<Label>(&row, "Names/PlayerName")->color = !record || !record->IsStaff()      ? usualColor
+                                                                    : record->IsPlayerCurrentlyAdmin() ? adminColor
+                                                                                                       : modColor;
             FindGameObject(&row, "Switch")->SetActive(mayChoose);
             FindComponent<Image>(&row, "Switch")->sprite = UISpriteStorage::GetToggleIcon(chosen.contains(id));
         });

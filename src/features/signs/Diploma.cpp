@@ -58,6 +58,7 @@ class ItemDiplomaUI : public PlacedItemUI {
                 achievement == Achievement::WanderingCompanion ? amount / seconds : amount);
             std::string title = TextManager::GetAchievementTitle(achievement, false);
             if (!entry.owner.empty()) title += " (" + entry.owner + ")";
+            Rows::Shade(row, i);
             FindComponent<Image>(&row, "Icon")->sprite = UISpriteStorage::GetAchievementIcon(achievement);
             FindComponent<Label>(&row, "Name")->SetText(title);
             FindComponent<Label>(&row, "Description")

@@ -120,6 +120,7 @@ private:
         FindGameObject("Empty")->SetActive(shown.empty());
         FindGameObject("Entries")->SetActive(!shown.empty());
         RowsOf("Entries/Row").Show(int(shown.size()), [&](Node& row, int i) {
+            Rows::Shade(row, i);
             FillRow(row, book, shown[std::size_t(i)], isEditor);
         });
     }

@@ -171,7 +171,7 @@ class VendorScreen : public PopupMenuUI {
     void ShowOffers() {
         RowsOf("Offers/Row").Show(int(offers.size()), [this](Node& row, int i) {
             const VendorCatalogItem& offer = offers[std::size_t(i)];
-            row.GetComponent<Image>()->SetAlpha(i % 2 == 0 ? 1 : 0.5f);
+            Rows::Shade(row, i);
             auto* slot = FindComponent<GenericUIItemSlot>(&row, "Item");
             if (SellsItem(offer))
                 slot->Show(offer.soldItem, offer.soldItemAmount);

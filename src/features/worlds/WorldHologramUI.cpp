@@ -64,8 +64,13 @@ public:
         worlds = std::move(list);
         if (worlds.size() > worldsOnPage) worlds.resize(worldsOnPage);
         currentPage = worlds.empty() ? 0 : std::clamp(currentPage, 0, std::max(0, totalPages - 1));
-        RowsOf("Worlds/Row").Show(int(worlds.size()), [this](Node& row, int i) { Fill(row, worlds[std::size_t(i)]); });
-        const std::string lock = "<#000000>" + TextManager::GetBlockTypeName(BlockType::LockWorld) + "</color>";
+        RowsOf("Worlds/Row").Show(int(worlds.size()), [this](Node& row, int i) {
+            Fill(row, worlds[std::size_t(i)]);
+            Rows::Shade(row, i);
+            Rows::OnPress(row, "", [this, i] { Select(i); });
+        });
+        Select(0);
+        const std::string lock = "<#3E8A2A>" + TextManager::GetBlockTypeName(BlockType::LockWorld) + "</color>";
         ShowIfAny("EmptyText", worlds.empty() ? Text(shownKind->empty, {lock}) : "");
         FindGameObject("Pages")->SetActive(totalPages > 1 && !worlds.empty());
         const int first = currentPage * worldsOnPage;
@@ -86,6 +91,12 @@ private:
     void Turn(int by) {
         currentPage = std::max(0, currentPage + by);
         LoadWorlds();
+    }
+    // Only the chosen world offers the way there.
+    void Select(int chosen) const {
+        const Rows& rows = RowsOf("Worlds/Row");
+        for (int i = 0; i < rows.Count(); i++)
+            for (const char* part : {"Chosen", "Warp"}) FindGameObject(rows[i], part)->SetActive(i == chosen);
     }
     void Fill(Node& row, const WorldBasicInfo& world) {
         const bool isOfWeek = shownKind->hologram == BlockType::WOTWWorldsProp;
