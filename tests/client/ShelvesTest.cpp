@@ -171,7 +171,7 @@ TEST_F(Shelves, MoreSlotsCostExactlyWhatTheySay) {
     };
     const int before = slots();
     EXPECT_THAT(Hear(Message("BuyInventorySlots").Add("S", "PS").Add(NetStrings::Amount, 30).Add("RG", 50)),
-                testing::EndsWith("gems 50 > 0, slots 20 > 30, opens BluePopupUI: It worked, waits no more"));
+                testing::EndsWith("gems 50 > 0, slots 20 > 30, opens BluePopupUI: It worked!, waits no more"));
     Yes();
     Run(2);
     EXPECT_EQ(slots(), before + 10);

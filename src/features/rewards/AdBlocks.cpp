@@ -125,7 +125,9 @@ void GemsWereCollected(const BSONObject& message) {
     const Vector2i mapPoint = MessageReading::MapPoint(message);
     if (!ItemAt<IAdUnit>(mapPoint) || gems <= 0) return;
     MessageReading::Notify(NotificationType::GemsCollected, mapPoint, {TextManager::SeparateThousandsWithSpaces(gems)});
-    ParticleManager::Play("GemBurst", WorldController::ConvertMapPointToWorldPoint(mapPoint));
+    constexpr int mostSeen = 25;  // of those that fly out
+    ParticleManager::Play("GemBurst", WorldController::ConvertMapPointToWorldPoint(mapPoint), {},
+                          std::min(gems, mostSeen));
     AudioManager::Play(SoundType::WishingWellPrize1);
     Me().AddGems(gems);
     MetriskAnalytics::TrackAddGems("adTVClaim", gems);

@@ -8,6 +8,7 @@
 #include "client/session/Here.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
+#include "client/session/Patience.h"
 #include "client/ui/framework/FindScreen.h"
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
@@ -44,7 +45,7 @@ using namespace DailyBonusReel;
 bool isForAll = true;  // else the wheel for VIPs
 Vector2i box;
 
-constexpr float slotDistance = 164, patience = 20;  // seconds for the server's answer
+constexpr float slotDistance = 164;
 constexpr Color vipColor = Color::FromBytes(255, 214, 92);
 
 DateTime NextClaim() { return isForAll ? Me().nextNormalDailyBonusClaimTime : Me().nextVIPDailyBonusClaimTime; }
@@ -159,6 +160,7 @@ void PrizeWheel::ShowStage() {
     constexpr const char* actions[] = {"SPIN", "WATCH_AD", "", "", "CLAIM"};
     Label* header = SetLabel("HeaderText", ToUpper(Text(isForAll ? "DAILYBONUS" : "DAILYBONUS_VIP")));
     header->color = isForAll ? Color() : vipColor;
+    FindComponent<Image>("HeaderBG")->SetSprite(isForAll ? "ui/sign" : "ui/ribbon-red");
     const bool hasAction = *actions[int(stage)] != 0, canGoBack = stage != Stage::Rolling && stage != Stage::Won;
     OfferButtons(hasAction, canGoBack);
     if (hasAction) SetLabel("PositiveButton/PositiveText", Text(actions[int(stage)]));
@@ -273,7 +275,7 @@ void PrizeWheel::Highlight(int slot) {
 Routine PrizeWheel::Roll() {
     int next = 1;
     float waited = 0;
-    while (!prize && !isRefused && waited < patience) {
+    while (!prize && !isRefused && waited < Patience::spinning) {
         co_await Wait::Seconds(stepTime);
         Highlight(next);
         next = next % slots + 1;

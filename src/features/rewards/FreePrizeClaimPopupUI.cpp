@@ -53,6 +53,9 @@ void GiftPopup::DoVisualRefresh() {
     unwrapping.Drop();
     isWrapped = !request->isTaken;
     SetLabel("HeaderText", request->topic);
+    const bool isPresent =
+        request->wrapping == MiscSprites::HalfPresentActive || request->wrapping == MiscSprites::HalfPresentInactive;
+    FindComponent<Image>("HeaderBG")->SetSprite(isPresent ? "ui/ribbon-red" : "ui/ribbon-blue");
     SetLabel("BodyText", isWrapped ? Text("TAP_TO_UNWRAP") : request->description);
     SetLabel("ActionButton/ActionText", Text(isWrapped ? "CLAIM" : "CLOSE"));
     auto* slot = FindComponent<GenericUIItemSlot>("Prize/ItemSlot");
@@ -76,7 +79,9 @@ void GiftPopup::Update() {
     QueuedPopupUI::Update();
     const bool wiggles = isWrapped && !unwrapping.IsRunning() && std::int64_t(Clock::unscaledTime) % 3 == 0;
     const float swing = wiggles ? 3 * std::sin(50 * float(std::fmod(Clock::unscaledTime, 3))) : 0;
-    FindGameObject("Prize/Wrapping")->SetLocalRotation(swing);
+    Rectangle* wrapping = FindGameObject("Prize/Wrapping")->rectangle;
+    wrapping->SetAnchoredPosition({swing, wrapping->AnchoredPosition().y});
+    wrapping->node->SetLocalRotation(swing);
     if (request->isTaken && WasEnterPressed()) Press([this] { Close(); });
 }
 

@@ -64,6 +64,7 @@ void GenericClaimPopupUI::Show(RewardOffer offer) {
 void ClaimPopup::DoVisualRefresh() {
     QueuedPopupUI::DoVisualRefresh();
     SetLabel("HeaderText", request->topic);
+    FindComponent<Image>("HeaderBG")->SetSprite(request->hasFanfare ? "ui/ribbon-blue" : "ui/sign");
     ShowPrize("Prizes/First", request->item, request->amount);
     ShowPrize("Prizes/Second", request->secondItem, request->secondAmount);
     FindGameObject("Prizes/Second")->SetActive(!request->secondItem.IsNone());
@@ -85,9 +86,10 @@ void ClaimPopup::ShowPrize(const std::string& path, InventoryKey item, int amoun
     auto* slot = FindComponent<GenericUIItemSlot>(path + "/ItemSlot");
     const bool isItem = request->reward == RewardClaimType::Item;
     isItem ? slot->Show(item) : slot->Show(SlotsNameOf(request->reward), 0);
-    const std::string number = TextManager::SeparateThousandsWithSpaces(amount);
+    std::string number = TextManager::SeparateThousandsWithSpaces(amount);
+    if (request->isCut) number = "<#FF3333FF>" + number + "</color>";
     SetLabel(path + "/PrizeAmountText", request->reward == RewardClaimType::VIP ? Text("X_DAYS_VIP", {number})
-                                        : amount > 1                            ? number
+                                        : amount > 1 || request->isCut          ? number
                                                                                 : "");
     const auto rarity = isItem ? ConfigData::GetGenericItemRarity(item) : ItemRollValuation::Common;
     auto* flare = FindComponent<Image>(path + "/Flare");

@@ -23,6 +23,7 @@ struct RewardOffer {
     std::string topic, description, positiveText;
     PopupEvent positiveAction, negativeAction;
     bool hasFanfare = false;  // it is won, not only offered
+    bool isCut = false;       // for want of room
     std::string negativeText;
     InventoryKey secondItem;  // beside the first
     int secondAmount = 1;

@@ -23,20 +23,24 @@ using TextManager::SeparateThousandsWithSpaces;
 struct Prize {
     int gems = 0, pictures = 0;  // of them
     int vipDays = 0;
+    bool isBooked = true;  // else the server's answer brings it
 };
 
 const Sprite* BadgeOf(int vipDays) {
     return UISpriteStorage::GetStoreImages(UISpriteStorage::GetVIPBadgeTypeFromDays(vipDays));
 }
 
-// The counter goes back by the prize, and counts it as its pictures arrive. The name of a VIP gets its colour.
+// The counter shows what was there before the prize, and counts it as its pictures arrive.
+PrizeFlight FlightOfGems(const Prize& prize) {
+    PrizeFlight flight = Purse::Flight(Currency::Gem, std::clamp(prize.pictures, 1, 50));
+    if (Label* counter = flight.counter.Get())
+        counter->SetText(SeparateThousandsWithSpaces(std::max(0, StaticPlayer::playerData->gems - prize.gems)));
+    return flight;
+}
+// The name of a VIP gets its colour.
 void LetFly(const Prize& prize, const PopupEvent& arrived) {
     std::vector<PrizeFlight> flights;
-    if (prize.gems > 0) {
-        flights.push_back(Purse::Flight(Currency::Gem, std::clamp(prize.pictures, 1, 50)));
-        if (Label* counter = flights[0].counter.Get())
-            counter->SetText(SeparateThousandsWithSpaces(std::max(0, StaticPlayer::playerData->gems - prize.gems)));
-    }
+    if (prize.gems > 0) flights.push_back(FlightOfGems(prize));
     if (prize.vipDays > 0) flights.push_back(Purse::FlightToAccount(BadgeOf(prize.vipDays)));
     Fly(flights, Window::Size() / 2, [arrived] {
         AccountInfoLabel* strip = AccountInfoLabel::Instance();
@@ -46,6 +50,7 @@ void LetFly(const Prize& prize, const PopupEvent& arrived) {
 }
 void Celebrate(Announcement news, const Prize& prize, const PopupEvent& arrived = {}) {
     if (prize.gems > 0 || prize.vipDays > 0) news.onYes = [prize, arrived] { LetFly(prize, arrived); };
+    if (prize.gems > 0 && prize.isBooked) FlightOfGems(prize);
     news.isPrize = true;
     Announce(std::move(news));
 }
@@ -75,7 +80,7 @@ void SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator(PopupEvent ended) {
                .yes = Text("OK"),
                .onClosed = std::move(ended),
                .analyticsKey = "THANK_YOU"},
-              {.gems = ConfigData::shopAdWatchRewardInGems, .pictures = 10});
+              {.gems = ConfigData::shopAdWatchRewardInGems, .pictures = 10, .isBooked = false});
 }
 
 // No world is entered before the player has seen it.

@@ -131,7 +131,6 @@ void MainMenuShop::SetupMenu(int width, int height) {
     visibleScale = std::min({globalScaleFactor() * 1.2f, room.x / needed.x, room.y / needed.y});
     node->rectangle->SetSize(room / visibleScale);
     node->rectangle->SetAnchoredPosition({});
-    FindGameObject("Contents/Purse")->rectangle->SetAnchoredPosition({-180, -20});
     Canvas* canvas = isMenuSetupDone ? nullptr : node->GetComponentInParent<Canvas>();
     if (canvas) canvas->resized.Add(this, [this](Vector2 size) { FitInto(size); });
 }
@@ -208,6 +207,10 @@ void MainMenuShop::ShowHeader(const ShopNode& shelf) {
     FindGameObject("Contents/BackButton")->SetActive(!isFront && !isLed);
     FindGameObject("Contents/CloseButton")->SetActive(IsInWorld() && !isLed);
     SetLabel("Contents/BackButton/Text", Text(place.isShortcut && place.wanted.empty() ? "SHOP" : "BUTTON_BACK"));
+    const float margin = 40 + DisplayMetricsUtil::NotchWidth() / visibleScale, besideClose = IsInWorld() ? 140 : 0;
+    for (const auto& [piece, x] : {std::pair("Contents/BackButton", margin), std::pair("Contents/CloseButton", -margin),
+                                   std::pair("Contents/Purse", -margin - besideClose)})
+        FindGameObject(piece)->rectangle->SetAnchoredPosition({x, -20});
 }
 
 void MainMenuShop::ShowTiles(const ShopNode& shelf, bool isNew) {

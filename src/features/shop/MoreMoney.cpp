@@ -44,7 +44,7 @@ public:
     }
     void Update() override {
         QueuedPopupUI::Update();
-        const auto lift = float(std::sin(Clock::unscaledTime / 0.75));
+        const float lift = request->item.IsNone() ? float(std::sin(Clock::unscaledTime / 0.75)) : 0;  // money hovers
         picture->SetAnchoredPosition({0, 10 + 16 * lift});
         shadow->SetLocalScale({0.88f - 0.12f * lift, 0.88f - 0.12f * lift});
     }

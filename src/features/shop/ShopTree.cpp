@@ -32,6 +32,8 @@ std::string PictureOf(const IapItem& offer) {
 
 std::string NameOf(const IapItem& offer) {
     if (!offer.localizationKey.empty()) return Text(offer.localizationKey);
+    const std::string ownTitle = "IAPPACK_" + offer.storeID + "_TITLE";
+    if (TextManager::LocalizationKeyExists(ownTitle)) return Text(ownTitle);
     const auto amount = [](int number) { return TextManager::SeparateThousandsWithSpaces(number); };
     switch (offer.type) {
         case iapType::Gems:
@@ -72,6 +74,8 @@ ShopNode NodeOf(const IapItem& offer, const PlayerData& player) {
                 int(offer.gemAmount > 50'000 || offer.otherAmount > 2000);
     if (offer.localizationKey.empty() && TextManager::IAPDescriptionLocalizationKeyExists(offer.storeID))
         node.description = TextManager::GetIAPDescription(offer.storeID);
+    else if (offer.itemAmount == 1 && offer.gemAmount == 0 && offer.vipAmount == 0)  // which its name says already
+        node.description = TextManager::GetBlockTypeDescription(offer.itemType);
     else if (isLimited || offer.itemAmount > 0)
         node.description = ContentsOf(offer);
     if (node.kind == ByteCoins) node.price = offer.steamCentPrice;  // for byte coins the column counts gems

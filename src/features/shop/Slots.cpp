@@ -109,7 +109,7 @@ void HandleSlotsBought(const BSONObject& message) {
     if (InventoryControl* drawer = Drawer()) drawer->StartCreateNewSlots(Me().inventorySlots - before);
     // Now there may be room for what the player wanted.
     if (!product.empty()) return Purchases::Offer(product);
-    Ask({.topic = Text("SUCCESS"),
+    Ask({.topic = Exclaimed(Text("SUCCESS")),
          .body = Text("THANK_YOU_FOR_PURCHASE"),
          .mode = PopupMode::JustAction,
          .analyticsKey = "SUCCESS"});

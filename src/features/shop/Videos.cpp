@@ -9,6 +9,7 @@
 #include "features/shop/MainMenuShop.h"
 #include "features/shop/Purchases.h"
 #include "model/config/Economy.h"
+#include "model/config/Functions.h"
 #include "model/config/Limits.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
@@ -26,7 +27,8 @@ std::string Videos::WaitForNext(Kind kind) {
     const int most = kind == Kind::Gems ? ConfigData::maxDailyGemAds : ConfigData::maxDailyAds;
     const TimeSpan left = player.nextDailyAdsRefreshTime - BrindleTime::Get();
     if (watched >= most && left.ticks < 0) watched = 0;
-    return watched < most ? "" : TextManager::ParseTimespan(left);
+    if (watched < most) return "";
+    return kind == Kind::Gems ? TextManager::ParseTimespan(left) : Functions::GetStringFromTimeSpan(left, 2);
 }
 
 bool Shop::HasVideoForGems() {

@@ -103,8 +103,8 @@ void TradeConfirmationUI::PulseAmounts() {
     for (std::size_t i = 0; i < labels.size(); i++) {
         const double part = std::clamp(time / secondsOfEach - double(i), 0.0, 1.0);
         const auto swell = float(std::sin(part * std::numbers::pi));
-        labels[i]->node->SetLocalScale({1 + 0.4f * swell, 1 + 0.4f * swell});
-        labels[i]->color = Color{1 - 0.7f * swell, 1, 1 - 0.7f * swell, 1};
+        labels[i]->node->SetLocalScale({1 + 0.75f * swell, 1 + 0.75f * swell});
+        labels[i]->color = Color{1 - swell, 1, 1 - swell, 1};
     }
 }
 

@@ -43,11 +43,13 @@ TutorialBotInfoUI* TutorialBotInfoUI::Init() {
 void TutorialBotInfoUI::Activate(const std::string& text, int progress, bool useNormalHighlightTextColor) {
     const std::string plain = "<color=#4A2A2A>", end = "</color>";
     const std::string marked = useNormalHighlightTextColor ? "<color=#1E8A2E>" : "<color=#C82020>";
+    const std::string whileItOpens(node->IsActiveSelf() ? 0 : 8, '|');
     node->SetActive(true);
     Node* marks = BaseMenuUI::FindGameObject(node, "Strip/Marks");
     for (int i = 0; i < std::min(progress, marks->ChildCount()); i++)
         marks->Child(i)->GetComponent<Image>()->color = litMark;
-    TypeOut(TextOf(this), plain + ReplaceAll(ReplaceAll(text, "{", end + marked), "}", end + plain) + end, true);
+    TypeOut(TextOf(this),
+            whileItOpens + plain + ReplaceAll(ReplaceAll(text, "{", end + marked), "}", end + plain) + end, true);
     TextOf(this)->isTouchTarget = false;  // what lies behind it can be touched
     strip.Drop();
     strip = Tweens::Scale(BaseMenuUI::FindGameObject(node, "Strip"), {1, 1}, 0.2f).With(Ease::QuadOut);

@@ -8,6 +8,7 @@
 #include "client/ui/mainmenu/GiftButtons.h"
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
+#include "client/ui/mainmenu/MainMenuWorlds.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Scene.h"
 #include "features/tutorial/Tutorial.h"
@@ -143,7 +144,16 @@ void InstructionEventListener::TriggerTutorialVantoraStation() {
                               .body = Text("INSTRUCTION_WELCOME_DESC")});
 }
 
-bool InstructionEventListener::TriggerVisitedMainMenuForFirstTime() { return IsNew(FirstTimeInMainMenu); }
+// To a newcomer everything is new: nothing draws him away.
+bool InstructionEventListener::TriggerVisitedMainMenuForFirstTime() {
+    using enum MainMenuBottomBar::Badge;
+    if (!IsNew(FirstTimeInMainMenu)) return false;
+    if (MainMenuBottomBar* bar = MainMenuBottomBar::GetInstance())
+        for (const auto badge : {News, Account, Social, LiveStream, FreeGems}) bar->HideBadge(badge);
+    if (StaticPlayer::IsNewsNotificationRequired())
+        Me().UpdateGenericVersion(GenericVersionType::News, Me().currentNewsVersion);
+    return true;
+}
 
 bool InstructionEventListener::TriggerVisitedMainMenuEvent(bool firstTimeMainMenuTriggered) {
     using enum InstructionEventAmountChanged;
@@ -161,8 +171,10 @@ bool InstructionEventListener::TriggerVisitedMainMenuEvent(bool firstTimeMainMen
         return true;
     }
     if (Me().nextWelcomeGiftClaimTime == DateTime()) return IsNew(ClaimedFirstWelcomeGift) && false;
-    const auto* gift = Scenes::FindComponent<WelcomeGiftButton>();
-    if (!gift || !gift->node->IsActive() || Me().GetCurrentFreeSlotsCount() < 1) return false;
+    const bool isNameDue = firstTimeMainMenuTriggered && Me().nameChangeCounter == 0;  // which is asked for first
+    const auto* page = menu->GetUIElementOfType<MainMenuWorlds>();                     // its edges come in a moment
+    const auto* gift = page ? page->node->GetComponentInChildren<WelcomeGiftButton>(true) : nullptr;
+    if (isNameDue || !gift || Me().GetCurrentFreeSlotsCount() < 1) return false;
     IsNew(ClaimedFirstWelcomeGift);
     Show(ClaimedFirstWelcomeGift, gift->node);
     return true;

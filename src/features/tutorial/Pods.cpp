@@ -131,7 +131,7 @@ Routine PodChoice::GoOn(Vector2i pod) {
 }
 
 Routine PodChoice::Fly(Vector2i pod) {
-    constexpr float speed = 1.2f;  // scene units a second
+    constexpr float speed = 0.75f;  // scene units a second
     const Vector2i cable = CurrentWorld().GetFirstMapPointOfBlockType(TutorialCablePortal).value_or(pod);
     const Vector2 end = PlaceOf(pod) - Vector2{0, ConfigData::tileSizeY / 2},
                   below = PlaceOf(pod) - Vector2{0, ConfigData::tileSizeY};

@@ -154,6 +154,13 @@ struct Lesson {
     void (Logic::*course)() = nullptr;  // each frame, in place of all this
 };
 
+// The hand points at a piece of the screen, if one is named.
+Lesson OnScreen(Step step, int progress, std::vector<const char*> texts, Screen screen, Step back,
+                const char* piece = nullptr) {
+    return {
+        .step = step, .progress = progress, .texts = std::move(texts), .screen = screen, .back = back, .piece = piece};
+}
+
 // clang-format off
 const Lesson lessons[] = {
     {.step = Cinematics, .course = &Logic::WaitForFilm},
@@ -182,25 +189,21 @@ const Lesson lessons[] = {
      .begin = LightControls, .isDone = IsAllCollected, .longest = 40},
 
     {OpenOptionsMenuForBasicClothes, 8, {"TUTORIAL_STEP_OPENOPTIONS"}, PointAtOptions},
-    {OpenShop, 8, {"TUTORIAL_STEP_OPENSHOP"}, nullptr, nullptr, nullptr, Screen::OptionsMenuUI,
-     OpenOptionsMenuForBasicClothes, "MidGroup/ShopButton"},
-    {OpenItemPacks, 8, {"TUTORIAL_STEP_OPENITEMPACKS"}, nullptr, nullptr, nullptr, Screen::MainMenuShop,
-     OpenOptionsMenuForBasicClothes},
-    {OpenWearables, 8, {"TUTORIAL_STEP_OPENWEARABLES"}, nullptr, nullptr, nullptr, Screen::MainMenuShop,
-     OpenOptionsMenuForBasicClothes},
-    {OpenBasicClothes, 8, {"TUTORIAL_STEP_OPENBASICCLOTHES"}, nullptr, nullptr, nullptr, Screen::MainMenuShop,
-     OpenOptionsMenuForBasicClothes},
+    OnScreen(OpenShop, 8, {"TUTORIAL_STEP_OPENSHOP"}, Screen::OptionsMenuUI, OpenOptionsMenuForBasicClothes,
+             "MidGroup/ShopButton"),
+    OnScreen(OpenItemPacks, 8, {"TUTORIAL_STEP_OPENITEMPACKS"}, Screen::MainMenuShop, OpenOptionsMenuForBasicClothes),
+    OnScreen(OpenWearables, 8, {"TUTORIAL_STEP_OPENWEARABLES"}, Screen::MainMenuShop, OpenOptionsMenuForBasicClothes),
+    OnScreen(OpenBasicClothes, 8, {"TUTORIAL_STEP_OPENBASICCLOTHES"}, Screen::MainMenuShop,
+             OpenOptionsMenuForBasicClothes),
     {.step = BuyBasicClothes, .texts = {""}, .screen = Screen::BuyItempackUI, .back = OpenOptionsMenuForBasicClothes,
      .piece = "PositiveButton", .patience = 10},  // purchases take their time
-    {TapTheBox1, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 1"},
-    {TapTheBox2, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 2"},
-    {TapTheBox3, 0, {}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 3"},
-    {CloseClothes, 8, {"TUTORIAL_STEP_CLOSECLOTHES"}, nullptr, nullptr, nullptr, Screen::OpenItemPackUI, TapAndHold,
-     "CloseButton"},
+    OnScreen(TapTheBox1, 0, {}, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 1"),
+    OnScreen(TapTheBox2, 0, {}, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 2"),
+    OnScreen(TapTheBox3, 0, {}, Screen::OpenItemPackUI, TapAndHold, "Boxes/Box 3"),
+    OnScreen(CloseClothes, 8, {"TUTORIAL_STEP_CLOSECLOTHES"}, Screen::OpenItemPackUI, TapAndHold, "CloseButton"),
     {TapAndHold, 9, {"TUTORIAL_STEP_TAPANDHOLD1_MOBILE"}, HoldClothes},
-    {OpenItemInfo, 9, {"TUTORIAL_STEP_OPENINFO"}, nullptr, nullptr, nullptr, Screen::ActionPopupUI, TapAndHold,
-     "Button3"},
-    {CloseItemInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::ItemInfoUI, SelectFirstWearable, "NegativeButton"},
+    OnScreen(OpenItemInfo, 9, {"TUTORIAL_STEP_OPENINFO"}, Screen::ActionPopupUI, TapAndHold, "Button3"),
+    OnScreen(CloseItemInfo, 0, {""}, Screen::ItemInfoUI, SelectFirstWearable, "NegativeButton"),
     {SelectFirstWearable, 10, {"TUTORIAL_STEP_SELECTFIRSTWEARABLE1", "TUTORIAL_STEP_SELECTFIRSTWEARABLE2"},
      PointAtWearable},
     {EquipFirstWearable, 10, {"TUTORIAL_STEP_EQUIPFIRST"}, PointAtWearable},
@@ -209,8 +212,7 @@ const Lesson lessons[] = {
 
     {OpenOptionsMenuForMainMenu, 11, {"TUTORIAL_STEP_OPENOPTIONS_MAINMENU1", "TUTORIAL_STEP_OPENOPTIONS_MAINMENU2",
      "TUTORIAL_STEP_OPENOPTIONS_MAINMENU3"}, PointAtOptions},
-    {GoToMainMenu, 0, {""}, nullptr, nullptr, nullptr, Screen::OptionsMenuUI, OpenOptionsMenuForMainMenu,
-     "MidGroup/ButtonExitWorld"},
+    OnScreen(GoToMainMenu, 0, {""}, Screen::OptionsMenuUI, OpenOptionsMenuForMainMenu, "MidGroup/ButtonExitWorld"),
 
     {.step = WaitNewWorldLoaded, .course = &Logic::EnterNewWorld},
     {OpenInventoryForLock, 13, {"TUTORIAL_STEP_OPENINVENTORYFORWL1", "TUTORIAL_STEP_OPENINVENTORYFORWL2",
@@ -218,8 +220,8 @@ const Lesson lessons[] = {
     {SelectLock, 13, {"TUTORIAL_STEP_SELECTNOOB"}, PointAtLock},
     {PlaceLock, 13, {"TUTORIAL_STEP_PLACENOOB"}, nullptr, PlaceOfLock},
     {OpenJournal, 14, {"TUTORIAL_STEP_HUT", "TUTORIAL_STEP_OPENJOURNAL"}, PointAtJournal},
-    {OpenQuestInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::AchievementsUI, OpenJournal, "List/Row 1/Button"},
-    {ClaimQuestInfo, 0, {""}, nullptr, nullptr, nullptr, Screen::DailyQuestNPCUI, OpenJournal, "PositiveButton"},
+    OnScreen(OpenQuestInfo, 0, {""}, Screen::AchievementsUI, OpenJournal, "List/Row 1/Button"),
+    OnScreen(ClaimQuestInfo, 0, {""}, Screen::DailyQuestNPCUI, OpenJournal, "PositiveButton"),
     {End, 0, {""}, TakeFist},
 };
 // clang-format on
