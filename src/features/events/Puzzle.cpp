@@ -143,7 +143,7 @@ void PuzzleScreen::AskToStart() {
             Me().IsItemAvailable(dust)) {
             return TellWhyNot("STACK_FULL", HowToMakeRoom(Me(), dust, ConfigData::boneDustOfRuin));
         }
-        if (Me().GetCurrentFreeSlotsCount() < 1) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
+        if (!Me().HasFreeSlots(1)) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
     }
     Ask({.topic = Text("START_PLAYING"),
          .body = Text("ITEM_CONSUMED_START"),

@@ -98,7 +98,7 @@ class ConvertUI : public StationUI<PopupMenuUI> {
     // The last of a stack leave their slot to the new thing.
     static bool HasRoom() {
         const InventoryKey result = Result();
-        return Me().GetCurrentFreeSlotsCount() > 0 || Held() == rate ||
+        return Me().HasFreeSlots(1) || Held() == rate ||
                (!result.IsNone() && Me().CanPlayerPick(result, 1) == PickUpResult::All);
     }
     void Convert() {

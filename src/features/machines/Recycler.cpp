@@ -142,7 +142,7 @@ private:
              .analyticsKey = "CONFIRM_RECYCLING"});
     }
     void ClaimPrize() {
-        if (Me().GetCurrentFreeSlotsCount() < 1) {
+        if (!Me().HasFreeSlots(1)) {
             return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
         }
         LoadingScreenController::ShowLoading("", {.fullScreen = false});

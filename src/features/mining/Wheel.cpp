@@ -181,7 +181,7 @@ void Wheel::BuyCoins() {
 
 void Wheel::Spin() {
     if (Me().GetCount(coin) < 1) return OfferCoins();
-    if (Me().GetCurrentFreeSlotsCount() < 1) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
+    if (!Me().HasFreeSlots(1)) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
     turn.emplace();
     prize.reset();
     spinTime = travelled = 0;

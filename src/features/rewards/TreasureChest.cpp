@@ -68,7 +68,7 @@ private:
     // What is inside may take the place of the last chest, or of the last key.
     bool FindsPlace(bool withKey) const {
         const bool leavesPlace = Me().GetCount(InventoryKey(chest)) == 1 || (withKey && Me().GetCount(Key()) == 1);
-        if (leavesPlace || Me().GetCurrentFreeSlotsCount() >= 1) return true;
+        if (leavesPlace || Me().HasFreeSlots(1)) return true;
         TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"), screen);
         return false;
     }

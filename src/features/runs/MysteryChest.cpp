@@ -114,7 +114,7 @@ private:
         if (state == State::Shaking) return;
         if (state == State::Open) return CloseChest();  // claimed
         if (!Me().IsItemAvailable(Crest())) return AudioManager::Play(SoundType::PurchaseFail);
-        if (Me().GetCurrentFreeSlotsCount() < 1) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
+        if (!Me().HasFreeSlots(1)) return TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG"));
         Me().RemoveItemsFromInventory(Crest(), 1);
         hasPaid = true;
         AudioManager::Play(SoundType::InsertCoin2);

@@ -62,7 +62,7 @@ bool HasRoomForGains() {
         TellWhyNot("INVENTORY_FULL", Text("STACK_OF_ITEM_FULL", {TextManager::GetBlockTypeOrSeedName(key)}));
         return false;
     }
-    if (std::max(0, Me().GetCurrentFreeSlotsCount()) >= newKinds) return true;
+    if (Me().HasFreeSlots(newKinds)) return true;
     TellWhyNot("INVENTORY_FULL", Text("INVENTORY_FULL_LONG_SLOTS", {std::to_string(newKinds)}));
     return false;
 }

@@ -50,7 +50,7 @@ bool PullSword(Vector2i mapPoint) {
     const auto stone = ItemAt<IChange>(mapPoint);
     if (!stone) return true;
     const PlayerData& player = Me();
-    if (player.GetCurrentFreeSlotsCount() < 1) return Refuse(NotificationType::InventoryFull, mapPoint);
+    if (!player.HasFreeSlots(1)) return Refuse(NotificationType::InventoryFull, mapPoint);
     const BlockType sword = ConfigData::GetPrizeBlockTypeByChangeBlock(stone->blockType);
     if (const auto notice = NoticeOf(player.CanPlayerPick(InventoryKey(sword), 1))) return Refuse(*notice, mapPoint);
     if (!stone->IsFree(Now())) return Refuse(NotificationType::ComeBackLater, mapPoint);

@@ -86,7 +86,7 @@ void LookForPair(InventoryKey key) {
 
 void NoteItem(InventoryKey key) {
     if (!Tutorial::IsCompleted() || !ControllerHelper::rootUI) return;
-    const bool isFull = Me().GetCurrentFreeSlotsCount() < 1;
+    const bool isFull = !Me().HasFreeSlots(1);
     const bool isNewItem = IsLookingAtWorld() && Me().IsItemAvailable(key);
     if (isNewItem && key.itemType == InventoryItemType::Seed) return LookForPair(key);
     if (!isFull) return;
@@ -174,7 +174,7 @@ bool InstructionEventListener::TriggerVisitedMainMenuEvent(bool firstTimeMainMen
     const bool isNameDue = firstTimeMainMenuTriggered && Me().nameChangeCounter == 0;  // which is asked for first
     const auto* page = menu->GetUIElementOfType<MainMenuWorlds>();                     // its edges come in a moment
     const auto* gift = page ? page->node->GetComponentInChildren<WelcomeGiftButton>(true) : nullptr;
-    if (isNameDue || !gift || Me().GetCurrentFreeSlotsCount() < 1) return false;
+    if (isNameDue || !gift || !Me().HasFreeSlots(1)) return false;
     IsNew(ClaimedFirstWelcomeGift);
     Show(ClaimedFirstWelcomeGift, gift->node);
     return true;

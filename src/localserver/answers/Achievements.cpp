@@ -137,7 +137,7 @@ void Claim(Session& session, Achievement achievement, int level) {
                       level);
     const BlockType extra = PrizeOfKind(player.achievementState, achievement, level);
     const int slots = (extra != BlockType::None) + !reward->itemRewardType.IsNone();
-    if (extra != BlockType::None && player.GetCurrentFreeSlotsCount() < slots)
+    if (extra != BlockType::None && !player.HasFreeSlots(slots))
         return Refuse(session, RewardNoInventorySpace, achievement, level);
     player.achievementState.SetLocalAchievementRewardLevel(achievement, level);
     const int experience = GiveReward(session, [&] { Prizes::Give(player, *reward); });

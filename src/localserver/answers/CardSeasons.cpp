@@ -92,7 +92,7 @@ void AnswerSeasonsPrizes(Session& session, const BSONObject& request) {
         const InventoryKey key = prize.GetInventoryKey();
         newSlots += player.GetCount(key) == 0;
         const PickUpResult room = player.CanPlayerPick(key, prize.amount);
-        const bool hasSlots = newSlots <= std::max(0, player.GetCurrentFreeSlotsCount());
+        const bool hasSlots = player.HasFreeSlots(newSlots);
         if (room == PickUpResult::All && hasSlots) continue;
         const bool isStackFull = hasSlots && room != PickUpResult::NoSpace;
         Message refusal("CSCR");

@@ -301,7 +301,7 @@ void AnswerResult(Session& session, const BSONObject& request) {
         souvenirs = SouvenirsOf(parts, start, player.playerId);
         const bool hasWon = result.winner->id == player.playerId && entered == start;
         const InventoryKey trophy(BlockType::BestSetTrophy);
-        if (std::max(0, player.GetCurrentFreeSlotsCount()) < int(souvenirs.size()) + 2 * hasWon ||
+        if (!player.HasFreeSlots(int(souvenirs.size()) + 2 * hasWon) ||
             (hasWon && player.CanPlayerPick(trophy, 1) != PickUpResult::All))
             return session.Send(
                 answer.Add(NetStrings::Success, false).Add(NetStrings::InventoryFULL, true));  // all of it waits

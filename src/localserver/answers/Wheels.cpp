@@ -58,7 +58,7 @@ std::optional<WheelPrize> Draw(const PlayerData& player, PrizePoolType pool) {
 void SpinWheel(Session& session, const BSONObject& request, PrizePoolType pool, BlockType token) {
     Account& account = *session.account;
     const InventoryKey key(token);
-    const bool canSpin = account.record.GetCount(key) > 0 && account.record.GetCurrentFreeSlotsCount() > 0;
+    const bool canSpin = account.record.GetCount(key) > 0 && account.record.HasFreeSlots(1);
     const auto prize = canSpin ? Draw(account.record, pool) : std::nullopt;
     BSONObject answer = Message(request["ID"].stringValue());
     if (!prize) {

@@ -101,7 +101,7 @@ std::optional<BSONObject> DailyQuest::CompleteAndClaimPrize(PlayerData& player, 
         }
         case PrizeType::ItemPack: {  // the server opens it
             const int slots = Sales::CheckRoom(ItemPacks::GetItemPack(prize.pack), player).slots;
-            if (slots < 1 || slots <= player.GetCurrentFreeSlotsCount()) break;
+            if (player.HasFreeSlots(slots)) break;
             return Message("BIPack").Add("ER", "InFULL").Add("Ct", slots).Document();
         }
         default: break;
@@ -134,7 +134,7 @@ QuestPrize DailyQuest::DrawPrize() const {
 PickUpResult DailyQuest::CanPlayerClaimPrize(const PlayerData& player) const {
     const DailyQuestStep* step = Step();
     if (!step || step->prizeItemType != PrizeType::InventoryItem) return PickUpResult::All;
-    if (player.GetCurrentFreeSlotsCount() < 1) return PickUpResult::NoSpace;
+    if (!player.HasFreeSlots(1)) return PickUpResult::NoSpace;
     if (step->prizeNames.size() != 1 || step->prizeAmounts.empty()) return PickUpResult::All;
     const auto item = ItemNamed(step->prizeNames[0], step->isPrizeSeed);
     return item ? player.CanPlayerPick(*item, step->prizeAmounts[0]) : PickUpResult::All;

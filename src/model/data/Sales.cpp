@@ -72,7 +72,7 @@ Answer Sales::CheckRoom(const ItemPack& pack, const PlayerData& player) {
     answer.slots = countNew(pack.sureDrops) +
                    std::min<int>(countNew(pack.randomDropsBucket1), pack.numberOfRandomDropsBucket1) +
                    std::min<int>(countNew(pack.randomDropsBucket2), pack.numberOfRandomDropsBucket2);
-    if (answer.slots > std::max(0, player.GetCurrentFreeSlotsCount())) answer.refusal = Refusal::TooFewSlots;
+    if (!player.HasFreeSlots(answer.slots)) answer.refusal = Refusal::TooFewSlots;
     if (answer.refusal != Refusal::None) return answer;
 
     Room room(player);

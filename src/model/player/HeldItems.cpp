@@ -100,7 +100,7 @@ PickUpResult PlayerData::CanPlayerPick(InventoryKey key, int amount, bool isAdmi
     if (amount <= 0 || key.blockType == BlockType::None) return PickUpResult::StackFull;
     const int limit = ConfigData::GetMaxItemsPerSlot(key), held = inventory[key];
     if (inventory.Contains(key) && held >= limit) return PickUpResult::StackFull;
-    if (!inventory.Contains(key) && GetCurrentFreeSlotsCount() <= 0) return PickUpResult::NoSpace;
+    if (!inventory.Contains(key) && !HasFreeSlots(1)) return PickUpResult::NoSpace;
     return amount <= limit - held ? PickUpResult::All : PickUpResult::Partial;
 }
 
@@ -117,7 +117,7 @@ PickUpResult PlayerData::CanPlayerPick(const CollectableData& collectable, bool 
 
 int PlayerData::HowMuchCanPlayerPick(InventoryKey key) const {
     if (key.blockType == BlockType::None || !ConfigData::CanPlayerHaveInInventory(key.blockType)) return 0;
-    if (!inventory.Contains(key) && GetCurrentFreeSlotsCount() <= 0) return 0;
+    if (!inventory.Contains(key) && !HasFreeSlots(1)) return 0;
     return std::max(0, ConfigData::GetMaxItemsPerSlot(key) - inventory[key]);
 }
 
@@ -126,7 +126,7 @@ bool PlayerData::DoesPlayerHaveRoomForMultipleItems(const std::vector<Collectabl
                                                     int& requiredExtraSlots) const {
     const auto needsSlot = [&](const CollectableData& each) { return GetCount(each.GetInventoryKey()) <= 0; };
     const auto needed = int(std::ranges::count_if(items, needsSlot));
-    requiredExtraSlots = needed > 0 ? std::max(0, needed - GetCurrentFreeSlotsCount()) : 0;
+    requiredExtraSlots = HasFreeSlots(needed) ? 0 : needed - GetCurrentFreeSlotsCount();
     return requiredExtraSlots == 0;
 }
 
@@ -142,7 +142,7 @@ bool PlayerData::DoesPlayerHaveRoomForMultipleStacks(const std::vector<Collectab
 
 bool PlayerData::DoesPlayerInventoryAllowFishing(InventoryKey bait) const {
     const int baits = GetCount(bait);
-    if (baits <= 0 || (baits > 1 && GetCurrentFreeSlotsCount() == 0)) return false;
+    if (baits <= 0 || (baits > 1 && !HasFreeSlots(1))) return false;
     const auto slots = inventory.Slots();
     return std::all_of(slots.begin(), slots.end(), [&](const Inventory::Slot& slot) {
         return slot.key.blockType == BlockType::ConsumableMessageBottleNote ||

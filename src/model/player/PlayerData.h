@@ -241,6 +241,7 @@ public:
     bool HasItemAmountInInventory(InventoryKey key, int amount) const;
     bool CanTransfer(InventoryKey key, int amount) const { return amount >= 1 && GetCount(key) >= amount; }
     int GetCurrentFreeSlotsCount() const { return inventorySlots - inventory.Count(); }  // may be negative
+    bool HasFreeSlots(int needed) const { return needed < 1 || needed <= GetCurrentFreeSlotsCount(); }
     std::vector<InventoryKey> GetInventoryAsOrderedByInventoryItemType() const;
 
     PickUpResult CanPlayerPick(InventoryKey key, int amount, bool isAdminPick = false) const;

@@ -139,8 +139,7 @@ SwapClothesResult PlayerData::CanPlayerSwapClothesWith(const IMannequin* mannequ
         else if (held >= ConfigData::GetMaxItemsPerSlot(key) && !isWorn)
             return SwapClothesResult::StackFull;
     }
-    const bool lacksSlots = needed >= 1 && needed - freed > std::max(0, GetCurrentFreeSlotsCount());
-    return lacksSlots ? SwapClothesResult::NotEnoughSlots : SwapClothesResult::Possible;
+    return HasFreeSlots(needed - freed) ? SwapClothesResult::Possible : SwapClothesResult::NotEnoughSlots;
 }
 
 // --------------------------------------------------------------------------------------------------- costume and buff

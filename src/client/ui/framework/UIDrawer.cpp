@@ -208,8 +208,8 @@ void UIDrawer::UpdateDrawerButtonGlowFTUE() {
     const PlayerData* player = StaticPlayer::playerData;
     Image *button = drawButtonHighlightFTUE, *slot = moreInventorySpaceHighlightFTUE;
     if (!shouldHighlightInventoryFTUE || !button || !slot || !player) return;
-    const bool isFull = player->GetCurrentFreeSlotsCount() < 1 &&
-                        player->inventorySlots <= InventorySlotUpgrades::GetSlotCountAtStart();
+    const bool isFull =
+        !player->HasFreeSlots(1) && player->inventorySlots <= InventorySlotUpgrades::GetSlotCountAtStart();
     const bool isSlotInView = slot->node->Position().y > 0;
     const auto show = [&](Image* highlight, bool on) {
         if (highlight->node->IsActiveSelf() != on) StartGlow(highlight, on);

@@ -227,7 +227,7 @@ bool HasRoomFor(const std::vector<CollectableData>& prize, const char* lackOfSlo
         TellWhyNot("INVENTORY_FULL", HowToMakeRoom(Me(), key, part.amount));
         return false;
     }
-    if (newKinds == 0 || newKinds <= Me().GetCurrentFreeSlotsCount()) return true;
+    if (Me().HasFreeSlots(newKinds)) return true;
     TellWhyNot("INVENTORY_FULL", Text(lackOfSlots, {std::to_string(newKinds)}));
     return false;
 }

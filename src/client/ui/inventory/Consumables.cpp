@@ -151,9 +151,7 @@ void TakePhoto(BlockType camera) {
 // --- Presents and pouches: the answer shows what was in them
 
 // Their content may take the place of the last one.
-bool MayOpenPresent(BlockType present) {
-    return Me().GetCurrentFreeSlotsCount() >= 1 || Me().GetCount(InventoryKey(present)) == 1;
-}
+bool MayOpenPresent(BlockType present) { return Me().HasFreeSlots(1) || Me().GetCount(InventoryKey(present)) == 1; }
 void OpenPresent(BlockType present) {
     LoadingScreenController::ShowLoading(Text("OPENING"), {.fullScreen = false});
     OutgoingMessages::SendOpenPresentMessage(InventoryKey(present));

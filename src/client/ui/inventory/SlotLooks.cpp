@@ -84,7 +84,7 @@ void InventoryControl::TurnSlotToBuyMore(Node* slot) {
         moreInventorySpaceHighlightFTUE = highlight->GetComponent<Image>();
         moreInventorySpaceHighlightFTUE->sprite = UISpriteStorage::Find("slots", "BuyMoreHighlight");
     }
-    if (player->GetCurrentFreeSlotsCount() < 1) GlowDragButtonFTUE(true);
+    if (!player->HasFreeSlots(1)) GlowDragButtonFTUE(true);
 }
 
 void InventoryControl::AdjustUsageSymbol(Node* symbol, InventoryKey key) {

@@ -24,7 +24,10 @@ std::vector<int> TakeOutPauses(std::string& text) {
         shown += c;
         const bool goesOn = (c & 0xC0) == 0x80;  // the rest of a letter of several bytes
         if (c == '<') isTag = true;
-        if (!isTag && !goesOn) letters++, lettersSeen.push_back(c == ' ' || c == '\n' ? seen() : letters);
+        if (!isTag && !goesOn) {
+            letters++;
+            lettersSeen.push_back(c == ' ' || c == '\n' ? seen() : letters);
+        }
         if (c == '>') isTag = false;
     }
     text = shown;
