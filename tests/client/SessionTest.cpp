@@ -264,7 +264,8 @@ TEST(TitleScene, SaysWhyNoSessionBegins) {
             server.WaitUntilClosed();
         });
         Scenes::Load(SceneLoader::titleScreenSceneName);
-        EXPECT_TRUE(Soon([] { return Engine::RunFrame(0.05f), !WindowTopic().empty(); })) << topic;
+        // Ten times as fast as the peer's time: the client shall wait for him on a busy machine, too.
+        EXPECT_TRUE(Soon([] { return Engine::RunFrame(0.01f), !WindowTopic().empty(); })) << topic;
         EXPECT_EQ(WindowTopic(), Text(topic));
         Scenes::EndAll();
     }

@@ -67,9 +67,9 @@ private:
     }
 
     void Buy() {
-        const DateTime now = BrindleTime::Get();
-        for (int day = 0; day < 366; day++) {
-            BrindleTime::SetTimeOffset(now.AddDays(day), 0, 0);
+        const DateTime now = BrindleTime::Get(), newYear = DateTime::FromDate(now.Year(), 1, 1);
+        for (int day = 0; day < 366; day++) {  // of a calendar year: from one Easter to the next it can be longer
+            BrindleTime::SetTimeOffset(newYear.AddDays(day), 0, 0);
             for (const auto& [category, packs] : ItemPacks::itemPacks)
                 for (const ItemPack& each : packs) Open(ItemPacks::GetItemPack(each.id));
             for (int id = 0; id < int(DailyBonusRollId::LAST_ENUM); id++)
