@@ -30,10 +30,11 @@ protected:
         who.Ask({Message("RpUo").Add(place).Add(wanted)});
         return who.Heard();
     }
-    std::string Step(TestClient& who, bool isOn) {
+    std::string Step(TestClient& who, bool isOn, std::vector<Message> next = {}) {
         BSONObject pad = World().GetWorldItemData(place)->GetAsBSON();
         pad.Set("animOn", isOn);
-        who.Ask({Message("WiT").Add("WiB", pad).Add(place)});
+        next.insert(next.begin(), Message("WiT").Add("WiB", pad).Add(place));
+        who.Ask(next);
         return World().GetWorldItemData(place)->isAnimationOn ? "on" : "off";
     }
 
@@ -83,6 +84,16 @@ TEST_F(HeldTiles, APadIsDownWhileAnybodyStandsOnIt) {
     EXPECT_FALSE(As<IDoor>(World().GetWorldItemData(door))->isLocked);
     EXPECT_EQ(Step(ben, false), "off");
     EXPECT_TRUE(As<IDoor>(World().GetWorldItemData(door))->isLocked);
+}
+
+// A client tells of the pad first, and then where its player is. The server may have other things to do in between.
+TEST_F(HeldTiles, APadStaysDownUntilThePlaceIsKnown) {
+    Put(WiringTriggerPressurePad, place);
+    Stand(ann, place + Vector2i(4, 0));
+    server.server->FindAccount(ann.playerId)->requests = {.seconds = 0.2, .longestDelay = 0};
+    const Message there =
+        Message("mP").Add("x", place.x * 0.32).Add("y", place.y * 0.32 - 0.16).Add("a", 0).Add("d", 0);
+    EXPECT_EQ(Step(ann, true, {there}), "on");
 }
 
 // However somebody goes, what he held is free, and the others hear of it.

@@ -43,7 +43,7 @@ struct Held {  // it ends with the visit
 void Fall(Session& session) { session.Of<Held>().GiveBackAll(); }
 void LookAround(Room& room, double) {
     for (const Session* player : room.players)
-        if (Held* held = player->Find<Held>()) held->LookAround();
+        if (Held* held = player->Find<Held>(); held && !player->IsBeingAnswered()) held->LookAround();
 }
 const Happenings ENTRY{.fell = Fall};
 const RoomClock ENTRY{LookAround};
