@@ -4,6 +4,8 @@
 #include "localserver/Server.h"
 #include "localserver/answers/Notices.h"
 #include "model/bson/BSONFields.h"
+#include "model/config/rules/Inventory.h"
+#include "model/player/InventoryDataFactory.h"
 
 namespace {
 constexpr const char* kind = "deposits";
@@ -13,13 +15,14 @@ struct ThisServer {
 };
 
 struct Entry {
-    std::int64_t server = 0;  // that took it
+    std::int64_t server = 0;  // that took it; 0: nothing settles it
     Deposit deposit;
     void Fields(BSONFields& fields) {
         int item = InventoryKey::InventoryKeyToInt(deposit.item);
         fields("server", server)("coins", deposit.byteCoins)("gems", deposit.gems);
         fields("item", item)("amount", deposit.amount)("races", deposit.races);
         deposit.item = InventoryKey::IntToInventoryKey(item);
+        InventoryDataFactory::Field(fields, "record", deposit.record);
     }
 };
 using Entries = std::map<std::string, Entry>;  // by their purposes
@@ -55,16 +58,27 @@ void Deposits::Settle(Server& server, const std::string& playerId, const std::st
     if (entries.erase(purpose) > 0) Write(server, playerId, entries);
 }
 
+void Deposits::Owe(Server& server, const std::string& playerId, const Deposit& deposit) {
+    Entries entries = EntriesOf(server, playerId);
+    int number = 1;
+    while (entries.contains(fmt::format("thing {}", number))) number++;
+    entries[fmt::format("thing {}", number)] = {0, deposit};
+    Write(server, playerId, entries);
+}
+
 void Deposits::GiveBack(Server& server, Account& account) {
     Entries entries = EntriesOf(server, account.id);
     const std::size_t settled = std::erase_if(entries, [&](const auto& kept) {
         const auto& [purpose, entry] = kept;
         const Deposit& deposit = entry.deposit;
-        if (entry.server == server.Of<ThisServer>().started) return false;
-        LogInfo("{} has back what was paid for a {} that ended with the server", account.name, purpose);
+        const bool isOne = deposit.amount > 0 && ConfigData::GetMaxItemsPerSlot(deposit.item) == 1;
+        if (entry.server == server.Of<ThisServer>().started || (isOne && account.record.IsItemAvailable(deposit.item)))
+            return false;
+        if (entry.server)
+            LogInfo("{} has back what was paid for a {} that ended with the server", account.name, purpose);
         account.record.AddRediDores(deposit.byteCoins);
         account.record.AddGems(deposit.gems);
-        if (deposit.amount > 0) account.Add(deposit.item, deposit.amount);
+        if (deposit.amount > 0) account.Add(deposit.item, deposit.amount, deposit.record);
         for (std::int32_t* count : {&account.record.jetRaceDailyRunsCount, &account.record.jetRaceRunsCount})
             *count = std::max(0, *count - deposit.races);
         if (purpose == forRun) Notices::Tell(server, account.id, "4;RUN_INTERRUPTED;RUN_PRICE_BACK");

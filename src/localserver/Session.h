@@ -72,6 +72,7 @@ public:
 
     // --- For the server's loop ---
     bool IsClosed() const { return isClosed; }
+    bool IsBeingAnswered() const { return batch.has_value(); }  // what it has sent; its newest place may be in the rest
     bool IsLost() const;  // says nothing at first, or doesn't read what waits for it
     double SecondsSinceRequest() const { return line.SecondsSinceRequest(); }
     double SecondsSaved() const;    // of what it may ask for

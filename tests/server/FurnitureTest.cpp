@@ -8,6 +8,8 @@
 #include "model/items/Pets.h"
 #include "model/items/Portals.h"
 #include "model/items/Signs.h"
+#include "model/player/InventoryDataFactory.h"
+#include "model/player/InventoryRecords.h"
 #include "model/world/BlockSet.h"
 #include "tests/server/TestClient.h"
 
@@ -114,16 +116,14 @@ TEST(Furniture, WhoHasSettledWhereItIsForAllHasHisThingsAgain) {
     Room& room = server.server->OpenRoom("FISHING-101", BasicWorldBiome::Forest);
     World& world = room.world;
     const Vector2i lock = world.playerStartPosition + Vector2i{10, 1}, chest = lock + Vector2i{0, 1},
-                   area = lock + Vector2i{12, 0}, box = area + Vector2i{0, 1}, dog = lock + Vector2i{3, 0};
+                   area = lock + Vector2i{12, 0}, box = area + Vector2i{0, 1}, dog = lock + Vector2i{3, 0},
+                   cat = lock + Vector2i{4, 0};
     const struct {
         Vector2i p;
         BlockType type;
         const TestClient& owner;
-    } things[] = {{lock, LockWorld, ann},
-                  {chest, SmallChest, ann},
-                  {area, LockSmall, ben},
-                  {box, SmallChest, ben},
-                  {dog, PetDog, ben}};
+    } things[] = {{lock, LockWorld, ann}, {chest, SmallChest, ann}, {area, LockSmall, ben},
+                  {box, SmallChest, ben}, {dog, PetDog, ben},       {cat, PetCat, ann}};
     for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(LockWorld))) world.SetBlock(None, p);
     for (const auto& [p, type, owner] : things) {
         world.SetBlock(None, p);
@@ -132,6 +132,13 @@ TEST(Furniture, WhoHasSettledWhereItIsForAllHasHisThingsAgain) {
         if (auto* pet = As<IPet>(world.GetWorldItemData(p))) pet->ownerPlayerID = owner.playerId;
     }
     As<ILockSmall>(world.GetWorldItemData(area))->lockMapPoints = {area, box};
+    // Of these she has one already.
+    const auto pickaxe = InventoryDataFactory::SpawnDataClassForEnum(WeaponPickaxeEpic);
+    As<PickaxeInventoryData>(pickaxe)->durability = 7;
+    As<IStorage>(world.GetWorldItemData(chest))->slots.push_back({InventoryKey(WeaponPickaxeEpic), 1, pickaxe});
+    As<IPet>(world.GetWorldItemData(cat))->name = "Old Tom";
+    for (const BlockType one : {WeaponPickaxeEpic, PetCat})
+        server.server->FindAccount(ann.playerId)->Add(InventoryKey(one), 1);
     room.furniture.clear();
     room.isChanged = true;
     // Where nobody had a lock, a chest was open to all.
@@ -149,8 +156,13 @@ TEST(Furniture, WhoHasSettledWhereItIsForAllHasHisThingsAgain) {
         return std::pair(ofOne(ann), ofOne(ben));
     };
     std::map<BlockType, std::pair<int, int>> wanted;
-    for (const auto& [type, anns, bens] :
-         {std::tuple(LockWorld, 1, 0), {LockSmall, 0, 1}, {SmallChest, 1, 1}, {PetDog, 0, 1}, {Marble, 7, 7}})
+    for (const auto& [type, anns, bens] : {std::tuple(LockWorld, 1, 0),
+                                           {LockSmall, 0, 1},
+                                           {SmallChest, 1, 1},
+                                           {PetDog, 0, 1},
+                                           {Marble, 7, 7},
+                                           {WeaponPickaxeEpic, 0, 0},
+                                           {PetCat, 0, 0}})
         wanted[type] = {count(type).first + anns, count(type).second + bens};
     server.Restart();
     for (const auto& [type, counts] : wanted) EXPECT_EQ(count(type), counts) << NameOf(type);
@@ -161,6 +173,20 @@ TEST(Furniture, WhoHasSettledWhereItIsForAllHasHisThingsAgain) {
     const std::vector<CollectableData>& lying = server.server->FindRoom("DAILYQUEST")->world.collectables;
     ASSERT_EQ(lying.size(), 1u);
     EXPECT_EQ(lying[0].amount, 7);
+
+    // The old ones come once she has no other.
+    const auto logIn = [&] {
+        server.Restart();
+        TestClient(server, "ann").LogIn();
+        return server.server->FindAccount(ann.playerId);
+    };
+    for (const BlockType one : {WeaponPickaxeEpic, PetCat}) logIn()->Remove(InventoryKey(one));
+    for (int time = 0; time < 2; time++) {
+        const PlayerData& record = logIn()->record;
+        EXPECT_EQ(record.GetItemDurability(InventoryKey(WeaponPickaxeEpic)), 7);
+        EXPECT_EQ(As<PetInventoryData>(record.GetInventoryData(InventoryKey(PetCat)))->name, "Old Tom");
+        EXPECT_EQ(count(WeaponPickaxeEpic).first + count(PetCat).first, 2);
+    }
 }
 
 TEST(Furniture, IsReachedByAPairOfPortals) {

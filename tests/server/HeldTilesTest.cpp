@@ -30,12 +30,16 @@ protected:
         who.Ask({Message("RpUo").Add(place).Add(wanted)});
         return who.Heard();
     }
-    std::string Step(TestClient& who, bool isOn) {
+    Message Trigger(bool isOn) const {
         BSONObject pad = World().GetWorldItemData(place)->GetAsBSON();
         pad.Set("animOn", isOn);
-        who.Ask({Message("WiT").Add("WiB", pad).Add(place)});
+        return Message("WiT").Add("WiB", pad).Add(place);
+    }
+    std::string Tell(TestClient& who, const std::vector<Message>& packet) const {
+        who.Ask(packet);
         return World().GetWorldItemData(place)->isAnimationOn ? "on" : "off";
     }
+    std::string Step(TestClient& who, bool isOn) const { return Tell(who, {Trigger(isOn)}); }
 
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"}, ben{server, "ben", "MEADOW"};
@@ -83,6 +87,19 @@ TEST_F(HeldTiles, APadIsDownWhileAnybodyStandsOnIt) {
     EXPECT_FALSE(As<IDoor>(World().GetWorldItemData(door))->isLocked);
     EXPECT_EQ(Step(ben, false), "off");
     EXPECT_TRUE(As<IDoor>(World().GetWorldItemData(door))->isLocked);
+}
+
+// A packet tells first of steps onto pads, then where the player is, and last of steps off them.
+TEST_F(HeldTiles, APadStaysDownHoweverItIsTold) {
+    Put(WiringTriggerPressurePad, place);
+    Stand(ann, place + Vector2i(4, 0));
+    Pace& requests = server.server->FindAccount(ann.playerId)->requests;
+    const Pace usual = std::exchange(requests, {.seconds = 0.2, .longestDelay = 0});  // the server is busy in between
+    const double x = place.x * 0.32, y = place.y * 0.32 - 0.16;
+    EXPECT_EQ(Tell(ann, {Trigger(true), Message("mP").Add("x", x).Add("y", y).Add("a", 0).Add("d", 0)}), "on");
+    requests = usual;
+    EXPECT_EQ(Tell(ann, {Trigger(true), Trigger(false)}), "on") << "she has hopped";
+    EXPECT_EQ(Step(ann, false), "off");
 }
 
 // However somebody goes, what he held is free, and the others hear of it.

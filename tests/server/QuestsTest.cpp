@@ -35,7 +35,7 @@ TEST_F(QuestServer, AFinishedQuestPaysOnceAndClosesItsPlace) {
         anna.Changes(claim, {.counters = true, .words = true}),
         "anna: XP 0 > 25, statistics[9] 0 > 1, gems 4000 > 4200, WoodBlock 26 > 1, achievementCurrentValues[16] 0 > 1, "
         "dailyQuestNextAvailListKey 0 0 0 > 0 0, dailyQuestIdListKey - bringwood - > - - -, "
-        "bringwoodtrackQuestStepProgress 0 > -, Tutorial10trackQuestStepProgress 0 > 25, "
+        "bringwoodtrackQuestStepProgress 25 > -, Tutorial10trackQuestStepProgress 0 > 25, "
         "Tutorial11trackQuestStepProgress 0 > 1; anna hears CdQ(QuestIDKey=1 qPT=5 qPA=200 XP=25 DT=in 4 hours) "
         "UdQ(QuestIDKey=10 qPS=1 Tstate=true) A(APu=[16 1]) UdQ(QuestIDKey=9 qPS=25 Tstate=true)");
     EXPECT_EQ(anna.Changes(claim), "");

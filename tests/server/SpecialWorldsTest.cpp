@@ -800,26 +800,26 @@ TEST_F(SpecialRuns, WhoStaysBehindTheSawHasLost) {
     for (TestClient* each : {&anna, &ben}) AwaitRun(*each, 2);
     Room& room = server.server->runs.front();
     const Course& race = *room.Find<Course>();
-    std::vector<TestClient*> racers{&anna, &ben};
-    const auto run = [&](int seconds) {
-        for (int i = 0; i < 4 * seconds; i++) {
-            for (TestClient* each : racers) each->Ask();
-            server.Pass(room, 0.25);
-        }
+    // Without a step of the server: with each of them the machine's time passes, too.
+    const auto pass = [&](int seconds) {
+        for (int i = 0; i < 4 * seconds; i++) server.Pass(room, 0.25);
         return race.OnTheWay().size();
     };
-    EXPECT_EQ(run(5), 2u) << "it has hardly begun";
+    EXPECT_EQ(pass(5), 2u) << "it has hardly begun";
     BrindleTime::SetTimeOffset(BrindleTime::Get().AddSeconds(30), 0, 0);
-    Stand(ben, {250, 6});
-    EXPECT_EQ(run(2), 2u) << "his news may be late";
-    EXPECT_EQ(run(2), 1u);
+    Stand(ben, {race.kind->way.to, 6});
+    EXPECT_EQ(pass(2), 2u) << "her news may be late";
+    for (int i = 0; i < 4; i++) {  // who is silent may be ahead
+        anna.Ask();
+        pass(1);
+    }
+    EXPECT_EQ(race.OnTheWay().size(), 1u);
     EXPECT_TRUE(race.IsOnTheWay(*server.server->FindSession(ben.playerId)));
 
     TestClient again{server, ben};
     again.Ask({Message("WREU").Add(NetStrings::WorldRandomEventGetAllActive, true)});
     Begin(again);
-    racers = {&again};
-    EXPECT_EQ(run(4), 1u) << "he has lost his connection, and stands at the entrance: for him it begins anew";
+    EXPECT_EQ(pass(4), 1u) << "he has lost his connection, and stands at the entrance: for him it begins anew";
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 

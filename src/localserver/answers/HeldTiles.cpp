@@ -28,7 +28,10 @@ struct Held {  // it ends with the visit
         while (!tiles.empty()) GiveBack(tiles.back());
     }
     bool GiveBack(Vector2i p) {
-        if (std::erase(tiles, p) == 0 || HeldTiles::IsHeldByAnother(holder, p)) return false;
+        const auto held = std::ranges::find(tiles, p);
+        if (held == tiles.end()) return false;
+        tiles.erase(held);
+        if (std::ranges::count(tiles, p) > 0 || HeldTiles::IsHeldByAnother(holder, p)) return false;
         Free(*holder.room, p);
         return true;
     }
@@ -43,7 +46,7 @@ struct Held {  // it ends with the visit
 void Fall(Session& session) { session.Of<Held>().GiveBackAll(); }
 void LookAround(Room& room, double) {
     for (const Session* player : room.players)
-        if (Held* held = player->Find<Held>()) held->LookAround();
+        if (Held* held = player->Find<Held>(); held && !player->IsBeingAnswered()) held->LookAround();
 }
 const Happenings ENTRY{.fell = Fall};
 const RoomClock ENTRY{LookAround};
@@ -60,9 +63,13 @@ bool HeldTiles::IsHeldByAnother(const Session& session, Vector2i p) {
     });
 }
 
+// Packets tell of all steps onto pads before those off them. Whoever has hopped on one is still there: each step
+// counts.
 void HeldTiles::Hold(Session& session, Vector2i p) {
+    constexpr std::ptrdiff_t mostSteps = 20;  // that a packet may tell of
     std::vector<Vector2i>& tiles = session.Of<Held>().tiles;
-    if (std::ranges::count(tiles, p) == 0) tiles.push_back(p);
+    const bool isFelt = FeelsPlayers(session.room->world.GetBlockType(p));
+    if (std::ranges::count(tiles, p) < (isFelt ? mostSteps : 1)) tiles.push_back(p);
 }
 bool HeldTiles::GiveBack(Session& session, Vector2i p) { return session.Of<Held>().GiveBack(p); }
 

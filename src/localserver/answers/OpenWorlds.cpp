@@ -1,6 +1,7 @@
 // Worlds that are for everybody, and that nobody builds in: where one learns to fish, the mines' hall, what lies behind
 // the rift, and whatever else has a name of the game's own.
 #include "base/Log.h"
+#include "localserver/Deposits.h"
 #include "localserver/Furniture.h"
 #include "localserver/Modules.h"
 #include "localserver/Server.h"
@@ -8,7 +9,6 @@
 #include "localserver/answers/Containers.h"
 #include "localserver/answers/WorldRegister.h"
 #include "model/config/Process.h"
-#include "model/config/rules/Inventory.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/items/Locks.h"
 #include "model/items/Machines.h"
@@ -65,34 +65,30 @@ std::vector<Property> PropertyIn(const Room& room) {
     return all;
 }
 
+// What he can't hold yet waits beside his account: an old pickaxe, say, until he has no other.
+void BringHome(Server& server, Room& room, Vector2i p, const std::string& owner) {
+    const std::shared_ptr<Account> account = server.FindAccount(owner);
+    const WorldItem item = room.world.GetWorldItemData(p);
+    std::vector<ItemSlot> things = ThingsIn(item);
+    if (account) things.push_back({InventoryKey(item->blockType), 1, PlacedRecords::TakenUp(item)});
+    for (ItemSlot& thing : things) {
+        thing.amount = std::max<std::int16_t>(thing.amount, 1);
+        if (account) Deposits::Owe(server, owner, {.item = thing.key, .amount = thing.amount, .record = thing.record});
+    }
+    room.world.SetBlock(BlockType::None, p);
+    room.isChanged = true;
+    if (account) return Deposits::GiveBack(server, *account);
+    for (const ItemSlot& thing : things)  // for whoever comes first, as before
+        room.Drop({thing.key.blockType, thing.amount, thing.key.itemType, thing.record}, p);
+}
+
 void GiveBack(Server& server, Room& room) {
     if (room.world.clanID != 0) return;
-    for (const auto& [p, owner] : PropertyIn(room)) {
-        std::shared_ptr<Account> account;
-        try {
-            account = server.FindAccount(owner);
+    for (const auto& [p, owner] : PropertyIn(room)) try {
+            BringHome(server, room, p, owner);
         } catch (const std::exception&) {  // his file is damaged: his things wait until it is mended
             LogException("the return of what belongs to " + owner);
-            continue;
         }
-        const WorldItem item = room.world.GetWorldItemData(p);
-        // Of what remembers something he holds one at a time: the next comes home at another start.
-        const auto isHeld = [&](InventoryKey key) {
-            return account && ConfigData::GetMaxItemsPerSlot(key) == 1 && account->record.IsItemAvailable(key);
-        };
-        if (isHeld(InventoryKey(item->blockType)) || std::ranges::any_of(ThingsIn(item), isHeld, &ItemSlot::key))
-            continue;
-        room.world.SetBlock(BlockType::None, p);
-        room.isChanged = true;
-        if (account) account->Add(InventoryKey(item->blockType), 1, PlacedRecords::TakenUp(item));
-        for (const ItemSlot& slot : ThingsIn(item)) {
-            const std::int16_t amount = std::max<std::int16_t>(slot.amount, 1);
-            if (account)
-                account->Add(slot.key, amount, slot.record);
-            else  // for whoever comes first, as before
-                room.Drop({slot.key.blockType, amount, slot.key.itemType, slot.record}, p);
-        }
-    }
 }
 const ServerStart ENTRY{[](Server& server) {
     for (const std::string& name : server.KnownWorlds()) {

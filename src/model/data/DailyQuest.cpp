@@ -14,6 +14,7 @@ void DailyQuest::SetCurrentProgress(std::int32_t step, std::int32_t value) {
 }
 
 void DailyQuest::Fields(BSONFields& fields) {
+    if (!fields.IsReading()) CountWhatIsHeld();
     std::vector<std::int32_t> amounts;
     for (const DailyQuestStep& step : steps) amounts.push_back(step.currentAmount);
     fields(ID + "currentStep", currentStep)(ID + "trackQuestStepProgress", amounts);

@@ -109,6 +109,10 @@ public:
     static void EvaluateQuests(ExtraArgsType deed);
     // The goal in words: the text of the key or, without one, made up from the goal itself.
     static std::string GetLocalizedDescription(const std::string& key, const DailyQuestStep& step);
+
+private:
+    // Items and slots are counted whenever somebody asks, and when the quest is written: so both sides keep the same.
+    void CountWhatIsHeld();
 };
 
 struct DailyQuestList {

@@ -63,18 +63,10 @@ QuestPrize PrizeOf(const DailyQuest& quest, const BSONObject* reply) {
 }  // namespace
 
 bool DailyQuest::IsQuestCompleted() {
-    if (Step() && targetPlayerData) {
-        DailyQuestStep& step = steps[std::size_t(currentStep)];
-        if (AsksForItems(step)) {
-            if (StackToHandIn(step, *targetPlayerData).IsNone()) return false;
-            step.currentAmount = step.requirementAmount;
-            return true;
-        }
-        if (kind == DailyQuestKind::InventorySize)
-            step.currentAmount = inventorySize = targetPlayerData->inventorySlots;
-        if (isTutorialQuest && step.extraArgs == ExtraArgsType::Daily_Quest && HasTakenADailyQuest(*targetPlayerData))
-            step.currentAmount = step.requirementAmount;
-    }
+    CountWhatIsHeld();
+    if (Step() && isTutorialQuest && Step()->extraArgs == ExtraArgsType::Daily_Quest && targetPlayerData &&
+        HasTakenADailyQuest(*targetPlayerData))
+        steps[std::size_t(currentStep)].currentAmount = Step()->requirementAmount;
     return !steps.empty() && (Step() ? *Step() : steps.back()).IsCompleted();
 }
 

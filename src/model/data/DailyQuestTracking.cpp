@@ -48,6 +48,13 @@ bool DailyQuest::UpdateTracking(const QuestDeed& deed) {
     return true;
 }
 
+void DailyQuest::CountWhatIsHeld() {
+    if (!Step() || !targetPlayerData) return;
+    DailyQuestStep& step = steps[std::size_t(currentStep)];
+    step.currentAmount = GetProgressCurrentValue();
+    if (kind == DailyQuestKind::InventorySize) step.currentAmount = inventorySize = targetPlayerData->inventorySlots;
+}
+
 std::int32_t DailyQuest::GetProgressCurrentValue() const {
     const DailyQuestStep* step = Step();
     if (!step) return steps.empty() ? 0 : steps.back().currentAmount;
