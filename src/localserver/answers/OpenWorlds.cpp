@@ -84,11 +84,13 @@ void BringHome(Server& server, Room& room, Vector2i p, const std::string& owner)
 
 void GiveBack(Server& server, Room& room) {
     if (room.world.clanID != 0) return;
-    for (const auto& [p, owner] : PropertyIn(room)) try {
+    for (const auto& [p, owner] : PropertyIn(room)) {
+        try {
             BringHome(server, room, p, owner);
         } catch (const std::exception&) {  // his file is damaged: his things wait until it is mended
             LogException("the return of what belongs to " + owner);
         }
+    }
 }
 const ServerStart ENTRY{[](Server& server) {
     for (const std::string& name : server.KnownWorlds()) {
