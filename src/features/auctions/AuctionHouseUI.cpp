@@ -302,9 +302,12 @@ private:
             const bool isSorted = areListings && (isRising || isFalling);
             arrow->SetActive(isSorted);
             arrow->SetLocalScale({1, isRising ? -1.0f : 1.0f});
-            FindComponent<Label>(std::string(path) + "/Text")->color = isSorted    ? Color::FromBytes(0xC8, 0x5A, 0x1E)
-                                                                       : areOrders ? green
-                                                                                   : Color::FromBytes(0x8A, 0x5A, 0x3A);
+            auto* title = FindComponent<Label>(std::string(path) + "/Text");
+            title->color = isSorted    ? Color::FromBytes(0xC8, 0x5A, 0x1E)
+                           : areOrders ? green
+                                       : Color::FromBytes(0x8A, 0x5A, 0x3A);
+            constexpr float behindTitle = 22;
+            arrow->rectangle->SetAnchoredPosition({title->PreferredSize().x / 2 + behindTitle, 0});
         }
     }
     void ShowPages(int shown) {

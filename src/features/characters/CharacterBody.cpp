@@ -24,7 +24,7 @@ constexpr float breathTime = 1.6f, syllableTime = 0.12f, hopTime = 0.4f, hopHeig
 constexpr float gestureTime = 0.5f, faceTime = 0.7f, biteTime = 0.9f;
 constexpr int blinking = 1, talking = 2, breathingOut = 3;
 constexpr std::size_t machineFrames = 3, livingFrames = 6;  // machines don't breathe
-constexpr Vector2 fromHandToMouth{-3, -2};                  // in pixels
+constexpr Vector2 fromHandToMouth{-5, -2};                  // in pixels
 constexpr float heldSize = 0.5f;
 
 // The pictures of its own that a pose may have, in the order of poses.

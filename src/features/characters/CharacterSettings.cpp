@@ -36,9 +36,10 @@ protected:
 private:
     void ShowFigure() {
         edited->blockDirection = ConfigData::GetVendorNPCDirectionFromListIndex(side);
-        auto* body = FindComponent<Figure>("Figure")->Stage()->GetOrAddComponent<CharacterBody>();
+        auto* figure = FindComponent<Figure>("Figure");
+        auto* body = figure->Stage()->GetOrAddComponent<CharacterBody>();
         if (GenericStorage* pictures = ControllerHelper::genericStorage) body->Wear(Card(*pictures));
-        body->Turn(edited->blockDirection == BlockDirection::Right);
+        figure->node->SetLocalScale({edited->blockDirection == BlockDirection::Right ? 1.0f : -1.0f, 1});
         if (const auto* robot = As<TutorialBotData>(edited)) body->Speak(*robot);
     }
     std::int32_t side = 0;  // as the list of directions numbers them

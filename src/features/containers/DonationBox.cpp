@@ -106,11 +106,17 @@ private:
         });
     }
 
+    static void ShowNames(Node& row, const std::string& item, const std::string& donor) {
+        auto* label = FindComponent<Label>(&row, "Name");
+        label->SetText(item);
+        FindComponent<Label>(&row, "Donor")->SetText(donor);
+        const float fromTop = donor.empty() ? -48.0f : -18;  // alone it stands in the middle
+        label->GetRectangle()->SetAnchoredPosition({label->GetRectangle()->AnchoredPosition().x, fromTop});
+    }
     void FillFree(Node& row, bool isOwner) {
         FindComponent<GenericUIItemSlot>(&row, "Item")->ShowEmpty();
         FindGameObject(&row, "Plus")->SetActive(!isOwner);
-        FindComponent<Label>(&row, "Name")->SetText(Text(isOwner ? "EMPTY_DONATION_SLOT" : "TAP_TO_DONATE"));
-        FindComponent<Label>(&row, "Donor")->SetText("");
+        ShowNames(row, Text(isOwner ? "EMPTY_DONATION_SLOT" : "TAP_TO_DONATE"), "");
         FindComponent<Figure>(&row, "Face")->Clear();
         FindGameObject(&row, "Mine")->SetActive(false);
         auto* button = Rows::OnPress(row, "Button", [this] { ChooseDonation(); });
@@ -121,16 +127,15 @@ private:
         const ItemSlot& slot = Box().slots[std::size_t(index)];
         FindComponent<GenericUIItemSlot>(&row, "Item")->Show(slot.key, slot.amount);
         FindGameObject(&row, "Plus")->SetActive(false);
-        FindComponent<Label>(&row, "Name")->SetText(TextManager::GetBlockTypeOrSeedName(slot.key));
         const auto known = donors.find(slot.playerId);
         const PlayerData* record = known == donors.end() ? nullptr : known->second.record.get();
         std::string name = known == donors.end() ? "" : known->second.name;
         if (record && !record->clanName.empty() && !record->clanTag.empty())
             name += fmt::format("  {} [{}]", record->clanName, record->clanTag);
-        auto* label = FindComponent<Label>(&row, "Donor");
-        label->SetText(name);
+        ShowNames(row, TextManager::GetBlockTypeOrSeedName(slot.key), name);
         FindGameObject(&row, "Mine")->SetActive(IsLocal(slot.playerId));
-        label->color = IsLocal(slot.playerId) ? Color::FromBytes(0x05, 0x8A, 0x11) : Color::FromBytes(0x8A, 0x5A, 0x3A);
+        FindComponent<Label>(&row, "Donor")->color =
+            IsLocal(slot.playerId) ? Color::FromBytes(0x05, 0x8A, 0x11) : Color::FromBytes(0x8A, 0x5A, 0x3A);
         auto* face = FindComponent<Figure>(&row, "Face");
         record ? face->ShowHead(LooksOf(*record)) : face->Clear();
         auto* button = Rows::OnPress(row, "Button", [this, index] { Take(index); });

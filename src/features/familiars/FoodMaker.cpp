@@ -187,12 +187,12 @@ private:
                 ->SetProgress(std::min(1.0f, float(held) / float(std::max(needed, 1))));
         });
         SetLabel("Body/Recipe/Facts/Time", Span(TimeSpan::FromHours(dish.hours), false));
-        auto* level = SetLabel("Body/Recipe/Facts/Level",
-                               dish.level > 0 ? Text("LEVEL_REQUIREMENT") + ": " + std::to_string(dish.level) : "");
+        auto* level =
+            SetLabel("Body/Recipe/Facts/Level", Text("LEVEL_REQUIREMENT") + ": " + std::to_string(dish.level));
+        level->node->SetActive(dish.level > 0);
         level->color = HasLevelFor(dish) ? Color::FromBytes(58, 122, 30) : Color::FromBytes(190, 40, 40);
-        auto* mark = FindComponent<Image>("Body/Recipe/Facts/Level/Mark");
-        mark->node->SetActive(dish.level > 0);
-        mark->SetSprite(HasLevelFor(dish) ? "ui/misc/Available" : "ui/misc/Unavailable");
+        FindComponent<Image>("Body/Recipe/Facts/Level/Mark")
+            ->SetSprite(HasLevelFor(dish) ? "ui/misc/Available" : "ui/misc/Unavailable");
         auto* produce = FindComponent<Button>("Body/Recipe/Produce");
         produce->interactable = CanMake(dish);
         produce->GetComponent<Image>()->sprite = UISpriteStorage::GetGenericButtonSprite(

@@ -205,7 +205,7 @@ class StaffChoiceUI : public PopupMenuUI {
         const std::string* last = &facts[facts.size() - lastFacts];  // VIP, gems, and four numbers
         const bool isAdmin = Me().IsPlayerCurrentlyAdmin();
         const PlayerData* record = NetworkPlayers::GetNetworkPlayerData(asked.playerId);
-        details->Clear().Note(asked.playerName).Note(Text("ACCOUNT_AGE_X", {facts[ageFact]}));
+        details->Clear().Note(asked.playerName).Note(Text("ACCOUNT_AGE_X", {People::AgeText(facts[ageFact])}));
         if (isAdmin) details->Note(Text("GEMS_X", {last[1]}) + (last[0].empty() ? "" : ", " + last[0]));
         constexpr struct {
             const char* name;

@@ -51,6 +51,7 @@ void ShowInfo(const std::string& id, const std::string& name);
 // The same as the server has it, in several lists; staff get more of them. Only the last who asks is told.
 using Facts = std::vector<std::vector<std::string>>;
 void AskAbout(const std::string& id, Callback<const Facts&> told);
+std::string AgeText(const std::string& fact);  // "30 days"
 
 void RefreshPerks();  // the local player's have changed
 

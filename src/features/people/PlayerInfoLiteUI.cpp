@@ -41,12 +41,6 @@ std::string DaysSince(DateTime time) {
     return std::to_string(std::max(0, int((BrindleTime::Get() - time).TotalDays())));
 }
 
-// Servers send a number of days, or words of their own.
-std::string AgeText(const std::string& age) {
-    const std::optional<std::int32_t> days = ParseInt32(age);
-    return days ? TextManager::GetDaysText(*days) : age;
-}
-
 Strings ValuesOf(const PlayerData& me) {
     std::string status = me.IsPlayerCurrentlyAdmin()        ? "Admin"
                          : me.IsPlayerCurrentlyMod()        ? "Mod"
@@ -82,7 +76,7 @@ std::vector<Line> LinesOf(const Strings& values) {
     std::vector<Line> lines{{"PLAYERINFO_XPLEVEL", values[XPLevel]}};
     if (ParseInt32(values[LegacyLevel]).value_or(0) > 1) lines.push_back({"PLAYERINFO_LEGACYXP", values[LegacyLevel]});
     lines.push_back({"PLAYERINFO_STATUS", StatusText(values[Status])});
-    lines.push_back({"PLAYERINFO_AGE", AgeText(values[Age])});
+    lines.push_back({"PLAYERINFO_AGE", People::AgeText(values[Age])});
     lines.push_back({"PLAYERINFO_ACHIEVEMENTS",
                      fmt::format("{} / {}", values[Achievements], AchievementState::GetTotalAchievementsCount())});
     lines.push_back({"PLAYERINFO_QUESTS", values[Quests]});
@@ -105,7 +99,7 @@ std::vector<Line> LinesOf(const Strings& values) {
         if (IsBlockType(type))
             lines.push_back({"PLAYERINFO_FAMRACE", Text("LEVEL_X", {values[familiar + FamiliarLevel]}) + " " +
                                                        TextManager::GetBlockTypeName(BlockType(type))});
-        lines.push_back({"PLAYERINFO_FAMAGE", AgeText(values[familiar + FamiliarAge])});
+        lines.push_back({"PLAYERINFO_FAMAGE", People::AgeText(values[familiar + FamiliarAge])});
     }
     return lines;
 }
@@ -186,6 +180,12 @@ void People::AskAbout(const std::string& id, Callback<const Facts&> told) {
     askedAbout = id;
     factsTold = std::move(told);
     OutgoingMessages::QueryPlayerInfo(id);
+}
+
+// Servers send a number of days, or words of their own.
+std::string People::AgeText(const std::string& fact) {
+    const std::optional<std::int32_t> days = ParseInt32(fact);
+    return days ? TextManager::GetDaysText(*days) : fact;
 }
 
 void People::ShowInfo(const std::string& id, const std::string& name) {

@@ -13,6 +13,7 @@
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/ShowOverUI.h"
+#include "client/ui/widgets/Figure.h"
 #include "client/ui/widgets/FollowBag.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/view/GenericStorage.h"
@@ -100,8 +101,10 @@ void QuestGiverScreen::DoVisualRefresh() {
     TalkingUI::DoVisualRefresh();
     giver = QuestGiverUI::questGiver;
     if (!giver) return;
-    if (GenericStorage* pictures = ControllerHelper::genericStorage)
-        Wear(pictures->GetSpriteForCard(QuestGiverUI::questNPCVisualType));
+    const QuestNPCVisualType look = QuestGiverUI::questNPCVisualType;
+    if (GenericStorage* pictures = ControllerHelper::genericStorage) Wear(pictures->GetSpriteForCard(look));
+    // With wings he is wider than the others: he steps back, or what he holds would lie over his words.
+    FindComponent<Figure>("Talk/Figure")->artHeight = look == QuestNPCVisualType::Butterfly ? 50 : 44;
     AudioManager::Play(SoundType::PurchaseSuccess);
     ShowState();
 }
