@@ -141,7 +141,7 @@ TEST_F(Machines, AnUpgradeTakesTheToolAndItsPrice) {
     EXPECT_EQ(Shows(),
               "Fishing Rod Workshop | Done | Basic Bamboo Fishing Rod | Best for: | small | Handling: | poor | "
               "Drag power: | poor | Fine Bamboo Fishing Rod | Best for: | small | Handling: | average | Drag power: | "
-              "poor | Requirements | 0 / 5 | 0 / 3 | (Upgrade) | (500)");
+              "poor | Requirements | 0 / 5 | 0 / 3 | (Upgrade) | (500) | 250");
     EXPECT_FALSE(IsAwake("Needs/Button")) << "materials are missing";
     Back();
     for (const RequiredItem& item : recipe.UsedUp())

@@ -10,6 +10,7 @@
 #include "client/ui/popups/ActionPopupUI.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/widgets/DropDown.h"
+#include "client/ui/widgets/ResultsUI.h"
 #include "client/world/WorldController.h"
 #include "engine/Engine.h"
 #include "engine/device/Input.h"
@@ -147,6 +148,22 @@ TEST_F(Popups, QuestionsWaitTheirTurn) {
     EXPECT_EQ(answers, "word first second third ");
     Run();
     EXPECT_TRUE(IsBackAtTheGame());
+}
+
+// What lies below is on top as soon as the first one closes, and may look at the keys after it.
+TEST_F(Popups, EnterAnswersOneWindowAtATime) {
+    ResultsUI::leave = [this] { answers += "left", root->Close(Screen::ChallengeResultsUI); };
+    std::vector<std::function<void()>> windows{
+        [this] { root->Open(Screen::ChallengeResultsUI); }, [this] { Ask({.onYes = Notes("blue")}); },
+        [this] { Ask({.onYes = Notes("brown"), .look = Question::Look::WithClose}); },
+        [this] { AskAmount({.most = 3, .onYes = [this](int amount) { answers += std::to_string(amount); }}); }};
+    for (const char* expected : {"3 brown blue left ", "left blue brown 3 "}) {
+        for (const auto& open : windows) open(), Run();
+        for (std::size_t i = 0; i < windows.size(); i++) Press(Key::Enter), answers += " ";
+        EXPECT_EQ(std::exchange(answers, ""), expected);
+        std::ranges::reverse(windows);
+    }
+    ResultsUI::leave = {};
 }
 
 TEST_F(Popups, QuestionsEndWithTheirWorld) {

@@ -83,7 +83,6 @@ public:
     void TakeResult(const BSONObject& message);
 
 private:
-    bool DoesEnterConfirm() const override { return false; }
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
     void Update() override;

@@ -168,10 +168,10 @@ private:
     void ShowView() {
         const Row& row = *std::ranges::find(rows, view, &Row::view);
         SetLabel("HeaderText", Text(row.title));
-        const bool isPaid = view == Edit && !Me().myBestSetEntry;
-        const std::string price = TextManager::SeparateThousandsWithSpaces(ConfigData::contestEntryPrice);
         SetLabel("PositiveButton/PositiveText", *row.button ? Text(row.button) : "");
-        ShowIfAny("Price", isPaid ? Text("BEST_SET_PRICE", {price}) : "");
+        FindGameObject("PositiveButton/Price")->SetActive(view == Edit && !Me().myBestSetEntry);
+        SetLabel("PositiveButton/Price/Amount",
+                 TextManager::SeparateThousandsWithSpaces(ConfigData::contestEntryPrice));
         OfferButtons(*row.button != 0);
         FindGameObject("Cards/Editor")->SetActive(view == Edit);
         FindGameObject("Counter")->SetActive(row.hasCounter);

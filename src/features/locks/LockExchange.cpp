@@ -53,7 +53,6 @@ public:
     }
 
 private:
-    bool DoesEnterConfirm() const override { return false; }
     void FindOwnComponents() override {
         result = FindGameObject("Result");
         SetLabel("HeaderText", Text("LOCK_CONVERSION"));

@@ -41,7 +41,6 @@ Reply converted;
 const MessageTable ENTRY{{"CI", Needs::Nothing, PassOn<converted>}};
 
 class ConvertUI : public StationUI<PopupMenuUI> {
-    bool DoesEnterConfirm() const override { return false; }
     void FindOwnComponents() override {
         OnPress("PositiveButton", &ConvertUI::Convert);
         OnPress("NegativeButton", &ConvertUI::Leave);

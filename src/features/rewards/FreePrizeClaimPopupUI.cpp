@@ -82,7 +82,6 @@ void GiftPopup::Update() {
     Rectangle* wrapping = FindGameObject("Prize/Wrapping")->rectangle;
     wrapping->SetAnchoredPosition({swing, wrapping->AnchoredPosition().y});
     wrapping->node->SetLocalRotation(swing);
-    if (request->isTaken && WasEnterPressed()) Press([this] { Close(); });
 }
 
 void GiftPopup::Unwrap() {

@@ -92,7 +92,6 @@ public:
     }
 
 private:
-    bool DoesEnterConfirm() const override { return false; }
     enum class State : std::uint8_t { Closed, Shaking, Open };
 
     // They cross each other, and come apart again.

@@ -115,7 +115,6 @@ public:
     }
 
 private:
-    bool DoesEnterConfirm() const override { return false; }
     void ShowFee() {
         const bool mayRace = Me().CanStartJetRaceToday(), isVIP = Me().IsPlayerCurrentlyVIP();
         const bool isOnSale = EventDates::IsEventActiveWithRunningEventsCheck(WorldRandomEventType::JetRaceDiscount);

@@ -45,7 +45,6 @@ public:
     }
 
 private:
-    bool DoesEnterConfirm() const override { return false; }
     void Refuse() {  // not while the tutorial wants it bought
         if (!Tutorial::IsUnderWay() || Tutorial::currentStep != Tutorial::Step::BuyBasicClothes) Close();
     }

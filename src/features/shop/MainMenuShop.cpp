@@ -119,8 +119,6 @@ void MainMenuShop::FindOwnComponents() {
         const LimitedOfferType offer = StaticPlayer::playerData->GetLimitedOfferForShopTopArea();
         GoTo({"", IapItems::GetItemWithLimitedOfferType(offer).storeID});
     });
-    PlayerData::gemAmountChangedNew.Add(this, [this](int) { ShowPurse(); });
-    PlayerData::rediDoreAmountChanged.Add(this, [this](int) { ShowPurse(); });
 }
 
 void MainMenuShop::SetupMenu(int width, int height) {
@@ -172,16 +170,7 @@ void MainMenuShop::DoVisualRefresh() {
     OutgoingMessages::QueryRediDoreShop();
     if (Tutorial::IsIn(TutorialState::TutorialPhase3) && Tutorial::currentStep == Tutorial::Step::OpenShop)
         Tutorial::Advance();
-    ShowPurse();
     ShowPlace();
-}
-
-void MainMenuShop::ShowPurse() {
-    const auto show = [this](const char* path, int amount) {
-        SetLabel(path, TextManager::SeparateThousandsWithSpaces(amount));
-    };
-    show("Contents/Purse/Gems/Text", StaticPlayer::playerData->gems);
-    show("Contents/Purse/ByteCoins/Text", StaticPlayer::playerData->bc);
 }
 
 void MainMenuShop::ShowPlace(bool isNew) {

@@ -42,7 +42,6 @@ private:
     void ShowHeader(const ShopNode& shelf);
     void ShowTiles(const ShopNode& shelf, bool isNew);
     static void BringTile(Node& tile, int column);
-    void ShowPurse();
     bool ShowOffer();  // whether there is one
     void ShowTimes();
     void GoBack();

@@ -41,7 +41,6 @@ public:
         OnPress("PositiveButton", [this] { Answer(request->positiveAction); });
         OnPress("NegativeButton", [this] { Answer(request->negativeAction); });
     }
-    bool DoesEnterConfirm() const override { return false; }
     void HardwareBackButtonPressed() override {
         Press([this] { Answer(request->negativeAction); });
     }

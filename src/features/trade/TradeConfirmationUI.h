@@ -18,7 +18,6 @@ public:
     void Update() override;
 
 private:
-    bool DoesEnterConfirm() const override { return false; }
     struct Row {
         const char* name;
         TradeOverlayUI::Side side;  // as agreed

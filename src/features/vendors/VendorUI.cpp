@@ -122,6 +122,7 @@ class VendorScreen : public PopupMenuUI {
         Decorate();
         Say(TextManager::GetDefaultSpeechTextForVendor(Look()));
         ShowOffers();
+        ShowPurse();
         Characters::RefreshNews();  // its offers are no longer new
         if (WorldButtonsUI* bubbles = ControllerHelper::worldButtonsUI) bubbles->ForceUpdate();
     }
@@ -186,6 +187,15 @@ class VendorScreen : public PopupMenuUI {
             ShowButton(row, offer, i);
             Rows::OnPress(row, "Choose", [this, i] { Select(i); });
         });
+    }
+
+    // Of what is taken here.
+    void ShowPurse() {
+        const auto takesGems = [](const VendorCatalogItem& each) {
+            return each.IsGemBought() || each.extraGemPrice > 0;
+        };
+        FindGameObject("Purse/Gems")->SetActive(std::ranges::any_of(offers, takesGems));
+        FindGameObject("Purse/ByteCoins")->SetActive(std::ranges::any_of(offers, &VendorCatalogItem::IsBCBought));
     }
 
     void ShowPrice(Node& row, const VendorCatalogItem& offer, int index) {

@@ -15,6 +15,7 @@
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
+#include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/InputField.h"
 #include "features/cards/Cards.h"
@@ -125,6 +126,26 @@ void BaseMenuUI::CheckForMisclick() {
     }
     for (const Node* veil : root->GetCurrentBlackVeils())
         if (hit.front() == veil && veil->SiblingIndex() < node->SiblingIndex()) return OnMisclick();
+}
+
+bool BaseMenuUI::WasEnterPressed() const {
+    if (!Input::WasPressed(Key::Enter) || InputField::IsTyping() || tweenState != MenuTweenState::Visible) return false;
+    const RootUI* root = ControllerHelper::rootUI;
+    const MainMenuLogic* mainMenu = MainMenuLogic::GetInstance();
+    // Before a session, one popup is open at a time.
+    if (root ? root->GetTopMostMenuItem() != screen : mainMenu && mainMenu->ScreenForKeys() != this) return false;
+    // One press is for one screen: when that has closed, the next one is on top in the same frame.
+    static std::int64_t pressedIn = -1;
+    static const BaseMenuUI* pressed = nullptr;
+    if (std::exchange(pressedIn, Clock::frameCount) != Clock::frameCount) pressed = this;
+    return pressed == this;
+}
+
+void BaseMenuUI::Update() {
+    CheckForMisclick();
+    if (!WasEnterPressed() || !DoesEnterConfirm()) return;
+    for (const Button* button : node->GetComponentsInChildren<Button>())
+        if (button->node->tag == "Confirms" && button->interactable) return button->clicked.Call();
 }
 
 // --- Parts

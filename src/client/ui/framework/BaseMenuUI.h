@@ -53,10 +53,12 @@ public:
     virtual void CheckForMisclick();
     virtual void HardwareBackButtonPressed() {}
     virtual void OnMisclick() { HardwareBackButtonPressed(); }
+    virtual bool DoesEnterConfirm() const { return true; }  // what pays or destroys wants a tap
 
     // The first question of every button handler. A refusal is logged.
     bool ShouldWeHandleButtonPress() const;
     static void PlayButtonClick();
+    bool WasEnterPressed() const;  // for this screen: nobody types, and it is the topmost
     // Whether the screen of a placed item has to close: its player is dead, or too far away.
     bool ShouldCloseMenuByPlayerValues(Vector2i mapPoint) const;
     bool ShouldCloseMenuByPlayerValues(Vector2i mapPoint, int range) const;
@@ -122,6 +124,6 @@ public:
     }
     static void DisableFollowingChildren(Node* parent, const std::vector<std::string>& names);
 
-    void Update() override { CheckForMisclick(); }
+    void Update() override;  // a tap beside it, and Enter, which presses the button that is tagged Confirms
     void OnDestroy() override { RemoveListeners(); }
 };

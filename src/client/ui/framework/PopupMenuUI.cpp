@@ -2,13 +2,9 @@
 
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
-#include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/popups/ShowOverUI.h"
-#include "engine/device/Input.h"
 #include "engine/device/Window.h"
-#include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/InputField.h"
 #include "engine/ui/Layouts.h"
 
 void PopupMenuUI::SetupMenu(int, int) {
@@ -28,15 +24,6 @@ void PopupMenuUI::Update() {
     BaseMenuUI::Update();
     const Vector2 size = node->rectangle->Size();
     if (tweenState == MenuTweenState::Visible && size != std::exchange(fittedSize, size)) Fit();
-    if (WasEnterPressed() && DoesEnterConfirm()) PressGreenButton();
-}
-
-// The one that the layout tags for it. A few have another colour.
-void PopupMenuUI::PressGreenButton() {
-    const auto buttons = node->GetComponentsInChildren<Button>();
-    const auto found = std::ranges::find_if(
-        buttons, [](const Button* each) { return each->node->tag == "Confirms" && each->interactable; });
-    if (found != buttons.end()) (*found)->clicked.Call();
 }
 
 void PopupMenuUI::Fit() {
@@ -58,19 +45,6 @@ int PopupMenuUI::LayerAboveOthers() const {
     int layer = 0;
     while (root && layer + 1 < RootUI::blackVeilLayerCount && root->IsVeilLayerUsed(layer)) layer++;
     return layer;
-}
-
-bool PopupMenuUI::WasEnterPressed() const {
-    if (!Input::WasPressed(Key::Enter) || InputField::IsTyping() || tweenState != MenuTweenState::Visible) return false;
-    const RootUI* root = ControllerHelper::rootUI;
-    const MainMenuLogic* mainMenu = MainMenuLogic::GetInstance();
-    // Before a session, one popup is open at a time.
-    if (root ? root->GetTopMostMenuItem() != screen : mainMenu && mainMenu->ScreenForKeys() != this) return false;
-    // One press is for one popup: when that has closed, the next one is on top in the same frame.
-    static std::int64_t pressedIn = -1;
-    static const PopupMenuUI* pressed = nullptr;
-    if (std::exchange(pressedIn, Clock::frameCount) != Clock::frameCount) pressed = this;
-    return pressed == this;
 }
 
 void PopupMenuUI::ShowIfAny(std::string_view label, const std::string& text) {

@@ -31,16 +31,12 @@ protected:
     virtual void HideCompleted();
     void Animate(bool show, bool instant);
     int LayerAboveOthers() const;  // for its veil, over those of open screens
-    bool WasEnterPressed() const;  // for this popup: nobody types, and it is the topmost
-    // Enter presses the green button, but not where that pays.
-    virtual bool DoesEnterConfirm() const { return true; }
-    void ShowIfAny(std::string_view label, const std::string& text);  // without a text it takes no room
     // Those of PopupFrame. One that is alone stands in the middle.
     void OfferButtons(bool positive, bool negative = true) const;
+    void ShowIfAny(std::string_view label, const std::string& text);  // without a text it takes no room
 
 private:
     Tween fadingAlong;
-    void PressGreenButton();
     void Fit();
     Vector2 fittedSize;
 };

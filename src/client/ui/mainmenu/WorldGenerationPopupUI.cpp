@@ -72,7 +72,7 @@ void WorldGenerationPopupUI::Update() {
     if (tweenState != MenuTweenState::Visible || (menu && menu->ScreenForKeys() != this)) return;
     if (Input::WasPressed(Key::Left)) Mark(marked - 1);
     if (Input::WasPressed(Key::Right)) Mark(marked + 1);
-    if (Input::WasPressed(Key::Enter)) CreateButtonPressed(biomes[marked]);
+    if (WasEnterPressed()) CreateButtonPressed(biomes[marked]);
 }
 
 void WorldGenerationPopupUI::CreateButtonPressed(BasicWorldBiome biome) {

@@ -6,8 +6,27 @@
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/LayoutFile.h"
+#include "model/config/text/TextFormats.h"
+#include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 
 namespace {
+// What the player has, as long as it is seen.
+class Counter : public Component {
+    Signal<int>& Changed() const {
+        return IsOfGems() ? PlayerData::gemAmountChangedNew : PlayerData::rediDoreAmountChanged;
+    }
+    bool IsOfGems() const { return node->tag == "GemCounter"; }
+    void Show(int amount) { GetComponent<Label>()->SetText(TextManager::SeparateThousandsWithSpaces(amount)); }
+    void OnEnable() override {
+        Changed().Add(this, [this](int amount) { Show(amount); });
+        if (const PlayerData* player = StaticPlayer::playerData) Show(IsOfGems() ? player->gems : player->bc);
+    }
+    void OnDisable() override { Changed().Remove(this); }
+};
+const LayoutWord ENTRY{"counts", [](Node& piece, const Words&) { piece.GetOrAddComponent<Counter>(); }};
+
 // The strip with all that the player owns comes for it.
 Rectangle* InStrip(const char* path) {
     AccountInfoLabel* strip = AccountInfoLabel::Instance();

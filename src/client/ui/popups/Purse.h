@@ -1,4 +1,5 @@
 // Where prizes fly to: the counter of that currency that the player sees now. In a layout: `tag GemCounter`.
+// With `counts` it shows the number by itself, as those of `use Purse` do.
 #pragma once
 #include "client/ui/popups/PrizeFlight.h"
 #include "model/config/ItemTypes.h"

@@ -107,14 +107,8 @@ void QuestionPopup::HardwareBackButtonPressed() {
     isNotice && !isRefused ? PositiveButtonClicked() : NegativeButtonClicked();
 }
 
-void QuestionPopup::Update() {
-    CheckForMisclick();
-    if (WasEnterPressed() && DoesEnterConfirm()) PositiveButtonClicked();
-}
-// What can be regretted wants a tap.
 bool QuestionPopup::DoesEnterConfirm() const {
-    const bool costs = HasTwoAnswers(request->mode) && (Hurts() || request->pays || request->useGems);
-    return !costs && request->okTimer <= 0 && request->mode != PopupMode::JustClose;
+    return !HasTwoAnswers(request->mode) || !(Hurts() || request->pays || request->useGems);
 }
 
 // --- The blue ones. They have no cross: what could only be closed has a button that does so.

@@ -15,7 +15,6 @@ public:
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
     void HardwareBackButtonPressed() override;
-    void Update() override;
 
 protected:
     virtual void ShowButtons() = 0;

@@ -134,7 +134,7 @@ void SliderUI::SetPlayerMenuStatusIcon(bool iconOn) {
 
 // A container that is gone counts as standing in the world's corner.
 void SliderUI::Update() {
-    if (WasEnterPressed() && !request->pays) return PositiveButtonClicked();
+    QueuedPopupUI::Update();
     const WorldController* controller = ControllerHelper::worldController;
     if (!request->container || !controller || !controller->world) return;
     const auto place = controller->world->GetWorldItemDataMapPoint(request->container->itemId);

@@ -24,6 +24,7 @@ public:
     void HardwareBackButtonPressed() override { NegativeButtonClicked(); }
     void OnMisclick() override {}
     void Update() override;
+    bool DoesEnterConfirm() const override { return !request->pays; }
 
 protected:
     int Value() const { return int(numberSlider->Value()); }

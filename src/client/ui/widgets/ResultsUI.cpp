@@ -1,14 +1,11 @@
 #include "client/ui/widgets/ResultsUI.h"
 
 #include "client/looks/AvatarCopy.h"
-#include "client/session/ControllerHelper.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/sprites/ItemPictures.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
-#include "engine/device/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
 #include "model/config/Device.h"
@@ -17,19 +14,12 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 
-void ResultsUI::FindOwnComponents() { OnPress("BottomGroup/PositiveButton", &ResultsUI::HardwareBackButtonPressed); }
-
-void ResultsUI::Update() {
-    BaseMenuUI::Update();
-    const RootUI* root = ControllerHelper::rootUI;
-    const bool isInFront = tweenState == MenuTweenState::Visible && root && root->GetTopMostMenuItem() == screen;
-    if (isInFront && Input::WasPressed(Key::Enter)) HardwareBackButtonPressed();
-}
+void ResultsUI::FindOwnComponents() { OnClick("BottomGroup/PositiveButton", &ResultsUI::HardwareBackButtonPressed); }
 
 void ResultsUI::HardwareBackButtonPressed() {
-    if (!ShouldWeHandleButtonPress()) return;
-    PlayButtonClick();
-    if (leave) leave();
+    Press([] {
+        if (leave) leave();
+    });
 }
 
 // --- Coming and going: the middle grows between two bands that close in

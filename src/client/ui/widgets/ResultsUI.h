@@ -16,7 +16,6 @@ public:
     inline static std::function<void()> leave;
 
     void FindOwnComponents() override;
-    void Update() override;  // Enter presses the one button
     void DoVisualRefresh() override;
     void HardwareBackButtonPressed() override;
     void OnMisclick() override {}
