@@ -83,7 +83,7 @@ TEST_F(InventoryTest, WhatComesAndGoesLeavesTheItemsInOrder) {
 // Slots out of view wait: whatever came and went meanwhile, those that come into view must show what is held by then.
 TEST_F(InventoryTest, SlotsInViewShowWhatIsHeldNow) {
     player().inventorySlots = 300;
-    drawer->StartCreateNewSlots(280);
+    drawer->StartCreateNewSlots();
     const auto wrongSlots = [&] {
         Engine::RunFrame(0.02f);
         const Rectangle* window = BaseMenuUI::FindGameObject(drawer->node, "FullInventory/Scroll View")->rectangle;
@@ -119,6 +119,18 @@ TEST_F(InventoryTest, SlotsInViewShowWhatIsHeldNow) {
     drawer->MoveToKeyboardShortcutPosition();
     Settle();
     EXPECT_EQ(wrongSlots(), "");
+}
+
+// Some prizes come into a full bag, too.
+TEST_F(InventoryTest, ABagThatIsMoreThanFullShowsAllThatItHolds) {
+    const auto isLast = [&](int index) {
+        const Node* slot = drawer->FindSlot(index);
+        return slot && slot->IsActiveSelf() && !drawer->FindSlot(index + 1);
+    };
+    for (int i = 0; i < 25; i++) player().AddItemToInventory(InventoryKey(BlockType(int(BlockType::SoilBlock) + i)));
+    for (const InventoryKey key : drawer->GetInventoryItems())
+        EXPECT_EQ(BaseMenuUI::FindComponent<Label>(drawer->FindSlot(key), "AmountText")->Text(), "1");
+    EXPECT_TRUE(isLast(25)) << "it offers more";
 }
 
 TEST_F(InventoryTest, TheBeltTakesBackABlockThatHadRunOut) {

@@ -156,6 +156,7 @@ TEST_F(Shelves, TheStoreIsPaidOnce) {
 
 TEST_F(Shelves, MoreSlotsCostExactlyWhatTheySay) {
     me->inventorySlots = 20;
+    drawer->ForceRefreshInventory();
     for (const int gems : {49, 50}) {
         me->gems = gems;
         Happened();

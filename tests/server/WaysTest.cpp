@@ -147,7 +147,7 @@ TEST_F(Ways, LeadToAnEntranceOnlyByAPortalThatOpensIt) {
         anna.Enter("HILL");
     }
     portal.targetWorldID = "meadow";
-    portal.targetEntryPointID = "VAULT";
+    portal.targetEntryPointID = "Vault";
     portal.isLocked = true;
     other.SetBlock(LockWorld, p + Vector2i{0, 3}, LayerType::Block, {"somebody", "SOMEBODY"});
     EXPECT_EQ(arrives("HILL"), left) << "it is locked";

@@ -105,7 +105,7 @@ void HandleSlotsBought(const BSONObject& message) {
     AudioManager::Play(SoundType::PurchaseSuccess);
     MetriskAnalytics::TrackInAppPurchase(fmt::format("InventorySpace{}", Me().inventorySlots), "buyInventorySpace", 1,
                                          price, "Gem");
-    if (InventoryControl* drawer = Drawer()) drawer->StartCreateNewSlots(Me().inventorySlots - before);
+    if (InventoryControl* drawer = Drawer()) drawer->StartCreateNewSlots();
     // Now there may be room for what the player wanted.
     if (!product.empty()) return Purchases::Offer(product);
     Ask({.topic = Exclaimed(Text("SUCCESS")),

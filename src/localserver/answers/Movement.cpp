@@ -29,10 +29,9 @@ bool IsWall(BlockType type) {
 }
 
 // What is locked is a wall, but for those who may unlock it.
+bool HasLock(BlockType type) { return ConfigData::IsNormalDoor(type) || ConfigData::IsScifiDoor(type); }
 bool IsLocked(const World& world, Vector2i p) {
-    const BlockType type = world.GetBlockType(p);
-    const bool hasLock = ConfigData::IsNormalDoor(type) || ConfigData::IsScifiDoor(type);
-    const IDoor* door = hasLock ? As<IDoor>(world.GetWorldItemData(p)) : nullptr;
+    const IDoor* door = HasLock(world.GetBlockType(p)) ? As<IDoor>(world.GetWorldItemData(p)) : nullptr;
     return door && door->isLocked;
 }
 bool IsWall(const World& world, Vector2i p) { return IsWall(world.GetBlockType(p)) || IsLocked(world, p); }
@@ -59,8 +58,8 @@ public:
     void Note(Vector2i p) { At(p) = MonotonicSeconds(); }
     // Wires open doors for less than a second.
     void LookAtDoors() {
-        world.ForEachWorldItem([this](Vector2i p, const WorldItem&) {
-            if (!IsWall(world, p)) At(p) = open;
+        world.ForEachWorldItem([this](Vector2i p, const WorldItem& item) {
+            if (HasLock(item->blockType) && !IsLocked(world, p)) At(p) = open;
         });
     }
     // Or was, as far as somebody on a slow line may know.
@@ -229,8 +228,12 @@ void AnswerWayIn(Session& session, const BSONObject& request) {
     session.Relay(request);
 }
 
-// The last entrances that portals led each player to, by world and entry point.
-using Entrances = std::map<std::string, std::vector<std::pair<std::string, std::string>>>;
+// The last entrances that portals led each player to, by world and entry point: players write both as they like.
+using Entrance = std::pair<std::string, std::string>;
+Entrance EntranceTo(const std::string& world, const std::string& entryPoint) {
+    return {ToUpper(world), ToUpper(entryPoint)};
+}
+using Entrances = std::map<std::string, std::vector<Entrance>>;
 
 const RequestTable ENTRY{{"mP", AnswerPosition}, {"mp", AnswerMapPoints}, {"PAoP", AnswerWayIn}};
 }  // namespace
@@ -252,9 +255,9 @@ void Ways::NoteExits(Session& session) {
         constexpr int nearby = 2;
         const auto* portal = As<IPortal>(item);
         if (!portal || !session.Reaches(p, 1) || FindWay(session, here, p, nearby) != p) return;
-        known.emplace_back(world.worldName, portal->entryPointID);  // whoever can't enter the other world comes back
+        known.push_back(EntranceTo(world.worldName, portal->entryPointID));  // who can't enter the other comes back
         if (KnowsPassword(session, p) && world.DoesPlayerHaveRightToGoPortal(&session.account->record, p))
-            known.emplace_back(ToUpper(portal->targetWorldID), portal->targetEntryPointID);
+            known.push_back(EntranceTo(portal->targetWorldID, portal->targetEntryPointID));
     });
     constexpr std::ptrdiff_t most = 20;
     known.erase(known.begin(), known.end() - std::min(most, std::ssize(known)));
@@ -266,6 +269,6 @@ bool Ways::MayEnterAt(Session& session, Vector2i entrance) {
     const auto* portal = As<IPortal>(world.GetWorldItemData(entrance));
     const auto& known = session.server.Of<Entrances>()[session.account->id];
     return IsAnywhere(session) || session.room->Kept::kind != Room::kind ||
-           (portal && std::ranges::count(known, std::pair(world.worldName, portal->entryPointID)) > 0) ||
+           (portal && std::ranges::count(known, EntranceTo(world.worldName, portal->entryPointID)) > 0) ||
            FindWay(session, world.playerStartPosition, entrance, world.worldSizeX * world.worldSizeY) == entrance;
 }

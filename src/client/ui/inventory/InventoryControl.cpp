@@ -75,9 +75,9 @@ void InventoryControl::Setup() {
     inventoryGridLayoutGroup->spacing = {gap, gap};
     inventoryGridLayoutGroup->columns = slotsPerRow;
 
+    AchievementUtility::InventorySlotsRefreshed();
     RefreshInventoryCache();
-    AddSlots((StaticPlayer::playerData ? StaticPlayer::playerData->inventorySlots : 0) + 1);
-    UpdateInventoryContainerSize();
+    CountSlots();
 
     PlayerData::inventoryItemAddedOrRemoved.Add(this,
                                                 [this](InventoryKey key) { InventoryItemAddedOrRemovedCallback(key); });
@@ -111,10 +111,14 @@ void InventoryControl::PutIntoPlace(InventoryKey key) {
                                  key);
 }
 
-void InventoryControl::AddSlots(int amount) {
-    AchievementUtility::InventorySlotsRefreshed();
-    playerSlotAmount = StaticPlayer::playerData ? StaticPlayer::playerData->inventorySlots : 0;
-    slotAmount += amount;
+// Some prizes come into a full bag, too. All that it holds has a slot, and the one after them offers more.
+void InventoryControl::CountSlots() {
+    const int room = StaticPlayer::playerData ? StaticPlayer::playerData->inventorySlots : 0,
+              needed = std::max(room, int(currentInventoryItems.size()));
+    if (std::exchange(playerSlotAmount, needed) == needed) return;
+    for (auto i = std::size_t(needed) + 1; i < currentInventorySlots.size(); i++)
+        currentInventorySlots[i]->SetActive(false);
+    UpdateInventoryContainerSize();
 }
 
 void InventoryControl::MakeNextSlot() {
@@ -147,9 +151,9 @@ void InventoryControl::ModifySlot(Node* slot, int index) {
         const auto seen = unseenItemsAndSeenTimeStamps.find(key);
         SetSlotNewImageHighlight(slot,
                                  seen != unseenItemsAndSeenTimeStamps.end() && seen->second == DateTime::MinValue());
-    } else if (index != playerSlotAmount) {
+    } else if (index < playerSlotAmount) {
         AdjustEmptySlot(slot);
-    } else if (InventorySlotUpgrades::IsThereUpgradeLevelAvailable(playerSlotAmount)) {
+    } else if (player && InventorySlotUpgrades::IsThereUpgradeLevelAvailable(player->inventorySlots)) {
         TurnSlotToBuyMore(slot);
     } else {
         slot->SetActive(false);
@@ -165,18 +169,18 @@ void InventoryControl::FillSlot(int index) {
 }
 
 void InventoryControl::FillSeenSlots() {
-    if (slotAmount == 0) return;  // before the set-up
+    if (playerSlotAmount < 0) return;  // before the set-up
     const PlayerData* player = StaticPlayer::playerData;
     const Rect list = slotContainer->OnScreen(), window = inventoryScroll->node->rectangle->OnScreen();
     const float pitch = float(slotSizeInPixels) + inventoryGridLayoutGroup->spacing.y;
     const auto rowAt = [&](float y) { return int(std::floor((list.Top() - y) / pitch)); };
     // With a row more above and below, for whoever scrolls.
-    const int first = std::clamp((rowAt(window.Top()) - 1) * slotsPerRow, 0, slotAmount);
-    const int end = std::clamp((rowAt(window.y) + 2) * slotsPerRow, first, slotAmount);
+    const int first = std::clamp((rowAt(window.Top()) - 1) * slotsPerRow, 0, playerSlotAmount + 1);
+    const int end = std::clamp((rowAt(window.y) + 2) * slotsPerRow, first, playerSlotAmount + 1);
     for (int i = first; i < end; i++) FillSlot(i);
     // Of two others something shows elsewhere: what a trade leaves of the belt's block, and that a newcomer needs room.
     if (player && IsTradeOpen()) FindSlot(player->beltItem1);
-    if (playerSlotAmount == InventorySlotUpgrades::GetSlotCountAtStart()) FindSlot(playerSlotAmount);
+    if (player && player->inventorySlots == InventorySlotUpgrades::GetSlotCountAtStart()) FindSlot(playerSlotAmount);
 }
 
 void InventoryControl::ForceRefreshInventory() {
@@ -187,6 +191,7 @@ void InventoryControl::ForceRefreshInventory() {
 
 // The selection goes with its item to that item's new slot.
 void InventoryControl::ShowInventoryCache(InventoryKey selected) {
+    CountSlots();
     staleSlots.assign(currentInventorySlots.size(), true);
     Select(FindFromInventory(selected));
     if (!parentUi) return;
@@ -194,10 +199,9 @@ void InventoryControl::ShowInventoryCache(InventoryKey selected) {
     parentUi->ForceUpdateBCAmount();
 }
 
-void InventoryControl::StartCreateNewSlots(int amount) {
-    AddSlots(amount);
+void InventoryControl::StartCreateNewSlots() {
+    AchievementUtility::InventorySlotsRefreshed();
     ForceRefreshInventory();
-    UpdateInventoryContainerSize();
 }
 
 void InventoryControl::UpdateInventoryContainerSize() {
@@ -276,7 +280,7 @@ int InventoryControl::FindFromInventory(InventoryKey key) const {
     return found == currentInventoryItems.end() ? -1 : int(found - currentInventoryItems.begin());
 }
 Node* InventoryControl::FindSlot(int index) const {
-    if (index < 0 || index >= slotAmount) return nullptr;
+    if (index < 0 || index > playerSlotAmount) return nullptr;
     const_cast<InventoryControl*>(this)->FillSlot(index);
     return currentInventorySlots[std::size_t(index)].Get();
 }

@@ -38,7 +38,7 @@ public:
     Node* FindShownSlot(InventoryKey key) const;
     Node* GetTransformWithInventoryKey(InventoryKey key) const;  // the first slot when it isn't held
     void ForceRefreshInventory();
-    void StartCreateNewSlots(int amount);  // the player has bought room
+    void StartCreateNewSlots();  // the player has bought room
     void ResetInventorySelection();
     void ResetInventorySelectionAndSelectBelt(BeltToolSelection mode);
     void SelectFromInventory(InventoryKey key, bool selectFromBelt);
@@ -130,7 +130,7 @@ private:
     void RefreshInventoryCache();
     void PutIntoPlace(InventoryKey key);             // one that came or went: the others stay in order
     void ShowInventoryCache(InventoryKey selected);  // in the slots
-    void AddSlots(int amount);
+    void CountSlots();
     void MakeNextSlot();
     void ModifySlot(Node* slot, int index);
     void FillSlot(int index);
@@ -178,8 +178,7 @@ private:
     // Slots are made, and what they show is filled in, when they are seen or asked for: there may be hundreds.
     std::vector<Ref<Node>> currentInventorySlots;
     std::vector<bool> staleSlots;
-    int playerSlotAmount = 0, slotsPerRow = 1;
-    int slotAmount = 0;  // with the one that offers more
+    int playerSlotAmount = -1, slotsPerRow = 1;  // without the one that offers more
     Ref<Node> currentInventorySelectionHighlight;
     int currentInventorySelectionNumber = 0;  // from 1; 0 for none
     std::optional<InventoryKey>

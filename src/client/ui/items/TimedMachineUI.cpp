@@ -128,6 +128,7 @@ void TimedMachineUI::CloseBusy() {
 }
 void TimedMachineUI::DoVisualRefresh() {
     CloseBusy();
+    notice.FinishNow();  // it was about what stood there the last time
     PlacedItemUI::DoVisualRefresh();
 }
 void TimedMachineUI::HardwareBackButtonPressed() {
