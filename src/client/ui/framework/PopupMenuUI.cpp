@@ -94,6 +94,7 @@ void PopupMenuUI::Animate(bool show, bool instant) {
         return;
     }
     if (fadesAlong) {
+        fadingAlong.Drop();
         node->rectangle->alpha = show ? 0.0f : 1.0f;
         fadingAlong = Tweens::Alpha(node->rectangle, show ? 1.0f : 0.0f, defaultScaleSpeed);
     }
