@@ -128,6 +128,7 @@ void TimedMachineUI::CloseBusy() {
 }
 void TimedMachineUI::DoVisualRefresh() {
     CloseBusy();
+    notice.FinishNow();  // nobody has to see it go
     PlacedItemUI::DoVisualRefresh();
 }
 void TimedMachineUI::HardwareBackButtonPressed() {
