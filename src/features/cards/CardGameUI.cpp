@@ -213,23 +213,25 @@ Routine CardGameUI::Draw(Step next) {
     const float gap = isFirstHand ? betweenFirstCards : betweenDraws;
     const bool isShown = !isOpponents && !isFirstHand && next->cards.size() == 1 && next->spilled.empty();
     float delay = 0;
+    const auto hear = [&](SoundType sound) {  // and see why, also when the hand is full
+        CallLater(delay, [this, next, sound] {
+            AudioManager::Play(sound);
+            ShowCause(*next);
+        });
+        delay += gap;
+    };
     for (const CollectionCardData& card : next->cards) {
         status.Draw(next->player, {card});
         const CardFace face = table->FaceOf(card, isOpponents);
         table->Fly(face, {CardPlace::Deck, isOpponents}, {CardPlace::Hand, isOpponents},
                    isShown ? CardMotions::show : CardMotions::deal, delay);
-        CallLater(delay, [this, next] {
-            AudioManager::Play(SoundType::CardGameDealFromDeck);
-            ShowCause(*next);
-        });
-        delay += gap;
+        hear(SoundType::CardGameDealFromDeck);
     }
     for (const CollectionCardData& card : next->spilled) {
         status.DiscardFromDeck(next->player, card);
         const CardFace face = table->FaceOf(card, isOpponents);
         table->Fly(face, {CardPlace::Deck, isOpponents}, {CardPlace::Pile, isOpponents}, CardMotions::discard, delay);
-        CallLater(delay, [] { AudioManager::Play(SoundType::CardGameDiscardFromDeck); });
-        delay += gap;
+        hear(SoundType::CardGameDiscardFromDeck);
     }
     const float flight = isShown ? CardMotions::show.seconds : CardMotions::deal.seconds;
     landed = Clock::time + delay - gap + flight + CardMotions::landing;

@@ -98,7 +98,7 @@ private:
     int owed = 0;  // answers that the server still has to give; only the last one is this pack's
     double asked = 0;
     float swipeStart = 0;
-    Tween packSinks;
+    Tween packPumps, packSinks;
     static constexpr Vector2 packPlace{0, 60};
 };
 const ScreenMaker<OpenCardPackUI> ENTRY{Screen::OpenCardPackUI};
@@ -118,6 +118,7 @@ void OpenCardPackUI::Prepare() {
     SetLabel("Pack/Label", Text(label));
     Node* pack = FindGameObject("Pack");
     pack->SetActive(true);
+    packPumps.Drop();
     packSinks.Drop();
     pack->rectangle->SetAnchoredPosition(packPlace);
     pack->SetLocalScale({0.01f, 0.01f});
@@ -250,8 +251,9 @@ void OpenCardPackUI::ShowNext() {
 void OpenCardPackUI::PumpPack() {
     constexpr float pump = 0.25f, pause = 0.5f, sinking = 1;
     Node* pack = FindGameObject("Pack");
+    packPumps.Drop();
     pack->SetLocalScale({1, 1});
-    Tweens::Scale(pack, {1.1f, 1.1f}, pump).With(Ease::SineInOut).PingPong();
+    packPumps = Tweens::Scale(pack, {1.1f, 1.1f}, pump).With(Ease::SineInOut).PingPong();
     ScreenParticles::Play(FindGameObject("Pack/Top"), "CardLeague");
     if (next == Count())
         packSinks = Tweens::AnchoredPosition(pack->rectangle, packPlace - Vector2{0, 2000}, sinking).Delay(pause);

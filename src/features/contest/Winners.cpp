@@ -117,6 +117,8 @@ private:
             Rows::OnPress(row, "", [this, i] { Select(i); });
         });
         SetLabel("Body/Page", fmt::format("{}/{}", page, pages));
+        for (const char* piece : {"Body/Previous", "Body/Page", "Body/Next"})
+            FindGameObject(piece)->SetActive(pages > 1);
         const int first = (page - 1) * ConfigData::contestWinnersPageSize;
         const bool isAny = std::size_t(chosen) < winners.size();
         SetLabel("Body/Shown",

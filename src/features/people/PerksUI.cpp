@@ -211,6 +211,7 @@ private:
     }
 
     void Update() override {
+        PopupMenuUI::Update();
         for (int i = 0; i < OpenSlots() && i < RowsOf("Own/Slot").Count(); i++)
             if (!IsPerk(Me().GetPerkAtIndex(i))) PulsePlus(*RowsOf("Own/Slot")[i]);
     }

@@ -158,6 +158,7 @@ class PlayerInfoUI : public PopupMenuUI {
         return {Me().countryCode, Me().skinColorIndex, Me().skinColorIndexBeforeOverride, int(Me().playerCostumeType)};
     }
     void Update() override {
+        PopupMenuUI::Update();
         if (shownLooks != ChosenLooks()) ShowLooks();
         Rows& slots = RowsOf("Perks/Slot");
         for (int i = 0; i < OpenSlots() && i < slots.Count(); i++)
