@@ -6,6 +6,7 @@
 #include "app/script/Places.h"
 #include "app/script/Script.h"
 #include "base/Files.h"
+#include "base/Numbers.h"
 #include "base/Text.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
@@ -13,6 +14,8 @@
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/Pages.h"
+#include "engine/sound/Sound.h"
 #include "engine/ui/TouchArea.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
@@ -104,12 +107,14 @@ std::string AllTiles() {
     return tiles;
 }
 
+// Without the game's pictures and sounds, which stay in memory once they are seen or heard.
+std::size_t BytesAtWork() { return Allocations::BytesHeld() - Sprites::BytesUnpacked() - Sounds::BytesDecoded(); }
 std::size_t bytesRemembered = 0;
 
 // "remember tiles Ann", "remember memory"
 bool Remember(ScriptStep& step) {
     if (step.Word(1) == "memory")
-        bytesRemembered = Allocations::BytesHeld();
+        bytesRemembered = BytesAtWork();
     else if (step.Word(1) != "tiles")
         throw ScriptFailure("only tiles and memory are remembered");
     else if (!WriteFile(NotesOf(step.Word(2)), AllTiles()))
@@ -117,11 +122,12 @@ bool Remember(ScriptStep& step) {
     return true;
 }
 
-// "steady memory". A world that is built on needs a little more.
-ScriptSight SeeSteadyMemory(const ScriptStep&, const std::vector<std::string>&) {
-    constexpr std::size_t allowance = 1 << 20;
-    const std::size_t held = Allocations::BytesHeld();
-    return {held <= bytesRemembered + allowance, fmt::format("{} KiB after {} KiB", held >> 10, bytesRemembered >> 10)};
+// "steady memory", "steady memory 4". A world that is built on needs a little more, and pictures of its new seams.
+ScriptSight SeeSteadyMemory(const ScriptStep&, const std::vector<std::string>& expected) {
+    const int allowance = expected.size() > 1 ? ParseInt32(expected[1]).value_or(0) : 1;
+    const std::size_t held = BytesAtWork();
+    return {held <= bytesRemembered + (std::size_t(allowance) << 20),
+            fmt::format("{} KiB after {} KiB", held >> 10, bytesRemembered >> 10)};
 }
 
 // "tiles Ann": this client's world is the one that she remembered.
@@ -145,5 +151,8 @@ const ScriptVerb ENTRY[] = {{"ramble",
 const ScriptCondition ENTRY[] = {
     {"tiles", "tiles Ann | the world is the same that she remembered, also in another client of this server",
      SeeSameTiles},
-    {"steady", "steady memory | the program holds at most 1 MiB more than at remember memory", SeeSteadyMemory}};
+    {"steady",
+     "steady memory, steady memory 4 | the program holds at most 1 MiB (4) more than at remember memory, beside the "
+     "game's pictures and sounds",
+     SeeSteadyMemory}};
 }  // namespace

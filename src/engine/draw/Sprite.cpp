@@ -196,6 +196,13 @@ void Sprites::Clear(int number) {
     page.used = page.change = {};
 }
 
+std::size_t Sprites::BytesUnpacked() {
+    std::size_t bytes = 0;
+    for (const Page& page : pages)
+        if (page.pixels && !page.packed.packed.empty()) bytes += std::size_t(page.width) * std::size_t(page.height) * 4;
+    return bytes;
+}
+
 void Sprites::Unpack(const std::vector<int>& wanted) {
     std::atomic<std::size_t> next = 0;
     const auto work = [&] {

@@ -62,3 +62,10 @@ const Sound* Sounds::Find(const std::string& name) {
     if (isNew) entry->second = Open(name);
     return entry->second.get();
 }
+
+std::size_t Sounds::BytesDecoded() {
+    std::size_t bytes = 0;
+    for (const auto& [name, sound] : known)
+        if (sound && sound->samples.valid()) bytes += sound->samples.get().size() * sizeof(float);
+    return bytes;
+}

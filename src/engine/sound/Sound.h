@@ -23,4 +23,5 @@ void SetFolder(const std::filesystem::path& folder);
 // By its path in that folder, without the ending: "SFX/click1" for SFX/click1.ogg.
 bool Exists(const std::string& name);
 const Sound* Find(const std::string& name);  // null for a missing or broken one
+std::size_t BytesDecoded();                  // of all that are kept by now
 }  // namespace Sounds
