@@ -9,8 +9,8 @@
 
 inline void RunAlone(const std::string& tests, const std::string& environment = "") {
     const std::string program = std::filesystem::read_symlink("/proc/self/exe"),
-                      run = "env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX " + environment + " " + program +
-                            " --gtest_brief=1 --gtest_also_run_disabled_tests --gtest_filter=" + tests + " 2>&1";
+                      run = "env -u GTEST_TOTAL_SHARDS -u GTEST_SHARD_INDEX " + environment + " '" + program +
+                            "' --gtest_brief=1 --gtest_also_run_disabled_tests --gtest_filter=" + tests + " 2>&1";
     std::FILE* const output = popen(run.c_str(), "r");
     ASSERT_TRUE(output);
     std::string said;

@@ -47,8 +47,12 @@ bool Window::Open(const Options& newOptions) {
     options = newOptions;
     SDL_SetHint(SDL_HINT_VIDEODRIVER, options.headless ? "offscreen" : nullptr);
     if (options.headless) SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        LogError("no window: {}. Without a display, start with --headless", SDL_GetError());
+    const bool hasBegun = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    // Where there is no display, the library draws a window that nobody sees, without a word.
+    const bool isUnseen = hasBegun && !options.headless && !SDL_getenv("SDL_VIDEODRIVER") &&
+                          SDL_GetCurrentVideoDriver() == std::string_view("offscreen");
+    if (!hasBegun || isUnseen) {
+        LogError("no window: {}. Without a display, start with --headless", hasBegun ? "no display" : SDL_GetError());
         return false;
     }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
