@@ -36,6 +36,8 @@ void RunFixedSteps(float frameTime) {
 }  // namespace
 
 void Engine::RunFrame(float seconds) {
+    constexpr float longest = 1;  // a phone slept meanwhile: all goes on from there, also the patience with the server
+    seconds = std::min(seconds, longest);
     Clock::unscaledDeltaTime = seconds;
     Clock::unscaledTime += seconds;
     Clock::deltaTime = seconds * Clock::timeScale;

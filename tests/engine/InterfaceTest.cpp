@@ -112,6 +112,27 @@ TEST_F(InterfaceTest, AListScrollsUnderAButtonAndSwingsBack) {
     EXPECT_FLOAT_EQ(content->node->LocalPosition().y, 50);
 }
 
+TEST_F(InterfaceTest, AListStandsWhereAFingerRestedAndAFingerThatStopsItChoosesNothing) {
+    Rectangle* window = Piece("Window", canvas->node, {}, {100, 100});
+    ScrollView* view = window->node->AddComponent<ScrollView>();
+    view->content = Piece("Content", window->node, {0, -950}, {100, 2000});
+    int clicks = 0;
+    view->content->node->AddComponent<Button>()->clicked.Add(canvas, [&] { clicks++; });
+    const auto speedAfter = [&](int framesOfRest) {
+        Touch(Input::Phase::Began, middle);
+        Touch(Input::Phase::Moved, middle + Vector2{0, 40});
+        while (framesOfRest-- > 0) Engine::RunFrame(0.02f);
+        Touch(Input::Phase::Ended, middle + Vector2{0, 40});
+        return view->Velocity().y;
+    };
+    EXPECT_EQ(speedAfter(10), 0);
+    EXPECT_GT(speedAfter(0), 100);
+    Tap(middle);
+    EXPECT_EQ(clicks, 0);
+    Tap(middle);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(InterfaceTest, LayoutsPlaceTheirChildren) {
     Rectangle* grid = Piece("Grid", canvas->node, {}, {100, 100});
     GridLayout* cells = grid->node->AddComponent<GridLayout>();

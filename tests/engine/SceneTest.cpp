@@ -174,3 +174,12 @@ TEST_F(SceneTest, UnevenFramesHaveOneFixedStepEach) {
     }
     EXPECT_NEAR(steps, 120, 1);
 }
+
+// Whoever comes back after ten minutes still holds his fish, and the server has had no time to answer either.
+TEST_F(SceneTest, ASleepingPhoneLeavesAllAsItWas) {
+    Renderer::isSeen = false;
+    const double time = Clock::time, realTime = Clock::unscaledTime;
+    Engine::RunFrame(600);
+    EXPECT_LE(Clock::time, time + 1);
+    EXPECT_LE(Clock::unscaledTime, realTime + 1);
+}

@@ -12,6 +12,7 @@
 namespace {
 constexpr float slowdown = 0.135f;     // what is left of the speed after a second
 constexpr float springSeconds = 0.1f;  // how long it takes back from beyond an end
+constexpr double restSeconds = 0.1;    // a finger that has rested so long lets go of a list that stands
 constexpr float wheelStep = 0.15f;     // of the window's height, for one notch
 
 // The farther a finger pulls beyond an end, the less it follows.
@@ -27,7 +28,10 @@ void ScrollView::Awake() {
         pulled = Beyond();
     });
     drag.Add(this, [this](const PointerEvent& event) { Follow(event); });
-    endDrag.Add(this, [this](const PointerEvent&) { dragged = false; });
+    endDrag.Add(this, [this](const PointerEvent&) {
+        dragged = false;
+        if (Clock::unscaledTime - followedAt > restSeconds) velocity = {};
+    });
     wheel.Add(this, [this](float notches) {
         if (!interactable || !content) return;
         const float step = -notches * wheelStep * node->rectangle->Height();
@@ -98,6 +102,7 @@ void ScrollView::Move(Vector2 by) {
 
 void ScrollView::Follow(const PointerEvent& event) {
     if (!dragged || !content) return;
+    followedAt = Clock::unscaledTime;
     const Node& parent = *content->node->Parent();
     const Vector2 moved =
         parent.ToScene().PointBack(event.position) - parent.ToScene().PointBack(event.position - event.moved);

@@ -35,4 +35,5 @@ private:
     void Follow(const PointerEvent& event);
     bool dragged = false, ownContent = false;
     Vector2 velocity, pulled;  // `pulled`: how far a finger has drawn it beyond an end, before it resists
+    double followedAt = 0;
 };

@@ -8,6 +8,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Widget.h"
 
 namespace {
@@ -96,6 +97,9 @@ void Press(Finger& finger, Vector2 position) {
     finger.onInterface = finger.target || InputField::Current();  // a tap that ends the typing does nothing else
     finger.pressed = Listener(finger.target, ListensToPresses);
     finger.dragger = Listener(finger.target, ListensToDrags);
+    constexpr float rolling = 100;  // a second, in the list's own measure
+    const auto* list = dynamic_cast<const ScrollView*>(finger.dragger.Get());
+    if (list && Distance(list->Velocity(), {}) > rolling) finger.pressed = nullptr;  // it only stops the list
     if (finger.pressed) Tell(finger.pressed->down, EventOf(finger, position));
 }
 
