@@ -122,8 +122,11 @@ struct RichText::Layout {
             shapes.clear();
             Glyphs::Shape(font, text, first, end - first, levels[first] == 1, shapes);
             if (levels[first] == 1) std::reverse(shapes.begin(), shapes.end());
-            for (const Glyphs::Shaped& shape : shapes)
-                letters.push_back({.shape = shape, .format = format, .level = levels[first]});
+            for (std::size_t i = 0; i < shapes.size(); i++) {
+                const bool isMark = i > 0 && shapes[i].character == shapes[i - 1].character;
+                if (isMark && shapes[i].glyph == 0) continue;  // one that the font lacks, which would look like a zero
+                letters.push_back({.shape = shapes[i], .format = format, .level = levels[first]});
+            }
             first = end;
         }
         MarkBreaks(text);
