@@ -25,6 +25,9 @@ TEST(CleanText, KeepsWhatAReaderCanStandAndNothingElse) {
         {TextUse::Radio, "a<sup>2</sup>", "a<sup>2</sup>"},
         {TextUse::Sign, "<size=100>a<size=5>b<SIZE= 20 >c", "<size=36>a<size=9>b<size=20>c"},
         {TextUse::Sign, "<size=50%>a<size=+9>b<size=x>c", "abc"},
+        {TextUse::Sign, "<si<size=x>ze=400>a", "<size=36>a"},
+        {TextUse::Sign, "<line-<size=x>height=1>a", "a"},
+        {TextUse::Sign, "<sprite=\"backdrops\" name=\"ForestBackground.4\">a", "a"},
         {TextUse::Sign, "a <size=20", "a <size=20>"},
         {TextUse::Sign, "a <size=", "a <size="},
     };

@@ -6,6 +6,7 @@
 #include "base/Files.h"
 #include "base/Text.h"
 #include "model/config/csv/Tables.h"
+#include "model/config/text/ProfanityFilter.h"
 #include "model/config/text/TextManager.h"
 
 namespace {
@@ -100,4 +101,11 @@ TEST(TextKeys, AreTranslatedIntoAllLanguagesWithTheirValues) {
             if (!isWhole) incomplete.push_back(entry.path().filename().string() + ": " + cells[0]);
         }
     EXPECT_THAT(incomplete, testing::IsEmpty());
+}
+
+TEST(TextKeys, PlayersMayUseTheGamesOwnWords) {
+    ConfigData::ParseOCSV(CSVType::ProfanityFilter);
+    for (const auto& entry : std::filesystem::directory_iterator(source / "assets/texts"))
+        for (const std::string& line : Split(ReadTextFile(entry.path()).value_or(""), '\n'))
+            EXPECT_TRUE(ProfanityFilter::Validate(line)) << line;
 }

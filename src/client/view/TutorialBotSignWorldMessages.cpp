@@ -12,6 +12,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/characters/Characters.h"
+#include "model/config/text/CleanText.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Signs.h"
 #include "model/world/World.h"
@@ -35,7 +36,8 @@ bool ShowWords(Vector2i mapPoint, const TutorialBotData& robot) {
     }
     if (speech->bubble->IsShown()) return false;
     // Those of the game's own worlds speak the player's language.
-    speech->bubble->ShowText(TextManager::LocalizationKeyExists(robot.text) ? Text(robot.text) : robot.text);
+    const std::string words = robot.text.starts_with("ROBOT_SAYS_") ? Text(robot.text) : robot.text;
+    speech->bubble->ShowText(CleanToShow(TextUse::Sign, words));
     return true;
 }
 

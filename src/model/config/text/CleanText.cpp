@@ -31,6 +31,11 @@ bool StartsWith(std::string_view text, std::string_view start, bool ignoresCase)
     return ignoresCase ? EqualsIgnoringCase(part, start) : part == start;
 }
 
+// Whole landscapes are pictures, too.
+bool IsLargePicture(std::string_view text) {
+    return StartsWith(text, "<sprite=", true) && !StartsWith(text, "<sprite=\"emj\"", true);
+}
+
 // "<b>" and "</b>" are tags, "<3 :>" and "<Ben>" aren't.
 std::size_t EndOfTag(std::string_view text, std::size_t start) {
     const std::size_t end = text.find('>', start);
@@ -60,6 +65,7 @@ void RemoveUnwelcomeTags(std::string& text, const Rules& rules) {
     for (std::size_t at = text.find('<'); at != std::string::npos;) {
         const std::string_view name = std::string_view(text).substr(at + 1);
         const bool isUnwelcome =
+            IsLargePicture(std::string_view(text).substr(at)) ||
             std::ranges::any_of(tags, [&](std::string_view tag) { return StartsWith(name, tag, rules.ignoresCase); });
         const std::size_t end = isUnwelcome ? text.find('>', at) : std::string::npos;
         if (end == std::string::npos) {
@@ -94,13 +100,16 @@ void LimitSizes(std::string& text, const Rules& rules) {
 std::string Clean(const Rules& rules, const std::string& typed) {
     std::string text = ProfanityFilter::Censor(SymbolConverter::ConvertSymbolsToSpriteTags(typed));
     while (EndsInOpenTag(text, rules.ignoresCase)) text = Trim(text.substr(0, text.rfind('<')));
-    if (rules.refusesAnimations && HasAnimation(text)) {
-        LogError("Tried to animate sign");
-        return "";
+    for (std::string before; before != text;) {  // what stood around a size may be a tag now
+        if (rules.refusesAnimations && HasAnimation(text)) {
+            LogError("Tried to animate sign");
+            return "";
+        }
+        before = text;
+        RemoveUnwelcomeTags(text, rules);
+        text = Trim(text);
+        LimitSizes(text, rules);
     }
-    RemoveUnwelcomeTags(text, rules);
-    text = Trim(text);
-    LimitSizes(text, rules);
     return text;
 }
 }  // namespace
