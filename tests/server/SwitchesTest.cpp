@@ -135,6 +135,50 @@ TEST_F(Switches, TimedGatesKeepTheServersTime) {
     BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
 }
 
+TEST_F(Switches, ThousandsOfDelaysStayLightAndHoldUpNobody) {
+    World().SetBlock(WiringTriggerLever, place);
+    std::vector<Vector2i> chain{place};
+    for (Vector2i p; p.y < 40; p.y++)
+        for (p.x = 0; p.x < World().worldSizeX; p.x++)
+            if (p != place && World().SetBlock(WiringLogicGateDELAYTIMER, p, LayerType::Wiring)) chain.push_back(p);
+    Room& room = *server.server->FindRoom("MEADOW");
+    World().ConnectWiringItems(chain[0], chain[1]);
+    WiringItem& first = *World().GetWiringItemData(chain[1]);
+    first.SetDurationInSeconds(86400);
+    for (int i = 0; i < 20; i++) {
+        World().GetWorldItemData(place)->isAnimationOn = i % 2 == 0;
+        while (first.lastKnownInput != SignalState(i % 2 == 0)) RoomClock::RunAll(room);
+    }
+    EXPECT_LT(first.toggles.size(), 10u);
+    EXPECT_EQ(first.toggles.back().state, SignalState::OFF);
+
+    for (std::size_t i = 2; i < chain.size(); i++) World().ConnectWiringItems(chain[i - 1], chain[i]);
+    const double begin = MonotonicSeconds();
+    RoomClock::RunAll(room);
+    EXPECT_LT(MonotonicSeconds() - begin, 0.5);
+}
+
+TEST_F(Switches, AWireThatThousandsOfLeversFeedHoldsUpNobody) {
+    std::vector<Vector2i> gates, levers;
+    for (Vector2i p{0, 3}; p.y < 50; p.y++)
+        for (p.x = 0; p.x < World().worldSizeX; p.x++) {
+            World().SetBlock(None, p);
+            const bool isGate = p.x % 2 == 0;
+            if (World().SetBlock(isGate ? WiringLogicGateOR : WiringTriggerLever, p,
+                                 isGate ? LayerType::Wiring : LayerType::Block))
+                (isGate ? gates : levers).push_back(p);
+        }
+    for (std::size_t i = 1; i < std::min(gates.size(), levers.size()); i++) {
+        World().ConnectWiringItems(gates[i - 1], gates[i]);
+        World().ConnectWiringItems(levers[i], gates[i]);
+    }
+    const double begin = MonotonicSeconds();
+    World().ConnectWiringItemsLocally(levers[0], gates[0]);
+    World().DisconnectWiringItemsLocally(gates[gates.size() - 2], gates.back());
+    World().ConnectWiringItemsLocally(gates[gates.size() - 2], gates.back());
+    EXPECT_LT(MonotonicSeconds() - begin, 0.5);
+}
+
 TEST_F(Switches, AButtonJumpsBackForAll) {
     const Vector2i door = place + Vector2i(1, 0);
     World().SetBlock(None, door);

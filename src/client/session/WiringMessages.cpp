@@ -64,13 +64,15 @@ bool HasRandomizerTurned(Vector2i mapPoint, const WiringItem* next) {
 }
 
 void EvaluateRoots(Vector2i mapPoint, bool isLocal) {
-    for (const Vector2i root : CurrentWorld().GetWiringRootItemMapPointsForWiringItemBase(mapPoint)) {
-        const WorldItem trigger = CurrentWorld().GetWorldItemData(root);
-        if (!isLocal && trigger && WiringConfigData::IsAnyWiringTrigger(trigger->blockType) &&
-            WiringConfigData::IsTimer(trigger->blockType))
-            Controller().ClearFakeAnimationOnAtMapPoint(root, !trigger->isAnimationOn);
-        Evaluate(root, StateAt(root), EvaluationType::Connect);
-    }
+    World& world = CurrentWorld();
+    if (!isLocal)
+        for (const Vector2i root : world.GetWiringRootItemMapPointsForWiringItemBase(mapPoint)) {
+            const WorldItem trigger = world.GetWorldItemData(root);
+            if (trigger && WiringConfigData::IsAnyWiringTrigger(trigger->blockType) &&
+                WiringConfigData::IsTimer(trigger->blockType))
+                Controller().ClearFakeAnimationOnAtMapPoint(root, !trigger->isAnimationOn);
+        }
+    world.EvaluateFromRoots(mapPoint);
 }
 
 template <bool connects>

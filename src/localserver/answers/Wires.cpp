@@ -4,6 +4,7 @@
 
 #include "base/Numbers.h"
 #include "base/Random.h"
+#include "base/Time.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
@@ -68,9 +69,7 @@ void AnswerConnection(Session& session, const BSONObject& request) {
         receiver = world.DisconnectWiringItems(from, to);
     }
     if (!receiver) return refuse(connects ? "WIRING_NO_INPUTS" : "WIRING_NOT_CONNECTED");
-    // What feeds the receiving end decides, as on the client that has drawn the wire.
-    for (const Vector2i root : world.GetWiringRootItemMapPointsForWiringItemBase(*receiver))
-        world.EvaluateWiringItemEffect(root, StateOf(world.GetWorldItemData(root)), EvaluationType::Connect);
+    world.EvaluateFromRoots(*receiver);  // as on the client that has drawn the wire
     answer.Add(NetStrings::wiringFrom, RecordOf(world, from)).Add(NetStrings::wiringTo, RecordOf(world, to));
     session.room->Tell(answer.Add("U", session.account->id));
 }
@@ -162,25 +161,41 @@ bool RunRandomizer(WiringItem& gate, SignalState input, std::int64_t) {
     gate.randomOutputMapPoint = gate.outputs[std::size_t(Random::Range(0, int(gate.outputs.size())))];
     return true;
 }
+
+// A gate asks all that feed it: in a world with thousands in a row they are slow, and nobody else waits.
+void RunGates(Room& room, std::int64_t now) {
+    struct Turn {
+        std::size_t next = 0;
+    };
+    constexpr double seconds = 0.001;
+    constexpr std::size_t mostToggles = 10'000;  // of all together: whoever comes gets them with the world
+    using Step = bool (*)(WiringItem&, SignalState, std::int64_t);
+    constexpr std::pair<BlockType, Step> kinds[] = {{WiringLogicGateDELAYTIMER, RunDelay},
+                                                    {WiringLogicGateSIGNALHOLDER, RunHolder},
+                                                    {WiringLogicGateTIMER, RunTimer},
+                                                    {WiringLogicGateRANDOMIZER, RunRandomizer}};
+    std::vector<std::pair<Vector2i, Step>> gates;
+    for (const auto& [type, run] : kinds)
+        for (const Vector2i p : room.world.GetMapPointsOfBlockType(type, LayerType::Wiring)) gates.emplace_back(p, run);
+    const double end = MonotonicSeconds() + seconds;
+    for (std::size_t i = 0; i < gates.size() && (i == 0 || MonotonicSeconds() < end); i++) {
+        const auto& [p, run] = gates[room.Of<Turn>().next++ % gates.size()];
+        WiringItem* gate = room.world.GetWiringItemData(p);
+        if (!gate || gate->inputs.empty()) continue;
+        const SignalState inputBefore = gate->lastKnownInput;
+        std::vector<WiringItem::Toggle>& toggles = gate->toggles;
+        const std::size_t togglesBefore = toggles.size();
+        if (run(*gate, room.world.GetWiringOutputState(gate->inputs[0]), now)) TellGate(room, p);
+        if (toggles.size() > 1 + mostToggles / gates.size()) toggles.erase(toggles.end() - 2);  // the last one stays
+        room.isChanged |= gate->lastKnownInput != inputBefore || toggles.size() != togglesBefore;
+    }
+}
 // Timed gates and buttons, and damage that heals.
 void RunWires(Room& room, double) {
     World& world = room.world;
     if (world.ReviveObjects()) room.isChanged = true;
     const std::int64_t now = BrindleTime::Get().ticks;
-    const auto forEachGate = [&](BlockType type, auto run) {
-        for (const Vector2i p : std::vector(world.GetMapPointsOfBlockType(type, LayerType::Wiring))) {
-            WiringItem* gate = world.GetWiringItemData(p);
-            if (!gate || gate->inputs.empty()) continue;
-            const SignalState inputBefore = gate->lastKnownInput;
-            const std::size_t togglesBefore = gate->toggles.size();
-            if (run(*gate, world.GetWiringOutputState(gate->inputs[0]), now)) TellGate(room, p);
-            room.isChanged |= gate->lastKnownInput != inputBefore || gate->toggles.size() != togglesBefore;
-        }
-    };
-    forEachGate(WiringLogicGateDELAYTIMER, RunDelay);
-    forEachGate(WiringLogicGateSIGNALHOLDER, RunHolder);
-    forEachGate(WiringLogicGateTIMER, RunTimer);
-    forEachGate(WiringLogicGateRANDOMIZER, RunRandomizer);
+    RunGates(room, now);
 
     // Buttons jump back.
     std::vector<Vector2i> released;

@@ -75,8 +75,12 @@ void World::DisconnectWiringItemsLocally(Vector2i from, Vector2i to) {
     EvaluateFromRoots(*receiver);
 }
 
+// Each brings the signal there, and all that follows. Thousands, each through thousands of gates, would take seconds.
 void World::EvaluateFromRoots(Vector2i p) {
-    for (const Vector2i root : GetWiringRootItemMapPointsForWiringItemBase(p))
+    constexpr std::size_t enough = 30;
+    std::vector<Vector2i> roots = GetWiringRootItemMapPointsForWiringItemBase(p);
+    roots.erase(roots.begin(), roots.end() - std::ptrdiff_t(std::min(roots.size(), enough)));  // the last ones decide
+    for (const Vector2i root : roots)
         EvaluateWiringItemEffect(root, WiringConfigData::StateOf(GetWorldItemData(root)), EvaluationType::Connect);
 }
 
@@ -143,15 +147,15 @@ bool World::ValidateWiringData(Vector2i p) {
 // --- Upstream ---
 
 std::vector<Vector2i> World::GetWiringRootItemMapPointsForWiringItemBase(Vector2i p) const {
-    std::vector<Vector2i> roots, seen;
+    std::vector<Vector2i> roots;
+    std::unordered_set<Vector2i> seen;
     std::vector<Vector2i> waiting{p};  // the next one last, so that the first input's side comes first
     while (!waiting.empty()) {
         const Vector2i next = waiting.back();
         waiting.pop_back();
         const WiringItem* item = GetWiringItemData(next);
         const bool isTrigger = WiringConfigData::IsAnyWiringTrigger(GetBlockTypeForWiring(next));
-        if (Contains(seen, next) || (!item && !isTrigger)) continue;
-        seen.push_back(next);
+        if ((!item && !isTrigger) || !seen.insert(next).second) continue;
         if (isTrigger || item->inputs.empty())
             roots.push_back(next);
         else

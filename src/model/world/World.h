@@ -276,6 +276,7 @@ public:
     std::optional<Vector2i> DisconnectWiringItems(Vector2i a, Vector2i b);  // the receiving end
     void ConnectWiringItemsLocally(Vector2i from, Vector2i to);             // and signals follow
     void DisconnectWiringItemsLocally(Vector2i from, Vector2i to);
+    void EvaluateFromRoots(Vector2i p);  // what feeds it decides
     std::vector<Vector2i> GetWiringRootItemMapPointsForWiringItemBase(Vector2i p) const;
     bool IsWiringItemBaseConnectedToAnyTrigger(Vector2i p) const;
     bool ValidateWiringData(Vector2i p);  // drops half wires; false when there were some
@@ -358,7 +359,6 @@ private:
     void DetachWiringItem(Vector2i p);
     void ClearWiringItemData(Vector2i p);
     void RemoveWiringDataIfRequired(Vector2i p);
-    void EvaluateFromRoots(Vector2i p);
     void RunSignal(Vector2i start, SignalState incoming, WiringConfigData::EvaluationType type, bool isEcho);
     SignalState SwitchByWire(Vector2i p, SignalState arriving, WiringConfigData::EvaluationType type, bool isEcho);
     void SetWiringWireableItemState(Vector2i p, const WorldItem& item, bool turnOn);
