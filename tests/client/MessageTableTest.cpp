@@ -62,7 +62,6 @@ TEST(MessageTable, HandlesWhatTheServerSends) {
 TEST(MessageTable, TheLocalServerSendsWhatClientsListenTo) {
     const std::pair<const char*, const char*> neverSent[] = {
         {"it is one server, and no other has the player's world", "OoIP OoIPC DR"},
-        {"it packs no worlds", "GWC"},
         {"it never fails in this way, says what is wrong another way, or just closes the connection",
          "FastLoginFail GErr KErr MBS PlayerCreationFail PlayerDataLoadFail LoginTokenUpdate"},
         {"other names for what it says by RIi, AG, the cards' answers and the rollbacks of each request",

@@ -73,7 +73,7 @@ void ServedStage::Connect() {
     Ask(Message("VChk"), "VChk");
     Ask(Message("GPd").Add("CoID", identity).Add("Tk", "0").Add("cgy", 883), "GPd");
     Ask(Message("TTjW").Add("W", world->worldName).Add("WB", 0).Add("Amt", 0), "TTjW");
-    Ask(Message("Gw").Add("eID", "").Add("W", world->worldName).Add("WB", 0), "Gw");
+    Ask(Message("Gw").Add("eID", "").Add("W", world->worldName).Add("WB", 0), "GWC");
     Ask(Message("rOP"), "rOP");
     Ask(Message("rAI"), "rAI");
     me->playerId = Server::PlayerIdOf(identity);

@@ -4,6 +4,7 @@
 #include "model/bson/SimpleBSON.h"
 #include "model/config/blocks/BlockTable.h"
 #include "model/items/Signs.h"
+#include "model/transport/Lzma.h"
 #include "model/world/World.h"
 #include "model/world/WorldLoader.h"
 
@@ -142,6 +143,9 @@ TEST(World, SurvivesItsDocument) {
     EXPECT_EQ(settings(read), settings(made));
     EXPECT_EQ(read.GetBlockCountInWorld(SoilBlock), made.GetBlockCountInWorld(SoilBlock));
     EXPECT_EQ(read.GetFirstMapPointOfBlockType(EntrancePortal), Vector2i(40, 30));
+    const ByteArray packed = EncodeLzmaAlone(*document);
+    EXPECT_EQ(DecodeLzmaAlone(packed), *document);
+    EXPECT_LT(packed.size(), 50'000u) << "over a slow line it takes too long";
 }
 
 // What is struck heals, and so a file doesn't tell it.

@@ -14,6 +14,7 @@
 #include "model/config/csv/Tables.h"
 #include "model/items/Locks.h"
 #include "model/transport/BrindleTime.h"
+#include "model/transport/Lzma.h"
 #include "tests/server/Fairness.h"
 #include "tests/server/Latecomers.h"
 #include "tests/server/Onlooker.h"
@@ -300,7 +301,11 @@ bool TestClient::IsClosed() {
 std::vector<BSONObject> TestClient::TakeReply() {
     const BSONObject batch = SimpleBSON::Load(line.TakeReply());
     unread.clear();
-    for (int i = 0; i < batch["mc"].int32Value(); i++) unread.emplace_back(batch["m" + std::to_string(i)]);
+    for (int i = 0; i < batch["mc"].int32Value(); i++) {
+        BSONObject message(batch["m" + std::to_string(i)]);
+        const bool isPacked = message["ID"].stringView() == "GWC";
+        unread.push_back(isPacked ? SimpleBSON::Load(DecodeLzmaAlone(message["W"].binaryValue())) : message);
+    }
     return unread;
 }
 

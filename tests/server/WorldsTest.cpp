@@ -88,9 +88,13 @@ TEST_F(Worlds, AreFullWithFifty) {
     Session* one = room.players.at(0);
     room.players.resize(50, one);
     EXPECT_EQ(Joins(ben, Message("TTjW").Add("W", "MEADOW")), No(WorldJoinResult::TooManyPlayersInWorld));
+    EXPECT_EQ(Joins(ben, Message("TTJWR")), "VANTORASTATION") << "where there is room";
     room.players.resize(49);
     EXPECT_EQ(Joins(ben, Message("TTjW").Add("W", "MEADOW")), "MEADOW");
-    room.players = {one, server.server->FindSession(ben.playerId)};
+    Session* other = server.server->FindSession(ben.playerId);
+    room.players.resize(50, other);
+    EXPECT_EQ(Joins(ann, Message("TTjW").Add("W", "MEADOW")), "MEADOW") << "anew, with other settings";
+    room.players = {one, other};
 }
 
 TEST_F(Worlds, AreListedWithWhoIsThere) {

@@ -13,11 +13,13 @@
 #include "localserver/answers/Lessons.h"
 #include "localserver/answers/Ways.h"
 #include "localserver/answers/WorldRegister.h"
+#include "model/bson/SimpleBSON.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Prices.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/items/Portals.h"
 #include "model/requests/Message.h"
+#include "model/transport/Lzma.h"
 #include "model/transport/SessionState.h"
 #include "model/world/PositionConversions.h"
 
@@ -71,6 +73,10 @@ void JoinRun(Session& session, const RunKind& kind) {
     LeadIntoRun(session, *run);
 }
 
+bool IsFullFor(const Session& session, const Room* room) {
+    return room && room != session.room && int(room->players.size()) >= ConfigData::playerMaxAmount;
+}
+
 void Join(Session& session, const std::string& name, BasicWorldBiome biome = BasicWorldBiome::Forest,
           bool isAsked = true) {
     if (const auto ban = GameBanOf(session.server, session.account->id)) return session.Send(RefusalOfBanned(*ban));
@@ -94,8 +100,7 @@ void Join(Session& session, const std::string& name, BasicWorldBiome biome = Bas
         LogException("the world " + name + " can't be opened");
         return session.Send(Refusal(WorldJoinResult::WorldUnavailable));
     }
-    if (int(room->players.size()) >= ConfigData::playerMaxAmount)
-        return session.Send(Refusal(WorldJoinResult::TooManyPlayersInWorld));
+    if (IsFullFor(session, room)) return session.Send(Refusal(WorldJoinResult::TooManyPlayersInWorld));
     Ways::NoteExits(session);
     session.Join(*room);
     if (std::ranges::count(session.account->recentWorlds, name) == 0)
@@ -131,7 +136,8 @@ void AnswerJoinRandom(Session& session, const BSONObject&) {
         for (const auto& [name, world] : session.server.Of<WorldRegister>().All()) names.push_back(name);
     for (; !names.empty(); names.pop_back()) {
         std::swap(names.back(), names[std::size_t(Random::Range(0, int(names.size())))]);
-        if (!IsClosed(session.server, names.back()) && !EndOfBan(session.server, session.account->id, names.back()))
+        if (!IsClosed(session.server, names.back()) && !EndOfBan(session.server, session.account->id, names.back()) &&
+            !IsFullFor(session, session.server.FindRoom(names.back())))
             return Join(session, names.back());
     }
     Join(session, ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation));
@@ -156,11 +162,12 @@ void AnswerWorld(Session& session, const BSONObject& request) {
     session.BeginToWatch();
     BSONObject document = world.GetEverythingAsBSON();
     TakeOffForbidden(session, document);
-    session.Send(document);
+    // A slow line would bring it too late as it is: packed it is a fiftieth.
+    session.Send(Message("GWC").Add(NetStrings::WorldKey, EncodeLzmaAlone(SimpleBSON::Dump(document).value())));
 }
 
 void AnswerOtherPlayers(Session& session, const BSONObject&) {
-    if (!session.room || session.isInside) return;
+    if (!session.IsWatching() || session.isInside) return;
     session.Enter();
     for (const Session* other : session.room->players)
         if (other != &session && other->isInside && !other->account->record.IsAdminOnGhostMode())

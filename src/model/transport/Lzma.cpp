@@ -32,7 +32,8 @@ ByteArray DecodeLzmaAlone(std::span<const std::uint8_t> packed) {
 
 ByteArray EncodeLzmaAlone(std::span<const std::uint8_t> data) {
     lzma_options_lzma options;
-    lzma_lzma_preset(&options, LZMA_PRESET_DEFAULT);
+    constexpr std::uint32_t quick = 1;  // a world takes 5 ms; the best takes 130, and saves little
+    lzma_lzma_preset(&options, quick);
     options.dict_size = 512 * 1024;
     lzma_stream stream = LZMA_STREAM_INIT;
     const std::unique_ptr<lzma_stream, void (*)(lzma_stream*)> end(&stream, lzma_end);
@@ -44,5 +45,9 @@ ByteArray EncodeLzmaAlone(std::span<const std::uint8_t> data) {
     stream.avail_out = packed.size();
     if (lzma_code(&stream, LZMA_FINISH) != LZMA_STREAM_END) throw std::runtime_error("the data cannot be packed");
     packed.resize(stream.total_out);
+    // The encoder leaves the size open; not all readers can do without.
+    constexpr std::size_t sizeAt = 5;
+    const std::uint64_t size = data.size();
+    for (std::size_t i = 0; i < sizeof size; i++) packed[sizeAt + i] = std::uint8_t(size >> (8 * i));
     return packed;
 }
