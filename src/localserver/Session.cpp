@@ -83,7 +83,8 @@ Vector2i Session::MapPoint() const {
 }
 // On a run nobody does anything before he has arrived, and paid.
 bool Session::Reaches(Vector2i p, int range) const {
-    return (isReady || !room || !room->IsRun()) && World::IsMapPointNearEnough(p, MapPoint(), range + 1);
+    const auto isNear = [&](Vector2i place) { return World::IsMapPointNearEnough(p, place, range + 1); };
+    return (isReady || !room || !room->IsRun()) && (isNear(MapPoint()) || std::ranges::any_of(passed, isNear));
 }
 
 bool Session::Uses(Vector2i item) const {
@@ -104,9 +105,10 @@ bool Session::TakeIntoUse(Vector2i item) {
 
 bool Session::MayMakeWorld() const {
     struct NewWorlds {
-        Allowance allowance{Limits::mostNewWorldsAMinute, 60};
+        Allowance ofMinute{Limits::mostNewWorldsAMinute, 60}, ofDay{1000, 24 * 60 * 60};  // or they fill the disk
     };
-    return server.Of<NewWorlds>().allowance.Use(line.address);
+    auto& [ofMinute, ofDay] = server.Of<NewWorlds>();
+    return ofMinute.Use(line.address) && ofDay.Use(line.address);
 }
 
 Vector2i Session::TileIn(const BSONObject& request) const {
@@ -136,11 +138,11 @@ void Session::Join(Room& newRoom) {
 void Session::BeginToWatch() {
     isWatching = true;
     heldBack.clear();
+    room->Of<Places>().Enter(*this);
 }
 
 void Session::Enter() {
     isInside = true;
-    room->Of<Places>().Enter(*this);
     isBeaten = false;
     account->record.ResetHealth();
     std::ranges::move(std::exchange(heldBack, {}), std::back_inserter(messages));
@@ -175,6 +177,7 @@ void SessionClock::RunAll(Session& session) {
 
 void Session::LeaveRoom(DepartureNews::How how) {
     DoDeeds(std::numeric_limits<double>::max());
+    menu.clear();  // also of who goes from the main menu's shop into a world
     if (!room) return;
     leaves = how;
     Happenings::Tell(&Happenings::left, *this);
@@ -185,11 +188,11 @@ void Session::LeaveRoom(DepartureNews::How how) {
     if (!account->record.IsAdminOnGhostMode()) Portrait::TellDeparture(*this, how);
     room = nullptr;
     isInside = isWatching = false;
-    menu.clear();
     statusIcon = 0;
     checkPoint.reset();
     securedItem.reset();
     heldBack.clear();
+    passed.clear();
 }
 
 double Session::ReplyIsDueIn() const {
@@ -251,6 +254,7 @@ void Session::AnswerInTime() {
         batch->answered++;
         if (account) account->requests.Spend(1);
     }
+    passed.clear();
     batch.reset();
 }
 
@@ -281,7 +285,7 @@ void Session::Reply() {
         Send(Message("SInv").Add(NetStrings::InventoryKey, account->record.GetInventoryAsBinary()));
     const std::vector<ByteArray> own = std::exchange(messages, {});
     std::vector<SimpleBSON::Written> all(own.begin(), own.end());
-    if (room) std::ranges::copy(room->Of<Places>().TakeNews(*this), std::back_inserter(all));
+    if (isInside) std::ranges::copy(room->Of<Places>().TakeNews(*this), std::back_inserter(all));
     BSONObject end;
     end.Set(NetStrings::messageCount, std::int32_t(all.size()));
     bytesWaiting = 0;

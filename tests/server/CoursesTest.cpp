@@ -30,6 +30,10 @@ protected:
             all.emplace_back(score.userId, int(score.raceTimeInMilliseconds / 1000));
         return all;
     }
+    void Leap(int tiles) {
+        server.server->FindSession(anna.playerId)->position.x += float(tiles) * tileSize;
+        server.Pass("MEADOW", 0.1);
+    }
     using Board = std::vector<std::pair<std::string, int>>;
 
     TestServer server;
@@ -59,15 +63,11 @@ TEST_F(Courses, DisqualifyWhoTakesAnotherWay) {
     const Vector2i above = start + Vector2i(1, 2);
     World& world = server.server->FindRoom("MEADOW")->world;
     world.SetBlock(BlockType::None, above);
-    const auto jump = [&](int tiles) {
-        server.server->FindSession(anna.playerId)->position.x += float(tiles) * tileSize;
-        server.Pass("MEADOW", 0.1);
-    };
     const std::function<void()> ways[] = {
         [&] {
-            jump(20);
+            Leap(20);
             anna.Await("PlayerWasDisqualifiedFromRace");
-            jump(-20);
+            Leap(-20);
         },
         [&] { anna.Ask({Message("SB").Add(above).Add("BlockType", BlockType::SoilBlock)}); },
         [&] {
@@ -78,6 +78,18 @@ TEST_F(Courses, DisqualifyWhoTakesAnotherWay) {
         way();
         anna.Ask({Message("PCFL").Add(finish)});
         EXPECT_EQ(Times(), Board());
+    }
+}
+
+TEST_F(Courses, GoOnAtACheckpointAfterAFall) {
+    const Vector2i checkPoint = start + Vector2i(0, 2);
+    World& world = server.server->FindRoom("MEADOW")->world;
+    world.SetBlock(BlockType::CheckPoint, checkPoint);
+    for (int i = 0; i < 2; i++) {
+        anna.Ask({Message("PCSP").Add(start), Message("CPu").Add(checkPoint)});
+        for (const int tiles : {4, 9, 9, -18, -4}) Leap(tiles);  // over a slow line he is seen only now and then
+        anna.Ask({Message("PCFL").Add(finish)});
+        EXPECT_EQ(std::exchange(world.worldRaceScores, {}).size(), 1u);
     }
 }
 

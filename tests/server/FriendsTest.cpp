@@ -107,6 +107,7 @@ TEST_F(Company, AListTellsWhereFriendsAreButNotWhatTheyOwnOrHide) {
     Asked(ben, anna);
     EXPECT_EQ(Listed(anna, "FLs"), Strings{"#menu"});
     RecordOf(ben).gems = 12345;
+    ben.Ask({Message("ULS").Add(NetStrings::LocationStatus, std::string("#menu"))});  // the menu's shop has closed
     ben.Enter("MEADOW");
     EXPECT_EQ(Listed(anna, "FLs"), Strings{"MEADOW"});
     const BSONObject list = anna.Ask(Message("GFLi"), "GFLi");

@@ -116,6 +116,24 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
     EXPECT_EQ(heard(anna), "") << "of somebody who has gone";
 }
 
+// Clients take only the first picture of somebody, where he arrives.
+TEST(Session, WhoWalksOnWhileAnotherReadsTheWorldIsSeenWhereHeStands) {
+    TestServer server;
+    TestClient anna(server, "anna"), ben(server, "ben");
+    for (TestClient* client : {&anna, &ben}) client->LogIn();
+    anna.Ask(Message("TTjW").Add("W", "MEADOW").Add("WB", 0), "TTjW");
+    anna.Ask({Message("rOP")});
+    EXPECT_FALSE(server.server->FindSession(anna.playerId)->isInside) << "nobody would see a step of hers";
+    anna.Ask(Message("Gw").Add("W", "MEADOW"), "Gw");
+    ben.Enter("MEADOW");
+    const Vector2 place = server.server->FindSession(ben.playerId)->position;
+    const double x = double(place.x) + 0.5;
+    ben.Ask({Message("mP").Add("t", std::int64_t(1)).Add("x", x).Add("y", double(place.y)).Add("a", 2).Add("d", 3)});
+    anna.Ask();
+    anna.Ask(Message("rOP"), "rOP");
+    EXPECT_NEAR(anna.Await("mP")["x"].doubleValue(), x, 0.001);
+}
+
 TEST(Session, OnlyAPotionTurnsPlayersIntoWerewolves) {
     TestServer server;
     TestClient anna(server, "anna", "MEADOW");

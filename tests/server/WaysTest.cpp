@@ -28,13 +28,16 @@ protected:
         anna.Enter("MEADOW");
     }
     ::World& World() const { return server.server->FindRoom("MEADOW")->world; }
+    static Message Place(Vector2i p) {
+        return Message("mP")
+            .Add("x", double(tileSize * float(p.x)))
+            .Add("y", double(tileSize * (float(p.y) - 0.5f)))
+            .Add("a", 1)
+            .Add("d", 1);
+    }
     // Whether the server believes it.
     bool GoesTo(Vector2i p) {
-        anna.Ask({Message("mP")
-                      .Add("x", double(tileSize * float(p.x)))
-                      .Add("y", double(tileSize * (float(p.y) - 0.5f)))
-                      .Add("a", 1)
-                      .Add("d", 1)});
+        anna.Ask({Place(p)});
         return server.server->FindSession(anna.playerId)->MapPoint() == p;
     }
 
@@ -61,6 +64,24 @@ TEST_F(Ways, LeadThroughNoWall) {
     EXPECT_TRUE(GoesTo(left)) << "she may not know of it yet";
 }
 
+// The line was slow, and a packet begins with its newest place.
+TEST_F(Ways, TakeAlongWhatLiesOnThem) {
+    const Vector2i end = left + Vector2i{4, 0};
+    const int id = World().AddCollectable({SoilBlock, 7, InventoryItemType::Block}, left).id;
+    const Message take = Message("C").Add(CollectableData::idKey, id);
+    ASSERT_TRUE(GoesTo(end));
+    EXPECT_EQ(anna.Changes(take), "") << "it lies too far away";
+    const auto packet = [&](Vector2i turn) {
+        return std::vector{Message("mp").Add("pM", std::vector{turn, end}), Place(end), take};
+    };
+    const PlayerData& record = server.server->OpenAccount("anna")->record;
+    const int before = record.GetCount(InventoryKey(SoilBlock));
+    anna.Ask(packet(right));
+    EXPECT_EQ(record.GetCount(InventoryKey(SoilBlock)), before) << "she wasn't there";
+    anna.Ask(packet(left));
+    EXPECT_EQ(record.GetCount(InventoryKey(SoilBlock)), before + 7);
+}
+
 TEST_F(Ways, LeadThroughALockedDoorForWhoMayUnlockIt) {
     const Vector2i door = left + Vector2i{5, 0};
     const int id = World().AddCollectable({SoilBlock, 7, InventoryItemType::Block}, door + Vector2i{1, 0}).id;
@@ -73,6 +94,25 @@ TEST_F(Ways, LeadThroughALockedDoorForWhoMayUnlockIt) {
     EXPECT_EQ(anna.Changes(take), "");
     As<LockData>(World().GetWorldItemData(left + Vector2i{0, 2}))->playerWhoOwnsLockId = anna.playerId;
     EXPECT_NE(anna.Changes(take), "");
+    EXPECT_TRUE(GoesTo(right));
+}
+
+TEST_F(Ways, LeadThroughADoorForItsGuests) {
+    const Vector2i door = left + Vector2i{5, 0};
+    World().SetBlock(None, door);
+    World().SetBlock(DoorLevel, door);
+    auto& guests = *As<IDoorLevelVIP>(World().GetWorldItemData(door));
+    guests.minLevel = 50;
+    EXPECT_FALSE(GoesTo(right));
+    guests.minLevel = 1;
+    EXPECT_TRUE(GoesTo(right));
+    guests.minLevel = 50;
+    EXPECT_TRUE(GoesTo(left)) << "she gets out again";
+
+    anna.Enter("MEADOW");
+    World().SetBlock(BonusDoorVIP, door);
+    EXPECT_FALSE(GoesTo(right));
+    server.server->OpenAccount("anna")->record.IncreaseVipTime(1);
     EXPECT_TRUE(GoesTo(right));
 }
 

@@ -17,6 +17,7 @@ struct Race {  // of one visit
     DateTime start = DateTime::MinValue();
     Vector2 lastPlace;
     int deathsBefore = 0;
+    std::optional<Vector2i> earlier, passed;  // his checkpoint before the start, and the last one since
     bool IsOn() const { return start != DateTime::MinValue(); }
 };
 
@@ -31,7 +32,7 @@ void AnswerStart(Session& session, const BSONObject& request) {
     const BSONValue* told = request.Find(NetStrings::Timestamp);
     const DateTime now = BrindleTime::Get(), start = told ? DateTime::FromTicks(told->int64Value()) : now;
     session.Of<Race>() = {std::clamp(start, now.AddSeconds(-30), now), session.position,
-                          session.account->record.deathCounter};
+                          session.account->record.deathCounter, session.checkPoint};
 }
 
 void Disqualify(Session& session) {
@@ -43,14 +44,18 @@ void Disqualify(Session& session) {
 void DisqualifyBuilder(Session& session, Vector2i, BlockType) { Disqualify(session); }
 const Happenings ENTRY{.placed = DisqualifyBuilder, .broke = DisqualifyBuilder};
 
-// Whoever is suddenly elsewhere has taken a portal.
+// Whoever is suddenly elsewhere has taken a portal, unless he has fallen and goes on from where he had come past.
 void WatchRacers(Room& room, double seconds) {
     constexpr float fastest = 45 * tileSize, most = 10 * tileSize;
     for (Session* player : room.players) {
         Race* race = player->Find<Race>();
         if (!race || !race->IsOn()) continue;
         const float way = (player->position - std::exchange(race->lastPlace, player->position)).Length();
-        if (way > most + fastest * float(seconds)) Disqualify(*player);
+        const bool isAtCheckPoint = player->checkPoint && player->Reaches(*player->checkPoint, runOn);
+        if (way > most + fastest * float(seconds) && !(isAtCheckPoint && race->passed == player->checkPoint))
+            Disqualify(*player);
+        else if (isAtCheckPoint || player->checkPoint != race->earlier)
+            race->passed = player->checkPoint;
     }
 }
 const RoomClock ENTRY{WatchRacers};

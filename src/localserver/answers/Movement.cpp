@@ -20,7 +20,7 @@ using enum BlockType;
 // --- Walls
 
 namespace {
-// Doors that ask who comes, and barriers, open for some and at times: who may pass them is up to the clients.
+// Barriers are open at times: that is up to the clients.
 bool IsWall(BlockType type) {
     using namespace ConfigData;
     return DoesBlockHaveCollider(type) && !IsBlockColliderOneWay(type) && !IsBlockInstakill(type) &&
@@ -101,6 +101,7 @@ constexpr Vector2i aside[] = {{0, 0}, {-1, 0}, {1, 0}, {0, -1}, {0, 1}};
 struct Journey {
     Vector2i reached{-1, -1};          // the open tile where it has come to, at the player's place or beside it
     std::vector<Vector2i> opened;      // portals whose password the player has said
+    std::vector<Vector2i> guestAt;     // doors that ask who comes, and have let the player in
     std::optional<Vector2i> expected;  // where something brings the player
     std::optional<Vector2> doubted;    // the last place, when no way led there
     double told = 0, seconds = 0;      // of its last place; since the last one that it can have reached
@@ -111,9 +112,27 @@ bool AreNear(Vector2i a, Vector2i b) {
     return std::abs(std::int64_t(a.x) - b.x) <= 1 && std::abs(std::int64_t(a.y) - b.y) <= 1;
 }
 
+// Whoever was a guest gets out again, whatever has ended meanwhile.
+bool IsTurnedAway(Session& session, Vector2i door) {
+    const World& world = session.room->world;
+    const PlayerData& player = session.account->record;
+    const BlockType type = world.GetBlockType(door);
+    const bool isForVIPs = ConfigData::IsVIPDoor(type);
+    if (!isForVIPs && !ConfigData::IsLevelVIPDoor(type) && !ConfigData::IsClanDoor(type) &&
+        !ConfigData::IsClanFactionDarkDoor(type) && !ConfigData::IsClanFactionLightDoor(type))
+        return false;
+    std::vector<Vector2i>& known = session.Of<Journey>().guestAt;
+    if (std::ranges::count(known, door) > 0) return false;
+    if (!(isForVIPs && player.IsPlayerCurrentlyVIP()) && !world.DoesPlayerHaveRightToAccessDoor(door, &player) &&
+        !world.DoesPlayerHaveRightToModifyItemData(door, &player))
+        return true;
+    known.push_back(door);
+    return false;
+}
+
 // The last tile of the shortest open way there, of at most so many steps. One tile more or less is the place's
 // rounding.
-std::optional<Vector2i> FindWay(const Session& session, Vector2i from, Vector2i to, int steps) {
+std::optional<Vector2i> FindWay(Session& session, Vector2i from, Vector2i to, int steps) {
     const World& world = session.room->world;
     Walls& walls = session.room->Of<Walls>();
     std::vector<Vector2i> edge{from};
@@ -128,7 +147,7 @@ std::optional<Vector2i> FindWay(const Session& session, Vector2i from, Vector2i 
                 const Vector2i q = p + side;
                 if (!world.IsMapPointInWorld(q) || seen[std::size_t(q.y * world.worldSizeX + q.x)]) continue;
                 seen[std::size_t(q.y * world.worldSizeX + q.x)] = true;
-                if (walls.IsOpen(q) || MayUnlock(session, q)) next.push_back(q);
+                if (walls.IsOpen(q) ? !IsTurnedAway(session, q) : MayUnlock(session, q)) next.push_back(q);
             }
         }
         if (near && !(world.IsMapPointInWorld(to) && walls.IsOpen(to))) break;  // it stands at a wall
@@ -151,18 +170,24 @@ bool IsAnywhere(const Session& session) {
     return session.server.AllowsJumps() || session.account->record.IsPlayerCurrentlyAdmin() || isLesson;
 }
 
-// Nobody is somewhere by saying so: from the last place it goes on an open way, and at most as fast as the fastest
-// fall. The tile where that leads, at the place or beside it.
-std::optional<Vector2i> Reached(Session& session, Vector2i p) {
-    constexpr double fastest = 40, delayed = 8;  // tiles; what the network held up comes at once
-    constexpr double longest = 3;                // seconds of a rest that can count as a way
+// How far it can have come since the last place that was believed: at most as fast as the fastest fall.
+constexpr double fastest = 40;  // tiles a second
+int StepsUntilNow(Session& session) {
+    constexpr double delayed = 8;  // tiles; what the network held up comes at once
+    constexpr double longest = 3;  // seconds of a rest that can count as a way
     const double now = MonotonicSeconds();
     Journey& way = session.Of<Journey>();
     if (way.reached.x < 0) way.reached = session.MapPoint();
     way.seconds += std::min(longest, now - std::max(way.told, session.positionTime));
     way.told = now;
-    const int steps = int(delayed + fastest * way.seconds);
-    std::optional<Vector2i> reached = FindWay(session, way.reached, p, steps);
+    return int(delayed + fastest * way.seconds);
+}
+
+// Nobody is somewhere by saying so: from the last place it goes on an open way. The tile where that leads, at the place
+// or beside it.
+std::optional<Vector2i> Reached(Session& session, Vector2i p) {
+    const int steps = StepsUntilNow(session);
+    std::optional<Vector2i> reached = FindWay(session, session.Of<Journey>().reached, p, steps);
     for (const Vector2i arrival : Arrivals(session))  // the first steps from there may be told with it
         if (!reached) reached = FindWay(session, arrival, p, steps);
     return reached || !IsAnywhere(session) ? reached : p;
@@ -197,7 +222,19 @@ void AnswerPosition(Session& session, const BSONObject& request) {
     session.room->Of<Places>().Tell(session, news);
 }
 
-void AnswerMapPoints(Session&, const BSONObject&) {}  // positions tell enough
+// A packet begins with the newest place, and then tells what was done on the way there.
+void AnswerMapPoints(Session& session, const BSONObject& request) {
+    if (!session.isInside) return;
+    constexpr int atOnce = 6;  // tiles in a frame of a slow phone
+    Journey& way = session.Of<Journey>();
+    for (const Vector2i p : request["pM"].vector2iListValue()) {
+        const int steps = std::min(StepsUntilNow(session), atOnce);
+        const std::optional<Vector2i> next = FindWay(session, way.reached, p, steps);
+        if (!next) return;
+        way.seconds -= std::max(1, std::abs(next->x - way.reached.x) + std::abs(next->y - way.reached.y)) / fastest;
+        session.passed.push_back(way.reached = *next);
+    }
+}
 
 // --- Portals inside a world
 
@@ -241,7 +278,8 @@ const RequestTable ENTRY{{"mP", AnswerPosition}, {"mp", AnswerMapPoints}, {"PAoP
 bool Ways::IsOpenTo(Session& session, Vector2i p) {
     constexpr int nearby = 10;                                                           // steps, around corners
     const Vector2i reached = session.Of<Journey>().reached, place = session.MapPoint();  // or where he was called to
-    return IsAnywhere(session) || FindWay(session, AreNear(reached, place) ? reached : place, p, nearby);
+    return IsAnywhere(session) || FindWay(session, AreNear(reached, place) ? reached : place, p, nearby) ||
+           std::ranges::any_of(session.passed, [&](Vector2i q) { return FindWay(session, q, p, 2).has_value(); });
 }
 void Ways::Open(Session& session, Vector2i portal) { session.Of<Journey>().opened.push_back(portal); }
 void Ways::Expect(Session& session, Vector2i target) { session.Of<Journey>().expected = target; }
