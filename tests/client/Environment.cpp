@@ -10,6 +10,7 @@
 #include "client/account/UserIdent.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/services/ads/NimbusAdsManager.h"
+#include "client/session/ConnectionEnd.h"
 #include "engine/Engine.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
@@ -55,6 +56,7 @@ void EndSession() {
     OutgoingMessages::Open(false);
     OutgoingMessages::ClearMessages();
     OutgoingMessages::ClearPriorityMessagesIfThereAreAny();
+    for (const ConnectionEnd* each : Entered<ConnectionEnd>::All()) each->forget();
     UserIdent::ForgetPlayer();
     ClanListUI::ClearAllClanValues();
     FriendsUI::HasNews();  // looks whose friends they are: the next player may have the same id
@@ -83,7 +85,6 @@ class FreshStart : public testing::EmptyTestEventListener {
         EndSession();
         Settings::Device() = {};
         ProtectedStore::Device() = {};
-        NimbusAdsManager::Forget();
         NimbusAdsManager::isWatchingAd = false;
         ConfigData::isSaveLoaded = false;  // the first scene reads them again
         BrindleTime::SetTimeOffset(Now(), 0, 0);

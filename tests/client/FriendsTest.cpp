@@ -1,4 +1,6 @@
 // Lists of players and friends, and what one may do with them, as the server tells it and fingers ask for it.
+#include "client/session/ControllerHelper.h"
+#include "client/session/NetworkClient.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "features/friends/FriendList.h"
 #include "features/friends/Friends.h"
@@ -104,6 +106,13 @@ TEST_F(Friends, AnAnswerFromBeforeAChangeDoesNotUndoIt) {
         EXPECT_EQ(FriendList::Find("ann")->worldName, place);
         FriendList::Decline("zoe");
     }
+    // One that is due is lost with the connection: it won't come before the next.
+    HearList({{"ann", "MEADOW"}}, {"zoe"});
+    FriendList::AskAnew();
+    ControllerHelper::networkClient->CloseConnection();
+    FriendList::Decline("zoe");
+    HearList({{"ann", "CASTLE"}});
+    EXPECT_EQ(FriendList::Find("ann")->worldName, "CASTLE");
 
     // They outlive the world, but not the session of this player.
     Leave();

@@ -46,6 +46,18 @@ TEST_F(WorldJoins, LeaveThePlayerWhereHeIs) {
         }
 }
 
+TEST_F(WorldJoins, BeginWhereThePlayerStands) {
+    for (const auto& [name, go] : ways) {
+        OutgoingMessages::SendPlayerPosition(Message("mP").Document());
+        go();
+        EXPECT_EQ(Sent("mP"), 1) << name << ": the server refuses it to who seems to be elsewhere";
+        Refuse();
+    }
+    OutgoingMessages::SendPlayerPosition(Message("mP").Document());
+    SceneLoader::GoFromWorldToMainMenu();
+    EXPECT_EQ(Sent("mP"), 1) << "also what he has just done";
+}
+
 TEST_F(WorldJoins, LeadToTheMenuFromAnotherServer) {
     for (const char* name : {"a portal", "a warp"}) {
         ways.at(name)();

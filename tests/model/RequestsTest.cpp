@@ -243,6 +243,9 @@ TEST_F(Requests, WhatOnlyCountsInAWorldGoesFirstOrNotAtAll) {
     EXPECT_EQ(Join(TakeBatch(), ", "), "A, p, Kill2");
     SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
     EXPECT_EQ(Join(TakeBatch(), ", "), wiring);
+    SendWiringTriggerItemItemUpdateMessage(p, sign, true);
+    ClearMessages();
+    EXPECT_EQ(Join(TakeBatch(), ", "), "") << "its connection is lost";
     EXPECT_TRUE(AreThereAnyMessages());  // an empty batch keeps the server's answers coming
     AddMapPointIfNotLastAlready(p);
     EXPECT_FALSE(AreThereAnyMessages());

@@ -2,7 +2,6 @@
 #include "base/EnumNames.h"
 #include "base/Log.h"
 #include "client/avatar/remote/NetworkPlayers.h"
-#include "client/services/ads/NimbusAdsManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
@@ -22,7 +21,6 @@ void NetworkClient::DoHardReconnect(HardReconnectReason reason, int reasonParam)
     tcpConnectionOpenedCorrectly = false;  // or the missing connection would end the next session, too
     NetworkPlayers::ResetOtherPlayers();
     OutgoingMessages::ClearMessages();
-    NimbusAdsManager::Forget();
     SessionState::specialFlag = false;
     ClearTryToJoinActions();
     if (restartGameIfNetworkClientIsRemoved)

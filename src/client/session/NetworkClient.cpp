@@ -4,6 +4,7 @@
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/services/ads/NimbusAdsManager.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
+#include "client/session/ConnectionEnd.h"
 #include "client/session/ControllerFinder.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
@@ -92,6 +93,7 @@ void NetworkClient::SendBatch() {
 }
 
 void NetworkClient::TakeAnswer() {
+    if (acClient->TakeProgress()) lastSendTimeTimeStamp = Clock::unscaledTime;  // a slow line isn't a lost one
     if (acClient->CheckIfThereArePacketsForClient()) {
         const ByteArray packet = acClient->GetAndConsumeFirstPacketForClient();
         // The turn has passed to us whatever the answer holds; its handlers may even replace the connection.
@@ -177,6 +179,7 @@ void NetworkClient::CloseConnection() {
     isConnecting = false;
     playerConnectionStatus = PlayerConnectionStatus::NotConnected;
     acClient.reset();
+    for (const ConnectionEnd* each : Entered<ConnectionEnd>::All()) each->forget();
 }
 
 bool NetworkClient::IsConnected() const { return acClient && acClient->CheckSocketConnection(); }
@@ -187,7 +190,9 @@ void NetworkClient::DetectNetworkChange() {
 void NetworkClient::ClearTryToJoinActions() { tryToJoinSuccess = tryToJoinFailed = nullptr; }
 
 void NetworkClient::OnPause(bool paused) {
-    if (!paused && acClient && !isConnecting && !acClient->CheckSocketConnection())
+    if (paused) return;
+    pingTimer = pingInterval;  // the device may have changed its network
+    if (acClient && !isConnecting && !acClient->CheckSocketConnection())
         DoHardReconnect(HardReconnectReason::HomeButtonTimeout);
 }
 

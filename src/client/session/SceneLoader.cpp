@@ -15,6 +15,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/OutgoingMessages.h"
 #include "model/requests/SessionRequests.h"
 
 namespace {
@@ -108,6 +109,7 @@ void SceneLoader::GoFromWorldToMainMenu() {
     if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();
     StaticPlayer::DisableWorldJoinRetryAttempts();
     CloseTextEntry();
+    OutgoingMessages::QueueWorldMessages();  // what he has just done counts only where he stood
     OutgoingMessages::LeaveWorld();
     SetStatus(PlayerConnectionStatus::InMenus);
 }

@@ -18,6 +18,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/OutgoingMessages.h"
 #include "model/requests/SessionRequests.h"
 #include "model/world/World.h"
 
@@ -121,6 +122,7 @@ void WaitForAnswer() {
 void SceneLoader::CheckIfWeCanGoFromWorldToWorld(const std::string& newWorld, const std::string& entryPointID,
                                                  JoinAction doOnFail, bool isSpecialWorld, JoinAction doOnSuccess) {
     if (!Client()) return;
+    OutgoingMessages::QueueWorldMessages();  // where he stands decides where he may go
     if (SessionState::connectionStatus != PlayerConnectionStatus::InLimbo)
         statusBeforeTransition = std::exchange(SessionState::connectionStatus, PlayerConnectionStatus::InLimbo);
     SettleByteCoins();

@@ -7,6 +7,7 @@
 #include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
+#include "client/session/ConnectionEnd.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
@@ -42,6 +43,10 @@ struct FriendsOfPlayer {
     std::vector<std::string> unannounced;  // who has asked, or said yes: the next list knows their names
     int repliesDue = 0, staleReplies = 0;  // a list that was asked for before a change knows nothing of it
 } known;
+const ConnectionEnd ENTRY{[] {
+    known.repliesDue = known.staleReplies = 0;
+    OutgoingMessages::lastFriendListAutoUpdateTime = {};
+}};
 
 FriendsOfPlayer& Mine() {
     const std::string id = StaticPlayer::playerData ? StaticPlayer::playerData->playerId : "";

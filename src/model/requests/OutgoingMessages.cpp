@@ -82,6 +82,7 @@ void OutgoingMessages::AddIfDoesNotContain(const BSONObject& message) {
 void OutgoingMessages::ClearMessages() {
     const std::scoped_lock lock(messagesLock);
     messagesToSend.clear();
+    wiringUpdateMessages.clear();  // or the next world would hear of this one's triggers
 }
 
 void OutgoingMessages::SendPlayerPosition(const BSONObject& message) {
@@ -122,6 +123,14 @@ void OutgoingMessages::ClearPriorityMessagesIfThereAreAny() {
     const std::scoped_lock pointsLock(mapPointsLock);
     recentMapPoints.clear();
     resurrectMessage = priorityDamageMessage = priorityKillMessage = myPosMessage = std::nullopt;
+}
+
+void OutgoingMessages::QueueWorldMessages() {
+    if (SessionState::connectionStatus != PlayerConnectionStatus::InRoom) return;
+    const std::scoped_lock lock(messagesLock);
+    std::vector<BSONObject> waiting;
+    TakeWorldMessages(waiting);
+    messagesToSend.insert(messagesToSend.begin(), waiting.begin(), waiting.end());
 }
 
 void OutgoingMessages::SendPing() { Message("p").QueueUnlessThere(); }

@@ -11,7 +11,7 @@ void Open(bool open = true);
 
 void AddOneMessageToList(const BSONObject& message);
 void AddIfDoesNotContain(const BSONObject& message);  // compares ids
-void ClearMessages();                                 // not the slots below
+void ClearMessages();                                 // of the slots below only the wires' updates
 
 // Slots that only go out inside a world, before all others.
 void SendPlayerPosition(const BSONObject& message);  // replaces the waiting one
@@ -22,6 +22,7 @@ void AddDamage(const BSONObject& message);
 void AddWiringUpdate(const BSONObject& message, bool highPriority);
 void AddMapPointIfNotLastAlready(Vector2i point);  // that the avatar passes
 void ClearPriorityMessagesIfThereAreAny();
+void QueueWorldMessages();  // they go out, though the player leaves the world before
 
 void SendPing();
 void RequestServerTime();

@@ -169,6 +169,7 @@ bool AsynchronousClient::Receive() {
             if (count == 0) return false;
             if (count < 0) return Lost("RECEIVE");
             reader.Received(std::size_t(count));
+            hasProgress = true;
         }
     } catch (const std::exception& error) {
         if (closing) return false;

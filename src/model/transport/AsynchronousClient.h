@@ -45,6 +45,7 @@ public:
     // Hands the queued requests to the connection. False when none shall go out now.
     bool SendMessages();
 
+    bool TakeProgress() { return hasProgress.exchange(false); }  // true once after more of an answer has come
     bool CheckIfThereArePacketsForClient();
     ByteArray GetAndConsumeFirstPacketForClient();  // only after the above said yes
 
@@ -65,7 +66,7 @@ private:
     int socket = -1;
     std::thread thread;
     std::shared_ptr<PacketErrors> errors;
-    std::atomic<bool> closing = false, packetError = false, hasEnded = false;
+    std::atomic<bool> closing = false, packetError = false, hasEnded = false, hasProgress = false;
 
     std::mutex lock;  // of what follows
     std::condition_variable batchIsDue;

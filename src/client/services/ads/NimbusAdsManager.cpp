@@ -6,6 +6,7 @@
 #include "client/avatar/NameTags.h"
 #include "client/services/ads/VideoClip.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"
+#include "client/session/ConnectionEnd.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
@@ -23,6 +24,7 @@ struct Wish {
     std::function<void()> watched, missed;
 };
 std::optional<Wish> waiting;  // for the server's permission
+const ConnectionEnd ENTRY{[] { waiting.reset(); }};
 
 // Others in the world see that the player is busy.
 void ShowAsBusy(bool isWatching) {
@@ -68,8 +70,6 @@ void NimbusAdsManager::Watch(AdType type, std::function<void()> watched, std::fu
     waiting = {type, std::move(watched), std::move(missed)};
     OutgoingMessages::SendRequestAdMessage();
 }
-
-void NimbusAdsManager::Forget() { waiting.reset(); }
 
 void NimbusAdsManager::ShowAdErrorMessage() {
     Ask({.topic = Text("OUT_OF_ADS"),

@@ -23,6 +23,5 @@ inline bool isWatchingAd = false;  // the session then waits for answers without
 
 // `watched` asks the server for the reward. A video that is left early, or that doesn't come, is `missed`.
 void Watch(AdType type, std::function<void()> watched, std::function<void()> missed = {});
-void Forget();  // the session that was asked has ended
 void ShowAdErrorMessage();
 }  // namespace NimbusAdsManager
