@@ -103,8 +103,7 @@ TEST_F(RacesAndBattles, ARacersBestTimeStandsBelowThoseOfTheBoard) {
         Hear(Message("GSb")
                  .Add(NetStrings::friendIDs, std::vector<std::string>{"ben", "cleo"})
                  .Add(NetStrings::FriendRequestNames, std::vector<std::string>{"BEN", "CLEO"})
-                 .Add(NetStrings::friendPlayerDatas + std::string("0"), looks)
-                 .Add(NetStrings::friendPlayerDatas + std::string("1"), looks));
+                 .Add(NetStrings::friendPlayerDatas + std::string("0"), looks));  // of the other it has none
     };
     tell(2);
     Open(Screen::ScoreBoardResultsUI);

@@ -357,6 +357,8 @@ TEST_F(WholeRuns, ARaceCountsTokensAndJudgesAtTheLineOnly) {
     Tell(4, {{"TID", "me"}, {"S", false}});
     EXPECT_FALSE(race->localPlayerFinished) << "not behind the line yet: it may be said again";
     EXPECT_EQ(Top(), Screen::GameplayUI);
+    Tell(4, {{"TID", "me"}, {"S", true}});
+    EXPECT_EQ(Top(), Screen::JetRaceResultsUI) << "also when his time isn't told";
 }
 
 TEST_F(WholeRuns, WhatOthersAchieveInTheNetherIsTold) {

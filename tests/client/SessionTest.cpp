@@ -26,6 +26,7 @@
 #include "model/requests/Message.h"
 #include "model/requests/OutgoingMessages.h"
 #include "tests/support/ScriptedPeer.h"
+#include "tests/support/Sent.h"
 
 namespace {
 BSONObject PlayerDataReply() {
@@ -136,6 +137,28 @@ TEST_F(ClientSession, EndsInAReconnectWhereverTheStreamIsCut) {
     }
 }
 
+TEST_F(ClientSession, WaitsAsLongAsAnAnswerIsComing) {
+    constexpr int pieces = 3;
+    std::atomic<int> allowed = 0;
+    ScriptedPeer peer([&](ScriptedPeer& server) {
+        server.ReadBatch();
+        const ByteArray answer = Answers()[0];
+        for (int sent = 0; sent < pieces && Soon([&] { return allowed > sent; }); sent++)
+            server.Send(std::span(answer).subspan(std::size_t(sent), 1));
+        server.WaitUntilClosed();
+    });
+    ASSERT_TRUE(Reconnects());
+    Frame(0.1f);
+    for (int i = 0; i < pieces; i++) {
+        Frame(ConfigData::clientDisconnectAlertTimeoutInSeconds + 1);
+        ASSERT_TRUE(client);
+        ASSERT_FALSE(StaticPlayer::IsNetworkConnectionOK);
+        allowed++;
+        EXPECT_TRUE(Soon([] { return Frame(0), StaticPlayer::IsNetworkConnectionOK; }));
+    }
+    client->CloseConnection();
+}
+
 // Game time stands still here: nobody waits for an answer that cannot come.
 TEST_F(ClientSession, EndsAtOnceWhenTheServerHasGone) {
     const std::vector<std::optional<BSONObject>> lastAnswers{std::nullopt, Message("p").Document(),
@@ -165,7 +188,10 @@ TEST_F(ClientSession, BeginsWithAPlayerWhoseQuestLinesGoOn) {
     BSONObject answer = PlayerDataReply();
     answer.Set("QuestIDKey", std::vector<std::string>{*longLine});
     answer.Set("QuestPhase", std::vector<std::int32_t>{1});
+    answer.Set("CcH", BSONValue());  // without a clan
+    OutgoingMessages::ClearMessages();
     NetworkClient::HandleMessages(ScriptedPeer::Batch({answer}));
+    EXPECT_THAT(Sent(), testing::HasSubstr("'ST'")) << "what time is it there?";
     ASSERT_TRUE(StaticPlayer::playerData);
     EXPECT_EQ(StaticPlayer::playerData->QuestPhaseState(*longLine), PhaseState::OnGoing);
 }
@@ -255,6 +281,7 @@ TEST(TitleScene, SaysWhyNoSessionBegins) {
         {Message("MBoC"), "MAINTENANCE_BREAK"},
         {Message("AC"), "LOGIN_ERROR"},
         {Message("PlayerCreationFail"), "OOPS"},
+        {Message("PlayerDataLoadFail"), "OOPS"},
         {Message("p"), "NO_CONNECTION"},
     };
     for (const auto& [answer, topic] : cases) {
@@ -267,6 +294,9 @@ TEST(TitleScene, SaysWhyNoSessionBegins) {
         // Ten times as fast as the peer's time: the client shall wait for him on a busy machine, too.
         EXPECT_TRUE(Soon([] { return Engine::RunFrame(0.01f), !WindowTopic().empty(); })) << topic;
         EXPECT_EQ(WindowTopic(), Text(topic));
+        const bool isRefused = topic != std::string_view("NO_CONNECTION");  // else it tries again by itself
+        for (int i = 0; i < 5; i++) Engine::RunFrame(0.01f);
+        EXPECT_EQ(!WindowTopic().empty(), isRefused) << topic;
         Scenes::EndAll();
     }
 }

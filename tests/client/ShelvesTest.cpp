@@ -131,6 +131,11 @@ TEST_F(Shelves, OffersForCoinsGoWithTheirTime) {
     Happened();
     Choose("Disco Ball");
     EXPECT_EQ(Yes(), "opens PopupBuyMoreGems: Not enough byte coins");
+    CloseAll();
+    Open("ByteCoins");
+    EXPECT_NE(Look("Disco Ball"), "it isn't there");
+    Hear(Message("BcsU"));
+    EXPECT_EQ(Look("Disco Ball"), "it isn't there") << "nothing is sold any more, as one looks on";
 }
 
 TEST_F(Shelves, TheStoreIsPaidOnce) {

@@ -3,10 +3,12 @@
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/items/PlacedItemUI.h"
 #include "client/view/FreeSpaceController.h"
+#include "model/bson/SimpleBSON.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Containers.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Machines.h"
+#include "model/items/Signs.h"
 #include "model/world/CollectableData.h"
 #include "tests/client/RoomStage.h"
 
@@ -82,6 +84,12 @@ TEST_F(Signs, TheOwnerDecidesWhatStaysInAGuestBook) {
     OpenPlaced(Screen::ItemGuestBookUI);
     EXPECT_EQ(Reads(), "Guest Book | Close | Entries: 2 of 20 | 0 hours ago | ... | Hi | ... | Hey | Accept | Delete");
     const std::string first = "Entries/Window/Content/Row 1/", second = "Entries/Window/Content/Row 2/";
+    Hear(Message("GBInfos")
+             .Add(NetStrings::Success, true)
+             .Add(NetStrings::friendIDs, std::vector<std::string>{"ben", "cid"})
+             .Add(NetStrings::FriendRequestNames, std::vector<std::string>{"BEN", "CID"})
+             .Add(NetStrings::friendPlayerDatas + std::string("0"), *SimpleBSON::Dump(me->GetAsBSON())));
+    EXPECT_EQ(Says(first + "Name") + Says(second + "Name"), "BENCID") << "a name needs no face";
     EXPECT_FALSE(IsSeen(first + "Approve"));
     TapOn(second + "Approve");
     EXPECT_THAT(Sent(), AllOf(HasSubstr("'AcceptGB'"), HasSubstr("Idx=1"), HasSubstr("TuID='cid'")));
@@ -227,6 +235,12 @@ TEST_F(Signs, EachOfSeveralTextsIsKeptAndFoundAgain) {
         EXPECT_EQ(field(), "");
         CloseAll();
     }
+    auto& talker = *As<IRandomSign>(Stand(GreenParrot, "me"));
+    talker.maxMessages = 2;
+    talker.text = {"One", "Two", "Three"};
+    OpenPlaced(Screen::ItemRandomSignUI);
+    TapOn("PositiveButton");
+    EXPECT_EQ(As<IRandomSign>(world->GetWorldItemData(p))->text.size(), 3u) << "it says all of them";
 }
 
 TEST_F(Signs, ABookMovesWhileSomethingWaitsForItsOwner) {

@@ -71,9 +71,8 @@ std::vector<std::shared_ptr<PlayerData>> MessageReading::Records(const BSONObjec
     std::vector<std::shared_ptr<PlayerData>> records;
     for (std::size_t i = 0; i < count; i++) {
         const BSONValue* record = message.Find(NetStrings::friendPlayerDatas + std::to_string(i));
-        if (!record)
-            return LogInfo("PLAYER DATAS NOT SENT CORRECTLY FROM SERVER"), std::vector<std::shared_ptr<PlayerData>>();
-        records.push_back(std::make_shared<PlayerData>(record->binaryValue(), true));
+        if (!record) LogInfo("PLAYER DATAS NOT SENT CORRECTLY FROM SERVER");
+        records.push_back(record ? std::make_shared<PlayerData>(record->binaryValue(), true) : nullptr);
     }
     return records;
 }

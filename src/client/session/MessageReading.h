@@ -63,7 +63,7 @@ Vector2i MapPointOrStart(const BSONObject& message);  // where the world begins,
 InventoryKey Item(const BSONObject& message, const char* key = "IK");
 InventoryRecord RecordIfAny(const BSONObject& message);
 
-// --- Other players' records, in the order of their ids; none when one is missing, for then they would belong to others
+// --- Other players' records, in the order of their ids; null where one is missing
 std::vector<std::shared_ptr<PlayerData>> Records(const BSONObject& message, std::size_t count);
 
 // A player strikes: the swing of another's avatar, and the record of whoever it was. Null when nobody here did.

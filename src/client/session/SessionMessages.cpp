@@ -58,6 +58,7 @@ void HandlePlayerCreationFail(const BSONObject&) {
         return Client().DoHardReconnect(HardReconnectReason::AccountCreationFailHard);
     Client().accountCreationFailed = true;  // the title scene says so
     Client().CloseConnection();
+    Client().tcpConnectionOpenedCorrectly = false;  // or the missing connection would end that scene, with its window
     throw EndOfBatch();
 }
 
@@ -116,7 +117,6 @@ const MessageTable ENTRY{
     {"KErr", Needs::Nothing, HandleKick},
     {"DR", Needs::Nothing, Reconnect<HardReconnectReason::DisconnectMessage>},
     {"MB", Needs::Nothing, Reconnect<HardReconnectReason::MaintenanceBreak>},
-    {"PlayerDataLoadFail", Needs::Nothing, Reconnect<HardReconnectReason::PlayerDataLoadFail>},
     {"PlayerCreationFail", Needs::Nothing, HandlePlayerCreationFail},
     {"DD", Needs::Nothing, HandleCloseConnection},
     {"FastLoginFail", Needs::Nothing, HandleCloseConnection},

@@ -111,7 +111,7 @@ void TakeBan(const BSONObject& message, PlayerData& player) {
     player.isPlayerBanned = ban == 1;
     if (!player.isPlayerBanned) return;
     player.banEndDate = DateTime::FromTicks(message[NetStrings::Timestamp].int64Value());
-    player.banUniversalReason = message["BPUR"].stringValue();
+    BSONFields::Reading(message)("BPUR", player.banUniversalReason);
 }
 
 void TakeQuests(const BSONObject& message, PlayerData& player) {
@@ -131,11 +131,13 @@ void TrackDay(const PlayerData& player) {
     Settings::Device().SetString(key, std::to_string(now.ticks));
 }
 
+void HandlePlayerDataLoadFail(const BSONObject&) {
+    if (TitleScreenLogic* title = TitleScreenLogic::GetInstance()) return title->SayPlayerCannotBeRead();
+    ControllerHelper::networkClient->DoHardReconnect(HardReconnectReason::PlayerDataLoadFail);
+}
+
 void HandlePlayerDataMessage(const BSONObject& message) {
-    if (message.ContainsKey(NetStrings::ErrorReason)) {
-        if (TitleScreenLogic* title = TitleScreenLogic::GetInstance()) return title->SayPlayerCannotBeRead();
-        return ControllerHelper::networkClient->DoHardReconnect(HardReconnectReason::PlayerDataLoadFail);
-    }
+    if (message.ContainsKey(NetStrings::ErrorReason)) return HandlePlayerDataLoadFail(message);
     const ByteArray& document = message[NetStrings::PlayerDataKey].binaryValue();
     if (document.empty()) throw BSONError("there is no player in it");  // a record made of nothing is a newcomer's
     const auto record = std::make_shared<PlayerData>(document);
@@ -154,7 +156,8 @@ void HandlePlayerDataMessage(const BSONObject& message) {
     AsynchronousClient::maintenanceIsStarting = message.ContainsKey("MBS");
     if (AsynchronousClient::maintenanceIsStarting)
         AsynchronousClient::maintenanceStartTime = DateTime::FromTicks(message["MBS"].int64Value());
-    if (const BSONValue* history = message.Find("CcH")) Chat::TakeClanHistory(history->objectValue());
+    if (const BSONValue* history = message.Find("CcH"); history && !history->isNone())
+        Chat::TakeClanHistory(history->objectValue());
 
     TrackDay(*record);
     NimbusAnalyticsHelper::TrackPlayerData();
@@ -170,5 +173,6 @@ void HandlePlayerDataMessage(const BSONObject& message) {
 }
 
 const MessageTable ENTRY{{"VChk", Needs::Nothing, HandleVersionNumberCheck},
-                         {"GPd", Needs::Nothing, HandlePlayerDataMessage}};
+                         {"GPd", Needs::Nothing, HandlePlayerDataMessage},
+                         {"PlayerDataLoadFail", Needs::Nothing, HandlePlayerDataLoadFail}};
 }  // namespace

@@ -65,7 +65,8 @@ class LockRightsUI : public PlacedItemUI {
         looksTold = {this, [this](const BSONObject& reply) {
                          const auto ids = reply[NetStrings::friendIDs].stringListValue();
                          const auto records = Records(reply, ids.size());
-                         for (std::size_t i = 0; i < records.size(); i++) looks[ids[i]] = LooksOf(*records[i]);
+                         for (std::size_t i = 0; i < records.size(); i++)
+                             if (records[i]) looks[ids[i]] = LooksOf(*records[i]);
                          ShowRows();
                      }};
         AskForLooks();

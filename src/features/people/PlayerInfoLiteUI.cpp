@@ -166,7 +166,7 @@ std::string askedAbout;
 Callback<const People::Facts&> factsTold;
 
 void HandlePlayerInfo(const BSONObject& message) {
-    if (Get(message, "TuID", std::string()) != askedAbout) return;  // a late answer about somebody else
+    if (Get(message, "TuID", askedAbout) != askedAbout) return;  // a late answer about somebody else
     People::Facts lists;
     for (const char* key : {NetStrings::QueryResult, NetStrings::QueryResult1, NetStrings::QueryResult2,
                             NetStrings::QueryResult3, NetStrings::QueryResult4})

@@ -103,8 +103,9 @@ void HandleRacers(const BSONObject& message) {
     const auto ids = message[NetStrings::friendIDs].stringListValue(),
                names = message[NetStrings::FriendRequestNames].stringListValue();
     const auto records = Records(message, ids.size());
+    const PlayerData stranger;  // looks like anybody
     for (std::size_t i = 0; i < std::min(names.size(), records.size()); i++)
-        racers[ids[i]] = {names[i], ClanOf(records[i].get()), LooksOf(*records[i])};
+        racers[ids[i]] = {names[i], ClanOf(records[i].get()), LooksOf(records[i] ? *records[i] : stranger)};
     auto* board = MadeScreen<ScoreBoardScreen>();
     if (board && board->tweenState != MenuTweenState::Hidden) board->ShowScores();
 }

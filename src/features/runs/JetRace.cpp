@@ -96,7 +96,8 @@ void Finish(const BSONObject& message) {
         if (isMine && race) race->localPlayerFinished = false;  // not behind the line yet
         return;
     }
-    if (race) race->EventPlayerComplete(message["TID"].stringValue(), message[NetStrings::Timestamp].int64Value());
+    if (race && message.ContainsKey(NetStrings::Timestamp))
+        race->EventPlayerComplete(message["TID"].stringValue(), message[NetStrings::Timestamp].int64Value());
     if (!isMine) return;
     Runs::TakeReward(message);
     Runs::ShowResultsUI(false, "");

@@ -241,7 +241,7 @@ void HandleCoinPurchase(const CoinPurchaseAnswer& answer, const BSONObject& mess
 void HandleCoinOffers(const BSONObject& message) {
     constexpr int most = 1000;
     ItemPacks::rediDoreShopItems.clear();
-    const int count = std::min(message[NetStrings::Count].int32Value(), most);
+    const int count = std::min(Get(message, NetStrings::Count, 0), most);  // without one nothing is sold today
     for (int i = 0; i < count; i++)
         ItemPacks::rediDoreShopItems.push_back(RediDoreShopItem::FromBSON(message[std::to_string(i)].objectValue()));
     MainMenuShop::Refresh();

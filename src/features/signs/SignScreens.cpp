@@ -67,9 +67,10 @@ class ItemRandomSignUI : public SeveralTextsUI {
     std::string Body() const override { return Text("RANDOMSIGN_INFO", {Header()}); }
     std::vector<std::string> Names() override {
         auto& texts = Edit<IRandomSign>().text;
-        texts.resize(std::size_t(std::clamp(Edit<IRandomSign>().maxMessages, 1, 5)));
+        const auto count = std::size_t(std::clamp(Edit<IRandomSign>().maxMessages, 1, 5));
+        if (texts.size() < count) texts.resize(count);  // what has no tab stays
         std::vector<std::string> numbers;
-        for (std::size_t i = 1; i <= texts.size(); i++) numbers.push_back(std::to_string(i));
+        for (std::size_t i = 1; i <= count; i++) numbers.push_back(std::to_string(i));
         return numbers;
     }
     std::string& TextOf(int tab) override { return Edit<IRandomSign>().text.at(std::size_t(tab)); }

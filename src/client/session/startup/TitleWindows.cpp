@@ -19,8 +19,9 @@ void TitleScreenLogic::CheckForTrouble() {
     const double now = Clock::unscaledTime;
     NetworkClient* client = ControllerHelper::networkClient;
     // A slow server's first word counts, also when the player reads already that there is none.
-    const bool isOtherVersion = client && (client->clientUpdateIsRequired || client->clientIsNewerThanServer);
-    if (window && isOtherVersion && connection == Connection::TimedOut) {
+    const bool isRefused =
+        client && (client->clientUpdateIsRequired || client->clientIsNewerThanServer || client->accountCreationFailed);
+    if (window && isRefused && connection == Connection::TimedOut) {
         DestroyNow(window);
         connection = Connection::NotConnected;
     }
@@ -42,7 +43,7 @@ void TitleScreenLogic::CheckForTrouble() {
     const bool isLate = connection == Connection::NotConnected || connection == Connection::TimedOut;
     const auto retry = [this] { RetryConnection(); };
 
-    if (!isOtherVersion && (isLost || isLate) && lastConnectionIssueComplainTime > 0 &&
+    if (!isRefused && (isLost || isLate) && lastConnectionIssueComplainTime > 0 &&
         now > lastConnectionIssueComplainTime) {
         connectionIssueTimeoutDurationInSeconds++;
         lastConnectionIssueComplainTime = now + connectionIssueTimeoutDurationInSeconds;
@@ -59,7 +60,7 @@ void TitleScreenLogic::CheckForTrouble() {
     } else if (now > lastVersionComplainTime && client->clientUpdateIsRequired) {
         lastVersionComplainTime = now + 5;
         ShowWindow(Text("NEW_UPDATE_AVAILABLE"), Text("UPDATE_NOTE_ANDROID"), "BUTTON_UPDATE", Store::OpenOwnPage);
-    } else if (now > lastVersionComplainTime && isOtherVersion) {
+    } else if (now > lastVersionComplainTime && client->clientIsNewerThanServer) {
         lastVersionComplainTime = now + 5;
         ShowWindow("Too new client", "Your client has higher version number than server!", "RETRY", retry);
     }
