@@ -217,7 +217,8 @@ TEST_F(BlockBubbles, AMannequinAsksFirstWhereOthersCouldTakeTheClothes) {
     world->lockWorldDataHelper->playersWhoHaveAccessToLock = {"friend"};
     EXPECT_TRUE(Use());
     EXPECT_TRUE(PopupSays(Text("SWAP_YOUR_ITEMS")));
-    EXPECT_THAT(Sent(), Not(HasSubstr("AMI")));
+    Press(Key::Enter);
+    EXPECT_THAT(Sent(), Not(HasSubstr("AMI"))) << "they could be regretted";
 }
 
 TEST_F(BlockBubbles, ANewSwordWaitsToBePulled) {

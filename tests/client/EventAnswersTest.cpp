@@ -115,6 +115,8 @@ TEST_F(EventAnswers, ATileSlidesOnceAndToGiveUpIsAQuestion) {
     SlidingPuzzle board;
     board.Slide(7);
     Hear(Game("MGA").Add("MGD", board.Tiles()));
+    EXPECT_NE(place(), before) << "nothing is wrong";
+    Hear(Game("MGA").Add("MGD", board.Tiles()).Add("ER", MiniGameActionResult::InvalidAction));
     EXPECT_EQ(place(), before) << "the server says no";
     for (const bool isSure : {false, true}) {
         Tap(Part("NegativeButton"));

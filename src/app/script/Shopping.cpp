@@ -19,7 +19,7 @@ const BaseMenuUI* Shown(Screen screen) {
     const RootUI* root = ControllerHelper::rootUI;
     const MainMenuLogic* menu = MainMenuLogic::GetInstance();
     const BaseMenuUI* made = root ? root->GetMenufromCache(screen) : menu ? menu->GetMenu(screen) : nullptr;
-    return made && made->tweenState == MenuTweenState::Visible ? made : nullptr;
+    return made && made->tweenState == MenuTweenState::Visible && made->ShouldWeHandleButtonPress() ? made : nullptr;
 }
 bool Press(Screen screen, std::string_view button) {
     const BaseMenuUI* shown = Shown(screen);

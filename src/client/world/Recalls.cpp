@@ -48,6 +48,7 @@ bool WorldController::SetRecallWithTool(BlockType recallItem, BlockType recallBl
     Ask({.topic = Text("CONFIRM_ITEM_USE"),
          .body = TextManager::GetRecallWarningText(recallBlockType, recallItem),
          .yes = Text("RECALL"),
+         .pays = true,
          .onYes = [recallItem, recallBlockType, mapPoint] {
              StaticPlayer::playerData->RemoveItemsFromInventory({recallItem, InventoryItemType::Consumable});
              OutgoingMessages::SendRecallMessage(mapPoint, recallItem, recallBlockType);

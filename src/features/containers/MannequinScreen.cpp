@@ -151,6 +151,7 @@ void ItemMannequinUI::BeginSwap(Vector2i mapPoint, const IMannequin& mannequin) 
     Ask({.topic = Text("SWAP_YOUR_ITEMS"),
          .body = Text("GIVE_X_ITEMS_TO_Y", {worn, TextManager::GetBlockTypeName(mannequin.blockType)}),
          .yes = Text("SWAP"),
+         .pays = true,
          .mode = PopupMode::OkAndCancelAndClose,
          .onYes =
              [mapPoint] {

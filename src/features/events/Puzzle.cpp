@@ -148,6 +148,7 @@ void PuzzleScreen::AskToStart() {
     Ask({.topic = Text("START_PLAYING"),
          .body = Text("ITEM_CONSUMED_START"),
          .yes = Text("START"),
+         .pays = true,
          .onYes = [this] { BreakApart(); },
          .look = Question::Look::WithClose});
 }
@@ -224,7 +225,7 @@ void HandleStart(const BSONObject& message) {
     PuzzleScreen* puzzle = Shown();
     if (std::exchange(isGameOn, true) && puzzle && puzzle->IsPlaying()) return;
     std::vector<std::int32_t> deal = message[NetStrings::MiniGameData].int32ListValue();
-    Me().RemoveItemsFromInventory(Item(message));
+    if (message.ContainsKey(NetStrings::InventoryKey)) Me().RemoveItemsFromInventory(Item(message));
     const int seconds = deal.empty() ? 0 : deal.back();
     if (!deal.empty()) deal.pop_back();
     const auto board = SlidingPuzzle::Of(deal);
@@ -232,7 +233,9 @@ void HandleStart(const BSONObject& message) {
     GiveUp();
 }
 
+// A slide that is allowed may be confirmed: by then the next tile has moved.
 void HandleRefusedSlide(const BSONObject& message) {
+    if (!message.ContainsKey(NetStrings::ErrorReason)) return;
     const auto board = SlidingPuzzle::Of(message[NetStrings::MiniGameData].int32ListValue());
     PuzzleScreen* puzzle = Shown();
     if (puzzle && board) return puzzle->Correct(*board);

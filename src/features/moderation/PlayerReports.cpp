@@ -132,6 +132,7 @@ void Reports::AskIfSure(Screen asker, std::function<void()> send, std::function<
          .body = Text("ARE_YOU_SURE_REPORT") + "\n\n<size=26>" + Text("FALSE_REPORT_WARNING"),
          .yes = Text("REPORT"),
          .no = Text("CANCEL"),
+         .pays = true,
          .onYes = std::move(send),
          .onNo = std::move(dropped),
          .analyticsKey = "ARE_YOU_SURE",

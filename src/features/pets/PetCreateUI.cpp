@@ -128,6 +128,7 @@ private:
         Ask({.topic = Text("ARE_YOU_SURE"),
              .body = Text("PET_CREATE_CONFIRM_PROMPT", {name, TextManager::GetPetGenderText(kind, gender)}),
              .yes = Text("CONFIRM"),
+             .pays = true,
              .mode = PopupMode::OkAndCancelAndClose,
              .onYes = [this] { Make(); },
              .look = Question::Look::WithClose,

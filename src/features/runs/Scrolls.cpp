@@ -34,6 +34,7 @@ void Read(BlockType scroll) {
     Ask({.topic = Text(topic),
          .body = Text(topic + "_LONG"),
          .yes = Text("YEAH"),
+         .pays = true,
          .onYes = [scroll] { Travel(scroll); },
          .useRedRibbon = true,
          .analyticsKey = topic});

@@ -113,6 +113,7 @@ void MainMenuAccountPopup::FillLogin(Form& form) {
     AddWayBack(form);
 }
 void MainMenuAccountPopup::SendLogin() {
+    name = Trim(name);  // phone keyboards put a blank behind a word that they suggest
     std::vector<std::string> missing;
     if (name.empty()) missing.push_back(PlayerNameChecker::GetErrorMessage(NameValidity::IsNull));
     if (password.empty()) missing.push_back(PasswordChecker::GetErrorMessage(NameValidity::IsNull));
@@ -178,6 +179,7 @@ void MainMenuAccountPopup::SendName() {
     };
     Ask({.topic = Text("WARNING"),
          .body = Text("ARE_YOU_SURE") + "\n\n" + Text("USERNAME_CHANGE_WARNING"),
+         .pays = true,
          .onYes = send,
          .analyticsKey = "WARNING"});
 }
@@ -211,9 +213,15 @@ void MainMenuAccountPopup::FillEmail(Form& form) {
         return address.empty() || EmailChecker::IsValidEmail(address) ? "" : Text("EMAIL_NOT_VALID");
     };
     form.Line("YOUR_EMAIL", email, longestEmail)
-        .Check([=, this] { return check(email); })
+        .Check([=, this] {
+            email = Trim(email);
+            return check(email);
+        })
         .Line("RE_ENTER_YOUR_EMAIL", emailAgain, longestEmail)
-        .Check([=, this] { return emailAgain.empty() || emailAgain == email ? "" : Text("EMAILS_DONT_MATCH"); })
+        .Check([this] {
+            emailAgain = Trim(emailAgain);
+            return emailAgain.empty() || emailAgain == email ? "" : Text("EMAILS_DONT_MATCH");
+        })
         .Note(Text("ENTER_EMAIL_DESCRIPTION"));
 }
 void MainMenuAccountPopup::SendEmail() {

@@ -37,6 +37,7 @@ void BaseMenuUI::Init(Node* menuParent, int width, int height) {
 void BaseMenuUI::ShowMenu(bool doInstant) {
     if (tweenState != MenuTweenState::Hidden) return;
     tweenState = MenuTweenState::Tweening;
+    shownAt = Clock::unscaledTime;
     DoVisualRefresh();
     node->SetActive(true);
     StartRoutine(DoShowAnimation(doInstant));
@@ -85,6 +86,12 @@ bool BaseMenuUI::ShouldWeHandleButtonPress() const {
     if (tweenState != MenuTweenState::Visible || anotherSceneLoads) {
         LogWarning("ShouldWeHandleButtonPress returned false.");
         return false;
+    }
+    // What costs something may come up under the finger: the second half of a double tap doesn't answer it.
+    constexpr double doubleTap = 0.4;
+    if (Clock::unscaledTime - shownAt < doubleTap) {
+        const Node* yes = node->Find("PositiveButton");
+        if (!DoesEnterConfirm() || (yes && yes->tag != "Confirms")) return false;
     }
     const GameplayUI* hud = ControllerHelper::gameplayUI;
     if (hud && hud->inventoryControl && hud->inventoryControl->IsBeltTweening()) {

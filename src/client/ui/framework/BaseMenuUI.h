@@ -55,7 +55,7 @@ public:
     virtual void OnMisclick() { HardwareBackButtonPressed(); }
     virtual bool DoesEnterConfirm() const { return true; }  // what pays or destroys wants a tap
 
-    // The first question of every button handler. A refusal is logged.
+    // The first question of every button handler.
     bool ShouldWeHandleButtonPress() const;
     static void PlayButtonClick();
     bool WasEnterPressed() const;  // for this screen: nobody types, and it is the topmost
@@ -126,4 +126,7 @@ public:
 
     void Update() override;  // a tap beside it, and Enter, which presses the button that is tagged Confirms
     void OnDestroy() override { RemoveListeners(); }
+
+private:
+    double shownAt = 0;
 };

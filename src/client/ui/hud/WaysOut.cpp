@@ -193,6 +193,7 @@ bool UseMineEntrance(Vector2i mapPoint) {
         Ask({.topic = Text("MINE_LEVEL_X_TITLE", {number}),
              .body = std::move(body),
              .yes = Text("BUTTON_ENTER"),
+             .pays = !price.IsNone(),
              .onYes = [mapPoint, level] { EnterMine(mapPoint, level); },
              .useRedRibbon = true,
              .analyticsKey = "MINE_LEVEL_X_TITLE"});

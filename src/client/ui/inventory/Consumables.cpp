@@ -7,6 +7,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/PotionLogic.h"
+#include "client/session/ConnectionEnd.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/Here.h"
 #include "client/session/LoadingScreenController.h"
@@ -115,6 +116,7 @@ bool MayWearCostume(BlockType) { return Me().currentWorldType != WorldType::JetR
 
 constexpr double maxPotionUseResultWaitTimeInSeconds = 20;
 std::map<BlockType, DateTime> potionsOnTheirWay;
+const ConnectionEnd ENTRY{[] { potionsOnTheirWay.clear(); }};
 
 void Drink(BlockType potion) {
     const DateTime now = BrindleTime::Get();
@@ -212,12 +214,14 @@ void InventoryControl::OfferToUse(InventoryKey key) {
         return Ask({.topic = Text("OPEN_PRESENT_PROMPT", {TextManager::GetBlockTypeOrSeedName(key)}),
                     .body = Text("CONSUME_PRESENT_PROMPT"),
                     .yes = Text("YEAH"),
+                    .pays = true,
                     .onYes = [this, key] { UseConsumable(key); },
                     .useRedRibbon = true,
                     .analyticsKey = "OPEN_PRESENT_PROMPT"});
     Ask({.topic = TextManager::GetBlockTypeOrSeedName(key),
          .body = TextManager::GetConsumableWarningText(type),
          .yes = Text("USE"),
+         .pays = true,
          .onYes = [this, key] { UseConsumable(key); },
          .look = Question::Look::WithClose});
 }

@@ -30,7 +30,7 @@ struct Question {
     std::string topic, body;
     std::string yes, no;    // the buttons' texts; without one they say "OK" and "Cancel"
     bool destroys = false;  // what can't be had back: the answer yes is red
-    bool pays = false;      // yes costs something: the Enter key doesn't say it
+    bool pays = false;      // yes costs something, or counts for good: the Enter key doesn't say it
     PopupMode mode = PopupMode::OkAndCancel;
     PopupEvent onYes, onNo;  // a notice with one button answers yes
 

@@ -15,6 +15,7 @@ public:
     void FindOwnComponents() override;
     void DoVisualRefresh() override;
     void HardwareBackButtonPressed() override { NegativeButtonPressed(); }
+    bool DoesEnterConfirm() const override { return !request->isConfirmation; }
 
 private:
     void ShowCompleted() override;
