@@ -6,6 +6,7 @@
 #include "client/ui/framework/BrindleInputField.h"
 #include "client/ui/framework/Proofreading.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "client/ui/options/OptionsMenuUI.h"
 #include "client/ui/popups/ActionPopupUI.h"
 #include "client/ui/popups/Ask.h"
@@ -19,6 +20,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "features/rewards/Rewards.h"
+#include "features/shop/Shop.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/config/Device.h"
 #include "model/config/csv/Tables.h"
@@ -199,6 +201,18 @@ TEST_F(Popups, TheBackKeyClosesAnOpenListBeforeItsScreen) {
     EXPECT_NE(root->GetTopMostMenuItem(), Screen::SettingsUI);
 }
 
+TEST_F(Popups, ASettingThatWaitsForANewWorldSurvivesALookAtTheOtherTab) {
+    Open(Screen::SettingsUI);
+    for (const char* row : {"SETTINGS_SHADOWS/Value", "Tabs0/Value/Tab2"}) {
+        const Rectangle* piece = shown->FindGameObject(std::string("Form/Window/Content/") + row)->rectangle;
+        shown->node->GetComponentInChildren<ScrollView>()->ScrollTo(piece);
+        Run();
+        TapAt(piece->OnScreen().Center());
+    }
+    Tap("NegativeButton");
+    EXPECT_EQ(root->GetTopMostMenuItem(), Screen::BluePopupUI) << "it asks whether to keep the change";
+}
+
 TEST_F(Popups, ACountdownHoldsOKBack) {
     Ask({.yes = "250", .onYes = Notes("yes"), .okTimer = 2, .useGems = true});
     SeeWhatIsAsked();
@@ -214,6 +228,20 @@ TEST_F(Popups, ACountdownHoldsOKBack) {
     EXPECT_EQ(answers, "yes");
 }
 
+TEST_F(Popups, TheSecondHalfOfADoubleTapPaysNothing) {
+    const std::function<void()> offers[] = {[this] { Ask({.pays = true, .onYes = Notes("yes")}); },
+                                            [this] { CustomIconPurchaseUI::Show({.positiveAction = Notes("yes")}); }};
+    for (const auto& offer : offers) {
+        offer();
+        Run(0.3f);
+        shown = root->GetMenufromCache(root->GetTopMostMenuItem());
+        Tap("PositiveButton");
+        EXPECT_EQ(answers, "");
+        Tap("PositiveButton");
+        EXPECT_EQ(std::exchange(answers, ""), "yes");
+    }
+}
+
 TEST_F(Popups, HaveTheirUsualSizeTheFirstTimeTheyShow) {
     Ask({.topic = "Topic", .body = "A text of some length, which fills two of its lines well"});
     SeeWhatIsAsked();
@@ -223,16 +251,18 @@ TEST_F(Popups, HaveTheirUsualSizeTheFirstTimeTheyShow) {
 TEST_F(Popups, StayOnTheScreenWithAVeryLongTextAndInACorner) {
     std::string sermon;
     for (int i = 0; i < 300; i++) sermon += "word ";
+    ConfigData::useGameplayUIOffset = true;  // the corner has a notch
     ActionPopupUI::SetActionPopupUI({1280, 0}, "Soil", {{"One"}, {"Two"}, {"Three"}, {"Four"}});
     for (const Screen screen : {Screen::BluePopupUI, Screen::ActionPopupUI}) {
         screen == Screen::BluePopupUI ? Ask({.topic = "Topic", .body = sermon}) : root->Open(screen);
         SeeWhatIsAsked();
         const Rect frame = shown->node->rectangle->OnScreen();
         EXPECT_GE(frame.y, -1) << NameOf(screen);
-        EXPECT_LE(frame.Right(), 1281) << NameOf(screen);
+        EXPECT_LE(frame.Right(), 1281 - DisplayMetricsUtil::NotchWidth()) << NameOf(screen);
         EXPECT_THAT(Proofread(shown->node), testing::IsEmpty());
         Press(Key::Escape);
     }
+    ConfigData::useGameplayUIOffset = false;
 }
 
 // The key or the tap that ends the typing closes nothing.

@@ -12,12 +12,15 @@
 #include "client/ui/framework/Proofreading.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
+#include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "engine/Engine.h"
 #include "engine/device/Window.h"
 #include "engine/draw/Picture.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
+#include "engine/ui/ScrollView.h"
 #include "model/config/Device.h"
 #include "model/config/csv/Tables.h"
 #include "model/config/text/TextManager.h"
@@ -39,6 +42,19 @@ protected:
     }
     void Settle() {
         for (int i = 0; i < 60; i++) Engine::RunFrame(0.02f);
+    }
+    BaseMenuUI* Show(Screen screen, const std::string& sample) const {
+        if (const auto tell = ScreenSample::Find(screen, sample)) tell();
+        BaseMenuUI* made = Screens::Create(screen, canvas->node, int(Window::Size().x), int(Window::Size().y));
+        if (made->DoesMenuNeedBlackVeil() || dynamic_cast<PopupMenuUI*>(made)) {
+            made->ShowMenu(false);
+            for (int i = 0; i < 3; i++) Engine::RunFrame(0.2f);
+        } else {
+            made->DoVisualRefresh();
+            made->node->SetActive(true);
+        }
+        Canvas::LayOutAll();
+        return made;
     }
     Canvas* canvas;
     RootUI* root;
@@ -169,21 +185,31 @@ TEST_F(ScreenParts, ShowTheirTextsWholeOnEveryScreenInEveryLanguage) {
             ConfigData::ReloadLocalization();
             Canvas::LayOutAll();
             for (const auto& [screen, sample] : WithSamples()) {
-                if (const auto tell = ScreenSample::Find(screen, sample)) tell();
-                BaseMenuUI* made = Screens::Create(screen, canvas->node, size.x, size.y);
-                if (made->DoesMenuNeedBlackVeil() || dynamic_cast<PopupMenuUI*>(made)) {
-                    made->ShowMenu(false);
-                    for (int i = 0; i < 3; i++) Engine::RunFrame(0.2f);
-                } else {
-                    made->DoVisualRefresh();
-                    made->node->SetActive(true);
-                }
-                Canvas::LayOutAll();
+                BaseMenuUI* made = Show(screen, sample);
                 EXPECT_THAT(Proofread(made->node), testing::IsEmpty()) << NameOf(screen) << " " << sample;
                 made->HideMenu(true);  // what it was asked ends
                 DestroyNow(made->node);
             }
         }
+}
+
+// In a world a phone's notch has black bars beside it, which hide what lies there.
+TEST_F(ScreenParts, KeepTheirButtonsClearOfANotch) {
+    ASSERT_TRUE(Window::Resize(2340, 1080));
+    ConfigData::useGameplayUIOffset = true;
+    const float notch = DisplayMetricsUtil::NotchWidth(), right = Window::Size().x - notch;
+    for (const auto& [screen, sample] : WithSamples()) {
+        BaseMenuUI* made = Show(screen, sample);
+        for (const Button* button : made->node->GetComponentsInChildren<Button>()) {
+            const Rect at = button->node->rectangle->OnScreen();
+            const bool isVeil = at.width > right - notch;
+            if (!button->node->IsActive() || isVeil || button->node->GetComponentInParent<ScrollView>()) continue;
+            EXPECT_TRUE(at.x > notch - 4 && at.Right() < right + 4) << NameOf(screen) << " " << button->node->name;
+        }
+        made->HideMenu(true);
+        DestroyNow(made->node);
+    }
+    ConfigData::useGameplayUIOffset = false;
 }
 
 TEST_F(ScreenStack, EachVeilLiesDirectlyUnderItsScreen) {

@@ -8,6 +8,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/ScreenScale.h"
 #include "client/ui/hud/GameplayUI.h"
+#include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/ui/Canvas.h"
@@ -176,7 +177,8 @@ class Arranger : public Component {
         if (!display) return;
         constexpr float topItems = 100, tallestBelt = 0.4f;
         const Vector2 size = Window::Size();
-        screen.free = {0, 0, size.x, size.y - topItems * ScreenScale::globalScaleFactor()};
+        const float notch = DisplayMetricsUtil::NotchWidth();
+        screen.free = {notch, 0, size.x - 2 * notch, size.y - topItems * ScreenScale::globalScaleFactor()};
         screen.atSides.clear();
         for (const Ref<Rectangle>& column : {display->leftRectTransform, display->rightRectTransform,
                                              display->moveRectTransform, display->actionRectTransform})

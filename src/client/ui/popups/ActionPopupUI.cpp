@@ -5,6 +5,7 @@
 #include "client/audio/AudioManager.h"
 #include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "engine/device/Input.h"
 #include "engine/device/Window.h"
 #include "engine/ui/Layouts.h"
@@ -76,8 +77,9 @@ void ActionPopupUI::StandBeside(Vector2 place) {
     const float scale = FittingScale(), lengthOfPeak = 40 * scale, roomForPeak = 56 * scale;
     const Vector2 screen = Window::Size(), half = window->Size() * scale / 2;
     const auto within = [](float at, float least, float most) { return std::clamp(at, least, std::max(least, most)); };
+    const float side = half.x + DisplayMetricsUtil::NotchWidth();
     const auto onScreen = [&](Vector2 middle) {
-        return Vector2{within(middle.x, half.x, screen.x - half.x), within(middle.y, half.y, screen.y - half.y)};
+        return Vector2{within(middle.x, side, screen.x - side), within(middle.y, half.y, screen.y - half.y)};
     };
 
     peak->SetActive(false);

@@ -4,6 +4,7 @@
 
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
+#include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "engine/device/Window.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
@@ -91,7 +92,8 @@ void ShowOverUI::Place(Vector2 place) {
     ForceLayout(node->rectangle);
     const Vector2 screen = Window::Size(), half = node->rectangle->Size() * scale / 2;
     const float slot = float(GetSizeOfSlotInPixels(int(screen.y)));
-    node->SetPosition({std::clamp(place.x, half.x, std::max(half.x, screen.x - half.x)),
+    const float side = half.x + DisplayMetricsUtil::NotchWidth();
+    node->SetPosition({std::clamp(place.x, side, std::max(side, screen.x - side)),
                        std::min(place.y + slot / 2 + half.y, screen.y - half.y)});
     LocalPositionToRounded(node);
 }
@@ -109,7 +111,7 @@ void ShowOverUI::Update() {
 std::string ShowOverUI::DetailOf(InventoryKey key, const InventoryItemBase* record) {
     if (key.itemType == InventoryItemType::Familiar) {
         const auto* familiar = dynamic_cast<const FamiliarInventoryData*>(record);
-        if (!familiar) return Text("LVL") + "1 " + Text("FAMILIAR");
+        if (!familiar) return Text("LVL") + " 1 " + Text("FAMILIAR");
         const TimeSpan age = BrindleTime::Get() - DateTime::FromTicks(familiar->dateOfBirthTicks);
         return (familiar->name.empty() ? "" : familiar->name + ": ") + Text("LVL") + ": " +
                std::to_string(familiar->level) + " " + Text("AGE") + ": " + TextManager::ParseTimespan(age, 1);
