@@ -44,7 +44,7 @@ const struct {
     {Screen::BluePopupUI, Meanwhile, "/PositiveText", "it counts the seconds"},
     {Screen::DailyBonusUI, NextTime, "/Slots/", "the prize that was lit lies over its neighbours"},
     {Screen::FishingTournamentUI, NextTime, "", "it opens on the page that was read last"},
-    {Screen::ItemInfoUI, NextTime, "", "it opens on the tab that was read last"},
+    {Screen::ItemInfoUI, Always, "", "its arrows ask for the next item's prices, when that tab was read last"},
     {Screen::ItemReplicatorUI, Answered, "/List/", "recipes keep their order while one looks at them"},
     {Screen::PerksUI, Meanwhile, "", "places open at the next opening"},
     {Screen::PersonalClanStatsUI, Meanwhile, "", "it shows who one was"},
@@ -60,20 +60,6 @@ const struct {
 
 // Settings stay; whoever comes back to life stands elsewhere.
 constexpr Screen leftOut[] = {Screen::SettingsUI, Screen::RespawnPopupUI};
-
-// Time passes between two looks: "in 4s", "in 18h 13min".
-std::string WithoutTimes(std::string line) {
-    for (std::size_t end = 0;
-         (end = line.find_first_not_of("0123456789", line.find_first_of("0123456789", end))) != std::string::npos;) {
-        const std::size_t word = end + (line[end] == ' ');  // "1 sec"
-        const std::string unit = line.substr(word, line.find_first_not_of("cdehimns", word) - word);
-        if (unit != "d" && unit != "h" && unit != "min" && unit != "s" && unit != "sec") continue;
-        const std::size_t start = line.find_last_not_of("0123456789", end - 1) + 1;
-        line.replace(start, end - start, "#");
-        end = start + 1;
-    }
-    return line;
-}
 
 class FreshScreens : public ServedStage {
 protected:
@@ -169,18 +155,6 @@ protected:
         }
     }
 
-    // One button of each kind. Of a list's rows it is the second one's, for the first is often chosen already.
-    static void CollectButtons(const Node& piece, const std::string& path, std::map<std::string, Ref<Button>>& found) {
-        if (!piece.IsActive()) return;
-        if (auto* button = piece.GetComponent<Button>(); button && button->interactable) found[path] = button;
-        int rows = piece.GetComponent<Rows>() ? 2 : std::numeric_limits<int>::max();
-        for (const auto& child : piece.Children())
-            if (rows > 0 && child->IsActive()) {
-                rows--;
-                const std::string kind = child->name.substr(0, child->name.find_last_not_of("0123456789") + 1);
-                CollectButtons(*child, path + "/" + kind, found);
-            }
-    }
     // Whatever is asked meanwhile gets that answer.
     void AnswerQuestions(const char* button) const {
         for (int i = 0; i < 3 && IsAsked(); i++) {
@@ -305,9 +279,8 @@ protected:
         });
     }
     void PressAll(const ByteArray& record) {
-        std::map<std::string, Ref<Button>> buttons;
+        const auto buttons = AwakeButtons(*Menu(screen)->node);
         std::map<std::string, int> prices;
-        CollectButtons(*Menu(screen)->node, "", buttons);
         for (const auto& [path, button] : buttons)
             for (const Way way : {Way::No, Way::Refused, Way::Late, Way::Answered}) {
                 SCOPED_TRACE(fmt::format("{}, way {}", path, int(way)));
@@ -349,10 +322,9 @@ protected:
         me->InitFromBBSONBinary(record, false);
         me->gems = gems;
         if (!Open()) return -1;
-        std::map<std::string, Ref<Button>> buttons;
-        CollectButtons(*Menu(screen)->node, "", buttons);
+        const auto buttons = AwakeButtons(*Menu(screen)->node);
         refused.clear();
-        if (buttons.contains(path)) Press(*buttons[path], Way::Answered);
+        if (buttons.contains(path)) Press(*buttons.at(path), Way::Answered);
         return me->gems;
     }
     // Typed and moved, but never confirmed.

@@ -86,12 +86,43 @@ void Collect(const Node& piece, const std::string& path, std::string& all) {
             Collect(*child, path + "/" + child->name, all);
         }
 }
+
+void CollectButtons(const Node& piece, const std::string& path, std::map<std::string, Ref<Button>>& found) {
+    if (!piece.IsActive()) return;
+    if (auto* button = piece.GetComponent<Button>(); button && button->interactable) found[path] = button;
+    int rows = piece.GetComponent<Rows>() ? 2 : std::numeric_limits<int>::max();
+    for (const auto& child : piece.Children())
+        if (rows > 0 && child->IsActive()) {
+            rows--;
+            const std::string kind = child->name.substr(0, child->name.find_last_not_of("0123456789") + 1);
+            CollectButtons(*child, path + "/" + kind, found);
+        }
+}
 }  // namespace
+
+std::map<std::string, Ref<Button>> AwakeButtons(const Node& screen) {
+    std::map<std::string, Ref<Button>> found;
+    CollectButtons(screen, "", found);
+    return found;
+}
 
 std::string Shown(const Node& screen) {
     std::string all;
     Collect(screen, screen.name, all);
     return all;
+}
+
+std::string WithoutTimes(std::string line) {
+    for (std::size_t end = 0;
+         (end = line.find_first_not_of("0123456789", line.find_first_of("0123456789", end))) != std::string::npos;) {
+        const std::size_t word = end + (line[end] == ' ');  // "1 sec"
+        const std::string unit = line.substr(word, line.find_first_not_of("cdehimns", word) - word);
+        if (unit != "d" && unit != "h" && unit != "min" && unit != "s" && unit != "sec") continue;
+        const std::size_t start = line.find_last_not_of("0123456789", end - 1) + 1;
+        line.replace(start, end - start, "#");
+        end = start + 1;
+    }
+    return line;
 }
 
 std::string Difference(const std::string& before, const std::string& now) {

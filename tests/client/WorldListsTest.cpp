@@ -89,11 +89,20 @@ TEST_F(MenuPages, PlanetsStandInTheWindowUntilThereAreTen) {
         EXPECT_EQ(strip->Count(), count);
         EXPECT_EQ(view->horizontal, count >= 10);
         const float width = view->content->Width();
-        EXPECT_EQ(width, count < 10 ? window : std::max(window, 200 + 200 * float(count)));
+        EXPECT_EQ(width, count < 10 ? window : std::max(window, 380 + 200 * float(count)));
     }
     EXPECT_EQ(PlanetStrip::ScaleAt(500, 1000), 1);
     EXPECT_EQ(PlanetStrip::ScaleAt(0, 1000), 0.5f);
     EXPECT_EQ(PlanetStrip::ScaleAt(950, 1000), 0.75f);
+}
+
+TEST_F(MenuPages, TheWayBackCoversNoName) {
+    Node& page = Open(Screen::MainMenuWorldsSubMenuActiveWorlds);
+    page.GetComponentInChildren<PlanetStrip>()->Show(std::vector<PlanetWorld>(12, {"ALLFIFTEENSIGNS", 50}));
+    Settle();
+    const Rect wayBack = Scenes::FindByName("MainMenu/BackButton")->rectangle->OnScreen();
+    for (const Label* label : page.GetComponentsInChildren<Label>())
+        EXPECT_FALSE(label->GetRectangle()->OnScreen().Overlaps(wayBack)) << label->Text();
 }
 
 // Who was sent out of a world reads so here, and may say what was wrong there.
@@ -160,6 +169,27 @@ TEST_F(MenuPages, ALateAnswerFillsNoOtherList) {
     EXPECT_THAT(Shown(page), testing::AllOf(testing::HasSubstr("FIRST"), testing::HasSubstr("53/2024")));
     Hear("GWotW", Best({"AGAIN"}));
     EXPECT_THAT(Shown(page), testing::Not(testing::HasSubstr("AGAIN")));
+}
+
+TEST_F(MenuPages, AnotherWindowSizeLeavesTheChosenList) {
+    constexpr Screen screen = Screen::MainMenuWorldsSubMenuWorldOfTheWeek;
+    Node* page = &Open(screen);
+    Hear("GWotW", Best({"FIRST"}));
+    const auto press = [&](const char* piece) {
+        BaseMenuUI::FindComponent<Button>(page, piece)->clicked.Call();
+        Settle(0.2f);
+    };
+    press("Tabs/Monthly Top Rated");
+    Hear("GTL", Best({"SECOND"}));
+    press("FilterWindow/Tags/Window/Content/Tag 3");
+    Hear("GTL", Best({"THIRD"}));
+    Sent();
+    Scenes::FindByName("MainMenuCanvas")->GetComponent<Canvas>()->resized.Call({1600, 900});
+    Settle();
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='GTL' GTLT=1 TlTf=3"));
+    Open(Screen::MainMenuWorlds);
+    Open(screen);
+    EXPECT_THAT(Sent(), testing::HasSubstr("ID='GWotW' TlTf=3"));
 }
 
 TEST_F(MenuPages, AllLeadBackWithASilentServer) {

@@ -3,5 +3,5 @@
 
 namespace ConfigData {
 inline constexpr int scrollContentPaddingLeft = 40, scrollContentPaddingRight = 40,
-                     scrollContentPlanetPaddingLeft = 200, scrollContentPlanetPaddingRight = 0;
+                     scrollContentPlanetPaddingLeft = 380, scrollContentPlanetPaddingRight = 0;
 }  // namespace ConfigData

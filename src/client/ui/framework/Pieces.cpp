@@ -1,5 +1,6 @@
 // What most screens are made of: switches, choices, tabs, rows.
 #include "client/ui/framework/BaseMenuUI.h"
+#include "client/ui/framework/MadeAnew.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/DropDown.h"
@@ -12,6 +13,10 @@ const LayoutWord key{"key", [](Node& piece, const Words& words) {
                          Node* text = piece.GetComponent<Label>() ? nullptr : piece.Find("Text");
                          (text ? text : &piece)->GetOrAddComponent<Label>()->SetText(Text(words[0]));
                      }};
+
+struct LastTabs {
+    std::map<Screen, int> of;
+};
 }  // namespace
 
 void BaseMenuUI::OnSwitch(std::string_view path, bool& value, std::function<void()> changed) {
@@ -32,10 +37,13 @@ void BaseMenuUI::OnChoice(std::string_view path, const std::vector<std::string>&
     list->chosen.Add(this, std::move(choose));
 }
 
+// A screen that binds its tabs only once, when it is made, opens on the one that was read last.
 void BaseMenuUI::OnTab(const std::vector<std::string>& paths, std::function<void(int tab)> show, int first) {
+    if (!isMenuSetupDone) first = Lasting<LastTabs>().of.try_emplace(screen, first).first->second;
     std::vector<Node*> tabs;
     for (const std::string& path : paths) tabs.push_back(FindGameObject(path));
-    const auto choose = [tabs, show = std::move(show)](int chosen) {
+    const auto choose = [this, tabs, show = std::move(show)](int chosen) {
+        Lasting<LastTabs>().of[screen] = chosen;
         for (int i = 0; i < int(tabs.size()); i++)
             tabs[std::size_t(i)]->GetOrAddComponent<Image>()->SetSprite(i == chosen ? "ui/tab-chosen" : "ui/tab");
         show(chosen);

@@ -10,6 +10,7 @@
 #include "client/session/ControllerFinder.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/framework/BrindleInputField.h"
+#include "client/ui/framework/MadeAnew.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/inventory/InventoryControl.h"
@@ -58,10 +59,12 @@ void RootUI::Init() {
             uiWidth = int(size.x);  // for screens that open before all are made anew
             uiHeight = int(size.y);
             // Closed drawers hang at the old screen's edges, which may be in the middle of the new one.
+            // Only a container's screen keeps the inventory beside itself.
             if (const GameplayUI* hud = GetUIElementOfType<GameplayUI>())
                 for (const UIDrawer* drawer :
                      std::initializer_list<UIDrawer*>{hud->GetInventoryControl(), hud->GetChatControl()})
-                    if (drawer && drawer->GetVisibilityState() <= UIDrawerVisibilityState::Hidden)
+                    if (drawer && drawer->GetVisibilityState() <= UIDrawerVisibilityState::Hidden &&
+                        !(drawer == hud->GetInventoryControl() && hud->GetInventoryControl()->IsStorageOpen()))
                         drawer->node->SetActive(false);
             StopRoutine(layingOutAnew);
             layingOutAnew = StartRoutine(LayOutAnew());
@@ -73,7 +76,6 @@ void RootUI::OnUICreation() {
     PlayerData::vipAmountChangedNew.Add(this, [](const std::string& playerId) {
         if (PlayerNamesManager* names = ControllerHelper::playerNamesManager) names->SetVIPColorInName(playerId);
     });
-    if (GameplayUI* hud = GetUIElementOfType<GameplayUI>()) hud->RequestFriendListDelayed();
     ScoreBoardResultsUI::ResetLocalTime();
     ScoreBoardResultsUI::UpdateScores();
     if (BrindleInputField::IsOpen()) BrindleInputField::Close();
@@ -103,6 +105,7 @@ Routine RootUI::LayOutAnew() {
     std::vector<Screen> notices;  // outside the stack
     for (const auto& [name, menu] : ourCachedMenus)
         if (menu && !menu->IsPartOfMenuStack() && menu->tweenState != MenuTweenState::Hidden) notices.push_back(name);
+    const ScrolledLists items(*GetUIElementOfType<GameplayUI>()->inventoryControl->node);
     DestroyNotchBlackBorders();
     orderOfMenus.clear();
     ourCachedMenus.clear();
@@ -116,6 +119,7 @@ Routine RootUI::LayOutAnew() {
     if (const GameplayUI* hud = ControllerHelper::gameplayUI) {
         hud->inventoryControl->MoveToSavedPosition();
         hud->GetChatControl()->MoveToSavedPosition();
+        items.PutBack(*hud->inventoryControl->node);
     }
     FreeSpaceController::ForceUpdate();  // signs speak again
 }

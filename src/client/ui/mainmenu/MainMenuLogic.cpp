@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/Log.h"
-#include "client/account/ui/MainMenuAccountPopup.h"
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
@@ -12,6 +11,7 @@
 #include "client/session/startup/LoadingScreen.h"
 #include "client/session/startup/Updater.h"
 #include "client/ui/framework/BrindleInputField.h"
+#include "client/ui/framework/MadeAnew.h"
 #include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
 #include "client/ui/mainmenu/MainMenuPage.h"
@@ -122,10 +122,12 @@ void MainMenuLogic::Start() {
     ShowStartPrompts();
 }
 
-// All hidden but the bottom bar. The start page is the current one, and waits to be shown.
+// All hidden but the bottom bar, and popups that are there already. The start page is the current one, and waits to be
+// shown.
 void MainMenuLogic::MakeScreens() {
     const int width = int(Window::Size().x), height = int(Window::Size().y);
     const auto make = [&](Screen name, Node* parent) {
+        if (ourCachedMenus.contains(name)) return;
         if (BaseMenuUI* made = Screens::Create(name, parent, width, height)) ourCachedMenus[name] = made;
     };
     make(Screen::MainMenuBottomBar, Layouts::Find(canvas, "MainMenu/BottomBar"));
@@ -152,26 +154,27 @@ void MainMenuLogic::ShowBottomBar() {
     mainMenuBottomBar->AnimateShowBottomBar();
 }
 
-// After the player has changed the window's size; while it changes, nothing is worth making. The page, the typed name
-// and the open popups stay.
+// After the player has changed the window's size; while it changes, nothing is worth making. Open popups fit
+// themselves. The page, the typed name and the place in a list are there again.
 Routine MainMenuLogic::LayOutAnew() {
     co_await Wait::RealSeconds(0.2);
     const PopupRequests& questions = *PopupRequests::OfScene();
-    const auto isForm = [](const BaseMenuUI* popup) { return dynamic_cast<const MainMenuAccountPopup*>(popup); };
-    while (!questions.IsEmpty() || std::ranges::any_of(OpenPopups(), isForm)) {  // answers may belong to a page
+    while (!questions.IsEmpty()) {  // answers may belong to a page
         co_await Wait::NextFrame();
     }
     const std::string typedName = GetUIElementOfType<MainMenuWorlds>()->TypedName();
     const bool wasGuided = GetUIElementOfType<MainMenuWorlds>()->IsGuided();
-    std::vector<Screen> open;
-    for (const BaseMenuUI* popup : OpenPopups())
-        if (popup->tweenState == MenuTweenState::Visible) open.push_back(popup->screen);
-
     const Screen page = ourCurrentUi;
+    const ScrolledLists lists(*GetMenu(page)->node);
+    const std::vector<BaseMenuUI*> open = OpenPopups();
+    const bool isVeiled = !open.empty() && blackVeilGraphic->node->IsActiveSelf();  // not below one that closes
 
     BlackVeilAnimation(0, true);
-    for (const auto& [name, menu] : std::exchange(ourCachedMenus, {}))
-        if (menu) DestroyNow(menu->node);
+    std::erase_if(ourCachedMenus, [&open](const auto& each) {
+        if (std::ranges::count(open, each.second.Get()) > 0) return false;
+        if (each.second) DestroyNow(each.second->node);
+        return true;
+    });
     MakeScreens();
     ourCurrentUi = page;
     if (std::ranges::count(tabPages, page) > 0) mainMenuBottomBar->HighlightButtonAsSelected(page);
@@ -181,7 +184,14 @@ Routine MainMenuLogic::LayOutAnew() {
     worlds->SetTypedName(typedName);
     ShowPlayerOn(page);
     ShowCurrentPage();
-    for (const Screen popup : open) ShowPopup(popup);
+    if (isVeiled) {
+        PutBlackVeilHome();
+        ShowBlackVeil(true, 0);
+    }
+    do {  // lists fill while it comes
+        co_await Wait::NextFrame();
+        lists.PutBack(*GetMenu(page)->node);
+    } while (GetMenu(page)->tweenState == MenuTweenState::Tweening);
 }
 
 void MainMenuLogic::OnPause(bool paused) {

@@ -1,9 +1,11 @@
 // The news: cards in columns, from the web or, without an address, those that came with the game. A card opens a page,
 // tells more, or turns over.
 #include <algorithm>
+#include <map>
 
 #include "base/Files.h"
 #include "base/Random.h"
+#include "client/ui/framework/MadeAnew.h"
 #include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "client/ui/mainmenu/MainMenuBottomBar.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
@@ -32,6 +34,10 @@ int HeightOf(const NewsItem& item) {
     return size >= 1 && size <= 3 ? size : 1;
 }
 bool IsNamed(const std::string& picture) { return !picture.empty() && picture != "-"; }
+
+struct TurnedCards {
+    std::map<std::string, bool> byTitle;
+};
 
 class NewsCard : public Component {
 public:
@@ -155,6 +161,7 @@ float MainMenuNews::TakeDown() {
 
 void MainMenuNews::LeaveFor(Screen next) {
     StopAllRoutines();
+    Lasting<TurnedCards>() = {};
     CallLater(TakeDown(), [next] { MainMenuLogic::GetInstance()->GoToPage(next); });
 }
 
@@ -162,7 +169,7 @@ void MainMenuNews::LeaveFor(Screen next) {
 
 void NewsCard::Fill() {
     turn.Drop();
-    isBack = false;
+    isBack = Lasting<TurnedCards>().byTitle[item["title"]];
     node->Find("Group")->SetLocalScale({1, 1});
     SetText("Group/Front/Texts/Title", item["title"]);
     SetText("Group/Front/Texts/Short Text", item["shortText"]);
@@ -210,7 +217,7 @@ void NewsCard::Flip() {
     turn = Tweens::Scale(group, {BaseMenuUI::globalHiddenScale, 1}, halfTurn)
                .With(Ease::SineIn)
                .WhenDone(this, [this, group] {
-                   isBack = !isBack;
+                   Lasting<TurnedCards>().byTitle[item["title"]] = isBack = !isBack;
                    ShowSide();
                    turn = Tweens::Scale(group, {1, 1}, halfTurn).With(Ease::SineOut);
                });

@@ -35,8 +35,10 @@ void OpenForm(MainMenuAccountPopup::Kind kind) {
 }
 void HandleAddress(const BSONObject& message) {
     if (!message.ContainsKey(NetStrings::EmailKey)) return;
+    const std::pair before(StaticPlayer::email, StaticPlayer::emailVerified);
     BSONFields::Reading(message)(NetStrings::EmailKey, StaticPlayer::email)(NetStrings::EmailVerifiedKey,
                                                                             StaticPlayer::emailVerified);
+    if (before == std::pair(StaticPlayer::email, StaticPlayer::emailVerified)) return;  // what was said last stays
     const MainMenuLogic* menu = MainMenuLogic::GetInstance();
     if (auto* page = menu ? menu->GetUIElementOfType<MainMenuPersonal>() : nullptr; page && page->node->IsActive())
         page->ShowAccount();
@@ -160,15 +162,19 @@ void MainMenuPersonal::Offer(const Mail& mail) {
          .onYes = [&mail, this] { Send(mail); },
          .analyticsKey = mail.title});
 }
+// Another window size makes the page anew: then the new one tells what became of the mail.
 void MainMenuPersonal::Send(const Mail& mail) {
     LoadingScreenController::ShowLoading(Text(mail.sending), {.fullScreen = false});
-    mail.send(
-        {this, [&mail, this](AccountOutcome outcome) {
-             LoadingScreenController::HideLoading();
-             const bool isDone = outcome == AccountOutcome::Done;
-             Say(Text(isDone ? mail.sent : mail.failed, {isDone ? Green(GetEmailText()) : ConfigData::supportAddress}));
-             if (isDone && &mail == &verification) verificationSentTo = StaticPlayer::email;
-         }});
+    MainMenuLogic* menu = MainMenuLogic::GetInstance();
+    mail.send({menu, [&mail, menu](AccountOutcome outcome) {
+                   LoadingScreenController::HideLoading();
+                   if (auto* page = menu->GetUIElementOfType<MainMenuPersonal>()) page->Tell(mail, outcome);
+               }});
+}
+void MainMenuPersonal::Tell(const Mail& mail, AccountOutcome outcome) {
+    const bool isDone = outcome == AccountOutcome::Done;
+    Say(Text(isDone ? mail.sent : mail.failed, {isDone ? Green(GetEmailText()) : ConfigData::supportAddress}));
+    if (isDone && &mail == &verification) verificationSentTo = StaticPlayer::email;
 }
 
 // ------------------------------------------------------------------------------------------------ leaving

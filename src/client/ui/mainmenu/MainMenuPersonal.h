@@ -32,6 +32,7 @@ private:
     static const Mail verification, newAddress, newPassword;
     void Offer(const Mail& mail);
     void Send(const Mail& mail);
+    void Tell(const Mail& mail, AccountOutcome outcome);
 
     Ref<Node> nextStep;
     std::string verificationSentTo;

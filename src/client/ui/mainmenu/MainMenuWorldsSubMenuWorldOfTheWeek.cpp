@@ -4,6 +4,7 @@
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
+#include "client/ui/framework/MadeAnew.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/MainMenuPage.h"
@@ -34,6 +35,13 @@ constexpr Tab tabs[] = {{"Tabs/World Of the Week", "TOPRATED_WOTW", "GWotW"},
                         {"Tabs/Monthly Top Rated", "TOPRATED_MONTHLY", "GTL", TopListType::Month},
                         {"Tabs/All Time Top Rated", "TOPRATED_ALLTIME", "GTL", TopListType::AllTime}};
 
+// For a page that is made anew.
+struct Choice {
+    const Tab* tab = &tabs[0];
+    WorldTag tag = WorldTag::None;
+    bool isFilterOpen = false;
+};
+
 bool IsUnseenWorldOfTheWeek(const std::string& name) {
     return StaticPlayer::IsWotwNotificationRequired() && ToUpper(name) == ToUpper(StaticPlayer::currentWotwName);
 }
@@ -54,6 +62,7 @@ void CheckRatingsOnArrival(const std::string& name) {
 class TopRatedWorlds : public MainMenuSubPage {
 public:
     void FindOwnComponents() override {
+        first = Lasting<Choice>().tab, selectedTag = Lasting<Choice>().tag;
         OnPress("FilterButton", [this] { ShowFilter(!FindGameObject("FilterWindow")->IsActiveSelf()); });
         OnPress("FilterWindow/Show All Tags", [this] { SetTag(WorldTag::None); });
         // Those behind Fishing are the server's to give.
@@ -69,13 +78,21 @@ public:
     }
     void DoVisualRefresh() override {
         MainMenuPage::DoVisualRefresh();
-        ShowFilter(false);
-        OnTab({tabs[0].path, tabs[1].path, tabs[2].path, tabs[3].path}, [this](int tab) {
-            if (tweenState == MenuTweenState::Visible && &tabs[tab] != chosen) Choose(tabs[tab]);
-        });
+        ShowFilter(std::exchange(Lasting<Choice>().isFilterOpen, false));
+        OnTab(
+            {tabs[0].path, tabs[1].path, tabs[2].path, tabs[3].path},
+            [this](int tab) {
+                if (tweenState == MenuTweenState::Visible && &tabs[tab] != chosen) Choose(tabs[tab]);
+            },
+            int(first - tabs));
         RowsOf("List/Row").Wait();
         FindGameObject("Empty")->SetActive(false);
         ShowSelectedTag();
+    }
+    void OnDestroy() override {
+        const bool isSeen = tweenState == MenuTweenState::Visible;
+        Lasting<Choice>() = {isSeen ? chosen : &tabs[0], selectedTag, isSeen && isFilterOpen};
+        MainMenuSubPage::OnDestroy();
     }
     void HardwareBackButtonPressed() override {
         if (FindGameObject("FilterWindow")->IsActiveSelf()) return ShowFilter(false);
@@ -89,7 +106,7 @@ public:
 protected:
     void ShowCompleted() override {
         MainMenuSubPage::ShowCompleted();
-        Choose(tabs[0]);
+        Choose(*std::exchange(first, &tabs[0]));
     }
 
 private:
@@ -101,16 +118,16 @@ private:
     void Show(const std::vector<WorldBasicInfo>& worlds);
     void Fill(Node& row, const WorldBasicInfo& world, int rank);
     void Join(const std::string& name);
-    void ShowFilter(bool on) { FindGameObject("FilterWindow")->SetActive(on); }
+    void ShowFilter(bool on) { FindGameObject("FilterWindow")->SetActive(isFilterOpen = on); }
     void SetTag(WorldTag tag);
     void ShowSelectedTag();
     void EnableTabs(bool on) {
         for (const Tab& tab : tabs) FindComponent<Button>(tab.path)->interactable = on;
     }
 
-    const Tab* chosen = &tabs[0];
+    const Tab *first = &tabs[0], *chosen = first;
     WorldTag selectedTag = WorldTag::None;
-    bool isWaiting = false;
+    bool isWaiting = false, isFilterOpen = false;
     RoutineHandle patienceEnds;
     HoppingBadge unseen;
 };

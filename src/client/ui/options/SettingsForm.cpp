@@ -5,6 +5,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/SceneLoader.h"
+#include "client/ui/framework/MadeAnew.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
@@ -20,6 +21,9 @@
 #include "model/requests/SettingsRequests.h"
 
 namespace {
+struct LastTab {
+    int tab = 0;
+};
 void OpenLanguages() {
     if (RootUI* root = ControllerHelper::rootUI) return root->Open(Screen::LanguageSelectUI);
     if (MainMenuLogic* menu = MainMenuLogic::GetInstance()) menu->ShowPopup(Screen::LanguageSelectUI);
@@ -29,11 +33,18 @@ void OpenLanguages() {
 void SettingsForm::Fill(Form& newForm, BaseMenuUI& newScreen) {
     form = &newForm;
     screen = &newScreen;
+    tab = Lasting<LastTab>().tab;
     Read();
+    ShowTab();
+}
+
+// What waits for a new world goes on waiting while one looks at the other tab.
+void SettingsForm::ShowTab() {
+    Lasting<LastTab>().tab = tab;
     form->Clear().Tabs({Text("GAME_SETTINGS"), Text("ABOUT")}, tab);
     tab == 0 ? FillSettings() : FillAbout();
     form->Changed([this, shown = tab] {
-        if (shown != tab) return Fill(*form, *screen);
+        if (shown != tab) return ShowTab();
         if (tab == 0) TakeChanges();
     });
 }

@@ -19,6 +19,7 @@ public:
 
 private:
     static constexpr std::size_t count = std::size_t(GameSetting::COUNT);
+    void ShowTab();
     void FillSettings();
     void FillAbout();
     void TakeChanges();

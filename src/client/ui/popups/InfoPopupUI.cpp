@@ -18,7 +18,7 @@ void InfoPopupUI::Say(const std::string& title, const std::string& body) {
         shown->menuTween.Drop();
         shown->HideCompleted();
     }
-    root->OnOrOffMenu(Screen::InfoPopupUI);
+    root->Open(Screen::InfoPopupUI);
 }
 
 void InfoPopupUI::SetupMenu(int, int) { HideCompleted(); }
