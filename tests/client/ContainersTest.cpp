@@ -107,6 +107,22 @@ TEST_F(FilledByFingers, ThingsGoInAndOutByTapsInEitherOrder) {
     EXPECT_TRUE(hud->FindGameObject("-- Top Items --/XPBar")->IsActive());
 }
 
+TEST_F(FilledByFingers, AnotherWindowSizeLeavesTheInventoryInReach) {
+    me->AddItemToInventory(hat);
+    me->AddItemToInventory(bricks, 100);
+    EnterWith(SmallChest, Screen::ItemStorageUI);
+    TapItem(bricks);
+    Tap(Slot(0));
+    ASSERT_TRUE(Window::Resize(800, 720));
+    Run(1);
+    Choose(60);
+    for (int i = 0; i < me->inventorySlots; i++)
+        EXPECT_LE(drawer->FindSlot(i)->rectangle->OnScreen().Right(), 800) << "slot " << i;
+    TapItem(hat);
+    Tap(Slot(1));
+    EXPECT_EQ(Chest().size(), 2u);
+}
+
 TEST_F(FilledByFingers, WhatGoesWhileItsAmountIsChosenIsntStored) {
     me->AddItemToInventory(bricks, 100);
     EnterWith(SmallChest, Screen::ItemStorageUI);

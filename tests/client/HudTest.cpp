@@ -142,6 +142,18 @@ TEST_F(Hud, ATapOnTheBagsHandleOpensTheItemsAndLeadsBackToTheBelt) {
     }
 }
 
+// Its way down isn't over when it has to come up again.
+TEST_F(Hud, TheBeltComesBackFromAScreenThatClosesAtOnce) {
+    Enter();
+    const float before = Height();
+    ControllerHelper::rootUI->Open(Screen::CardChallengePopupUI);  // by itself: nobody is challenged
+    Run(0.45f);
+    for (int i = 0; i < 10; i++) {
+        Run(0.1f);
+        EXPECT_NEAR(Height(), before, 1);
+    }
+}
+
 TEST_F(Hud, TheDrawerComesBackWhereItWasAlsoInAnotherWindow) {
     Enter(2048, 1536);
     Leave();
@@ -177,6 +189,24 @@ TEST_F(Hud, AnItemsMenuKeepsToItsItemWhileTheSlotsShift) {
     root.GetUIElementOfType<QuestionPopup>()->PositiveButtonClicked();
     EXPECT_THAT(Sent(), testing::ContainsRegex(fmt::format("ID='RIi'.*BlockType={} .*Amount=4", int(soil.blockType))));
     EXPECT_TRUE(drawer->FindSlot(soil)->Find("Selected")->IsActiveSelf()) << "what is left is still chosen";
+}
+
+TEST_F(Hud, AnEggOffersNothingThatOnlyItsFamiliarCan) {
+    const InventoryKey familiar(BlockType::FamiliarBunny1A), egg{familiar.blockType, InventoryItemType::Seed};
+    me->AddItemToInventory(familiar);
+    me->AddItemToInventory(egg);
+    Enter();
+    const auto offersMore = [&](InventoryKey item) {
+        drawer->TapAndHoldAction(drawer->FindFromInventory(item), {});
+        Run(0.5f);
+        auto* menu = ControllerHelper::rootUI->GetUIElementOfType<ActionPopupUI>();
+        const bool hasFourth = menu->GetButtonTransform(3)->IsActiveSelf();
+        menu->Close();
+        Run(0.5f);
+        return hasFourth;
+    };
+    EXPECT_TRUE(offersMore(familiar));
+    EXPECT_FALSE(offersMore(egg));
 }
 
 TEST_F(Hud, AScrollChoosesNothingAndSwallowsNoLaterKey) {
@@ -321,6 +351,12 @@ TEST_F(Hud, TheZoomFollowsADragFromItsButtonAndATapOnTheSlider) {
     Tap(hud->zoomSlider->node);
     EXPECT_NEAR(camera.GetPixelPerfectZoomLevel(), (camera.GetMinZoom() + camera.GetMaxZoom()) / 2.0, 0.5);
     EXPECT_TRUE(hud->zoomSlider->IsShown());
+
+    Input::PutTouch(1, Input::Phase::Began, hud->leftMoveButton->GetRectangle()->OnScreen().Center());
+    Run(0.1f);
+    Drag(hud->zoomButton->node, 400);
+    EXPECT_EQ(camera.GetPixelPerfectZoomLevel(), camera.GetMaxZoom()) << "the thumb that runs has no say in it";
+    Input::PutTouch(1, Input::Phase::Ended, {});
 }
 
 TEST_F(Hud, EveryShapeOfSeedIsSeenInItsSlot) {

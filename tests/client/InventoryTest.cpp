@@ -127,10 +127,23 @@ TEST_F(InventoryTest, ABagThatIsMoreThanFullShowsAllThatItHolds) {
         const Node* slot = drawer->FindSlot(index);
         return slot && slot->IsActiveSelf() && !drawer->FindSlot(index + 1);
     };
-    for (int i = 0; i < 25; i++) player().AddItemToInventory(InventoryKey(BlockType(int(BlockType::SoilBlock) + i)));
+    player().inventorySlots = 30;  // a newcomer's
+    drawer->ForceRefreshInventory();
+    EXPECT_TRUE(isLast(30));
+    for (int i = 0; i < 35; i++) player().AddItemToInventory(InventoryKey(BlockType(int(BlockType::SoilBlock) + i)));
     for (const InventoryKey key : drawer->GetInventoryItems())
         EXPECT_EQ(BaseMenuUI::FindComponent<Label>(drawer->FindSlot(key), "AmountText")->Text(), "1");
-    EXPECT_TRUE(isLast(25)) << "it offers more";
+    EXPECT_TRUE(isLast(35)) << "it offers more";
+    EXPECT_TRUE(drawer->FindSlot(35)->Find("Hightlight")) << "and draws his eye";
+    drawer->MoveToKeyboardShortcutPosition();
+    Settle();
+    const Vector2 more = drawer->FindSlot(35)->rectangle->OnScreen().Center();
+    Input::PutTouch(0, Input::Phase::Began, more);
+    Engine::RunFrame(0.02f);
+    player().RemoveItemsFromInventory(soil, 1);
+    EXPECT_TRUE(isLast(34));
+    Input::PutTouch(0, Input::Phase::Ended, more);
+    Engine::RunFrame(0.02f);
 }
 
 TEST_F(InventoryTest, TheBeltTakesBackABlockThatHadRunOut) {

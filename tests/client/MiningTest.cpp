@@ -1,7 +1,10 @@
 // The mines: a run and what it has brought, and the wheel in their hall, whose prize is the player's as soon as the
 // server has named it.
+#include "client/ui/hud/BattleNotices.h"
+#include "engine/ui/Canvas.h"
 #include "features/mining/Mining.h"
 #include "features/runs/Runs.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/RoulettePrizes.h"
@@ -228,4 +231,15 @@ TEST_F(MineRun, WhoFallsKeepsTheLootAndMissesTheExit) {
     EXPECT_TRUE(IsSeen("Middle/Loot/Prize 2"));
     EXPECT_FALSE(IsSeen("Middle/Exit"));
     EXPECT_FALSE(IsSeen("Middle/Fallen"));
+}
+
+TEST_F(MineRun, ALightThatIsOutIsOutOnANewDisplay) {
+    world->worldName = ConfigData::GetWorldNameFromWorldType(WorldType::GeneratedMine);
+    controller->ChangeLighting(LightingType::Mining);
+    ControllerHelper::rootUI->InitLightCrystalTimeStartCooldown();
+    Run(50);
+    RootUI::GetParentForMenus()->GetComponent<Canvas>()->resized.Call(Window::Size());
+    Run(1);
+    const Node* timer = ControllerHelper::gameplayUI->specialMenuTimer->node;
+    EXPECT_LT(timer->Find("Ring")->GetComponent<Image>()->fillAmount, 0.1f);
 }

@@ -1,6 +1,8 @@
 // Another window size makes the display anew. Whatever it showed is there again, without being named here.
+#include "client/ui/hud/WorldButtonsUI.h"
 #include "engine/ui/Canvas.h"
 #include "features/friends/Friends.h"
+#include "features/quests/Quests.h"
 #include "model/config/Bubbles.h"
 #include "tests/client/RoomStage.h"
 #include "tests/client/Shown.h"
@@ -31,8 +33,16 @@ TEST_F(NewDisplay, ShowsWhatTheOldOneDid) {
         std::function<void()> begin;
     } lasting[] = {
         {"nothing", [] {}},
+        {"a robot's words",
+         [&] {
+             Stand(BlockType::HelloBot, "me");
+             controller->ShowRemoteTimedSignMessage(p, 60, "Hello");
+         }},
         {"a race", [&] { me->StartRaceTimer(DateTime::UtcNow().ticks); }},
         {"friends' news", [&] { FriendsUI::ShowNotificationIcon(true); }},
+        {"a thing that wasn't looked at", [&] { me->AddItemToInventory(soil, 1); }},
+        {"a prize that waits",
+         [&] { hud->GetAchievementNotification()->ShowWhenPossible("Done", "ui/hud/LevelUp", {}); }},
         {"the wrench", [&] { controller->SelectTool(SelectedTool::ToolWrench); }},
         {"a request", [&] { ask(NetStrings::AskTrade); }},
         {"words", [&] { controller->player->ShowSpeechBubble(std::string(80, 'a'), SpeechBubbleVisualLookType{}); }},
@@ -58,6 +68,17 @@ TEST_F(NewDisplay, ShowsWhatTheOldOneDid) {
     NetworkPlayers::ResetOtherPlayers();
 }
 
+TEST_F(NewDisplay, TakesBackABlockThatHasRunOut) {
+    EnterRoom();
+    me->AddItemToInventory(soil, 1);
+    hud->inventoryControl->SelectFromInventory(soil, true);
+    MakeAnew();
+    me->RemoveItemsFromInventory(soil, 1);
+    EXPECT_TRUE(me->GetBeltItem().IsNone());
+    me->AddItemToInventory(soil, 1);
+    EXPECT_EQ(me->GetBeltItem(), soil);
+}
+
 TEST_F(NewDisplay, LetsGoOfWhatAFingerHeldInTheOldOne) {
     EnterRoom();
     const Vector2 finger = hud->leftMoveButton->GetRectangle()->OnScreen().Center();
@@ -68,4 +89,14 @@ TEST_F(NewDisplay, LetsGoOfWhatAFingerHeldInTheOldOne) {
     Input::PutTouch(0, Input::Phase::Ended, finger);
     Run(0.1f);
     EXPECT_FALSE(controller->player->leftButton);
+}
+
+TEST_F(NewDisplay, GoesOnWithWhatTheOldOneHadBegun) {
+    EnterRoom();
+    hud->GetAchievementNotification()->ShowWhenPossible("Done", "ui/hud/LevelUp", {});
+    ControllerHelper::worldButtonsUI->GoToMainMenu(2);
+    MakeAnew();
+    EXPECT_THAT(Display(), testing::HasSubstr("Done")) << "it was just coming out";
+    Run(15);
+    EXPECT_THAT(::Sent(), testing::AllOf(testing::HasSubstr("ID='LW'"), testing::HasSubstr("ID='GFLi'")));
 }

@@ -1,10 +1,13 @@
 // A trade as the server tells it: nobody confirms what he hasn't seen, and what is given away is gone.
 #include "client/ui/inventory/BeltControl.h"
+#include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "client/ui/popups/Announce.h"
 #include "client/ui/sprites/UISpriteStorage.h"
+#include "engine/device/Window.h"
 #include "features/chat/Chat.h"
 #include "features/trade/Trade.h"
 #include "features/trade/TradeOverlayUI.h"
+#include "model/config/Device.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
@@ -70,6 +73,26 @@ protected:
 };
 }  // namespace
 
+TEST_F(Trading, BothOffersAreInSightWhateverBecomesOfTheWindow) {
+    ConfigData::useGameplayUIOffset = true;  // of a phone with a notch
+    Begin();
+    for (const Vector2i size : {Vector2i{1280, 720}, Vector2i{960, 540}, Vector2i{1600, 900}}) {
+        Window::Resize(size.x, size.y);
+        Run(0.5f);
+        const Rect mine = On("Mine")->rectangle->OnScreen(), theirs = On("Theirs")->rectangle->OnScreen();
+        const float notch = DisplayMetricsUtil::NotchWidth();
+        EXPECT_NEAR(mine.x - notch, 0, 20) << size.x;
+        EXPECT_GE(mine.x, notch) << size.x;
+        EXPECT_NEAR(mine.x, float(size.x) - theirs.Right(), 1) << size.x;
+        EXPECT_GE(mine.y, 0) << size.x;
+        EXPECT_LE(mine.Top(), size.y) << size.x;
+        EXPECT_GE(drawer->beltControl->node->rectangle->OnScreen().y, -1) << size.x;
+        for (int i = 0; i < me->inventorySlots; i++)
+            EXPECT_LE(drawer->FindSlot(i)->rectangle->OnScreen().Right(), size.x) << "slot " << i;
+    }
+    ConfigData::useGameplayUIOffset = false;
+}
+
 // Twice: the second one begins with nothing on the table.
 TEST_F(Trading, ADealIsOfferedLockedLookedAtAndPaidOnce) {
     me->AddItemToInventory(soil, 10);
@@ -101,6 +124,7 @@ TEST_F(Trading, ADealIsOfferedLockedLookedAtAndPaidOnce) {
 
         Hear(Status(NetStrings::TradeItemsAccepted, mine, bens), 1);
         ASSERT_EQ(Top(), Screen::TradeConfirmationUI);
+        EXPECT_LE(drawer->beltControl->node->rectangle->OnScreen().Top(), 0) << "out of the way";
         TapOn("PositiveButton");  // too early
         EXPECT_EQ(Sent().find("CommitTrade"), std::string::npos);
         Run(3);

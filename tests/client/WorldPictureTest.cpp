@@ -252,3 +252,11 @@ TEST(SeededTree, GrowsInFiveStepsByTheClock) {
     for (const auto& [seconds, step] : cases)
         EXPECT_EQ(SeededTreeView::StepAt(seed, seed.growthEndTime.AddSeconds(seconds - 100)), step) << seconds;
 }
+
+TEST_F(WorldPicture, OnlyInTheDarkTheAvatarGlows) {
+    controller.ChangeLighting(LightingType::Dark);
+    const Node* glow = controller.player->node->Find("WorldLight");
+    EXPECT_TRUE(glow->IsActive());
+    controller.ChangeLighting(LightingType::None);
+    EXPECT_FALSE(glow->IsActive());
+}

@@ -209,6 +209,13 @@ TEST_F(WorldView, TheCameraZoomsInWholePixelsAndFollows) {
     EXPECT_EQ(brindle->GetPixelPerfectZoomLevel(), 7);
     EXPECT_EQ(brindle->zoomValue, 1);
     EXPECT_EQ(sent(), 2);
+    brindle->ChangeZoomLevel(5);
+    for (const Vector2i size : {Vector2i{1280, 720}, {1920, 1080}}) {
+        ASSERT_TRUE(Window::Resize(size.x, size.y));
+        Engine::RunFrame(0.1f);
+    }
+    EXPECT_EQ(brindle->GetPixelPerfectZoomLevel(), 5) << "as chosen, in a window that is as large again";
+    brindle->ChangeZoomLevel(7);
     OutgoingMessages::Open(false);
 
     // It lags behind a runner, catches up with one who stands, and every picture lies on the screen's pixels.

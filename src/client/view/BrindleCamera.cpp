@@ -50,7 +50,7 @@ void BrindleCamera::Start() {
     myOldPosition = node->Position().XY();
     FitToScreen();
     SetZoom(defaultZoom);
-    zoomValue = ConfigData::defaultCameraZoomPercentage;
+    zoomValue = chosenZoomValue = ConfigData::defaultCameraZoomPercentage;
     if (pixelPerfectCamera) pixelPerfectCamera->CalculatePixelPerfectSize();
     SetBackgroundCameraOrthographicSize();
 }
@@ -97,6 +97,7 @@ void BrindleCamera::ChangeZoomLevel(int zoom) {
     ZoomHelper();
 }
 void BrindleCamera::SetZoomValueTo(float value) {
+    chosenZoomValue = value;
     if (!pixelPerfectCamera) return;
     SetZoom(ZoomOf(value));
     ShowZoom();
@@ -104,6 +105,7 @@ void BrindleCamera::SetZoomValueTo(float value) {
 
 void BrindleCamera::ZoomHelper() {
     if (!pixelPerfectCamera) return;
+    chosenZoomValue = zoomValue;
     if (PlayerData* record = StaticPlayer::playerData) {
         record->cameraZoomLevel = GetZoomLevel();
         record->cameraZoomValue = zoomValue;
@@ -138,7 +140,7 @@ void BrindleCamera::SetBackgroundCameraOrthographicSize() {
 void BrindleCamera::FixedStep() {
     if (Window::Size() != screen) {  // a desktop's window may change
         FitToScreen();
-        SetZoomValueTo(zoomValue);
+        SetZoomValueTo(chosenZoomValue);
     }
     if (targetTransform) UpdateCameraPosition();
     MoveBackground();

@@ -55,6 +55,7 @@ private:
     Vector2 screen;  // that the zooms were chosen for
     Vector2 myOldPosition, targetOldPosition;
     int maxZoom = 10, defaultZoom = 5, minZoom = 1;
+    float chosenZoomValue = 0;  // in a window of another size the nearest one serves
     float yOffsetLerp = 0, blackBordersLeftOffset = 0, blackBordersRightOffset = 0;
     float originalBackgroundCameraOrthographicSize = 0;
     bool movesBackground = false;

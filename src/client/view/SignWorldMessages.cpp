@@ -134,8 +134,15 @@ const SpecialSign* FindSpecialSign(BlockType type) {
 struct SignMessage {
     std::unique_ptr<TextBubble> bubble;
     Vector2i mapPoint;
+    BlockType speaker = None;
+    std::string text;
     int timers = 0;  // that hold it there
 
+    void Show() {
+        bubble->SetLook(UISpriteStorage::GetSignBubble(ConfigData::GetBlockSignBubbleVisualLookType(speaker)));
+        bubble->ShowText(text);
+        FollowCamera();
+    }
     void Hide() {
         if (bubble->IsShown() && timers < 1) bubble->Hide();
     }
@@ -184,11 +191,11 @@ SignMessage* Query(Vector2i mapPoint, const std::string& message, bool isTimed, 
         shown = &messages[next++ % messages.size()];
         shown->timers = 0;
         shown->mapPoint = mapPoint;
-        shown->bubble->SetLook(UISpriteStorage::GetSignBubble(ConfigData::GetBlockSignBubbleVisualLookType(type)));
+        shown->speaker = type;
     }
     shown->timers += isTimed;
-    shown->bubble->ShowText(text);
-    shown->FollowCamera();
+    shown->text = text;
+    shown->Show();
     return shown;
 }
 
@@ -200,9 +207,10 @@ Node* SignWorldMessages::GetSignMessageParent() {
     parent = CreatePiece("SignWorldMessagesParent", RootUI::GetParentForMenus());
     const float scale = ScreenScale::globalScaleFactorForFloatElements();
     parent->SetLocalScale({scale, scale});
-    next = 0;
-    for (SignMessage& each : messages)
-        each = {std::make_unique<TextBubble>(Layouts::Load("TextBubble", parent)->rectangle, 0.1f)};
+    for (SignMessage& each : messages) {
+        each.bubble = std::make_unique<TextBubble>(Layouts::Load("TextBubble", parent)->rectangle, 0.1f);
+        if (each.timers > 0) each.Show();  // the window has another size
+    }
     return parent;
 }
 

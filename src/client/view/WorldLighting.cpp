@@ -179,10 +179,12 @@ void WorldLighting::Update() {
         grace -= Clock::deltaTime;
         return;
     }
-    if (secondsLeft <= 0) return;
-    secondsLeft -= Clock::deltaTime;
-    if (secondsLeft <= 0) GoOut();
-    ShowTimeLeft();
+    if (secondsLeft > 0 && (secondsLeft -= Clock::deltaTime) <= 0) GoOut();
+    ShowTimeLeft();  // also when it is out: the display may be a new one
+}
+
+void WorldLighting::OnDestroy() {
+    if (Player* avatar = Avatar()) avatar->DeactivateWorldLightingPlayerLight();
 }
 
 void WorldLighting::Draw(DrawList& list, const Camera& camera) {

@@ -33,6 +33,7 @@ public:
     float Darkness() const;
 
     void Update() override;
+    void OnDestroy() override;  // in the light nobody glows
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:

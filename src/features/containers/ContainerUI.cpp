@@ -7,6 +7,7 @@
 #include "client/avatar/LocalAvatar.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
+#include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/BlockUse.h"
 #include "client/ui/hud/ExperienceBar.h"
@@ -67,7 +68,10 @@ void ContainerUI::Ended() {
 
 void ContainerUI::OnWindowResized() {
     PlacedItemUI::OnWindowResized();
-    if (opening) Place();
+    if (!opening) return;
+    if (InventoryControl* drawer = Drawer()) drawer->FitToWindow();
+    Place();
+    placedHeight = 0;  // the inventory follows when no question stands before it
 }
 
 void ContainerUI::Place() {
@@ -98,7 +102,8 @@ void ContainerUI::KeepInventoryInReach() {
 void ContainerUI::Update() {
     PlacedItemUI::Update();
     if (!opening) return;
-    if (node->rectangle->Height() != placedHeight) {  // its layout works from the first frame on
+    const bool isOnTop = ControllerHelper::rootUI->IsAnyStorageOpen();
+    if (isOnTop && node->rectangle->Height() != placedHeight) {  // its layout works from the first frame on
         Place();
         if (InventoryControl* drawer = Drawer()) drawer->MoveByFullScreen(false);
     }

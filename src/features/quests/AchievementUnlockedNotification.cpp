@@ -3,6 +3,7 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/TutorialSteps.h"
+#include "client/ui/framework/MadeAnew.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
@@ -63,10 +64,19 @@ void AchievementUnlockedNotification::Setup() {
             this, [this](InventoryKey item, int now, int by) { NoteItem(item, now - by); });
         PlayerData::inventoryItemAddedOrRemoved.Add(this, [this](InventoryKey item) { NoteItem(item, 0); });
     }
-    waiting.clear();
+    waiting = std::exchange(Lasting<std::deque<News>>(), {});
     revealTween.Drop();
     node->rectangle->SetWidth(0);
     tweenState = MenuTweenState::Hidden;
+}
+
+// A new display goes on with what this one has still to tell.
+void AchievementUnlockedNotification::OnDestroy() {
+    if (timer > 0) {
+        news.isHeard = true;
+        waiting.push_front(news);
+    }
+    Lasting<std::deque<News>>() = std::move(waiting);
 }
 
 // --- What cannot wait
@@ -188,7 +198,7 @@ void AchievementUnlockedNotification::Show(const News& shown) {
     if (isRecipe) slot->Show({news.recipe, ConfigData::GetBlockTypeInventoryItemType(news.recipe)});
     BaseMenuUI::FindComponent<Label>(node, "Plate/Text")->SetText(news.text);
     Widen(maxWidth, MenuTweenState::Visible);
-    AudioManager::Play(SoundType::AchievementNotify);
+    if (!news.isHeard) AudioManager::Play(SoundType::AchievementNotify);
 }
 
 void AchievementUnlockedNotification::Hide(bool instant) {
@@ -200,7 +210,7 @@ void AchievementUnlockedNotification::Hide(bool instant) {
 void AchievementUnlockedNotification::Widen(float width, MenuTweenState atTheEnd) {
     revealTween.Drop();
     tweenState = MenuTweenState::Tweening;
-    timer = shownSeconds;
+    timer = width > 0 ? shownSeconds : 0;
     revealTween =
         Tweens::Size(node->rectangle, {width, node->rectangle->Height()}, width > 0 ? openSeconds : shutSeconds)
             .WhenDone(this, [this, atTheEnd] { tweenState = atTheEnd; });

@@ -39,6 +39,7 @@ public:
     void ShowWhenPossible(const std::string& text, const char* icon, std::function<void()> open);
 
     void Update() override;
+    void OnDestroy() override;
 
 private:
     struct News {
@@ -47,6 +48,7 @@ private:
         BlockType recipe{};
         std::function<void()> open;
         std::function<bool()> isOld;  // it was true when it began to wait
+        bool isHeard = false;
     };
     void NoteItem(InventoryKey item, int before);
     float WayDown() const;

@@ -10,6 +10,7 @@
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/items/ItemInfoUI.h"
+#include "client/ui/mainmenu/DisplayMetricsUtil.h"
 #include "client/ui/popups/ActionPopupUI.h"
 #include "client/ui/popups/InfoPopupUI.h"
 #include "client/ui/popups/ShowOverUI.h"
@@ -68,25 +69,36 @@ void TradeOverlayUI::Open(const std::string& partnerName, bool isWorldTrade) {
     trade.theirs.status = Text("WAITING_FOR_X_TO_ACCEPT_TRADING", {Colored(partnerName)});
     trade.mine.panel = trade.MakePanel(trade.mine, true);
     trade.theirs.panel = trade.MakePanel(trade.theirs, false);
+    trade.PlacePanels();
+    if (Canvas* canvas = place->GetComponentInParent<Canvas>())
+        canvas->resized.Add(&trade, [&trade, drawer](Vector2) {
+            drawer->FitToWindow();
+            trade.PlacePanels();
+        });
     trade.Refresh();
     drawer->TradeHasOpened();
     ShowSign(StatusIconType::Trading);
 }
 
-// Measured like the belt, between whose ends and the screen's edges they stand.
-Node* TradeOverlayUI::MakePanel(Side& side, bool isMine) {
+// Measured like the belt, between whose ends and the screen's edges they stand. The display keeps its scale until the
+// trade is over, whatever becomes of the window.
+void TradeOverlayUI::PlacePanels() {
     constexpr float slotInLayout = 64, margin = 10;
-    const InventoryControl& drawer = *Drawer();
     const Vector2 window = Window::Size();
     const int slotSize = ScreenScale::GetSizeOfSlotInPixelsForTabletUI(int(window.y));
-    const float scale = float(slotSize) / slotInLayout / ScreenScale::globalScaleFactor();
+    const float display = node->Scale().x, scale = float(slotSize) / slotInLayout / display,
+                edge = (window.x / 2 - DisplayMetricsUtil::NotchWidth()) / display - margin * scale;
+    for (const Side* side : {&mine, &theirs}) {
+        side->panel->SetLocalScale({scale, scale});
+        const float width = side->panel->rectangle->Size().x * scale;
+        side->panel->rectangle->SetAnchoredPosition(
+            {side == &mine ? -edge : edge - width, -float(Drawer()->GetBeltHeight()) / display});
+    }
+}
+
+Node* TradeOverlayUI::MakePanel(Side& side, bool isMine) {
     Node* panel = Layouts::Load("TradePanel", node);
     panel->name = isMine ? "Mine" : "Theirs";
-    panel->SetLocalScale({scale, scale});
-    const float edge = window.x / ScreenScale::globalScaleFactor() / 2 - margin * scale,
-                width = panel->rectangle->Size().x * scale;
-    panel->rectangle->SetAnchoredPosition(
-        {isMine ? -edge : edge - width, -float(drawer.GetBeltHeight()) / ScreenScale::globalScaleFactor()});
     for (int i = 0; i < TradeOffer::mostStacks; i++) {
         GenericUIItemSlot* slot = SlotOf(panel, i);
         SetText(slot->node, "TapToAddText", Text("TAP_TO_ADD_ITEMS"));

@@ -46,6 +46,7 @@ public:
 
 private:
     Node* MakePanel(Side& side, bool isMine);
+    void PlacePanels();
     void Refresh();
     void RefreshSide(const Side& side);
     bool FreeLocks(bool changedByMe);  // whether there was one

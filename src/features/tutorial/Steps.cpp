@@ -357,9 +357,10 @@ void Logic::BeginPhase() {
     const TutorialState state = Me().tutorialState;
     if (state == TutorialState::TutorialCompleted) return;
     if (state >= TutorialState::TutorialPhase3) Display().ShowButtonsForTutorial(state);
+    if (state == TutorialState::TutorialPhase2) ShowWayToPortal();
     if (hasBegun) return SetUpStep();
     switch (state) {
-        case TutorialState::TutorialPhase2: SetForcedStep(MoveToPortal); return ShowWayToPortal();
+        case TutorialState::TutorialPhase2: return SetForcedStep(MoveToPortal);
         case TutorialState::TutorialPhase3: return SetForcedStep(Fall);
         case TutorialState::TutorialPhase4: return SetForcedStep(WaitNewWorldLoaded);
         default: TutorialAnalytics::Record(TutorialAnalytics::Step::EnterTutorial); SetForcedStep(Cinematics);

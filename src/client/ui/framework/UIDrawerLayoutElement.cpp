@@ -11,18 +11,16 @@ void UIDrawerLayoutElement::ActivateObjects(bool activate) {
 
 Tween UIDrawerLayoutElement::Start(Vector2 target, std::function<void()> completed) {
     tweenState = MenuTweenState::Tweening;
-    return Tweens::LocalPosition(element->node, target, tweenDuration)
-        .With(Ease::QuadOut)
-        .WhenDone(this, std::move(completed));
+    way.Drop();
+    way = Tweens::LocalPosition(element->node, target, tweenDuration)
+              .With(Ease::QuadOut)
+              .WhenDone(this, std::move(completed));
+    return way;
 }
 
 void UIDrawerLayoutElement::Hide(bool instant) {
-    if (!instant) {
-        Start(hiddenPlace, [this] { OnHideComplete(); });
-        return;
-    }
-    SetLocalPos(hiddenPlace);
-    OnHideComplete();
+    const Tween tween = Start(hiddenPlace, [this] { OnHideComplete(); });
+    if (instant) tween.FinishNow();
 }
 
 void UIDrawerLayoutElement::Show() {

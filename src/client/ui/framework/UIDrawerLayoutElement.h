@@ -35,4 +35,5 @@ private:
     Tween Start(Vector2 target, std::function<void()> completed);
 
     Vector2 direction, hiddenPlace;
+    Tween way;  // two at once would pull it to and fro for ever
 };

@@ -33,7 +33,6 @@
 
 namespace {
 const ScreenMaker<GameplayUI> ENTRY{Screen::GameplayUI};
-constexpr float friendListRequestDelay = 14;
 }  // namespace
 
 void GameplayUI::FindOwnComponents() {
@@ -294,10 +293,6 @@ void GameplayUI::SetChatButtonImage(bool on) {
     const float down = specialMenuButton->node->Parent()->IsActiveSelf() ? rightButtonsBattleOffset : 0;
     channels->SetLocalPosition({channels->LocalPosition().x, originalChannelSettingsGroupY - down});
     arrow->SetPosition({arrow->Position().x, chatButton->node->rectangle->OnScreen().Center().y});
-}
-
-void GameplayUI::RequestFriendListDelayed() {
-    if (friendListRequestTimer <= 0) friendListRequestTimer = friendListRequestDelay;
 }
 
 Node* GameplayUI::GetOptionsButtonIconTransform() const { return settingsIcon ? settingsIcon->node : nullptr; }

@@ -116,7 +116,6 @@ public:
     void UpdateRaceTimer(double seconds);
     void SetChatButtonImage(bool on);
     void SetupZoomSlider();
-    void RequestFriendListDelayed();
 
     ChatControl* GetChatControl() const { return chatControl; }
     InventoryControl* GetInventoryControl() const { return inventoryControl; }
@@ -138,7 +137,7 @@ public:
     void ChatButtonClicked();
     void ExpressionsButtonClicked();
     void ZoomButtonClicked();
-    void ZoomButtonDragged();
+    void ZoomButtonDragged(int finger);
     void BuffIconClicked();
 
     // --- Where the controls stand (HudControls.cpp)
@@ -212,7 +211,7 @@ private:
     double shownBuffsSeconds = 0;  // that it lasts in all: on some weekends longer than usual
     Tween xpFlash;
     float originalChannelSettingsGroupY = 0;
-    float friendListRequestTimer = 0;
+    float friendListRequestTimer = 14;
     float leftControlLocalX = 0, rightControlLocalX = 0;
     std::array<int, 10> controlsOfFingers{};  // counted from 1; 0 for none
     std::array<bool, 4> heldControls{};       // right, left, jump, action

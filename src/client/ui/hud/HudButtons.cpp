@@ -40,7 +40,7 @@ void GameplayUI::BindButtons() {
     bind(buffIconButton, &GameplayUI::BuffIconClicked);
     bind(expressionsButton, &GameplayUI::ExpressionsButtonClicked);
     chatButton->clicked.Add(this, [this] { ChatButtonClicked(); });
-    zoomButton->beginDrag.Add(this, [this](const PointerEvent&) { ZoomButtonDragged(); });
+    zoomButton->beginDrag.Add(this, [this](const PointerEvent& event) { ZoomButtonDragged(event.finger); });
 }
 
 bool GameplayUI::TakePress() const {
@@ -116,10 +116,10 @@ void GameplayUI::ZoomButtonClicked() {
     BrindleCamera* camera = ControllerHelper::brindleCamera;
     if (!TakePress() || !camera) return;
     if (!zoomSlider) return camera->ChangeZoomLevel();
-    zoomSlider->IsShown() ? zoomSlider->Hide() : zoomSlider->Show(false);
+    zoomSlider->IsShown() ? zoomSlider->Hide() : zoomSlider->Show();
 }
-void GameplayUI::ZoomButtonDragged() {
-    if (zoomSlider && !zoomSlider->IsShown() && ShouldWeHandleButtonPress()) zoomSlider->Show(true);
+void GameplayUI::ZoomButtonDragged(int finger) {
+    if (zoomSlider && !zoomSlider->IsShown() && ShouldWeHandleButtonPress()) zoomSlider->Show(finger);
 }
 
 // --- The controls. A finger that came down on one keeps it until it lifts or slides to another.

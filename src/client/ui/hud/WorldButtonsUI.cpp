@@ -26,6 +26,7 @@
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
+#include "model/requests/OutgoingMessages.h"
 #include "model/world/World.h"
 
 namespace {
@@ -278,7 +279,9 @@ void WorldButtonsUI::EndVisit() {
 }
 
 void WorldButtonsUI::GoToMainMenu(float seconds) {
+    OutgoingMessages::QueueWorldMessages();  // what he has just done counts only where he stood
     if (NetworkClient* network = ControllerHelper::networkClient)
         network->playerConnectionStatus = PlayerConnectionStatus::InLimbo;
-    CallLater(seconds, [] { SceneLoader::GoFromWorldToMainMenu(); });
+    // The display may be made anew before that.
+    ControllerHelper::worldController->CallLater(seconds, [] { SceneLoader::GoFromWorldToMainMenu(); });
 }

@@ -22,7 +22,7 @@ void ZoomSlider::Setup(Rectangle* zoomButton) {
         PointAt(event.position.y);
         SetArrowPositionFromStep();
     });
-    hitArea->beginDrag.Add(this, [this](const PointerEvent&) { dragging = true; });
+    hitArea->beginDrag.Add(this, [this](const PointerEvent& event) { finger = event.finger; });
     FloatingUIElementUtility::zoomLevelChanged.Add(this, [this] {
         if (IsShown()) ForceSetStepByCurrentZoom();
     });
@@ -44,25 +44,28 @@ void ZoomSlider::MakeMarks() {
     }
 }
 
-void ZoomSlider::Show(bool drag) {
+void ZoomSlider::Show(std::optional<int> byFinger) {
     node->SetActive(true);
     MakeMarks();
-    dragging = false;
+    finger.reset();
     ForceSetStepByCurrentZoom();
     // The zoom stays as it is until the finger moves on.
-    dragging = drag && !Input::Touches().empty();
-    dragStartOffset = dragging ? HeightOf(currentStep) - Input::Touches().back().position.y : 0;
+    const Input::Touch* touch = byFinger ? Input::FindTouch(*byFinger) : nullptr;
+    if (touch) finger = byFinger;
+    dragStartOffset = touch ? HeightOf(currentStep) - touch->position.y : 0;
 }
 
 void ZoomSlider::Hide() {
-    dragging = false;
+    finger.reset();
     node->SetActive(false);
 }
 
 void ZoomSlider::Update() {
-    const std::vector<Input::Touch>& touches = Input::Touches();
-    if (dragging) return touches.empty() ? Hide() : PointAt(touches.back().position.y + dragStartOffset);
-    for (const Input::Touch& touch : touches)
+    if (finger) {  // another one may be running on
+        const Input::Touch* touch = Input::FindTouch(*finger);
+        return touch ? PointAt(touch->position.y + dragStartOffset) : Hide();
+    }
+    for (const Input::Touch& touch : Input::Touches())
         if (touch.phase == Input::Phase::Began && !node->rectangle->Contains(touch.position) &&
             !button->Contains(touch.position))
             Hide();
@@ -94,5 +97,5 @@ void ZoomSlider::SetArrowPositionFromStep() {
         mark->SetSprite(step == currentStep ? "ui/hud/StepOn" : "ui/hud/StepOff");
         mark->node->SetLocalScale({scale, scale});
     }
-    if (!dragging) arrow->SetPosition({arrow->Position().x, HeightOf(currentStep)});
+    if (!finger) arrow->SetPosition({arrow->Position().x, HeightOf(currentStep)});
 }

@@ -6,7 +6,7 @@
 class ZoomSlider : public Component {
 public:
     void Setup(Rectangle* zoomButton);
-    void Show(bool drag);
+    void Show(std::optional<int> byFinger = {});  // that moves the arrow
     void Hide();
     bool IsShown() const { return node->IsActiveSelf(); }
     void Update() override;
@@ -23,6 +23,6 @@ private:
     Ref<Node> arrow;
     std::vector<Ref<Image>> marks;  // by step
     int startStep = 0, currentStep = -1;
-    bool dragging = false;
+    std::optional<int> finger;
     float dragStartOffset = 0;  // from the finger to the arrow
 };

@@ -57,6 +57,7 @@ int BeltControl::SetupBelt(InventoryControl* inventory, int slotSizeInPixels) {
     }
     SetExtraSlot(true);
     RefreshBeltItems();
+    if (StaticPlayer::playerData) SetLastBeltSelection(StaticPlayer::playerData->beltItem1);
     // A new window size makes a new belt while the hand keeps what it has.
     const WorldController* world = ControllerHelper::worldController;
     const SelectedTool tool =

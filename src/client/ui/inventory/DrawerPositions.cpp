@@ -134,11 +134,14 @@ void InventoryControl::CheckElementPositions() {
             UpdateDrawerGap(false);
         DoTweenBasedOnInventoryDrawerPos();
     }
-    if (storageUIOpen) {  // a container's screen covers its upper part: the last row must come up as well
-        SetScrollHeight(GetUIDrawerStateLocalY(State::FullScreen));
-        slotContainer->SetHeight(maxInventoryY + float(GetBeltHeight()));
-    }
+    if (storageUIOpen) MakeRoomBelowStorage();
     UpdateCameraOffsetBasedOnPosition();
+}
+
+// A container's screen covers its upper part: the last row must come up as well.
+void InventoryControl::MakeRoomBelowStorage() {
+    SetScrollHeight(GetUIDrawerStateLocalY(State::FullScreen));
+    slotContainer->SetHeight(maxInventoryY + float(GetBeltHeight()));
 }
 
 // Near one of its places it goes there. A trade keeps it open, and below the trade's panels.
@@ -338,13 +341,16 @@ void InventoryControl::MoveByFullScreen(bool show) {
                                                    Screen::ItemInfoUI, Screen::TradeConfirmationUI};
         const Screen topMost = root->GetTopMostMenuItem();
         const PopupRequests* notices = PopupRequests::OfScene();
-        if (drawerVisibilityState <= State::Hidden) GoTo(State::Quick, End::Callback, true);
+        if (drawerVisibilityState <= State::Hidden) {
+            if (show) GoTo(State::Quick, End::Callback, true);
+            drawerVisibilityState = State::Quick;  // also while a question covers it
+        }
         if (std::ranges::count(partsOfATrade, topMost) > 0 || (notices && notices->IsOf(topMost)))
             TradeUIUtility::ShowPanels(show);
         else
             TradeUIUtility::CancelTrade(false, false);
     } else if (!show && storageUIOpen && root->IsAnyStorageOpen()) {
-        GoTo(GetUIDrawerStateLocalY(State::Custom), End::Plain);  // beside the container's screen
+        GoTo(GetUIDrawerStateLocalY(State::Custom), End::Callback);  // beside the container's screen
     }
 }
 

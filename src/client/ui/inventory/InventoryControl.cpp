@@ -3,12 +3,14 @@
 #include <algorithm>
 
 #include "client/session/ControllerHelper.h"
+#include "client/ui/framework/MadeAnew.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/inventory/BeltControl.h"
 #include "client/ui/popups/ShowOverUI.h"
 #include "client/ui/widgets/GenericUIItemSlot.h"
 #include "client/ui/widgets/TapAndHoldGesture.h"
+#include "engine/device/Window.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
@@ -22,6 +24,12 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
+
+namespace {
+struct KnownThings {
+    std::unordered_map<InventoryKey, DateTime> since;
+};
+}  // namespace
 
 void InventoryControl::FindComponents() {
     drawerParent = std::make_unique<UIDrawerLayoutElement>(node->rectangle, Vector2{0, 1});
@@ -52,11 +60,6 @@ void InventoryControl::Setup() {
     drawerParent->SetHiddenStateToCurrent();
 
     slotSizeInPixels = ScreenScale::GetSizeOfSlotInPixels(int(screenHeight));
-    const float notch = ConfigData::useGameplayUIOffset ? ConfigData::notchOffsetFactor : 0;
-    const float gap = std::ceil(float(slotSizeInPixels) * 0.025f), pitch = float(slotSizeInPixels) + gap;
-    slotsPerRow = std::max(1, int((0.9f - notch) * screenWidth / pitch));
-    const float margin = std::ceil(pitch / 8), width = float(slotsPerRow) * pitch - gap;
-
     Node* belt = RootUI::MakeBelt(slotSizeInPixels, node);
     belt->SetSiblingIndex(drawButton->element->node->SiblingIndex() + 1);
     beltControl = belt->GetOrAddComponent<BeltControl>();
@@ -67,15 +70,10 @@ void InventoryControl::Setup() {
 
     inventoryTransform->node->SetLocalScale({1 / inventoryScale, 1 / inventoryScale});
     inventoryTransform->node->SetLocalPosition({0, -float(GetBeltHeight()) / inventoryScale});
-    inventoryBG->GetRectangle()->SetSize({width + 4 * margin, screenHeight});
-    Rectangle* window = inventoryScroll->node->rectangle;
-    window->SetWidth(width);
-    window->SetAnchoredPosition({0, -margin});
-    inventoryGridLayoutGroup->cellSize = {float(slotSizeInPixels), float(slotSizeInPixels)};
-    inventoryGridLayoutGroup->spacing = {gap, gap};
-    inventoryGridLayoutGroup->columns = slotsPerRow;
+    FillWidth(screenWidth);
 
     AchievementUtility::InventorySlotsRefreshed();
+    unseenItemsAndSeenTimeStamps = std::exchange(Lasting<KnownThings>().since, {});
     RefreshInventoryCache();
     CountSlots();
 
@@ -84,6 +82,26 @@ void InventoryControl::Setup() {
     PlayerData::inventoryItemAmountChanged.Add(
         this, [this](InventoryKey key, int newAmount, int) { InventoryItemAmountChanged(key, newAmount); });
     StaticPlayer::dataChanged.Add(this, [this] { ForceRefreshInventory(); });
+}
+
+void InventoryControl::FillWidth(float screen) {
+    const float notch = ConfigData::useGameplayUIOffset ? ConfigData::notchOffsetFactor : 0;
+    const float gap = std::ceil(float(slotSizeInPixels) * 0.025f), pitch = float(slotSizeInPixels) + gap;
+    slotsPerRow = std::max(1, int((0.9f - notch) * screen / pitch));
+    const float margin = std::ceil(pitch / 8), width = float(slotsPerRow) * pitch - gap;
+    inventoryBG->GetRectangle()->SetSize({width + 4 * margin, screenHeight});
+    Rectangle* window = inventoryScroll->node->rectangle;
+    window->SetWidth(width);
+    window->SetAnchoredPosition({0, -margin});
+    inventoryGridLayoutGroup->cellSize = {float(slotSizeInPixels), float(slotSizeInPixels)};
+    inventoryGridLayoutGroup->spacing = {gap, gap};
+    inventoryGridLayoutGroup->columns = slotsPerRow;
+}
+
+void InventoryControl::FitToWindow() {
+    FillWidth(Window::Size().x);
+    UpdateInventoryContainerSize();
+    if (storageUIOpen) MakeRoomBelowStorage();
 }
 
 ChatControl* InventoryControl::Chat() { return parentUi ? parentUi->GetChatControl() : nullptr; }
@@ -95,6 +113,7 @@ void InventoryControl::Update() {
 void InventoryControl::LateUpdate() { FillSeenSlots(); }  // once, however much came in this frame
 void InventoryControl::OnDestroy() {
     if (IsTradeOpen()) TradeUIUtility::CancelTrade(true, false);
+    Lasting<KnownThings>().since = std::move(unseenItemsAndSeenTimeStamps);
 }
 
 // --- Slots

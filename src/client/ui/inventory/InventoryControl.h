@@ -39,6 +39,7 @@ public:
     Node* GetTransformWithInventoryKey(InventoryKey key) const;  // the first slot when it isn't held
     void ForceRefreshInventory();
     void StartCreateNewSlots();  // the player has bought room
+    void FitToWindow();          // which has a new size; the display is made anew only after a trade or a container
     void ResetInventorySelection();
     void ResetInventorySelectionAndSelectBelt(BeltToolSelection mode);
     void SelectFromInventory(InventoryKey key, bool selectFromBelt);
@@ -136,6 +137,7 @@ private:
     void FillSlot(int index);
     void FillSeenSlots();
     void UpdateInventoryContainerSize();
+    void FillWidth(float screen);  // with as many slots in a row as there is room for
     void InventoryItemAmountChanged(InventoryKey key, int newAmount);
     void InventoryItemAddedOrRemovedCallback(InventoryKey key);
     void Select(int index);  // -1 for none
@@ -146,6 +148,7 @@ private:
     float PlaceForItems() const;
     void FadeOrShowButtons(int rows, bool showAction, bool forced);
     void SetScrollHeight(float y);
+    void MakeRoomBelowStorage();
     void Snap();
     bool IsHeldByTutorial();
     void UpdateDrawerGap(bool movingDown);

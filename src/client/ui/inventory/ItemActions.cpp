@@ -58,7 +58,7 @@ bool InventoryControl::IsPopupForItemAllowed(int index) const {
 }
 
 void InventoryControl::OnHoldClick(const PointerEvent& event, bool pointerDown, int index) {
-    FeedHold(event, pointerDown, index, FindSlot(index)->Position().XY());
+    if (const Node* slot = FindSlot(index)) FeedHold(event, pointerDown, index, slot->Position().XY());
 }
 void InventoryControl::OnBeltHoldClick(const PointerEvent& event, bool pointerDown, Vector2 slotPosition) {
     if (PlayerData* player = StaticPlayer::playerData)
@@ -109,7 +109,8 @@ void InventoryControl::SetupFloatMenuBasedOnInventoryKey(InventoryKey key, Vecto
         {Text("DROP"), Drop, [this] { InventoryDropButtonClicked(); }},
         {Text("INFO"), Info, [this] { InventoryInfoButtonClicked(); }}};
     for (const ItemAction* each : Entered<ItemAction>::All())
-        if (each->fits(key.blockType)) entries.push_back({Text(each->text), each->icon, [this, each] { Act(*each); }});
+        if (key == InventoryKey(key.blockType) && each->fits(key.blockType))
+            entries.push_back({Text(each->text), each->icon, [this, each] { Act(*each); }});
     ActionPopupUI::SetActionPopupUI(slotPosition, TextManager::GetBlockTypeOrSeedName(key), std::move(entries),
                                     [this] { heldItem.reset(); });
 }

@@ -84,6 +84,7 @@ void InventoryControl::TurnSlotToBuyMore(Node* slot) {
         moreInventorySpaceHighlightFTUE = highlight->GetComponent<Image>();
         moreInventorySpaceHighlightFTUE->sprite = UISpriteStorage::Find("slots", "BuyMoreHighlight");
     }
+    moreInventorySpaceHighlightFTUE->node->SetParent(slot, false);  // it moves on when the bag is more than full
     if (!player->HasFreeSlots(1)) GlowDragButtonFTUE(true);
 }
 
