@@ -2,6 +2,7 @@
 #include "base/EnumNames.h"
 #include "features/fishing/Cups.h"
 #include "model/config/rules/Minigames.h"
+#include "model/config/rules/WorldTypes.h"
 #include "model/config/text/TextManager.h"
 #include "model/config/text/ValueNames.h"
 #include "model/data/FishingTournamentRules.h"
@@ -118,6 +119,20 @@ TEST_F(FishingCups, NoTicketIsSoldThatTheEndCutsShort) {
     CloseAll();
 }
 
+TEST_F(FishingCups, WhereNobodyIsTheListsMayBeMissing) {
+    OpenCup(1);
+    Hear(Message("FtSt").Add(NetStrings::Success, true));
+    EXPECT_TRUE(IsSeen("Lists/Main/Nothing"));
+    TapOn("Lists/Main/Back");
+    OpenCup(2);
+    Hear(Message("FtSt")
+             .Add(NetStrings::Success, true)
+             .Add(NetStrings::fishingTournamentStandingsStringValues, std::vector<std::string>{"Ann"})
+             .Add(NetStrings::fishingTournamentStandingsIntValues, std::vector<std::int32_t>{3})
+             .Add(NetStrings::fishingTournamentStandingsDoubleValues + std::string("0"), 2.5));
+    EXPECT_EQ(Reads("Lists/Main/List"), "1. Ann | 3 | 25");
+}
+
 // Who is among the best stands there once; all others find themselves below.
 TEST_F(FishingCups, StandingsNameThePlayerOnce) {
     StaticPlayer::theRealPlayername = "Me";
@@ -204,6 +219,18 @@ TEST_F(FishingCups, APrizeIsGivenOnce) {
     }
 }
 
+TEST_F(FishingCups, TheHubAsksAnewWhoHasWon) {
+    world->worldName = ConfigData::GetWorldNameFromWorldType(WorldType::VantoraStation);
+    const auto askedOnArrival = [this] {
+        controller->ReInit();
+        Run(1);
+        return Sent();
+    };
+    EXPECT_THAT(askedOnArrival(), Not(HasSubstr("'FtGP'")));
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2025, 1, 27, 12), 0, 0);
+    EXPECT_THAT(askedOnArrival(), HasSubstr("'FtGP'")) << "the cups are over";
+}
+
 TEST_F(FishingCups, EachSpeciesHasItsRecordsAndOnesOwnPlaceInThem) {
     ControllerHelper::rootUI->Open(Screen::FishingTournamentUI);
     Run(0.6f);
@@ -233,6 +260,8 @@ TEST_F(FishingCups, EachSpeciesHasItsRecordsAndOnesOwnPlaceInThem) {
 
     TapOn(list + "2/Choose");
     EXPECT_THAT(Sent(), HasSubstr(fmt::format("'FFTR' IK={}", kingfish)));
+    Hear(Message("FFTR").Add(NetStrings::Success, false));
+    EXPECT_EQ(Says("Lists/Main/Nothing"), Text("ERROR_LOADING_RESULTS")) << "and no ring turns on";
     Hear(records(herring, "Cid"));  // of the one that was left
     EXPECT_THAT(Reads("Lists/Main/List"), Not(HasSubstr("Cid")));
     Hear(records(kingfish, "Ben"));

@@ -398,6 +398,24 @@ TEST_F(WorldScene, AVIPDoorShutsWhenTheTimeIsOver) {
     EXPECT_TRUE(controller->IsDoorColliderOn(door));
 }
 
+TEST_F(WorldScene, ALevelDoorOpensAsSoonAsTheLevelIsReached) {
+    const Vector2i door = here + Vector2i{2, 0}, hatch = here + Vector2i{2, 2};
+    LockWorldFor("owner");
+    record->xpLevel = 4;
+    record->vipEndTime = DateTime::UtcNow().AddDays(1);
+    Put(DoorLevel, door);
+    As<IDoorLevelVIP>(world->GetWorldItemData(door))->SetMinLevel(5);
+    controller->CheckDoorCollider(door);
+    Put(HatchVIP, hatch);
+    EXPECT_TRUE(controller->IsDoorColliderOn(door));
+    EXPECT_FALSE(controller->IsDoorColliderOn(hatch));
+    record->xpLevel = 5;
+    record->vipEndTime = {};
+    Run(1.1f);
+    EXPECT_FALSE(controller->IsDoorColliderOn(door));
+    EXPECT_TRUE(controller->IsDoorColliderOn(hatch));
+}
+
 TEST_F(WorldScene, PlatformsGiveWayAndCarryAgain) {
     const Vector2i p = here + Vector2i{2, 0};
     for (const auto& [type, patience] : {std::pair{CloudPlatform, 0.f},

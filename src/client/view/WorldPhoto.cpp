@@ -11,11 +11,13 @@
 #include "client/ui/framework/PopupMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/view/BackgroundController.h"
+#include "client/view/FreeSpaceController.h"
 #include "client/world/WorldController.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Drawable.h"
 #include "engine/draw/Pages.h"
 #include "engine/draw/Renderer.h"
+#include "engine/scene/Scene.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -118,8 +120,9 @@ private:
 
 void DrawWorld(const World& world, const Player& avatar) {
     const Hidden photographer(avatar.node), companion(Familiars::NodeOf(avatar)),
-        weather(ControllerHelper::mainCamera->node),
-        sky(ControllerHelper::backgroundCamera->node);  // made for what the player sees of the world
+        weather(ControllerHelper::mainCamera->node), buildingMarks(ControllerHelper::freeSpaceController->node),
+        sky(ControllerHelper::backgroundCamera->node),  // made for what the player sees of the world
+        darkness(Scenes::FindByName("WorldLighting"));
     const Rect bounds = world.GetWorldBounds();
     Node* eye = Node::Create("Photographer");
     Camera* camera = eye->AddComponent<Camera>();

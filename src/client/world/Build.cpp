@@ -171,8 +171,10 @@ void WorldController::BuildColumn(int x) {
 // The hub names the winners of its contests; those that aren't known yet are asked for.
 void WorldController::ShowTrophies() {
     const auto& anglers = FishingTournamentRules::tournamentWinners;
-    if (!anglers)
-        OutgoingMessages::SendGetFishingTournamentPrizesAndWinners({.winners = true});
+    const bool areOld = FishingTournamentRules::nextCacheReloadTimeTicks < BrindleTime::Get().ticks;
+    if (!anglers || areOld)
+        OutgoingMessages::SendGetFishingTournamentPrizesAndWinners(
+            {.rules = areOld, .entryFees = areOld, .entryDurations = areOld, .prizes = areOld, .winners = true});
     else if (anglers->size() == 3)
         Fishing::SetFishTournamentTrophyText((*anglers)[0], (*anglers)[1], (*anglers)[2]);
     if (const auto& bestDressed = StaticPlayer::playerData->lastKnownBestSetWinner)

@@ -30,6 +30,11 @@ bool IsLocked(const WorldItem& item) {
     const IDoor* door = As<IDoor>(item);
     return !door || door->isLocked;
 }
+
+// VIP time may run out at any moment, and a level be reached.
+bool MayOpenOrShutByItself(const WorldItem& item) {
+    return item && (ConfigData::IsVIPDoor(item->blockType) || As<IDoorLevelVIP>(item));
+}
 }  // namespace
 
 // ------------------------------------------------------------------------------------------------------ who may pass
@@ -66,17 +71,16 @@ bool WorldController::DoesPlayerHaveRightToGoDoorForCollider(Vector2i mapPoint) 
 void WorldController::CheckDoorCollider(Vector2i mapPoint) {
     const bool mayPass = DoesPlayerHaveRightToGoDoorForCollider(mapPoint);
     Physics::Tile(mapPoint).enabled = !mayPass;
-    if (ConfigData::IsVIPDoor(world->GetBlockType(mapPoint)) && !vipDoorChecks.contains(mapPoint))
-        vipDoorChecks[mapPoint] = StartRoutine(WatchVIPDoor(mapPoint));
+    if (MayOpenOrShutByItself(world->GetWorldItemData(mapPoint)) && !doorChecks.contains(mapPoint))
+        doorChecks[mapPoint] = StartRoutine(WatchDoor(mapPoint));
 }
 
-// VIP time may run out at any moment.
-Routine WorldController::WatchVIPDoor(Vector2i mapPoint) {
-    while (ConfigData::IsVIPDoor(world->GetBlockType(mapPoint))) {
+Routine WorldController::WatchDoor(Vector2i mapPoint) {
+    while (MayOpenOrShutByItself(world->GetWorldItemData(mapPoint))) {
         co_await Wait::Seconds(1);
-        if (ConfigData::IsVIPDoor(world->GetBlockType(mapPoint))) CheckDoorCollider(mapPoint);
+        if (MayOpenOrShutByItself(world->GetWorldItemData(mapPoint))) CheckDoorCollider(mapPoint);
     }
-    vipDoorChecks.erase(mapPoint);
+    doorChecks.erase(mapPoint);
 }
 
 bool WorldController::IsDoorColliderOn(Vector2i mapPoint) const {

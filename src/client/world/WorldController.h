@@ -51,8 +51,8 @@ struct WorldActivityState {
 
 struct WorldTileState {
     std::unordered_map<Vector2i, Ref<SeededTreeView>> trees;
-    std::unordered_map<Vector2i, float> openAfterTouchDelays;             // seconds until a touched platform opens
-    std::unordered_map<Vector2i, RoutineHandle> vipDoorChecks;            // one for each VIP door
+    std::unordered_map<Vector2i, float> openAfterTouchDelays;  // seconds until a touched platform opens
+    std::unordered_map<Vector2i, RoutineHandle> doorChecks;    // one for each door that asks for VIP time or a level
     std::unordered_map<Vector2i, RoutineHandle> fakeAnimationOnRoutines;  // items that only seem to be on or off
 };
 
@@ -246,7 +246,7 @@ private:
 
     // Doors
     bool DoesPlayerHaveRightToGoDoorForCollider(Vector2i mapPoint) const;
-    Routine WatchVIPDoor(Vector2i mapPoint);
+    Routine WatchDoor(Vector2i mapPoint);
     void SetBarrier(Vector2i mapPoint, bool isOpen, bool playsOpening, bool playsClosing);
     void ShutDoor(Vector2i mapPoint, bool isLocalPlayer);
     void CloseDoor(Vector2i mapPoint);

@@ -103,8 +103,9 @@ public:
         standings.Take(of, std::move(list));
         if (of == cup && page == Page::Standings) ShowList(standings.Find(cup), "TOURNAMENT_NO_ENTRIES");
     }
-    void TakeRecords(FishTypes of, std::optional<RankedList> list) {
-        records.Take(of, std::move(list));
+    void TakeRecords(const BSONObject& message) {  // a refusal needn't name its species
+        const auto of = FishTypes(MessageReading::Get(message, NetStrings::InventoryKey, int(species)));
+        records.Take(of, RankedList::OfSpecies(message));
         if (page == Page::Records && of == species) ShowList(records.Find(species), "NO_RECORDS_YET");
     }
     void TakeOwnPlaces(const std::vector<std::int32_t>& of, const std::vector<std::int32_t>& places) {
@@ -398,8 +399,7 @@ void HandleStandings(const BSONObject& message) {
     if (Board* board = MadeScreen<Board>()) board->TakeStandings(RankedList::OfCup(message));
 }
 void HandleRecords(const BSONObject& message) {
-    const auto species = FishTypes(MessageReading::Get(message, NetStrings::InventoryKey, 0));
-    if (Board* board = MadeScreen<Board>()) board->TakeRecords(species, RankedList::OfSpecies(message));
+    if (Board* board = MadeScreen<Board>()) board->TakeRecords(message);
 }
 void HandleOwnPlaces(const BSONObject& message) {
     Board* board = MadeScreen<Board>();

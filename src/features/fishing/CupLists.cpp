@@ -13,21 +13,20 @@ bool IsRefused(const BSONObject& message) {
     return true;
 }
 
-// Names and numbers are lists, weights have a key each.
+// Names and numbers are lists, weights have a key each. Where nobody is, there may be none of them.
 template <class Number>
 std::optional<RankedList> Read(const BSONObject& message, const char* names, const char* weights,
                                const std::vector<Number>& numbers, Number RankedList::Row::*number) {
     RankedList list;
-    for (const std::string& name : message[names].stringListValue()) {
+    const auto players = Get(message, names, std::vector<std::string>());
+    for (const std::string& name : players) {
         const std::size_t i = list.rows.size();
         const BSONValue* weight = message.Find(weights + std::to_string(i));
         if (!weight || i >= numbers.size()) break;
         list.rows.push_back({.name = name, .weight = weight->doubleValue()});
         list.rows.back().*number = numbers[i];
     }
-    const bool isWhole =
-        list.rows.size() == numbers.size() && list.rows.size() == message[names].stringListValue().size();
-    if (isWhole) return list;
+    if (list.rows.size() == numbers.size() && list.rows.size() == players.size()) return list;
     LogError("A list of the best whose parts don't fit together");
     return std::nullopt;
 }
@@ -37,7 +36,7 @@ std::optional<RankedList> RankedList::OfCup(const BSONObject& message) {
     using namespace NetStrings;
     if (IsRefused(message)) return std::nullopt;
     auto list = Read(message, fishingTournamentStandingsStringValues, fishingTournamentStandingsDoubleValues,
-                     message[fishingTournamentStandingsIntValues].int32ListValue(), &Row::catches);
+                     Get(message, fishingTournamentStandingsIntValues, std::vector<std::int32_t>()), &Row::catches);
     if (!list) return list;
     list->ownPlace = Get(message, fishingTournamentStanding, -1);
     list->own.weight = Get(message, fishingTournamentTotalWeight, 0.0);
@@ -49,7 +48,7 @@ std::optional<RankedList> RankedList::OfSpecies(const BSONObject& message) {
     using namespace NetStrings;
     if (IsRefused(message)) return std::nullopt;
     auto list = Read(message, fishingRecordsStringValues, fishingRecordsDoubleValues,
-                     message[fishingRecordsLongValues].int64ListValue(), &Row::time);
+                     Get(message, fishingRecordsLongValues, std::vector<std::int64_t>()), &Row::time);
     if (!list) return list;
     list->own.weight = Get(message, personalRecord, 0.0);
     list->own.time = Get(message, Timestamp, std::int64_t(0));
