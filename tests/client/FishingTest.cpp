@@ -389,6 +389,20 @@ TEST_F(FishingNearby, WhoHasFishedIsSeenWithoutALineUntilHeCastsAgain) {
     RoomStage::CloseAll();
 }
 
+TEST_F(FishingNearby, WhoGetsTheAvatarOfAnAnglerDoesNotGoOnWithHisFight) {
+    EnterRoom();
+    Arrive("ben");
+    Hear(Message("FiBmS").Add("U", "ben").Add("x", here.x + 4).Add("y", here.y - 1));
+    Hear(Message("FiBmH").Add("U", "ben").Add("S", true));
+    const Player* avatar = NetworkPlayers::Find("ben")->playerScript.Get();
+    NetworkPlayers::PlayerLeft("ben", 0);
+    Arrive("cid");
+    const Player& cid = *NetworkPlayers::Find("cid")->playerScript;
+    ASSERT_EQ(&cid, avatar);
+    Run(1);
+    EXPECT_EQ(cid.GetTopArmAnimator()->GetCurrentAnimation(), AnimationNames::Idle);
+}
+
 // As they are when one comes: each where he stands, and nobody else may fish from there.
 TEST_F(FishingNearby, WhoComesLaterSeesWhoFishes) {
     EnterRoom();
@@ -473,4 +487,13 @@ TEST(CupLists, HoldOnlyWhatFitsTogether) {
     EXPECT_EQ(list->ownPlace, 7);
     message.Set("S", false);
     EXPECT_FALSE(RankedList::OfCup(message));
+}
+
+TEST_F(FishingStage, ACastWhoseAnswerIsLostIsForgottenWithItsWorld) {
+    ASSERT_TRUE(Cast());
+    controller->player->DeactivatePlayerByPlayerPool();
+    controller->player->ResetForPlayerPool();
+    Run(1);
+    Accept();
+    EXPECT_EQ(Stage(), Attempt::Stage::Waiting);
 }

@@ -68,6 +68,17 @@ TEST_F(LifeAndDeath, EveryDeathTakesItsTime) {
     }
 }
 
+// The server holds him for dead until he tells that he is back.
+TEST_F(LifeAndDeath, WhoDiesInAPortalComesBackToLife) {
+    Put(Portal, here);
+    player->GoFromPortal(here);
+    Run(0.1f);
+    HearOfOwnDeath(here);
+    Run(4);
+    EXPECT_FALSE(player->IsPlayerDead());
+    EXPECT_EQ(Sent("Rez"), 1);
+}
+
 TEST_F(LifeAndDeath, TwoSpikesKillOnce) {
     Put(SpikeBall, here);
     Put(SpikeBall, here + Vector2i{1, 0});

@@ -30,6 +30,7 @@ TEST_F(OtherPlayers, WhoComesGetsTheAvatarOfWhoWentButNothingOfHisFate) {
     for (const char* id : {"ann", "ben", "ann", "me"}) Hear(Portrait(id));
     EXPECT_EQ(NetworkPlayers::GetNetworkPlayersCount(), 2);
     Player* first = AvatarOf("ann");
+    Hear(Message("mP").Add("U", "ann").Add("x", 0.0).Add("y", 0.0).Add("a", AnimationNames::Jump));  // elsewhere
     Hear(Message("UD").Add("U", "ann").Add("DBl", FrostTrap));
     Run(0.5f);
     EXPECT_TRUE(first->shouldDoSpecialDying);

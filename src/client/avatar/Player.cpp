@@ -157,7 +157,7 @@ void Player::BeginAnew() {
 
 // On its feet, at rest, with no button held, and in its own size and colours whatever a death or a portal made of them.
 void Player::ComeToLife() {
-    isDead = isWaitingDeath = waitingRespawn = isWarping = false;
+    isDead = isWaitingDeath = waitingRespawn = isWarping = isTakeHitNotStunned = false;
     StopRoutine(std::exchange(resurrectRoutine, {}));
     isPortalAnimationActive = false;
     UnPauseWearableAnimations();

@@ -172,7 +172,9 @@ void Player::ActWithSelectedTool(Vector2 screenPosition) {
 
     for (const Placing& placing : placings)
         if (placing.tool == tool) {
-            if (!holds(placing.itemType) || !CanPlaceHere(item)) return;
+            // The pet that was the last in the hand can be touched at once.
+            if (!holds(placing.itemType)) return void(Pets::AwaitShortTap(point));
+            if (!CanPlaceHere(item)) return;
             if (controller->SetBlockWithTool(item, mapPoint, ThrowTime(mapPoint), placing.layer))
                 ThrowPlacedBlock({item, placing.itemType}, mapPoint);
             return;

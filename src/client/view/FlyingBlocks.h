@@ -23,6 +23,7 @@ public:
     void ThrowBlockToTarget(BlockType blockType, Vector2 startPosition, Vector2 targetPosition, bool isSeed);
 
     void FixedStep() override;
+    void OnDisable() override { way = 1; }  // whoever gets the avatar next has thrown nothing
     void Draw(DrawList& list, const Camera& camera) override;
 
 private:

@@ -61,6 +61,7 @@ public:
         left -= Clock::deltaTime;
         if (left <= 0 && next != Act::None) ::Show(*GetComponent<Player>(), std::exchange(next, Act::None));
     }
+    void OnDisable() override { next = Act::None; }  // the avatar's next player doesn't go on with it
 };
 }  // namespace
 

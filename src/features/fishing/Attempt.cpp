@@ -137,7 +137,7 @@ void Attempt::Begin(InventoryKey newLure, Vector2i newWater) {
     if (FreeSpaceController* reach = ControllerHelper::freeSpaceController) reach->ForceUpdate();
     NimbusAnalyticsHelper::StartWaitFishing();
 }
-bool Attempt::IsAnswered() { return --unanswered == 0 && stage == Stage::Cast; }
+bool Attempt::IsAnswered() { return unanswered > 0 && --unanswered == 0 && stage == Stage::Cast; }
 void Attempt::Accept() {
     isAccepted = true;
     OutgoingMessages::SendStartFishingGameMessage(water, lure.blockType);

@@ -36,6 +36,7 @@ public:
     void AskToLeave();
 
     void Update() override;
+    void OnDisable() override { unanswered = 0; }  // a world's answers end with it
 
 private:
     void Enter(Stage next);

@@ -180,7 +180,7 @@ void Player::GoFromPortalAnotherWorldFailed(WorldJoinResult result) {
     SceneLoader::ClearPotentialNewTargetValues();
     const Vector2i here = currentPlayerMapPoint;
     // The portal may be gone by now: whoever vanished in it is there again all the same.
-    if (!isDead || ConfigData::IsBlockPortal(currentPlayerPositionBlockType)) {
+    if (!isDead) {
         ResetFunctionalityLocal(here, true);
         lastMapPointInVortexPortal = here;
         OutgoingMessages::SendPlayerActivateInPortal(here);

@@ -24,6 +24,7 @@ void Player::KillPlayer(BlockType cause) {
     isDead = true;
     isResetDoneAfterDyingAnimation = false;
     isDeadTimeCounter = 0;
+    if (std::exchange(isPortalAnimationActive, false)) EndPortalLooks();  // the way that he was on ends here
     StopRoutine(std::exchange(resurrectRoutine, {}));  // who waited long for this death still sees all of it
     StopAllBarRoutines();
     HideHealthBar();

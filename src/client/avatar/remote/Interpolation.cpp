@@ -210,7 +210,6 @@ void SimpleRemoteInterpolation::StandAt(Vector2i mapPoint) {
 void SimpleRemoteInterpolation::ResetForPlayerPool(Vector2i mapPoint) {
     Init();
     StandAt(mapPoint);
-    skipNextNoneAnimation = false;
     player->WearFlyingMountIfNeeded();
     player->UpdateMountSound();
 }

@@ -27,6 +27,7 @@ public:
     void Init();
     void Start() override;
     void Update() override;
+    void OnDisable() override { skipNextNoneAnimation = false; }  // whoever gets the avatar next is alive
 
     // --- Positions: stored as they come, taken over once after each batch of messages
     void SetValues(Vector2 position, bool interpolate, AnimationNames animation, PlayerDirection direction);
