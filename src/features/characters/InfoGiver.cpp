@@ -227,7 +227,7 @@ void InfoGiverScreen::ShowShopButton() {
     SetLabel("Buttons/ShopButton/Text", Text(offer->text));
     button->GetComponent<Image>()->SetSprite(std::string("ui/buttons/") + offer->button);
     constexpr int endlessly = 10'000'000;
-    pulse = Tweens::Scale(button->node, {1.15f, 1.15f}, 0.125f).Delay(1.5f).PingPong(endlessly, 1.5f);
+    pulse = Tweens::Scale(button->node, {1.15f, 1.15f}, 0.125f).Delay(0.5f).PingPong(endlessly, 1.5f);
 }
 void InfoGiverScreen::GoToShop() {
     TrackFisherman(infoType, "openShop");

@@ -107,7 +107,7 @@ void ExpressionsUI::Update() {
     for (const auto& [expression, image] : buttons) {
         const bool isOwn = expression == own, isPressed = expression == lastSelected && pressedTimer > 0;
         image->sprite = Sprites::Find(isOwn || isPressed ? "ui/hud/ButtonPressed" : "ui/hud/Button");
-        const float glow = isOwn ? 0.75f + 0.25f * std::cos(float(Clock::time) * std::numbers::pi_v<float> / 1.4f) : 1;
+        const float glow = isOwn ? 0.75f + 0.25f * float(std::cos(Clock::time * std::numbers::pi / 1.4)) : 1;
         image->SetAlpha(glow);
     }
 }

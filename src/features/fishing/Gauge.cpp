@@ -117,7 +117,7 @@ private:
         auto* fish = FindComponent<Image>("TopItems/Bar/Fish");
         fish->GetRectangle()->SetAnchoredPosition({fight.FishX(), 0});
         fish->node->SetLocalScale({fight.facesLeft ? 1.0f : -1.0f, 1});
-        const float flash = std::abs(std::sin(3 * float(Clock::time)));
+        const auto flash = float(std::abs(std::sin(3 * Clock::time)));
         fish->color = fight.isCovered ? green : fight.isRunning ? Lerp(red, calm, flash) : calm;
         FindComponent<Progressbar>("TopItems/Gauge")->SetProgress(fight.gauge);
         Node* land = FindGameObject("TopItems/Land");

@@ -25,7 +25,7 @@ void ExplainLockedSlot(const Node& slot, int index) {
 }
 
 void PulsePlus(Node& slot) {
-    const float wave = std::abs(std::sin(float(Clock::time) * std::numbers::pi_v<float> / 2));
+    const auto wave = float(std::abs(std::sin(Clock::time * std::numbers::pi / 2)));
     const float scale = Lerp(0.7f, 1, wave);
     slot.Find("Icon")->SetLocalScale({scale, scale});
 }

@@ -74,11 +74,11 @@ public:
         SetLabel(
             "Prizes/TimeLeft",
             Text("TIME_LEFT", {TextManager::ParseTimespan(std::max(mainPrize.end - BrindleTime::Get(), TimeSpan{}))}));
-        const float time = float(Clock::time);
-        SwingLights(7 * std::sin(time / 0.9f));
-        if (state == State::Closed) PlaceChest({0, std::sin(time / 0.75f)});
+        const double time = Clock::time;
+        SwingLights(float(7 * std::sin(time / 0.9)));
+        if (state == State::Closed) PlaceChest({0, float(std::sin(time / 0.75))});
         if (state != State::Shaking) return;
-        PlaceChest({5 * std::sin(time * 50), 0});
+        PlaceChest({float(5 * std::sin(time * 50)), 0});
         if ((shakesFor -= Clock::deltaTime) > 0) return;
         if (answer) return Open();
         if (shakesFor < -Patience::spinning) Fail();

@@ -111,7 +111,7 @@ public:
         constexpr float height = 16, speed = 3;
         if (const Node* slot = RowsOf("Slots/Slot")[Me().jetRaceDailyRunsCount])
             if (Node* arrow = slot->Find("Arrow"))
-                arrow->rectangle->SetAnchoredPosition({0, height * std::abs(std::sin(float(Clock::time) * speed))});
+                arrow->rectangle->SetAnchoredPosition({0, height * float(std::abs(std::sin(Clock::time * speed)))});
     }
 
 private:

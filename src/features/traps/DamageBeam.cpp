@@ -30,7 +30,7 @@ void DamageBeam::Draw(DrawList& list, const Camera&) {
     if (strength <= 0 || from == to) return;
     const Color color =
         trap == BlockType::AlienLaserTrap ? Color::FromBytes(120, 255, 110) : Color::FromBytes(255, 60, 50);
-    const float width = Lerp(thin, broad, strength) * (1 + 0.1f * std::sin(float(Clock::unscaledTime) * 40));
+    const float width = Lerp(thin, broad, strength) * (1 + 0.1f * float(std::sin(Clock::unscaledTime * 40)));
     list.AddLine(from, to, width * 1.8f, nullptr, 0, inFront, color.WithAlpha(0.3f * strength));
     list.AddLine(from, to, width, nullptr, 0, inFront, color.WithAlpha(0.35f + 0.6f * strength));
     list.AddLine(from, to, width * 0.4f, nullptr, 0, inFront, Color::white.WithAlpha(0.8f * strength));

@@ -74,7 +74,7 @@ void InstructionPopup::PointAtTarget() {
     const Rect place = target->rectangle->OnScreen();
     const Vector2 way = place.Center() - node->rectangle->OnScreen().Center();
     const float length = std::max(1.0f, std::hypot(way.x, way.y));
-    const float hop = 12 * std::abs(std::sin(float(Clock::unscaledTime) * 5));
+    const float hop = 12 * float(std::abs(std::sin(Clock::unscaledTime * 5)));
     const float away =
         std::min(place.width, place.height) / 2 + hop + arrow->rectangle->Height() * arrow->Scale().y / 2;
     const Vector2 tip = place.Center() - way * (away / length);
