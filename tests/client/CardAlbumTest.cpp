@@ -197,6 +197,13 @@ TEST_F(CardAlbumTest, ALateAnswerIsBookedAndNotShownAsTheNextPacks) {
     };
     CardPacks::Open(pack.blockType);
     Run(1);
+    for (const int finger : {0, 1}) Input::PutTouch(finger, Input::Phase::Began, {400, 40});
+    Run(0.1f);
+    Input::PutTouch(0, Input::Phase::Ended, {400, 40});
+    Run(0.1f);
+    Input::PutTouch(1, Input::Phase::Ended, {400, 40});
+    Run(1);
+    EXPECT_TRUE(Shown(Screen::OpenCardPackUI)->FindGameObject("Hint")->IsActive()) << "resting thumbs tear nothing";
     Press(Screen::OpenCardPackUI, "Pack");
     Run(11);  // no answer
     EXPECT_FALSE(Shown(Screen::OpenCardPackUI));
@@ -204,7 +211,11 @@ TEST_F(CardAlbumTest, ALateAnswerIsBookedAndNotShownAsTheNextPacks) {
     Run(1);
     CardPacks::Open(pack.blockType);
     Run(1);
-    Press(Screen::OpenCardPackUI, "Pack");
+    Input::PutTouch(0, Input::Phase::Began, {200, 400});
+    Run(0.1f);
+    Input::PutTouch(0, Input::Phase::Moved, {900, 400});
+    Run(0.1f);
+    Input::PutTouch(0, Input::Phase::Ended, {900, 400});
     answer(20);
     Run(1);
     EXPECT_FALSE(Shown(Screen::OpenCardPackUI)->FindGameObject("Card")->IsActive());
@@ -212,6 +223,11 @@ TEST_F(CardAlbumTest, ALateAnswerIsBookedAndNotShownAsTheNextPacks) {
     Run(1);
     EXPECT_TRUE(Shown(Screen::OpenCardPackUI)->FindGameObject("Card")->IsActive());
     EXPECT_EQ(me->GetPlayerCardAmount(Of(20)) + me->GetPlayerCardAmount(Of(30)), 2);
+    for (const char* button : {"NextCard", "CloseButton"}) Press(Screen::OpenCardPackUI, button);
+    CardPacks::Open(pack.blockType);
+    Input::PutTouch(0, Input::Phase::Began, {400, 40});
+    Run(1);
+    EXPECT_TRUE(Shown(Screen::OpenCardPackUI)->FindGameObject("Hint")->IsActive()) << "nor does the swipe before";
 }
 
 TEST_F(CardAlbumTest, TheEndOfABattleHourEndsTheSearch) {
@@ -298,6 +314,10 @@ TEST_F(CardAlbumTest, WhoIsTooFarDownForTheListStandsBelowIt) {
     }
     hear("Ann", 1);
     EXPECT_FALSE(own->IsActive());
+    ControllerHelper::rootUI->Close(album);  // what comes now is there the next time
+    Run(0.6f);
+    hear("Cid", 250);
+    EXPECT_TRUE(own->IsActiveSelf());
 }
 
 TEST_F(CardAlbumTest, ASearchBeginsAgainAfterACancelledOne) {

@@ -135,11 +135,13 @@ TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
                 AllOf(HasSubstr(fmt::format("MpMGa={} ", int(Action::AcceptGameRequest))), HasSubstr("wager=10")));
     EXPECT_FALSE(MayAgree());
 
-    Hear(Step("MpMR", Action::ReadyToPlay)
+    // A server needn't tell him what he has agreed to: both are ready, and the table is laid.
+    Hear(Step("MpMG", Action::ReadyToPlay)
              .Add(NetStrings::multiplayerMiniGameType, Type::CardGameBasic)
-             .Add(NetStrings::multiplayerMiniGamePlayers, std::vector<std::string>{"me", "ben"}),
+             .Add(NetStrings::multiplayerMiniGamePlayers, std::vector<std::string>{"me", "ben"})
+             .Add(NetStrings::multiplayerMiniGameTurnID, "ben"),
          1);
-    ASSERT_TRUE(CardMatches::Current());
+    ASSERT_TRUE(CardMatches::Current() && CardMatches::Current()->status);
     EXPECT_TRUE(CardMatches::Current()->opponent.looks) << "whom he sees";
     CardMatches::Leave();
     Run(1);

@@ -174,7 +174,8 @@ TEST_F(CardCollection, APackGivesItsCardsToDecksAndAlbumAndTheNextOneBeginsAnew)
         Shown().HardwareBackButtonPressed();
         Run(0.6f);
         ASSERT_EQ(Top(), Screen::OpenCardPackUI) << "the cards aren't seen yet";
-        Hear(Message("OCPack").Add("S", !isRefused).Add(starter).AddIf(!isRefused, "cList", cards), 1);
+        // It needn't say which pack it was.
+        Hear(Message("OCPack").Add("S", !isRefused).AddIf(!isRefused, "cList", cards), 1);
         if (isRefused) {
             EXPECT_EQ(Top(), Screen::BluePopupUI);
             EXPECT_TRUE(me->basicDeck.empty());

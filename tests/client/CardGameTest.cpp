@@ -481,6 +481,7 @@ TEST_F(CardGameTest, ACancelledSearchFindsNobody) {
                               .Add(NetStrings::multiplayerMiniGameType, Type::CardGameTournament)
                               .Add("TuID", "ben");
     CardMatches::NoteSearch(false);
+    Run(10);  // the line is slow
     Hear(found);
     EXPECT_FALSE(CardMatches::Current());
     EXPECT_EQ(Top(), Screen::GameplayUI) << "he wanted that";

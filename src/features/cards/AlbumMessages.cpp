@@ -126,7 +126,7 @@ void HandlePack(const BSONObject& message) {
     LoadingScreenController::HideLoading();
     PackContent content;
     const CardPackType pack = CardConfigData::GetCardPackTypeByBlockType(
-        message.ContainsKey(NetStrings::InventoryKey) ? Item(message).blockType : BlockType());
+        message.ContainsKey(NetStrings::InventoryKey) ? Item(message).blockType : CardPacks::Opened());
     if (const BSONValue* cards = IsDone(message) ? message.Find(NetStrings::cardList) : nullptr)
         for (const std::int32_t code : cards->int32ListValue()) {
             const CollectionCardData card = CardConfigData::IntToCollectionCardData(code);

@@ -35,5 +35,6 @@ struct PackContent {
 };
 namespace CardPacks {
 void Open(BlockType item);
+BlockType Opened();  // the last one
 void Answered(const PackContent& content);
 }  // namespace CardPacks

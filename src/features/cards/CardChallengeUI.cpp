@@ -24,6 +24,7 @@
 #include "features/cards/RankNames.h"
 #include "features/chat/Chat.h"
 #include "model/config/Limits.h"
+#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PlayerIdName.h"
@@ -143,7 +144,8 @@ std::string NameOfGame(Type type) {
     return Text(type == Type::CardGameBasic ? "CARD_GAME_TYPE_BASIC" : "CARD_GAME_TYPE_ADVANCED");
 }
 std::string NameOfStake(int stake) {
-    return stake == 0 ? Text("CARD_GAME_FREE") : Text("CARD_GAME_STAKE", {std::to_string(stake)});
+    return stake == 0 ? Text("CARD_GAME_FREE")
+                      : Text("CARD_GAME_STAKE", {TextManager::SeparateThousandsWithSpaces(stake)});
 }
 
 void CardChallengePopupUI::Refresh() {
@@ -174,7 +176,7 @@ void CardChallengePopupUI::ShowChoices() {
     int chosenStake = 0;
     for (const int each : terms.wagers) {
         if (each == CardChallenges::Stake()) chosenStake = int(stakes.size());
-        stakes.push_back(Text("CARD_GAME_STAKE", {std::to_string(each)}));
+        stakes.push_back(NameOfStake(each));
     }
     OnChoice("Choice/Stake", stakes, chosenStake, [this](int chosen) {
         challenge.terms.wager = chosen == 0 ? 0 : challenge.terms.wagers[std::size_t(chosen - 1)];
@@ -186,8 +188,9 @@ void CardChallengePopupUI::ShowTerms() {
     const int stake = CardChallenges::Stake(), houseCut = std::max(challenge.terms.houseCut, 0);
     SetLabel("Rules",
              IsGameKnown() ? NameOfGame(challenge.terms.type) + " - " + NameOfStake(stake) : Text("PLEASE_WAIT"));
-    const int prize = CardConfigData::GetCardGameWinnerRediDoresForWager(stake, houseCut);
-    SetLabel("Prize", stake > 0 ? Text("CARD_GAME_WAGER_INFO", {std::to_string(prize), std::to_string(houseCut)}) : "");
+    const std::string prize =
+        TextManager::SeparateThousandsWithSpaces(CardConfigData::GetCardGameWinnerRediDoresForWager(stake, houseCut));
+    SetLabel("Prize", stake > 0 ? Text("CARD_GAME_WAGER_INFO", {prize, std::to_string(houseCut)}) : "");
 }
 
 // The text that says so; null for nothing.
@@ -344,6 +347,7 @@ void CardChallenges::GameRequestAnswered(const std::string& by, bool isPossible)
     TellWhyNot("OOPS", Text("CARD_REFUSED"));
 }
 int CardChallenges::Stake() { return std::max(challenge.terms.wager, 0); }
+bool CardChallenges::HasAgreed() { return challenge.isOpen && !challenge.isMine && challenge.hasAsked; }
 void CardChallenges::Forget() {
     challenge = {};
     requests.RefuseAllBut();

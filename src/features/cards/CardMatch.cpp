@@ -26,23 +26,24 @@ using namespace MultiplayerMinigameUtility;
 using Reason = MultiplayerMinigameExitReason;
 
 namespace {
-constexpr double searchEcho = 2;  // seconds in which an opponent may still be found
-
 std::shared_ptr<CardMatch> match;
 std::optional<double> searchCancelled;  // when, by the real clock
 
 void CloseScreen() {
     if (RootUI* root = ControllerHelper::rootUI) root->Close(Screen::CardGameUI);
 }
-// No match outlives its world.
-const WorldScreensListener ENTRY{nullptr, CardMatches::Forget};
+// No match outlives its world, nor a cancelled search: who has lost the connection comes back to his match.
+const WorldScreensListener ENTRY{nullptr, [] {
+                                     CardMatches::Forget();
+                                     searchCancelled.reset();
+                                 }};
 }  // namespace
 
 std::shared_ptr<CardMatch> CardMatches::Current() { return match; }
 
 void CardMatches::NoteSearch(bool isOn) { searchCancelled = isOn ? std::nullopt : std::optional(Clock::unscaledTime); }
-bool CardMatches::WasSearchCancelled() {
-    return searchCancelled && Clock::unscaledTime - *searchCancelled < searchEcho;
+bool CardMatches::WasSearchCancelled(double secondsAgo) {
+    return searchCancelled && Clock::unscaledTime - *searchCancelled < secondsAgo;
 }
 
 bool CardMatches::IsPlayerAvailable() {

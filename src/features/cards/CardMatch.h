@@ -57,10 +57,10 @@ struct CardMatch {
 namespace CardMatches {
 std::shared_ptr<CardMatch> Current();  // null when there is none
 
-// The player has begun to look for an opponent, or changed his mind: then one who is found in the same moment is told
-// that there will be no match.
+// The player has begun to look for an opponent, or changed his mind: then one who is found before the server knows is
+// told that there will be no match.
 void NoteSearch(bool isOn);
-bool WasSearchCancelled();
+bool WasSearchCancelled(double secondsAgo);  // or later
 
 void Show(std::shared_ptr<CardMatch> newMatch);  // opens the screen for it
 // The same for a new one, and tells the server that this player is ready.

@@ -85,7 +85,7 @@ void CardCollectionScreen::BindSeason() {
     OnPress("Season/Help", [] { HelpPopupUI::Show("CardTournament"); });
     CardAlbum::standingsCame.Add(
         this, [this](const std::vector<CardStanding>& places, const std::optional<CardStanding>& own) {
-            if (node->IsActive()) ShowStandings(places, own);
+            ShowStandings(places, own);  // also while it is closed: it won't ask again at once
         });
 }
 
@@ -178,7 +178,8 @@ void CardCollectionScreen::Update() {
     }
     if (view == View::Matchmaking && IsTournamentGame(searched) && !IsBattleHourActive()) return CancelSearch();
     // The next search waits until nobody can be found by the last one.
-    if (view == View::Matchmaking && isSearchDue && !CardMatches::WasSearchCancelled()) {
+    constexpr double echo = 2;
+    if (view == View::Matchmaking && isSearchDue && !CardMatches::WasSearchCancelled(echo)) {
         isSearchDue = false;
         CardMatches::NoteSearch(true);
         OutgoingMessages::SendMultiplayerMinigameMatchmakingRequest(searched);

@@ -33,7 +33,7 @@ constexpr Rect headerPlace = At(0, 198, 264, 64), rulesPlace = At(0, -112, 300, 
 constexpr Rect rarityPlace = At(-130, -198, 64, 64), editionPlace = At(130, -198, 64, 64),
                numberPlace = At(132, 148, 60, 36);
 constexpr Rect namePlace = At(0, 288, 320, 76), costPlace = At(0, -278, 250, 52), copiesPlace = At(132, 222, 96, 72),
-               newPlace = At(0, -278, 150, 70);
+               newPlace = At(0, -278, 150, 70), notePlace = At(0, -282, 364, 68);
 constexpr float nameEnd = 32, pipWidth = 44;
 constexpr float pileStep = 10;
 constexpr float popTime = 0.35f, popSize = 1, betweenPops = 0.25f;
@@ -161,8 +161,8 @@ void CardView::LayOutRule(const CardConfig& config) {
 // What a collection, a deck or a pack says of it: below it, and in its corner.
 void CardView::LayOutMarks() {
     if (!face.note.empty()) {
-        Put(UISpriteStorage::Find("cards", "Note"), costPlace);
-        Write(face.note, costPlace, 32);
+        Put(UISpriteStorage::Find("cards", "Note"), notePlace);
+        Write(face.note, {notePlace.x + 10, notePlace.y, notePlace.width - 20, notePlace.height}, 46);
     } else if (face.showsCost) {
         const int cost = CardConfigData::GetCardCostValue(face.card.cardType);
         Put(UISpriteStorage::Find("cards", "CostBar"), costPlace);

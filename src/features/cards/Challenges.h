@@ -19,8 +19,9 @@ void Changed(const Terms& terms);
 void Cancelled(const std::string& by);
 void GameRequested(const std::string& by, const Terms& terms);  // the challenger is ready
 void GameRequestAnswered(const std::string& by, bool isPossible);
-int Stake();    // that both see
-void Forget();  // the match begins, or the server has called it off
+int Stake();       // that both see
+bool HasAgreed();  // who was challenged, to a match of which he hasn't heard yet
+void Forget();     // the match begins, or the server has called it off
 }  // namespace CardChallenges
 
 // While the player looks for somebody unknown.

@@ -16,6 +16,7 @@
 #include "features/cards/Cards.h"
 #include "features/cards/Challenges.h"
 #include "features/chat/Chat.h"
+#include "model/config/Times.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/CardCrafting.h"
 #include "model/player/PlayerData.h"
@@ -93,7 +94,8 @@ void HandleSearch(const BSONObject& message) {
         }
     }
     CardMatchmaking::Ended();
-    if (CardMatches::WasSearchCancelled()) return OutgoingMessages::CancelAnyMultiplayerMinigame();
+    constexpr double longestAnswer = ConfigData::clientDisconnectForcedTimeoutInSeconds;
+    if (CardMatches::WasSearchCancelled(longestAnswer)) return OutgoingMessages::CancelAnyMultiplayerMinigame();
     CardMatches::Prepare(GameOf(message), opponent);
 }
 
@@ -166,6 +168,9 @@ void HandleAgreement(const BSONObject& message) {
 }
 
 void HandleTableReady(const BSONObject& message) {
+    // A server may tell only who has asked for a match that the other agrees.
+    const auto last = CardMatches::Current();
+    if (CardChallenges::HasAgreed() || (last && last->hasEnded && last->wantsOpponentRematch)) HandleAgreement(message);
     const auto match = CardMatches::Current();
     if (!match || match->status) throw BSONError("nobody waits for that match");
     auto players = message[NetStrings::multiplayerMiniGamePlayers].stringListValue();

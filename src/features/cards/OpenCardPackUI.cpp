@@ -97,7 +97,7 @@ private:
     int next = 0;  // card to come out
     int owed = 0;  // answers that the server still has to give; only the last one is this pack's
     double asked = 0;
-    float swipeStart = 0;
+    float swiped = 0;
     Tween packPumps, packSinks;
     static constexpr Vector2 packPlace{0, 60};
 };
@@ -108,6 +108,7 @@ void OpenCardPackUI::Prepare() {
     content = {};
     isTorn = false;
     next = 0;
+    swiped = 0;
     const auto [picture, label] = LookOf(item.blockType);
     FindComponent<Image>("Pack/Body")->SetSprite(std::string("ui/cards/Pack") + picture);
     Image* top = FindComponent<Image>("Pack/Top");
@@ -157,8 +158,8 @@ void OpenCardPackUI::Update() {
             ->SetLocalScale({1, 1 + 0.015f * float(std::sin(Clock::time * std::numbers::pi * 2 / 1.2))});
         const auto& touches = Input::Touches();
         const bool isOne = touches.size() == 1 && touches[0].phase != Input::Phase::Ended;
-        if (!isOne || touches[0].phase == Input::Phase::Began) swipeStart = isOne ? touches[0].position.x : 0;
-        if (isOne && std::abs(touches[0].position.x - swipeStart) > swipe * visibleScale) Tear();
+        swiped = isOne ? swiped + touches[0].moved.x : 0;
+        if (std::abs(swiped) > swipe * visibleScale) Tear();
     }
     if (state != Opening || Clock::time - asked < timeOut) return;
     AudioManager::Play(SoundType::TradeWarning);
@@ -312,6 +313,7 @@ void CardPacks::Open(BlockType type) {
     wantedPack = InventoryKey(type);
     ControllerHelper::rootUI->Open(Screen::OpenCardPackUI);
 }
+BlockType CardPacks::Opened() { return wantedPack.blockType; }
 void CardPacks::Answered(const PackContent& content) {
     if (auto* screen = MadeScreen<OpenCardPackUI>()) screen->TakeAnswer(content);
 }
