@@ -38,6 +38,7 @@ TEST(ChatMessageTest, LeavesTextAndEmoji) {
         {"<3 " + Emoji("1f600"), "<3 " + Emoji("1f600")},
         {"<3 <color=#FF0000FF><size=400>big", "<3 big"},
         {"<<b>i>slanted", "slanted"},
+        {"me<br\n><b\n>Ann</b\n>: me, too", "meAnn: me, too"},
         {"<i></i> ", ""},
         {eleven, ten},
         {"hidden " + Emoji("ANIM"), ""},
@@ -200,6 +201,7 @@ TEST_F(ChatTest, WhoThinksOverAMessageToAllWorldsFindsItAgain) {
 
 TEST_F(ChatTest, MutedPlayersAreNotHeard) {
     Enter();
+    Hear(3, 5);
     ChatUI::Mute("ann", "Ann", true);
     const int before = Lines().NewMessages();
     Hear(0, 1);
@@ -208,6 +210,7 @@ TEST_F(ChatTest, MutedPlayersAreNotHeard) {
     Run(1);
     hud = ControllerHelper::gameplayUI;
     const int after = Lines().NewMessages();
+    EXPECT_EQ(after, before) << "what nobody has read is still new";
     Hear(1, 2);
     EXPECT_EQ(Lines().NewMessages(), after);
     ChatUI::Mute("ann", "Ann", false);
@@ -703,10 +706,11 @@ TEST_F(Talking, OnesOwnWordsStandThereOnce) {
     BrindleInputField::ClearData();
     ChatUI::Broadcast(here, 1015, "hello");
     news("FRQM", ChannelTypes::FRQ_MESSAGE, "me", "hello", "1015");
+    news("WCM", ChannelTypes::SERVER_MESSAGE, "#FFE762FF", "We sleep soon", "");
     EXPECT_EQ(
         Lines(),
         "Me: hi | Your message did not go out. | • Me: come here | Me: all | Ben: psst | Ann can't be reached now. "
-        "Your message will be back when you write again. | • 101.5 MHz: hello");
+        "Your message will be back when you write again. | • 101.5 MHz: hello | We sleep soon");
     EXPECT_EQ(Lines(ChatControl::ChatTab::Clan), "");
     EXPECT_EQ(hud->GetChatControl()->WindowOf(ChatControl::ChatTab::Default).NewMessages(), 2)
         << "what the game itself has said";

@@ -122,8 +122,9 @@ void ChatEntry::Start() {
         Settings::Device().SetInt(ConfigData::lastSeenMessageKey, SecondsOf(BrindleTime::Get()));
         Settings::Device().Save();
     });
+    drawer->WindowOf(ChatControl::ChatTab::Default).allSeen.Add(this, ChatHistory::MarkSeen);
     NetworkPlayers::news.Add(this, ChatUI::SendLogMessage);
-    for (const ChatMessage& message : ChatHistory::OfThisWorld()) ShowInWindow(message, true);
+    for (const ChatMessage& message : ChatHistory::OfThisWorld()) ShowInWindow(message, message.wasSeen);
     for (const ChatMessage& message : ChatHistory::OfClan()) ShowInWindow(message, false);
 }
 

@@ -69,6 +69,10 @@ const std::deque<ChatMessage>& ChatHistory::OfThisWorld() {
     return heard;
 }
 const std::deque<ChatMessage>& ChatHistory::OfClan() { return ofClan; }
+void ChatHistory::MarkSeen() {
+    for (auto* messages : {&travelling, &heard})
+        for (ChatMessage& each : *messages) each.wasSeen = true;
+}
 
 bool ChatHistory::IsMuted(const std::string& playerId) {
     BeginVisit();

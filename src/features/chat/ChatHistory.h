@@ -12,6 +12,7 @@ void Take(ChatMessage message);
 // What a new chat begins with, the oldest first: what this world has heard, or what came along from the last one.
 const std::deque<ChatMessage>& OfThisWorld();
 const std::deque<ChatMessage>& OfClan();
+void MarkSeen();  // all that this world has heard
 
 // Who is muted isn't heard, nor kept, until the player leaves this world.
 bool IsMuted(const std::string& playerId);

@@ -40,7 +40,7 @@ struct Tag {
 std::vector<Tag> TagsIn(std::string_view text) {
     std::vector<Tag> tags;
     for (std::size_t from = text.find('<'); from != std::string::npos; from = text.find('<', from + 1)) {
-        const std::size_t end = text.find_first_of("<>\n", from + 1);
+        const std::size_t end = text.find_first_of("<>", from + 1);
         if (end != std::string::npos && text[end] == '>') tags.push_back({from, end + 1 - from});
     }
     return tags;

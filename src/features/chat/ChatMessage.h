@@ -8,6 +8,7 @@
 
 struct ChatMessage : ChatLine {
     bool isClanNews = false;  // what happened, told by the clan itself; the sender is whom it is about
+    bool wasSeen = false;     // a new display doesn't count it again
 
     static ChatMessage FromBSON(const BSONObject& document);
     BSONObject GetAsBSON() const;

@@ -20,7 +20,9 @@ void Take(const BSONObject& message, std::initializer_list<ChannelTypes> mayBe) 
 }
 bool IsOwn(const BSONObject& message) { return IsLocal(message["CmB"]["userID"].stringValue()); }
 
-void HandleWorldMessage(const BSONObject& message) { Take(message, {ChannelTypes::LOCAL, ChannelTypes::PET_COMMAND}); }
+void HandleWorldMessage(const BSONObject& message) {
+    Take(message, {ChannelTypes::LOCAL, ChannelTypes::PET_COMMAND, ChannelTypes::SERVER_MESSAGE});
+}
 void HandlePrivateMessage(const BSONObject& message) {
     if (!Get(message, NetStrings::Success, true))
         return ChatEntry::PrivateMessageFailed(Get(message, "TID", std::string()));
@@ -28,7 +30,7 @@ void HandlePrivateMessage(const BSONObject& message) {
 }
 // The sender's own client has shown these two.
 void HandleGlobalMessage(const BSONObject& message) {
-    if (!IsOwn(message)) Take(message, {ChannelTypes::GLOBAL});
+    if (!IsOwn(message)) Take(message, {ChannelTypes::GLOBAL, ChannelTypes::SERVER_MESSAGE});
 }
 void HandleRadioMessage(const BSONObject& message) {
     if (!IsOwn(message)) Take(message, {ChannelTypes::FRQ_MESSAGE});
