@@ -153,6 +153,10 @@ TEST_F(ClanScreens, AreFoundedUnderAFreeNameAndTag) {
     EXPECT_EQ(Hear(Message("CnA").Add("S", false)), "");
     EXPECT_EQ(Says(name + "/Title"), "Somebody has it already");
     EXPECT_EQ(Type(name + "/Field", "Wood Owls"), "sends CnA CN=Wood Owls");
+    EXPECT_EQ(Type(tag + "/Field", "OWLS"), "sends CtA CG=OWLS");
+    EXPECT_EQ(Type(tag + "/Field", "O"), "");
+    Hear(Message("CtA").Add("S", true));
+    EXPECT_TRUE(IsSeen(tag + "/Arrows")) << "one letter is too few, whatever became of the others";
     EXPECT_EQ(Type(tag + "/Field", "OWL"), "sends CtA CG=OWL");
     Press("Faction/Dark");
     Hear(Message("CnA").Add("S", true));

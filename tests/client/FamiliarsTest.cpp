@@ -68,8 +68,12 @@ TEST_F(FamiliarsOnTheScreen, EatUntilTheyHaveGrownUp) {
         return Hear(Message("FamiliarFeed").Add("S", true).Add(NetStrings::InventoryKeyPair, pair).Add(now));
     };
     EXPECT_EQ(fed(Record(2, 0)), "FAMFoodCookiePurple 3 > 2, FamiliarBunny1A.level 1 > 2");
+    fed(Record(2, 1));  // before its star has landed
     Run(2);
-    EXPECT_EQ(Says("Level/Bar/Text"), "0 / 2");
+    EXPECT_EQ(Piece("Level/Stars/Star 2")->GetComponent<Image>()->color.a, 1);
+    EXPECT_FALSE(Piece("Flying")->IsActiveSelf());
+    EXPECT_EQ(Says("Level/Bar/Text"), "1 / 2");
+    Give(food);
     me->RemoveItemsFromInventory(InventoryKey(food));
     Happened();
     EXPECT_THAT(Press("Food/Feed"), testing::HasSubstr("sends FamiliarFeed")) << "the last one, too";

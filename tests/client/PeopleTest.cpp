@@ -23,11 +23,11 @@ TEST_F(PeopleOnTheScreen, PerksComeAndGoAsTheServerSays) {
     EXPECT_EQ(Press("Info/Assign"), "opens PopupUI: A new perk");
     EXPECT_EQ(No(), "back to PerksUI");
     Press("Info/Assign");
-    EXPECT_EQ(Yes(), "sends APerk PfeT=1 Idx=1, back to PerksUI");
+    EXPECT_EQ(Yes(), "sends APerk PfeT=1 Idx=1, back to PerksUI, waits");
     const auto answer = [](const char* id, bool isDone, int index) {
         return Message(id).Add("S", isDone).Add("U", "me").Add("PfeT", 1).Add(NetStrings::IndexKey, index);
     };
-    EXPECT_EQ(Hear(answer("ADP", true, 1)), "perks - > 0 1");
+    EXPECT_EQ(Hear(answer("ADP", true, 1)), "perks - > 0 1, waits no more");
     const auto inSlot = [] { return Piece("Own/Slot 2/Icon")->GetComponent<Image>()->sprite; };
     EXPECT_EQ(inSlot(), UISpriteStorage::GetPerkSprite(PerksType(1)));
     EXPECT_LT(Piece("List/Perk 1")->rectangle->alpha, 1) << "it is used";
@@ -157,7 +157,7 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
         std::vector<std::string> values{level, "1", "ModVIP", "3 days", "12", "4"};
         more.emplace_back(6);  // the server's own notes
         for (const auto& part : more) values.insert(values.end(), part.begin(), part.end());
-        Hear(Message("QPi").Add("TuID", who).Add(NetStrings::QueryResult, values));
+        Hear(Message("QPi").AddIf(*who, "TuID", who).Add(NetStrings::QueryResult, values));
         return SaysAll("Lines");
     };
     People::ShowInfo("ann", "Ann");
@@ -166,7 +166,7 @@ TEST_F(PeopleOnTheScreen, OneReadsAboutWhoWasAskedForLast) {
     People::ShowInfo("ben", "Ben");
     Happened();
     EXPECT_EQ(hear("ann", "7", {clan}).find("7"), std::string::npos);
-    EXPECT_EQ(hear("ben", "9", {clan}),
+    EXPECT_EQ(hear("", "9", {clan}),  // not all servers repeat the question
               "Level: | 9 | Status: | Moderator (VIP) | Playing for: | 3 days | Achievements: | 12 / 149 | Quests "
               "done: | 4 | Clan: | Stone Owls [OWL] | Clan world: | NEST | Clan level: | 3 | Rank: | Member");
     Back();

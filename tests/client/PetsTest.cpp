@@ -80,7 +80,7 @@ TEST_F(OwnPet, IsCaredForOneThingAtATime) {
     OpenMenu();
     EXPECT_EQ(Do(PetMenu::Pet), "sends aiPP AIpid=24");
     EXPECT_EQ(Do(PetMenu::Clean), "") << "the first isn't answered yet";
-    EXPECT_EQ(Hear(Refusal("aiPP")), "");
+    EXPECT_EQ(Hear(Message("aiPP").Add("S", false).Add("U", "me")), "") << "whatever it says";
     EXPECT_EQ(Do(PetMenu::Clean), "sends aIpc AIpid=24");
     EXPECT_EQ(Hear(Answer("aIpc", [](IPet& pet) { pet.hygiene = 90; })), "(1,0).hygiene 55 > 90, notes: +35");
 
@@ -206,6 +206,15 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
     Record().adventureStartDateTimeTicks -= 30 * hour;
     Happened();
     No();
+    Record().happinessWhenAdventureStarted = Record().obedienceWhenAdventureStarted = 0;
+    Record().adventureRandomizePrizeSeed = 0;
+    Do(PetMenu::Adventure);
+    EXPECT_EQ(Says("PositiveButton/PositiveText"), "Close") << "it has found nothing";
+    EXPECT_FALSE(IsAwake("NegativeButton"));
+    Back();
+    Record().happinessWhenAdventureStarted = Record().obedienceWhenAdventureStarted = 90;
+    Record().adventureRandomizePrizeSeed = 5;
+    Happened();
     EXPECT_EQ(Do(PetMenu::Adventure), "opens PetAdventureUI: Adventure") << "it is back";
     EXPECT_EQ(Says("PositiveButton/PositiveText"), "Collect");
     const auto slots = std::exchange(me->inventorySlots, std::int16_t(me->inventory.Slots().size()));
@@ -238,6 +247,29 @@ TEST_F(OwnPet, BringsHomeWhatItHasFound) {
     EXPECT_EQ(Yes(), "");
 }
 
+TEST_F(OwnPet, IsUnderstoodAlsoWhenItsNewsIsShort) {
+    const auto tell = [&](const CreaturePacket& packet, const WorldItem& record) {
+        Message news("AIp");
+        news.Add(NetStrings::AIPetData, WritePacket(packet, CreatureKind::Pet));
+        if (record) news.Add(NetStrings::WorldItemBase, record->GetAsBSON());
+        Hear(news);
+        return WorldPet::Find(Id())->conduct;
+    };
+    Behaves(AIPetBehaviorType::Walk, {1, 5, 7, 0});
+    CreaturePacket packet{
+        .time = BrindleTime::Get().ticks, .id = Id(), .command = CreatureCommand::Sync, .place = conduct.way.place};
+    EXPECT_TRUE(tell(packet, nullptr).IsMoving()) << "only where it is";
+
+    packet.command = CreatureCommand::Spawn;
+    packet.type = std::int16_t(AIPetType::Dog);
+    const WorldItem newer = DataFactory::SpawnFromBSON(Record().GetAsBSON());
+    As<IPet>(newer)->freezeStartDateTimeTicks = packet.time;
+    As<IPet>(newer)->freezeEndDateTimeTicks = packet.time + hour;
+    tell(packet, newer);
+    EXPECT_TRUE(Record().IsFrozen()) << "with its newest record";
+    EXPECT_EQ(tell(packet, nullptr).behavior, AIPetBehaviorType::Freeze);
+}
+
 TEST_F(OwnPet, RisesWhenItHasGrownEnough) {
     OpenMenu();
     Do(PetMenu::Info);
@@ -247,6 +279,8 @@ TEST_F(OwnPet, RisesWhenItHasGrownEnough) {
     EXPECT_EQ(Yes(), "sends aIPlU AIpid=24, waits");
     Refuse("aIPlU");
     Do(PetMenu::Info);
+    Yes();
+    EXPECT_EQ(Hear(Message("aIPlU").Add("S", true).Add("U", "me")), "waits no more");
     Yes();
     EXPECT_EQ(Hear(Answer("aIPlU", [](IPet& pet) { pet.experienceAmount = 18'100; })),
               "notes: LEVEL UP: 6, waits no more");

@@ -28,6 +28,8 @@ TEST(CreaturePackets, AreReadAsTheyWereWritten) {
     EXPECT_EQ(sync->place.x, 1.5f);
     EXPECT_EQ(sync->place.y, -1);
     EXPECT_EQ(sync->parameters, std::vector<float>{2});
+    const ByteArray bytes = WritePacket({.command = Sync, .parameters = {1, -2}}, CreatureKind::Enemy);
+    EXPECT_EQ(ReadPacket(bytes, CreatureKind::Enemy)->velocity, (Vector2{1, -2}));
 }
 
 TEST(Creatures, GoNoFartherThanTheLastOpenTile) {

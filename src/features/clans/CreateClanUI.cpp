@@ -76,6 +76,7 @@ public:
 
     void TakeAnswer(Unique& unique, bool isFree) {
         if (--unique.answersDue != 0 || !creating || tweenState == MenuTweenState::Hidden) return;
+        if (unique.validate(unique.text) != NameValidity::Ok) return;  // nobody was asked about this one
         unique.isFree = isFree;
         ShowTitle(unique, isFree ? nullptr : ComplaintAbout(NameValidity::ReservedName));
         ShowWhatIsMissing();

@@ -77,6 +77,8 @@ public:
         const FamiliarData* kind = Familiars::GetFamiliarData(shown.blockType);
         if (!kind) return;
         const int needed = kind->GetEatsAmountAtLevel(before.level);
+        FindGameObject("Flying")->SetActive(false);  // the meal before may have made it grow a moment ago
+        ShowLevel(before.level);
         ShowFood();
         ShowMeals(before.foodEaten + 1, needed);
         growth = Growth{float(before.foodEaten), float(needed), before.level, before.foodEaten + 1 >= needed};

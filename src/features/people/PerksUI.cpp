@@ -180,7 +180,11 @@ private:
              .yes = Text(isActive ? "REMOVE" : "ASSIGN"),
              .pays = !isFree,
              .mode = PopupMode::OkAndCancelAndClose,
-             .onYes = [=, this] { isActive ? Remove(perk) : OutgoingMessages::SendActivatePerk(perk, slot); },
+             .onYes =
+                 [=, this] {
+                     isActive ? Remove(perk) : OutgoingMessages::SendActivatePerk(perk, slot);
+                     LoadingScreenController::ShowLoading("", {.fullScreen = false});
+                 },
              .look = Question::Look::WithClose,
              .analyticsKey = topic});
     }
@@ -189,7 +193,6 @@ private:
         selectedPerk = PerksType::NONE;
         selectedBottomSlot = -1;
         Refresh();
-        LoadingScreenController::ShowLoading("", {.fullScreen = false});
     }
 
     void Fly(PerksType perk, int slot) {
@@ -234,6 +237,7 @@ const ScreenMaker<PerksUI> ENTRY{Screen::PerksUI};
 
 void HandlePerk(const BSONObject& message, bool activate) {
     const std::string id = Id(message);
+    if (IsLocal(id) && !LoadingScreenController::IsFullScreen()) LoadingScreenController::HideLoading();
     const auto perk = PerksType(message["PfeT"].int32Value());
     activate = Get(message, "BewF", activate);
     if (!IsPerk(perk)) return LogError("{} tried to set perk {} to {}", id, int(perk), activate);
@@ -250,9 +254,7 @@ void HandlePerk(const BSONObject& message, bool activate) {
 }
 void HandlePerkActivated(const BSONObject& message) { HandlePerk(message, true); }
 void HandlePerkRemoved(const BSONObject& message) {
-    const bool isMine = IsLocal(Id(message));
-    if (isMine) LoadingScreenController::HideLoading();
-    if (isMine && Get(message, NetStrings::Success, false) && !Me().HasFreePerkRemoval())
+    if (IsLocal(Id(message)) && Get(message, NetStrings::Success, false) && !Me().HasFreePerkRemoval())
         Me().UseRediDoresIfPossible(PerkData::GetPerkUnlockRediDorePrice());
     HandlePerk(message, false);
 }

@@ -38,13 +38,14 @@ namespace {
 bool IsDone(const BSONObject& message) { return Get(message, NetStrings::Success, false); }
 bool IsMine(const BSONObject& message) { return IsLocal(IdIfAny(message)); }
 WorldPet* PetIn(const BSONObject& message) {  // null also outside a world
-    return SessionState::world ? WorldPet::Find(message[NetStrings::AIPetID].int32Value()) : nullptr;
+    return SessionState::world ? WorldPet::Find(Get(message, NetStrings::AIPetID, 0)) : nullptr;
 }
 
 void HandlePacket(const BSONObject& message) {
     const BSONValue* bytes = message.Find(NetStrings::AIPetData);
     if (!bytes) return;
     if (const auto packet = ReadPacket(bytes->binaryValue(), CreatureKind::Pet)) WorldPet::Take(*packet);
+    if (message.ContainsKey(NetStrings::WorldItemBase)) CurrentWorld().PetDataUpdate(message);  // of one that appears
 }
 void HandleState(const BSONObject& message) {
     CurrentWorld().aiPetState = AIPetActionState(std::clamp(message["WAI"].int32Value(), 0, 2));
@@ -106,7 +107,7 @@ void TakeRecord(const BSONObject& message, AIPetBehaviorType what, bool tellsCha
 
 void FreeMenu(const BSONObject& message) {
     PetMenu* menu = IsMine(message) ? PetMenu::Current() : nullptr;
-    if (menu && menu->PetId() == message[NetStrings::AIPetID].int32Value()) menu->AnswerCame();
+    if (menu && menu->PetId() == Get(message, NetStrings::AIPetID, menu->PetId())) menu->AnswerCame();
 }
 
 template <AIPetBehaviorType what>

@@ -175,7 +175,7 @@ class PetAdventureUI : public PetScreen {
         FindGameObject("TimeLeft")->SetActive(isAway);
         FindGameObject("Treasure")->SetActive(isAway || isBack);
         SetLabel("Treasure/Title", Text(isBack && treasure.empty() ? "PET_NO_TREASURE_FOUND" : "PET_TREASURE_FOUND"));
-        OfferButtons(!isAway);
+        OfferButtons(!isAway, !isBack || !treasure.empty());  // or both would be called "Close"
         FindComponent<Image>("PositiveButton")
             ->SetSprite(status == Status::Ready ? "ui/buttons/PurpleButton"
                         : isBack                ? "ui/buttons/AcceptButton"

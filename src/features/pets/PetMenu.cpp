@@ -147,7 +147,8 @@ void PetMenu::Open(int petId) {
     const WorldController* controller = ControllerHelper::worldController;
     const SelectedTool tool = controller ? controller->selectedTool : SelectedTool::None;
     if (ControllerHelper::beltControl) ControllerHelper::beltControl->DeselectAllTools();
-    if (tool != SelectedTool::None) toolBefore = BeltControl::GetBeltToolSelectionFromToolType(tool);
+    if (tool != SelectedTool::None)
+        toolBefore = tool == SelectedTool::ToolWrench ? BeltToolSelection::Wrench : BeltToolSelection::Fist;
     if (!chat->LendStrip(menu->node, [menu = Ref<PetMenu>(menu)] {
             if (menu) menu->Forget();
         }))
@@ -242,7 +243,8 @@ void PetMenu::Fill() {
         Image* icon = BaseMenuUI::FindComponent<Image>(&button, "Icon");
         icon->shift = {};
         const bool isAlive = entry.role == None;
-        icon->node->SetActive(!isAlive && !isShop);
+        icon->node->SetActive(!isAlive);
+        if (isShop) icon->sprite = UISpriteStorage::Find("menu", "Shop");
         if (entry.item != BlockType::None) ItemPictures::Set(icon, InventoryKey(entry.item));
         Node* figure = BaseMenuUI::FindGameObject(&button, "Pet");
         figure->SetActive(isAlive);

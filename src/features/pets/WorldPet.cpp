@@ -112,6 +112,8 @@ void WorldPet::Appear(const CreaturePacket& packet) {
     const DateTime now = BrindleTime::Get();
     pet->conduct.home = float(home->x);
     pet->conduct.Take(packet, now);
+    if (packet.command == CreatureCommand::Spawn)  // it doesn't say what the pet does
+        pet->conduct.Begin(record->IsFrozen() ? Freeze : record->isAtAdventure ? Adventure : Sleep, {}, now);
     pet->conduct.kind = PetNeeds::KindOf(*record);
     pet->conduct.Step(world, AgeOf(packet, now), now);
     pet->now = now.ticks;
@@ -124,8 +126,8 @@ void WorldPet::Correct(const CreaturePacket& packet) {
     const DateTime time = BrindleTime::Get();
     PetConduct servers = conduct;
     servers.way.place = {packet.place.x, std::nearbyint(packet.place.y)};
-    servers.way.velocity = {packet.velocity.x, 0};
-    servers.way.walked = packet.walked;
+    if (packet.parameters.size() >= 2) servers.way.velocity = {packet.velocity.x, 0};
+    if (packet.parameters.size() >= 3) servers.way.walked = packet.walked;
     servers.Step(*SessionState::world, AgeOf(packet, time), time);
     const bool stand = !servers.IsMoving() && !conduct.IsMoving();
     const float apart = std::abs(servers.way.place.x - conduct.way.place.x);

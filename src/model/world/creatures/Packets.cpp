@@ -97,10 +97,9 @@ std::optional<CreaturePacket> ReadPacket(std::span<const std::uint8_t> bytes, Cr
     const bool isKnown = packet.command > CreatureCommand::None && packet.command <= CreatureCommand::UpdateTarget;
     if (!isKnown || bytes.size() < LeastLength(packet.command) || (IsExact(packet.command) && reader.bytes.Left() > 0))
         return std::nullopt;
-    if (packet.command == CreatureCommand::Sync && packet.parameters.size() >= 3) {
+    if (packet.command == CreatureCommand::Sync && packet.parameters.size() >= 2)
         packet.velocity = {packet.parameters[0], packet.parameters[1]};
-        packet.walked = packet.parameters[2];
-    }
+    if (packet.command == CreatureCommand::Sync && packet.parameters.size() >= 3) packet.walked = packet.parameters[2];
     return packet;
 } catch (const std::out_of_range&) {
     return std::nullopt;
