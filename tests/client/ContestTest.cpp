@@ -8,12 +8,14 @@
 #include "features/contest/Cards.h"
 #include "features/contest/Contest.h"
 #include "features/contest/Views.h"
+#include "model/config/Expressions.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/EventDates.h"
 #include "model/items/DataFactory.h"
 #include "model/items/Trophies.h"
 #include "model/player/BestSetEntryData.h"
+#include "model/player/ExpressionRights.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/CollectableData.h"
@@ -146,6 +148,18 @@ TEST_F(OutfitContestStage, AnEntryIsPaidOnceAndChangedForFree) {
     EXPECT_THAT(Sent(), Not(HasSubstr("'BSuE'"))) << "a gem too few";
 }
 
+TEST_F(OutfitContestStage, WhoChangesHisEntryBeginsWithWhatHeHasSent) {
+    const auto mine = std::make_shared<BestSetEntryData>(EntryOf("me"));
+    for (const auto& [expression, config] : ConfigData::GetFacialExpressionList())  // the last ones that he has
+        if (HasExpression(*me, expression))
+            (NameOf(expression).starts_with("Face") ? mine->faceExpression : mine->bodyExpression) = expression;
+    me->UpdateMyBestSetEntry(mine);
+    Open(4);
+    for (int taps = 0; taps < 3; taps++) TapOn("PositiveButton");  // change, submit, confirm
+    EXPECT_EQ(ContestEntry::Sent().faceExpression, mine->faceExpression);
+    EXPECT_EQ(ContestEntry::Sent().bodyExpression, mine->bodyExpression);
+}
+
 TEST_F(OutfitContestStage, WhatWasWonIsGivenAndShownOnce) {
     const InventoryKey trophy(BlockType::BestSetTrophy);
     const struct {
@@ -234,6 +248,20 @@ TEST_F(OutfitContestStage, BetweenTwoContestsTheLastWinnerIsSeen) {
     EXPECT_THAT(Reads("Cards/1"), HasSubstr("ann"));
 }
 
+TEST_F(OutfitContestStage, AfterANightInTheSameWorldThereAreVotesAgainAndAnotherWinner) {
+    me->SetLastKnownBestSetWinner(std::make_shared<BestSetEntryData>(EntryOf("ann")));
+    me->bestSetDailyVotesCount = 25;
+    Open(7);
+    EXPECT_EQ(Says("HeaderText"), Text("OUT_OF_VOTES"));
+    CloseAll();
+    Open(8);
+    EXPECT_EQ(Says("HeaderText"), Text("BEST_SET_WHICH"));
+    CloseAll();
+    Sent();
+    Open(10);
+    EXPECT_THAT(Sent(), HasSubstr("'BSW'")) << "ann has won the one before";
+}
+
 TEST_F(OutfitContestStage, TheHallOfFameIsLeafedThrough) {
     const auto page = [](int number, int winners) {
         BSONObject list;
@@ -242,7 +270,7 @@ TEST_F(OutfitContestStage, TheHallOfFameIsLeafedThrough) {
             .Add(NetStrings::Success, winners > 0)
             .Add(NetStrings::bestSetRawDataArray, list)
             .Add("PageN", number)
-            .Add("BSNoW", 11);
+            .Add("BSNoW", "11");
     };
     ControllerHelper::rootUI->Open(Screen::TheBestSetHallOfFameUI);
     Run(0.6f);

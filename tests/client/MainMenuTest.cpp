@@ -286,6 +286,23 @@ TEST_F(MainMenu, AnotherWindowSizeKeepsTheTypedNameAndTheOpenPopup) {
     EXPECT_EQ(LoggedErrorCount(), errors);
 }
 
+TEST_F(MainMenu, APageThatIsMadeAnewTellsWhatBecameOfAMail) {
+    Open();
+    Menu().ChangeToMenu(Screen::MainMenuPersonal);
+    Settle();
+    const Ref<BaseMenuUI> before = Menu().GetMenu(Screen::MainMenuPersonal);
+    Scenes::FindByName("MainMenuCanvas")->GetComponent<Canvas>()->resized.Call({1600, 900});
+    const std::string page = "ContentArea/MainMenuPersonal/Panel/";
+    Piece(page + "Form/Window/Content/SEND_VERIFICATION/Value").GetComponent<Button>()->clicked.Call();
+    Engine::RunFrame(0.25f);
+    EXPECT_FALSE(before);
+    for (int i = 0; i < 300 && LoadingScreenController::IsLoading(); i++) {  // nobody sends mails here
+        Engine::RunFrame(0.05f);
+        usleep(1000);
+    }
+    EXPECT_EQ(Piece(page + "Instruction").GetComponent<Label>()->Text(), Text("VERIFICATION_MAIL_FAILED"));
+}
+
 // --- Into a world
 
 TEST_F(MainMenu, OnlyBiomesThatThePlayerCanPayForAreChosen) {
@@ -482,6 +499,21 @@ TEST_F(MainMenu, TheDaysGemsAreWaitedForAndANoticePutsThemOffOnce) {
     player->nextDailyBonusGiveAwayClaimTime = BrindleTime::Get().AddDays(1);
     Open();
     EXPECT_THAT(Sent(), IsEmpty());
+}
+
+TEST_F(MainMenu, TheClansGemsFollowThoseOfVIPs) {
+    player->IncreaseVipTime(1);
+    player->clanId = 1, player->clanMemberRank = ClanMemberRank::Member;
+    Open();
+    EXPECT_THAT(Sent(), ElementsAre("DailyBonusGiveAway"));
+    Hear(Message("DailyBonusGiveAway").Add(NetStrings::Success, true));
+    Settle();
+    Tap("Popups/SimpleBluePopupUI/ActionButton");
+    Settle();
+    EXPECT_THAT(Sent(), ElementsAre("CGemB"));
+    Hear(Message("CGemB").Add(NetStrings::Success, true).Add(NetStrings::GemAmount, 50));
+    Settle();
+    EXPECT_TRUE(IsShown(Screen::SimpleBluePopupUI));
 }
 
 TEST_F(MainMenu, AnOfferIsRecalledFromTheSecondVisitOn) {

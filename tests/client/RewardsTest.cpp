@@ -128,6 +128,18 @@ TEST_F(Rewards, TheWheelTurnsOnceADayAndOnceMoreForAVideo) {
     EXPECT_FALSE(IsSeen("PositiveButton")) << "VIPs have no video";
 }
 
+TEST_F(Rewards, WhatTheWheelHasDrawnStaysThatAtTheTurnOfAMonth) {
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2027, 1, 31, 23, 59, 58), 0, 0);
+    OpenWheel();
+    TapOn("PositiveButton");
+    Draw(DailyBonusRollId::RegularItem5, 1);
+    BrindleTime::SetTimeOffset(DateTime::FromDate(2027, 2, 1), 0, 0);
+    Run(9);
+    EXPECT_EQ(me->GetCount(InventoryKey(WeaponSpartanSword)), 1) << "the server has given January's";
+    EXPECT_THAT(Says(info), HasSubstr(TextManager::GetBlockTypeName(WeaponSpartanSword)));
+    BrindleTime::SetTimeOffset(DateTime::UtcNow(), 0, 0);
+}
+
 TEST_F(Rewards, TheWheelRestsForAFullBag) {
     me->inventorySlots = 0;
     OpenWheel();
@@ -255,9 +267,12 @@ TEST_F(Rewards, TheTelevisionPaysWhoWatchesAndItsOwner) {
     }
     CloseAll();
     me->dailyAdTVAdsWatched = ConfigData::maxDailyAdTVAds;
-    UseBlock(p);
-    EXPECT_EQ(Says("HeaderText"), Text("OUT_OF_ADS"));
-    CloseAll();
+    for (const bool isNextDay : {false, true}) {
+        me->nextDailyAdsRefreshTime = BrindleTime::Get().AddDays(isNextDay ? -1 : 1);
+        UseBlock(p);
+        EXPECT_EQ(Says("HeaderText"), Text(isNextDay ? "FREE_GEMS" : "OUT_OF_ADS"));
+        CloseAll();
+    }
 
     television->amount = 30;  // others have watched, and nobody has locked this world
     Sent();
@@ -373,6 +388,7 @@ TEST_F(Rewards, ACagedSoulIsFreeForAVideo) {
     EXPECT_EQ(Changes(), "CollectableLostSoulHalloween 0 > 10");
     CloseAll();
     me->dailyAdsWatched = ConfigData::maxDailyAds;
+    me->nextDailyAdsRefreshTime = BrindleTime::Get().AddDays(1);
     UseBlock(p);
     EXPECT_EQ(Says("HeaderText"), Text("OUT_OF_ADS"));
 }

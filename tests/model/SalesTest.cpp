@@ -131,4 +131,6 @@ TEST_F(Packs, AreNewUntilTheyHaveBeenSeenAndAgainWhenTheyComeBack) {
     EXPECT_THAT(unseen(true), ElementsAre("Other"));
     fresh.limitedTimeEnd = {};
     EXPECT_THAT(unseen(true), ElementsAre("Fresh", "Other"));
+    fresh.limitedTimeEnd = BrindleTime::Get().AddDays(-1);
+    EXPECT_THAT(unseen(), ElementsAre("Other")) << "its season has ended while one played";
 }

@@ -76,20 +76,26 @@ bool HasOutcome() {
     return outcome.has_value();
 }
 
-// Votes are counted by the server's day; those of today came with the player's record.
+// Votes are counted by the server's day; those of today came with the player's record. Each contest has a winner of its
+// own.
 void LookAtTheDate() {
     static const PlayerData* known = nullptr;
-    static DateTime day;
-    const DateTime today = BrindleTime::Get().Date();
-    if (known == StaticPlayer::playerData && day != today) Me().bestSetDailyVotesCount = 0;
+    static DateTime day, contest;
+    const DateTime today = BrindleTime::Get().Date(), next = EventDates::GetTheBestSetStartTime(false);
+    if (known == StaticPlayer::playerData) {
+        if (day != today) Me().bestSetDailyVotesCount = 0;
+        if (contest != next) Me().lastKnownBestSetWinner = nullptr;
+    }
     known = StaticPlayer::playerData;
     day = today;
+    contest = next;
 }
 const WorldScreensListener ENTRY{LookAtTheDate, nullptr};
 
 class TheBestSetUI : public PopupMenuUI {
 public:
     void Choose() {
+        LookAtTheDate();
         ContestView wanted = isChanging ? Edit : ChooseContestView(Me());
         if (HasOutcome()) wanted = !outcome->trophy.IsNone() ? Won : outcome->gems > 0 ? OtherWonAndI : OtherWon;
         if (isChanging && !EventDates::IsTheBestSetEntryPhaseRunning())
@@ -149,6 +155,7 @@ private:
         isChanging = false;
         gesturesOfEditor = Gestures::AtOnce;
         view = WinnerWanted;
+        if (const Entry& mine = Me().myBestSetEntry) face = mine->faceExpression, body = mine->bodyExpression;
         FindExpressions();
         Choose();
     }

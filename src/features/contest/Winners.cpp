@@ -1,4 +1,5 @@
 // Winners: behind a trophy, in the hall of fame, and on the platform in the hub. And the question before an entry.
+#include "base/Numbers.h"
 #include "client/audio/AudioManager.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/session/ControllerHelper.h"
@@ -167,7 +168,10 @@ void HandleHall(const BSONObject& message) {
         screen->Close();
         return TellWhyNot("ERROR", Text("OOPS_ERROR"));
     }
-    screen->ShowPage(std::move(winners), Get(message, "PageN", 1), Get(message, "BSNoW", 1));
+    const auto number = [&message](const char* key) {  // it may come as text
+        return message.ContainsKey(key) ? ParseInt32(message[key].stringValue()).value_or(1) : 1;
+    };
+    screen->ShowPage(std::move(winners), number("PageN"), number("BSNoW"));
 }
 
 // --- Before an entry

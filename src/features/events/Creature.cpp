@@ -96,9 +96,11 @@ void Spirit::Vanish(WorldRandomEventType event, bool isCaught) {
     if (!spirit || spirit->worldRandomEventType != event) return;
     const Vector2 place = spirit->node->Position().XY();
     const Look& look = LookOf(event);
-    ParticleManager::Play("CreatureVanishes", place, look.sparks);
-    AudioManager::Play(look.disappears, DistanceToAvatar(place));
-    if (isCaught && look.caught != look.disappears) AudioManager::Play(look.caught, DistanceToAvatar(place));
+    if (isCaught) {
+        ParticleManager::Play("CreatureVanishes", place, look.sparks);
+        AudioManager::Play(look.disappears, DistanceToAvatar(place));
+        if (look.caught != look.disappears) AudioManager::Play(look.caught, DistanceToAvatar(place));
+    }
     current = {};
     Destroy(spirit->node);
 }

@@ -19,6 +19,7 @@
 #include "model/requests/NetStrings.h"
 #include "model/requests/SessionRequests.h"
 #include "model/requests/ShopRequests.h"
+#include "model/transport/BrindleTime.h"
 
 using namespace BlockUse;
 
@@ -26,6 +27,11 @@ namespace {
 // Friends see the player in the shop while a video runs.
 void LeaveForVideo() { OutgoingMessages::SendLocationStatusUpdate("#shop"); }
 void BackInWorld() { OutgoingMessages::SendLocationStatusUpdate(CurrentWorld().worldName); }
+
+// By the server's count, which comes with its next word.
+bool HasVideosLeft(int watchedToday, int most) {
+    return watchedToday < most || Me().nextDailyAdsRefreshTime < BrindleTime::Get();
+}
 
 void Tell(const char* key, const std::string& message) {
     Ask({.topic = Text(key),
@@ -67,7 +73,7 @@ bool UseSpiritCage(Vector2i mapPoint) {
     if (!AreSpiritsAround(mapPoint)) return true;
     OutgoingMessages::UpdateFreeItemPackAdTimer();
     const InventoryKey soul(BlockType::CollectableLostSoulHalloween);
-    if (Me().dailyAdsWatched < ConfigData::maxDailyAds)
+    if (HasVideosLeft(Me().dailyAdsWatched, ConfigData::maxDailyAds))
         GenericClaimPopupUI::Show({.item = soul,
                                    .mode = PopupMode::OkAndCancel,
                                    .topic = Text("FREE_SOUL"),
@@ -91,7 +97,7 @@ bool HasEarnedForMe(Vector2i mapPoint) {
     const auto television = ItemAt<IAdUnit>(mapPoint);
     return television && television->amount > 0 && CurrentWorld().DoesPlayerHaveRightToModifyItemData(mapPoint, &Me());
 }
-bool HasVideosLeft() { return Me().dailyAdTVAdsWatched < ConfigData::maxDailyAdTVAds; }
+bool HasVideosLeft() { return HasVideosLeft(Me().dailyAdTVAdsWatched, ConfigData::maxDailyAdTVAds); }
 const char* PictureOfTelevision(Vector2i mapPoint) { return HasEarnedForMe(mapPoint) ? "Gems" : "Video"; }
 Screen ScreenOfTelevision(Vector2i mapPoint) {
     return HasEarnedForMe(mapPoint) ? Screen::None : HasVideosLeft() ? Screen::AdOfferPopupUI : Screen::BluePopupUI;

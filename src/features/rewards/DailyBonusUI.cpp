@@ -41,6 +41,7 @@ using Here::Me;
 
 namespace {
 using namespace DailyBonusReel;
+using RollDailyBonus::DailyBonusItem;
 
 bool isForAll = true;  // else the wheel for VIPs
 Vector2i box;
@@ -64,18 +65,16 @@ void NoteSpin(DailyBonusRollId prize) {
         me.hasClaimedAdditionalAdBasedDailyBonus = false;
     }
 }
-void Book(DailyBonusRollId prize) {
-    const auto reward = RollDailyBonus::FindReward(prize);
-    if (!reward) return;
-    if (prize >= RollDailyBonus::firstVipItem)
-        NimbusAnalyticsHelper::TrackDailyBonusVIPRoll(prize, reward->amount);
+void Book(const DailyBonusItem& prize) {
+    if (prize.id >= RollDailyBonus::firstVipItem)
+        NimbusAnalyticsHelper::TrackDailyBonusVIPRoll(prize.id, prize.amount);
     else
-        NimbusAnalyticsHelper::TrackDailyBonusRegularRoll(prize, reward->amount,
+        NimbusAnalyticsHelper::TrackDailyBonusRegularRoll(prize.id, prize.amount,
                                                           Me().hasClaimedAdditionalAdBasedDailyBonus);
-    RollDailyBonus::AddToPlayerInventory(*reward, Me());
+    RollDailyBonus::AddToPlayerInventory(prize, Me());
 }
 
-std::string NameOf(const RollDailyBonus::DailyBonusItem& reward) {
+std::string NameOf(const DailyBonusItem& reward) {
     if (reward.rewardCurrencyType != Currency::None)
         return TextManager::SeparateThousandsWithSpaces(reward.amount) + " " +
                TextManager::GetCurrencyText(reward.rewardCurrencyType, reward.amount);
@@ -92,7 +91,7 @@ public:
     void OnDisable() override;
 
     bool IsWaiting() const { return stage == Stage::Rolling && !prize && !isRefused; }
-    void Take(std::optional<DailyBonusRollId> drawn) { prize = drawn, isRefused = !drawn; }
+    void Take(const std::optional<DailyBonusItem>& drawn) { prize = drawn, isRefused = !drawn; }
 
 private:
     enum class Stage : std::uint8_t { Spin, Video, ComeBack, Rolling, Won };
@@ -117,7 +116,7 @@ private:
 
     Stage stage = Stage::Spin;
     int highlighted = 0;
-    std::optional<DailyBonusRollId> prize;  // drawn, and not yet the player's
+    std::optional<DailyBonusItem> prize;  // drawn, and not yet the player's; a new month may begin before it is
     bool isRefused = false;
 };
 const ScreenMaker<PrizeWheel> ENTRY{Screen::DailyBonusUI};
@@ -286,7 +285,7 @@ Routine PrizeWheel::Roll() {
         Ask({.topic = Text("ERROR"), .body = Text("OOPS_ERROR"), .mode = PopupMode::JustAction});
         co_return;
     }
-    const int winner = SlotOf(*prize);
+    const int winner = SlotOf(prize->id);
     const std::vector<Step> run = StoppingRun(next, winner);
     for (std::size_t i = 0; i < run.size(); i++) {
         co_await Wait::Seconds(run[i].wait);
@@ -314,12 +313,12 @@ void PrizeWheel::Reveal(int winner) {
 
 void PrizeWheel::ShowPrize(int winner) {
     if (stage != Stage::Rolling || !prize) return;
-    const auto reward = RollDailyBonus::FindReward(*prize);
-    Book(*std::exchange(prize, std::nullopt));
+    const DailyBonusItem reward = *std::exchange(prize, std::nullopt);
+    Book(reward);
     FindGameObject(SlotAt(winner), "Item/Selected")->SetActive(false);
     stage = Stage::Won;
     ShowStage();
-    if (reward) SetLabel("InfoText", ToUpper(Text("YOU_GOT")) + ": " + NameOf(*reward));
+    SetLabel("InfoText", ToUpper(Text("YOU_GOT")) + ": " + NameOf(reward));
     FindGameObject("Slots/Flare")->SetActive(true);
 }
 
@@ -349,10 +348,11 @@ void PrizeWheel::HideCompleted() {
 // --- The server's answer; without a prize it has refused
 
 void HandleRolledDailyBonus(const BSONObject& message) {
-    std::optional<DailyBonusRollId> drawn;
+    std::optional<DailyBonusItem> drawn;
     if (message.ContainsKey(NetStrings::RolledBonus))
-        drawn = MessageReading::Checked(message, NetStrings::RolledBonus, DailyBonusRollId::LAST_ENUM);
-    if (drawn) NoteSpin(*drawn);
+        drawn = RollDailyBonus::FindReward(
+            MessageReading::Checked(message, NetStrings::RolledBonus, DailyBonusRollId::LAST_ENUM));
+    if (drawn) NoteSpin(drawn->id);
     Characters::RefreshNews();  // somebody in the hub tells of the wheel
     auto* wheel = MadeScreen<PrizeWheel>();
     if (wheel && wheel->node->IsActive() && wheel->IsWaiting()) return wheel->Take(drawn);

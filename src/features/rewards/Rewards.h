@@ -65,7 +65,7 @@ struct DailyBonusUI {
 // Announces gems and VIP time, and lets them fly to their counter.
 namespace SimpleBluePopupPrizeAnimator {
 void StartDailyClanGemsAnimator(int gems);  // these two also add the day's gems, which the server has granted
-void StartDailyVIPAnimator();
+void StartDailyVIPAnimator(PopupEvent ended);
 void StartFreeGemsAnimator(PopupEvent ended);
 // Another popup would cover the counters before all has arrived there.
 void StartIAPAnimator(const IapItem& product, PopupEvent ended, PopupEvent arrived);

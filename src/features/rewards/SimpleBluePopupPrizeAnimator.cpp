@@ -84,7 +84,7 @@ void SimpleBluePopupPrizeAnimator::StartFreeGemsAnimator(PopupEvent ended) {
 }
 
 // No world is entered before the player has seen it.
-void SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator() {
+void SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator(PopupEvent ended) {
     PlayerData& player = *StaticPlayer::playerData;
     constexpr int gems = RollDailyBonus::giveAwayGems;
     player.AddGems(gems);
@@ -95,7 +95,11 @@ void SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator() {
                .ribbon = Text("DAYS_LEFT", {std::to_string(player.GetActiveVIPDays())}),
                .pictures = {BadgeOf(player.GetActiveVIPDays())->name, "ui/store/Gem"},
                .yes = Text("CLAIM"),
-               .onClosed = [] { MainMenuLogic::allowWorldJoin = true; },
+               .onClosed =
+                   [ended] {
+                       MainMenuLogic::allowWorldJoin = true;
+                       if (ended) ended();
+                   },
                .analyticsKey = "VIP_LOGIN_BONUS_TITLE"},
               {.gems = gems, .pictures = 10});
 }

@@ -39,6 +39,7 @@ void ItemPacks::InitItemPackInfoSeen() {
 }
 
 void ItemPacks::CheckNewItems() {
+    newItemPacks.clear();  // what went with its season can't be looked at any more
     for (const auto& [category, packs] : itemPacks) {
         const std::vector<std::string> seen = SeenIn(category);
         for (const ItemPack& pack : packs) {

@@ -67,9 +67,14 @@ void TakeGems(const BSONObject& answer, const char* bonus, DateTime& nextClaimTi
     nextClaimTime = BrindleTime::Get().AddDays(1);  // or each way back to the menu would ask again
     announce();
 }
+// Those of the clan come next: who starts the game once a day wouldn't ever get them.
 void HandleVIPGems(const BSONObject& answer) {
-    TakeGems(answer, "VIP", StaticPlayer::playerData->nextDailyBonusGiveAwayClaimTime,
-             SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator);
+    TakeGems(answer, "VIP", StaticPlayer::playerData->nextDailyBonusGiveAwayClaimTime, [] {
+        SimpleBluePopupPrizeAnimator::StartDailyVIPAnimator([] {
+            if (MainMenuLogic::GetInstance() && StaticPlayer::playerData)
+                CheckDailyClanGemBonus(*StaticPlayer::playerData);
+        });
+    });
 }
 void HandleClanGems(const BSONObject& answer) {
     PlayerData& player = *StaticPlayer::playerData;
