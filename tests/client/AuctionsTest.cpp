@@ -381,6 +381,8 @@ TEST_F(AuctionHouse, EachListIsLeftAndFoundAgainWhereItWas) {
         TapOn(isOrders ? "Tabs/Orders" : "Tabs/Sales");
         EXPECT_EQ(search() == "cap", !isOrders);
     }
+    Piece("Finder/Category")->GetComponent<DropDown>()->chosen.Call(1);
+    EXPECT_EQ(search(), "") << "the list isn't about these words any more";
     me->AddRediDores(50);
     Run(0.1f);
     EXPECT_THAT(Says("Purse"), HasSubstr("250"));
@@ -430,6 +432,8 @@ TEST_F(AuctionHouse, NobodyDealsWithWhatHeLacks) {
 
 TEST_F(AuctionHouse, APriceIsSaidAndPaidByTheServersWord) {
     Open("MySales");
+    Hear(Message("AHGetPItems").Add(NetStrings::Success, true));  // without lists
+    EXPECT_THAT(Reads("List"), HasSubstr("Free place"));
     Hear(ListingOf("AHGetPItems", "me", 4, 50));
     for (const int coins : {0, 1}) {  // the least deposit
         me->bc = coins;

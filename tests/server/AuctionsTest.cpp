@@ -231,6 +231,17 @@ TEST_F(AuctionHouse, AStockbrokerPaysLess) {
     EXPECT_EQ(anna.Changes(Deals::Deal("AHCOMsg", soil, 5, 500)), "anna: coins 1910 > 1365; auctions/orders: 0 new");
 }
 
+// Her receipt reckons with whole percents: 2 of 50, for a half goes to the even number.
+TEST_F(AuctionHouse, ASellerGetsWhatHerReceiptSays) {
+    Record(anna).IncreaseVipTime(1);
+    anna.Ask({Deals::Deal("AHSellMsg", soil, 5, 50)});
+    const BSONObject sale = Own(anna, "AHGetPItems");
+    ben.Ask({Deals::About("AHBuyMsg", soil, sale)});
+    EXPECT_THAT(anna.Changes(Deals::About("AHCFMsg", soil, sale), {.words = true}),
+                testing::AllOf(testing::StartsWith("anna: coins 998 > 1048; auctions/sales: 0 gone; anna hears "),
+                               testing::HasSubstr("AHIv=[50 2 5 2]) GBC(Amt=50)")));  // or also that she is a VIP now
+}
+
 TEST_F(AuctionHouse, WhatNobodyCollectsComesHomeAfterAMonth) {
     server.server->OpenAccount("anna")->Add(hat, 1);
     const int soils = Record(anna).GetCount(soil);

@@ -15,6 +15,7 @@
 #include "engine/ui/InputField.h"
 #include "features/auctions/PriceEntry.h"
 #include "model/config/rules/Inventory.h"
+#include "model/config/rules/Prices.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
@@ -182,7 +183,7 @@ private:
     }
 
     std::string Bill() const {
-        const int commission = std::max(1, int(std::nearbyint(float(request->commission) * float(request->price))));
+        const int commission = ConfigData::GetAuctionCommission(request->price, float(request->commission));
         const std::string share =
             fmt::format("{} ({:g}%)", Text("PROVISION"), std::round(request->commission * 1000) / 10);
         const bool isVIP = request->discount == AuctionDiscount::VIP;

@@ -186,6 +186,7 @@ private:
         finder->searched.Add(this, [this](const std::string& text) { Search(text); });
         finder->chosen.Add(this, [this](const AuctionGoods::Category& category) {
             Now().category = category;
+            Now().searched.clear();
             Go(View::Category);
         });
         OnPress("Header/Back", [this] {
@@ -485,10 +486,8 @@ private:
     static void ChooseOrder() {
         const int least = ConfigData::GetMinimumAuctionPrice();
         if (Me().bc >= least) return ControllerHelper::rootUI->Open(Screen::AuctionHousePlaceOrderUI);
-        Ask({.topic = Text("NO_FUNDS"),
-             .body = Text("CANT_AFFORD_ORDER",
-                          {std::to_string(least) + " " + TextManager::GetCurrencyText(Currency::RediDore, least)}),
-             .mode = PopupMode::JustAction});
+        TellWhyNot("NO_FUNDS", Text("CANT_AFFORD_ORDER", {std::to_string(least) + " " +
+                                                          TextManager::GetCurrencyText(Currency::RediDore, least)}));
     }
 
     void ShowMine() {

@@ -26,6 +26,7 @@ InventoryRecord NextRecord(ByteReader& records, InventoryKey item, int length, b
 }  // namespace
 
 std::vector<AuctionListing> AuctionListing::Read(const BSONObject& answer, bool areOrders) {
+    if (!answer.ContainsKey(NetStrings::auctionHouseItemLongValues)) return {};  // there is nothing to list
     const auto times = answer[NetStrings::auctionHouseItemLongValues].int64ListValue();
     const auto players = answer[NetStrings::auctionHouseItemStringValues].stringListValue();
     const auto numbers = answer[NetStrings::auctionHouseItemIntValues].int32ListValue();

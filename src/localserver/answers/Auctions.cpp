@@ -414,10 +414,12 @@ Listing* Own(Session& session, Book& book, const BSONObject& request, bool isDon
     return listing.owner == session.account->id && listing.other.empty() != isDone ? &listing : nullptr;
 }
 
+int PercentageFor(const PlayerData& seller) {
+    return int(
+        std::lround((ConfigData::auctionCurrentCommission - seller.GetCurrentCommissionDiscountPercentage()) * 100));
+}
 int CommissionOn(const Listing& sold, const PlayerData& seller) {
-    const double discount = seller.GetCurrentCommissionDiscountPercentage();
-    return discount > 0 ? ConfigData::GetCurrentAuctionCommissionForPriceWithDiscount(sold.price, discount)
-                        : ConfigData::GetCurrentAuctionCommissionForPrice(sold.price);
+    return ConfigData::GetAuctionCommission(sold.price, float(PercentageFor(seller)) / 100);
 }
 
 // The client only shows the goods; the money comes by "GBC".
@@ -426,13 +428,11 @@ void AnswerClaimFunds(Session& session, const BSONObject& request) {
     const Listing* sold = Own(session, book, request, true);
     if (!sold) return session.Refuse(request, "REFUSED_NOW");
     const PlayerData& player = session.account->record;
-    const double discount = player.GetCurrentCommissionDiscountPercentage();
-    const int percentage = int(std::lround((ConfigData::auctionCurrentCommission - discount) * 100));
     const bool hasPerk = player.GetCurrentDepositDiscountPercentage() > 0;
     session.Send(Answer(request)
                      .Add(NetStrings::CollectableData, Goods(*sold))
                      .Add(NetStrings::auctionHouseItemIntValues,
-                          std::vector<std::int32_t>{sold->price, sold->paid, percentage,
+                          std::vector<std::int32_t>{sold->price, sold->paid, PercentageFor(player),
                                                     hasPerk + 2 * player.IsPlayerCurrentlyVIP()}));
     GiveCoins(session, sold->price + sold->paid - CommissionOn(*sold, player));
     CountDeed(session, {ExtraArgsType::VAESell, sold->amount});

@@ -68,7 +68,7 @@ bool AuctionGoods::Contains(InventoryKey key) {
 }
 
 std::vector<InventoryKey> AuctionGoods::Search(const std::string& text) {
-    const std::string wanted = ToUpper(text);
+    const std::string wanted = ToUpper(Trim(text));
     std::vector<InventoryKey> found;
     for (std::size_t i = 0; i < Names().size(); i++)
         if (Names()[i].find(wanted) != std::string::npos) found.push_back(All()[i]);

@@ -64,9 +64,12 @@ std::vector<BlockType> ConfigData::GetColorOMatBlockPlatforms() { return Availab
 
 std::int32_t ConfigData::GetMinimumAuctionPrice() { return GetCurrentAuctionCommissionForPrice(1) + 1; }
 
-std::int32_t ConfigData::GetCurrentAuctionCommissionForPrice(std::int32_t price) {
-    const float commission = auctionCurrentCommission * float(price);
+std::int32_t ConfigData::GetAuctionCommission(std::int32_t price, float share) {
+    const float commission = share * float(price);
     return std::max(1, Truncated<std::int32_t>(RoundHalfToEven(double(commission))));
+}
+std::int32_t ConfigData::GetCurrentAuctionCommissionForPrice(std::int32_t price) {
+    return GetAuctionCommission(price, auctionCurrentCommission);
 }
 
 std::int32_t ConfigData::GetCurrentAuctionCommissionForPriceWithDiscount(std::int32_t price, double discount) {

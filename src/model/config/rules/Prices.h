@@ -22,6 +22,7 @@ std::vector<BlockType> GetColorOMatBlockPlatforms();
 // --- The auction house
 inline constexpr std::int32_t rememberedPrices = 20;  // of what an item was sold for
 std::int32_t GetMinimumAuctionPrice();
+std::int32_t GetAuctionCommission(std::int32_t price, float share);  // as a seller's bill says it: 0.1 for 10%
 std::int32_t GetCurrentAuctionCommissionForPrice(std::int32_t price);
 std::int32_t GetCurrentAuctionCommissionForPriceWithDiscount(std::int32_t price, double discount);
 std::int32_t GetDefaultAuctionDepositForPrice(std::int32_t price, double depositDiscount);
