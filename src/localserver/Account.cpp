@@ -20,13 +20,14 @@
 using enum BlockType;
 
 namespace {
-// It was drunk once. Now it is poured, like other fertilizers.
-void KeepGrowthPotion(PlayerData& record) {
-    const InventoryKey drunk{PotionInstantGrowth, InventoryItemType::Consumable};
-    const int amount = record.GetCount(drunk);
-    if (amount == 0) return;
-    record.RemoveItemsFromInventory(drunk, amount);
-    record.AddItemToInventory(InventoryKey(PotionInstantGrowth), amount);
+// Each item is held as today's table says: held otherwise, as it once may have been, nobody could use it.
+void HoldAsToday(PlayerData& record) {
+    for (const Inventory::Slot& slot : record.inventory.Slots()) {
+        const InventoryKey today(slot.key.blockType);
+        if (slot.key == today || slot.key.itemType == InventoryItemType::Seed) continue;
+        record.RemoveItemsFromInventory(slot.key, slot.amount);
+        record.AddItemToInventory(today, slot.amount, record.GetInventoryData(today));  // where records are read to
+    }
 }
 }  // namespace
 
@@ -34,7 +35,7 @@ Account::Account(const std::string& playerId, const std::optional<ByteArray>& do
     record.playerId = playerId;
     if (!document) return;
     record.InitFromBBSONBinary(*document, false);
-    KeepGrowthPotion(record);
+    HoldAsToday(record);
     const BSONObject own = SimpleBSON::Load(*document);
     name = own[NetStrings::Username].stringValue();
     if (const BSONValue* names = own.Find("recentWorlds")) recentWorlds = names->stringListValue();

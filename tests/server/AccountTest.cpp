@@ -91,14 +91,15 @@ TEST_F(Accounts, HaveTheirOwnThingsAfterARestartAndADaysCountsUntilTheNextDay) {
     me->record.favoriteWorldList = {"HILL"};
     me->record.jetRaceDailyRunsCount = 2;
     me->record.bestSetDailyVotesCount = 3;
-    const InventoryKey drunk{PotionInstantGrowth, InventoryItemType::Consumable}, poured(PotionInstantGrowth);
-    me->record.AddItemToInventory(drunk, 3);
+    const InventoryKey bone(FishingIngredientFishBone), onceHeld{bone.blockType, InventoryItemType::Block};
+    me->record.AddItemToInventory(bone, 2);
+    me->record.AddItemToInventory(onceHeld, 3);
     me->getsHints = me->isChanged = true;
     server.Restart();
     const auto again = server.server->OpenAccount("ann");
     EXPECT_EQ(std::tuple(again->recentWorlds, again->record.favoriteWorldList, again->number, again->getsHints),
               std::tuple(me->recentWorlds, me->record.favoriteWorldList, 1, true));
-    EXPECT_EQ(std::pair(again->record.GetCount(drunk), again->record.GetCount(poured)), std::pair(0, 3));
+    EXPECT_EQ(std::pair(again->record.GetCount(onceHeld), again->record.GetCount(bone)), std::pair(0, 5));
     const auto counts = [&] {
         again->LookAtTheDate();
         return std::pair(int(again->record.jetRaceDailyRunsCount), int(again->record.bestSetDailyVotesCount));

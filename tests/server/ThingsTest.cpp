@@ -49,7 +49,15 @@ public:
         return held;
     }
 
+    std::set<std::string> heldOtherwise;
+
 private:
+    // As tables name it: held in another way than the blocks' table says, nobody could use it.
+    BlockType Thing(InventoryKey item) {
+        if (item.itemType != InventoryItemType::Seed && item != InventoryKey(item.blockType))
+            heldOtherwise.insert(item.ToString());
+        return item.blockType;
+    }
     void Add(std::vector<BlockType> needs, BlockType thing) { ways.push_back({std::move(needs), {thing}}); }
 
     static bool HasSeeds(BlockType type) {
@@ -73,13 +81,12 @@ private:
             for (const auto& [category, packs] : ItemPacks::itemPacks)
                 for (const ItemPack& each : packs) Open(ItemPacks::GetItemPack(each.id));
             for (int id = 0; id < int(DailyBonusRollId::LAST_ENUM); id++)
-                if (const auto reward = RollDailyBonus::FindReward(DailyBonusRollId(id)))
-                    Add({}, reward->item.blockType);
+                if (const auto reward = RollDailyBonus::FindReward(DailyBonusRollId(id))) Add({}, Thing(reward->item));
         }
         BrindleTime::SetTimeOffset(now, 0, 0);
         for (const auto& [name, catalog] : VendorCatalogs::catalogs)
             for (const VendorCatalogItem& offer : catalog.availableItems)
-                Add({offer.priceItem.blockType}, offer.soldItem.blockType);
+                Add({Thing(offer.priceItem)}, Thing(offer.soldItem));
         for (const auto& [type, items] : IapItems::GetFullIAPList())
             for (const IapItem& item : items) Add({}, item.itemType);
     }
@@ -87,12 +94,12 @@ private:
         if (pack.isSteamOnly || !Sales::IsInSeason(pack)) return;
         for (const auto* drops : {&pack.sureDrops, &pack.randomDropsBucket1, &pack.randomDropsBucket2})
             for (const PackDrop& drop : *drops)
-                if (sold.insert(drop.item.blockType).second) Add({}, drop.item.blockType);
+                if (sold.insert(drop.item.blockType).second) Add({}, Thing(drop.item));
     }
 
     void Make() {
         const auto make = [this](BlockType machine, const std::vector<RequiredItem>& usedUp, BlockType result) {
-            std::vector<BlockType> needs = Types(usedUp, [](const auto& item) { return item.itemType.blockType; });
+            std::vector<BlockType> needs = Types(usedUp, [this](const auto& item) { return Thing(item.itemType); });
             needs.push_back(machine);
             Add(needs, result);
         };
@@ -111,7 +118,7 @@ private:
         for (int i = 1; i < blockTypeCount; i++) {
             const auto type = BlockType(i);
             if (ConfigData::GetConversionRate(type) > 0 && !ConfigData::IsItemUsedForRandomConversion(type))
-                Add({type}, ConfigData::GetConversionResultBySourceType(type).blockType);
+                Add({type}, Thing(ConfigData::GetConversionResultBySourceType(type)));
             if (const AIPetType pet = PetConfigData::GetPetTypeByVirtualPetBlockType(type); pet != AIPetType::None)
                 Add({type}, PetConfigData::GetPetBlockTypeByPetType(pet));
         }
@@ -120,7 +127,7 @@ private:
     void Earn() {
         for (int i = 0; i < AchievementState::count; i++)
             for (int level = 1; const auto reward = AchievementState::GetReward(Achievement(i), level); level++)
-                Add({}, reward->itemRewardType.blockType);
+                Add({}, Thing(reward->itemRewardType));
         for (const DailyQuestList* list :
              {&DailyQuestGiver::questList, &DailyQuestGiver::tutorialQuestList, &ClanQuestPersonalGiver::questList})
             for (const auto& quest : list->quests)
@@ -128,7 +135,10 @@ private:
                     for (const std::string& name : step.prizeNames)
                         if (const auto type = BlockTypeNamed(name)) Add({}, *type);
         for (const auto& [id, giver] : QuestGivers::questGiverList)
-            for (const QuestGiverPhase& phase : giver.questLine) Add({}, phase.prize.blockType);
+            for (const QuestGiverPhase& phase : giver.questLine) {
+                Add({}, Thing(phase.prize.Key()));
+                for (const QuestItem& wanted : phase.completeRequirements) Thing(wanted.Key());
+            }
         // A hundred days of a pet that has learnt all, around the time of ghosts.
         const std::int64_t autumn =
             EventDates::GetEventStartDateTime(WorldRandomEventType::HalloweenSpirits).AddDays(1).ticks;
@@ -148,7 +158,7 @@ private:
                 Add({token}, GetCurrentMainPrize(pool).prize);
                 for (int stars = 1; stars < int(RewardLevel::END_OF_THE_ENUM); stars++)
                     for (const RoulettePrize& prize : GetPrizeListingForSector(pool, RewardLevel(stars)))
-                        Add({token}, prize.ik.blockType);
+                        Add({token}, Thing(prize.ik));
             }
         }
         BrindleTime::SetTimeOffset(now, 0, 0);
@@ -197,7 +207,9 @@ std::set<BlockType> WhatNewcomersHold() {
 }  // namespace
 
 TEST(Things, CanAllBeHad) {
-    const std::set<BlockType> start = WhatNewcomersHold(), held = Walk().From(start);
+    const std::set<BlockType> start = WhatNewcomersHold();
+    const Walk walk;
+    const std::set<BlockType> held = walk.From(start);
     std::map<std::string, int> used;
     std::string missing, notMissing;
     const std::vector<Family> families = ForNobody();
@@ -211,6 +223,7 @@ TEST(Things, CanAllBeHad) {
         if (!isForNobody && !isHeld) missing += " " + name;
         if (isForNobody && isHeld && !start.contains(BlockType(i))) notMissing += " " + name;
     }
+    EXPECT_THAT(walk.heldOtherwise, testing::IsEmpty());
     EXPECT_EQ(missing, "") << "nobody can have these, and nobody.txt gives no reason";
     EXPECT_EQ(notMissing, "") << "these are in nobody.txt, and can be had";
     for (const Family& family : families)

@@ -36,6 +36,8 @@ std::set<std::string> ContradictionsIn(const PlayerData& player) {
         const std::string name(NameOf(slot.key.blockType));
         if (slot.amount < 1 || slot.amount > ConfigData::GetMaxItemsPerSlot(slot.key))
             complain("holds more or less " + name + " than can be");
+        if (slot.key.itemType != InventoryItemType::Seed && slot.key != InventoryKey(slot.key.blockType))
+            complain(fmt::format("holds {} as a {}, which nobody can use", name, NameOf(slot.key.itemType)));
         const auto record = player.inventoryData.find(slot.key);
         if (slot.key.itemType != InventoryItemType::Seed &&
             InventoryDataFactory::DoesEnumNeedDataClass(slot.key.blockType) &&

@@ -21,7 +21,7 @@ using enum BlockType;
 namespace DeepNethers {
 using Run = DeepNetherClientSpecialData;
 constexpr int exitExperience = 500;
-constexpr InventoryKey prize{ShardNether, InventoryItemType::Block};
+constexpr InventoryKey prize{ShardNether, InventoryItemType::Shard};
 constexpr std::int16_t prizeAmount = 3;
 constexpr Vector2i rooms{7, 3}, roomSize{24, 16}, entranceRoom{0, 2}, lastRoom{6, 0};
 const CaveLook look{.walls = {NetherConcrete, NetherGreystone, NetherRedstone},

@@ -8,8 +8,10 @@
 namespace {
 void Fields(BSONFields& fields, CollectableData& data) {
     fields(CollectableData::idKey, data.id)("BlockType", data.blockType)("Amount", data.amount);
-    fields("InventoryType", data.inventoryItemType)("PosX", data.posX)("PosY", data.posY);
-    fields("IsGem", data.isGem)("GemType", data.gemType);
+    fields("InventoryType", data.inventoryItemType);
+    if (data.inventoryData && !fields.IsReading())
+        fields.Document().Set("InventoryDataKey", data.inventoryData->GetAsBSON());
+    fields("PosX", data.posX)("PosY", data.posY)("IsGem", data.isGem)("GemType", data.gemType);
 }
 }  // namespace
 
@@ -36,7 +38,6 @@ BSONObject CollectableData::GetAsBSON() const {
     BSONFields fields = BSONFields::Writing(document);
     CollectableData copy = *this;
     Fields(fields, copy);
-    if (inventoryData) document.Set("InventoryDataKey", inventoryData->GetAsBSON());
     return document;
 }
 
