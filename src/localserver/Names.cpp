@@ -14,12 +14,18 @@ std::string FileOf(std::string_view name) {
     return digits;
 }
 std::string IdOfName(const std::string& name) { return FileOf(ToUpper(name).substr(0, longest)); }
-// An O is nearly a zero or a D, and a B nearly an 8.
-std::string IdOfLooks(const std::string& name) {
-    std::string looks = ToUpper(name).substr(0, longest);
-    for (const auto& [letter, alike] : {std::pair('L', 'I'), {'0', 'O'}, {'D', 'O'}, {'8', 'B'}})
-        std::ranges::replace(looks, letter, alike);
-    return FileOf(looks);
+// An O is nearly a zero or a D, and a B nearly an 8; blanks are overlooked.
+constexpr std::pair<char, char> alike[] = {{'L', 'I'}, {'0', 'O'}, {'D', 'O'}, {'8', 'B'},
+                                           {'1', 'I'}, {'5', 'S'}, {'2', 'Z'}};
+constexpr std::size_t allPairs = std::size(alike), olderPairs = 4;  // by these is noted who hasn't played for long
+std::string LooksOf(const std::string& name, std::size_t pairs = allPairs) {
+    std::string looks = ToUpper(name);
+    for (const auto& [letter, other] : std::span(alike).first(pairs)) std::ranges::replace(looks, letter, other);
+    std::erase(looks, ' ');
+    return looks;
+}
+std::string IdOfLooks(const std::string& name, std::size_t pairs = allPairs) {
+    return FileOf(LooksOf(name, pairs).substr(0, longest));
 }
 
 std::string OwnerIn(const KeptDocument* document) {
@@ -38,6 +44,8 @@ bool PassesForTeam(std::string name) {
 }
 }  // namespace
 
+bool Names::LookAlike(const std::string& one, const std::string& other) { return LooksOf(one) == LooksOf(other); }
+
 void Names::Note(Server& server, const Account& account) {
     for (KeptDocument* document :
          {&server.Document("names", IdOfName(account.name)), &server.Document("looks", IdOfLooks(account.name))})
@@ -53,9 +61,11 @@ std::shared_ptr<Account> Names::Find(Server& server, const std::string& name) {
 }
 
 bool Names::IsFree(Server& server, const std::string& name, const Account& forWhom) {
-    const auto owner = Find(server, name),
-               looksAlike = server.FindAccount(OwnerIn(server.FindDocument("looks", IdOfLooks(name))));
-    return (!owner || owner.get() == &forWhom) &&
-           (!looksAlike || looksAlike.get() == &forWhom || IdOfLooks(looksAlike->name) != IdOfLooks(name)) &&
-           !PassesForTeam(name);
+    const auto isTaken = [&](const std::shared_ptr<Account>& owner) {
+        return owner && owner.get() != &forWhom && LookAlike(owner->name, name);
+    };
+    const auto looksTaken = [&](std::size_t pairs) {
+        return isTaken(server.FindAccount(OwnerIn(server.FindDocument("looks", IdOfLooks(name, pairs)))));
+    };
+    return !isTaken(Find(server, name)) && !looksTaken(allPairs) && !looksTaken(olderPairs) && !PassesForTeam(name);
 }

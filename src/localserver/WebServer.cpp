@@ -154,9 +154,11 @@ struct WebServer::Daemon {
 
 WebServer::WebServer(Server& server) : daemon(new Daemon{{server, {}}}) {
     constexpr unsigned secondsOfSilence = 10;
+    constexpr unsigned most = 200, mostOfOneAddress = 50;  // the game needs open files, too, and so does the disk
     daemon->daemon = MHD_start_daemon(MHD_USE_EPOLL | MHD_USE_NO_LISTEN_SOCKET | MHD_ALLOW_SUSPEND_RESUME, 0, nullptr,
                                       nullptr, Handle, &daemon->desk, MHD_OPTION_NOTIFY_COMPLETED, End, nullptr,
-                                      MHD_OPTION_CONNECTION_TIMEOUT, secondsOfSilence, MHD_OPTION_END);
+                                      MHD_OPTION_CONNECTION_TIMEOUT, secondsOfSilence, MHD_OPTION_CONNECTION_LIMIT,
+                                      most, MHD_OPTION_PER_IP_CONNECTION_LIMIT, mostOfOneAddress, MHD_OPTION_END);
     if (!daemon->daemon) throw std::runtime_error("cannot serve web requests");
 }
 WebServer::~WebServer() {

@@ -69,14 +69,17 @@ TEST_F(Clans, AClanCostsItsPriceAndTakesTheWorld) {
     founder.xpLevel = 25;
     EXPECT_TRUE(isRefused(Found("Stone Owls", "ADMIN")));
 
+    World().lockWorldDataHelper->playersWhoHaveAccessToLock = {"friend;FRIEND"};
     const BSONObject answer = Found();
     EXPECT_TRUE(answer["S"].boolValue());
+    EXPECT_EQ(World().lockWorldDataHelper->playersWhoHaveAccessToLock.size(), 1u);
     EXPECT_EQ(founder.gems, 700'000);
     EXPECT_EQ(founder.clanMemberRank, ClanMemberRank::Leader);
     EXPECT_EQ(World().clanID, answer["CD"].int32Value());
     EXPECT_EQ(World().lockWorldDataHelper->blockType, LockClan);
     EXPECT_EQ(ben.Await("CPIU")["CG"].stringValue(), "OWL");
-    EXPECT_FALSE(ben.Ask(Message("CnA").Add("CN", "STONE owls"), "CnA")["S"].boolValue());
+    for (const char* alike : {"STONE owls", "Stone 0wls "})
+        EXPECT_FALSE(ben.Ask(Message("CnA").Add("CN", alike), "CnA")["S"].boolValue()) << alike;
     EXPECT_FALSE(Found("Others", "OTH")["S"].boolValue()) << "a second one";
 }
 

@@ -364,6 +364,9 @@ TEST_F(Sharing, ADisplayAndAGiftBoxShowWhatTheirOwnerPutsIn) {
     EXPECT_EQ(change(anna, "SetTakeAmount", take), "MEADOW: (1,1).takeAmount 1 > 4");
     anna.Ask({Message("RWI")});
     EXPECT_EQ(ben.Changes(About("GGBI")), "ben: GreyBrick 200 > 204; MEADOW: (1,1).itemAmount 10 > 6");
+    ASSERT_TRUE(Secure(anna));
+    EXPECT_EQ(change(anna, "AGI", [](WorldItemBase& item) { dynamic_cast<IGiftBox&>(item).itemAmount = 3; }),
+              "anna: GreyBrick 190 > 193; MEADOW: (1,1).itemAmount 6 > 3, (1,1).takeAmount 4 > 3");
 }
 
 TEST_F(Sharing, AnOwnerWantsNoTrifles) {

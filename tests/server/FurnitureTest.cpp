@@ -208,6 +208,22 @@ TEST(Furniture, IsReachedByAPairOfPortals) {
     EXPECT_TRUE(world.ValidatePortalEntry(street));
 }
 
+TEST(Furniture, KeepsTheNamesOfItsPortals) {
+    TestServer server;
+    TestClient ann(server, "ann", "VANTORASTATION");
+    World& world = server.server->FindRoom("VANTORASTATION")->world;
+    const Vector2i p = world.playerStartPosition + Vector2i{0, 1};
+    world.SetBlock(Portal, p);
+    const auto rename = [&](const char* name) {
+        BSONObject portal = world.GetWorldItemData(p)->GetAsBSON();
+        portal.Set("entryPointID", name);
+        ann.Ask({Message("WIU").Add(p).Add("WiB", portal)});
+        return As<IPortal>(world.GetWorldItemData(p))->entryPointID;
+    };
+    EXPECT_EQ(rename("ANNS"), "ANNS");
+    EXPECT_EQ(rename("street"), "ANNS");
+}
+
 // A hub that was saved before the square was built.
 class OldHub : public testing::Test {
 protected:

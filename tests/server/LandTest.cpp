@@ -1,5 +1,6 @@
 // What owners of land decide, and what no client can claim.
 #include "base/Files.h"
+#include "localserver/answers/Items.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/data/DailyQuest.h"
 #include "model/items/Containers.h"
@@ -177,6 +178,9 @@ TEST_F(Land, ALockCoversWhatTheServerMeasures) {
     EXPECT_EQ(claim(false), covered);
     EXPECT_THAT(claim(true), testing::AllOf(testing::Gt(1u), testing::Lt(covered)));
     EXPECT_EQ(claim(false), covered) << "its own tiles were in its way";
+    const std::size_t built = claim(true);
+    while (TakesMore(*server.server->FindRoom("MEADOW"), 0, 1)) continue;
+    EXPECT_EQ(claim(false), built) << "a full world takes no more, but the land stays closed";
 }
 
 TEST_F(Land, LocksAreWorthEachOther) {

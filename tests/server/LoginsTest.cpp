@@ -184,6 +184,20 @@ TEST_F(NamedPlayer, GuessesHoldUpNobody) {
     }
 }
 
+TEST(WebRequests, LeaveOpenFilesToTheGame) {
+    const auto openFiles = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {}); };
+    constexpr std::string_view half = "GET /ip HTTP/1.1\r\n";
+    TestServer server;
+    const auto before = openFiles();
+    std::vector<std::unique_ptr<TestClient>> crowd;
+    for (int i = 0; i < 200; i++) {
+        crowd.push_back(std::make_unique<TestClient>(server, "nobody"));
+        crowd.back()->SendBytes({reinterpret_cast<const std::uint8_t*>(half.data()), half.size()});
+        for (int step = 0; step < 2; step++) server.Step(1);
+    }
+    EXPECT_LE(openFiles(), before + 200 + 51);
+}
+
 // Each guess costs the hashes' thread a good part of a second, and who logs in waits behind them.
 TEST(Guesses, AreFewFromOneAddressWhoeverItSaysItIs) {
     int refused = 0;
@@ -235,7 +249,10 @@ TEST_F(NamedPlayer, ANameThatLooksAlikeIsTaken) {
     };
     server.server->OpenAccount("anna")->name = "LilyB0";
     Names::Note(*server.server, *server.server->OpenAccount("anna"));
-    for (const char* name : {"lilyb0", "IiIy8o", "LilyBD", "Admin", "M0D"})
+    const auto cid = server.server->OpenAccount("cid");
+    cid->name = "Olga12";
+    server.server->Document("looks", "4f4947413132").content.Set("U", cid->id);  // "OIGA12": noted long ago
+    for (const char* name : {"lilyb0", "IiIy8o", "LilyBD", "Li1yB0", "OIga12", "Admin", "M0D"})
         EXPECT_EQ(rename(name), int(NameValidity::ReservedName)) << name;
     EXPECT_EQ(rename("Li la"), int(NameValidity::NotValid));
     EXPECT_TRUE(ben.Ask(Message("RenamePlayer").Add("UN", "Lila"), "RenamePlayer")["S"].boolValue());

@@ -4,7 +4,9 @@
 #include "model/config/Economy.h"
 #include "model/config/rules/Inventory.h"
 #include "model/config/rules/Prices.h"
+#include "model/items/Containers.h"
 #include "model/items/Locks.h"
+#include "model/items/Machines.h"
 #include "model/player/InventoryRecords.h"
 #include "tests/server/Deals.h"
 #include "tests/support/Items.h"
@@ -291,6 +293,26 @@ TEST_F(Market, AWorldChangesItsOwner) {
     EXPECT_EQ(told->second["WiB"]["playerWhoOwnsLockId"].stringValue(), ben.playerId);
     EXPECT_EQ(told->second["WiB"]["playerWhoOwnsLockName"].stringValue(), server.server->OpenAccount("ben")->name);
     EXPECT_EQ(Record(anna).bc, 1500);
+}
+
+TEST_F(Market, AWorldIsSoldWithAllThatWasInItsChests) {
+    World& world = server.server->FindRoom("MEADOW")->world;
+    const Vector2i chest = world.playerStartPosition + Vector2i(2, 4);
+    world.SetBlock(LockWorld, world.playerStartPosition + Vector2i(1, 4), LayerType::Block, {anna.playerId, "ANNA"});
+    world.SetBlock(SmallChest, chest);
+    std::vector<ItemSlot>& slots = As<IStorage>(world.GetWorldItemData(chest))->slots;
+    for (const TestClient* client : {&anna, &ben}) Record(*client).xpLevel = 10;
+    world.SetBlock(ColorOMat, chest + Vector2i(1, 0));
+    auto& mixer = *As<MachineData>(world.GetWorldItemData(chest + Vector2i(1, 0)));
+    for (const auto& [inChest, inMixer] : {std::pair(1, 90), {2, 1}, {2, 90}}) {
+        slots = {{bricks, 2}};
+        mixer.SetToWork(SoilBlock, 90);
+        Begin(NetStrings::AskWorldTrade);
+        slots[0].amount = std::int16_t(inChest);
+        mixer.SetToWork(SoilBlock, inMixer);
+        Agree();
+        EXPECT_EQ(world.lockWorldDataHelper->playerWhoOwnsLockId == ben.playerId, inChest + inMixer == 92);
+    }
 }
 
 TEST_F(Market, ASaleFindsABuyerAndItsOwnerTheMoney) {

@@ -19,7 +19,8 @@ protected:
         As<IVendorNPC>(World().GetWorldItemData(place))->vendorNPCCatalogs = {int(catalog)};
     }
     bool Buys(VendorNPCCatalog catalog, int index) {
-        answer = ann.Ask(Message("PVi").Add(place).Add("vC", catalog).Add("vI", index), "PVi");
+        Message request = Message("PVi").Add(place).Add("vC", catalog).Add("vI", index);
+        answer = ann.Ask(wanted.IsNone() ? request : request.Add(wanted), "PVi");
         return answer["S"].boolValue();
     }
     // Only so much of what the offer is paid with, and one slot: what is given away makes room.
@@ -42,7 +43,8 @@ protected:
     TestServer server;
     TestClient ann{server, "ann", "MEADOW"};
     Vector2i place;
-    BSONObject answer;  // the client books by it
+    InventoryKey wanted;  // what stands there in the client's catalogue, if it says so
+    BSONObject answer;    // the client books by it
 };
 }  // namespace
 
@@ -98,9 +100,11 @@ TEST_F(Vendors, SellOnlyWhatTheyHaveToWhoStandsThereWithRoom) {
                   }},
                  {"no such offer", [] {}, count},
                  {"nor this", [] {}, -1},
+                 {"what an older client takes for a cat", [&] { wanted = InventoryKey(VirtualPetCat); }},
                  {"a full bag", [&] { Record().inventorySlots = 0; }}};
     for (const auto& [why, spoil, index] : cases) {
         place = counter;
+        wanted = {};
         Sell(catalog);
         Hold(dog, 100'000);
         spoil();

@@ -48,3 +48,18 @@ TEST(Wheels, TokensCostGems) {
     EXPECT_EQ(account.record.gems, 0);
     EXPECT_EQ(account.record.GetCount(token), before + MiningTokens::amount);
 }
+
+TEST(Wheels, WhoHasTheGrandPrizeWinsSomethingElse) {
+    TestServer server;
+    TestClient ann{server, "ann"};
+    ann.LogIn();
+    Account& account = *server.server->OpenAccount("ann");
+    account.record.inventorySlots = 400;
+    const auto grandPrize = RollRoulettePrize::GetCurrentMainPrize(RollRoulettePrize::PrizePoolType::Mining).prize;
+    account.Add(InventoryKey(grandPrize), 1);
+    for (int i = 0; i < 3000; i++) {
+        account.Add(InventoryKey(ConsumableMiningToken), 1);
+        const auto prize = WheelPrize::Read(ann.Ask(Message("SMiningR"), "SMiningR"));
+        ASSERT_TRUE(prize && !prize->isStackFull) << i;
+    }
+}

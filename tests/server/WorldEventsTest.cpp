@@ -82,6 +82,11 @@ TEST(Puzzles, AFossilIsDealtSolvedAndPaid) {
     const std::string changes = ann.Changes(lastStep, {.told = true});
     EXPECT_THAT(changes, testing::HasSubstr("MEADOW: lying Fossil")) << "there is no room in her bag";
     EXPECT_THAT(changes, testing::EndsWith("; ann hears nCo UdQ A MGC"));
+    open(), slide();
+    World& world = server.server->FindRoom("MEADOW")->world;
+    while (!world.IsCollectableAmountFull())
+        world.AddCollectable({SoilBlock, 1, InventoryItemType::Block}, world.playerStartPosition);
+    EXPECT_THAT(ann.Changes(lastStep), testing::ContainsRegex("ann: [^;]*Fossil[A-Za-z0-9]+ 0 > 1")) << "nor outside";
     account.record.inventorySlots = slots;
 
     // Given up: only dust is left, and a second answer has nothing more.

@@ -128,11 +128,11 @@ void AnswerSlide(Session& session, const BSONObject& request) {
     if (!dig.picture.board.IsSolved()) return;
     const InventoryKey piece(DrawPiece(TakeLump(session)));
     Message answer = Tell("MGC").Add("XP", experience);
-    if (session.account->record.CanPlayerPick(piece, 1) == PickUpResult::All) {
+    // Where nothing more can lie the bag holds more than it has room for.
+    if (session.account->record.CanPlayerPick(piece, 1) == PickUpResult::All ||
+        !session.room->Drop({piece.blockType, 1, piece.itemType}, session.MapPoint())) {
         session.account->Add(piece, 1);
         answer.Add(piece);
-    } else if (session.room) {
-        session.room->Drop({piece.blockType, 1, piece.itemType}, session.MapPoint());
     }
     GiveExperience(session, experience, Told::ByAnswer);
     CountAchievement(session, Achievement::Archaeologist);

@@ -1,8 +1,8 @@
 // Founding and ending clans, and who belongs to them with which rank. The server checks every right again.
 #include <algorithm>
 
-#include "base/Text.h"
 #include "localserver/Happenings.h"
+#include "localserver/Names.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Clans.h"
@@ -34,12 +34,12 @@ bool MayLead(const PlayerData& player) {
     return ConfigData::HasReachedLevel(player, least);
 }
 
-// --- Names and tags: one clan each, whatever the letters' case
+// --- Names and tags: one clan each, also as they look
 
 template <auto Clan::*field>
 bool IsFree(Server& server, const std::string& text) {
     return std::ranges::none_of(Clan::All(server),
-                                [&](const Clan& each) { return ToUpper(each.*field) == ToUpper(text); });
+                                [&](const Clan& each) { return Names::LookAlike(each.*field, text); });
 }
 bool IsNameFree(Server& server, const std::string& name) {
     return ClanValidator::ValidateClanName(name) == NameValidity::Ok && IsFree<&Clan::name>(server, name);
@@ -71,9 +71,12 @@ void GiveWorldTo(Session& leader, std::int32_t clanId, BlockType lock) {
     room.Tell(Message("SetWorldClanID").Add(NetStrings::clanID, clanId));
     world.currentWorldTag = clanId ? WorldTag::Clan : WorldTag::None;
     room.Tell(Message("SetWorldTag").Add("TagToSet", world.currentWorldTag));
-    const Vector2i p = world.GetWorldItemDataMapPoint(world.lockWorldDataHelper->itemId).value();
+    const auto old = world.lockWorldDataHelper;
+    const Vector2i p = world.GetWorldItemDataMapPoint(old->itemId).value();
     world.SetBlock(None, p);
     world.SetBlock(lock, p, LayerType::Block, {leader.account->id, leader.account->name});
+    world.lockWorldDataHelper->playersWhoHaveAccessToLock = old->playersWhoHaveAccessToLock;
+    world.lockWorldDataHelper->playersWhoHaveMinorAccessToLock = old->playersWhoHaveMinorAccessToLock;
     room.Tell(Message("SB").Add(p).Add("BlockType", lock));
     room.TellItem(p);
 }

@@ -110,7 +110,7 @@ void TakeContents(const WorldItem& container, const WorldItem& sent) {
         box->RemoveItemFromGiftBox();
         box->AddItemToGiftBox(As<IGiftBox>(sent)->item, As<IGiftBox>(sent)->itemAmount,
                               As<IGiftBox>(sent)->inventoryData);
-        box->SetTakeAmount(takeAmount);
+        box->SetTakeAmount(std::min(takeAmount, box->itemAmount));
     }
 }
 

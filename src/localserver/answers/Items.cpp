@@ -171,10 +171,20 @@ WorldItem WithChanges(const Session& session, Vector2i p, const WorldItem& old, 
     }
     if (auto* lock = As<ILockSmall>(item))
         if (auto& before = *As<ILockSmall>(old); lock->ignoreEmptyArea != before.ignoreEmptyArea) {
-            before.lockMapPoints.clear();  // its own tiles are free for it
+            const auto covered = std::exchange(before.lockMapPoints, {});  // its own tiles are free for it
             lock->lockMapPoints = world.GetNewLockMapPoints(lock->blockType, p, lock->ignoreEmptyArea);
+            before.lockMapPoints = covered;  // the change may still be refused
         }
     return item;
+}
+
+// Or whoever takes the ways that are for everybody would come out there.
+bool HasNameOfPlaceForAll(const Room& room, const WorldItem& item) {
+    const auto* portal = As<IPortal>(item);
+    const WorldItem first =
+        portal && !portal->entryPointID.empty() ? room.world.GetPortalByEntryPointID(portal->entryPointID) : nullptr;
+    const auto place = first ? room.world.GetWorldItemDataMapPoint(first->itemId) : std::nullopt;
+    return place && first->itemId != item->itemId && Furniture::IsPartOf(room.furniture, *place);
 }
 
 // Whoever sees that a trap's way is closed may say so; wires switch theirs by themselves.
@@ -190,7 +200,8 @@ void AnswerItemUpdate(Session& session, const BSONObject& request) {
                     item = DataFactory::SpawnFromBSON(BSONObject(request[NetStrings::WorldItemBase]));
     if (MayChange(session, p, old, item)) {
         const WorldItem changed = WithChanges(session, p, old, item);
-        if (!TakesMore(*session.room, WeightOf(old), WeightOf(changed))) return session.SendItem(p);
+        if (HasNameOfPlaceForAll(*session.room, changed) || !TakesMore(*session.room, WeightOf(old), WeightOf(changed)))
+            return session.SendItem(p);
         ChangeBattles(*session.room, [&] { world.SetWorldItemData(p, changed); });
     } else if (IsClosedTrap(world, p, old, item)) {
         old->isAnimationOn = false;

@@ -4,10 +4,12 @@
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Catches.h"
+#include "localserver/answers/Containers.h"
 #include "localserver/answers/Lumps.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/Inventory.h"
 #include "model/items/Locks.h"
+#include "model/items/Machines.h"
 #include "model/player/InventoryDataFactory.h"
 #include "model/requests/Message.h"
 #include "model/requests/TradeNews.h"
@@ -16,11 +18,14 @@
 namespace {
 using Side = TradeStatus::Side;
 
+using Goods = std::unordered_map<InventoryKey, int>;
+
 struct Deal {
     Server* server;
     Side starter, partner;
     bool isWorldTrade = false;
     bool isOpen = false;  // until then the starter waits for an answer
+    Goods inWorld{};      // in the one that is sold, when they began to trade
 
     Side* SideOf(const std::string& id) { return starter.id == id ? &starter : partner.id == id ? &partner : nullptr; }
     Side& Other(const Side& side) { return &side == &starter ? partner : starter; }
@@ -87,6 +92,25 @@ bool MaySellWorld(const Session& session) {
     const auto& lock = world.lockWorldDataHelper;
     return lock && lock->playerWhoOwnsLockId == owner.playerId && lock->blockType != BlockType::LockWorldNoob &&
            lock->blockType != BlockType::LockClan && !ReasonAgainstWorldTrade(world, owner);
+}
+
+// What containers and machines hold goes with the world.
+Goods GoodsIn(const World& world) {
+    Goods goods;
+    world.ForEachWorldItem([&goods](Vector2i, const WorldItem& item) {
+        for (const ItemSlot& slot : ContentsOf(item)) goods[slot.key] += slot.amount;
+        if (const auto* machine = As<MachineData>(item); machine && machine->GetIsSomethingIn())
+            goods[InventoryKey(machine->itemInWork)] += std::max(1, machine->itemCount);
+    });
+    return goods;
+}
+// Visitors may have given something meanwhile. The seller hasn't taken anything out.
+bool IsStillWhole(const Deal& deal) {
+    const Goods now = GoodsIn(deal.SessionOf(deal.starter).room->world);
+    return std::ranges::all_of(deal.inWorld, [&now](const auto& before) {
+        const auto left = now.find(before.first);
+        return left != now.end() && left->second >= before.second;
+    });
 }
 
 struct Lack {              // what a player would have no place for
@@ -207,6 +231,7 @@ void Accept(Session& session, const BSONObject& request) {
     if (!asked) return TellCancel(session, other);
     Deal deal = *asked;
     deal.isOpen = true;
+    if (deal.isWorldTrade) deal.inWorld = GoodsIn(session.room->world);
     std::erase_if(deals.all, [&](Deal& each) {
         return !each.isOpen && (each.starter.id == own || each.starter.id == other || each.partner.id == own ||
                                 each.partner.id == other);
@@ -273,9 +298,10 @@ void Commit(Deal& deal, Side& side, const PlayerData&, const BSONObject&) {
     std::erase_if(deal.server->Of<Deals>().all,
                   [&](Deal& each) { return each.isOpen && each.SideOf(agreed.starter.id); });
     // Things may have left an inventory since they were offered.
-    const bool isStillThere = Holds(agreed.RecordOf(agreed.starter), agreed.starter) &&
-                              Holds(agreed.RecordOf(agreed.partner), agreed.partner) && !ReasonAgainst(agreed) &&
-                              (!agreed.isWorldTrade || MaySellWorld(agreed.SessionOf(agreed.starter)));
+    const bool isStillThere =
+        Holds(agreed.RecordOf(agreed.starter), agreed.starter) &&
+        Holds(agreed.RecordOf(agreed.partner), agreed.partner) && !ReasonAgainst(agreed) &&
+        (!agreed.isWorldTrade || (MaySellWorld(agreed.SessionOf(agreed.starter)) && IsStillWhole(agreed)));
     if (isStillThere) return Complete(agreed);
     TellCancel(agreed.SessionOf(agreed.starter), agreed.partner.id);
     TellCancel(agreed.SessionOf(agreed.partner), agreed.starter.id);

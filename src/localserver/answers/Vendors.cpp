@@ -46,6 +46,12 @@ bool Pay(Account& account, const VendorCatalogItem& offer) {
     return account.isChanged = true;
 }
 
+// The catalogue of another version may name something else in that place.
+bool IsMeant(const VendorCatalogItem& offer, const BSONObject& request) {
+    const BSONValue* item = request.Find(NetStrings::InventoryKey);
+    return !item || InventoryKey::IntToInventoryKey(item->int32Value()).blockType == offer.soldItem.blockType;
+}
+
 void AnswerPurchase(Session& session, const BSONObject& request) {
     const Vector2i p = session.TileIn(request);
     const auto catalog = VendorNPCCatalog(request[NetStrings::vendorCatalog].int32Value());
@@ -57,7 +63,7 @@ void AnswerPurchase(Session& session, const BSONObject& request) {
                          session.Reaches(p, ConfigData::worldItemUpdateMaxRange) &&
                          Sells(session.room->world, p, catalog);
     const VendorCatalogItem* offer = isThere ? &data->availableItems[std::size_t(index)] : nullptr;
-    if (!offer || !HasRoom(account.record, *offer) || !Pay(account, *offer))
+    if (!offer || !IsMeant(*offer, request) || !HasRoom(account.record, *offer) || !Pay(account, *offer))
         return session.Send(answer.Add(NetStrings::Success, false));
     answer.Add(NetStrings::Success, true).Add(NetStrings::Amount, offer->soldItemAmount);
     if (offer->soldItemCurrencyType == Currency::Gem) {

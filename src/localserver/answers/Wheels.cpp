@@ -39,9 +39,8 @@ WheelPrize PrizeOf(const RoulettePrize& drawn, PrizePoolType pool, RewardLevel l
     return prize;
 }
 
-// Nobody shall win what finds no place, as long as there is something else.
-std::optional<WheelPrize> Draw(const PlayerData& player, PrizePoolType pool) {
-    const RewardLevel level = DrawLevel(pool);
+// Nobody shall win what finds no place, as long as there is something else: who has the grand prize, with fewer stars.
+std::optional<WheelPrize> Draw(const PlayerData& player, PrizePoolType pool, RewardLevel level) {
     std::vector<WheelPrize> fitting, others;
     for (const RoulettePrize& each : GetPrizeListingForSector(pool, level)) {
         WheelPrize prize = PrizeOf(each, pool, level);
@@ -49,6 +48,7 @@ std::optional<WheelPrize> Draw(const PlayerData& player, PrizePoolType pool) {
         prize.isStackFull = prize.item && player.CanPlayerPick(*prize.item) != PickUpResult::All;
         (prize.isStackFull ? others : fitting).push_back(prize);
     }
+    if (fitting.empty() && level > RewardLevel::OneStar) return Draw(player, pool, RewardLevel(int(level) - 1));
     const std::vector<WheelPrize>& prizes = fitting.empty() ? others : fitting;
     if (prizes.empty()) return std::nullopt;
     return prizes[std::size_t(Random::Range(0, int(prizes.size())))];
@@ -59,7 +59,7 @@ void SpinWheel(Session& session, const BSONObject& request, PrizePoolType pool, 
     Account& account = *session.account;
     const InventoryKey key(token);
     const bool canSpin = account.record.GetCount(key) > 0 && account.record.HasFreeSlots(1);
-    const auto prize = canSpin ? Draw(account.record, pool) : std::nullopt;
+    const auto prize = canSpin ? Draw(account.record, pool, DrawLevel(pool)) : std::nullopt;
     BSONObject answer = Message(request["ID"].stringValue());
     if (!prize) {
         answer.Set(NetStrings::Success, false);
