@@ -244,7 +244,9 @@ TEST_F(Building, EverybodyBuildsInTheHubAndNobodyLocksIt) {
     TestClient carl{server, "carl", "VANTORASTATION"};
     const ::World& hub = server.server->FindRoom("VANTORASTATION")->world;
     const Vector2i free = hub.playerStartPosition + Vector2i(0, 1);
-    EXPECT_EQ(Place(carl, "SB", LockWorld, free), "RollbackSetBlockItemLimitReached");
+    AccountOf(carl).Add(InventoryKey(WildBeeHive), 1);
+    for (const BlockType unwanted : {LockWorld, AIEnemySpawnerBasic, SpikeTrap, WildBeeHive})
+        EXPECT_EQ(Place(carl, "SB", unwanted, free), "RollbackSetBlockItemLimitReached");
     EXPECT_EQ(Place(carl, "SB", Torch, free), "SB");
     const Furniture::Places& furniture = server.server->FindRoom("VANTORASTATION")->furniture;
     Vector2i kept = hub.playerStartPosition;

@@ -81,7 +81,10 @@ TEST_F(ChatOnTheServer, WhatIsSaidReachesWhomItIsFor) {
         return ann.Changes(Message(id).Add("msg", text).Add("TID", ben.playerId), {.told = true});
     };
     EXPECT_EQ(says("WCM", "Hello"), "ann hears UdQ; cid hears WCM");
-    EXPECT_EQ(says("WCM", std::string(1001, 'x')), "");
+    EXPECT_EQ(says("WCM", std::string(10'000, 'x')), "");
+    std::string laughter;
+    for (int i = 0; i < ConfigData::chatCharacterLimit / 2; i++) laughter += "<sprite=\"emj\" name=\"1f600\">";
+    EXPECT_EQ(says("WCM", laughter), "cid hears WCM") << "as many as fit into the line in which players type";
     EXPECT_EQ(says("PCM", "Hello"), "ann hears PCM; ben hears PCM");
     EXPECT_EQ(says("PCCM", "Sit!"), "");
     World& world = server.server->FindRoom("HERE")->world;
@@ -92,6 +95,7 @@ TEST_F(ChatOnTheServer, WhatIsSaidReachesWhomItIsFor) {
     account.record.xpLevel = 25;
     EXPECT_EQ(says("GM", Packed(Message("").Add("message", "hi"))),
               "ann: gems 5000 > 2500; ann hears GM RG; ben hears BGM; cid hears BGM");
+    EXPECT_EQ(says("GM", Packed(Message("").Add("message", ""))), "ann hears GM") << "she doesn't wait for ever";
     EXPECT_EQ(says("MGMbP", ""), "") << "only staff take it back";
     account.record.playerAdminStatus = AdminStatus::Moderator;
     EXPECT_EQ(says("MGMbP", ""), "ann hears MGMbP; ben hears MGMbP; cid hears MGMbP");
@@ -142,6 +146,30 @@ TEST_F(ChatOnTheServer, NotesDriftToOthersElsewhere) {
     const auto* note =
         As<MessageBottleInventoryData>(server.server->FindRoom("BAY")->world.collectables[0].inventoryData);
     EXPECT_EQ(note->sendername + note->worldname, "") << "she kept that to herself";
+}
+
+TEST_F(ChatOnTheServer, NotesComeOneAfterTheOther) {
+    const Message bottle = Message("ThwnMsg").Add(Vector2i{40, 30}).Add("Topic", "Help").Add("Message", "Again");
+    ann.Ask({bottle, bottle});
+    Room& shore = *server.server->FindRoom("FAR");
+    for (int i = 0; i < 2; i++) {
+        server.Pass("FAR", 1);
+        ASSERT_EQ(shore.world.collectables.size(), 1u);
+        shore.TakeAway(shore.world.collectables[0].id);
+    }
+    server.Pass("FAR", 1);
+    EXPECT_EQ(shore.world.collectables.size(), 0u);
+}
+
+TEST_F(ChatOnTheServer, OldNotesSinkSoThatThousandsHoldUpNobody) {
+    ben.Ask(Message("LW"), "LW");  // or the new one drifts to him
+    KeptDocument& sea = server.server->Document("bottles", "sea");
+    BSONObject drifting;
+    for (const char* key : {"senderId", "from"}) drifting.Set(key, "HERE");
+    for (int i = 0; i < 3000; i++) sea.content.Set(std::to_string(i), drifting);
+    ann.Ask({Message("ThwnMsg").Add(Vector2i{40, 30}).Add("Topic", "Help").Add("Message", "The last")});
+    ASSERT_EQ(sea.content.Count(), 1000);
+    EXPECT_EQ(sea.content.At(999)["message"].stringValue(), "The last");
 }
 
 TEST_F(ChatOnTheServer, FacesAreBoughtOnceAndChosenFromThoseThereAre) {

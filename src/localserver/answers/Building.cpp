@@ -13,6 +13,7 @@
 #include "localserver/answers/Pickaxes.h"
 #include "localserver/answers/WorldEvents.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/AvatarMovement.h"
 #include "model/config/rules/Clans.h"
 #include "model/config/rules/ItemKinds.h"
 #include "model/config/rules/Locks.h"
@@ -51,13 +52,16 @@ bool HitsSomebody(const Room& room, Vector2i p, BlockType type) {
            });
 }
 
-// Where all meet, nobody builds on what stands there for them, nor puts up what rules the whole world.
+// Where all meet, nobody builds on what stands there for them, nor puts up what rules the whole world, or hurts.
 bool WouldBeInTheWay(const Room& room, Vector2i p, BlockType type) {
     constexpr BlockSet rules{
         RuleBot,        RuleBotWeapon, RuleBotPotion,      RuleBotMount,        GravityModifier,
         WeatherMachine, DeathCounter,  NetherDeathCounter, EntrancePortalMover, ScreenshotForbidden};
+    const bool hurts = type == AIEnemySpawnerBasic || ConfigData::IsBlockTrap(type) ||
+                       ConfigData::IsBlockInstakill(type) || ConfigData::IsBlockHot(type) ||
+                       ConfigData::IsBlockInstaDamageBlock(type) || ConfigData::IsBlockInstaDamageWater(type);
     return Furniture::IsPartOf(room.furniture, p) ||
-           (Room::IsHub(room.world.worldName) && (ConfigData::IsBlockLock(type) || rules.Contains(type)));
+           (Room::IsHub(room.world.worldName) && (ConfigData::IsBlockLock(type) || rules.Contains(type) || hurts));
 }
 
 bool MayPlace(const Session& session, Vector2i p, BlockType type, LayerType layer) {

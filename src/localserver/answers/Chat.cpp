@@ -84,10 +84,10 @@ void AnswerGlobalMessage(Session& session, const BSONObject& request) {
                           sodium_base64_VARIANT_ORIGINAL) != 0)
         throw BSONError("no base64");
     const std::string text = TextOf(session, SimpleBSON::Load({bytes.data(), length}), "message");
-    if (text.empty()) return;
     PlayerData& record = session.account->record;
     const GlobalMessageResult result =
-        !ConfigData::HasReachedLevel(record, ConfigData::globalMessageExperienceLevelLimit)
+        text.empty() ? GlobalMessageResult::NoMessage
+        : !ConfigData::HasReachedLevel(record, ConfigData::globalMessageExperienceLevelLimit)
             ? GlobalMessageResult::Unknown
         : record.gems < ConfigData::globalMessagePrice ? GlobalMessageResult::NoGems
                                                        : GlobalMessageResult::Success;
@@ -132,6 +132,8 @@ void SellExpression(Session& session, const BSONObject& request) {
 
 // --- A note drifts to the entrance of another world where somebody else is; not into a run, which ends with it.
 
+constexpr int mostAfloat = 1000;  // the oldest sink: each world looks through them, and all are written anew with each
+
 void ThrowNote(Session& session, const BSONObject& request) {
     const Vector2i target = session.TileIn(request);
     const InventoryKey bottle(BlockType::ConsumableMessageBottleEmpty);
@@ -155,32 +157,38 @@ void ThrowNote(Session& session, const BSONObject& request) {
     BSONObject drifting = note.GetAsBSON();
     drifting.Set("from", session.room->world.worldName);
     KeptDocument& sea = session.server.Document("bottles", "sea");
-    sea.content.Set(std::to_string(note.creationTicks), drifting);
+    BSONObject afloat;
+    for (int i = std::max(0, sea.content.Count() + 1 - mostAfloat); i < sea.content.Count(); i++)
+        afloat.Set(sea.content.Key(i), sea.content.At(i));
+    afloat.Set(std::to_string(note.creationTicks), drifting);
+    sea.content = afloat;
     sea.isChanged = true;
 }
 
+// One at a time, until somebody takes it: else whoever throws many fills the worlds of others.
 void WashAshore(Room& room, double) {
-    if (room.IsRun()) return;
+    const Vector2i entrance = room.world.playerStartPosition;
+    const auto isNoteThere = [entrance](const CollectableData& each) {
+        return each.blockType == BlockType::ConsumableMessageBottleNote && each.mapPoint == entrance;
+    };
+    if (room.IsRun() || std::ranges::any_of(room.world.collectables, isNoteThere)) return;
     KeptDocument& sea = room.players.front()->server.Document("bottles", "sea");
-    BSONObject others;
-    for (const std::string& key : sea.content.Keys()) {
+    const std::vector<std::string> keys = sea.content.Keys();
+    const auto found = std::ranges::find_if(keys, [&](const std::string& key) {
         const BSONObject drifting = sea.content[key].objectValue();
         const std::string sender = drifting["senderId"].stringValue();
-        const bool isFound = drifting["from"].stringValue() != room.world.worldName &&
-                             std::ranges::any_of(room.players, [&](const Session* each) {
-                                 return each->isInside && each->account->id != sender;
-                             });
-        if (!isFound || !room.MakeRoom()) {
-            others.Set(key, drifting);
-            continue;
-        }
-        const auto note = std::make_shared<MessageBottleInventoryData>();
-        note->SetViaBSON(drifting);
-        note->senderId.clear();
-        const Vector2i entrance = room.world.playerStartPosition;
-        room.Drop({note->blockType, 1, InventoryKey(note->blockType).itemType, note}, entrance);
-    }
-    if (others.Count() == sea.content.Count()) return;
+        return drifting["from"].stringValue() != room.world.worldName &&
+               std::ranges::any_of(room.players,
+                                   [&](const Session* each) { return each->isInside && each->account->id != sender; });
+    });
+    if (found == keys.end() || !room.MakeRoom()) return;
+    const auto note = std::make_shared<MessageBottleInventoryData>();
+    note->SetViaBSON(sea.content[*found].objectValue());
+    note->senderId.clear();
+    room.Drop({note->blockType, 1, InventoryKey(note->blockType).itemType, note}, entrance);
+    BSONObject others;
+    for (const std::string& key : keys)
+        if (key != *found) others.Set(key, sea.content[key]);
     sea.content = others;
     sea.isChanged = true;
 }
