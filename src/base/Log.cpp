@@ -15,6 +15,15 @@ double SecondsSinceStart() {
     static const auto start = std::chrono::steady_clock::now();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
+
+// Strangers make a server write as often as they like, and that may stay on the disk where all is saved.
+bool HasRoomForMore() {
+    constexpr double most = 1000, aSecond = 5;
+    static double left = most, last = 0;
+    const double now = SecondsSinceStart();
+    left = std::min(most, left + (now - std::exchange(last, now)) * aSecond);
+    return left >= 1 && left-- > 0;
+}
 }  // namespace
 
 // What others send may stand in a line: it is cut to a readable length, and begins no lines of its own.
@@ -26,7 +35,8 @@ void WriteLog(LogLevel level, const std::string& text) {
         line, [](unsigned char letter) { return letter < ' ' && letter != '\t'; }, ' ');
     static constexpr const char* names[] = {"", "warning: ", "error: "};
     const std::scoped_lock lock(logMutex);
-    std::fprintf(stderr, "%9.3f %s%s\n", SecondsSinceStart(), names[int(level)], line.c_str());
+    if (level == LogLevel::Error || HasRoomForMore())
+        std::fprintf(stderr, "%9.3f %s%s\n", SecondsSinceStart(), names[int(level)], line.c_str());
     if (level == LogLevel::Error) {
         errorCount++;
         errors.push_back(line);

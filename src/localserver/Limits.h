@@ -23,7 +23,8 @@ inline constexpr std::size_t longestList = 10'000;    // in a request: the items
 // From each address
 inline constexpr int mostNewWorldsAMinute = 20, mostNewPlayersAMinute = 300;
 // In memory: a world takes a megabyte
-inline std::size_t mostIdleWorlds = 200, mostAccountsInMemory = 2000;
+inline std::size_t mostIdleWorlds = 200, mostAccountsInMemory = 2000, mostDocumentsInMemory = 10'000;
+inline double timeInUse = 60;              // seconds; whatever document nobody asks for meanwhile is idle
 inline constexpr int mostComplaints = 50;  // that the log takes about one client
 // Of each player, whatever number of connections he comes by; a busy real client sends some sixty a second
 inline double requestsASecond = 250, longestDelayOfRequests = 8;  // which is one full packet

@@ -26,7 +26,8 @@
 #include "model/requests/Message.h"
 
 namespace {
-constexpr double secondsBetweenSaves = 0.5, secondsBetweenSavesOnBreak = 2, secondsBetweenClocks = 0.05;
+constexpr double secondsBetweenSaves = 0.5, secondsBetweenSavesOnBreak = 2, secondsUntilLate = 1.5,
+                 secondsBetweenClocks = 0.05;
 
 // To get memory from the system takes longer than to fill it, and each large answer needs some for a moment.
 void KeepMemory() {
@@ -251,7 +252,8 @@ void Server::SaveWhenDue() {
     const double pause = isOnBreak ? secondsBetweenSavesOnBreak : secondsBetweenSaves;
     if (isSaving || (waitForSave.empty() && MonotonicSeconds() < lastSave + pause)) return;
     const std::vector<Kept*> all = AllKept();
-    if (!Store::WriteAhead(all, MonotonicSeconds() + Limits::timeForSaving)) return;
+    const double now = MonotonicSeconds();
+    if (!Store::WriteAhead(all, now + Limits::timeForSaving, now > lastSave + secondsUntilLate)) return;
     isSaving = true;
     const auto step = std::make_shared<Store::Step>(Store::Take(all));
     const auto isDone = std::make_shared<bool>();
@@ -280,6 +282,10 @@ void Server::ForgetIdle() {
     if (accounts.size() > Limits::mostAccountsInMemory)
         std::erase_if(accounts,
                       [](const auto& entry) { return entry.second.use_count() == 1 && entry.second->IsSaved(); });
+    if (documents.size() > Limits::mostDocumentsInMemory)
+        std::erase_if(documents, [oldest = MonotonicSeconds() - Limits::timeInUse](const auto& entry) {
+            return entry.second->lastUse < oldest && entry.second->IsSaved();
+        });
 }
 
 void Server::NoteSave(bool isDone) {
@@ -332,11 +338,14 @@ std::vector<std::string> Server::WorldsWithPlayers() const {
 }
 
 KeptDocument& Server::Document(const std::string& kind, const std::string& id) {
-    const auto open = documents.find({kind, id});
-    if (open != documents.end()) return *open->second;
-    auto document = std::make_unique<KeptDocument>(kind, id);
-    if (const auto bytes = store.Read(kind, id)) document->content = SimpleBSON::Load(*bytes);
-    return *(documents[{kind, id}] = std::move(document));
+    auto open = documents.find({kind, id});
+    if (open == documents.end()) {
+        auto document = std::make_unique<KeptDocument>(kind, id);
+        if (const auto bytes = store.Read(kind, id)) document->content = SimpleBSON::Load(*bytes);
+        open = documents.emplace(std::pair(kind, id), std::move(document)).first;
+    }
+    open->second->lastUse = MonotonicSeconds();
+    return *open->second;
 }
 
 const KeptDocument* Server::FindDocument(const std::string& kind, const std::string& id) {

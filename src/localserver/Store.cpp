@@ -108,12 +108,14 @@ std::optional<ByteArray> Store::Read(const std::string& kind, const std::string&
     }
 }
 
-bool Store::WriteAhead(std::span<Kept* const> all, double end) {
-    for (Kept* each : all) {
-        if (!each->isChanged || !each->ahead.empty()) continue;
-        if (MonotonicSeconds() > end) return false;
-        each->WriteDown();
-    }
+bool Store::WriteAhead(std::span<Kept* const> all, double end, bool isLate) {
+    bool hasWritten = false;  // one in any case: to look through all may take longer
+    for (const bool isAgain : {false, true})
+        for (Kept* each : all) {
+            if (!each->isChanged || each->ahead.empty() == isAgain) continue;
+            if (std::exchange(hasWritten, true) && MonotonicSeconds() > end) return isAgain && isLate;
+            each->WriteDown();
+        }
     return true;
 }
 Store::Step Store::Take(std::span<Kept* const> all) {

@@ -34,6 +34,7 @@ class KeptDocument : public Kept {
 public:
     using Kept::Kept;
     BSONObject content;
+    double lastUse = 0;
 
 private:
     BSONObject Written() const override { return content; }
@@ -50,9 +51,9 @@ public:
     // none can be read: whoever it belongs to doesn't begin anew.
     std::optional<ByteArray> Read(const std::string& kind, const std::string& id) const;
 
-    // Writes down what has changed, before the step takes it, until that time; whether all is. So a hundred new worlds
-    // hold up nobody, and the step has only to write what changes meanwhile.
-    static bool WriteAhead(std::span<Kept* const> all, double end);
+    // Writes down what has changed, before the step takes it, until that time; whether all is. So a hundred worlds hold
+    // up nobody. What changes meanwhile is written again, unless it is late: then the step has to do that.
+    static bool WriteAhead(std::span<Kept* const> all, double end, bool isLate = false);
     // One step: copies of all that has changed, which counts as saved from now on.
     struct Step {
         std::vector<Kept*> kept;

@@ -55,6 +55,18 @@ TEST_F(Battle, BlowsOnlyPushUntilOneWithRightsBeginsIt) {
     EXPECT_FALSE(barrier->isOpen);
 }
 
+TEST_F(Battle, AllOfAWorldEndTogether) {
+    const Vector2i p = World().playerStartPosition + Vector2i(6, 4);
+    World().SetBlock(LockBattle, p, LayerType::Block, {anna.playerId, "ANNA"});
+    auto& ofArea = *As<LockData>(World().GetWorldItemData(p));
+    const std::vector<std::int32_t> locks{World().lockWorldDataHelper->itemId, ofArea.itemId};
+    for (const int lock : locks) anna.Ask({Message("SEBbR").Add("IID", lock).Add("BOn", true)});
+    ben.Ask({Message("TABL").Add(NetStrings::ItemIdList, locks)});
+    EXPECT_TRUE(barrier->isOpen && ofArea.isBattleOn) << "he has no rights";
+    anna.Ask({Message("TABL").Add(NetStrings::ItemIdList, locks)});
+    EXPECT_FALSE(barrier->isOpen || ofArea.isBattleOn || World().lockWorldDataHelper->isBattleOn);
+}
+
 TEST_F(Battle, NobodyIsPushedWhereItsOwnerDoesntWantIt) {
     World().lockWorldDataHelper->punchingAllowed = false;
     EXPECT_EQ(anna.Ask({Message("HOP").Add(World().playerStartPosition).Add("TuID", ben.playerId)}).size(), 0u);

@@ -21,7 +21,12 @@ std::string Imagine(const std::function<std::string()>& happening) {
     const pid_t child = fork();
     if (child == 0) {
         alarm(5);  // the server's other threads aren't here: nobody waits for them
-        std::string said = happening();
+        std::string said;
+        try {
+            said = happening();
+        } catch (const std::exception& error) {  // or a second program went on with the tests
+            said = error.what();
+        }
         if (testing::Test::HasFailure() && !hadFailed) said = "a check that fails: it stands above";
         _exit(write(ends[1], said.data(), said.size()) < 0);
     }

@@ -36,6 +36,8 @@ TEST(Rewards, AWorldKeepsItsRatings) {
     EXPECT_TRUE(rate(4));
     for (const int stars : {5, 1, 2}) EXPECT_TRUE(rate(stars));
     EXPECT_EQ(record.achievementState.GetAchievementAmount(Achievement::Critic), 1) << "a day";
+    for (int i = 0; i < 20; i++) rate(2);
+    EXPECT_FALSE(rate(2)) << "everybody hears of each";
     server.Restart();
     ASSERT_EQ(ratings().size(), 1);
     EXPECT_EQ(ratings()[0].rating, 2);

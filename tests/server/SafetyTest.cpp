@@ -152,7 +152,9 @@ TEST(Safety, WhoHasHadHisShareWaitsAndNobodyElse) {
 
 // Worlds and players that nobody needs are read again when somebody does, with all that happened to them.
 TEST(Safety, WhoIsForgottenIsFoundAgainWhole) {
-    const Lowered worlds{Limits::mostIdleWorlds, std::size_t(1)}, players{Limits::mostAccountsInMemory, std::size_t(1)};
+    const Lowered worlds{Limits::mostIdleWorlds, std::size_t(1)}, players{Limits::mostAccountsInMemory, std::size_t(1)},
+        documents{Limits::mostDocumentsInMemory, std::size_t(1)};
+    const Lowered use{Limits::timeInUse, 0.0};
     TestServer server;
     TestClient ann(server, "ann");
     ann.LogIn();
@@ -169,6 +171,9 @@ TEST(Safety, WhoIsForgottenIsFoundAgainWhole) {
             world(name).world.SetBlock(BlockType::Granite, Vector2i{x, 40});
             world(name).isChanged = true;
             server.server->OpenAccount(name)->Add(soil, 1);
+            KeptDocument& notes = server.server->Document("trials", name);
+            notes.content.Set(std::to_string(x), true);
+            notes.isChanged = true;
         }
     };
     happen(1);
@@ -189,6 +194,7 @@ TEST(Safety, WhoIsForgottenIsFoundAgainWhole) {
     for (const std::string& name : names) {
         for (const int x : {1, 2}) EXPECT_EQ(world(name).world.GetBlockType(Vector2i{x, 40}), BlockType::Granite);
         EXPECT_EQ(soilOf(name), soilAtFirst + 2);
+        EXPECT_EQ(server.server->Document("trials", name).content.Count(), 2);
     }
 }
 

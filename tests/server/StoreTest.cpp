@@ -71,10 +71,11 @@ TEST(Store, AStepIsOneMomentThoughPartsOfItAreWrittenAhead) {
         where.isChanged = true;
     };
     put(bag, 5), put(chest, 0), put(clan, 1);
-    EXPECT_FALSE(Store::WriteAhead(all, 0)) << "there is no time";
-    EXPECT_TRUE(Store::WriteAhead(all, MonotonicSeconds() + 60));
+    for (int i = 0; i < 2; i++) EXPECT_FALSE(Store::WriteAhead(all, 0)) << "there is no time";
+    EXPECT_TRUE(Store::WriteAhead(all, 0)) << "but it comes on";
     EXPECT_FALSE(clan.IsSaved()) << "only written down";
     put(bag, 2), put(chest, 3);
+    EXPECT_TRUE(Store::WriteAhead(all, 0, true)) << "what is late is left to the step";
     std::vector<std::string> taken;
     for (const auto& [name, document] : Store::Take(all).documents)
         taken.push_back(fmt::format("{} {}", name, SimpleBSON::Load(document)["coins"].int32Value()));

@@ -226,25 +226,33 @@ void AnswerBackToLife(Session& session, const BSONObject& request) {
 
 // --- Locks begin and end battles
 
-void SetBattle(Session& session, int lockId, bool isOn) {
+// All at once: for each change every barrier of the world asks whose land it is on.
+void SetBattles(Session& session, const std::vector<std::int32_t>& lockIds, bool isOn) {
     Room& room = *session.room;
-    const auto place = room.world.GetWorldItemDataMapPoint(lockId);
-    auto* lock = place ? As<LockData>(room.world.GetWorldItemData(*place)) : nullptr;
     const PlayerData& player = session.account->record;
-    if (!lock || !ConfigData::IsBlockLockBattle(lock->blockType) || lock->isBattleOn == isOn) return;
-    if (!HasSomeAccess(room.world, *lock, player) && !player.IsStaff()) return;
-    ChangeBattles(room, [&] { lock->isBattleOn = isOn; });
-    room.TellItem(*place, player.playerId);
+    std::vector<std::pair<Vector2i, LockData*>> locks;
+    room.world.ForEachWorldItem([&](Vector2i p, const WorldItem& item) {
+        auto* lock = As<LockData>(item);
+        if (lock && ConfigData::IsBlockLockBattle(lock->blockType) && lock->isBattleOn != isOn &&
+            std::ranges::count(lockIds, lock->itemId) > 0 &&
+            (HasSomeAccess(room.world, *lock, player) || player.IsStaff()))
+            locks.emplace_back(p, lock);
+    });
+    if (locks.empty()) return;
+    ChangeBattles(room, [&] {
+        for (const auto& [p, lock] : locks) lock->isBattleOn = isOn;
+    });
+    for (const auto& [p, lock] : locks) room.TellItem(p, player.playerId);
 }
 
 void AnswerBattle(Session& session, const BSONObject& request) {
-    if (session.isInside) SetBattle(session, request["IID"].int32Value(), request["BOn"].boolValue());
+    if (session.isInside) SetBattles(session, {request["IID"].int32Value()}, request["BOn"].boolValue());
 }
 void AnswerEndOfBattles(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     std::vector<std::int32_t> locks = request[NetStrings::ItemIdList].int32ListValue();
     locks.resize(std::min(locks.size(), session.room->world.lockSmallDataHelper.size() + 1));  // there are no more
-    for (const std::int32_t lockId : locks) SetBattle(session, lockId, false);
+    SetBattles(session, locks, false);
 }
 
 // Whoever rests outside a battle is whole again after some seconds. The clients' bars fill then, too.

@@ -1,6 +1,7 @@
 // What players think of a world, what it is for, and the lists that holograms show. A rating is kept with its day, for
 // the week's lists.
 #include "localserver/Newcomers.h"
+#include "localserver/Pace.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Deeds.h"
@@ -22,6 +23,10 @@ BSONObject ListOfRatings(const World& world) {
     return list;
 }
 
+struct Stars {
+    Pace pace{.seconds = 1, .longestDelay = 10};  // everybody there hears all of the world's ratings with each
+};
+
 void AnswerRating(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     const int rating = request["WRt"].int32Value();
@@ -29,7 +34,7 @@ void AnswerRating(Session& session, const BSONObject& request) {
     World& world = session.room->world;
     constexpr int level = ConfigData::worldRatingExperienceLevelLimit;
     const bool mayRate = rating >= 1 && rating <= 5 && world.amountOfRatingBoardsInWorld > 0 &&
-                         ConfigData::HasReachedLevel(player, level);
+                         ConfigData::HasReachedLevel(player, level) && session.Of<Stars>().pace.Use();
     if (!mayRate) return session.Send(Message("GRtW"));
     auto own = std::ranges::find(world.worldRatings, player.playerId, &RatingPair::userId);
     if (own == world.worldRatings.end()) {

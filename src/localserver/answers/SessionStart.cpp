@@ -31,13 +31,14 @@ void AnswerVersionCheck(Session& session, const BSONObject&) {
 // Null when that can't be now: the client has been told why.
 std::shared_ptr<Account> Open(Session& session, const std::string& identity) {
     struct NewPlayers {
-        Allowance allowance{Limits::mostNewPlayersAMinute, 60};
+        Allowance ofMinute{Limits::mostNewPlayersAMinute, 60}, ofDay{5000, 24 * 60 * 60};  // or they fill the disk
     };
     Server& server = session.server;
+    auto& [ofMinute, ofDay] = server.Of<NewPlayers>();
     const std::string playerId = Server::PlayerIdOf(identity);
     try {
         const bool isNew = !server.FindAccount(playerId);
-        if (isNew && !server.Of<NewPlayers>().allowance.Use(session.line.address)) {
+        if (isNew && !(ofMinute.Use(session.line.address) && ofDay.Use(session.line.address))) {
             session.Send(Message("MBoC"));
             return nullptr;
         }
