@@ -4,6 +4,7 @@
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
 
 namespace {
