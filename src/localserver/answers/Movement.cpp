@@ -7,6 +7,7 @@
 #include "localserver/Server.h"
 #include "localserver/answers/Ways.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/items/Doors.h"
