@@ -9,6 +9,7 @@
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/popups/SliderUI.h"
 #include "engine/Engine.h"
+#include "engine/device/Input.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
