@@ -80,6 +80,12 @@ TEST_F(Ways, TakeAlongWhatLiesOnThem) {
     EXPECT_EQ(record.GetCount(InventoryKey(SoilBlock)), before) << "she wasn't there";
     anna.Ask(packet(left));
     EXPECT_EQ(record.GetCount(InventoryKey(SoilBlock)), before + 7);
+
+    std::vector<Vector2i> toAndFro;
+    for (int i = 0; i < 100; i++) toAndFro.push_back(left + Vector2i{i % 5, 0});
+    const Vector2i above = left + Vector2i{0, 2};
+    anna.Ask({Message("mp").Add("pM", toAndFro), Place(above)});
+    EXPECT_EQ(server.server->FindSession(anna.playerId)->MapPoint(), above) << "she ran long, but not far";
 }
 
 TEST_F(Ways, LeadThroughALockedDoorForWhoMayUnlockIt) {

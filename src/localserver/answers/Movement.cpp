@@ -223,17 +223,19 @@ void AnswerPosition(Session& session, const BSONObject& request) {
     session.room->Of<Places>().Tell(session, news);
 }
 
-// A packet begins with the newest place, and then tells what was done on the way there.
+// A packet begins with the way and the newest place, and then tells what was done there. What the way takes is only
+// counted for its own tiles: whoever ran to and fro hasn't come far, and is believed to be where he is.
 void AnswerMapPoints(Session& session, const BSONObject& request) {
     if (!session.isInside) return;
     constexpr int atOnce = 6;  // tiles in a frame of a slow phone
-    Journey& way = session.Of<Journey>();
+    int steps = StepsUntilNow(session);
+    Vector2i place = session.Of<Journey>().reached;
+    session.passed.clear();
     for (const Vector2i p : request["pM"].vector2iListValue()) {
-        const int steps = std::min(StepsUntilNow(session), atOnce);
-        const std::optional<Vector2i> next = FindWay(session, way.reached, p, steps);
+        const std::optional<Vector2i> next = FindWay(session, place, p, std::min(steps, atOnce));
         if (!next) return;
-        way.seconds -= std::max(1, std::abs(next->x - way.reached.x) + std::abs(next->y - way.reached.y)) / fastest;
-        session.passed.push_back(way.reached = *next);
+        steps -= std::max(1, std::abs(next->x - place.x) + std::abs(next->y - place.y));
+        session.passed.push_back(place = *next);
     }
 }
 
