@@ -32,8 +32,9 @@ ByteArray DecodeLzmaAlone(std::span<const std::uint8_t> packed) {
 
 ByteArray EncodeLzmaAlone(std::span<const std::uint8_t> data) {
     lzma_options_lzma options;
-    constexpr std::uint32_t quick = 1;  // a world takes 5 ms; the best takes 130, and saves little
+    constexpr std::uint32_t quick = 1;  // a world takes 4 ms; the best takes 50, and saves little
     lzma_lzma_preset(&options, quick);
+    options.depth = 1;  // of all that is alike the first will do: new worlds would take five times as long
     options.dict_size = 512 * 1024;
     lzma_stream stream = LZMA_STREAM_INIT;
     const std::unique_ptr<lzma_stream, void (*)(lzma_stream*)> end(&stream, lzma_end);
