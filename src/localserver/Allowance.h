@@ -1,37 +1,24 @@
-// How often something may be done within a while, for each who does it:
+// How often something may be done within a while, for each who does it. One is back after its part of the while: who
+// uses up all that an address has doesn't shut out everybody else behind it for the rest of a day.
 //     static Allowance mails{5, 3600};
 //     if (!mails.Use(address)) return Refuse();
 #pragma once
-#include <algorithm>
 #include <map>
 #include <string>
-#include <vector>
 
-#include "base/Time.h"
+#include "localserver/Pace.h"
 
 class Allowance {
 public:
-    Allowance(int most, double seconds) : most(most), seconds(seconds) {}
+    Allowance(int most, double seconds) : whole{.seconds = seconds / most, .longestDelay = seconds - seconds / most} {}
 
     bool Use(const std::string& who) {
-        ForgetOld();
-        std::vector<double>& mine = times[who];
-        if (int(mine.size()) >= most) return false;
-        mine.push_back(MonotonicSeconds());
-        return true;
+        std::erase_if(paces, [this](const auto& each) { return each.second.SecondsSaved() >= whole.longestDelay; });
+        return paces.try_emplace(who, whole).first->second.Use();
     }
-    void GiveBack(const std::string& who) { times.erase(who); }
+    void GiveBack(const std::string& who) { paces.erase(who); }
 
 private:
-    void ForgetOld() {
-        const double oldest = MonotonicSeconds() - seconds;
-        for (auto each = times.begin(); each != times.end();) {
-            std::erase_if(each->second, [&](double time) { return time < oldest; });
-            each = each->second.empty() ? times.erase(each) : std::next(each);
-        }
-    }
-
-    const int most;
-    const double seconds;
-    std::map<std::string, std::vector<double>> times;
+    const Pace whole;
+    std::map<std::string, Pace> paces;  // of those who have used some of it
 };

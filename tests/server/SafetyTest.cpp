@@ -8,6 +8,7 @@
 #include "base/Files.h"
 #include "base/Text.h"
 #include "base/Time.h"
+#include "localserver/Allowance.h"
 #include "localserver/Limits.h"
 #include "model/bson/SimpleBSON.h"
 #include "model/items/Containers.h"
@@ -148,6 +149,16 @@ TEST(Safety, WhoHasHadHisShareWaitsAndNobodyElse) {
         EXPECT_LT(MonotonicSeconds() - begin, 2);  // on a busy machine
     }
     EXPECT_FALSE(loud.HasReply());
+}
+
+TEST(Safety, WhoUsesUpAnAddressDoesntShutOutAllBehindItForADay) {
+    Allowance newcomers{100, 10};
+    int used = 0;
+    while (newcomers.Use("10.0.0.1")) used++;
+    EXPECT_GE(used, 100);
+    EXPECT_TRUE(newcomers.Use("10.0.0.2"));
+    std::this_thread::sleep_for(std::chrono::milliseconds(110));
+    EXPECT_TRUE(newcomers.Use("10.0.0.1"));
 }
 
 // Worlds and players that nobody needs are read again when somebody does, with all that happened to them.
