@@ -19,23 +19,11 @@
 
 using enum BlockType;
 
-namespace {
-// Each item is held as today's table says: held otherwise, as it once may have been, nobody could use it.
-void HoldAsToday(PlayerData& record) {
-    for (const Inventory::Slot& slot : record.inventory.Slots()) {
-        const InventoryKey today(slot.key.blockType);
-        if (slot.key == today || slot.key.itemType == InventoryItemType::Seed) continue;
-        record.RemoveItemsFromInventory(slot.key, slot.amount);
-        record.AddItemToInventory(today, slot.amount, record.GetInventoryData(today));  // where records are read to
-    }
-}
-}  // namespace
-
 Account::Account(const std::string& playerId, const std::optional<ByteArray>& document) : Kept(kind, playerId) {
     record.playerId = playerId;
     if (!document) return;
     record.InitFromBBSONBinary(*document, false);
-    HoldAsToday(record);
+    HoldAsToday();
     const BSONObject own = SimpleBSON::Load(*document);
     name = own[NetStrings::Username].stringValue();
     if (const BSONValue* names = own.Find("recentWorlds")) recentWorlds = names->stringListValue();
@@ -87,6 +75,17 @@ void Account::GiveGifts() {
     for (const auto* gifts : {&Gifts::All(), &Gifts::AskedFor()})
         for (const Gifts::Gift& gift : *gifts) Add(gift.Key(), gift.amount);
     for (const NewcomerGift* gift : Entered<NewcomerGift>::All()) gift->give(record);
+}
+
+void Account::HoldAsToday() {
+    for (const Inventory::Slot& slot : record.inventory.Slots()) {
+        const InventoryKey today(slot.key.blockType);
+        if (slot.key == today || slot.key.itemType == InventoryItemType::Seed) continue;
+        const InventoryRecord own = record.GetInventoryData(slot.key), read = record.GetInventoryData(today);
+        record.RemoveItemsFromInventory(slot.key, slot.amount);
+        record.AddItemToInventory(today, slot.amount, read ? read : own);
+        isChanged = true;
+    }
 }
 
 void Account::LookAtTheDate() {

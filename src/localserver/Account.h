@@ -36,6 +36,8 @@ public:
     Account(const std::string& playerId, const std::optional<ByteArray>& document);
     void BeginNewPlayer(const Beginning& beginning, int playersBefore);
     void GiveGifts();
+    // As the blocks' table says now: what was saved, or lay in a chest, as it once was held is of no use to anybody.
+    void HoldAsToday();
     void LookAtTheDate();  // a new day has races, votes and purchases of its own
 
     void Add(InventoryKey key, int amount, InventoryRecord record = nullptr);

@@ -100,6 +100,9 @@ TEST_F(Accounts, HaveTheirOwnThingsAfterARestartAndADaysCountsUntilTheNextDay) {
     EXPECT_EQ(std::tuple(again->recentWorlds, again->record.favoriteWorldList, again->number, again->getsHints),
               std::tuple(me->recentWorlds, me->record.favoriteWorldList, 1, true));
     EXPECT_EQ(std::pair(again->record.GetCount(onceHeld), again->record.GetCount(bone)), std::pair(0, 5));
+    again->record.AddItemToInventory(onceHeld, 1);
+    TestClient(server, "ann").LogIn();
+    EXPECT_EQ(again->record.GetCount(bone), 6) << "an old chest had one more";
     const auto counts = [&] {
         again->LookAtTheDate();
         return std::pair(int(again->record.jetRaceDailyRunsCount), int(again->record.bestSetDailyVotesCount));

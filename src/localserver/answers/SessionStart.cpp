@@ -88,6 +88,7 @@ void AnswerPlayerData(Session& session, const BSONObject& request) {
         return session.Send(Message("AC"));
     Deposits::GiveBack(session.server, *wanted);
     session.LogIn(wanted);
+    session.account->HoldAsToday();
     session.account->LookAtTheDate();
     EquipStaff(*session.account);
     Lessons::Resume(*session.account);
