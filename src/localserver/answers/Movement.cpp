@@ -172,10 +172,9 @@ bool IsAnywhere(const Session& session) {
 }
 
 // How far it can have come since the last place that was believed: at most as fast as the fastest fall.
-constexpr double fastest = 40;  // tiles a second
 int StepsUntilNow(Session& session) {
-    constexpr double delayed = 8;  // tiles; what the network held up comes at once
-    constexpr double longest = 3;  // seconds of a rest that can count as a way
+    constexpr double fastest = 40, delayed = 8;  // tiles; what the network held up comes at once
+    constexpr double longest = 3;                // seconds of a rest that can count as a way
     const double now = MonotonicSeconds();
     Journey& way = session.Of<Journey>();
     if (way.reached.x < 0) way.reached = session.MapPoint();
