@@ -79,6 +79,15 @@ TEST_F(NewDisplay, TakesBackABlockThatHasRunOut) {
     EXPECT_EQ(me->GetBeltItem(), soil);
 }
 
+TEST_F(NewDisplay, MayBeMadeAnewInItsFirstFrame) {
+    EnterRoom();
+    const UIDrawerVisibilityState place = hud->inventoryControl->GetVisibilityState();
+    RootUI::GetParentForMenus()->GetComponent<Canvas>()->resized.Call(Window::Size());
+    while (hud) Engine::RunFrame(0.02f);
+    MakeAnew();
+    EXPECT_EQ(ControllerHelper::gameplayUI->inventoryControl->GetVisibilityState(), place);
+}
+
 TEST_F(NewDisplay, LetsGoOfWhatAFingerHeldInTheOldOne) {
     EnterRoom();
     const Vector2 finger = hud->leftMoveButton->GetRectangle()->OnScreen().Center();

@@ -115,12 +115,12 @@ Routine RootUI::LayOutAnew() {
         Settings::Device().GetInt(ConfigData::slotSizeSettingSaveKey, -1), int(Window::Size().y));
     MakeAll();
     for (const Screen notice : notices) OnOrOffMenu(notice);
-    co_await Wait::NextFrame();  // the new display is known to all
-    if (const GameplayUI* hud = ControllerHelper::gameplayUI) {
-        hud->inventoryControl->MoveToSavedPosition();
-        hud->GetChatControl()->MoveToSavedPosition();
-        items.PutBack(*hud->inventoryControl->node);
-    }
+    co_await Wait::EndOfFrame();  // a screen that opens, or another window size, keeps the places where it finds them
+    const GameplayUI& display = *GetUIElementOfType<GameplayUI>();
+    display.GetInventoryControl()->MoveToSavedPosition();
+    display.GetChatControl()->MoveToSavedPosition();
+    items.PutBack(*display.GetInventoryControl()->node);
+    co_await Wait::NextFrame();          // the new display is known to all
     FreeSpaceController::ForceUpdate();  // signs speak again
 }
 
