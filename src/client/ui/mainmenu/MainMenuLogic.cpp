@@ -183,6 +183,7 @@ Routine MainMenuLogic::LayOutAnew() {
     if (wasGuided) worlds->ActivateTutorialMainMenuPhase();
     worlds->SetTypedName(typedName);
     ShowPlayerOn(page);
+    menuAnimating = true;  // who went on now would leave both pages on the screen
     ShowCurrentPage();
     if (isVeiled) {
         PutBlackVeilHome();
