@@ -35,8 +35,13 @@ void WriteLog(LogLevel level, const std::string& text) {
         line, [](unsigned char letter) { return letter < ' ' && letter != '\t'; }, ' ');
     static constexpr const char* names[] = {"", "warning: ", "error: "};
     const std::scoped_lock lock(logMutex);
-    if (level == LogLevel::Error || HasRoomForMore())
+    static int leftOut = 0;
+    if (level != LogLevel::Error && !HasRoomForMore()) {
+        leftOut++;
+    } else {
+        if (leftOut > 0) std::fprintf(stderr, "          %d lines are left out here\n", std::exchange(leftOut, 0));
         std::fprintf(stderr, "%9.3f %s%s\n", SecondsSinceStart(), names[int(level)], line.c_str());
+    }
     if (level == LogLevel::Error) {
         errorCount++;
         errors.push_back(line);
