@@ -76,7 +76,7 @@ void EndSounds() {
 
 class FreshStart : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override {
-        if (Window::Size() != Vector2{1280, 720}) Window::Resize(1280, 720);
+        if (Window::Size() != Vector2{1280, 720} || Window::DotsPerInch() != 96) Window::Resize(1280, 720, 96);
         if (std::exchange(ConfigData::languageSelection, 0) != 0) ConfigData::ReloadLocalization();
         Layouts::SetFolder(AssetPath("ui"));
         Engine::Clear();

@@ -11,6 +11,7 @@
 #include "client/view/BrindleCamera.h"
 #include "engine/draw/Camera.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Thumbs.h"
 #include "features/quests/Quests.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/text/TextManager.h"
@@ -140,6 +141,18 @@ TEST_F(Hud, ATapOnTheBagsHandleOpensTheItemsAndLeadsBackToTheBelt) {
         EXPECT_EQ(drawer->GetVisibilityState(), rests);
         Tap(Handle());
     }
+}
+
+// What lies close above the handle is the thumb's, until the avatar can dig there.
+TEST_F(Hud, ABroadThumbOpensTheBagButTakesNoTileInReach) {
+    Window::Resize(2340, 1080, 400);
+    Settings::Device().SetInt("InventoryWasOpened", 1);
+    Enter(2340, 1080);
+    const Rect handle = Handle()->rectangle->OnScreen();
+    const Vector2 above{handle.Center().x, handle.Top() + 40};
+    EXPECT_EQ(Pointers::WhoHears(above), Handle()->GetComponent<TouchArea>());
+    controller->player->node->SetPosition(ControllerHelper::mainCamera->ScreenToScene(above));
+    EXPECT_EQ(Pointers::WhoHears(above), nullptr);
 }
 
 // Its way down isn't over when it has to come up again.

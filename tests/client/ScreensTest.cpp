@@ -21,6 +21,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/LayoutFile.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Thumbs.h"
 #include "model/config/Device.h"
 #include "model/config/csv/Tables.h"
 #include "model/config/text/TextManager.h"
@@ -210,6 +211,47 @@ TEST_F(ScreenParts, KeepTheirButtonsClearOfANotch) {
         DestroyNow(made->node);
     }
     ConfigData::useGameplayUIOffset = false;
+}
+
+// At 400 dots an inch. Whatever is drawn smaller than a thumb is heard on 7 mm, unless somebody else is as near.
+TEST_F(ScreenParts, HearABroadThumb) {
+    constexpr float thumb = 110, step = 4;
+    ASSERT_TRUE(Window::Resize(2340, 1080, 400));
+    const Rect window{0, 0, 2340, 1080};
+    const auto drawnAt = [](Vector2 point) -> const Button* {
+        const std::vector<Node*> under = Pointers::WhatLiesUnder(point);
+        const Button* button = under.empty() ? nullptr : under[0]->GetComponent<Button>();
+        return button && button->IsEnabled() ? button : nullptr;
+    };
+    int enlarged = 0;
+    for (const auto& [screen, sample] : WithSamples()) {
+        BaseMenuUI* made = Show(screen, sample);
+        for (const Button* button : made->node->GetComponentsInChildren<Button>()) {
+            const Rect place = button->node->rectangle->OnScreen();
+            const Vector2 middle = place.Center();
+            if (!button->node->IsActive() || std::min(place.width, place.height) < 20 || drawnAt(middle) != button)
+                continue;
+            for (const Vector2 way : {Vector2{1, 0}, {0, 1}}) {
+                SCOPED_TRACE(fmt::format("{} {} {}", NameOf(screen), sample, button->node->name));
+                float heard = 0, drawn = 0;
+                bool hasNeighbour = false;
+                for (float at = -1.5f * thumb; at <= 1.5f * thumb; at += step) {
+                    const Vector2 point = middle + way * at;
+                    const TouchArea* hears = Pointers::WhoHears(point);
+                    const Button* own = drawnAt(point);
+                    ASSERT_TRUE(!own || hears == own) << own->node->name << " loses its own ground";
+                    heard += hears == button ? step : 0;
+                    drawn += own == button ? step : 0;
+                    hasNeighbour |= !window.Contains(point) || (hears && hears != button);
+                }
+                EXPECT_TRUE(heard >= thumb - step || hasNeighbour) << heard;
+                enlarged += drawn < thumb - step && heard >= thumb - step;
+            }
+        }
+        made->HideMenu(true);
+        DestroyNow(made->node);
+    }
+    EXPECT_GT(enlarged, 500);
 }
 
 TEST_F(ScreenStack, EachVeilLiesDirectlyUnderItsScreen) {

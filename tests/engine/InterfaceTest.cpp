@@ -11,10 +11,15 @@
 #include "engine/ui/ScaledPiece.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Thumbs.h"
 
 namespace {
 class InterfaceTest : public testing::Test {
 protected:
+    static void SetUpTestSuite() {  // others leave a smaller window behind
+        Window::Open({.headless = true});
+        Window::Close();
+    }
     ~InterfaceTest() override {
         Scenes::EndAll();
         Input::Clear();
@@ -37,6 +42,9 @@ protected:
     Canvas* canvas = Canvas::Create("Canvas");
     Vector2 middle = Window::Size() / 2;
 };
+
+bool isWorldBusy = false;
+const Background ENTRY{[](Vector2) { return isWorldBusy; }};
 }  // namespace
 
 TEST_F(InterfaceTest, RectanglesFollowTheirParentsEdges) {
@@ -84,6 +92,62 @@ TEST_F(InterfaceTest, OnlyTheTopmostButtonUnderAFingerIsClicked) {
     Touch(Input::Phase::Began, middle - Vector2{20, 0});  // up again beside it
     Touch(Input::Phase::Ended, middle + Vector2{0, 200});
     EXPECT_EQ(clicked, "BAA");
+}
+
+// With 96 dots an inch 7 mm are 26 pixels: a button of 10 hears what comes down up to 16 beside it.
+TEST_F(InterfaceTest, AThumbBesideASmallButtonPressesItWhereNobodyElseListens) {
+    std::string clicked;
+    const auto button = [&](const char* name, Node* parent, Vector2 place) {
+        Rectangle* piece = Piece(name, parent, place, {10, 10});
+        piece->node->AddComponent<Button>()->clicked.Add(canvas, [&clicked, name] { clicked += name; });
+        return piece->node->GetComponent<Button>();
+    };
+    button("Below", canvas->node, {-210, 0});
+    Node* frame = Piece("Frame", canvas->node, {}, {400, 400})->node;
+    button("Cross", frame, {200, 200});
+    button("Yes", frame, {0, 100});
+    button("Off", frame, {30, 100})->interactable = false;
+    Rectangle* list = Piece("List", frame, {0, -100}, {300, 100});
+    list->clips = true;
+    auto* view = list->node->AddComponent<ScrollView>();
+    view->content = Piece("Content", list->node, {0, -50}, {300, 200});
+    button("Row", view->content->node, {0, 98});  // half of it is in view
+    button("Tab", frame, {-100, -40});
+
+    const struct {
+        Vector2 place;
+        const char* hears;
+        bool isWorldBusy = false;
+    } taps[] = {
+        {{-20, 100}, "Yes"},          // on the frame
+        {{-20, 120}, "Yes"},          //
+        {{-24, 100}, ""},             // too far
+        {{14, 100}, "Yes"},           // the nearer one hears it,
+        {{16, 100}, ""},              // also when it can't be used
+        {{215, 215}, "Cross"},        // beside the frame,
+        {{215, 215}, "", true},       // unless the world needs the finger
+        {{190, 190}, "Cross", true},  //
+        {{-198, 0}, ""},              // the frame covers what lies below it
+        {{-220, 0}, "Below"},         //
+        {{0, -65}, "Row"},            // in its list,
+        {{0, -45}, ""},               // whose edge cuts off the rest
+        {{-100, -55}, "Tab"},         // on the list's ground
+    };
+    for (const auto& [place, hears, isBusy] : taps) {
+        clicked.clear();
+        isWorldBusy = isBusy;
+        Tap(middle + place);
+        EXPECT_EQ(clicked, hears) << place.x << " " << place.y;
+    }
+    isWorldBusy = false;
+
+    clicked.clear();
+    const Vector2 ground = middle + Vector2{-100, -55};
+    Touch(Input::Phase::Began, ground);
+    Touch(Input::Phase::Moved, ground + Vector2{0, 30});
+    EXPECT_FLOAT_EQ(view->content->node->LocalPosition().y, -20) << "it still scrolls";
+    Touch(Input::Phase::Ended, ground);
+    EXPECT_EQ(clicked, "");
 }
 
 TEST_F(InterfaceTest, AListScrollsUnderAButtonAndSwingsBack) {

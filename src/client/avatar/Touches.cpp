@@ -2,6 +2,7 @@
 // in hand.
 #include "client/avatar/Player.h"
 #include "client/avatar/Strike.h"
+#include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Screen.h"
@@ -14,7 +15,7 @@
 #include "engine/device/Input.h"
 #include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
-#include "engine/ui/TouchArea.h"
+#include "engine/ui/Thumbs.h"
 #include "features/chat/Chat.h"
 #include "features/fishing/Fishing.h"
 #include "features/pets/Pets.h"
@@ -27,6 +28,7 @@
 #include "model/config/rules/PlayerRules.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/player/PlayerData.h"
+#include "model/player/StaticPlayer.h"
 #include "model/requests/BlockRequests.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
@@ -49,6 +51,22 @@ bool IsForSomebody(const Input::Touch& touch) {
     const Vector2 point = ControllerHelper::mainCamera->ScreenToScene(touch.position);
     return bubbles->Address(WorldController::ConvertWorldPointToMapPoint(point));
 }
+
+// Somebody, or a tile that can be dug, built on or opened: a finger on it is never for a button beside it.
+bool IsWithinReach(Vector2 screenPoint) {
+    const WorldController* controller = ControllerHelper::worldController;
+    const Player* avatar = controller ? controller->player.Get() : nullptr;
+    if (!avatar || !controller->world || !ControllerHelper::mainCamera) return false;
+    const Vector2 point = ControllerHelper::mainCamera->ScreenToScene(screenPoint);
+    const Vector2i mapPoint = WorldController::ConvertWorldPointToMapPoint(point);
+    const int reach =
+        std::max(ConfigData::GetPlayerRange(StaticPlayer::playerData),
+                 ConfigData::GetBlockRange(avatar->GetTopArmBlockType(), controller->world->ruleWeaponAllowedRange));
+    const bool isNear = World::IsMapPointNearEnough(mapPoint, avatar->GetPlayerMapPointForServer(), reach);
+    return (isNear && controller->world->IsMapPointInWorld(mapPoint)) ||
+           !NetworkPlayers::GetNearEnoughPlayerIdFromTouchPosition(point, mapPoint).empty();
+}
+const Background ENTRY{IsWithinReach};
 }  // namespace
 
 void Player::Update() {

@@ -9,6 +9,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Thumbs.h"
 #include "engine/ui/Widget.h"
 
 namespace {
@@ -38,12 +39,16 @@ bool ListensToDrags(const TouchArea& area) {
 }
 bool ListensToWheel(const TouchArea& area) { return area.wheel.HasListeners(); }
 
-// The first listener from a node upward.
+TouchArea* OwnListener(const Node& node, Listens listens) {
+    for (const auto& component : node.Components())
+        if (auto* area = dynamic_cast<TouchArea*>(component.get()))
+            if (area->IsActiveAndEnabled() && listens(*area)) return area;
+    return nullptr;
+}
+// The first one from a node upward.
 TouchArea* Listener(const Node* from, Listens listens) {
     for (const Node* node = from; node; node = node->Parent())
-        for (const auto& component : node->Components())
-            if (auto* area = dynamic_cast<TouchArea*>(component.get()))
-                if (area->IsActiveAndEnabled() && listens(*area)) return area;
+        if (TouchArea* area = OwnListener(*node, listens)) return area;
     return nullptr;
 }
 
@@ -74,6 +79,86 @@ Node* TopTarget(Vector2 point) {
     return found.empty() ? nullptr : found.front();
 }
 
+// --- Thumbs (Thumbs.h)
+
+float ThumbInPixels() {
+    constexpr float inches = 7 / 25.4f;
+    const Vector2 screen = Window::Size();
+    return std::min(Window::DotsPerInch() * inches, std::min(screen.x, screen.y) / 8);  // whatever it says of its dots
+}
+
+struct Neighbour {
+    TouchArea* area;
+    Vector2 size, edge;  // its point that is nearest
+    float away;
+};
+
+// What is seen of a listener. One that has shrunk to almost nothing is hidden.
+std::optional<Neighbour> SeenFrom(Vector2 point, TouchArea* area, float thumb) {
+    const Rect place = area->node->rectangle->OnScreen();
+    const Vector2 screen = Window::Size();
+    const Vector2 low{std::max(place.x, 0.0f), std::max(place.y, 0.0f)};
+    const Vector2 high{std::min(place.Right(), screen.x), std::min(place.Top(), screen.y)};
+    if (std::min(high.x - low.x, high.y - low.y) < std::max(1.0f, thumb / 8)) return std::nullopt;
+    // Half a pixel within, or it would be beside it.
+    const Vector2 edge{std::clamp(point.x, low.x + 0.5f, high.x - 0.5f),
+                       std::clamp(point.y, low.y + 0.5f, high.y - 0.5f)};
+    return Neighbour{area, high - low, edge, Distance(edge, point)};
+}
+
+// Those that lie above the ground; true once that is reached, from the top down.
+bool FindNeighbours(const Node& node, Vector2 point, const Node* ground, float thumb, std::vector<Neighbour>& found) {
+    const Rectangle* rectangle = node.rectangle;
+    if (!node.IsActiveSelf() || !rectangle || !rectangle->takesTouches) return false;
+    const auto& children = node.Children();
+    for (std::size_t i = children.size(); i-- > 0;)
+        if (FindNeighbours(*children[i], point, ground, thumb, found)) return true;
+    if (TouchArea* area = OwnListener(node, ListensToPresses))
+        if (const auto seen = SeenFrom(point, area, thumb); seen && seen->away <= thumb) found.push_back(*seen);
+    return &node == ground;
+}
+
+TouchArea* ButtonBeside(Vector2 point, const Node* ground) {
+    const float thumb = ThumbInPixels();
+    std::vector<Neighbour> found;
+    const auto& canvases = Canvas::All();
+    for (std::size_t i = canvases.size(); i-- > 0;)
+        if (canvases[i]->IsActiveAndEnabled() && FindNeighbours(*canvases[i]->node, point, ground, thumb, found)) break;
+    std::ranges::stable_sort(found, {}, &Neighbour::away);
+    for (const auto& [area, size, edge, away] : found) {
+        if (Listener(TopTarget(edge), ListensToPresses) != area) continue;  // covered, or cut off
+        const auto reaches = [&](float way, float length) {
+            return std::abs(way) <= 0.5f + std::max(0.0f, thumb - length);
+        };
+        const bool isNear = reaches(point.x - edge.x, size.x) && reaches(point.y - edge.y, size.y);
+        return isNear && area->click.HasListeners() ? area : nullptr;  // what follows the finger would leap there
+    }
+    return nullptr;
+}
+
+bool DoesBackgroundNeed(Vector2 point) {
+    return std::ranges::any_of(Entered<Background>::All(), [&](const Background* each) { return each->needs(point); });
+}
+
+// Whose a finger is that comes down at a point.
+struct Touched {
+    Node* target;
+    TouchArea *pressed, *dragger;  // who hears of the press, and of a drag
+};
+Touched TouchedAt(Vector2 point) {
+    Node* ground = TopTarget(point);
+    Touched touched{ground, Listener(ground, ListensToPresses), Listener(ground, ListensToDrags)};
+    if (touched.pressed) return touched;
+    if (!ground && (InputField::Current() || DoesBackgroundNeed(point))) return touched;
+    if (TouchArea* beside = ButtonBeside(point, ground)) {
+        touched.target = beside->node;
+        touched.pressed = beside;
+        if (!touched.dragger)
+            touched.dragger = Listener(beside->node, ListensToDrags);  // a list's ground still scrolls
+    }
+    return touched;
+}
+
 template <class... A>
 void Tell(const Signal<A...>& signal, std::type_identity_t<A>... arguments) {
     try {
@@ -93,10 +178,11 @@ void Press(Finger& finger, Vector2 position) {
     finger.down = true;
     finger.start = finger.last = position;
     finger.since = Clock::unscaledTime;
-    finger.target = TopTarget(position);
+    const Touched touched = TouchedAt(position);
+    finger.target = touched.target;
     finger.onInterface = finger.target || InputField::Current();  // a tap that ends the typing does nothing else
-    finger.pressed = Listener(finger.target, ListensToPresses);
-    finger.dragger = Listener(finger.target, ListensToDrags);
+    finger.pressed = touched.pressed;
+    finger.dragger = touched.dragger;
     constexpr float rolling = 100;  // a second, in the list's own measure
     const auto* list = dynamic_cast<const ScrollView*>(finger.dragger.Get());
     if (list && Distance(list->Velocity(), {}) > rolling) finger.pressed = nullptr;  // it only stops the list
@@ -126,7 +212,7 @@ void Release(Finger& finger, Vector2 position, bool mayClick) {
     const Ref<TouchArea> pressed = std::exchange(finger.pressed, nullptr);
     const Ref<TouchArea> dragger = std::exchange(finger.dragger, nullptr);
     const bool dragged = std::exchange(finger.dragging, false);
-    const bool clicks = mayClick && pressed && Listener(TopTarget(position), ListensToPresses) == pressed;
+    const bool clicks = mayClick && pressed && TouchedAt(position).pressed == pressed;
     if (pressed) Tell(pressed->up, event);
     if (pressed && clicks) Tell(pressed->click, event);
     if (dragged && dragger) Tell(dragger->endDrag, event);
@@ -135,9 +221,16 @@ void Release(Finger& finger, Vector2 position, bool mayClick) {
 
 std::vector<Node*> Pointers::WhatLiesUnder(Vector2 screenPoint) { return Targets(screenPoint, false); }
 
+const TouchArea* Pointers::WhoHears(Vector2 screenPoint) { return TouchedAt(screenPoint).pressed; }
+
+const Node* Pointers::TargetOf(int number) {
+    const Finger* finger = Find(number);
+    return finger ? finger->target.Get() : nullptr;
+}
+
 bool Pointers::IsOnInterface(int number) {
     const Finger* finger = Find(number);
-    return finger ? finger->onInterface : TopTarget(Input::PointerPosition()) != nullptr;
+    return finger ? finger->onInterface : TouchedAt(Input::PointerPosition()).target != nullptr;
 }
 
 void Pointers::Update() {

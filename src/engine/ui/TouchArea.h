@@ -1,5 +1,5 @@
 // Hears what fingers do on it. A finger belongs to the topmost touch target that it comes down on; each of its events
-// goes to the first node from there upward that listens for that kind.
+// goes to the first node from there upward that listens for that kind. For presses beside a button see Thumbs.h.
 #pragma once
 #include "base/Signal.h"
 #include "engine/ui/Rectangle.h"

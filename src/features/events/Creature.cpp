@@ -14,8 +14,10 @@
 #include "client/view/HitEffectAnimation.h"
 #include "client/view/ParticleManager.h"
 #include "client/world/WorldController.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Clock.h"
+#include "engine/ui/Thumbs.h"
 #include "features/events/Events.h"
 #include "model/config/Avatar.h"
 #include "model/config/ItemTypes.h"
@@ -180,4 +182,14 @@ StrikeTarget::Answer StrikeCreature(const Strike& strike) {
     return Struck;
 }
 const StrikeTarget ENTRY{StrikeTarget::Rank::Creature, StrikeCreature};
+
+// It is struck from afar, too, also where it flies beside a button.
+bool IsCreatureAt(Vector2 screenPoint) {
+    const Spirit* creature = Spirit::current;
+    const Camera* eye = ControllerHelper::mainCamera;
+    return creature && eye &&
+           Distance(creature->node->Position().XY(), eye->ScreenToScene(screenPoint)) <=
+               ConfigData::playerMaxTouchDistance;
+}
+const Background ENTRY{IsCreatureAt};
 }  // namespace

@@ -1,9 +1,12 @@
 #include <algorithm>
 
 #include "client/audio/AudioManager.h"
+#include "client/session/ControllerHelper.h"
 #include "engine/device/Input.h"
+#include "engine/draw/Camera.h"
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
+#include "engine/ui/Thumbs.h"
 #include "features/pets/PetMenu.h"
 #include "features/pets/PetScreens.h"
 #include "features/pets/Pets.h"
@@ -26,6 +29,11 @@ WorldPet* PetAt(Vector2 point) {
     }
     return nearest;
 }
+// One can be touched from afar, also where it walks beside a button.
+const Background ENTRY{[](Vector2 screenPoint) {
+    const Camera* eye = ControllerHelper::mainCamera;
+    return eye && PetAt(eye->ScreenToScene(screenPoint));
+}};
 bool IsMine() { return SessionState::world->DoesPlayerHaveRightToSetPet(StaticPlayer::playerData); }
 
 // A finger has just come down on the pet that it stands on.

@@ -18,6 +18,7 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Thumbs.h"
 #include "features/cards/Cards.h"
 #include "model/config/rules/PlayerRules.h"
 #include "model/player/StaticPlayer.h"
@@ -124,15 +125,14 @@ void BaseMenuUI::CheckForMisclick() {
     if (root ? root->IsAnyBlackVeilTweening() || root->GetTopMostMenuItem() != screen
              : !mainMenu || mainMenu->IsBlackVeilTweening() || mainMenu->ScreenForKeys() != this)
         return;
-    const std::vector<Node*> hit = Pointers::WhatLiesUnder(touch->position);
-    if (hit.empty()) return;
+    const Node* hit = Pointers::TargetOf(touch->finger);
     if (mainMenu) {
         const Image* veil = mainMenu->GetBlackVeil();
-        if (veil && hit.front() == veil->node) OnMisclick();
+        if (veil && hit == veil->node) OnMisclick();
         return;
     }
     for (const Node* veil : root->GetCurrentBlackVeils())
-        if (hit.front() == veil && veil->SiblingIndex() < node->SiblingIndex()) return OnMisclick();
+        if (hit == veil && veil->SiblingIndex() < node->SiblingIndex()) return OnMisclick();
 }
 
 bool BaseMenuUI::WasEnterPressed() const {

@@ -41,6 +41,9 @@ void GameplayUI::BindButtons() {
     bind(expressionsButton, &GameplayUI::ExpressionsButtonClicked);
     chatButton->clicked.Add(this, [this] { ChatButtonClicked(); });
     zoomButton->beginDrag.Add(this, [this](const PointerEvent& event) { ZoomButtonDragged(event.finger); });
+    // The controls follow their fingers below. A listener keeps their edges from the buttons beside them.
+    for (const Image* control : {leftMoveButton.Get(), rightMoveButton.Get(), jumpButton.Get(), actionButton.Get()})
+        FindGameObject(control->node, "Touch")->GetOrAddComponent<TouchArea>()->down.Add(this, [](const auto&) {});
 }
 
 bool GameplayUI::TakePress() const {
