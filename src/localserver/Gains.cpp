@@ -26,21 +26,22 @@ int GiveReward(Session& session, const std::function<void()>& reward) {
     return player.xpAmount - experience;
 }
 
-void GiveItem(Session& session, InventoryKey key, int amount, InventoryRecord record) {
-    const auto tell = [&](int given) {
-        Message gift("");
-        gift.Add("ik", InventoryKey::InventoryKeyToInt(key)).Add("amount", given);
-        if (record) gift.Add("invData", record->GetAsBSON());
-        session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(gift).value()));
-    };
-    CollectableData stack(key.blockType, std::int16_t(amount), key.itemType, record);
+int PutAway(Session& session, CollectableData stack) {
     const int taken = session.account->Take(stack);
-    if (taken > 0) tell(taken);
-    stack.amount = std::int16_t(amount - taken);
-    if (stack.amount < 1 || (session.room && session.room->Drop(stack, session.MapPoint()))) return;
+    stack.amount = std::int16_t(stack.amount - taken);
+    if (stack.amount < 1 || (session.room && session.room->Drop(stack, session.MapPoint()))) return taken;
     // Where nothing more can lie the bag holds more than it has room for.
-    session.account->Add(key, stack.amount, record);
-    tell(stack.amount);
+    session.account->Add(stack.GetInventoryKey(), stack.amount, stack.inventoryData);
+    return taken + stack.amount;
+}
+
+void GiveItem(Session& session, InventoryKey key, int amount, InventoryRecord record) {
+    const int given = PutAway(session, {key.blockType, std::int16_t(amount), key.itemType, record});
+    if (given < 1) return;
+    Message gift("");
+    gift.Add("ik", InventoryKey::InventoryKeyToInt(key)).Add("amount", given);
+    if (record) gift.Add("invData", record->GetAsBSON());
+    session.Send(Message("AG").Add(NetStrings::adminAddItem, SimpleBSON::Dump(gift).value()));
 }
 
 bool UseUp(Session& session, BlockType type, int amount) {

@@ -4,6 +4,7 @@
 
 #include "model/player/InventoryItemBase.h"
 #include "model/player/InventoryKey.h"
+#include "model/world/CollectableData.h"
 
 class Session;
 
@@ -16,4 +17,6 @@ void GiveExperience(Session& session, int amount, Told told = Told::ByXP);
 int GiveReward(Session& session, const std::function<void()>& reward);
 // Into the inventory; or it lies before the player when that is full.
 void GiveItem(Session& session, InventoryKey key, int amount = 1, InventoryRecord record = nullptr);
+// The same for what an answer tells of: how many are in the inventory now, and not on the ground.
+int PutAway(Session& session, CollectableData stack);
 bool UseUp(Session& session, BlockType type, int amount = 1);  // false when the player has fewer

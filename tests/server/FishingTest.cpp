@@ -323,7 +323,11 @@ TEST_F(Fishing, WhatHasNoRoomInTheBagLiesBesideTheAngler) {
     };
     EXPECT_EQ(land(0), "anna: XP 0 > 15; MEADOW: lying FishingIngredientBoot 0 > 1");
     EXPECT_EQ(land(1), "anna: XP 15 > 30, FishingIngredientBoot 0 > 1");
-    EXPECT_EQ(player.GetCount(InventoryKey(LureWorm)), 3);
+    player.inventory.Remove(InventoryKey(FishingIngredientBoot));
+    World& world = server.server->FindRoom("MEADOW")->world;
+    while (!world.IsCollectableAmountFull()) world.AddCollectable({SoilBlock, 1, InventoryItemType::Block}, stand);
+    EXPECT_EQ(land(0), "anna: XP 30 > 45, FishingIngredientBoot 0 > 1") << "nothing more can lie there";
+    EXPECT_EQ(player.GetCount(InventoryKey(LureWorm)), 2);
 }
 
 TEST_F(Fishing, WhoSleepsLosesTheFishAndHisPlaceIsFree) {

@@ -128,12 +128,7 @@ void AnswerSlide(Session& session, const BSONObject& request) {
     if (!dig.picture.board.IsSolved()) return;
     const InventoryKey piece(DrawPiece(TakeLump(session)));
     Message answer = Tell("MGC").Add("XP", experience);
-    // Where nothing more can lie the bag holds more than it has room for.
-    if (session.account->record.CanPlayerPick(piece, 1) == PickUpResult::All ||
-        !session.room->Drop({piece.blockType, 1, piece.itemType}, session.MapPoint())) {
-        session.account->Add(piece, 1);
-        answer.Add(piece);
-    }
+    if (PutAway(session, {piece.blockType, 1, piece.itemType}) > 0) answer.Add(piece);
     GiveExperience(session, experience, Told::ByAnswer);
     CountAchievement(session, Achievement::Archaeologist);
     session.Send(answer);

@@ -235,11 +235,8 @@ void Land(Session& session, const Attempt& attempt) {
                             std::string(NameOf(FishingData::GetFishSizeByBlockType(caught)))});
         if (weight >= 1) CountAchievement(session, Achievement::CatchAFish);
     }
-    const bool hasRoom = session.account->record.CanPlayerPick(key, 1) == PickUpResult::All;
     const InventoryRecord record = InventoryDataFactory::SpawnDataClassForEnum(caught);
-    if (isForCup || hasRoom) answer.Add(key).Add(record);
-    if (!isForCup && hasRoom) session.account->Add(key, 1, record);
-    if (!isForCup && !hasRoom) session.room->Drop({caught, 1, key.itemType, record}, session.MapPoint());
+    if (isForCup || PutAway(session, {caught, 1, key.itemType, record}) > 0) answer.Add(key).Add(record);
     const int experience = ExperienceFor(caught);
     session.Send(answer.Add(NetStrings::ExperienceTotal, experience));
     GiveExperience(session, experience, Told::ByAnswer);
