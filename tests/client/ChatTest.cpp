@@ -3,6 +3,7 @@
 
 #include "base/Files.h"
 #include "client/audio/AudioManager.h"
+#include "client/session/ConnectionEnd.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/BrindleInputField.h"
@@ -169,6 +170,31 @@ TEST_F(ChatTest, AnUnfinishedTextComesBackOnlyForItsAddressee) {
     ChatUI::WritePrivately("ben", "Ben");
     EXPECT_EQ(BrindleInputField::GetText(), "I love it");
     BrindleInputField::ClearData();
+}
+
+TEST_F(ChatTest, WhoIsCutOffFindsHisWordsWhenHeIsBack) {
+    struct Return {
+        const char *who, *found;
+        bool wasCutOff = true;
+    };
+    for (const auto& [who, found, wasCutOff] :
+         {Return{"me", "see you at"}, Return{"ann", ""}, Return{"me", "", false}}) {
+        me->playerId = "me";
+        Enter();
+        Press(Key::Enter);
+        Input::PutStroke({.text = "see you at"});
+        Run(0.1f);
+        if (wasCutOff)
+            for (const ConnectionEnd* each : Entered<ConnectionEnd>::All()) each->forget();
+        Leave();
+        me->playerId = who;
+        Enter();
+        EXPECT_FALSE(BrindleInputField::IsOpen());
+        Press(Key::Enter);
+        EXPECT_EQ(BrindleInputField::GetText(), found) << who;
+        BrindleInputField::ClearData();
+        Leave();
+    }
 }
 
 TEST_F(ChatTest, WhoThinksOverAMessageToAllWorldsFindsItAgain) {

@@ -11,6 +11,7 @@
 #include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
+#include "client/session/ConnectionEnd.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageTable.h"
@@ -82,6 +83,24 @@ void KeepUnsent(const std::string& to, const std::string& text) {
     BrindleInputField::KeepFor(to, SymbolConverter::ConvertSpriteTagsToSymbols(text));
 }
 
+// Who loses the connection while he writes finds his words when he writes again.
+struct {
+    std::string writer;
+    std::map<std::string, std::string> texts;
+} cutOff;
+void BringBackUnsent() {
+    const auto [writer, texts] = std::exchange(cutOff, {});
+    const PlayerData* own = StaticPlayer::playerData;
+    if (!own || own->playerId != writer) return;
+    for (const auto& [to, text] : texts) BrindleInputField::KeepFor(to, text);
+}
+const ConnectionEnd ENTRY{[] {
+    const PlayerData* own = StaticPlayer::playerData;
+    if (!ChatEntry::current || !own) return;
+    BringBackUnsent();  // from the last time
+    cutOff = {own->playerId, BrindleInputField::GetUnfinished()};
+}};
+
 void EndTyping() {
     if (PlayerNamesManager* names = ControllerHelper::playerNamesManager)
         names->UpdateMyStatusIcon(StatusIconType::None);
@@ -89,6 +108,7 @@ void EndTyping() {
 }
 // The player sees in the empty line who will read what he types.
 void BeginTyping(const std::string& to, const std::string& hint, std::function<void(const std::string&)> send) {
+    BringBackUnsent();
     BrindleInputField::SetAddressee(to, hint);
     BrindleInputField::ClearCallbacks();
     BrindleInputField::onComplete = [send = std::move(send)](const std::string& text) {
@@ -163,9 +183,11 @@ bool ChatEntry::TextFieldClicked(bool wasChannelButton) {
     }
     const Listeners to = ChosenListeners();
     const char* name = listenerTexts[std::size_t(to)];
-    BeginTyping(name, Text(name), [chat = Ref<ChatEntry>(this), to](const std::string& text) {
-        if (chat) chat->Submit(to, text);
-    });
+    const World* world = to == Listeners::World ? FindWorld() : nullptr;  // another one's people are others
+    BeginTyping(world ? "#" + world->worldName : name, Text(name),
+                [chat = Ref<ChatEntry>(this), to](const std::string& text) {
+                    if (chat) chat->Submit(to, text);
+                });
     return true;
 }
 

@@ -1,7 +1,5 @@
 #include "client/ui/framework/BrindleInputField.h"
 
-#include <map>
-
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/device/Input.h"
@@ -98,6 +96,10 @@ void BrindleInputField::SetAddressee(const std::string& id, const std::string& n
     hint = newHint;
 }
 void BrindleInputField::KeepFor(const std::string& id, const std::string& text) { unfinished[id] = text; }
+std::map<std::string, std::string> BrindleInputField::GetUnfinished() {
+    unfinished[addressee] = GetText();
+    return unfinished;
+}
 
 void BrindleInputField::ClearData() {
     ClearCallbacks();

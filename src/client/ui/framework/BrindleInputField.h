@@ -7,6 +7,7 @@
 //     BrindleInputField::Open();
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 
 namespace BrindleInputField {
@@ -22,6 +23,7 @@ void SetCharacterLimit(int limit);  // in UTF-16 units, for the next entry; 0 se
 // for the same one.
 void SetAddressee(const std::string& id, const std::string& hint);
 void KeepFor(const std::string& id, const std::string& text);  // what couldn't be sent
+std::map<std::string, std::string> GetUnfinished();            // by whom the texts are for
 
 struct Keyboard {
     bool onlyDigits = false, secure = false;
