@@ -65,6 +65,26 @@ TEST_F(OtherPlayers, WhoStandOnOneSpotAreSeenSideBySideUntilOneGoes) {
     EXPECT_EQ(asideOf("ben"), 0);
 }
 
+TEST_F(OtherPlayers, WhoFallsDoesNotTurnBackInTheAirWhenNoNewsCome) {
+    Hear(Portrait("ann"));
+    const Vector2 ground = AvatarOf("ann")->node->Position().XY();
+    for (const double height : {1.2, 1.1}) {
+        Message place("mP");
+        place.Add("U", "ann").Add("x", double(ground.x)).Add("y", double(ground.y) + height);
+        Hear(place.Add("a", AnimationNames::StartFall).Add("tp", height > 1.1));
+        Run(0.05f);
+    }
+    float before = ground.y + 1.2f;
+    for (int i = 0; i < 40; i++) {
+        NetworkPlayers::HandlePositions();
+        Run(0.05f);
+        const float now = AvatarOf("ann")->node->Position().y;
+        EXPECT_LE(now, before + 0.001f) << i;
+        before = now;
+    }
+    EXPECT_NEAR(before, ground.y, 0.01f);
+}
+
 TEST_F(OtherPlayers, ARecordThatCannotBeReadTakesNoAvatar) {
     const std::pair<const char*, BSONValue> flaws[] = {{"x", std::nan("")}, {"y", 1e30},      {"spots", "none"},
                                                        {"Gnd", "x"},        {"IsVIP", "yes"}, {"MpMGst", "many"}};

@@ -108,7 +108,8 @@ void SimpleRemoteInterpolation::Update() {
 
     const Vector2 way = wantedPosition - node->Position().XY();
     const float sideways = way.x != 0 ? std::copysign(std::min(runSpeed, pace), way.x) : 0;
-    Vector2 movement = Vector2{sideways, ShouldClimb(way.y) ? ClimbingSpeed(way.y) : FallingSpeed()} * Clock::deltaTime;
+    Vector2 movement =
+        Vector2{sideways, way.y > nearEnough && !FallsOn() ? ClimbingSpeed(way.y) : FallingSpeed()} * Clock::deltaTime;
     if (way.y <= nearEnough) slowestClimb = 0;
     if (std::abs(way.x) < std::abs(movement.x)) movement.x = way.x;
     player->velocity = movement;
@@ -124,17 +125,18 @@ void SimpleRemoteInterpolation::Update() {
         node->SetPosition({node->Position().x, wantedPosition.y});
     player->SetPupils();
     player->UpdateEyeLids();
-    if (checkWarp || IsStuckUnderCeiling()) node->SetPosition(wantedPosition);
+    if ((checkWarp && !FallsOn()) || IsStuckUnderCeiling()) node->SetPosition(wantedPosition);
 
     isDead ? player->DeathHelper() : HandleAnimations();
     if (std::exchange(checkWarp, false)) stillMessages = 0;
 }
 
-// Who has fallen past the last place of a player who is still falling doesn't turn back in the air.
-bool SimpleRemoteInterpolation::ShouldClimb(float height) const {
+// Who has fallen past the last place of a player who is still falling doesn't turn back in the air, however late the
+// next one comes.
+bool SimpleRemoteInterpolation::FallsOn() const {
     using enum AnimationNames;
-    const bool fallsOn = isSinking && (wantedAnimation == StartFall || wantedAnimation == Fall) && !player->isSwimming;
-    return height > nearEnough && !fallsOn;
+    return isSinking && (wantedAnimation == StartFall || wantedAnimation == Fall) && !player->isSwimming &&
+           wantedPosition.y > node->Position().y;
 }
 
 // The measured speed alone would hang in the air after a batch without news, and, as it counts the way sideways too,

@@ -66,7 +66,7 @@ private:
     void SetPace();
     void Face();
     void SetMovementValues();
-    bool ShouldClimb(float height) const;
+    bool FallsOn() const;
     float ClimbingSpeed(float height) const;
     float FallingSpeed() const;
     bool IsStuckUnderCeiling() const;
