@@ -37,6 +37,8 @@ inline double longestDelayOfBlows = 1, longestDelayOfDigging = 10;
 inline constexpr std::size_t longestNews = 2000;  // bytes
 inline constexpr double gesturesASecond = 20;
 
+// Who runs tells his place with each packet, by a bad line once a second. Then others see him stand.
+inline double longestSilenceOfRunner = 3;
 // Clients ping every five seconds. Who is silent for longer has lost the network, or put the phone away.
 inline double longestSilenceOfDevice = 6;     // then another device may go on with the player
 inline double longestSilenceInUse = 12;       // then others may open the chest

@@ -116,6 +116,34 @@ TEST(Session, EachHearsOfTheNewestPlacesOnce) {
     EXPECT_EQ(heard(anna), "") << "of somebody who has gone";
 }
 
+TEST(Session, WhoFallsSilentComesDownAndStands) {
+    using enum AnimationNames;
+    const Lowered silence(Limits::longestSilenceOfRunner, 0.0);
+    TestServer server;
+    TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW");
+    const Vector2 place = server.server->FindSession(ben.playerId)->position;
+    struct Last {
+        AnimationNames deed, then;
+        float height = 0, heightThen = 0;
+    };
+    for (const auto& [deed, then, height, heightThen] :
+         {Last{Move, Idle}, Last{Hit, Idle}, Last{Fall, Idle, 0.9f},
+          Last{MountFlyingWithInput, MountFlying, 0.9f, 0.9f}, Last{Sit, Sit}, Last{Dance, Dance},
+          Last{Idle, Idle, 0.9f, 0.9f}}) {
+        ben.Ask({Message("mP")
+                     .Add("t", std::int64_t(1))
+                     .Add("x", double(place.x))
+                     .Add("y", double(place.y + height))
+                     .Add("a", deed)
+                     .Add("d", 3)});
+        for (int i = 0; i < 20; i++) server.Pass("MEADOW", 0.05);
+        const BSONObject seen = anna.Await("mP");
+        EXPECT_EQ(seen["a"].int32Value(), int(then)) << int(deed);
+        EXPECT_NEAR(seen["y"].doubleValue(), place.y + heightThen, 0.001) << int(deed);
+        EXPECT_THAT(Ids(anna.Ask()), testing::Not(testing::Contains("mP"))) << "nothing more happens";
+    }
+}
+
 // Clients take only the first picture of somebody, where he arrives.
 TEST(Session, WhoWalksOnWhileAnotherReadsTheWorldIsSeenWhereHeStands) {
     TestServer server;

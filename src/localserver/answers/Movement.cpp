@@ -2,18 +2,23 @@
 #include "base/Text.h"
 #include "base/Time.h"
 #include "localserver/Happenings.h"
+#include "localserver/Limits.h"
 #include "localserver/Places.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Server.h"
 #include "localserver/answers/Ways.h"
+#include "model/config/AvatarTypes.h"
 #include "model/config/blocks/BlockTable.h"
+#include "model/config/rules/Pick.h"
 #include "model/config/rules/PlacedBlocks.h"
+#include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/items/Doors.h"
 #include "model/items/Portals.h"
 #include "model/player/PowersOver.h"
 #include "model/requests/Message.h"
+#include "model/transport/BrindleTime.h"
 #include "model/world/PositionConversions.h"
 
 using enum BlockType;
@@ -205,6 +210,14 @@ void Believe(Session& session, Vector2 position) {
     session.positionTime = way.told;
 }
 
+void TellPlace(const Session& session, BSONObject news) {
+    if (session.account->record.IsAdminOnGhostMode()) return;
+    news.Set("U", session.account->id);
+    news.Set(NetStrings::PosX, double(session.position.x));
+    news.Set(NetStrings::PosY, double(session.position.y));
+    session.room->Of<Places>().Tell(session, news);
+}
+
 void AnswerPosition(Session& session, const BSONObject& request) {
     if (!session.isInside || !request.ContainsKey(NetStrings::PosX)) return;  // it hasn't moved
     const Vector2 position{float(request[NetStrings::PosX].doubleValue()),
@@ -213,13 +226,7 @@ void AnswerPosition(Session& session, const BSONObject& request) {
     Believe(session, position);
     session.animation = request["a"].int32Value();
     session.direction = request["d"].int32Value();
-
-    if (session.account->record.IsAdminOnGhostMode()) return;
-    BSONObject news = request;
-    news.Set("U", session.account->id);
-    news.Set(NetStrings::PosX, double(session.position.x));
-    news.Set(NetStrings::PosY, double(session.position.y));
-    session.room->Of<Places>().Tell(session, news);
+    TellPlace(session, request);
 }
 
 // A packet begins with the way and the newest place, and then tells what was done there. What the way takes is only
@@ -237,6 +244,49 @@ void AnswerMapPoints(Session& session, const BSONObject& request) {
         session.passed.push_back(place = *next);
     }
 }
+
+// --- Whose phone sleeps, or whose network has gone
+
+// One stands on the upper edge of whatever carries, but on the lower one of a portal.
+bool Carries(const World& world, Vector2i p) {
+    if (!world.IsMapPointInWorld(p)) return true;
+    const BlockType type = world.GetBlockType(p);
+    return ConfigData::DoesBlockHaveCollider(type) && !ConfigData::IsBlockPortal(type);
+}
+float GroundBelow(const Session& session) {
+    constexpr float halfBody = 0.08f;
+    const auto columnAt = [&](float x) { return PositionConversions::ConvertWorldPointToMapPoint(x, 0).x; };
+    const int left = columnAt(session.position.x - halfBody), right = columnAt(session.position.x + halfBody);
+    const World& world = session.room->world;
+    int y = session.MapPoint().y;
+    while (y > 0 && !Carries(world, {left, y - 1}) && !Carries(world, {right, y - 1})) y--;
+    return tileSize * (float(y) - 0.5f);
+}
+
+// The others would see him run on the spot, or hang in the air. He comes down, and stands until he is heard of again.
+void Rest(Session& session, double seconds) {
+    using enum AnimationNames;
+    constexpr float speed = 4;  // in the scene, a second
+    const auto shown = AnimationNames(session.animation);
+    AnimationNames next = MountFlying;  // which hovers
+    if (!IsOneOf(shown, {MountFlyingTakeHit, MountFlyingWithInput})) {
+        // Poses, dances and deaths go on without their player.
+        if (!IsOneOf(shown, {Move, Jump, StartFall, Fall, Hit, HitMove, Swim, Shoot, ShootMove, TakeHit, ThrowBlock,
+                             JumpWings, FallParachute, UseRocket}))
+            return;
+        const float ground = GroundBelow(session);
+        session.position.y = std::max(session.position.y - speed * float(seconds), ground);
+        next = session.position.y == ground ? Idle : StartFall;
+    }
+    session.animation = int(next);
+    TellPlace(session, Message("mP").Add("t", BrindleTime::Get().ticks).Add("a", next).Add("d", session.direction));
+}
+void LetSleepersRest(Room& room, double seconds) {
+    for (Session* each : room.players)
+        if (each->isInside && !each->isBeaten && each->SecondsSinceRequest() > Limits::longestSilenceOfRunner)
+            Rest(*each, seconds);
+}
+const RoomClock ENTRY{LetSleepersRest};
 
 // --- Portals inside a world
 
