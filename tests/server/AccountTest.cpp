@@ -37,7 +37,7 @@ TEST_F(Accounts, WhatABagHasNoRoomForLiesBeforeItsOwner) {
     Session& session = *server.server->FindSession(ann.playerId);
     me->Add(soil, 995 - me->record.GetCount(soil));
     EXPECT_EQ(Does([&] { GiveItem(session, soil, 10); }),
-              "ann: SoilBlock 995 > 999; MEADOW: lying SoilBlock 0 > 6; ann hears AG nCo");
+              "ann: SoilBlock 995 > 999; MEADOW: lying SoilBlock 0 > 6; ann hears nCo AG");
     EXPECT_EQ(Does([&] { GiveItem(session, soil, 10); }), "MEADOW: lying SoilBlock 6 > 16; ann hears nCo");
     EXPECT_EQ(Does([&] { EXPECT_TRUE(UseUp(session, SoilBlock, 999)); }), "ann: SoilBlock 999 > 0; ann hears RIi");
     EXPECT_EQ(Does([&] { EXPECT_FALSE(UseUp(session, SoilBlock)); }), "");
