@@ -131,8 +131,8 @@ TEST_F(AuctionHouse, HasSoManySlotsForEachAndTheyComeFree) {
 
 TEST_F(AuctionHouse, GivesBackWhatNobodyWanted) {
     EXPECT_EQ(anna.Changes(Deals::Deal("AHSellMsg", soil, 5, 200)),
-              "anna: SoilBlock 200 > 195, coins 1000 > 994; auctions/sales: 0 new");
-    EXPECT_EQ(ben.Changes(Deals::Deal("AHCOMsg", soil, 5, 200)), "ben: coins 1000 > 780; auctions/orders: 0 new");
+              "anna: SoilBlock 200 > 195, coins 1000 > 994; sales/00: 0 new");
+    EXPECT_EQ(ben.Changes(Deals::Deal("AHCOMsg", soil, 5, 200)), "ben: coins 1000 > 780; orders/00: 0 new");
     const BSONObject sale = Own(anna, "AHGetPItems"), order = Own(ben, "AHGetPOrders");
     EXPECT_EQ(anna.Changes(Deals::About("AHCancelOMsg", soil, order)), "") << "it is his";
     EXPECT_EQ(ben.Changes(Deals::About("AHCancelMsg", soil, sale)), "") << "it is hers";
@@ -150,9 +150,9 @@ TEST_F(AuctionHouse, GivesBackWhatNobodyWanted) {
     EXPECT_EQ(anna.Changes(Deals::About("AHFOMsg", soil, order)), "") << "too late";
     for (const bool isFirst : {true, false}) {
         EXPECT_EQ(anna.Changes(Deals::About("AHCEMsg", soil, sale)),
-                  isFirst ? "anna: SoilBlock 195 > 200; auctions/sales: 0 gone" : "");
+                  isFirst ? "anna: SoilBlock 195 > 200; sales/00: 0 gone" : "");
         EXPECT_EQ(ben.Changes(Deals::About("AHCEOMsg", soil, order)),
-                  isFirst ? "ben: coins 780 > 1000; auctions/orders: 0 gone" : "");
+                  isFirst ? "ben: coins 780 > 1000; orders/00: 0 gone" : "");
     }
 }
 
@@ -160,28 +160,28 @@ TEST_F(AuctionHouse, GivesBackWhatNobodyWanted) {
 TEST_F(AuctionHouse, TellsEachSideOfADealWhatToBook) {
     const auto deal = [](TestClient& who, const Message& request) { return who.Changes(request, {.words = true}); };
     EXPECT_EQ(deal(anna, Deals::Deal("AHSellMsg", soil, 5, 200)),
-              "anna: SoilBlock 200 > 195, coins 1000 > 994; auctions/sales: 0 new; anna hears "
+              "anna: SoilBlock 200 > 195, coins 1000 > 994; sales/00: 0 new; anna hears "
               "RIi(rI=(BlockType=SoilBlock Amount=5)) RBC(Amt=6) AHSellMsg(S=true TM=60)");
     const BSONObject sale = Own(anna, "AHGetPItems");
     EXPECT_EQ(deal(ben, Deals::About("AHBuyMsg", soil, sale)),
-              "ben: SoilBlock 200 > 205, coins 1000 > 800; auctions/prices: 1 - > 40; auctions/sales: 0.other - > ben; "
+              "ben: SoilBlock 200 > 205, coins 1000 > 800; auctions/prices: 1 - > 40; sales/00: 0.other - > ben; "
               "anna hears AHQPItems(Amt=1); "
               "ben hears RBC(Amt=200) A(APu=[38 5]) AHBuyMsg(S=true CDat=(BlockType=SoilBlock Amount=5) T=now)");
     EXPECT_EQ(deal(ben, Message("AHh").Add(soil)), "ben hears AHh(IK=SoilBlock AHDv0=40)") << "what it went for";
     EXPECT_EQ(deal(anna, Message("AHGetPItems")),
               "anna hears AHGetPItems(S=true AHCv=0.1 AHSv=[anna ben] AHIv=[5 200 0 1])");
     EXPECT_EQ(deal(anna, Deals::About("AHCFMsg", soil, sale)),
-              "anna: coins 994 > 1180; auctions/sales: 0 gone; anna hears "
+              "anna: coins 994 > 1180; sales/00: 0 gone; anna hears "
               "AHCFMsg(S=true CDat=(BlockType=SoilBlock Amount=5) AHIv=[200 6 10 0]) GBC(Amt=186) A(APu=[39 5])");
     EXPECT_EQ(deal(ben, Deals::Deal("AHCOMsg", soil, 5, 200)),
-              "ben: coins 800 > 580; auctions/orders: 0 new; ben hears RBC(Amt=220) AHCOMsg(S=true TM=60)");
+              "ben: coins 800 > 580; orders/00: 0 new; ben hears RBC(Amt=220) AHCOMsg(S=true TM=60)");
     const BSONObject order = Own(ben, "AHGetPOrders");
     EXPECT_EQ(deal(anna, Deals::About("AHFOMsg", soil, order)),
-              "anna: SoilBlock 195 > 190, coins 1180 > 1380; auctions/orders: 0.other - > anna; anna hears "
+              "anna: SoilBlock 195 > 190, coins 1180 > 1380; orders/00: 0.other - > anna; anna hears "
               "GBC(Amt=200) A(APu=[40 1]) AHFOMsg(S=true CDat=(BlockType=SoilBlock Amount=5) T=now); "
               "ben hears AHQPItems(Amt2=1)");
     EXPECT_EQ(deal(ben, Deals::About("AHClOMsg", soil, order)),
-              "ben: SoilBlock 205 > 210; auctions/orders: 0 gone; ben hears AHClOMsg(S=true CDat=(BlockType=SoilBlock "
+              "ben: SoilBlock 205 > 210; orders/00: 0 gone; ben hears AHClOMsg(S=true CDat=(BlockType=SoilBlock "
               "Amount=5))");
 }
 
@@ -221,14 +221,14 @@ TEST_F(AuctionHouse, ThingsStayWhatTheyWere) {
 TEST_F(AuctionHouse, AStockbrokerPaysLess) {
     Record(anna).activePerks = {PerksType::Stockbroker};
     EXPECT_EQ(anna.Changes(Deals::Deal("AHSellMsg", soil, 5, 1000)),
-              "anna: SoilBlock 200 > 195, coins 1000 > 980; auctions/sales: 0 new");
+              "anna: SoilBlock 200 > 195, coins 1000 > 980; sales/00: 0 new");
     const BSONObject sale = Own(anna, "AHGetPItems");
     ben.Ask({Deals::About("AHBuyMsg", soil, sale)});
     EXPECT_EQ(anna.Changes(Deals::About("AHCFMsg", soil, sale), {.words = true}),
-              "anna: coins 980 > 1910; auctions/sales: 0 gone; anna hears AHCFMsg(S=true CDat=(BlockType=SoilBlock "
+              "anna: coins 980 > 1910; sales/00: 0 gone; anna hears AHCFMsg(S=true CDat=(BlockType=SoilBlock "
               "Amount=5) AHIv=[1000 20 9 1]) GBC(Amt=930) A(APu=[39 5])")
         << "9% of 1000, and her deposit";
-    EXPECT_EQ(anna.Changes(Deals::Deal("AHCOMsg", soil, 5, 500)), "anna: coins 1910 > 1365; auctions/orders: 0 new");
+    EXPECT_EQ(anna.Changes(Deals::Deal("AHCOMsg", soil, 5, 500)), "anna: coins 1910 > 1365; orders/00: 0 new");
 }
 
 // Her receipt reckons with whole percents: 2 of 50, for a half goes to the even number.
@@ -238,7 +238,7 @@ TEST_F(AuctionHouse, ASellerGetsWhatHerReceiptSays) {
     const BSONObject sale = Own(anna, "AHGetPItems");
     ben.Ask({Deals::About("AHBuyMsg", soil, sale)});
     EXPECT_THAT(anna.Changes(Deals::About("AHCFMsg", soil, sale), {.words = true}),
-                testing::AllOf(testing::StartsWith("anna: coins 998 > 1048; auctions/sales: 0 gone; anna hears "),
+                testing::AllOf(testing::StartsWith("anna: coins 998 > 1048; sales/00: 0 gone; anna hears "),
                                testing::HasSubstr("AHIv=[50 2 5 2]) GBC(Amt=50)")));  // or also that she is a VIP now
 }
 

@@ -31,4 +31,13 @@ inline Message About(const char* id, InventoryKey item, const BSONObject& listin
         .Add(NetStrings::Timestamp, listings[NetStrings::auctionHouseItemLongValues].int64ListValue().at(0))
         .Add(Vector2i{1, 1});
 }
+// All that is for sale, or sold and not yet paid out, as the server keeps it.
+inline std::vector<BSONObject> SalesIn(const Server& server) {
+    std::vector<BSONObject> sales;
+    for (const Kept* each : AllKeptOf(server)) {
+        const auto* part = each->kind == "sales" ? dynamic_cast<const KeptDocument*>(each) : nullptr;
+        for (int i = 0; part && i < part->content.Count(); i++) sales.emplace_back(part->content.At(i));
+    }
+    return sales;
+}
 }  // namespace Deals

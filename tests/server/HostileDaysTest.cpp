@@ -77,10 +77,8 @@ protected:
         return sum;
     }
     std::vector<BSONObject> Sales() {
-        std::vector<BSONObject> own;
-        const BSONObject& sales = server.server->Document("auctions", "sales").content;
-        for (const std::string& key : sales.Keys())
-            if (const BSONObject sale(sales[key]); sale["owner"].stringValue() != hersId) own.push_back(sale);
+        std::vector<BSONObject> own = Deals::SalesIn(*server.server);
+        std::erase_if(own, [&](const BSONObject& sale) { return sale["owner"].stringValue() == hersId; });
         return own;
     }
 

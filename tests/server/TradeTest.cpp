@@ -8,6 +8,7 @@
 #include "model/items/Locks.h"
 #include "model/items/Machines.h"
 #include "model/player/InventoryRecords.h"
+#include "model/transport/BrindleTime.h"
 #include "tests/server/Deals.h"
 #include "tests/support/Items.h"
 
@@ -341,6 +342,45 @@ TEST_F(Market, AnOrderIsPaidAtOnceAndWaitsForItsOwner) {
     EXPECT_EQ(Count(soil), soils);
 }
 
+// They kept all in one document, which each deal wrote anew.
+TEST(MarketDays, OffersOfEarlierVersionsAreThereAndADealWritesFewOfThem) {
+    TestServer server;
+    const std::int64_t now = BrindleTime::Get().ticks;
+    const std::string owner = server.server->OpenAccount("anna")->id;
+    constexpr int count = 1000;
+    KeptDocument& earlier = server.server->Document("auctions", "sales");
+    for (int i = 0; i < count; i++) {
+        BSONObject sale;
+        sale.Set("made", now + i);
+        sale.Set("ends", now + TimeSpan::ticksPerDay);
+        sale.Set("owner", owner);
+        sale.Set("other", "");
+        sale.Set("key", InventoryKey::InventoryKeyToInt(soil));
+        sale.Set("amount", 1);
+        sale.Set("price", 50);
+        sale.Set("paid", 3);
+        earlier.content.Set(std::to_string(i), sale);
+    }
+    earlier.isChanged = true;
+    server.RunAlone();
+    server.Kill();  // before they have moved
+    for (const bool isFirst : {true, false}) {
+        server.Restart();
+        TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW");
+        const BSONObject own = anna.Ask(Message("AHGetPItems"), "AHGetPItems");
+        const auto times = own[NetStrings::auctionHouseItemLongValues].int64ListValue();  // two of each
+        ASSERT_EQ(times.size(), 2 * count);
+        for (int i = 0; i < count; i++) EXPECT_EQ(times[2 * i], now + i) << "in their order";
+        server.server->OpenAccount("ben")->record.bc = 50;
+        server.server->Save();
+        EXPECT_EQ(ben.Ask(Deals::About("AHBuyMsg", soil, own), "AHBuyMsg")["S"].boolValue(), isFirst);
+        const Store::Step step = Store::Take(AllKeptOf(*server.server));
+        for (const auto& [name, document] : step.documents)
+            EXPECT_TRUE(name.starts_with("worlds/") || document.size() < 20'000) << name;
+        Store::GiveBack(step);
+    }
+}
+
 // Whatever a sudden end interrupts: what one gives up is on sale, or somebody has it.
 TEST(MarketDays, NoKillMakesOrLosesGoods) {
     TestServer server;
@@ -348,9 +388,8 @@ TEST(MarketDays, NoKillMakesOrLosesGoods) {
     const auto total = [&] {
         int sum = 0;
         for (const char* name : {"anna", "ben"}) sum += server.server->OpenAccount(name)->record.GetCount(soil);
-        const BSONObject& sales = server.server->Document("auctions", "sales").content;
-        for (const std::string& key : sales.Keys())
-            if (sales[key]["other"].stringValue().empty()) sum += sales[key]["amount"].int32Value();
+        for (const BSONObject& sale : Deals::SalesIn(*server.server))
+            if (sale["other"].stringValue().empty()) sum += sale["amount"].int32Value();
         return sum;
     };
     for (const char* name : {"anna", "ben"}) {

@@ -1,5 +1,6 @@
 // The auction house: things for sale, and orders for what others shall bring. Both are listings; an order's owner pays
 // first, a sale's owner gives first. Who books what is told in each answer's comment.
+#include "base/Log.h"
 #include "base/Numbers.h"
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
@@ -24,7 +25,7 @@ namespace {
 constexpr int pageSize = ConfigData::auctionPageSize;
 
 struct Listing {
-    std::string name;  // in the book
+    int number = 0;  // in the book
     std::int64_t creationTimestamp = 0, endTimestamp = 0;
     std::string owner, other;  // who has bought, or brought
     InventoryKey key;
@@ -34,74 +35,107 @@ struct Listing {
 
     bool IsLive() const { return other.empty() && endTimestamp > BrindleTime::Get().ticks; }
     void Fields(BSONFields& fields) {
-        int number = InventoryKey::InventoryKeyToInt(key);
-        fields("made", creationTimestamp)("ends", endTimestamp)("owner", owner)("other", other)("key", number);
+        int keyNumber = InventoryKey::InventoryKeyToInt(key);
+        fields("made", creationTimestamp)("ends", endTimestamp)("owner", owner)("other", other)("key", keyNumber);
         fields("amount", amount)("price", price)("paid", paid);
-        key = InventoryKey::IntToInventoryKey(number);
+        key = InventoryKey::IntToInventoryKey(keyNumber);
     }
 };
 
-// All listings of one kind. There may be thousands: they are read once, and written one by one.
+// All listings of one kind, in the order of their numbers. There may be a hundred thousand: they are read once, none
+// moves when one more comes, and a deal writes one of many documents.
 struct KnownListings {
-    std::vector<Listing> lists[2];  // sales and orders
+    std::deque<Listing> lists[2];  // sales and orders
     bool areRead[2]{};
 };
 class Book {
 public:
     Book(Server& server, bool areOrders)
-        : areOrders(areOrders),
-          all(server.Of<KnownListings>().lists[areOrders]),
-          document(server.Document("auctions", areOrders ? "orders" : "sales")) {
-        if (!std::exchange(server.Of<KnownListings>().areRead[areOrders], true)) Read();
+        : areOrders(areOrders), all(server.Of<KnownListings>().lists[areOrders]), server(server) {
+        bool& isRead = server.Of<KnownListings>().areRead[areOrders];
+        if (!isRead) Read();
+        isRead = true;
     }
 
     const bool areOrders;
-    std::vector<Listing>& all;
+    std::deque<Listing>& all;
 
     Listing& Find(const BSONObject& request) const {
         const auto found = std::ranges::find_if(all, [&](const Listing& each) {
             return each.creationTimestamp == request[NetStrings::Timestamp].int64Value() &&
                    InventoryKey::InventoryKeyToInt(each.key) == request[NetStrings::InventoryKey].int32Value();
         });
-        return found != all.end() ? *found : throw BSONError("it has gone");
+        if (found == all.end()) throw BSONError("it has gone");
+        DocumentOf(found->number);  // if it can't be read, that shows before anything changes hands
+        return *found;
     }
     void Add(Listing listing) {
-        listing.name = all.empty() ? "0" : std::to_string(ParseInt32(all.back().name).value_or(0) + 1);
+        listing.number = all.empty() ? 0 : all.back().number + 1;
+        Keep(listing);
         all.push_back(std::move(listing));
-        Keep(all.back());
     }
     void Keep(Listing& changed) {
         BSONObject entry;
         BSONFields fields = BSONFields::Writing(entry);
         changed.Fields(fields);
         if (changed.record) entry.Set("record", changed.record->GetAsBSON());
-        document.content.Set(changed.name, entry);
+        KeptDocument& document = DocumentOf(changed.number);
+        document.content.Set(std::to_string(changed.number), entry);
         document.isChanged = true;
     }
     void Remove(const Listing& listing) {
+        KeptDocument& document = DocumentOf(listing.number);
+        const std::string name = std::to_string(listing.number);
         BSONObject others;
         for (int i = 0; i < document.content.Count(); i++)
-            if (document.content.Key(i) != listing.name) others.Add(document.content.Key(i), document.content.At(i));
+            if (document.content.Key(i) != name) others.Add(document.content.Key(i), document.content.At(i));
         document.content = others;
         document.isChanged = true;
-        all.erase(all.begin() + (&listing - all.data()));
+        all.erase(std::ranges::lower_bound(all, listing.number, {}, &Listing::number));
     }
 
 private:
+    static constexpr int documents = 256;
+    static std::string IdOf(int number) { return fmt::format("{:02X}", number % documents); }
+    const char* Kind() const { return areOrders ? "orders" : "sales"; }
+    KeptDocument& DocumentOf(int number) const { return server.Document(Kind(), IdOf(number)); }
+
     void Read() {
-        for (const std::string& name : document.content.Keys()) {
-            const BSONObject entry(document.content[name]);
-            Listing& listing = all.emplace_back();
-            listing.name = name;
-            BSONFields fields = BSONFields::Reading(entry);
-            listing.Fields(fields);
-            if (const BSONValue* record = entry.Find("record")) {
-                listing.record = InventoryDataFactory::SpawnDataClassForEnum(listing.key.blockType);
-                if (listing.record) listing.record->SetViaBSON(BSONObject(*record));
-            }
+        MoveOver();
+        std::vector<Listing> found;
+        for (int id = 0; id < documents; id++) {
+            const KeptDocument* document = server.FindDocument(Kind(), IdOf(id));
+            for (int i = 0; document && i < document->content.Count(); i++)
+                found.push_back(ReadOne(document->content.Key(i), BSONObject(document->content.At(i))));
+        }
+        std::ranges::sort(found, {}, &Listing::number);
+        all.assign(found.begin(), found.end());  // copies lie in memory in their order, which makes each search faster
+    }
+    static Listing ReadOne(const std::string& name, const BSONObject& entry) {
+        Listing listing{.number = ParseInt32(name).value_or(0)};
+        BSONFields fields = BSONFields::Reading(entry);
+        listing.Fields(fields);
+        if (const BSONValue* record = entry.Find("record")) {
+            listing.record = InventoryDataFactory::SpawnDataClassForEnum(listing.key.blockType);
+            if (listing.record) listing.record->SetViaBSON(BSONObject(*record));
+        }
+        return listing;
+    }
+    // Earlier versions kept all in one document, which stays as it was. What we make of it is saved in one step: where
+    // the first of ours stands, the others do, too.
+    void MoveOver() {
+        if (server.FindDocument(Kind(), IdOf(0))) return;
+        const KeptDocument* earlier = server.FindDocument("auctions", Kind());
+        if (!earlier) return;
+        DocumentOf(0).isChanged = true;
+        for (int i = 0; i < earlier->content.Count(); i++) {
+            KeptDocument& document = DocumentOf(ParseInt32(earlier->content.Key(i)).value_or(0));
+            document.content.Set(earlier->content.Key(i), earlier->content.At(i));
+            document.isChanged = true;
         }
     }
-    KeptDocument& document;
+
+    Server& server;
 };
 
 // --- What is told
@@ -189,12 +223,12 @@ void AnswerListings(Session& session, const BSONObject& request) {
 
 // How many of each kind: items on sale, or orders.
 std::vector<std::int32_t> CountsOf(const Book& book, const std::function<bool(InventoryKey)>& isWanted) {
-    std::map<std::int32_t, int> counts;
+    std::unordered_map<std::int32_t, int> counts;  // of all: what a kind is takes longer to find out than to count it
     for (const Listing& each : book.all)
-        if (each.IsLive() && isWanted(each.key))
-            counts[InventoryKey::InventoryKeyToInt(each.key)] += book.areOrders ? 1 : each.amount;
+        if (each.IsLive()) counts[InventoryKey::InventoryKeyToInt(each.key)] += book.areOrders ? 1 : each.amount;
     std::vector<std::int32_t> pairs;
-    for (const auto& [key, count] : counts) pairs.insert(pairs.end(), {key, count});
+    for (const auto& [key, count] : std::map(counts.begin(), counts.end()))
+        if (isWanted(InventoryKey::IntToInventoryKey(key))) pairs.insert(pairs.end(), {key, count});
     return pairs;
 }
 
@@ -338,10 +372,10 @@ void AnswerSell(Session& session, const BSONObject& request) {
     Listing listing = offer.Made(session.server, account.id);
     listing.record = account.record.GetInventoryData(offer.key);
     listing.paid = deposit;
+    book.Add(listing);
     account.Remove(offer.key, offer.amount);
     session.Send(Message("RIi").Add(NetStrings::removeItem, Goods(listing)));
     TakeCoins(session, deposit);
-    book.Add(listing);
     session.Send(Answer(request)
                      .Add(NetStrings::TimeInMinutes, std::int32_t(offer.minutes))
                      .Add(NetStrings::auctionHouseAdSlotCount, account.record.vaeAdSlotsUnlocked));
@@ -380,8 +414,8 @@ void AnswerOrder(Session& session, const BSONObject& request) {
         return session.Refuse(request, "REFUSED_NOW");
     Listing listing = offer.Made(session.server, account.id);
     listing.paid = int(total);
-    TakeCoins(session, listing.paid);
     book.Add(listing);
+    TakeCoins(session, listing.paid);
     session.Send(Answer(request)
                      .Add(NetStrings::TimeInMinutes, std::int32_t(offer.minutes))
                      .Add(NetStrings::auctionHouseAdSlotCount, account.record.vaeOrderAdSlotsUnlocked));
@@ -528,5 +562,12 @@ const RequestTable ENTRY{{"AHGetPItems", AnswerOwn<false>},
                          {"AHCancelOMsg", AnswerRefund},
                          {"AdVAE", AnswerSlot}};
 const ServerClock ENTRY{BringHome};
-const ServerStart ENTRY{[](Server&) { AuctionGoods::Contains({}); }};  // finds out what can be sold
+const ServerStart ENTRY{[](Server& server) {
+    AuctionGoods::Contains({});  // finds out what can be sold
+    for (const bool areOrders : {false, true}) try {
+            const Book book(server, areOrders);
+        } catch (const std::exception&) {
+            LogException("a list of the auction house, which stays closed");
+        }
+}};
 }  // namespace
