@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 #include <curl/curl.h>
 #include <list>
+#include <unistd.h>
 
 #include "base/Log.h"
 
@@ -99,6 +100,8 @@ void Web::Update() {
 }
 
 void Web::OpenInBrowser(const std::string& url) {
+    // It may live longer than the game, and would hold on to all that is open here.
+    close_range(3, ~0U, CLOSE_RANGE_CLOEXEC);
     const bool isPage = url.starts_with("https://") || url.starts_with("http://");
     if (!isPage || SDL_OpenURL(url.c_str()) != 0) LogWarning("no browser opens {}", url);
 }
