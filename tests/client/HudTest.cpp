@@ -143,15 +143,22 @@ TEST_F(Hud, ATapOnTheBagsHandleOpensTheItemsAndLeadsBackToTheBelt) {
     }
 }
 
-// What lies close above the handle is the thumb's, until the avatar can dig there.
+// What lies close above the handle is the thumb's, until the avatar can dig or draw a wire there.
 TEST_F(Hud, ABroadThumbOpensTheBagButTakesNoTileInReach) {
     Window::Resize(2340, 1080, 400);
     Settings::Device().SetInt("InventoryWasOpened", 1);
     Enter(2340, 1080);
     const Rect handle = Handle()->rectangle->OnScreen();
     const Vector2 above{handle.Center().x, handle.Top() + 40};
+    const Vector2 point = ControllerHelper::mainCamera->ScreenToScene(above);
     EXPECT_EQ(Pointers::WhoHears(above), Handle()->GetComponent<TouchArea>());
-    controller->player->node->SetPosition(ControllerHelper::mainCamera->ScreenToScene(above));
+    me->hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] = BlockType::WeaponWiringTool;
+    world->SetBlock(BlockType::WiringTriggerLever, WorldController::ConvertWorldPointToMapPoint(point));
+    EXPECT_EQ(Pointers::WhoHears(above), Handle()->GetComponent<TouchArea>());
+    controller->SelectTool(SelectedTool::ToolWiring);
+    EXPECT_EQ(Pointers::WhoHears(above), nullptr);
+    controller->SelectTool(SelectedTool::Fist);
+    controller->player->node->SetPosition(point);
     EXPECT_EQ(Pointers::WhoHears(above), nullptr);
 }
 

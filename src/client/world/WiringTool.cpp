@@ -6,14 +6,33 @@
 #include "client/view/WiringRules.h"
 #include "client/view/WiringWireController.h"
 #include "client/world/WorldController.h"
+#include "engine/draw/Camera.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/scene/Node.h"
+#include "engine/ui/Thumbs.h"
 #include "model/config/NotificationType.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/PlacedItemRequests.h"
+#include "model/transport/SessionState.h"
 #include "model/world/World.h"
 
 using namespace MessageReading;
+
+namespace {
+bool TakesTool(Vector2i tile) {
+    const World& world = CurrentWorld();
+    return Me().IsWiringToolEquipped() && world.IsMapPointInWorld(tile) &&
+           world.DoesPlayerHaveRightToModifyMapPoint(tile, &Me()) &&
+           WiringConfigData::IsWiringItemBase(world.GetBlockTypeForWiring(tile));
+}
+// Wires are drawn from afar, also to what stands beside a button.
+const Background ENTRY{[](Vector2 screenPoint) {
+    const WorldController* controller = ControllerHelper::worldController;
+    const Camera* eye = ControllerHelper::mainCamera;
+    return eye && SessionState::world && controller && controller->selectedTool == SelectedTool::ToolWiring &&
+           TakesTool(WorldController::ConvertWorldPointToMapPoint(eye->ScreenToScene(screenPoint)));
+}};
+}  // namespace
 
 // With another tool in hand nobody goes on drawing a wire.
 void WiringWireController::Update() {
@@ -22,12 +41,7 @@ void WiringWireController::Update() {
 }
 
 void WiringWireController::Tap(Vector2i tile) {
-    const World& world = CurrentWorld();
-    if (!Me().IsWiringToolEquipped() || !world.IsMapPointInWorld(tile) ||
-        !world.DoesPlayerHaveRightToModifyMapPoint(tile, &Me()) ||
-        !WiringConfigData::IsWiringItemBase(world.GetBlockTypeForWiring(tile)))
-        return;
-    start ? End(tile) : Begin(tile);
+    if (TakesTool(tile)) start ? End(tile) : Begin(tile);
 }
 
 void WiringWireController::Begin(Vector2i tile) {
