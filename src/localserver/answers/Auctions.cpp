@@ -503,6 +503,7 @@ void BringHome(Server& server, double) {
     const std::int64_t now = BrindleTime::Get().ticks,
                        oldest = now - ConfigData::auctionDaysToCollect * TimeSpan::ticksPerDay;
     for (const bool areOrders : {false, true}) {
+        if (!server.Of<KnownListings>().areRead[areOrders]) continue;  // closed, as the server's start has told
         Book book(server, areOrders);
         const auto old =
             std::ranges::find_if(book.all, [=](const Listing& each) { return each.endTimestamp < oldest; });
