@@ -362,8 +362,6 @@ TEST(MarketDays, OffersOfEarlierVersionsAreThereAndADealWritesFewOfThem) {
         earlier.content.Set(std::to_string(i), sale);
     }
     earlier.isChanged = true;
-    server.RunAlone();
-    server.Kill();  // before they have moved
     for (const bool isFirst : {true, false}) {
         server.Restart();
         TestClient anna(server, "anna", "MEADOW"), ben(server, "ben", "MEADOW");

@@ -133,6 +133,7 @@ private:
             document.content.Set(earlier->content.Key(i), earlier->content.At(i));
             document.isChanged = true;
         }
+        server.Save();  // now, for later the first players' doings would wait for so much
     }
 
     Server& server;
