@@ -152,17 +152,21 @@ void AchievementUnlockedNotification::NoteItem(InventoryKey item, int before) {
     look(me->clanQuestsPersonal);
 }
 
-// A menu that hangs from the upper edge would cover it, or the chat's tabs: then it hangs below them.
+// A menu that hangs from the upper edge would cover it, or the chat's tabs, or on a tablet the player's level: then it
+// hangs below them.
 float AchievementUnlockedNotification::WayDown() const {
     const GameplayUI* hud = ControllerHelper::gameplayUI;
     const ChatControl* chat = hud ? hud->GetChatControl() : nullptr;
     if (!chat) return 0;
     const Rectangle* button = node->Parent()->rectangle;  // beside which it slides out
     const Rect place = button->OnScreen(), plate = BaseMenuUI::FindGameObject(node, "Plate")->rectangle->OnScreen();
-    const Node* tabs = BaseMenuUI::FindGameObject(chat->GetStrip(), "Tabs");
-    const Rect hanging = tabs->rectangle->OnScreen();
-    const bool isUnderTabs = tabs->IsActive() && hanging.x < plate.Right() && plate.x < hanging.Right();
-    const float lowest = isUnderTabs ? hanging.y : chat->GetStrip()->rectangle->OnScreen().y;
+    float lowest = chat->GetStrip()->rectangle->OnScreen().y;
+    for (const Node* piece : {BaseMenuUI::FindGameObject(chat->GetStrip(), "Tabs"),
+                              BaseMenuUI::FindGameObject(hud->node, "-- Top Items --/XPStar")}) {
+        const Rect hanging = piece->rectangle->OnScreen();
+        if (piece->IsActive() && hanging.x < plate.Right() && plate.x < hanging.Right())
+            lowest = std::min(lowest, hanging.y);
+    }
     const float covered = place.Top() - lowest;
     return std::max(0.0f, covered / place.height * button->Height());
 }
