@@ -55,8 +55,9 @@ void PlanetStrip::Show(std::vector<PlanetWorld> worlds) {
     Rectangle* content = view->content;
     const float width = node->rectangle->Width(), notch = DisplayMetricsUtil::NotchWidth() / node->Scale().x;
     const int count = int(worlds.size());
-    const bool scrolls = count > mostWithoutScrolling;
-    const float step = !scrolls ? width / 10 : BaseMenuUI::IsSmallScreen() ? spacingOnSmallScreen : spacing;
+    const float least = BaseMenuUI::IsSmallScreen() ? spacingOnSmallScreen : spacing;  // or long names touch
+    const bool scrolls = count > mostWithoutScrolling || least * float(count) > width;
+    const float step = scrolls ? least : std::max(width / 10, least);
     const float left = float(ConfigData::scrollContentPlanetPaddingLeft) + notch;
     const float right = float(ConfigData::scrollContentPlanetPaddingRight) + notch;
     content->SetWidth(scrolls ? std::max(width, step * float(count) + left + right) : width);
