@@ -73,7 +73,7 @@ Changed ChangeAllFields(Player& player) {
            resetStunnedBeforeTimeFixedStepCounter, didTakeVelocityChangeFromHit, velocityChangeFromHitDirection,
            velocityChangeFromHit, velocityChangeFromHitMax, playerHitOtherPlayerVelocityChangeSpeed,
            lastStrikerPosition)
-    FIELDS(PlayerBounceState, bounceSphereFromBlock, bounceSphereFromAIEnemy, shouldPlayBounceAudio)
+    FIELDS(PlayerBounceState, bounceSphereFromBlock, bounceSphereFromAIEnemy, shouldPlayBounceAudio, bouncedFrom)
     FIELDS(PlayerSurroundings, currentPlayerMapPoint, currentPlayerAboveMapPoint, currentPlayerAboveWaterMapPoint,
            currentPlayerRightMapPoint, currentPlayerBelowMapPoint, currentPlayerLeftMapPoint,
            currentPlayerPositionBlockType, currentPlayerPositionBlockWaterType, currentPlayerPositionAboveBlockType,
@@ -135,7 +135,7 @@ TEST_F(AvatarResets, ANewWorldLeavesOnlyTheseAsTheyWere) {
               "rocketHeightIncreaseSpeed canUseMountFlying mountFlyingHeightIncreaseSpeed "
               "resetStunnedBeforeGroundedFixedStepCounter resetStunnedBeforeTimeFixedStepCounter "
               "velocityChangeFromHitDirection velocityChangeFromHit velocityChangeFromHitMax "
-              "playerHitOtherPlayerVelocityChangeSpeed lastStrikerPosition lastDirection "
+              "playerHitOtherPlayerVelocityChangeSpeed lastStrikerPosition bouncedFrom lastDirection "
               "doBlocksNeedInputAfterReserved reservedMapPointWhenBlocksNeedInput hasStartedRaceLocally "
               "raceStartTime portalAnimationType portalAnimationProgress "
               "portalAnimationTargetMapPointScaleOutInToCurrentWorld nextAllowedGoInPortalAudioTicks "
@@ -156,7 +156,7 @@ TEST_F(AvatarResets, ARespawnLeavesOnlyTheseAsTheyWere) {
               "rocketHeightIncreaseSpeed canUseMountFlying mountFlyingHeightIncreaseSpeed "
               "resetStunnedBeforeGroundedFixedStepCounter resetStunnedBeforeTimeFixedStepCounter "
               "velocityChangeFromHitDirection velocityChangeFromHit velocityChangeFromHitMax "
-              "playerHitOtherPlayerVelocityChangeSpeed lastStrikerPosition lastDirection "
+              "playerHitOtherPlayerVelocityChangeSpeed lastStrikerPosition bouncedFrom lastDirection "
               "doBlocksNeedInputAfterReserved reservedMapPointWhenBlocksNeedInput hasStartedRaceLocally "
               "raceStartTime portalAnimationType portalAnimationProgress "
               "portalAnimationTargetMapPointScaleOutInToCurrentWorld nextAllowedGoInPortalAudioTicks "

@@ -122,7 +122,8 @@ struct PlayerBounceState {
         float height = 0;
     };
     Throw bounceSphereFromBlock, bounceSphereFromAIEnemy;
-    bool shouldPlayBounceAudio = false;  // with the next press or release of jump
+    bool shouldPlayBounceAudio = false;       // with the next press or release of jump
+    BlockType bouncedFrom = BlockType::None;  // whose sound that is: he may be elsewhere by then
 };
 
 // The tiles around, as of the last fixed step. Those beside it and the water above are kept for the local avatar only.

@@ -96,6 +96,7 @@ void Player::Land() {
     if (ground == Ground::Spring) {
         DoSpringAnimation(currentPlayerPositionBelowBlockType, currentPlayerBelowMapPoint);
         shouldPlayBounceAudio = true;
+        bouncedFrom = currentPlayerPositionBelowBlockType;
     } else if (ground == Ground::Pinball) {
         ShowJump();
         doMoveAnimationFlag = false;
@@ -168,8 +169,7 @@ void Player::StartJump() {
 }
 
 void Player::HoldJump() {
-    if (std::exchange(shouldPlayBounceAudio, false))
-        TellAndPlaySound(SoundType::PlayerBounceWithJump, currentPlayerPositionBelowBlockType);
+    if (std::exchange(shouldPlayBounceAudio, false)) TellAndPlaySound(SoundType::PlayerBounceWithJump, bouncedFrom);
     jumpHeight = std::max(jumpHeight - Clock::deltaTime * DrainOf(jumpMode), jumpMinHeight);
     if (playerCharacterController2D->isHeaded()) {
         cooldownCounterToForceQuitJumpWhenHeaded -= Clock::deltaTime;
@@ -190,8 +190,7 @@ void Player::HoldJump() {
 }
 
 void Player::ReleaseJump() {
-    if (std::exchange(shouldPlayBounceAudio, false))
-        TellAndPlaySound(SoundType::PlayerBounce, currentPlayerPositionBelowBlockType);
+    if (std::exchange(shouldPlayBounceAudio, false)) TellAndPlaySound(SoundType::PlayerBounce, bouncedFrom);
     jumpHeight = 0;
     cooldownCounterToForceQuitJumpWhenHeaded = cooldownToForceQuitJumpWhenHeaded;
     if (jumpMode == PlayerJumpMode::MountFlying) {
@@ -261,8 +260,7 @@ void Player::ThrustMount() {
     isMountFlyingActive = true;
     ActivateBackParticleSystem(false);
     PlayMainAnimation(AnimationNames::MountFlyingWithInput);
-    if (std::exchange(shouldPlayBounceAudio, false))
-        TellAndPlaySound(SoundType::PlayerBounceWithJump, currentPlayerPositionBelowBlockType);
+    if (std::exchange(shouldPlayBounceAudio, false)) TellAndPlaySound(SoundType::PlayerBounceWithJump, bouncedFrom);
 }
 
 void Player::RegenerateRocketFuel() {
