@@ -1,7 +1,6 @@
 // The client's start: options, settings, window, and the loop that runs frames.
 #include <chrono>
 #include <cstdio>
-#include <cstdlib>
 #include <future>
 #include <thread>
 

@@ -102,8 +102,6 @@ TEST_F(WorldView, DirectionsAndStatesChooseAmongARecordsPictures) {
         const Sprite* sprite = storage.GetBlockShadow(ShadowPiece::Center, safe, direction, isOther, frame).sprite;
         EXPECT_EQ(sprite ? sprite->name : "nothing", name);
     }
-    EXPECT_EQ(storage.GetBlockShadows(ShadowPiece::Center, safe, Right, false).size(), 2u);
-    EXPECT_EQ(storage.GetBlockShadows(ShadowPiece::Center, safe, Up, false).back().sprite->name, "s2");
 }
 
 TEST_F(WorldView, TilesAreDrawnWhereTheCameraLooks) {

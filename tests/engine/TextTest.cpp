@@ -130,10 +130,6 @@ TEST(Text, IsAsSharpInAWorldAsOnAScreen) {
 
 TEST(Text, KnowsWhatLiesUnderAPoint) {
     const RichText text = Made("ab <link=007>cd\nef</link> gh", {100, 36});
-    EXPECT_EQ(text.LinkAt({4, 30}), "");
-    EXPECT_EQ(text.LinkAt({24, 30}), "007");
-    EXPECT_EQ(text.LinkAt({4, 8}), "007");
-    EXPECT_EQ(text.LinkAt({90, 8}), "");
 
     // A tap puts the caret where it is then drawn.
     for (int character = 0; character <= text.CharacterCount(); character++) {

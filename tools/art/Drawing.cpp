@@ -580,7 +580,6 @@ const std::map<std::string, Verb, std::less<>> verbs = {
         const Arguments&
             a) { Turning::RepeatColumns(d.canvas, Number(a, 0), std::max(1, Number(a, 1)), Number(a, 2), Number(a, 3)); }},
     {"relief", [](Drawing& d, const Arguments&) { d.canvas.Relief(); }},
-    {"outline", [](Drawing& d, const Arguments&) { d.canvas.AddOutline(); }},
     {"over", [](Drawing& d, const Arguments&) { d.canvas.onlyOver = true; }},
     {"free", [](Drawing& d, const Arguments&) { d.canvas.onlyOver = false; }},
     {"bare", [](Drawing& d, const Arguments&) { d.isBare = true; }},

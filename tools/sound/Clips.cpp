@@ -1,7 +1,6 @@
 #include "Clips.h"
 
 #include <algorithm>
-#include <cmath>
 #include <sstream>
 #include <stdexcept>
 

@@ -44,8 +44,6 @@ std::unique_ptr<PlayerData> RecordOf(const Outfit& outfit) {
     return record;
 }
 
-bool IsFace(AnimationNames animation) { return NameOf(animation).starts_with("Face"); }
-
 int LengthOf(AnimationNames animation) {
     using enum AnimatorBrindleType;
     int ticks = 0;
@@ -70,9 +68,10 @@ AnimationNames FaceOf(AnimationNames pose, int tick) {
 
 void Pose(const AvatarBody& body, AnimationNames animation, int tick) {
     for (AnimatorBrindle* part : body.All()) {
-        const AnimationNames shown = part == body.head   ? IsFace(animation) ? animation : FaceOf(animation, tick)
-                                       : IsFace(animation) ? Idle
-                                                         : animation;
+        const AnimationNames shown = part == body.head
+                                         ? AvatarParts::IsFace(animation) ? animation : FaceOf(animation, tick)
+                                     : AvatarParts::IsFace(animation) ? Idle
+                                                                      : animation;
         const AnimationsArray* entry = AvatarParts::Get(part->GetType()).Find(shown);
         part->GoToFrameAndStayThere(shown, entry && entry->loop ? tick % entry->TickCount() : tick);
     }

@@ -1,7 +1,6 @@
 #include "app/script/Differences.h"
 
 #include <algorithm>
-#include <set>
 
 #include "base/Bytes.h"
 #include "base/Text.h"

@@ -1,5 +1,4 @@
 // What developers watch a running game by: its frame rate, how evenly avatar and camera move, and a load of copies.
-#include <cmath>
 #include <deque>
 
 #include "app/script/Script.h"

@@ -7,7 +7,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "engine/device/Input.h"
-#include "engine/ui/Layouts.h"
 #include "engine/ui/Rectangle.h"
 #include "model/data/SlidingPuzzle.h"
 

@@ -2,7 +2,6 @@
 
 #include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
-#include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "engine/scene/Node.h"
 #include "model/config/Device.h"

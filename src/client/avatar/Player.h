@@ -366,7 +366,6 @@ private:
     // --- Touches.cpp
     void UpdateActions();
     void EndFrame();
-    void RefreshFreeSpace() const;
     bool IsTrading() const;
     void HandleTouches();
     void ActWithSelectedTool(Vector2 screenPosition);

@@ -12,7 +12,6 @@
 #include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
 #include "model/world/BlockSet.h"
-#include "model/world/World.h"
 
 namespace {
 using enum BlockType;

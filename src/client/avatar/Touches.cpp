@@ -77,7 +77,7 @@ void Player::Update() {
 
     if (IsWorldOnTop()) ReadKeys();
     SendMovementOrPingToServerIfNeeded();
-    if (std::abs(velocity.x) > 0.0005f || std::abs(velocity.y) > 0.0005f) RefreshFreeSpace();
+    if (std::abs(velocity.x) > 0.0005f || std::abs(velocity.y) > 0.0005f) FreeSpaceController::ForceUpdate();
     if (shouldDoLevelUpEffects && CheckShouldDoLevelUpEffects()) shouldDoLevelUpEffects = false;
     if (isDead || isWaitingDeath || waitingRespawn)
         UpdateDying();
@@ -119,8 +119,6 @@ void Player::EndFrame() {
 }
 
 bool Player::IsTrading() const { return InventoryControl::IsTradeOpen(); }
-
-void Player::RefreshFreeSpace() const { FreeSpaceController::ForceUpdate(); }
 
 // --- Fingers on the world
 
@@ -221,7 +219,7 @@ void Player::ThrowPlacedBlock(InventoryKey key, Vector2i mapPoint) {
     myPlayerData->RemoveItemsFromInventory(key);
     ThrowItem(key.blockType, ControllerHelper::worldController->selectedTool,
               WorldController::ConvertMapPointToWorldPoint(mapPoint));
-    RefreshFreeSpace();
+    FreeSpaceController::ForceUpdate();
 }
 
 // --- Hits

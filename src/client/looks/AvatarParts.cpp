@@ -70,12 +70,11 @@ private:
         }
     }
 
-    // "part Head 0 8 Torso : Face 50, Eyelashes 62 women"
+    // "part Head 0 8 : Face 50, Eyelashes 62 women"
     void ReadPart(const WordList& words, std::string_view slots) {
         AvatarPart part;
         part.type = Known<AnimatorBrindleType>(words.at(1));
         part.place = Vector2{NumberIn(words.at(2)), NumberIn(words.at(3))} * worldPixelSize;
-        if (words.size() > 4) part.parent = Known<AnimatorBrindleType>(words[4]);
         for (const std::string& text : Split(slots, ',')) {
             const WordList slot = WordsOf(text);
             AvatarSlotPlan plan{.hotSpot = Known<AnimationHotSpots>(slot.at(0)),

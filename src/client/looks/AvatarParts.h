@@ -63,8 +63,7 @@ struct AvatarSlotPlan {
 
 struct AvatarPart {
     AnimatorBrindleType type = AnimatorBrindleType::None;
-    AnimatorBrindleType parent = AnimatorBrindleType::None;  // the part that carries it
-    Vector2 place;                                           // of its joint
+    Vector2 place;  // of its joint
     std::vector<AvatarSlotPlan> slots;
     std::vector<AnimationsArray> animationsArray;
 

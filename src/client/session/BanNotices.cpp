@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"

@@ -38,8 +38,6 @@
 using namespace MessageReading;
 
 namespace {
-void RefreshBuildingMarks() { FreeSpaceController::ForceUpdate(); }
-
 // ---------------------------------------------------------------------------------------------------------- blocks
 
 // With the first lock a new player has learned enough. What still follows, for the client, is the first quest.
@@ -70,7 +68,7 @@ void HandleSetBlock(const BSONObject& message) {
     const Vector2i mapPoint = MapPoint(message);
     const std::string builder = IdIfAny(message);
     Controller().RemoteSetBlock(type, mapPoint, layer);
-    RefreshBuildingMarks();
+    FreeSpaceController::ForceUpdate();
     NetworkPlayers::ThrowBlock(builder, tool, type, mapPoint);
     if (layer == LayerType::Block && IsLocal(builder)) FollowOwnBlock(type);
 }
@@ -107,7 +105,7 @@ void HandleSetSeed(const BSONObject& message) {
         AudioManager::Play(sound, IsLocal(gardener) ? 0 : controller.DistanceFromPlayer(mapPoint));
         if (sound == SoundType::CrossbreedSeed && IsLocal(gardener)) LearnRecipe(message, seed.blockType);
     }
-    RefreshBuildingMarks();
+    FreeSpaceController::ForceUpdate();
     NetworkPlayers::ThrowBlock(gardener, SelectedTool::SetSeed, seed.blockType, mapPoint);
 }
 

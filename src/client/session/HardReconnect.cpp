@@ -8,7 +8,6 @@
 #include "client/session/NetworkClient.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/framework/RootUI.h"
-#include "engine/scene/Scene.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/OutgoingMessages.h"

@@ -11,7 +11,6 @@
 #include "client/world/WorldController.h"
 #include "model/config/rules/PlacedItemRights.h"
 #include "model/config/rules/WorldBlocks.h"
-#include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/NetStrings.h"
 #include "model/transport/SessionState.h"

@@ -9,7 +9,6 @@
 #include "model/config/rules/Faces.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/WorldBlocks.h"
-#include "model/config/text/TextManager.h"
 #include "model/requests/NetStrings.h"
 #include "model/transport/SessionState.h"
 #include "model/world/MapPoints.h"

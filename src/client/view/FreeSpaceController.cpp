@@ -1,6 +1,5 @@
 #include "client/view/FreeSpaceController.h"
 
-#include <algorithm>
 #include <cmath>
 #include <numbers>
 

@@ -281,23 +281,6 @@ PlacedSprite GenericStorage::GetBlockShadow(ShadowPiece piece, BlockType type, B
     return (useAnotherState ? own.anotherState : own.pieces)[index];
 }
 
-std::vector<PlacedSprite> GenericStorage::GetBlockShadows(ShadowPiece piece, BlockType type, BlockDirection direction,
-                                                          bool useAnotherState) {
-    const Block* block = FindBlock(type);
-    if (!block) return {};
-    const Directed* entry = useAnotherState ? nullptr : EntryFor(*block, direction);
-    std::size_t frames = entry ? entry->shadows.size() : 0;
-    if (frames == 0 && block->useGenericShadow) frames = 1;
-    if (frames == 0 && !block->shadows.empty()) frames = block->shadows.size(), direction = BlockDirection::None;
-    if (frames == 0)
-        frames =
-            (useAnotherState ? GetBlockAnotherStateSprites(type, direction) : GetBlockSprites(type, direction)).size();
-    std::vector<PlacedSprite> shadows;
-    for (std::size_t frame = 0; frame < frames; frame++)
-        shadows.push_back(GetBlockShadow(piece, type, direction, useAnotherState, int(frame)));
-    return shadows;
-}
-
 PlacedSprite GenericStorage::GetShadowOfShape(ShadowPiece piece, const Sprite& picture) {
     return Built().ShadowOf(picture, picture.pivot * -worldPixelSize)[std::size_t(piece)];
 }

@@ -61,8 +61,6 @@ public:
     // --- Block shadows: the common one of a whole tile, those that the block's record holds, or its picture's shape
     PlacedSprite GetBlockShadow(ShadowPiece piece, BlockType type, BlockDirection direction, bool useAnotherState,
                                 int frame = 0);
-    std::vector<PlacedSprite> GetBlockShadows(ShadowPiece piece, BlockType type, BlockDirection direction,
-                                              bool useAnotherState);  // of all frames
     PlacedSprite GetShadowOfShape(ShadowPiece piece, const Sprite& picture);
 
     // --- Items in menus

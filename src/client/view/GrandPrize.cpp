@@ -3,7 +3,6 @@
 #include "client/view/TileFigure.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/scene/Node.h"
-#include "model/config/blocks/BlockTable.h"
 #include "model/data/ItemPacks.h"
 #include "model/data/RollDailyBonus.h"
 #include "model/data/RoulettePrizes.h"

@@ -1,7 +1,6 @@
 #include "client/view/WiringRules.h"
 
 #include "model/config/NotificationType.h"
-#include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/world/MapPoints.h"
 #include "model/world/World.h"

@@ -7,7 +7,6 @@
 #include "engine/draw/Drawable.h"
 
 class ParticleSystem;
-class PlayerData;
 class WiringItem;
 class World;
 

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "client/audio/AudioManager.h"
+#include "client/avatar/LocalAvatar.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/ui/hud/GameplayUI.h"
@@ -63,11 +64,6 @@ WorldLighting* WorldLighting::Create(LightingType type) {
     return made;
 }
 
-Player* WorldLighting::Avatar() {
-    const WorldController* controller = ControllerHelper::worldController;
-    return controller ? controller->player.Get() : nullptr;
-}
-
 float WorldLighting::GetMaxLightCrystalTime() { return ConfigData::miningWorldLightingScaleMaxTime; }
 
 float WorldLighting::Widening() const {
@@ -83,7 +79,7 @@ void WorldLighting::SetWorldLighting(LightingType newType) {
     type = newType;
     CountGear();
     if (type == LightingType::Mining) SetStartValues(type);
-    if (Player* avatar = Avatar())
+    if (Player* avatar = LocalAvatar())
         avatar->SetWorldLighting(type, LookOf(type).glowScale * Widening(), LookOf(type).glow);
 }
 
@@ -129,7 +125,7 @@ void WorldLighting::GoOut() {
     AudioManager::Play(SoundType::ChangeLighting, BlockType::OrbLightingDark);
     constexpr Vector2 overHisName{0, 2.2f * ConfigData::tileSizeY};
     NotificationController* notes = ControllerHelper::notificationController;
-    const Player* avatar = Avatar();
+    const Player* avatar = LocalAvatar();
     if (notes && avatar)
         notes->MakeTextNotification(avatar->node->Position().XY() + overHisName, Text("LIGHT_WENT_OUT"));
 }
@@ -137,7 +133,7 @@ void WorldLighting::GoOut() {
 void WorldLighting::UpdateByPlayerWearable(LightingType newType) {
     type = newType;
     CountGear();
-    if (Player* avatar = Avatar())
+    if (Player* avatar = LocalAvatar())
         avatar->UpdateWorldLightingByPlayerWearableOrLightCrystal(LookOf(type).glowScale * Widening());
 }
 
@@ -157,7 +153,7 @@ void WorldLighting::CountGear() {
 }
 
 void WorldLighting::ShowOnAvatar() {
-    Player* avatar = Avatar();
+    Player* avatar = LocalAvatar();
     if (!avatar) return;
     avatar->UpdateWorldLightingByPlayerWearableOrLightCrystal(LookOf(type).glowScale * Widening());
     if (IsLit())
@@ -184,11 +180,11 @@ void WorldLighting::Update() {
 }
 
 void WorldLighting::OnDestroy() {
-    if (Player* avatar = Avatar()) avatar->DeactivateWorldLightingPlayerLight();
+    if (Player* avatar = LocalAvatar()) avatar->DeactivateWorldLightingPlayerLight();
 }
 
 void WorldLighting::Draw(DrawList& list, const Camera& camera) {
-    const Player* avatar = Avatar();
+    const Player* avatar = LocalAvatar();
     if (!avatar) return;
     constexpr SortKey key{int(BlockSortingLayerType::Lighting)};
     const Color dark = Color::black.WithAlpha(Darkness());

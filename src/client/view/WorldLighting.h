@@ -9,7 +9,6 @@
 
 class AIEnemySceneActorBase;
 class AIEnemySpawnEffectAnimation;
-class Player;
 
 class WorldLighting : public Drawable {
 public:
@@ -42,7 +41,6 @@ private:
         float lessDarkness = 0;          // a share
         float crystalTime = 1;           // times the seconds that a crystal gives
     };
-    static Player* Avatar();
     void CountGear();
     void GoOut();
     bool IsLit() const { return type != LightingType::Mining || secondsLeft > 0; }

@@ -1,11 +1,9 @@
 // Loose items: the server announces each one, and says who took it.
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
-#include "client/view/BrindleCamera.h"
 #include "client/view/TileView.h"
 #include "client/world/LooseItems.h"
 #include "client/world/WorldController.h"
-#include "engine/scene/Node.h"
 #include "model/config/Limits.h"
 #include "model/config/rules/PlacedBlocks.h"
 #include "model/config/rules/PlacedItemRights.h"

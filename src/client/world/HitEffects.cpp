@@ -11,7 +11,6 @@
 #include "client/view/TileFigure.h"
 #include "client/world/Debris.h"
 #include "client/world/LooseItems.h"
-#include "client/world/TileLooks.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Node.h"
 #include "model/config/CommonValues.h"

@@ -10,8 +10,6 @@
 #include "model/config/ItemTypes.h"
 #include "model/world/CollectableData.h"
 
-class Player;
-
 class LooseItems : public Drawable {
 public:
     static float NumberScale();  // of a stack's number: it stays readable when the view is far away

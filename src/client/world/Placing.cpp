@@ -1,7 +1,6 @@
 // Building. A thrown block becomes a placeholder, which collides but isn't seen before it has flown there; the block
 // itself comes with the server's answer, as do those of other players. The avatar takes the item out of the inventory,
 // except seeds, and gets it back when the server refuses.
-#include "client/audio/AudioManager.h"
 #include "client/avatar/Player.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"

@@ -1,7 +1,5 @@
 #include "engine/draw/Drawable.h"
 
-#include <algorithm>
-
 namespace {
 std::vector<Drawable*> all;  // an ended one leaves a gap until the list is asked for
 bool hasGaps = false;

@@ -447,22 +447,6 @@ Rect RichText::Bounds() const {
 int RichText::CharacterCount() const { return int(Shaped().tagged.characters.size()); }
 int RichText::LineCount() const { return int(LaidOut().lines.size()); }
 
-std::string RichText::LinkAt(Vector2 point) const {
-    const Layout& laidOut = LaidOut();
-    for (const Line& line : laidOut.lines) {
-        const float foot = box.y - line.foot;
-        if (point.y < foot - line.descent || point.y > foot + line.ascent) continue;
-        for (int i = line.firstPlaced; i < line.endPlaced; i++) {
-            const Placed& each = laidOut.placed[std::size_t(i)];
-            const Letter& letter = laidOut.letters[std::size_t(each.letter)];
-            const int link = laidOut.FormatOf(letter).link;
-            if (link >= 0 && point.x >= each.left && point.x <= each.left + laidOut.Advance(letter))
-                return laidOut.tagged.links[std::size_t(link)];
-        }
-    }
-    return {};
-}
-
 int RichText::CharacterAt(Vector2 point) const {
     const Layout& laidOut = LaidOut();
     for (const Line& line : laidOut.lines) {

@@ -67,9 +67,8 @@ public:
     int LineCount() const;
 
     // These take points in the text's own measure, from the box's lower left corner.
-    std::string LinkAt(Vector2 point) const;  // its ID, or nothing
-    int CharacterAt(Vector2 point) const;     // before which a tap puts the caret: 0 to CharacterCount()
-    Rect Caret(int character) const;          // a place of no width before that character
+    int CharacterAt(Vector2 point) const;  // before which a tap puts the caret: 0 to CharacterCount()
+    Rect Caret(int character) const;       // a place of no width before that character
 
     void Draw(DrawList& list, const Affine& place, SortKey key, Color tint = {}, int clip = 0) const;
 

@@ -148,11 +148,7 @@ private:
     bool OpenBold(std::string_view) { return format.bold = true; }
     bool OpenItalic(std::string_view) { return format.italic = true; }
     bool OpenTogether(std::string_view) { return format.together = true; }
-    bool OpenLink(std::string_view value) {
-        format.link = int(result.links.size());
-        result.links.emplace_back(Unquoted(value));
-        return true;
-    }
+    bool OpenLink(std::string_view) { return true; }  // it leads nowhere
     bool OpenFont(std::string_view value) {
         value = Trim(value);
         const std::size_t end = value.starts_with('"') ? value.find('"', 1) : value.find(' ');
@@ -250,7 +246,7 @@ std::span<const TagReader::Tag> TagReader::Tags() {
          [](TextFormat& to, const TextFormat& from) { to.italic = from.italic; }},
         {TagName::Together, &TagReader::OpenTogether,
          [](TextFormat& to, const TextFormat& from) { to.together = from.together; }},
-        {TagName::Link, &TagReader::OpenLink, [](TextFormat& to, const TextFormat& from) { to.link = from.link; }},
+        {TagName::Link, &TagReader::OpenLink, [](TextFormat&, const TextFormat&) {}},
         {TagName::Font, &TagReader::OpenFont,
          [](TextFormat& to, const TextFormat& from) { to.pictureFont = from.pictureFont; }},
         {TagName::Align, &TagReader::OpenAlign, [](TextFormat& to, const TextFormat& from) { to.align = from.align; }},

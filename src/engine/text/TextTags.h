@@ -16,7 +16,6 @@ struct TextFormat {
     float lineIndent = 0, lineIndentShare = 0;  // units, and a part of the box's width
     float characterSpacing = 0;                 // added
     float raised = 0;
-    int link = -1;  // into the text's links
     std::string pictureFont;
     bool operator==(const TextFormat&) const = default;
 };
@@ -33,7 +32,6 @@ struct TaggedText {
     std::u32string characters;
     std::vector<std::uint32_t> formatOf;  // each character's
     std::vector<TextFormat> formats;
-    std::vector<std::string> links;
     std::vector<TextPicture> pictures;
 };
 

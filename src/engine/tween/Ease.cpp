@@ -17,20 +17,16 @@ float Bounced(float t) {  // falls on the end and springs back three times
 }
 
 // In the order of Ease.
-constexpr std::array<Curve, 19> curves{
+constexpr std::array<Curve, 17> curves{
     [](float t) { return t; },
     [](float t) { return t * t; },
     [](float t) { return t * (2 - t); },
-    [](float t) { return t < 0.5f ? 2 * t * t : 1 - 2 * (1 - t) * (1 - t); },
     [](float t) { return 1 - std::pow(1 - t, 3.0f); },
     [](float t) { return t * t * t * t; },
     [](float t) { return 1 - std::pow(1 - t, 5.0f); },
     [](float t) { return t <= 0 ? 0 : std::pow(2.0f, 10 * (t - 1)); },
     [](float t) { return t >= 1 ? 1 : 1 - std::pow(2.0f, -10 * t); },
     [](float t) { return std::sqrt(1 - (t - 1) * (t - 1)); },
-    [](float t) {
-        return t < 0.5f ? (1 - std::sqrt(1 - 4 * t * t)) / 2 : (1 + std::sqrt(1 - 4 * (1 - t) * (1 - t))) / 2;
-    },
     [](float t) {
         constexpr float overshoot = 1.70158f;
         const float back = t - 1;

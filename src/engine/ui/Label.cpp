@@ -25,11 +25,6 @@ int Label::LineCount() const {
 }
 
 // The text measures from its box's lower left corner, the node from the pivot.
-std::string Label::LinkAt(Vector2 screenPoint) const {
-    FitBox();
-    const Rect box = GetRectangle()->Box();
-    return text.LinkAt(GetRectangle()->FromScreen(screenPoint) - Vector2{box.x, box.y});
-}
 int Label::CharacterAt(Vector2 screenPoint) const {
     FitBox();
     const Rect box = GetRectangle()->Box();

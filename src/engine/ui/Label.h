@@ -17,7 +17,6 @@ public:
 
     int CharacterCount() const { return text.CharacterCount(); }
     int LineCount() const;
-    std::string LinkAt(Vector2 screenPoint) const;  // its ID, or nothing
     int CharacterAt(Vector2 screenPoint) const;
     Rect Caret(int character) const;  // in the node's own measure
     Rect Letters() const;             // what they cover, in the node's own measure; it may be more than its box

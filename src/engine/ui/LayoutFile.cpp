@@ -6,7 +6,6 @@
 #include "base/Files.h"
 #include "base/HexColor.h"
 #include "base/Log.h"
-#include "base/Numbers.h"
 #include "base/Text.h"
 #include "base/WordValues.h"
 #include "engine/ui/Button.h"

@@ -1,7 +1,6 @@
 #include "engine/ui/Slider.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "base/Numbers.h"
 

@@ -169,8 +169,7 @@ void Tell(const Signal<A...>& signal, std::type_identity_t<A>... arguments) {
 }
 
 PointerEvent EventOf(const Finger& finger, Vector2 position) {
-    return {NumberOf(finger),       position,      finger.start,
-            position - finger.last, finger.target, float(Clock::unscaledTime - finger.since)};
+    return {NumberOf(finger), position, position - finger.last, float(Clock::unscaledTime - finger.since)};
 }
 
 void Press(Finger& finger, Vector2 position) {

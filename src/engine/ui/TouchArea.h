@@ -6,9 +6,8 @@
 
 struct PointerEvent {
     int finger = 0;
-    Vector2 position, start, moved;  // on the screen; `moved` since the last event
-    Ref<Node> target;                // what the finger came down on
-    float heldFor = 0;               // seconds since then
+    Vector2 position, moved;  // on the screen; `moved` since the last event
+    float heldFor = 0;        // seconds since it came down
 };
 
 class TouchArea : public Component {

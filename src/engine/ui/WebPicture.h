@@ -17,7 +17,6 @@ public:
 
     void Show(const std::string& url);  // PNG or JPEG; until it has come the image shows its plain colour
     void Clear();
-    bool HasArrived() const { return place >= 0; }
 
     void Awake() override;
     void Update() override;

@@ -8,7 +8,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/BattleNotices.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/sprites/UISpriteStorage.h"

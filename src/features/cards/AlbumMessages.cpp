@@ -1,7 +1,6 @@
 // The server's answers about cards, decks, packs and seasons. The record changes here and nowhere else, so it holds
 // what the server holds, whether or not somebody looks.
 #include "base/Log.h"
-#include "base/Numbers.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/services/analytics/NimbusAnalyticsHelper.h"

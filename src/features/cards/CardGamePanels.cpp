@@ -6,7 +6,6 @@
 #include "client/looks/AvatarCopy.h"
 #include "client/ui/framework/FindScreen.h"
 #include "client/ui/sprites/CardSprites.h"
-#include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
 #include "client/ui/widgets/Progressbar.h"
 #include "client/ui/widgets/ScreenParticles.h"
@@ -18,7 +17,6 @@
 #include "model/data/CardSeasonData.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
-#include "model/requests/CardRequests.h"
 
 using namespace MultiplayerMinigameUtility;
 

@@ -7,8 +7,6 @@
 #include "model/data/CardGameStatus.h"
 #include "model/player/PlayerFaceData.h"
 
-class PlayerData;
-
 struct CardOpponent {
     std::string id, name;
     std::optional<PlayerFaceData> looks;  // nobody is shown without

@@ -214,7 +214,7 @@ public:
     void MessageHidden() {
         isTalking = false;
         if (body) body->Do(CharacterBody::Pose::Idle);
-        ReconsiderBubbles();
+        FreeSpaceController::ForceUpdate();
     }
 
     void LateUpdate() override {
@@ -234,7 +234,7 @@ public:
 
         const bool showedSign = sign.IsShown();
         sign.Show(hasNews && !isTalking && distance > kind->signDistance, node->Position().XY() - Vector2{0, halfTile});
-        if (showedSign && !sign.IsShown()) ReconsiderBubbles();
+        if (showedSign && !sign.IsShown()) FreeSpaceController::ForceUpdate();
     }
 
 private:
@@ -245,9 +245,6 @@ private:
     }
     static const World& TheWorld() { return *ControllerHelper::worldController->world; }
     WorldItem Item() const { return TheWorld().GetWorldItemData(mapPoint); }
-    static void ReconsiderBubbles() {
-        if (FreeSpaceController* tiles = ControllerHelper::freeSpaceController) tiles->ForceUpdate();
-    }
 
     // A robot that shows the way doesn't turn from it.
     std::optional<bool> PointsToTheRight() const {

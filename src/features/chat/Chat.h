@@ -19,7 +19,6 @@ class ExpressionsUI;
 class InventoryControl;
 class Player;
 class TextBubble;
-enum class GlobalMessageResult : std::int32_t;
 enum class SpeechBubbleVisualLookType : std::int32_t;
 
 // The chat's drawer at the upper edge of a world's screen. It shares the screen with the inventory's drawer: each

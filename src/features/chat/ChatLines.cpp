@@ -2,7 +2,6 @@
 #include <ctime>
 
 #include "base/HexColor.h"
-#include "base/Text.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "features/chat/ChatTextWindow.h"
 #include "model/config/text/TextManager.h"

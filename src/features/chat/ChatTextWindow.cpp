@@ -4,7 +4,6 @@
 
 #include "client/ui/framework/BaseMenuUI.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "model/config/Limits.h"
 #include "model/config/text/TextManager.h"

@@ -12,7 +12,6 @@
 #include "client/ui/sprites/ItemPictures.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/scene/Clock.h"
-#include "engine/ui/Layouts.h"
 #include "features/chat/ExpressionSettings.h"
 #include "model/config/Avatar.h"
 #include "model/config/rules/Faces.h"

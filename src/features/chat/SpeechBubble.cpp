@@ -3,7 +3,6 @@
 #include "client/avatar/Player.h"
 #include "client/looks/CharacterRenderOrderController.h"
 #include "client/looks/WearableAnimationStorage.h"
-#include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/FloatingUIElementUtility.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/TextBubble.h"

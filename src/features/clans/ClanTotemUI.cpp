@@ -1,5 +1,4 @@
 // The totem's screen: how far the clan is, what its level brings to its members, and the way to the next one.
-#include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/PopupMenuUI.h"

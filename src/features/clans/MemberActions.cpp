@@ -2,7 +2,6 @@
 // corrects it.
 #include <algorithm>
 
-#include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/session/ControllerHelper.h"

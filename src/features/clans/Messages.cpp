@@ -23,7 +23,6 @@
 #include "features/people/People.h"
 #include "features/quests/Quests.h"
 #include "features/rewards/Rewards.h"
-#include "model/config/rules/Clans.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/ClanNews.h"

@@ -4,12 +4,10 @@
 
 #include "base/Log.h"
 #include "base/Settings.h"
-#include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/ui/framework/BaseMenuUI.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/popups/ShowOverUI.h"

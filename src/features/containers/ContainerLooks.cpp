@@ -14,7 +14,6 @@
 #include "engine/scene/Clock.h"
 #include "engine/scene/Node.h"
 #include "features/containers/Containers.h"
-#include "model/config/blocks/BlockTable.h"
 #include "model/items/Containers.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"

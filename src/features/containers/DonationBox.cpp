@@ -1,6 +1,5 @@
 // Donation boxes: visitors give things, and whoever looks after the box takes them out and says how rare they have to
 // be. Both ask the server, whose answer brings the box as it is then.
-#include "base/Log.h"
 #include "client/avatar/LocalAvatar.h"
 #include "client/looks/AvatarCopy.h"
 #include "client/session/LoadingScreenController.h"

@@ -13,7 +13,6 @@
 #include "client/world/WorldController.h"
 #include "features/containers/Containers.h"
 #include "features/containers/MannequinClothes.h"
-#include "features/containers/Moves.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/items/Containers.h"

@@ -8,7 +8,6 @@
 class AIEnemySceneActorBase;
 enum class AIEnemyAnimationAnimationNames : std::int32_t;
 enum class AIEnemyType : std::int32_t;
-enum class PlayerDirection : std::int32_t;
 
 namespace AIEnemies {
 // --- The local avatar dies: who is near is hurt, and the server told. From now on each may touch it again.

@@ -1,7 +1,6 @@
 #include "features/events/EventNews.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "base/EnumNames.h"
 #include "base/Settings.h"

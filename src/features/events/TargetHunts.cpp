@@ -16,7 +16,6 @@
 #include "client/ui/widgets/UISpriteAnimation.h"
 #include "features/events/Events.h"
 #include "model/config/rules/Npcs.h"
-#include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/EventDates.h"
 #include "model/player/PlayerData.h"

@@ -1,6 +1,5 @@
 #include "features/fishing/CupTexts.h"
 
-#include "base/Text.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/ValueNames.h"
 

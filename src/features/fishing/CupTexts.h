@@ -2,8 +2,6 @@
 #pragma once
 #include <string>
 
-enum class FishingTournamentType : std::int32_t;
-
 namespace CupTexts {
 std::string Points(double weight);        // ten for each pound
 std::string Place(int place);             // from 0: "1st"

@@ -4,7 +4,6 @@
 #include <algorithm>
 
 #include "base/Log.h"
-#include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/ConnectionEnd.h"

@@ -23,7 +23,6 @@
 #include "features/rewards/Rewards.h"
 #include "features/shop/Shop.h"
 #include "model/config/NotificationType.h"
-#include "model/config/blocks/BlockTable.h"
 #include "model/config/text/TextFormats.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PickUpNotices.h"

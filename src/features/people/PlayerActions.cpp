@@ -10,7 +10,6 @@
 #include "features/people/People.h"
 #include "features/trade/Trade.h"
 #include "model/config/text/TextManager.h"
-#include "model/items/Locks.h"
 #include "model/player/PlayerData.h"
 #include "model/player/PowersOver.h"
 #include "model/player/StaticPlayer.h"

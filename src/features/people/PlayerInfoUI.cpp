@@ -1,7 +1,6 @@
 // The player's own sheet: looks, level, what the clothes protect from, and perks. The server and the others hear of
 // new looks once it hides.
 #include "base/Numbers.h"
-#include "base/Text.h"
 #include "client/avatar/Flags.h"
 #include "client/avatar/NameTags.h"
 #include "client/avatar/Player.h"

@@ -1,7 +1,6 @@
 // Who is in this world: its owner and those with rights first, then staff, then everybody else.
 #include <algorithm>
 
-#include "base/Text.h"
 #include "client/avatar/remote/NetworkPlayers.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/Rows.h"

@@ -2,7 +2,6 @@
 
 #include "base/EnumNames.h"
 #include "base/Files.h"
-#include "base/Numbers.h"
 #include "base/Text.h"
 #include "base/Turn.h"
 #include "base/WordValues.h"

@@ -5,7 +5,6 @@
 #include "model/config/PetTypes.h"
 #include "model/player/InventoryKey.h"
 
-class BSONObject;
 class WorldPet;
 struct IPet;
 

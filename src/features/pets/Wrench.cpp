@@ -11,7 +11,6 @@
 #include "features/pets/PetScreens.h"
 #include "features/pets/Pets.h"
 #include "features/pets/WorldPet.h"
-#include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"

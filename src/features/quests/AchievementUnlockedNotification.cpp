@@ -1,4 +1,3 @@
-#include "base/Text.h"
 #include "client/audio/AudioManager.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"

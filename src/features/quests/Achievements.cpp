@@ -10,7 +10,6 @@
 #include "client/ui/popups/Ask.h"
 #include "features/quests/QuestPieces.h"
 #include "features/rewards/Rewards.h"
-#include "model/config/text/ItemTexts.h"
 #include "model/config/text/TextManager.h"
 #include "model/data/Prizes.h"
 #include "model/player/PickUpNotices.h"

@@ -13,7 +13,6 @@
 #include "features/quests/QuestPieces.h"
 #include "features/tutorial/Tutorial.h"
 #include "model/config/NotificationType.h"
-#include "model/config/blocks/BlockTable.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PickUpNotices.h"
 #include "model/player/PlayerData.h"

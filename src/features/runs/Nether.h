@@ -4,8 +4,6 @@
 
 #include "model/player/PlayerFaceData.h"
 
-class PlayerData;
-
 struct NetherPlayer {
     std::string id, name, clan;
     PlayerFaceData looks;

@@ -6,7 +6,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/MessageTable.h"
-#include "client/ui/framework/RootUI.h"
 #include "client/world/WorldController.h"
 #include "features/runs/Challenges.h"
 #include "features/runs/Pursuer.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "base/Text.h"
 #include "client/services/store/Purchaser.h"
 #include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/sprites/ItemPictures.h"

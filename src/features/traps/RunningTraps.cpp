@@ -1,5 +1,4 @@
 // Traps that are on. Each client keeps them in step by its own count, and decides about its own avatar only.
-#include <limits>
 
 #include "client/audio/AudioManager.h"
 #include "client/avatar/LocalAvatar.h"
@@ -12,7 +11,6 @@
 #include "features/traps/DamageBeam.h"
 #include "features/traps/TrapCycle.h"
 #include "features/traps/TrapProjectile.h"
-#include "features/traps/Traps.h"
 #include "model/config/rules/Traps.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/items/WorldItemBase.h"

@@ -26,8 +26,6 @@ public:
     // 0 without light; it depends on whether it was lit in the step before.
     float Glow(int frame, bool wasLit) const;
 
-    int FrameCount() const { return frameCount; }
-
 private:
     void EndLoop();
 

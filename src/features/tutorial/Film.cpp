@@ -15,7 +15,6 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/LayoutFile.h"
 #include "features/tutorial/FilmPicture.h"
 #include "features/tutorial/Pods.h"

@@ -1,7 +1,6 @@
 // What a player learns after the tutorial: a hint at the first moment that it matters, each once in a player's life.
 #include "client/session/ControllerHelper.h"
 #include "client/session/Here.h"
-#include "client/ui/framework/BaseMenuUI.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/inventory/InventoryControl.h"

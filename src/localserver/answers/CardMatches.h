@@ -6,7 +6,6 @@
 
 class PlayerData;
 class Server;
-class Session;
 
 namespace CardMatches {
 inline constexpr int houseCut = 5;  // percent of the stakes

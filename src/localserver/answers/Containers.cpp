@@ -6,7 +6,6 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
-#include "localserver/Server.h"
 #include "localserver/answers/Items.h"
 #include "localserver/answers/Lumps.h"
 #include "model/config/Limits.h"

@@ -3,7 +3,6 @@
 #include "localserver/Newcomers.h"
 #include "localserver/RequestTable.h"
 #include "localserver/Runs.h"
-#include "localserver/Server.h"
 #include "model/config/Economy.h"
 #include "model/config/rules/WorldTypes.h"
 #include "model/data/ItemPacks.h"

@@ -4,8 +4,6 @@
 
 class Account;
 class PlayerData;
-class Session;
-class World;
 enum class TutorialState : std::int32_t;
 
 namespace Lessons {

@@ -3,7 +3,6 @@
 #include <nlohmann/json.hpp>
 #include <sodium.h>
 
-#include "base/Log.h"
 #include "base/Text.h"
 #include "localserver/Names.h"
 #include "localserver/RequestTable.h"

@@ -2,7 +2,6 @@
 #include "localserver/Newcomers.h"
 #include "localserver/Odds.h"
 #include "localserver/RequestTable.h"
-#include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Machines.h"
 #include "model/config/rules/Consumables.h"

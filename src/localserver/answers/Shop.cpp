@@ -4,7 +4,6 @@
 
 #include "localserver/Options.h"
 #include "localserver/RequestTable.h"
-#include "localserver/Server.h"
 #include "localserver/Sources.h"
 #include "localserver/answers/Deeds.h"
 #include "model/data/InventorySlotUpgrades.h"

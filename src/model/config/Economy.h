@@ -10,7 +10,6 @@
 struct ItemPack;
 enum class FTUESoldItemID : std::int32_t;
 enum class Gender : std::int32_t;
-enum class iapId : std::uint8_t;
 
 namespace ConfigData {
 // In percent: the auction house's share of a sale, and what special events change.

@@ -1,6 +1,5 @@
 #include "model/config/Functions.h"
 
-#include "base/Text.h"
 #include "model/config/Audio.h"
 #include "model/config/text/TextFormats.h"
 

@@ -17,7 +17,6 @@ public:
     std::span<std::uint8_t> Space();
     void Received(std::size_t count);  // throws std::runtime_error when the announced length cannot be one
     bool IsComplete() const { return length >= 0 && received == std::size_t(length); }
-    bool IsEmpty() const { return length < 0 && received == 0; }
     ByteArray Take();  // the document of the complete packet; then the next one begins
 
 private:

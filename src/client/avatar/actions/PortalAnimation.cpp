@@ -10,7 +10,6 @@
 #include "model/config/Avatar.h"
 #include "model/config/CommonValues.h"
 #include "model/config/rules/PlacedItemRights.h"
-#include "model/player/PlayerData.h"
 #include "model/transport/BrindleTime.h"
 #include "model/world/BlockSet.h"
 

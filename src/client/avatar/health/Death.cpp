@@ -5,6 +5,7 @@
 #include "client/avatar/Player.h"
 #include "client/avatar/health/DeathStatistics.h"
 #include "client/session/ControllerHelper.h"
+#include "client/view/FreeSpaceController.h"
 #include "client/world/WorldController.h"
 #include "engine/scene/Clock.h"
 #include "features/enemies/Enemies.h"
@@ -32,7 +33,7 @@ void Player::KillPlayer(BlockType cause) {
     SetFacialExpression(AnimationNames::FaceDying, 3);
     DeactivateInvertedControls();
     DeactivateSkinColorByWeapon();
-    RefreshFreeSpace();
+    FreeSpaceController::ForceUpdate();
     AIEnemies::ResetDoTouchDamageByTimers();
 
     const WorldType worldType = myPlayerData ? myPlayerData->currentWorldType : WorldType();

@@ -8,7 +8,6 @@
 #include "client/avatar/Player.h"
 #include "client/looks/AnimatorBrindle.h"
 #include "client/session/ControllerHelper.h"
-#include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/world/WorldController.h"
 #include "engine/draw/SpriteRenderer.h"

@@ -12,7 +12,6 @@
 #include "model/config/rules/WornItems.h"
 #include "model/player/PlayerData.h"
 #include "model/transport/SessionState.h"
-#include "model/world/World.h"
 
 void Player::FixedStep() {
     if (isLocalPlayer) {

@@ -12,7 +12,6 @@
 #include "model/config/rules/AvatarMovement.h"
 #include "model/config/rules/WorldBlocks.h"
 #include "model/world/BlockSet.h"
-#include "model/world/World.h"
 
 void Player::ShowArrivalByWarp() { PlayEffect(AvatarEffect::Arrival); }
 

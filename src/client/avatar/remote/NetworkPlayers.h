@@ -18,7 +18,6 @@
 class BSONObject;
 struct PlayerIdName;
 enum class PerksType : std::int32_t;
-enum class WorldRandomEventType : std::int32_t;
 
 struct NetworkPlayer {
     Ref<Node> sceneObject;

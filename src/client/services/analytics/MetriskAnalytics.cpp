@@ -1,7 +1,6 @@
 // The second service's beginning, its sums of gems, and what it is told of purchases and first times.
 #include "client/services/analytics/MetriskAnalytics.h"
 
-#include "base/Log.h"
 #include "base/Numbers.h"
 #include "base/Settings.h"
 #include "client/services/analytics/MetriskReport.h"

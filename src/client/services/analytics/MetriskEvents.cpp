@@ -18,7 +18,6 @@
 #include "model/player/PerkData.h"
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
-#include "model/requests/CardRequests.h"
 #include "model/world/CollectableData.h"
 
 using Analytics::Parameters;

@@ -18,7 +18,6 @@
 #include "model/player/AchievementState.h"
 #include "model/player/CollectionCardData.h"
 #include "model/player/PlayerEnums.h"
-#include "model/requests/CardRequests.h"
 #include "model/world/WorldEnums.h"
 
 using Analytics::Amounts;

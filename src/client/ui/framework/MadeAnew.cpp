@@ -3,7 +3,6 @@
 #include "client/session/ControllerHelper.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/mainmenu/MainMenuLogic.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
 #include "engine/ui/ScrollView.h"
 

@@ -2,7 +2,6 @@
 
 #include <map>
 
-#include "base/Text.h"
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/view/FreeSpaceController.h"
@@ -29,9 +28,7 @@ const BlockButtonKind& BlockButton::Of(BlockType block) {
 bool BlockUse::IsInOwnClansWorld(Vector2i) { return Me().IsInClan() && Me().clanId == CurrentWorld().clanID; }
 void BlockUse::Open(Screen screen) { ControllerHelper::rootUI->Open(screen); }
 void BlockUse::Play(SoundType sound) { AudioManager::Play(sound); }
-void BlockUse::ReconsiderBubbles() {
-    if (FreeSpaceController* tiles = ControllerHelper::freeSpaceController) tiles->ForceUpdate();
-}
+void BlockUse::ReconsiderBubbles() { FreeSpaceController::ForceUpdate(); }
 std::int64_t BlockUse::Now() { return BrindleTime::Get().ticks; }
 
 bool BlockUse::Refuse(NotificationType why, Vector2i mapPoint, const NotificationController::Parameters& parameters) {

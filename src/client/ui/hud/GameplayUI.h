@@ -13,12 +13,9 @@
 class AchievementUnlockedNotification;
 class BattleOnOffNotification;
 class ChatControl;
-class ChatUI;
 class GameplayUISpecialTimer;
 class InventoryControl;
-class NetherWorldNotification;
 class Progressbar;
-class UISpriteAnimation;
 class ZoomSlider;
 enum class TutorialState : std::int32_t;
 

@@ -10,7 +10,6 @@
 #include "model/world/BlockType.h"
 
 class DestroyTextAnimation;
-class Rectangle;
 enum class WorldJoinResult : std::uint8_t;
 
 enum class NotificationColor : std::uint8_t { Default, Red, Green };

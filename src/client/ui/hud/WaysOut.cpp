@@ -1,7 +1,6 @@
 // Blocks that lead elsewhere: the entrance, portals, the doors of special worlds.
 #include "base/Log.h"
 #include "base/Numbers.h"
-#include "base/Text.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/ui/hud/BlockUse.h"
 #include "client/ui/hud/GameplayUI.h"

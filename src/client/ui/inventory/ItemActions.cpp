@@ -27,7 +27,6 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/BrindleTime.h"
-#include "model/world/BlockSet.h"
 #include "model/world/World.h"
 
 namespace {

@@ -2,7 +2,6 @@
 #include "client/ui/items/ItemInfoUI.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "base/Numbers.h"
 #include "base/Random.h"

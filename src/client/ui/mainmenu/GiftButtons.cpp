@@ -1,7 +1,6 @@
 #include "client/ui/mainmenu/GiftButtons.h"
 
 #include <algorithm>
-#include <array>
 
 #include "client/services/analytics/MetriskAnalytics.h"
 #include "client/session/Here.h"

@@ -1,7 +1,6 @@
 // Special events on the worlds page. Their data and their buttons know the events; the page brings them together.
 #include <algorithm>
 
-#include "client/ui/mainmenu/MainMenuLogic.h"
 #include "client/ui/mainmenu/MainMenuWorlds.h"
 #include "features/events/Events.h"
 #include "model/data/EventDates.h"

@@ -1,9 +1,7 @@
 #include "client/ui/options/OptionsMenuUI.h"
 
-#include "base/Text.h"
 #include "base/Turn.h"
 #include "client/audio/AudioManager.h"
-#include "client/services/ads/NimbusAdsManager.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/SceneLoader.h"

@@ -4,8 +4,6 @@
 #include "base/Time.h"
 #include "client/ui/framework/BaseMenuUI.h"
 
-class World;
-
 class OptionsMenuUI : public BaseMenuUI {
 public:
     static void UseAlphaTweens() { fadesNextTime = true; }  // its next coming or going fades, too

@@ -1,7 +1,6 @@
 #include "client/ui/options/SettingsForm.h"
 
 #include "client/account/ui/TermsPopupUI.h"
-#include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
 #include "client/session/MessageReading.h"
 #include "client/session/SceneLoader.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "client/audio/AudioManager.h"
 #include "client/session/TutorialSteps.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/mainmenu/DisplayMetricsUtil.h"

@@ -13,7 +13,6 @@
 #include "model/player/SelectedTool.h"
 
 enum class Achievement : std::int32_t;
-enum class AIPetTrainingType : std::int32_t;
 enum class PerksType : std::int32_t;
 enum class PlayerCostumeType : std::int32_t;
 enum class VendorNPCVisualLookType : std::int32_t;

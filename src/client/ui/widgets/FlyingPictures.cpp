@@ -3,7 +3,6 @@
 #include "base/Turn.h"
 #include "engine/draw/DrawList.h"
 #include "engine/draw/Sprite.h"
-#include "engine/ui/Canvas.h"
 
 void FlyingPictures::DrawPicture(DrawList& list, const Paint& paint, const Sprite& picture, Vector2 center, float scale,
                                  float degrees) const {

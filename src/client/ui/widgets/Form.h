@@ -13,7 +13,6 @@
 #include "engine/scene/Node.h"
 
 class Button;
-class Image;
 class InputField;
 class Label;
 struct Sprite;

@@ -6,7 +6,6 @@
 #include "client/ui/sprites/ItemPictures.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/Figure.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/Layouts.h"
 #include "model/config/Device.h"
 #include "model/config/rules/Rarity.h"

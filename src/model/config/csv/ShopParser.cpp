@@ -1,6 +1,5 @@
 // What can be bought and won: packs, products for real money, the daily bonus, inventory slots, and vendors' offers.
 #include "base/Log.h"
-#include "model/config/blocks/BlockTable.h"
 #include "model/config/csv/Parsers.h"
 #include "model/config/csv/TableReader.h"
 #include "model/config/text/TextManager.h"

@@ -9,7 +9,6 @@
 #include "model/data/Blueprints.h"
 #include "model/data/CardConfigData.h"
 #include "model/data/ItemPacks.h"
-#include "model/world/BlockSet.h"
 
 using enum BlockType;
 

@@ -7,7 +7,6 @@
 #include "model/player/InventoryKey.h"
 
 enum class CardEdition : std::int32_t;
-enum class CardRarity : std::int32_t;
 enum class PlayerCostumeType : std::int32_t;
 enum class VendorNPCVisualLookType : std::int32_t;
 enum class ItemActionVerb : std::uint8_t { Store, Pick, Trade, Trash, Drop, Move };

@@ -1,6 +1,5 @@
 #include "model/world/creatures/Packets.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
