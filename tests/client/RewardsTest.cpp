@@ -38,12 +38,6 @@ protected:
         if (prize) answer.Add(NetStrings::RolledBonus, std::int32_t(*prize));
         Hear(answer, seconds);
     }
-    static void WatchVideo(bool toItsEnd = true) {
-        Hear(Message("AdWRq"));
-        if (!toItsEnd)
-            Scenes::FindByName("VideoCanvas")->Find("VideoClip/Leave")->GetComponent<Button>()->clicked.Call();
-        Run(toItsEnd ? 9 : 1);
-    }
     static void Use(BlockType type) {
         ItemUse::Of(type)->act(type);
         Run(1);

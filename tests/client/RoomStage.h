@@ -141,6 +141,20 @@ protected:
             if (Top() == top) ControllerHelper::rootUI->Close(top), Run(0.6f);
         }
     }
+    // The way to another world isn't taken in the end.
+    static void ForgetWay() {
+        LoadingScreenController::HideLoading();
+        SceneLoader::WorldJoinSuccess();
+        StaticPlayer::GetAndResetLastWorldBeforeTeleport();
+        if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();
+        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
+    }
+    static void WatchVideo(bool toItsEnd = true) {
+        Hear(Message("AdWRq"));
+        if (!toItsEnd)
+            Scenes::FindByName("VideoCanvas")->Find("VideoClip/Leave")->GetComponent<Button>()->clicked.Call();
+        Run(toItsEnd ? 9 : 1);
+    }
     static bool IsWaiting() { return LoadingScreenController::IsLoading(); }  // for an answer: nothing is asked twice
 
     std::string Changes() {  // in the player's record since the last look

@@ -38,13 +38,6 @@ protected:
         ::Hear(news);  // it answers nothing that one waits for
         return Happened();
     }
-    static void ForgetWay() {  // it isn't taken in the end
-        LoadingScreenController::HideLoading();
-        SceneLoader::WorldJoinSuccess();
-        StaticPlayer::GetAndResetLastWorldBeforeTeleport();
-        if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();
-        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
-    }
     static BSONValue Prize(BlockType type, int amount) {
         return CollectableData(type, std::int16_t(amount), InventoryKey(type).itemType).GetAsBSON();
     }

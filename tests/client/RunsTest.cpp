@@ -166,14 +166,6 @@ protected:
             if (use->fits(type)) use->act(type);
         Run(1);
     }
-    // The way isn't taken in the end.
-    static void ForgetWay() {
-        LoadingScreenController::HideLoading();
-        SceneLoader::WorldJoinSuccess();
-        StaticPlayer::GetAndResetLastWorldBeforeTeleport();
-        if (ControllerHelper::networkClient) ControllerHelper::networkClient->ClearTryToJoinActions();
-        SessionState::connectionStatus = PlayerConnectionStatus::InRoom;
-    }
     int kind = 0;
 };
 }  // namespace

@@ -54,12 +54,6 @@ protected:
         Hear(Message("TransactionStarted"), 0.7f);
         TapOn(isYes ? "PositiveButton" : "NegativeButton");
     }
-    static void WatchVideo(bool toItsEnd = true) {
-        Hear(Message("AdWRq"));
-        if (!toItsEnd)
-            Scenes::FindByName("VideoCanvas")->Find("VideoClip/Leave")->GetComponent<Button>()->clicked.Call();
-        Run(toItsEnd ? 9 : 1);
-    }
 };
 }  // namespace
 
