@@ -85,7 +85,7 @@ TEST_F(WorldPicture, NeitherAvatarNorCameraLeavesTheWorld) {
         const Vector2 middle = WorldController::ConvertMapPointToWorldPoint(corner);
         for (const Vector2 out : {Vector2{corner.x == 0 ? -1.0f : 1.0f, 0}, Vector2{0, 1}}) {
             const auto wall = Physics::RayCast(middle, out, 1, 1u << Layers::Block);
-            EXPECT_NEAR(wall ? wall->distance : 1, 0.16f, 1e-4);
+            EXPECT_NEAR(wall.value_or(1), 0.16f, 1e-4);
         }
         controller.player->node->SetPosition(middle);
         ControllerHelper::brindleCamera->ForceUpdatePosition(true);

@@ -36,26 +36,23 @@ TEST_F(PhysicsTest, RaysFindTheNearestSolidTile) {
         float length;
         std::uint32_t mask;
         float distance;  // -1: nothing
-        Vector2 normal;
     } const cases[] = {
-        {"from the left", {0.5f, 0.96f}, {1, 0}, 1, 2, 0.3f, {-1, 0}},
-        {"too short", {0.5f, 0.96f}, {1, 0}, 0.2998f, 2, -1, {}},
-        {"a hair too short", {0.5f, 0.96f}, {1, 0}, 0.29995f, 2, 0.3f, {-1, 0}},
-        {"on another layer", {0.5f, 0.96f}, {1, 0}, 1, 4, -1, {}},
-        {"starts inside, goes on through a trigger and a disabled one", {1, 0.96f}, {1, 0}, 2, 2, 0.82f, {-1, 0}},
-        {"slides along a face", {0.5f, 1.12f}, {1, 0}, 0.6f, 2, -1, {}},
-        {"down through the box's tile to the line below", {0.96f, 0.9f}, {0, -1}, 1, 4, 0.1f, {0, 1}},
-        {"up against the line", {0.96f, 0.5f}, {0, 1}, 1, 4, 0.3f, {0, -1}},
-        {"beside the line", {0.79f, 0.5f}, {0, 1}, 1, 4, -1, {}},
-        {"aslant", {0.5f, 0.66f}, {0.70710678f, 0.70710678f}, 1, 2, 0.42426f, {-1, 0}},
-        {"nowhere", {NAN, 0}, {1, 0}, 1, 2, -1, {}},
+        {"from the left", {0.5f, 0.96f}, {1, 0}, 1, 2, 0.3f},
+        {"too short", {0.5f, 0.96f}, {1, 0}, 0.2998f, 2, -1},
+        {"a hair too short", {0.5f, 0.96f}, {1, 0}, 0.29995f, 2, 0.3f},
+        {"on another layer", {0.5f, 0.96f}, {1, 0}, 1, 4, -1},
+        {"starts inside, goes on through a trigger and a disabled one", {1, 0.96f}, {1, 0}, 2, 2, 0.82f},
+        {"slides along a face", {0.5f, 1.12f}, {1, 0}, 0.6f, 2, -1},
+        {"down through the box's tile to the line below", {0.96f, 0.9f}, {0, -1}, 1, 4, 0.1f},
+        {"up against the line", {0.96f, 0.5f}, {0, 1}, 1, 4, 0.3f},
+        {"beside the line", {0.79f, 0.5f}, {0, 1}, 1, 4, -1},
+        {"aslant", {0.5f, 0.66f}, {0.70710678f, 0.70710678f}, 1, 2, 0.42426f},
+        {"nowhere", {NAN, 0}, {1, 0}, 1, 2, -1},
     };
     for (const auto& each : cases) {
         const auto hit = Physics::RayCast(each.origin, each.direction, each.length, each.mask);
         ASSERT_EQ(hit.has_value(), each.distance >= 0) << each.what;
-        if (!hit) continue;
-        EXPECT_NEAR(hit->distance, each.distance, 1e-5) << each.what;
-        EXPECT_NEAR(Distance(hit->normal, each.normal), 0, 1e-5) << each.what;
+        EXPECT_NEAR(hit.value_or(-1), each.distance, 1e-5) << each.what;
     }
     Physics::Tile({3, 3}).enabled = false;
     EXPECT_FALSE(Physics::RayCast({0.5f, 0.96f}, {1, 0}, 1, 2));
@@ -68,7 +65,6 @@ TEST_F(PhysicsTest, BodiesFeelEachOtherOnceUntilTheyPart) {
     Physics::Tile({6, 3}) = {.shape = Shape::Box, .layer = 4};
     Physics::IgnoreLayers(0, 4);
     Body* gem = MakeBody("Gem", {1.2f, 1}, 0.2f);
-    MakeBody("Ignored", {1, 1}, 0.2f)->Ignore(avatar);
     std::string felt;
     avatar->touched.Add(avatar, [&](const Contact& contact) {
         felt += contact.other ? contact.other->node->name : contact.tile.ToString();
@@ -91,13 +87,12 @@ TEST_F(PhysicsTest, WallsEndRaysFromInsideUnlessATileComesFirst) {
     for (const auto& [direction, distance] : cases) {
         const auto hit = Physics::RayCast({0.5f, 0.25f}, direction, 2, 1u << 3);
         ASSERT_TRUE(hit);
-        EXPECT_FLOAT_EQ(hit->distance, distance);
-        EXPECT_EQ(hit->normal, direction * -1);
+        EXPECT_FLOAT_EQ(*hit, distance);
     }
     EXPECT_FALSE(Physics::RayCast({0.5f, 0.25f}, {1, 0}, 1, 1u << 3));  // too short
     EXPECT_FALSE(Physics::RayCast({0.5f, 0.25f}, {1, 0}, 2, 1u << 4));  // of another layer
     Physics::Tile({4, 1}) = {.shape = Shape::Box, .layer = 3};
-    EXPECT_EQ(Physics::RayCast({0.5f, 0.25f}, {1, 0}, 2, 1u << 3)->tile, (Vector2i{4, 1}));
+    EXPECT_FLOAT_EQ(Physics::RayCast({0.5f, 0.25f}, {1, 0}, 2, 1u << 3).value_or(0), 0.62f);
     Physics::Resize(10, 10);
     EXPECT_FALSE(Physics::RayCast({0.5f, 0.25f}, {1, 0}, 2, 1u << 3));
 }

@@ -32,60 +32,53 @@ struct Ray {
     Vector2 origin, direction;
     float length;
 };
-struct Crossing {
-    float distance = -1;  // none
-    Vector2 normal;
-};
 
-Crossing CrossBox(const Ray& ray, Vector2 middle, Vector2 half) {
-    Crossing entry;
-    float exit = ray.length;
+// How far a ray goes until it meets such a shape; below 0 when it doesn't.
+constexpr float never = -1;
+
+float CrossBox(const Ray& ray, Vector2 middle, Vector2 half) {
+    float entry = never, exit = ray.length;
     const float origin[] = {ray.origin.x - middle.x, ray.origin.y - middle.y};
     const float direction[] = {ray.direction.x, ray.direction.y}, edge[] = {half.x, half.y};
     for (int axis = 0; axis < 2; axis++) {
         if (direction[axis] == 0) {
-            if (std::abs(origin[axis]) >= edge[axis]) return {};  // passes by, or slides along a face
+            if (std::abs(origin[axis]) >= edge[axis]) return never;  // passes by, or slides along a face
             continue;
         }
         const float side = direction[axis] > 0 ? -1.0f : 1.0f;  // the face that the ray meets first
-        const float enters = (side * edge[axis] - origin[axis]) / direction[axis];
+        entry = std::max(entry, (side * edge[axis] - origin[axis]) / direction[axis]);
         exit = std::min(exit, (-side * edge[axis] - origin[axis]) / direction[axis]);
-        if (enters > entry.distance) entry = {enters, axis == 0 ? Vector2{side, 0} : Vector2{0, side}};
     }
-    return entry.distance >= 0 && entry.distance <= exit ? entry : Crossing();
+    return entry <= exit ? entry : never;
 }
 
-Crossing CrossLine(const Ray& ray, Vector2 middle, float halfLength) {
-    if (ray.direction.y == 0) return {};
+float CrossLine(const Ray& ray, Vector2 middle, float halfLength) {
+    if (ray.direction.y == 0) return never;
     const float distance = (middle.y - ray.origin.y) / ray.direction.y;
     const float x = ray.origin.x + ray.direction.x * distance;
-    if (distance < 0 || std::abs(x - middle.x) > halfLength) return {};
-    return {distance, {0, ray.direction.y > 0 ? -1.0f : 1.0f}};
+    return std::abs(x - middle.x) > halfLength ? never : distance;
 }
 
-Crossing CrossCircle(const Ray& ray, Vector2 middle, float radius) {
+float CrossCircle(const Ray& ray, Vector2 middle, float radius) {
     const Vector2 way = ray.origin - middle;
     const float along = Dot(way, ray.direction), outside = way.SquaredLength() - radius * radius;
     const float root = along * along - outside;
-    if (outside < 0 || along > 0 || root < 0) return {};
-    const float distance = std::max(-along - std::sqrt(root), 0.0f);
-    return {distance, (way + ray.direction * distance) / radius};
+    return outside < 0 || along > 0 || root < 0 ? never : std::max(-along - std::sqrt(root), 0.0f);
 }
 
-Crossing CrossWalls(const Ray& ray) {
-    Crossing nearest;
-    const auto cross = [&](float origin, float direction, float low, float high, Vector2 axis) {
+float CrossWalls(const Ray& ray) {
+    float nearest = never;
+    const auto cross = [&](float origin, float direction, float low, float high) {
         if (direction == 0) return;
         const float distance = ((direction > 0 ? high : low) - origin) / direction;
-        if (distance >= 0 && (nearest.distance < 0 || distance < nearest.distance))
-            nearest = {distance, axis * (direction > 0 ? -1.0f : 1.0f)};
+        if (distance >= 0 && (nearest < 0 || distance < nearest)) nearest = distance;
     };
-    cross(ray.origin.x, ray.direction.x, walls.x, walls.Right(), {1, 0});
-    cross(ray.origin.y, ray.direction.y, walls.y, walls.Top(), {0, 1});
+    cross(ray.origin.x, ray.direction.x, walls.x, walls.Right());
+    cross(ray.origin.y, ray.direction.y, walls.y, walls.Top());
     return nearest;
 }
 
-Crossing Cross(const Ray& ray, Vector2i tile, const TileCollider& collider) {
+float Cross(const Ray& ray, Vector2i tile, const TileCollider& collider) {
     const Vector2 middle = MiddleOf(tile) + collider.offset;
     switch (collider.shape) {
         case TileCollider::Shape::Box: return CrossBox(ray, middle, collider.size / 2);
@@ -93,7 +86,7 @@ Crossing Cross(const Ray& ray, Vector2i tile, const TileCollider& collider) {
         case TileCollider::Shape::Circle: return CrossCircle(ray, middle, collider.size.x / 2);
         case TileCollider::Shape::None: break;
     }
-    return {};
+    return never;
 }
 }  // namespace
 
@@ -115,24 +108,19 @@ TileCollider& Physics::Tile(Vector2i tile) {
     return nowhere = {};
 }
 
-std::optional<RayHit> Physics::RayCast(Vector2 origin, Vector2 direction, float distance, std::uint32_t layerMask) {
+std::optional<float> Physics::RayCast(Vector2 origin, Vector2 direction, float distance, std::uint32_t layerMask) {
     const Ray ray{origin, direction, distance + tolerance};
     const Vector2 end = origin + direction * ray.length;
     if (!(std::abs(origin.x) + std::abs(origin.y) + std::abs(end.x) + std::abs(end.y) < 1e6f)) return std::nullopt;
-    std::optional<RayHit> nearest;
-    if (const Crossing wall = layerMask & wallsMask ? CrossWalls(ray) : Crossing();
-        wall.distance >= 0 && wall.distance <= ray.length) {
-        const Vector2 point = origin + direction * wall.distance, behind = point - wall.normal * (tileSize / 2);
-        nearest = {point, wall.normal, wall.distance, {TileAt(behind.x), TileAt(behind.y)}};
-    }
+    std::optional<float> nearest;
+    const auto meet = [&](float away) {
+        if (away >= 0 && away <= ray.length && (!nearest || away < *nearest)) nearest = away;
+    };
+    if (layerMask & wallsMask) meet(CrossWalls(ray));
     ForTilesAround({TileAt(std::min(origin.x, end.x)), TileAt(std::min(origin.y, end.y))},
                    {TileAt(std::max(origin.x, end.x)), TileAt(std::max(origin.y, end.y))},
                    [&](Vector2i tile, const TileCollider& collider) {
-                       if (collider.isTrigger || !(layerMask >> collider.layer & 1)) return;
-                       const Crossing crossing = Cross(ray, tile, collider);
-                       if (crossing.distance < 0 || crossing.distance > ray.length) return;
-                       if (nearest && nearest->distance <= crossing.distance) return;
-                       nearest = {origin + direction * crossing.distance, crossing.normal, crossing.distance, tile};
+                       if (!collider.isTrigger && layerMask >> collider.layer & 1) meet(Cross(ray, tile, collider));
                    });
     return nearest;
 }
@@ -197,11 +185,10 @@ public:
         for (std::size_t i = 0; i < count && self && body.IsActiveAndEnabled(); i++) {
             Body* other = bodies[i];
             if (!other || other == &body) continue;
-            const bool feels = (body.isTrigger || other->isTrigger) &&
-                               !(ignoredLayers[layer] >> other->node->Layer() & 1) && body.ignored.Get() != other &&
-                               other->ignored.Get() != &body;
+            const bool feels =
+                (body.isTrigger || other->isTrigger) && !(ignoredLayers[layer] >> other->node->Layer() & 1);
             if (Note<const Body*>(body.touchedBodies, other, feels && Overlap(area, AreaOf(*other))))
-                body.touched.Call({other, {}, other->node->Layer(), other->node->Position().XY()});
+                body.touched.Call({other, {}, other->node->Layer()});
         }
         if (self && body.IsActiveAndEnabled()) OfTiles(body, area, layer);
     }
@@ -229,7 +216,7 @@ private:
                        });
         const Ref<Body> self = &body;
         for (std::size_t i = 0; i < entered.size() && self; i++)
-            body.touched.Call({nullptr, entered[i], Physics::Tile(entered[i]).layer, MiddleOf(entered[i])});
+            body.touched.Call({nullptr, entered[i], Physics::Tile(entered[i]).layer});
     }
 };
 

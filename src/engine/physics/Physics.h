@@ -29,12 +29,6 @@ struct TileCollider {
     Vector2 size{0.32f, 0.32f};  // a line's length and a circle's diameter stand in x
 };
 
-struct RayHit {
-    Vector2 point, normal;  // the normal looks back to where the ray came from
-    float distance = 0;
-    Vector2i tile;
-};
-
 namespace Physics {
 inline constexpr float tileSize = 0.32f;  // tile (x, y) is centred on (0.32 x, 0.32 y)
 
@@ -43,9 +37,9 @@ TileCollider& Tile(Vector2i tile);   // outside the grid: one that nothing ever 
 // Four walls around an area, until the next Resize: rays that begin inside end at them.
 void SetWalls(const Rect& inside, int layer);
 
-// The nearest solid tile on one of the mask's layers, up to a hair (1e-4) beyond `distance`; `direction` has length 1.
-// One in which the ray starts is not reported, and neither are triggers.
-std::optional<RayHit> RayCast(Vector2 origin, Vector2 direction, float distance, std::uint32_t layerMask);
+// How far the nearest solid tile on one of the mask's layers is, up to a hair (1e-4) beyond `distance`; `direction` has
+// length 1. One in which the ray starts is not reported, and neither are triggers.
+std::optional<float> RayCast(Vector2 origin, Vector2 direction, float distance, std::uint32_t layerMask);
 
 void IgnoreLayers(int layer, int other, bool ignore = true);  // what lies on the two doesn't feel each other
 void ReportContacts();                                        // the frame's own call, after each fixed step
@@ -57,7 +51,6 @@ struct Contact {
     Body* other = nullptr;  // or a tile:
     Vector2i tile;
     int layer = 0;
-    Vector2 position;  // of the other's node, or the tile's middle
 };
 
 // Something that moves and touches: a box or a circle around its node.
@@ -68,8 +61,7 @@ public:
     // Called once when another body or a tile begins to touch this one; one of the two must be a trigger.
     Signal<const Contact&> touched;
 
-    Rect Bounds() const;  // in the scene
-    void Ignore(const Body* other) { ignored = other; }
+    Rect Bounds() const;                                    // in the scene
     void IgnoreTile(Vector2i tile) { ignoredTile = tile; }  // the one that it starts from
 
     void OnEnable() override;
@@ -77,7 +69,6 @@ public:
 
 private:
     friend class ContactReport;
-    Ref<const Body> ignored;
     Vector2i ignoredTile{-1000, -1000};
     std::vector<const Body*> touchedBodies;
     std::vector<Vector2i> touchedTiles;

@@ -46,7 +46,7 @@ bool CharacterController2D::MeetSide(float sign, float& way, float length) {
         const auto hit = Physics::RayCast(start, {sign, 0}, length, mask);
         if (!hit) continue;
         met = true;
-        length = hit->distance;
+        length = *hit;
         way = sign * (length - skin);
         if (length < touching) break;
     }
@@ -69,7 +69,7 @@ void CharacterController2D::MoveUpOrDown(Vector2& delta) {
         (rises ? collisionState.above : collisionState.below) = true;
         if (i == 0) leftHit = true;
         if (i == uprightRays - 1) rightHit = true;
-        length = hit->distance;
+        length = *hit;
         delta.y = sign * (length - skin);
         if (!rises && delta.y > 0.00001f) isPushedUp = true;
         if (length < touching) break;
