@@ -19,12 +19,15 @@ bool ending = false;
 float unsteppedTime = 0;
 
 // No two frames last the same. A step that is due within half a frame runs at once: otherwise a frame without any would
-// now and then be followed by one with two, and all that moves would stutter.
+// now and then be followed by one with two, and all that moves would stutter. No display goes exactly by our clock,
+// so that this border comes by, too: then frames keep to their usual number until it is clearly wrong.
 void RunFixedSteps(float frameTime) {
     constexpr int mostSteps = 4;  // after a long stall the game goes on from there instead of catching up
     const float step = Clock::fixedDeltaTime, early = std::min(frameTime, step) / 2;
     unsteppedTime = std::min(unsteppedTime + frameTime, step * (mostSteps + 0.999f));
-    for (int count = std::min(int((unsteppedTime + early) / step), mostSteps); count > 0; count--) {
+    const float usual = std::round(frameTime / step);
+    const bool isUsual = std::abs(unsteppedTime - usual * step) < 0.75f * step;
+    for (int count = std::min(int(isUsual ? usual : (unsteppedTime + early) / step), mostSteps); count > 0; count--) {
         unsteppedTime -= step;
         Clock::deltaTime = step;
         NodeLife::FixedStep();

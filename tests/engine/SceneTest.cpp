@@ -173,6 +173,16 @@ TEST_F(SceneTest, UnevenFramesHaveOneFixedStepEach) {
         ASSERT_LE(counter->steps, 1);
     }
     EXPECT_NEAR(steps, 120, 1);
+    // Displays of 59.94 fall behind by a few steps a minute, one at a time. So do phones that show every other picture.
+    for (const int pictures : {1, 2}) {
+        int uneven = 0;
+        for (int i = 0; i < 3600; i++) {
+            counter->steps = 0;
+            Engine::RunFrame(float(pictures) / 59.94f + (i % 2 == 0 ? 0.0004f : -0.0004f));
+            uneven += counter->steps != pictures;
+        }
+        EXPECT_LE(uneven, 4 * pictures) << "every " << pictures;
+    }
 }
 
 // Whoever comes back after ten minutes still holds his fish, and the server has had no time to answer either.
