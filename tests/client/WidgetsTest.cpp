@@ -61,6 +61,13 @@ TEST_F(Holding, CountsAfterSixTenthsOfASecondAndSoonerOnASecondTry) {
     EXPECT_FALSE(gesture->GetComponent<Image>()->IsEnabled());
 }
 
+TEST_F(Holding, DoesNotCountWhatAFrameTookBeforeTheFingerCameDown) {
+    Input::PutTouch(0, Began, {100, 100});
+    Engine::RunFrame(0.8f);
+    Touch(Ended, 0.1f);
+    EXPECT_EQ(releases, 0);
+}
+
 TEST_F(Holding, RunsAnInstantActionWithoutWaitingForTheRelease) {
     int runs = 0;
     action = [&] { runs++; };

@@ -94,6 +94,20 @@ TEST_F(InterfaceTest, OnlyTheTopmostButtonUnderAFingerIsClicked) {
     EXPECT_EQ(clicked, "BAA");
 }
 
+// On a slow machine a whole swipe comes in one frame.
+TEST_F(InterfaceTest, AQuickSwipeIsNoTapWhereItEnds) {
+    std::string clicked;
+    for (const float x : {-100.f, 100.f})
+        Piece("Button", canvas->node, {x, 0}, {100, 100})->node->AddComponent<Button>()->clicked.Add(canvas, [&, x] {
+            clicked += x < 0 ? "left" : "right";
+        });
+    Input::PutTouch(0, Input::Phase::Began, middle - Vector2{100, 0});
+    Input::PutTouch(0, Input::Phase::Moved, middle + Vector2{90, 0});
+    Input::PutTouch(0, Input::Phase::Ended, middle + Vector2{100, 0});
+    for (int i = 0; i < 3; i++) Engine::RunFrame(0.2f);
+    EXPECT_EQ(clicked, "");
+}
+
 // With 96 dots an inch 7 mm are 26 pixels: a button of 10 hears what comes down up to 16 beside it.
 TEST_F(InterfaceTest, AThumbBesideASmallButtonPressesItWhereNobodyElseListens) {
     std::string clicked;

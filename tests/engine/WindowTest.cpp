@@ -1,4 +1,4 @@
-#include <SDL2/SDL_video.h>
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 #include <signal.h>
 #include <sys/wait.h>
@@ -69,6 +69,14 @@ Picture PictureOfScene(bool headless) {
     words->AddComponent<TextLabel>()->SetText("The same <#FFEC70>everywhere");
     Engine::RunFrame(0.016f);
     Picture picture = Renderer::ReadScreen();
+    // As a phone does that has slept for long.
+    SDL_Window* window = SDL_GL_GetCurrentWindow();
+    SDL_GL_DeleteContext(SDL_GL_GetCurrentContext());
+    SDL_GL_CreateContext(window);
+    SDL_Event reset{.type = SDL_RENDER_DEVICE_RESET};
+    SDL_PushEvent(&reset);
+    Engine::RunFrame(0.016f);
+    EXPECT_EQ(Renderer::ReadScreen().rgba, picture.rgba);
     Scenes::EndAll();
     Window::Close();
     return picture;

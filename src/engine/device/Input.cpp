@@ -62,7 +62,8 @@ int FreeFinger() {
     return finger;
 }
 
-// False when the event has to wait: a finger comes down or goes up once a frame, so that everyone sees both.
+// False when the event has to wait: a finger comes down or goes up once a frame, so that everyone sees both, and where
+// it came down.
 bool Apply(const TouchEvent& event) {
     pointerPosition = event.position;
     const auto found = std::find(sources.begin(), sources.end(), event.source);
@@ -80,10 +81,10 @@ bool Apply(const TouchEvent& event) {
     if (found == sources.end()) return true;  // it came down before we looked, or it is a mouse that only points
     Input::Touch& touch = touches[std::size_t(found - sources.begin())];
     if (touch.phase == Input::Phase::Ended) return true;
-    if (touch.phase == Input::Phase::Began && event.phase == Input::Phase::Ended) return false;
+    if (touch.phase == Input::Phase::Began) return false;
     touch.moved += event.position - touch.position;
     touch.position = event.position;
-    if (touch.phase != Input::Phase::Began) touch.phase = event.phase;
+    touch.phase = event.phase;
     return true;
 }
 
@@ -172,6 +173,7 @@ void Take(const SDL_Event& event) {
         case SDL_WINDOWEVENT: TakeWindowEvent(event.window); break;
         case SDL_APP_DIDENTERBACKGROUND: Pause(true); break;
         case SDL_APP_WILLENTERFOREGROUND: Pause(false); break;
+        case SDL_RENDER_DEVICE_RESET: Window::TakeNewContext(); break;
 
         case SDL_FINGERDOWN: TakeFinger(event.tfinger, Began); break;
         case SDL_FINGERMOTION: TakeFinger(event.tfinger, Moved); break;

@@ -107,6 +107,12 @@ void Window::TakeNewSize() {
     Renderer::Resize(int(size.x), int(size.y));
 }
 
+void Window::TakeNewContext() {
+    context = SDL_GL_GetCurrentContext();
+    Renderer::Close();
+    Renderer::Open(int(size.x), int(size.y));
+}
+
 Vector2 Window::Size() { return size; }
 
 float Window::SafeAreaX() { return options.notch; }

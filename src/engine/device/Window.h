@@ -20,6 +20,7 @@ void Close();
 bool Resize(int width, int height, float dotsPerInch = 0);  // as a player would, by its corner; 0 keeps the dots
 void Show();                                                // the finished frame
 void TakeNewSize();                                         // after the player changed it
+void TakeNewContext();                                      // after a phone took the graphics memory from who slept
 Vector2 Size();                                             // in pixels
 float SafeAreaX();                                          // how far a notch reaches into it, in pixels
 float DotsPerInch();

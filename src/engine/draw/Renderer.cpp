@@ -204,8 +204,6 @@ void Renderer::Resize(int width, int height) {
     if (state.buffer) glViewport(0, 0, width, height);
 }
 
-void Renderer::Close() { state = {}; }
-
 namespace {
 void SendVertices(const Mesh& mesh) {
     glBindBuffer(GL_ARRAY_BUFFER, state.buffer);
@@ -281,6 +279,11 @@ struct Aside {
 } aside;
 }  // namespace
 
+void Renderer::Close() {
+    state = {};
+    aside = {};
+}
+
 void Renderer::BeginPicture(int width, int height) {
     aside.screenWidth = state.width;
     aside.screenHeight = state.height;
@@ -305,7 +308,7 @@ void Renderer::EndPicture() {
 }
 
 void Renderer::ReadPicture(Picture& into, int fromRow, int rows) {
-    if (!state.buffer) return;
+    if (!aside.buffer) return;
     std::vector<std::uint8_t> part(std::size_t(into.width) * std::size_t(rows) * 4, 255);
     glBindFramebuffer(GL_FRAMEBUFFER, aside.buffer);
     glReadPixels(0, into.height - fromRow - rows, into.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, part.data());

@@ -78,7 +78,7 @@ void TapAndHoldGesture::UpdateState(const Input::Touch* touch) {
     if (state == GestureState::Highlighting)
         return node->SetLocalRotation(node->LocalRotation() + rotationSpeed * Clock::deltaTime);
     node->SetSiblingIndex(node->Parent()->ChildCount() - 1);
-    Animate(1);
+    Animate(touch->phase == Input::Phase::Began ? 0 : 1);  // that frame's time had passed before
     if (tapAndHoldTimer >= tapAndHoldThreshold) state = GestureState::Highlighting;
 }
 
