@@ -4,6 +4,9 @@
 #include "client/audio/AudioManager.h"
 #include "client/audio/MountAudioUpdater.h"
 #include "client/view/TileBehaviour.h"
+#include "engine/sound/Heard.h"
+#include "features/runs/Pursuer.h"
+#include "features/runs/Runs.h"
 
 TEST_F(AvatarStage, AMountHumsLouderAndHigherWhileItIsSteered) {
     Build({"@   ", "####"});
@@ -52,4 +55,26 @@ TEST_F(AvatarStage, HivesAndWarningLightsAreHeardFiveTilesAway) {
             EXPECT_TRUE(sound->IsPlaying());
             DestroyNow(hum);
         }
+}
+
+TEST_F(AvatarStage, TheSawOfARaceIsAsLoudAllAlongTheTrack) {
+    Build({"@   ", "####"});
+    Sounds::SetFolder(AssetPath("audio"));
+    ControllerHelper::audioManager = controller->node->AddComponent<AudioManager>();
+    Runs::InstantiateJetRaceSaw();
+    auto* saw = Scenes::FindByName("JetRaceSaw")->GetComponent<Pursuer>();
+    for (const int column : {1, 30, 500}) {
+        player->node->SetPosition(WorldController::ConvertPlayerMapPointToWorldPoint({column, 8}));
+        saw->Place(Place().x - 0.45f, Place().x + 1);
+        saw->Begin({});  // it waits there for the start
+        for (float age = 0; age < 1.1f; age += Clock::deltaTime) saw->Update();
+        saw->GetComponent<LoopingSound>()->LateUpdate();
+        EXPECT_FLOAT_EQ(saw->GetComponent<AudioSource>()->settings.volume, ConfigData::sfxVolume) << column;
+    }
+    player->isDead = true;
+    saw->Place(Place().x + 5, Place().x + 9);
+    saw->Begin({});
+    for (float age = 0; age < 1.1f; age += Clock::deltaTime) saw->Update();
+    saw->GetComponent<LoopingSound>()->LateUpdate();
+    EXPECT_EQ(std::ranges::count(HeardClips(), "SFX/race_saw"), 0) << "it has gone by";
 }

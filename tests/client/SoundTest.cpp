@@ -32,7 +32,7 @@ TEST(SoundKinds, TheTableIsWholeAndEveryKeyFindsItsClip) {
                                       [](const std::string&) { return true; });
     ListenToLog({});
     EXPECT_EQ(warnings, 0);
-    for (std::size_t i = 0; i < kinds.size(); i++) EXPECT_FALSE(kinds[i].choices.empty()) << i;
+    for (std::size_t i = 0; i < kinds.size(); i++) EXPECT_FALSE(kinds[i].choices.empty()) << NameOf(SoundType(i));
 
     const struct {
         SoundType type;
@@ -127,6 +127,20 @@ TEST_F(AvatarStage, EveryWorldFindsItsMusic) {
         audio->PlayAmbient({place});
         EXPECT_TRUE(audio->IsAmbientPlaying()) << place;
     }
+}
+
+TEST_F(AvatarStage, MusicThatTheNextWorldSharesIsHeardThere) {
+    Build({"@   ", "####"});
+    Sounds::SetFolder(AssetPath("audio"));
+    auto* audio = controller->node->AddComponent<AudioManager>();
+    ControllerHelper::audioManager = audio;
+    controller->PlayMusic(3);
+    audio->FadeOutMusic();
+    std::vector<float> second(2 * Mixer::rate);
+    Mixer::Mix(second.data(), Mixer::rate / 10);  // a quick way
+    controller->PlayMusic(3);
+    Mixer::Mix(second.data(), Mixer::rate);
+    EXPECT_EQ(Mixer::Volume(SoundGroup::Music), 0);
 }
 
 TEST_F(AvatarStage, AfterAScreensMusicAnEventsGoesBeforeTheWorlds) {

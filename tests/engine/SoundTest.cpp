@@ -4,6 +4,9 @@
 
 #include "Folders.h"
 #include "base/Files.h"
+#include "engine/scene/Scene.h"
+#include "engine/sound/AudioSource.h"
+#include "engine/sound/Heard.h"
 #include "engine/sound/Mixer.h"
 #include "engine/sound/Sound.h"
 #include "engine/sound/SoundStream.h"
@@ -117,6 +120,38 @@ TEST(Mixer, ManySoundsAtOnceKeepTheirShape) {
     for (std::size_t i = 0; i < period; i++)  // cut off at 1, it would be wrong by 0.6
         EXPECT_NEAR(mixed[i * 2] / loudest, samples[i] / 0.5f, 0.1f) << i;
     for (const Mixer::Voice voice : voices) Mixer::Stop(voice);
+    Hear(44100);
+}
+
+TEST(Mixer, ManyThatBeginTogetherAreAsLoudAsTheLoudest) {
+    for (const float volume : {0.2f, 0.5f, 0.4f}) Mixer::Play(Tone(), {.volume = volume});
+    EXPECT_FLOAT_EQ(Hear(100).first, 0.25f);
+    Mixer::Play(Tone(), {.volume = 0.2f});  // a little later it is another one
+    EXPECT_FLOAT_EQ(Hear(100).first, 0.35f);
+    Hear(44100);
+}
+
+TEST(HeardClips, AreThoseThatAPersonWouldNotice) {
+    Node* node = Node::Create("Speaker");
+    const auto play = [&](Mixer::Settings settings) {
+        auto* source = node->AddComponent<AudioSource>();
+        source->sound = &Tone();
+        source->settings = settings;
+        source->Play();
+        return source;
+    };
+    play({.volume = 0.05f});
+    AudioSource* hum = play({.volume = 0.2f, .loop = true});
+    EXPECT_EQ(HeardClips().size(), 1u);
+    hum->Stop();
+    EXPECT_EQ(HeardClips().size(), 0u) << "it is over";
+    play({.group = SoundGroup::Music, .volume = 0.5f, .loop = true});
+    EXPECT_EQ(HeardClips().size(), 1u);
+    Mixer::Mute(SoundGroup::Music, true);
+    Hear(1000);
+    EXPECT_EQ(HeardClips().size(), 0u) << "music is off";
+    Mixer::Mute(SoundGroup::Music, false);
+    DestroyNow(node);
     Hear(44100);
 }
 

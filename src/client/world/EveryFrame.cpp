@@ -12,7 +12,9 @@
 #include "client/view/TileView.h"
 #include "client/world/WorldController.h"
 #include "engine/device/Input.h"
+#include "engine/sound/Mixer.h"
 #include "features/cards/Cards.h"
+#include "model/config/Audio.h"
 #include "model/config/Times.h"
 #include "model/config/rules/AvatarLook.h"
 #include "model/config/rules/Npcs.h"
@@ -79,6 +81,7 @@ void WorldController::PlayAmbient(const std::vector<int>& ambientIndex) {
 // An event's own track goes before the world's, and is never begun again while it plays.
 static void PlayTrack(AudioManager& audio, const World& world, bool isChange) {
     const bool isPlaying = audio.IsMusicPlaying();
+    Mixer::SetVolume(SoundGroup::Music, 0, ConfigData::audioMixerMusicFadeInTime);  // it faded on the way here
     if (!world.ShouldPlayMusicByRandomEventStatus()) {
         const int track = ConfigData::GetMusicIndexFromWorldRandomEventType(world.GetRunningWorldRandomEventType());
         if (isPlaying && audio.IsPlayingMusicSameAsWanted(track)) return;

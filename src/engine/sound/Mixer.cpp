@@ -190,7 +190,7 @@ void Mixer::SetVolume(SoundGroup group, float decibels, float seconds) {
 }
 float Mixer::Volume(SoundGroup group) {
     const std::lock_guard lock(mutex);
-    const float factor = groups[std::size_t(group)].now;
+    const float factor = groups[std::size_t(group)].now * switches[std::size_t(group)].now;
     return factor <= 0 ? silence : std::max(silence, 20 * std::log10(factor));
 }
 void Mixer::Mute(SoundGroup group, bool isMuted) {
@@ -208,6 +208,12 @@ Mixer::Voice Mixer::Play(const Sound& sound, const Settings& settings) {
         }
     }
     const std::lock_guard lock(mutex);
+    // What begins at the same moment, as lamps on one wire do, would add up to a bang: the loudest stands for all.
+    for (Playing& voice : voices) {
+        if (voice.sound != &sound || voice.at > 0 || voice.settings.loop || settings.loop) continue;
+        if (voice.volume.target >= settings.volume) return 0;
+        voice = {};
+    }
     const auto free = std::find_if(voices.begin(), voices.end(), [](const Playing& voice) { return !voice.sound; });
     if (free == voices.end() || (!sound.samples.valid() && !stream)) return 0;
     *free = {.sound = &sound, .id = ++lastVoice, .settings = settings, .stream = std::move(stream)};

@@ -1,6 +1,7 @@
 #include "features/runs/Pursuer.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "client/audio/LoopingSound.h"
 #include "client/avatar/LocalAvatar.h"
@@ -44,6 +45,7 @@ void Pursuer::Update() {
     Player* player = LocalAvatar();
     if (!kind || !player || !SessionState::world) return;
     const Vector2 place = player->node->Position().XY();
+    node->SetPosition(place);  // where its sound comes from: `volume` knows the distance already
     const auto lead = [&] { return (kind->rises ? place.y : place.x) - position; };
     if (isMoving) position = std::min(to, from + tileSize * chase.WayAt(BrindleTime::Get()));
     const bool kills = isMoving ? BrindleTime::Get() > chase.start : isPlaced && kind->burns;
@@ -53,16 +55,13 @@ void Pursuer::Update() {
     if (IsAtWork()) Sound(lead());
 }
 
-// It swells in a second, and then follows the distance.
+// It swells in a second, and then follows the distance. Fire fills all that lies behind it; a saw goes by.
 void Pursuer::Sound(float lead) {
     auto* sound = GetComponent<LoopingSound>();
-    if (!sound) {
-        sound = node->AddComponent<LoopingSound>();
-        sound->reach = Fake3DAudioDistance::Long;
-    }
-    if (!sound->IsPlaying()) sound->Play(Sounds::Find(kind->clip));
+    if (!sound) sound = node->AddComponent<LoopingSound>();
     audible = std::min(1.0f, audible + Clock::deltaTime);
-    sound->volume = audible * kind->volume(std::max(0.0f, lead));
+    sound->volume = audible * kind->volume(kind->burns ? std::max(0.0f, lead) : std::abs(lead));
+    if (!sound->IsPlaying()) sound->Play(Sounds::Find(kind->clip));
 }
 
 // --- Its picture: a row of blades or flames across the world, and what lies behind them

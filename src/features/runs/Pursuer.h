@@ -3,8 +3,6 @@
 #include "engine/draw/Drawable.h"
 #include "model/world/Chase.h"
 
-class LoopingSound;
-
 class Pursuer : public Drawable {
 public:
     struct Kind {
@@ -24,7 +22,6 @@ public:
     void Begin(const Chase& chase);
     void ForceStop();
     bool IsMoving() const { return isMoving; }
-    float Position() const { return position; }
 
     void Update() override;
     void Draw(DrawList& list, const Camera& camera) override;
