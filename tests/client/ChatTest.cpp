@@ -9,6 +9,7 @@
 #include "client/ui/framework/BrindleInputField.h"
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "engine/sound/AudioSource.h"
+#include "engine/sound/Heard.h"
 #include "engine/sound/Mixer.h"
 #include "engine/ui/Canvas.h"
 #include "features/chat/Chat.h"
@@ -38,6 +39,8 @@ TEST(ChatMessageTest, LeavesTextAndEmoji) {
         {" <b>two</b> words ", "two words"},
         {"<3 " + Emoji("1f600"), "<3 " + Emoji("1f600")},
         {"<3 <color=#FF0000FF><size=400>big", "<3 big"},
+        {"I <3 you >:)", "I <3 you >:)"},
+        {"me<br <3 ><b <3 >Ann", "meAnn"},
         {"<<b>i>slanted", "slanted"},
         {"me<br\n><b\n>Ann</b\n>: me, too", "meAnn: me, too"},
         {"<i></i> ", ""},
@@ -134,6 +137,7 @@ TEST_F(ChatTest, WorldsKeepTheirTalkToThemselves) {
 
 // What was begun for one player is nobody else's business, and waits for him.
 TEST_F(ChatTest, AnUnfinishedTextComesBackOnlyForItsAddressee) {
+    me->playerId = "somebody new";  // or words that another test couldn't send come back
     Enter();
     const auto type = [](const char* text) {
         Input::PutStroke({.text = text});
@@ -175,15 +179,22 @@ TEST_F(ChatTest, AnUnfinishedTextComesBackOnlyForItsAddressee) {
 TEST_F(ChatTest, WhoIsCutOffFindsHisWordsWhenHeIsBack) {
     struct Return {
         const char *who, *found;
-        bool wasCutOff = true;
+        bool wasCutOff = true, hadSaidIt = false, wasSent = false;
     };
-    for (const auto& [who, found, wasCutOff] :
-         {Return{"me", "see you at"}, Return{"ann", ""}, Return{"me", "", false}}) {
+    for (const auto& [who, found, wasCutOff, hadSaidIt, wasSent] :
+         {Return{"me", "see you at"}, Return{"ann", ""}, Return{"me", "", false},
+          Return{"me", "see you at", true, true}, Return{"me", "", true, true, true}}) {
         me->playerId = "me";
         Enter();
+        if (!ControllerHelper::networkClient) Node::Create("NetworkClient")->AddComponent<NetworkClient>();
         Press(Key::Enter);
         Input::PutStroke({.text = "see you at"});
         Run(0.1f);
+        if (hadSaidIt) {
+            Input::PutStroke({.key = Key::Enter});
+            Press(Key::Enter);
+        }
+        if (wasSent) ControllerHelper::networkClient->lastPacketsSendTime = BrindleTime::Get();
         if (wasCutOff)
             for (const ConnectionEnd* each : Entered<ConnectionEnd>::All()) each->forget();
         Leave();
@@ -355,11 +366,7 @@ TEST_F(Talking, AFriendsWordsCallWhenTheCurtainIsUp) {
     Sounds::SetFolder(AssetPath("audio"));
     AudioManager* audio = controller->player->node->AddComponent<AudioManager>();
     ControllerHelper::audioManager = audio;
-    const auto isCalling = [&] {
-        return std::ranges::any_of(audio->node->GetComponentsInChildren<AudioSource>(), [](const AudioSource* source) {
-            return source->sound && source->sound->name.ends_with("private_message");
-        });
-    };
+    const auto isCalling = [] { return std::ranges::count(HeardClips(), "SFX/private_message") > 0; };
     LoadingScreenController::ShowLoading();
     ::Hear(Message("PCM").Add("CmB", Said(ChannelTypes::FRIEND_MESSAGE, "ben", "BEN", "hello", "").GetAsBSON()));
     Run(0.2f);
@@ -367,6 +374,10 @@ TEST_F(Talking, AFriendsWordsCallWhenTheCurtainIsUp) {
     LoadingScreenController::HideLoading();
     Run(0.2f);
     EXPECT_TRUE(isCalling());
+    for (AudioSource* source : audio->node->GetComponentsInChildren<AudioSource>()) source->sound = nullptr;
+    Window::Resize(1400, 800);
+    Run(0.5f);
+    EXPECT_FALSE(isCalling()) << "it was heard";
 }
 
 TEST_F(Talking, AMessageToAllWorldsIsShownOnceItIsThere) {
@@ -391,10 +402,12 @@ TEST_F(Talking, AMessageToAllWorldsIsShownOnceItIsThere) {
     shout("again");
     EXPECT_EQ(Says("HeaderText"), Text("DONT_SPAM")) << "the first one has no answer yet";
     CloseAll();
+    Window::Resize(1400, 800);
+    Run(0.5f);
     answer(GlobalMessageResult::Success);
     EXPECT_TRUE(WasHeard("come here"));
     Press(Key::Enter);
-    Tap(hud->GetChannelSettingsGroup()->node->Find("Global"));
+    Tap(ControllerHelper::gameplayUI->GetChannelSettingsGroup()->node->Find("Global"));
     EXPECT_EQ(BrindleInputField::GetText(), "");
     BrindleInputField::Close();
 }
@@ -667,6 +680,7 @@ TEST_F(Talking, AClansTalkIsForItsMembersAndStandsThereOnce) {
     hear("too early");
     EXPECT_EQ(Lines(Clan), "");
     join(7);
+    Hear(Message("CcH").Add("i", 7).Add("c", INT32_MIN));  // holds nobody up
     for (const bool wasThereBefore : {false, true}) logIn(wasThereBefore);
     hear("now");
     const std::string talk = "• Ann: hello | /// Ben has joined. | • Ann: and you? | • Ann: now";
@@ -687,6 +701,13 @@ TEST_F(Talking, AClansTalkIsForItsMembersAndStandsThereOnce) {
     Leave();
     EnterRoom();
     EXPECT_EQ(Lines(Clan), "") << "that was another clan's";
+    hear("in the eighth");
+    EXPECT_EQ(Lines(Clan), "• Ann: in the eighth");
+    me->clanId = 7;  // on another device, while this one slept
+    logIn(false);
+    Leave();
+    EnterRoom();
+    EXPECT_EQ(Lines(Clan), "• Ann: hello | /// Ben has joined. | • Ann: and you?");
 }
 
 // What one says comes back from the server by some ways and by others it doesn't.
@@ -757,6 +778,9 @@ TEST_F(Talking, WordsStandInThePlaceOfTheirSpeakersName) {
         Run(12);
         EXPECT_TRUE(isNamed("ben"));
     }
+    const std::string wall(2000, 'W');  // nobody could type it, and its bubble would reach the sky
+    Hear(Message("WCM").Add("CmB", Said(ChannelTypes::LOCAL, "ben", "ben", wall.c_str()).GetAsBSON()));
+    EXPECT_TRUE(isNamed("ben"));
     // There are fifteen bubbles.
     for (int i = 0; i < 15; i++) {
         const std::string id = "p" + std::to_string(i);

@@ -5,6 +5,7 @@
 #include "base/Settings.h"
 #include "client/avatar/Player.h"
 #include "client/session/ControllerHelper.h"
+#include "client/session/NetworkClient.h"
 #include "client/session/SceneLoader.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
@@ -21,6 +22,7 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/requests/OutgoingMessages.h"
+#include "model/transport/BrindleTime.h"
 #include "model/transport/SessionState.h"
 #include "model/world/World.h"
 #include "tests/support/Sent.h"
@@ -61,6 +63,8 @@ protected:
         OutgoingMessages::ClearMessages();
     }
     static void Leave() {
+        if (NetworkClient* client = ControllerHelper::networkClient)
+            client->lastPacketsSendTime = BrindleTime::Get();  // with whatever the test has said
         OutgoingMessages::Open(false);
         Scenes::EndAll();
         Physics::Clear();

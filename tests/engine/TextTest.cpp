@@ -146,4 +146,5 @@ TEST(Text, RunsFromRightToLeftWhereItsLettersDo) {
     EXPECT_LT(one, two);
 }
 
+TEST(Text, AThumbOfAnyToneIsOneLetter) { EXPECT_EQ(Made("👍🏽!").PreferredSize(), Made("👍!").PreferredSize()); }
 TEST(Text, AFiveInABoxIsNoFifty) { EXPECT_EQ(Drawn(Made("5\uFE0F\u20E3")).size(), Drawn(Made("5")).size()); }

@@ -78,7 +78,10 @@ private:
     };
     static std::span<const Tag> Tags();
 
+    // Emoji have one colour here: a skin tone would stand beside them as a letter of its own.
     void Append(char32_t character) {
+        constexpr char32_t firstTone = 0x1F3FB, lastTone = 0x1F3FF, neverDrawn = 0xFE0F;
+        if (character >= firstTone && character <= lastTone) character = neverDrawn;
         if (result.formats.empty() || changed) {
             result.formats.push_back(format);
             changed = false;
@@ -216,14 +219,14 @@ private:
         return true;
     }
 
-    // "1f600", or "1f1eb-1f1ee" for a flag. Skin tones have no letter of their own.
+    // "1f600", or "1f1eb-1f1ee" for a flag.
     bool AppendNumbered(const std::string& name) {
         std::u32string characters;
         for (const std::string& part : Split(name, '-')) {
             char* end = nullptr;
             const unsigned long number = std::strtoul(part.c_str(), &end, 16);
             if (part.size() < 4 || *end || number <= ' ' || number > 0x10FFFF) return false;
-            if (characters.empty() || number < 0x1F3FB || number > 0x1F3FF) characters += char32_t(number);
+            characters += char32_t(number);
         }
         for (const char32_t character : characters) Append(character);
         return true;

@@ -15,8 +15,10 @@
 #include "client/session/ControllerHelper.h"
 #include "client/session/LoadingScreenController.h"
 #include "client/session/MessageTable.h"
+#include "client/session/NetworkClient.h"
 #include "client/session/TutorialSteps.h"
 #include "client/ui/framework/BrindleInputField.h"
+#include "client/ui/framework/MadeAnew.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/hud/GameplayUI.h"
 #include "client/ui/popups/ActionPopupUI.h"
@@ -58,6 +60,9 @@ struct {
     std::string id, name, text;
 } lastPrivateMessage;
 DateTime lastSeenFriendMessageTimeStamp;
+struct HeardCall {
+    DateTime time;
+};
 
 ChatMessage OwnMessage(ChannelTypes type, const std::string& channel, const std::string& text) {
     const PlayerData* own = StaticPlayer::playerData;
@@ -83,6 +88,11 @@ void KeepUnsent(const std::string& to, const std::string& text) {
     BrindleInputField::KeepFor(to, SymbolConverter::ConvertSpriteTagsToSymbols(text));
 }
 
+struct {
+    std::string to, text;
+    DateTime time;
+} lastSaid;
+
 // Who loses the connection while he writes finds his words when he writes again.
 struct {
     std::string writer;
@@ -99,6 +109,10 @@ const ConnectionEnd ENTRY{[] {
     if (!ChatEntry::current || !own) return;
     BringBackUnsent();  // from the last time
     cutOff = {own->playerId, BrindleInputField::GetUnfinished()};
+    // What he said after the last packet went out, nobody has heard.
+    const NetworkClient* client = ControllerHelper::networkClient;
+    std::string& unfinished = cutOff.texts[lastSaid.to];
+    if (client && lastSaid.time > client->lastPacketsSendTime && unfinished.empty()) unfinished = lastSaid.text;
 }};
 
 void EndTyping() {
@@ -111,8 +125,9 @@ void BeginTyping(const std::string& to, const std::string& hint, std::function<v
     BringBackUnsent();
     BrindleInputField::SetAddressee(to, hint);
     BrindleInputField::ClearCallbacks();
-    BrindleInputField::onComplete = [send = std::move(send)](const std::string& text) {
+    BrindleInputField::onComplete = [to, send = std::move(send)](const std::string& text) {
         EndTyping();
+        if (!text.empty()) lastSaid = {to, text, BrindleTime::Get()};
         send(text);
     };
     BrindleInputField::onCancel = BrindleInputField::onClose = [](const std::string&) { EndTyping(); };
@@ -151,8 +166,9 @@ void ChatEntry::Start() {
 // --- Typing
 
 void ChatEntry::Update() {
-    if (isCalling && !LoadingScreenController::IsLoading()) {  // behind the curtain nobody would hear it
-        isCalling = false;
+    DateTime& heard = Lasting<HeardCall>().time;
+    if (lastCall > heard && !LoadingScreenController::IsLoading()) {  // behind the curtain nobody would hear it
+        heard = lastCall;
         AudioManager::Play(SoundType::PrivateMessageNotification);
     }
     const RootUI* root = ControllerHelper::rootUI;
@@ -239,7 +255,7 @@ Callback<GlobalMessageResult> globalMessageSent;  // while one is on its way
 
 void HandleGlobalMessageResult(const GlobalMessageAnswer& answer) {
     if (globalMessageSent && answer.result == GlobalMessageResult::Success)
-        PlayerPresenter::Current().TrackInAppPurchase("ChatGlobalMessage", "ChatGlobalMessage", 1,
+        PlayerPresenter::Current().TrackInAppPurchase("ChatGlobalMessage", "chatGlobalMessage", 1,
                                                       ConfigData::globalMessagePrice, "Gem");
     globalMessageSent.Fire(answer.result);
 }
@@ -272,7 +288,7 @@ void ChatEntry::SendGlobalMessage(const std::string& text) {
                     .mode = PopupMode::JustAction,
                     .analyticsKey = "DONT_SPAM"});
     const ChatMessage message = OwnMessage(ChannelTypes::GLOBAL, world->worldName, text);
-    globalMessageSent = {this, [message](GlobalMessageResult result) {
+    globalMessageSent = {ControllerHelper::worldController, [message](GlobalMessageResult result) {
                              if (result != GlobalMessageResult::Success)
                                  return ChatUI::SendLogMessage("GLOBAL_MESSAGE_SEND_FAIL_REPLY");
                              BrindleInputField::KeepFor(everybody, "");
@@ -334,7 +350,7 @@ void ChatEntry::ShowInWindow(const ChatMessage& message, bool isOld) {
         return;
     if (message.channelType == ChannelTypes::FRIEND_MESSAGE && message.time > lastSeenFriendMessageTimeStamp) {
         isOld = false;  // it may have come while the player was in no world
-        isCalling = true;
+        lastCall = std::max(lastCall, message.time);
         if (drawer->GetVisibilityState() > UIDrawerVisibilityState::Hidden)
             lastSeenFriendMessageTimeStamp = message.time;
         else

@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 
+#include "base/Time.h"
 #include "base/Vectors.h"
 #include "engine/scene/Component.h"
 
@@ -37,6 +38,6 @@ private:
 
     Ref<ChatControl> drawer;
     Channel selectedChannel = Channel::Local;
-    bool isCalling = false;  // a friend has written
+    DateTime lastCall;  // when a friend has written
     bool wasInFront = false;
 };

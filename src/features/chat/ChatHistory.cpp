@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "base/Text.h"
 #include "client/session/ControllerHelper.h"
 #include "client/world/WorldController.h"
 #include "features/chat/Chat.h"
@@ -15,6 +16,7 @@
 namespace {
 std::deque<ChatMessage> travelling;  // global and private ones, which go along into other worlds
 std::deque<ChatMessage> heard, ofClan;
+std::int32_t clan = 0;  // whose talk that is
 std::set<std::string> muted;
 Ref<WorldController> hearing;  // the visit in which they were heard
 
@@ -46,10 +48,13 @@ void ChatHistory::Take(ChatMessage message) {
     message.message = ChatMessage::ReadyToShow(message.message);
     for (const char lineBreak : {'\n', '\r', '\v', '\f'})  // the next line would seem to be somebody else's
         std::ranges::replace(message.message, lineBreak, ' ');
-    if (message.message.empty()) return;
+    constexpr int longest = 2 * ConfigData::chatCharacterLimit;  // friendlier words may be longer than the typed ones
+    const bool isTyped = !message.isClanNews && message.channelType != ChannelTypes::SERVER_MESSAGE;
+    if (message.message.empty() || (isTyped && Utf16Length(message.message) > longest)) return;
     ChatMessage::StripTags(message.nick);
     if (IsMuted(message.userID)) return;
     if (message.channelType == ChannelTypes::CLAN) {
+        if (std::exchange(clan, own->clanId) != own->clanId) ofClan.clear();  // he has changed it on another device
         const auto isSame = [&](const ChatMessage& each) {
             return IsSameSecond(each.time, message.time) && each.userID == message.userID &&
                    each.message == message.message;

@@ -36,12 +36,15 @@ constexpr std::string_view emojiPrefix = "<sprite=\"emj\" name=\"";
 struct Tag {
     std::size_t from, length;
 };
-// A "<" that meets another before its ">" is a letter, as in "<3 <b>".
+// "I <3 you >:)" has none: they begin with a letter, "/" or "#". Of two that begin before a ">", the first is text.
 std::vector<Tag> TagsIn(std::string_view text) {
     std::vector<Tag> tags;
-    for (std::size_t from = text.find('<'); from != std::string::npos; from = text.find('<', from + 1)) {
-        const std::size_t end = text.find_first_of("<>", from + 1);
-        if (end != std::string::npos && text[end] == '>') tags.push_back({from, end + 1 - from});
+    std::optional<std::size_t> begun;
+    for (std::size_t at = 0; at + 1 < text.size(); at++) {
+        const char next = text[at + 1];
+        if (text[at] == '<' && (next == '/' || next == '#' || std::isalpha(static_cast<unsigned char>(next))))
+            begun = at;
+        if (begun && next == '>') tags.push_back({*begun, at + 2 - *begun}), begun.reset();
     }
     return tags;
 }
@@ -130,7 +133,7 @@ std::vector<ChatMessage> ChatMessage::FromClanHistory(const BSONObject& history)
     std::vector<ChatMessage> messages;
     if (!HasAll(history, {"i", "c"})) return messages;
     const std::string clanId = std::to_string(history["i"].int32Value());
-    for (int i = std::min(history["c"].int32Value(), history.Count()) - 1; i >= 0; i--) {
+    for (int i = std::clamp(history["c"].int32Value(), 0, history.Count()) - 1; i >= 0; i--) {
         const BSONValue* packed = history.Find("m" + std::to_string(i));
         if (!packed) continue;
         try {
