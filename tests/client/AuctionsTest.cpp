@@ -3,6 +3,7 @@
 #include "client/ui/hud/WorldButtonsUI.h"
 #include "client/ui/widgets/DropDown.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/ScrollView.h"
 #include "features/auctions/AuctionListing.h"
 #include "features/auctions/Auctions.h"
 #include "features/auctions/GoodsFinder.h"
@@ -319,6 +320,31 @@ TEST_F(AuctionHouse, OthersListingsAreFoundBoughtAndServed) {
         TapOn("Header/Back");
         EXPECT_THAT(Sent(), HasSubstr(counts));
     }
+}
+
+TEST_F(AuctionHouse, ADealLeavesTheListWhereItWas) {
+    me->RemoveItemsFromInventory(soil, 10);
+    me->bc = 50'000;
+    const auto list = [] { return Piece("List")->GetComponent<ScrollView>(); };
+    FindSoil("Sales");
+    ::Hear(PageOfSales(GoodsFinder::pageSize, 3));
+    const auto buy = [] {
+        TapOn(Row(GoodsFinder::pageSize, "Button"));
+        TapOn("PositiveButton");
+        Hear(Message("AHBuyMsg").Add(NetStrings::Success, true).Add(NetStrings::CollectableData, Soil(1)), 1);
+    };
+    buy();
+    ::Hear(PageOfSales(GoodsFinder::pageSize, 3));
+    Run(0.2f);
+    EXPECT_NEAR(list()->NormalizedPosition().y, 0, 0.01f);
+    buy();
+    TapOn("Tabs/MySales");  // before that list has come again
+    Hear(ListingOf("AHGetPItems", "me", 4, 50));
+    EXPECT_EQ(list()->NormalizedPosition().y, 1);
+    list()->SetNormalizedPosition({0, 0});
+    Hear(Message("AHQPItems").Add(NetStrings::Amount, 1));  // somebody buys from him
+    Hear(ListingOf("AHGetPItems", "me", 4, 50, Fate::Done));
+    EXPECT_NEAR(list()->NormalizedPosition().y, 0, 0.01f);
 }
 
 // Its page, its search and its order, on the way there and back.

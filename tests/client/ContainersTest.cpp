@@ -237,6 +237,25 @@ TEST_F(FilledByFingers, TheOwnersWishForRareGiftsIsSentWhenTheBoxCloses) {
     }
 }
 
+TEST_F(FilledByFingers, WhoPicksAgainFindsTheListAsItWas) {
+    Enter();
+    me->inventorySlots = 200;
+    for (int type = 1, held = 0; held < 150; type++)
+        if (const InventoryKey key{BlockType(type)}; key.itemType == InventoryItemType::Block)
+            me->AddItemToInventory(key), held++;
+    const auto open = [](const char* header) {
+        SelectItemFromInventoryUI::Show({.header = header});
+        Run(1);
+        return ControllerHelper::rootUI->GetMenufromCache(Top())->FindComponent<ScrollView>("Items");
+    };
+    open("Sell")->SetNormalizedPosition({0, 0.5f});
+    screen = Top();
+    Close();
+    EXPECT_NEAR(open("Sell")->NormalizedPosition().y, 0.5f, 0.01f);
+    Close();
+    EXPECT_EQ(open("Store")->NormalizedPosition().y, 1);
+}
+
 TEST_F(FilledByFingers, WhatIsPickedComesWithItsAmount) {
     Enter();
     me->AddItemToInventory(hat);

@@ -69,6 +69,13 @@ TEST_F(LongList, KeepsItsPlaceWhileItIsFilledAnew) {
     EXPECT_THAT(Seen(), testing::SizeIs(before.size()));
 }
 
+TEST_F(LongList, IsScrolledToARowThatIsNew) {
+    Show(500, "friend");
+    view->ScrollTo((*rows)[300]->rectangle);
+    Frames(1);
+    EXPECT_THAT(Seen(), testing::Contains("friend 300"));
+}
+
 TEST_F(LongList, ForgetsTheRestWhenSomethingElseIsShown) {
     Show(500, "friend");
     Show(2, "enemy");

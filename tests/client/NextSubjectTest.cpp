@@ -108,8 +108,16 @@ protected:
         if (tell) tell();
         if (Top() == Screen::GameplayUI) ControllerHelper::rootUI->Open(screen);
         Wait();
-        const std::string look =
-            Top() == screen ? ::Shown(*ControllerHelper::rootUI->GetMenufromCache(screen)->node) : "";
+        std::string look;
+        if (Top() == screen) {
+            const Node& shown = *ControllerHelper::rootUI->GetMenufromCache(screen)->node;
+            look = ::Shown(shown);
+            for (auto* list : shown.GetComponentsInChildren<ScrollView>()) {
+                look += fmt::format("{} at {:.1f} {:.1f}\n", list->node->name, list->NormalizedPosition().x,
+                                    list->NormalizedPosition().y);
+                list->SetNormalizedPosition({1, 0});  // who looks further down
+            }
+        }
         LoadingScreenController::HideLoading();
         for (int i = 0; i < 6 && Top() != Screen::GameplayUI; i++) ControllerHelper::rootUI->Close(Top()), Wait();
         OutgoingMessages::ClearMessages();

@@ -111,7 +111,7 @@ TEST_F(RacesAndBattles, ARacersBestTimeStandsBelowThoseOfTheBoard) {
     const std::vector<const char*> pieces{"Place", "Name", "Time", "Deaths"};
     EXPECT_EQ(Row("Scores/Row 1", pieces), "1. | BEN | 00:50.0 | 0");
     EXPECT_EQ(Row("Scores/Row 2", pieces), "2. | CLEO | 00:55.2 | 1");
-    EXPECT_EQ(Row("Own", pieces), "ANN | 01:01.5 | none");
+    EXPECT_EQ(Row("Own", pieces), "ANN | 01:01.5 | -");
 
     Sent();
     for (const bool isSure : {false, true}) {

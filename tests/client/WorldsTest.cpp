@@ -77,12 +77,15 @@ TEST_F(Worlds, ALongListIsReadPageByPage) {
         Hear(list.Add("Count", count).Add("Idx", pages));
         return Shown().RowsOf("Worlds/Row").Count();
     };
+    auto* list = Shown().FindComponent<ScrollView>("Worlds");
     for (int page = 0; page < pages; page++) {
         EXPECT_THAT(Sent(), HasSubstr(fmt::format("Idx={}", page)));
         EXPECT_EQ(hear(onPage), onPage);
+        EXPECT_EQ(list->NormalizedPosition().y, 1) << "it begins with its first world";
         EXPECT_EQ(IsAwake("Pages/Previous"), page > 0);
         EXPECT_EQ(IsAwake("Pages/Next"), page < pages - 1);
-        if (page < pages - 1) TapOn("Pages/Next");
+        list->SetNormalizedPosition({0, 0});
+        if (page < pages - 1) Piece("Pages/Next")->GetComponent<Button>()->clicked.Call();  // the answer comes at once
         EXPECT_FALSE(IsSeen("EmptyText"));
     }
     TapOn("Pages/Previous");

@@ -157,6 +157,11 @@ void ScrollView::SetNormalizedPosition(Vector2 position) {
 void ScrollView::ScrollTo(const Rectangle* piece) {
     if (!piece || !content) return;
     velocity = {};
+    // Its rows may be new, and the screen on which it stands still hidden.
+    Rectangle* unplaced = node->rectangle;
+    for (const Node* each = node; each; each = each->Parent())
+        if (!each->IsActiveSelf()) unplaced = each->rectangle;
+    ForceLayout(unplaced);
     const Rect shown = piece->OnScreen(), window = content->node->Parent()->rectangle->OnScreen();
     const auto shift = [](float from, float to, float low, float high) {
         return from < low ? low - from : to > high ? high - to : 0;

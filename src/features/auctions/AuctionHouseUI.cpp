@@ -111,6 +111,10 @@ std::string DaysToCollect(std::int64_t end) {
 
 class AuctionWindow : public PopupMenuUI {
 public:
+    void LoadAgain() {
+        placeToShow = FindComponent<ScrollView>("List")->NormalizedPosition().y;
+        Load();
+    }
     void Load() {
         Wait();
         ShowPurse();
@@ -191,8 +195,7 @@ private:
         });
         OnPress("Header/Back", [this] {
             Now().page = Now().origin.page;
-            placeToShow = Now().origin.place;
-            Go(Now().origin.view, true);
+            Go(Now().origin.view, true, Now().origin.place);
         });
         OnPress("Header/Amount", [this] { Sort(AuctionHouseSortingType::AmountAscending); });
         OnPress("Header/Price", [this] { Sort(AuctionHouseSortingType::PriceAscending); });
@@ -225,8 +228,9 @@ private:
 
     // --- Ways
 
-    void Go(View view, bool keepsPage = false) {
+    void Go(View view, bool keepsPage = false, float place = 1) {
         ShowOverUI::Hide();
+        placeToShow = place;
         if (!keepsPage) Now().page = 0;
         Now().view = view;
         if (view != View::Mine) Now().browsed = view;
@@ -329,6 +333,7 @@ private:
 
     void ShowLines(const std::vector<Line>& lines) {
         ShowIfAny("Message", "");
+        ShowPages(IsMine() ? 0 : int(lines.size()));
         RowsOf("List/Row").Show(int(lines.size()), [&](Node& row, int i) {
             const Line& line = lines[std::size_t(i)];
             row.GetComponent<Image>()->sprite = UISpriteStorage::GetScrollElementsBG(i % 2 == 0);
@@ -336,7 +341,8 @@ private:
             ShowWords(row, line);
             ShowDeeds(row, line);
         });
-        FindComponent<ScrollView>("List")->SetNormalizedPosition({0, std::exchange(placeToShow, 1.0f)});
+        ForceLayout(node->rectangle);  // it was shorter while the player waited
+        FindComponent<ScrollView>("List")->SetNormalizedPosition({0, placeToShow});
     }
     void ShowItem(Node& row, const Line& line) {
         auto* slot = FindComponent<GenericUIItemSlot>(&row, "Item");
@@ -401,7 +407,6 @@ private:
         }
         ShowLines(lines);
         if (found.size() > GoodsFinder::mostSuggestions) ShowIfAny("Message", Text("VAE_SEARCH_TOO_MANY_1"));
-        ShowPages(int(lines.size()));
     }
 
     void ShowCounts() {
@@ -413,7 +418,6 @@ private:
             lines.back().isGood = areOrders && Me().GetCount(each.item) > 0;
         }
         ShowLines(lines);
-        ShowPages(int(lines.size()));
     }
 
     void ShowListings() {
@@ -442,7 +446,6 @@ private:
             };
         }
         ShowLines(lines);
-        ShowPages(int(lines.size()));
     }
 
     // --- One's own: listings, free places, one for a video, and those that VIPs have
@@ -512,12 +515,11 @@ private:
         Now().pages = 1;
         ShowBadges();
         ShowLines(lines);
-        ShowPages(0);
         ShowPurse();
     }
 
     bool areOrders = false;
-    float placeToShow = 1;  // of the next list; 1 is its top
+    float placeToShow = 1;  // in the next list; 1 is its top
     Ref<GoodsFinder> finder;
 };
 const ScreenMaker<AuctionWindow> ENTRY{Screen::AuctionHouseUI};
@@ -548,7 +550,7 @@ const MessageTable ENTRY{{"AHGetItems", Needs::World, HandleListings<false, View
 }  // namespace
 
 void AuctionHouseWindow::Refresh() {
-    if (AuctionWindow* window = ShownScreen<AuctionWindow>()) window->Load();
+    if (AuctionWindow* window = ShownScreen<AuctionWindow>()) window->LoadAgain();
 }
 void AuctionHouseWindow::ShowCounts(int sales, int orders) {
     const bool isNews = sides[0].requiringAction != sales || sides[1].requiringAction != orders;
@@ -557,5 +559,5 @@ void AuctionHouseWindow::ShowCounts(int sales, int orders) {
     AuctionWindow* window = ShownScreen<AuctionWindow>();
     if (!window) return;
     window->ShowBadges();
-    if (isNews && window->IsMine()) window->Load();  // it was sold while its owner looks on
+    if (isNews && window->IsMine()) window->LoadAgain();  // it was sold while its owner looks on
 }

@@ -19,6 +19,7 @@ class OrderPicker : public PopupMenuUI {
             found = text.empty() ? std::vector<InventoryKey>() : AuctionGoods::Search(text);
             const bool areTooMany = found.size() >= GoodsFinder::mostSuggestions;
             if (areTooMany) found.clear();
+            finder->Show({}, text);
             Show(text.empty() ? "VAE_ENTER_TERM" : areTooMany ? "VAE_SEARCH_TOO_MANY_2" : "NO_ITEMS_FOUND");
         });
         finder->chosen.Add(this, [this](const AuctionGoods::Category& category) {
@@ -58,7 +59,8 @@ class OrderPicker : public PopupMenuUI {
         });
         FindComponent<ScrollView>("List")->ShowTop();
         FindGameObject("Pages")->SetActive(pages > 1);
-        SetLabel("Pages/Page", fmt::format("{}/{}", page + 1, pages));
+        SetLabel("Pages/Page",
+                 fmt::format("{}/{}   {} {}-{}", page + 1, pages, Text("ITEMS"), first + 1, first + count));
         FindComponent<Button>("Pages/Previous")->interactable = page > 0;
         FindComponent<Button>("Pages/Next")->interactable = page < pages - 1;
     }

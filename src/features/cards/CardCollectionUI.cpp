@@ -152,6 +152,7 @@ void CardCollectionScreen::Show(View newView) {
     if (IsDeckView()) {
         MetriskAnalytics::TrackCardGameDeckEdit(view == View::BuildDeckBasic ? "BuildDeckBasic" : "BuildDeckAdvanced");
         FindComponent<DeckList>("Deck/List")->Show(CardsOfDeck(Deck()));
+        FindComponent<ScrollView>("Deck/List")->ShowTop();
     }
     if (wasDeck || IsDeckView()) page = 0;
     ShowCards();

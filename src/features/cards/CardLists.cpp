@@ -46,7 +46,6 @@ protected:
         if (isOwn) pointer = FindGameObject(&row, "Own/Pointer");
     }
     void ScrollTo(int row) {
-        ForceLayout(node->rectangle);
         if (const Node* own = RowsOf("List/Row")[row]) FindComponent<ScrollView>("List")->ScrollTo(own->rectangle);
     }
 

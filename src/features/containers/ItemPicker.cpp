@@ -24,9 +24,15 @@ public:
 
     void DoVisualRefresh() override {
         QueuedPopupUI::DoVisualRefresh();
-        SetLabel("HeaderText", request->header);
+        auto* header = FindComponent<Label>("HeaderText");
+        if (header->Text() == request->header)  // one sells or stores one thing after the other
+            FindComponent<ScrollView>("Items")->SetNormalizedPosition(place);
+        header->SetText(request->header);
         ShowOffered();
-        FindComponent<ScrollView>("Items")->ShowTop();
+    }
+    void HideMenu(bool doInstant) override {
+        place = FindComponent<ScrollView>("Items")->NormalizedPosition();
+        QueuedPopupUI::HideMenu(doInstant);
     }
 
 private:
@@ -69,6 +75,7 @@ private:
     }
 
     std::vector<InventoryKey> offered;
+    Vector2 place;  // of the list, as it was left
 };
 const ScreenMaker<ItemPicker> ENTRY{Screen::SelectItemFromInventoryUI};
 }  // namespace

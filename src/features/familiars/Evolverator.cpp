@@ -26,7 +26,6 @@
 #include "model/config/text/TextManager.h"
 #include "model/data/Familiars.h"
 #include "model/items/Machines.h"
-#include "model/player/InventoryDataFactory.h"
 #include "model/player/InventoryRecords.h"
 #include "model/player/PlayerData.h"
 #include "model/requests/CraftRequests.h"
@@ -65,6 +64,8 @@ private:
         if (const MachineData* machine = Machine(); machine && machine->GetIsSomethingIn())
             chosen = {machine->itemInWork, true};
         ShowMachine();
+        const auto place = std::ranges::find(familiars, chosen) - familiars.begin();
+        FindComponent<ScrollView>("Familiars")->ScrollTo(RowsOf("Familiars/Familiar")[int(place)]->rectangle);
     }
     void Update() override {
         TimedMachineUI::Update();

@@ -103,6 +103,9 @@ private:
             kitchen->chosen = dishes.front().result;
         if (const MachineData* now = Machine(); now && now->GetIsSomethingIn()) kitchen->chosen = now->itemInWork;
         ShowMachine();
+        const auto place = std::ranges::find(dishes, kitchen->chosen, &Dish::result) - dishes.begin();
+        if (const Node* row = RowsOf("Dishes/Dish")[int(place)])
+            FindComponent<ScrollView>("Dishes")->ScrollTo(row->rectangle);
     }
     void Update() override {
         TimedMachineUI::Update();

@@ -123,6 +123,10 @@ private:
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         Open(page == Page::Records ? Page::Records : Page::Cups);
+        const Rows& fishes = RowsOf("Lists/Side/Species/Row");
+        for (int i = 0; i < fishes.Count(); i++)
+            if (FindGameObject(fishes[i], "Selection")->IsActiveSelf())
+                FindComponent<ScrollView>("Lists/Side/Species")->ScrollTo(fishes[i]->rectangle);
     }
     void Open(Page next) {
         page = next;

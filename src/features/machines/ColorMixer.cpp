@@ -83,6 +83,7 @@ private:
             offers = OffersOf(tab);
             amount = 1;  // or thirty bricks become thirty platforms, at five times the price
             Choose(offers.empty() ? BlockType::None : offers.front());
+            FindComponent<ScrollView>("Body/Choice/Colors")->ShowTop();
             PulseFrame();
         });
         ShowMachine();

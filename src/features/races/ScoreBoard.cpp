@@ -40,12 +40,13 @@ public:
     void DoVisualRefresh() override {
         PopupMenuUI::DoVisualRefresh();
         if (!SessionState::world) return;
-        if (const Node* own = ShowScores()) FindComponent<ScrollView>("Scores")->ScrollTo(own->rectangle);
+        isOwnShown = false;
+        ShowScores();
         ScoreBoardResultsUI::UpdateScores();
     }
 
-    // The player's own row, if he is listed.
-    const Node* ShowScores() {
+    // The player's own row comes into view once, and may wait for the names.
+    void ShowScores() {
         std::vector<ScorePair> scores;
         for (const ScorePair& score : CurrentWorld().worldRaceScores)
             if (racers.contains(score.userId)) scores.push_back(score);
@@ -63,14 +64,15 @@ public:
         const bool hasOwnRow = localBestTime < none && !scores.empty() && listed == scores.end();
         Node& own = *FindGameObject("Own");
         own.SetActive(hasOwnRow);
-        if (listed != scores.end()) return RowsOf("Scores/Row")[int(listed - scores.begin())];
-        if (!hasOwnRow) return nullptr;
+        if (listed != scores.end() && !std::exchange(isOwnShown, true))
+            FindComponent<ScrollView>("Scores")->ScrollTo(
+                RowsOf("Scores/Row")[int(listed - scores.begin())]->rectangle);
+        if (!hasOwnRow) return;
         ScorePair mine;
         mine.userId = Me().playerId;
         mine.raceTimeInMilliseconds = localBestTime;
         mine.deaths = CurrentWorld().IsDeathCounterActive() ? Me().deathCounter : -1;
         ShowRow(own, "", {StaticPlayer::theRealPlayername, ClanOf(&Me()), LooksOf(Me())}, mine, true);
-        return nullptr;
     }
 
 private:
@@ -81,7 +83,7 @@ private:
             {"Place", place},
             {"Name", NameOverClan(racer.name, racer.clan)},
             {"Time", TextManager::GetTimerStringFromMilliseconds(milliseconds)},
-            {"Deaths", score.deaths < 0 ? Text("N_A") : std::to_string(score.deaths)}};
+            {"Deaths", score.deaths < 0 ? "-" : std::to_string(score.deaths)}};
         for (const auto& [name, text] : texts) FindComponent<Label>(&row, name)->SetText(text);
         FindComponent<Figure>(&row, "Face")->ShowHead(racer.looks);
         auto* back = row.GetComponent<Image>();
@@ -96,6 +98,7 @@ private:
              .destroys = true,
              .onYes = [id] { OutgoingMessages::SendRemoveSingleScoreBoardScore(ScoreBoardResultsUI::mapPoint, id); }});
     }
+    bool isOwnShown = false;
 };
 const ScreenMaker<ScoreBoardScreen> ENTRY{Screen::ScoreBoardResultsUI};
 

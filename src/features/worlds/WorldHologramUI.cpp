@@ -70,6 +70,7 @@ public:
             Rows::OnPress(row, "", [this, i] { Select(i); });
         });
         Select(0);
+        FindComponent<ScrollView>("Worlds")->ShowTop();
         const std::string lock = "<#3E8A2A>" + TextManager::GetBlockTypeName(BlockType::LockWorld) + "</color>";
         ShowIfAny("EmptyText", worlds.empty() ? Text(shownKind->empty, {lock}) : "");
         FindGameObject("Pages")->SetActive(totalPages > 1 && !worlds.empty());

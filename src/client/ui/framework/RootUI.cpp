@@ -21,6 +21,7 @@
 #include "engine/device/Window.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
 #include "features/chat/Chat.h"
 #include "features/containers/Containers.h"
 #include "features/races/Races.h"
@@ -172,6 +173,8 @@ void RootUI::OnOrOffMenu(Screen menuToOnOrOff) {
     if (IsTweening(*menu)) return ReportTooManyAnimations();
     if (menu->tweenState == MenuTweenState::Visible) return Close(*menu);
     isGamePlayUIHidden = false;
+    // It may be about others now. Only who comes back from a screen to which it gave way finds his place again.
+    for (ScrollView* list : menu->node->GetComponentsInChildren<ScrollView>(true)) list->ShowTop();
     menu->ShowMenu(false);
     PutOnTop(*menu);
     node->GetOrAddComponent<PopupRequests>()->NoteOpened(menuToOnOrOff);
