@@ -125,6 +125,20 @@ TEST_F(CardAlbumTest, ADeckIsBuiltByTaps) {
     EXPECT_TRUE(me->basicDeck.empty());
 }
 
+TEST_F(CardAlbumTest, WhoLooksAtTheNextCardAlreadyGoesOnLooking) {
+    for (const int card : {20, 21}) me->AddCardToCollection(Of(card), 1);
+    Open(View::BuildDeckBasic);
+    TapFirstCard();
+    Press(panel, "Deck");
+    Press(panel, "CloseButton");
+    Tap(Shown(album)->RowsOf("Album/Cards/Card")[1]);
+    Run(0.6f);
+    Hear(Answer("AdCard", Of(20)));
+    Run(0.6f);
+    EXPECT_TRUE(Shown(panel));
+    EXPECT_EQ(me->basicDeck.size(), 1u);
+}
+
 TEST_F(CardAlbumTest, TheLastCardBecomesDustAndOneLeafsOn) {
     me->AddCardToCollection(Of(20), 1);
     Open(View::OwnedCards);
@@ -137,6 +151,27 @@ TEST_F(CardAlbumTest, TheLastCardBecomesDustAndOneLeafsOn) {
     EXPECT_GT(me->cardDustAmount, 0);
     Press(panel, "Next");  // of nothing
     EXPECT_TRUE(Shown(panel));
+}
+
+TEST_F(CardAlbumTest, AnAnswerMovesOnlyItsOwnCard) {
+    for (const int card : {20, 21}) me->AddCardToCollection(Of(card), 2);
+    Open(View::OwnedCards);
+    TapFirstCard();
+    const Node* shown = Shown(panel)->FindGameObject("Card");
+    const auto isMoved = [&] {
+        const Vector2 place = shown->rectangle->AnchoredPosition();
+        bool isMoved = false;
+        for (int i = 0; i < 10; i++) Run(0.05f), isMoved |= shown->rectangle->AnchoredPosition() != place;
+        return isMoved;
+    };
+    for (const bool hasLeafedOn : {false, true}) {
+        Press(panel, "Dust");
+        Press(Screen::BluePopupUI, "PositiveButton");
+        if (hasLeafedOn) Press(panel, "Next");
+        Hear(Answer("DCard", Of(20)));
+        EXPECT_EQ(isMoved(), !hasLeafedOn);
+        Run(1);
+    }
 }
 
 TEST_F(CardAlbumTest, ACardIsMadeForItsDust) {

@@ -114,6 +114,8 @@ TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
     Hear(Terms(Step("MpChR", Action::AcceptChallengeRequest).Add(NetStrings::Success, true).Add("TuID", "me"), 0));
     EXPECT_FALSE(MayAgree());
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
+    EXPECT_FALSE(MayAgree()) << "a tap on its way was meant for something else";
+    Run(2.5f);
     EXPECT_TRUE(MayAgree());
     EXPECT_EQ(
         Reads(),
@@ -129,7 +131,7 @@ TEST_F(CardChallengesStage, WhoIsChallengedAgreesToWhatHeSees) {
     Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
     EXPECT_FALSE(MayAgree()) << "a coin too few";
     me->bc = 10;
-    Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10));
+    Hear(Terms(Step("MpMR", Action::GameRequest).Add("U", "ben"), 10), 2.5f);
     TapOn("PositiveButton");
     EXPECT_THAT(Sent(),
                 AllOf(HasSubstr(fmt::format("MpMGa={} ", int(Action::AcceptGameRequest))), HasSubstr("wager=10")));

@@ -126,6 +126,36 @@ TEST_F(CardGameTest, ACardIsPlayedByTwoTaps) {
     EXPECT_TRUE(screen->MayPlay()) << "it is still his turn";
 }
 
+TEST_F(CardGameTest, OfTwoAlikeTheChosenOneGoes) {
+    Begin(Type::CardGameBasic, "ben");
+    auto& hand = CardMatches::Current()->status->sides[1].hand;
+    hand[3] = hand[1];
+    Hear(Succeeded("MpMt", "ben"));
+    Run(2);
+    TapCard(InHand(3));
+    TapCard(OnTable(0));
+    Accept();
+    Run(1);
+    ASSERT_EQ(hand.size(), 3u);
+    EXPECT_EQ(hand[1].cardType, Card(2)) << "the others keep their places";
+}
+
+// On a slow line: the server has ended the turn, and the opponent has made him throw another card away.
+TEST_F(CardGameTest, ACardThatWasLongUnderWayIsTheOneThatGoes) {
+    Begin(Type::CardGameAdvanced, "me");
+    TapCard(InHand(1));
+    TapCard(OnTable(0));
+    Hear(Succeeded("MpMt", "me"));
+    const std::vector<std::int32_t> thrown{CardConfigData::CollectionCardDataToInt({CardVariant::None, 1, Card(1)})};
+    Hear(Succeeded("MpMDisc", "me").Add(NetStrings::cardList, thrown));
+    Hear(Succeeded("MpMt", "ben"));
+    Accept();
+    Run(8);
+    const auto& hand = Status().sides[1].hand;
+    ASSERT_EQ(hand.size(), 2u);
+    EXPECT_EQ(hand[0].cardType, Card(3));
+}
+
 // Also with a duel it takes no more than four seconds until the player is in turn again.
 TEST_F(CardGameTest, TheOpponentsTurnIsSoonSeen) {
     Begin(Type::CardGameBasic, "me");

@@ -18,6 +18,7 @@
 #include "client/ui/sprites/UISpriteStorage.h"
 #include "client/ui/widgets/DropDown.h"
 #include "client/ui/widgets/Figure.h"
+#include "engine/scene/Clock.h"
 #include "features/cards/CardMatch.h"
 #include "features/cards/Cards.h"
 #include "features/cards/Challenges.h"
@@ -40,6 +41,7 @@ struct Challenge {
     bool isOpen = false;        // the popup shows it
     bool isOtherReady = false;  // he sees the popup, too; or, for who was challenged: the challenger is ready
     bool hasAsked = false;      // the challenger waits for the other's yes
+    float timeToRead = 0;       // seconds: no tap that was meant for other terms agrees to the new ones
     CardChallenges::Terms terms;
 };
 Challenge challenge;
@@ -78,7 +80,8 @@ public:
     }
     void Update() override {
         PopupMenuUI::Update();
-        if (!challenge.isOpen) Close();  // it is off, or begins
+        if (!challenge.isOpen) return Close();  // it is off, or begins
+        if (challenge.timeToRead > 0 && (challenge.timeToRead -= Clock::unscaledDeltaTime) <= 0) Refresh();
     }
     void Refresh();
 
@@ -207,13 +210,14 @@ const char* CardChallengePopupUI::WhatHinders(const PlayerData& other) {
 }
 
 void CardChallengePopupUI::ShowState(const char* obstacle) {
-    const bool isReady = IsGameKnown() && !obstacle && challenge.isOtherReady && !challenge.hasAsked;
+    const bool isOtherReady = challenge.isOtherReady && challenge.timeToRead <= 0,
+               isReady = IsGameKnown() && !obstacle && isOtherReady && !challenge.hasAsked;
     FindComponent<Button>("PositiveButton")->interactable = isReady;
-    const char* state = obstacle                                       ? obstacle
-                        : isReady && !challenge.isMine                 ? "CARD_GAME_START_WHEN_READY"
-                        : isReady                                      ? "CARD_GAME_CHOOSE_RULES"
-                        : !challenge.isMine && !challenge.isOtherReady ? "CARD_GAME_WAITING_FOR_OPPONENT_SET_RULES"
-                                                                       : "CARD_GAME_WAITING_FOR_OPPONENT";
+    const char* state = obstacle                             ? obstacle
+                        : isReady && !challenge.isMine       ? "CARD_GAME_START_WHEN_READY"
+                        : isReady                            ? "CARD_GAME_CHOOSE_RULES"
+                        : !challenge.isMine && !isOtherReady ? "CARD_GAME_WAITING_FOR_OPPONENT_SET_RULES"
+                                                             : "CARD_GAME_WAITING_FOR_OPPONENT";
     SetLabel("Info", Text(state))->color = obstacle ? Color::FromBytes(176, 71, 47) : Color::FromBytes(138, 90, 58);
 }
 
@@ -319,8 +323,10 @@ void CardChallenges::Accepted(const std::string& by, bool isPossible, const Term
 void CardChallenges::Changed(const Terms& terms) {
     if (challenge.isMine) return;
     challenge.isOtherReady = challenge.hasAsked = false;
+    const auto before = std::pair(challenge.terms.type, Stake());
     challenge.terms.type = terms.type;
     if (terms.wager >= 0) challenge.terms.wager = terms.wager;
+    if (before != std::pair(challenge.terms.type, Stake())) challenge.timeToRead = 2;
     if (terms.houseCut >= 0) challenge.terms.houseCut = terms.houseCut;
     RefreshChallenge();
 }

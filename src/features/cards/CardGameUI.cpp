@@ -273,6 +273,7 @@ Routine CardGameUI::PlayMove(Step next) {
     const CollectionCardData effects[] = {status.sides[0].effect, status.sides[1].effect};
     const auto& hand = status.sides[own].hand;
     const int from = isOpponents ? Random::Range(0, int(hand.size())) : 0;
+    const auto others = table->HandOf(false);
     const auto captured = status.Add(move);
     if (!captured) {
         TakeBack();
@@ -280,7 +281,9 @@ Routine CardGameUI::PlayMove(Step next) {
     }
     const CardPlace to = CardPlace::Of(move, isOpponents);
     const bool hasFlown = !isOpponents && table->underWay;
-    const CardMotion& motion =
+    // Of two alike the chosen one goes, unless the hand has changed since.
+    if (hasFlown && std::ranges::is_permutation(hand, others)) status.sides[own].hand = others;
+    const CardMotions::Motion& motion =
         isOpponents && move.type != CardType::Character ? CardMotions::announce : CardMotions::play;
     if (!isOpponents) table->underWay.reset();
     if (!hasFlown) {

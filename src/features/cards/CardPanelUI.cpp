@@ -71,7 +71,8 @@ private:
     void Hear(const CardNews& news) {
         if (!node->IsActive()) return;
         if (news.what != CardNews::Other) waitsUntil = 0;
-        if (news.isDone && news.what == CardNews::Deck) {
+        const bool isShown = One(news.card) == One(shown.card);  // or the player has gone on to another one
+        if (news.isDone && isShown && news.what == CardNews::Deck) {
             CardCollectionScreen* album = CardCollectionScreen::Current();
             if (shown.deed == CardPanel::RemoveFromDeck)
                 AudioManager::Play(SoundType::CardCollectionRemoveFromDeck);
@@ -79,7 +80,7 @@ private:
                 album->FlyIntoDeck(*FindComponent<CardView>("Card"));
             return Close();
         }
-        if (news.isDone && (news.what == CardNews::Crafted || news.what == CardNews::Dusted)) {
+        if (news.isDone && isShown && (news.what == CardNews::Crafted || news.what == CardNews::Dusted)) {
             EndChange();
             change = StartRoutine(news.what == CardNews::Crafted ? ComeToBe() : Crumble());
         }

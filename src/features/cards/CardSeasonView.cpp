@@ -67,9 +67,10 @@ std::string NameOfCardRank(CardRank rank) {
 }
 
 void NameLeague(const Node& badge, CardLeagues league) {
-    ShowOverUI::Show(badge.rectangle->OnScreen().Center(), {},
-                     Text("CARD_FROM_X_POINTS", {std::to_string(GetCardLeagueMinRating(league))}),
-                     TextManager::GetCardLeagueName(league));
+    ShowOverUI::Show(
+        badge.rectangle->OnScreen().Center(), {},
+        Text("CARD_FROM_X_POINTS", {TextManager::SeparateThousandsWithSpaces(GetCardLeagueMinRating(league))}),
+        TextManager::GetCardLeagueName(league));
 }
 
 void CardCollectionScreen::BindSeason() {
@@ -110,7 +111,8 @@ bool CardCollectionScreen::ShowRating(const std::string& bar) {
     FindComponent<Progressbar>(bar)->SetProgress(climbs               ? float(rating - from) / float(to - from)
                                                  : HasPrizesWaiting() ? 0
                                                                       : 1);
-    SetLabel(bar + "/Text", climbs ? fmt::format("{}/{}", rating, to) : std::to_string(rating));
+    SetLabel(bar + "/Text",
+             climbs ? fmt::format("{}/{}", rating, to) : TextManager::SeparateThousandsWithSpaces(rating));
     return climbs;
 }
 
@@ -219,7 +221,7 @@ void CardCollectionScreen::ShowStandings(const std::vector<CardStanding>& places
         isListed |= isOwn;
         fill(row, place, std::to_string(i + 1));
         FindGameObject(&row, "Own")->SetActive(isOwn);
-        row.GetComponent<Image>()->color = i % 2 == 0 && !isOwn ? Color(0.92f, 0.88f, 0.82f) : Color::white;
+        row.GetComponent<Image>()->color = i % 2 == 0 && !isOwn ? Color{0.92f, 0.88f, 0.82f} : Color::white;
         Node* trophy = FindGameObject(&row, "Trophy");
         trophy->SetActive(hasTrophy);
         if (!hasTrophy) return;

@@ -337,7 +337,8 @@ void CardTable::ShowTargets() {
 
 // ------------------------------------------------------------------------------------------------------------ movement
 
-void CardTable::Fly(const CardFace& face, CardPlace from, CardPlace to, const CardMotion& motion, float delay) {
+void CardTable::Fly(const CardFace& face, CardPlace from, CardPlace to, const CardMotions::Motion& motion,
+                    float delay) {
     CardView* view =
         spare.empty() ? CreatePiece("Flying", above, CardView::size)->AddComponent<CardView>() : spare.back();
     if (!spare.empty()) spare.pop_back();

@@ -16,15 +16,15 @@ struct CardPlace {
     bool operator==(const CardPlace&) const = default;
 };
 
+namespace CardMotions {
 // How cards move: seconds, how high they rise on their way, how much larger they are there, and whether they stop to be
 // seen.
-struct CardMotion {
+struct Motion {
     float seconds, rise, growth;
     bool isShown = false;
 };
-namespace CardMotions {
-inline constexpr CardMotion deal{0.35f, 60, 0.1f}, play{0.35f, 90, 0.25f}, discard{0.35f, 40, 0},
-    show{1.1f, 0, 0, true}, announce{1.2f, 0, 0, true};  // what the opponent plays has to be read
+inline constexpr Motion deal{0.35f, 60, 0.1f}, play{0.35f, 90, 0.25f}, discard{0.35f, 40, 0}, show{1.1f, 0, 0, true},
+    announce{1.2f, 0, 0, true};  // what the opponent plays has to be read
 inline constexpr float landing = 0.2f, turning = 0.4f, duel = 0.6f, zoom = 0.15f;
 }  // namespace CardMotions
 
@@ -48,7 +48,7 @@ public:
     void Refresh();                          // after the match or one of the above has changed
 
     // The card that lies there, or will, starts from another place. It is seen there when it has landed.
-    void Fly(const CardFace& face, CardPlace from, CardPlace to, const CardMotion& motion, float delay = 0);
+    void Fly(const CardFace& face, CardPlace from, CardPlace to, const CardMotions::Motion& motion, float delay = 0);
     void TakeBack(int handIndex, CardPlace from);  // a card that can't lie there
     void Turn(int slot, float delay);              // towards its new owner, after a duel with the card in the middle
     void ShowDuel(int attacker, int defender);
@@ -57,6 +57,7 @@ public:
     void CloseZoom();
 
     CardFace FaceOf(const CollectionCardData& card, bool isOpponents) const;
+    std::vector<CollectionCardData> HandOf(bool isOpponents) const;  // without the card that is under way
     Node* NodeAt(CardPlace place) const;
 
     CardTable() = default;
@@ -79,7 +80,7 @@ private:
     struct Flight {
         CardView* view;
         CardPlace from, to;
-        CardMotion motion;
+        CardMotions::Motion motion;
         float time;  // negative while it waits
         Spot start;
     };
@@ -100,7 +101,6 @@ private:
     void StepZoom();
     static CardFace Enlarged(CardFace face);
     void Shift(bool isOpponents, int index, int by);
-    std::vector<CollectionCardData> HandOf(bool isOpponents) const;
 
     const CardMatch* match = nullptr;
     std::vector<std::unique_ptr<Seat>> seats;

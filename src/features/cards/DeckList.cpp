@@ -148,6 +148,7 @@ void DeckList::ShowTime() {
         const float away = !changes ? 0 : entry.after > entry.before ? 1 - part : part;
         auto* row = rows[i]->GetComponent<DeckRow>();
         row->node->SetLocalScale({1, std::max(height, 0.001f)});
+        row->color.a = height;
         row->countScale = 1 + 2 * away;
         row->countAlpha = 1 - away;
     }
