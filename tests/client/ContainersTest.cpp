@@ -107,6 +107,17 @@ TEST_F(FilledByFingers, ThingsGoInAndOutByTapsInEitherOrder) {
     EXPECT_TRUE(hud->FindGameObject("-- Top Items --/XPBar")->IsActive());
 }
 
+TEST_F(FilledByFingers, WhatIsMeantForTheChestIsNeitherUsedNorTakenInHand) {
+    me->AddItemToInventory(hat);
+    me->AddItemToInventory(roses, 5);
+    me->AddItemToInventory(bricks, 100);
+    me->beltItem1 = bricks;
+    EnterWith(SmallChest, Screen::ItemStorageUI);
+    for (const InventoryKey item : {hat, hat, roses}) TapItem(item);
+    EXPECT_FALSE(me->DoPlayerWearWearable(hat.blockType));
+    EXPECT_EQ(me->GetBeltItem(), bricks);
+}
+
 TEST_F(FilledByFingers, AnotherWindowSizeLeavesTheInventoryInReach) {
     me->AddItemToInventory(hat);
     me->AddItemToInventory(bricks, 100);

@@ -1,4 +1,5 @@
 // Buttons, drawer and belt: what fingers and keys do to them, and what the tutorial holds back.
+#include "client/avatar/NameTags.h"
 #include "client/session/NetworkClient.h"
 #include "client/session/TutorialSteps.h"
 #include "client/session/WornItemReset.h"
@@ -237,6 +238,32 @@ TEST_F(Hud, AScrollChoosesNothingAndSwallowsNoLaterKey) {
     EXPECT_TRUE(drawer->GetCurrentSelection().IsNone());
     Press(Key::Digit3);
     EXPECT_EQ(drawer->GetCurrentSelection(), soil);
+}
+
+// Also a hat would be put on by mistake, or taken off.
+TEST_F(Hud, AfterAnotherToolAPotionIsTakenUpAgainAndNotYetDrunk) {
+    const InventoryKey potion(BlockType::PotionHealing, InventoryItemType::Consumable);
+    me->AddItemToInventory(potion, 2);
+    Enter();
+    me->health = 1;
+    Press(Key::I);
+    Tap(drawer->FindSlot(potion));
+    Tap(OnBelt(BeltToolSelection::Fist));
+    for (const bool isDrunk : {false, true}) {
+        Sent();
+        Tap(OnBelt(BeltToolSelection::Block));
+        EXPECT_EQ(Sent().find("ID='uP'") != std::string::npos, isDrunk);
+    }
+}
+
+TEST_F(Hud, TheWrenchsMarksGoWithIt) {
+    me->AddItemToInventory(soil, 5);
+    Enter();
+    Press(Key::I);
+    Tap(OnBelt(BeltToolSelection::Wrench));
+    EXPECT_TRUE(ControllerHelper::playerNamesManager->areWrenchesVisible);
+    Tap(drawer->FindSlot(soil));
+    EXPECT_FALSE(ControllerHelper::playerNamesManager->areWrenchesVisible);
 }
 
 TEST_F(Hud, AWornToolGetsASlotBetweenFistAndWrench) {

@@ -32,6 +32,13 @@ void ShowWrenches(bool show) {
 void SelectInWorld(SelectedTool tool) {
     if (WorldController* world = ControllerHelper::worldController) world->SelectTool(tool);
 }
+void SelectInWorld(InventoryKey item) {
+    WorldController* world = ControllerHelper::worldController;
+    if (!world) return;
+    world->SelectActiveBlock(item);
+    PlayerNamesManager* names = ControllerHelper::playerNamesManager;
+    if (names && world->selectedTool != SelectedTool::ToolWrench) names->HideAllWrenches();
+}
 InventoryKey HandItem() {
     const PlayerData* player = StaticPlayer::playerData;
     return {player ? player->hotSpotsBlockTypes[AnimationHotSpots::TopArmItem] : BlockType::None,
@@ -189,18 +196,23 @@ void BeltControl::SelectBeltTool(BeltToolSelection tool) {
     }
     SwapBeltHighlightSelection(GetBeltSlot(int(tool)));
     currentBeltSelectionNumber = int(tool);
-    if (tool != BeltToolSelection::EquipTool && InventoryControl::IsTradeOpen()) TradeUIUtility::ForgetSelection();
+    if (tool != BeltToolSelection::EquipTool) ForgetItem();
     ShowOverUI::Hide();
+}
+
+// The next tap on it selects it again, and uses nothing.
+void BeltControl::ForgetItem() {
+    parentScript->ResetInventorySelection();
+    TradeUIUtility::ForgetSelection();
 }
 
 void BeltControl::DeselectAllTools() {
     currentBeltSelectionNumber = -1;
     lastSelectedActualTool = SelectedTool::None;
     SelectInWorld(SelectedTool::None);
-    if (InventoryControl::IsTradeOpen()) TradeUIUtility::ForgetSelection();
+    ForgetItem();
     ShowWrenches(false);
     SwapBeltHighlightSelection(nullptr);
-    ShowOverUI::Hide();
 }
 
 void BeltControl::EquipAndSelectWiringTool() {
@@ -251,7 +263,7 @@ void BeltControl::BeltSlotActualAction(bool selectFromInventory, bool itemChange
     currentBeltSelectionNumber = int(BeltToolSelection::Block);
     if (!InventoryControl::IsTradeOpen()) {
         lastKnownPlayerBlockSelection = item;
-        if (WorldController* world = ControllerHelper::worldController) world->SelectActiveBlock(item);
+        SelectInWorld(item);
         OutgoingMessages::UpdateBeltItem(item);
     } else if (ConfigData::IsBlockUntradeable(item.blockType)) {
         if (NotificationController* notifications = ControllerHelper::notificationController)
@@ -270,7 +282,7 @@ void BeltControl::SelectFromBelt(InventoryKey key) {
         SwapBeltHighlightSelection(GetBeltSlot(int(BeltToolSelection::Fist)));
         currentBeltSelectionNumber = int(lastSelectedActualTool);
     }
-    if (WorldController* world = ControllerHelper::worldController) world->SelectActiveBlock(key);
+    SelectInWorld(key);
 }
 
 bool BeltControl::SetBlockItem(InventoryKey key) {

@@ -52,6 +52,7 @@ private:
     void AdjustBeltSlot(Node* slot, InventoryKey key);
     void SwapBeltHighlightSelection(Node* slot);
     void BeltSlotActualAction(bool selectFromInventory, bool itemChanged);
+    void ForgetItem();
     bool IsToolSlotButtonPressAllowed(BeltToolSelection tool) const;
 
     Ref<InventoryControl> parentScript;

@@ -1,5 +1,4 @@
 // Taps on items: the first selects, the second wears, takes off or uses.
-#include <algorithm>
 
 #include "base/Log.h"
 #include "client/audio/AudioManager.h"
@@ -36,7 +35,6 @@
 #include "model/player/PlayerData.h"
 #include "model/player/StaticPlayer.h"
 #include "model/transport/SessionState.h"
-#include "model/world/BlockSet.h"
 #include "model/world/World.h"
 
 namespace {
@@ -87,6 +85,7 @@ void InventoryControl::InventorySlotActualAction(int slotNumber, Node* slot, boo
         ShowOverUI::Hide();
     else if (!isSecondTap || !ShowOverUI::IsVisible())
         ShowOverUI::Show(slot->Position().XY(), key);
+    if (storageUIOpen) return Select(slotNumber - 1);  // it waits to be put in: neither used nor taken in hand
     if (isSecondTap) {
         ToggleWearable(key, true);
         if (key.itemType == InventoryItemType::Consumable && ConfigData::CanConsumableBeConsumed(key.blockType))
