@@ -150,6 +150,19 @@ TEST_F(Trading, ADealIsOfferedLockedLookedAtAndPaidOnce) {
     EXPECT_EQ(Sent(), "") << "there is nothing to end any more";
 }
 
+TEST_F(Trading, ItemsThatWereOpenBeforeAreOpenAfterwards) {
+    drawer->MoveToKeyboardShortcutPosition();
+    Run(1);
+    Announce({.topic = "News", .yes = "OK"});
+    Run(1);
+    Begin();  // behind it
+    ControllerHelper::rootUI->Close(Top());
+    Run(1);
+    Tap(On("Mine/Action"));
+    Run(1);
+    EXPECT_EQ(drawer->GetVisibilityState(), UIDrawerVisibilityState::KeyboardShortcutButton);
+}
+
 TEST_F(Trading, WhoeverChangesTheDealFreesBothLocks) {
     me->AddItemToInventory(soil, 10);
     me->AddItemToInventory(hat);
@@ -213,6 +226,21 @@ TEST_F(Trading, AnOfferIsRaisedLoweredAndTakenBack) {
     Tap(On("Mine/Slot1/Button"));
     Tap(drawer->FindSlot(own));
     EXPECT_EQ(TradeUIUtility::Offered(own), 0);
+}
+
+TEST_F(Trading, WhatComesMeanwhileCountsBesideTheOffer) {
+    me->AddItemToInventory(soil, 10);
+    me->bc = 50;
+    Begin();
+    TradeOverlayUI::Current()->Offer(soil, 3);
+    Tap(On("Mine/Coins"));
+    Choose(20);
+    me->AddItemToInventory(soil, 1);
+    me->AddItemToInventory(hat);
+    EXPECT_EQ(Reads(*drawer->FindSlot(soil)), "8");
+    EXPECT_EQ(hud->bcAmountText->Text(), "30");
+    me->AddRediDores(5);
+    EXPECT_EQ(hud->bcAmountText->Text(), "35");
 }
 
 TEST_F(Trading, NobodyOffersWhatHeHasUsedUpMeanwhile) {
@@ -309,8 +337,11 @@ TEST_F(Trading, AnotherPlayersRequestIsAnsweredOnce) {
     Hear(From(NetStrings::CancelTrade, "ben"));  // the last one was begun here
     Sent();
     for (const char* id : {"ben", "cid"}) Hear(From(NetStrings::AskTrade, id));
+    ControllerHelper::rootUI->Open(Screen::PlayerListsUI);
+    Run(1);
     TradeUIUtility::RequestTrade("ben", false);  // he has asked before: that is a yes
     EXPECT_TRUE(TradeUIUtility::IsOpen());
+    EXPECT_EQ(Top(), Screen::GameplayUI) << "nothing covers the offers";
     const std::string answers = Sent();
     EXPECT_THAT(answers, HasSubstr("TradeCommand='AtR' TP='ben'"));
     EXPECT_THAT(answers, HasSubstr("TradeCommand='CT' TP='cid'"));
@@ -375,6 +406,17 @@ TEST_F(Trading, WhoWasAskedSeesHisOwnSideAsHis) {
         Hear(Status(NetStrings::CompletedTrade, mine, bens, false, false), 1);
         EXPECT_EQ(Changes(), "GreyBrick 0 > 7, HatCapBlue 1 > 0, coins 0 > 5");
     }
+}
+
+TEST_F(Trading, NobodyCoversTheScreenWithRequests) {
+    Arrive("ben");
+    for (int i = 0; i < 20; i++) {
+        Hear(From(NetStrings::AskTrade, "ben"));
+        Hear(From(NetStrings::CancelTrade, "ben"), 0);
+    }
+    Hear(From(NetStrings::AskTrade, "ben"));
+    const auto& screens = RootUI::GetParentForMenus()->Children();
+    EXPECT_EQ(std::ranges::count(screens, "ActionBubble", [](const auto& each) { return each->name; }), 1);
 }
 
 TEST_F(Trading, ARequestThatIsOverIsNoYes) {

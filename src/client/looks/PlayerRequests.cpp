@@ -35,11 +35,13 @@ public:
         words = BaseMenuUI::FindGameObject(node, "MessageBG")->rectangle;
         words->node->SetLocalScale({sizeOfWords, sizeOfWords});
         bubble = std::make_unique<SimpleBubble>(node->rectangle, 0.25f);
+        bubble->Hide(true);  // it grows
         bubble->Show();
-        LateUpdate();
     }
     void Hide() {
-        bubble->Hide(false, [this] { Destroy(node); });
+        if (bubble->tweenState == BubbleTweenState::Shown) return bubble->Hide(false, [this] { Destroy(node); });
+        node->SetActive(false);  // else who asks and takes it back all the time would cover the screen
+        Destroy(node);
     }
 
 private:

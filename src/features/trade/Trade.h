@@ -16,6 +16,7 @@ void OfferWorldKey(Vector2i lock);  // the owner picks a player to trade the who
 bool IsOpen();
 bool TakesTap(InventoryKey item);  // whether a tap on that item was meant for the trade
 int Offered(InventoryKey item);    // what its slot shows less
+int OfferedCoins();
 void ForgetSelection();
 void ShowPanels(bool show);  // they go with the drawer, when a screen covers all
 void ItemsAreGone(InventoryKey item);

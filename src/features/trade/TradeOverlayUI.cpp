@@ -6,7 +6,6 @@
 #include "client/session/MessageReading.h"
 #include "client/ui/framework/RootUI.h"
 #include "client/ui/framework/Rows.h"
-#include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/inventory/InventoryControl.h"
 #include "client/ui/items/ItemInfoUI.h"
@@ -184,7 +183,6 @@ void TradeOverlayUI::Refresh() {
     BaseMenuUI::FindComponent<Image>(theirs.panel, "Action")->sprite = UISpriteStorage::GetGenericButtonSprite(
         lock->interactable ? ButtonSprites::AcceptButton : ButtonSprites::InactiveButton);
     if (InventoryControl* drawer = Drawer()) drawer->ForceRefreshInventory();
-    if (GameplayUI* display = ControllerHelper::gameplayUI) display->UpdateBCAmount(Me().bc - mine.offer.coins);
 }
 
 void TradeOverlayUI::Update() {

@@ -13,7 +13,6 @@
 #include "client/session/MessageTable.h"
 #include "client/session/NetworkClient.h"
 #include "client/ui/framework/RootUI.h"
-#include "client/ui/hud/GameplayUI.h"
 #include "client/ui/hud/NotificationController.h"
 #include "client/ui/popups/Ask.h"
 #include "client/ui/popups/InfoPopupUI.h"
@@ -27,7 +26,6 @@
 #include "features/trade/TradeVisualization.h"
 #include "model/config/text/TextManager.h"
 #include "model/player/PlayerData.h"
-#include "model/player/StaticPlayer.h"
 #include "model/requests/NetStrings.h"
 #include "model/requests/TradeRequests.h"
 
@@ -54,10 +52,6 @@ void Warn(const std::string& title, const std::string& text) {
 
 void CloseOverlay(bool instantly = false) {
     if (TradeOverlayUI* trade = TradeOverlayUI::Current()) trade->Close(instantly);
-}
-void ShowOwnCoins() {
-    GameplayUI* display = ControllerHelper::gameplayUI;
-    if (display && StaticPlayer::playerData) display->UpdateBCAmount(Me().bc);
 }
 
 void AcceptTrade(const std::string& playerId) {
@@ -134,7 +128,6 @@ void PlayerCancelledTrade(const std::string& otherId, bool isTold = true) {
     }
     OutgoingMessages::CancelTrade(otherId);
     session.otherPlayerID.clear();
-    ShowOwnCoins();
 }
 
 void TradeItemsAccepted(const TradeStatus& status) {
@@ -162,7 +155,6 @@ void TradeCompleted(const TradeStatus& status) {
     AudioManager::Play(SoundType::TradeSuccess);
     InfoPopupUI::Say(Text("TRADE_CONFIRMED"), Text("TRADE_WITH_X_COMPLETE", {partner}));
     TradeUIUtility::ClearUITradeVariables();
-    ShowOwnCoins();
 }
 
 // --- Why it can't be
@@ -286,10 +278,13 @@ void TradeUIUtility::RequestTrade(const std::string& partnerId, bool isWorldTrad
     const WorldController* world = ControllerHelper::worldController;
     if (TradeOverlayUI::Current() || !world || !world->player) return;
     if (world->player->IsFishing()) return Warn(Text("TRADE_BLOCKED"), Text("TRADE_FAIL_FISHING"));
-    if (requests.Has(partnerId)) return AcceptTrade(partnerId);  // he had asked before
-    requests.RefuseAllBut();
-    session = {.otherPlayerID = partnerId, .iAmStarter = true, .isWorldTrade = isWorldTradeRequest};
-    (isWorldTradeRequest ? OutgoingMessages::AskWorldTrade : OutgoingMessages::AskTrade)(partnerId);
+    if (requests.Has(partnerId)) {  // he had asked before
+        AcceptTrade(partnerId);
+    } else {
+        requests.RefuseAllBut();
+        session = {.otherPlayerID = partnerId, .iAmStarter = true, .isWorldTrade = isWorldTradeRequest};
+        (isWorldTradeRequest ? OutgoingMessages::AskWorldTrade : OutgoingMessages::AskTrade)(partnerId);
+    }
     // The offers stand beside the belt: out of the way with the list or the lock where the partner was chosen.
     for (const Screen cover : {Screen::PlayerListsUI, Screen::ItemLockWorldUI}) ControllerHelper::rootUI->Close(cover);
 }
@@ -308,7 +303,6 @@ void TradeUIUtility::CancelTrade(bool calledByOnDestroy, bool itemMismatchOnConf
     }
     ClearUITradeVariables();
     CloseOverlay(calledByOnDestroy);
-    ShowOwnCoins();
 }
 
 void TradeUIUtility::ClearUITradeVariables() { session = {}; }
@@ -318,6 +312,7 @@ bool TradeUIUtility::TakesTap(InventoryKey item) { return IsOpen() && TradeOverl
 int TradeUIUtility::Offered(InventoryKey item) {
     return IsOpen() ? TradeOverlayUI::Current()->mine.offer.AmountOf(item) : 0;
 }
+int TradeUIUtility::OfferedCoins() { return IsOpen() ? TradeOverlayUI::Current()->mine.offer.coins : 0; }
 void TradeUIUtility::ForgetSelection() {
     if (IsOpen()) TradeOverlayUI::Current()->ForgetSelection();
 }

@@ -67,6 +67,9 @@ protected:
 
     float& StateY(UIDrawerVisibilityState state) { return drawerStateLocalY[std::size_t(state)]; }
     float Y() const { return drawerParent->GetLocalPos().y; }
+    UIDrawerVisibilityState StateWhenShown() const {  // which it comes back to, if something hides it now
+        return drawerHiddenByUI ? drawerVisibilitySavedState : drawerVisibilityState;
+    }
     void GoTo(UIDrawerVisibilityState state, UIDrawerLayoutElement::End end, bool instant = false);
     void GoTo(float y, UIDrawerLayoutElement::End end, bool instant = false);
 

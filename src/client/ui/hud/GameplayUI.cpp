@@ -112,7 +112,7 @@ void GameplayUI::SetLocalizedTexts() { exitButtonLabel->SetText(Text("EXIT")); }
 
 void GameplayUI::RegisterListeners() {
     PlayerData::gemAmountChangedNew.Add(this, [this](int amount) { UpdateGemAmount(amount); });
-    PlayerData::rediDoreAmountChanged.Add(this, [this](int amount) { UpdateBCAmount(amount); });
+    PlayerData::rediDoreAmountChanged.Add(this, [this](int) { ForceUpdateBCAmount(); });
     PlayerData::inventoryItemAmountChanged.Add(this, [this](InventoryKey, int, int) { RefreshQuestBadge(); });
     PlayerData::inventoryItemAddedOrRemoved.Add(this, [this](InventoryKey) { RefreshQuestBadge(); });
 }
@@ -225,7 +225,7 @@ void GameplayUI::ForceUpdateGemAmount() {
     if (StaticPlayer::playerData) UpdateGemAmount(StaticPlayer::playerData->gems);
 }
 void GameplayUI::ForceUpdateBCAmount() {
-    if (StaticPlayer::playerData) UpdateBCAmount(StaticPlayer::playerData->bc);
+    if (StaticPlayer::playerData) UpdateBCAmount(StaticPlayer::playerData->bc - TradeUIUtility::OfferedCoins());
 }
 
 void GameplayUI::UpdateXPProgressBar(bool doHighlight) {

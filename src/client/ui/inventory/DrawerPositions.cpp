@@ -255,8 +255,7 @@ void InventoryControl::MoveToKeyboardShortcutPosition() {
 
 // Behind a popup it waits for its end.
 void InventoryControl::ShowItems() {
-    const State state = drawerHiddenByUI ? drawerVisibilitySavedState : drawerVisibilityState;
-    if (state > State::Quick) return;
+    if (StateWhenShown() > State::Quick) return;
     if (!drawerHiddenByUI) return MoveToKeyboardShortcutPosition();
     drawerVisibilitySavedState = State::KeyboardShortcutButton;
     drawerStateSavedLocalY = PlaceForItems();

@@ -233,8 +233,9 @@ void InventoryControl::UpdateInventoryContainerSize() {
 // --- What changes
 
 void InventoryControl::InventoryItemAmountChanged(InventoryKey key, int newAmount) {
-    if (beltControl) beltControl->UpdateBeltItemAmountIfNeeded(key, newAmount, false);
-    if (Node* slot = FindShownSlot(key)) SetAmountText(slot, newAmount, false);
+    const int left = newAmount - TradeUIUtility::Offered(key);
+    if (beltControl) beltControl->UpdateBeltItemAmountIfNeeded(key, left, IsTradeOpen());
+    if (Node* slot = FindShownSlot(key)) SetAmountText(slot, left, IsTradeOpen());
 }
 
 void InventoryControl::InventoryItemAddedOrRemovedCallback(InventoryKey key) {
@@ -324,9 +325,8 @@ void InventoryControl::TradeHasOpened() {
 // Windows may cover it: at first the list where the partner was chosen, and in the end the last look at the deal.
 Routine InventoryControl::OpenForTrade() {
     using enum UIDrawerVisibilityState;
-    bool wasClosed = false;
+    const bool wasClosed = StateWhenShown() <= Quick;
     while (IsTradeOpen() && drawerVisibilityState <= Quick) {
-        wasClosed = true;
         MoveToKeyboardShortcutPosition();
         co_await Wait::NextFrame();
     }
