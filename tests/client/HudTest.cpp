@@ -406,6 +406,27 @@ TEST_F(Hud, TheZoomFollowsADragFromItsButtonAndATapOnTheSlider) {
     Input::PutTouch(1, Input::Phase::Ended, {});
 }
 
+TEST_F(Hud, ATapBesideTheZoomsButtonClosesItsSlider) {
+    Window::Resize(1280, 720, 320);
+    Enter();
+    Tap(hud->zoomButton->node);
+    ASSERT_TRUE(hud->zoomSlider->IsShown());
+    const Rect button = hud->zoomButton->node->rectangle->OnScreen();
+    for (const Input::Phase phase : {Input::Phase::Began, Input::Phase::Ended}) {
+        Input::PutTouch(0, phase, {button.Center().x, button.y - 1});
+        Run(0.1f);
+    }
+    EXPECT_FALSE(hud->zoomSlider->IsShown());
+}
+
+TEST_F(Hud, TheControlsStandBesideTheBeltAlsoOnAScreenHeldUpright) {
+    Window::Resize(960, 1280, 400);
+    Enter(960, 1280);
+    const Rect belt = Layouts::Find(drawer->node, "InventoryBelt/Plate")->rectangle->OnScreen();
+    EXPECT_LE(hud->rightMoveButton->GetRectangle()->OnScreen().Right(), belt.x);
+    EXPECT_GE(hud->jumpButton->GetRectangle()->OnScreen().x, belt.Right());
+}
+
 TEST_F(Hud, EveryShapeOfSeedIsSeenInItsSlot) {
     for (int type = 1; type <= 8; type++) me->AddItemToInventory({BlockType(type), InventoryItemType::Seed});
     Enter();

@@ -57,7 +57,7 @@ void GameplayUI::SetYForMovementAndActionButtons(float yPos) {
 
 float GameplayUI::GetMovementButtonsHeight() const {
     const Rectangle* left = leftMoveButton ? leftMoveButton->GetRectangle() : nullptr;
-    return left ? (left->AnchoredPosition().y + left->Height() / 2) * globalScaleFactorForButtons() : 0;
+    return left ? (left->AnchoredPosition().y + left->Height() / 2) * moveRectTransform->node->LocalScale().y : 0;
 }
 float GameplayUI::GetUIElementPointYPosition(int row) const {
     const std::array<const Node*, rowCount> pieces{settingsButton->node, playerListsButton->node, journalButton->node,

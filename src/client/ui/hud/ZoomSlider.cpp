@@ -8,6 +8,7 @@
 #include "client/ui/framework/FloatingUIElementUtility.h"
 #include "client/view/BrindleCamera.h"
 #include "engine/device/Input.h"
+#include "engine/ui/Thumbs.h"
 
 namespace {
 constexpr float notSelectedScale = 0.8f, margin = 56, widestGap = 96, longestWay = 560;
@@ -67,7 +68,7 @@ void ZoomSlider::Update() {
     }
     for (const Input::Touch& touch : Input::Touches())
         if (touch.phase == Input::Phase::Began && !node->rectangle->Contains(touch.position) &&
-            !button->Contains(touch.position))
+            Pointers::TargetOf(touch.finger) != button->node)  // which also hears a thumb beside it
             Hide();
 }
 
